@@ -1,0 +1,37 @@
+#pragma once
+
+#include "common/Dossiers.h"
+#include "common/Etablissement.h"
+#include "common/Noms.h"
+#include "common/Semestre.h"
+#include "common/Textes.h"
+#include "common/Utilisateur.h"
+
+// What holds for the whole run of a program, handed down to every window: settings, databases, language, rights.
+class Contexte
+{
+public:
+    Contexte() = default;
+    Contexte(const Contexte&) = delete;
+    Contexte& operator=(const Contexte&) = delete;
+
+    Reglages reglages;
+    Base base;            // the timetable file; windows share this one connection
+    Base langue;          // the language file
+    QString Nom_Base;     // data source of the timetable file, "MonBrox"
+    Textes textes;
+    Noms noms{base, textes};
+    Etablissement etablissement;
+    Utilisateur utilisateur;
+    Dossiers dossiers;
+    Semestres semestres;
+    bool Locale = true;   // a local installation: everybody may change everything
+
+    // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
+    void Ouvrir_Base(const QString& nom_base);
+    // Opens the language file and loads its words, in the language of the settings.
+    void Ouvrir_Langue(const QString& chemin);
+
+    // "Mon" and the file's name without folder and extension.
+    static QString Nom_Source(const QString& chemin);
+};

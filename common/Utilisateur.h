@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/Base.h"
+
+// Passwords are stored as salted hashes only.
+namespace MotDePasse
+{
+QString Hacher(const QString& mot_de_passe);
+// Compares with what is stored. An old value in clear is accepted and told by `ancien`, so that the caller replaces it.
+// An empty password, stored or given, never matches.
+bool Verifier(const QString& mot_de_passe, const QString& stocke, bool* ancien = nullptr);
+}
+
+// Who works with this program, and what that person may do. Reset at every login and at every change of database.
+struct Utilisateur
+{
+    enum Domaine { Aucun, Normal, Etendu, Etudiant };
+
+    QString User;
+    Domaine domaine = Aucun;
+    int Niveau_Privilege = 4;   // 0 Administrateur, 1 Directeur, 2 Chef, 3 Agent, 4 Invité
+    QString Classe;             // of a student
+
+    bool Priviligie() const { return domaine == Etendu; }
+    bool Est_Etudiant() const { return domaine == Etudiant; }
+};

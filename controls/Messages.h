@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QObject>
+#include <QString>
+#include <QWidget>
+
+#include <functional>
+#include <type_traits>
+
+// Message boxes, and handlers whose failures the user hears of.
+namespace Messages
+{
+void Dire(QWidget* fenetre, const QString& texte, const QString& titre = {});       // a plain message
+void Avertir(QWidget* fenetre, const QString& texte, const QString& titre = {});    // with the exclamation mark
+bool Demander(QWidget* fenetre, const QString& question, const QString& titre = {});   // Yes or No; No is the answer to Enter
+
+// Runs some work. An exception is shown to the user and goes no further; gives whether all went well.
+bool Proteger(QWidget* fenetre, const std::function<void()>& travail);
+}
+
+// Connects a handler to a signal. An exception that leaves a Qt handler would end the program: this one shows it.
+template <typename Emetteur, typename Signal, typename F>
+QMetaObject::Connection Relier(Emetteur* emetteur, Signal signal, QWidget* fenetre, F travail)
+{
+    return QObject::connect(emetteur, signal, fenetre, [fenetre, travail](auto&&... arguments) mutable {
+        Messages::Proteger(fenetre, [&] {
+            if constexpr (std::is_invocable_v<F&, decltype(arguments)...>)
+                travail(arguments...);
+            else
+                travail();
+        });
+    });
+}

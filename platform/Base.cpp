@@ -1,0 +1,377 @@
+#include "platform/Base.h"
+
+#include "platform/Fichiers.h"
+#include "platform/Nombres.h"
+#include "platform/Reglages.h"
+
+#include <QFileInfo>
+#include <QSet>
+#include <QSqlDatabase>
+#include <QSqlDriver>
+#include <QSqlError>
+#include <QSqlQuery>
+#include <QSqlRecord>
+
+#include <atomic>
+
+#include <sqlite3.h>
+
+namespace
+{
+constexpr int attente_ms = 5000;
+constexpr QLatin1String source_debut("dsn=");
+
+// ASCII letters only, as the database itself compares.
+QChar Plier_Lettre(QChar c)
+{
+    return c >= 'A' && c <= 'Z' ? QChar(c.unicode() + 32) : c;
+}
+
+bool Meme_Nom(const QString& a, const QString& b)
+{
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](QChar x, QChar y) { return Plier_Lettre(x) == Plier_Lettre(y); });
+}
+
+QString Fichier_De_Connexion(const QString& chaine)
+{
+    const qsizetype debut = chaine.indexOf(source_debut, 0, Qt::CaseInsensitive);
+    if (debut < 0)
+        throw Erreur(QStringLiteral("Connexion inconnue : %1").arg(chaine));
+    const QString source = chaine.mid(debut + source_debut.size()).section(';', 0, 0).trimmed();
+    const QString fichier = Sources::Fichier(source);
+    if (fichier.isEmpty())
+        throw Erreur(QStringLiteral("Source de données inconnue : %1").arg(source));
+    return fichier;
+}
+}
+
+struct Base::Etat
+{
+    QString connexion, fichier;
+    qint64 numero = 0;
+    QSqlDatabase sql;
+    sqlite3* poignee = nullptr;
+    sqlite3_stmt* version = nullptr;   // PRAGMA data_version, kept ready
+    bool en_transaction = false;
+    QSet<QString> tables_touchees;                     // by the statement being prepared
+    QHash<QString, qint64> ecritures;                  // statements of ours that changed a table
+
+    ~Etat()
+    {
+        sqlite3_finalize(version);
+        sql = QSqlDatabase();
+        QSqlDatabase::removeDatabase(connexion);
+    }
+
+    // Tells which tables a statement changes; never refuses anything.
+    static int Noter(void* lui, int action, const char* objet, const char*, const char*, const char*)
+    {
+        if (action == SQLITE_INSERT || action == SQLITE_UPDATE || action == SQLITE_DELETE || action == SQLITE_DROP_TABLE)
+            static_cast<Etat*>(lui)->tables_touchees.insert(QString::fromUtf8(objet));
+        return SQLITE_OK;
+    }
+
+    QSqlQuery Executer(const QString& texte, const QVariantList& valeurs)
+    {
+        QSqlQuery requete(sql);
+        requete.setForwardOnly(true);
+        if (!requete.prepare(texte))
+            throw Erreur(requete.lastError().databaseText());
+        for (const QVariant& valeur : valeurs)
+            requete.addBindValue(valeur);
+        if (!requete.exec())
+            throw Erreur(requete.lastError().databaseText());
+        return requete;
+    }
+
+    void Compter_Ecritures()
+    {
+        for (const QString& table : std::as_const(tables_touchees))
+            ++ecritures[table];
+        tables_touchees.clear();
+    }
+};
+
+Base::Base(const QString& chaine) : Base(Fichier(Fichier_De_Connexion(chaine))) {}
+Base::Base() = default;
+Base::~Base() = default;
+Base::Base(Base&&) noexcept = default;
+Base& Base::operator=(Base&&) noexcept = default;
+
+Base Base::Creer(const QString& chemin)
+{
+    if (QFileInfo::exists(chemin))
+        throw Erreur(QStringLiteral("Le fichier existe déjà : %1").arg(chemin));
+    Fichiers::Ecrire(chemin, {});
+    return Fichier(chemin);
+}
+
+Base Base::Fichier(const QString& chemin)
+{
+    static std::atomic<qint64> suivante = 0;
+    if (!QFileInfo(chemin).isFile())
+        throw Erreur(QStringLiteral("Fichier absent : %1").arg(chemin));
+    Base base;
+    base.etat = std::make_unique<Etat>();
+    Etat& e = *base.etat;
+    e.numero = ++suivante;
+    e.connexion = QStringLiteral("base-%1").arg(e.numero);
+    e.fichier = chemin;
+    e.sql = QSqlDatabase::addDatabase(QStringLiteral("QSQLITE"), e.connexion);
+    e.sql.setDatabaseName(chemin);
+    e.sql.setConnectOptions(QStringLiteral("QSQLITE_BUSY_TIMEOUT=%1").arg(attente_ms));
+    if (!e.sql.open())
+        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, e.sql.lastError().databaseText()));
+    const QVariant poignee = e.sql.driver()->handle();
+    e.poignee = *static_cast<sqlite3* const*>(poignee.constData());
+    try {
+        // The first read tells whether this is a database at all. No write-ahead log: the file may lie on a network share.
+        e.Executer(QStringLiteral("PRAGMA journal_mode=DELETE"), {});
+        e.Executer(QStringLiteral("SELECT count(*) FROM sqlite_master"), {});
+    } catch (const Erreur& erreur) {
+        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, erreur.Texte()));
+    }
+    sqlite3_set_authorizer(e.poignee, &Etat::Noter, &e);
+    sqlite3_prepare_v3(e.poignee, "PRAGMA data_version", -1, SQLITE_PREPARE_PERSISTENT, &e.version, nullptr);
+    return base;
+}
+
+QString Base::Chemin() const
+{
+    return etat ? etat->fichier : QString();
+}
+
+Lignes Base::Lire(const QString& sql, const QVariantList& valeurs) const
+{
+    if (!etat)
+        throw Erreur(QStringLiteral("Base fermée"));
+    QSqlQuery requete = etat->Executer(sql, valeurs);
+    etat->tables_touchees.clear();
+    Lignes lignes;
+    const QSqlRecord forme = requete.record();
+    const int largeur = forme.count();
+    for (int c = 0; c < largeur; ++c)
+        lignes.colonnes << forme.fieldName(c);
+    while (requete.next()) {
+        for (int c = 0; c < largeur; ++c)
+            lignes.valeurs.push_back(requete.value(c));
+        ++lignes.nombre;
+    }
+    if (requete.lastError().isValid())
+        throw Erreur(requete.lastError().databaseText());
+    return lignes;
+}
+
+int Base::Ecrire(const QString& sql, const QVariantList& valeurs)
+{
+    if (!etat)
+        throw Erreur(QStringLiteral("Base fermée"));
+    const QSqlQuery requete = etat->Executer(sql, valeurs);
+    etat->Compter_Ecritures();
+    return requete.numRowsAffected();
+}
+
+void Base::Ecrire_Tout(const QString& sql, const std::vector<QVariantList>& lignes)
+{
+    if (!etat)
+        throw Erreur(QStringLiteral("Base fermée"));
+    if (lignes.empty())
+        return;
+    Transaction([&] {
+        QSqlQuery requete(etat->sql);
+        if (!requete.prepare(sql))
+            throw Erreur(requete.lastError().databaseText());
+        for (const QVariantList& ligne : lignes) {
+            for (qsizetype i = 0; i < ligne.size(); ++i)
+                requete.bindValue(int(i), ligne[i]);
+            if (!requete.exec())
+                throw Erreur(requete.lastError().databaseText());
+        }
+        etat->Compter_Ecritures();
+    });
+}
+
+int Base::Dernier_Ident() const
+{
+    return int(sqlite3_last_insert_rowid(etat->poignee));
+}
+
+void Base::Transaction(const std::function<void()>& travail)
+{
+    if (!etat)
+        throw Erreur(QStringLiteral("Base fermée"));
+    if (etat->en_transaction)
+        return travail();
+    etat->Executer(QStringLiteral("BEGIN IMMEDIATE"), {});
+    etat->en_transaction = true;
+    try {
+        travail();
+        etat->Executer(QStringLiteral("COMMIT"), {});
+        etat->en_transaction = false;
+    } catch (...) {
+        etat->en_transaction = false;
+        if (!sqlite3_get_autocommit(etat->poignee))
+            QSqlQuery(etat->sql).exec(QStringLiteral("ROLLBACK"));
+        throw;
+    }
+}
+
+QStringList Base::Tables() const
+{
+    QStringList noms;
+    for (const Ligne& ligne : Lire(QStringLiteral("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite\\_%' ESCAPE '\\' ORDER BY rowid")))
+        noms << ligne.Texte(0);
+    return noms;
+}
+
+std::vector<Colonne> Base::Colonnes(const QString& table) const
+{
+    std::vector<Colonne> colonnes;
+    for (const Ligne& ligne : Lire(QStringLiteral("SELECT name, type, \"notnull\", dflt_value, pk FROM pragma_table_info(?)"), {table})) {
+        const QString type = ligne.Texte(1);
+        const qsizetype parenthese = type.indexOf('(');
+        Colonne c;
+        c.nom = ligne.Texte(0);
+        c.type = type.left(parenthese).trimmed().toUpper();
+        c.taille = parenthese < 0 ? 0 : Nombres::Entier(type.mid(parenthese + 1));
+        c.obligatoire = ligne.Vrai(2);
+        c.defaut = ligne.Texte(3);
+        c.cle = ligne.Vrai(4);
+        colonnes.push_back(c);
+    }
+    return colonnes;
+}
+
+namespace
+{
+// Copies whole databases page by page, waiting for stations that write.
+void Copier(sqlite3* vers, sqlite3* de)
+{
+    sqlite3_backup* copie = sqlite3_backup_init(vers, "main", de, "main");
+    if (!copie)
+        throw Erreur(QString::fromUtf8(sqlite3_errmsg(vers)));
+    int etat = SQLITE_OK;
+    for (int essai = 0; essai < 50; ++essai) {
+        etat = sqlite3_backup_step(copie, -1);
+        if (etat != SQLITE_BUSY && etat != SQLITE_LOCKED)
+            break;
+        sqlite3_sleep(100);
+    }
+    sqlite3_backup_finish(copie);
+    if (etat != SQLITE_DONE)
+        throw Erreur(QString::fromUtf8(sqlite3_errstr(etat)));
+}
+}
+
+void Base::Copier_Vers(const QString& chemin) const
+{
+    Base copie = QFileInfo::exists(chemin) ? Fichier(chemin) : Creer(chemin);
+    Copier(copie.etat->poignee, etat->poignee);
+}
+
+void Base::Reprendre_De(const QString& chemin)
+{
+    const Base source = Fichier(chemin);
+    Copier(etat->poignee, source.etat->poignee);
+    for (const QString& table : Tables())
+        ++etat->ecritures[table];
+}
+
+Empreinte Base::Marque(std::initializer_list<const char*> tables) const
+{
+    if (!etat)
+        return {};
+    Empreinte marque{etat->numero, 0, 0};
+    if (sqlite3_step(etat->version) == SQLITE_ROW)
+        marque.version = sqlite3_column_int64(etat->version, 0);
+    sqlite3_reset(etat->version);
+    for (const char* table : tables)
+        marque.ecritures += etat->ecritures.value(QString::fromUtf8(table));
+    return marque;
+}
+
+QString Base::Nom(const QString& nom)
+{
+    return '`' + QString(nom).replace('`', QLatin1String("``")) + '`';
+}
+
+QString Base::Plier(const QString& texte)
+{
+    const auto grande = std::find_if(texte.begin(), texte.end(), [](QChar c) { return c >= 'A' && c <= 'Z'; });
+    if (grande == texte.end())
+        return texte;
+    QString plie = texte;
+    std::transform(plie.begin(), plie.end(), plie.begin(), Plier_Lettre);
+    return plie;
+}
+
+int Lignes::Position(const QString& colonne) const
+{
+    for (int c = 0; c < colonnes.size(); ++c)
+        if (Meme_Nom(colonnes[c], colonne))
+            return c;
+    return -1;
+}
+
+int Ligne::Position(const QString& colonne) const
+{
+    const int c = lignes->Position(colonne);
+    if (c < 0)
+        throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
+    return c;
+}
+
+const QVariant& Ligne::Valeur(int colonne) const
+{
+    if (colonne < 0 || colonne >= lignes->colonnes.size())
+        throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
+    return lignes->valeurs[size_t(rang) * size_t(lignes->colonnes.size()) + size_t(colonne)];
+}
+
+QString Ligne::Texte(int colonne) const
+{
+    const QVariant& valeur = Valeur(colonne);
+    return valeur.typeId() == QMetaType::Double ? Nombres::Texte(valeur.toDouble()) : valeur.toString();
+}
+
+int Ligne::Entier(int colonne) const
+{
+    const QVariant& valeur = Valeur(colonne);
+    return valeur.typeId() == QMetaType::LongLong ? int(valeur.toLongLong()) : Nombres::Entier(valeur.toString());
+}
+
+double Ligne::Reel(int colonne) const
+{
+    const QVariant& valeur = Valeur(colonne);
+    return valeur.typeId() == QMetaType::QString ? Nombres::Valeur(valeur.toString()) : valeur.toDouble();
+}
+
+bool Ligne::Vrai(int colonne) const
+{
+    return Nombres::Vrai(Valeur(colonne).toString());
+}
+
+QDate Ligne::Date(int colonne) const
+{
+    return QDate::fromString(Valeur(colonne).toString().left(10), Qt::ISODate);
+}
+
+bool Ligne::Nulle(int colonne) const
+{
+    return Valeur(colonne).isNull();
+}
+
+namespace
+{
+const QString reglages_sources = QStringLiteral("Sources");
+}
+
+void Sources::Definir(const QString& nom, const QString& fichier)
+{
+    Reglages(reglages_sources).Ecrire(u"Sources", nom, fichier);
+}
+
+QString Sources::Fichier(const QString& nom)
+{
+    return Reglages(reglages_sources).Lire(u"Sources", nom);
+}

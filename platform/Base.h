@@ -1,0 +1,169 @@
+#pragma once
+
+#include "platform/Erreur.h"
+
+#include <QDate>
+#include <QHash>
+#include <QStringList>
+#include <QVariant>
+
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <vector>
+
+class Lignes;
+
+// One row of a result. Columns are taken by name, without regard to the case of ASCII letters, or by position.
+// A missing column is an Erreur; a NULL reads as "", 0, false or an invalid date.
+class Ligne
+{
+public:
+    Ligne(const Lignes& lignes, int rang) : lignes(&lignes), rang(rang) {}
+
+    QString Texte(int colonne) const;
+    int Entier(int colonne) const;
+    double Reel(int colonne) const;
+    bool Vrai(int colonne) const;
+    QDate Date(int colonne) const;
+    bool Nulle(int colonne) const;
+    const QVariant& Valeur(int colonne) const;
+
+    QString Texte(const QString& colonne) const { return Texte(Position(colonne)); }
+    int Entier(const QString& colonne) const { return Entier(Position(colonne)); }
+    double Reel(const QString& colonne) const { return Reel(Position(colonne)); }
+    bool Vrai(const QString& colonne) const { return Vrai(Position(colonne)); }
+    QDate Date(const QString& colonne) const { return Date(Position(colonne)); }
+    bool Nulle(const QString& colonne) const { return Nulle(Position(colonne)); }
+    const QVariant& Valeur(const QString& colonne) const { return Valeur(Position(colonne)); }
+
+    int Position(const QString& colonne) const;
+    int Rang() const { return rang; }
+
+private:
+    const Lignes* lignes;
+    int rang;
+};
+
+// A result, read to its end.
+class Lignes
+{
+public:
+    struct Parcours
+    {
+        const Lignes* lignes;
+        int rang;
+        Ligne operator*() const { return {*lignes, rang}; }
+        Parcours& operator++() { return ++rang, *this; }
+        bool operator!=(const Parcours& autre) const { return rang != autre.rang; }
+    };
+
+    int Nombre() const { return nombre; }
+    bool Vide() const { return nombre == 0; }
+    const QStringList& Colonnes() const { return colonnes; }
+    bool Contient(const QString& colonne) const { return Position(colonne) >= 0; }
+    int Position(const QString& colonne) const;   // -1 when there is none
+    Ligne operator[](int rang) const { return {*this, rang}; }
+    Parcours begin() const { return {this, 0}; }
+    Parcours end() const { return {this, nombre}; }
+
+private:
+    friend class Base;
+    friend class Ligne;
+    QStringList colonnes;
+    std::vector<QVariant> valeurs;
+    int nombre = 0;
+};
+
+// A column as the file declares it.
+struct Colonne
+{
+    QString nom, type;   // "TEXT", "SMALLINT", "INT", "SINGLE", "DOUBLE", "BIT", "DATE", "INTEGER"
+    int taille = 0;      // most characters of a text, 0 for the others
+    bool obligatoire = false, cle = false;
+    QString defaut;
+};
+
+// When something read from a file was last true. Equal marks: nothing was written in between.
+// Taken before reading. A database that cannot tell gives a new mark each time.
+struct Empreinte
+{
+    qint64 connexion = 0, version = 0, ecritures = 0;
+    bool operator==(const Empreinte&) const = default;
+};
+
+// An open database: the timetable file or the language file. Values are always bound, names stand in backticks.
+// A failure throws Erreur with the words of the database.
+class Base
+{
+public:
+    Base();   // closed
+    // Connection text: "DSN=MonBrox", or any text that holds "dsn=<source>;".
+    explicit Base(const QString& chaine);
+    static Base Fichier(const QString& chemin);
+    static Base Creer(const QString& chemin);   // a new, empty file; an existing one is refused
+    ~Base();
+    Base(Base&&) noexcept;
+    Base& operator=(Base&&) noexcept;
+
+    bool Ouverte() const { return bool(etat); }
+    QString Chemin() const;
+
+    Lignes Lire(const QString& sql, const QVariantList& valeurs = {}) const;
+    // Changes rows or tables; gives the number of rows changed.
+    int Ecrire(const QString& sql, const QVariantList& valeurs = {});
+    // The same statement for many rows.
+    void Ecrire_Tout(const QString& sql, const std::vector<QVariantList>& lignes);
+    int Dernier_Ident() const;
+
+    // All or nothing. A transaction inside another one belongs to it.
+    void Transaction(const std::function<void()>& travail);
+
+    QStringList Tables() const;
+    std::vector<Colonne> Colonnes(const QString& table) const;   // empty when there is no such table
+    bool Table_Existe(const QString& table) const { return !Colonnes(table).empty(); }
+
+    // Copies between the open file and another one, while both may be in use.
+    void Copier_Vers(const QString& chemin) const;
+    void Reprendre_De(const QString& chemin);
+
+    // The mark for what was read from these tables.
+    Empreinte Marque(std::initializer_list<const char*> tables) const;
+
+    static QString Nom(const QString& nom);     // quoted: `Matière`
+    static QString Plier(const QString& texte);   // texts that are equal for the database fold to the same text
+
+private:
+    struct Etat;
+    std::unique_ptr<Etat> etat;
+};
+
+// The named sources of databases that connection texts speak of.
+namespace Sources
+{
+void Definir(const QString& nom, const QString& fichier);   // replaces an earlier definition
+QString Fichier(const QString& nom);                        // "" when it is not defined
+}
+
+// Something read from a database, read again only when the database has changed.
+template <typename T>
+class Fraiche
+{
+public:
+    template <typename F>
+    const T& Lire(const Base& base, std::initializer_list<const char*> tables, F charger)
+    {
+        const Empreinte marque = base.Marque(tables);
+        if (!valeur || !(marque == prise)) {
+            valeur.emplace(charger());
+            prise = marque;
+        }
+        return *valeur;
+    }
+    void Oublier() { valeur.reset(); }
+
+private:
+    std::optional<T> valeur;
+    Empreinte prise;
+};

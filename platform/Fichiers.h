@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+// The program folder and the files in it. Names are looked up without regard to case.
+namespace Fichiers
+{
+// The folder that holds programs, databases, styles, templates and Data/.
+// MIRVATE_DOSSIER names another one.
+QString Dossier_Programme();
+
+// The path of an existing file or folder below the program folder ("Styles/Default.QZV"), or "" when there is none.
+// Backslashes count as slashes.
+QString Trouver(const QString& chemin);
+
+// As Trouver, below any folder.
+QString Trouver_Dans(const QString& dossier, const QString& chemin);
+
+// A new file of the program folder: its path, whether it exists or not.
+QString Chemin(const QString& nom);
+
+// Writes beside the old file, then renames: a reader finds the old content or the new one. Throws Erreur.
+void Ecrire(const QString& chemin, const QByteArray& contenu);
+
+// The whole content. Throws Erreur.
+QByteArray Lire(const QString& chemin);
+}

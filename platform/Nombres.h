@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QString>
+
+// Numbers as the suite reads and writes them.
+namespace Nombres
+{
+// The nearest whole number, halves to the even neighbour: 2.5 gives 2, 3.5 gives 4.
+int Arrondir(double valeur);
+
+// The number at the start of a text, 0 when there is none. Decimal comma and point are both read.
+double Valeur(const QString& texte);
+
+// As Valeur, rounded.
+int Entier(const QString& texte);
+
+// A stored number as text, at most 7 significant digits: 90 gives "90", 7801.2 gives "7801.2".
+QString Texte(double valeur);
+
+// The nearest value with 7 significant digits, as single-precision columns keep it.
+double Simple(double valeur);
+
+// "True", "Vrai" and every number but 0, in any case. Everything else is false.
+bool Vrai(const QString& texte);
+}

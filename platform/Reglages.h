@@ -1,0 +1,57 @@
+#pragma once
+
+#include <QHash>
+#include <QString>
+
+#include <memory>
+
+// One setting: its key, its type and its value when nothing is stored.
+// Texts take `const char16_t*` as type.
+template <typename T>
+struct Cle
+{
+    const char16_t* nom;
+    T defaut;
+    const char16_t* section = u"Settings";
+};
+
+// The settings store that all programs of the suite share. Keys are matched without regard to case, values are texts.
+// Every read sees what other running programs have written.
+class Reglages
+{
+public:
+    explicit Reglages(const QString& application = QStringLiteral("Kestrav"));
+
+    QString Lire(QStringView section, QStringView cle, const QString& defaut = {}) const;
+    void Ecrire(QStringView section, QStringView cle, const QString& valeur);
+    void Effacer(QStringView section, QStringView cle);
+    void Effacer_Tout();
+
+    // Declared settings. A stored value that does not convert gives the default.
+    bool Lire(const Cle<bool>& cle) const;
+    int Lire(const Cle<int>& cle) const;
+    QString Lire(const Cle<const char16_t*>& cle) const;
+    void Ecrire(const Cle<bool>& cle, bool valeur);
+    void Ecrire(const Cle<int>& cle, int valeur);
+    void Ecrire(const Cle<const char16_t*>& cle, const QString& valeur);
+
+    // Secrets are stored so that only this user can read them.
+    QString Lire_Secret(const Cle<const char16_t*>& cle) const;
+    void Ecrire_Secret(const Cle<const char16_t*>& cle, const QString& valeur);
+
+private:
+    struct Valeur
+    {
+        QString section, cle, texte;
+    };
+    using Valeurs = QHash<QString, Valeur>;
+
+    static Valeurs Analyser(const QByteArray& contenu);
+    void Relire() const;
+    template <typename F>
+    void Modifier(F changement);
+
+    QString fichier;
+    mutable Valeurs valeurs;
+    mutable QByteArray etat;   // identity of the file that `valeurs` was read from
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "common/Contexte.h"
+#include "platform/Fichiers.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+
+// A program folder and a settings store of a test's own, with fresh copies of the shipped databases.
+class Banc
+{
+public:
+    Banc()
+    {
+        qputenv("MIRVATE_DOSSIER", dossier.path().toUtf8());
+        qputenv("MIRVATE_REGLAGES", (dossier.path() + "/reglages").toUtf8());
+        for (const char* base : {"Brox.mdb", "Language.mdb"})
+            QFile::copy(QStringLiteral(SUITE "/") + base, Chemin(base));
+        Sources::Definir("MonBrox", Chemin("Brox.mdb"));
+    }
+
+    QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
+    void Ouvrir(Contexte& contexte) const
+    {
+        contexte.Ouvrir_Langue(Chemin("Language.mdb"));
+        contexte.Ouvrir_Base("MonBrox");
+    }
+
+private:
+    QTemporaryDir dossier;
+};

@@ -1,0 +1,67 @@
+#include "common/Semestre.h"
+#include "tests/Banc.h"
+
+#include <QTest>
+
+namespace
+{
+void Poser(Base& base, const QString& classe, const QString& code, const QString& debut, int duree, const QString& enseignant, const QString& salle)
+{
+    Seine seine;
+    seine.Set_Seine(1, "Analyse");
+    seine.Set_Seine(2, salle);
+    seine.Set_Seine(3, enseignant);
+    seine.Set_Seine(Seine::Duree, QString::number(duree));
+    seine.Set_Seine(Seine::Debut, debut);
+    QStringList marques;
+    const QVariantList valeurs = ColonnesSeance::Valeurs(seine, classe, Position::De_Code(code), 1);
+    for (qsizetype i = 0; i < valeurs.size(); ++i)
+        marques << "?";
+    base.Ecrire("INSERT INTO `Emplois` (" + ColonnesSeance::Liste() + ") VALUES (" + marques.join(',') + ')', valeurs);
+}
+}
+
+class TestSemestre : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Dit_Qui_Est_Occupe()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        Poser(base, "GL2", "Lundi1", "08:00", 90, "Ben Amor", "Labo 1");
+        Poser(base, "GL3", "Lundi2", "09:30", 90, "ben amor", "Labo 2");
+        Poser(base, "GL3", "Mardi1", "", 90, "Ben Amor", "Labo 1");
+        const Semestre semestre(base, 1);
+        QCOMPARE(semestre.De(Semestre::Enseignant, "BEN AMOR").size(), size_t(3));
+        QCOMPARE(semestre.Occupations(Semestre::Enseignant, "Ben Amor", 1, {540, 60}), (std::vector<int>{0, 1}));
+        QCOMPARE(semestre.Occupations(Semestre::Enseignant, "Ben Amor", 2, {480, 90}), std::vector<int>());   // no start stored
+        QCOMPARE(semestre.Occupations(Semestre::Salle, "Labo 2", 1, {570, 60}, true), std::vector<int>());
+        QCOMPARE(semestre.Trouver("gl3", {2, 1}), 2);
+        const Seine seine = semestre.Lire(0);
+        QCOMPARE(seine[Seine::Duree], "90");
+        QCOMPARE(seine[Seine::Commune], "False");
+        QCOMPARE(seine[Seine::Numero], "11");
+        QCOMPARE(seine.Nom_Classe(), "GL2");
+    }
+
+    // Read again as soon as any station has written sessions, and only then.
+    void Reste_Frais()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), autre("DSN=MonBrox");
+        Semestres semestres;
+        const auto vide = semestres.Lire(base, 1);
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        QCOMPARE(semestres.Lire(base, 1), vide);
+        Poser(base, "GL2", "Lundi1", "08:00", 90, "Ben Amor", "Labo 1");
+        QCOMPARE(semestres.Lire(base, 1)->Seances().size(), size_t(1));
+        Poser(autre, "GL2", "Lundi2", "09:45", 90, "Ben Amor", "Labo 1");
+        QCOMPARE(semestres.Lire(base, 1)->Seances().size(), size_t(2));
+        QVERIFY(vide->Seances().empty());
+    }
+};
+
+QTEST_GUILESS_MAIN(TestSemestre)
+#include "test_semestre.moc"

@@ -1,0 +1,78 @@
+#include "tests/Banc.h"
+
+#include <QProcess>
+#include <QTest>
+
+class TestBase : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Lit_Et_Ecrit()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES (?, ?)", {"L'Amphi", 120});
+        const Lignes lignes = base.Lire("SELECT `Nom`, `Places`, `Zone` FROM `Salle` WHERE `Nom`=?", {"l'AMPHI"});
+        QCOMPARE(lignes.Nombre(), 1);
+        QCOMPARE(lignes[0].Texte("nom"), "L'Amphi");
+        QCOMPARE(lignes[0].Entier("Places"), 120);
+        QVERIFY(lignes[0].Nulle("Zone"));
+        QVERIFY_EXCEPTION_THROWN(lignes[0].Texte("Absente"), Erreur);
+        QVERIFY_EXCEPTION_THROWN(base.Ecrire("UPDATE `Salle` SET `Nom`=?", {QString(21, 'x')}), Erreur);
+    }
+
+    void Une_Transaction_Ratee_Ne_Laisse_Rien()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        QVERIFY_EXCEPTION_THROWN(base.Transaction([&] {
+            base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+            base.Transaction([&] { base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('B')"); });
+            base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('a')");   // refused: the same name
+        }), Erreur);
+        QVERIFY(base.Lire("SELECT * FROM `Salle`").Vide());
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");   // not left inside a transaction
+        QCOMPARE(Base("DSN=MonBrox").Lire("SELECT * FROM `Salle`").Nombre(), 1);
+    }
+
+    void La_Marque_Suit_Toutes_Les_Stations()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), autre("DSN=MonBrox");
+        const Empreinte avant = base.Marque({"Emplois"});
+        QCOMPARE(base.Marque({"Emplois"}), avant);
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        QCOMPARE(base.Marque({"Emplois"}), avant);
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`) VALUES ('GL2', 'Lundi1')");
+        const Empreinte apres = base.Marque({"Emplois"});
+        QVERIFY(!(apres == avant));
+        autre.Ecrire("DELETE FROM `Emplois`");
+        QVERIFY(!(base.Marque({"Emplois"}) == apres));
+    }
+
+    // Copies go both ways while another station has the file open, and that station sees the new content.
+    void Copie_Une_Base_En_Service()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), station("DSN=MonBrox");
+        base.Copier_Vers(banc.Chemin("Brox.Bak"));
+        station.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        QCOMPARE(base.Lire("SELECT * FROM `Salle`").Nombre(), 1);
+        base.Reprendre_De(banc.Chemin("Brox.Bak"));
+        QVERIFY(station.Lire("SELECT * FROM `Salle`").Vide());
+    }
+
+    void Refuse_Ce_Qui_N_Est_Pas_Une_Base()
+    {
+        Banc banc;
+        Fichiers::Ecrire(banc.Chemin("Vieux.mdb"), QByteArray(4096, 'x'));
+        QVERIFY_EXCEPTION_THROWN(Base::Fichier(banc.Chemin("Vieux.mdb")), Erreur);
+        QCOMPARE(Fichiers::Lire(banc.Chemin("Vieux.mdb")), QByteArray(4096, 'x'));
+        QVERIFY_EXCEPTION_THROWN(Base::Fichier(banc.Chemin("Absent.mdb")), Erreur);
+        QVERIFY(!QFile::exists(banc.Chemin("Absent.mdb")));
+    }
+};
+
+QTEST_GUILESS_MAIN(TestBase)
+#include "test_base.moc"

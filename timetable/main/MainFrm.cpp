@@ -1,0 +1,7 @@
+#include "timetable/main/MainFrm.h"
+
+MainFrm::MainFrm(Contexte& contexte) : contexte(contexte)
+{
+    setObjectName("MainFrm");
+    setWindowTitle(contexte.etablissement.Nom);
+}
