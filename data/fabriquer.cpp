@@ -6,11 +6,14 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
 
 #include <cstdio>
 
 namespace
 {
+constexpr int mots_lus = 122;   // the programs read no more
+
 // Lines of fields, parted by " | ". Empty lines and lines that begin with # say nothing. \n is a line break, \s a blank at the end.
 std::vector<QStringList> Lire(const QString& fichier, int champs)
 {
@@ -21,7 +24,7 @@ std::vector<QStringList> Lire(const QString& fichier, int champs)
         if (ligne.isEmpty() || ligne.startsWith('#'))
             continue;
         QStringList parties = ligne.split(" | ");
-        if (parties.size() != champs && !ligne.startsWith("Form "))
+        if (parties.size() != champs)
             throw Erreur(QStringLiteral("%1:%2 : %3 champs au lieu de %4").arg(fichier).arg(numero).arg(parties.size()).arg(champs));
         for (QString& partie : parties)
             partie = partie.trimmed().replace("\\n", "\n").replace("\\s", " ");
@@ -30,25 +33,46 @@ std::vector<QStringList> Lire(const QString& fichier, int champs)
     return lignes;
 }
 
-void Remplir_Langue(Base& base, const QString& textes)
+QStringList Fichiers_De(const QString& dossier)
 {
-    for (const QStringList& mot : Lire(textes + "/mots.txt", 3))   // French | English | Arabic
-        base.Ecrire("INSERT INTO `Traduction` (`French`, `English`, `Arabic`) VALUES (?, ?, ?)", {mot[0], mot[1], mot[2]});
-    for (const QStringList& texte : Lire(textes + "/numerotes.txt", 4))   // number | French | English | Arabic
-        base.Ecrire("INSERT INTO `Ressource` (`Ident`, `French`, `English`, `Arabic`) VALUES (?, ?, ?, ?)", {texte[0].toInt(), texte[1], texte[2], texte[3]});
+    QStringList chemins;
+    for (const QString& nom : QDir(dossier).entryList({"*.txt"}, QDir::Files, QDir::Name))
+        chemins << dossier + '/' + nom;
+    return chemins;
+}
 
-    // "Form MainFrm", then: control, or control(index) | French | English | Arabic
-    QString feuille;
-    for (const QStringList& legende : Lire(textes + "/legendes.txt", 4)) {
-        if (legende.size() == 1) {
-            feuille = legende[0].mid(5);
-            continue;
+// French | English | Arabic
+void Remplir_Mots(Base& base, const QString& dossier)
+{
+    QStringList mots;
+    for (const QString& fichier : Fichiers_De(dossier)) {
+        for (const QStringList& mot : Lire(fichier, 3)) {
+            if (mots.contains(mot[0]))
+                continue;
+            mots << mot[0];
+            base.Ecrire("INSERT INTO `Traduction` (`French`, `English`, `Arabic`) VALUES (?, ?, ?)", {mot[0], mot[1], mot[2]});
         }
+    }
+    if (mots.size() > mots_lus)
+        throw Erreur(QStringLiteral("%1 : %2 mots, %3 au plus").arg(dossier).arg(mots.size()).arg(mots_lus));
+}
+
+// Number | French | English | Arabic
+void Remplir_Numerotes(Base& base, const QString& fichier)
+{
+    for (const QStringList& texte : Lire(fichier, 4))
+        base.Ecrire("INSERT INTO `Ressource` (`Ident`, `French`, `English`, `Arabic`) VALUES (?, ?, ?, ?)", {texte[0].toInt(), texte[1], texte[2], texte[3]});
+}
+
+// One file a window, named like it. Control, or control(index) | French | English | Arabic
+void Remplir_Legendes(Base& base, const QString& fichier)
+{
+    const char* langues[] = {"French", "English", "Arabic"};
+    for (const QStringList& legende : Lire(fichier, 4)) {
         const QString controle = legende[0].section('(', 0, 0), index = legende[0].section('(', 1).section(')', 0, 0);
-        const char* langues[] = {"French", "English", "Arabic"};
         for (int l = 0; l < 3; ++l)
             base.Ecrire("INSERT INTO `Strings` (`ControlName`, `Value`, `Lang`, `Form`, `Index`, `Fonte`) VALUES (?, ?, ?, ?, ?, 0)",
-                {controle, legende[l + 1], langues[l], feuille, index});
+                {controle, legende[l + 1], langues[l], QFileInfo(fichier).completeBaseName(), index});
     }
 }
 }
@@ -66,7 +90,12 @@ int main(int argc, char** argv)
         Schema::Creer_Emplois(emplois);
         Schema::Creer_Langue(langue);
         Base base = Base::Fichier(langue);
-        base.Transaction([&] { Remplir_Langue(base, arguments[1]); });
+        base.Transaction([&] {
+            Remplir_Mots(base, arguments[1] + "/mots");
+            Remplir_Numerotes(base, arguments[1] + "/numerotes.txt");
+            for (const QString& fichier : Fichiers_De(arguments[1] + "/legendes"))
+                Remplir_Legendes(base, fichier);
+        });
     } catch (const Erreur& erreur) {
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;

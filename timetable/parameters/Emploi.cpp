@@ -1,0 +1,6 @@
+#include "timetable/parameters/Emploi.h"
+
+Emploi::Emploi(Contexte&)
+{
+    setObjectName("Emploi");
+}

@@ -1,0 +1,6 @@
+#include "timetable/records/Enseignant.h"
+
+EnseignantEditor::EnseignantEditor(Contexte&, const QString&)
+{
+    setObjectName("Enseignant");
+}

@@ -1,0 +1,6 @@
+#include "timetable/records/XEnseignant.h"
+
+XEnseignant::XEnseignant(Contexte&, const QString&)
+{
+    setObjectName("XEnseignant");
+}
