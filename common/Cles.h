@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/Temps.h"
 #include "platform/Reglages.h"
 
 // Every setting of the suite: key, type and value when nothing is stored, one line each.
@@ -12,6 +13,22 @@ inline constexpr Texte Base{u"Base", u"MonBrox"};
 inline constexpr Texte Path{u"Path", u""};
 inline constexpr Texte LangueBase{u"LangueBase", u""};
 inline constexpr Texte Langue{u"Langue", u"French"};
+inline constexpr Cle<bool> Setup{u"Setup", false};      // the data source of the timetable file was defined once
+inline constexpr Cle<bool> ODBC_Sys{u"ODBC_Sys", false};
+
+// Who logged in last
+inline constexpr Texte User{u"User", u""};
+inline constexpr Texte Domaine{u"Domaine", u""};
+
+// What the menus of the main window choose
+inline constexpr Cle<bool> ModeU{u"ModeU", true};             // table editors show one record at a time
+inline constexpr Cle<bool> Horizontal{u"Horizontal", false};  // the week grid runs from left to right
+inline constexpr Cle<bool> SKin{u"SKin", false};
+inline constexpr Cle<bool> ConCordance{u"ConCordance", false};     // skins follow the style
+inline constexpr Cle<bool> ConCordanceC{u"ConCordanceC", false};   // a session has the colour of its subject
+inline constexpr Texte Styles{u"Styles", u"Default"};
+inline constexpr Texte Palette{u"Palette", u""};              // path of the palette file
+inline constexpr Cle<int> Type_Fichier{u"Type_Fichier", 8};   // 0 PDF, 1 PNG … 8 as the printer likes
 
 // The institution, while its record does not tell
 inline constexpr Cle<int> Seance_Typique{u"Seance_Typique", 90};
@@ -22,9 +39,43 @@ inline constexpr Cle<int> Taux_G{u"Taux_G", 10};
 inline constexpr Cle<int> Taux_PM{u"Taux_PM", 20};
 inline constexpr Cle<bool> Office2007{u"Office2007", true};
 
+// How loads are computed and shown
+inline constexpr Cle<int> Methode{u"Methode", 1};
+inline constexpr Cle<int> MethodeH{u"MethodeH", 1};
+inline constexpr Cle<bool> TPVisible{u"TPVisible", true};
+inline constexpr Cle<bool> CVisible{u"CVisible", true};
+
+// Printed timetables
+inline constexpr Cle<int> WPrinter{u"WPrinter", 1};          // line width
+inline constexpr Cle<bool> WBordure{u"WBordure", false};     // framed background
+
+// Mail. The password is read and written with Lire_Secret and Ecrire_Secret.
+inline constexpr Texte Mail_From{u"Mail_From", u"emplois@localhost"};
+inline constexpr Texte Mail_Smtp{u"Mail_Smtp", u"localhost"};
+inline constexpr Texte Mail_Port{u"Mail_Port", u"465"};
+inline constexpr Texte Mail_Pw{u"Mail_Pw", u""};
+inline constexpr Texte Mail_Proxxy{u"Mail_Proxxy", u""};
+inline constexpr Texte Mail_Cc{u"Mail_Cc", u""};
+
 // Data folders, for the programs that read or write there
 inline constexpr Texte Chemin7{u"Chemin7", u""};
 inline constexpr Texte Chemin77{u"Chemin77", u""};
 inline constexpr Texte Chemin11{u"Chemin11", u""};
 inline constexpr Texte Chemin12{u"Chemin12", u""};
+
+// Captions that the institution words itself, in each language of the interface: Cles::Titre(Cles::Directeur, langue).
+enum Legende { Secretaire, Directeur, Signature, Annee_Univ, Direc_Etudes, Chef_Departement };
+
+constexpr Texte Titre(Legende legende, ::Langue langue)
+{
+    constexpr Texte titres[][3] = {
+        {{u"Secrétaire", u"Secrétaire Général"}, {u"Secrétaire_Ar", u"الكاتب العام"}, {u"Secrétaire_En", u"General Secretary"}},
+        {{u"Directeur", u"le Directeur"}, {u"Directeur_Ar", u"المدير"}, {u"Directeur_En", u"Director"}},
+        {{u"Signature", u"Enseignant"}, {u"Signature_Ar", u"المدرس"}, {u"Signature_En", u"Teacher"}},
+        {{u"Année_Univ", u"Année Universitaire"}, {u"Année_Univ_Ar", u"السنة الجامعية"}, {u"Année_Univ_En", u"Universitary year"}},
+        {{u"Direc_Etudes", u"Direction des Etudes"}, {u"Direc_Etudes_Ar", u"ادارة الدراسات"}, {u"Direc_Etudes_En", u"Teaching directory"}},
+        {{u"Chef_Département", u"Chef du Département"}, {u"Chef_Département_Ar", u"رئيس القسم"}, {u"Chef_Département_En", u"Head of Department"}},
+    };
+    return titres[legende][int(langue)];
+}
 }

@@ -3,6 +3,7 @@
 #include "common/Dossiers.h"
 #include "common/Etablissement.h"
 #include "common/Noms.h"
+#include "common/Palette.h"
 #include "common/Semestre.h"
 #include "common/Textes.h"
 #include "common/Utilisateur.h"
@@ -25,10 +26,13 @@ public:
     Utilisateur utilisateur;
     Dossiers dossiers;
     Semestres semestres;
+    Palette palette;      // colours of the subjects
     bool Locale = true;   // a local installation: everybody may change everything
 
     // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
     void Ouvrir_Base(const QString& nom_base);
+    // Reads the institution again, after it was edited.
+    void Relire_Etablissement() { etablissement = Etablissement::Lire(base, reglages); }
     // Opens the language file and loads its words, in the language of the settings.
     void Ouvrir_Langue(const QString& chemin);
 

@@ -1,0 +1,104 @@
+#include "common/Connexion.h"
+#include "tests/Banc.h"
+
+#include <QTest>
+
+class TestConnexion : public QObject
+{
+    Q_OBJECT
+
+private:
+    QString Stocke(const Base& base, const QString& table, const QString& nom)
+    {
+        return base.Lire("SELECT `motpasse` FROM " + Base::Nom(table) + " WHERE `Nom`=?", {nom})[0].Texte(0);
+    }
+
+private slots:
+    void Ouvre_Chaque_Domaine()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('D''Almeida', ?), ('Trabelsi', NULL)", {MotDePasse::Hacher("Éclair 7")});
+        base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `MotPasse`, `Classe`, `CIN_Passeport`) VALUES ('Mrad', ?, 'GL2', '1')", {MotDePasse::Hacher("mrad")});
+        base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Chef', ?, 2)", {MotDePasse::Hacher("chef")});
+        Connexion connexion(base, true);
+
+        const auto enseignant = connexion.Ouvrir(Utilisateur::Normal, " d'almeida ", "Éclair 7");
+        QVERIFY(enseignant);
+        QCOMPARE(enseignant->User, "d'almeida");
+        QVERIFY(!enseignant->Priviligie());
+        const auto etudiant = connexion.Ouvrir(Utilisateur::Etudiant, "Mrad", "mrad");
+        QVERIFY(etudiant && etudiant->Est_Etudiant());
+        QCOMPARE(etudiant->Classe, "GL2");
+        const auto chef = connexion.Ouvrir(Utilisateur::Etendu, "Chef", "chef");
+        QVERIFY(chef && chef->Priviligie());
+        QCOMPARE(chef->Niveau_Privilege, 2);
+
+        const struct
+        {
+            Utilisateur::Domaine domaine;
+            const char *nom, *mot_de_passe;
+        } refus[] = {{Utilisateur::Etendu, "D'Almeida", "Éclair 7"}, {Utilisateur::Normal, "D'Almeida", "éclair 7"}, {Utilisateur::Normal, "Trabelsi", ""},
+            {Utilisateur::Normal, "Trabelsi", "Trabelsi"}, {Utilisateur::Normal, "", ""}, {Utilisateur::Normal, "x' OR '1'='1", "x"}};
+        for (const auto& r : refus)
+            QVERIFY2(!connexion.Ouvrir(r.domaine, r.nom, r.mot_de_passe), r.nom);
+    }
+
+    void Compte_Les_Essais()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("UPDATE `Privileges` SET `motpasse`=?", {MotDePasse::Hacher("juste")});
+        Connexion connexion(base);
+        connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "faux");
+        connexion.Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "faux", "nouveau");
+        QCOMPARE(connexion.Reste(), 1);
+        QVERIFY(connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "juste"));
+        for (int reste = 2; reste >= 0; --reste) {
+            connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "faux");
+            QCOMPARE(connexion.Reste(), reste);
+            QVERIFY(!connexion.Epuisee());
+        }
+        connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "faux");
+        QVERIFY(connexion.Epuisee());
+    }
+
+    // Old files hold passwords in clear: each is accepted once more and replaced.
+    void Remplace_Un_Ancien_Mot_De_Passe()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('Sassi', 'clair')");
+        Connexion connexion(base);
+        QVERIFY(!connexion.Ouvrir(Utilisateur::Normal, "Sassi", "Clair"));
+        QVERIFY(connexion.Ouvrir(Utilisateur::Normal, "Sassi", "clair"));
+        const QString hache = Stocke(base, "Enseignant", "Sassi");
+        QVERIFY(hache.startsWith("$argon2"));
+        QVERIFY(connexion.Ouvrir(Utilisateur::Normal, "Sassi", "clair"));
+        QVERIFY(!connexion.Ouvrir(Utilisateur::Normal, "Sassi", hache));
+
+        QVERIFY_EXCEPTION_THROWN(connexion.Changer_Mot_De_Passe(Utilisateur::Normal, "Sassi", "clair", "  "), Erreur);
+        QVERIFY(connexion.Changer_Mot_De_Passe(Utilisateur::Normal, "Sassi", "clair", " neuf "));
+        QVERIFY(connexion.Ouvrir(Utilisateur::Normal, "Sassi", "neuf"));
+    }
+
+    void Definit_Le_Premier_Mot_De_Passe()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Privileges` (`Nom`, `Privilège`) VALUES ('Chef', 2)");
+        QVERIFY(!Connexion(base, false).Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "", "premier"));
+        Connexion locale(base, true);
+        QVERIFY(!locale.Premier_Mot_De_Passe(Utilisateur::Etendu, "Chef"));
+        QVERIFY(!locale.Changer_Mot_De_Passe(Utilisateur::Etendu, "Chef", "", "premier"));
+        QVERIFY(locale.Premier_Mot_De_Passe(Utilisateur::Etendu, "Administrateur"));
+        const auto administrateur = locale.Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "", "premier");
+        QVERIFY(administrateur);
+        QCOMPARE(administrateur->Niveau_Privilege, 0);
+        QVERIFY(!locale.Premier_Mot_De_Passe(Utilisateur::Etendu, "Administrateur"));
+        QVERIFY(!locale.Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "", "second"));
+    }
+};
+
+QTEST_GUILESS_MAIN(TestConnexion)
+#include "test_connexion.moc"

@@ -1,0 +1,77 @@
+#include "tests/Banc.h"
+
+#include <QTest>
+
+class TestEtablissement : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Lit_La_Fiche()
+    {
+        Banc banc;
+        Contexte contexte;
+        contexte.reglages.Ecrire(Cles::Seance_AM, "15H00");
+        contexte.reglages.Ecrire(Cles::FirstDay, 1);
+        banc.Ouvrir(contexte);
+        const Etablissement& e = contexte.etablissement;
+        QCOMPARE(e.version_base, version_suite);
+        QCOMPARE(e.Bornes_Seance().Nbr_Champs, 42);
+        QCOMPARE(e.Debut_Apres_Midi, "13h30");
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Année`=2013, `SAM`=NULL, `FirstDay`=NULL, `Type_Etab`=2");
+        contexte.Relire_Etablissement();
+        QCOMPARE(e.Annee_Universitaire(), "2013-2014");
+        QCOMPARE(e.Debut_Apres_Midi, "15h00");
+        QVERIFY(!e.Est_Superieur());
+        QCOMPARE(contexte.base.Lire("SELECT `FirstDay` FROM `Etablissement`")[0].Entier(0), 1);
+    }
+
+    // A file of the first version lacks half of the columns; one without its names is refused and the open file stays.
+    void Connait_Les_Anciennes_Fiches()
+    {
+        Banc banc;
+        Base ancienne = Base::Creer(banc.Chemin("Ancienne.mdb"));
+        ancienne.Ecrire("CREATE TABLE `Etablissement` (`Université` TEXT, `Nom` TEXT, `Année` INT)");
+        ancienne.Ecrire("INSERT INTO `Etablissement` VALUES ('U', 'Institut', 2009)");
+        Sources::Definir("MonAncienne", banc.Chemin("Ancienne.mdb"));
+        Contexte contexte;
+        contexte.Ouvrir_Base("MonAncienne");
+        QCOMPARE(contexte.etablissement.version_base, (Version{1, 0, 0}));
+        QCOMPARE(contexte.etablissement.Bornes_Seance().Nbr_Seine_Copie, 37);
+        QCOMPARE(contexte.etablissement.Duree_Seance, 90);
+
+        Base::Creer(banc.Chemin("Vide.mdb"));
+        Sources::Definir("MonVide", banc.Chemin("Vide.mdb"));
+        contexte.utilisateur.domaine = Utilisateur::Etendu;
+        QVERIFY_EXCEPTION_THROWN(contexte.Ouvrir_Base("MonVide"), Erreur);
+        QCOMPARE(contexte.Nom_Base, "MonAncienne");
+        QCOMPARE(contexte.utilisateur.domaine, Utilisateur::Etendu);
+        contexte.Ouvrir_Base("MonBrox");
+        QCOMPARE(contexte.utilisateur.domaine, Utilisateur::Aucun);
+    }
+
+    void Garde_Un_Titre_Pour_Chaque_Langue()
+    {
+        Banc banc;
+        Reglages reglages;
+        reglages.Ecrire(u"Settings", u"direc_etudes_en", "Dean of Studies");
+        QCOMPARE(reglages.Lire(Cles::Titre(Cles::Direc_Etudes, Langue::Anglais)), "Dean of Studies");
+        QCOMPARE(reglages.Lire(Cles::Titre(Cles::Direc_Etudes, Langue::Francais)), "Direction des Etudes");
+        QCOMPARE(reglages.Lire(Cles::Titre(Cles::Directeur, Langue::Arabe)), "المدير");
+    }
+
+    void Cree_Les_Dossiers()
+    {
+        Banc banc;
+        Reglages reglages;
+        const Dossiers d = Dossiers::Creer_Chemin("MonBrox", 0, false, reglages);
+        QCOMPARE(d.Chemin_Excel, banc.Chemin("Data/Brox/P1/Emplois/Charges/Excel"));
+        for (const char* dossier : {"Data/Brox/P1/Emplois/Tmp", "Data/Brox/P1/Emplois/Salles/Images", "Data/Brox/Presences", "Backup", "Photos/Etudiants"})
+            QVERIFY2(QFile::exists(banc.Chemin(dossier)), dossier);
+        Dossiers::Creer_Chemin("MonBrox", 2, true, reglages);
+        QCOMPARE(reglages.Lire(Cles::Chemin7), banc.Chemin("Data/Brox/P2/Rattrapages/Notes/Classes"));
+    }
+};
+
+QTEST_GUILESS_MAIN(TestEtablissement)
+#include "test_etablissement.moc"
