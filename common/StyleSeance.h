@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QImage>
+#include <QString>
+
+#include <array>
+
+// The look of the session cells: pictures of their faces and rules, and the colours of their texts.
+// The top left pixel of a picture is the colour that lets the window show through.
+struct StyleSeance
+{
+    QString nom = QStringLiteral("Default");
+
+    QImage ImageNor, ImageEnf, ImageRat;       // faces: normal, selected, make-up session
+    QImage ImageDido, ImageEnf_Dido;           // the same for a session of the study plan
+    QImage ImageTH, ImageTV;                   // rules between the parts of a cell: across, down
+    QImage ImageTHDido, ImageTVDido;
+
+    // 0 to 2 subject, teacher, room; 3 to 5 start, length, end; 9 to 11 subject, teacher, room on paper; 18, 19 day names.
+    std::array<QRgb, 20> Couleurs_Lab{};
+
+    // The look that the suite is built with.
+    static const StyleSeance& Defaut();
+
+    bool Est_Simple() const { return nom == QLatin1String("Simple"); }
+    bool Est_Uni() const { return Est_Simple() || nom == QLatin1String("Aucun"); }   // flat faces
+};
