@@ -1,14 +1,22 @@
 #include "controls/Messages.h"
 
+#include "controls/Apparence.h"
 #include "platform/Erreur.h"
 
+#include <QLabel>
 #include <QMessageBox>
 
 namespace
 {
-int Montrer(QWidget* fenetre, QMessageBox::Icon icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons)
+int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons)
 {
-    QMessageBox boite(icone, titre.isEmpty() && fenetre ? fenetre->window()->windowTitle() : titre, texte, boutons, fenetre);
+    QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() && fenetre ? fenetre->window()->windowTitle() : titre, texte, boutons, fenetre);
+    if (!icone.isEmpty())
+        boite.setIconPixmap(Icone(icone).pixmap(40));
+    if (auto* message = boite.findChild<QLabel*>("qt_msgbox_label")) {
+        message->setFont(Apparence::Police(13));
+        message->setMinimumWidth(220);
+    }
     boite.setDefaultButton(boutons & QMessageBox::No ? QMessageBox::No : QMessageBox::Ok);
     return boite.exec();
 }
@@ -16,17 +24,17 @@ int Montrer(QWidget* fenetre, QMessageBox::Icon icone, const QString& texte, con
 
 void Messages::Dire(QWidget* fenetre, const QString& texte, const QString& titre)
 {
-    Montrer(fenetre, QMessageBox::NoIcon, texte, titre, QMessageBox::Ok);
+    Montrer(fenetre, {}, texte, titre, QMessageBox::Ok);
 }
 
 void Messages::Avertir(QWidget* fenetre, const QString& texte, const QString& titre)
 {
-    Montrer(fenetre, QMessageBox::Warning, texte, titre, QMessageBox::Ok);
+    Montrer(fenetre, "attention", texte, titre, QMessageBox::Ok);
 }
 
 bool Messages::Demander(QWidget* fenetre, const QString& question, const QString& titre)
 {
-    return Montrer(fenetre, QMessageBox::Warning, question, titre, QMessageBox::Yes | QMessageBox::No) == QMessageBox::Yes;
+    return Montrer(fenetre, "question", question, titre, QMessageBox::Yes | QMessageBox::No) == QMessageBox::Yes;
 }
 
 bool Messages::Proteger(QWidget* fenetre, const std::function<void()>& travail)

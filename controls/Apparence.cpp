@@ -1,0 +1,122 @@
+#include "controls/Apparence.h"
+
+#include "controls/DessinControles.h"
+
+#include <QApplication>
+#include <QDialog>
+#include <QLabel>
+#include <QLibraryInfo>
+#include <QLocale>
+#include <QTranslator>
+
+namespace
+{
+QPalette Palette(bool gris = false)
+{
+    const auto tous = [](QPalette& palette, QPalette::ColorRole role, QRgb normal, QRgb eteint) {
+        palette.setColor(QPalette::Active, role, QColor(normal));
+        palette.setColor(QPalette::Inactive, role, QColor(normal));
+        palette.setColor(QPalette::Disabled, role, QColor(eteint));
+    };
+    using namespace Couleurs;
+    const QRgb blanc = 0xffffffff;
+    const QRgb toile = gris ? Gris_Absences : Toile, surface = gris ? Gris_Absences : Surface;
+    const QRgb doux = gris ? Doux_Absences : Doux, eteint = gris ? 0xff56606B : Eteint;
+    QPalette p;
+    tous(p, QPalette::Window, toile, toile);
+    tous(p, QPalette::WindowText, Encre, eteint);
+    tous(p, QPalette::Base, blanc, Champ_Eteint);
+    tous(p, QPalette::AlternateBase, Surface, Champ_Eteint);
+    tous(p, QPalette::Text, Encre, Eteint);
+    tous(p, QPalette::PlaceholderText, Eteint, Eteint);
+    tous(p, QPalette::Button, blanc, blanc);
+    tous(p, QPalette::ButtonText, Encre, 0xff8A95A3);
+    tous(p, QPalette::BrightText, blanc, blanc);
+    tous(p, QPalette::Light, blanc, blanc);
+    tous(p, Apparence::Role_Surface, surface, surface);
+    tous(p, Apparence::Role_Filet, gris ? 0xff8E959D : Filet, gris ? 0xff8E959D : Filet);
+    tous(p, Apparence::Role_Bord, gris ? 0xff66727F : Bord, Filet);
+    tous(p, Apparence::Role_Doux, doux, eteint);
+    tous(p, Apparence::Role_Marine, Marine, eteint);
+    tous(p, QPalette::LinkVisited, Marine, eteint);
+    tous(p, QPalette::Highlight, Marine, 0xff9AA5B3);
+    tous(p, QPalette::HighlightedText, blanc, blanc);
+    tous(p, QPalette::ToolTipBase, Encre, Encre);
+    tous(p, QPalette::ToolTipText, blanc, blanc);
+    return p;
+}
+
+// The texts of standard buttons and dialogs.
+void Traduire_Qt(QApplication& application, const QString& code)
+{
+    static QTranslator traducteur;
+    application.removeTranslator(&traducteur);
+    if (traducteur.load("qtbase_" + code, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        application.installTranslator(&traducteur);
+}
+}
+
+void Appliquer_Apparence(QApplication& application, Langue langue)
+{
+    // Tunisian Arabic writes Latin digits and the month names in use here.
+    QLocale locale = langue == Langue::Arabe ? QLocale(QLocale::Arabic, QLocale::Tunisia)
+        : langue == Langue::Anglais          ? QLocale(QLocale::English, QLocale::UnitedKingdom)
+                                             : QLocale(QLocale::French, QLocale::France);
+    locale.setNumberOptions(QLocale::OmitGroupSeparator);
+    QLocale::setDefault(locale);
+    Traduire_Qt(application, locale.name().left(2));
+
+    if (!qobject_cast<DessinControles*>(application.style()))
+        application.setStyle(new DessinControles);
+    application.setPalette(Palette());
+    application.setFont(Apparence::Police(langue == Langue::Arabe ? 13 : 12));
+    application.setLayoutDirection(langue == Langue::Arabe ? Qt::RightToLeft : Qt::LeftToRight);
+}
+
+QFont Apparence::Police(int pixels, QFont::Weight graisse)
+{
+    QFont police;
+    police.setFamilies({"Inter", "Noto Sans Arabic UI"});
+    police.setPixelSize(pixels);
+    police.setWeight(graisse);
+    return police;
+}
+
+QFont Apparence::Police_Arabe(int points)
+{
+    return Police(qRound(points * 96 / 72.0), QFont::Bold);
+}
+
+void Apparence::Fond_Gris(QWidget* partie, bool gris)
+{
+    QPalette palette = Palette(gris);
+    if (!gris && qobject_cast<QDialog*>(partie))
+        palette.setColor(QPalette::Window, Couleurs::Surface);
+    partie->setPalette(palette);
+}
+
+void Apparence::Hauteur_Champs(QWidget* partie, int pixels)
+{
+    partie->setProperty(DessinControles::hauteur_champs, pixels);
+}
+
+QLabel* Apparence::Etiquette(const QString& nom, const QString& texte, QWidget* champ)
+{
+    auto* etiquette = new QLabel(texte);
+    etiquette->setObjectName(nom);
+    etiquette->setForegroundRole(Role_Doux);
+    etiquette->setAlignment(Qt::AlignTrailing | Qt::AlignVCenter);
+    etiquette->setBuddy(champ);
+    return etiquette;
+}
+
+QLabel* Apparence::Titre(const QString& nom, const QString& texte)
+{
+    auto* titre = new QLabel(texte);
+    titre->setObjectName(nom);
+    titre->setForegroundRole(Role_Marine);
+    QFont gras = titre->font();
+    gras.setBold(true);
+    titre->setFont(gras);
+    return titre;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QFocusFrame>
+#include <QPointer>
+#include <QProxyStyle>
+
+// Draws the standard controls in the suite's look. Colours come from palettes, so that a window can give a field its own ground.
+class DessinControles : public QProxyStyle
+{
+    Q_OBJECT
+
+public:
+    // Properties that a part of a window may carry: height of its fields.
+    static constexpr const char* hauteur_champs = "hauteur_champs";
+
+    DessinControles();
+
+    void polish(QWidget* controle) override;
+    using QProxyStyle::polish;
+    void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const override;
+    void drawControl(ControlElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const override;
+    void drawComplexControl(
+        ComplexControl element, const QStyleOptionComplex* option, QPainter* peintre, const QWidget* controle) const override;
+    QRect subElementRect(SubElement element, const QStyleOption* option, const QWidget* controle) const override;
+    QRect subControlRect(
+        ComplexControl element, const QStyleOptionComplex* option, SubControl partie, const QWidget* controle) const override;
+    QSize sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contenu, const QWidget* controle) const override;
+    int pixelMetric(PixelMetric mesure, const QStyleOption* option, const QWidget* controle) const override;
+    int styleHint(StyleHint indice, const QStyleOption* option, const QWidget* controle, QStyleHintReturn* retour) const override;
+
+private:
+    void Montrer_Focus(QWidget* controle);
+
+    QPointer<QFocusFrame> cadre_focus;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QPushButton>
+
+// The suite's push button: a picture and a caption. Any mouse button presses it.
+class KiFlaXP : public QPushButton
+{
+    Q_OBJECT
+
+public:
+    // `icone` is a name of controls/icones, or "" for a caption alone.
+    explicit KiFlaXP(const QString& nom, const QString& texte = {}, const QString& icone = {}, QWidget* parent = nullptr);
+
+    // The answer that Enter gives in its window; its caption is bold.
+    void Confirmer();
+
+    // Caption colour under the pointer and while pressed; an invalid one changes nothing.
+    QColor ForeColorOver, ForeColorON;
+
+protected:
+    void initStyleOption(QStyleOptionButton* option) const override;
+    void mousePressEvent(QMouseEvent* evenement) override;
+    void mouseReleaseEvent(QMouseEvent* evenement) override;
+};

@@ -1,0 +1,221 @@
+// Draws every shared control in all its states into one picture: galerie <French|Arabic|English> <picture.png>
+
+#include "controls/Apparence.h"
+#include "controls/KiFlaXP.h"
+#include "tests/Banc.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QDateEdit>
+#include <QFormLayout>
+#include <QGroupBox>
+#include <QHeaderView>
+#include <QLabel>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QMenuBar>
+#include <QProgressBar>
+#include <QRadioButton>
+#include <QSpinBox>
+#include <QStyleOption>
+#include <QTableWidget>
+#include <QTimer>
+#include <QToolButton>
+
+namespace
+{
+QString T(const char* francais, const char* arabe)
+{
+    return QString::fromUtf8(QGuiApplication::isRightToLeft() ? arabe : francais);
+}
+
+// A button as it looks under the pointer or pressed, without a pointer.
+class BoutonFige : public KiFlaXP
+{
+public:
+    BoutonFige(const QString& texte, const QString& icone, QStyle::State etat) : KiFlaXP("fige", texte, icone), etat(etat) {}
+
+protected:
+    void initStyleOption(QStyleOptionButton* option) const override
+    {
+        KiFlaXP::initStyleOption(option);
+        option->state |= etat;
+    }
+
+private:
+    QStyle::State etat;
+};
+
+QWidget* Boutons()
+{
+    auto* groupe = new QGroupBox(T("Boutons", "الأزرار"));
+    auto* colonne = new QVBoxLayout(groupe);
+    auto* rangee = new QHBoxLayout;
+    auto* valider = new KiFlaXP("Valider", T("Valider", "تأكيد"), "valider");
+    valider->Confirmer();
+    auto* eteint = new KiFlaXP("Annuler", T("Annuler", "إلغاء"), "annuler");
+    eteint->setEnabled(false);
+    for (QWidget* bouton : std::initializer_list<QWidget*>{valider, new KiFlaXP("Annuler", T("Annuler", "إلغاء"), "annuler"),
+             new BoutonFige(T("Survol", "مرور"), "emplois", QStyle::State_MouseOver),
+             new BoutonFige(T("Enfoncé", "مضغوط"), "imprimer", QStyle::State_Sunken), eteint, new KiFlaXP("Aide", {}, "aide")})
+        rangee->addWidget(bouton);
+    colonne->addLayout(rangee);
+    auto* petits = new QHBoxLayout;
+    for (const char* nom : {"premier", "gauche", "droite", "dernier"}) {
+        auto* bouton = new QToolButton;
+        bouton->setIcon(Icone(nom));
+        petits->addWidget(bouton);
+    }
+    petits->addStretch();
+    auto* liste = new QWidget;
+    Apparence::Hauteur_Champs(liste, 23);
+    auto* dans_liste = new QHBoxLayout(liste);
+    dans_liste->setContentsMargins({});
+    dans_liste->addWidget(new KiFlaXP("Ajouter", T("Ajouter", "إضافة"), "ajouter"));
+    dans_liste->addWidget(new KiFlaXP("Supprimer", T("Supprimer", "حذف"), "supprimer"));
+    petits->addWidget(liste);
+    colonne->addLayout(petits);
+    return groupe;
+}
+
+QWidget* Champs()
+{
+    auto* groupe = new QGroupBox(T("Champs", "الحقول"));
+    auto* lignes = new QFormLayout(groupe);
+    const auto ligne = [&](const char* francais, const char* arabe, QWidget* champ) {
+        lignes->addRow(Apparence::Etiquette("Label", T(francais, arabe), champ), champ);
+    };
+    auto* saisie = new QLineEdit(T("12, rue de l'Étoile", "نهج النجمة"));
+    saisie->setObjectName("focus");
+    auto* fixe = new QLineEdit("05418827");
+    fixe->setReadOnly(true);
+    auto* eteint = new QLineEdit(T("Informatique", "الإعلامية"));
+    eteint->setEnabled(false);
+    auto* choix = new QComboBox;
+    choix->addItems({T("Trabelsi", "الطرابلسي"), "Khelifi"});
+    auto* alerte = new QComboBox;
+    alerte->addItem(Icone("attention"), "Khelifi");
+    QPalette rouge = alerte->palette();
+    rouge.setColor(QPalette::Base, Qt::red);
+    alerte->setPalette(rouge);
+    auto* editable = new QComboBox;
+    editable->setEditable(true);
+    editable->setEditText("GL2 A");
+    auto* choix_eteint = new QComboBox;
+    choix_eteint->addItem("GL2 A");
+    choix_eteint->setEnabled(false);
+    auto* nombre = new QSpinBox;
+    nombre->setMaximum(500);
+    nombre->setValue(90);
+    auto* date = new QDateEdit(QDate(2026, 9, 14));
+    date->setCalendarPopup(true);
+    ligne("Nom :", "الاسم :", new QLineEdit("Trabelsi"));
+    ligne("Adresse :", "العنوان :", saisie);
+    ligne("CIN :", "ب ت و :", fixe);
+    ligne("Chaire :", "القسم :", eteint);
+    ligne("Enseignant :", "المدرس :", choix);
+    ligne("Dépassement :", "تجاوز :", alerte);
+    ligne("Classe :", "القسم :", editable);
+    ligne("Classe :", "القسم :", choix_eteint);
+    ligne("Durée :", "المدة :", nombre);
+    ligne("Début :", "البداية :", date);
+    return groupe;
+}
+
+QWidget* Coches()
+{
+    auto* groupe = new QGroupBox(T("Options", "الخيارات"));
+    auto* grille = new QGridLayout(groupe);
+    for (int i = 0; i < 4; ++i) {
+        auto* coche = new QCheckBox(T("Présence Réelle", "الحضور الفعلي"));
+        coche->setTristate(i == 2);
+        coche->setCheckState(i == 2 ? Qt::PartiallyChecked : i % 2 ? Qt::Checked : Qt::Unchecked);
+        coche->setEnabled(i < 3);
+        grille->addWidget(coche, i, 0);
+        auto* choix = new QRadioButton(T("Enseignant", "المدرس"));
+        choix->setAutoExclusive(false);
+        choix->setChecked(i % 2);
+        choix->setEnabled(i < 2);
+        grille->addWidget(choix, i, 1);
+    }
+    auto* avance = new QProgressBar;
+    avance->setValue(40);
+    avance->setTextVisible(false);
+    grille->addWidget(avance, 4, 0, 1, 2);
+    return groupe;
+}
+
+QWidget* Listes()
+{
+    auto* onglets = new QTabWidget;
+    auto* page = new QWidget;
+    auto* rangee = new QHBoxLayout(page);
+    auto* liste = new QListWidget;
+    for (int i = 1; i < 15; ++i)
+        liste->addItem(T("Classe GL", "إع ") + QString::number(i));
+    liste->item(1)->setSelected(true);
+    liste->item(2)->setCheckState(Qt::Checked);
+    rangee->addWidget(liste);
+    auto* table = new QTableWidget(12, 3);
+    table->setAlternatingRowColors(true);
+    table->setHorizontalHeaderLabels({T("Nom", "الاسم"), T("Prénom", "اللقب"), T("Classe", "القسم")});
+    table->setItem(0, 0, new QTableWidgetItem("Trabelsi"));
+    table->setItem(1, 0, new QTableWidgetItem("Ben Amor"));
+    table->item(1, 0)->setSelected(true);
+    rangee->addWidget(table, 2);
+    onglets->addTab(page, T("Toutes les Semaines", "كل الأسابيع"));
+    onglets->addTab(new QWidget, T("Semaines Paires", "الأسابيع الزوجية"));
+    onglets->addTab(new QWidget, T("Groupe 3", "الفوج 3"));
+    onglets->setTabEnabled(2, false);
+    return onglets;
+}
+
+QMenuBar* Menus()
+{
+    auto* barre = new QMenuBar;
+    for (const auto& nom : {T("Emplois", "الجداول"), T("Edition", "تحرير"), T("Outils", "أدوات")})
+        barre->addMenu(nom)->addAction(Icone("imprimer"), nom);
+    return barre;
+}
+
+QWidget* Planche(bool gris)
+{
+    auto* planche = new QWidget;
+    auto* colonnes = new QHBoxLayout(planche);
+    auto* gauche = new QVBoxLayout;
+    gauche->addWidget(Boutons());
+    gauche->addWidget(Coches());
+    gauche->addWidget(Listes(), 1);
+    colonnes->addLayout(gauche, 2);
+    colonnes->addWidget(Champs(), 1);
+    planche->setAutoFillBackground(true);
+    if (gris)
+        Apparence::Fond_Gris(planche, true);
+    return planche;
+}
+}
+
+int main(int argc, char** argv)
+{
+    QApplication application(argc, argv);
+    const QStringList arguments = application.arguments();
+    if (arguments.size() != 3)
+        return std::fputs("galerie <French|Arabic|English> <picture.png>\n", stderr), 2;
+    Appliquer_Apparence(application, Langue_De(arguments[1]));
+    QWidget fenetre;
+    auto* tout = new QVBoxLayout(&fenetre);
+    tout->setContentsMargins({});
+    tout->setSpacing(0);
+    tout->setMenuBar(Menus());
+    tout->addWidget(Planche(false));
+    tout->addWidget(Planche(true));
+    fenetre.show();
+    fenetre.findChild<QLineEdit*>("focus")->setFocus();
+    QTimer::singleShot(300, [&] {
+        fenetre.grab().save(arguments[2]);
+        application.quit();
+    });
+    return application.exec();
+}
