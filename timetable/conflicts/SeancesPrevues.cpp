@@ -1,0 +1,103 @@
+#include "timetable/conflicts/SeancesPrevues.h"
+
+#include <algorithm>
+
+namespace
+{
+bool Nomme(const Seine& seine, const QString& classe, const SeancesPrevues::Qui& qui)
+{
+    const auto egal = [nom = Base::Plier(qui.nom)](const QString& texte) { return Base::Plier(texte) == nom; };
+    if (qui.genre == Semestre::Classe)
+        return egal(classe);
+    for (int bloc = 0; bloc < 6; ++bloc)
+        if (qui.genre == Semestre::Salle ? egal(seine.Salle(bloc)) : seine.Enseignant_Du_Bloc(bloc, qui.nom))
+            return true;
+    return false;
+}
+
+std::vector<SeanceDatee> Lire_Datees(const Base& base, const char* table, int tranche, const Semaine& semaine)
+{
+    std::vector<SeanceDatee> seances;
+    const auto [premier, dernier] = std::minmax_element(semaine.dates.begin(), semaine.dates.end());
+    if (!premier->isValid())
+        return seances;
+    const QString sql = QStringLiteral("SELECT %1, `DateX` FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND `Tranche`=? ORDER BY rowid");
+    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table)), {*premier, *dernier, tranche})) {
+        const Position position = Position::De_Code(ligne.Texte(1));
+        if (semaine.Contient(position) && semaine.dates[size_t(semaine.Colonne(position.jour))] == ligne.Date(QStringLiteral("DateX")))
+            seances.push_back({ligne.Texte(0), position, ColonnesSeance::Lire(ligne)});
+    }
+    return seances;
+}
+}
+
+SeancesPrevues::SeancesPrevues(std::shared_ptr<const Semestre> semestre, const Semaine& semaine) : semestre(std::move(semestre))
+{
+    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (cle.table != Ecriture::Emplois || cle.tranche != Tranche())
+            continue;
+        touchees.insert({Base::Plier(cle.classe), cle.position.Code()});
+        if (ecriture.seine)
+            ajoutees.push_back({{cle.classe, cle.position, ecriture.seine->Horaire()}, *ecriture.seine});
+    }
+}
+
+template <typename F>
+std::vector<SeancesPrevues::Prise> SeancesPrevues::Choisir(const std::optional<Qui>& qui, F convient) const
+{
+    std::vector<Prise> prises;
+    const auto examiner = [&](int ligne) {
+        const Semestre::Seance& seance = (*semestre)[ligne];
+        if (convient(seance) && (touchees.isEmpty() || !touchees.contains({Base::Plier(seance.classe), seance.position.Code()})))
+            prises.push_back({seance.classe, seance.position, ligne});
+    };
+    if (qui)
+        for (const int ligne : semestre->De(qui->genre, qui->nom))
+            examiner(ligne);
+    else
+        for (int ligne = 0; ligne < int(semestre->Seances().size()); ++ligne)
+            examiner(ligne);
+
+    for (int a = 0; a < int(ajoutees.size()); ++a) {
+        const auto& [seance, seine] = ajoutees[size_t(a)];
+        if (convient(seance) && (!qui || Nomme(seine, seance.classe, *qui)))
+            prises.push_back({seance.classe, seance.position, ~a});
+    }
+    return prises;
+}
+
+std::vector<SeancesPrevues::Prise> SeancesPrevues::Occupations(const std::optional<Qui>& qui, int jour, const Creneau& creneau, bool strictement) const
+{
+    return Choisir(qui, [&](const Semestre::Seance& seance) {
+        return seance.position.jour == jour && seance.horaire
+               && (strictement ? creneau.Chevauche_Strictement(*seance.horaire) : creneau.Chevauche(*seance.horaire));
+    });
+}
+
+std::vector<SeancesPrevues::Prise> SeancesPrevues::A_La_Place(const std::optional<Qui>& qui, const Position& position) const
+{
+    return Choisir(qui, [&](const Semestre::Seance& seance) { return seance.position == position; });
+}
+
+Seine SeancesPrevues::Lire(const Prise& prise) const
+{
+    return prise.numero < 0 ? ajoutees[size_t(~prise.numero)].seine : semestre->Lire(prise.numero);
+}
+
+std::vector<SeanceDatee> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine)
+{
+    std::vector<SeanceDatee> seances = Lire_Datees(base, "Ratrap", tranche, semaine);
+    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (cle.table != Ecriture::Ratrap || cle.tranche != tranche)
+            continue;
+        std::erase_if(seances, [&cle = cle](const SeanceDatee& s) { return s.position == cle.position && Base::Plier(s.classe) == Base::Plier(cle.classe); });
+        if (ecriture.seine)
+            seances.push_back({cle.classe, cle.position, *ecriture.seine});
+    }
+    return seances;
+}
+
+std::vector<SeanceDatee> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine)
+{
+    return Lire_Datees(base, "Abscence", tranche, semaine);
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "common/Semaine.h"
+#include "common/Semestre.h"
+
+#include <QSet>
+
+// The sessions of a semester as they will stand once the pending writes of the shown week are stored:
+// what the planner has moved away no longer counts, what he has placed does.
+class SeancesPrevues
+{
+public:
+    struct Prise
+    {
+        QString classe;
+        Position position;
+        int numero;   // for Lire
+    };
+
+    SeancesPrevues(std::shared_ptr<const Semestre> semestre, const Semaine& semaine);
+
+    int Tranche() const { return semestre->Tranche(); }
+
+    // Whose sessions are asked for; without it, everybody's.
+    struct Qui
+    {
+        Semestre::Qui genre;
+        QString nom;
+    };
+
+    // Sessions of a day that meet a span. `strictement` lets through what starts at the same minute.
+    std::vector<Prise> Occupations(const std::optional<Qui>& qui, int jour, const Creneau& creneau, bool strictement = false) const;
+    // Sessions at a place of the week, whatever their time.
+    std::vector<Prise> A_La_Place(const std::optional<Qui>& qui, const Position& position) const;
+
+    Seine Lire(const Prise& prise) const;
+
+private:
+    struct Ajoutee
+    {
+        Semestre::Seance seance;
+        Seine seine;
+    };
+
+    template <typename F>
+    std::vector<Prise> Choisir(const std::optional<Qui>& qui, F convient) const;
+
+    std::shared_ptr<const Semestre> semestre;
+    std::vector<Ajoutee> ajoutees;
+    QSet<std::pair<QString, QString>> touchees;   // folded class, position code
+};
+
+// A session of one date: a make-up session or an absent one.
+struct SeanceDatee
+{
+    QString classe;
+    Position position;
+    Seine seine;
+};
+
+// Those of the shown week. Pending make-up sessions count like stored ones.
+std::vector<SeanceDatee> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine);
+std::vector<SeanceDatee> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine);
