@@ -138,6 +138,16 @@ QVariantList ColonnesSeance::Valeurs(const Seine& seine, const QString& classe, 
     return valeurs;
 }
 
+QString ColonnesSeance::Insertion(const QString& table, const QStringList& autres)
+{
+    QString noms = Liste(), places = QStringLiteral("?") + QStringLiteral(", ?").repeated(int(colonnes.size()) - 1);
+    for (const QString& autre : autres) {
+        noms += ", " + Base::Nom(autre);
+        places += ", ?";
+    }
+    return QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), noms, places);
+}
+
 const QStringList& ColonnesSeance::Enseignants()
 {
     static const QStringList noms = Colonnes_Avec(u"Enseignant");

@@ -64,6 +64,9 @@ Seine Lire(const Ligne& ligne);
 // What a row stores for this session, in the order of Liste.
 QVariantList Valeurs(const Seine& seine, const QString& classe, const Position& position, int tranche);
 
+// "INSERT INTO … VALUES (…)" for the values of Valeurs, followed by those of further columns.
+QString Insertion(const QString& table, const QStringList& autres = {});
+
 const QStringList& Enseignants();   // the 18 teacher columns
 const QStringList& Salles();        // the 6 room columns
 }

@@ -13,11 +13,7 @@ void Poser(Base& base, const QString& classe, const QString& code, const QString
     seine.Set_Seine(3, enseignant);
     seine.Set_Seine(Seine::Duree, QString::number(duree));
     seine.Set_Seine(Seine::Debut, debut);
-    QStringList marques;
-    const QVariantList valeurs = ColonnesSeance::Valeurs(seine, classe, Position::De_Code(code), 1);
-    for (qsizetype i = 0; i < valeurs.size(); ++i)
-        marques << "?";
-    base.Ecrire("INSERT INTO `Emplois` (" + ColonnesSeance::Liste() + ") VALUES (" + marques.join(',') + ')', valeurs);
+    base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, classe, Position::De_Code(code), 1));
 }
 }
 

@@ -1,0 +1,46 @@
+// Prints what the operations of the day cost on a large school, as ratios to one SELECT of a semester's sessions:
+// the operation's name, a blank, its ratio.
+
+#include "common/Semestre.h"
+#include "tests/Banc.h"
+#include "tests/school/Ecole.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+
+#include <algorithm>
+#include <cstdio>
+
+namespace
+{
+// The best of several runs: what the machine does besides only ever adds time.
+double Chrono(const std::function<void()>& travail, int fois = 7)
+{
+    double meilleur = 1e9;
+    for (int i = 0; i < fois; ++i) {
+        QElapsedTimer montre;
+        montre.start();
+        travail();
+        meilleur = std::min(meilleur, double(montre.nsecsElapsed()) / 1e6);
+    }
+    return meilleur;
+}
+}
+
+int main(int argc, char** argv)
+{
+    QCoreApplication application(argc, argv);
+    Banc banc;
+    Base base("DSN=MonBrox");
+    Ecole::Grande().Remplir(base);
+
+    const double etalon = Chrono([&] {
+        const Lignes lignes = base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Tranche`=1 ORDER BY rowid");
+        for (const Ligne& ligne : lignes)
+            for (int c = 0; c < 43; ++c)
+                ligne.Texte(c);
+    });
+    const auto dire = [&](const char* nom, const std::function<void()>& travail) { std::printf("%s %.2f\n", nom, Chrono(travail) / etalon); };
+
+    dire("index", [&] { Semestre(base, 1); });
+}
