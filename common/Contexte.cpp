@@ -13,6 +13,12 @@ void Contexte::Ouvrir_Base(const QString& nom_base)
     semestres.Oublier();
 }
 
+void Contexte::Connecter(const Utilisateur& qui)
+{
+    utilisateur = qui;
+    Locale = Installation_Locale && qui.Priviligie();
+}
+
 void Contexte::Ouvrir_Langue(const QString& chemin)
 {
     langue = Base::Fichier(chemin);

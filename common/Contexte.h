@@ -27,10 +27,14 @@ public:
     Dossiers dossiers;
     Semestres semestres;
     Palette palette;      // colours of the subjects
-    bool Locale = true;   // a local installation: everybody may change everything
+    QString Imprimante;   // chosen for this run, "" for the system's own
+    bool Installation_Locale = true;   // nobody else works with this file
+    bool Locale = true;                // who works here may change everything
 
     // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
     void Ouvrir_Base(const QString& nom_base);
+    // Somebody has logged in: earlier rights end.
+    void Connecter(const Utilisateur& qui);
     // Reads the institution again, after it was edited.
     void Relire_Etablissement() { etablissement = Etablissement::Lire(base, reglages); }
     // Opens the language file and loads its words, in the language of the settings.

@@ -23,4 +23,5 @@ struct Utilisateur
 
     bool Priviligie() const { return domaine == Etendu; }
     bool Est_Etudiant() const { return domaine == Etudiant; }
+    bool operator==(const Utilisateur&) const = default;
 };

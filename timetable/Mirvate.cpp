@@ -1,8 +1,6 @@
 // The main program of the suite.
 
 #include "controls/Apparence.h"
-#include "controls/Messages.h"
-#include "timetable/main/Demarrage.h"
 #include "timetable/main/MainFrm.h"
 
 #include <QApplication>
@@ -10,12 +8,11 @@
 int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
-    Appliquer_Apparence(application, Langue::Francais);   // for a message before the language is known
+    Appliquer_Apparence(application, Langue::Francais);
     Contexte contexte;
-    if (!Messages::Proteger(nullptr, [&] { Demarrage::Ouvrir(contexte); }))
-        return 1;
-    Appliquer_Apparence(application, contexte.textes.langue);
-    MainFrm fenetre(contexte);
+    MainFrm fenetre(contexte, Commande::Lire(application.arguments().mid(1).join(' ')));
+    if (!fenetre.Form_Load())
+        return 0;
     fenetre.show();
     return application.exec();
 }

@@ -1,7 +1,291 @@
 #include "timetable/main/MainFrm.h"
 
-MainFrm::MainFrm(Contexte& contexte) : contexte(contexte)
+#include "controls/Apparence.h"
+#include "controls/Feuille.h"
+#include "controls/Messages.h"
+#include "controls/frmLogin.h"
+#include "platform/Fichiers.h"
+#include "timetable/main/About.h"
+#include "timetable/main/BarreBoutons.h"
+#include "timetable/main/Demarrage.h"
+#include "timetable/parameters/Emploi.h"
+#include "timetable/records/Enseignant.h"
+#include "timetable/records/XEnseignant.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QElapsedTimer>
+#include <QMenuBar>
+#include <QScreen>
+
+namespace
+{
+constexpr int attente_connexion_ms = 500;
+}
+
+MainFrm::MainFrm(Contexte& contexte, const Commande& commande) : contexte(contexte), commande(commande), barre(new BarreBoutons)
 {
     setObjectName("MainFrm");
-    setWindowTitle(contexte.etablissement.Nom);
+    setWindowTitle("Emploi du Temps");
+    setCentralWidget(barre);
+    Construire_Menus();
+    Relier_Actes();
+    Label1 = new QLabel;
+    Label1->setObjectName("Label1");
+    Label1->setToolTip("Durée du démarrage, en secondes");
+    Label1->setForegroundRole(Apparence::Role_Doux);
+    Label1->setMargin(Apparence::Pas);
+    menuBar()->setCornerWidget(Label1);
+    Relier(barre, &BarreBoutons::Clic, this, [this](const QString& nom) { Agir(nom); });
+    Timer2.setSingleShot(true);
+    Timer2.setInterval(attente_connexion_ms);
+    connect(&Timer2, &QTimer::timeout, this, [this] { Ouvrir_Connexion(true); });
+    Appliquer_Etat();
+}
+
+bool MainFrm::Form_Load()
+{
+    QElapsedTimer duree;
+    duree.start();
+    const QSize ecran = QGuiApplication::primaryScreen()->size();
+    if (ecran.width() < Demarrage::largeur_minimale) {
+        Messages::Avertir(nullptr,
+            "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution", "TREVALMORA");
+        return false;
+    }
+    setFixedSize(ecran.width(), sizeHint().height());
+    Ouvrir_About(false);
+    QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+
+    if (commande.RAZ)
+        contexte.reglages.Effacer_Tout();
+    contexte.Installation_Locale = contexte.Locale = Demarrage::Installation_Locale(commande, Fichiers::Dossier_Programme());
+    etat.Masquer(contexte.Locale);
+    const bool textes = Demarrage::Definir_Sources(commande, contexte.reglages);
+    QApplication::restoreOverrideCursor();
+    if (!textes)
+        Messages::Dire(this, "Pas de Language.mdb");
+    else
+        Messages::Proteger(this, [this] { contexte.Ouvrir_Langue(Fichiers::Trouver("Language.mdb")); });
+    contexte.textes.langue = Langue::Francais;
+
+    Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); });
+    if (!Erreur_Base)
+        Finir_Demarrage();
+    Label1->setText(QStringLiteral("%1").arg(duree.elapsed() / 1000 % 60, 2, 10, QChar('0')));
+    Label1->show();
+    return true;
+}
+
+// What needs a readable timetable. When the first one was not, this follows the first that is.
+void MainFrm::Finir_Demarrage()
+{
+    demarre = true;
+    contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, 0, false, contexte.reglages);
+    Lister_Styles();
+    Lister_Palettes();
+    Entree("ModeU")->setChecked(contexte.reglages.Lire(Cles::ModeU));
+    Entree("Horizon")->setChecked(contexte.reglages.Lire(Cles::Horizontal));
+    Entree("ConcordanceC")->setChecked(contexte.reglages.Lire(Cles::ConCordanceC));
+    Cocher("XDefault", contexte.reglages.Lire(Cles::Type_Fichier));
+    Appliquer_Langue(Langue_De(contexte.reglages.Lire(Cles::Langue)));
+    if (!contexte.Locale || commande.P)
+        Timer2.start();
+}
+
+// Opens or reads the institution. Without it only another timetable helps.
+void MainFrm::Get_Etablissement(const std::function<void()>& lire)
+{
+    try {
+        lire();
+        Erreur_Base = false;
+    } catch (const Erreur& erreur) {
+        Erreur_Base = true;
+        Messages::Avertir(this,
+            "Assurez vous que la Base" + contexte.reglages.Lire(Cles::Path)
+                + " soit :\nUne Base Présente et Crée par Trevalmora\nSinon Changez d'Emploi de Temps\n\n" + erreur.Texte());
+        return;
+    }
+    if (contexte.etablissement.version_base != version_suite)
+        Messages::Avertir(this, "la Base porte une Version Ancienne, elle doit être Mise à Jour", "Trevalmora");
+    Montrer_Etablissement();
+}
+
+void MainFrm::Montrer_Etablissement()
+{
+    const Etablissement& e = contexte.etablissement;
+    const bool arabe = contexte.textes.Mode_Arabe();
+    setWindowTitle(arabe ? e.Nom_Ar : e.Nom);
+    Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
+    Entree("NomBase")->setText(contexte.base.Chemin());
+    barre->Bouton("KiFlaXP13")->setText(e.Est_Superieur() ? arabe ? "الطلبـة" : "Etudiants" : arabe ? "التلاميذ" : "Elèves");
+    etat.Masquer2(e.Est_Superieur() && contexte.Locale);
+    if (a_propos)
+        a_propos->Titrer(e.Nom);
+    Appliquer_Etat();
+}
+
+void MainFrm::Appliquer_Etat()
+{
+    barre->Appliquer(etat);
+    for (const EntreeMenu& e : entrees_menu) {
+        if (!*e.nom || e.sous_menu)
+            continue;
+        QAction* entree = Entree(e.nom);
+        entree->setEnabled(etat.Active(e.nom));
+        entree->setVisible(etat.Visible(e.nom) && (e.cochee || actes.count(e.nom) || e.nom == QLatin1String("NomBase")));
+    }
+}
+
+// Back from another window: its colours may have changed, and somebody may have logged in there.
+void MainFrm::Form_Activate()
+{
+    if (!demarre)
+        return;
+    const QString palette = contexte.reglages.Lire(Cles::Palette);
+    try {
+        contexte.palette.Charger_Palette(palette.isEmpty() ? Palette::Fichier("Pastels") : palette);
+    } catch (const Erreur&) {
+        // Without its file the palette stays as it is.
+    }
+    if (contexte.utilisateur.domaine != Utilisateur::Aucun && !(contexte.utilisateur == connu))
+        Appliquer_Droits();
+}
+
+void MainFrm::Appliquer_Droits()
+{
+    connu = contexte.utilisateur;
+    etat.Connecter(connu, contexte.Installation_Locale);
+    Appliquer_Etat();
+}
+
+void MainFrm::changeEvent(QEvent* evenement)
+{
+    QMainWindow::changeEvent(evenement);
+    if (evenement->type() == QEvent::ActivationChange && isActiveWindow())
+        Form_Activate();
+}
+
+void MainFrm::moveEvent(QMoveEvent*)
+{
+    if (pos() != QPoint(0, 0))
+        move(0, 0);
+}
+
+void MainFrm::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(Fermer_Tout());
+}
+
+bool MainFrm::Fermer_Fenetres()
+{
+    Label1->hide();
+    if (a_propos)
+        a_propos->close();
+    if (fenetre && !fenetre->close())
+        return false;
+    if (Erreur_Base)
+        QCoreApplication::exit();
+    return !Erreur_Base;
+}
+
+bool MainFrm::Fermer_Tout()
+{
+    if (fenetre && !fenetre->close())
+        return false;
+    for (QWidget* autre : {static_cast<QWidget*>(a_propos), static_cast<QWidget*>(connexion)})
+        if (autre)
+            autre->close();
+    return true;
+}
+
+// A window opens below the bar; the program has one of them at a time.
+void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
+{
+    fenetre = nouvelle;
+    fenetre->setAttribute(Qt::WA_DeleteOnClose);
+    if (!titre.isEmpty())
+        fenetre->setWindowTitle(titre);
+    fenetre->move(0, frameGeometry().bottom() + 1);
+    fenetre->show();
+    fenetre->activateWindow();
+}
+
+void MainFrm::Ouvrir_About(bool aide)
+{
+    if (a_propos) {
+        a_propos->raise();
+        return;
+    }
+    a_propos = new About(contexte, aide);
+    a_propos->show();
+}
+
+void MainFrm::Ouvrir_Fiches(const QString& legende)
+{
+    if (!Fermer_Fenetres())
+        return;
+    if (contexte.reglages.Lire(Cles::ModeU))
+        Montrer(new XEnseignant(contexte, legende), legende);
+    else
+        Montrer(new EnseignantEditor(contexte, legende), legende);
+}
+
+void MainFrm::Ouvrir_Emploi2(bool rattrapages)
+{
+    if (!Fermer_Fenetres())
+        return;
+    Mode_Rattrapage = rattrapages;
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    Messages::Proteger(this, [&] { Montrer(new Emploi2(contexte, rattrapages), rattrapages ? "Absences Rattrapages" : "Emploi du Temps"); });
+    QApplication::restoreOverrideCursor();
+}
+
+void MainFrm::Ouvrir_Protegee(Action action)
+{
+    if (!Fermer_Fenetres())
+        return;
+    Action_Login = action;
+    if (contexte.utilisateur.domaine != Utilisateur::Aucun)
+        Lancer(action);
+    else
+        Ouvrir_Connexion(false);
+}
+
+void MainFrm::Lancer(Action action)
+{
+    if (action == Divers)
+        Ouvrir_Fiches("Divers");
+    if (action == Privileges)
+        Ouvrir_Fiches("Privilèges");
+    if (action == Parametres)
+        Montrer(new Emploi(contexte));
+}
+
+void MainFrm::Ouvrir_Connexion(bool modale)
+{
+    if (connexion) {
+        connexion->activateWindow();
+        return;
+    }
+    if (a_propos)
+        a_propos->close();
+    connexion = new frmLogin(contexte, Action_Login == Aucune ? frmLogin::Demarrage : frmLogin::Administration, this);
+    connexion->setModal(modale);
+    if (Action_Login == Aucune) {
+        etat.Activer("KiFlaXP6", false);
+        Appliquer_Etat();
+    }
+    Relier(connexion.data(), &frmLogin::Connecte, this, [this] {
+        Appliquer_Droits();
+        Lancer(std::exchange(Action_Login, Aucune));
+    });
+    Relier(connexion.data(), &frmLogin::Renonce, this, [this] {
+        if (std::exchange(Action_Login, Aucune) == Aucune)
+            close();
+    });
+    Relier(connexion.data(), &frmLogin::Essais_Epuises, this, [this] { close(); });
+    connexion->show();
 }

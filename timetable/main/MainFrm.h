@@ -1,17 +1,88 @@
 #pragma once
 
 #include "common/Contexte.h"
+#include "timetable/main/Barre.h"
+#include "timetable/main/Commande.h"
 
-#include <QWidget>
+#include <QMainWindow>
+#include <QPointer>
+#include <QTimer>
 
-// The main window: the bar from which everything else is opened.
-class MainFrm : public QWidget
+#include <functional>
+
+class About;
+class BarreBoutons;
+class Emploi2;
+class frmLogin;
+class QLabel;
+
+// The main window: a bar at the top of the screen from which every other window and program is opened.
+class MainFrm : public QMainWindow
 {
     Q_OBJECT
 
 public:
-    explicit MainFrm(Contexte& contexte);
+    MainFrm(Contexte& contexte, const Commande& commande);
+
+    // The start-up. False when the program cannot run on this screen.
+    bool Form_Load();
+
+    // Closes the windows that work with the timetable, all windows, or none when one of them refuses.
+    // Without a readable timetable the program ends with the first of these.
+    bool Fermer_Fenetres();
+    bool Fermer_Tout();
+
+protected:
+    void changeEvent(QEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+    void keyReleaseEvent(QKeyEvent* evenement) override;
+    void moveEvent(QMoveEvent* evenement) override;
 
 private:
+    enum Action { Aucune, Divers, Privileges, Parametres, Statistiques };   // what follows a login
+
+    void Construire_Menus();
+    void Relier_Actes();
+    QAction* Entree(const QString& nom) const;
+    void Agir(const QString& nom);
+    void Cocher(const QString& tableau, int index);
+    void Appliquer_Etat();
+    void Appliquer_Droits();
+
+    void Get_Etablissement(const std::function<void()>& lire);
+    void Montrer_Etablissement();
+    void Finir_Demarrage();
+    void Form_Activate();
+
+    void Ouvrir_Fiches(const QString& legende);
+    void Ouvrir_Emploi2(bool rattrapages);
+    void Ouvrir_Protegee(Action action);
+    void Lancer(Action action);
+    void Ouvrir_Connexion(bool modale);
+    void Ouvrir_About(bool aide);
+    void Montrer(QWidget* fenetre, const QString& titre = {});
+
+    void Choisir_Langue(Langue langue);
+    void Appliquer_Langue(Langue langue);
+    void Choisir_Imprimante();
+    void Lister_Styles();
+    void Lister_Palettes();
+    void Choisir_Style(int index);
+    void Choisir_Palette(int index);
+
     Contexte& contexte;
+    const Commande commande;
+    std::map<QString, std::function<void()>> actes;   // by name of button or entry
+    BarreBoutons* barre;
+    QLabel* Label1;                 // seconds that the start-up took
+    EtatBarre etat;
+    QPointer<QWidget> fenetre;      // the one window below the bar
+    QPointer<About> a_propos;
+    QPointer<frmLogin> connexion;
+    QTimer Timer2;                  // the login comes after the start-up
+    Action Action_Login = Aucune;
+    Utilisateur connu;              // whose rights the bar shows
+    bool Erreur_Base = true;        // no readable timetable: another one must be opened
+    bool Mode_Rattrapage = false;
+    bool demarre = false;
 };

@@ -1,0 +1,210 @@
+#include "controls/Apparence.h"
+#include "controls/frmLogin.h"
+#include "tests/Banc.h"
+#include "timetable/main/MainFrm.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QComboBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMessageBox>
+#include <QPushButton>
+#include <QTabWidget>
+#include <QTest>
+#include <QTimer>
+#include <QToolButton>
+
+namespace
+{
+QWidget* Fenetre(const QString& nom)
+{
+    for (QWidget* fenetre : QApplication::topLevelWidgets())
+        if (fenetre->objectName() == nom && fenetre->isVisible())
+            return fenetre;
+    return nullptr;
+}
+
+void Cliquer(QWidget* fenetre, const QString& nom)
+{
+    auto* bouton = fenetre->findChild<QWidget*>(nom);
+    QVERIFY2(bouton && bouton->isVisible() && bouton->isEnabled(), qPrintable(nom));
+    QTest::mouseClick(bouton, Qt::LeftButton);
+}
+
+void Choisir(QWidget* fenetre, const QString& nom)
+{
+    auto* entree = fenetre->findChild<QAction*>(nom);
+    QVERIFY2(entree && entree->isVisible() && entree->isEnabled(), qPrintable(nom));
+    entree->trigger();
+}
+
+void Taper(QWidget* fenetre, const QString& nom, const QString& texte)
+{
+    auto* champ = fenetre->findChild<QLineEdit*>(nom);
+    QVERIFY2(champ && champ->isEnabled(), qPrintable(nom));
+    champ->selectAll();
+    QTest::keyClicks(champ, texte);
+}
+
+// Closes the message boxes that come up, and keeps what they said.
+struct Messager
+{
+    Messager()
+    {
+        QObject::connect(&horloge, &QTimer::timeout, [this] {
+            if (auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
+                dits << boite->text();
+                boite->accept();
+            }
+        });
+        horloge.start(20);
+    }
+    QTimer horloge;
+    QStringList dits;
+};
+
+struct Programme
+{
+    explicit Programme(const QString& ligne = {}) : fenetre(contexte, Commande::Lire(ligne))
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);
+        if (fenetre.Form_Load())
+            fenetre.show();
+        (void)QTest::qWaitForWindowActive(&fenetre);
+    }
+    QString Texte(const QString& bouton) const { return fenetre.findChild<QPushButton*>(bouton)->text(); }
+
+    Contexte contexte;
+    MainFrm fenetre;
+};
+}
+
+class TestAccueil : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    // A new school: the administrator chooses a password, and the parameters open.
+    void Ouvre_Une_Nouvelle_Ecole()
+    {
+        Banc banc;
+        Programme p;
+        QVERIFY(Fenetre("About"));
+        Cliquer(&p.fenetre, "KiFlaXP5");
+        QVERIFY(!Fenetre("About"));
+        QWidget* connexion = Fenetre("frmLogin");
+        QVERIFY(connexion);
+        QVERIFY(!connexion->findChild<QLineEdit*>("TxtPassWord2")->isEnabled());
+        Taper(connexion, "TxtNewPass", "Jasmin 12");
+        Cliquer(connexion, "CmdValider");
+        QTRY_VERIFY(Fenetre("Emploi"));
+        QVERIFY(!Fenetre("frmLogin"));
+        QVERIFY(p.contexte.utilisateur.Priviligie());
+        QVERIFY(p.fenetre.findChild<QWidget*>("KiFlaXP1")->isEnabled());
+
+        // Nobody asks again in this run.
+        Cliquer(&p.fenetre, "KiFlaXP1");
+        QVERIFY(Fenetre("XEnseignant"));
+        Choisir(&p.fenetre, "ModeU");
+        QVERIFY(!Fenetre("XEnseignant"));
+        Cliquer(&p.fenetre, "KiFlaXP3");
+        QVERIFY(Fenetre("Enseignant"));
+        Cliquer(&p.fenetre, "KiFlaXP5");
+        QVERIFY(Fenetre("Emploi"));
+    }
+
+    void Change_De_Langue()
+    {
+        Banc banc;
+        Programme p;
+        const auto premier = [&] { return p.fenetre.findChild<QWidget*>("KiFlaXP1")->x(); };
+        const int depart = premier();
+        Cliquer(&p.fenetre, "KiFlaXP6");
+        QVERIFY(Fenetre("Emploi2"));
+        Choisir(&p.fenetre, "ArabicL");
+        QVERIFY(!Fenetre("Emploi2"));
+        QTRY_VERIFY(premier() > p.fenetre.width() / 2);
+        QCOMPARE(p.Texte("KiFlaXP13"), "الطلبـة");
+        QCOMPARE(p.contexte.reglages.Lire(Cles::Langue), "Arabic");
+        Choisir(&p.fenetre, "English");
+        QCOMPARE(p.Texte("KiFlaXP3"), "Rooms");
+        QVERIFY(!p.fenetre.findChild<QAction*>("ArabicL")->isChecked());
+        Choisir(&p.fenetre, "French");
+        QTRY_COMPARE(premier(), depart);
+        QCOMPARE(p.Texte("KiFlaXP3"), "Salles");
+    }
+
+    // On a network everybody logs in, and the fourth wrong password ends the program.
+    void Refuse_Les_Mots_De_Passe_Faux()
+    {
+        Banc banc;
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('Sassi', ?)", {MotDePasse::Hacher("juste")});
+        {
+            Programme p("Net");
+            QTRY_VERIFY(Fenetre("frmLogin"));
+            QWidget* connexion = Fenetre("frmLogin");
+            QVERIFY(!p.fenetre.findChild<QWidget*>("KiFlaXP6")->isEnabled());
+            Taper(connexion, "txtUserName", "Sassi");
+            for (int essai = 1; essai <= 3; ++essai) {
+                Taper(connexion, "txtPassword", "faux");
+                Cliquer(connexion, "cmdOK");
+                QCOMPARE(connexion->findChild<QLabel*>("lblLabels(4)")->text(), QString::number(3 - essai));
+            }
+            Taper(connexion, "txtPassword", "faux");
+            Cliquer(connexion, "cmdOK");
+            QTRY_VERIFY(!p.fenetre.isVisible());
+        }
+        Programme p("Net");
+        QTRY_VERIFY(Fenetre("frmLogin"));
+        Taper(Fenetre("frmLogin"), "txtUserName", "Sassi");
+        Taper(Fenetre("frmLogin"), "txtPassword", "juste");
+        QTest::keyClick(Fenetre("frmLogin")->findChild<QWidget*>("txtPassword"), Qt::Key_Return);
+        QTRY_VERIFY(!Fenetre("frmLogin"));
+        QVERIFY(p.fenetre.findChild<QWidget*>("KiFlaXP6")->isEnabled());
+        QVERIFY(!p.fenetre.findChild<QWidget*>("KiFlaXP1")->isEnabled());
+        QCOMPARE(p.contexte.reglages.Lire(Cles::User), "Sassi");
+    }
+
+    // Without a readable timetable there is a message, and the first button ends the program.
+    void Survit_A_Une_Base_Illisible()
+    {
+        Banc banc;
+        Fichiers::Ecrire(banc.Chemin("Brox.mdb"), "Standard Jet DB");
+        Messager messager;
+        Programme p;
+        QCOMPARE(messager.dits.size(), 1);
+        QVERIFY2(messager.dits[0].contains(banc.Chemin("Brox.mdb")), qPrintable(messager.dits[0]));
+        QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.mdb")), "Standard Jet DB");
+        QVERIFY(!p.fenetre.Fermer_Fenetres());
+    }
+
+    // Every button can be reached with the keyboard, also those behind the arrow.
+    void Se_Parcourt_Au_Clavier()
+    {
+        Banc banc;
+        Programme p;
+        p.fenetre.setFixedWidth(1024);
+        auto* dernier = p.fenetre.findChild<QPushButton*>("KiFlaXP8");
+        QTRY_VERIFY(dernier->x() < 0);
+        p.fenetre.findChild<QPushButton*>("KiFlaXP1")->setFocus();
+        QStringList atteints;
+        for (int i = 0; i < 40 && !dernier->hasFocus(); ++i) {
+            QTest::keyClick(p.fenetre.focusWidget(), Qt::Key_Tab);
+            atteints << p.fenetre.focusWidget()->objectName();
+            QVERIFY2(p.fenetre.rect().contains(p.fenetre.focusWidget()->geometry().translated(0, 40).center()), qPrintable(atteints.last()));
+        }
+        QVERIFY2(dernier->hasFocus(), qPrintable(atteints.join(' ')));
+        for (const BoutonBarre& b : boutons_barre)
+            QVERIFY2(atteints.contains(b.nom) || b.nom == QLatin1String("KiFlaXP1"), b.nom);
+    }
+};
+
+int main(int argc, char** argv)
+{
+    QApplication application(argc, argv);
+    application.setQuitOnLastWindowClosed(false);
+    TestAccueil essai;
+    return QTest::qExec(&essai, argc, argv);
+}
+#include "test_accueil.moc"

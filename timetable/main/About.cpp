@@ -1,0 +1,129 @@
+#include "timetable/main/About.h"
+
+#include "controls/Apparence.h"
+#include "controls/KiFlaXP.h"
+#include "platform/Fichiers.h"
+
+#include <QGroupBox>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QScreen>
+#include <QVBoxLayout>
+
+namespace
+{
+constexpr int pas_ms = 400, pas_opacite = 10;
+
+QLabel* Texte(const QString& nom, const QString& texte, int pixels, QRgb couleur)
+{
+    auto* ligne = new QLabel(texte);
+    ligne->setObjectName(nom);
+    ligne->setFont(Apparence::Police(pixels, QFont::Bold));
+    ligne->setAttribute(Qt::WA_TransparentForMouseEvents);
+    QPalette encre = ligne->palette();
+    encre.setColor(QPalette::WindowText, QColor(couleur));
+    ligne->setPalette(encre);
+    return ligne;
+}
+
+std::optional<QString> Lire_Lisezmoi(bool arabe)
+{
+    const QString chemin = Fichiers::Trouver(arabe ? "Lisezmoi_Ar.txt" : "Lisezmoi.txt");
+    try {
+        return chemin.isEmpty() ? std::nullopt : std::optional(QString::fromUtf8(Fichiers::Lire(chemin)));
+    } catch (const Erreur&) {
+        return {};
+    }
+}
+}
+
+About::About(const Contexte& contexte, bool aide, QWidget* parent)
+    : QWidget(parent, Qt::Dialog | Qt::FramelessWindowHint), Mode_Aide(aide)
+{
+    setObjectName("About");
+    setWindowTitle("A Propos");
+    setAttribute(Qt::WA_DeleteOnClose);
+    setAttribute(Qt::WA_ShowWithoutActivating, !aide);
+    setMouseTracking(true);
+
+    auto* logo = new QLabel;
+    logo->setPixmap(Icone("emplois").pixmap(96, 96));
+    logo->setAttribute(Qt::WA_TransparentForMouseEvents);
+    auto* textes = new QVBoxLayout;
+    textes->setSpacing(0);
+    textes->addWidget(Texte("lblProductName", "Trevalmora", 43, Couleurs::Marine));
+    textes->addWidget(Texte("lblTitreArabe", "جداول أوقات", 36, Couleurs::Eteint));
+    textes->addSpacing(Apparence::Marge);
+    const Version& v = version_suite;
+    textes->addWidget(Texte("lblVersion", QStringLiteral("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version), 21, Couleurs::Encre));
+    textes->addWidget(Texte("lblPlatform", "06 Décembre 2013", 19, Couleurs::Fond_Orange));
+    auto* milieu = new QHBoxLayout;
+    milieu->setSpacing(28);
+    milieu->addWidget(logo);
+    milieu->addLayout(textes, 1);
+
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(32, 20, 32, 28);
+    tout->addWidget(etablissement = Texte("lblEtablissement", {}, 14, Couleurs::Encre));
+    const std::optional<QString> lisezmoi = aide ? Lire_Lisezmoi(contexte.textes.Mode_Arabe()) : std::nullopt;
+    Mode_Aide = lisezmoi.has_value();
+    if (Mode_Aide)
+        tout->addWidget(Page_Aide(*lisezmoi), 1);
+    else
+        tout->addLayout(milieu, 1);
+    setFixedSize(Mode_Aide ? QSize(640, 460) : QSize(560, 300));
+    Titrer(contexte.textes.Mode_Arabe() ? contexte.etablissement.Nom_Ar : contexte.etablissement.Nom);
+    const QRect ecran = QGuiApplication::primaryScreen()->geometry();
+    move(ecran.center() - rect().center());
+}
+
+QWidget* About::Page_Aide(const QString& texte)
+{
+    auto* Frame1 = new QGroupBox("Aide ");
+    Frame1->setObjectName("Frame1");
+    auto* Text1 = new QPlainTextEdit(texte);
+    Text1->setObjectName("Text1");
+    Text1->setReadOnly(true);
+    auto* Command1 = new KiFlaXP("Command1", "Ok", "valider");
+    Command1->Confirmer();
+    connect(Command1, &KiFlaXP::clicked, this, &QWidget::close);
+    auto* page = new QVBoxLayout(Frame1);
+    page->addWidget(Text1, 1);
+    page->addWidget(Command1, 0, Qt::AlignTrailing);
+    return Frame1;
+}
+
+void About::Titrer(const QString& nom)
+{
+    etablissement->setText(nom);
+}
+
+void About::mouseMoveEvent(QMouseEvent*)
+{
+    if (fondu == 0 && !Mode_Aide)
+        fondu = startTimer(pas_ms);
+}
+
+void About::mousePressEvent(QMouseEvent*)
+{
+    close();
+}
+
+void About::timerEvent(QTimerEvent*)
+{
+    opacite -= pas_opacite;
+    if (opacite < 0)
+        close();
+    else
+        setWindowOpacity(opacite / 255.0);
+}
+
+void About::paintEvent(QPaintEvent*)
+{
+    QPainter peintre(this);
+    peintre.fillRect(rect(), Qt::white);
+    peintre.setPen(QColor(Couleurs::Bord));
+    peintre.drawRect(rect().adjusted(0, 0, -1, -1));
+}

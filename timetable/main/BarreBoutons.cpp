@@ -1,0 +1,210 @@
+#include "timetable/main/BarreBoutons.h"
+
+#include "controls/Apparence.h"
+
+#include <QEvent>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPainter>
+#include <QStyle>
+
+namespace
+{
+constexpr int hauteur = 33, haut = 6, marge = 8, ecart = 4, plaque = 24;
+constexpr int serrage = 7;      // buttons stand closer together here than in a dialog
+constexpr int cachee = -1000;   // where the buttons of the other position wait: there the keyboard still finds them
+
+// A thin mark that opens the list of all tables; red after a click that nobody was allowed to make.
+class Languette : public QToolButton
+{
+public:
+    Languette()
+    {
+        setObjectName("Image1");
+        setToolTip("Toutes les tables");
+        setCheckable(true);
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter(this).fillRect(rect(), isChecked() ? QColor(255, 0, 0) : hasFocus() ? QColor(Couleurs::Attention) : QColor(255, 192, 128));
+    }
+};
+}
+
+BarreBoutons::BarreBoutons()
+{
+    setObjectName("Barre");
+    for (const BoutonBarre& b : boutons_barre) {
+        auto* bouton = new KiFlaXP(b.nom, QString::fromUtf16(b.legende), b.icone, this);
+        connect(bouton, &KiFlaXP::clicked, this, [this, bouton] { emit Clic(bouton->objectName()); });
+        bouton->installEventFilter(this);
+        boutons.push_back(bouton);
+    }
+    Bouton("KiFlaXP11")->setToolTip("Aide Emplois");
+
+    Image1 = new Languette;
+    Image1->setParent(this);
+    connect(Image1, &QToolButton::clicked, this, [this] {
+        Image1->setChecked(true);
+        emit Clic("Image1");
+    });
+
+    tables = new QWidget(this);
+    Combo1 = new QComboBox;
+    Combo1->setObjectName("Combo1");
+    Combo1->setMinimumContentsLength(12);
+    auto* ligne = new QHBoxLayout(tables);
+    ligne->setContentsMargins(0, 0, 0, 0);
+    ligne->setSpacing(ecart);
+    ligne->addWidget(Combo1);
+    ligne->addWidget(Mot("Label3", "T Tables", Couleurs::Marine, "Montrer Toutes les Tables"));
+    ligne->addWidget(Mot("Label2", "EXP", Couleurs::Refus, "Exporter Toutes les Tables"));
+    tables->hide();
+
+    Image_Left = Fleche("Image_Left", "gauche", false);
+    Image_Right = Fleche("Image_Right", "droite", true);
+}
+
+QToolButton* BarreBoutons::Fleche(const QString& nom, const QString& icone, bool vers_fin)
+{
+    auto* fleche = new QToolButton(this);
+    fleche->setObjectName(nom);
+    fleche->setIcon(Icone(icone));
+    fleche->setAutoRaise(true);
+    connect(fleche, &QToolButton::clicked, this, [this, vers_fin] {
+        fin = vers_fin;
+        Disposer();
+    });
+    return fleche;
+}
+
+QToolButton* BarreBoutons::Mot(const QString& nom, const QString& texte, QRgb couleur, const QString& bulle)
+{
+    auto* mot = new QToolButton;
+    mot->setObjectName(nom);
+    mot->setText(texte);
+    mot->setToolTip(bulle);
+    mot->setAutoRaise(true);
+    mot->setCursor(Qt::PointingHandCursor);
+    QPalette encre = mot->palette();
+    encre.setColor(QPalette::ButtonText, QColor(couleur));
+    mot->setPalette(encre);
+    connect(mot, &QToolButton::clicked, this, [this, nom] { emit Clic(nom); });
+    return mot;
+}
+
+KiFlaXP* BarreBoutons::Bouton(const QString& nom) const
+{
+    return findChild<KiFlaXP*>(nom);
+}
+
+void BarreBoutons::Appliquer(const EtatBarre& nouvel_etat)
+{
+    etat = nouvel_etat;
+    for (KiFlaXP* bouton : boutons)
+        bouton->setEnabled(etat.Active(bouton->objectName()));
+    if (!etat.Visible("Image1"))
+        tables->hide();
+    Disposer();
+}
+
+void BarreBoutons::Inverser_Barre()
+{
+    fin = false;
+    Disposer();
+}
+
+void BarreBoutons::Montrer_Tables(bool quoi)
+{
+    tables->setVisible(quoi);
+    Image1->setChecked(false);
+    Disposer();
+}
+
+void BarreBoutons::Colorer_Lien(const QColor& couleur, const QString& texte)
+{
+    Shape1 = couleur;
+    setToolTip(texte);
+    update();
+}
+
+// Places the shown buttons side by side at their natural width, from the start of the line or up to its end.
+void BarreBoutons::Disposer()
+{
+    std::vector<QWidget*> montres;
+    std::vector<int> largeurs;
+    for (KiFlaXP* bouton : boutons) {
+        const bool remplace = bouton->objectName() == "KiFlaXP10" && !tables->isHidden();
+        const bool visible = etat.Visible(bouton->objectName()) && !remplace;
+        bouton->setVisible(visible);
+        if (!visible && !remplace)
+            continue;
+        montres.push_back(remplace ? tables : bouton);
+        largeurs.push_back(montres.back()->sizeHint().width() - (remplace ? 0 : serrage));
+    }
+    const PositionBarre position = PositionBarre::Calculer(largeurs, ecart, width() - 2 * marge, plaque, fin);
+    const auto poser = [this](QWidget* partie, int gauche, int largeur, int dessus = haut, int h = hauteur) {
+        partie->setGeometry(QStyle::visualRect(layoutDirection(), rect(), QRect(gauche, dessus, largeur, h)));
+    };
+    Image_Left->setVisible(position.fleche && fin);
+    Image_Right->setVisible(position.fleche && !fin);
+    poser(Image_Left, 0, plaque, 0, height());
+    poser(Image_Right, width() - plaque, plaque, 0, height());
+    Image1->hide();
+    int gauche = marge + (position.fleche && fin ? plaque : 0);
+    for (int i = 0; i < int(montres.size()); ++i) {
+        QWidget* partie = montres[size_t(i)];
+        if (i < position.premier || i > position.dernier) {
+            partie->move(cachee, haut);
+            continue;
+        }
+        poser(partie, gauche, largeurs[size_t(i)]);
+        gauche += largeurs[size_t(i)] + ecart;
+        if ((partie == tables || partie->objectName() == "KiFlaXP10") && etat.Visible("Image1")) {
+            poser(Image1, gauche - ecart + 1, ecart - 1, haut + 2, hauteur - 4);
+            Image1->show();
+        }
+    }
+}
+
+bool BarreBoutons::event(QEvent* evenement)
+{
+    switch (evenement->type()) {
+    case QEvent::Resize:
+    case QEvent::LayoutRequest:
+    case QEvent::LayoutDirectionChange:
+    case QEvent::FontChange:
+        Disposer();
+        break;
+    default:
+        break;
+    }
+    return QWidget::event(evenement);
+}
+
+// The keyboard leads to every button: one that waits behind the arrow comes into view.
+bool BarreBoutons::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() == QEvent::FocusIn && static_cast<QWidget*>(objet)->x() == cachee) {
+        fin = !fin;
+        Disposer();
+    }
+    return false;
+}
+
+void BarreBoutons::paintEvent(QPaintEvent*)
+{
+    QPainter peintre(this);
+    for (const QToolButton* fleche : {Image_Left, Image_Right}) {
+        if (fleche->isHidden())
+            continue;
+        const QRect place = fleche->geometry();
+        peintre.fillRect(place, palette().brush(Apparence::Role_Surface));
+        peintre.fillRect(QRect(place.x() == 0 ? place.right() : place.x(), 0, 1, height()), QColor(Couleurs::Filet));
+    }
+    const QRect lien = QStyle::visualRect(layoutDirection(), rect(), QRect(2, haut + 2, 3, hauteur - 4));
+    peintre.fillRect(lien, Shape1);
+    peintre.fillRect(0, height() - 1, width(), 1, QColor(Couleurs::Filet));
+}

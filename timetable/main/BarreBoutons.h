@@ -1,0 +1,46 @@
+#pragma once
+
+#include "controls/KiFlaXP.h"
+#include "timetable/main/Barre.h"
+
+#include <QComboBox>
+#include <QToolButton>
+
+// The strip of buttons under the menus. It shows whole buttons only; an arrow leads to the others.
+class BarreBoutons : public QWidget
+{
+    Q_OBJECT
+
+public:
+    BarreBoutons();
+
+    void Appliquer(const EtatBarre& etat);
+    void Inverser_Barre();                       // the direction of the interface has changed
+    void Montrer_Tables(bool quoi);              // the list of all tables takes the place of "Rapports"
+    void Colorer_Lien(const QColor& couleur, const QString& etat);
+
+    KiFlaXP* Bouton(const QString& nom) const;
+    QComboBox* Combo1;                           // the tables
+
+    QSize sizeHint() const override { return {1000, 45}; }
+
+signals:
+    void Clic(const QString& nom);   // a button, the strip "Image1", or the words "Label2" and "Label3" beside the list
+
+protected:
+    bool event(QEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+    void paintEvent(QPaintEvent* evenement) override;
+
+private:
+    void Disposer();
+    QToolButton* Fleche(const QString& nom, const QString& icone, bool vers_fin);
+    QToolButton* Mot(const QString& nom, const QString& texte, QRgb couleur, const QString& bulle);
+
+    std::vector<KiFlaXP*> boutons;
+    QWidget* tables;
+    QToolButton *Image1, *Image_Left, *Image_Right;
+    QColor Shape1{0, 255, 0};
+    EtatBarre etat;
+    bool fin = false;   // the second position
+};

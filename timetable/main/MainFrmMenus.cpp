@@ -1,0 +1,224 @@
+// The menus of the main window, and what each button and entry does.
+
+#include "timetable/main/MainFrm.h"
+
+#include "controls/Apparence.h"
+#include "controls/Feuille.h"
+#include "controls/Messages.h"
+#include "timetable/main/About.h"
+#include "timetable/main/BarreBoutons.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QApplication>
+#include <QFileInfo>
+#include <QKeyEvent>
+#include <QMenuBar>
+#include <QPrintDialog>
+#include <QPrinter>
+
+namespace
+{
+struct Menu
+{
+    const char* nom;
+    const char16_t* legende;
+};
+constexpr Menu menus[] = {{"File", u"Emplois"}, {"Edit", u"Edition"}, {"View", u"Affichage"}, {"Utils", u"Outils"}, {"Help", u"Aide"}};
+
+// Buttons that open a record editor, and how the editor is called.
+constexpr std::pair<const char*, const char16_t*> fiches[] = {{"KiFlaXP1", u"Enseignants"}, {"KiFlaXP13", u"Etudiants"}, {"KiFlaXP3", u"Salles"},
+    {"KiFlaXP4", u"Classes"}, {"KiFlaXP2", u"Matières"}, {"KiFlaXP15", u"Catclasse"}, {"KiFlaXP16", u"Dido_Primaire"}};
+
+QString Element(const QString& tableau, int index)
+{
+    return QStringLiteral("%1(%2)").arg(tableau).arg(index);
+}
+}
+
+void MainFrm::Construire_Menus()
+{
+    for (const Menu& m : menus)
+        menuBar()->addMenu(QString::fromUtf16(m.legende))->setObjectName(m.nom);
+    for (const EntreeMenu& e : entrees_menu) {
+        auto* menu = findChild<QMenu*>(e.menu);
+        if (!*e.nom) {
+            menu->addSeparator();
+            continue;
+        }
+        if (e.sous_menu) {
+            menu->addMenu(QString::fromUtf16(e.legende))->setObjectName(e.nom);
+            continue;
+        }
+        QAction* entree = menu->addAction(QString::fromUtf16(e.legende));
+        entree->setObjectName(e.nom);
+        entree->setCheckable(e.cochee);
+        entree->setShortcut(QKeySequence(e.touches));
+        Relier(entree, &QAction::triggered, this, [this, nom = entree->objectName()] { Agir(nom); });
+    }
+    menuBar()->addAction("Pas d'Emploi")->setObjectName("Emp_An");
+}
+
+QAction* MainFrm::Entree(const QString& nom) const
+{
+    return findChild<QAction*>(nom);
+}
+
+void MainFrm::Agir(const QString& nom)
+{
+    if (const auto acte = actes.find(nom); acte != actes.end())
+        acte->second();
+}
+
+// Ticks one entry of an array of entries and no other.
+void MainFrm::Cocher(const QString& tableau, int index)
+{
+    for (int i = 0; QAction* entree = Entree(Element(tableau, i)); ++i)
+        entree->setChecked(i == index);
+}
+
+void MainFrm::Relier_Actes()
+{
+    for (const auto& [bouton, legende] : fiches)
+        actes[bouton] = [this, legende = QString::fromUtf16(legende)] { Ouvrir_Fiches(legende); };
+    actes["KiFlaXP6"] = [this] { Ouvrir_Emploi2(false); };
+    actes["KiFlaXP12"] = [this] { Ouvrir_Emploi2(true); };
+    actes["KiFlaXP5"] = [this] { Ouvrir_Protegee(Parametres); };
+    actes["KiFlaXP9"] = [this] { Ouvrir_Protegee(Privileges); };
+    actes["KiFlaXP8"] = [this] { Ouvrir_Protegee(Divers); };
+
+    actes["Exit"] = [this] {
+        if (Fermer_Fenetres())
+            close();
+    };
+    actes["Apropos"] = [this] {
+        if (a_propos)
+            a_propos->close();
+        a_propos.clear();
+        Ouvrir_About(false);
+    };
+    actes["Chx_Printer"] = [this] { Choisir_Imprimante(); };
+    for (int format = 0; format <= 8; ++format)
+        actes[Element("XDefault", format)] = [this, format] {
+            Cocher("XDefault", format);
+            contexte.reglages.Ecrire(Cles::Type_Fichier, format);
+        };
+
+    actes["ModeU"] = [this] {
+        contexte.reglages.Ecrire(Cles::ModeU, Entree("ModeU")->isChecked());
+        Fermer_Fenetres();
+    };
+    actes["Horizon"] = [this] {
+        const bool horizontal = Entree("Horizon")->isChecked();
+        if (!Fermer_Fenetres())
+            return Entree("Horizon")->setChecked(!horizontal);
+        contexte.reglages.Ecrire(Cles::Horizontal, horizontal);
+        Ouvrir_Emploi2(Mode_Rattrapage);
+    };
+    actes["ConcordanceC"] = [this] {
+        contexte.reglages.Ecrire(Cles::ConCordanceC, Entree("ConcordanceC")->isChecked());
+        if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
+            emplois->activateWindow();
+    };
+    actes["ArabicL"] = [this] { Choisir_Langue(Langue::Arabe); };
+    actes["English"] = [this] { Choisir_Langue(Langue::Anglais); };
+    actes["French"] = [this] { Choisir_Langue(Langue::Francais); };
+}
+
+void MainFrm::Choisir_Imprimante()
+{
+    QPrinter imprimante;
+    if (!contexte.Imprimante.isEmpty())
+        imprimante.setPrinterName(contexte.Imprimante);
+    if (QPrintDialog(&imprimante, this).exec() == QDialog::Accepted)
+        contexte.Imprimante = imprimante.printerName();
+}
+
+void MainFrm::Choisir_Langue(Langue langue)
+{
+    if (Fermer_Fenetres()) {
+        contexte.reglages.Ecrire(Cles::Langue, Mot_Langue(langue));
+        Appliquer_Langue(langue);
+        Get_Etablissement([this] { contexte.Relire_Etablissement(); });
+    } else {
+        Appliquer_Langue(contexte.textes.langue);   // the tick goes back
+    }
+}
+
+void MainFrm::Appliquer_Langue(Langue langue)
+{
+    contexte.textes.langue = langue;
+    Appliquer_Apparence(*qApp, langue);
+    if (contexte.langue.Ouverte())
+        Messages::Proteger(this, [this] { Strings::Traduire_Feuille(contexte, this); });
+    Entree("ArabicL")->setChecked(langue == Langue::Arabe);
+    Entree("English")->setChecked(langue == Langue::Anglais);
+    Entree("French")->setChecked(langue == Langue::Francais);
+    Montrer_Etablissement();
+    barre->Inverser_Barre();
+}
+
+// "Default" and one entry for each style of the program folder. The menu is there when there is a choice.
+void MainFrm::Lister_Styles()
+{
+    auto* menu = findChild<QMenu*>("Styles");
+    menu->clear();
+    const QStringList styles = QStringList{"Default"} + Palette::Lister_Styles();
+    for (int i = 0; i < styles.size(); ++i) {
+        QAction* entree = menu->addAction(styles[i]);
+        entree->setObjectName(Element("Default", i));
+        entree->setCheckable(true);
+        Relier(entree, &QAction::triggered, this, [this, i] { Choisir_Style(i); });
+    }
+    Cocher("Default", std::max(0, int(styles.indexOf(contexte.reglages.Lire(Cles::Styles)))));
+    menu->menuAction()->setVisible(styles.size() > 1);
+}
+
+void MainFrm::Choisir_Style(int index)
+{
+    Cocher("Default", index);
+    contexte.reglages.Ecrire(Cles::Styles, Entree(Element("Default", index))->text());
+    const bool ouverte = qobject_cast<Emploi2*>(fenetre);
+    Ouvrir_Emploi2(ouverte && index > 0 && Mode_Rattrapage);
+}
+
+void MainFrm::Lister_Palettes()
+{
+    auto* menu = findChild<QMenu*>("Palette");
+    menu->clear();
+    const QStringList palettes = Palette::Lister_Palettes();
+    for (int i = 0; i < palettes.size(); ++i) {
+        QAction* entree = menu->addAction(palettes[i]);
+        entree->setObjectName(Element("PaletteP", i));
+        entree->setCheckable(true);
+        Relier(entree, &QAction::triggered, this, [this, i] { Choisir_Palette(i); });
+    }
+    const QString choisie = contexte.reglages.Lire(Cles::Palette);
+    Cocher("PaletteP", int(palettes.indexOf(choisie.isEmpty() ? QStringLiteral("Pastels") : QFileInfo(choisie).completeBaseName())));
+    menu->menuAction()->setVisible(!palettes.isEmpty());
+}
+
+void MainFrm::Choisir_Palette(int index)
+{
+    const QString chemin = Palette::Fichier(Entree(Element("PaletteP", index))->text());
+    if (!Fermer_Fenetres())
+        return Lister_Palettes();
+    Cocher("PaletteP", index);
+    contexte.reglages.Ecrire(Cles::Palette, chemin);
+    contexte.palette.Charger_Palette(chemin);
+    Ouvrir_Emploi2(Mode_Rattrapage);
+}
+
+void MainFrm::keyReleaseEvent(QKeyEvent* evenement)
+{
+    if (evenement->key() != Qt::Key_F1 || evenement->isAutoRepeat())
+        return QMainWindow::keyReleaseEvent(evenement);
+    const Qt::KeyboardModifiers touches = evenement->modifiers();
+    if (touches == Qt::NoModifier)
+        return Ouvrir_About(true);
+    // The bar of higher education, or that of a school.
+    if (touches & Qt::ShiftModifier)
+        etat.Masquer2(contexte.Locale);
+    if (touches & Qt::ControlModifier)
+        etat.Masquer2(false);
+    Appliquer_Etat();
+}
