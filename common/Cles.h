@@ -45,6 +45,30 @@ inline constexpr Cle<int> MethodeH{u"MethodeH", 1};
 inline constexpr Cle<bool> TPVisible{u"TPVisible", true};
 inline constexpr Cle<bool> CVisible{u"CVisible", true};
 
+// What the timetable window shows. Boxes are stored as 0 and 1.
+inline constexpr Cle<int> Tranche{u"Tranche", 1};                      // number of the semester shown last
+inline constexpr Cle<int> Mode{u"Mode", 0};                            // the midday gap takes the room of 15 minutes
+inline constexpr Cle<int> Taille_Fonte{u"Taille_Fonte", 0};            // 1 small, 2 smallest, else points; 0 is 8
+inline constexpr Cle<bool> Refus{u"Refus", true};                      // marks of a teacher: refusals, else wishes
+inline constexpr Cle<bool> Serre{u"Serré", false};                     // neighbouring sessions touch
+inline constexpr Texte Color_Themes{u"Color_Themes", u"Default"};
+inline constexpr Cle<int> Montrer_Vide{u"Montrer_Vide", 1};
+inline constexpr Cle<int> Montrer_Heure{u"Montrer_Heure", 0};
+inline constexpr Cle<int> Montrer_Type{u"Montrer_Type", 1};
+inline constexpr Cle<int> Montrer_Groupe{u"Montrer_Groupe", 1};        // classes are shown by their category
+inline constexpr Cle<int> Commun_Visible{u"Commun_Visible", 1};
+inline constexpr Cle<int> Imprimante_NB{u"Imprimante_NB", 0};
+inline constexpr Cle<int> Imprimante_ATYPE{u"Imprimante_ATYPE", 1};    // faces take the colour of the type
+inline constexpr Cle<int> Grille_Visible{u"Grille_Visible", 1};
+inline constexpr Cle<int> Style_Grille{u"Style_Grille", 1};            // 0 to 9
+inline constexpr Cle<int> GrilleH{u"GrilleH", 180 * 65536};            // colours: red + 256 green + 65536 blue
+inline constexpr Cle<int> GrilleM{u"GrilleM", 180 * 256};
+inline constexpr Cle<int> GrilleV{u"GrilleV", 125 * 65793};
+inline constexpr Texte Style_Fonte{u"Style_Fonte", u"Tahoma"};
+inline constexpr Cle<bool> Renforce{u"Renforcé", false};               // hour labels are bold
+inline constexpr Cle<bool> Afficher_Monsieur{u"Afficher_Monsieur", false};
+inline constexpr Cle<bool> Visibilite_Dates{u"Visibilite_Dates", true};
+
 // Printed timetables
 inline constexpr Cle<int> WPrinter{u"WPrinter", 1};          // line width
 inline constexpr Cle<bool> WBordure{u"WBordure", false};     // framed background

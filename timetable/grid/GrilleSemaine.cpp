@@ -1,0 +1,285 @@
+#include "timetable/grid/GrilleSemaine.h"
+
+#include "controls/Messages.h"
+#include "timetable/grid/Ferie.h"
+
+#include <QColorDialog>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QPushButton>
+#include <QScrollArea>
+#include <QScrollBar>
+
+namespace
+{
+constexpr int bord_heures = 2;   // between the hours and the first column
+
+// The outline of a dragged session.
+class Contour : public QWidget
+{
+public:
+    explicit Contour(QWidget* parent) : QWidget(parent)
+    {
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+        hide();
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setPen(QPen(Qt::black, 2, Qt::DashLine));
+        peintre.drawRect(rect().adjusted(1, 1, -1, -1));
+    }
+};
+}
+
+GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
+{
+    setLayoutDirection(Qt::LeftToRight);   // the plan mirrors the places itself
+    defilement = new QScrollArea(this);
+    defilement->setFrameShape(QFrame::NoFrame);
+    defilement->setFocusPolicy(Qt::NoFocus);
+    defilement->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    fond = new FondGrille(cadre, nullptr);
+    defilement->setWidget(fond);
+    entete = new EnteteJours(cadre, this);
+    entete->setObjectName("Tasouira1");
+    bouton_horaire = new QPushButton("1", this);
+    bouton_horaire->setObjectName("Command2");
+    bouton_horaire->setToolTip("Changer d'Horaire");
+    bouton_horaire->setFocusPolicy(Qt::NoFocus);
+    connect(bouton_horaire, &QPushButton::clicked, this, &GrilleSemaine::Horaire_Suivant);
+    connect(defilement->horizontalScrollBar(), &QScrollBar::valueChanged, this, &GrilleSemaine::Placer_Entete);
+
+    for (size_t i = 0; i < heures.size(); ++i) {
+        heures[i] = new QLabel(fond);
+        heures[i]->setObjectName(QStringLiteral("Label1(%1)").arg(i));
+        heures[i]->installEventFilter(this);
+    }
+    heures[0]->setToolTip("Renforcer/Aligner Seance sur l'Horaire/ toutes les Seances");
+    for (int i = 0; i < int(seances.size()); ++i) {
+        seances[size_t(i)] = new Seance(fond);
+        seances[size_t(i)]->setObjectName(QStringLiteral("Seance%1(%2)").arg(i / Semaine::rangees + 1).arg(i % Semaine::rangees));
+        seances[size_t(i)]->hide();
+        Relier_Seance(i);
+    }
+    for (size_t c = 0; c < conges.size(); ++c) {
+        conges[c] = new Ferie(fond);
+        conges[c]->setObjectName(QStringLiteral("Ferie(%1)").arg(c));
+        Relier(conges[c], &Ferie::Pressee, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
+    }
+    contour = new Contour(fond);
+}
+
+void GrilleSemaine::Relier_Seance(int rang)
+{
+    Seance* seance = seances[size_t(rang)];
+    connect(seance, &Seance::Pressee, this, [=, this](Qt::MouseButton bouton, Qt::KeyboardModifiers touches) {
+        Choisir(Place(rang));
+        emit Pressee(Place(rang), bouton, touches);
+    });
+    connect(seance, &Seance::Demandee, this, [=, this](Seance::Demande demande) { emit Demandee(Place(rang), demande); });
+    connect(seance, &Seance::Duree_Pressee, this, [=, this](bool memes_debuts) { emit Duree_Pressee(Place(rang), memes_debuts); });
+    connect(seance, &Seance::Duree_Relachee, this, &GrilleSemaine::Duree_Relachee);
+    connect(seance, &Seance::Etiree, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
+    connect(seance, &Seance::Duree_Changee, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
+
+    connect(seance, &Seance::Glissement_Commence, this, [=, this](QPoint ecran) {
+        prise = seance->mapFromGlobal(ecran);
+        contour->resize(seance->size());
+        contour->raise();
+        contour->show();
+        Suivre(ecran);
+    });
+    connect(seance, &Seance::Glissee, this, &GrilleSemaine::Suivre);
+    connect(seance, &Seance::Glissement_Abandonne, this, &GrilleSemaine::Lacher);
+    connect(seance, &Seance::Deposee, this, [=, this](QPoint ecran) {
+        Lacher();
+        emit Deposee(Place(rang), Sous(ecran));
+    });
+}
+
+// The outline stays under the hand; the grid scrolls when the pointer leaves it.
+void GrilleSemaine::Suivre(const QPoint& ecran)
+{
+    const QPoint place = fond->mapFromGlobal(ecran);
+    contour->move(place - prise);
+    defilement->ensureVisible(place.x(), place.y(), 8, 8);
+}
+
+void GrilleSemaine::Lacher()
+{
+    contour->hide();
+}
+
+void GrilleSemaine::Disposer(const Plan& plan, const Mesures& mesures, const Decor& decor, AffichageSeance affichage, const Seance::Droits& droits)
+{
+    cadre.plan = plan;
+    cadre.mesures = mesures;
+    cadre.decor = decor;
+    cadre.Titrer(semaine);
+    affichage.twips_par_pixel = mesures.Twips_Par_Pixel;
+    affichage.Mode_Horizontal = cadre.Horizontal();
+    affichage.Taille_90 = cadre.Horizontal() ? mesures.Largeur_Seance_H : mesures.Largeur_Seance;
+    for (Seance* seance : seances) {
+        seance->Regler(affichage);
+        seance->Regler(droits);
+    }
+    fond->Disposer();
+    entete->Disposer();
+    Placer_Heures();
+    Placer_Seances();
+    Placer_Conges();
+    Placer_Entete();
+}
+
+void GrilleSemaine::Montrer(const Semaine& nouvelle, bool avec_vides)
+{
+    semaine = nouvelle;
+    vides = avec_vides;
+    cadre.Titrer(semaine);
+    fond->setUpdatesEnabled(false);
+    Placer_Seances();
+    Marquer(semaine);
+    Placer_Conges();
+    fond->setUpdatesEnabled(true);
+    entete->Disposer();
+    Placer_Entete();
+}
+
+void GrilleSemaine::Marquer(const Semaine& nouvelle)
+{
+    semaine.icones = nouvelle.icones;
+    for (int i = 0; i < int(seances.size()); ++i)
+        seances[size_t(i)]->Marquer(semaine.icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)]);
+}
+
+void GrilleSemaine::Placer_Seances()
+{
+    const QPoint origine = cadre.Origine_Corps();
+    for (int i = 0; i < int(seances.size()); ++i) {
+        const int colonne = i / Semaine::rangees, rangee = i % Semaine::rangees;
+        const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
+        Seance& seance = *seances[size_t(i)];
+        seance.Montrer(cellule);
+        seance.Placer(cadre.plan.Seance(colonne, cellule.Horaire()).translated(-origine));
+        const bool en_usage = rangee < semaine.Nb_Seances[size_t(colonne)];
+        seance.setVisible(cellule.Vide() ? vides && en_usage && cellule.Visible : cellule.Visible);
+        if (!en_usage && !cellule.Vide())
+            seance.raise();
+    }
+}
+
+void GrilleSemaine::Placer_Heures()
+{
+    const std::vector<Plan::Heure>& lues = cadre.plan.Heures();
+    const bool arabe = cadre.decor.langue == Langue::Arabe;
+    const QPoint origine = cadre.Horizontal() ? cadre.Origine_Entete() : cadre.Origine_Corps();
+    const int marge = cadre.mesures.Pixels(Plan::gauche) - bord_heures;
+    for (size_t i = 0; i < heures.size(); ++i) {
+        QLabel& heure = *heures[i];
+        heure.setParent(cadre.Horizontal() ? static_cast<QWidget*>(entete) : fond);
+        heure.setVisible(i < lues.size() && lues[i].visible);
+        if (i >= lues.size())
+            continue;
+        QFont police = font();
+        police.setPixelSize(cadre.decor.Heures_Renforcees ? 12 : 11);
+        police.setBold(!lues[i].fin || cadre.decor.Heures_Renforcees);
+        heure.setFont(police);
+        heure.setForegroundRole(lues[i].fin ? QPalette::Shadow : QPalette::WindowText);
+        heure.setText(arabe ? Texte_Minutes(lues[i].minutes) : Texte_Heure(lues[i].minutes));
+        const int hauteur = cadre.mesures.Pixels(cadre.plan.Hauteur_Heure());
+        if (cadre.Horizontal()) {
+            const int milieu = cadre.Pixels(QPoint(lues[i].position, 0), origine).x(), largeur = heure.sizeHint().width();
+            heure.setGeometry(milieu - largeur / 2, 0, largeur, hauteur);
+        } else {
+            const int milieu = cadre.Pixels(QPoint(0, lues[i].position), origine).y();
+            heure.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+            heure.setGeometry(0, milieu - hauteur / 2, marge, hauteur);
+        }
+    }
+}
+
+void GrilleSemaine::Placer_Conges()
+{
+    const QString mot = cadre.decor.langue == Langue::Arabe ? QStringLiteral(" ـ عطلة ـ ")
+        : cadre.decor.langue == Langue::Anglais             ? QStringLiteral(" - Holly -")
+                                                            : QStringLiteral(" - Congé -");
+    for (int c = 0; c < Semaine::jours; ++c) {
+        Ferie& conge = *conges[size_t(c)];
+        conge.setVisible(!semaine.feries[size_t(c)].isEmpty());
+        if (semaine.feries[size_t(c)].isEmpty())
+            continue;
+        const QString texte = cadre.Horizontal() ? mot + "  " + mot : mot;
+        conge.Poser(cadre.Pixels(cadre.plan.Jour(c), cadre.Origine_Corps()), texte.trimmed(), !cadre.Horizontal());
+        conge.raise();
+    }
+}
+
+void GrilleSemaine::Placer_Entete()
+{
+    const int haut = cadre.mesures.Pixels(cadre.Origine_Corps().y() - cadre.Origine_Entete().y());
+    entete->move(-defilement->horizontalScrollBar()->value(), 0);
+    entete->raise();
+    bouton_horaire->setGeometry(6, 5, std::max(20, cadre.mesures.Pixels(Plan::gauche) - 12), 20);
+    bouton_horaire->raise();
+    defilement->setGeometry(0, haut, width(), std::max(0, height() - haut));
+}
+
+void GrilleSemaine::resizeEvent(QResizeEvent*)
+{
+    Placer_Entete();
+}
+
+QSize GrilleSemaine::Taille() const
+{
+    return {fond->width(), fond->height() + cadre.mesures.Pixels(cadre.Origine_Corps().y() - cadre.Origine_Entete().y())};
+}
+
+void GrilleSemaine::Choisir(const std::optional<Position>& place)
+{
+    if (choisie && semaine.Contient(*choisie))
+        Seance_De(*choisie).Selectionner(false);
+    choisie = place;
+    if (choisie)
+        Seance_De(*choisie).Selectionner(true);
+}
+
+std::optional<Position> GrilleSemaine::Sous(const QPoint& ecran) const
+{
+    if (!defilement->viewport()->rect().contains(defilement->viewport()->mapFromGlobal(ecran)))
+        return {};
+    const QPoint point = fond->mapFromGlobal(ecran);
+    std::optional<Position> trouvee;
+    for (int i = 0; i < int(seances.size()); ++i) {
+        const Seance& seance = *seances[size_t(i)];
+        if (seance.isVisible() && seance.geometry().contains(point) && (!trouvee || !seance.Montree().Vide()))
+            trouvee = Place(i);
+    }
+    return trouvee;
+}
+
+void GrilleSemaine::Colorer_Conges(Qt::MouseButton bouton)
+{
+    if (bouton != Qt::LeftButton && bouton != Qt::RightButton)
+        return;
+    QRgb& couleur = bouton == Qt::LeftButton ? couleur_conge : contour_conge;
+    const QColor choix = QColorDialog::getColor(QColor(couleur), this);
+    if (!choix.isValid() || choix == Qt::black)
+        return;
+    couleur = choix.rgb();
+    for (Ferie* conge : conges)
+        conge->Colorer(couleur_conge, contour_conge);
+}
+
+bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() == QEvent::MouseButtonRelease) {
+        const auto heure = std::find(heures.begin(), heures.end(), objet);
+        if (heure != heures.end() && (heure - heures.begin()) % 2 == 0)
+            emit Heure_Pressee(int(heure - heures.begin()) / 2, static_cast<QMouseEvent*>(evenement)->modifiers());
+    }
+    return QWidget::eventFilter(objet, evenement);
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "controls/Seance.h"
+#include "timetable/grid/DecorGrille.h"
+
+class Ferie;
+class QLabel;
+class QPushButton;
+class QScrollArea;
+
+// The week grid: day names, hours, lines and sessions. It shows a Semaine where a Plan tells and says what the user does
+// with it; it changes no session. The sessions scroll under the day names when the window is lower than the grid.
+class GrilleSemaine : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit GrilleSemaine(QWidget* parent = nullptr);
+
+    // Hours, sizes and look. `affichage` gets the scale of the grid.
+    void Disposer(const Plan& plan, const Mesures& mesures, const Decor& decor, AffichageSeance affichage, const Seance::Droits& droits);
+    void Montrer(const Semaine& semaine, bool vides);   // `vides`: empty places are shown too
+    void Marquer(const Semaine& semaine);               // the marks alone
+
+    void Choisir(const std::optional<Position>& place);   // the selected session
+    std::optional<Position> Choisie() const { return choisie; }
+    std::optional<Position> Sous(const QPoint& ecran) const;   // the session under the pointer
+    ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
+    QSize Taille() const;   // of the whole grid, nothing scrolled
+
+signals:
+    void Pressee(Position place, Qt::MouseButton bouton, Qt::KeyboardModifiers touches);
+    void Demandee(Position place, Seance::Demande demande);
+    void Duree_Pressee(Position place, bool memes_debuts);
+    void Duree_Relachee();
+    void Duree_Demandee(Position place, int minutes);              // drawn or keyed to another length
+    void Deposee(Position depart, std::optional<Position> arrivee);
+    void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);   // start of a row
+    void Horaire_Suivant();
+
+protected:
+    void resizeEvent(QResizeEvent*) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    size_t Rang(const Position& place) const { return size_t(semaine.Colonne(place.jour) * Semaine::rangees + place.rangee - 1); }
+    Position Place(int rang) const { return {semaine.Jour(rang / Semaine::rangees), rang % Semaine::rangees + 1}; }
+    void Relier_Seance(int rang);
+    void Placer_Seances();
+    void Placer_Heures();
+    void Placer_Conges();
+    void Placer_Entete();
+    void Suivre(const QPoint& ecran);
+    void Lacher();
+    void Colorer_Conges(Qt::MouseButton bouton);
+
+    Cadre cadre;
+    Semaine semaine;
+    bool vides = true;
+    std::optional<Position> choisie;
+
+    QScrollArea* defilement;
+    FondGrille* fond;
+    EnteteJours* entete;
+    QPushButton* bouton_horaire;
+    std::array<Seance*, Semaine::jours * Semaine::rangees> seances;
+    std::array<QLabel*, 2 * Semaine::rangees> heures;
+    std::array<Ferie*, Semaine::jours> conges;
+    QRgb couleur_conge = 0xffC0C0C0, contour_conge = 0xffffffff;
+    QWidget* contour;        // follows the pointer while a session is dragged
+    QPoint prise;            // where it was grabbed
+};
