@@ -19,9 +19,6 @@ class QWidget;
 // number words, and the texts of the standard buttons follow it.
 void Appliquer_Apparence(QApplication& application, Langue langue);
 
-// An icon of controls/icones by its name. Arrows swap in Arabic; disabled ones are grey; over a selection they are white.
-QIcon Icone(const QString& nom);
-
 namespace Couleurs
 {
 inline constexpr QRgb Toile = 0xffE8ECF2;        // ground of windows
@@ -50,6 +47,9 @@ inline constexpr QRgb Fond_Vert = 0xff1B6E38;
 
 namespace Apparence
 {
+// An icon of controls/icones by its name. Arrows swap in Arabic; disabled ones are grey; over a selection they are white.
+QIcon Icone(const QString& nom);
+
 // Palette roles that follow the attendance mode: label->setForegroundRole(Apparence::Role_Doux).
 inline constexpr QPalette::ColorRole Role_Surface = QPalette::Midlight;
 inline constexpr QPalette::ColorRole Role_Filet = QPalette::Mid;

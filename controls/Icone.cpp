@@ -64,7 +64,7 @@ private:
 };
 }
 
-QIcon Icone(const QString& nom)
+QIcon Apparence::Icone(const QString& nom)
 {
     return QIcon(new Trace(nom));
 }

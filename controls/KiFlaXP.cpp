@@ -18,7 +18,7 @@ KiFlaXP::KiFlaXP(const QString& nom, const QString& texte, const QString& icone,
 {
     setObjectName(nom);
     if (!icone.isEmpty())
-        setIcon(Icone(icone));
+        setIcon(Apparence::Icone(icone));
     setIconSize({18, 18});
     QFont medium = font();
     medium.setWeight(QFont::Medium);

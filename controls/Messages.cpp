@@ -12,7 +12,7 @@ int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const 
 {
     QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() && fenetre ? fenetre->window()->windowTitle() : titre, texte, boutons, fenetre);
     if (!icone.isEmpty())
-        boite.setIconPixmap(Icone(icone).pixmap(40));
+        boite.setIconPixmap(Apparence::Icone(icone).pixmap(40));
     if (auto* message = boite.findChild<QLabel*>("qt_msgbox_label")) {
         message->setFont(Apparence::Police(13));
         message->setMinimumWidth(220);

@@ -65,7 +65,7 @@ QWidget* Boutons()
     auto* petits = new QHBoxLayout;
     for (const char* nom : {"premier", "gauche", "droite", "dernier"}) {
         auto* bouton = new QToolButton;
-        bouton->setIcon(Icone(nom));
+        bouton->setIcon(Apparence::Icone(nom));
         petits->addWidget(bouton);
     }
     petits->addStretch();
@@ -96,7 +96,7 @@ QWidget* Champs()
     auto* choix = new QComboBox;
     choix->addItems({T("Trabelsi", "الطرابلسي"), "Khelifi"});
     auto* alerte = new QComboBox;
-    alerte->addItem(Icone("attention"), "Khelifi");
+    alerte->addItem(Apparence::Icone("attention"), "Khelifi");
     QPalette rouge = alerte->palette();
     rouge.setColor(QPalette::Base, Qt::red);
     alerte->setPalette(rouge);
@@ -176,7 +176,7 @@ QMenuBar* Menus()
 {
     auto* barre = new QMenuBar;
     for (const auto& nom : {T("Emplois", "الجداول"), T("Edition", "تحرير"), T("Outils", "أدوات")})
-        barre->addMenu(nom)->addAction(Icone("imprimer"), nom);
+        barre->addMenu(nom)->addAction(Apparence::Icone("imprimer"), nom);
     return barre;
 }
 
