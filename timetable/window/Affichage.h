@@ -1,0 +1,28 @@
+#pragma once
+
+#include "common/Cles.h"
+#include "common/Couleurs.h"
+
+// How the user wants to see the timetables. Kept from one use to the next; only what changed is written back.
+struct Affichage
+{
+    // Boxes of the frame "Affichage"
+    bool Montrer_Vide = true, Montrer_Heure = false, Montrer_Type = true, Commun_Visible = true, Montrer_Groupe = true;
+    bool Grille_Visible = true, Imprimante_NB = false, Imprimante_AType = true, Espace_Fixe = false;
+
+    bool Mode_Horizontal = false;
+    bool Mode_Refus = true;              // marks of the teacher view: refusals, else wishes
+    bool Mode_Serre = false;             // neighbouring sessions touch
+    bool Montrer_Titre = false;          // titles before teachers' names
+    bool Visibilite_Dates = true;
+    bool Heures_Renforcees = false;
+    int Taille_Fonte = 8;                // 1 small, 2 smallest, else points
+    int Style_Grille = 1;                // 0 to 9
+    int Couleur_Grille_H = 0, Couleur_Grille_M = 0, Couleur_Grille_V = 0;   // as stored
+    QString Style_Fonte;
+    int Tranche = 1;                     // number of the semester shown last
+
+    static Affichage Lire(const Reglages& reglages);
+    // `lu` is what was read at opening.
+    void Ecrire(Reglages& reglages, const Affichage& lu) const;
+};
