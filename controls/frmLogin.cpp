@@ -109,8 +109,8 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
 
     SSTab1 = new QTabWidget;
     SSTab1->setObjectName("SSTab1");
-    SSTab1->addTab(Page_Connexion(), Icone("connexion"), "Connexion");
-    SSTab1->addTab(Page_Changement(), Icone("mot-de-passe"), "Changer Mot de Passe");
+    SSTab1->addTab(Page_Connexion(), Apparence::Icone("connexion"), "Connexion");
+    SSTab1->addTab(Page_Changement(), Apparence::Icone("mot-de-passe"), "Changer Mot de Passe");
 
     auto* haut = new QHBoxLayout;
     haut->addWidget(Label1);

@@ -49,7 +49,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent)
     setMouseTracking(true);
 
     auto* logo = new QLabel;
-    logo->setPixmap(Icone("emplois").pixmap(96, 96));
+    logo->setPixmap(Apparence::Icone("emplois").pixmap(96, 96));
     logo->setAttribute(Qt::WA_TransparentForMouseEvents);
     auto* textes = new QVBoxLayout;
     textes->setSpacing(0);

@@ -71,7 +71,7 @@ QToolButton* BarreBoutons::Fleche(const QString& nom, const QString& icone, bool
 {
     auto* fleche = new QToolButton(this);
     fleche->setObjectName(nom);
-    fleche->setIcon(Icone(icone));
+    fleche->setIcon(Apparence::Icone(icone));
     fleche->setAutoRaise(true);
     connect(fleche, &QToolButton::clicked, this, [this, vers_fin] {
         fin = vers_fin;
