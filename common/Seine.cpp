@@ -26,6 +26,16 @@ int Seine::Numero_Type_B() const
     return Nombres::Entier(cases[Type_B]);
 }
 
+int Seine::Numero_Type_Debut() const
+{
+    return Nombres::Entier(cases[Type_Debut]);
+}
+
+int Seine::Minutes_Debut() const
+{
+    return Nombres::Entier(cases[Duree_Debut]);
+}
+
 bool Seine::Est_Commune() const
 {
     return Nombres::Vrai(cases[Commune]);
@@ -42,17 +52,19 @@ std::optional<Creneau> Seine::Horaire() const
 bool Seine::Enseignant_Du_Bloc(int bloc, const QString& nom) const
 {
     for (int rang = 0; rang < 3; ++rang)
-        if (!nom.isEmpty() && Enseignant(bloc, rang).compare(nom, Qt::CaseInsensitive) == 0)
+        if (!nom.isEmpty() && Enseignant(bloc, rang) == nom)
             return true;
     return false;
 }
 
-QString Seine::Texte_Enseignants(int bloc) const
+QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer) const
 {
-    QString texte = Enseignant(bloc);
-    for (int rang = 1; rang < 3; ++rang)
-        if (!Enseignant(bloc, rang).isEmpty())
-            texte += '/' + Enseignant(bloc, rang);
+    QString texte;
+    for (int rang = 0; rang < 3; ++rang) {
+        const QString& nom = Enseignant(bloc, rang);
+        if (!nom.isEmpty())
+            texte += (rang ? QStringLiteral("/") : QString()) + (montrer ? montrer(nom) : nom);
+    }
     return texte;
 }
 

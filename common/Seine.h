@@ -6,6 +6,7 @@
 #include <QString>
 
 #include <array>
+#include <functional>
 
 // One session: the 41 texts that a row of `Emplois` and a cell of the grid hold.
 // Six blocks of subject, room and three teachers, then what the session says as a whole.
@@ -27,13 +28,17 @@ public:
     const QString& Nom_Classe() const { return cases[Classe]; }
     int Numero_Type() const;
     int Numero_Type_B() const;
+    // A mixed session starts as another type for some minutes. Type 0: it does not; 0 minutes: for half of its length.
+    int Numero_Type_Debut() const;
+    int Minutes_Debut() const;
     bool Est_Commune() const;
     bool Vide() const { return cases[1].isEmpty(); }
     // Start and length; nothing when no start is stored.
     std::optional<Creneau> Horaire() const;
 
-    bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;
-    QString Texte_Enseignants(int bloc) const;   // joined by "/"
+    bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // letter for letter
+    // Joined by "/", each as `montrer` shows it.
+    QString Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer = {}) const;
 
     bool operator==(const Seine&) const = default;
 

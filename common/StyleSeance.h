@@ -6,9 +6,10 @@
 #include <array>
 
 // The look of the session cells: pictures of their faces and rules, and the colours of their texts.
-// The top left pixel of a picture is the colour that lets the window show through.
 struct StyleSeance
 {
+    enum Visage { Normal, Enfonce, Rattrapage, Dido, Dido_Enfonce };
+
     QString nom = QStringLiteral("Default");
 
     QImage ImageNor, ImageEnf, ImageRat;       // faces: normal, selected, make-up session
@@ -21,6 +22,12 @@ struct StyleSeance
 
     // The look that the suite is built with.
     static const StyleSeance& Defaut();
+    static QImage Dessiner_Visage(Visage visage, const QSize& taille);
+
+    // The colour of a picture's top left pixel lets the window show through.
+    static QImage Detourer(const QImage& image);
+
+    const QImage& Image(Visage visage) const;
 
     bool Est_Simple() const { return nom == QLatin1String("Simple"); }
     bool Est_Uni() const { return Est_Simple() || nom == QLatin1String("Aucun"); }   // flat faces

@@ -1,9 +1,6 @@
 #pragma once
 
-#include "common/AffichageSeance.h"
-#include "common/Semaine.h"
-
-#include <QRectF>
+#include "common/DispositionSeance.h"
 
 class QPainter;
 
@@ -20,3 +17,9 @@ struct EtatSeance
 
 // Paints a cell without a widget: on the screen, into a picture or on paper. `place` is in pixels and need not be whole.
 void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat = {});
+// The same with a layout that was made before.
+void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat,
+    const DispositionSeance& disposition);
+
+// The whole pixels that a place covers.
+QRect Pixels(const QRectF& place);
