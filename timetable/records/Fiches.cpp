@@ -50,7 +50,7 @@ QString Fiches::Texte(int colonne) const
 
 bool Fiches::Mot_De_Passe_Pose(int colonne) const
 {
-    return rang >= 0 && Champs::Secret(Colonnes()[size_t(colonne)]) && !table[rang].valeurs[size_t(colonne)].toString().isEmpty();
+    return rang >= 0 && Champs::Secret(Colonnes()[size_t(colonne)]) && table.Rempli(rang, colonne);
 }
 
 void Fiches::Saisir(int colonne, const QString& texte)

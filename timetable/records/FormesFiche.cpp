@@ -77,8 +77,8 @@ const std::vector<FormeFiche> formes{
     {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"}, .nettoyee = "Nom",
         .genre = Propagation::Categorie, .par_departement = true, .choix = choix_categories},
     {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .nettoyee = "Catégorie", .recherche = false},
-    {.legende = "Divers", .table = "Grade", .tri = "Titre", .cle = "Titre", .nettoyee = "Titre", .recherche = false, .vidable = false},
-    {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .cle = "Nom", .nettoyee = "Nom", .vidable = false, .choix = choix_privileges},
+    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre", .nettoyee = "Titre", .recherche = false, .vidable = false},
+    {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom", .nettoyee = "Nom", .vidable = false, .choix = choix_privileges},
 };
 }
 

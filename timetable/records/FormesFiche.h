@@ -30,6 +30,7 @@ struct FormeFiche
     QString legende;                   // "Enseignants": how the windows name the table
     QString table;
     QString tri = {};                  // column that orders the records, "" for stored order
+    QString tri_grille = {};           // the same for the grid, where it differs
     QString cle = {};                  // column that names a record; it must hold a value
     QStringList verrous = {};          // columns that can only be changed after "Edit"
     QString nettoyee = {};             // column that loses its apostrophes when a record is written

@@ -48,6 +48,7 @@ public:
 
     const Rangee& operator[](int rang) const { return rangees[size_t(rang)]; }
     QString Texte(int rang, int colonne) const { return Champs::Texte(colonnes[size_t(colonne)], (*this)[rang].valeurs[size_t(colonne)]); }
+    bool Rempli(int rang, int colonne) const { return !(*this)[rang].valeurs[size_t(colonne)].toString().isEmpty(); }
     int Trouver(qint64 ident) const;   // -1 when there is none
 
     // Stores the typed columns of a row, or of a new one when `rang` is -1, and gives the row as it stands then.
