@@ -148,14 +148,15 @@ Lignes Base::Lire(const QString& sql, const QVariantList& valeurs) const
     QSqlQuery requete = etat->Executer(sql, valeurs);
     etat->tables_touchees.clear();
     Lignes lignes;
+    ContenuLignes& contenu = *lignes.contenu;
     const QSqlRecord forme = requete.record();
     const int largeur = forme.count();
     for (int c = 0; c < largeur; ++c)
-        lignes.colonnes << forme.fieldName(c);
+        contenu.colonnes << forme.fieldName(c);
     while (requete.next()) {
         for (int c = 0; c < largeur; ++c)
-            lignes.valeurs.push_back(requete.value(c));
-        ++lignes.nombre;
+            contenu.valeurs.push_back(requete.value(c));
+        ++contenu.nombre;
     }
     if (requete.lastError().isValid())
         throw Erreur(requete.lastError().databaseText());
@@ -305,17 +306,25 @@ QString Base::Plier(const QString& texte)
     return plie;
 }
 
-int Lignes::Position(const QString& colonne) const
+namespace
+{
+int Chercher_Colonne(const QStringList& colonnes, const QString& nom)
 {
     for (int c = 0; c < colonnes.size(); ++c)
-        if (Meme_Nom(colonnes[c], colonne))
+        if (Meme_Nom(colonnes[c], nom))
             return c;
     return -1;
+}
+}
+
+int Lignes::Position(const QString& colonne) const
+{
+    return Chercher_Colonne(contenu->colonnes, colonne);
 }
 
 int Ligne::Position(const QString& colonne) const
 {
-    const int c = lignes->Position(colonne);
+    const int c = Chercher_Colonne(contenu->colonnes, colonne);
     if (c < 0)
         throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
     return c;
@@ -323,9 +332,9 @@ int Ligne::Position(const QString& colonne) const
 
 const QVariant& Ligne::Valeur(int colonne) const
 {
-    if (colonne < 0 || colonne >= lignes->colonnes.size())
+    if (colonne < 0 || rang >= contenu->nombre || colonne >= contenu->colonnes.size())
         throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
-    return lignes->valeurs[size_t(rang) * size_t(lignes->colonnes.size()) + size_t(colonne)];
+    return contenu->valeurs[size_t(rang) * size_t(contenu->colonnes.size()) + size_t(colonne)];
 }
 
 QString Ligne::Texte(int colonne) const

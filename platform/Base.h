@@ -13,14 +13,20 @@
 #include <optional>
 #include <vector>
 
-class Lignes;
+// What a result holds, shared by its rows.
+struct ContenuLignes
+{
+    QStringList colonnes;
+    std::vector<QVariant> valeurs;
+    int nombre = 0;
+};
 
-// One row of a result. Columns are taken by name, without regard to the case of ASCII letters, or by position.
+// One row of a result; it may outlive the result. Columns are taken by name, without regard to the case of ASCII letters, or by position.
 // A missing column is an Erreur; a NULL reads as "", 0, false or an invalid date.
 class Ligne
 {
 public:
-    Ligne(const Lignes& lignes, int rang) : lignes(&lignes), rang(rang) {}
+    Ligne(std::shared_ptr<const ContenuLignes> contenu, int rang) : contenu(std::move(contenu)), rang(rang) {}
 
     QString Texte(int colonne) const;
     int Entier(int colonne) const;
@@ -42,7 +48,7 @@ public:
     int Rang() const { return rang; }
 
 private:
-    const Lignes* lignes;
+    std::shared_ptr<const ContenuLignes> contenu;
     int rang;
 };
 
@@ -52,28 +58,25 @@ class Lignes
 public:
     struct Parcours
     {
-        const Lignes* lignes;
+        std::shared_ptr<const ContenuLignes> contenu;
         int rang;
-        Ligne operator*() const { return {*lignes, rang}; }
+        Ligne operator*() const { return {contenu, rang}; }
         Parcours& operator++() { return ++rang, *this; }
         bool operator!=(const Parcours& autre) const { return rang != autre.rang; }
     };
 
-    int Nombre() const { return nombre; }
-    bool Vide() const { return nombre == 0; }
-    const QStringList& Colonnes() const { return colonnes; }
+    int Nombre() const { return contenu->nombre; }
+    bool Vide() const { return contenu->nombre == 0; }
+    const QStringList& Colonnes() const { return contenu->colonnes; }
     bool Contient(const QString& colonne) const { return Position(colonne) >= 0; }
     int Position(const QString& colonne) const;   // -1 when there is none
-    Ligne operator[](int rang) const { return {*this, rang}; }
-    Parcours begin() const { return {this, 0}; }
-    Parcours end() const { return {this, nombre}; }
+    Ligne operator[](int rang) const { return {contenu, rang}; }
+    Parcours begin() const { return {contenu, 0}; }
+    Parcours end() const { return {contenu, contenu->nombre}; }
 
 private:
     friend class Base;
-    friend class Ligne;
-    QStringList colonnes;
-    std::vector<QVariant> valeurs;
-    int nombre = 0;
+    std::shared_ptr<ContenuLignes> contenu = std::make_shared<ContenuLignes>();
 };
 
 // A column as the file declares it.

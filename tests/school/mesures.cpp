@@ -1,9 +1,9 @@
 // Prints what the operations of the day cost on a large school, as ratios to one SELECT of a semester's sessions:
 // the operation's name, a blank, its ratio.
 
-#include "common/Semestre.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
+#include "timetable/views/Vues.h"
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
@@ -43,4 +43,14 @@ int main(int argc, char** argv)
     const auto dire = [&](const char* nom, const std::function<void()>& travail) { std::printf("%s %.2f\n", nom, Chrono(travail) / etalon); };
 
     dire("index", [&] { Semestre(base, 1); });
+
+    Contexte contexte;
+    banc.Ouvrir(contexte);
+    Vues vues(contexte);
+    Grille grille;
+    grille.lignes = {{480, 90}, {585, 90}, {690, 90}, {810, 90}, {915, 90}};
+    Semaine semaine;
+    semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
+    for (const auto& [nom, vue] : {std::pair{"class", Vue{Vue::Classe, "GL2 A"}}, {"teacher", Vue{Vue::Enseignant, "Haddad"}}, {"room", Vue{Vue::Salle, "S 2"}}})
+        dire(nom, [&, &vue = vue] { vues.Afficher_Emploi(vue, {}, grille, semaine); });
 }

@@ -18,14 +18,15 @@ bool Nomme(const Seine& seine, const QString& classe, const SeancesPrevues::Qui&
 std::vector<SeanceDatee> Lire_Datees(const Base& base, const char* table, int tranche, const Semaine& semaine)
 {
     std::vector<SeanceDatee> seances;
+    const bool est_rattrapage = std::string_view(table) == "Ratrap";
     const auto [premier, dernier] = std::minmax_element(semaine.dates.begin(), semaine.dates.end());
     if (!premier->isValid())
         return seances;
-    const QString sql = QStringLiteral("SELECT %1, `DateX` FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND `Tranche`=? ORDER BY rowid");
-    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table)), {*premier, *dernier, tranche})) {
+    const QString sql = QStringLiteral("SELECT %1, `DateX`, %3 FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND `Tranche`=? ORDER BY rowid");
+    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table), est_rattrapage ? "`ControlC`" : "0"), {*premier, *dernier, tranche})) {
         const Position position = Position::De_Code(ligne.Texte(1));
         if (semaine.Contient(position) && semaine.dates[size_t(semaine.Colonne(position.jour))] == ligne.Date(QStringLiteral("DateX")))
-            seances.push_back({ligne.Texte(0), position, ColonnesSeance::Lire(ligne)});
+            seances.push_back({ligne.Texte(0), position, ColonnesSeance::Lire(ligne), ligne.Vrai(ligne.Position(QStringLiteral("DateX")) + 1)});
     }
     return seances;
 }
@@ -92,7 +93,7 @@ std::vector<SeanceDatee> Rattrapages_Prevus(const Base& base, int tranche, const
             continue;
         std::erase_if(seances, [&cle = cle](const SeanceDatee& s) { return s.position == cle.position && Base::Plier(s.classe) == Base::Plier(cle.classe); });
         if (ecriture.seine)
-            seances.push_back({cle.classe, cle.position, *ecriture.seine});
+            seances.push_back({cle.classe, cle.position, *ecriture.seine, ecriture.Controlc});
     }
     return seances;
 }

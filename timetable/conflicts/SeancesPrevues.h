@@ -56,6 +56,7 @@ struct SeanceDatee
     QString classe;
     Position position;
     Seine seine;
+    bool Controlc = false;   // a make-up session that is a supervised test
 };
 
 // Those of the shown week. Pending make-up sessions count like stored ones.

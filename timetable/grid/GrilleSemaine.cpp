@@ -135,25 +135,29 @@ void GrilleSemaine::Disposer(const Plan& plan, const Mesures& mesures, const Dec
     Placer_Entete();
 }
 
-void GrilleSemaine::Montrer(const Semaine& nouvelle, bool avec_vides)
+void GrilleSemaine::Montrer(const Semaine& nouvelle, bool avec_vides, bool marques)
 {
     semaine = nouvelle;
     vides = avec_vides;
     cadre.Titrer(semaine);
     fond->setUpdatesEnabled(false);
     Placer_Seances();
-    Marquer(semaine);
+    Marquer(marques ? semaine.icones : decltype(Semaine::icones){});
     Placer_Conges();
     fond->setUpdatesEnabled(true);
     entete->Disposer();
     Placer_Entete();
 }
 
-void GrilleSemaine::Marquer(const Semaine& nouvelle)
+void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)
 {
-    semaine.icones = nouvelle.icones;
     for (int i = 0; i < int(seances.size()); ++i)
-        seances[size_t(i)]->Marquer(semaine.icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)]);
+        seances[size_t(i)]->Marquer(icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)]);
+}
+
+void GrilleSemaine::Montrer_Horaire(int jour)
+{
+    bouton_horaire->setText(QString::number(jour));
 }
 
 void GrilleSemaine::Placer_Seances()

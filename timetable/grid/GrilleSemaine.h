@@ -19,8 +19,10 @@ public:
 
     // Hours, sizes and look. `affichage` gets the scale of the grid.
     void Disposer(const Plan& plan, const Mesures& mesures, const Decor& decor, AffichageSeance affichage, const Seance::Droits& droits);
-    void Montrer(const Semaine& semaine, bool vides);   // `vides`: empty places are shown too
-    void Marquer(const Semaine& semaine);               // the marks alone
+    // `vides`: empty places are shown too; `marques`: what marks them as well.
+    void Montrer(const Semaine& semaine, bool vides, bool marques = true);
+    void Marquer(const decltype(Semaine::icones)& icones);       // other marks, until the next ones
+    void Montrer_Horaire(int jour);           // number on the button that changes the hours
 
     void Choisir(const std::optional<Position>& place);   // the selected session
     std::optional<Position> Choisie() const { return choisie; }

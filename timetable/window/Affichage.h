@@ -16,6 +16,7 @@ struct Affichage
     bool Montrer_Titre = false;          // titles before teachers' names
     bool Visibilite_Dates = true;
     bool Heures_Renforcees = false;
+    bool Semaines_Superposees = false;   // the parts of a session stand one above the other; lasts as long as the window
     int Taille_Fonte = 8;                // 1 small, 2 smallest, else points
     int Style_Grille = 1;                // 0 to 9
     int Couleur_Grille_H = 0, Couleur_Grille_M = 0, Couleur_Grille_V = 0;   // as stored

@@ -1,6 +1,404 @@
 #include "timetable/window/Emploi2.h"
 
-Emploi2::Emploi2(Contexte&, bool)
+#include "controls/Apparence.h"
+#include "controls/Feuille.h"
+#include "controls/Messages.h"
+#include "timetable/grid/GrilleSemaine.h"
+#include "timetable/window/ActesSeances.h"
+#include "timetable/window/BarreEmploi.h"
+#include "timetable/window/Clavier.h"
+#include "timetable/window/PanneauAffichage.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/PanneauCommandes.h"
+#include "timetable/window/TitreEmploi.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QGridLayout>
+#include <QMessageBox>
+#include <QScreen>
+#include <QWindow>
+
+namespace
+{
+constexpr int hauteur_titre = 28;     // of a window's own title bar
+constexpr int elargissement = 400;    // of a day column while the panel stands below, in twips
+
+enum Colonne { A_Gauche, Milieu, A_Droite };
+enum Rangee { Filet, Corps, Bande, Barre };
+}
+
+Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
+    : contexte(contexte), emploi(contexte, rattrapages), conflits(contexte), affichage(Affichage::Lire(contexte.reglages)), affichage_lu(affichage)
 {
     setObjectName("Emploi2");
+    if (affichage.Taille_Fonte == 0)
+        affichage.Taille_Fonte = 8;
+    affichage.Semaines_Superposees = !contexte.etablissement.Est_Superieur();
+    if (rattrapages)
+        Apparence::Fond_Gris(this, true);
+    emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
+    Construire();
+    Strings::Traduire_Feuille(contexte, this);
+    Relier_Commandes();
+    Placer_Fenetre();
+
+    vues->Montrer(affichage);
+    titre->Montrer_Dates(affichage.Visibilite_Dates);
+    barre->Montrer_Types(emploi.vues.Types(), contexte.textes);
+    choix->Remplir_Tranches(emploi.Tranches());
+    const auto& tranches = emploi.Tranches();
+    const auto derniere = std::find_if(tranches.begin(), tranches.end(), [this](const auto& t) { return t.Ident == affichage.Tranche; });
+    emploi.Choisir_Tranche(derniere == tranches.end() ? std::clamp(affichage.Tranche, 1, std::max(1, int(tranches.size()))) - 1 : int(derniere - tranches.begin()));
+    if (rattrapages)
+        emploi.Choisir_Semaine(QDate::currentDate());
+    Montrer_Periode();
+    const bool enseignant = !Listes::Completes(contexte) && !contexte.utilisateur.Est_Etudiant();
+    Choisir_Genre(enseignant ? Vue::Enseignant : Vue::Classe);
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, &Emploi2::Fenetre_Active);
+    qApp->installEventFilter(this);
+}
+
+Emploi2::~Emploi2() = default;
+
+void Emploi2::Construire()
+{
+    const bool rattrapages = emploi.vue.Mode_Rattrapage;
+    grille = new GrilleSemaine;
+    titre = new TitreEmploi(contexte, rattrapages);
+    choix = new PanneauChoix(contexte, rattrapages);
+    choix->setParent(this);
+    choix->hide();   // its sections stand in the panel
+    vues = new PanneauAffichage;
+    panneau = new PanneauCommandes;
+    for (QWidget* section : choix->Sections())
+        panneau->Ajouter(section);
+    panneau->Ajouter(vues);
+    barre = new BarreEmploi;
+    filet_verrou = new QWidget;
+    filet_verrou->setFixedHeight(3);
+    filet_verrou->setAutoFillBackground(true);
+
+    // The grid stands where the plan says in every language; what lies around it is mirrored part by part.
+    const Qt::LayoutDirection sens = contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight;
+    setLayoutDirection(Qt::LeftToRight);
+    for (QWidget* partie : std::initializer_list<QWidget*>{titre, panneau, barre})
+        partie->setLayoutDirection(sens);
+
+    auto* milieu = new QVBoxLayout;
+    milieu->setSpacing(0);
+    milieu->addWidget(titre);
+    milieu->addWidget(grille, 1);
+    parties = new QGridLayout(this);
+    parties->setContentsMargins(0, 0, 0, 0);
+    parties->setSpacing(0);
+    parties->addWidget(filet_verrou, Filet, A_Gauche, 1, 3);
+    parties->addLayout(milieu, Corps, Milieu);
+    parties->addWidget(barre, Barre, A_Gauche, 1, 3);
+    parties->setColumnStretch(Milieu, 1);
+    parties->setRowStretch(Corps, 1);
+    actes = std::make_unique<ActesSeances>(*this, *grille, conflits);
+}
+
+void Emploi2::Relier_Commandes()
+{
+    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) { Choisir_Genre(genre); });
+    Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
+    Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
+    Relier(choix, &PanneauChoix::Filtre_Change, this, [this] {
+        if (Listes::Completes(contexte))
+            Choisir_Genre(emploi.vue.genre);
+    });
+    Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) {
+        Remplir_Noms({}, noms);
+        Choisir_Nom(choix->Nom());
+    });
+    Relier(choix, &PanneauChoix::Semaine_Demandee, this, [this](int pas) {
+        Choisir_Semaine(pas == 0 ? QDate::currentDate() : emploi.Date_Semaine().addDays(7 * pas));
+    });
+    Relier(vues, &PanneauAffichage::Change, this, [this] {
+        vues->Lire(affichage);
+        Disposer();
+        Afficher_Emploi();
+    });
+    Relier(vues, &PanneauAffichage::Refus_Change, this, [this] {
+        affichage.Mode_Refus = !affichage.Mode_Refus;
+        Afficher_Emploi();
+    });
+    Relier(titre, &TitreEmploi::Dates_Pressees, this, [this] {
+        affichage.Visibilite_Dates = !affichage.Visibilite_Dates;
+        titre->Montrer_Dates(affichage.Visibilite_Dates);
+    });
+    Relier(grille, &GrilleSemaine::Horaire_Suivant, this, [this] { Horaire_Suivant(); });
+    Relier(grille, &GrilleSemaine::Heure_Pressee, this, [this](int, Qt::KeyboardModifiers touches) { Heure_Pressee(touches); });
+    Relier(barre, &BarreEmploi::Valider, this, [this] { actes->Valider(); });
+    Relier(barre, &BarreEmploi::Annuler, this, [this] { actes->Annuler(); });
+}
+
+// Below the main window, as wide as the screen.
+void Emploi2::Placer_Fenetre()
+{
+    const QRect ecran = screen()->availableGeometry();
+    int haut = 0;
+    for (const QWidget* fenetre : QApplication::topLevelWidgets())
+        if (fenetre->objectName() == "MainFrm" && fenetre->isVisible())
+            haut = fenetre->frameGeometry().bottom() + 1 - ecran.top();
+    resize(ecran.width(), ecran.height() - haut - hauteur_titre);
+    Disposer_Panneau();
+}
+
+// The panel stands beside the grid; under it while the window is maximised.
+void Emploi2::Disposer_Panneau()
+{
+    const bool bas = isMaximized(), gauche = affichage.Mode_Horizontal && contexte.textes.Mode_Arabe();
+    parties->removeWidget(panneau);
+    if (bas) {
+        panneau->Disposer_Panneau_Bas();
+        parties->addWidget(panneau, Bande, A_Gauche, 1, 3);
+    } else {
+        panneau->Disposer_Panneau_Droite();
+        parties->addWidget(panneau, Corps, gauche ? A_Gauche : A_Droite);
+    }
+    Disposer();
+}
+
+AffichageSeance Emploi2::Affichage_Seances()
+{
+    AffichageSeance a;
+    a.vue = emploi.vue;
+    a.noms = &contexte.noms;
+    a.langue = contexte.textes.langue;
+    a.types = emploi.vues.Types();
+    a.Heure = affichage.Montrer_Heure;
+    a.Type = affichage.Montrer_Type;
+    a.Commune = affichage.Commun_Visible;
+    a.Teinte = affichage.Imprimante_AType;
+    a.Noir_Blanc = affichage.Imprimante_NB;
+    a.Semaines_Superposees = affichage.Semaines_Superposees;
+    a.Concordance_Couleurs = contexte.reglages.Lire(Cles::ConCordanceC);
+    a.Taille_Fonte = affichage.Taille_Fonte;
+    return a;
+}
+
+void Emploi2::Disposer()
+{
+    emploi.grille.Espace_Fixe = affichage.Espace_Fixe;
+    const Mesures mesures = Mesures::Adapter_Ecran(screen()->size(), PanneauCommandes::largeur);
+    const bool elargir = isMaximized() && !affichage.Mode_Horizontal;
+    const Plan plan(emploi.grille, mesures, affichage.Mode_Serre, elargir ? elargissement : 0, affichage.Grille_Visible && affichage.Style_Grille == 0);
+    Decor decor;
+    decor.langue = contexte.textes.langue;
+    decor.Grille = affichage.Grille_Visible;
+    decor.Style_Grille = affichage.Style_Grille;
+    decor.Couleur_Grille_H = Couleurs::De_Valeur(affichage.Couleur_Grille_H);
+    decor.Couleur_Grille_M = Couleurs::De_Valeur(affichage.Couleur_Grille_M);
+    decor.Heures_Renforcees = affichage.Heures_Renforcees;
+    const bool tout = Listes::Completes(contexte);
+    grille->Disposer(plan, mesures, decor, Affichage_Seances(), {contexte.Locale, contexte.utilisateur.Priviligie(), tout});
+    titre->setFixedHeight(std::max(48, mesures.Pixels(Plan::haut_bandeau)));
+}
+
+void Emploi2::Montrer_Affichage()
+{
+    vues->Montrer(affichage);
+    Disposer();
+}
+
+void Emploi2::Heure_Pressee(Qt::KeyboardModifiers touches)
+{
+    if (!Listes::Completes(contexte) || touches != Qt::NoModifier)
+        return;
+    affichage.Heures_Renforcees = !affichage.Heures_Renforcees;
+    Disposer();
+}
+
+void Emploi2::Remplir_Noms(const QString& choisi, const QStringList& seulement)
+{
+    std::vector<Listes::Nom> noms = Listes::Noms_Offerts(contexte, emploi.vue.genre, choix->Filtre(), emploi.vue.tranche);
+    if (!seulement.isEmpty())
+        std::erase_if(noms, [&](const Listes::Nom& nom) { return !seulement.contains(nom.nom); });
+    choix->Remplir_Noms(noms, choisi);
+}
+
+void Emploi2::Choisir_Genre(Vue::Genre genre)
+{
+    Choisir(genre, {});
+}
+
+void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
+{
+    if (verrou)
+        return;
+    emploi.vue.genre = genre;
+    choix->Montrer_Genre(genre);
+    Remplir_Noms(nom);
+    Choisir_Nom(choix->Nom());
+}
+
+void Emploi2::Choisir_Nom(const QString& nom)
+{
+    if (verrou)
+        return;
+    emploi.vue.nom = nom;
+    choix->Montrer_Nom(nom);
+    titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre);
+    Afficher_Emploi();
+}
+
+void Emploi2::Choisir_Tranche(int rang)
+{
+    if (verrou)
+        return;
+    emploi.Choisir_Tranche(rang);
+    Montrer_Periode();
+    Disposer();
+    Afficher_Emploi();
+}
+
+void Emploi2::Choisir_Semaine(const QDate& date)
+{
+    if (verrou || !emploi.vue.Mode_Rattrapage)
+        return;
+    emploi.Choisir_Semaine(date);
+    Montrer_Periode();
+    Disposer();
+    Afficher_Emploi();
+}
+
+void Emploi2::Montrer_Periode()
+{
+    affichage.Tranche = emploi.vue.tranche;
+    choix->Montrer_Tranche(emploi.Rang_Tranche(), emploi.vue.tranche);
+    if (emploi.vue.Mode_Rattrapage)
+        choix->Montrer_Semaine(emploi.Numero_Semaine());
+    titre->Montrer_Validite(emploi.Debut_Validite, emploi.Fin_Validite);
+}
+
+void Emploi2::Horaire_Suivant()
+{
+    jour_horaire = jour_horaire % Semaine::jours + 1;
+    grille->Montrer_Horaire(jour_horaire);
+    emploi.Charger_Horaires(jour_horaire);
+    Disposer();
+    Afficher_Emploi();
+}
+
+void Emploi2::Montrer_Titres(bool oui)
+{
+    affichage.Montrer_Titre = oui;
+    Raf_Memoire();
+}
+
+void Emploi2::Afficher_Emploi()
+{
+    if (verrou || !isVisible())
+        return;
+    contexte.noms.Grouper = affichage.Montrer_Groupe;
+    contexte.noms.Montrer_Titre = affichage.Montrer_Titre;
+    emploi.Afficher_Emploi({affichage.Montrer_Vide, affichage.Mode_Refus, contexte.reglages.Lire(Cles::ConCordanceC)});
+    const bool enseignant = emploi.vue.genre == Vue::Enseignant;
+    const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
+    vues->Montrer_Marques(absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait",
+        contexte.textes.Traduire_Mot(absences ? "Abs." : refus ? "Refus" : "Souhaits"), enseignant, enseignant && !absences);
+    grille->Montrer(emploi.semaine, affichage.Montrer_Vide, vues->Choix() || !enseignant);
+}
+
+void Emploi2::Rafraichir()
+{
+    if (verrou)
+        return;
+    Disposer();
+    Remplir_Noms(emploi.vue.nom);
+    Choisir_Nom(choix->Nom());
+}
+
+void Emploi2::Raf_Memoire()
+{
+    if (!verrou)
+        Choisir_Nom(emploi.vue.nom);
+}
+
+void Emploi2::fLock()
+{
+    verrou = true;
+    choix->Verrouiller(true);
+    vues->Verrouiller(true);
+    barre->Verrouiller(true);
+    Titrer_Fenetre();
+}
+
+void Emploi2::funLock()
+{
+    verrou = false;
+    choix->Verrouiller(false);
+    vues->Verrouiller(false);
+    barre->Verrouiller(false);
+    Titrer_Fenetre();
+}
+
+void Emploi2::Titrer_Fenetre()
+{
+    const QString nom = contexte.textes.Traduire_Mot(emploi.vue.Mode_Rattrapage ? "Absences Rattrapages" : "Emploi du Temps");
+    setWindowTitle(verrou ? nom + " *" : nom);
+    QPalette couleur = palette();
+    if (verrou)
+        couleur.setColor(QPalette::Window, QColor(Couleurs::Attention));
+    filet_verrou->setPalette(couleur);
+}
+
+void Emploi2::showEvent(QShowEvent* evenement)
+{
+    QWidget::showEvent(evenement);
+    if (evenement->spontaneous())
+        return;
+    Titrer_Fenetre();
+    Messages::Proteger(this, [this] { Rafraichir(); });
+}
+
+// Own message boxes, menus and dialogs belong to this window; other windows may have changed what it shows.
+void Emploi2::Fenetre_Active(QWindow* fenetre)
+{
+    if (!fenetre || !isVisible())
+        return;
+    if (fenetre == windowHandle()) {
+        if (std::exchange(ailleurs, false))
+            Messages::Proteger(this, [this] { Rafraichir(); });
+        return;
+    }
+    const QWindow* ancetre = fenetre;
+    while (ancetre && ancetre != windowHandle())
+        ancetre = ancetre->transientParent();
+    ailleurs |= ancetre == nullptr;
+}
+
+void Emploi2::changeEvent(QEvent* evenement)
+{
+    QWidget::changeEvent(evenement);
+    if (evenement->type() == QEvent::WindowStateChange && !isMinimized()) {
+        const auto avant = static_cast<QWindowStateChangeEvent*>(evenement)->oldState();
+        if (bool(avant & Qt::WindowMaximized) != isMaximized())
+            Disposer_Panneau();
+    }
+}
+
+void Emploi2::closeEvent(QCloseEvent* evenement)
+{
+    if (verrou) {
+        const auto reponse = QMessageBox::warning(this, contexte.textes.Texte(1), contexte.textes.Texte(2), QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+        if (reponse == QMessageBox::Cancel || (reponse == QMessageBox::Yes && !actes->Valider()))
+            return evenement->ignore();
+    }
+    Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
+    evenement->accept();
+}
+
+// The window sees keys before its controls do, and acts when they are released.
+bool Emploi2::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() == QEvent::KeyRelease && objet == windowHandle() && isActiveWindow()) {
+        const auto* touche = static_cast<QKeyEvent*>(evenement);
+        if (!touche->isAutoRepeat())
+            Messages::Proteger(this, [&] { Clavier::Agir(*this, touche->key(), touche->modifiers()); });
+    }
+    return QWidget::eventFilter(objet, evenement);
 }

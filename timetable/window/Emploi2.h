@@ -1,14 +1,90 @@
 #pragma once
 
-#include "common/Contexte.h"
+#include "common/AffichageSeance.h"
+#include "timetable/conflicts/Conflits.h"
+#include "timetable/window/Affichage.h"
+#include "timetable/window/EmploiMontre.h"
 
 #include <QWidget>
 
-// The timetable window, in its normal or its attendance mode.
+class ActesSeances;
+class BarreEmploi;
+class GrilleSemaine;
+class PanneauAffichage;
+class PanneauChoix;
+class PanneauCommandes;
+class QGridLayout;
+class QWindow;
+class TitreEmploi;
+
+// The timetable window, in its normal or its attendance mode. It joins the grid, the panels and the rooms that do the work:
+// one method for each act, called by the user's controls and by code alike.
 class Emploi2 : public QWidget
 {
     Q_OBJECT
 
 public:
-    explicit Emploi2(Contexte& contexte, bool rattrapages);
+    Emploi2(Contexte& contexte, bool rattrapages);
+    ~Emploi2() override;
+
+    void Choisir_Genre(Vue::Genre genre);   // shows the first of its names
+    void Choisir_Nom(const QString& nom);
+    void Choisir_Classe(const QString& nom) { Choisir(Vue::Classe, nom); }
+    void Choisir_Enseignant(const QString& nom) { Choisir(Vue::Enseignant, nom); }
+    void Choisir_Salle(const QString& nom) { Choisir(Vue::Salle, nom); }
+    void Choisir_Tranche(int rang);
+    void Choisir_Semaine(const QDate& date);   // attendance mode
+
+    void Afficher_Emploi();    // from the stored sessions, unless there are edits to store
+    void Rafraichir();         // after another window of the program was used
+    void Raf_Memoire();        // after another station has stored something
+
+    // The edit lock: while it is on, nothing else can be shown.
+    void fLock();
+    void funLock();
+    bool Changed() const { return verrou; }
+
+    EmploiMontre& Montre() { return emploi; }
+    Affichage& Reglages_Affichage() { return affichage; }
+    void Disposer();           // lays the grid out again, after hours, sizes or marks have changed
+    void Montrer_Affichage();  // … and the boxes of the panel
+    void Heure_Pressee(Qt::KeyboardModifiers touches);
+    void Montrer_Titres(bool oui);
+    void Horaire_Suivant();    // the hours of the next day
+
+protected:
+    void showEvent(QShowEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+    void changeEvent(QEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    void Construire();
+    void Relier_Commandes();
+    void Placer_Fenetre();
+    void Disposer_Panneau();
+    void Choisir(Vue::Genre genre, const QString& nom);
+    void Remplir_Noms(const QString& choisi, const QStringList& seulement = {});
+    void Montrer_Periode();
+    void Titrer_Fenetre();
+    void Fenetre_Active(QWindow* fenetre);
+    AffichageSeance Affichage_Seances();
+
+    Contexte& contexte;
+    EmploiMontre emploi;
+    Conflits conflits;
+    Affichage affichage, affichage_lu;
+    bool verrou = false;
+    bool ailleurs = false;     // another window of the program was used
+    int jour_horaire = 1;
+
+    GrilleSemaine* grille;
+    TitreEmploi* titre;
+    PanneauChoix* choix;
+    PanneauAffichage* vues;
+    PanneauCommandes* panneau;
+    BarreEmploi* barre;
+    QGridLayout* parties;
+    QWidget* filet_verrou;
+    std::unique_ptr<ActesSeances> actes;
 };

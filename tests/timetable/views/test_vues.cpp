@@ -1,0 +1,159 @@
+#include "tests/Banc.h"
+#include "tests/school/Ecole.h"
+#include "timetable/views/Vues.h"
+
+#include <QTest>
+
+namespace
+{
+struct Scene
+{
+    Banc banc;
+    Contexte contexte;
+    Vues vues{contexte};
+    Grille grille;
+    Semaine semaine;
+
+    Scene()
+    {
+        banc.Ouvrir(contexte);
+        grille.lignes = {{480, 90}, {585, 90}, {690, 90}, {810, 90}, {915, 90}};
+        semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
+        contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('MP1A', 'MP1'), ('MP1B', 'MP1'), ('GC2', 'GC2')");
+    }
+
+    // `parties`: subject, room, teacher of each part that the code tells.
+    void Poser(const QString& classe, const QString& place, const QString& code, const QString& debut, int duree, const std::vector<QStringList>& parties)
+    {
+        Seine seine;
+        seine.Set_Seine(Seine::Code, code);
+        for (size_t i = 0; i < parties.size(); ++i)
+            for (int k = 0; k < 3; ++k)
+                seine.Set_Seine(5 * Forme(code).parties[i].bloc + 1 + k, parties[i][k]);
+        seine.Set_Seine(Seine::Type, "2");
+        seine.Set_Seine(Seine::Duree, QString::number(duree));
+        seine.Set_Seine(Seine::Debut, debut);
+        contexte.base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, classe, Position::De_Code(place), 1));
+    }
+
+    const Cellule& Montrer(Vue::Genre genre, const QString& nom, const QString& place, const OptionsVue& options = {})
+    {
+        vues.Afficher_Emploi({genre, nom}, options, grille, semaine);
+        return semaine[Position::De_Code(place)];
+    }
+};
+}
+
+class TestVues : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Montre_Une_Classe()
+    {
+        Scene scene;
+        scene.Poser("GC2", "Mardi2", "00", "09:30", 150, {{"Analyse", "S 1", "N'Diaye"}});
+        const Cellule& cellule = scene.Montrer(Vue::Classe, "gc2", "Mardi2");
+        QCOMPARE(cellule.Matiere, "Analyse");
+        QCOMPARE(cellule.Enseignant, "N'Diaye");
+        QCOMPARE(cellule.Horaire(), (Creneau{570, 150}));
+        QCOMPARE(cellule.Nom_Type, "TD");
+        // The places that the long session runs over are hidden, the others stay.
+        const auto visible = [&](const char* place) { return scene.semaine[Position::De_Code(place)].Visible; };
+        QVERIFY(visible("Mardi1") && !visible("Mardi3") && visible("Mardi4") && visible("Lundi1"));
+        QVERIFY(!visible("Samedi4"));
+        QVERIFY(!scene.Montrer(Vue::Classe, "GC2", "Lundi1", {.Vide = false}).Visible);
+    }
+
+    void Joint_Les_Classes_D_Un_Enseignant()
+    {
+        Scene scene;
+        scene.Poser("MP1B", "Lundi1", "00", "08:00", 90, {{"Analyse", "Amphi", "Haddad"}});
+        scene.Poser("MP1A", "Lundi1", "00", "08:00", 120, {{"Analyse", "Amphi", "Haddad"}});
+        const Cellule& cellule = scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1");
+        QCOMPARE(cellule.Enseignant, "MP1A/ B");
+        QCOMPARE(cellule.Matiere, "Analyse");
+        QCOMPARE(cellule.Duree, 120);
+        QVERIFY(cellule.Groupe);
+        scene.contexte.noms.Grouper = true;
+        QCOMPARE(scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1").Enseignant, "MP1");
+    }
+
+    // The second of two sessions that start apart stands in the spare cell of its day, and nothing takes it away.
+    void Separe_Ce_Qui_Commence_Autrement()
+    {
+        Scene scene;
+        scene.Poser("MP1A", "Samedi1", "00", "08:00", 60, {{"Analyse", "S 1", "Haddad"}});
+        scene.Poser("GC2", "Samedi1", "00", "09:00", 60, {{"Algèbre", "S 1", "Haddad"}});
+        for (const auto genre : {Vue::Enseignant, Vue::Salle}) {
+            const QString nom = genre == Vue::Salle ? "S 1" : "Haddad";
+            const QStringList matieres{scene.Montrer(genre, nom, "Samedi1").Matiere, scene.Montrer(genre, nom, "Samedi4").Matiere};
+            QCOMPARE(QSet(matieres.begin(), matieres.end()), (QSet<QString>{"Analyse", "Algèbre"}));
+            QVERIFY(scene.semaine[Position::De_Code("Samedi4")].Visible);
+        }
+    }
+
+    // Of four parts the teacher has one: the cell names him there and nowhere else.
+    void Garde_La_Part_De_L_Enseignant()
+    {
+        Scene scene;
+        const std::vector<QStringList> parties{{"Physique", "L 1", "Baccar"}, {"Chimie", "L 2", "Zouari"}, {"Chimie", "L 2", "Haddad"}, {"Physique", "L 1", "Baccar"}};
+        scene.Poser("MP1A", "Lundi1", "11/12/21/22", "08:00", 90, parties);
+        scene.Poser("MP1B", "Lundi1", "11/12/21/22", "08:00", 90, parties);
+        const Cellule& cellule = scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1");
+        QCOMPARE(cellule.seine.Enseignant(3), "Haddad");
+        QCOMPARE(cellule.seine.Enseignant(0) + cellule.seine.Enseignant(1) + cellule.seine.Enseignant(4), "");
+        QCOMPARE(cellule.seine.Nom_Classe(), "MP1A/ B");
+        QVERIFY(!cellule.Vide());
+    }
+
+    void Reunit_Les_Occupants_D_Une_Salle()
+    {
+        Scene scene;
+        scene.Poser("MP1A", "Lundi1", "01/02", "08:00", 90, {{"Anglais", "L 1", "Haddad"}, {"Français", "L 2", "Ayari"}});
+        scene.Poser("GC2", "Lundi1", "00", "08:00", 90, {{"Anglais", "L 1", "Keller"}});
+        const Cellule& cellule = scene.Montrer(Vue::Salle, "L 1", "Lundi1");
+        QCOMPARE(cellule.Matiere, "Anglais");
+        QCOMPARE(cellule.Enseignant, "Haddad/ Keller");
+        QCOMPARE(cellule.Salle, "MP1A/ GC2");
+    }
+
+    // Every session of a school stands in the week of its class, its teachers and its rooms.
+    void Ne_Perd_Aucune_Seance()
+    {
+        Scene scene;
+        Ecole().Remplir(scene.contexte.base);
+        const auto semestre = scene.contexte.semestres.Lire(scene.contexte.base, 1);
+        for (int rang = 0; rang < int(semestre->Seances().size()); ++rang) {
+            const Seine seine = semestre->Lire(rang);
+            const QString place = (*semestre)[rang].position.Code();
+            QCOMPARE(scene.Montrer(Vue::Classe, seine.Nom_Classe(), place).seine, seine);
+            QVERIFY(!scene.Montrer(Vue::Enseignant, seine.Enseignant(), place).Vide());
+            QVERIFY(!scene.Montrer(Vue::Salle, seine.Salle(), place).Vide());
+        }
+    }
+
+    void Montre_Ce_Qui_S_Est_Passe()
+    {
+        Scene scene;
+        Ecole().Remplir(scene.contexte.base);
+        const Ligne rattrapage = scene.contexte.base.Lire("SELECT * FROM `Ratrap` WHERE `Tranche`=1 LIMIT 1")[0];
+        const QDate lundi = Debut_Semaine(rattrapage.Date("DateX"), 0);
+        for (int jour = 0; jour < 6; ++jour)
+            scene.semaine.dates[size_t(jour)] = lundi.addDays(jour);
+        const Vue vue{Vue::Classe, rattrapage.Texte("Classe"), 1, true};
+        scene.vues.Afficher_Emploi(vue, {}, scene.grille, scene.semaine);
+        QVERIFY(scene.semaine[Position::De_Code(rattrapage.Texte("Seance"))].RattrapageL);
+
+        const Ligne absence = scene.contexte.base.Lire("SELECT * FROM `Abscence` WHERE `Tranche`=1 LIMIT 1")[0];
+        const Position place = Position::De_Code(absence.Texte("Seance"));
+        scene.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Tranche`, `Seance`, `Jour`) VALUES (?, 1, ?, ?)",
+            {absence.Texte("Enseignant1"), place.Code(), absence.Date("DateX")});
+        scene.vues.Afficher_Emploi({Vue::Enseignant, absence.Texte("Enseignant1"), 1, true}, {}, scene.grille, scene.semaine);
+        QCOMPARE(scene.semaine.Marque(place), Icone::Absence);
+        QVERIFY(scene.semaine[place].Presence);
+    }
+};
+
+QTEST_GUILESS_MAIN(TestVues)
+#include "test_vues.moc"

@@ -1,0 +1,41 @@
+// Pictures of the timetable window, to look at:
+// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle] [maximise]
+
+#include "controls/Apparence.h"
+#include "tests/Banc.h"
+#include "tests/school/Ecole.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QApplication>
+#include <QComboBox>
+#include <QTest>
+
+int main(int argc, char** argv)
+{
+    Banc banc;
+    QApplication application(argc, argv);
+    const QStringList mots = application.arguments().mid(1);
+    const Langue langue = mots.contains("arabe") ? Langue::Arabe : mots.contains("anglais") ? Langue::Anglais : Langue::Francais;
+    Contexte contexte;
+    contexte.reglages.Ecrire(Cles::Langue, Mot_Langue(langue));
+    contexte.reglages.Ecrire(Cles::Horizontal, mots.contains("horizontal"));
+    contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
+    banc.Ouvrir(contexte);
+    Ecole().Remplir(contexte.base);
+    Appliquer_Apparence(application, langue);
+
+    Emploi2 fenetre(contexte, mots.contains("rattrapages"));
+    fenetre.move(0, 95);
+    fenetre.resize(fenetre.width(), fenetre.height() - 95);
+    if (mots.contains("maximise"))
+        fenetre.showMaximized();
+    else
+        fenetre.show();
+    (void)QTest::qWaitForWindowActive(&fenetre);
+    if (mots.contains("enseignant"))
+        fenetre.Choisir_Genre(Vue::Enseignant);
+    if (mots.contains("salle"))
+        fenetre.Choisir_Genre(Vue::Salle);
+    QTest::qWait(200);
+    return fenetre.grab().save(mots.value(0)) ? 0 : 1;
+}

@@ -1,0 +1,301 @@
+#include "timetable/views/RenduVue.h"
+
+#include "platform/Nombres.h"
+
+#include <algorithm>
+
+namespace
+{
+// The part of the week code that says most: the last one that is not "00".
+QString Code_Courant(const std::vector<Seine>& seances)
+{
+    QString code = QStringLiteral("00");
+    for (const Seine& seine : seances)
+        if (seine[Seine::Code] != "00")
+            code = seine[Seine::Code];
+    return code;
+}
+
+bool Memes_Debuts(const std::vector<Seine>& seances)
+{
+    return std::all_of(seances.begin(), seances.end(), [&](const Seine& s) { return s[Seine::Debut] == seances[0][Seine::Debut]; });
+}
+
+// Blocks that several rows of one place are joined in: groups 1 and 2, every week or week A, then week B.
+constexpr int blocs_joints[] = {0, 1, 3, 4};
+}
+
+// Rows past the last one of the grid follow it at the standard length.
+Creneau RenduVue::Rangee(int rangee) const
+{
+    if (size_t(rangee) <= grille.lignes.size())
+        return grille.lignes[size_t(rangee) - 1];
+    return {grille.lignes.empty() ? 480 : grille.lignes.back().fin(), grille.Duree_Seance};
+}
+
+void RenduVue::Vider_Semaine()
+{
+    semaine.a_ecrire.clear();
+    semaine.icones = {};
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
+            Cellule cellule;
+            cellule.seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+            cellule.Debut = Rangee(rangee).debut;
+            cellule.Duree = Rangee(rangee).duree;
+            cellule.Visible = options.Vide && rangee <= semaine.Nb_Seances[size_t(colonne)];
+            semaine.cellules[size_t(colonne)][size_t(rangee) - 1] = cellule;
+        }
+    }
+}
+
+void RenduVue::Fixer_Type(Cellule& cellule, int numero) const
+{
+    if (numero < 0 || numero > TypesSeance::nombre)
+        return;
+    cellule.XType = numero;
+    cellule.Nom_Type = types[numero].nom;
+    cellule.XCouleur = types[numero].couleur;
+}
+
+void RenduVue::Fixer_Type_B(Cellule& cellule, int numero) const
+{
+    if (numero >= 0 && numero <= TypesSeance::nombre)
+        cellule.YCouleur = types[numero].couleur;
+}
+
+// A session as stored. Without a start or a length it keeps those of its row.
+void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::Genre genre) const
+{
+    cellule = {};
+    cellule.seine = seine;
+    cellule.Debut = Minutes(seine[Seine::Debut]).value_or(Rangee(rangee).debut);
+    cellule.Duree = seine[Seine::Duree].isEmpty() ? Rangee(rangee).duree : Nombres::Entier(seine[Seine::Duree]);
+    Fixer_Type(cellule, seine.Numero_Type());
+    Fixer_Type_B(cellule, seine.Numero_Type_B());
+
+    const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), genre);
+    cellule.Matiere = seine.Matiere();
+    cellule.Enseignant = vue.genre == Vue::Classe ? seine.Texte_Enseignants(0) : vue.genre == Vue::Enseignant ? classe : seine.Enseignant();
+    cellule.Salle = vue.genre == Vue::Salle ? classe : seine.Salle();
+}
+
+void RenduVue::Afficher_Seance_Classe(const Position& position, const std::vector<Seine>& seances)
+{
+    Charger(semaine[position], seances[0], position.rangee, Noms::Classe);
+}
+
+void RenduVue::Afficher_Seance_Enseignant(const Position& position, const std::vector<Seine>& seances)
+{
+    Cellule& cellule = semaine[position];
+    if (!cellule.Vide())
+        return;   // the spare cell of its day, taken by a session of an earlier row
+    Charger(cellule, seances[0], position.rangee, Noms::Classe);
+    if (seances.size() < 2)
+        return;
+    cellule.Groupe = true;
+    if (!contexte.noms.Grouper && !Memes_Debuts(seances))
+        return Montrer_A_Part(position, seances[1]);
+    Grouper_Enseignant(cellule, seances);
+}
+
+void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector<Seine>& seances)
+{
+    Cellule& cellule = semaine[position];
+    if (!cellule.Vide())
+        return;   // the spare cell of its day, taken by a session of an earlier row
+    Charger(cellule, seances[0], position.rangee, Noms::Classe);
+    if (seances.size() < 2)
+        return;
+    cellule.Groupe = true;
+    if (!Memes_Debuts(seances))
+        return Montrer_A_Part(position, seances[1]);
+    Grouper_Salle(cellule, seances);
+}
+
+// A second session that starts at another time stands in the spare cell past the last row of its day, when there is one.
+void RenduVue::Montrer_A_Part(const Position& position, const Seine& seine)
+{
+    const Position libre{position.jour, semaine.Nb_Seances[size_t(semaine.Colonne(position.jour))] + 1};
+    if (libre.rangee > Semaine::rangees || !semaine[libre].Vide())
+        return;
+    Charger(semaine[libre], seine, position.rangee, Noms::Categorie);
+    semaine[libre].Groupe = true;
+}
+
+// The cell runs from the first start to the last end.
+void RenduVue::Etendre(Cellule& cellule, const std::vector<Seine>& seances) const
+{
+    int debut = cellule.Debut, fin = cellule.Horaire().fin();
+    for (const Seine& seine : seances) {
+        if (const std::optional<Creneau> horaire = seine.Horaire()) {
+            debut = std::min(debut, horaire->debut);
+            fin = std::max(fin, horaire->fin());
+        }
+    }
+    cellule.Debut = debut;
+    cellule.Duree = fin - debut;
+    cellule.seine.Set_Seine(Seine::Debut, Texte_Minutes(debut));
+}
+
+void RenduVue::Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& seances) const
+{
+    Etendre(cellule, seances);
+    Seine& seine = cellule.seine;
+    const QString code = Code_Courant(seances);
+    if (code == "10/20")
+        Fixer_Type_B(cellule, seances.back().Numero_Type_B());
+
+    QString matieres[4], classes[4];
+    for (const Seine& s : seances) {
+        const QString classe = contexte.noms.Traduire_Nom(s.Nom_Classe(), Noms::Categorie);
+        for (int partie = 0; partie < 4; ++partie) {
+            const int bloc = blocs_joints[partie];
+            if (s.Matiere(bloc).trimmed().isEmpty() || !s.Enseignant_Du_Bloc(bloc, vue.nom))
+                continue;
+            matieres[partie] = Ajouter_Nom(matieres[partie], s.Matiere(bloc));
+            classes[partie] = libelles.Ajouter_Classe(classes[partie], classe);
+            if (partie == 0 || partie == 2)
+                seine.Set_Seine(5 * bloc + 2, s.Salle(bloc));
+            if (partie == 0)
+                cellule.Salle = s.Salle(bloc);
+        }
+    }
+
+    QString toutes = classes[0];
+    if (::Forme(code).nombre >= 4 && code != "11/12/21/22Z") {
+        // Each part names the teacher, so that the cell shows just those that are his; the classes stand together.
+        for (int partie = 1; partie < 4; ++partie)
+            if (!toutes.contains(classes[partie]))
+                toutes = toutes.trimmed().isEmpty() ? classes[partie] : toutes + '/' + classes[partie];
+        for (QString& classe : classes)
+            if (!classe.isEmpty())
+                classe = vue.nom;
+    } else if (toutes.isEmpty()) {
+        toutes = classes[1];
+    }
+    // A blank subject keeps the cell from counting as empty while another part is filled.
+    for (int partie = 0; partie < 2; ++partie)
+        if (matieres[partie].isEmpty())
+            matieres[partie] = ' ';
+
+    seine.Set_Seine(Seine::Classe, toutes);
+    for (int partie = 0; partie < 4; ++partie) {
+        seine.Set_Seine(5 * blocs_joints[partie] + 1, matieres[partie]);
+        seine.Set_Seine(5 * blocs_joints[partie] + 3, classes[partie]);
+    }
+    if (classes[0].isEmpty())
+        seine.Set_Seine(2, {});
+    seine.Set_Seine(9, vue.nom);
+    cellule.Matiere = matieres[0];
+    cellule.Enseignant = classes[0];
+    if (code != "01/02")
+        seine.Set_Seine(Seine::Code, code);
+}
+
+void RenduVue::Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances) const
+{
+    Etendre(cellule, seances);
+    Seine& seine = cellule.seine;
+    QString matieres[4], enseignants[4], classes[4];
+    for (const Seine& s : seances) {
+        const QString classe = contexte.noms.Traduire_Nom(s.Nom_Classe(), Noms::Categorie);
+        for (int partie = 0; partie < 4; ++partie) {
+            const int bloc = blocs_joints[partie];
+            if (s.Matiere(bloc).trimmed().isEmpty() || Base::Plier(s.Salle(bloc)) != Base::Plier(vue.nom))
+                continue;
+            matieres[partie] = Ajouter_Nom(matieres[partie], s.Matiere(bloc));
+            for (int rang = 0; rang < 3; ++rang)
+                enseignants[partie] = Ajouter_Nom(enseignants[partie], s.Enseignant(bloc, rang));
+            classes[partie] = libelles.Ajouter_Classe(classes[partie], classe);
+            if (partie == 0 || partie == 2)
+                seine.Set_Seine(5 * bloc + 2, s.Salle(bloc));
+        }
+    }
+    if (matieres[0].isEmpty())
+        matieres[0] = ' ';
+    seine.Set_Seine(Seine::Classe, classes[0]);
+    for (int partie = 0; partie < 4; ++partie) {
+        seine.Set_Seine(5 * blocs_joints[partie] + 1, matieres[partie]);
+        seine.Set_Seine(5 * blocs_joints[partie] + 3, enseignants[partie]);
+    }
+    cellule.Matiere = matieres[0];
+    cellule.Enseignant = enseignants[0];
+    cellule.Salle = classes[0];
+    cellule.Seconde_Classe = classes[2];
+    seine.Set_Seine(Seine::Code, Code_Courant(seances));
+}
+
+void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)
+{
+    const Masques choix = options.Mode_Refus ? disponibilites.Refus(vue.nom) : disponibilites.Souhaits(vue.nom);
+    const Masques jour_ped = disponibilites.Jour_Ped(vue.nom);
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee) {
+            const Position position{semaine.Jour(colonne), rangee};
+            if (jour_ped.Contient(position))
+                semaine.Marque(position) = Icone::Journee_Ped;
+            else if (!vue.Mode_Rattrapage && choix.Contient(position))
+                semaine.Marque(position) = options.Mode_Refus ? Icone::Refus : Icone::Souhait;
+        }
+    }
+}
+
+void RenduVue::Marquer_Constats(const Constats& constats)
+{
+    for (const SeanceDatee& absence : constats.absences)
+        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Plier(semaine[absence.position].Matiere) == Base::Plier(absence.seine.Matiere())))
+            semaine.Marque(absence.position) = Icone::Absence;
+
+    // The first make-up session of a place takes it; more of them are one grouped cell.
+    std::map<Position, std::vector<const SeanceDatee*>> rattrapages;
+    for (const SeanceDatee& rattrapage : constats.rattrapages)
+        if (Concerne(vue, rattrapage))
+            rattrapages[rattrapage.position].push_back(&rattrapage);
+    for (const auto& [position, seances] : rattrapages) {
+        Cellule& cellule = semaine[position];
+        const bool plusieurs = vue.genre != Vue::Classe && seances.size() > 1;
+        Charger(cellule, seances[0]->seine, position.rangee, plusieurs ? Noms::Categorie : Noms::Classe);
+        cellule.Groupe = plusieurs;
+        cellule.RattrapageL = true;
+        cellule.Controlc = cellule.Reserve = seances[0]->Controlc;
+    }
+
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
+            Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee) - 1];
+            if (cellule.Vide())
+                continue;
+            const QString code = Position{semaine.Jour(colonne), rangee}.Code();
+            const QString enseignant = vue.genre == Vue::Enseignant ? vue.nom : cellule.seine.Enseignant();
+            const QString salle = vue.genre == Vue::Salle ? vue.nom : cellule.seine.Salle();
+            cellule.Presence = constats.presences.contains({Base::Plier(enseignant), code});
+            cellule.Absence_Globale = constats.absences_globales.contains({Base::Plier(salle), code});
+        }
+    }
+}
+
+void RenduVue::Colorer_Matieres()
+{
+    const auto couleur = [&](const QString& matiere) { return contexte.palette[libelles.Ident_Matiere(matiere)]; };
+    for (auto& jour : semaine.cellules) {
+        for (Cellule& cellule : jour) {
+            if (cellule.Vide())
+                continue;
+            cellule.Zcouleur = couleur(cellule.Matiere);
+            if (vue.genre == Vue::Classe)
+                cellule.ZZcouleur = couleur(cellule.seine.Matiere(1));
+        }
+    }
+}
+
+// An empty place that a session of its day runs over is not shown.
+void RenduVue::Masquer_Seances_Couvertes()
+{
+    for (auto& jour : semaine.cellules)
+        for (Cellule& vide : jour)
+            if (vide.Vide() && vide.Visible)
+                vide.Visible = std::none_of(jour.begin(), jour.end(), [&](const Cellule& autre) {
+                    return !autre.Vide() && autre.Horaire().Chevauche_Strictement(vide.Horaire());
+                });
+}

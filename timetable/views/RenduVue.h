@@ -1,0 +1,45 @@
+#pragma once
+
+#include "timetable/views/Constats.h"
+#include "timetable/views/Vues.h"
+
+// One redraw: fills places of the week from the rows that fall on them.
+class RenduVue
+{
+public:
+    RenduVue(const Contexte& contexte, const Libelles& libelles, const TypesSeance& types, const Vue& vue, const OptionsVue& options, const Grille& grille,
+        Semaine& semaine)
+        : contexte(contexte), libelles(libelles), types(types), vue(vue), options(options), grille(grille), semaine(semaine)
+    {
+    }
+
+    void Vider_Semaine();
+
+    // The sessions of one place, in the order of the view; at least one.
+    void Afficher_Seance_Classe(const Position& position, const std::vector<Seine>& seances);
+    void Afficher_Seance_Enseignant(const Position& position, const std::vector<Seine>& seances);
+    void Afficher_Seance_Salle(const Position& position, const std::vector<Seine>& seances);
+
+    void Marquer_Enseignant(const Disponibilites& disponibilites);   // refusals or wishes, and pedagogical days
+    void Marquer_Constats(const Constats& constats);                 // absences, make-up sessions, presences
+    void Colorer_Matieres();
+    void Masquer_Seances_Couvertes();
+
+private:
+    void Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::Genre genre) const;
+    void Fixer_Type(Cellule& cellule, int numero) const;
+    void Fixer_Type_B(Cellule& cellule, int numero) const;
+    void Etendre(Cellule& cellule, const std::vector<Seine>& seances) const;
+    void Montrer_A_Part(const Position& position, const Seine& seine);
+    void Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& seances) const;
+    void Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances) const;
+    Creneau Rangee(int rangee) const;
+
+    const Contexte& contexte;
+    const Libelles& libelles;
+    const TypesSeance& types;
+    const Vue& vue;
+    const OptionsVue& options;
+    const Grille& grille;
+    Semaine& semaine;
+};

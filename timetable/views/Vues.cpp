@@ -1,0 +1,55 @@
+#include "timetable/views/Vues.h"
+
+#include "timetable/views/RenduVue.h"
+
+#include <algorithm>
+
+namespace
+{
+Semestre::Qui Index_De(Vue::Genre genre)
+{
+    return genre == Vue::Enseignant ? Semestre::Enseignant : genre == Vue::Salle ? Semestre::Salle : Semestre::Classe;
+}
+
+// What is shown of each place, in the order of the view: by class for a teacher, else as stored.
+std::map<Position, std::vector<Seine>> Seances_Par_Place(const Semestre& semestre, const Vue& vue, const Semaine& semaine)
+{
+    std::vector<int> rangs = semestre.De(Index_De(vue.genre), vue.nom);
+    if (vue.genre == Vue::Enseignant)
+        std::stable_sort(rangs.begin(), rangs.end(), [&](int a, int b) { return Base::Plier(semestre[a].classe) < Base::Plier(semestre[b].classe); });
+    std::map<Position, std::vector<Seine>> places;
+    for (const int rang : rangs)
+        if (semaine.Contient(semestre[rang].position))
+            places[semestre[rang].position].push_back(semestre.Lire(rang));
+    return places;
+}
+}
+
+const TypesSeance& Vues::Types()
+{
+    return types.Lire(contexte.base, {"TypeSeance"}, [&] { return TypesSeance::Lire(contexte.base); });
+}
+
+void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine)
+{
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
+    Semaine nouvelle = semaine;
+    RenduVue rendu(contexte, libelles, Types(), vue, options, grille, nouvelle);
+    rendu.Vider_Semaine();
+    for (const auto& [position, seances] : Seances_Par_Place(*semestre, vue, nouvelle)) {
+        if (vue.genre == Vue::Enseignant)
+            rendu.Afficher_Seance_Enseignant(position, seances);
+        else if (vue.genre == Vue::Salle)
+            rendu.Afficher_Seance_Salle(position, seances);
+        else
+            rendu.Afficher_Seance_Classe(position, seances);
+    }
+    if (vue.genre == Vue::Enseignant)
+        rendu.Marquer_Enseignant(*disponibilites.Lire(contexte.base, vue.tranche));
+    if (vue.Mode_Rattrapage)
+        rendu.Marquer_Constats(Constats::Lire(contexte.base, vue.tranche, nouvelle));
+    if (options.Concordance_Couleurs)
+        rendu.Colorer_Matieres();
+    rendu.Masquer_Seances_Couvertes();
+    semaine = std::move(nouvelle);
+}

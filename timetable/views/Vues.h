@@ -1,0 +1,36 @@
+#pragma once
+
+#include "common/Contexte.h"
+#include "common/Grille.h"
+#include "common/Semaine.h"
+#include "common/TypesSeance.h"
+#include "common/Vue.h"
+#include "timetable/conflicts/Disponibilites.h"
+#include "timetable/views/Libelles.h"
+
+// What the user chose to see of a week.
+struct OptionsVue
+{
+    bool Vide = true;                    // places without a session stay shown
+    bool Mode_Refus = false;             // teacher view: refusals are marked, else wishes
+    bool Concordance_Couleurs = false;   // cells take the colour of their subject
+};
+
+// Fills a week from the stored sessions of a class, a teacher or a room.
+class Vues
+{
+public:
+    explicit Vues(Contexte& contexte) : libelles(contexte), contexte(contexte) {}
+
+    // The days, dates and row counts of `semaine` stand already; its cells, marks and pending writes are replaced.
+    // On failure nothing changes.
+    void Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine);
+
+    const TypesSeance& Types();
+    const Libelles libelles;
+
+private:
+    Contexte& contexte;
+    Fraiche<TypesSeance> types;
+    DisponibilitesFraiches disponibilites;
+};

@@ -1,0 +1,84 @@
+#include "timetable/window/BarreEmploi.h"
+
+#include "controls/Apparence.h"
+#include "controls/KiFlaXP.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPainter>
+
+namespace
+{
+constexpr int hauteur = 52;
+
+QPixmap Carre(QRgb couleur)
+{
+    QPixmap image(14, 12);
+    image.fill(Qt::transparent);
+    QPainter peintre(&image);
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(QColor(Couleurs::Encre));
+    peintre.setBrush(QColor(couleur));
+    peintre.drawRoundedRect(QRectF(0.5, 0.5, 13, 11), 2, 2);
+    return image;
+}
+}
+
+BarreEmploi::BarreEmploi()
+{
+    setFixedHeight(hauteur);
+    legende = new QHBoxLayout;
+    legende->setSpacing(6);
+    valider = new KiFlaXP("Valider", "Valider", "valider");
+    annuler = new KiFlaXP("KiFlaXP1", "Annuler", "annuler");
+    auto* parties = new QHBoxLayout(this);
+    parties->setContentsMargins(36, 0, 10, 0);
+    parties->setSpacing(Apparence::Ecart);
+    parties->addLayout(legende);
+    parties->addStretch();
+    for (KiFlaXP* bouton : {valider, annuler}) {
+        bouton->setMinimumSize(94, 33);
+        bouton->setFocusPolicy(Qt::TabFocus);
+        parties->addWidget(bouton);
+    }
+    connect(valider, &KiFlaXP::clicked, this, &BarreEmploi::Valider);
+    connect(annuler, &KiFlaXP::clicked, this, &BarreEmploi::Annuler);
+    Verrouiller(false);
+}
+
+void BarreEmploi::Montrer_Types(const TypesSeance& types, const Textes& textes)
+{
+    while (QLayoutItem* ancien = legende->takeAt(0)) {
+        delete ancien->widget();
+        delete ancien;
+    }
+    for (int t = 1; t <= TypesSeance::nombre; ++t) {
+        if (types[t].nom.isEmpty())
+            continue;
+        auto* couleur = new QLabel;
+        couleur->setObjectName(QStringLiteral("Shape1(%1)").arg(t));
+        couleur->setPixmap(Carre(types[t].couleur));
+        auto* nom = new QLabel(textes.Traduire_Mot(types[t].nom));
+        nom->setObjectName(QStringLiteral("XNat(%1)").arg(t));
+        nom->setToolTip(textes.Traduire_Mot(types[t].libelle));
+        legende->addWidget(couleur);
+        legende->addWidget(nom);
+        legende->addSpacing(Apparence::Ecart);
+    }
+}
+
+void BarreEmploi::Verrouiller(bool verrou)
+{
+    valider->setEnabled(verrou);
+    annuler->setEnabled(verrou);
+    QFont police = valider->font();
+    police.setWeight(verrou ? QFont::Bold : QFont::Medium);
+    valider->setFont(police);
+}
+
+void BarreEmploi::paintEvent(QPaintEvent*)
+{
+    QPainter peintre(this);
+    peintre.fillRect(rect(), palette().color(Apparence::Role_Surface));
+    peintre.fillRect(0, 0, width(), 1, palette().color(Apparence::Role_Filet));
+}

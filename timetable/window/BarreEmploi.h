@@ -1,0 +1,32 @@
+#pragma once
+
+#include "common/Textes.h"
+#include "common/TypesSeance.h"
+
+#include <QWidget>
+
+class KiFlaXP;
+class QHBoxLayout;
+
+// The bar under the grid: colours of the session types, and the buttons that store or drop what was changed.
+class BarreEmploi : public QWidget
+{
+    Q_OBJECT
+
+public:
+    BarreEmploi();
+
+    void Montrer_Types(const TypesSeance& types, const Textes& textes);
+    void Verrouiller(bool verrou);   // there is something to store
+
+signals:
+    void Valider();
+    void Annuler();
+
+protected:
+    void paintEvent(QPaintEvent*) override;
+
+private:
+    QHBoxLayout* legende;
+    KiFlaXP *valider, *annuler;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "common/Contexte.h"
+#include "common/Vue.h"
+#include "timetable/grid/Calendrier.h"
+#include "timetable/views/Vues.h"
+
+// The timetable that the window shows: what is chosen, and the hours, dates and sessions that follow from it.
+class EmploiMontre
+{
+public:
+    EmploiMontre(Contexte& contexte, bool rattrapages);
+
+    // Semesters by their place in the list. The hours and, in the attendance mode, the week follow.
+    const std::vector<Calendrier::Tranche>& Tranches() const { return tranches; }
+    int Rang_Tranche() const { return rang; }
+    void Choisir_Tranche(int nouveau);
+
+    // Attendance mode: shows the week that holds a date, and the semester that holds this week.
+    void Choisir_Semaine(const QDate& date);
+    QDate Date_Semaine() const { return semaine.dates[0]; }
+    int Numero_Semaine() const;
+
+    // The hours of another day of the grid, 1 to 6.
+    void Charger_Horaires(int colonne);
+    // False when no row starts with the afternoon.
+    bool Apres_Midi_Existe() const;
+
+    // Fills the week from the stored sessions.
+    void Afficher_Emploi(const OptionsVue& options);
+
+    Vue vue;
+    Grille grille;
+    Semaine semaine;
+    Vues vues;
+    QDate Debut_Validite, Fin_Validite;   // shown over the grid
+
+private:
+    Contexte& contexte;
+    std::vector<Calendrier::Tranche> tranches;
+    int rang = -1;
+};

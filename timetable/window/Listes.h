@@ -1,0 +1,29 @@
+#pragma once
+
+#include "common/Contexte.h"
+#include "common/Vue.h"
+
+// What the timetable window lets the user choose from.
+namespace Listes
+{
+struct Filtre
+{
+    std::optional<QString> departement;   // only elements of this department
+    bool neutres = false;                 // … and those that belong to none; classes always belong to one
+    int zone = 0;                         // rooms of this zone, or of the department; 0 for every zone
+};
+
+// A name as it is stored and as it is shown.
+struct Nom
+{
+    QString nom, montre;
+};
+
+// Who sees everything. Others see their own timetable and those of their classes.
+bool Completes(const Contexte& contexte);
+
+// In the order of the shown names. For a restricted user: a student's class, or a teacher and his classes.
+std::vector<Nom> Noms_Offerts(Contexte& contexte, Vue::Genre genre, const Filtre& filtre, int tranche);
+
+std::vector<Nom> Departements(const Contexte& contexte);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "timetable/window/Affichage.h"
+
+#include <QWidget>
+
+class QCheckBox;
+class QToolButton;
+class QLabel;
+
+// Panel section "Affichage": what the sessions and the grid show.
+class PanneauAffichage : public QWidget
+{
+    Q_OBJECT
+
+public:
+    PanneauAffichage();
+
+    void Montrer(const Affichage& affichage);
+    void Lire(Affichage& affichage) const;              // what the boxes say
+    // The marks over the sessions. A teacher's can be hidden, and outside the attendance mode switched to the other kind.
+    void Montrer_Marques(const QString& icone, const QString& mot, bool masquables, bool a_choisir);
+    bool Choix() const;                                 // the marks over the sessions are shown
+    void Verrouiller(bool verrou);
+
+signals:
+    void Change();
+    void Refus_Change();
+
+private:
+    std::vector<std::pair<QCheckBox*, bool Affichage::*>> boites;
+    QCheckBox* Chk_Ref;
+    QToolButton* Image1;
+    QLabel* LabRef;
+};

@@ -1,0 +1,297 @@
+#include "timetable/window/PanneauChoix.h"
+
+#include "controls/Apparence.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+#include <QListWidget>
+#include <QRadioButton>
+#include <QSignalBlocker>
+#include <QToolButton>
+
+namespace
+{
+QToolButton* Image(const QString& nom, const QString& icone, const QString& bulle, int cote = 16)
+{
+    auto* bouton = new QToolButton;
+    bouton->setObjectName(nom);
+    bouton->setIcon(Apparence::Icone(icone));
+    bouton->setIconSize({cote, cote});
+    bouton->setToolTip(bulle);
+    bouton->setAutoRaise(true);
+    bouton->setFocusPolicy(Qt::NoFocus);
+    return bouton;
+}
+
+QCheckBox* Boite(const QString& nom, const QString& texte)
+{
+    auto* boite = new QCheckBox(texte);
+    boite->setObjectName(nom);
+    boite->setFocusPolicy(Qt::TabFocus);
+    return boite;
+}
+
+QComboBox* Liste(const QString& nom)
+{
+    auto* liste = new QComboBox;
+    liste->setObjectName(nom);
+    liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    liste->setMinimumContentsLength(6);
+    liste->setMaxVisibleItems(24);
+    return liste;
+}
+
+// The list is as wide as its longest entry, the closed box stays narrow.
+void Elargir(QComboBox* liste)
+{
+    liste->view()->setMinimumWidth(liste->view()->sizeHintForColumn(0) + 24);
+}
+}
+
+PanneauChoix::PanneauChoix(const Contexte& contexte, bool rattrapages) : contexte(contexte)
+{
+    if (rattrapages)
+        sections.push_back(Semaines());
+    for (QWidget* section : {Emplois(), Periode(), Champs()})
+        sections.push_back(section);
+}
+
+QWidget* PanneauChoix::Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin)
+{
+    auto* section = new QWidget;
+    section->setObjectName(nom);
+    auto* lignes = new QVBoxLayout(section);
+    lignes->setContentsMargins(0, 0, 0, 0);
+    lignes->setSpacing(Apparence::Pas);
+    auto* entete = new QHBoxLayout;
+    entete->setSpacing(2);
+    entete->addWidget(Apparence::Titre(nom + "_Titre", titre), 1);
+    for (QWidget* partie : fin)
+        entete->addWidget(partie);
+    lignes->addLayout(entete);
+    return section;
+}
+
+QWidget* PanneauChoix::Semaines()
+{
+    auto* section = new QWidget;
+    auto* ligne = new QHBoxLayout(section);
+    ligne->setContentsMargins(0, 0, 0, 0);
+    ligne->setSpacing(Apparence::Pas);
+    const struct { const char *nom, *icone, *bulle; int pas; } boutons[] = {
+        {"Image3", "gauche", "Semaine Précédente", -1}, {"Image2", "droite", "Semaine Suivante", 1}, {"Image4", "semaine-actuelle", "Semaine Actuelle", 0}};
+    for (const auto& b : boutons) {
+        QToolButton* bouton = Image(b.nom, b.icone, b.bulle, 20);
+        bouton->setAutoRaise(false);
+        bouton->setMinimumSize(36, 28);
+        connect(bouton, &QToolButton::clicked, this, [this, pas = b.pas] { emit Semaine_Demandee(pas); });
+        semaines.push_back(bouton);
+        ligne->addWidget(bouton);
+    }
+    Semaine_Paire = new QLabel;
+    Semaine_Paire->setObjectName("Semaine_Paire");
+    Semaine_Paire->setFont(Apparence::Police(18, QFont::Bold));
+    Semaine_Paire->setAlignment(Qt::AlignCenter);
+    ligne->addWidget(Semaine_Paire, 1);
+    return section;
+}
+
+QWidget* PanneauChoix::Emplois()
+{
+    ImgEx = Image("ImgEx", "filtrer", "Restreindre Sélection /Grade");
+    ImgRaz = Image("ImgRaz", "restaurer", "Sélectionner / Restaurer");
+    QWidget* section = Frame2 = Section("Frame2", "Emploi du Temps de", {ImgEx, ImgRaz});
+    auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
+
+    Image_locaux = Image("Image_locaux", "zone", "Zone", 14);
+    Lab_locaux = new QLabel("0");
+    Lab_locaux->setObjectName("Lab_locaux");
+    const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle", u"Matière"};
+    for (size_t g = 0; g < genres.size(); ++g) {
+        const QString nom = QString::fromUtf16(noms[g]);
+        genres[g] = new QRadioButton(nom);
+        genres[g]->setObjectName(nom);
+        connect(genres[g], &QRadioButton::clicked, this, [this, g] { emit Genre_Choisi(Vue::Genre(g)); });
+        auto* ligne = new QHBoxLayout;
+        ligne->addWidget(genres[g], 1);
+        if (g == Vue::Salle) {
+            ligne->addWidget(Image_locaux);
+            ligne->addWidget(Lab_locaux);
+        }
+        lignes->addLayout(ligne);
+    }
+    genres[Vue::Classe]->setChecked(true);
+    genres[Vue::Matiere]->hide();
+
+    Combo2 = Liste("Combo2");
+    ListEx = new QListWidget;
+    ListEx->setObjectName("ListEx");
+    ListEx->setSelectionMode(QAbstractItemView::ExtendedSelection);
+    ListEx->setFixedHeight(150);
+    ListEx->hide();
+    lignes->addWidget(Combo2);
+    lignes->addWidget(ListEx);
+
+    connect(Combo2, &QComboBox::currentIndexChanged, this, [this] { emit Nom_Choisi(Nom()); });
+    connect(ImgEx, &QToolButton::clicked, this, [this] {
+        if (QApplication::keyboardModifiers() == Qt::ShiftModifier && genres[Vue::Enseignant]->isChecked())
+            return emit Selection_Demandee();
+        if (!ListEx->isHidden())
+            return;
+        ListEx->clear();
+        for (int i = 0; i < Combo2->count(); ++i) {
+            auto* nom = new QListWidgetItem(Combo2->itemText(i), ListEx);
+            nom->setData(Qt::UserRole, Combo2->itemData(i));
+        }
+        Combo2->hide();
+        ListEx->show();
+        ListEx->setFocus();
+    });
+    connect(ImgRaz, &QToolButton::clicked, this, &PanneauChoix::Restreindre);
+    connect(Image_locaux, &QToolButton::clicked, this, [this] {
+        if (!genres[Vue::Salle]->isChecked())
+            return;
+        Lab_locaux->setText(QString::number((Lab_locaux->text().toInt() + 1) % 10));
+        emit Filtre_Change();
+    });
+    return section;
+}
+
+// The open selection becomes the list; without one the full list comes back.
+void PanneauChoix::Restreindre()
+{
+    if (ListEx->isHidden())
+        return emit Noms_Restreints({});
+    QStringList noms;
+    for (const QListWidgetItem* nom : ListEx->selectedItems())
+        noms << nom->data(Qt::UserRole).toString();
+    ListEx->hide();
+    Combo2->show();
+    if (!noms.isEmpty()) {
+        if (!noms.contains(Nom()))
+            noms.prepend(Nom());
+        emit Noms_Restreints(noms);
+    }
+}
+
+QWidget* PanneauChoix::Periode()
+{
+    Label11 = new QLabel;
+    Label11->setObjectName("Label11");
+    Label11->setForegroundRole(Apparence::Role_Marine);
+    Frame3 = Section("Frame3", "Période :", {Label11});
+    Combo3 = Liste("Combo3");
+    Frame3->layout()->addWidget(Combo3);
+    connect(Combo3, &QComboBox::currentIndexChanged, this, &PanneauChoix::Tranche_Choisie);
+    return Frame3;
+}
+
+QWidget* PanneauChoix::Champs()
+{
+    QWidget* section = Section("Frame4", "Champs d'action :");
+    RefEns = Boite("RefEns", "Souhaits des Enseignants");
+    RefEns->setChecked(true);
+    ElemDep = Boite("ElemDep", "Elements du département");
+    Combo1 = Liste("Combo1");
+    Chk_Neutre = Boite("Chk_Neutre", "Neutres");
+    for (QWidget* partie : std::initializer_list<QWidget*>{RefEns, ElemDep, Combo1, Chk_Neutre})
+        section->layout()->addWidget(partie);
+    Combo1->hide();
+    Chk_Neutre->hide();
+    for (const Listes::Nom& departement : Listes::Departements(contexte))
+        Combo1->addItem(departement.montre, departement.nom);
+    Elargir(Combo1);
+    ElemDep->setVisible(contexte.etablissement.Est_Superieur());
+
+    connect(ElemDep, &QCheckBox::toggled, this, [this](bool oui) {
+        Combo1->setVisible(oui);
+        Chk_Neutre->setVisible(oui);
+        emit Filtre_Change();
+    });
+    connect(Combo1, &QComboBox::currentIndexChanged, this, &PanneauChoix::Filtre_Change);
+    connect(Chk_Neutre, &QCheckBox::toggled, this, &PanneauChoix::Filtre_Change);
+
+    if (!Listes::Completes(contexte)) {
+        section->setEnabled(false);
+        genres[Vue::Salle]->setEnabled(false);
+        genres[Vue::Enseignant]->setEnabled(!contexte.utilisateur.Est_Etudiant());
+        ImgEx->setEnabled(false);
+        ImgRaz->setEnabled(false);
+    }
+    return section;
+}
+
+void PanneauChoix::Montrer_Genre(Vue::Genre genre)
+{
+    genres[genre]->setChecked(true);
+    ListEx->hide();
+    Combo2->show();
+}
+
+void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi)
+{
+    const QSignalBlocker silence(Combo2);
+    Combo2->clear();
+    for (const Listes::Nom& nom : noms)
+        Combo2->addItem(nom.montre, nom.nom);
+    Combo2->setCurrentIndex(std::max(Combo2->findData(choisi, Qt::UserRole, Qt::MatchFixedString), Combo2->count() > 0 ? 0 : -1));
+    Elargir(Combo2);
+}
+
+void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
+{
+    const QSignalBlocker silence(Combo3);
+    Combo3->clear();
+    for (const Calendrier::Tranche& tranche : tranches)
+        Combo3->addItem(contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
+    Elargir(Combo3);
+}
+
+void PanneauChoix::Montrer_Tranche(int rang, int ident)
+{
+    const QSignalBlocker silence(Combo3);
+    Combo3->setCurrentIndex(rang);
+    Label11->setText(rang < 0 ? QString() : QString::number(ident));
+}
+
+void PanneauChoix::Montrer_Semaine(int numero)
+{
+    Semaine_Paire->setText(QString::number(numero));
+}
+
+Listes::Filtre PanneauChoix::Filtre() const
+{
+    Listes::Filtre filtre;
+    if (ElemDep->isChecked() && Combo1->currentIndex() >= 0)
+        filtre.departement = Combo1->currentData().toString();
+    filtre.neutres = Chk_Neutre->isChecked();
+    filtre.zone = Lab_locaux->text().toInt();
+    return filtre;
+}
+
+QString PanneauChoix::Nom() const
+{
+    return Combo2->currentData().toString();
+}
+
+void PanneauChoix::Montrer_Nom(const QString& nom)
+{
+    const QSignalBlocker silence(Combo2);
+    Combo2->setCurrentIndex(Combo2->findData(nom, Qt::UserRole, Qt::MatchFixedString));
+}
+
+bool PanneauChoix::Souhaits() const
+{
+    return RefEns->isChecked();
+}
+
+void PanneauChoix::Verrouiller(bool verrou)
+{
+    for (QWidget* partie : std::initializer_list<QWidget*>{Frame2, Frame3, Combo1, ElemDep, Chk_Neutre})
+        partie->setEnabled(!verrou);
+    for (QWidget* bouton : semaines)
+        bouton->setEnabled(!verrou);
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "timetable/grid/Calendrier.h"
+#include "timetable/window/Listes.h"
+
+#include <QWidget>
+
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QListWidget;
+class QRadioButton;
+class QToolButton;
+
+// Panel sections "Emploi du Temps de", "Période :" and "Champs d'action :": whose timetable is shown, and when.
+// Filling a list asks for nothing: only what the user does is told.
+class PanneauChoix : public QWidget
+{
+    Q_OBJECT
+
+public:
+    PanneauChoix(const Contexte& contexte, bool rattrapages);
+
+    void Montrer_Genre(Vue::Genre genre);
+    void Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi);
+    void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches);
+    void Montrer_Tranche(int rang, int ident);
+    void Montrer_Semaine(int numero);
+
+    Listes::Filtre Filtre() const;
+    QString Nom() const;
+    void Montrer_Nom(const QString& nom);
+    bool Souhaits() const;        // refusals count in conflict checks
+    void Verrouiller(bool verrou);   // while edits are not stored, nothing else can be shown
+
+    const std::vector<QWidget*>& Sections() const { return sections; }
+
+signals:
+    void Genre_Choisi(Vue::Genre genre);
+    void Nom_Choisi(const QString& nom);
+    void Tranche_Choisie(int rang);
+    void Filtre_Change();
+    void Noms_Restreints(const QStringList& noms);   // empty: all of them again
+    void Selection_Demandee();                       // teachers by grade, status, types
+    void Semaine_Demandee(int pas);                  // −1, +1; 0 is the week of today
+
+private:
+    QWidget* Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin = {});
+    QWidget* Semaines();
+    QWidget* Emplois();
+    QWidget* Periode();
+    QWidget* Champs();
+    void Restreindre();
+
+    const Contexte& contexte;
+    std::vector<QWidget*> sections;
+    QWidget *Frame2, *Frame3;
+    std::array<QRadioButton*, 4> genres;
+    QComboBox *Combo1, *Combo2, *Combo3;
+    QCheckBox *RefEns, *ElemDep, *Chk_Neutre;
+    QLabel *Label11, *Lab_locaux, *Semaine_Paire = nullptr;
+    QToolButton *ImgEx, *ImgRaz, *Image_locaux;
+    std::vector<QWidget*> semaines;
+    QListWidget* ListEx;
+};

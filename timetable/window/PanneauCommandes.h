@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QScrollArea>
+
+class QBoxLayout;
+
+// The command panel: its sections stand below one another beside the grid, or side by side under it.
+class PanneauCommandes : public QScrollArea
+{
+    Q_OBJECT
+
+public:
+    static constexpr int largeur = 198;
+
+    PanneauCommandes();
+    void Ajouter(QWidget* section);
+
+    void Disposer_Panneau_Droite();
+    void Disposer_Panneau_Bas();
+
+private:
+    QBoxLayout* sections;
+};

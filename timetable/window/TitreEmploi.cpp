@@ -1,0 +1,174 @@
+#include "timetable/window/TitreEmploi.h"
+
+#include "common/Cles.h"
+#include "controls/Apparence.h"
+#include "timetable/grid/Calendrier.h"
+
+#include <QEvent>
+#include <QGridLayout>
+#include <QInputDialog>
+#include <QToolButton>
+
+namespace
+{
+constexpr int titre_pixels = 24, titre_minimum = 14;
+
+QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weight graisse, QPalette::ColorRole role)
+{
+    auto* etiquette = new QLabel(texte);
+    etiquette->setObjectName(nom);
+    etiquette->setFont(Apparence::Police(pixels, graisse));
+    etiquette->setForegroundRole(role);
+    return etiquette;
+}
+}
+
+TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(contexte), rattrapages(rattrapages)
+{
+    const auto doux = Apparence::Role_Doux;
+    Image_Cap = new QLabel;
+    Cap = Texte("Cap", {}, 14, QFont::DemiBold, QPalette::WindowText);
+    Label2 = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
+    Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
+    Label13 = Texte("Label13", {}, 13, QFont::Normal, doux);
+    Lab_Ram = Texte("Lab_Ram", {}, 12, QFont::DemiBold, doux);
+    Lab_Ram->setToolTip("Ajout de Message");
+    Label7 = Texte("Label7", "valable du :", 12, QFont::Normal, doux);
+    Label8 = Texte("Label8", {}, 12, QFont::DemiBold, QPalette::WindowText);
+    Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
+    Label10 = Texte("Label10", {}, 12, QFont::DemiBold, QPalette::WindowText);
+    LabAnnee = Texte("LabAnnée", {}, 12, QFont::Normal, doux);
+    Image9 = new QToolButton;
+    Image9->setObjectName("Image9");
+    Image9->setIcon(Apparence::Icone("visibilite"));
+    Image9->setIconSize({16, 16});
+    Image9->setToolTip("Visibilité des Dates");
+    Image9->setAutoRaise(true);
+    Image9->setFocusPolicy(Qt::NoFocus);
+    connect(Image9, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
+    Lab_Ram->installEventFilter(this);
+    if (rattrapages)
+        for (QLabel* date : {Label8, Label10}) {
+            date->installEventFilter(this);
+            date->setCursor(Qt::PointingHandCursor);
+        }
+
+    auto* gauche = new QHBoxLayout;
+    gauche->setSpacing(6);
+    gauche->addWidget(Image_Cap);
+    gauche->addWidget(Cap);
+    gauche->addStretch();
+
+    auto* haut = new QHBoxLayout;
+    haut->setSpacing(8);
+    haut->addStretch();
+    haut->addWidget(Label2, 0, Qt::AlignVCenter);
+    haut->addWidget(Label4);
+    haut->addStretch();
+    auto* bas = new QHBoxLayout;
+    bas->setSpacing(12);
+    bas->addStretch();
+    bas->addWidget(Label13);
+    bas->addWidget(Lab_Ram);
+    bas->addStretch();
+    auto* milieu = new QVBoxLayout;
+    milieu->setSpacing(0);
+    milieu->addLayout(haut, 1);
+    milieu->addLayout(bas);
+
+    auto* dates = new QGridLayout;
+    dates->setSpacing(0);
+    dates->setHorizontalSpacing(4);
+    dates->setColumnStretch(0, 1);
+    const Qt::Alignment fin_ligne = Qt::AlignTrailing | Qt::AlignVCenter;
+    dates->addWidget(Label7, 0, 0, fin_ligne);
+    dates->addWidget(Label8, 0, 1, fin_ligne);
+    dates->addWidget(Label9, 1, 0, fin_ligne);
+    dates->addWidget(Label10, 1, 1, fin_ligne);
+    dates->addWidget(LabAnnee, 2, 0, 1, 2, fin_ligne);
+    auto* droite = new QHBoxLayout;
+    droite->addStretch();
+    droite->addWidget(Image9, 0, Qt::AlignTop);
+    droite->addLayout(dates);
+
+    auto* parties = new QGridLayout(this);
+    parties->setContentsMargins(0, 2, 0, 0);
+    parties->addLayout(gauche, 0, 0);
+    parties->addLayout(milieu, 0, 1);
+    parties->addLayout(droite, 0, 2);
+    parties->setColumnStretch(0, 1);
+    parties->setColumnStretch(1, 2);
+    parties->setColumnStretch(2, 1);
+
+    const QString annee = contexte.etablissement.Est_Superieur() ? contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, contexte.textes.langue))
+        : contexte.textes.Mode_Arabe()                           ? QStringLiteral("السنة الدراسية")
+                                                                 : QStringLiteral("Année Scolaire");
+    LabAnnee->setText(annee + " : " + contexte.etablissement.Annee_Universitaire());
+}
+
+void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
+{
+    titre = titres.Titre;
+    Label13->setText(titres.Detail);
+    Label13->setVisible(!titres.Detail.isEmpty());
+    const bool courriel = genre == Vue::Enseignant;
+    Cap->setText(courriel ? titres.Email : titres.Effectif);
+    Image_Cap->setVisible(!Cap->text().isEmpty());
+    Image_Cap->setPixmap(Apparence::Icone(courriel ? "courrier" : genre == Vue::Salle ? "salles" : "effectif").pixmap(16, 16));
+    Ajuster();
+}
+
+void TitreEmploi::Montrer_Validite(const QDate& du, const QDate& au)
+{
+    debut = du;
+    fin = au;
+    Label8->setText(Calendrier::Date_Longue(debut, contexte.textes.langue));
+    Label10->setText(Calendrier::Date_Longue(fin, contexte.textes.langue));
+}
+
+void TitreEmploi::Montrer_Dates(bool oui)
+{
+    for (QLabel* date : {Label7, Label8, Label9, Label10})
+        date->setVisible(oui);
+}
+
+QString TitreEmploi::Message() const
+{
+    return Lab_Ram->text();
+}
+
+// A long title shrinks, then ends in dots.
+void TitreEmploi::Ajuster()
+{
+    const int place = width() / 2 - Label2->sizeHint().width() - 24;
+    QFont police = Apparence::Police(titre_pixels, QFont::Bold);
+    while (police.pixelSize() > titre_minimum && QFontMetrics(police).horizontalAdvance(titre) > place)
+        police.setPixelSize(police.pixelSize() - 1);
+    Label4->setFont(police);
+    Label4->setText(QFontMetrics(police).elidedText(titre, Qt::ElideRight, std::max(place, 80)));
+    Label4->setToolTip(Label4->text() == titre ? QString() : titre);
+}
+
+void TitreEmploi::resizeEvent(QResizeEvent*)
+{
+    Ajuster();
+}
+
+void TitreEmploi::Editer_Message()
+{
+    bool oui = false;
+    const QString texte = QInputDialog::getText(this, contexte.textes.Texte(15), contexte.textes.Texte(14), QLineEdit::Normal, Lab_Ram->text(), &oui);
+    if (oui)
+        Lab_Ram->setText(texte);
+}
+
+bool TitreEmploi::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() != QEvent::MouseButtonRelease)
+        return QWidget::eventFilter(objet, evenement);
+    if (objet == Lab_Ram)
+        Editer_Message();
+    else
+        emit Semaine_Demandee(objet == Label8 ? debut : fin);
+    return true;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "timetable/window/Titres.h"
+
+#include <QLabel>
+
+class QToolButton;
+
+// The strip over the grid: students or seats, whose timetable it is, a free message, and how long it is valid.
+class TitreEmploi : public QWidget
+{
+    Q_OBJECT
+
+public:
+    TitreEmploi(const Contexte& contexte, bool rattrapages);
+
+    void Montrer(const Titres& titres, Vue::Genre genre);
+    void Montrer_Validite(const QDate& debut, const QDate& fin);
+    void Montrer_Dates(bool oui);
+
+    QString Message() const;
+
+signals:
+    void Dates_Pressees();               // the eye
+    void Semaine_Demandee(QDate date);   // another week than the one of this date
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+    void resizeEvent(QResizeEvent*) override;
+
+private:
+    void Editer_Message();
+    void Ajuster();
+
+    const Contexte& contexte;
+    const bool rattrapages;
+    QDate debut, fin;
+    QString titre;
+    QLabel *Cap, *Image_Cap, *Label2, *Label4, *Label13, *Lab_Ram, *Label7, *Label8, *Label9, *Label10, *LabAnnee;
+    QToolButton* Image9;
+};
