@@ -14,6 +14,7 @@ public:
     {
         qputenv("MIRVATE_DOSSIER", dossier.path().toUtf8());
         qputenv("MIRVATE_REGLAGES", (dossier.path() + "/reglages").toUtf8());
+        qputenv("XDG_RUNTIME_DIR", dossier.path().toUtf8());
         for (const char* base : {"Brox.mdb", "Language.mdb"})
             QFile::copy(QStringLiteral(SUITE "/") + base, Chemin(base));
         Sources::Definir("MonBrox", Chemin("Brox.mdb"));

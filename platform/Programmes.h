@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QRect>
+#include <QString>
+
+// The programs of the suite among themselves: starting one, and reaching the windows of those that run.
+// "Running" means for this user and in this program folder.
+namespace Programmes
+{
+enum class Ouverture { Normale, Reduite };
+
+// Starts a program of the program folder and does not wait for it. False when it cannot be started.
+// `ligne` arrives as it stands, line breaks and doubled blanks included: it is one argument and meets no shell.
+// `attestee` vouches for the rights that the line tells: only for a line made after a login, or where none is needed.
+bool Demarrer(const QString& programme, const QString& ligne = {}, Ouverture ouverture = Ouverture::Normale, bool attestee = false);
+
+// For the program that was started:
+QString Ligne_Commande();     // what follows its name, as one text
+bool Ligne_Attestee();        // rights on the line count: a program of the suite has vouched for them, for this one start
+bool Demarree_Reduite();      // its window begins minimised
+
+// False when this program runs already. The first one to ask holds the place until it ends.
+bool Seule_Instance();
+
+// Lets the other programs find our windows from now on. Once, after the application object is made.
+void Ouvrir_Canal();
+
+// Visible windows of the other programs, by their exact title. False when there is none.
+bool Fenetre_Existe(const QString& titre);
+bool Placer_Fenetre(const QString& titre, const QRect& cadre);   // pixels of the screen, its frame included
+bool Lever_Fenetre(const QString& titre);                        // to the front, with the focus
+bool Fermer_Fenetre(const QString& titre);                       // asks it to close; it may still ask its user
+}

@@ -1,0 +1,78 @@
+#include "platform/Programmes.h"
+#include "tests/Banc.h"
+
+#include <QGuiApplication>
+#include <QRasterWindow>
+#include <QTest>
+#include <QTimer>
+
+namespace
+{
+const QString titre = QStringLiteral("Dido d'Etude");
+constexpr QRect place{0, 47, 600, 691};
+
+// This same executable, started as another program of the suite: it writes down what it was told and shows a window.
+int Etre_Autre_Programme()
+{
+    QRasterWindow fenetre;
+    fenetre.setTitle(titre);
+    const QString etat = QString("%1|%2|%3|%4").arg(Programmes::Seule_Instance()).arg(Programmes::Ligne_Attestee())
+        .arg(Programmes::Demarree_Reduite()).arg(Programmes::Ligne_Commande());
+    Programmes::Ouvrir_Canal();
+    fenetre.show();
+    QObject::connect(&fenetre, &QWindow::heightChanged, [&] {
+        if (fenetre.frameGeometry() == place)
+            Fichiers::Ecrire(Fichiers::Chemin("place"), {});
+    });
+    QTimer::singleShot(20000, qApp, &QCoreApplication::quit);   // should the test fail
+    Fichiers::Ecrire(Fichiers::Chemin("etat"), etat.toUtf8());
+    return QGuiApplication::exec();
+}
+
+QByteArray Attendre(const QString& nom)
+{
+    const QString chemin = Fichiers::Chemin(nom);
+    (void)QTest::qWaitFor([&] { return QFile::exists(chemin); }, 10000);
+    const QByteArray contenu = Fichiers::Lire(chemin);
+    QFile::remove(chemin);
+    return contenu;
+}
+}
+
+class TestProgrammes : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Parle_A_Un_Autre_Programme()
+    {
+        Banc banc;
+        QVERIFY(QFile::link(QCoreApplication::applicationFilePath(), banc.Chemin("Etudes")));
+        QVERIFY(!Programmes::Demarrer("Absent"));
+        QVERIFY(!Programmes::Fenetre_Existe(titre));
+
+        const QString ligne = "Séance=  l'été\tA\r\nB \"$HOME\" N_P 0";
+        QVERIFY(Programmes::Demarrer("etudes", ligne, Programmes::Ouverture::Reduite, true));
+        QCOMPARE(Attendre("etat"), "1|1|1|" + ligne.toUtf8());
+        // A second one: it sees that it is not alone, and nobody vouches for its rights.
+        QVERIFY(Programmes::Demarrer("Etudes", ligne));
+        QCOMPARE(Attendre("etat"), "0|0|0|" + ligne.toUtf8());
+
+        QVERIFY(Programmes::Placer_Fenetre(titre, place));
+        QTRY_VERIFY(QFile::exists(banc.Chemin("place")));
+        QVERIFY(!Programmes::Fenetre_Existe("Dido"));
+        for (int i = 0; i < 2; ++i)
+            QVERIFY(Programmes::Fermer_Fenetre(titre));
+        QTRY_VERIFY(!Programmes::Fenetre_Existe(titre));
+    }
+};
+
+int main(int argc, char** argv)
+{
+    QGuiApplication application(argc, argv);
+    if (QString::fromLocal8Bit(argv[0]).endsWith("/Etudes"))
+        return Etre_Autre_Programme();
+    TestProgrammes essai;
+    return QTest::qExec(&essai, argc, argv);
+}
+#include "test_programmes.moc"

@@ -1,0 +1,98 @@
+#include "common/Suite.h"
+#include "platform/Programmes.h"
+#include "tests/Banc.h"
+#include "timetable/main/Lancement.h"
+
+#include <QGuiApplication>
+#include <QRasterWindow>
+#include <QTest>
+
+namespace
+{
+// This same executable, started as the leave plan.
+int Etre_Plan_Conges()
+{
+    QFile departs(Fichiers::Chemin("departs"));
+    if (departs.open(QIODevice::Append))
+        departs.write("+");
+    departs.close();
+    QRasterWindow fenetre;
+    fenetre.setTitle(Suite::Titre_Plan_Conges);
+    QObject::connect(&fenetre, &QWindow::heightChanged, [&] {
+        if (fenetre.frameGeometry() == QRect(0, 47, 600, 691))
+            Fichiers::Ecrire(Fichiers::Chemin("ancree"), {});
+    });
+    Programmes::Ouvrir_Canal();
+    fenetre.show();
+    QTimer::singleShot(20000, qApp, &QCoreApplication::quit);   // should the test fail
+    return QGuiApplication::exec();
+}
+}
+
+class TestLancement : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Dit_Aux_Programmes_Ce_Qu_Il_Faut_data()
+    {
+        QTest::addColumn<QString>("commande");
+        QTest::addColumn<EtatLancement>("etat");
+        QTest::addColumn<QString>("programme");
+        QTest::addColumn<QString>("ligne");
+        const Utilisateur chef{"Zoé", Utilisateur::Etendu, 1, {}}, agent{"Ali Ben", Utilisateur::Normal, 4, {}};
+        QTest::newRow("no skin, Arabic") << "Aff_Groupe" << EtatLancement{Langue::Arabe, false, {}, true, {}} << "Quindor" << " /NoSkin /Arabic";
+        QTest::newRow("skin") << "Aff_Groupe" << EtatLancement{Langue::Francais, true, {}, true, {}} << "Quindor" << " /French";
+        QTest::newRow("nobody logged in") << "KiFlaXP10" << EtatLancement{} << "Vizorud" << "/NoSkin /French  N_P 0";
+        QTest::newRow("privileged") << "KiFlaXP10" << EtatLancement{Langue::Francais, true, {}, false, chef} << "Vizorud" << " /French Etendu N_P 1";
+        QTest::newRow("exams, local") << "KiFlaXP7" << EtatLancement{Langue::Francais, true, {}, true, chef} << "Vodura" << "";
+        QTest::newRow("exams, privileged") << "KiFlaXP7" << EtatLancement{Langue::Francais, true, {}, false, chef} << "Vodura" << "Net 1";
+        QTest::newRow("exams, agent") << "KiFlaXP7" << EtatLancement{Langue::Francais, true, {}, false, agent} << "Vodura" << "Net Ali Ben";
+        QTest::newRow("assignments") << "KiFlaXP17" << EtatLancement{} << "Etudes" << "Enseignant=";
+        QTest::newRow("styles") << "Plavorindes" << EtatLancement{Langue::Francais, true, "Clair", true, {}} << "Styles/Plavorinde" << "Clair";
+    }
+
+    void Dit_Aux_Programmes_Ce_Qu_Il_Faut()
+    {
+        QFETCH(QString, commande);
+        QFETCH(EtatLancement, etat);
+        const Lancement lancement = Lancement::De(commande, etat);
+        QTEST(lancement.programme, "programme");
+        QTEST(lancement.ligne, "ligne");
+        QCOMPARE(lancement.atteste, etat.utilisateur.domaine != Utilisateur::Aucun);
+    }
+
+    void Ancre_Le_Plan_Des_Conges()
+    {
+        Banc banc;
+        QCOMPARE(Ancrage::Place({1024, 768}, 47), QRect(0, 47, 1024, 691));
+        bool ancree = false;
+        Ancrage ancrage([] { return QRect(0, 47, 600, 691); }, [&] { ancree = true; });
+        const Lancement plan = Lancement::De("Dido_Cong", {});
+        plan.Lancer();   // it is not there: nothing happens, the search goes on
+        ancrage.Demarrer();
+        QTest::qWait(1200);
+        QVERIFY(ancrage.Cherche());
+
+        QVERIFY(QFile::link(QCoreApplication::applicationFilePath(), banc.Chemin(Suite::Plan_Conges)));
+        plan.Lancer();
+        QTRY_VERIFY(ancree);
+        QTRY_VERIFY(QFile::exists(banc.Chemin("ancree")));
+        QVERIFY(!ancrage.Cherche());
+        plan.Lancer();   // it runs already
+        QTest::qWait(300);
+        QCOMPARE(Fichiers::Lire(banc.Chemin("departs")), "+");
+        QVERIFY(Programmes::Fermer_Fenetre(Suite::Titre_Plan_Conges));
+        QTRY_VERIFY(!Programmes::Fenetre_Existe(Suite::Titre_Plan_Conges));
+    }
+};
+
+int main(int argc, char** argv)
+{
+    QGuiApplication application(argc, argv);
+    if (QString::fromLocal8Bit(argv[0]).endsWith("/plan"))
+        return Etre_Plan_Conges();
+    TestLancement essai;
+    return QTest::qExec(&essai, argc, argv);
+}
+#include "test_lancement.moc"

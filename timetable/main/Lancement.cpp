@@ -1,0 +1,103 @@
+#include "timetable/main/Lancement.h"
+
+#include "common/Suite.h"
+#include "platform/Fichiers.h"
+#include "platform/Programmes.h"
+
+#include <QDesktopServices>
+#include <QUrl>
+
+namespace
+{
+// The receiving program looks for the words, wherever they stand.
+QString Ligne_Rapports(const EtatLancement& etat)
+{
+    const Utilisateur& u = etat.utilisateur;
+    const QString domaine = u.domaine == Utilisateur::Aucun ? QString() : u.Priviligie() ? "Etendu" : "Normal";
+    const int niveau = u.domaine == Utilisateur::Aucun ? 0 : u.Niveau_Privilege;
+    return QStringLiteral("%1 /%2 %3 N_P %4").arg(etat.Skin_Actif ? "" : "/NoSkin", Mot_Langue(etat.langue), domaine).arg(niveau);
+}
+
+QString Ligne_Groupes(const EtatLancement& etat)
+{
+    return QStringLiteral("%1 /%2").arg(etat.Skin_Actif ? "" : " /NoSkin", Mot_Langue(etat.langue));
+}
+
+QString Ligne_Examens(const EtatLancement& etat)
+{
+    if (etat.Locale)
+        return {};
+    return "Net " + (etat.utilisateur.Priviligie() ? QStringLiteral("1") : etat.utilisateur.User);
+}
+
+struct Depart
+{
+    const char* commande;
+    const QString& programme;
+    QString (*ligne)(const EtatLancement&);
+    bool reduit, ferme_fenetres, ancre;
+    QString titre;
+};
+
+QString Rien(const EtatLancement&) { return {}; }
+
+const std::vector<Depart>& Departs()
+{
+    static const std::vector<Depart> departs = {
+        // command       program                          command line    minimised closes docked  unless this window exists
+        {"Aff_Groupe",   Suite::Fiches_Groupes,           Ligne_Groupes,  true,     true,  false,  {}},
+        {"Assistant",    Suite::Assistant,                Rien,           false,    true,  false,  {}},
+        {"eMail",        Suite::Courrier,                 Rien,           false,    false, false,  {}},
+        {"Plavorindes",  Suite::Createur_Styles,          [](const EtatLancement& e) { return e.Style_Courant; }, true, true, false, {}},
+        {"JPd",          Suite::Journees_Pedagogiques,    Rien,           false,    false, false,  {}},
+        {"KiFlaXP17",    Suite::Plan_Etudes,              [](const EtatLancement&) { return QStringLiteral("Enseignant="); }, false, false, false, {}},
+        {"KiFlaXP10",    Suite::Rapports,                 Ligne_Rapports, true,     true,  false,  {}},
+        {"KiFlaXP14",    Suite::Plan_Etudes,              Rien,           false,    true,  true,   {}},
+        {"KiFlaXP7",     Suite::Examens,                  Ligne_Examens,  true,     true,  false,  {}},
+        {"Occupation",   Suite::Occupation_Salles,        Rien,           true,     true,  false,  {}},
+        {"RepPed",       Suite::Repartition_Pedagogique,  Rien,           false,    false, false,  {}},
+        {"sNote",        Suite::Saisie_Notes,             Rien,           false,    true,  false,  {}},
+        {"Dido_Cong",    Suite::Plan_Conges,              Rien,           true,     true,  true,   Suite::Titre_Plan_Conges},
+    };
+    return departs;
+}
+}
+
+Lancement Lancement::De(const QString& commande, const EtatLancement& etat)
+{
+    for (const Depart& d : Departs())
+        if (commande == d.commande)
+            return {d.programme, d.ligne(etat), d.reduit, d.ferme_fenetres, d.ancre, d.titre, etat.utilisateur.domaine != Utilisateur::Aucun};
+    throw Erreur(commande);
+}
+
+void Lancement::Lancer() const
+{
+    if (!titre.isEmpty() && Programmes::Fenetre_Existe(titre))
+        return;
+    Programmes::Demarrer(programme, ligne, reduit ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale, atteste);
+}
+
+bool Ouvrir_Aide()
+{
+    const QString notice = Fichiers::Trouver(QStringLiteral("notice.pdf"));
+    return !notice.isEmpty() && QDesktopServices::openUrl(QUrl::fromLocalFile(notice));
+}
+
+Ancrage::Ancrage(std::function<QRect()> place, std::function<void()> ancree, QObject* parent)
+    : QObject(parent), place(std::move(place)), ancree(std::move(ancree))
+{
+    Timer1.setInterval(1000);
+    connect(&Timer1, &QTimer::timeout, this, &Ancrage::Timer1_Timer);
+}
+
+void Ancrage::Timer1_Timer()
+{
+    bool trouvee = false;
+    for (const QString& titre : {Suite::Titre_Plan_Conges, Suite::Titre_Plan_Etudes})
+        trouvee |= Programmes::Placer_Fenetre(titre, place());
+    if (!trouvee)
+        return;
+    Timer1.stop();
+    ancree();
+}

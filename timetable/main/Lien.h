@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QColor>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <QTimer>
+
+// The link between two stations that work on one timetable: a save on one makes the other read again.
+// The message is the word "Refresh", without reply. There is one peer for the whole run.
+class Lien : public QObject
+{
+    Q_OBJECT
+
+public:
+    enum class Etat { Aucun, Ecoute, Connexion, Accepte, Connecte, Rompu_Serveur, Rompu_Client };
+    static constexpr quint16 port_du_lien = 1952;
+
+    explicit Lien(QObject* parent = nullptr);
+
+    void Demarrer_Serveur(quint16 port = port_du_lien);
+    void Connecter_Client(const QString& hote, quint16 port = port_du_lien);
+    void Rafraichir_Les_Bases();   // tells the peer, if there is one
+    void Fermer();
+
+    Etat etat() const { return present; }
+    QColor Couleur() const;        // of the bar that shows the state
+    quint16 Port() const { return serveur.serverPort(); }
+
+signals:
+    void Change();                 // the state, and with it the colour
+    void Annonce();                // the peer has saved: the chooser list of the timetable takes the focus
+    void A_Recharger();            // four seconds later: reload the shown timetable and beep
+
+private:
+    void Adopter(QTcpSocket* pair, Etat rompu);
+    void Passer(Etat nouveau);
+
+    QTcpServer serveur;
+    QTcpSocket* pair = nullptr;
+    QTimer Timer4;                 // other stations see a save only when its file is written
+    Etat present = Etat::Aucun;
+};
