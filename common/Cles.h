@@ -38,6 +38,7 @@ inline constexpr Cle<int> Nbr_Semaines{u"Nbr_Semaines", 14};
 inline constexpr Cle<int> Taux_G{u"Taux_G", 10};
 inline constexpr Cle<int> Taux_PM{u"Taux_PM", 20};
 inline constexpr Cle<bool> Office2007{u"Office2007", true};
+inline constexpr Texte Nationalite{u"Nationalité", u"Nationale"};   // of students from here
 
 // How loads are computed and shown
 inline constexpr Cle<int> Methode{u"Methode", 1};

@@ -2,21 +2,29 @@
 
 namespace
 {
-const QString jours_masques = QStringLiteral("`Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`");
-
-QHash<QString, Masques> Lire_Masques(const Lignes& lignes)
+QHash<QString, Masques> Lire_Masques(const Base& base, const QString& suite, const QVariantList& valeurs = {})
 {
     QHash<QString, Masques> masques;
-    for (const Ligne& ligne : lignes) {
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, " + Masques::Colonnes() + " FROM " + suite + " ORDER BY rowid", valeurs)) {
         const QString nom = Base::Plier(ligne.Texte(0));
-        if (masques.contains(nom))
-            continue;
-        Masques& lus = masques[nom];
-        for (int jour = 1; jour <= 6; ++jour)
-            lus.jours[size_t(jour)] = ligne.Entier(jour);
+        if (!masques.contains(nom))
+            masques.insert(nom, Masques::Lire(ligne, 1));
     }
     return masques;
 }
+}
+
+QString Masques::Colonnes()
+{
+    return QStringLiteral("`Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`");
+}
+
+Masques Masques::Lire(const Ligne& ligne, int premiere_colonne)
+{
+    Masques masques;
+    for (int jour = 1; jour <= 6; ++jour)
+        masques.jours[size_t(jour)] = ligne.Entier(premiere_colonne + jour - 1);
+    return masques;
 }
 
 void Masques::Mettre(const Position& p, bool oui)
@@ -27,9 +35,9 @@ void Masques::Mettre(const Position& p, bool oui)
 }
 
 Disponibilites::Disponibilites(const Base& base, int tranche)
-    : refus(Lire_Masques(base.Lire("SELECT `Nom`, " + jours_masques + " FROM `Refus` WHERE `Tranche`=? ORDER BY rowid", {tranche}))),
-      souhaits(Lire_Masques(base.Lire("SELECT `Nom`, " + jours_masques + " FROM `Souhaits` WHERE `Tranche`=? ORDER BY rowid", {tranche}))),
-      jours_ped(Lire_Masques(base.Lire("SELECT `Nom`, " + jours_masques + " FROM `Refus_Ped` ORDER BY rowid")))
+    : refus(Lire_Masques(base, "`Refus` WHERE `Tranche`=?", {tranche})),
+      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche})),
+      jours_ped(Lire_Masques(base, "`Refus_Ped`"))
 {
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
         enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});

@@ -1,0 +1,82 @@
+#include "controls/XRGB.h"
+#include "controls/cDIBSection.h"
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+// Colours of bitmaps: exact values, because styles and stored pictures are compared with them.
+class test_couleurs_images : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Conversions()
+    {
+        const struct
+        {
+            QRgb couleur;
+            float degres, saturation;
+        } vers[] = {{qRgb(255, 0, 0), 0, 1}, {qRgb(0, 255, 0), 120, 1}, {qRgb(0, 0, 255), 240, 1}, {qRgb(255, 0, 255), 300, 1}, {qRgb(128, 128, 128), 0, 0}};
+        for (const auto& cas : vers) {
+            const XRGB::HLS hls = XRGB::RGB_Vers_HLS(cas.couleur);
+            QCOMPARE(hls.Degres(), cas.degres);
+            QCOMPARE(hls.saturation, cas.saturation);
+        }
+        QCOMPARE(XRGB::HLS_Vers_RGB({2, 1, 0.5f}), qRgb(0, 255, 0));
+        QCOMPARE(XRGB::HLS_Vers_RGB({5.5f, 1, 0.5f}), qRgb(255, 0, 255));
+        QCOMPARE(XRGB::HLS_Vers_RGB({-0.5f, 1, 0.5f}), qRgb(255, 0, 128));
+        QCOMPARE(XRGB::HLS_Vers_RGB({3, 0, 0.2f}), qRgb(51, 51, 51));
+        QCOMPARE(XRGB::Traduire_Couleur(0x0000FF10), qRgb(0x10, 0xff, 0));
+    }
+
+    void Image_Teintee()
+    {
+        QImage image(3, 1, QImage::Format_ARGB32);
+        image.setPixel(0, 0, qRgb(100, 100, 100));
+        image.setPixel(1, 0, qRgb(0, 0, 0));
+        image.setPixel(2, 0, qRgba(255, 0, 255, 0));
+        QImage ajustee = image;
+        XRGB::Coloriser_Image(image, 0, 1);
+        QCOMPARE(image.pixel(0, 0), qRgb(200, 0, 0));
+        QCOMPARE(image.pixel(1, 0), qRgb(0, 0, 0));
+        QCOMPARE(qAlpha(image.pixel(2, 0)), 0);
+        ajustee.setPixel(1, 0, qRgb(1, 3, 250));
+        XRGB::Ajuster_RGB(ajustee, 0.5f, 0.5f, 0.5f);
+        QCOMPARE(ajustee.pixel(1, 0), qRgb(2, 4, 255));   // halves go to the even neighbour
+    }
+
+    void Fichier()
+    {
+        cDIBSection bitmap(2, 2);
+        bitmap.Rangee(0)[0] = 7;   // blue, lower left
+        const QTemporaryDir dossier;
+        const QString chemin = dossier.filePath("é.bmp");
+        bitmap.SavePicture(chemin);
+        const QByteArray octets = Fichiers::Lire(chemin);
+        QCOMPARE(octets.size(), 74);
+        QCOMPARE(octets.left(2), QByteArray("BM"));
+        QCOMPARE(int(octets[10]), 58);
+        QCOMPARE(int(octets[58]), 7);
+        QCOMPARE(QImage(chemin).pixel(0, 1), qRgb(0, 0, 7));
+        QVERIFY_EXCEPTION_THROWN(bitmap.SavePicture(dossier.filePath("absent/x.bmp")), Erreur);
+    }
+
+    void Taille()
+    {
+        QCOMPARE(cDIBSection(5, 1).BytesPerScanLine(), 16);
+        cDIBSection source(3, 2);
+        for (int y = 0; y < 2; ++y)
+            for (int x = 0; x < 3; ++x)
+                source.Rangee(y)[3 * x] = uchar(10 * x + 100 * y);
+        const cDIBSection plus_petite = source.Resample(2, 2);   // steps of 1 and 0.5: the last column counts for nothing
+        QCOMPARE(int(plus_petite.Rangee(0)[3]), 10);
+        QCOMPARE(int(plus_petite.Rangee(1)[0]), 50);
+        QCOMPARE(int(plus_petite.Rangee(1)[3]), 60);
+        QVERIFY_EXCEPTION_THROWN(cDIBSection(1, 5).Resample(2, 2), Erreur);
+    }
+};
+
+QTEST_GUILESS_MAIN(test_couleurs_images)
+#include "test_couleurs_images.moc"

@@ -1,0 +1,82 @@
+#include "tests/Banc.h"
+#include "timetable/records/TableGrille.h"
+
+#include <QElapsedTimer>
+#include <QSignalSpy>
+#include <QTest>
+
+class TestTableGrille : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Garde_Les_Saisies_Jusqu_A_Mettre_A_Jour()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Élan', 9), ('Zoo', 80), ('eau', 100)");
+        TableGrille grille(contexte.base, "Salle", "Nom");
+        grille.Lire();
+        const auto texte = [&](int ligne, int colonne) { return grille.index(ligne, colonne).data().toString(); };
+        QCOMPARE(QStringList({texte(0, 1), texte(1, 1), texte(2, 1)}), QStringList({"eau", "Élan", "Zoo"}));
+        grille.Trier("Places");
+        QCOMPARE(texte(0, 1), "Élan");
+
+        QSignalSpy refus(&grille, &TableGrille::Valeur_Refusee);
+        QVERIFY(!grille.setData(grille.index(0, 2), "beaucoup"));
+        QCOMPARE(refus.size(), 1);
+        QVERIFY(grille.setData(grille.index(0, 2), "10"));
+        QVERIFY(grille.setData(grille.index(3, 2), "7"));   // the empty line becomes a row
+        QCOMPARE(grille.rowCount(), 5);
+        QVERIFY_EXCEPTION_THROWN(grille.Valider(), ErreurChamp);
+        QCOMPARE(grille.Refusee(), grille.index(3, 1));
+        QCOMPARE(contexte.base.Lire("SELECT * FROM `Salle` WHERE `Places`=10").Nombre(), 0);   // all or nothing
+        grille.setData(grille.index(3, 1), "L'Atelier");
+        grille.Valider();
+        QCOMPARE(grille.Nombre(), 4);
+        QCOMPARE(contexte.base.Lire("SELECT * FROM `Salle` WHERE `Places`=10 OR `Nom`='L''Atelier'").Nombre(), 2);
+
+        grille.setData(grille.index(3, 2), "8");
+        grille.Supprimer(0);
+        QCOMPARE(texte(2, 2), "8");   // the edit stays with its row
+        grille.Valider();
+        QCOMPARE(contexte.base.Lire("SELECT `Nom` FROM `Salle` WHERE `Places`=8")[0].Texte(0), "L'Atelier");
+    }
+
+    void Ne_Montre_Jamais_Un_Mot_De_Passe()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        TableGrille grille(contexte.base, "Privileges", "Ident");
+        grille.Lire();
+        const QModelIndex secret = grille.index(0, 2);
+        QCOMPARE(secret.data().toString(), "");
+        grille.setData(secret, "ouvre-toi");
+        grille.Valider();
+        for (int role : {Qt::DisplayRole, Qt::EditRole, Qt::ToolTipRole})
+            QVERIFY(!secret.data(role).toString().contains(QRegularExpression("[a-z]")));
+        QVERIFY(MotDePasse::Verifier("ouvre-toi", contexte.base.Lire("SELECT `motpasse` FROM `Privileges`")[0].Texte(0)));
+    }
+
+    void Douze_Mille_Lignes_Sans_Retenir_La_Base()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i+1 FROM n WHERE i<12000) "
+                             "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`) SELECT 'C'||(i%250), 'Lundi1', 1, 'M'||i, 'E'||(i%600) FROM n");
+        TableGrille grille(contexte.base, "Emplois");
+        QElapsedTimer duree;
+        duree.start();
+        grille.Lire();
+        grille.Trier("Classe");
+        QVERIFY2(duree.elapsed() < 2000, qPrintable(QString::number(duree.elapsed())));
+        QCOMPARE(grille.Nombre(), 12000);
+        Base("DSN=MonBrox").Ecrire("DELETE FROM `Emplois`");   // another station is not locked out
+    }
+};
+
+QTEST_GUILESS_MAIN(TestTableGrille)
+#include "test_table_grille.moc"

@@ -1,0 +1,175 @@
+#include "timetable/records/Fiches.h"
+
+namespace
+{
+QString Oter_Apostrophes(const QString& texte)
+{
+    return texte.trimmed().remove('\'');
+}
+}
+
+Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme) :
+    base(base), reglages(reglages), forme(forme), table(base, forme.table)
+{
+    table.Exiger(forme.cle);
+}
+
+void Fiches::Lire(const QString& departement)
+{
+    this->departement = departement;
+    table.Lire(departement.isEmpty() ? QString() : QStringLiteral("Département"), departement);
+    if (!forme.tri.isEmpty())
+        table.Trier(forme.tri);
+    saisie.clear();
+    etat = Parcours;
+    rang = table.Nombre() ? 0 : -1;
+}
+
+QStringList Fiches::Noms() const
+{
+    QStringList noms;
+    const int cle = table.Position(forme.cle);
+    for (int r = 0; r < table.Nombre(); ++r)
+        if (const QString nom = table.Texte(r, cle); noms.isEmpty() || noms.last() != nom)
+            noms << nom;
+    return noms;
+}
+
+bool Fiches::Verrouillee(int colonne) const
+{
+    const Colonne& c = Colonnes()[size_t(colonne)];
+    return Champs::Automatique(c) || (etat == Parcours && forme.verrous.contains(c.nom));
+}
+
+QString Fiches::Texte(int colonne) const
+{
+    if (const auto tape = saisie.find(colonne); tape != saisie.end())
+        return tape->second;
+    return rang < 0 ? QString() : table.Texte(rang, colonne);
+}
+
+bool Fiches::Mot_De_Passe_Pose(int colonne) const
+{
+    return rang >= 0 && Champs::Secret(Colonnes()[size_t(colonne)]) && table.Rempli(rang, colonne);
+}
+
+void Fiches::Saisir(int colonne, const QString& texte)
+{
+    if ((rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
+        return;
+    if (rang >= 0 && texte == table.Texte(rang, colonne))
+        saisie.erase(colonne);
+    else
+        saisie[colonne] = texte;
+}
+
+void Fiches::Aller(int vers)
+{
+    Quitter();
+    if (etat == Parcours && vers >= 0 && vers < Nombre())
+        rang = vers;
+}
+
+bool Fiches::Avancer(int pas)
+{
+    const int vers = rang + pas;
+    Aller(vers);
+    return Nombre() == 0 || (vers >= 0 && vers < Nombre());
+}
+
+void Fiches::Chercher(const QString& nom)
+{
+    const int cle = table.Position(forme.cle);
+    for (int r = 0; r < Nombre(); ++r)
+        if (table.Texte(r, cle) == nom)
+            return Aller(r);
+}
+
+void Fiches::Quitter()
+{
+    if (etat != Parcours || saisie.empty())
+        return;
+    try {
+        Ecrire();
+    } catch (...) {
+        etat = Modification;
+        throw;
+    }
+}
+
+void Fiches::Ajouter()
+{
+    Quitter();
+    if (rang >= 0)
+        signet = table[rang].ident;
+    etat = Ajout;
+    rang = -1;
+    for (const Choix& choix : forme.choix) {
+        if (choix.depart < 0)
+            continue;
+        const std::vector<Entree> entrees = Liste(choix);
+        if (!entrees.empty())
+            Saisir(table.Position(choix.colonne), entrees[std::min(size_t(choix.depart), entrees.size() - 1)].valeur);
+    }
+}
+
+void Fiches::Modifier()
+{
+    if (rang >= 0)
+        etat = Modification;
+}
+
+void Fiches::Annuler()
+{
+    saisie.clear();
+    etat = Parcours;
+    const int retour = table.Trouver(signet);
+    rang = retour >= 0 ? retour : Nombre() ? 0 : -1;
+}
+
+void Fiches::Valider()
+{
+    if (const int colonne = table.Position(forme.nettoyee); colonne >= 0)
+        Saisir(colonne, Oter_Apostrophes(Texte(colonne)));
+    Ecrire();
+    etat = Parcours;
+}
+
+void Fiches::Ecrire()
+{
+    const int cle = table.Position(forme.cle);
+    const QString ancien = rang >= 0 && cle >= 0 ? table.Texte(rang, cle) : QString();
+    TableLue::Rangee ecrite;
+    base.Transaction([&] {
+        ecrite = table.Enregistrer(rang, saisie);
+        if (!ancien.isEmpty())
+            Propagation::Propager_Nom(base, forme.genre, ancien, Texte(cle));
+    });
+    table.Poser(rang, std::move(ecrite));
+    if (rang < 0)
+        rang = table.Nombre() - 1;
+    saisie.clear();
+}
+
+void Fiches::Supprimer()
+{
+    if (rang < 0)
+        return;
+    const int cle = table.Position(forme.cle);
+    base.Transaction([&] {
+        table.Supprimer(rang);
+        if (cle < 0 || forme.genre == Propagation::Aucun)
+            return;
+        // Subjects may share a name: their sessions stay while one of them is left.
+        const QString nom = table.Texte(rang, cle);
+        if (base.Lire(QStringLiteral("SELECT 1 FROM %1 WHERE %2=? LIMIT 1").arg(Base::Nom(forme.table), Base::Nom(forme.cle)), {nom}).Vide())
+            Propagation::Supprimer_Cascade(base, forme.genre, nom);
+    });
+    Lire(departement);
+}
+
+void Fiches::Vider()
+{
+    base.Ecrire(QStringLiteral("DELETE FROM %1").arg(Base::Nom(forme.table)));
+    Lire(departement);
+}

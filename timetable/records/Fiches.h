@@ -1,0 +1,61 @@
+#pragma once
+
+#include "timetable/records/FormesFiche.h"
+#include "timetable/records/TableLue.h"
+
+// The records of one table, of which one is current: reading, typing, writing, deleting.
+// The key of a record changes while it is edited only; any other value can be typed while browsing and is written
+// when the record is left. A new name goes into every table that names the record, or nothing is written at all.
+class Fiches
+{
+public:
+    enum Etat { Parcours, Modification, Ajout };
+
+    Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme);
+
+    const FormeFiche& Forme() const { return forme; }
+    const std::vector<Colonne>& Colonnes() const { return table.Colonnes(); }
+    int Position_De(const QString& colonne) const { return table.Position(colonne); }
+
+    // Reads all records, or those of one department; the first one becomes current.
+    void Lire(const QString& departement = {});
+    std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(choix, base, reglages); }
+    QStringList Noms() const;   // to search in, each once
+
+    Etat Etat_Courant() const { return etat; }
+    bool En_Saisie() const { return etat != Parcours || !saisie.empty(); }   // something would be lost by reading again
+    int Nombre() const { return table.Nombre(); }
+    int Rang() const { return rang; }   // of the current record; -1 for a new one and when there is none
+    bool Verrouillee(int colonne) const;
+
+    QString Texte(int colonne) const;   // of the current record, as typed or as stored
+    QString Texte(const QString& colonne) const { return Texte(table.Position(colonne)); }
+    bool Mot_De_Passe_Pose(int colonne) const;
+    void Saisir(int colonne, const QString& texte);
+
+    // Each writes first what was typed while browsing. When that is refused, the record stays, open for correction.
+    void Aller(int rang);
+    bool Avancer(int pas);   // false at the first or last record, which stays
+    void Chercher(const QString& nom);
+    void Quitter();
+
+    void Ajouter();
+    void Modifier();
+    void Annuler();
+    void Valider();
+    void Supprimer();
+    void Vider();   // every record of the table, and nothing of any other
+
+private:
+    void Ecrire();
+
+    Base& base;
+    const Reglages& reglages;
+    const FormeFiche& forme;
+    TableLue table;
+    QString departement;
+    Etat etat = Parcours;
+    int rang = -1;
+    qint64 signet = 0;   // record to which "Annuler" returns
+    TableLue::Saisie saisie;
+};

@@ -1,0 +1,140 @@
+#include "timetable/records/FormesFiche.h"
+
+namespace
+{
+const QString separateur = QStringLiteral(" = ");
+
+const QStringList civilites{"Mr", "Mme", "Mlle"}, vide{""};
+const QString departements = "SELECT `Ident` FROM `Département` ORDER BY rowid";
+const QString departements_par_nom = "SELECT `Ident` FROM `Département` ORDER BY `Nom`";
+const QString classes = "SELECT `Nom` FROM `Classe` ORDER BY `Nom`";
+const QString categories = "SELECT `Nom` FROM `CatClasse` ORDER BY `Nom`";
+const QString etablissements = "SELECT `Etablissement` FROM `ATTache` ORDER BY `Etablissement`";
+const QString types = "SELECT `Ref`, `Libellelong` FROM `TypeSeance` ORDER BY `Ref`";
+
+const std::vector<Choix> choix_enseignants{
+    {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
+    {.colonne = "Département", .controle = "Combo3", .requete = departements, .depart = 0},
+    {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .requete = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`", .depart = 1},
+    {.colonne = "Nature", .controle = "Combo2", .fixes = {"CONtractuel", "PERmanent", "VACataire"}, .depart = 0},
+    {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .requete = "SELECT `ref`, `Zone` FROM `zone` ORDER BY rowid", .depart = 1},
+    {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
+    {.colonne = "Spécialité", .controle = "Combo8", .requete = "SELECT DISTINCT `Nom` FROM `Matière` ORDER BY `Nom`"},
+};
+
+const std::vector<Choix> choix_etudiants{
+    {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
+    {.colonne = "Classe", .controle = "Combo3", .requete = classes, .depart = 0},
+    {.colonne = "Nationalité", .controle = "ComboBox1", .fixes = {"Autre"}, .depart = 0, .reglage = &Cles::Nationalite},
+    {.colonne = "Nature", .controle = "Combo2", .fixes = {"Nouveau", "Redoublant", "Dérogataire", "Externe", "1/2Pension", "Pension"}, .depart = 0},
+    {.colonne = "Boursier", .controle = "ComboBox2", .fixes = {"0", "100"}, .depart = 0},
+    {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
+    {.colonne = "Groupe", .controle = "Combo5", .fixes = {"1", "2", "3"}, .depart = 0},
+    {.colonne = "Professionnel", .controle = "Chk_Profes", .genre = Choix::Coche},
+};
+
+const std::vector<Choix> choix_matieres{
+    {.colonne = "Panier", .controle = "ComboBox3", .requete = "SELECT `Ident`, `Nom` FROM `Panier` ORDER BY rowid"},
+    {.colonne = "Classe", .controle = "Combo3", .fixes = vide, .requete = classes, .depart = 0},
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements},
+    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute Annéé"}, .requete = "SELECT `Ident`, `Tranche` FROM `Tranche` ORDER BY `Ident`", .depart = 0},
+    {.colonne = "Type", .controle = "ComboBox2", .requete = types, .depart = 0},
+    {.colonne = "Catégorie", .controle = "Combo4", .fixes = vide, .requete = categories},
+    {.colonne = "Id_SCM", .controle = "ComboBox4", .requete = "SELECT `Id_SCM`, `Nom` FROM `SCategorieM` ORDER BY rowid"},
+};
+
+const std::vector<Choix> choix_salles{
+    {.colonne = "Nature", .controle = "ComboBox2", .requete = types, .depart = 0},
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements_par_nom},
+};
+
+const std::vector<Choix> choix_classes{
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements_par_nom},
+    {.colonne = "Categorie", .controle = "Combo2", .fixes = vide, .requete = categories, .depart = 0},
+};
+
+const std::vector<Choix> choix_categories{
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements_par_nom},
+};
+
+// A new user starts with the fewest rights.
+const std::vector<Choix> choix_privileges{
+    {.colonne = "Privilège", .controle = "Combo7", .fixes = {"Administrateur", "Directeur", "Chef", "Agent", "Invité"}, .depart = 4, .genre = Choix::Rang},
+};
+
+const std::vector<FormeFiche> formes{
+    {.legende = "Enseignants", .table = "Enseignant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
+        .genre = Propagation::Enseignant, .par_departement = true,
+        .identite = "CIN", .photos = &Dossiers::Chemin_Photos_Enseignants, .choix = choix_enseignants},
+    {.legende = "Etudiants", .table = "Etudiant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
+        .identite = "CIN_Passeport", .photos = &Dossiers::Chemin_Photos_Etudiants, .choix = choix_etudiants},
+    {.legende = "Matières", .table = "Matière", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
+        .genre = Propagation::Matiere, .par_departement = true, .choix = choix_matieres},
+    {.legende = "Salles", .table = "Salle", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
+        .genre = Propagation::Salle, .par_departement = true, .choix = choix_salles},
+    {.legende = "Classes", .table = "Classe", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Chaire",
+        .genre = Propagation::Classe, .par_departement = true, .choix = choix_classes},
+    {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"}, .nettoyee = "Nom",
+        .genre = Propagation::Categorie, .par_departement = true, .choix = choix_categories},
+    {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .nettoyee = "Catégorie", .recherche = false},
+    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre", .nettoyee = "Titre", .recherche = false, .vidable = false},
+    {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom", .nettoyee = "Nom", .vidable = false, .choix = choix_privileges},
+};
+}
+
+const Choix* FormeFiche::Choix_De(const QString& colonne) const
+{
+    const auto trouve = std::find_if(choix.begin(), choix.end(), [&](const Choix& c) { return c.colonne == colonne; });
+    return trouve == choix.end() ? nullptr : &*trouve;
+}
+
+const std::vector<FormeFiche>& FormesFiche::Toutes()
+{
+    return formes;
+}
+
+const FormeFiche& FormesFiche::Trouver(const QString& mot)
+{
+    for (const FormeFiche& forme : formes)
+        if (forme.legende == mot || forme.table.compare(mot, Qt::CaseInsensitive) == 0)
+            return forme;
+    throw Erreur(QStringLiteral("Table inconnue : %1").arg(mot));
+}
+
+std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, const Reglages& reglages)
+{
+    std::vector<Entree> entrees;
+    const auto ajouter = [&](const QString& texte) {
+        entrees.push_back({choix.genre == Choix::Rang ? QString::number(entrees.size()) : Garder_Code(texte), texte});
+    };
+    if (choix.reglage)
+        ajouter(reglages.Lire(*choix.reglage));
+    for (const QString& fixe : choix.fixes)
+        ajouter(fixe);
+    if (choix.requete.isEmpty())
+        return entrees;
+    const Lignes lignes = base.Lire(choix.requete);
+    for (const Ligne& ligne : lignes) {
+        const QString valeur = ligne.Texte(0);
+        if (lignes.Colonnes().size() == 1) {
+            entrees.push_back({valeur, valeur});
+            continue;
+        }
+        // Numbers begin with the place of their sign, so that lists line up.
+        const bool nombre = ligne.Valeur(0).typeId() != QMetaType::QString && !valeur.startsWith('-');
+        entrees.push_back({valeur, (nombre ? " " : "") + valeur + separateur + ligne.Texte(1)});
+    }
+    return entrees;
+}
+
+QString FormesFiche::Garder_Code(const QString& texte)
+{
+    const qsizetype place = texte.indexOf(separateur);
+    return place < 0 ? texte : texte.left(place).trimmed();
+}
+
+QString FormesFiche::Departement_Classe(const Base& base, const QString& classe)
+{
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT `Département` FROM `Classe` WHERE `Nom`=?"), {classe});
+    return lignes.Vide() ? QString() : lignes[0].Texte(0);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "common/Cles.h"
+#include "common/Dossiers.h"
+#include "timetable/records/Propagation.h"
+
+// A column whose value is picked from a list instead of typed.
+struct Choix
+{
+    enum Genre { Libre, Rang, Coche };   // a list that also takes typed values, a closed one that stores the entry's place, a check box
+
+    QString colonne;
+    QString controle;                  // name of the control: "Combo3"
+    QStringList fixes = {};            // entries that come first
+    QString requete = {};              // the others: a value, and a label when there is a second column
+    int depart = -1;                   // entry that a new record starts with, -1 for none
+    Genre genre = Libre;
+    const Cles::Texte* reglage = nullptr;   // setting that holds the very first entry
+};
+
+// An entry of such a list: what is stored, and what is read: "12 = Label".
+struct Entree
+{
+    QString valeur, texte;
+};
+
+// What the one-record editor must know of a table. All its forms are made from these values.
+struct FormeFiche
+{
+    QString legende;                   // "Enseignants": how the windows name the table
+    QString table;
+    QString tri = {};                  // column that orders the records, "" for stored order
+    QString tri_grille = {};           // the same for the grid, where it differs
+    QString cle = {};                  // column that names a record; it must hold a value
+    QStringList verrous = {};          // columns that can only be changed after "Edit"
+    QString nettoyee = {};             // column that loses its apostrophes when a record is written
+    Propagation::Genre genre = Propagation::Aucun;
+    bool par_departement = false;
+    bool recherche = true;             // has a list of names to search in
+    bool vidable = true;               // can be emptied at once
+    QString identite = {};             // column that names the photo, "" when there are none
+    QString Dossiers::*photos = nullptr;
+    std::vector<Choix> choix = {};
+
+    const Choix* Choix_De(const QString& colonne) const;   // null when the column is typed
+};
+
+namespace FormesFiche
+{
+const std::vector<FormeFiche>& Toutes();
+// By caption ("Enseignants") or by table. Throws Erreur for another word.
+const FormeFiche& Trouver(const QString& mot);
+
+std::vector<Entree> Lister(const Choix& choix, const Base& base, const Reglages& reglages);
+// What an entry "12 = Label" stores: "12".
+QString Garder_Code(const QString& texte);
+QString Departement_Classe(const Base& base, const QString& classe);   // "" for an unknown class
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "platform/Base.h"
+
+#include <map>
+
+// A value that was refused, and the column that it was typed into.
+class ErreurChamp : public Erreur
+{
+public:
+    ErreurChamp(const QString& colonne, const QString& texte) : Erreur(QStringLiteral("%1 : %2").arg(colonne, texte)), colonne(colonne) {}
+    QString colonne;
+};
+
+// How the value of a column is shown and typed.
+namespace Champs
+{
+bool Automatique(const Colonne& colonne);   // numbered by the database
+bool Secret(const Colonne& colonne);        // a password: it can be set, but never read
+int Longueur(const Colonne& colonne);       // most characters that can be typed
+QString Texte(const Colonne& colonne, const QVariant& valeur);    // "" for a secret
+QVariant Valeur(const Colonne& colonne, const QString& texte);    // what is stored; throws ErreurChamp
+}
+
+// The rows of a table as they were read, and the way back into the table.
+class TableLue
+{
+public:
+    using Saisie = std::map<int, QString>;   // typed texts by column
+
+    struct Rangee
+    {
+        qint64 ident = 0;   // rowid
+        std::vector<QVariant> valeurs;
+    };
+
+    TableLue(Base& base, const QString& table);
+
+    // Rows in stored order, all of them or those whose column holds a value.
+    void Lire(const QString& colonne = {}, const QString& valeur = {});
+    void Trier(const QString& colonne);   // for the eye: letters without regard to case or accent, numbers by value
+
+    const QString& Nom() const { return nom; }
+    int Nombre() const { return int(rangees.size()); }
+    const std::vector<Colonne>& Colonnes() const { return colonnes; }
+    int Position(const QString& colonne) const;   // -1 when there is none
+    void Exiger(const QString& colonne);          // refuse rows without a value there
+
+    const Rangee& operator[](int rang) const { return rangees[size_t(rang)]; }
+    QString Texte(int rang, int colonne) const { return Champs::Texte(colonnes[size_t(colonne)], (*this)[rang].valeurs[size_t(colonne)]); }
+    bool Rempli(int rang, int colonne) const { return !(*this)[rang].valeurs[size_t(colonne)].toString().isEmpty(); }
+    int Trouver(qint64 ident) const;   // -1 when there is none
+
+    // Stores the typed columns of a row, or of a new one when `rang` is -1, and gives the row as it stands then.
+    // A row that somebody has changed since it was read is refused. Take the result over with Poser once all is committed.
+    Rangee Enregistrer(int rang, const Saisie& saisie);
+    void Supprimer(int rang);
+    void Poser(int rang, Rangee rangee);   // -1 appends
+    void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
+
+private:
+    QString Selection() const;
+    Rangee Relire(qint64 ident) const;
+    void Verifier(int rang) const;
+    QVariant Convertir(int colonne, const QString& texte) const;
+
+    Base& base;
+    QString nom;
+    std::vector<Colonne> colonnes;
+    std::vector<Rangee> rangees;
+};
