@@ -30,6 +30,10 @@ inline constexpr Texte Styles{u"Styles", u"Default"};
 inline constexpr Texte Palette{u"Palette", u""};              // path of the palette file
 inline constexpr Cle<int> Type_Fichier{u"Type_Fichier", 8};   // 0 PDF, 1 PNG … 8 as the printer likes
 
+// Where the window with a teacher's week was left, in twips
+inline constexpr Cle<int> xFen{u"xFen", 0};
+inline constexpr Cle<int> yFen{u"yFen", 0};
+
 // The institution, while its record does not tell
 inline constexpr Cle<int> Seance_Typique{u"Seance_Typique", 90};
 inline constexpr Texte Seance_AM{u"Seance_AM", u"14h00"};

@@ -14,6 +14,8 @@
 #include <QPushButton>
 #include <QStyleFactory>
 #include <QStyleOption>
+#include <QToolBar>
+#include <QToolButton>
 
 namespace
 {
@@ -111,6 +113,12 @@ void Rond(QPainter* peintre, const QStyleOption* option)
         Boite(peintre, place.adjusted(3.5, 3.5, -3.5, -3.5), bleu, {}, 4);
 }
 
+// Low buttons, as they stand in lists, have smaller icons.
+int Cote_Icone(const QStyleOptionButton* bouton)
+{
+    return bouton->rect.height() < hauteur_champ ? qMin(14, bouton->iconSize.width()) : bouton->iconSize.width();
+}
+
 int Hauteur_Voulue(const QWidget* controle, int defaut)
 {
     for (const QWidget* w = controle; w; w = w->parentWidget())
@@ -163,6 +171,9 @@ void DessinControles::polish(QWidget* controle)
     }
     if (qobject_cast<QAbstractButton*>(controle) || qobject_cast<QComboBox*>(controle))
         controle->setAttribute(Qt::WA_Hover);
+    // The arrows of a calendar stand on its dark bar.
+    if (auto* fleche = qobject_cast<QToolButton*>(controle); fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
+        fleche->setIcon(fleche->icon().pixmap(18, QIcon::Selected));
     if (auto* liste = qobject_cast<QComboBox*>(controle); liste && liste->maxVisibleItems() == 10)
         liste->setMaxVisibleItems(20);
 }
@@ -234,7 +245,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         const auto* bouton = qstyleoption_cast<const QStyleOptionButton*>(option);
         const bool avec_icone = !bouton->icon.isNull();
         const int largeur_texte = bouton->text.isEmpty() ? 0 : bouton->fontMetrics.size(Qt::TextShowMnemonic, bouton->text).width();
-        const int cote = avec_icone ? bouton->iconSize.width() : 0, ecart = cote && largeur_texte ? 6 : 0;
+        const int cote = avec_icone ? Cote_Icone(bouton) : 0, ecart = cote && largeur_texte ? 6 : 0;
         const int largeur = qMin(cote + ecart + largeur_texte, option->rect.width());
         const QRect groupe(option->rect.center().x() - (largeur - 1) / 2, option->rect.top(), largeur, option->rect.height());
         const auto partie = [&](int gauche, int l) {
@@ -285,6 +296,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
             Boite(peintre, option->rect.adjusted(5, 7, -5, -4), Qt::NoBrush, QColor(Couleurs::Focus), 3, 2);
         return;
     }
+    case CE_HeaderEmptyArea:
     case CE_MenuBarEmptyArea:
         peintre->fillRect(option->rect, option->palette.brush(Apparence::Role_Surface));
         return;
@@ -410,9 +422,9 @@ QRect DessinControles::subControlRect(ComplexControl element, const QStyleOption
         const auto* valeur = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
         const int bouton = valeur && valeur->buttonSymbols == QAbstractSpinBox::NoButtons ? 0 : 18, milieu = tout.height() / 2;
         if (partie == SC_SpinBoxUp)
-            return place(QRect(tout.right() - bouton, tout.top() + 2, bouton - 1, milieu - 2));
+            return place(QRect(tout.right() - bouton - 2, tout.top() + 2, bouton - 1, milieu - 2));
         if (partie == SC_SpinBoxDown)
-            return place(QRect(tout.right() - bouton, tout.top() + milieu, bouton - 1, milieu - 2));
+            return place(QRect(tout.right() - bouton - 2, tout.top() + milieu, bouton - 1, milieu - 2));
         if (partie == SC_SpinBoxEditField)
             return place(tout.adjusted(marge_texte - 2, 1, -bouton - 2, -1));
     }
@@ -454,8 +466,16 @@ QRect DessinControles::subControlRect(ComplexControl element, const QStyleOption
 QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contenu, const QWidget* controle) const
 {
     switch (type) {
-    case CT_PushButton:
-        return {contenu.width() + 22, Hauteur_Voulue(controle, hauteur_bouton)};
+    case CT_PushButton: {
+        const int hauteur = Hauteur_Voulue(controle, hauteur_bouton);
+        return {contenu.width() + (hauteur < hauteur_champ ? 12 : 22), hauteur};
+    }
+    case CT_ToolButton:
+        if (qobject_cast<const QToolButton*>(controle) && !qobject_cast<const QToolBar*>(controle->parentWidget())) {
+            const int hauteur = Hauteur_Voulue(controle, hauteur_champ);
+            return {qMax(contenu.width() + 4, hauteur), hauteur};
+        }
+        return QProxyStyle::sizeFromContents(type, option, contenu, controle);
     case CT_LineEdit:
         return {contenu.width() + 2 * marge_texte, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
     case CT_ComboBox:
@@ -521,8 +541,24 @@ int DessinControles::styleHint(StyleHint indice, const QStyleOption* option, con
     case SH_EtchDisabledText:
     case SH_DitherDisabledText:
     case SH_UnderlineShortcut: return indice == SH_UnderlineShortcut;
+    case SH_Table_GridLineColor: return int(option ? option->palette.color(Apparence::Role_Filet).rgb() : Couleurs::Filet);
     case SH_FormLayoutLabelAlignment: return Qt::AlignTrailing | Qt::AlignVCenter;
     case SH_FormLayoutFieldGrowthPolicy: return QFormLayout::AllNonFixedFieldsGrow;
     default: return QProxyStyle::styleHint(indice, option, controle, retour);
+    }
+}
+
+// Icons of the standard dialogs and the calendar. These arrows name a side of the screen, ours the way on.
+QIcon DessinControles::standardIcon(StandardPixmap image, const QStyleOption* option, const QWidget* controle) const
+{
+    const bool miroir = QGuiApplication::isRightToLeft();
+    switch (image) {
+    case SP_ArrowLeft: return Apparence::Icone(miroir ? "droite" : "gauche");
+    case SP_ArrowRight: return Apparence::Icone(miroir ? "gauche" : "droite");
+    case SP_ArrowUp: return Apparence::Icone("haut");
+    case SP_ArrowDown: return Apparence::Icone("bas");
+    case SP_MessageBoxWarning: return Apparence::Icone("attention");
+    case SP_MessageBoxQuestion: return Apparence::Icone("question");
+    default: return QProxyStyle::standardIcon(image, option, controle);
     }
 }

@@ -27,6 +27,7 @@ public:
     QSize sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contenu, const QWidget* controle) const override;
     int pixelMetric(PixelMetric mesure, const QStyleOption* option, const QWidget* controle) const override;
     int styleHint(StyleHint indice, const QStyleOption* option, const QWidget* controle, QStyleHintReturn* retour) const override;
+    QIcon standardIcon(StandardPixmap image, const QStyleOption* option, const QWidget* controle) const override;
 
 private:
     void Montrer_Focus(QWidget* controle);

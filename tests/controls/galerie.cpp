@@ -1,11 +1,19 @@
 // Draws every shared control in all its states into one picture: galerie <French|Arabic|English> <picture.png>
 
 #include "controls/Apparence.h"
+#include "controls/FrmInterval.h"
+#include "controls/FrmMess.h"
+#include "controls/Frm_Selection.h"
 #include "controls/KiFlaXP.h"
+#include "controls/LblRotateAngle.h"
+#include "controls/Tasouira.h"
+#include "controls/XDate.h"
+#include "controls/frmTotale.h"
 #include "tests/Banc.h"
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QCalendarWidget>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDateEdit>
@@ -180,6 +188,75 @@ QMenuBar* Menus()
     return barre;
 }
 
+// A small window with its title, as a picture.
+QWidget* Cliche(QWidget& fenetre)
+{
+    fenetre.ensurePolished();
+    fenetre.adjustSize();
+    auto* cliche = new QWidget;
+    auto* colonne = new QVBoxLayout(cliche);
+    colonne->setSpacing(0);
+    if (!fenetre.windowTitle().isEmpty()) {
+        auto* titre = new QLabel(fenetre.windowTitle());
+        titre->setAlignment(Qt::AlignCenter);
+        titre->setStyleSheet("background:#2B3440; color:white; padding:6px; font-weight:600");
+        colonne->addWidget(titre);
+    }
+    auto* image = new QLabel;
+    image->setPixmap(fenetre.grab());
+    colonne->addWidget(image);
+    colonne->addStretch();
+    return cliche;
+}
+
+QWidget* Bandeaux()
+{
+    auto* planche = new QWidget;
+    auto* colonne = new QVBoxLayout(planche);
+    Bandeau bandeau;
+    bandeau.Font = Apparence::Police(16, QFont::Bold);
+    const QStringList jours{"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"};
+    for (int i = 0; i < 6; ++i)
+        bandeau.titres.push_back({Traduire_Jour(jours[i], QGuiApplication::isRightToLeft() ? Langue::Arabe : Langue::Francais),
+            60.0 + 125 * (QGuiApplication::isRightToLeft() ? 5 - i : i)});
+    auto* entete = new Tasouira;
+    entete->Montrer(bandeau);
+    colonne->addWidget(entete);
+    auto* rangee = new QHBoxLayout;
+    for (const auto& [angle, contour, bord] : {std::tuple{270, true, 3}, {0, false, 3}, {90, false, -2}, {30, true, 2}}) {
+        auto* conge = new LblRotateAngle;
+        conge->Montrer({T("Congé", "عطلة"), Apparence::Police(40, QFont::Bold), QColor(0xffC0C0C0), Qt::white, angle, bord, contour});
+        conge->setFixedSize(conge->size());
+        rangee->addWidget(conge);
+    }
+    colonne->addLayout(rangee);
+    return planche;
+}
+
+QWidget* Dialogues(Contexte& contexte)
+{
+    auto* planche = new QWidget;
+    auto* rangee = new QHBoxLayout(planche);
+    const Intervalle tranche{{2026, 9, 14}, {2027, 1, 30}};
+    XDate semaine(contexte, {2026, 10, 14});
+    FrmInterval intervalle(contexte, tranche);
+    Frm_Selection selection(contexte, {});
+    frmTotale avance(contexte, nullptr, T("Impression des: Classes", "طباعة الأقسام"), 61);
+    for (int i = 0; i < 37; ++i)
+        avance.Avancer();
+    QCalendarWidget mois;
+    FrmMess avis(T("Le courrier est parti.", "تم إرسال البريد."), {});
+    rangee->addWidget(Cliche(semaine));
+    auto* colonne = new QVBoxLayout;
+    colonne->addWidget(Cliche(intervalle));
+    colonne->addWidget(Cliche(avance));
+    colonne->addWidget(Cliche(avis));
+    colonne->addWidget(Cliche(mois));
+    rangee->addLayout(colonne);
+    rangee->addWidget(Cliche(selection));
+    return planche;
+}
+
 QWidget* Planche(bool gris)
 {
     auto* planche = new QWidget;
@@ -204,6 +281,10 @@ int main(int argc, char** argv)
     if (arguments.size() != 3)
         return std::fputs("galerie <French|Arabic|English> <picture.png>\n", stderr), 2;
     Appliquer_Apparence(application, Langue_De(arguments[1]));
+    Banc banc;
+    Contexte contexte;
+    banc.Ouvrir(contexte);
+    contexte.textes.langue = Langue_De(arguments[1]);
     QWidget fenetre;
     auto* tout = new QVBoxLayout(&fenetre);
     tout->setContentsMargins({});
@@ -211,6 +292,8 @@ int main(int argc, char** argv)
     tout->setMenuBar(Menus());
     tout->addWidget(Planche(false));
     tout->addWidget(Planche(true));
+    tout->addWidget(Bandeaux());
+    tout->addWidget(Dialogues(contexte));
     fenetre.show();
     fenetre.findChild<QLineEdit*>("focus")->setFocus();
     QTimer::singleShot(300, [&] {

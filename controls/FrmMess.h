@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QColor>
+#include <QLabel>
+#include <QTimer>
+
+// A short notice in the lower right corner of the screen. It fades and goes away by itself.
+class FrmMess : public QLabel
+{
+    Q_OBJECT
+
+public:
+    struct Aspect
+    {
+        QColor fond = QColor(0xff003C73);
+        int pas = 300;   // milliseconds between two steps of fading
+    };
+
+    FrmMess(const QString& texte, const Aspect& aspect);
+
+    void Placer_Fenetre(const QString& texte);
+
+private:
+    void Palir();
+
+    QTimer Timer1;
+    int alpha = 255;
+};
+
+// Tells the user how something went, without waiting for an answer. While a notice is shown, its text is replaced.
+void Afficher_Message(const QString& texte, const FrmMess::Aspect& aspect = {});

@@ -1,0 +1,173 @@
+#include "controls/Apparence.h"
+#include "controls/FrmInterval.h"
+#include "controls/FrmMess.h"
+#include "controls/Frm_Img_Ens.h"
+#include "controls/Frm_Selection.h"
+#include "controls/LblRotateAngle.h"
+#include "controls/XDate.h"
+#include "controls/frmTotale.h"
+#include "tests/Banc.h"
+
+#include <QApplication>
+#include <QCalendarWidget>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QDateEdit>
+#include <QGuiApplication>
+#include <QProgressBar>
+#include <QPushButton>
+#include <QScreen>
+#include <QTest>
+
+class test_dialogues : public QObject
+{
+    Q_OBJECT
+
+    Banc banc;
+    Contexte contexte;
+
+    static void Cliquer(QWidget& fenetre, const char* bouton)
+    {
+        auto* trouve = fenetre.findChild<QPushButton*>(bouton);
+        QVERIFY2(trouve, bouton);
+        QTest::mouseClick(trouve, Qt::LeftButton);
+    }
+
+private slots:
+    void initTestCase()
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);
+        banc.Ouvrir(contexte);
+        contexte.etablissement.Premier_Jour = 2;
+    }
+
+    void Semaine()
+    {
+        XDate fenetre(contexte, {2024, 3, 4});
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        fenetre.findChild<QCalendarWidget*>("MonthView1")->setSelectedDate({2024, 3, 13});
+        QCOMPARE(fenetre.Date_Semaine(), QDate(2024, 3, 11));
+        Cliquer(fenetre, "CmdOK");
+        QCOMPARE(fenetre.result(), int(QDialog::Accepted));
+    }
+
+    void Dates()
+    {
+        const Intervalle tranche{{2024, 2, 15}, {2024, 6, 30}};
+        Intervalle confirme;
+        bool ouverte = false;
+        const auto repondre = [&](const Intervalle& attendu, std::function<void(QWidget&)> geste) {
+            QTimer::singleShot(100, [&, attendu, geste] {
+                QWidget* fenetre = QApplication::activeModalWidget();
+                ouverte = static_cast<FrmInterval*>(fenetre)->Choisi() == attendu;
+                geste(*fenetre);
+            });
+            const bool ok = FrmInterval::Demander(contexte, nullptr, tranche, confirme);
+            return ouverte && ok;
+        };
+        // The end follows the month of the start, whatever the end was.
+        QVERIFY(repondre(tranche, [](QWidget& f) { Cliquer(f, "Command2"), Cliquer(f, "Command3"), Cliquer(f, "Command1"); }));
+        const Intervalle fevrier{{2024, 2, 1}, {2024, 2, 29}};
+        QCOMPARE(confirme, fevrier);
+        QVERIFY(!repondre(fevrier, [](QWidget& f) { Cliquer(f, "Command2"), f.close(); }));
+        QCOMPARE(confirme, fevrier);
+    }
+
+    void Arret_D_Une_Serie()
+    {
+        for (const bool par_bouton : {true, false}) {
+            frmTotale avance(contexte, nullptr, "Impression des: Classes", 4);
+            QVERIFY(avance.Avancer());
+            QCOMPARE(avance.findChild<QLabel*>("Percent1")->text(), "25%");
+            QCOMPARE(avance.findChild<QProgressBar*>("PBar1")->value(), 1);
+            if (par_bouton)
+                Cliquer(avance, "Command1");
+            else
+                avance.close();
+            QVERIFY(!avance.Avancer());
+            QVERIFY(avance.Arret_Demande());
+        }
+    }
+
+    void Avis()
+    {
+        const QString long_texte = "un texte bien plus long, avec <b> tel quel";
+        Afficher_Message("court");
+        Afficher_Message(long_texte);
+        QList<QPointer<FrmMess>> avis;
+        for (QWidget* fenetre : QApplication::topLevelWidgets())
+            if (auto* message = qobject_cast<FrmMess*>(fenetre))
+                avis << message;
+        QCOMPARE(avis.size(), 1);
+        QCOMPARE(avis[0]->text(), long_texte);
+        QCOMPARE(avis[0]->frameGeometry().right(), QGuiApplication::primaryScreen()->availableGeometry().right());
+        QTRY_VERIFY_WITH_TIMEOUT(!avis[0], 6000);
+    }
+
+    void Image_D_Un_Enseignant()
+    {
+        {
+            Frm_Img_Ens fenetre(contexte.reglages);
+            fenetre.Montrer("Trabelsi", QPixmap(10, 10));
+            QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+            fenetre.move(200, 100);
+            QTRY_COMPARE(fenetre.pos(), QPoint(200, 100));
+            fenetre.close();
+        }
+        QCOMPARE(contexte.reglages.Lire(Cles::xFen), 3000);
+        QCOMPARE(contexte.reglages.Lire(Cles::yFen), 1500);
+        QCOMPARE(Frm_Img_Ens(contexte.reglages).pos(), QPoint(200, 100));
+    }
+
+    void Filtre()
+    {
+        Base& base = contexte.base;
+        for (const auto& [nom, grade, nature, departement] :
+            {std::tuple{"Zouari", "MA", "PERmanent", "INF"}, {"Ben l'Amor", "MA", "VACataire", "INF"}, {"Cherif", "PR", "PERmanent", ""}})
+            base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Grade`, `Nature`, `Département`) VALUES (?, ?, ?, NULLIF(?, ''))", {nom, grade, nature, departement});
+        const auto seance = [&](const char* code, int tranche, const char* premier, const char* second, int type) {
+            base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`, `Enseignant2`, `TypeS1`) VALUES ('GL1', ?, ?, ?, ?, ?)",
+                {code, tranche, premier, second, type});
+        };
+        seance("Lundi1", 1, "Zouari", "Cherif", 3);
+        seance("Lundi2", 2, "Cherif", "", 3);
+        seance("Lundi3", 1, "Ben l'Amor", "", 1);
+
+        const struct
+        {
+            FiltreEnseignants filtre;
+            QStringList attendus;
+        } cas[] = {
+            {{}, {"Ben l'Amor", "Cherif", "Zouari"}},
+            {{"MA", "", {}, 1, {}}, {"Ben l'Amor", "Zouari"}},
+            {{"", "PERmanent", {}, 1, {}}, {"Cherif", "Zouari"}},
+            {{"", "", {3}, 1, {}}, {"Zouari"}},          // first teachers of this semester only
+            {{"", "", {3, 1}, 1, "INF"}, {"Ben l'Amor", "Zouari"}},
+            {{"", "", {}, 1, ""}, {"Cherif"}},           // without a department
+            {{"", "", {2}, 1, {}}, {}},
+        };
+        for (const auto& c : cas)
+            QCOMPARE(c.filtre.Chercher(base), c.attendus);
+
+        Frm_Selection fenetre(contexte, {});
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        Cliquer(fenetre, "Command4");
+        fenetre.findChild<QCheckBox*>("Chk_Type(2)")->click();
+        Cliquer(fenetre, "Command1");
+        QCOMPARE(fenetre.result(), int(QDialog::Accepted));
+        QCOMPARE(fenetre.Enseignants(), QStringList{"Zouari"});
+    }
+
+    void Texte_Tourne()
+    {
+        LblRotateAngle conge;
+        conge.Montrer({"Congé", Apparence::Police(40, QFont::Bold), Qt::gray, Qt::white, 270, 3, true});
+        QVERIFY(conge.height() > 2 * conge.width());
+        QVERIFY(!conge.mask().contains(QPoint(0, 0)));   // a click beside the letters reaches what lies below
+    }
+};
+
+QTEST_MAIN(test_dialogues)
+#include "test_dialogues.moc"
