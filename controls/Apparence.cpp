@@ -7,6 +7,7 @@
 #include <QLabel>
 #include <QLibraryInfo>
 #include <QLocale>
+#include <QScreen>
 #include <QTranslator>
 
 namespace
@@ -93,6 +94,15 @@ void Apparence::Fond_Gris(QWidget* partie, bool gris)
     if (!gris && qobject_cast<QDialog*>(partie))
         palette.setColor(QPalette::Window, Couleurs::Surface);
     partie->setPalette(palette);
+}
+
+void Apparence::Placer(QWidget* fenetre, const QPoint& ecran)
+{
+    constexpr int barre = 32;   // the title bar, which the window manager adds
+    const QScreen* affichage = QGuiApplication::screenAt(ecran);
+    const QRect place = (affichage ? affichage : QGuiApplication::primaryScreen())->availableGeometry();
+    const QSize taille = fenetre->size().expandedTo(fenetre->sizeHint()) + QSize(0, barre);
+    fenetre->move(qMax(place.left(), qMin(ecran.x(), place.right() - taille.width())), qMax(place.top(), qMin(ecran.y(), place.bottom() - taille.height())));
 }
 
 void Apparence::Hauteur_Champs(QWidget* partie, int pixels)

@@ -66,6 +66,9 @@ QFont Police_Arabe(int points);   // bold; 10, 12, 16 and 20 points are in use
 // The grey ground of the attendance mode, for a window or a part of one. Fields, lists and tables stay white.
 void Fond_Gris(QWidget* partie, bool gris);
 
+// Puts a window at a point of the screen, and wholly onto the screen.
+void Placer(QWidget* fenetre, const QPoint& ecran);
+
 // Fields, lists and spin boxes in this part are as high as told; 26 where nothing is told.
 void Hauteur_Champs(QWidget* partie, int pixels);
 

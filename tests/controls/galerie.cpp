@@ -1,11 +1,14 @@
 // Draws every shared control in all its states into one picture: galerie <French|Arabic|English> <picture.png>
 
 #include "controls/Apparence.h"
+#include "controls/Abs_Ens.h"
+#include "controls/EtudiantDialog.h"
 #include "controls/FrmInterval.h"
 #include "controls/FrmMess.h"
 #include "controls/Frm_Selection.h"
 #include "controls/KiFlaXP.h"
 #include "controls/LblRotateAngle.h"
+#include "controls/RetardDialog.h"
 #include "controls/Tasouira.h"
 #include "controls/XDate.h"
 #include "controls/frmTotale.h"
@@ -257,6 +260,26 @@ QWidget* Dialogues(Contexte& contexte)
     return planche;
 }
 
+QWidget* Presences(Contexte& contexte)
+{
+    auto* planche = new QWidget;
+    auto* rangee = new QHBoxLayout(planche);
+    const SeanceDatee seance{"GL2 A", "Analyse 2", {1, 1}, {2026, 10, 12}, {480, 90}, 1};
+    const char* noms[] = {"Ayari", "Ben l'Amor", "Cherif", "Gharbi", "Haddad", "Jaziri", "Khelifi", "Mansour", "Trabelsi", "Zouari"};
+    for (int i = 0; i < 10; ++i)
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, 'Nour', 'GL2 A')", {QString::number(5418827 + 731 * i), noms[i]});
+    Appel appel = Appel::Lire(contexte.base, seance);
+    appel.eleves[1].absent = appel.eleves[1].excuse = appel.eleves[4].absent = true;
+    appel.Enregistrer(contexte.base, true);
+    contexte.utilisateur.Niveau_Privilege = 2;
+    EtudiantDialog etudiants(contexte, seance);
+    RetardDialog retard(contexte, seance, {"Trabelsi"});
+    Abs_Ens enseignants(contexte, {"Trabelsi", "Ben Amor", "", "Cherif"});
+    for (QWidget* fenetre : std::initializer_list<QWidget*>{&etudiants, &retard, &enseignants})
+        rangee->addWidget(Cliche(*fenetre));
+    return planche;
+}
+
 QWidget* Planche(bool gris)
 {
     auto* planche = new QWidget;
@@ -294,6 +317,7 @@ int main(int argc, char** argv)
     tout->addWidget(Planche(true));
     tout->addWidget(Bandeaux());
     tout->addWidget(Dialogues(contexte));
+    tout->addWidget(Presences(contexte));
     fenetre.show();
     fenetre.findChild<QLineEdit*>("focus")->setFocus();
     QTimer::singleShot(300, [&] {
