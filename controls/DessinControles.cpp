@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QDialog>
+#include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLineEdit>
 #include <QPainter>
@@ -20,6 +21,9 @@
 namespace
 {
 constexpr int hauteur_bouton = 33, hauteur_champ = 26, coche = 14, marge_texte = 8;
+
+// An underlined letter would fall out of its Arabic word.
+Qt::TextFlag Mnemonique() { return QGuiApplication::isRightToLeft() ? Qt::TextHideMnemonic : Qt::TextShowMnemonic; }
 
 bool Actif(const QStyleOption* option) { return option->state & QStyle::State_Enabled; }
 
@@ -72,13 +76,16 @@ void Champ(QPainter* peintre, const QStyleOption* option, bool lecture_seule = f
         fixe && !focus ? QColor(Couleurs::Filet) : bord, 4);
 }
 
-void Chevron(QPainter* peintre, const QRectF& place, bool bas, const QColor& couleur)
+// Open arrow; `tour` quarters of a turn from the one that points down.
+void Chevron(QPainter* peintre, const QRectF& place, int tour, const QColor& couleur)
 {
-    const QPointF c = place.center();
-    const qreal y = bas ? 2 : -2;
+    peintre->save();
+    peintre->translate(place.center());
+    peintre->rotate(90 * tour);
     peintre->setPen(QPen(couleur, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     peintre->setBrush(Qt::NoBrush);
-    peintre->drawPolyline(QPolygonF{c + QPointF(-4, -y), c + QPointF(0, y), c + QPointF(4, -y)});
+    peintre->drawPolyline(QPolygonF{{-4, -2}, {0, 2}, {4, -2}});
+    peintre->restore();
 }
 
 QColor Couleur_Chevron(const QStyleOption* option)
@@ -208,6 +215,14 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
     case PE_IndicatorRadioButton:
         Rond(peintre, option);
         return;
+    case PE_IndicatorArrowDown:
+    case PE_IndicatorArrowLeft:
+    case PE_IndicatorArrowUp:
+    case PE_IndicatorArrowRight: {
+        const int tours[] = {0, 1, 3, 2};   // down, left, right, up, as the elements are numbered
+        Chevron(peintre, option->rect, tours[element - PE_IndicatorArrowDown], Couleur_Chevron(option));
+        return;
+    }
     case PE_FrameFocusRect:
         if (!qobject_cast<const QPushButton*>(controle))
             Boite(peintre, option->rect, Qt::NoBrush, option->palette.color(Apparence::Role_Marine), 3);
@@ -253,7 +268,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         };
         if (avec_icone)
             bouton->icon.paint(peintre, partie(0, cote), Qt::AlignCenter, Actif(option) ? QIcon::Normal : QIcon::Disabled);
-        drawItemText(peintre, partie(cote + ecart, largeur - cote - ecart), Qt::AlignCenter | Qt::TextShowMnemonic, option->palette,
+        drawItemText(peintre, partie(cote + ecart, largeur - cote - ecart), Qt::AlignCenter | Mnemonique(), option->palette,
             Actif(option), bouton->text, QPalette::ButtonText);
         return;
     }
@@ -305,8 +320,15 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         peintre->fillRect(option->rect, option->palette.brush(Apparence::Role_Surface));
         if (Actif(option) && option->state & (State_Selected | State_Sunken))
             Boite(peintre, option->rect.adjusted(0, 2, 0, -2), QColor(Couleurs::Focus), {}, 4);
-        drawItemText(peintre, option->rect, Qt::AlignCenter | Qt::TextShowMnemonic | Qt::TextSingleLine, option->palette, Actif(option),
+        drawItemText(peintre, option->rect, Qt::AlignCenter | Mnemonique() | Qt::TextSingleLine, option->palette, Actif(option),
             entree->text, QPalette::WindowText);
+        return;
+    }
+    case CE_MenuItem: {
+        QStyleOptionMenuItem entree = *qstyleoption_cast<const QStyleOptionMenuItem*>(option);
+        entree.palette.setColor(QPalette::Highlight, QColor(Couleurs::Focus));   // icons stay visible on it
+        entree.palette.setColor(QPalette::HighlightedText, QColor(Couleurs::Encre));
+        QProxyStyle::drawControl(element, &entree, peintre, controle);
         return;
     }
     case CE_ProgressBarGroove:
@@ -339,7 +361,7 @@ void DessinControles::drawComplexControl(
     case CC_ComboBox:
         if (const auto* liste = qstyleoption_cast<const QStyleOptionComboBox*>(option); liste->frame)
             Champ(peintre, option);
-        Chevron(peintre, partie(SC_ComboBoxArrow), true, Couleur_Chevron(option));
+        Chevron(peintre, partie(SC_ComboBoxArrow), 0, Couleur_Chevron(option));
         return;
     case CC_SpinBox: {
         const auto* valeur = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
@@ -351,7 +373,7 @@ void DessinControles::drawComplexControl(
             const bool possible = Actif(option) && valeur->stepEnabled & permis;
             if (possible && option->activeSubControls == sc)
                 Boite(peintre, partie(sc), QColor(Couleurs::Focus), {}, 2);
-            Chevron(peintre, partie(sc), sc == SC_SpinBoxDown, QColor(possible ? Couleurs::Marine : 0xff9AA5B3));
+            Chevron(peintre, partie(sc), sc == SC_SpinBoxDown ? 0 : 2, QColor(possible ? Couleurs::Marine : 0xff9AA5B3));
         }
         return;
     }
@@ -364,7 +386,7 @@ void DessinControles::drawComplexControl(
         }
         if (!groupe->text.isEmpty()) {
             peintre->setFont(Police_Titre(controle));
-            drawItemText(peintre, partie(SC_GroupBoxLabel), Qt::AlignVCenter | Qt::TextShowMnemonic | visualAlignment(option->direction, Qt::AlignLeft),
+            drawItemText(peintre, partie(SC_GroupBoxLabel), Qt::AlignVCenter | Mnemonique() | visualAlignment(option->direction, Qt::AlignLeft),
                 option->palette, Actif(option), groupe->text, Apparence::Role_Marine);
         }
         if (option->subControls & SC_GroupBoxCheckBox) {
@@ -468,7 +490,8 @@ QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* o
     switch (type) {
     case CT_PushButton: {
         const int hauteur = Hauteur_Voulue(controle, hauteur_bouton);
-        return {contenu.width() + (hauteur < hauteur_champ ? 12 : 22), hauteur};
+        const int largeur = contenu.width() + (hauteur < hauteur_champ ? 12 : 22);
+        return {qobject_cast<const QDialogButtonBox*>(controle->parentWidget()) ? qMax(92, largeur) : largeur, hauteur};
     }
     case CT_ToolButton:
         if (qobject_cast<const QToolButton*>(controle) && !qobject_cast<const QToolBar*>(controle->parentWidget())) {
@@ -539,8 +562,8 @@ int DessinControles::styleHint(StyleHint indice, const QStyleOption* option, con
     case SH_ComboBox_Popup:
     case SH_DialogButtonBox_ButtonsHaveIcons:
     case SH_EtchDisabledText:
-    case SH_DitherDisabledText:
-    case SH_UnderlineShortcut: return indice == SH_UnderlineShortcut;
+    case SH_DitherDisabledText: return 0;
+    case SH_UnderlineShortcut: return QGuiApplication::isLeftToRight();
     case SH_Table_GridLineColor: return int(option ? option->palette.color(Apparence::Role_Filet).rgb() : Couleurs::Filet);
     case SH_FormLayoutLabelAlignment: return Qt::AlignTrailing | Qt::AlignVCenter;
     case SH_FormLayoutFieldGrowthPolicy: return QFormLayout::AllNonFixedFieldsGrow;

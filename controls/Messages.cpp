@@ -11,11 +11,12 @@ namespace
 int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons)
 {
     QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() && fenetre ? fenetre->window()->windowTitle() : titre, texte, boutons, fenetre);
+    boite.setTextFormat(Qt::PlainText);
     if (!icone.isEmpty())
         boite.setIconPixmap(Apparence::Icone(icone).pixmap(40));
     if (auto* message = boite.findChild<QLabel*>("qt_msgbox_label")) {
         message->setFont(Apparence::Police(13));
-        message->setMinimumWidth(220);
+        message->setMinimumWidth(qMax(220, message->minimumSizeHint().width()));
     }
     boite.setDefaultButton(boutons & QMessageBox::No ? QMessageBox::No : QMessageBox::Ok);
     return boite.exec();

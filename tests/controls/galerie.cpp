@@ -8,18 +8,21 @@
 #include "controls/Frm_Selection.h"
 #include "controls/KiFlaXP.h"
 #include "controls/LblRotateAngle.h"
+#include "controls/Messages.h"
 #include "controls/RetardDialog.h"
 #include "controls/Tasouira.h"
 #include "controls/XDate.h"
 #include "controls/frmTotale.h"
 #include "tests/Banc.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QBoxLayout>
 #include <QCalendarWidget>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDateEdit>
+#include <QEventLoop>
 #include <QFormLayout>
 #include <QGroupBox>
 #include <QHeaderView>
@@ -260,6 +263,54 @@ QWidget* Dialogues(Contexte& contexte)
     return planche;
 }
 
+// What opens over a window: lists, menus, messages.
+QWidget* Ouverts()
+{
+    auto* planche = new QWidget;
+    auto* rangee = new QHBoxLayout(planche);
+    const QStringList noms{T("Ayari", "العياري"), "Ben l'Amor", "Cherif", "Gharbi", "Haddad"};
+    QComboBox liste;
+    liste.addItems(noms);
+    liste.setCurrentIndex(2);
+    liste.resize(200, 26);
+    liste.show();
+    liste.showPopup();
+    auto* ouverte = new QLabel;
+    ouverte->setPixmap(liste.view()->window()->grab());
+    rangee->addWidget(ouverte, 0, Qt::AlignTop);
+    QMenu menu;
+    for (const char* icone : {"ajouter", "modifier", "supprimer"})
+        menu.addAction(Apparence::Icone(icone), noms[menu.actions().size()])->setShortcut(Qt::CTRL | Qt::Key_N);
+    menu.addSeparator();
+    for (const bool coche : {true, false}) {
+        QAction* choix = menu.addAction(noms[3 + coche]);
+        choix->setCheckable(true);
+        choix->setChecked(coche);
+        choix->setEnabled(coche);
+    }
+    menu.addMenu(noms[0])->addAction(noms[1]);
+    menu.setActiveAction(menu.actions().at(1));
+    rangee->addWidget(Cliche(menu));
+    auto* messages = new QVBoxLayout;
+    for (const bool question : {false, true})
+        QTimer::singleShot(0, [messages, question] {
+            QTimer::singleShot(100, [messages] {
+                QWidget* boite = QApplication::activeModalWidget();
+                messages->addWidget(Cliche(*boite));
+                boite->close();
+            });
+            if (question)
+                Messages::Demander(nullptr, T("Voulez-vous enregistrer les changements ?", "هل تريد حفظ التغييرات؟"), "Attention");
+            else
+                Messages::Avertir(nullptr, T("Enseignant occupé à cette heure avec la classe\nRT2 B", "المدرس مشغول في هذه الساعة"), "Attention");
+        });
+    rangee->addLayout(messages);
+    QEventLoop attente;
+    QTimer::singleShot(800, &attente, &QEventLoop::quit);
+    attente.exec();
+    return planche;
+}
+
 QWidget* Presences(Contexte& contexte)
 {
     auto* planche = new QWidget;
@@ -318,6 +369,7 @@ int main(int argc, char** argv)
     tout->addWidget(Bandeaux());
     tout->addWidget(Dialogues(contexte));
     tout->addWidget(Presences(contexte));
+    tout->addWidget(Ouverts());
     fenetre.show();
     fenetre.findChild<QLineEdit*>("focus")->setFocus();
     QTimer::singleShot(300, [&] {
