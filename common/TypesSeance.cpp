@@ -42,3 +42,13 @@ int TypesSeance::Numero(const QString& nom) const
             return i;
     return 0;
 }
+
+TypesSeance TypesSeance::Traduits(const Textes& textes) const
+{
+    TypesSeance traduits = *this;
+    for (TypeSeance& type : traduits.types) {
+        type.nom = textes.Traduire_Mot(type.nom);
+        type.libelle = textes.Traduire_Mot(type.libelle);
+    }
+    return traduits;
+}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Base.h"
+#include "common/Textes.h"
 
 #include <QRgb>
 
@@ -27,6 +27,9 @@ public:
     static TypesSeance Lire(const Base& base);
 
     const TypeSeance& operator[](int numero) const { return types[numero < 0 || numero > nombre ? 0 : size_t(numero)]; }
+    // With the names of the interface.
+    TypesSeance Traduits(const Textes& textes) const;
+
     int Nombre_Lus() const { return lus; }   // numbers 1 to this one stand in the table
     int Numero(const QString& nom) const;    // 0 when there is none
 

@@ -31,11 +31,14 @@ void Peindre_Bandeau(QPainter& peintre, const QRect& place, Qt::Orientation orie
     peintre.setRenderHint(QPainter::Antialiasing, false);
 }
 
-QFont Police(const QFont& base, int pixels)
+// Bold, smaller when the text would not fit.
+QFont Police(const QFont& base, int pixels, const QString& texte = {}, int place = 0)
 {
     QFont police = base;
-    police.setPixelSize(pixels);
     police.setBold(true);
+    police.setPixelSize(pixels);
+    while (place > 0 && police.pixelSize() > 9 && QFontMetrics(police).horizontalAdvance(texte) > place)
+        police.setPixelSize(police.pixelSize() - 1);
     return police;
 }
 
@@ -149,7 +152,7 @@ void FondGrille::paintEvent(QPaintEvent*)
     for (int c = 0; c < Semaine::jours; ++c) {
         const Cadre::Jour& jour = cadre.jours[size_t(c)];
         const QRect rangee = cadre.Pixels(cadre.plan.Jour(c), origine);
-        peintre.setFont(Police(font(), arabe ? 17 : 16));
+        peintre.setFont(Police(font(), arabe ? 17 : 16, jour.nom, rangee.height()));
         peintre.setPen(QColor(cadre.decor.Couleur_Jours));
         Ecrire_Tourne(peintre, QRect(bandeau.left(), rangee.top(), bandeau.width(), rangee.height()), jour.nom, arabe);
         peintre.setFont(Police(font(), 12));

@@ -36,7 +36,7 @@ struct Cadre
     void Titrer(const Semaine& semaine);
 
     // Corners of the fixed and of the scrolled part, in twips.
-    QPoint Origine_Entete() const { return {0, Horizontal() ? Plan::haut_seances - 210 : Plan::haut_bandeau}; }
+    QPoint Origine_Entete() const { return {0, Horizontal() ? Plan::haut_seances - 435 : Plan::haut_bandeau}; }
     QPoint Origine_Corps() const { return {0, Horizontal() ? Plan::haut_seances - 15 : Plan::haut_bandeau + Plan::hauteur_bandeau}; }
     QPoint Pixels(const QPoint& twips, const QPoint& origine) const;
     QRect Pixels(const QRect& twips, const QPoint& origine) const;

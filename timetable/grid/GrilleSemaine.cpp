@@ -71,6 +71,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         Relier(conges[c], &Ferie::Pressee, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
     }
     contour = new Contour(fond);
+    setFocusProxy(seances[0]);
 }
 
 void GrilleSemaine::Relier_Seance(int rang)
@@ -197,7 +198,7 @@ void GrilleSemaine::Placer_Heures()
         const int hauteur = cadre.mesures.Pixels(cadre.plan.Hauteur_Heure());
         if (cadre.Horizontal()) {
             const int milieu = cadre.Pixels(QPoint(lues[i].position, 0), origine).x(), largeur = heure.sizeHint().width();
-            heure.setGeometry(milieu - largeur / 2, 0, largeur, hauteur);
+            heure.setGeometry(milieu - largeur / 2, entete->height() - hauteur, largeur, hauteur);
         } else {
             const int milieu = cadre.Pixels(QPoint(0, lues[i].position), origine).y();
             heure.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
@@ -227,7 +228,9 @@ void GrilleSemaine::Placer_Entete()
     const int haut = cadre.mesures.Pixels(cadre.Origine_Corps().y() - cadre.Origine_Entete().y());
     entete->move(-defilement->horizontalScrollBar()->value(), 0);
     entete->raise();
-    bouton_horaire->setGeometry(6, 5, std::max(20, cadre.mesures.Pixels(Plan::gauche) - 12), 20);
+    const int largeur = std::max(20, cadre.mesures.Pixels(Plan::gauche) - 12);
+    const bool miroir = cadre.Horizontal() && cadre.decor.langue == Langue::Arabe;
+    bouton_horaire->setGeometry(miroir ? entete->width() - largeur - 6 : 6, 5, largeur, 20);
     bouton_horaire->raise();
     defilement->setGeometry(0, haut, width(), std::max(0, height() - haut));
 }
@@ -240,6 +243,13 @@ void GrilleSemaine::resizeEvent(QResizeEvent*)
 QSize GrilleSemaine::Taille() const
 {
     return {fond->width(), fond->height() + cadre.mesures.Pixels(cadre.Origine_Corps().y() - cadre.Origine_Entete().y())};
+}
+
+std::pair<int, int> GrilleSemaine::Bords() const
+{
+    const QRect jours = cadre.Horizontal() ? QRect(QPoint(), cadre.plan.Taille()).adjusted(75, 0, -75, 0) : cadre.plan.Bandeau();
+    const QRect place = cadre.Pixels(jours, {});
+    return {place.left(), place.right() + 1};
 }
 
 void GrilleSemaine::Choisir(const std::optional<Position>& place)

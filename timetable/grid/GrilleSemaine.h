@@ -29,6 +29,7 @@ public:
     std::optional<Position> Sous(const QPoint& ecran) const;   // the session under the pointer
     ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
     QSize Taille() const;   // of the whole grid, nothing scrolled
+    std::pair<int, int> Bords() const;   // left and right end of the days
 
 signals:
     void Pressee(Position place, Qt::MouseButton bouton, Qt::KeyboardModifiers touches);

@@ -54,7 +54,7 @@ void RenduVue::Fixer_Type(Cellule& cellule, int numero) const
     if (numero < 0 || numero > TypesSeance::nombre)
         return;
     cellule.XType = numero;
-    cellule.Nom_Type = types[numero].nom;
+    cellule.Nom_Type = contexte.textes.Traduire_Mot(types[numero].nom);
     cellule.XCouleur = types[numero].couleur;
 }
 

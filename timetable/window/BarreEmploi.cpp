@@ -46,7 +46,7 @@ BarreEmploi::BarreEmploi()
     Verrouiller(false);
 }
 
-void BarreEmploi::Montrer_Types(const TypesSeance& types, const Textes& textes)
+void BarreEmploi::Montrer_Types(const TypesSeance& types)
 {
     while (QLayoutItem* ancien = legende->takeAt(0)) {
         delete ancien->widget();
@@ -58,9 +58,9 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types, const Textes& textes)
         auto* couleur = new QLabel;
         couleur->setObjectName(QStringLiteral("Shape1(%1)").arg(t));
         couleur->setPixmap(Carre(types[t].couleur));
-        auto* nom = new QLabel(textes.Traduire_Mot(types[t].nom));
+        auto* nom = new QLabel(types[t].nom);
         nom->setObjectName(QStringLiteral("XNat(%1)").arg(t));
-        nom->setToolTip(textes.Traduire_Mot(types[t].libelle));
+        nom->setToolTip(types[t].libelle);
         legende->addWidget(couleur);
         legende->addWidget(nom);
         legende->addSpacing(Apparence::Ecart);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/Textes.h"
 #include "common/TypesSeance.h"
 
 #include <QWidget>
@@ -16,7 +15,7 @@ class BarreEmploi : public QWidget
 public:
     BarreEmploi();
 
-    void Montrer_Types(const TypesSeance& types, const Textes& textes);
+    void Montrer_Types(const TypesSeance& types);
     void Verrouiller(bool verrou);   // there is something to store
 
 signals:

@@ -39,13 +39,13 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
         Apparence::Fond_Gris(this, true);
     emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
     Construire();
+    Placer_Fenetre();
     Strings::Traduire_Feuille(contexte, this);
     Relier_Commandes();
-    Placer_Fenetre();
 
     vues->Montrer(affichage);
     titre->Montrer_Dates(affichage.Visibilite_Dates);
-    barre->Montrer_Types(emploi.vues.Types(), contexte.textes);
+    barre->Montrer_Types(emploi.vues.Types().Traduits(contexte.textes));
     choix->Remplir_Tranches(emploi.Tranches());
     const auto& tranches = emploi.Tranches();
     const auto derniere = std::find_if(tranches.begin(), tranches.end(), [this](const auto& t) { return t.Ident == affichage.Tranche; });
@@ -152,6 +152,8 @@ void Emploi2::Disposer_Panneau()
 {
     const bool bas = isMaximized(), gauche = affichage.Mode_Horizontal && contexte.textes.Mode_Arabe();
     parties->removeWidget(panneau);
+    choix->Disposer(bas);
+    vues->Disposer(bas);
     if (bas) {
         panneau->Disposer_Panneau_Bas();
         parties->addWidget(panneau, Bande, A_Gauche, 1, 3);
@@ -168,7 +170,7 @@ AffichageSeance Emploi2::Affichage_Seances()
     a.vue = emploi.vue;
     a.noms = &contexte.noms;
     a.langue = contexte.textes.langue;
-    a.types = emploi.vues.Types();
+    a.types = emploi.vues.Types().Traduits(contexte.textes);
     a.Heure = affichage.Montrer_Heure;
     a.Type = affichage.Montrer_Type;
     a.Commune = affichage.Commun_Visible;
@@ -195,6 +197,7 @@ void Emploi2::Disposer()
     decor.Heures_Renforcees = affichage.Heures_Renforcees;
     const bool tout = Listes::Completes(contexte);
     grille->Disposer(plan, mesures, decor, Affichage_Seances(), {contexte.Locale, contexte.utilisateur.Priviligie(), tout});
+    titre->Aligner(grille->Bords().first, grille->Bords().second);
     titre->setFixedHeight(std::max(48, mesures.Pixels(Plan::haut_bandeau)));
 }
 
@@ -338,7 +341,7 @@ void Emploi2::funLock()
 
 void Emploi2::Titrer_Fenetre()
 {
-    const QString nom = contexte.textes.Traduire_Mot(emploi.vue.Mode_Rattrapage ? "Absences Rattrapages" : "Emploi du Temps");
+    const QString nom = contexte.textes.Texte(emploi.vue.Mode_Rattrapage ? 6 : 5);
     setWindowTitle(verrou ? nom + " *" : nom);
     QPalette couleur = palette();
     if (verrou)
@@ -353,6 +356,7 @@ void Emploi2::showEvent(QShowEvent* evenement)
         return;
     Titrer_Fenetre();
     Messages::Proteger(this, [this] { Rafraichir(); });
+    grille->setFocus();
 }
 
 // Own message boxes, menus and dialogs belong to this window; other windows may have changed what it shows.

@@ -17,14 +17,12 @@ struct Boite
     bool Affichage::* valeur;
 };
 
-// Two in a line.
-constexpr Boite seances[] = {
+// First what the sessions show, then the grid.
+constexpr Boite boites_affichage[] = {
     {"ChK_Vide", u"Vide", &Affichage::Montrer_Vide},
     {"TSeance", u"Type", &Affichage::Montrer_Type},
     {"ChK_H", u"Heure", &Affichage::Montrer_Heure},
     {"ChK_C", u"Commune", &Affichage::Commun_Visible},
-};
-constexpr Boite grille[] = {
     {"Grille", u"Grille", &Affichage::Grille_Visible},
     {"ChKGroupe", u"Grouper", &Affichage::Montrer_Groupe},
     {"Chk_Color", u"N && B", &Affichage::Imprimante_NB},
@@ -34,41 +32,25 @@ constexpr Boite grille[] = {
 
 PanneauAffichage::PanneauAffichage()
 {
-    setObjectName("Frame1");
-    auto* lignes = new QGridLayout(this);
+    lignes = new QGridLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setVerticalSpacing(2);
-    lignes->setColumnStretch(0, 1);
-    lignes->setColumnStretch(1, 1);
-    lignes->addWidget(Apparence::Titre("Frame1_Titre", "Affichage"), 0, 0, 1, 2);
-    auto* Seance = new QLabel("Seance :");
-    Seance->setObjectName("Frame11");
-    Seance->setForegroundRole(Apparence::Role_Doux);
-    lignes->addWidget(Seance, 1, 0, 1, 2);
-
-    int rang = 4;   // cells of the layout, two a line
-    const auto ajouter = [&](const Boite& b) {
+    titre = Apparence::Titre("Frame1", "Affichage");
+    sous_titre = new QLabel("Seance :", this);
+    sous_titre->setObjectName("Frame11");
+    sous_titre->setForegroundRole(Apparence::Role_Doux);
+    for (const Boite& b : boites_affichage) {
         auto* boite = new QCheckBox(QString::fromUtf16(b.texte));
         boite->setObjectName(b.nom);
         boite->setFocusPolicy(Qt::TabFocus);
         connect(boite, &QCheckBox::toggled, this, &PanneauAffichage::Change);
         boites.emplace_back(boite, b.valeur);
-        lignes->addWidget(boite, rang / 2, rang % 2);
-        ++rang;
-    };
-    for (const Boite& boite : seances)
-        ajouter(boite);
-    lignes->setRowMinimumHeight(rang / 2, 6);
-    rang += 2;
-    for (const Boite& boite : grille)
-        ajouter(boite);
+    }
 
     Chk_Ref = new QCheckBox("Choix");
     Chk_Ref->setObjectName("Chk_Ref");
     Chk_Ref->setChecked(true);
-    Chk_Ref->setEnabled(false);
     connect(Chk_Ref, &QCheckBox::toggled, this, &PanneauAffichage::Change);
-    lignes->addWidget(Chk_Ref, rang / 2, 0);
     Image1 = new QToolButton;
     Image1->setObjectName("Image1");
     Image1->setAutoRaise(true);
@@ -77,11 +59,35 @@ PanneauAffichage::PanneauAffichage()
     connect(Image1, &QToolButton::clicked, this, &PanneauAffichage::Refus_Change);
     LabRef = new QLabel;
     LabRef->setObjectName("LabRef");
-    auto* marque = new QHBoxLayout;
-    marque->setSpacing(2);
-    marque->addWidget(Image1);
-    marque->addWidget(LabRef, 1);
-    lignes->addLayout(marque, rang / 2, 1);
+    marque = new QWidget;
+    auto* image_et_mot = new QHBoxLayout(marque);
+    image_et_mot->setContentsMargins(0, 0, 0, 0);
+    image_et_mot->setSpacing(2);
+    image_et_mot->addWidget(Image1);
+    image_et_mot->addWidget(LabRef, 1);
+    Disposer(false);
+}
+
+void PanneauAffichage::Disposer(bool bande)
+{
+    while (QLayoutItem* partie = lignes->takeAt(0))
+        delete partie;
+    const int colonnes = bande ? 5 : 2;
+    lignes->addWidget(titre, 0, 0, 1, colonnes);
+    sous_titre->setVisible(!bande);
+    if (bande) {
+        for (size_t i = 0; i < boites.size(); ++i)
+            lignes->addWidget(boites[i].first, 1 + int(i) / 4, int(i) % 4);
+        lignes->addWidget(Chk_Ref, 1, 4);
+        lignes->addWidget(marque, 2, 4);
+        return;
+    }
+    lignes->addWidget(sous_titre, 1, 0, 1, 2);
+    for (size_t i = 0; i < boites.size(); ++i)
+        lignes->addWidget(boites[i].first, 2 + int(i) / 2 + (i < 4 ? 0 : 1), int(i) % 2);
+    lignes->setRowMinimumHeight(4, 6);   // between what the sessions and what the grid shows
+    lignes->addWidget(Chk_Ref, 7, 0);
+    lignes->addWidget(marque, 7, 1);
 }
 
 void PanneauAffichage::Montrer(const Affichage& affichage)

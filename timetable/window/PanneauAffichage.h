@@ -5,6 +5,7 @@
 #include <QWidget>
 
 class QCheckBox;
+class QGridLayout;
 class QToolButton;
 class QLabel;
 
@@ -15,6 +16,7 @@ class PanneauAffichage : public QWidget
 
 public:
     PanneauAffichage();
+    void Disposer(bool bande);   // in the strip under the grid, or in the column beside it
 
     void Montrer(const Affichage& affichage);
     void Lire(Affichage& affichage) const;              // what the boxes say
@@ -29,6 +31,9 @@ signals:
 
 private:
     std::vector<std::pair<QCheckBox*, bool Affichage::*>> boites;
+    QGridLayout* lignes;
+    QLabel *titre, *sous_titre;
+    QWidget* marque;
     QCheckBox* Chk_Ref;
     QToolButton* Image1;
     QLabel* LabRef;

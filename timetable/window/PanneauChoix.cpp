@@ -62,13 +62,12 @@ PanneauChoix::PanneauChoix(const Contexte& contexte, bool rattrapages) : context
 QWidget* PanneauChoix::Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin)
 {
     auto* section = new QWidget;
-    section->setObjectName(nom);
     auto* lignes = new QVBoxLayout(section);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(Apparence::Pas);
     auto* entete = new QHBoxLayout;
     entete->setSpacing(2);
-    entete->addWidget(Apparence::Titre(nom + "_Titre", titre), 1);
+    entete->addWidget(Apparence::Titre(nom, titre), 1);
     for (QWidget* partie : fin)
         entete->addWidget(partie);
     lignes->addLayout(entete);
@@ -109,22 +108,24 @@ QWidget* PanneauChoix::Emplois()
     Image_locaux = Image("Image_locaux", "zone", "Zone", 14);
     Lab_locaux = new QLabel("0");
     Lab_locaux->setObjectName("Lab_locaux");
-    const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle", u"Matière"};
+    const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle"};
     for (size_t g = 0; g < genres.size(); ++g) {
         const QString nom = QString::fromUtf16(noms[g]);
         genres[g] = new QRadioButton(nom);
         genres[g]->setObjectName(nom);
         connect(genres[g], &QRadioButton::clicked, this, [this, g] { emit Genre_Choisi(Vue::Genre(g)); });
-        auto* ligne = new QHBoxLayout;
-        ligne->addWidget(genres[g], 1);
-        if (g == Vue::Salle) {
-            ligne->addWidget(Image_locaux);
-            ligne->addWidget(Lab_locaux);
-        }
-        lignes->addLayout(ligne);
     }
+    zone = new QWidget;
+    auto* image_et_numero = new QHBoxLayout(zone);
+    image_et_numero->setContentsMargins(0, 0, 0, 0);
+    image_et_numero->addStretch();
+    image_et_numero->addWidget(Image_locaux);
+    image_et_numero->addWidget(Lab_locaux);
+    choix_genre = new QGridLayout;
+    choix_genre->setVerticalSpacing(Apparence::Pas);
+    lignes->addLayout(choix_genre);
+    Disposer(false);
     genres[Vue::Classe]->setChecked(true);
-    genres[Vue::Matiere]->hide();
 
     Combo2 = Liste("Combo2");
     ListEx = new QListWidget;
@@ -197,8 +198,13 @@ QWidget* PanneauChoix::Champs()
     ElemDep = Boite("ElemDep", "Elements du département");
     Combo1 = Liste("Combo1");
     Chk_Neutre = Boite("Chk_Neutre", "Neutres");
-    for (QWidget* partie : std::initializer_list<QWidget*>{RefEns, ElemDep, Combo1, Chk_Neutre})
-        section->layout()->addWidget(partie);
+    auto* departement = new QHBoxLayout;
+    departement->addWidget(Combo1, 1);
+    departement->addWidget(Chk_Neutre);
+    auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
+    lignes->addWidget(RefEns);
+    lignes->addWidget(ElemDep);
+    lignes->addLayout(departement);
     Combo1->hide();
     Chk_Neutre->hide();
     for (const Listes::Nom& departement : Listes::Departements(contexte))
@@ -222,6 +228,16 @@ QWidget* PanneauChoix::Champs()
         ImgRaz->setEnabled(false);
     }
     return section;
+}
+
+void PanneauChoix::Disposer(bool bande)
+{
+    while (QLayoutItem* partie = choix_genre->takeAt(0))
+        delete partie;
+    const int colonnes = bande ? 2 : 1;
+    for (int g = 0; g < int(genres.size()); ++g)
+        choix_genre->addWidget(genres[size_t(g)], g / colonnes, g % colonnes);
+    choix_genre->addWidget(zone, Vue::Salle / colonnes, 1);
 }
 
 void PanneauChoix::Montrer_Genre(Vue::Genre genre)

@@ -7,6 +7,7 @@
 
 class QCheckBox;
 class QComboBox;
+class QGridLayout;
 class QLabel;
 class QListWidget;
 class QRadioButton;
@@ -21,6 +22,7 @@ class PanneauChoix : public QWidget
 public:
     PanneauChoix(const Contexte& contexte, bool rattrapages);
 
+    void Disposer(bool bande);   // in the strip under the grid, or in the column beside it
     void Montrer_Genre(Vue::Genre genre);
     void Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi);
     void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches);
@@ -55,7 +57,9 @@ private:
     const Contexte& contexte;
     std::vector<QWidget*> sections;
     QWidget *Frame2, *Frame3;
-    std::array<QRadioButton*, 4> genres;
+    std::array<QRadioButton*, 3> genres;   // a class, a teacher, a room
+    QGridLayout* choix_genre;
+    QWidget* zone;
     QComboBox *Combo1, *Combo2, *Combo3;
     QCheckBox *RefEns, *ElemDep, *Chk_Neutre;
     QLabel *Label11, *Lab_locaux, *Semaine_Paire = nullptr;

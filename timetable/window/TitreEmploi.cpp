@@ -53,11 +53,11 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
             date->setCursor(Qt::PointingHandCursor);
         }
 
-    auto* gauche = new QHBoxLayout;
-    gauche->setSpacing(6);
-    gauche->addWidget(Image_Cap);
-    gauche->addWidget(Cap);
-    gauche->addStretch();
+    auto* effectif = new QHBoxLayout;
+    effectif->setSpacing(6);
+    effectif->addWidget(Image_Cap);
+    effectif->addWidget(Cap);
+    effectif->addStretch();
 
     auto* haut = new QHBoxLayout;
     haut->setSpacing(8);
@@ -86,16 +86,15 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
     dates->addWidget(Label9, 1, 0, fin_ligne);
     dates->addWidget(Label10, 1, 1, fin_ligne);
     dates->addWidget(LabAnnee, 2, 0, 1, 2, fin_ligne);
-    auto* droite = new QHBoxLayout;
-    droite->addStretch();
-    droite->addWidget(Image9, 0, Qt::AlignTop);
-    droite->addLayout(dates);
+    auto* validite = new QHBoxLayout;
+    validite->addStretch();
+    validite->addWidget(Image9, 0, Qt::AlignTop);
+    validite->addLayout(dates);
 
     auto* parties = new QGridLayout(this);
-    parties->setContentsMargins(0, 2, 0, 0);
-    parties->addLayout(gauche, 0, 0);
+    parties->addLayout(effectif, 0, 0);
     parties->addLayout(milieu, 0, 1);
-    parties->addLayout(droite, 0, 2);
+    parties->addLayout(validite, 0, 2);
     parties->setColumnStretch(0, 1);
     parties->setColumnStretch(1, 2);
     parties->setColumnStretch(2, 1);
@@ -137,10 +136,18 @@ QString TitreEmploi::Message() const
     return Lab_Ram->text();
 }
 
+void TitreEmploi::Aligner(int du, int au)
+{
+    gauche = du;
+    droite = au;
+    Ajuster();
+}
+
 // A long title shrinks, then ends in dots.
 void TitreEmploi::Ajuster()
 {
-    const int place = width() / 2 - Label2->sizeHint().width() - 24;
+    layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 0);
+    const int place = (std::min(droite, width()) - gauche) / 2 - Label2->sizeHint().width() - 24;
     QFont police = Apparence::Police(titre_pixels, QFont::Bold);
     while (police.pixelSize() > titre_minimum && QFontMetrics(police).horizontalAdvance(titre) > place)
         police.setPixelSize(police.pixelSize() - 1);

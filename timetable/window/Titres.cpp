@@ -35,7 +35,7 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
     titres.Detail = parties.join(" - ");
     const QString departement = libelles.Obtenir_Departement(nom, "Enseignant");
     if (!departement.isEmpty())
-        titres.Detail += (arabe ? " من " : " Au ") + contexte.textes.Traduire_Mot("Département:") + departement;
+        titres.Detail += (arabe ? " من " : " Au ") + contexte.textes.Traduire_Mot("Département:") + ' ' + departement;
     const QString specialite = contexte.noms.Traduire_Nom(fiche.Texte("Spécialité"), Noms::Matiere);
     if (!specialite.isEmpty())
         titres.Detail += " - " + specialite;

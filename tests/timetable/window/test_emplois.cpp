@@ -1,0 +1,242 @@
+#include "controls/Apparence.h"
+#include "controls/Seance.h"
+#include "tests/Banc.h"
+#include "tests/school/Ecole.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QLabel>
+#include <QMessageBox>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QTest>
+#include <QTimer>
+
+namespace
+{
+struct Poste
+{
+    explicit Poste(bool rattrapages = false, const std::function<void(Contexte&)>& preparer = {})
+    {
+        banc.Ouvrir(contexte);
+        Ecole().Remplir(contexte.base);
+        if (preparer)
+            preparer(contexte);
+        Appliquer_Apparence(*qApp, contexte.textes.langue);
+        Ouvrir(rattrapages);
+    }
+
+    void Ouvrir(bool rattrapages = false)
+    {
+        fenetre.reset();
+        fenetre = std::make_unique<Emploi2>(contexte, rattrapages);
+        fenetre->show();
+        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
+    }
+
+    template <typename T = QWidget>
+    T* Trouver(const QString& nom) const
+    {
+        T* controle = fenetre->findChild<T*>(nom);
+        if (!controle)
+            qFatal("no control %s", qPrintable(nom));
+        return controle;
+    }
+    void Cliquer(const QString& nom) const
+    {
+        auto* controle = Trouver(nom);
+        QVERIFY2(controle->isVisible() && controle->isEnabled(), qPrintable(nom));
+        QTest::mouseClick(controle, Qt::LeftButton, {}, QPoint(8, controle->height() / 2));
+    }
+    // As a user does: the list is opened and an entry is clicked.
+    void Choisir(const QString& nom, const QString& entree) const
+    {
+        auto* liste = Trouver<QComboBox>(nom);
+        const int rang = liste->findText(entree);
+        QVERIFY2(rang >= 0, qPrintable(entree));
+        QTest::mouseClick(liste, Qt::LeftButton);
+        QTRY_VERIFY(liste->view()->isVisible());
+        QTest::qWait(QApplication::doubleClickInterval() + 50);   // the list ignores the release of the click that opened it
+        const QModelIndex place = liste->model()->index(rang, 0);
+        liste->view()->scrollTo(place);
+        QTest::mouseClick(liste->view()->viewport(), Qt::LeftButton, {}, liste->view()->visualRect(place).center());
+        QTRY_COMPARE(liste->currentIndex(), rang);
+    }
+    QString Texte(const QString& nom) const { return Trouver<QLabel>(nom)->text(); }
+
+    // How many sessions are shown; 0 when one of them is not stored for `qui`.
+    int Montrees(Semestre::Qui genre, const QString& qui) const
+    {
+        const auto semestre = contexte.semestres.Lire(contexte.base, fenetre->Montre().vue.tranche);
+        int nombre = 0;
+        for (const Seance* seance : fenetre->findChildren<Seance*>()) {
+            if (!seance->isVisible() || seance->Montree().Vide())
+                continue;
+            const int jour = seance->objectName()[6].digitValue();
+            if (semestre->Occupations(genre, qui, jour, seance->Montree().Horaire()).empty())
+                return 0;
+            ++nombre;
+        }
+        return nombre;
+    }
+
+    Banc banc;
+    mutable Contexte contexte;
+    std::unique_ptr<Emploi2> fenetre;
+};
+}
+
+class TestEmplois : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Montre_Ce_Qui_Est_Choisi()
+    {
+        const Poste poste;
+        const QString premiere = poste.Trouver<QComboBox>("Combo2")->currentText();
+        QCOMPARE(poste.Texte("Label4"), premiere);
+        QVERIFY(poste.Montrees(Semestre::Classe, premiere) > 10);
+
+        poste.Choisir("Combo2", poste.Trouver<QComboBox>("Combo2")->itemText(3));
+        const QString classe = poste.Trouver<QComboBox>("Combo2")->currentText();
+        QVERIFY(classe != premiere);
+        QCOMPARE(poste.Texte("Label4"), classe);
+        QVERIFY(poste.Montrees(Semestre::Classe, classe) > 10);
+
+        poste.Choisir("Combo3", "Semestre 2");
+        QCOMPARE(poste.Texte("Label11"), "2");
+        QCOMPARE(poste.Texte("Label8"), "01 février 2027");
+        QVERIFY(poste.Montrees(Semestre::Classe, classe) > 10);
+
+        for (const auto& [bouton, genre] : {std::pair{"Enseignant", Semestre::Enseignant}, {"Salle", Semestre::Salle}}) {
+            poste.Cliquer(bouton);
+            const QString nom = poste.Trouver<QComboBox>("Combo2")->currentText();
+            QVERIFY2(poste.Montrees(genre, nom) > 0, bouton);
+        }
+    }
+
+    void Va_De_Semaine_En_Semaine()
+    {
+        const Poste poste(true, [](Contexte& contexte) {
+            contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=date('now', '-9 days'), `Fin`=date('now', '+90 days') WHERE `Ident`=1");
+            contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '+4 days')");   // next Thursday
+        });
+        const QDate lundi = Debut_Semaine(QDate::currentDate(), 0);
+        const EmploiMontre& emploi = poste.fenetre->Montre();
+        QCOMPARE(emploi.Date_Semaine(), lundi);
+        const int numero = poste.Texte("Semaine_Paire").toInt();
+        QVERIFY(!poste.Trouver("Ferie(3)")->isVisible());
+        poste.Cliquer("Image2");
+        QCOMPARE(emploi.Date_Semaine(), lundi.addDays(7));
+        QCOMPARE(poste.Texte("Semaine_Paire").toInt(), numero + 1);
+        QVERIFY(poste.Trouver("Ferie(3)")->isVisible());
+        QVERIFY(!poste.Trouver("Ferie(2)")->isVisible());
+        poste.Cliquer("Image4");
+        QCOMPARE(emploi.Date_Semaine(), lundi);
+    }
+
+    void Garde_Ce_Que_L_Utilisateur_Prefere()
+    {
+        Poste poste;
+        const auto vides = [&] {
+            const auto seances = poste.fenetre->findChildren<Seance*>();
+            return std::count_if(seances.begin(), seances.end(), [](const Seance* s) { return s->isVisible() && s->Montree().Vide(); });
+        };
+        QVERIFY(vides() > 0);
+        poste.Cliquer("ChK_Vide");
+        QCOMPARE(vides(), 0);
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_F6);
+        QCOMPARE(poste.Trouver<QCheckBox>("Grille")->text(), "Grille2");
+        poste.Choisir("Combo3", "Semestre 2");
+        poste.fenetre->close();
+
+        const Reglages& reglages = poste.contexte.reglages;
+        QCOMPARE(reglages.Lire(u"Settings", u"Montrer_Vide"), "0");
+        QCOMPARE(reglages.Lire(u"Settings", u"Montrer_Type", "never written"), "never written");
+        poste.Ouvrir();
+        QCOMPARE(vides(), 0);
+        QCOMPARE(poste.Texte("Label11"), "2");
+        QCOMPARE(poste.Trouver<QCheckBox>("Grille")->text(), "Grille2");
+    }
+
+    // Edits are neither overwritten nor lost unasked.
+    void Retient_Ce_Qui_N_Est_Pas_Enregistre()
+    {
+        Poste poste;
+        const QString classe = poste.Texte("Label4");
+        poste.fenetre->fLock();
+        QVERIFY(poste.fenetre->windowTitle().endsWith('*'));
+        for (const char* nom : {"Classe", "Combo2", "Combo3", "ElemDep", "TSeance", "ChK_C"})
+            QVERIFY2(!poste.Trouver(nom)->isEnabled(), nom);
+        poste.fenetre->Choisir_Salle("S 1");
+        poste.fenetre->Raf_Memoire();
+        QCOMPARE(poste.Texte("Label4"), classe);
+
+        QTimer::singleShot(100, [] { qobject_cast<QMessageBox*>(QApplication::activeModalWidget())->button(QMessageBox::Cancel)->click(); });
+        QVERIFY(!poste.fenetre->close());
+        QVERIFY(poste.fenetre->isVisible() && poste.fenetre->Changed());
+
+        poste.Cliquer("KiFlaXP1");
+        QVERIFY(!poste.fenetre->Changed() && poste.Trouver("Combo2")->isEnabled());
+    }
+
+    void Se_Rafraichit_Apres_Une_Autre_Fenetre()
+    {
+        const Poste poste;
+        const QString classe = poste.Trouver<QComboBox>("Combo2")->currentText();
+        QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().Vide());
+        QLabel autre("another window");
+        autre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        poste.contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Classe`=?", {classe});
+        poste.fenetre->activateWindow();
+        QTRY_VERIFY(poste.Trouver<Seance>("Seance1(0)")->Montree().Vide());
+    }
+
+    void Ne_Montre_A_Un_Enseignant_Que_Ce_Qui_Le_Concerne()
+    {
+        const Poste poste(false, [](Contexte& contexte) {
+            contexte.Locale = false;
+            contexte.utilisateur.domaine = Utilisateur::Normal;
+            contexte.utilisateur.User = "Trabelsi";
+        });
+        auto* noms = poste.Trouver<QComboBox>("Combo2");
+        QCOMPARE(noms->count(), 1);
+        QCOMPARE(noms->currentText(), "Trabelsi");
+        QVERIFY(!poste.Trouver("Salle")->isEnabled());
+        poste.Cliquer("Classe");
+        const auto semestre = poste.contexte.semestres.Lire(poste.contexte.base, 1);
+        QVERIFY(noms->count() > 0);
+        for (int i = 0; i < noms->count(); ++i) {
+            const auto& lignes = semestre->De(Semestre::Enseignant, "Trabelsi");
+            QVERIFY(std::any_of(lignes.begin(), lignes.end(), [&](int l) { return (*semestre)[l].classe == noms->itemText(i); }));
+        }
+    }
+
+    // An empty file, and a window that is lower than the grid.
+    void Tient_Dans_Toute_Fenetre()
+    {
+        Poste poste;
+        poste.fenetre->resize(900, 400);
+        auto* defilement = poste.Trouver("Seance1(0)")->parentWidget()->parentWidget()->parentWidget();
+        auto* barre = qobject_cast<QScrollArea*>(defilement)->verticalScrollBar();
+        QTRY_VERIFY(barre->maximum() > 0);
+        const QPoint entete = poste.Trouver("Tasouira1")->mapToGlobal(QPoint());
+        barre->setValue(barre->maximum());
+        QCOMPARE(poste.Trouver("Tasouira1")->mapToGlobal(QPoint()), entete);
+        QVERIFY(poste.Trouver("Valider")->isVisible());
+
+        for (const char* table : {"Classe", "Enseignant", "Salle", "Tranche", "TypeSeance", "Seances"})
+            poste.contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
+        poste.Ouvrir();
+        poste.Cliquer("Enseignant");
+        QCOMPARE(poste.Texte("Label4"), "");
+    }
+};
+
+QTEST_MAIN(TestEmplois)
+#include "test_emplois.moc"
