@@ -8,7 +8,8 @@
 
 namespace
 {
-int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons)
+int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons,
+    QMessageBox::StandardButton usuel = QMessageBox::Ok)
 {
     QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() && fenetre ? fenetre->window()->windowTitle() : titre, texte, boutons, fenetre);
     boite.setTextFormat(Qt::PlainText);
@@ -18,7 +19,7 @@ int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const 
         message->setFont(Apparence::Police(13));
         message->setMinimumWidth(qMax(220, message->minimumSizeHint().width()));
     }
-    boite.setDefaultButton(boutons & QMessageBox::No ? QMessageBox::No : QMessageBox::Ok);
+    boite.setDefaultButton(usuel);
     return boite.exec();
 }
 }
@@ -35,7 +36,14 @@ void Messages::Avertir(QWidget* fenetre, const QString& texte, const QString& ti
 
 bool Messages::Demander(QWidget* fenetre, const QString& question, const QString& titre)
 {
-    return Montrer(fenetre, "question", question, titre, QMessageBox::Yes | QMessageBox::No) == QMessageBox::Yes;
+    return Montrer(fenetre, "question", question, titre, QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+}
+
+bool Messages::Confirmer(QWidget* fenetre, const QString& question, bool danger, const QString& titre)
+{
+    return Montrer(fenetre, danger ? "attention" : "question", question, titre, QMessageBox::Ok | QMessageBox::Cancel,
+               danger ? QMessageBox::Cancel : QMessageBox::Ok)
+        == QMessageBox::Ok;
 }
 
 bool Messages::Proteger(QWidget* fenetre, const std::function<void()>& travail)

@@ -13,6 +13,8 @@ namespace Messages
 void Dire(QWidget* fenetre, const QString& texte, const QString& titre = {});       // a plain message
 void Avertir(QWidget* fenetre, const QString& texte, const QString& titre = {});    // with the exclamation mark
 bool Demander(QWidget* fenetre, const QString& question, const QString& titre = {});   // Yes or No; No is the answer to Enter
+// OK or Cancel. `danger`: something would be lost, so Enter gives Cancel.
+bool Confirmer(QWidget* fenetre, const QString& question, bool danger = false, const QString& titre = {});
 
 // Runs some work. An exception is shown to the user and goes no further; gives whether all went well.
 bool Proteger(QWidget* fenetre, const std::function<void()>& travail);

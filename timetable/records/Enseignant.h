@@ -1,14 +1,55 @@
 #pragma once
 
 #include "common/Contexte.h"
+#include "timetable/records/TableGrille.h"
 
 #include <QWidget>
 
-// A reference table as a grid.
+class KiFlaXP;
+class QLabel;
+class QPlainTextEdit;
+class QTableView;
+
+// A whole table as a grid. Names changed here are not carried into other tables.
 class EnseignantEditor : public QWidget
 {
     Q_OBJECT
 
 public:
+    // `table` is the caption of a form ("Enseignants"), or any table of the timetable file.
     explicit EnseignantEditor(Contexte& contexte, const QString& table);
+
+signals:
+    void Exportation_Demandee(const QString& legende);
+
+protected:
+    void showEvent(QShowEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+    void resizeEvent(QResizeEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    void Construire_Grille();
+    QWidget* Construire_Commandes();
+    QWidget* Construire_Types();
+    void Regler_Largeurs();
+    bool Abandonner();       // asks before edits that wait are given up
+
+    void Ajouter();
+    void Valider();
+    void Supprimer();
+    void Actualiser();
+    void Trier(int colonne);
+    void Vider();
+    void Executer();
+    bool Autoriser();        // an administrator works here, after a login when it must be
+
+    Contexte& contexte;
+    const QString legende, nom_table;
+    TableGrille modele;
+    QTableView* grdDataGrid = nullptr;
+    QPlainTextEdit* Text1 = nullptr;
+    QLabel* Lab_TR = nullptr;
+    QWidget* Image1 = nullptr;   // the corner that empties the table
+    bool placee = false;
 };

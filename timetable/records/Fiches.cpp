@@ -38,7 +38,8 @@ QStringList Fiches::Noms() const
 bool Fiches::Verrouillee(int colonne) const
 {
     const Colonne& c = Colonnes()[size_t(colonne)];
-    return Champs::Automatique(c) || (etat == Parcours && forme.verrous.contains(c.nom));
+    return Champs::Automatique(c) || (etat == Parcours && forme.verrous.contains(c.nom))
+        || (c.nom == forme.suit_classe && !Texte("Classe").isEmpty());
 }
 
 QString Fiches::Texte(int colonne) const
@@ -61,6 +62,8 @@ void Fiches::Saisir(int colonne, const QString& texte)
         saisie.erase(colonne);
     else
         saisie[colonne] = texte;
+    if (!forme.suit_classe.isEmpty() && Colonnes()[size_t(colonne)].nom == "Classe" && !texte.isEmpty())
+        Saisir(table.Position(forme.suit_classe), FormesFiche::Departement_Classe(base, texte));
 }
 
 void Fiches::Aller(int vers)

@@ -23,7 +23,7 @@ public:
     QStringList Noms() const;   // to search in, each once
 
     Etat Etat_Courant() const { return etat; }
-    bool En_Saisie() const { return etat != Parcours || !saisie.empty(); }   // something would be lost by reading again
+    bool Modifiee() const { return !saisie.empty(); }   // something was typed and not written
     int Nombre() const { return table.Nombre(); }
     int Rang() const { return rang; }   // of the current record; -1 for a new one and when there is none
     bool Verrouillee(int colonne) const;

@@ -69,7 +69,7 @@ const std::vector<FormeFiche> formes{
     {.legende = "Etudiants", .table = "Etudiant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
         .identite = "CIN_Passeport", .photos = &Dossiers::Chemin_Photos_Etudiants, .choix = choix_etudiants},
     {.legende = "Matières", .table = "Matière", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
-        .genre = Propagation::Matiere, .par_departement = true, .choix = choix_matieres},
+        .genre = Propagation::Matiere, .par_departement = true, .suit_classe = "Département", .choix = choix_matieres},
     {.legende = "Salles", .table = "Salle", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
         .genre = Propagation::Salle, .par_departement = true, .choix = choix_salles},
     {.legende = "Classes", .table = "Classe", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Chaire",
@@ -77,7 +77,7 @@ const std::vector<FormeFiche> formes{
     {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"}, .nettoyee = "Nom",
         .genre = Propagation::Categorie, .par_departement = true, .choix = choix_categories},
     {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .nettoyee = "Catégorie", .recherche = false},
-    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre", .nettoyee = "Titre", .recherche = false, .vidable = false},
+    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre", .nettoyee = "Titre", .recherche = false, .vidable = false, .types_seance = true},
     {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom", .nettoyee = "Nom", .vidable = false, .choix = choix_privileges},
 };
 }
@@ -93,11 +93,18 @@ const std::vector<FormeFiche>& FormesFiche::Toutes()
     return formes;
 }
 
-const FormeFiche& FormesFiche::Trouver(const QString& mot)
+const FormeFiche* FormesFiche::Chercher(const QString& mot)
 {
     for (const FormeFiche& forme : formes)
         if (forme.legende == mot || forme.table.compare(mot, Qt::CaseInsensitive) == 0)
-            return forme;
+            return &forme;
+    return nullptr;
+}
+
+const FormeFiche& FormesFiche::Trouver(const QString& mot)
+{
+    if (const FormeFiche* forme = Chercher(mot))
+        return *forme;
     throw Erreur(QStringLiteral("Table inconnue : %1").arg(mot));
 }
 

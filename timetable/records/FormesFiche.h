@@ -38,6 +38,8 @@ struct FormeFiche
     bool par_departement = false;
     bool recherche = true;             // has a list of names to search in
     bool vidable = true;               // can be emptied at once
+    QString suit_classe = {};          // column that takes the department of the column "Classe"
+    bool types_seance = false;         // columns "Type1", "Type2"… are called after the session types
     QString identite = {};             // column that names the photo, "" when there are none
     QString Dossiers::*photos = nullptr;
     std::vector<Choix> choix = {};
@@ -48,7 +50,8 @@ struct FormeFiche
 namespace FormesFiche
 {
 const std::vector<FormeFiche>& Toutes();
-// By caption ("Enseignants") or by table. Throws Erreur for another word.
+// By caption ("Enseignants") or by table: null, or an Erreur, for another word.
+const FormeFiche* Chercher(const QString& mot);
 const FormeFiche& Trouver(const QString& mot);
 
 std::vector<Entree> Lister(const Choix& choix, const Base& base, const Reglages& reglages);

@@ -1,6 +1,605 @@
 #include "timetable/records/XEnseignant.h"
 
-XEnseignant::XEnseignant(Contexte&, const QString&)
+#include "common/TypesSeance.h"
+#include "controls/Apparence.h"
+#include "controls/Feuille.h"
+#include "controls/KiFlaXP.h"
+#include "controls/Messages.h"
+#include "controls/Retour.h"
+#include "platform/Fichiers.h"
+#include "platform/Programmes.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QCloseEvent>
+#include <QComboBox>
+#include <QGroupBox>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QScreen>
+#include <QScrollArea>
+#include <QStylePainter>
+#include <QToolButton>
+
+namespace
+{
+constexpr int rangees = 16;             // fields in a column of the form
+constexpr int largeur_cote = 404, cote_photo = 132;
+constexpr int champs_copies = 30;       // columns 1 to 30 go to the clipboard, a line each
+constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166, barre_titre = 29;
+
+// The names to search in, with their sign.
+class ListeNoms : public QComboBox
+{
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QStylePainter peintre(this);
+        QStyleOptionComboBox option;
+        initStyleOption(&option);
+        option.currentIcon = Apparence::Icone("rechercher");
+        option.iconSize = QSize(16, 16);
+        peintre.drawComplexControl(QStyle::CC_ComboBox, option);
+        peintre.drawControl(QStyle::CE_ComboBoxLabel, option);
+    }
+};
+
+// Dark green ground of the department filter.
+class PanneauDepartement : public QWidget
+{
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(Qt::NoPen);
+        peintre.setBrush(QColor(0, 128, 0));
+        peintre.drawRoundedRect(rect(), 4, 4);
+    }
+};
+
+// A person without a photo.
+QPixmap Silhouette()
+{
+    QPixmap image(cote_photo, cote_photo);
+    QPainter peintre(&image);
+    peintre.setRenderHint(QPainter::Antialiasing);
+    QLinearGradient ciel(0, 0, 0, cote_photo);
+    ciel.setColorAt(0, QColor(0xdd, 0xe9, 0xf7));
+    ciel.setColorAt(1, QColor(0xb9, 0xcf, 0xe8));
+    peintre.fillRect(image.rect(), ciel);
+    peintre.setPen(Qt::NoPen);
+    peintre.setBrush(QColor(0x7e, 0x98, 0xb8));
+    peintre.drawEllipse(QRect(40, 32, 52, 52));
+    peintre.drawRoundedRect(QRect(18, 92, 96, 80), 40, 40);
+    return image;
+}
+
+QToolButton* Petit_Bouton(const char* nom, const char* icone, const QString& bulle)
+{
+    auto* bouton = new QToolButton;
+    bouton->setObjectName(nom);
+    bouton->setIcon(Apparence::Icone(icone));
+    bouton->setToolTip(bulle);
+    return bouton;
+}
+
+void Colorer(QWidget* controle, QRgb couleur, QPalette::ColorRole role = QPalette::WindowText)
+{
+    QPalette palette = controle->palette();
+    palette.setColor(role, QColor(couleur));
+    controle->setPalette(palette);
+}
+
+void Graisser(QWidget* controle, int pixels = 12)
+{
+    controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
+}
+}
+
+XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
+    contexte(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
 {
     setObjectName("XEnseignant");
+    if (contexte.langue.Ouverte())
+        for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, objectName()))
+            legendes.insert(legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')', legende.texte);
+    auto* pages = new QHBoxLayout;
+    pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
+    pages->setSpacing(Apparence::Marge);
+    pages->addWidget(Construire_Champs(), 1);
+    pages->addWidget(Construire_Cote());
+    auto* colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins({});
+    colonne->setSpacing(0);
+    colonne->addLayout(pages, 1);
+    colonne->addWidget(Construire_Commandes());
+
+    Image1 = new QWidget(this);
+    Image1->setObjectName("Image1");
+    Image1->setFixedSize(28, 26);
+
+    if (contexte.langue.Ouverte())
+        Strings::Traduire_Feuille(contexte, this);
+    for (QWidget* controle : findChildren<QWidget*>())
+        controle->installEventFilter(this);
+    Au_Retour(this, [this] { Form_Activate(); });
+    Form_Activate();
+    champs[0]->setFocus();
+}
+
+// Captions of columns and messages stand among those of the window.
+QString XEnseignant::Legende(const QString& mot, const QString& francais) const
+{
+    return legendes.value(mot, contexte.textes.Traduire_Mot(francais.isEmpty() ? mot : francais));
+}
+
+QWidget* XEnseignant::Construire_Champs()
+{
+    formulaire = new QWidget;
+    auto* grille = new QGridLayout(formulaire);
+    grille->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Marge, Apparence::Pas);
+    grille->setHorizontalSpacing(Apparence::Ecart);
+    grille->setVerticalSpacing(5);
+    const std::vector<Colonne>& colonnes = fiches.Colonnes();
+    const TypesSeance types = forme.types_seance ? TypesSeance::Lire(contexte.base) : TypesSeance();
+    for (int n = 0; n < int(colonnes.size()); ++n) {
+        const Colonne& colonne = colonnes[size_t(n)];
+        const Choix* choix = forme.Choix_De(colonne.nom);
+        auto* champ = new ChampFiche(choix ? choix->controle : QStringLiteral("txtFields(%1)").arg(n), colonne, choix);
+        const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
+        const QString texte = type ? contexte.textes.Traduire_Mot(types[type].nom) : Legende(colonne.nom);
+        QLabel* etiquette = Apparence::Etiquette(QStringLiteral("lblLabels(%1)").arg(n), texte, champ->Controle());
+        if (n == 0 || colonne.nom == forme.identite) {
+            Graisser(etiquette);
+            etiquette->setForegroundRole(QPalette::WindowText);
+            Colorer(etiquette, n == 0 ? Couleurs::Souhait : Couleurs::Refus);
+        }
+        grille->addWidget(etiquette, n % rangees, n / rangees * 2);
+        grille->addWidget(champ, n % rangees, n / rangees * 2 + 1);
+        connect(champ, &ChampFiche::Saisi, this, [this, n](const QString& valeur) { Saisir(n, valeur); });
+        champs.push_back(champ);
+        etiquettes.push_back(etiquette);
+    }
+    if (const int cle = fiches.Position_De(forme.cle); cle >= 0)
+        Graisser(champs[size_t(cle)]->Controle());
+    const int paires = (int(colonnes.size()) + rangees - 1) / rangees;
+    for (int paire = 0; paire < paires; ++paire) {
+        grille->setColumnMinimumWidth(paire * 2, 110);
+        grille->setColumnStretch(paire * 2 + 1, 1);
+    }
+    if (forme.table == "Privileges")
+        grille->addWidget(Construire_Droits(), grille->rowCount(), 1);
+    grille->setRowStretch(grille->rowCount(), 1);
+    formulaire->setMaximumWidth(paires * 600);
+
+    auto* defilement = new QScrollArea;
+    defilement->setWidget(formulaire);
+    defilement->setWidgetResizable(true);
+    defilement->setFrameShape(QFrame::NoFrame);
+    defilement->setAlignment(Qt::AlignLeading | Qt::AlignTop);
+    defilement->viewport()->setAutoFillBackground(false);
+    formulaire->setAutoFillBackground(false);
+    auto* cadre = new QGroupBox;
+    cadre->setObjectName("Picture1");
+    auto* dedans = new QVBoxLayout(cadre);
+    dedans->setContentsMargins(1, Apparence::Pas, 1, Apparence::Pas);
+    dedans->addWidget(defilement);
+    return cadre;
+}
+
+// What each role may do, beside the choice of one.
+QWidget* XEnseignant::Construire_Droits()
+{
+    auto* droits = new QPlainTextEdit;
+    droits->setObjectName("Text1");
+    droits->setPlainText("\t           Charges   Ajout Abs Supr Abs\n"
+                         "Administarteur\tOui\tOui\tOui\n"
+                         "Directeur\t\tOui\tNon\tNon\n"
+                         "Chef\t\tNon\tOui\tOui\n"
+                         "Agent\t\tNon\tOui\tNon\n"
+                         "Invité\t\tNon\tNon\tNon\n");
+    droits->setReadOnly(true);
+    droits->setFocusPolicy(Qt::NoFocus);
+    droits->setTabStopDistance(60);
+    droits->setFixedSize(320, 102);
+    Colorer(droits, qRgb(0, 0, 192), QPalette::Text);
+    Colorer(droits, Couleurs::Champ_Eteint, QPalette::Base);
+    return droits;
+}
+
+QWidget* XEnseignant::Construire_Cote()
+{
+    auto* cote = new QWidget;
+    cote->setFixedWidth(largeur_cote);
+    auto* colonne = new QVBoxLayout(cote);
+    colonne->setContentsMargins({});
+    colonne->setSpacing(Apparence::Marge);
+    if (forme.recherche) {
+        List1 = new ListeNoms;
+        List1->setObjectName("List1");
+        List1->setFixedHeight(30);
+        List1->setMaxVisibleItems(20);
+        Graisser(List1, 13);
+        Colorer(List1, qRgb(192, 255, 192), QPalette::Base);
+        connect(List1, &QComboBox::activated, this, [this] { Tenter([this] { fiches.Chercher(List1->currentText()); }); });
+        colonne->addWidget(List1);
+    }
+    if (!forme.identite.isEmpty()) {
+        ImgMec = Petit_Bouton("ImgMec", "enseignants", "Cliquer pour acquerir une photo");
+        ImgMec->setFixedSize(cote_photo + 2, cote_photo + 2);
+        ImgMec->setIconSize({cote_photo, cote_photo});
+        ImgMec->setCursor(Qt::PointingHandCursor);
+        connect(ImgMec, &QToolButton::clicked, this, &XEnseignant::Prendre_Photo);
+        colonne->addWidget(ImgMec, 0, Qt::AlignLeading);
+    }
+    if (forme.par_departement) {
+        auto* departement = new PanneauDepartement;
+        departement->setObjectName("Picture2");
+        auto* rangee = new QHBoxLayout(departement);
+        rangee->setContentsMargins(10, 7, 10, 7);
+        auto* titre = new QLabel("Eléments du Département :");
+        titre->setObjectName("Label1");
+        Graisser(titre);
+        Colorer(titre, qRgb(255, 255, 255));
+        CbDep = new QComboBox;
+        CbDep->setObjectName("CbDep");
+        CbDep->setMinimumWidth(100);
+        Graisser(CbDep);
+        Colorer(CbDep, qRgb(0, 128, 0), QPalette::Text);
+        connect(CbDep, &QComboBox::activated, this, [this] { Tenter([this] { Lire(); }); });
+        rangee->addWidget(titre, 1);
+        rangee->addWidget(CbDep);
+        colonne->addWidget(departement);
+    }
+    auto* presse_papiers = new QHBoxLayout;
+    presse_papiers->addStretch();
+    for (auto [nom, icone, bulle, acte] : {std::tuple{"Image2", "dupliquer", "Copier", &XEnseignant::Copier}, {"Image3", "coller", "Coller", &XEnseignant::Coller}}) {
+        QToolButton* bouton = Petit_Bouton(nom, icone, bulle);
+        Relier(bouton, &QToolButton::clicked, this, [this, acte = acte] { (this->*acte)(); });
+        presse_papiers->addWidget(bouton);
+    }
+    colonne->addStretch();
+    colonne->addLayout(presse_papiers);
+    return cote;
+}
+
+KiFlaXP* XEnseignant::Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)())
+{
+    auto* bouton = new KiFlaXP(nom, texte, icone);
+    bouton->setMinimumWidth(112);
+    Relier(bouton, &KiFlaXP::clicked, this, [this, acte] { (this->*acte)(); });
+    return bouton;
+}
+
+QWidget* XEnseignant::Construire_Commandes()
+{
+    auto* barre = new QFrame;
+    barre->setAutoFillBackground(true);
+    barre->setBackgroundRole(Apparence::Role_Surface);
+    auto* colonne = new QVBoxLayout(barre);
+    colonne->setContentsMargins(Apparence::Marge, 10, Apparence::Marge, 14);
+    colonne->setSpacing(12);
+
+    auto* position = new QHBoxLayout;
+    position->setSpacing(6);
+    position->addStretch();
+    lblStatus = new QLabel;
+    lblStatus->setObjectName("lblStatus");
+    lblStatus->setFixedSize(260, 30);
+    lblStatus->setFrameShape(QFrame::StyledPanel);
+    lblStatus->setAutoFillBackground(true);
+    lblStatus->setBackgroundRole(QPalette::Base);
+    lblStatus->setAlignment(Qt::AlignCenter);
+    Graisser(lblStatus, 13);
+    const struct
+    {
+        const char *nom, *icone;
+        std::function<void()> acte;
+    } pas[] = {
+        {"cmdFirst", "premier", [this] { Premier(); }},
+        {"cmdPrevious", "gauche", [this] { Avancer(-1); }},
+        {"cmdNext", "droite", [this] { Avancer(1); }},
+        {"cmdLast", "dernier", [this] { Dernier(); }},
+    };
+    for (const auto& p : pas) {
+        QToolButton* bouton = Petit_Bouton(p.nom, p.icone, {});
+        bouton->setFixedSize(35, 30);
+        Relier(bouton, &QToolButton::clicked, this, p.acte);
+        navigation.push_back(bouton);
+        position->addWidget(bouton);
+        if (navigation.size() == 2)
+            position->addWidget(lblStatus);
+    }
+    position->addStretch();
+    colonne->addLayout(position);
+
+    de_parcours = {
+        Commande("cmdAdd", "Ajouter", "ajouter", &XEnseignant::Ajouter),
+        Commande("CmdEdit", "Edit", "modifier", &XEnseignant::Modifier),
+        Commande("cmdDelete", "Supprimer", "supprimer", &XEnseignant::Supprimer),
+        Commande("cmdRefresh", "Actualiser", "actualiser", &XEnseignant::Actualiser),
+        Commande("cmdClose", "Fermer", "fermer", &XEnseignant::Fermer),
+    };
+    de_saisie = {
+        Commande("cmdUpdate", "Mettre à jour", "valider", &XEnseignant::Valider),
+        Commande("CmdCancel", "Annuler", "annuler", &XEnseignant::Annuler),
+    };
+    de_saisie[0]->Confirmer();
+    auto* commandes = new QHBoxLayout;
+    commandes->setSpacing(Apparence::Ecart);
+    commandes->addStretch();
+    for (const auto& groupe : {de_saisie, de_parcours})
+        for (KiFlaXP* bouton : groupe)
+            commandes->addWidget(bouton);
+    commandes->addSpacing(28);
+    commandes->addWidget(Commande("KiFlaXP1", "Ravuvede", "importer", &XEnseignant::Importer));
+    commandes->addWidget(Commande("Cmd_Export", "Exporter", "exporter", &XEnseignant::Exporter));
+    commandes->addStretch();
+    colonne->addLayout(commandes);
+    return barre;
+}
+
+void XEnseignant::Form_Activate()
+{
+    if (fiches.Etat_Courant() != Fiches::Parcours || fiches.Modifiee())
+        return;
+    if (CbDep) {
+        const QString choisi = CbDep->currentText();
+        CbDep->clear();
+        CbDep->addItem({});
+        for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
+            CbDep->addItem(ligne.Texte(0));
+        CbDep->setCurrentIndex(std::max(0, CbDep->findText(choisi)));
+    }
+    for (const Choix& choix : forme.choix)
+        if (choix.genre != Choix::Coche)
+            champs[size_t(fiches.Position_De(choix.colonne))]->Lister(fiches.Liste(choix));
+    Lire();
+    Montrer();
+}
+
+void XEnseignant::Lire()
+{
+    fiches.Quitter();
+    fiches.Lire(CbDep ? CbDep->currentText() : QString());
+}
+
+void XEnseignant::Montrer()
+{
+    for (int n = 0; n < int(champs.size()); ++n) {
+        champs[size_t(n)]->Montrer(fiches.Texte(n), fiches.Mot_De_Passe_Pose(n));
+        champs[size_t(n)]->Verrouiller(fiches.Verrouillee(n));
+    }
+    const bool parcours = fiches.Etat_Courant() == Fiches::Parcours;
+    for (KiFlaXP* bouton : de_parcours)
+        bouton->setVisible(parcours);
+    for (KiFlaXP* bouton : de_saisie)
+        bouton->setVisible(!parcours);
+    for (QToolButton* bouton : navigation)
+        bouton->setEnabled(parcours);
+    if (CbDep)
+        CbDep->setEnabled(parcours);
+    if (List1) {
+        List1->setEnabled(parcours);
+        const QStringList noms = fiches.Noms();
+        if (noms.size() != List1->count() || noms != noms_montres) {
+            List1->clear();
+            List1->addItems(noms);
+            noms_montres = noms;
+        }
+        List1->setCurrentIndex(noms.indexOf(fiches.Texte(forme.cle)));
+    }
+    lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
+            : fiches.Etat_Courant() == Fiches::Modification   ? Legende("lblStatus(2)", "Modifier l'enregistrement")
+                                                              : contexte.textes.Traduire_Mot("Enregistrement n° : ")
+                + QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre()));
+    Afficher_Photo();
+}
+
+void XEnseignant::Tenter(const std::function<void()>& acte)
+{
+    try {
+        acte();
+    } catch (const ErreurChamp& erreur) {
+        Montrer();
+        Messages::Avertir(this, erreur.Texte());
+        if (const int colonne = fiches.Position_De(erreur.colonne); colonne >= 0)
+            champs[size_t(colonne)]->Refuser();
+        return;
+    } catch (const Erreur&) {
+        Montrer();
+        throw;
+    }
+    Montrer();
+}
+
+void XEnseignant::Saisir(int colonne, const QString& texte)
+{
+    fiches.Saisir(colonne, texte);
+    if (const int suite = fiches.Position_De(forme.suit_classe); suite >= 0 && suite != colonne) {
+        champs[size_t(suite)]->Montrer(fiches.Texte(suite));
+        champs[size_t(suite)]->Verrouiller(fiches.Verrouillee(suite));
+    }
+}
+
+void XEnseignant::Ajouter()
+{
+    Tenter([this] { fiches.Ajouter(); });
+    champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
+}
+
+void XEnseignant::Modifier()
+{
+    Tenter([this] { fiches.Modifier(); });
+    champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
+}
+
+void XEnseignant::Annuler()
+{
+    Tenter([this] { fiches.Annuler(); });
+}
+
+void XEnseignant::Valider()
+{
+    Tenter([this] { fiches.Valider(); });
+}
+
+void XEnseignant::Supprimer()
+{
+    if (fiches.Rang() >= 0 && Messages::Demander(this, "Etes Vous sûr de Vouloir Supprimer Cet Article ?"))
+        Tenter([this] { fiches.Supprimer(); });
+}
+
+void XEnseignant::Actualiser()
+{
+    Tenter([this] { Lire(); });
+}
+
+void XEnseignant::Fermer()
+{
+    close();
+}
+
+void XEnseignant::Premier()
+{
+    Tenter([this] { fiches.Aller(0); });
+}
+
+void XEnseignant::Dernier()
+{
+    Tenter([this] { fiches.Aller(fiches.Nombre() - 1); });
+}
+
+void XEnseignant::Avancer(int pas)
+{
+    Tenter([this, pas] {
+        if (!fiches.Avancer(pas))
+            QApplication::beep();
+    });
+}
+
+void XEnseignant::Afficher_Photo()
+{
+    if (!ImgMec)
+        return;
+    const QString fichier = 'P' + fiches.Texte(forme.identite) + ".jpg";
+    // A number is no way into other folders.
+    const QString chemin = fichier.contains('/') || fichier.contains('\\') ? QString() : Fichiers::Trouver_Dans(contexte.dossiers.*forme.photos, fichier);
+    const QPixmap photo = chemin.isEmpty() ? QPixmap() : QPixmap(chemin);
+    ImgMec->setIcon(photo.isNull() ? Silhouette() : photo.scaled(cote_photo, cote_photo, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+}
+
+void XEnseignant::Copier()
+{
+    QString texte;
+    for (int n = 1; n <= champs_copies; ++n)
+        texte += (n < int(champs.size()) && !Champs::Secret(fiches.Colonnes()[size_t(n)]) ? fiches.Texte(n) : QString()) + "\r\n";
+    QApplication::clipboard()->setText(texte);
+}
+
+void XEnseignant::Coller()
+{
+    const QStringList lignes = QApplication::clipboard()->text().split('\n');
+    const int derniere = std::min({int(lignes.size()) - 1, champs_copies, int(champs.size()) - 1});   // the last line has no end
+    for (int n = 1; n <= derniere; ++n) {
+        const QString ligne = lignes[n - 1].endsWith('\r') ? lignes[n - 1].chopped(1) : lignes[n - 1];
+        if (!ligne.isEmpty() || !Champs::Secret(fiches.Colonnes()[size_t(n)]))
+            fiches.Saisir(n, ligne);
+    }
+    Montrer();
+}
+
+void XEnseignant::Prendre_Photo()
+{
+    Programmes::Demarrer("Zolmerantics");
+}
+
+void XEnseignant::Importer()
+{
+    QString ligne = "Table=" + forme.legende + ' ';
+    for (const QLabel* etiquette : etiquettes)
+        ligne += '^' + etiquette->text() + '|';
+    if (Programmes::Demarrer("Ravuvede", ligne, Programmes::Ouverture::Reduite))
+        close();
+    else
+        Messages::Avertir(this, "Le programme d'importation « Ravuvede » est absent du dossier " + Fichiers::Dossier_Programme());
+}
+
+void XEnseignant::Exporter()
+{
+    emit Exportation_Demandee(forme.legende);
+}
+
+void XEnseignant::Vider()
+{
+    if (!forme.vidable || !Messages::Confirmer(this, "Etes vous sûr de Vouloir Supprimer la Totalité des Enregistrements?", true))
+        return;
+    fiches.Vider();
+    close();
+}
+
+void XEnseignant::showEvent(QShowEvent* evenement)
+{
+    QWidget::showEvent(evenement);
+    setWindowTitle(Legende(forme.legende));
+    if (std::exchange(placee, true))
+        return;
+    // Below the main bar, as wide as the screen, and high enough for all fields where there is room.
+    const QRect ecran = screen()->availableGeometry();
+    const int place = ecran.bottom() - y() - barre_titre;
+    resize(ecran.width(), std::min(place, std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs)));
+}
+
+void XEnseignant::closeEvent(QCloseEvent* evenement)
+{
+    if (fiches.Etat_Courant() == Fiches::Parcours) {
+        Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); });
+        evenement->setAccepted(fiches.Etat_Courant() == Fiches::Parcours);
+    } else {
+        evenement->setAccepted(!fiches.Modifiee() || Messages::Demander(this, "Abandonner la Saisie en Cours ?"));
+    }
+}
+
+void XEnseignant::resizeEvent(QResizeEvent*)
+{
+    Image1->move(width() - Image1->width(), height() - Image1->height());
+}
+
+// Keys of the window, whatever has the focus.
+bool XEnseignant::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (objet == Image1 && evenement->type() == QEvent::MouseButtonPress)
+        return Messages::Proteger(this, [this] { Vider(); }), true;
+    if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || fiches.Etat_Courant() != Fiches::Parcours)
+        return false;
+    using Acte = std::function<void()>;
+    const Acte fermer = [this] { close(); }, premier = [this] { Premier(); }, dernier = [this] { Dernier(); };
+    const Acte avant = [this] { Avancer(-1); }, apres = [this] { Avancer(1); };
+    const struct
+    {
+        int touche;
+        Acte seule, avec_ctrl;
+    } touches[] = {
+        {Qt::Key_Escape, fermer, fermer},
+        {Qt::Key_Home, premier, premier},
+        {Qt::Key_End, dernier, dernier},
+        {Qt::Key_Up, avant, premier},
+        {Qt::Key_PageUp, avant, premier},
+        {Qt::Key_Down, apres, dernier},
+        {Qt::Key_PageDown, apres, dernier},
+    };
+    const auto* frappe = static_cast<QKeyEvent*>(evenement);
+    const Qt::KeyboardModifiers ensemble = frappe->modifiers() & ~Qt::KeypadModifier;
+    for (const auto& touche : touches) {
+        if (touche.touche != frappe->key())
+            continue;
+        Messages::Proteger(this, ensemble == Qt::ControlModifier ? touche.avec_ctrl : touche.seule);
+        // The cursor of a text box moves too; a list would change the record that has just come up.
+        return !qobject_cast<QLineEdit*>(objet);
+    }
+    return false;
 }

@@ -1,14 +1,78 @@
 #pragma once
 
+#include "timetable/records/ChampFiche.h"
+
 #include "common/Contexte.h"
 
-#include <QWidget>
+#include <QHash>
 
-// A reference table, one record at a time.
+class KiFlaXP;
+class QToolButton;
+
+// A reference table, one record at a time, in a form made for it.
 class XEnseignant : public QWidget
 {
     Q_OBJECT
 
 public:
+    // `table` is the caption of a form ("Enseignants") or its table.
     explicit XEnseignant(Contexte& contexte, const QString& table);
+
+signals:
+    void Exportation_Demandee(const QString& legende);
+
+protected:
+    void showEvent(QShowEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+    void resizeEvent(QResizeEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    QWidget* Construire_Champs();
+    QWidget* Construire_Cote();
+    QWidget* Construire_Commandes();
+    QWidget* Construire_Droits();
+    KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)());
+
+    QString Legende(const QString& mot, const QString& francais = {}) const;
+
+    void Form_Activate();            // reads the table and the lists again, unless something typed would be lost
+    void Lire();
+    void Montrer();                  // the current record, and what can be done with it
+    void Afficher_Photo();
+    void Saisir(int colonne, const QString& texte);
+    void Tenter(const std::function<void()>& acte);   // a refused value takes the user to its field
+
+    void Ajouter();
+    void Modifier();
+    void Annuler();
+    void Valider();
+    void Supprimer();
+    void Actualiser();
+    void Fermer();
+    void Premier();
+    void Dernier();
+    void Avancer(int pas);
+    void Copier();
+    void Coller();
+    void Importer();
+    void Exporter();
+    void Prendre_Photo();
+    void Vider();
+
+    Contexte& contexte;
+    const FormeFiche& forme;
+    Fiches fiches;
+    QHash<QString, QString> legendes;
+    QWidget* formulaire = nullptr;
+    std::vector<ChampFiche*> champs;   // by column
+    std::vector<QLabel*> etiquettes;
+    std::vector<KiFlaXP*> de_parcours, de_saisie;
+    std::vector<QToolButton*> navigation;
+    QLabel* lblStatus = nullptr;
+    QComboBox *List1 = nullptr, *CbDep = nullptr;
+    QToolButton* ImgMec = nullptr;
+    QStringList noms_montres;          // in List1
+    bool placee = false;
+    QWidget* Image1 = nullptr;         // the corner that empties the table
 };

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QWidget>
+
+#include <functional>
+
+// Runs some work each time a window comes back from another window of its program, which may have changed what it shows.
+// Its own dialogs, menus and messages do not count.
+void Au_Retour(QWidget* fenetre, std::function<void()> travail);

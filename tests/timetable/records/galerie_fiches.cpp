@@ -1,0 +1,36 @@
+// A picture of an editor over a small school: galerie_fiches <French|Arabic|English> <caption or table> <picture.png> [grid]
+
+#include "controls/Apparence.h"
+#include "tests/Banc.h"
+#include "tests/school/Ecole.h"
+#include "timetable/records/Enseignant.h"
+#include "timetable/records/XEnseignant.h"
+
+#include <QApplication>
+#include <QTimer>
+
+int main(int argc, char** argv)
+{
+    QApplication application(argc, argv);
+    const QStringList arguments = application.arguments();
+    if (arguments.size() < 4)
+        return std::fputs("galerie_fiches <French|Arabic|English> <caption or table> <picture.png> [grid]\n", stderr), 2;
+    Banc banc;
+    Contexte contexte;
+    contexte.reglages.Ecrire(Cles::Langue, arguments[1]);
+    banc.Ouvrir(contexte);
+    Ecole().Remplir(contexte.base);
+    Appliquer_Apparence(application, contexte.textes.langue);
+    std::unique_ptr<QWidget> fenetre;
+    if (arguments.size() > 4)
+        fenetre = std::make_unique<EnseignantEditor>(contexte, arguments[2]);
+    else
+        fenetre = std::make_unique<XEnseignant>(contexte, arguments[2]);
+    fenetre->move(0, 94);
+    fenetre->show();
+    QTimer::singleShot(500, [&] {
+        fenetre->grab().save(arguments[3]);
+        QApplication::quit();
+    });
+    return application.exec();
+}

@@ -1,0 +1,106 @@
+#include "controls/frmLogin.h"
+#include "tests/timetable/records/FenetreEssai.h"
+#include "timetable/records/Enseignant.h"
+
+#include <QHeaderView>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QTableView>
+
+class TestEnseignant : public QObject
+{
+    Q_OBJECT
+
+    struct Essai : FenetreEssai<EnseignantEditor>
+    {
+        Essai() { contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('A1', 120), ('B2', 30)"); }
+        QTableView* Grille() const { return Trouver<QTableView>("grdDataGrid"); }
+        QString Cellule(int ligne, int colonne) const { return Grille()->model()->index(ligne, colonne).data().toString(); }
+        void Taper_Cellule(const QString& texte) const
+        {
+            QTest::keyClicks(Grille()->viewport(), texte.left(1));
+            QTest::keyClicks(QApplication::focusWidget(), texte.mid(1));
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+            QApplication::processEvents();
+        }
+    };
+
+private slots:
+    void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
+    void Ajoute_Trie_Et_Supprime()
+    {
+        Essai e;
+        e.Ouvrir("Salles");
+        QCOMPARE(e.Trouver<QLabel>("Lab_TR")->text(), "2");
+        e.Cliquer("cmdAdd");
+        e.Taper_Cellule("L'Atelier");
+        QCOMPARE(e.Compter("Salle"), 2);   // it waits
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Salle", "`Nom`='L''Atelier'"), 1);
+        QCOMPARE(e.Trouver<QLabel>("Lab_TR")->text(), "3");
+
+        QHeaderView* titres = e.Grille()->horizontalHeader();
+        const QPoint places(titres->sectionViewportPosition(2) + 10, 5);
+        QString question;
+        e.Repondre(QMessageBox::Cancel, &question);
+        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, places);
+        QCOMPARE(question, "Vous Voulez Trier l'Ensemble par: Places");
+        QCOMPARE(e.Cellule(0, 1), "A1");
+        e.Repondre(QMessageBox::Ok);
+        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, places);
+        QCOMPARE(e.Cellule(1, 1), "B2");
+
+        e.Grille()->setCurrentIndex(e.Grille()->model()->index(2, 1));
+        e.Repondre(QMessageBox::Yes);
+        e.Cliquer("cmdDelete");
+        QCOMPARE(e.Compter("Salle", "`Nom`='A1'"), 0);
+        QCOMPARE(e.Grille()->currentIndex().row(), 1);
+    }
+
+    // The free command can reach everything, so that it asks who works here.
+    void Une_Commande_Demande_L_Administrateur()
+    {
+        Essai e;
+        e.Ouvrir("Salles");
+        e.Trouver<QPlainTextEdit>("Text1")->setPlainText("DELETE FROM `Salle` WHERE `Places`<50");
+        QTimer::singleShot(300, qApp, [] {
+            auto* connexion = qobject_cast<frmLogin*>(QApplication::activeModalWidget());
+            QVERIFY(connexion);
+            for (const char* bouton : {"Command2", "cmdCancel"})   // back from the first password, and away
+                QTest::mouseClick(connexion->findChild<QAbstractButton*>(bouton), Qt::LeftButton);
+        });
+        e.Cliquer("Command1");
+        QCOMPARE(e.Compter("Salle"), 2);
+
+        e.contexte.utilisateur.domaine = Utilisateur::Etendu;
+        e.contexte.utilisateur.Niveau_Privilege = 0;
+        QString message;
+        e.Repondre(QMessageBox::Ok, &message);
+        e.Cliquer("Command1");
+        QCOMPARE(message, "Commande Correctement Executée");
+        QCOMPARE(e.Compter("Salle"), 1);
+        e.Trouver<QPlainTextEdit>("Text1")->setPlainText("N'importe quoi");
+        e.Repondre(QMessageBox::Ok, &message);
+        e.Cliquer("Command1");
+        QVERIFY(message.contains("syntax error") || message.contains("unrecognized"));
+    }
+
+    void Vide_La_Table_Sur_Demande()
+    {
+        Essai e;
+        e.Ouvrir("Salles");
+        QString question;
+        e.Repondre(QMessageBox::Cancel, &question);
+        QTest::mouseClick(e.Trouver<QWidget>("Image1"), Qt::LeftButton);
+        QCOMPARE(question, "Etes vous sûr de Vouloir Supprimer la Table Salle");
+        QCOMPARE(e.Compter("Salle"), 2);
+        e.Repondre(QMessageBox::Ok);
+        QTest::mouseClick(e.Trouver<QWidget>("Image1"), Qt::LeftButton);
+        QCOMPARE(e.Compter("Salle"), 0);
+        QVERIFY(!e.fenetre->isVisible());
+    }
+};
+
+QTEST_MAIN(TestEnseignant)
+#include "test_enseignant.moc"

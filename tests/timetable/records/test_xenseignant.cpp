@@ -1,0 +1,156 @@
+#include "tests/timetable/records/FenetreEssai.h"
+#include "timetable/records/XEnseignant.h"
+
+#include <QClipboard>
+#include <QComboBox>
+#include <QLabel>
+
+class TestXEnseignant : public QObject
+{
+    Q_OBJECT
+
+    struct Essai : FenetreEssai<XEnseignant>
+    {
+        Essai()
+        {
+            contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique'), ('MEC', 'Mécanique')");
+        }
+        QString Position() const { return Trouver<QLabel>("lblStatus")->text(); }
+    };
+
+private slots:
+    void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
+    void Saisit_Un_Enseignant_Et_Le_Renomme()
+    {
+        Essai e;
+        e.Ouvrir("Enseignants");
+        QCOMPARE(e.Position(), "Enregistrement n° : 0 / 0");
+        QVERIFY(!e.Trouver<QWidget>("cmdUpdate")->isVisible());
+        e.Cliquer("cmdAdd");
+        e.Taper("txtFields(1)", "Z'Ghal");
+        e.Taper("txtFields(7)", "secret");
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Trouver("txtFields(1)")->text(), "ZGhal");
+        QVERIFY(e.Trouver("txtFields(1)")->isReadOnly());
+        QCOMPARE(e.Trouver("txtFields(7)")->text(), "");
+        QCOMPARE(e.Compter("Enseignant", "`Département`='INF' AND `Zone`=1"), 1);
+
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali')");
+        e.contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Enseignant2`) VALUES ('GL1', 'Lundi1', 'ZGhal')");
+        e.Cliquer("cmdRefresh");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down, Qt::ControlModifier);
+        QCOMPARE(e.Position(), "Enregistrement n° : 2 / 2");
+        QCOMPARE(e.Trouver<QComboBox>("List1")->currentText(), "ZGhal");
+        e.Cliquer("CmdEdit");
+        e.Taper("txtFields(1)", "ali");
+        QString message;
+        e.Repondre(QMessageBox::Ok, &message);
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(message, "Nom : « ali » existe déjà.");
+        QCOMPARE(e.Trouver("txtFields(1)")->text(), "ali");
+        QTRY_VERIFY(e.Trouver("txtFields(1)")->hasFocus());
+        QCOMPARE(e.Compter("Emplois", "`Enseignant2`='ZGhal'"), 1);
+        e.Taper("txtFields(1)", "Zouari");
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Emplois", "`Enseignant2`='Zouari'"), 1);
+
+        auto* noms = e.Trouver<QComboBox>("List1");
+        noms->setFocus();
+        QTest::keyClick(noms, Qt::Key_A);
+        QCOMPARE(e.Trouver("txtFields(1)")->text(), "Ali");
+        e.Repondre(QMessageBox::No);
+        e.Cliquer("cmdDelete");
+        QCOMPARE(e.Compter("Enseignant"), 2);
+        e.Repondre(QMessageBox::Yes);
+        e.Cliquer("cmdDelete");
+        QCOMPARE(e.Compter("Enseignant"), 1);
+    }
+
+    // Neither opening nor looking through the records writes anything, lists under the keys and the wheel included.
+    void Regarder_Ne_Change_Rien()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Privileges` (`Nom`, `Privilège`) VALUES ('Chef Inf', 2), ('Agent', 3)");
+        Base autre("DSN=MonBrox");
+        for (const FormeFiche& forme : FormesFiche::Toutes()) {
+            const Empreinte avant = autre.Marque({});
+            e.Ouvrir(forme.legende);
+            for (const Choix& choix : forme.choix) {
+                auto* liste = e.fenetre->findChild<QWidget*>(choix.controle);
+                liste->setFocus();
+                QTest::keyClick(liste, Qt::Key_Down);
+                QTest::keyClick(liste, Qt::Key_Up);
+            }
+            QVERIFY(e.fenetre->close());
+            QVERIFY2(autre.Marque({}) == avant, qPrintable(forme.legende));
+        }
+        e.Ouvrir("Privilèges");
+        QCOMPARE(e.Trouver<QComboBox>("Combo7")->currentText(), "Administrateur");
+        e.Cliquer("cmdNext");
+        QCOMPARE(e.Trouver<QComboBox>("Combo7")->currentText(), "Agent");
+    }
+
+    void Une_Autre_Fenetre_Laisse_La_Saisie()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1'), ('B2')");
+        e.Ouvrir("Salles");
+        QWidget autre;
+        const auto aller_et_revenir = [&] {
+            autre.show();
+            autre.activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(&autre));
+            e.contexte.base.Ecrire("UPDATE `Salle` SET `Places`=50 WHERE `Nom`='A1'");
+            e.fenetre->activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
+            QTest::qWait(50);
+        };
+        aller_et_revenir();
+        QCOMPARE(e.Trouver("txtFields(2)")->text(), "50");   // read again
+        e.Cliquer("cmdLast");
+        e.Cliquer("CmdEdit");
+        e.Taper("txtFields(1)", "B3");
+        aller_et_revenir();
+        QCOMPARE(e.Trouver("txtFields(1)")->text(), "B3");
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Salle", "`Nom`='A1'") + e.Compter("Salle", "`Nom`='B3'"), 2);
+    }
+
+    void Copie_Une_Fiche_Sans_Son_Mot_De_Passe()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`, `Tél`) VALUES ('Ali', 'ouvert', '71 000 118')");
+        e.Ouvrir("Enseignants");
+        e.Cliquer("Image2");
+        const QString copie = QApplication::clipboard()->text();
+        QCOMPARE(copie.count("\r\n"), 30);
+        QVERIFY(copie.startsWith("Ali\r\n") && !copie.contains("ouvert"));
+        e.Cliquer("cmdAdd");
+        e.Cliquer("Image3");
+        e.Taper("txtFields(1)", "Salah");
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Enseignant", "`Tél`='71 000 118'"), 2);
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Salah' AND `motpasse` IS NULL"), 1);
+    }
+
+    // The class of a subject tells its department.
+    void Une_Matiere_Suit_Sa_Classe()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('GM1', 'MEC')");
+        e.Ouvrir("Matières");
+        e.Cliquer("cmdAdd");
+        e.Taper("txtFields(1)", "Statique");
+        auto* classe = e.Trouver<QComboBox>("Combo3");
+        classe->setFocus();
+        QTest::keyClicks(classe, "GM1");
+        QCOMPARE(e.Trouver<QComboBox>("Combo6")->currentText(), "MEC");
+        QVERIFY(!e.Trouver<QComboBox>("Combo6")->isEnabled());
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Matière", "`Département`='MEC' AND `Classe`='GM1' AND `Période`='0' AND `Type`=1"), 1);
+    }
+};
+
+QTEST_MAIN(TestXEnseignant)
+#include "test_xenseignant.moc"

@@ -1,0 +1,193 @@
+#include "timetable/records/ChampFiche.h"
+
+#include "controls/Apparence.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QCompleter>
+#include <QGuiApplication>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+#include <QToolTip>
+#include <QWheelEvent>
+
+namespace
+{
+constexpr int largeur_code = 90, largeur_courte = 110, largeur_moyenne = 160, largeur_pleine = 250, largeur_extreme = 325;
+
+int Largeur(const Colonne& colonne)
+{
+    if (Champs::Secret(colonne))
+        return largeur_moyenne;
+    if (colonne.type != "TEXT")
+        return colonne.type == "DATE" ? largeur_courte : largeur_code;
+    return colonne.taille <= 10 ? largeur_courte : colonne.taille <= 15 ? largeur_moyenne : largeur_pleine;
+}
+
+// A list that the wheel scrolls past: records must not change while somebody looks at them.
+class ListeFiche : public QComboBox
+{
+protected:
+    void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
+};
+
+// Short of room it ends in "…".
+class Explication : public QLabel
+{
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setPen(palette().color(foregroundRole()));
+        peintre.drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideRight, width()));
+    }
+};
+
+// In the Arabic interface every value stands at its label, whatever its letters.
+Qt::Alignment Cote_Etiquette()
+{
+    return Qt::AlignVCenter | Qt::AlignAbsolute | (QGuiApplication::isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft);
+}
+}
+
+ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix) : choix(choix)
+{
+    auto* rangee = new QHBoxLayout(this);
+    rangee->setContentsMargins({});
+    rangee->setSpacing(Apparence::Ecart);
+    if (!choix) {
+        boite = new QLineEdit;
+        boite->setAlignment(Cote_Etiquette());
+        boite->setMaxLength(Champs::Longueur(colonne));
+        if (Champs::Secret(colonne))
+            boite->setEchoMode(QLineEdit::Password);
+        connect(boite, &QLineEdit::textEdited, this, &ChampFiche::Changer);
+        connect(boite, &QLineEdit::inputRejected, this, [this] {
+            const QPoint dessous(0, boite->height());
+            QToolTip::showText(boite->mapToGlobal(dessous), QStringLiteral("%1 caractères au plus.").arg(boite->maxLength()), boite);
+        });
+        Placer(boite, Largeur(colonne));
+    } else if (choix->genre == Choix::Coche) {
+        coche = new QCheckBox;
+        connect(coche, &QCheckBox::clicked, this, [this](bool oui) { emit Saisi(oui ? "1" : "0"); });
+        Placer(coche, largeur_code);
+    } else {
+        liste = new ListeFiche;
+        liste->setEditable(choix->genre == Choix::Libre);
+        liste->setInsertPolicy(QComboBox::NoInsert);
+        if (liste->lineEdit()) {
+            liste->lineEdit()->setAlignment(Cote_Etiquette());
+            liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
+            liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
+            connect(liste->lineEdit(), &QLineEdit::textEdited, this, &ChampFiche::Changer);
+        }
+        connect(liste, &QComboBox::activated, this, [this](int rang) {
+            if (rang < 0 || rang >= int(entrees.size()))
+                return;
+            const QString valeur = entrees[size_t(rang)].valeur;
+            if (liste->isEditable())
+                liste->setEditText(valeur);
+            Changer(valeur);
+        });
+        // A code stands in a short list, what it means beside it.
+        const bool code = choix->requete.section(" FROM ", 0, 0).contains(',');
+        Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
+        sens = new Explication;
+        sens->setAlignment(Cote_Etiquette());
+        sens->setForegroundRole(Apparence::Role_Doux);
+        sens->setMinimumWidth(0);
+        sens->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+        rangee->addWidget(sens, 1);
+    }
+    rangee->addStretch();
+    Controle()->setObjectName(nom);
+    setFocusProxy(Controle());
+}
+
+void ChampFiche::Placer(QWidget* controle, int largeur)
+{
+    controle->setMinimumWidth(largeur);
+    controle->setMaximumWidth(largeur == largeur_pleine ? largeur_extreme : largeur);
+    layout()->addWidget(controle);
+    static_cast<QHBoxLayout*>(layout())->setStretchFactor(controle, largeur == largeur_pleine ? 100 : 0);
+}
+
+QWidget* ChampFiche::Controle() const
+{
+    return boite ? static_cast<QWidget*>(boite) : liste ? static_cast<QWidget*>(liste) : coche;
+}
+
+void ChampFiche::Lister(const std::vector<Entree>& nouvelles)
+{
+    entrees = nouvelles;
+    const QSignalBlocker silence(liste);
+    const QString avant = Texte();
+    liste->clear();
+    for (const Entree& entree : entrees)
+        liste->addItem(entree.texte);
+    Montrer(avant);
+}
+
+void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
+{
+    if (boite) {
+        boite->setText(texte);
+        boite->setPlaceholderText(mot_de_passe_pose ? QStringLiteral("••••••") : QString());
+        boite->setCursorPosition(0);
+    } else if (coche) {
+        coche->setChecked(texte == "1");
+    } else {
+        const auto entree = std::find_if(entrees.begin(), entrees.end(), [&](const Entree& e) { return e.valeur == texte; });
+        liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
+        if (liste->isEditable())
+            liste->setEditText(texte);
+        Expliquer();
+    }
+}
+
+void ChampFiche::Changer(const QString& texte)
+{
+    Controle()->setPalette({});
+    if (liste)
+        Expliquer();
+    emit Saisi(liste ? FormesFiche::Garder_Code(texte) : texte);
+}
+
+void ChampFiche::Expliquer()
+{
+    const QString valeur = Texte();
+    const auto entree = std::find_if(entrees.begin(), entrees.end(), [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; });
+    sens->setText(entree == entrees.end() || !liste->isEditable() ? QString() : entree->texte.section(" = ", 1));
+    sens->setToolTip(sens->text());
+    sens->setVisible(!sens->text().isEmpty());
+}
+
+QString ChampFiche::Texte() const
+{
+    if (boite)
+        return boite->text();
+    if (coche)
+        return coche->isChecked() ? "1" : "0";
+    if (liste->isEditable())
+        return liste->currentText();
+    return liste->currentIndex() < 0 ? QString() : entrees[size_t(liste->currentIndex())].valeur;
+}
+
+void ChampFiche::Verrouiller(bool verrou)
+{
+    if (boite)
+        boite->setReadOnly(verrou);
+    else
+        Controle()->setEnabled(!verrou);
+}
+
+void ChampFiche::Refuser()
+{
+    QPalette rouge = Controle()->palette();
+    rouge.setColor(QPalette::Base, QColor(0xfd, 0xee, 0xec));
+    rouge.setColor(Apparence::Role_Bord, QColor(Couleurs::Refus));
+    Controle()->setPalette(rouge);
+    Controle()->setFocus();
+}
