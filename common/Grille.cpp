@@ -4,6 +4,14 @@
 
 #include <cmath>
 
+Creneau Grille::Rangee(int rangee) const
+{
+    if (size_t(rangee) <= lignes.size())
+        return lignes[size_t(rangee) - 1];
+    const int apres = rangee - int(lignes.size()) - 1;
+    return {(lignes.empty() ? 480 : lignes.back().fin()) + apres * Duree_Seance, Duree_Seance};
+}
+
 int Grille::Position_Heure(int minutes) const
 {
     const int ecart = lignes.empty() ? 0 : minutes - lignes[0].debut;

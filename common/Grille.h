@@ -17,6 +17,9 @@ struct Grille
     int Largeur_Seance = 1050;      // 90 minutes in the vertical grid
     int Largeur_Seance_H = 1920;    // 90 minutes in the horizontal grid
 
+    // Hours of a row, from 1. Rows past the last one follow it at the standard length.
+    Creneau Rangee(int rangee) const;
+
     // Where a time stands: top in the vertical grid, left (in Arabic: right) edge in the horizontal one.
     int Position_Heure(int minutes) const;
     // How much of the axis a session takes.

@@ -37,3 +37,15 @@ int Semaine::Nb_Lignes() const
 {
     return *std::max_element(Nb_Seances.begin(), Nb_Seances.end());
 }
+
+void Semaine::Montrer_Cellules(bool vides)
+{
+    for (size_t colonne = 0; colonne < jours; ++colonne) {
+        auto& jour = cellules[colonne];
+        for (size_t rang = 0; rang < rangees; ++rang) {
+            Cellule& cellule = jour[rang];
+            const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
+            cellule.Visible = !cellule.Vide() || (vides && int(rang) < Nb_Seances[colonne] && std::none_of(jour.begin(), jour.end(), la_couvre));
+        }
+    }
+}

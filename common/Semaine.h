@@ -91,4 +91,7 @@ struct Semaine
     Icone& Marque(const Position& p);
     Icone Marque(const Position& p) const;
     int Nb_Lignes() const;   // of the longest day
+
+    // Sessions are shown; empty places only when `vides` says so and no session of their day runs over them.
+    void Montrer_Cellules(bool vides);
 };

@@ -25,14 +25,6 @@ bool Memes_Debuts(const std::vector<Seine>& seances)
 constexpr int blocs_joints[] = {0, 1, 3, 4};
 }
 
-// Rows past the last one of the grid follow it at the standard length.
-Creneau RenduVue::Rangee(int rangee) const
-{
-    if (size_t(rangee) <= grille.lignes.size())
-        return grille.lignes[size_t(rangee) - 1];
-    return {grille.lignes.empty() ? 480 : grille.lignes.back().fin(), grille.Duree_Seance};
-}
-
 void RenduVue::Vider_Semaine()
 {
     semaine.a_ecrire.clear();
@@ -41,9 +33,8 @@ void RenduVue::Vider_Semaine()
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
             Cellule cellule;
             cellule.seine.Set_Seine(Seine::Code, QStringLiteral("00"));
-            cellule.Debut = Rangee(rangee).debut;
-            cellule.Duree = Rangee(rangee).duree;
-            cellule.Visible = options.Vide && rangee <= semaine.Nb_Seances[size_t(colonne)];
+            cellule.Debut = grille.Rangee(rangee).debut;
+            cellule.Duree = grille.Rangee(rangee).duree;
             semaine.cellules[size_t(colonne)][size_t(rangee) - 1] = cellule;
         }
     }
@@ -69,8 +60,8 @@ void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::G
 {
     cellule = {};
     cellule.seine = seine;
-    cellule.Debut = Minutes(seine[Seine::Debut]).value_or(Rangee(rangee).debut);
-    cellule.Duree = seine[Seine::Duree].isEmpty() ? Rangee(rangee).duree : Nombres::Entier(seine[Seine::Duree]);
+    cellule.Debut = Minutes(seine[Seine::Debut]).value_or(grille.Rangee(rangee).debut);
+    cellule.Duree = seine[Seine::Duree].isEmpty() ? grille.Rangee(rangee).duree : Nombres::Entier(seine[Seine::Duree]);
     Fixer_Type(cellule, seine.Numero_Type());
     Fixer_Type_B(cellule, seine.Numero_Type_B());
 
@@ -287,15 +278,4 @@ void RenduVue::Colorer_Matieres()
                 cellule.ZZcouleur = couleur(cellule.seine.Matiere(1));
         }
     }
-}
-
-// An empty place that a session of its day runs over is not shown.
-void RenduVue::Masquer_Seances_Couvertes()
-{
-    for (auto& jour : semaine.cellules)
-        for (Cellule& vide : jour)
-            if (vide.Vide() && vide.Visible)
-                vide.Visible = std::none_of(jour.begin(), jour.end(), [&](const Cellule& autre) {
-                    return !autre.Vide() && autre.Horaire().Chevauche_Strictement(vide.Horaire());
-                });
 }

@@ -23,7 +23,6 @@ public:
     void Marquer_Enseignant(const Disponibilites& disponibilites);   // refusals or wishes, and pedagogical days
     void Marquer_Constats(const Constats& constats);                 // absences, make-up sessions, presences
     void Colorer_Matieres();
-    void Masquer_Seances_Couvertes();
 
 private:
     void Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::Genre genre) const;
@@ -33,7 +32,6 @@ private:
     void Montrer_A_Part(const Position& position, const Seine& seine);
     void Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& seances) const;
     void Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances) const;
-    Creneau Rangee(int rangee) const;
 
     const Contexte& contexte;
     const Libelles& libelles;

@@ -50,6 +50,6 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
         rendu.Marquer_Constats(Constats::Lire(contexte.base, vue.tranche, nouvelle));
     if (options.Concordance_Couleurs)
         rendu.Colorer_Matieres();
-    rendu.Masquer_Seances_Couvertes();
+    nouvelle.Montrer_Cellules(options.Vide);
     semaine = std::move(nouvelle);
 }
