@@ -19,6 +19,7 @@
 namespace
 {
 constexpr int attente_ms = 5000;
+constexpr size_t instructions_gardees = 32;
 constexpr QLatin1String source_debut("dsn=");
 
 // ASCII letters only, as the database itself compares.
@@ -47,18 +48,27 @@ QString Fichier_De_Connexion(const QString& chaine)
 
 struct Base::Etat
 {
+    // A statement that was prepared once, and the tables that it changes.
+    struct Instruction
+    {
+        QSqlQuery requete;
+        QSet<QString> tables;
+    };
+
     QString connexion, fichier;
     qint64 numero = 0;
     QSqlDatabase sql;
     sqlite3* poignee = nullptr;
     sqlite3_stmt* version = nullptr;   // PRAGMA data_version, kept ready
     bool en_transaction = false;
+    std::map<QString, Instruction> instructions;       // by text, kept ready
     QSet<QString> tables_touchees;                     // by the statement being prepared
     QHash<QString, qint64> ecritures;                  // statements of ours that changed a table
 
     ~Etat()
     {
         sqlite3_finalize(version);
+        instructions.clear();
         sql = QSqlDatabase();
         QSqlDatabase::removeDatabase(connexion);
     }
@@ -71,24 +81,44 @@ struct Base::Etat
         return SQLITE_OK;
     }
 
-    QSqlQuery Executer(const QString& texte, const QVariantList& valeurs)
+    Instruction& Preparer(const QString& texte)
     {
+        const auto prete = instructions.find(texte);
+        if (prete != instructions.end())
+            return prete->second;
+        if (instructions.size() >= instructions_gardees)
+            instructions.clear();
         QSqlQuery requete(sql);
         requete.setForwardOnly(true);
+        tables_touchees.clear();
         if (!requete.prepare(texte))
             throw Erreur(requete.lastError().databaseText());
-        for (const QVariant& valeur : valeurs)
-            requete.addBindValue(valeur);
-        if (!requete.exec())
-            throw Erreur(requete.lastError().databaseText());
-        return requete;
+        return instructions.emplace(texte, Instruction{std::move(requete), tables_touchees}).first->second;
     }
 
-    void Compter_Ecritures()
+    // Runs a statement and hands it to `lire` before it is closed: an open one would lock other stations out.
+    template <typename F>
+    void Executer(const QString& texte, const QVariantList& valeurs, F lire)
     {
-        for (const QString& table : std::as_const(tables_touchees))
+        Instruction& instruction = Preparer(texte);
+        QSqlQuery& requete = instruction.requete;
+        for (const QVariant& valeur : valeurs)
+            requete.addBindValue(valeur);
+        const bool fait = requete.exec();
+        if (fait)
+            lire(requete);
+        const QSqlError erreur = requete.lastError();
+        if (!fait || erreur.isValid()) {
+            instructions.erase(texte);
+            throw Erreur(erreur.databaseText());
+        }
+        requete.finish();
+        for (const QString& table : std::as_const(instruction.tables))
             ++ecritures[table];
-        tables_touchees.clear();
+    }
+    void Executer(const QString& texte)
+    {
+        Executer(texte, {}, [](QSqlQuery&) {});
     }
 };
 
@@ -126,8 +156,8 @@ Base Base::Fichier(const QString& chemin)
     e.poignee = *static_cast<sqlite3* const*>(poignee.constData());
     try {
         // The first read tells whether this is a database at all. No write-ahead log: the file may lie on a network share.
-        e.Executer(QStringLiteral("PRAGMA journal_mode=DELETE"), {});
-        e.Executer(QStringLiteral("SELECT count(*) FROM sqlite_master"), {});
+        e.Executer(QStringLiteral("PRAGMA journal_mode=DELETE"));
+        e.Executer(QStringLiteral("SELECT count(*) FROM sqlite_master"));
     } catch (const Erreur& erreur) {
         throw Erreur(QStringLiteral("%1 : %2").arg(chemin, erreur.Texte()));
     }
@@ -145,21 +175,19 @@ Lignes Base::Lire(const QString& sql, const QVariantList& valeurs) const
 {
     if (!etat)
         throw Erreur(QStringLiteral("Base fermée"));
-    QSqlQuery requete = etat->Executer(sql, valeurs);
-    etat->tables_touchees.clear();
     Lignes lignes;
-    ContenuLignes& contenu = *lignes.contenu;
-    const QSqlRecord forme = requete.record();
-    const int largeur = forme.count();
-    for (int c = 0; c < largeur; ++c)
-        contenu.colonnes << forme.fieldName(c);
-    while (requete.next()) {
+    etat->Executer(sql, valeurs, [&](QSqlQuery& requete) {
+        ContenuLignes& contenu = *lignes.contenu;
+        const QSqlRecord forme = requete.record();
+        const int largeur = forme.count();
         for (int c = 0; c < largeur; ++c)
-            contenu.valeurs.push_back(requete.value(c));
-        ++contenu.nombre;
-    }
-    if (requete.lastError().isValid())
-        throw Erreur(requete.lastError().databaseText());
+            contenu.colonnes << forme.fieldName(c);
+        while (requete.next()) {
+            for (int c = 0; c < largeur; ++c)
+                contenu.valeurs.push_back(requete.value(c));
+            ++contenu.nombre;
+        }
+    });
     return lignes;
 }
 
@@ -167,28 +195,16 @@ int Base::Ecrire(const QString& sql, const QVariantList& valeurs)
 {
     if (!etat)
         throw Erreur(QStringLiteral("Base fermée"));
-    const QSqlQuery requete = etat->Executer(sql, valeurs);
-    etat->Compter_Ecritures();
-    return requete.numRowsAffected();
+    int changees = 0;
+    etat->Executer(sql, valeurs, [&](QSqlQuery& requete) { changees = requete.numRowsAffected(); });
+    return changees;
 }
 
 void Base::Ecrire_Tout(const QString& sql, const std::vector<QVariantList>& lignes)
 {
-    if (!etat)
-        throw Erreur(QStringLiteral("Base fermée"));
-    if (lignes.empty())
-        return;
     Transaction([&] {
-        QSqlQuery requete(etat->sql);
-        if (!requete.prepare(sql))
-            throw Erreur(requete.lastError().databaseText());
-        for (const QVariantList& ligne : lignes) {
-            for (qsizetype i = 0; i < ligne.size(); ++i)
-                requete.bindValue(int(i), ligne[i]);
-            if (!requete.exec())
-                throw Erreur(requete.lastError().databaseText());
-        }
-        etat->Compter_Ecritures();
+        for (const QVariantList& ligne : lignes)
+            Ecrire(sql, ligne);
     });
 }
 
@@ -203,11 +219,11 @@ void Base::Transaction(const std::function<void()>& travail)
         throw Erreur(QStringLiteral("Base fermée"));
     if (etat->en_transaction)
         return travail();
-    etat->Executer(QStringLiteral("BEGIN IMMEDIATE"), {});
+    etat->Executer(QStringLiteral("BEGIN IMMEDIATE"));
     etat->en_transaction = true;
     try {
         travail();
-        etat->Executer(QStringLiteral("COMMIT"), {});
+        etat->Executer(QStringLiteral("COMMIT"));
         etat->en_transaction = false;
     } catch (...) {
         etat->en_transaction = false;

@@ -3,6 +3,7 @@
 
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
+#include "timetable/editing/Edition.h"
 #include "timetable/views/Vues.h"
 
 #include <QCoreApplication>
@@ -14,10 +15,11 @@
 namespace
 {
 // The best of several runs: what the machine does besides only ever adds time.
-double Chrono(const std::function<void()>& travail, int fois = 7)
+double Chrono(const std::function<void()>& travail, const std::function<void()>& avant = [] {}, int fois = 15)
 {
     double meilleur = 1e9;
     for (int i = 0; i < fois; ++i) {
+        avant();
         QElapsedTimer montre;
         montre.start();
         travail();
@@ -40,7 +42,9 @@ int main(int argc, char** argv)
             for (int c = 0; c < 43; ++c)
                 ligne.Texte(c);
     });
-    const auto dire = [&](const char* nom, const std::function<void()>& travail) { std::printf("%s %.2f\n", nom, Chrono(travail) / etalon); };
+    const auto dire = [&](const char* nom, const std::function<void()>& travail, const std::function<void()>& avant = [] {}) {
+        std::printf("%s %.3f\n", nom, Chrono(travail, avant) / etalon);
+    };
 
     dire("index", [&] { Semestre(base, 1); });
 
@@ -53,4 +57,23 @@ int main(int argc, char** argv)
     semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
     for (const auto& [nom, vue] : {std::pair{"class", Vue{Vue::Classe, "GL2 A"}}, {"teacher", Vue{Vue::Enseignant, "Haddad"}}, {"room", Vue{Vue::Salle, "S 2"}}})
         dire(nom, [&, &vue = vue] { vues.Afficher_Emploi(vue, {}, grille, semaine); });
+
+    // The planner changes cells of one class and stores them.
+    Conflits conflits(contexte);
+    const Vue vue{Vue::Classe, "GL2 A"};
+    Edition edition(contexte, conflits, vue, grille, semaine);
+    int tour = 0;
+    for (const auto& [nom, nombre] : {std::pair{"save-1", 1}, {"save-60", 60}}) {
+        const auto changer = [&, nombre = nombre] {
+            ++tour;
+            for (int i = 0; i < nombre; ++i) {
+                const Position place{i % 6 + 1, i / 6 + 1};
+                Cellule cellule = semaine[place];
+                cellule.Matiere = QStringLiteral("Analyse %1").arg(tour);
+                cellule.seine.Set_Seine(1, cellule.Matiere);
+                edition.Modifier(place, cellule);
+            }
+        };
+        dire(nom, [&] { edition.Valider(); }, changer);
+    }
 }
