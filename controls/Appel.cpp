@@ -6,7 +6,7 @@ namespace
 {
 const QString cle = QStringLiteral("`Jour`=? AND `HeureD`=? AND `HeureF`=?");
 
-QVariantList Valeurs_Cle(const SeanceDatee& seance)
+QVariantList Valeurs_Cle(const SeancePointee& seance)
 {
     return {seance.jour, seance.Debut(), seance.Fin()};
 }
@@ -17,7 +17,7 @@ QString Appel::Eleve::Texte() const
     return prenom.isEmpty() ? ident + " : " + nom : ident + " : " + nom + ' ' + prenom;
 }
 
-Appel Appel::Lire(const Base& base, const SeanceDatee& seance)
+Appel Appel::Lire(const Base& base, const SeancePointee& seance)
 {
     QHash<QString, bool> absents;   // and whether they are excused
     for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Excusé` FROM `Etud_Abs` WHERE " + cle, Valeurs_Cle(seance)))

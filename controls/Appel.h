@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/SeanceDatee.h"
+#include "controls/SeancePointee.h"
 #include "platform/Base.h"
 
 // The roll call of one session: every student of the class, who is absent, and who is excused.
@@ -15,10 +15,10 @@ struct Appel
         QString Texte() const;        // "05418827 : Trabelsi Nabil"
     };
 
-    SeanceDatee seance;
+    SeancePointee seance;
     std::vector<Eleve> eleves;        // by name
 
-    static Appel Lire(const Base& base, const SeanceDatee& seance);
+    static Appel Lire(const Base& base, const SeancePointee& seance);
 
     // Writes the whole sheet or nothing. `corriger`: may take absences back and excuse them; others only add.
     void Enregistrer(Base& base, bool corriger) const;

@@ -6,7 +6,7 @@
 #include <QLabel>
 #include <QLocale>
 
-int Poser_Entete(QGridLayout* grille, int rangee, const SeanceDatee& seance, Langue langue)
+int Poser_Entete(QGridLayout* grille, int rangee, const SeancePointee& seance, Langue langue)
 {
     const auto poser = [&](const char* nom, const QString& texte, int ligne, int colonne, bool fort = false) {
         auto* etiquette = fort ? Apparence::Titre(nom, texte) : Apparence::Etiquette(nom, texte);

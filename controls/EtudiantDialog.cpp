@@ -41,7 +41,7 @@ void Permettre(QTableWidgetItem* ligne, bool oui)
 }
 }
 
-EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeanceDatee& seance, QWidget* parent)
+EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
     : QDialog(parent), contexte(contexte), appel(Appel::Lire(contexte.base, seance))
 {
     const int niveau = contexte.utilisateur.Niveau_Privilege;
@@ -113,7 +113,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeanceDatee& seance, QW
     List1->setFocus();
 }
 
-void EtudiantDialog::Ouvrir(Contexte& contexte, const SeanceDatee& seance, QWidget* parent)
+void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
 {
     if (seance.matiere.trimmed().isEmpty())
         return;

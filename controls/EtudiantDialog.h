@@ -14,10 +14,10 @@ class EtudiantDialog : public QDialog
     Q_OBJECT
 
 public:
-    EtudiantDialog(Contexte& contexte, const SeanceDatee& seance, QWidget* parent = nullptr);
+    EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent = nullptr);
 
     // Opens the sheet at the pointer and waits for the answer. A session without a subject has none.
-    static void Ouvrir(Contexte& contexte, const SeanceDatee& seance, QWidget* parent);
+    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent);
 
 private:
     enum Colonne { Justifs, Absences };

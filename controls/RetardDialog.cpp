@@ -10,7 +10,7 @@
 #include <QGridLayout>
 #include <QSpinBox>
 
-RetardDialog::RetardDialog(Contexte& contexte, const SeanceDatee& seance, const QStringList& enseignants, QWidget* parent)
+RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent)
     : QDialog(parent), contexte(contexte), seance(seance)
 {
     setObjectName("Retard");
@@ -68,7 +68,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeanceDatee& seance, const 
     Cb_Enseignant->setFocus();
 }
 
-void RetardDialog::Ouvrir(Contexte& contexte, const SeanceDatee& seance, const QStringList& enseignants, QWidget* parent)
+void RetardDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent)
 {
     RetardDialog fenetre(contexte, seance, enseignants, parent);
     Apparence::Placer(&fenetre, QCursor::pos());

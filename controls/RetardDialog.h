@@ -14,16 +14,16 @@ class RetardDialog : public QDialog
     Q_OBJECT
 
 public:
-    RetardDialog(Contexte& contexte, const SeanceDatee& seance, const QStringList& enseignants, QWidget* parent = nullptr);
+    RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent = nullptr);
 
     // Opens the window at the pointer and waits for the answer.
-    static void Ouvrir(Contexte& contexte, const SeanceDatee& seance, const QStringList& enseignants, QWidget* parent);
+    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent);
 
 private:
     void Choisir_Enseignant();
 
     Contexte& contexte;
-    SeanceDatee seance;
+    SeancePointee seance;
     QComboBox* Cb_Enseignant;
     QSpinBox *Text_R, *Text_A;
 };

@@ -4,19 +4,19 @@ namespace
 {
 const QString cle = QStringLiteral("`Nom`=? AND `Jour`=? AND `Seance`=?");
 
-QVariantList Valeurs_Cle(const QString& enseignant, const SeanceDatee& seance)
+QVariantList Valeurs_Cle(const QString& enseignant, const SeancePointee& seance)
 {
     return {enseignant, seance.jour, seance.position.Code()};
 }
 }
 
-RetardEnseignant RetardEnseignant::Lire(const Base& base, const QString& enseignant, const SeanceDatee& seance)
+RetardEnseignant RetardEnseignant::Lire(const Base& base, const QString& enseignant, const SeancePointee& seance)
 {
     const Lignes lignes = base.Lire("SELECT `Apres`, `Avant` FROM `Retard` WHERE " + cle, Valeurs_Cle(enseignant, seance));
     return lignes.Vide() ? RetardEnseignant{} : RetardEnseignant{lignes[0].Entier(0), lignes[0].Entier(1)};
 }
 
-void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const SeanceDatee& seance) const
+void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const
 {
     const QVariantList valeurs = QVariantList{apres, avant, seance.tranche, seance.Debut(), seance.Fin()} + Valeurs_Cle(enseignant, seance);
     base.Transaction([&] {
@@ -25,7 +25,7 @@ void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const 
     });
 }
 
-void RetardEnseignant::Effacer(Base& base, const QString& enseignant, const SeanceDatee& seance)
+void RetardEnseignant::Effacer(Base& base, const QString& enseignant, const SeancePointee& seance)
 {
     base.Ecrire("DELETE FROM `Retard` WHERE " + cle, Valeurs_Cle(enseignant, seance));
 }

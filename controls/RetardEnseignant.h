@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/SeanceDatee.h"
+#include "controls/SeancePointee.h"
 #include "platform/Base.h"
 
 // Minutes that a teacher came late to a session and left before its end.
@@ -9,7 +9,7 @@ struct RetardEnseignant
     int apres = 0, avant = 0;
 
     // Zeros when nothing is recorded.
-    static RetardEnseignant Lire(const Base& base, const QString& enseignant, const SeanceDatee& seance);
-    void Enregistrer(Base& base, const QString& enseignant, const SeanceDatee& seance) const;
-    static void Effacer(Base& base, const QString& enseignant, const SeanceDatee& seance);
+    static RetardEnseignant Lire(const Base& base, const QString& enseignant, const SeancePointee& seance);
+    void Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const;
+    static void Effacer(Base& base, const QString& enseignant, const SeancePointee& seance);
 };

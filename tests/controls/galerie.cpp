@@ -315,7 +315,7 @@ QWidget* Presences(Contexte& contexte)
 {
     auto* planche = new QWidget;
     auto* rangee = new QHBoxLayout(planche);
-    const SeanceDatee seance{"GL2 A", "Analyse 2", {1, 1}, {2026, 10, 12}, {480, 90}, 1};
+    const SeancePointee seance{"GL2 A", "Analyse 2", {1, 1}, {2026, 10, 12}, {480, 90}, 1};
     const char* noms[] = {"Ayari", "Ben l'Amor", "Cherif", "Gharbi", "Haddad", "Jaziri", "Khelifi", "Mansour", "Trabelsi", "Zouari"};
     for (int i = 0; i < 10; ++i)
         contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, 'Nour', 'GL2 A')", {QString::number(5418827 + 731 * i), noms[i]});

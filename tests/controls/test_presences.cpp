@@ -19,7 +19,7 @@ class test_presences : public QObject
 
     Banc banc;
     Contexte contexte;
-    const SeanceDatee seance{"GL2 A", "Analyse", {1, 3}, {2026, 10, 12}, {510, 90}, 1};
+    const SeancePointee seance{"GL2 A", "Analyse", {1, 3}, {2026, 10, 12}, {510, 90}, 1};
 
     static void Cliquer(QWidget& fenetre, const char* bouton) { QTest::mouseClick(fenetre.findChild<QPushButton*>(bouton), Qt::LeftButton); }
 
@@ -43,7 +43,7 @@ private slots:
     void Feuille_D_Appel()
     {
         contexte.utilisateur.Niveau_Privilege = 2;
-        SeanceDatee autre = seance;
+        SeancePointee autre = seance;
         autre.position = {1, 4};
         autre.horaire = {615, 90};
         Appel appel = Appel::Lire(contexte.base, autre);

@@ -6,7 +6,6 @@
 
 namespace
 {
-constexpr QRgb bandeau_clair = 0xff0A4A86, bandeau_fonce = 0xff003C73;
 constexpr QRgb rouge_aujourdhui = 0xffA80000, vert_date = 0xff004D1F;
 constexpr int pixels_date = 12;
 
@@ -19,26 +18,11 @@ void Pointiller(QPainter& peintre, const QRect& place, QRgb couleur, int pas)
     peintre.drawTiledPixmap(place, motif);
 }
 
-void Peindre_Bandeau(QPainter& peintre, const QRect& place, Qt::Orientation orientation)
-{
-    QLinearGradient teinte(place.topLeft(), orientation == Qt::Horizontal ? place.bottomLeft() : place.topRight());
-    teinte.setColorAt(0, QColor(bandeau_clair));
-    teinte.setColorAt(1, QColor(bandeau_fonce));
-    peintre.setRenderHint(QPainter::Antialiasing);
-    peintre.setPen(Qt::NoPen);
-    peintre.setBrush(teinte);
-    peintre.drawRoundedRect(place, 6, 6);
-    peintre.setRenderHint(QPainter::Antialiasing, false);
-}
-
-// Bold, smaller when the text would not fit.
-QFont Police(const QFont& base, int pixels, const QString& texte = {}, int place = 0)
+QFont Police(const QFont& base, int pixels)
 {
     QFont police = base;
-    police.setBold(true);
     police.setPixelSize(pixels);
-    while (place > 0 && police.pixelSize() > 9 && QFontMetrics(police).horizontalAdvance(texte) > place)
-        police.setPixelSize(police.pixelSize() - 1);
+    police.setBold(true);
     return police;
 }
 
@@ -74,6 +58,27 @@ QRect Cadre::Pixels(const QRect& twips, const QPoint& origine) const
     return {Pixels(twips.topLeft(), origine), Pixels(fin, origine) - QPoint(1, 1)};
 }
 
+void Cadre::Peindre_Bandeau(QPainter& peintre, const QPoint& origine, int pixels) const
+{
+    const QRectF place = Pixels(plan.Bandeau(), origine);
+    const bool arabe = decor.langue == Langue::Arabe;
+    Bandeau bandeau = decor.bandeau;
+    bandeau.Font = Police(bandeau.Font, pixels);
+    for (int c = 0; c < Semaine::jours; ++c) {
+        const QRectF jour = Pixels(plan.Jour(c), origine);
+        const qreal centre = !Horizontal() ? jour.center().x() - place.left() : arabe ? jour.center().y() - place.top() : place.bottom() - jour.center().y();
+        bandeau.titres.push_back({jours[size_t(c)].nom, centre});
+    }
+    if (!Horizontal())
+        return bandeau.Peindre(peintre, place);
+    // Read upwards, in Arabic downwards.
+    peintre.save();
+    peintre.translate(arabe ? place.topRight() : place.bottomLeft());
+    peintre.rotate(arabe ? 90 : -90);
+    bandeau.Peindre(peintre, QRectF(0, 0, place.height(), place.width()));
+    peintre.restore();
+}
+
 EnteteJours::EnteteJours(const Cadre& cadre, QWidget* parent) : QWidget(parent), cadre(cadre) {}
 
 void EnteteJours::Disposer()
@@ -101,19 +106,16 @@ void EnteteJours::paintEvent(QPaintEvent*)
     const QRect bandeau = cadre.Pixels(cadre.plan.Bandeau(), origine);
     if (height() > bandeau.height())
         peintre.fillRect(rect(), palette().window());
-    Peindre_Bandeau(peintre, bandeau, Qt::Horizontal);
     const bool arabe = cadre.decor.langue == Langue::Arabe;
+    cadre.Peindre_Bandeau(peintre, origine, arabe ? 17 : 16);
     for (int c = 0; c < Semaine::jours; ++c) {
         const Cadre::Jour& jour = cadre.jours[size_t(c)];
-        const QRect colonne = cadre.Pixels(cadre.plan.Jour(c), origine);
-        peintre.setFont(Police(font(), arabe ? 17 : 16));
-        peintre.setPen(QColor(cadre.decor.Couleur_Jours));
-        peintre.drawText(QRect(colonne.left(), 0, colonne.width(), bandeau.height()), Qt::AlignCenter, jour.nom);
         if (jour.date.isEmpty())
-            continue;
-        peintre.setFont(Police(font(), 12));
+            break;
+        const QRect colonne = cadre.Pixels(cadre.plan.Jour(c), origine);
+        peintre.setFont(Police(font(), 11));
         peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
-        const QRect place(colonne.left() + 4, bandeau.bottom(), colonne.width() - 8, pixels_date);
+        const QRect place(colonne.left() + 4, bandeau.bottom() + 1, colonne.width() - 8, pixels_date);
         peintre.drawText(place, int(Qt::AlignVCenter) | (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextDontClip, jour.date);
         peintre.fillRect(cadre.Pixels(cadre.plan.Jour(c).topLeft() - QPoint(50, 0), origine).x(), bandeau.bottom(), 1, pixels_date + 1, Qt::black);
     }
@@ -134,7 +136,7 @@ void FondGrille::paintEvent(QPaintEvent*)
     QPainter peintre(this);
     const QPoint origine = cadre.Origine_Corps();
     if (!traits.Pause.isEmpty())
-        Peindre_Bandeau(peintre, cadre.Pixels(traits.Pause, origine), Qt::Horizontal);
+        cadre.decor.bandeau.Peindre(peintre, cadre.Pixels(traits.Pause, origine));
     for (const Traits::Trait& trait : traits.traits) {
         const QRect mince(cadre.Pixels(trait.ligne.p1(), origine), cadre.Pixels(trait.ligne.p2(), origine));
         if (trait.genre == Traits::Jour)
@@ -148,14 +150,11 @@ void FondGrille::paintEvent(QPaintEvent*)
 
     const bool arabe = cadre.decor.langue == Langue::Arabe;
     const QRect bandeau = cadre.Pixels(cadre.plan.Bandeau(), origine);
-    Peindre_Bandeau(peintre, bandeau, Qt::Vertical);
+    cadre.Peindre_Bandeau(peintre, origine, 14);
     for (int c = 0; c < Semaine::jours; ++c) {
         const Cadre::Jour& jour = cadre.jours[size_t(c)];
         const QRect rangee = cadre.Pixels(cadre.plan.Jour(c), origine);
-        peintre.setFont(Police(font(), arabe ? 17 : 16, jour.nom, rangee.height()));
-        peintre.setPen(QColor(cadre.decor.Couleur_Jours));
-        Ecrire_Tourne(peintre, QRect(bandeau.left(), rangee.top(), bandeau.width(), rangee.height()), jour.nom, arabe);
-        peintre.setFont(Police(font(), 12));
+        peintre.setFont(Police(font(), 11));
         peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
         const int x = arabe ? bandeau.left() - 16 : bandeau.right() + 1;
         Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), jour.date, arabe);

@@ -2,6 +2,7 @@
 
 #include "common/Semaine.h"
 #include "common/Temps.h"
+#include "controls/Bandeau.h"
 #include "timetable/grid/Plan.h"
 #include "timetable/grid/Traits.h"
 
@@ -14,7 +15,7 @@ struct Decor
     bool Grille = true;                            // the lines are drawn
     int Style_Grille = 1;
     QRgb Couleur_Grille_H = qRgb(0, 0, 180), Couleur_Grille_M = qRgb(0, 180, 0);
-    QRgb Couleur_Jours = qRgb(255, 255, 255);      // day names
+    Bandeau bandeau;                               // look of the day names
     bool Heures_Renforcees = false;
 };
 
@@ -40,6 +41,8 @@ struct Cadre
     QPoint Origine_Corps() const { return {0, Horizontal() ? Plan::haut_seances - 15 : Plan::haut_bandeau + Plan::hauteur_bandeau}; }
     QPoint Pixels(const QPoint& twips, const QPoint& origine) const;
     QRect Pixels(const QRect& twips, const QPoint& origine) const;
+    // The strip of the day names, over the columns or turned beside the rows.
+    void Peindre_Bandeau(QPainter& peintre, const QPoint& origine, int pixels) const;
 };
 
 // The day names over the columns, with the dates of a shown week below them; it stays while the grid scrolls.

@@ -1,7 +1,6 @@
 #include "timetable/grid/GrilleSemaine.h"
 
 #include "controls/Messages.h"
-#include "timetable/grid/Ferie.h"
 
 #include <QColorDialog>
 #include <QLabel>
@@ -13,7 +12,8 @@
 
 namespace
 {
-constexpr int bord_heures = 2;   // between the hours and the first column
+constexpr int bord_heures = 2;     // between the hours and the first column
+constexpr int pixels_conge = 85;   // height of the word over a holiday
 
 // The outline of a dragged session.
 class Contour : public QWidget
@@ -66,10 +66,16 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         Relier_Seance(i);
     }
     for (size_t c = 0; c < conges.size(); ++c) {
-        conges[c] = new Ferie(fond);
+        conges[c] = new LblRotateAngle(fond);
         conges[c]->setObjectName(QStringLiteral("Ferie(%1)").arg(c));
-        Relier(conges[c], &Ferie::Pressee, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
+        conges[c]->setToolTip("Left Click Couleur/right Click Contour");
+        conges[c]->hide();
+        Relier(conges[c], &LblRotateAngle::MouseDown, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
     }
+    conge.ForeColor = QColor(0xC0, 0xC0, 0xC0);
+    conge.ForeColorBis = Qt::white;
+    conge.EpaisseurEdge = 3;
+    conge.ContourText = true;
     contour = new Contour(fond);
     setFocusProxy(seances[0]);
 }
@@ -209,17 +215,27 @@ void GrilleSemaine::Placer_Heures()
 
 void GrilleSemaine::Placer_Conges()
 {
-    const QString mot = cadre.decor.langue == Langue::Arabe ? QStringLiteral(" ـ عطلة ـ ")
-        : cadre.decor.langue == Langue::Anglais             ? QStringLiteral(" - Holly -")
-                                                            : QStringLiteral(" - Congé -");
+    const QString mot = cadre.decor.langue == Langue::Arabe ? QStringLiteral("ـ عطلة ـ")
+        : cadre.decor.langue == Langue::Anglais             ? QStringLiteral("- Holly -")
+                                                            : QStringLiteral("- Congé -");
+    conge.Caption = cadre.Horizontal() ? mot + "   " + mot : mot;
+    conge.AngleRotate = cadre.Horizontal() ? 0 : 270;
     for (int c = 0; c < Semaine::jours; ++c) {
-        Ferie& conge = *conges[size_t(c)];
-        conge.setVisible(!semaine.feries[size_t(c)].isEmpty());
+        conges[size_t(c)]->setVisible(!semaine.feries[size_t(c)].isEmpty());
         if (semaine.feries[size_t(c)].isEmpty())
             continue;
-        const QString texte = cadre.Horizontal() ? mot + "  " + mot : mot;
-        conge.Poser(cadre.Pixels(cadre.plan.Jour(c), cadre.Origine_Corps()), texte.trimmed(), !cadre.Horizontal());
-        conge.raise();
+        const QRect jour = cadre.Pixels(cadre.plan.Jour(c), cadre.Origine_Corps());
+        TexteTourne texte = conge;
+        texte.Font = font();
+        texte.Font.setBold(true);
+        for (int pixels = pixels_conge; pixels > 12; pixels -= 4) {
+            texte.Font.setPixelSize(pixels);
+            if (texte.Etendue().width() <= jour.width() && texte.Etendue().height() <= jour.height())
+                break;
+        }
+        conges[size_t(c)]->Montrer(texte);
+        conges[size_t(c)]->move(jour.center() - conges[size_t(c)]->rect().center());
+        conges[size_t(c)]->raise();
     }
 }
 
@@ -279,13 +295,12 @@ void GrilleSemaine::Colorer_Conges(Qt::MouseButton bouton)
 {
     if (bouton != Qt::LeftButton && bouton != Qt::RightButton)
         return;
-    QRgb& couleur = bouton == Qt::LeftButton ? couleur_conge : contour_conge;
-    const QColor choix = QColorDialog::getColor(QColor(couleur), this);
+    QColor& couleur = bouton == Qt::LeftButton ? conge.ForeColor : conge.ForeColorBis;
+    const QColor choix = QColorDialog::getColor(couleur, this);
     if (!choix.isValid() || choix == Qt::black)
         return;
-    couleur = choix.rgb();
-    for (Ferie* conge : conges)
-        conge->Colorer(couleur_conge, contour_conge);
+    couleur = choix;
+    Placer_Conges();
 }
 
 bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)

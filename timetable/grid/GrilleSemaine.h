@@ -1,9 +1,9 @@
 #pragma once
 
+#include "controls/LblRotateAngle.h"
 #include "controls/Seance.h"
 #include "timetable/grid/DecorGrille.h"
 
-class Ferie;
 class QLabel;
 class QPushButton;
 class QScrollArea;
@@ -68,8 +68,8 @@ private:
     QPushButton* bouton_horaire;
     std::array<Seance*, Semaine::jours * Semaine::rangees> seances;
     std::array<QLabel*, 2 * Semaine::rangees> heures;
-    std::array<Ferie*, Semaine::jours> conges;
-    QRgb couleur_conge = 0xffC0C0C0, contour_conge = 0xffffffff;
+    std::array<LblRotateAngle*, Semaine::jours> conges;   // the large word over a holiday
+    TexteTourne conge;
     QWidget* contour;        // follows the pointer while a session is dragged
     QPoint prise;            // where it was grabbed
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/Seance.h"
 #include "timetable/conflicts/Conflits.h"
 
 #include <QObject>
@@ -13,14 +14,16 @@ class ActesSeances : public QObject
     Q_OBJECT
 
 public:
-    ActesSeances(Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits);
+    ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits);
 
     bool Valider();   // stores the edits; false when they could not be stored
     void Annuler();
 
 private:
+    void Repondre(const Position& place, Seance::Demande demande);
     void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go
 
+    Contexte& contexte;
     Emploi2& fenetre;
     GrilleSemaine& grille;
     Conflits& conflits;

@@ -2,7 +2,9 @@
 
 #include "controls/Apparence.h"
 #include "controls/Feuille.h"
+#include "controls/Frm_Selection.h"
 #include "controls/Messages.h"
+#include "controls/XDate.h"
 #include "timetable/grid/GrilleSemaine.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
@@ -97,7 +99,7 @@ void Emploi2::Construire()
     parties->addWidget(barre, Barre, A_Gauche, 1, 3);
     parties->setColumnStretch(Milieu, 1);
     parties->setRowStretch(Corps, 1);
-    actes = std::make_unique<ActesSeances>(*this, *grille, conflits);
+    actes = std::make_unique<ActesSeances>(contexte, *this, *grille, conflits);
 }
 
 void Emploi2::Relier_Commandes()
@@ -112,6 +114,21 @@ void Emploi2::Relier_Commandes()
     Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) {
         Remplir_Noms({}, noms);
         Choisir_Nom(choix->Nom());
+    });
+    Relier(choix, &PanneauChoix::Selection_Demandee, this, [this] {
+        FiltreEnseignants depart;
+        depart.tranche = emploi.vue.tranche;
+        depart.departement = choix->Filtre().departement;
+        Frm_Selection selection(contexte, depart, this);
+        if (selection.exec() == QDialog::Accepted && !selection.Enseignants().isEmpty()) {
+            Remplir_Noms({}, selection.Enseignants());
+            Choisir_Nom(choix->Nom());
+        }
+    });
+    Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date) {
+        XDate semaine(contexte, date, this);
+        if (semaine.exec() == QDialog::Accepted)
+            Choisir_Semaine(semaine.Date_Semaine());
     });
     Relier(choix, &PanneauChoix::Semaine_Demandee, this, [this](int pas) {
         Choisir_Semaine(pas == 0 ? QDate::currentDate() : emploi.Date_Semaine().addDays(7 * pas));

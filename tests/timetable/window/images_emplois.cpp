@@ -22,6 +22,7 @@ int main(int argc, char** argv)
     contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
     banc.Ouvrir(contexte);
     Ecole().Remplir(contexte.base);
+    contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '-3 days')");
     Appliquer_Apparence(application, langue);
 
     Emploi2 fenetre(contexte, mots.contains("rattrapages"));

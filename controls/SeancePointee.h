@@ -3,7 +3,7 @@
 #include "common/Temps.h"
 
 // One session on one date: what attendance is recorded for.
-struct SeanceDatee
+struct SeancePointee
 {
     QString classe, matiere;
     Position position;
