@@ -1,6 +1,7 @@
 // The main program of the suite.
 
 #include "controls/Apparence.h"
+#include "platform/Programmes.h"
 #include "timetable/main/MainFrm.h"
 
 #include <QApplication>
@@ -8,9 +9,12 @@
 int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
+    if (!Programmes::Seule_Instance())
+        return 0;
+    Programmes::Ouvrir_Canal();
     Appliquer_Apparence(application, Langue::Francais);
     Contexte contexte;
-    MainFrm fenetre(contexte, Commande::Lire(application.arguments().mid(1).join(' ')));
+    MainFrm fenetre(contexte, Commande::Lire(Programmes::Ligne_Commande()));
     if (!fenetre.Form_Load())
         return 0;
     fenetre.show();

@@ -74,7 +74,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent)
     else
         tout->addLayout(milieu, 1);
     setFixedSize(Mode_Aide ? QSize(640, 460) : QSize(560, 300));
-    Titrer(contexte.textes.Mode_Arabe() ? contexte.etablissement.Nom_Ar : contexte.etablissement.Nom);
+    Titrer(contexte.etablissement.Nom);
     const QRect ecran = QGuiApplication::primaryScreen()->geometry();
     move(ecran.center() - rect().center());
 }

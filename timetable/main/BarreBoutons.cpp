@@ -123,10 +123,9 @@ void BarreBoutons::Montrer_Tables(bool quoi)
     Disposer();
 }
 
-void BarreBoutons::Colorer_Lien(const QColor& couleur, const QString& texte)
+void BarreBoutons::Colorer_Lien(const QColor& couleur)
 {
     Shape1 = couleur;
-    setToolTip(texte);
     update();
 }
 

@@ -71,11 +71,11 @@ Lancement Lancement::De(const QString& commande, const EtatLancement& etat)
     throw Erreur(commande);
 }
 
-void Lancement::Lancer() const
+bool Lancement::Lancer() const
 {
     if (!titre.isEmpty() && Programmes::Fenetre_Existe(titre))
-        return;
-    Programmes::Demarrer(programme, ligne, reduit ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale, atteste);
+        return true;
+    return Programmes::Demarrer(programme, ligne, reduit ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale, atteste);
 }
 
 bool Ouvrir_Aide()

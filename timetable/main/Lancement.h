@@ -33,8 +33,8 @@ struct Lancement
     // `commande` is the object name of the button or menu entry: "KiFlaXP10", "Dido_Cong". An unknown one is an Erreur.
     static Lancement De(const QString& commande, const EtatLancement& etat);
 
-    // Starts it, unless it runs already. A program that is not there is no failure: nothing happens.
-    void Lancer() const;
+    // Starts it, unless it runs already. False when it cannot be started: nothing happens then.
+    bool Lancer() const;
 };
 
 // Opens the manual with the desktop's viewer. False when there is none.

@@ -4,7 +4,9 @@
 #include "controls/Feuille.h"
 #include "controls/Messages.h"
 #include "controls/frmLogin.h"
+#include "common/Suite.h"
 #include "platform/Fichiers.h"
+#include "platform/Programmes.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/main/Demarrage.h"
@@ -24,7 +26,11 @@ namespace
 constexpr int attente_connexion_ms = 500;
 }
 
-MainFrm::MainFrm(Contexte& contexte, const Commande& commande) : contexte(contexte), commande(commande), barre(new BarreBoutons)
+MainFrm::MainFrm(Contexte& contexte, const Commande& commande)
+    : contexte(contexte),
+      commande(commande),
+      barre(new BarreBoutons),
+      ancrage([this] { return Ancrage::Place(screen()->size(), frameGeometry().height()); }, [this] { activateWindow(); })
 {
     setObjectName("MainFrm");
     setWindowTitle("Emploi du Temps");
@@ -42,6 +48,13 @@ MainFrm::MainFrm(Contexte& contexte, const Commande& commande) : contexte(contex
     Timer2.setInterval(attente_connexion_ms);
     connect(&Timer2, &QTimer::timeout, this, [this] { Ouvrir_Connexion(true); });
     Appliquer_Etat();
+}
+
+MainFrm::~MainFrm()
+{
+    contexte.Rafraichir_Les_Bases = [] {};
+    delete fenetre;
+    delete a_propos;
 }
 
 bool MainFrm::Form_Load()
@@ -91,8 +104,29 @@ void MainFrm::Finir_Demarrage()
     Entree("ConcordanceC")->setChecked(contexte.reglages.Lire(Cles::ConCordanceC));
     Cocher("XDefault", contexte.reglages.Lire(Cles::Type_Fichier));
     Appliquer_Langue(Langue_De(contexte.reglages.Lire(Cles::Langue)));
+    Relier_Stations();
     if (!contexte.Locale || commande.P)
         Timer2.start();
+}
+
+// Two stations that work on one timetable tell each other when they have saved.
+void MainFrm::Relier_Stations()
+{
+    connect(&lien, &Lien::Change, this, [this] { barre->Colorer_Lien(lien.Couleur()); });
+    connect(&lien, &Lien::Annonce, this, [this] {
+        if (auto* choix = fenetre ? fenetre->findChild<QComboBox*>("Combo2") : nullptr)
+            choix->setFocus();
+    });
+    connect(&lien, &Lien::A_Recharger, this, [this] {
+        if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
+            Messages::Proteger(emplois, [&] { emplois->Raf_Memoire(); });
+        QApplication::beep();
+    });
+    contexte.Rafraichir_Les_Bases = [this] { lien.Rafraichir_Les_Bases(); };
+    if (commande.Server)
+        lien.Demarrer_Serveur();
+    else if (!commande.Client.isEmpty())
+        lien.Connecter_Client(commande.Client);
 }
 
 // Opens or reads the institution. Without it only another timetable helps.
@@ -119,7 +153,7 @@ void MainFrm::Montrer_Etablissement()
     const bool arabe = contexte.textes.Mode_Arabe();
     setWindowTitle(arabe ? e.Nom_Ar : e.Nom);
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
-    Entree("NomBase")->setText(contexte.base.Chemin());
+    Entree("NomBase")->setText(QChar(0x200E) + contexte.base.Chemin());   // a path runs from left to right
     barre->Bouton("KiFlaXP13")->setText(e.Est_Superieur() ? arabe ? "الطلبـة" : "Etudiants" : arabe ? "التلاميذ" : "Elèves");
     etat.Masquer2(e.Est_Superieur() && contexte.Locale);
     if (a_propos)
@@ -177,6 +211,10 @@ void MainFrm::moveEvent(QMoveEvent*)
 void MainFrm::closeEvent(QCloseEvent* evenement)
 {
     evenement->setAccepted(Fermer_Tout());
+    if (!evenement->isAccepted())
+        return;
+    Programmes::Fermer_Fenetre(Suite::Titre_Plan_Conges);
+    lien.Fermer();
 }
 
 bool MainFrm::Fermer_Fenetres()

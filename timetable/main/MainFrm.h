@@ -3,6 +3,8 @@
 #include "common/Contexte.h"
 #include "timetable/main/Barre.h"
 #include "timetable/main/Commande.h"
+#include "timetable/main/Lancement.h"
+#include "timetable/main/Lien.h"
 
 #include <QMainWindow>
 #include <QPointer>
@@ -23,6 +25,7 @@ class MainFrm : public QMainWindow
 
 public:
     MainFrm(Contexte& contexte, const Commande& commande);
+    ~MainFrm() override;
 
     // The start-up. False when the program cannot run on this screen.
     bool Form_Load();
@@ -53,9 +56,11 @@ private:
     void Montrer_Etablissement();
     void Finir_Demarrage();
     void Form_Activate();
+    void Relier_Stations();
 
     void Ouvrir_Fiches(const QString& legende);
     void Ouvrir_Emploi2(bool rattrapages);
+    void Lancer_Programme(const QString& bouton);
     void Ouvrir_Protegee(Action action);
     void Lancer(Action action);
     void Ouvrir_Connexion(bool modale);
@@ -80,6 +85,8 @@ private:
     QPointer<About> a_propos;
     QPointer<frmLogin> connexion;
     QTimer Timer2;                  // the login comes after the start-up
+    Lien lien;
+    Ancrage ancrage;
     Action Action_Login = Aucune;
     Utilisateur connu;              // whose rights the bar shows
     bool Erreur_Base = true;        // no readable timetable: another one must be opened

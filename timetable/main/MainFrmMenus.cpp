@@ -29,6 +29,10 @@ constexpr Menu menus[] = {{"File", u"Emplois"}, {"Edit", u"Edition"}, {"View", u
 constexpr std::pair<const char*, const char16_t*> fiches[] = {{"KiFlaXP1", u"Enseignants"}, {"KiFlaXP13", u"Etudiants"}, {"KiFlaXP3", u"Salles"},
     {"KiFlaXP4", u"Classes"}, {"KiFlaXP2", u"Matières"}, {"KiFlaXP15", u"Catclasse"}, {"KiFlaXP16", u"Dido_Primaire"}};
 
+// Buttons and entries that start another program of the suite.
+constexpr const char* departs[] = {"KiFlaXP7", "KiFlaXP10", "KiFlaXP14", "KiFlaXP17", "Aff_Groupe", "Assistant", "eMail", "Plavorindes", "JPd",
+    "Occupation", "RepPed", "sNote", "Dido_Cong"};
+
 QString Element(const QString& tableau, int index)
 {
     return QStringLiteral("%1(%2)").arg(tableau).arg(index);
@@ -86,6 +90,14 @@ void MainFrm::Relier_Actes()
     actes["KiFlaXP9"] = [this] { Ouvrir_Protegee(Privileges); };
     actes["KiFlaXP8"] = [this] { Ouvrir_Protegee(Divers); };
 
+    for (const char* depart : departs)
+        actes[depart] = [this, depart] { Lancer_Programme(depart); };
+    for (const char* aide : {"KiFlaXP11", "Emplois_Hlp"})
+        actes[aide] = [this] {
+            if (!Ouvrir_Aide())
+                Messages::Dire(this, "L'aide « notice.pdf » ne peut pas être ouverte.");
+        };
+
     actes["Exit"] = [this] {
         if (Fermer_Fenetres())
             close();
@@ -122,6 +134,20 @@ void MainFrm::Relier_Actes()
     actes["ArabicL"] = [this] { Choisir_Langue(Langue::Arabe); };
     actes["English"] = [this] { Choisir_Langue(Langue::Anglais); };
     actes["French"] = [this] { Choisir_Langue(Langue::Francais); };
+}
+
+void MainFrm::Lancer_Programme(const QString& bouton)
+{
+    const Reglages& r = contexte.reglages;
+    const Lancement lancement = Lancement::De(
+        bouton, {contexte.textes.langue, commande.Skin.value_or(r.Lire(Cles::SKin)), r.Lire(Cles::Styles), contexte.Locale, contexte.utilisateur});
+    if (lancement.ferme_fenetres && !Fermer_Fenetres())
+        return;
+    const bool lance = lancement.Lancer();
+    if (lancement.ancre)
+        ancrage.Demarrer();
+    if (!lance)
+        Messages::Dire(this, QStringLiteral("Le programme « %1 » n'est pas installé.").arg(lancement.programme));
 }
 
 void MainFrm::Choisir_Imprimante()

@@ -2,6 +2,7 @@
 #include "controls/frmLogin.h"
 #include "tests/Banc.h"
 #include "timetable/main/MainFrm.h"
+#include "timetable/window/Emploi2.h"
 
 #include <QAction>
 #include <QApplication>
@@ -166,6 +167,33 @@ private slots:
         QCOMPARE(p.contexte.reglages.Lire(Cles::User), "Sassi");
     }
 
+    // A save on one station makes the other read again, four seconds later.
+    void Suit_L_Autre_Poste()
+    {
+        Banc banc;
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2')");
+        Programme serveur("Server"), client("Client localhost");
+        Cliquer(&client.fenetre, "KiFlaXP6");
+        auto* emplois = qobject_cast<Emploi2*>(Fenetre("Emploi2"));
+        QVERIFY(emplois);
+        const auto matiere = [&] { return emplois->Montre().semaine[{1, 1}].Matiere; };
+        QCOMPARE(matiere(), "");
+        QTest::qWait(200);
+        Base& base = serveur.contexte.base;
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `NewNature`, `Debut`, `Durée`) VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
+        serveur.contexte.Rafraichir_Les_Bases();
+        QTRY_COMPARE_WITH_TIMEOUT(matiere(), "Droit", 8000);
+    }
+
+    void Dit_Qu_Un_Programme_Manque()
+    {
+        Banc banc;
+        Messager messager;
+        Programme p;
+        Choisir(&p.fenetre, "eMail");
+        QCOMPARE(messager.dits, QStringList{"Le programme « Ostrevy » n'est pas installé."});
+    }
+
     // Without a readable timetable there is a message, and the first button ends the program.
     void Survit_A_Une_Base_Illisible()
     {
@@ -173,7 +201,7 @@ private slots:
         Fichiers::Ecrire(banc.Chemin("Brox.mdb"), "Standard Jet DB");
         Messager messager;
         Programme p;
-        QCOMPARE(messager.dits.size(), 1);
+        QVERIFY2(messager.dits.size() == 1, qPrintable(messager.dits.join('|')));
         QVERIFY2(messager.dits[0].contains(banc.Chemin("Brox.mdb")), qPrintable(messager.dits[0]));
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.mdb")), "Standard Jet DB");
         QVERIFY(!p.fenetre.Fermer_Fenetres());

@@ -69,7 +69,7 @@ private slots:
         bool ancree = false;
         Ancrage ancrage([] { return QRect(0, 47, 600, 691); }, [&] { ancree = true; });
         const Lancement plan = Lancement::De("Dido_Cong", {});
-        plan.Lancer();   // it is not there: nothing happens, the search goes on
+        QVERIFY(!plan.Lancer());   // it is not there; the search goes on
         ancrage.Demarrer();
         QTest::qWait(1200);
         QVERIFY(ancrage.Cherche());
