@@ -1,146 +1,40 @@
 #include "controls/DessinControles.h"
 
 #include "controls/Apparence.h"
+#include "controls/FormesControles.h"
 
-#include <QAbstractButton>
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QComboBox>
 #include <QDialog>
-#include <QDialogButtonBox>
-#include <QFormLayout>
 #include <QLineEdit>
-#include <QPainter>
-#include <QPainterPath>
 #include <QPushButton>
 #include <QStyleFactory>
-#include <QStyleOption>
-#include <QToolBar>
 #include <QToolButton>
+
+using namespace Formes;
 
 namespace
 {
-constexpr int hauteur_bouton = 33, hauteur_champ = 26, coche = 14, marge_texte = 8;
-
-// An underlined letter would fall out of its Arabic word.
-Qt::TextFlag Mnemonique() { return QGuiApplication::isRightToLeft() ? Qt::TextHideMnemonic : Qt::TextShowMnemonic; }
-
-bool Actif(const QStyleOption* option) { return option->state & QStyle::State_Enabled; }
-
-class Etat_Peintre
+class PeintreLisse
 {
 public:
-    explicit Etat_Peintre(QPainter* peintre) : peintre(peintre)
+    explicit PeintreLisse(QPainter* peintre) : peintre(peintre)
     {
         peintre->save();
         peintre->setRenderHint(QPainter::Antialiasing);
     }
-    ~Etat_Peintre() { peintre->restore(); }
+    ~PeintreLisse() { peintre->restore(); }
 
 private:
     QPainter* peintre;
 };
 
-void Boite(QPainter* peintre, const QRectF& place, const QBrush& fond, const QColor& bord, qreal rayon, qreal trait = 1)
-{
-    const qreal demi = trait / 2;
-    peintre->setBrush(fond);
-    peintre->setPen(bord.isValid() ? QPen(bord, trait) : QPen(Qt::NoPen));
-    peintre->drawRoundedRect(place.adjusted(demi, demi, -demi, -demi), rayon - demi, rayon - demi);
-}
-
-// White to lilac, in three nested frames that tell the state.
-void Bouton(QPainter* peintre, const QRect& place, const QStyleOption* option)
-{
-    if (!Actif(option)) {
-        Boite(peintre, place, QColor(0xffF8FAFC), QColor(0xffCDD4DE), 5);
-        return;
-    }
-    const bool enfonce = option->state & QStyle::State_Sunken;
-    const bool survol = option->state & (QStyle::State_MouseOver | QStyle::State_On);
-    const QColor cadres[3] = {QColor(Couleurs::Marine), QColor(enfonce ? 0xffFF8080 : survol ? 0xffE79600 : 0xff6B82EF),
-        QColor(enfonce ? 0xffFFC0C0 : survol ? 0xffFFDB8C : 0xffBDD7F7)};
-    QLinearGradient fond(place.topLeft(), place.bottomLeft());
-    fond.setColorAt(0, enfonce ? QColor(0xffFAFAF0) : Qt::white);
-    fond.setColorAt(1, enfonce ? QColor(0xffDADAE6) : QColor(0xffE0E0F4));
-    for (int i = 0; i < 3; ++i)
-        Boite(peintre, place.adjusted(i, i, -i, -i), i < 2 ? QBrush(cadres[i + 1]) : QBrush(fond), cadres[i], 5 - i);
-}
-
-void Champ(QPainter* peintre, const QStyleOption* option, bool lecture_seule = false)
-{
-    const bool focus = option->state & QStyle::State_HasFocus;
-    const QColor bord = focus ? QColor(Couleurs::Marine) : option->palette.color(Apparence::Role_Bord);
-    const bool fixe = lecture_seule && option->palette.color(QPalette::Base) == Qt::white;
-    Boite(peintre, option->rect, fixe ? QColor(Couleurs::Champ_Eteint) : option->palette.color(QPalette::Base),
-        fixe && !focus ? QColor(Couleurs::Filet) : bord, 4);
-}
-
-// Open arrow; `tour` quarters of a turn from the one that points down.
-void Chevron(QPainter* peintre, const QRectF& place, int tour, const QColor& couleur)
-{
-    peintre->save();
-    peintre->translate(place.center());
-    peintre->rotate(90 * tour);
-    peintre->setPen(QPen(couleur, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-    peintre->setBrush(Qt::NoBrush);
-    peintre->drawPolyline(QPolygonF{{-4, -2}, {0, 2}, {4, -2}});
-    peintre->restore();
-}
-
-QColor Couleur_Chevron(const QStyleOption* option)
-{
-    return Actif(option) ? QColor(Couleurs::Marine) : QColor(0xff9AA5B3);
-}
-
-void Coche(QPainter* peintre, const QStyleOption* option)
-{
-    const bool remplie = option->state & (QStyle::State_On | QStyle::State_NoChange);
-    const QColor bleu(Actif(option) ? Couleurs::Marine : 0xff9AA5B3);
-    const QRectF place = option->rect;
-    Boite(peintre, place, remplie ? bleu : Actif(option) ? QColor(Qt::white) : option->palette.color(QPalette::Base),
-        remplie ? bleu : QColor(Actif(option) ? Couleurs::Eteint : Couleurs::Filet), 3);
-    peintre->setPen(QPen(Qt::white, 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-    peintre->setBrush(Qt::NoBrush);
-    const QPointF o = place.topLeft();
-    if (option->state & QStyle::State_On)
-        peintre->drawPolyline(QPolygonF{o + QPointF(3.5, 7.3), o + QPointF(6, 9.8), o + QPointF(10.5, 4.6)});
-    else if (option->state & QStyle::State_NoChange)
-        peintre->drawLine(o + QPointF(4, 7), o + QPointF(10, 7));
-}
-
-void Rond(QPainter* peintre, const QStyleOption* option)
-{
-    const bool choisi = option->state & QStyle::State_On;
-    const QColor bleu(Actif(option) ? Couleurs::Marine : 0xff9AA5B3);
-    const QRectF place = option->rect;
-    Boite(peintre, place, Actif(option) ? QColor(Qt::white) : option->palette.color(QPalette::Base),
-        choisi ? bleu : QColor(Actif(option) ? Couleurs::Eteint : Couleurs::Filet), place.width() / 2, choisi ? 1.5 : 1);
-    if (choisi)
-        Boite(peintre, place.adjusted(3.5, 3.5, -3.5, -3.5), bleu, {}, 4);
-}
-
 // Low buttons, as they stand in lists, have smaller icons.
 int Cote_Icone(const QStyleOptionButton* bouton)
 {
-    return bouton->rect.height() < hauteur_champ ? qMin(14, bouton->iconSize.width()) : bouton->iconSize.width();
+    return bouton->rect.height() < DessinControles::hauteur_champ ? qMin(14, bouton->iconSize.width()) : bouton->iconSize.width();
 }
-
-int Hauteur_Voulue(const QWidget* controle, int defaut)
-{
-    for (const QWidget* w = controle; w; w = w->parentWidget())
-        if (const QVariant hauteur = w->property(DessinControles::hauteur_champs); hauteur.isValid())
-            return hauteur.toInt();
-    return defaut;
-}
-
-QFont Grasse(QFont police)
-{
-    police.setBold(true);
-    return police;
-}
-
-QFont Police_Titre(const QWidget* controle) { return Grasse(controle ? controle->font() : QApplication::font()); }
 
 bool A_Cadre(const QWidget* controle)
 {
@@ -187,7 +81,7 @@ void DessinControles::polish(QWidget* controle)
 
 void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const
 {
-    const Etat_Peintre garde(peintre);
+    const PeintreLisse garde(peintre);
     switch (element) {
     case PE_PanelLineEdit:
         if (const auto* cadre = qstyleoption_cast<const QStyleOptionFrame*>(option); cadre && cadre->lineWidth > 0)
@@ -244,9 +138,39 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
     }
 }
 
+// Picture and caption side by side, in the middle of the face.
+void DessinControles::Legender(const QStyleOptionButton* bouton, QPainter* peintre) const
+{
+    const bool avec_icone = !bouton->icon.isNull();
+    const int largeur_texte = bouton->text.isEmpty() ? 0 : bouton->fontMetrics.size(Qt::TextShowMnemonic, bouton->text).width();
+    const int cote = avec_icone ? Cote_Icone(bouton) : 0, ecart = cote && largeur_texte ? 6 : 0;
+    const int largeur = qMin(cote + ecart + largeur_texte, bouton->rect.width());
+    const QRect groupe(bouton->rect.center().x() - (largeur - 1) / 2, bouton->rect.top(), largeur, bouton->rect.height());
+    const auto partie = [&](int gauche, int l) {
+        return visualRect(bouton->direction, groupe, QRect(groupe.left() + gauche, groupe.top(), l, groupe.height()));
+    };
+    if (avec_icone)
+        bouton->icon.paint(peintre, partie(0, cote), Qt::AlignCenter, Actif(bouton) ? QIcon::Normal : QIcon::Disabled);
+    drawItemText(peintre, partie(cote + ecart, largeur - cote - ecart), Qt::AlignCenter | Mnemonique(), bouton->palette,
+        Actif(bouton), bouton->text, QPalette::ButtonText);
+}
+
+void DessinControles::Legender(const QStyleOptionComboBox* liste, QPainter* peintre, const QWidget* controle) const
+{
+    QRect place = subControlRect(CC_ComboBox, liste, SC_ComboBoxEditField, controle);
+    if (!liste->currentIcon.isNull()) {
+        const QRect icone = visualRect(liste->direction, place, QRect(place.topLeft(), QSize(liste->iconSize.width(), place.height())));
+        liste->currentIcon.paint(peintre, icone, Qt::AlignCenter, Actif(liste) ? QIcon::Normal : QIcon::Disabled);
+        place = liste->direction == Qt::LeftToRight ? place.adjusted(icone.width() + 6, 0, 0, 0) : place.adjusted(0, 0, -icone.width() - 6, 0);
+    }
+    const QString texte = liste->fontMetrics.elidedText(liste->currentText, Qt::ElideRight, place.width());
+    drawItemText(peintre, place, Qt::AlignVCenter | visualAlignment(liste->direction, Qt::AlignLeft), liste->palette, Actif(liste),
+        texte, QPalette::Text);
+}
+
 void DessinControles::drawControl(ControlElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const
 {
-    const Etat_Peintre garde(peintre);
+    const PeintreLisse garde(peintre);
     switch (element) {
     case CE_FocusFrame: {
         const int epaisseur = pixelMetric(PM_FocusFrameHMargin, option, controle);
@@ -256,50 +180,17 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
     case CE_PushButtonBevel:
         drawPrimitive(PE_PanelButtonCommand, option, peintre, controle);
         return;
-    case CE_PushButtonLabel: {
-        const auto* bouton = qstyleoption_cast<const QStyleOptionButton*>(option);
-        const bool avec_icone = !bouton->icon.isNull();
-        const int largeur_texte = bouton->text.isEmpty() ? 0 : bouton->fontMetrics.size(Qt::TextShowMnemonic, bouton->text).width();
-        const int cote = avec_icone ? Cote_Icone(bouton) : 0, ecart = cote && largeur_texte ? 6 : 0;
-        const int largeur = qMin(cote + ecart + largeur_texte, option->rect.width());
-        const QRect groupe(option->rect.center().x() - (largeur - 1) / 2, option->rect.top(), largeur, option->rect.height());
-        const auto partie = [&](int gauche, int l) {
-            return visualRect(option->direction, groupe, QRect(groupe.left() + gauche, groupe.top(), l, groupe.height()));
-        };
-        if (avec_icone)
-            bouton->icon.paint(peintre, partie(0, cote), Qt::AlignCenter, Actif(option) ? QIcon::Normal : QIcon::Disabled);
-        drawItemText(peintre, partie(cote + ecart, largeur - cote - ecart), Qt::AlignCenter | Mnemonique(), option->palette,
-            Actif(option), bouton->text, QPalette::ButtonText);
+    case CE_PushButtonLabel:
+        Legender(qstyleoption_cast<const QStyleOptionButton*>(option), peintre);
         return;
-    }
-    case CE_ComboBoxLabel: {
-        const auto* liste = qstyleoption_cast<const QStyleOptionComboBox*>(option);
-        if (liste->editable)
-            return;
-        QRect place = subControlRect(CC_ComboBox, liste, SC_ComboBoxEditField, controle);
-        if (!liste->currentIcon.isNull()) {
-            const QRect icone = visualRect(option->direction, place, QRect(place.topLeft(), QSize(liste->iconSize.width(), place.height())));
-            liste->currentIcon.paint(peintre, icone, Qt::AlignCenter, Actif(option) ? QIcon::Normal : QIcon::Disabled);
-            place = option->direction == Qt::LeftToRight ? place.adjusted(icone.width() + 6, 0, 0, 0) : place.adjusted(0, 0, -icone.width() - 6, 0);
-        }
-        const QString texte = liste->fontMetrics.elidedText(liste->currentText, Qt::ElideRight, place.width());
-        drawItemText(peintre, place, Qt::AlignVCenter | visualAlignment(option->direction, Qt::AlignLeft), option->palette, Actif(option),
-            texte, QPalette::Text);
+    case CE_ComboBoxLabel:
+        if (const auto* liste = qstyleoption_cast<const QStyleOptionComboBox*>(option); !liste->editable)
+            Legender(liste, peintre, controle);
         return;
-    }
-    case CE_TabBarTabShape: {
-        if (!(option->state & State_Selected))
-            return;
-        // The lower edge is left open: the tab grows out of its page.
-        const QRect place = option->rect.adjusted(0, 0, 0, 6);
-        peintre->setClipRect(option->rect);
-        Boite(peintre, place, option->palette.brush(Apparence::Role_Surface), option->palette.color(Apparence::Role_Bord), 4);
-        QPainterPath bord;
-        bord.addRoundedRect(place, 4, 4);
-        peintre->setClipRect(QRect(place.topLeft(), QSize(place.width(), 3)));
-        peintre->fillPath(bord, QColor(Couleurs::Marine));
+    case CE_TabBarTabShape:
+        if (option->state & State_Selected)
+            Onglet(peintre, option);
         return;
-    }
     case CE_TabBarTabLabel: {
         QStyleOptionTab onglet = *qstyleoption_cast<const QStyleOptionTab*>(option);
         const bool choisi = option->state & State_Selected;
@@ -355,7 +246,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
 void DessinControles::drawComplexControl(
     ComplexControl element, const QStyleOptionComplex* option, QPainter* peintre, const QWidget* controle) const
 {
-    const Etat_Peintre garde(peintre);
+    const PeintreLisse garde(peintre);
     const auto partie = [&](SubControl sc) { return subControlRect(element, option, sc, controle); };
     switch (element) {
     case CC_ComboBox:
@@ -406,168 +297,6 @@ void DessinControles::drawComplexControl(
     }
     default:
         QProxyStyle::drawComplexControl(element, option, peintre, controle);
-    }
-}
-
-QRect DessinControles::subElementRect(SubElement element, const QStyleOption* option, const QWidget* controle) const
-{
-    switch (element) {
-    case SE_LineEditContents: {
-        const auto* cadre = qstyleoption_cast<const QStyleOptionFrame*>(option);
-        const int marge = !cadre || cadre->lineWidth == 0 ? 0 : option->rect.width() < 50 ? 4 : marge_texte - 2;   // the field adds 2
-        return option->rect.adjusted(marge, 1, -marge, -1);
-    }
-    case SE_PushButtonContents:
-        return option->rect.adjusted(4, 3, -4, -3);
-    case SE_PushButtonFocusRect:
-        return option->rect;
-    default:
-        return QProxyStyle::subElementRect(element, option, controle);
-    }
-}
-
-QRect DessinControles::subControlRect(ComplexControl element, const QStyleOptionComplex* option, SubControl partie, const QWidget* controle) const
-{
-    const QRect tout = option->rect;
-    const auto place = [&](const QRect& r) { return visualRect(option->direction, tout, r); };
-    if (element == CC_ComboBox) {
-        const int bouton = tout.width() < 60 ? 18 : 24;
-        const int marge = tout.width() < 60 ? 5 : marge_texte;
-        if (partie == SC_ComboBoxArrow)
-            return place(QRect(tout.right() - bouton + 1, tout.top(), bouton, tout.height()));
-        if (partie == SC_ComboBoxEditField)
-            return place(tout.adjusted(marge, 1, -bouton, -1));
-        if (partie == SC_ComboBoxListBoxPopup)
-            return tout;
-    }
-    if (element == CC_SpinBox) {
-        const auto* valeur = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
-        const int bouton = valeur && valeur->buttonSymbols == QAbstractSpinBox::NoButtons ? 0 : 18, milieu = tout.height() / 2;
-        if (partie == SC_SpinBoxUp)
-            return place(QRect(tout.right() - bouton - 2, tout.top() + 2, bouton - 1, milieu - 2));
-        if (partie == SC_SpinBoxDown)
-            return place(QRect(tout.right() - bouton - 2, tout.top() + milieu, bouton - 1, milieu - 2));
-        if (partie == SC_SpinBoxEditField)
-            return place(tout.adjusted(marge_texte - 2, 1, -bouton - 2, -1));
-    }
-    if (element == CC_GroupBox) {
-        const auto* groupe = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
-        const bool a_cocher = groupe->subControls & SC_GroupBoxCheckBox;
-        const QFontMetrics mesures(Police_Titre(controle));
-        const int ligne = groupe->text.isEmpty() && !a_cocher ? 0 : qMax(mesures.height(), coche) + 2, debut = tout.left() + 10;
-        const int marge = a_cocher ? coche + 7 : 0;
-        if (partie == SC_GroupBoxFrame)
-            return tout;
-        if (partie == SC_GroupBoxCheckBox)
-            return place(QRect(debut, tout.top() + 7 + (ligne - coche) / 2, coche, coche));
-        if (partie == SC_GroupBoxLabel)
-            return place(QRect(debut + marge, tout.top() + 7, mesures.size(Qt::TextShowMnemonic, groupe->text).width() + 4, ligne));
-        if (partie == SC_GroupBoxContents)
-            return tout.adjusted(1, ligne ? ligne + 5 : 1, -1, -1);
-    }
-    if (element == CC_ScrollBar) {
-        const auto* barre = qstyleoption_cast<const QStyleOptionSlider*>(option);
-        const bool vertical = barre->orientation == Qt::Vertical;
-        const int longueur = vertical ? tout.height() : tout.width(), etendue = barre->maximum - barre->minimum;
-        const int taille = etendue <= 0 ? longueur : qBound(qMin(24, longueur), int(qint64(longueur) * barre->pageStep / (etendue + barre->pageStep)), longueur);
-        const int debut = sliderPositionFromValue(barre->minimum, barre->maximum, barre->sliderPosition, longueur - taille, barre->upsideDown);
-        const auto tranche = [&](int de, int l) {
-            return vertical ? QRect(tout.left(), tout.top() + de, tout.width(), l) : place(QRect(tout.left() + de, tout.top(), l, tout.height()));
-        };
-        switch (partie) {
-        case SC_ScrollBarSlider: return tranche(debut, taille);
-        case SC_ScrollBarSubPage: return tranche(0, debut);
-        case SC_ScrollBarAddPage: return tranche(debut + taille, longueur - debut - taille);
-        case SC_ScrollBarGroove: return tout;
-        default: return {};
-        }
-    }
-    return QProxyStyle::subControlRect(element, option, partie, controle);
-}
-
-QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contenu, const QWidget* controle) const
-{
-    switch (type) {
-    case CT_PushButton: {
-        const int hauteur = Hauteur_Voulue(controle, hauteur_bouton);
-        const int largeur = contenu.width() + (hauteur < hauteur_champ ? 12 : 22);
-        return {qobject_cast<const QDialogButtonBox*>(controle->parentWidget()) ? qMax(92, largeur) : largeur, hauteur};
-    }
-    case CT_ToolButton:
-        if (qobject_cast<const QToolButton*>(controle) && !qobject_cast<const QToolBar*>(controle->parentWidget())) {
-            const int hauteur = Hauteur_Voulue(controle, hauteur_champ);
-            return {qMax(contenu.width() + 4, hauteur), hauteur};
-        }
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle);
-    case CT_LineEdit:
-        return {contenu.width() + 2 * marge_texte, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
-    case CT_ComboBox:
-        return {contenu.width() + 24 + marge_texte + 4, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
-    case CT_SpinBox:
-        return {contenu.width() + 18 + marge_texte, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
-    case CT_CheckBox:
-    case CT_RadioButton:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 20});
-    case CT_TabBarTab:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 28}) + QSize(10, 0);
-    case CT_MenuItem: {
-        const QSize taille = QProxyStyle::sizeFromContents(type, option, contenu, controle);
-        const auto* entree = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
-        return entree && entree->menuItemType == QStyleOptionMenuItem::Separator ? taille : taille.expandedTo({0, 26}) + QSize(12, 0);
-    }
-    case CT_MenuBarItem:
-        return contenu + QSize(18, 8);
-    case CT_ItemViewItem:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 23});
-    default:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle);
-    }
-}
-
-int DessinControles::pixelMetric(PixelMetric mesure, const QStyleOption* option, const QWidget* controle) const
-{
-    switch (mesure) {
-    case PM_IndicatorWidth:
-    case PM_IndicatorHeight:
-    case PM_ExclusiveIndicatorWidth:
-    case PM_ExclusiveIndicatorHeight: return coche;
-    case PM_CheckBoxLabelSpacing:
-    case PM_RadioButtonLabelSpacing: return 7;
-    case PM_ButtonIconSize:
-    case PM_SmallIconSize: return 18;
-    case PM_ButtonShiftHorizontal:
-    case PM_ButtonShiftVertical:
-    case PM_TabBarTabShiftVertical:
-    case PM_TabBarTabShiftHorizontal:
-    case PM_TabBarTabOverlap: return 0;
-    case PM_DefaultFrameWidth: return 1;
-    case PM_FocusFrameHMargin:
-    case PM_FocusFrameVMargin: return 3;
-    case PM_LayoutHorizontalSpacing:
-    case PM_LayoutVerticalSpacing: return Apparence::Ecart;
-    case PM_LayoutLeftMargin:
-    case PM_LayoutRightMargin:
-    case PM_LayoutTopMargin:
-    case PM_LayoutBottomMargin: return controle && controle->isWindow() ? Apparence::Marge : 10;
-    case PM_ScrollBarExtent: return 12;
-    case PM_ScrollBarSliderMin: return 24;
-    case PM_MenuBarPanelWidth: return 0;
-    default: return QProxyStyle::pixelMetric(mesure, option, controle);
-    }
-}
-
-int DessinControles::styleHint(StyleHint indice, const QStyleOption* option, const QWidget* controle, QStyleHintReturn* retour) const
-{
-    switch (indice) {
-    case SH_ComboBox_Popup:
-    case SH_DialogButtonBox_ButtonsHaveIcons:
-    case SH_EtchDisabledText:
-    case SH_DitherDisabledText: return 0;
-    case SH_UnderlineShortcut: return QGuiApplication::isLeftToRight();
-    case SH_Table_GridLineColor: return int(option ? option->palette.color(Apparence::Role_Filet).rgb() : Couleurs::Filet);
-    case SH_FormLayoutLabelAlignment: return Qt::AlignTrailing | Qt::AlignVCenter;
-    case SH_FormLayoutFieldGrowthPolicy: return QFormLayout::AllNonFixedFieldsGrow;
-    default: return QProxyStyle::styleHint(indice, option, controle, retour);
     }
 }
 

@@ -12,6 +12,9 @@ class DessinControles : public QProxyStyle
 public:
     // Properties that a part of a window may carry: height of its fields.
     static constexpr const char* hauteur_champs = "hauteur_champs";
+    static constexpr int hauteur_champ = 26;
+
+    static QFont Police_Titre(const QWidget* controle);   // of group boxes and the shown tab
 
     DessinControles();
 
@@ -31,6 +34,8 @@ public:
 
 private:
     void Montrer_Focus(QWidget* controle);
+    void Legender(const QStyleOptionButton* bouton, QPainter* peintre) const;
+    void Legender(const QStyleOptionComboBox* liste, QPainter* peintre, const QWidget* controle) const;
 
     QPointer<QFocusFrame> cadre_focus;
 };
