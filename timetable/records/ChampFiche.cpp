@@ -159,7 +159,7 @@ void ChampFiche::Expliquer()
 {
     const QString valeur = Texte();
     const auto entree = std::find_if(entrees.begin(), entrees.end(), [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; });
-    sens->setText(entree == entrees.end() || !liste->isEditable() ? QString() : entree->texte.section(" = ", 1));
+    sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
     sens->setToolTip(sens->text());
     sens->setVisible(!sens->text().isEmpty());
 }

@@ -7,6 +7,7 @@
 #include "controls/Messages.h"
 #include "controls/frmLogin.h"
 #include "timetable/records/FormesFiche.h"
+#include "timetable/records/LegendesFiche.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -296,6 +297,7 @@ void EnseignantEditor::Executer()
 void EnseignantEditor::showEvent(QShowEvent* evenement)
 {
     QWidget::showEvent(evenement);
+    setWindowTitle(LegendesFiche(contexte)(legende));
     if (std::exchange(placee, true))
         return;
     const QRect ecran = screen()->availableGeometry();

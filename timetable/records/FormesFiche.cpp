@@ -27,7 +27,7 @@ const std::vector<Choix> choix_etudiants{
     {.colonne = "Classe", .controle = "Combo3", .requete = classes, .depart = 0},
     {.colonne = "Nationalité", .controle = "ComboBox1", .fixes = {"Autre"}, .depart = 0, .reglage = &Cles::Nationalite},
     {.colonne = "Nature", .controle = "Combo2", .fixes = {"Nouveau", "Redoublant", "Dérogataire", "Externe", "1/2Pension", "Pension"}, .depart = 0},
-    {.colonne = "Boursier", .controle = "ComboBox2", .fixes = {"0", "100"}, .depart = 0},
+    {.colonne = "Boursier", .controle = "ComboBox2", .fixes = {"0", "100"}, .depart = 0, .unite = "%"},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
     {.colonne = "Groupe", .controle = "Combo5", .fixes = {"1", "2", "3"}, .depart = 0},
     {.colonne = "Professionnel", .controle = "Chk_Profes", .genre = Choix::Coche},

@@ -16,6 +16,7 @@ struct Choix
     int depart = -1;                   // entry that a new record starts with, -1 for none
     Genre genre = Libre;
     const Cles::Texte* reglage = nullptr;   // setting that holds the very first entry
+    QString unite = {};                // shown beside the value: "%"
 };
 
 // An entry of such a list: what is stored, and what is read: "12 = Label".

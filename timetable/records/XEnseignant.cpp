@@ -12,80 +12,20 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QCloseEvent>
-#include <QComboBox>
 #include <QGroupBox>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPainter>
 #include <QPlainTextEdit>
 #include <QScreen>
 #include <QScrollArea>
-#include <QStylePainter>
 #include <QToolButton>
 
 namespace
 {
 constexpr int rangees = 16;             // fields in a column of the form
-constexpr int largeur_cote = 404, cote_photo = 132;
 constexpr int champs_copies = 30;       // columns 1 to 30 go to the clipboard, a line each
 constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166, barre_titre = 29;
-
-// The names to search in, with their sign.
-class ListeNoms : public QComboBox
-{
-protected:
-    void paintEvent(QPaintEvent*) override
-    {
-        QStylePainter peintre(this);
-        QStyleOptionComboBox option;
-        initStyleOption(&option);
-        option.currentIcon = Apparence::Icone("rechercher");
-        option.iconSize = QSize(16, 16);
-        peintre.drawComplexControl(QStyle::CC_ComboBox, option);
-        peintre.drawControl(QStyle::CE_ComboBoxLabel, option);
-    }
-};
-
-// Dark green ground of the department filter.
-class PanneauDepartement : public QWidget
-{
-protected:
-    void paintEvent(QPaintEvent*) override
-    {
-        QPainter peintre(this);
-        peintre.setRenderHint(QPainter::Antialiasing);
-        peintre.setPen(Qt::NoPen);
-        peintre.setBrush(QColor(0, 128, 0));
-        peintre.drawRoundedRect(rect(), 4, 4);
-    }
-};
-
-// A person without a photo.
-QPixmap Silhouette()
-{
-    QPixmap image(cote_photo, cote_photo);
-    QPainter peintre(&image);
-    peintre.setRenderHint(QPainter::Antialiasing);
-    QLinearGradient ciel(0, 0, 0, cote_photo);
-    ciel.setColorAt(0, QColor(0xdd, 0xe9, 0xf7));
-    ciel.setColorAt(1, QColor(0xb9, 0xcf, 0xe8));
-    peintre.fillRect(image.rect(), ciel);
-    peintre.setPen(Qt::NoPen);
-    peintre.setBrush(QColor(0x7e, 0x98, 0xb8));
-    peintre.drawEllipse(QRect(40, 32, 52, 52));
-    peintre.drawRoundedRect(QRect(18, 92, 96, 80), 40, 40);
-    return image;
-}
-
-QToolButton* Petit_Bouton(const char* nom, const char* icone, const QString& bulle)
-{
-    auto* bouton = new QToolButton;
-    bouton->setObjectName(nom);
-    bouton->setIcon(Apparence::Icone(icone));
-    bouton->setToolTip(bulle);
-    return bouton;
-}
 
 void Colorer(QWidget* controle, QRgb couleur, QPalette::ColorRole role = QPalette::WindowText)
 {
@@ -101,17 +41,14 @@ void Graisser(QWidget* controle, int pixels = 12)
 }
 
 XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
-    contexte(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
+    contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
 {
     setObjectName("XEnseignant");
-    if (contexte.langue.Ouverte())
-        for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, objectName()))
-            legendes.insert(legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')', legende.texte);
     auto* pages = new QHBoxLayout;
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     pages->setSpacing(Apparence::Marge);
     pages->addWidget(Construire_Champs(), 1);
-    pages->addWidget(Construire_Cote());
+    pages->addWidget(cote = new CoteFiche(forme));
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins({});
     colonne->setSpacing(0);
@@ -126,15 +63,14 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
         Strings::Traduire_Feuille(contexte, this);
     for (QWidget* controle : findChildren<QWidget*>())
         controle->installEventFilter(this);
+    Relier(cote, &CoteFiche::Nom_Choisi, this, [this](const QString& nom) { Tenter([&] { fiches.Chercher(nom); }); });
+    Relier(cote, &CoteFiche::Departement_Choisi, this, [this] { Actualiser(); });
+    Relier(cote, &CoteFiche::Photo_Demandee, this, [this] { Prendre_Photo(); });
+    Relier(cote, &CoteFiche::Copie_Demandee, this, [this] { Copier(); });
+    Relier(cote, &CoteFiche::Collage_Demande, this, [this] { Coller(); });
     Au_Retour(this, [this] { Form_Activate(); });
     Form_Activate();
     champs[0]->setFocus();
-}
-
-// Captions of columns and messages stand among those of the window.
-QString XEnseignant::Legende(const QString& mot, const QString& francais) const
-{
-    return legendes.value(mot, contexte.textes.Traduire_Mot(francais.isEmpty() ? mot : francais));
 }
 
 QWidget* XEnseignant::Construire_Champs()
@@ -211,62 +147,6 @@ QWidget* XEnseignant::Construire_Droits()
     return droits;
 }
 
-QWidget* XEnseignant::Construire_Cote()
-{
-    auto* cote = new QWidget;
-    cote->setFixedWidth(largeur_cote);
-    auto* colonne = new QVBoxLayout(cote);
-    colonne->setContentsMargins({});
-    colonne->setSpacing(Apparence::Marge);
-    if (forme.recherche) {
-        List1 = new ListeNoms;
-        List1->setObjectName("List1");
-        List1->setFixedHeight(30);
-        List1->setMaxVisibleItems(20);
-        Graisser(List1, 13);
-        Colorer(List1, qRgb(192, 255, 192), QPalette::Base);
-        connect(List1, &QComboBox::activated, this, [this] { Tenter([this] { fiches.Chercher(List1->currentText()); }); });
-        colonne->addWidget(List1);
-    }
-    if (!forme.identite.isEmpty()) {
-        ImgMec = Petit_Bouton("ImgMec", "enseignants", "Cliquer pour acquerir une photo");
-        ImgMec->setFixedSize(cote_photo + 2, cote_photo + 2);
-        ImgMec->setIconSize({cote_photo, cote_photo});
-        ImgMec->setCursor(Qt::PointingHandCursor);
-        connect(ImgMec, &QToolButton::clicked, this, &XEnseignant::Prendre_Photo);
-        colonne->addWidget(ImgMec, 0, Qt::AlignLeading);
-    }
-    if (forme.par_departement) {
-        auto* departement = new PanneauDepartement;
-        departement->setObjectName("Picture2");
-        auto* rangee = new QHBoxLayout(departement);
-        rangee->setContentsMargins(10, 7, 10, 7);
-        auto* titre = new QLabel("Eléments du Département :");
-        titre->setObjectName("Label1");
-        Graisser(titre);
-        Colorer(titre, qRgb(255, 255, 255));
-        CbDep = new QComboBox;
-        CbDep->setObjectName("CbDep");
-        CbDep->setMinimumWidth(100);
-        Graisser(CbDep);
-        Colorer(CbDep, qRgb(0, 128, 0), QPalette::Text);
-        connect(CbDep, &QComboBox::activated, this, [this] { Tenter([this] { Lire(); }); });
-        rangee->addWidget(titre, 1);
-        rangee->addWidget(CbDep);
-        colonne->addWidget(departement);
-    }
-    auto* presse_papiers = new QHBoxLayout;
-    presse_papiers->addStretch();
-    for (auto [nom, icone, bulle, acte] : {std::tuple{"Image2", "dupliquer", "Copier", &XEnseignant::Copier}, {"Image3", "coller", "Coller", &XEnseignant::Coller}}) {
-        QToolButton* bouton = Petit_Bouton(nom, icone, bulle);
-        Relier(bouton, &QToolButton::clicked, this, [this, acte = acte] { (this->*acte)(); });
-        presse_papiers->addWidget(bouton);
-    }
-    colonne->addStretch();
-    colonne->addLayout(presse_papiers);
-    return cote;
-}
-
 KiFlaXP* XEnseignant::Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)())
 {
     auto* bouton = new KiFlaXP(nom, texte, icone);
@@ -306,7 +186,9 @@ QWidget* XEnseignant::Construire_Commandes()
         {"cmdLast", "dernier", [this] { Dernier(); }},
     };
     for (const auto& p : pas) {
-        QToolButton* bouton = Petit_Bouton(p.nom, p.icone, {});
+        auto* bouton = new QToolButton;
+        bouton->setObjectName(p.nom);
+        bouton->setIcon(Apparence::Icone(p.icone));
         bouton->setFixedSize(35, 30);
         Relier(bouton, &QToolButton::clicked, this, p.acte);
         navigation.push_back(bouton);
@@ -347,14 +229,10 @@ void XEnseignant::Form_Activate()
 {
     if (fiches.Etat_Courant() != Fiches::Parcours || fiches.Modifiee())
         return;
-    if (CbDep) {
-        const QString choisi = CbDep->currentText();
-        CbDep->clear();
-        CbDep->addItem({});
-        for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
-            CbDep->addItem(ligne.Texte(0));
-        CbDep->setCurrentIndex(std::max(0, CbDep->findText(choisi)));
-    }
+    QStringList departements;
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
+        departements << ligne.Texte(0);
+    cote->Lister_Departements(departements);
     for (const Choix& choix : forme.choix)
         if (choix.genre != Choix::Coche)
             champs[size_t(fiches.Position_De(choix.colonne))]->Lister(fiches.Liste(choix));
@@ -365,7 +243,7 @@ void XEnseignant::Form_Activate()
 void XEnseignant::Lire()
 {
     fiches.Quitter();
-    fiches.Lire(CbDep ? CbDep->currentText() : QString());
+    fiches.Lire(cote->Departement());
 }
 
 void XEnseignant::Montrer()
@@ -381,18 +259,8 @@ void XEnseignant::Montrer()
         bouton->setVisible(!parcours);
     for (QToolButton* bouton : navigation)
         bouton->setEnabled(parcours);
-    if (CbDep)
-        CbDep->setEnabled(parcours);
-    if (List1) {
-        List1->setEnabled(parcours);
-        const QStringList noms = fiches.Noms();
-        if (noms.size() != List1->count() || noms != noms_montres) {
-            List1->clear();
-            List1->addItems(noms);
-            noms_montres = noms;
-        }
-        List1->setCurrentIndex(noms.indexOf(fiches.Texte(forme.cle)));
-    }
+    cote->Ouvrir(parcours);
+    cote->Montrer(fiches.Noms(), fiches.Texte(forme.cle));
     lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
             : fiches.Etat_Courant() == Fiches::Modification   ? Legende("lblStatus(2)", "Modifier l'enregistrement")
                                                               : contexte.textes.Traduire_Mot("Enregistrement n° : ")
@@ -484,13 +352,11 @@ void XEnseignant::Avancer(int pas)
 
 void XEnseignant::Afficher_Photo()
 {
-    if (!ImgMec)
+    if (forme.identite.isEmpty())
         return;
     const QString fichier = 'P' + fiches.Texte(forme.identite) + ".jpg";
-    // A number is no way into other folders.
-    const QString chemin = fichier.contains('/') || fichier.contains('\\') ? QString() : Fichiers::Trouver_Dans(contexte.dossiers.*forme.photos, fichier);
-    const QPixmap photo = chemin.isEmpty() ? QPixmap() : QPixmap(chemin);
-    ImgMec->setIcon(photo.isNull() ? Silhouette() : photo.scaled(cote_photo, cote_photo, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    const bool ailleurs = fichier.contains('/') || fichier.contains('\\');   // a number is no way into other folders
+    cote->Montrer_Photo(ailleurs ? QString() : Fichiers::Trouver_Dans(contexte.dossiers.*forme.photos, fichier));
 }
 
 void XEnseignant::Copier()

@@ -1,10 +1,8 @@
 #pragma once
 
 #include "timetable/records/ChampFiche.h"
-
-#include "common/Contexte.h"
-
-#include <QHash>
+#include "timetable/records/CoteFiche.h"
+#include "timetable/records/LegendesFiche.h"
 
 class KiFlaXP;
 class QToolButton;
@@ -29,12 +27,9 @@ protected:
 
 private:
     QWidget* Construire_Champs();
-    QWidget* Construire_Cote();
     QWidget* Construire_Commandes();
     QWidget* Construire_Droits();
     KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)());
-
-    QString Legende(const QString& mot, const QString& francais = {}) const;
 
     void Form_Activate();            // reads the table and the lists again, unless something typed would be lost
     void Lire();
@@ -61,18 +56,16 @@ private:
     void Vider();
 
     Contexte& contexte;
+    const LegendesFiche Legende;
     const FormeFiche& forme;
     Fiches fiches;
-    QHash<QString, QString> legendes;
     QWidget* formulaire = nullptr;
     std::vector<ChampFiche*> champs;   // by column
     std::vector<QLabel*> etiquettes;
     std::vector<KiFlaXP*> de_parcours, de_saisie;
     std::vector<QToolButton*> navigation;
     QLabel* lblStatus = nullptr;
-    QComboBox *List1 = nullptr, *CbDep = nullptr;
-    QToolButton* ImgMec = nullptr;
-    QStringList noms_montres;          // in List1
+    CoteFiche* cote = nullptr;
     bool placee = false;
     QWidget* Image1 = nullptr;         // the corner that empties the table
 };

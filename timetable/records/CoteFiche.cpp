@@ -1,0 +1,193 @@
+#include "timetable/records/CoteFiche.h"
+
+#include "controls/Apparence.h"
+
+#include <QComboBox>
+#include <QLabel>
+#include <QPainter>
+#include <QStylePainter>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+namespace
+{
+constexpr int largeur = 404, cote_photo = 132;
+const QColor vert(0, 128, 0), vert_clair(192, 255, 192);
+
+// The names to search in, with their sign.
+class ListeNoms : public QComboBox
+{
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QStylePainter peintre(this);
+        QStyleOptionComboBox option;
+        initStyleOption(&option);
+        option.currentIcon = Apparence::Icone("rechercher");
+        option.iconSize = QSize(16, 16);
+        peintre.drawComplexControl(QStyle::CC_ComboBox, option);
+        peintre.drawControl(QStyle::CE_ComboBoxLabel, option);
+    }
+};
+
+// Dark green ground of the department filter.
+class PanneauDepartement : public QWidget
+{
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(Qt::NoPen);
+        peintre.setBrush(vert);
+        peintre.drawRoundedRect(rect(), 4, 4);
+    }
+};
+
+// A person without a photo.
+QPixmap Silhouette()
+{
+    QPixmap image(cote_photo, cote_photo);
+    QPainter peintre(&image);
+    peintre.setRenderHint(QPainter::Antialiasing);
+    QLinearGradient ciel(0, 0, 0, cote_photo);
+    ciel.setColorAt(0, QColor(0xdd, 0xe9, 0xf7));
+    ciel.setColorAt(1, QColor(0xb9, 0xcf, 0xe8));
+    peintre.fillRect(image.rect(), ciel);
+    peintre.setPen(Qt::NoPen);
+    peintre.setBrush(QColor(0x7e, 0x98, 0xb8));
+    peintre.drawEllipse(QRect(40, 32, 52, 52));
+    peintre.drawRoundedRect(QRect(18, 92, 96, 80), 40, 40);
+    return image;
+}
+
+QToolButton* Petit_Bouton(const char* nom, const char* icone, const QString& bulle)
+{
+    auto* bouton = new QToolButton;
+    bouton->setObjectName(nom);
+    bouton->setIcon(Apparence::Icone(icone));
+    bouton->setToolTip(bulle);
+    return bouton;
+}
+
+void Habiller(QWidget* controle, int pixels, QPalette::ColorRole role, const QColor& couleur)
+{
+    controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
+    QPalette palette = controle->palette();
+    palette.setColor(role, couleur);
+    controle->setPalette(palette);
+}
+}
+
+CoteFiche::CoteFiche(const FormeFiche& forme)
+{
+    setFixedWidth(largeur);
+    auto* colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins({});
+    colonne->setSpacing(Apparence::Marge);
+    if (forme.recherche)
+        Placer_Recherche();
+    if (!forme.identite.isEmpty())
+        Placer_Photo();
+    if (forme.par_departement)
+        Placer_Departement();
+    colonne->addStretch();
+    Placer_Presse_Papiers();
+}
+
+void CoteFiche::Placer_Recherche()
+{
+    List1 = new ListeNoms;
+    List1->setObjectName("List1");
+    List1->setFixedHeight(30);
+    List1->setMaxVisibleItems(20);
+    Habiller(List1, 13, QPalette::Base, vert_clair);
+    connect(List1, &QComboBox::activated, this, [this] { emit Nom_Choisi(List1->currentText()); });
+    layout()->addWidget(List1);
+}
+
+void CoteFiche::Placer_Photo()
+{
+    ImgMec = Petit_Bouton("ImgMec", "enseignants", "Cliquer pour acquerir une photo");
+    ImgMec->setFixedSize(cote_photo + 2, cote_photo + 2);
+    ImgMec->setIconSize({cote_photo, cote_photo});
+    ImgMec->setCursor(Qt::PointingHandCursor);
+    connect(ImgMec, &QToolButton::clicked, this, &CoteFiche::Photo_Demandee);
+    layout()->addWidget(ImgMec);
+}
+
+void CoteFiche::Placer_Departement()
+{
+    auto* panneau = new PanneauDepartement;
+    panneau->setObjectName("Picture2");
+    auto* rangee = new QHBoxLayout(panneau);
+    rangee->setContentsMargins(10, 7, 10, 7);
+    auto* titre = new QLabel("Eléments du Département :");
+    titre->setObjectName("Label1");
+    Habiller(titre, 12, QPalette::WindowText, Qt::white);
+    CbDep = new QComboBox;
+    CbDep->setObjectName("CbDep");
+    CbDep->setMinimumWidth(100);
+    Habiller(CbDep, 12, QPalette::Text, vert);
+    connect(CbDep, &QComboBox::activated, this, &CoteFiche::Departement_Choisi);
+    rangee->addWidget(titre, 1);
+    rangee->addWidget(CbDep);
+    layout()->addWidget(panneau);
+}
+
+void CoteFiche::Placer_Presse_Papiers()
+{
+    auto* rangee = new QHBoxLayout;
+    rangee->setSpacing(Apparence::Ecart);
+    rangee->addStretch();
+    QToolButton* copier = Petit_Bouton("Image2", "dupliquer", "Copier");
+    QToolButton* coller = Petit_Bouton("Image3", "coller", "Coller");
+    connect(copier, &QToolButton::clicked, this, &CoteFiche::Copie_Demandee);
+    connect(coller, &QToolButton::clicked, this, &CoteFiche::Collage_Demande);
+    rangee->addWidget(copier);
+    rangee->addWidget(coller);
+    static_cast<QVBoxLayout*>(layout())->addLayout(rangee);
+}
+
+void CoteFiche::Lister_Departements(const QStringList& departements)
+{
+    if (!CbDep)
+        return;
+    const QString choisi = CbDep->currentText();
+    CbDep->clear();
+    CbDep->addItem({});
+    CbDep->addItems(departements);
+    CbDep->setCurrentIndex(std::max(0, CbDep->findText(choisi)));
+}
+
+QString CoteFiche::Departement() const
+{
+    return CbDep ? CbDep->currentText() : QString();
+}
+
+void CoteFiche::Montrer(const QStringList& noms, const QString& nom)
+{
+    if (!List1)
+        return;
+    if (noms != noms_montres) {
+        List1->clear();
+        List1->addItems(noms);
+        noms_montres = noms;
+    }
+    List1->setCurrentIndex(int(noms.indexOf(nom)));
+}
+
+void CoteFiche::Montrer_Photo(const QString& fichier)
+{
+    if (!ImgMec)
+        return;
+    const QPixmap photo = fichier.isEmpty() ? QPixmap() : QPixmap(fichier);
+    ImgMec->setIcon(photo.isNull() ? Silhouette() : photo.scaled(cote_photo, cote_photo, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+}
+
+void CoteFiche::Ouvrir(bool parcours)
+{
+    for (QComboBox* choix : {List1, CbDep})
+        if (choix)
+            choix->setEnabled(parcours);
+}

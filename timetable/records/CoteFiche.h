@@ -1,0 +1,41 @@
+#pragma once
+
+#include "timetable/records/FormesFiche.h"
+
+#include <QWidget>
+
+class QComboBox;
+class QToolButton;
+
+// What stands beside the fields of a record: the names to search in, the photo, the department filter, copy and paste.
+class CoteFiche : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit CoteFiche(const FormeFiche& forme);
+
+    void Lister_Departements(const QStringList& departements);
+    QString Departement() const;   // "" for all
+
+    void Montrer(const QStringList& noms, const QString& nom);
+    void Montrer_Photo(const QString& fichier);   // "" shows a silhouette
+    void Ouvrir(bool parcours);                   // another record can be chosen
+
+signals:
+    void Nom_Choisi(const QString& nom);
+    void Departement_Choisi();
+    void Photo_Demandee();
+    void Copie_Demandee();
+    void Collage_Demande();
+
+private:
+    void Placer_Recherche();
+    void Placer_Photo();
+    void Placer_Departement();
+    void Placer_Presse_Papiers();
+
+    QComboBox *List1 = nullptr, *CbDep = nullptr;
+    QToolButton* ImgMec = nullptr;
+    QStringList noms_montres;
+};

@@ -1,0 +1,15 @@
+#include "timetable/records/LegendesFiche.h"
+
+LegendesFiche::LegendesFiche(const Contexte& contexte) : textes(contexte.textes)
+{
+    if (!contexte.langue.Ouverte())
+        return;
+    for (const Textes::Legende& legende : textes.Feuille(contexte.langue, "XEnseignant"))
+        legendes.insert(legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')', legende.texte);
+}
+
+QString LegendesFiche::operator()(const QString& nom, const QString& francais) const
+{
+    const auto legende = legendes.constFind(nom);
+    return legende != legendes.constEnd() ? *legende : textes.Traduire_Mot(francais.isEmpty() ? nom : francais);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "common/Contexte.h"
+
+// Titles of the editors and names of the columns in the language of the interface. They stand among the captions of XEnseignant.
+class LegendesFiche
+{
+public:
+    explicit LegendesFiche(const Contexte& contexte);
+
+    // What is called `nom` there; else `francais` (or the name itself) as the word table knows it.
+    QString operator()(const QString& nom, const QString& francais = {}) const;
+
+private:
+    const Textes& textes;
+    QHash<QString, QString> legendes;
+};
