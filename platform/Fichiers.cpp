@@ -7,6 +7,9 @@
 #include <QFileInfo>
 #include <QSaveFile>
 
+#include <csignal>
+#include <fcntl.h>
+
 QString Fichiers::Dossier_Programme()
 {
     const QString choisi = qEnvironmentVariable("MIRVATE_DOSSIER");
@@ -41,6 +44,32 @@ QString Fichiers::Trouver(const QString& chemin)
 QString Fichiers::Chemin(const QString& nom)
 {
     return Dossier_Programme() + '/' + nom;
+}
+
+bool Fichiers::Existe(const QString& chemin)
+{
+    return !chemin.isEmpty() && QFileInfo::exists(chemin);
+}
+
+bool Fichiers::Occupe(const QString& chemin)
+{
+    QFile fichier(chemin);
+    if (!fichier.open(QIODevice::ReadOnly))
+        return true;
+    // The system lends a file for writing only while nobody else has it open. Whoever opens it meanwhile raises a signal:
+    // the usual one would end us.
+    ::fcntl(fichier.handle(), F_SETSIG, SIGURG);
+    if (::fcntl(fichier.handle(), F_SETLEASE, F_WRLCK) != 0)
+        return errno == EAGAIN;   // other refusals tell nothing: a folder on the network, a file of another user
+    ::fcntl(fichier.handle(), F_SETLEASE, F_UNLCK);
+    return false;
+}
+
+QString Fichiers::Nom_Fichier(const QString& chemin)
+{
+    const qsizetype debut = std::max(chemin.lastIndexOf('/'), chemin.lastIndexOf('\\')) + 1;
+    const qsizetype longueur = chemin.size() - debut - 4;
+    return longueur < 0 ? chemin : chemin.mid(debut, longueur);
 }
 
 void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)

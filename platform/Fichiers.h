@@ -20,6 +20,15 @@ QString Trouver_Dans(const QString& dossier, const QString& chemin);
 // A new file of the program folder: its path, whether it exists or not.
 QString Chemin(const QString& nom);
 
+// Whether a path leads to a file or folder.
+bool Existe(const QString& chemin);
+
+// Whether a file is missing or open in any program, be it for reading.
+bool Occupe(const QString& chemin);
+
+// "Pastels" for ".../Styles/Pastels.mpl": without folder and the last four characters. A shorter name gives the whole path.
+QString Nom_Fichier(const QString& chemin);
+
 // Writes beside the old file, then renames: a reader finds the old content or the new one. Throws Erreur.
 void Ecrire(const QString& chemin, const QByteArray& contenu);
 

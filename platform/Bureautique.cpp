@@ -1,0 +1,138 @@
+#include "platform/Bureautique.h"
+
+#include <QFileInfo>
+#include <QProcess>
+#include <QRandomGenerator>
+#include <QTemporaryDir>
+#include <QThread>
+#include <QUrl>
+
+#include <com/sun/star/bridge/UnoUrlResolver.hpp>
+#include <com/sun/star/bridge/XUnoUrlResolver.hpp>
+#include <com/sun/star/frame/XComponentLoader.hpp>
+#include <com/sun/star/frame/XStorable.hpp>
+#include <com/sun/star/util/XCloseable.hpp>
+#include <cppuhelper/bootstrap.hxx>
+
+#include <csignal>
+#include <cstdio>
+#include <sys/prctl.h>
+#include <sys/stat.h>
+
+using namespace css;
+using uno::Reference, uno::UNO_QUERY_THROW;
+
+namespace
+{
+constexpr int fin_profil_neuf = 81;   // it has set up a new profile and wants to be started again
+}
+
+struct Bureautique::Processus
+{
+    QTemporaryDir profil;
+    QProcess soffice;
+};
+
+std::shared_ptr<Bureautique> Bureautique::Ouvrir()
+{
+    static std::weak_ptr<Bureautique> courante;
+    std::shared_ptr<Bureautique> bureautique = courante.lock();
+    if (!bureautique) {
+        bureautique.reset(new Bureautique);
+        courante = bureautique;
+    }
+    return bureautique;
+}
+
+Bureautique::Bureautique() : processus(std::make_unique<Processus>())
+{
+    const QString dossier = QStringLiteral(DOSSIER_BUREAUTIQUE "/program/");
+    const QString tuyau = QStringLiteral("mirvate%1").arg(QRandomGenerator::system()->generate64());
+    QProcess& soffice = processus->soffice;
+    soffice.setStandardOutputFile(QProcess::nullDevice());
+    soffice.setStandardErrorFile(QProcess::nullDevice());
+    soffice.setChildProcessModifier([] {
+        ::umask(0077);                       // nobody else may talk to it
+        ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // it does not outlive us, even when we crash
+    });
+    soffice.setProgram(dossier + "soffice.bin");
+    soffice.setArguments({"--headless", "--norestore", "--nologo", "--nodefault",
+        "-env:UserInstallation=" + Adresse(processus->profil.path()), QStringLiteral("--accept=pipe,name=%1;urp;").arg(tuyau)});
+    soffice.start();
+
+    qputenv("URE_BOOTSTRAP", "vnd.sun.star.pathname:" DOSSIER_BUREAUTIQUE "/program/fundamentalrc");
+    const Reference<uno::XComponentContext> ici = cppu::defaultBootstrap_InitialComponentContext();
+    const Reference<bridge::XUnoUrlResolver> chercheur = bridge::UnoUrlResolver::create(ici);
+    const rtl::OUString adresse = Texte(QStringLiteral("uno:pipe,name=%1;urp;StarOffice.ComponentContext").arg(tuyau));
+    for (int essai = 0; essai < 600; ++essai) {
+        try {
+            const Reference<uno::XComponentContext> contexte(chercheur->resolve(adresse), UNO_QUERY_THROW);
+            const rtl::OUString service("com.sun.star.frame.Desktop");
+            bureau.set(contexte->getServiceManager()->createInstanceWithContext(service, contexte), UNO_QUERY_THROW);
+            return;
+        } catch (const uno::Exception&) {
+            if (!soffice.waitForFinished(50) && soffice.state() != QProcess::NotRunning)
+                continue;   // not ready yet
+            if (soffice.exitCode() != fin_profil_neuf)
+                break;
+            soffice.start();
+        }
+    }
+    soffice.kill();
+    soffice.waitForFinished();
+    throw Erreur(QStringLiteral("La suite bureautique ne démarre pas : ") + soffice.errorString());
+}
+
+Bureautique::~Bureautique()
+{
+    try {
+        bureau->terminate();
+    } catch (const uno::Exception&) {   // it has gone already
+    }
+    bureau.clear();
+    if (!processus->soffice.waitForFinished(5000)) {
+        processus->soffice.kill();
+        processus->soffice.waitForFinished();
+    }
+}
+
+QString Bureautique::Adresse(const QString& chemin)
+{
+    return QString::fromLatin1(QUrl::fromLocalFile(QFileInfo(chemin).absoluteFilePath()).toEncoded());
+}
+
+Reference<lang::XComponent> Bureautique::Charger(const QString& adresse, std::vector<beans::PropertyValue> options) const
+{
+    options.push_back(Option("Hidden", true));
+    const Reference<frame::XComponentLoader> chargeur(bureau, UNO_QUERY_THROW);
+    const Reference<lang::XComponent> document = chargeur->loadComponentFromURL(Texte(adresse), "_blank", 0, {options.data(), sal_Int32(options.size())});
+    if (!document.is())
+        throw Erreur(QStringLiteral("Document illisible : ") + QUrl(adresse).toLocalFile());
+    return document;
+}
+
+void Bureautique::Enregistrer(const Reference<lang::XComponent>& document, const QString& filtre, const QString& chemin)
+{
+    const QFileInfo cible(chemin);
+    const QString provisoire = QStringLiteral("%1/.%2~%3").arg(cible.absolutePath(), cible.fileName()).arg(QRandomGenerator::global()->generate());
+    const Reference<frame::XStorable> stockable(document, UNO_QUERY_THROW);
+    const std::vector<beans::PropertyValue> options = {Option("FilterName", Texte(filtre)), Option("Overwrite", true)};
+    try {
+        stockable->storeToURL(Texte(Adresse(provisoire)), {options.data(), sal_Int32(options.size())});
+    } catch (const uno::Exception& erreur) {
+        QFile::remove(provisoire);
+        throw Erreur(chemin + " : " + Texte(erreur.Message));
+    }
+    if (std::rename(QFile::encodeName(provisoire).constData(), QFile::encodeName(chemin).constData()) != 0) {
+        QFile::remove(provisoire);
+        throw Erreur(chemin + " : " + QString::fromLocal8Bit(std::strerror(errno)));
+    }
+}
+
+void Bureautique::Fermer(const Reference<lang::XComponent>& document) noexcept
+{
+    try {
+        Reference<util::XCloseable>(document, UNO_QUERY_THROW)->close(true);
+    } catch (const uno::Exception&) {   // the office has gone: so has the document
+    }
+}

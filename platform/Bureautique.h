@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/Erreur.h"
+
+#include <memory>
+
+#include <com/sun/star/beans/PropertyValue.hpp>
+#include <com/sun/star/frame/XDesktop.hpp>
+#include <com/sun/star/lang/XComponent.hpp>
+
+// The office process behind workbooks, and behind word-processor documents when they come. It has a profile of its own and
+// ends with its last user, so it never touches the office windows of the person at the desk. Only files of this library include
+// this header: it needs the office suite's generated ones.
+class Bureautique
+{
+public:
+    static std::shared_ptr<Bureautique> Ouvrir();   // starts it, or joins the one that runs
+    ~Bureautique();
+
+    // Opens a file, or "private:factory/scalc" for a new workbook.
+    css::uno::Reference<css::lang::XComponent> Charger(const QString& adresse, std::vector<css::beans::PropertyValue> options = {}) const;
+
+    // Writes beside an older file, then takes its place.
+    static void Enregistrer(const css::uno::Reference<css::lang::XComponent>& document, const QString& filtre, const QString& chemin);
+    static void Fermer(const css::uno::Reference<css::lang::XComponent>& document) noexcept;
+
+    static rtl::OUString Texte(const QString& texte) { return {reinterpret_cast<const sal_Unicode*>(texte.utf16()), sal_Int32(texte.size())}; }
+    static QString Texte(const rtl::OUString& texte) { return QString(reinterpret_cast<const QChar*>(texte.getStr()), texte.getLength()); }
+    static QString Adresse(const QString& chemin);
+    template <typename T>
+    static css::beans::PropertyValue Option(const char* nom, const T& valeur)
+    {
+        return {rtl::OUString::createFromAscii(nom), 0, css::uno::Any(valeur), css::beans::PropertyState_DIRECT_VALUE};
+    }
+
+private:
+    Bureautique();
+    struct Processus;
+    std::unique_ptr<Processus> processus;
+    css::uno::Reference<css::frame::XDesktop> bureau;
+};

@@ -1,0 +1,205 @@
+#include "platform/Classeur.h"
+
+#include "platform/Bureautique.h"
+#include "platform/Fichiers.h"
+
+#include <QFileInfo>
+#include <QStringDecoder>
+
+#include <com/sun/star/beans/XPropertySet.hpp>
+#include <com/sun/star/sheet/XCellRangeAddressable.hpp>
+#include <com/sun/star/sheet/XCellRangeData.hpp>
+#include <com/sun/star/sheet/XSheetCellCursor.hpp>
+#include <com/sun/star/sheet/XSpreadsheet.hpp>
+#include <com/sun/star/sheet/XSpreadsheetDocument.hpp>
+#include <com/sun/star/sheet/XUsedAreaCursor.hpp>
+#include <com/sun/star/table/XColumnRowRange.hpp>
+
+using namespace css;
+using uno::Any, uno::Reference, uno::Sequence, uno::UNO_QUERY_THROW;
+
+struct Classeur::Etat
+{
+    std::shared_ptr<Bureautique> bureautique = Bureautique::Ouvrir();
+    Reference<lang::XComponent> document;
+    Reference<sheet::XSpreadsheet> feuille;
+
+    ~Etat()
+    {
+        feuille.clear();
+        Bureautique::Fermer(document);
+        document.clear();
+    }
+};
+
+namespace
+{
+struct Format
+{
+    const char16_t *fin, *filtre;
+};
+constexpr Format formats[] = {{u"xls", u"MS Excel 97"}, {u"xlsx", u"Calc MS Excel 2007 XML"}, {u"pdf", u"calc_pdf_Export"}};
+
+// Runs some calls to the office; its exceptions leave as ours.
+template <typename F>
+auto Appeler(F travail)
+{
+    try {
+        return travail();
+    } catch (const uno::Exception& erreur) {
+        throw Erreur(QStringLiteral("Classeur : ") + Bureautique::Texte(erreur.Message));
+    }
+}
+
+Any Vers_Cellule(const QVariant& valeur)
+{
+    if (!valeur.isValid() || valeur.isNull())
+        return Any(rtl::OUString());
+    if (valeur.typeId() == QMetaType::QString)
+        return Any(Bureautique::Texte(valeur.toString()));
+    return Any(valeur.toDouble());
+}
+
+QVariant De_Cellule(const Any& cellule)
+{
+    double nombre;
+    if (cellule >>= nombre)
+        return nombre;
+    rtl::OUString texte;
+    cellule >>= texte;
+    return texte.isEmpty() ? QVariant() : Bureautique::Texte(texte);
+}
+
+Classeur::Lignes Lire_Plage(const Reference<table::XCellRange>& plage)
+{
+    Classeur::Lignes lignes;
+    for (const Sequence<Any>& ligne : Reference<sheet::XCellRangeData>(plage, UNO_QUERY_THROW)->getDataArray()) {
+        QVariantList valeurs;
+        for (const Any& cellule : ligne)
+            valeurs << De_Cellule(cellule);
+        lignes.push_back(valeurs);
+    }
+    return lignes;
+}
+
+template <typename T>
+void Fixer(const Reference<uno::XInterface>& objet, const char* propriete, const T& valeur)
+{
+    Reference<beans::XPropertySet>(objet, UNO_QUERY_THROW)->setPropertyValue(rtl::OUString::createFromAscii(propriete), Any(valeur));
+}
+}
+
+Classeur::Classeur(std::unique_ptr<Etat> ouvert) : etat(std::move(ouvert))
+{
+    Choisir_Feuille(0);
+}
+
+Classeur::Classeur() : etat(std::make_unique<Etat>())
+{
+    etat->document = Appeler([&] { return etat->bureautique->Charger(QStringLiteral("private:factory/scalc")); });
+    Choisir_Feuille(0);
+}
+
+Classeur::Classeur(const QString& modele) : etat(std::make_unique<Etat>())
+{
+    if (!QFileInfo(modele).isFile())
+        throw Erreur(QStringLiteral("Fichier absent : ") + modele);
+    etat->document = Appeler([&] { return etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)}); });
+    Choisir_Feuille(0);
+}
+
+Classeur Classeur::De_Texte(const QString& fichier)
+{
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    const QString essai = utf8(Fichiers::Lire(fichier));
+    // Tab, double quote, character set, first line, no column formats, French, quoted fields may be numbers, general typing.
+    const QString options = QStringLiteral("9,34,%1,1,,1036,false,true").arg(utf8.hasError() ? "ANSI" : "UTF8");
+    auto etat = std::make_unique<Etat>();
+    etat->document = Appeler([&] {
+        return etat->bureautique->Charger(Bureautique::Adresse(fichier),
+            {Bureautique::Option("FilterName", rtl::OUString("Text - txt - csv (StarCalc)")), Bureautique::Option("FilterOptions", Bureautique::Texte(options))});
+    });
+    return Classeur(std::move(etat));
+}
+
+Classeur::~Classeur() = default;
+Classeur::Classeur(Classeur&&) noexcept = default;
+
+void Classeur::Choisir_Feuille(int rang)
+{
+    Appeler([&] {
+        const Reference<sheet::XSpreadsheetDocument> classeur(etat->document, UNO_QUERY_THROW);
+        const Reference<container::XIndexAccess> feuilles(classeur->getSheets(), UNO_QUERY_THROW);
+        etat->feuille.set(feuilles->getByIndex(rang), UNO_QUERY_THROW);
+    });
+}
+
+void Classeur::Ecrire(const QString& premiere, const Lignes& lignes)
+{
+    qsizetype largeur = 0;
+    for (const QVariantList& ligne : lignes)
+        largeur = std::max(largeur, ligne.size());
+    if (largeur == 0)
+        return;
+    Appeler([&] {
+        const Reference<table::XCellRange> depart = etat->feuille->getCellRangeByName(Bureautique::Texte(premiere));
+        const table::CellRangeAddress coin = Reference<sheet::XCellRangeAddressable>(depart, UNO_QUERY_THROW)->getRangeAddress();
+        Sequence<Sequence<Any>> cellules(sal_Int32(lignes.size()));
+        for (size_t l = 0; l < lignes.size(); ++l) {
+            Sequence<Any> ligne{sal_Int32(largeur)};
+            for (qsizetype c = 0; c < largeur; ++c)
+                ligne.getArray()[c] = Vers_Cellule(lignes[l].value(c));
+            cellules.getArray()[l] = ligne;
+        }
+        const Reference<table::XCellRange> plage = etat->feuille->getCellRangeByPosition(coin.StartColumn, coin.StartRow,
+            coin.StartColumn + sal_Int32(largeur) - 1, coin.StartRow + sal_Int32(lignes.size()) - 1);
+        Reference<sheet::XCellRangeData>(plage, UNO_QUERY_THROW)->setDataArray(cellules);
+    });
+}
+
+Classeur::Lignes Classeur::Lire(const QString& plage) const
+{
+    return Appeler([&] { return Lire_Plage(etat->feuille->getCellRangeByName(Bureautique::Texte(plage))); });
+}
+
+Classeur::Lignes Classeur::Lire() const
+{
+    return Appeler([&] {
+        const Reference<sheet::XSheetCellCursor> curseur = etat->feuille->createCursor();
+        const Reference<sheet::XUsedAreaCursor> utile(curseur, UNO_QUERY_THROW);
+        utile->gotoStartOfUsedArea(false);
+        utile->gotoEndOfUsedArea(true);
+        const table::CellRangeAddress zone = Reference<sheet::XCellRangeAddressable>(curseur, UNO_QUERY_THROW)->getRangeAddress();
+        return Lire_Plage(etat->feuille->getCellRangeByPosition(0, 0, zone.EndColumn, zone.EndRow));
+    });
+}
+
+void Classeur::Colorer(const QString& plage, QRgb fond)
+{
+    Appeler([&] { Fixer(etat->feuille->getCellRangeByName(Bureautique::Texte(plage)), "CellBackColor", sal_Int32(fond & 0xffffff)); });
+}
+
+void Classeur::Fixer_Largeur(const QString& plage, int twips)
+{
+    Appeler([&] {
+        const Reference<table::XColumnRowRange> colonnes(etat->feuille->getCellRangeByName(Bureautique::Texte(plage)), UNO_QUERY_THROW);
+        Fixer(colonnes->getColumns(), "Width", sal_Int32(twips * 2540 / 1440));   // hundredths of a millimetre
+    });
+}
+
+void Classeur::Ajuster_Largeurs()
+{
+    Appeler([&] {
+        const Reference<table::XColumnRowRange> colonnes(etat->feuille, UNO_QUERY_THROW);
+        Fixer(colonnes->getColumns(), "OptimalWidth", true);
+    });
+}
+
+void Classeur::Enregistrer(const QString& chemin) const
+{
+    const QString fin = QFileInfo(chemin).suffix();
+    for (const Format& format : formats)
+        if (fin.compare(format.fin, Qt::CaseInsensitive) == 0)
+            return Appeler([&] { Bureautique::Enregistrer(etat->document, QString::fromUtf16(format.filtre), chemin); });
+    throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+}

@@ -1,0 +1,195 @@
+#include "platform/Courrier.h"
+
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+#include <QFileInfo>
+#include <QPointer>
+#include <QRegularExpression>
+#include <QStringDecoder>
+#include <QThreadPool>
+#include <QUrl>
+#include <QUuid>
+
+#include <curl/curl.h>
+
+namespace
+{
+struct Liste
+{
+    curl_slist* tete = nullptr;
+    ~Liste() { curl_slist_free_all(tete); }
+    void Ajouter(const QByteArray& texte) { tete = curl_slist_append(tete, texte.constData()); }
+};
+
+// One line of a header: what comes from outside cannot begin another one.
+QString Ligne(const QString& texte)
+{
+    return texte.simplified();
+}
+
+// A header text with any letters, in words of at most 75 characters.
+QByteArray Mots_Codes(const QString& texte)
+{
+    const QString ligne = Ligne(texte);
+    const bool simple = std::all_of(ligne.begin(), ligne.end(), [](QChar c) { return c.unicode() < 127; });
+    if (simple && ligne.size() < 70)
+        return ligne.toLatin1();
+    QByteArray mots;
+    for (qsizetype debut = 0; debut < ligne.size();) {
+        qsizetype longueur = std::min<qsizetype>(14, ligne.size() - debut);   // at most 42 bytes, 56 once coded
+        if (ligne[debut + longueur - 1].isHighSurrogate())
+            --longueur;
+        mots += (mots.isEmpty() ? "=?UTF-8?B?" : "\r\n =?UTF-8?B?") + ligne.mid(debut, longueur).toUtf8().toBase64() + "?=";
+        debut += longueur;
+    }
+    return mots;
+}
+
+QStringList Destinataires(const QString& a)
+{
+    static const QRegularExpression separateurs("[,;]");
+    QStringList adresses;
+    for (const QString& adresse : a.split(separateurs, Qt::SkipEmptyParts))
+        if (!adresse.trimmed().isEmpty())
+            adresses << Ligne(adresse);
+    return adresses;
+}
+
+// A page and the pictures that it shows, by content id.
+struct Page
+{
+    QString html;
+    std::vector<std::pair<QByteArray, QString>> images;   // id, path
+};
+
+Page Lire_Page(const QString& chemin)
+{
+    const QByteArray octets = Fichiers::Lire(chemin);
+    QStringDecoder decodeur = QStringDecoder::decoderForHtml(octets);
+    Page page;
+    const QString source = decodeur.isValid() ? QString(decodeur.decode(octets)) : QString::fromLatin1(octets);
+    static const QRegularExpression image(R"re((\b(?:src|background)\s*=\s*)(?:"([^"]*)"|'([^']*)'))re", QRegularExpression::CaseInsensitiveOption);
+    qsizetype apres = 0;
+    for (auto i = image.globalMatch(source); i.hasNext();) {
+        const QRegularExpressionMatch lien = i.next();
+        const QString nom = QUrl::fromPercentEncoding((lien.captured(2) + lien.captured(3)).toUtf8());
+        const QString fichier = nom.contains(':') ? QString() : Fichiers::Trouver_Dans(QFileInfo(chemin).path(), nom);
+        if (nom.isEmpty() || fichier.isEmpty())
+            continue;
+        const QByteArray ident = QByteArray::number(page.images.size()) + '.' + QUuid::createUuid().toByteArray(QUuid::Id128);
+        page.images.emplace_back(ident, fichier);
+        page.html += source.mid(apres, lien.capturedStart() - apres) + lien.captured(1) + "\"cid:" + ident + '"';
+        apres = lien.capturedEnd();
+    }
+    page.html += source.mid(apres);
+    return page;
+}
+
+void Joindre_Fichier(curl_mimepart* partie, const QString& chemin, const Liste& entetes)
+{
+    if (!QFileInfo(chemin).isFile())
+        throw Erreur(QStringLiteral("Fichier absent : %1").arg(chemin));
+    curl_mime_filedata(partie, QFile::encodeName(chemin).constData());
+    curl_mime_encoder(partie, "base64");
+    curl_mime_headers(partie, entetes.tete, 0);
+}
+
+void Ecrire_Html(curl_mimepart* partie, const QString& html)
+{
+    const QByteArray octets = html.toUtf8();
+    curl_mime_data(partie, octets.constData(), size_t(octets.size()));
+    curl_mime_type(partie, "text/html; charset=utf-8");
+    curl_mime_encoder(partie, "quoted-printable");
+}
+
+// Runs in a thread of its own; gives the failure or "".
+QString Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
+{
+    static const CURLcode prete = curl_global_init(CURL_GLOBAL_DEFAULT);
+    const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+    if (prete != CURLE_OK || !curl)
+        throw Erreur(QStringLiteral("libcurl"));
+
+    const Page page = Fichiers::Existe(courriel.page) ? Lire_Page(courriel.page) : Page{courriel.html, {}};
+    std::vector<Liste> entetes(page.images.size() + 1);   // they must outlive the message
+    const std::unique_ptr<curl_mime, void (*)(curl_mime*)> message(curl_mime_init(curl.get()), curl_mime_free);
+    curl_mime* corps = curl_mime_init(curl.get());
+    Ecrire_Html(curl_mime_addpart(corps), page.html);
+    for (size_t i = 0; i < page.images.size(); ++i) {
+        const auto& [ident, fichier] = page.images[i];
+        entetes[i].Ajouter("Content-ID: <" + ident + '>');
+        entetes[i].Ajouter("Content-Disposition: inline");
+        Joindre_Fichier(curl_mime_addpart(corps), fichier, entetes[i]);
+    }
+    curl_mimepart* partie_corps = curl_mime_addpart(message.get());
+    curl_mime_subparts(partie_corps, corps);
+    curl_mime_type(partie_corps, "multipart/related");
+    if (!courriel.piece_jointe.isEmpty()) {
+        const QByteArray nom = QUrl::toPercentEncoding(QFileInfo(courriel.piece_jointe).fileName());
+        entetes.back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + nom);
+        Joindre_Fichier(curl_mime_addpart(message.get()), courriel.piece_jointe, entetes.back());
+    }
+
+    const QStringList destinataires = Destinataires(courriel.a);
+    Liste boites, tete;
+    for (const QString& adresse : destinataires)
+        boites.Ajouter(adresse.toUtf8());
+    const QString de = Ligne(courriel.de);
+    tete.Ajouter("Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1());
+    tete.Ajouter("From: " + de.toUtf8());
+    tete.Ajouter("To: " + destinataires.join(", ").toUtf8());
+    tete.Ajouter("Subject: " + Mots_Codes(courriel.objet));
+    tete.Ajouter("Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' + de.section('@', -1).toUtf8() + '>');
+
+    char echec[CURL_ERROR_SIZE] = "";
+    const auto regler = [&](CURLoption option, auto valeur) {
+        if (const CURLcode code = curl_easy_setopt(curl.get(), option, valeur))
+            throw Erreur(QString::fromUtf8(curl_easy_strerror(code)));
+    };
+    regler(CURLOPT_ERRORBUFFER, echec);
+    regler(CURLOPT_URL, QStringLiteral("%1://%2:%3").arg(serveur.port == 465 ? "smtps" : "smtp", serveur.adresse).arg(serveur.port).toUtf8().constData());
+    regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
+    if (!serveur.autorites.isEmpty())
+        regler(CURLOPT_CAINFO, QFile::encodeName(serveur.autorites).constData());
+    if (!serveur.mot_de_passe.isEmpty()) {
+        regler(CURLOPT_USERNAME, serveur.utilisateur.toUtf8().constData());
+        regler(CURLOPT_PASSWORD, serveur.mot_de_passe.toUtf8().constData());
+    }
+    if (!serveur.proxy.isEmpty()) {
+        regler(CURLOPT_PROXY, serveur.proxy.toUtf8().constData());
+        regler(CURLOPT_HTTPPROXYTUNNEL, 1L);
+    }
+    regler(CURLOPT_MAIL_FROM, de.toUtf8().constData());
+    regler(CURLOPT_MAIL_RCPT, boites.tete);
+    regler(CURLOPT_HTTPHEADER, tete.tete);
+    regler(CURLOPT_MIMEPOST, message.get());
+    regler(CURLOPT_CONNECTTIMEOUT, 20L);
+    regler(CURLOPT_LOW_SPEED_LIMIT, 1L);   // gives up after a minute without a byte
+    regler(CURLOPT_LOW_SPEED_TIME, 60L);
+    regler(CURLOPT_NOSIGNAL, 1L);
+    const CURLcode code = curl_easy_perform(curl.get());
+    if (code == CURLE_OK)
+        return {};
+    return QString::fromUtf8(*echec ? echec : curl_easy_strerror(code));
+}
+}
+
+void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString&)> fini)
+{
+    QThreadPool::globalInstance()->start([=, vivant = QPointer<QObject>(recepteur)] {
+        QString echec;
+        try {
+            echec = Transmettre(serveur, courriel);
+        } catch (const Erreur& erreur) {
+            echec = erreur.Texte();
+        }
+        // Through the application object, which outlives the threads: the receiver may go away at any moment.
+        QMetaObject::invokeMethod(qApp, [=] {
+            if (vivant)
+                fini(echec);
+        }, Qt::QueuedConnection);
+    });
+}

@@ -1,0 +1,48 @@
+#include "common/Envoi.h"
+#include "common/Tableur.h"
+#include "platform/Classeur.h"
+#include "tests/Banc.h"
+
+#include <QTest>
+
+class TestEnvois : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Dit_Comment_Va_Le_Courrier()
+    {
+        Banc banc;
+        Reglages reglages;
+        reglages.Ecrire(Cles::Mail_Port, "1");   // nobody answers there
+        QStringList dits;
+        bool fini = false, reussi = true;
+        const auto dire = [&](const QString& texte) { dits << texte; };
+        Envoyer_Mail(reglages, {"", " ", "objet", "texte", "", ""}, this, dire);
+        QVERIFY(dits.isEmpty());
+        Envoyer_Mail(reglages, {"", "zoe@ecole.tn", "objet", "texte", "", ""}, this, dire, [&](bool bien) { fini = true, reussi = bien; });
+        QCOMPARE(dits, QStringList("Sending Message"));
+        QTRY_VERIFY(fini);
+        QVERIFY(!reussi);
+        QCOMPARE(dits.size(), 2);
+        QVERIFY(!dits[1].isEmpty() && dits[1] != "Mails send Sucessfully");
+    }
+
+    void Fait_Un_Classeur_D_Un_Texte()
+    {
+        Banc banc;
+        Reglages reglages;
+        Fichiers::Ecrire(banc.Chemin("Charges.txt"), "Nom\tCharge\r\nZoé\t7,5\r\n");
+        QCOMPARE(Texte_Vers_Excel("charges.txt", banc.Chemin("Charges.xls"), reglages), banc.Chemin("Charges.xlsx"));
+        reglages.Ecrire(Cles::Office2007, false);
+        QCOMPARE(Texte_Vers_Excel(banc.Chemin("Charges.txt"), banc.Chemin("Charges.xls"), reglages), banc.Chemin("Charges.xls"));
+        QVERIFY(Fichiers::Lire(banc.Chemin("Charges.xlsx")).startsWith("PK"));
+        QVERIFY(Fichiers::Lire(banc.Chemin("Charges.xls")).startsWith("\xd0\xcf\x11\xe0"));
+        QCOMPARE(Classeur(banc.Chemin("Charges.xls")).Lire(), (Classeur::Lignes{{"Nom", "Charge"}, {"Zoé", 7.5}}));
+        QVERIFY_THROWS_EXCEPTION(Erreur, Texte_Vers_Excel("absent.txt", banc.Chemin("Charges.xls"), reglages));
+        QVERIFY(QFile::exists(banc.Chemin("Charges.xls")));
+    }
+};
+
+QTEST_GUILESS_MAIN(TestEnvois)
+#include "test_envois.moc"

@@ -1,0 +1,151 @@
+#include "platform/Courrier.h"
+#include "platform/Fichiers.h"
+
+#include <QProcess>
+#include <QSslCertificate>
+#include <QSslKey>
+#include <QSslSocket>
+#include <QTcpServer>
+#include <QTemporaryDir>
+#include <QTest>
+
+namespace
+{
+// A mail server that speaks TLS after STARTTLS and keeps what it is told.
+class Serveur : public QTcpServer
+{
+public:
+    Serveur(const QString& certificat, const QString& cle, bool chiffre) : certificat(certificat), cle(cle), chiffre(chiffre) { listen(QHostAddress::LocalHost); }
+    QByteArray recu, message;   // commands, and the mail itself
+
+protected:
+    void incomingConnection(qintptr poignee) override
+    {
+        auto* client = new QSslSocket(this);
+        client->setSocketDescriptor(poignee);
+        client->setLocalCertificate(certificat);
+        client->setPrivateKey(QSslKey(Fichiers::Lire(cle), QSsl::Rsa));
+        connect(client, &QSslSocket::readyRead, this, [=, this] {
+            while (client->canReadLine())
+                Repondre(client, client->readLine());
+        });
+        client->write("220 essai\r\n");
+    }
+
+private:
+    void Repondre(QSslSocket* client, const QByteArray& ligne)
+    {
+        if (en_message) {
+            message += ligne;
+            if (ligne != ".\r\n")
+                return;
+            en_message = false;
+            client->write("250 pris\r\n");
+            return;
+        }
+        recu += ligne;
+        if (ligne.startsWith("EHLO"))
+            client->write(client->isEncrypted() ? "250-essai\r\n250 AUTH PLAIN\r\n" : chiffre ? "250-essai\r\n250 STARTTLS\r\n" : "250 essai\r\n");
+        else if (ligne.startsWith("STARTTLS")) {
+            client->write("220 oui\r\n");
+            client->startServerEncryption();
+        } else if (ligne.startsWith("AUTH"))
+            client->write("334 \r\n");
+        else if (recu.endsWith("AUTH PLAIN\r\n" + ligne))
+            client->write("235 entrez\r\n");
+        else if (ligne.startsWith("DATA")) {
+            en_message = true;
+            client->write("354 dites\r\n");
+        } else
+            client->write("250 bien\r\n");
+    }
+
+    QString certificat, cle;
+    bool chiffre, en_message = false;
+};
+}
+
+class TestCourrier : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        for (const char* nom : {"ecole", "autre"}) {
+            QProcess openssl;
+            openssl.start("openssl", {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext",
+                "subjectAltName=DNS:localhost", "-keyout", Chemin(nom) + ".key", "-out", Chemin(nom) + ".pem"});
+            QVERIFY(openssl.waitForFinished());
+            QCOMPARE(openssl.exitCode(), 0);
+        }
+    }
+
+    void Envoie_Une_Page_Et_Un_Fichier()
+    {
+        Serveur serveur(Chemin("ecole.pem"), Chemin("ecole.key"), true);
+        Fichiers::Ecrire(Chemin("page.html"), "<meta charset='utf-8'><p>Voici l'été</p><IMG SRC=\"Logo.png\"><img src='http://x/y.png'>");
+        Fichiers::Ecrire(Chemin("logo.png"), "dessin");
+        Fichiers::Ecrire(Chemin("Emploi Zoé.pdf"), QByteArray(3000, 'z'));
+        const QString objet = "Emploi du Temps : 12/12/2026 à 10:00, Zoé\r\nBcc: tous@ailleurs.tn";
+        const QString echec = Envoyer(serveur, "ecole.pem",
+            {"etudes@ecole.tn", "zoe@ecole.tn; ali@ecole.tn", objet, "non lu", Chemin("page.html"), Chemin("Emploi Zoé.pdf")});
+        QCOMPARE(echec, "");
+        QVERIFY(serveur.recu.contains("AUTH PLAIN\r\n" + QByteArray("\0etudes@ecole.tn\0s\xc3\xa9same", 24).toBase64()));
+        QVERIFY(serveur.recu.contains("RCPT TO:<zoe@ecole.tn>") && serveur.recu.contains("RCPT TO:<ali@ecole.tn>"));
+        const QByteArray& m = serveur.message;
+        QVERIFY(m.contains("To: zoe@ecole.tn, ali@ecole.tn\r\n"));
+        QVERIFY(!m.contains("\nBcc:"));
+        QByteArray lu;
+        for (const QByteArray& mot : m.mid(m.indexOf("Subject: ") + 9).split('\n')) {
+            const QList<QByteArray> parties = mot.trimmed().split('?');
+            if (parties.size() != 5)
+                break;
+            lu += QByteArray::fromBase64(parties[3]);
+        }
+        QCOMPARE(QString::fromUtf8(lu), objet.simplified());
+        QVERIFY(m.contains("Voici l'=C3=A9t=C3=A9"));
+        QVERIFY(m.contains("multipart/related") && m.contains("Content-ID: <0.") && m.contains(QByteArray("dessin").toBase64()));
+        QVERIFY(QByteArray(m).replace("=\r\n", "").contains("<IMG SRC=3D\"cid:0."));
+        QVERIFY(m.contains("attachment; filename*=UTF-8''Emploi%20Zo%C3%A9.pdf"));
+        QVERIFY(QByteArray(m).replace("\r\n", "").contains(QByteArray(3000, 'z').toBase64()));
+    }
+
+    // Neither the password nor the mail reaches a server that cannot prove who it is.
+    void Se_Mefie_data()
+    {
+        QTest::addColumn<bool>("chiffre");
+        QTest::addColumn<QString>("autorites");
+        QTest::addColumn<QString>("piece_jointe");
+        QTest::newRow("unknown certificate") << true << "autre.pem" << "";
+        QTest::newRow("no TLS") << false << "ecole.pem" << "";
+        QTest::newRow("missing attachment") << true << "ecole.pem" << "absent.pdf";
+    }
+
+    void Se_Mefie()
+    {
+        QFETCH(bool, chiffre);
+        QFETCH(QString, autorites);
+        QFETCH(QString, piece_jointe);
+        Serveur serveur(Chemin("ecole.pem"), Chemin("ecole.key"), chiffre);
+        QVERIFY(!Envoyer(serveur, autorites, {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", piece_jointe}).isEmpty());
+        QVERIFY(!serveur.recu.contains("AUTH") && serveur.message.isEmpty());
+    }
+
+private:
+    QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
+
+    QString Envoyer(const Serveur& serveur, const QString& autorites, const Courriel& courriel)
+    {
+        QString echec = "en route";
+        Courrier::Envoyer({"localhost", serveur.serverPort(), "etudes@ecole.tn", "sésame", {}, Chemin(autorites)}, courriel, this,
+            [&](const QString& e) { echec = e; });
+        (void)QTest::qWaitFor([&] { return echec != "en route"; }, 15000);
+        return echec;
+    }
+
+    QTemporaryDir dossier;
+};
+
+QTEST_GUILESS_MAIN(TestCourrier)
+#include "test_courrier.moc"
