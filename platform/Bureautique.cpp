@@ -11,6 +11,7 @@
 #include <com/sun/star/bridge/XUnoUrlResolver.hpp>
 #include <com/sun/star/frame/XComponentLoader.hpp>
 #include <com/sun/star/frame/XStorable.hpp>
+#include <com/sun/star/graphic/XGraphicProvider.hpp>
 #include <com/sun/star/util/XCloseable.hpp>
 #include <cppuhelper/bootstrap.hxx>
 
@@ -66,9 +67,8 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     const rtl::OUString adresse = Texte(QStringLiteral("uno:pipe,name=%1;urp;StarOffice.ComponentContext").arg(tuyau));
     for (int essai = 0; essai < 600; ++essai) {
         try {
-            const Reference<uno::XComponentContext> contexte(chercheur->resolve(adresse), UNO_QUERY_THROW);
-            const rtl::OUString service("com.sun.star.frame.Desktop");
-            bureau.set(contexte->getServiceManager()->createInstanceWithContext(service, contexte), UNO_QUERY_THROW);
+            contexte.set(chercheur->resolve(adresse), UNO_QUERY_THROW);
+            bureau.set(Service("com.sun.star.frame.Desktop"), UNO_QUERY_THROW);
             return;
         } catch (const uno::Exception&) {
             if (!soffice.waitForFinished(50) && soffice.state() != QProcess::NotRunning)
@@ -90,10 +90,23 @@ Bureautique::~Bureautique()
     } catch (const uno::Exception&) {   // it has gone already
     }
     bureau.clear();
+    contexte.clear();
     if (!processus->soffice.waitForFinished(5000)) {
         processus->soffice.kill();
         processus->soffice.waitForFinished();
     }
+}
+
+Reference<uno::XInterface> Bureautique::Service(const char* nom) const
+{
+    return contexte->getServiceManager()->createInstanceWithContext(rtl::OUString::createFromAscii(nom), contexte);
+}
+
+Reference<graphic::XGraphic> Bureautique::Image(const QString& fichier) const
+{
+    const Reference<graphic::XGraphicProvider> lecteur(Service("com.sun.star.graphic.GraphicProvider"), UNO_QUERY_THROW);
+    const beans::PropertyValue adresse = Option("URL", Texte(Adresse(fichier)));
+    return lecteur->queryGraphic({&adresse, 1});
 }
 
 QString Bureautique::Adresse(const QString& chemin)

@@ -6,7 +6,9 @@
 
 #include <com/sun/star/beans/PropertyValue.hpp>
 #include <com/sun/star/frame/XDesktop.hpp>
+#include <com/sun/star/graphic/XGraphic.hpp>
 #include <com/sun/star/lang/XComponent.hpp>
+#include <com/sun/star/uno/XComponentContext.hpp>
 
 // The office process behind workbooks, and behind word-processor documents when they come. It has a profile of its own and
 // ends with its last user, so it never touches the office windows of the person at the desk. Only files of this library include
@@ -19,6 +21,8 @@ public:
 
     // Opens a file, or "private:factory/scalc" for a new workbook.
     css::uno::Reference<css::lang::XComponent> Charger(const QString& adresse, std::vector<css::beans::PropertyValue> options = {}) const;
+
+    css::uno::Reference<css::graphic::XGraphic> Image(const QString& fichier) const;
 
     // Writes beside an older file, then takes its place.
     static void Enregistrer(const css::uno::Reference<css::lang::XComponent>& document, const QString& filtre, const QString& chemin);
@@ -35,7 +39,10 @@ public:
 
 private:
     Bureautique();
+    css::uno::Reference<css::uno::XInterface> Service(const char* nom) const;
+
     struct Processus;
     std::unique_ptr<Processus> processus;
+    css::uno::Reference<css::uno::XComponentContext> contexte;
     css::uno::Reference<css::frame::XDesktop> bureau;
 };

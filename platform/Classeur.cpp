@@ -4,11 +4,18 @@
 #include "platform/Fichiers.h"
 
 #include <QFileInfo>
+#include <QImageReader>
 #include <QStringDecoder>
 
+#include <com/sun/star/awt/FontSlant.hpp>
+#include <com/sun/star/awt/FontWeight.hpp>
 #include <com/sun/star/beans/XPropertySet.hpp>
+#include <com/sun/star/container/XNamed.hpp>
+#include <com/sun/star/drawing/XDrawPagesSupplier.hpp>
+#include <com/sun/star/lang/XMultiServiceFactory.hpp>
 #include <com/sun/star/sheet/XCellRangeAddressable.hpp>
 #include <com/sun/star/sheet/XCellRangeData.hpp>
+#include <com/sun/star/sheet/XCellRangeMovement.hpp>
 #include <com/sun/star/sheet/XSheetCellCursor.hpp>
 #include <com/sun/star/sheet/XSpreadsheet.hpp>
 #include <com/sun/star/sheet/XSpreadsheetDocument.hpp>
@@ -82,6 +89,23 @@ Classeur::Lignes Lire_Plage(const Reference<table::XCellRange>& plage)
     return lignes;
 }
 
+Reference<sheet::XSpreadsheet> Feuille(const Reference<lang::XComponent>& document, int rang)
+{
+    const Reference<sheet::XSpreadsheetDocument> classeur(document, UNO_QUERY_THROW);
+    const Reference<container::XIndexAccess> feuilles(classeur->getSheets(), UNO_QUERY_THROW);
+    return {feuilles->getByIndex(rang), UNO_QUERY_THROW};
+}
+
+table::CellRangeAddress Adresse(const Reference<uno::XInterface>& plage)
+{
+    return Reference<sheet::XCellRangeAddressable>(plage, UNO_QUERY_THROW)->getRangeAddress();
+}
+
+Any Lire_Propriete(const Reference<uno::XInterface>& objet, const char* propriete)
+{
+    return Reference<beans::XPropertySet>(objet, UNO_QUERY_THROW)->getPropertyValue(rtl::OUString::createFromAscii(propriete));
+}
+
 template <typename T>
 void Fixer(const Reference<uno::XInterface>& objet, const char* propriete, const T& valeur)
 {
@@ -127,11 +151,7 @@ Classeur::Classeur(Classeur&&) noexcept = default;
 
 void Classeur::Choisir_Feuille(int rang)
 {
-    Appeler([&] {
-        const Reference<sheet::XSpreadsheetDocument> classeur(etat->document, UNO_QUERY_THROW);
-        const Reference<container::XIndexAccess> feuilles(classeur->getSheets(), UNO_QUERY_THROW);
-        etat->feuille.set(feuilles->getByIndex(rang), UNO_QUERY_THROW);
-    });
+    etat->feuille = Appeler([&] { return Feuille(etat->document, rang); });
 }
 
 void Classeur::Ecrire(const QString& premiere, const Lignes& lignes)
@@ -142,8 +162,7 @@ void Classeur::Ecrire(const QString& premiere, const Lignes& lignes)
     if (largeur == 0)
         return;
     Appeler([&] {
-        const Reference<table::XCellRange> depart = etat->feuille->getCellRangeByName(Bureautique::Texte(premiere));
-        const table::CellRangeAddress coin = Reference<sheet::XCellRangeAddressable>(depart, UNO_QUERY_THROW)->getRangeAddress();
+        const table::CellRangeAddress coin = Adresse(etat->feuille->getCellRangeByName(Bureautique::Texte(premiere)));
         Sequence<Sequence<Any>> cellules(sal_Int32(lignes.size()));
         for (size_t l = 0; l < lignes.size(); ++l) {
             Sequence<Any> ligne{sal_Int32(largeur)};
@@ -169,8 +188,56 @@ Classeur::Lignes Classeur::Lire() const
         const Reference<sheet::XUsedAreaCursor> utile(curseur, UNO_QUERY_THROW);
         utile->gotoStartOfUsedArea(false);
         utile->gotoEndOfUsedArea(true);
-        const table::CellRangeAddress zone = Reference<sheet::XCellRangeAddressable>(curseur, UNO_QUERY_THROW)->getRangeAddress();
+        const table::CellRangeAddress zone = Adresse(curseur);
         return Lire_Plage(etat->feuille->getCellRangeByPosition(0, 0, zone.EndColumn, zone.EndRow));
+    });
+}
+
+void Classeur::Copier(int feuille, const QString& plage, const QString& premiere)
+{
+    Appeler([&] {
+        const table::CellRangeAddress source = Adresse(Feuille(etat->document, feuille)->getCellRangeByName(Bureautique::Texte(plage)));
+        const table::CellRangeAddress vers = Adresse(etat->feuille->getCellRangeByName(Bureautique::Texte(premiere)));
+        Reference<sheet::XCellRangeMovement>(etat->feuille, UNO_QUERY_THROW)->copyRange({vers.Sheet, vers.StartColumn, vers.StartRow}, source);
+    });
+}
+
+void Classeur::Supprimer_Feuille(int rang)
+{
+    Appeler([&] {
+        const Reference<container::XNamed> feuille(Feuille(etat->document, rang), UNO_QUERY_THROW);
+        Reference<sheet::XSpreadsheetDocument>(etat->document, UNO_QUERY_THROW)->getSheets()->removeByName(feuille->getName());
+    });
+}
+
+void Classeur::Fixer_Police(const QString& plage, QRgb couleur, bool gras, bool italique)
+{
+    Appeler([&] {
+        const Reference<table::XCellRange> cellules = etat->feuille->getCellRangeByName(Bureautique::Texte(plage));
+        Fixer(cellules, "CharColor", sal_Int32(couleur & 0xffffff));
+        Fixer(cellules, "CharWeight", gras ? awt::FontWeight::BOLD : awt::FontWeight::NORMAL);
+        Fixer(cellules, "CharPosture", italique ? awt::FontSlant_ITALIC : awt::FontSlant_NONE);
+    });
+}
+
+void Classeur::Placer_Image(const QString& cellule, const QString& fichier, double hauteur, double retrait)
+{
+    const QSize taille = QImageReader(fichier).size();
+    if (taille.isEmpty())
+        throw Erreur(QStringLiteral("Image illisible : ") + fichier);
+    Appeler([&] {
+        constexpr double centiemes = 2540.0 / 72;   // of a millimetre, in a point
+        const Reference<lang::XMultiServiceFactory> fabrique(etat->document, UNO_QUERY_THROW);
+        const Reference<drawing::XShape> image(fabrique->createInstance("com.sun.star.drawing.GraphicObjectShape"), UNO_QUERY_THROW);
+        const Reference<table::XCellRange> place = etat->feuille->getCellRangeByName(Bureautique::Texte(cellule));
+        const Reference<drawing::XDrawPages> dessins = Reference<drawing::XDrawPagesSupplier>(etat->document, UNO_QUERY_THROW)->getDrawPages();
+        Reference<drawing::XDrawPage>(dessins->getByIndex(Adresse(place).Sheet), UNO_QUERY_THROW)->add(image);
+        awt::Point coin;
+        Lire_Propriete(place, "Position") >>= coin;
+        coin.X += sal_Int32(retrait * centiemes);
+        image->setPosition(coin);
+        image->setSize({sal_Int32(hauteur * centiemes * taille.width() / taille.height()), sal_Int32(hauteur * centiemes)});
+        Fixer(image, "Graphic", etat->bureautique->Image(fichier));
     });
 }
 

@@ -31,7 +31,14 @@ public:
     void Ecrire(const QString& cellule, const QVariant& valeur) { Ecrire(cellule, Lignes{{valeur}}); }
     Lignes Lire(const QString& plage) const;
     Lignes Lire() const;                                          // from A1 to the last cell in use
+    // Cells of another sheet, with all that they show: texts, formulas, fonts, edges, grounds, joined cells.
+    void Copier(int feuille, const QString& plage, const QString& premiere);
+    void Supprimer_Feuille(int rang);
+
     void Colorer(const QString& plage, QRgb fond);
+    void Fixer_Police(const QString& plage, QRgb couleur, bool gras = false, bool italique = false);
+    // A picture in the upper left corner of a cell, `retrait` to its right. Points; the width follows the height.
+    void Placer_Image(const QString& cellule, const QString& fichier, double hauteur, double retrait = 0);
     void Fixer_Largeur(const QString& plage, int twips);          // of its columns
     void Ajuster_Largeurs();                                      // every column as wide as its texts
 

@@ -6,6 +6,21 @@
 #include <QTemporaryDir>
 #include <QTest>
 
+namespace
+{
+// Two sheets and a named cell; B1 of the second one is twice A1.
+constexpr char modele[] = R"(<?xml version="1.0" encoding="UTF-8"?>
+<office:document xmlns:office="urn:oasis:names:tc:opendocument:xmlns:office:1.0" xmlns:table="urn:oasis:names:tc:opendocument:xmlns:table:1.0"
+  xmlns:text="urn:oasis:names:tc:opendocument:xmlns:text:1.0" xmlns:of="urn:oasis:names:tc:opendocument:xmlns:of:1.2"
+  office:version="1.2" office:mimetype="application/vnd.oasis.opendocument.spreadsheet"><office:body><office:spreadsheet>
+<table:table table:name="Page"><table:table-row><table:table-cell/></table:table-row></table:table>
+<table:table table:name="Modele"><table:table-row>
+  <table:table-cell office:value-type="float" office:value="1"/><table:table-cell table:formula="of:=[.A1]*2"/>
+</table:table-row></table:table>
+<table:named-expressions><table:named-range table:name="Enseignant1" table:base-cell-address="$Page.$A$1" table:cell-range-address="$Page.$B$2"/>
+</table:named-expressions></office:spreadsheet></office:body></office:document>)";
+}
+
 class TestClasseur : public QObject
 {
     Q_OBJECT
@@ -38,8 +53,29 @@ private slots:
         relu.Ecrire("C3", 20);   // as from a template: the file itself stays
         relu.Enregistrer(Chemin("copie.pdf"));
         QCOMPARE(Classeur(Chemin(nom)).Lire("C3"), (Classeur::Lignes{{12.5}}));
-        QVERIFY(Texte_Pdf(Chemin("copie.pdf")).contains("20"));
+        QVERIFY(Sortie("pdftotext", {Chemin("copie.pdf"), "-"}).contains("20"));
         QCOMPARE(QDir(dossier.path()).entryList(QDir::Files | QDir::Hidden).filter("~"), QStringList());
+    }
+
+    // As templates are filled: parts of a second sheet go to the first, then it is taken out.
+    void Remplit_Un_Modele()
+    {
+        Fichiers::Ecrire(Chemin("modele.fods"), modele);
+        QImage logo(40, 20, QImage::Format_RGB32);
+        logo.fill(Qt::blue);
+        QVERIFY(logo.save(Chemin("logo.png")));
+        Classeur classeur(Chemin("modele.fods"));
+        classeur.Copier(1, "A1:B1", "C3");
+        classeur.Ecrire("C3", 5);
+        classeur.Ecrire("Enseignant1", "Zoé");
+        classeur.Fixer_Police("C3", qRgb(255, 0, 0), true);
+        classeur.Placer_Image("A5", Chemin("logo.png"), 40, 10);
+        classeur.Supprimer_Feuille(1);
+        QVERIFY_THROWS_EXCEPTION(Erreur, classeur.Choisir_Feuille(1));
+        classeur.Enregistrer(Chemin("rempli.xlsx"));
+        classeur.Enregistrer(Chemin("rempli.pdf"));
+        QCOMPARE(Classeur(Chemin("rempli.xlsx")).Lire("B2:D3"), (Classeur::Lignes{{"Zoé", QVariant(), QVariant()}, {QVariant(), 5.0, 10.0}}));
+        QVERIFY(Sortie("pdfimages", {"-list", Chemin("rempli.pdf")}).contains(" 40 "));
     }
 
     void Lit_Un_Texte()
@@ -64,10 +100,10 @@ private slots:
 private:
     QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
 
-    static QString Texte_Pdf(const QString& chemin)
+    static QString Sortie(const QString& programme, const QStringList& arguments)
     {
         QProcess lecteur;
-        lecteur.start("pdftotext", {"-layout", chemin, "-"});
+        lecteur.start(programme, arguments);
         lecteur.waitForFinished();
         return QString::fromUtf8(lecteur.readAllStandardOutput());
     }

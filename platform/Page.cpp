@@ -1,0 +1,246 @@
+#include "platform/Page.h"
+
+#include "platform/Nombres.h"
+
+#include <QFileInfo>
+#include <QFontDatabase>
+#include <QFontMetricsF>
+#include <QImageWriter>
+#include <QPainter>
+#include <QPdfWriter>
+#include <QSaveFile>
+
+namespace
+{
+constexpr int twips_par_pouce = 1440;
+constexpr int points_image = 150;
+
+// Faces that the machine lacks are stood in by ours. Sizes are in twips, so that a text measures the same everywhere.
+QFont Police(const Encre& encre)
+{
+    const bool connue = QFontDatabase::hasFamily(encre.FontName);
+    const QString face = connue ? encre.FontName : encre.FontName.startsWith("Courier") ? QStringLiteral("DejaVu Sans Mono") : QStringLiteral("Inter");
+    QFont police(QStringList{face, QStringLiteral("Noto Sans Arabic UI")});
+    police.setPixelSize(std::max(1, Nombres::Arrondir(encre.FontSize * 20)));
+    police.setWeight(!connue && encre.FontName == "Arial Black" ? QFont::Black : encre.FontBold ? QFont::Bold : QFont::Normal);
+    police.setItalic(encre.FontItalic);
+    police.setHintingPreference(QFont::PreferNoHinting);
+    return police;
+}
+
+QString Sans_Tabulations(QString texte)
+{
+    return texte.replace('\t', QStringLiteral("        "));
+}
+
+// Patterns of the painter are as fine as the dots of its device: these have the size that they have on screen.
+void Hachurer(QPainter& p, const QPainterPath& forme, const Encre& encre)
+{
+    constexpr int pas = 120;
+    const auto Parmi = [&](std::initializer_list<Qt::BrushStyle> styles) { return std::find(styles.begin(), styles.end(), encre.FillStyle) != styles.end(); };
+    const QRectF zone = forme.boundingRect();
+    const double haut = zone.top(), bas = zone.bottom(), hauteur = zone.height();
+    p.save();
+    p.setClipPath(forme);
+    p.setPen(QPen(encre.FillColor, 15));
+    if (Parmi({Qt::HorPattern, Qt::CrossPattern}))
+        for (double y = haut; y < bas; y += pas)
+            p.drawLine(QPointF(zone.left(), y), QPointF(zone.right(), y));
+    if (Parmi({Qt::VerPattern, Qt::CrossPattern}))
+        for (double x = zone.left(); x < zone.right(); x += pas)
+            p.drawLine(QPointF(x, haut), QPointF(x, bas));
+    for (double x = zone.left() - hauteur; x < zone.right(); x += pas) {
+        if (Parmi({Qt::FDiagPattern, Qt::DiagCrossPattern}))
+            p.drawLine(QPointF(x, haut), QPointF(x + hauteur, bas));
+        if (Parmi({Qt::BDiagPattern, Qt::DiagCrossPattern}))
+            p.drawLine(QPointF(x, bas), QPointF(x + hauteur, haut));
+    }
+    p.restore();
+}
+
+// A text whose top left corner is the painter's origin.
+std::function<void(QPainter&)> Texte(const Encre& encre, const QString& texte, double largeur)
+{
+    return [encre, texte, largeur, police = Police(encre)](QPainter& p) {
+        const QFontMetricsF mesures(police);
+        if (!encre.FontTransparent)
+            p.fillRect(QRectF(0, 0, largeur, mesures.height()), encre.FillColor);
+        p.setFont(police);
+        p.setPen(encre.ForeColor);
+        p.drawText(QPointF(0, mesures.ascent()), texte);
+    };
+}
+}
+
+void Page::Imprimer_Suite(const QString& texte)
+{
+    const QString net = Sans_Tabulations(texte);
+    const int largeur = TextWidth(net);
+    Ajouter([x = CurrentX - ScaleLeft, y = CurrentY, dessiner = Texte(encre, net, largeur)](QPainter& p) {
+        p.translate(x, y);
+        dessiner(p);
+    });
+    CurrentX += largeur;
+}
+
+void Page::Imprimer(const QString& texte)
+{
+    Imprimer_Suite(texte);
+    CurrentX = ScaleLeft;
+    CurrentY += TextHeight();
+}
+
+void Page::Imprimer_Tourne(const QString& texte, int angle)
+{
+    Ajouter([x = CurrentX - ScaleLeft, y = CurrentY, angle, dessiner = Texte(encre, texte, TextWidth(texte))](QPainter& p) {
+        p.translate(x, y);
+        p.rotate(-angle);
+        dessiner(p);
+    });
+}
+
+void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
+{
+    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre), couleur = encre.ForeColor](QPainter& p) {
+        p.setFont(police);
+        p.setPen(couleur);
+        p.drawText(cadre, drapeaux, texte);
+    });
+}
+
+int Page::TextWidth(const QString& texte) const
+{
+    return Nombres::Arrondir(QFontMetricsF(Police(encre)).horizontalAdvance(Sans_Tabulations(texte)));
+}
+
+int Page::TextHeight() const
+{
+    return Nombres::Arrondir(QFontMetricsF(Police(encre)).height());
+}
+
+void Page::Tracer(const QPainterPath& forme, bool remplie)
+{
+    Ajouter([forme = forme.translated(-ScaleLeft, 0), encre = encre, remplie](QPainter& p) {
+        if (remplie && encre.FillStyle == Qt::SolidPattern)
+            p.fillPath(forme, encre.FillColor);
+        else if (remplie)
+            Hachurer(p, forme, encre);
+        p.strokePath(forme, QPen(encre.ForeColor, encre.DrawWidth * TwipsPerPixel, encre.DrawStyle, Qt::SquareCap, Qt::MiterJoin));
+    });
+}
+
+void Page::Ligne(int x1, int y1, int x2, int y2)
+{
+    QPainterPath forme(QPointF(x1, y1));
+    forme.lineTo(x2, y2);
+    Tracer(forme, false);
+}
+
+void Page::Cadre(const QRect& cadre)
+{
+    QPainterPath forme;
+    forme.addRect(cadre);
+    Tracer(forme, false);
+}
+
+void Page::Pave(const QRect& cadre)
+{
+    QPainterPath forme;
+    forme.addRect(cadre);
+    Tracer(forme, true);
+}
+
+void Page::Polygone(const QPolygon& points)
+{
+    QPainterPath forme;
+    forme.addPolygon(points);
+    forme.closeSubpath();
+    Tracer(forme, true);
+}
+
+void Page::Cercle(const QPoint& centre, int rayon)
+{
+    QPainterPath forme;
+    forme.addEllipse(centre, rayon, rayon);
+    Tracer(forme, true);
+}
+
+void Page::Image(const QRect& cadre, const QImage& image, const QRect& partie)
+{
+    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), image, partie = partie.isNull() ? image.rect() : partie](QPainter& p) { p.drawImage(cadre, image, partie); });
+}
+
+QImage Page::Sans_Fond(const QImage& image, std::optional<QRgb> fond)
+{
+    if (image.isNull())
+        return image;
+    QImage claire = image.convertToFormat(QImage::Format_ARGB32);
+    const QRgb cle = fond.value_or(claire.pixel(0, 0)) | 0xff000000;
+    for (int y = 0; y < claire.height(); ++y) {
+        auto* ligne = reinterpret_cast<QRgb*>(claire.scanLine(y));
+        std::replace(ligne, ligne + claire.width(), cle, QRgb(0));
+    }
+    return claire;
+}
+
+void Page::Nouvelle_Page()
+{
+    feuilles.emplace_back();
+    CurrentX = ScaleLeft;
+    CurrentY = 0;
+}
+
+void Page::Dessiner(int feuille, QPainter& peintre, double points_par_pouce) const
+{
+    peintre.setRenderHints(QPainter::Antialiasing | QPainter::TextAntialiasing | QPainter::SmoothPixmapTransform);
+    peintre.setLayoutDirection(Qt::LayoutDirectionAuto);
+    for (const Trait& trait : feuilles.at(size_t(feuille))) {
+        peintre.save();
+        peintre.scale(points_par_pouce / twips_par_pouce, points_par_pouce / twips_par_pouce);
+        peintre.translate(Marge, Marge);
+        trait(peintre);
+        peintre.restore();
+    }
+}
+
+QImage Page::En_Image(int feuille) const
+{
+    QImage image(Width() * points_image / twips_par_pouce, Height() * points_image / twips_par_pouce, QImage::Format_RGB32);
+    image.setDotsPerMeterX(Nombres::Arrondir(points_image / 0.0254));
+    image.setDotsPerMeterY(image.dotsPerMeterX());
+    image.fill(Qt::white);
+    QPainter peintre(&image);
+    Dessiner(feuille, peintre, points_image);
+    return image;
+}
+
+void Page::Enregistrer(const QString& chemin) const
+{
+    const QFileInfo cible(chemin);
+    const auto Ecrire = [](const QString& nom, const std::function<bool(QIODevice&)>& travail) {
+        QSaveFile fichier(nom);
+        if (!fichier.open(QIODevice::WriteOnly) || !travail(fichier) || !fichier.commit())
+            throw Erreur(nom + " : " + fichier.errorString());
+    };
+    if (cible.suffix().compare(u"pdf", Qt::CaseInsensitive) == 0)
+        return Ecrire(chemin, [&](QIODevice& fichier) {
+            QPdfWriter pdf(&fichier);
+            pdf.setTitle(cible.completeBaseName());
+            pdf.setResolution(twips_par_pouce);
+            pdf.setPageLayout({QPageSize(QPageSize::A4), orientation == Portrait ? QPageLayout::Portrait : QPageLayout::Landscape, {}});
+            QPainter peintre(&pdf);
+            for (int f = 0; f < Nombre(); ++f) {
+                if (f > 0)
+                    pdf.newPage();
+                Dessiner(f, peintre, twips_par_pouce);
+            }
+            return peintre.end();
+        });
+    const QByteArray format = cible.suffix().toLower().toLatin1();
+    if (!QImageWriter::supportedImageFormats().contains(format))
+        throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+    for (int f = 0; f < Nombre(); ++f) {
+        const QString nom = f == 0 ? chemin : QStringLiteral("%1/%2-%3.%4").arg(cible.path(), cible.completeBaseName()).arg(f + 1).arg(cible.suffix());
+        Ecrire(nom, [&](QIODevice& fichier) { return En_Image(f).save(&fichier, format.constData(), 100); });
+    }
+}

@@ -1,0 +1,84 @@
+#include "platform/Fichiers.h"
+#include "platform/Page.h"
+
+#include <QDir>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTest>
+
+class TestPage : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Se_Lit_En_Pdf()
+    {
+        Page page(Page::Paysage);
+        page.ScaleLeft = -300;
+        page.encre.FontName = "Tahoma";
+        page.encre.FontSize = 24;
+        page.encre.FontBold = true;
+        const QString titre = "Emploi du Temps de l'été";
+        page.CurrentX = -300 + (page.ScaleWidth() - page.TextWidth(titre)) / 2;
+        page.Imprimer(titre);
+        QCOMPARE(page.CurrentX, -300);
+        QCOMPARE(page.CurrentY, page.TextHeight());
+        page.encre = {};
+        page.Imprimer("جدول الحصص");
+        page.encre.FillColor = QColor(255, 220, 180);
+        page.Pave({0, 2000, 3000, 1500});
+        page.encre.FillStyle = Qt::DiagCrossPattern;
+        page.Polygone(QPolygon({{4000, 3500}, {7000, 3500}, {7000, 2000}}));
+        QImage marque(16, 16, QImage::Format_RGB32);
+        marque.fill(Qt::white);
+        marque.setPixelColor(8, 8, Qt::red);
+        page.Image({500, 2200, 1000, 1000}, Page::Sans_Fond(marque));
+        page.CurrentX = 9000;
+        page.CurrentY = 3500;
+        page.Imprimer_Tourne("Lundi", 90);
+        page.Imprimer_Dans({10000, 2000, 2000, 1500}, "un texte qui se plie", Qt::AlignCenter | Qt::TextWordWrap);
+        page.Nouvelle_Page();
+        page.Imprimer("Suite");
+        Fichiers::Ecrire(Chemin("Zoé.pdf"), "ancien");
+        page.Enregistrer(Chemin("Zoé.pdf"));
+
+        const QStringList pages = Texte_Pdf(Chemin("Zoé.pdf")).split('\f');
+        QCOMPARE(pages.size(), 3);   // the last one is what follows the end
+        QVERIFY(pages[0].contains(titre) && pages[0].contains("Lundi") && pages[1].contains("Suite"));
+        QVERIFY(pages[0].normalized(QString::NormalizationForm_KC).contains("جدول"));
+
+        page.Enregistrer(Chemin("Zoé.png"));
+        QVERIFY(QFile::exists(Chemin("Zoé-2.png")));
+        const QImage image(Chemin("Zoé.png"));
+        QCOMPARE(image.size(), QSize(1753, 1240));
+        const auto couleur = [&](int x, int y) { return image.pixelColor((x + 300 + Page::Marge) * 150 / 1440, (y + Page::Marge) * 150 / 1440); };
+        QCOMPARE(couleur(2900, 3400), QColor(255, 220, 180));
+        QCOMPARE(couleur(600, 2300), QColor(255, 220, 180));   // through the picture's ground
+        QVERIFY(couleur(1030, 2730).green() < 60);
+    }
+
+    void Ne_Laisse_Rien_D_Un_Echec()
+    {
+        Page page;
+        page.Imprimer("x");
+        QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("x.eps")));
+        QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("absent/x.pdf")));
+        QVERIFY(QDir(dossier.path()).entryList({"x*"}).isEmpty());
+    }
+
+private:
+    QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
+
+    static QString Texte_Pdf(const QString& chemin)
+    {
+        QProcess lecteur;
+        lecteur.start("pdftotext", {"-layout", chemin, "-"});
+        lecteur.waitForFinished();
+        return QString::fromUtf8(lecteur.readAllStandardOutput());
+    }
+
+    QTemporaryDir dossier;
+};
+
+QTEST_MAIN(TestPage)
+#include "test_page.moc"
