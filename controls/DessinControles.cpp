@@ -307,6 +307,10 @@ QIcon DessinControles::standardIcon(StandardPixmap image, const QStyleOption* op
     switch (image) {
     case SP_ArrowLeft: return Apparence::Icone(miroir ? "droite" : "gauche");
     case SP_ArrowRight: return Apparence::Icone(miroir ? "gauche" : "droite");
+    case SP_ArrowBack: return Apparence::Icone("gauche");
+    case SP_ArrowForward: return Apparence::Icone("droite");
+    case SP_FileDialogNewFolder: return Apparence::Icone("ajouter");
+    case SP_FileDialogToParent:
     case SP_ArrowUp: return Apparence::Icone("haut");
     case SP_ArrowDown: return Apparence::Icone("bas");
     case SP_MessageBoxWarning: return Apparence::Icone("attention");

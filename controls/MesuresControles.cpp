@@ -196,6 +196,7 @@ int DessinControles::pixelMetric(PixelMetric mesure, const QStyleOption* option,
     case PM_LayoutRightMargin:
     case PM_LayoutTopMargin:
     case PM_LayoutBottomMargin: return controle && controle->isWindow() ? Apparence::Marge : 10;
+    case PM_ToolTipLabelFrameWidth: return 4;
     case PM_ScrollBarExtent: return 12;
     case PM_ScrollBarSliderMin: return 24;
     case PM_MenuBarPanelWidth: return 0;
@@ -210,6 +211,7 @@ int DessinControles::styleHint(StyleHint indice, const QStyleOption* option, con
     case SH_DialogButtonBox_ButtonsHaveIcons:
     case SH_EtchDisabledText:
     case SH_DitherDisabledText: return 0;
+    case SH_FocusFrame_AboveWidget: return 1;   // so that no container cuts the ring
     case SH_UnderlineShortcut: return QGuiApplication::isLeftToRight();
     case SH_Table_GridLineColor: return int(option ? option->palette.color(Apparence::Role_Filet).rgb() : Couleurs::Filet);
     case SH_FormLayoutLabelAlignment: return Qt::AlignTrailing | Qt::AlignVCenter;
