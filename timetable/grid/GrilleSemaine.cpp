@@ -13,6 +13,7 @@
 namespace
 {
 constexpr int bord_heures = 2;     // between the hours and the first column
+constexpr int largeur_flottante = 178;
 constexpr int pixels_conge = 85;   // height of the word over a holiday
 
 // The outline of a dragged session.
@@ -44,6 +45,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     defilement->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     fond = new FondGrille(cadre, nullptr);
     defilement->setWidget(fond);
+    fond->installEventFilter(this);
     entete = new EnteteJours(cadre, this);
     entete->setObjectName("Tasouira1");
     bouton_horaire = new QPushButton("1", this);
@@ -65,6 +67,10 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         seances[size_t(i)]->hide();
         Relier_Seance(i);
     }
+    flottante = new Seance(this);
+    flottante->setObjectName("SeanceTmp");
+    flottante->hide();
+    Relier_Glissement(flottante, [] { return std::nullopt; });
     for (size_t c = 0; c < conges.size(); ++c) {
         conges[c] = new LblRotateAngle(fond);
         conges[c]->setObjectName(QStringLiteral("Ferie(%1)").arg(c));
@@ -93,8 +99,14 @@ void GrilleSemaine::Relier_Seance(int rang)
     connect(seance, &Seance::Etiree, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
     connect(seance, &Seance::Duree_Changee, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
 
+    Relier_Glissement(seance, [=, this] { return Place(rang); });
+}
+
+void GrilleSemaine::Relier_Glissement(Seance* seance, const std::function<std::optional<Position>()>& depart)
+{
     connect(seance, &Seance::Glissement_Commence, this, [=, this](QPoint ecran) {
         prise = seance->mapFromGlobal(ecran);
+        contour->setParent(window());
         contour->resize(seance->size());
         contour->raise();
         contour->show();
@@ -104,16 +116,18 @@ void GrilleSemaine::Relier_Seance(int rang)
     connect(seance, &Seance::Glissement_Abandonne, this, &GrilleSemaine::Lacher);
     connect(seance, &Seance::Deposee, this, [=, this](QPoint ecran) {
         Lacher();
-        emit Deposee(Place(rang), Sous(ecran));
+        if (const auto arrivee = Sous(ecran))
+            emit Deposee(depart(), *arrivee);
     });
 }
 
-// The outline stays under the hand; the grid scrolls when the pointer leaves it.
+// The outline stays under the hand; the grid scrolls when the pointer comes to its edge.
 void GrilleSemaine::Suivre(const QPoint& ecran)
 {
+    contour->move(window()->mapFromGlobal(ecran) - prise);
     const QPoint place = fond->mapFromGlobal(ecran);
-    contour->move(place - prise);
-    defilement->ensureVisible(place.x(), place.y(), 8, 8);
+    if (defilement->geometry().contains(mapFromGlobal(ecran)))
+        defilement->ensureVisible(place.x(), place.y(), 8, 8);
 }
 
 void GrilleSemaine::Lacher()
@@ -130,10 +144,12 @@ void GrilleSemaine::Disposer(const Plan& plan, const Mesures& mesures, const Dec
     affichage.twips_par_pixel = mesures.Twips_Par_Pixel;
     affichage.Mode_Horizontal = cadre.Horizontal();
     affichage.Taille_90 = cadre.Horizontal() ? mesures.Largeur_Seance_H : mesures.Largeur_Seance;
-    for (Seance* seance : seances) {
+    const auto regler = [&](Seance* seance) {
         seance->Regler(affichage);
         seance->Regler(droits);
-    }
+    };
+    std::for_each(seances.begin(), seances.end(), regler);
+    regler(flottante);
     fond->Disposer();
     entete->Disposer();
     Placer_Heures();
@@ -152,8 +168,20 @@ void GrilleSemaine::Montrer(const Semaine& nouvelle, bool avec_vides, bool marqu
     Marquer(marques ? semaine.icones : decltype(Semaine::icones){});
     Placer_Conges();
     fond->setUpdatesEnabled(true);
+    Montrer_Flottante();
     entete->Disposer();
     Placer_Entete();
+}
+
+// As large as in the grid, but never wider than the panel.
+void GrilleSemaine::Montrer_Flottante()
+{
+    QRect place = cadre.plan.Seance(0, semaine.SeanceTmp.Horaire());
+    place.moveTopLeft({});
+    place.setWidth(std::min(place.width(), int(cadre.mesures.Twips(largeur_flottante))));
+    flottante->Montrer(semaine.SeanceTmp);
+    flottante->Placer(place);
+    flottante->setVisible(!semaine.SeanceTmp.Vide());
 }
 
 void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)
@@ -303,8 +331,21 @@ void GrilleSemaine::Colorer_Conges(Qt::MouseButton bouton)
     Placer_Conges();
 }
 
+// An empty place that is not shown comes up where it is clicked.
+void GrilleSemaine::Reveler(const QPoint& point)
+{
+    for (int i = 0; i < int(seances.size()); ++i)
+        if (i % Semaine::rangees < semaine.Nb_Seances[size_t(i / Semaine::rangees)] && seances[size_t(i)]->geometry().contains(point))
+            seances[size_t(i)]->show();
+}
+
 bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (evenement->type() == QEvent::MouseButtonPress && objet == fond) {
+        const auto* souris = static_cast<QMouseEvent*>(evenement);
+        if (souris->button() == Qt::LeftButton)
+            Reveler(souris->position().toPoint());
+    }
     if (evenement->type() == QEvent::MouseButtonRelease) {
         const auto heure = std::find(heures.begin(), heures.end(), objet);
         if (heure != heures.end() && (heure - heures.begin()) % 2 == 0)

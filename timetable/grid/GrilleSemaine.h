@@ -28,6 +28,8 @@ public:
     std::optional<Position> Choisie() const { return choisie; }
     std::optional<Position> Sous(const QPoint& ecran) const;   // the session under the pointer
     ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
+    // The session that is in no place of the grid. It stands where the window puts it, and can be dragged into the grid.
+    Seance* Seance_Flottante() const { return flottante; }
     QSize Taille() const;   // of the whole grid, nothing scrolled
     std::pair<int, int> Bords() const;   // left and right end of the days
 
@@ -37,7 +39,7 @@ signals:
     void Duree_Pressee(Position place, bool memes_debuts);
     void Duree_Relachee();
     void Duree_Demandee(Position place, int minutes);              // drawn or keyed to another length
-    void Deposee(Position depart, std::optional<Position> arrivee);
+    void Deposee(std::optional<Position> depart, Position arrivee);   // no start: the floating session
     void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);   // start of a row
     void Horaire_Suivant();
 
@@ -49,11 +51,14 @@ private:
     size_t Rang(const Position& place) const { return size_t(semaine.Colonne(place.jour) * Semaine::rangees + place.rangee - 1); }
     Position Place(int rang) const { return {semaine.Jour(rang / Semaine::rangees), rang % Semaine::rangees + 1}; }
     void Relier_Seance(int rang);
+    void Relier_Glissement(Seance* seance, const std::function<std::optional<Position>()>& depart);
     void Placer_Seances();
+    void Montrer_Flottante();
     void Placer_Heures();
     void Placer_Conges();
     void Placer_Entete();
     void Suivre(const QPoint& ecran);
+    void Reveler(const QPoint& point);
     void Lacher();
     void Colorer_Conges(Qt::MouseButton bouton);
 
@@ -67,6 +72,7 @@ private:
     EnteteJours* entete;
     QPushButton* bouton_horaire;
     std::array<Seance*, Semaine::jours * Semaine::rangees> seances;
+    Seance* flottante;
     std::array<QLabel*, 2 * Semaine::rangees> heures;
     std::array<LblRotateAngle*, Semaine::jours> conges;   // the large word over a holiday
     TexteTourne conge;

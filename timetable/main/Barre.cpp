@@ -2,14 +2,14 @@
 
 const std::vector<EntreeMenu> entrees_menu = {
     {"File", "Open", u"Ouvrir un Emploi"},
-    {"File", "Nouveau", u"Nouvel Emploi", Edition},
-    {"File", "Sauvegarder", u"Copier l'Emploi Actuel", Edition},
-    {"File", "Effacer_Base", u"Vider l'Emploi Actuel", Edition},
-    {"File", "Assistant", u"Assistant de création d'Emplois", Edition},
+    {"File", "Nouveau", u"Nouvel Emploi", Editeurs},
+    {"File", "Sauvegarder", u"Copier l'Emploi Actuel", Editeurs},
+    {"File", "Effacer_Base", u"Vider l'Emploi Actuel", Editeurs},
+    {"File", "Assistant", u"Assistant de création d'Emplois", Editeurs},
     {"File", "", u""},
-    {"File", "Backup", u"Backup Base", Edition},
-    {"File", "Compact", u"Compacter Base", Edition},
-    {"File", "Status", u"Mise à Jour de la Base", Edition},
+    {"File", "Backup", u"Backup Base", Editeurs},
+    {"File", "Compact", u"Compacter Base", Editeurs},
+    {"File", "Status", u"Mise à Jour de la Base", Editeurs},
     {"File", "", u""},
     {"File", "Set_Printer", u"Configuration de l'impression", Toujours, false, "", true},
     {"Set_Printer", "Chx_Printer", u"Choix Imprimante"},
@@ -28,15 +28,15 @@ const std::vector<EntreeMenu> entrees_menu = {
     {"File", "", u""},
     {"File", "NomBase", u"Rien"},
 
-    {"Edit", "Copier", u"&Copier Une Classe", Edition, false, "Ctrl+C"},
-    {"Edit", "Coller", u"Coller Une Classe", Edition, false, "Ctrl+V"},
-    {"Edit", "Effacer", u"Effacer Une Classe", Edition, false, "Ctrl+E"},
+    {"Edit", "Copier", u"&Copier Une Classe", Editeurs, false, "Ctrl+C"},
+    {"Edit", "Coller", u"Coller Une Classe", Editeurs, false, "Ctrl+V"},
+    {"Edit", "Effacer", u"Effacer Une Classe", Editeurs, false, "Ctrl+E"},
     {"Edit", "", u""},
-    {"Edit", "Vid_Sem", u"Vider/Supprimer Semestre", Edition},
-    {"Edit", "Dup_Sem", u"Ajouter/Dupliquer Semestre", Edition},
+    {"Edit", "Vid_Sem", u"Vider/Supprimer Semestre", Editeurs},
+    {"Edit", "Dup_Sem", u"Ajouter/Dupliquer Semestre", Editeurs},
     {"Edit", "", u""},
-    {"Edit", "Liberer", u"Libérer Enseignants Vacataires", Edition},
-    {"Edit", "Liberer_Salles", u"Libérer les Salles", Edition},
+    {"Edit", "Liberer", u"Libérer Enseignants Vacataires", Editeurs},
+    {"Edit", "Liberer_Salles", u"Libérer les Salles", Editeurs},
 
     {"View", "ModeU", u"Mode Unique", Toujours, true},
     {"View", "Horizon", u"Mode Horizontal", Toujours, true, "Ctrl+H"},
@@ -50,14 +50,14 @@ const std::vector<EntreeMenu> entrees_menu = {
     {"Language", "English", u"Anglais", Toujours, true},
     {"Language", "French", u"Francais", Toujours, true},
 
-    {"Utils", "Aff_Groupe", u"Groupes de Classes", Edition},
-    {"Utils", "Occupation", u"Occupation des Salles", Edition},
-    {"Utils", "Dido_Cong", u"Dido des Congés", Edition},
-    {"Utils", "Plavorindes", u"Création Plavorindes", Edition},
-    {"Utils", "JPd", u"Journées Pédaqogiques", Edition | Scolaire},
-    {"Utils", "RepPed", u"Répartitions Pédagogiques", Edition | Scolaire},
-    {"Utils", "eMail", u"Envoyer des eMails", Edition},
-    {"Utils", "sNote", u"Saisie de Notes", Edition | Scolaire},
+    {"Utils", "Aff_Groupe", u"Groupes de Classes", Editeurs},
+    {"Utils", "Occupation", u"Occupation des Salles", Editeurs},
+    {"Utils", "Dido_Cong", u"Dido des Congés", Editeurs},
+    {"Utils", "Plavorindes", u"Création Plavorindes", Editeurs},
+    {"Utils", "JPd", u"Journées Pédaqogiques", Editeurs | Scolaire},
+    {"Utils", "RepPed", u"Répartitions Pédagogiques", Editeurs | Scolaire},
+    {"Utils", "eMail", u"Envoyer des eMails", Editeurs},
+    {"Utils", "sNote", u"Saisie de Notes", Editeurs | Scolaire},
 
     {"Help", "Emplois_Hlp", u"Aide Emplois"},
     {"Help", "Apropos", u"A propos"},
@@ -86,7 +86,7 @@ void EtatBarre::Noter(QSet<QString>& noms, const QString& nom, bool present)
 void EtatBarre::Masquer(bool quoi)
 {
     Pour_Chaque([&](const QString& nom, unsigned reserve) {
-        if (reserve & Edition)
+        if (reserve & Editeurs)
             Activer(nom, quoi);
     });
     Noter(caches, "Image1", !quoi);

@@ -13,7 +13,7 @@
 enum Reserve : unsigned
 {
     Toujours = 0,
-    Edition = 1,      // enabled only for who may change the timetable
+    Editeurs = 1,      // enabled only for who may change the timetable
     Superieur = 2,    // shown in higher education
     Scolaire = 4,     // shown in schools
 };
@@ -27,23 +27,23 @@ struct BoutonBarre
 };
 
 inline constexpr std::array<BoutonBarre, 17> boutons_barre = {{
-    {"KiFlaXP1", u"Enseignants", "enseignants", Edition},
-    {"KiFlaXP13", u"Etudiants", "etudiants", Edition},
-    {"KiFlaXP3", u"Salles", "salles", Edition},
-    {"KiFlaXP4", u"Classes", "classes", Edition},
+    {"KiFlaXP1", u"Enseignants", "enseignants", Editeurs},
+    {"KiFlaXP13", u"Etudiants", "etudiants", Editeurs},
+    {"KiFlaXP3", u"Salles", "salles", Editeurs},
+    {"KiFlaXP4", u"Classes", "classes", Editeurs},
     {"KiFlaXP6", u"Emplois", "emplois", Toujours},
     {"KiFlaXP12", u"Rattrapage", "rattrapage", Toujours},
     {"KiFlaXP7", u"Examens", "examens", Toujours},
-    {"KiFlaXP10", u"Rapports", "rapports", Edition},
+    {"KiFlaXP10", u"Rapports", "rapports", Editeurs},
     {"KiFlaXP11", u"", "aide", Toujours},
-    {"KiFlaXP17", u"Affectations", "affectations", Edition | Superieur},
-    {"KiFlaXP5", u"Paramètres", "parametres", Edition | Superieur},
-    {"KiFlaXP2", u"Matières", "matieres", Edition | Superieur},
-    {"KiFlaXP15", u"Catégories", "categories", Edition | Superieur},
-    {"KiFlaXP14", u"Dido d'Etude", "dido-etude", Edition | Superieur},
-    {"KiFlaXP16", u"Dido_Primaire", "dido-etude", Edition | Superieur},
-    {"KiFlaXP9", u"Privilèges", "privileges", Edition | Superieur},
-    {"KiFlaXP8", u"Divers", "divers", Edition | Superieur},
+    {"KiFlaXP17", u"Affectations", "affectations", Editeurs | Superieur},
+    {"KiFlaXP5", u"Paramètres", "parametres", Editeurs | Superieur},
+    {"KiFlaXP2", u"Matières", "matieres", Editeurs | Superieur},
+    {"KiFlaXP15", u"Catégories", "categories", Editeurs | Superieur},
+    {"KiFlaXP14", u"Dido d'Etude", "dido-etude", Editeurs | Superieur},
+    {"KiFlaXP16", u"Dido_Primaire", "dido-etude", Editeurs | Superieur},
+    {"KiFlaXP9", u"Privilèges", "privileges", Editeurs | Superieur},
+    {"KiFlaXP8", u"Divers", "divers", Editeurs | Superieur},
 }};
 
 struct EntreeMenu

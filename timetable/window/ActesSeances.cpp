@@ -5,6 +5,9 @@
 #include "controls/RetardDialog.h"
 #include "timetable/grid/GrilleSemaine.h"
 #include "timetable/window/Emploi2.h"
+#include "timetable/window/Listes.h"
+
+#include <QApplication>
 
 namespace
 {
@@ -21,8 +24,11 @@ QStringList Enseignants(const Seine& seine)
 }
 
 ActesSeances::ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits)
-    : QObject(&grille), contexte(contexte), fenetre(fenetre), grille(grille), conflits(conflits)
+    : QObject(&grille), contexte(contexte), fenetre(fenetre), grille(grille), conflits(conflits),
+      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine)
 {
+    Relier(&grille, &GrilleSemaine::Deposee, &fenetre, [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
+    Relier(&grille, &GrilleSemaine::Duree_Demandee, &fenetre, [this](Position place, int minutes) { Changer_Duree(place, minutes); });
     Relier(&grille, &GrilleSemaine::Duree_Pressee, &fenetre, [this](Position place, bool memes_debuts) { Indiquer_Placements(place, memes_debuts); });
     Relier(&grille, &GrilleSemaine::Demandee, &fenetre, [this](Position place, Seance::Demande demande) { Repondre(place, demande); });
     Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { this->grille.Marquer(this->fenetre.Montre().semaine.icones); });
@@ -46,11 +52,64 @@ void ActesSeances::Repondre(const Position& place, Seance::Demande demande)
         RetardDialog::Ouvrir(contexte, seance, Enseignants(cellule.seine), &fenetre);
 }
 
+void ActesSeances::Deposer(const std::optional<Position>& depart, const Position& arrivee)
+{
+    const Depot depot = edition.Deposer_Seance(depart, arrivee, QApplication::keyboardModifiers() & Qt::ShiftModifier);
+    if (depot.suite == Depot::Rien)
+        return;
+    if (depot.suite == Depot::Conflit)
+        return Messages::Avertir(&fenetre, depot.message, "Attention");
+    Montrer();
+}
+
+// An empty place takes the length that it was drawn to, until a session is entered there.
+void ActesSeances::Changer_Duree(const Position& place, int minutes)
+{
+    fenetre.Montre().semaine[place].Duree = minutes;
+    fenetre.Montrer_Semaine();
+}
+
+void ActesSeances::Aligner(int rangee, bool toutes)
+{
+    const Semaine& semaine = fenetre.Montre().semaine;
+    for (int r = toutes ? 0 : rangee; r <= (toutes ? semaine.Nb_Lignes() - 1 : rangee); ++r)
+        for (int c = 0; c < Semaine::jours; ++c)
+            if (r < semaine.Nb_Seances[size_t(c)])
+                edition.Aligner({semaine.Jour(c), r + 1});
+    Montrer();
+}
+
+// With Shift for all classes that share it. It goes at once.
+void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
+{
+    const auto place = grille.Choisie();
+    if (!place || !fenetre.Montre().semaine[*place].RattrapageL)
+        return;
+    const int niveau = contexte.utilisateur.Niveau();
+    const bool permis = Listes::Completes(contexte) && (niveau == 0 || niveau == 2);
+    if (permis && (touches == Qt::NoModifier || touches == Qt::ShiftModifier))
+        edition.Effacer(*place, touches == Qt::ShiftModifier);
+    Valider();
+}
+
+void ActesSeances::Montrer()
+{
+    if (edition.Changed())
+        fenetre.fLock();
+    fenetre.Montrer_Semaine();
+}
+
 bool ActesSeances::Valider()
 {
-    if (fenetre.Montre().vue.genre == Vue::Enseignant)
+    const Vue& vue = fenetre.Montre().vue;
+    const bool stocker = vue.genre == Vue::Classe && (contexte.Locale || vue.Mode_Rattrapage);
+    if (vue.genre != Vue::Classe)
         Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
+    if (stocker && !Messages::Proteger(&fenetre, [this] { edition.Valider(); }))
+        return false;
     Annuler();
+    if (stocker)
+        emit fenetre.Enregistre();
     return true;
 }
 

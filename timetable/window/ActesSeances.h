@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/Seance.h"
-#include "timetable/conflicts/Conflits.h"
+#include "timetable/editing/Edition.h"
 
 #include <QObject>
 
@@ -18,8 +18,13 @@ public:
 
     bool Valider();   // stores the edits; false when they could not be stored
     void Annuler();
+    void Effacer_Rattrapage(Qt::KeyboardModifiers touches);   // the selected make-up session
+    void Aligner(int rangee, bool toutes);   // sessions start with their rows
 
 private:
+    void Deposer(const std::optional<Position>& depart, const Position& arrivee);
+    void Changer_Duree(const Position& place, int minutes);
+    void Montrer();                          // the week after an edit
     void Repondre(const Position& place, Seance::Demande demande);
     void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go
 
@@ -27,4 +32,5 @@ private:
     Emploi2& fenetre;
     GrilleSemaine& grille;
     Conflits& conflits;
+    Edition edition;
 };

@@ -1,5 +1,6 @@
 #include "timetable/window/Clavier.h"
 
+#include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
 #include <QApplication>
@@ -91,4 +92,6 @@ void Clavier::Agir(Emploi2& fenetre, int touche, Qt::KeyboardModifiers avec)
     for (const Touche& t : touches)
         if (t.touche == touche && (t.avec == toutes || Modifs(t.avec) == avec))
             t.acte(fenetre);
+    if (touche == Qt::Key_Delete)
+        fenetre.Actes().Effacer_Rattrapage(avec);
 }

@@ -19,6 +19,7 @@
 #include <QGridLayout>
 #include <QMessageBox>
 #include <QScreen>
+#include <QTimer>
 #include <QWindow>
 
 namespace
@@ -75,6 +76,10 @@ void Emploi2::Construire()
     panneau = new PanneauCommandes;
     for (QWidget* section : choix->Sections())
         panneau->Ajouter(section);
+    place_flottante = new QWidget;
+    place_flottante->hide();
+    grille->Seance_Flottante()->setParent(place_flottante);
+    panneau->Ajouter(place_flottante);
     panneau->Ajouter(vues);
     barre = new BarreEmploi;
     filet_verrou = new QWidget;
@@ -147,7 +152,7 @@ void Emploi2::Relier_Commandes()
         titre->Montrer_Dates(affichage.Visibilite_Dates);
     });
     Relier(grille, &GrilleSemaine::Horaire_Suivant, this, [this] { Horaire_Suivant(); });
-    Relier(grille, &GrilleSemaine::Heure_Pressee, this, [this](int, Qt::KeyboardModifiers touches) { Heure_Pressee(touches); });
+    Relier(grille, &GrilleSemaine::Heure_Pressee, this, [this](int rangee, Qt::KeyboardModifiers touches) { Heure_Pressee(rangee, touches); });
     Relier(barre, &BarreEmploi::Valider, this, [this] { actes->Valider(); });
     Relier(barre, &BarreEmploi::Annuler, this, [this] { actes->Annuler(); });
 }
@@ -212,8 +217,8 @@ void Emploi2::Disposer()
     decor.Couleur_Grille_H = Couleurs::De_Valeur(affichage.Couleur_Grille_H);
     decor.Couleur_Grille_M = Couleurs::De_Valeur(affichage.Couleur_Grille_M);
     decor.Heures_Renforcees = affichage.Heures_Renforcees;
-    const bool tout = Listes::Completes(contexte);
-    grille->Disposer(plan, mesures, decor, Affichage_Seances(), {contexte.Locale, contexte.utilisateur.Priviligie(), tout});
+    const int niveau = contexte.utilisateur.Niveau();
+    grille->Disposer(plan, mesures, decor, Affichage_Seances(), {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4});
     titre->Aligner(grille->Bords().first, grille->Bords().second);
     titre->setFixedHeight(std::max(48, mesures.Pixels(Plan::haut_bandeau)));
 }
@@ -224,10 +229,15 @@ void Emploi2::Montrer_Affichage()
     Disposer();
 }
 
-void Emploi2::Heure_Pressee(Qt::KeyboardModifiers touches)
+void Emploi2::Heure_Pressee(int rangee, Qt::KeyboardModifiers touches)
 {
-    if (!Listes::Completes(contexte) || touches != Qt::NoModifier)
+    if (!Listes::Completes(contexte))
         return;
+    const bool toutes = touches & Qt::ControlModifier;
+    if (toutes)
+        QApplication::beep();
+    if (toutes || touches & Qt::ShiftModifier)
+        return actes->Aligner(rangee, toutes);
     affichage.Heures_Renforcees = !affichage.Heures_Renforcees;
     Disposer();
 }
@@ -273,6 +283,7 @@ void Emploi2::Choisir_Tranche(int rang)
     Montrer_Periode();
     Disposer();
     Afficher_Emploi();
+    Verifier_Apres_Midi();
 }
 
 void Emploi2::Choisir_Semaine(const QDate& date)
@@ -301,6 +312,14 @@ void Emploi2::Horaire_Suivant()
     emploi.Charger_Horaires(jour_horaire);
     Disposer();
     Afficher_Emploi();
+    Verifier_Apres_Midi();
+}
+
+// Told once for each set of hours.
+void Emploi2::Verifier_Apres_Midi()
+{
+    if (isVisible() && !emploi.Apres_Midi_Existe() && affichage.Grille_Visible && !affichage.Mode_Horizontal && !contexte.textes.Mode_Arabe())
+        Messages::Dire(this, "Séance APM n'existe pas");
 }
 
 void Emploi2::Montrer_Titres(bool oui)
@@ -316,11 +335,18 @@ void Emploi2::Afficher_Emploi()
     contexte.noms.Grouper = affichage.Montrer_Groupe;
     contexte.noms.Montrer_Titre = affichage.Montrer_Titre;
     emploi.Afficher_Emploi({affichage.Montrer_Vide, affichage.Mode_Refus, contexte.reglages.Lire(Cles::ConCordanceC)});
+    Montrer_Semaine();
+}
+
+void Emploi2::Montrer_Semaine()
+{
     const bool enseignant = emploi.vue.genre == Vue::Enseignant;
     const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
     vues->Montrer_Marques(absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait",
         contexte.textes.Traduire_Mot(absences ? "Abs." : refus ? "Refus" : "Souhaits"), enseignant, enseignant && !absences);
     grille->Montrer(emploi.semaine, affichage.Montrer_Vide, vues->Choix() || !enseignant);
+    place_flottante->setFixedHeight(grille->Seance_Flottante()->height());
+    place_flottante->setVisible(!emploi.semaine.SeanceTmp.Vide());
 }
 
 void Emploi2::Rafraichir()
@@ -374,6 +400,7 @@ void Emploi2::showEvent(QShowEvent* evenement)
     Titrer_Fenetre();
     Messages::Proteger(this, [this] { Rafraichir(); });
     grille->setFocus();
+    QTimer::singleShot(0, this, &Emploi2::Verifier_Apres_Midi);
 }
 
 // Own message boxes, menus and dialogs belong to this window; other windows may have changed what it shows.
@@ -413,13 +440,21 @@ void Emploi2::closeEvent(QCloseEvent* evenement)
     evenement->accept();
 }
 
+// A letter typed over the grid goes to the list of names from then on; the keys that a session understands do not.
+void Emploi2::Touche_Relachee(int touche, Qt::KeyboardModifiers avec)
+{
+    if (touche >= Qt::Key_A && touche <= Qt::Key_Z && avec == Qt::NoModifier && qobject_cast<Seance*>(focusWidget()))
+        choix->Prendre_Focus();
+    Clavier::Agir(*this, touche, avec);
+}
+
 // The window sees keys before its controls do, and acts when they are released.
 bool Emploi2::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() == QEvent::KeyRelease && objet == windowHandle() && isActiveWindow()) {
         const auto* touche = static_cast<QKeyEvent*>(evenement);
         if (!touche->isAutoRepeat())
-            Messages::Proteger(this, [&] { Clavier::Agir(*this, touche->key(), touche->modifiers()); });
+            Messages::Proteger(this, [&] { Touche_Relachee(touche->key(), touche->modifiers()); });
     }
     return QWidget::eventFilter(objet, evenement);
 }

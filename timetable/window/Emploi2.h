@@ -36,6 +36,7 @@ public:
     void Choisir_Semaine(const QDate& date);   // attendance mode
 
     void Afficher_Emploi();    // from the stored sessions, unless there are edits to store
+    void Montrer_Semaine();    // as it stands, edits included
     void Rafraichir();         // after another window of the program was used
     void Raf_Memoire();        // after another station has stored something
 
@@ -46,11 +47,15 @@ public:
 
     EmploiMontre& Montre() { return emploi; }
     Affichage& Reglages_Affichage() { return affichage; }
+    ActesSeances& Actes() { return *actes; }
     void Disposer();           // lays the grid out again, after hours, sizes or marks have changed
     void Montrer_Affichage();  // … and the boxes of the panel
-    void Heure_Pressee(Qt::KeyboardModifiers touches);
+    void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);
     void Montrer_Titres(bool oui);
     void Horaire_Suivant();    // the hours of the next day
+
+signals:
+    void Enregistre();         // other stations should read again
 
 protected:
     void showEvent(QShowEvent* evenement) override;
@@ -68,6 +73,8 @@ private:
     void Montrer_Periode();
     void Titrer_Fenetre();
     void Fenetre_Active(QWindow* fenetre);
+    void Touche_Relachee(int touche, Qt::KeyboardModifiers avec);
+    void Verifier_Apres_Midi();
     AffichageSeance Affichage_Seances();
 
     Contexte& contexte;
@@ -85,6 +92,6 @@ private:
     PanneauCommandes* panneau;
     BarreEmploi* barre;
     QGridLayout* parties;
-    QWidget* filet_verrou;
+    QWidget *filet_verrou, *place_flottante;
     std::unique_ptr<ActesSeances> actes;
 };

@@ -11,6 +11,7 @@
 #include <QRadioButton>
 #include <QSignalBlocker>
 #include <QToolButton>
+#include <QWheelEvent>
 
 namespace
 {
@@ -34,9 +35,23 @@ QCheckBox* Boite(const QString& nom, const QString& texte)
     return boite;
 }
 
+// The wheel turns it only while it has the focus: passing over it changes nothing.
+class ListeCalme : public QComboBox
+{
+protected:
+    void wheelEvent(QWheelEvent* evenement) override
+    {
+        if (hasFocus())
+            QComboBox::wheelEvent(evenement);
+        else
+            evenement->ignore();
+    }
+};
+
 QComboBox* Liste(const QString& nom)
 {
-    auto* liste = new QComboBox;
+    auto* liste = new ListeCalme;
+    liste->setFocusPolicy(Qt::StrongFocus);
     liste->setObjectName(nom);
     liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     liste->setMinimumContentsLength(6);
@@ -286,6 +301,11 @@ Listes::Filtre PanneauChoix::Filtre() const
     filtre.neutres = Chk_Neutre->isChecked();
     filtre.zone = Lab_locaux->text().toInt();
     return filtre;
+}
+
+void PanneauChoix::Prendre_Focus()
+{
+    Combo2->setFocus();
 }
 
 QString PanneauChoix::Nom() const

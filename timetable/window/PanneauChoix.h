@@ -31,6 +31,7 @@ public:
 
     Listes::Filtre Filtre() const;
     QString Nom() const;
+    void Prendre_Focus();            // the names can be typed
     void Montrer_Nom(const QString& nom);
     bool Souhaits() const;        // refusals count in conflict checks
     void Verrouiller(bool verrou);   // while edits are not stored, nothing else can be shown

@@ -184,6 +184,42 @@ private slots:
         QVERIFY(!poste.fenetre->Changed() && poste.Trouver("Combo2")->isEnabled());
     }
 
+    // A session is moved with a hand that is not exact, stored, moved again and taken back.
+    void Deplace_Une_Seance()
+    {
+        const Poste poste(false, [](Contexte& contexte) {
+            contexte.base.Ecrire("DELETE FROM `Emplois`");
+            Seine seine;
+            for (const auto& [i, texte] : {std::pair{int(Seine::Code), "00"}, {1, "Analyse"}, {2, "S 1"}, {3, "L'Hermite"}, {int(Seine::Duree), "90"}, {int(Seine::Debut), "08:00"}})
+                seine.Set_Seine(i, texte);
+            contexte.base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, "GL1 A", {1, 1}, 1));
+        });
+        const auto glisser = [&](const char* de, const char* vers) {
+            auto *depart = poste.Trouver<Seance>(de), *arrivee = poste.Trouver<Seance>(vers);
+            const QPoint prise(25, depart->height() - 8), but = depart->mapFromGlobal(arrivee->mapToGlobal(QPoint(7, arrivee->height() / 2)));
+            QTest::mousePress(depart, Qt::LeftButton, {}, prise);
+            for (int pas = 1; pas <= 4; ++pas)
+                QTest::mouseMove(depart, prise + (but - prise) * pas / 4);
+            QTest::mouseRelease(depart, Qt::LeftButton, {}, but);
+        };
+        const auto matiere = [&](const char* nom) { return poste.Trouver<Seance>(nom)->Montree().Matiere; };
+        const auto stockee = [&] { return poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0); };
+
+        glisser("Seance1(0)", "Seance3(1)");
+        QCOMPARE(matiere("Seance3(1)"), "Analyse");
+        QCOMPARE(matiere("Seance1(0)"), "");
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(stockee(), "Lundi1");
+        poste.Cliquer("Valider");
+        QVERIFY(!poste.fenetre->Changed());
+        QCOMPARE(stockee(), "Mercredi2");
+
+        glisser("Seance3(1)", "Seance5(4)");
+        poste.Cliquer("KiFlaXP1");
+        QCOMPARE(matiere("Seance3(1)"), "Analyse");
+        QCOMPARE(stockee(), "Mercredi2");
+    }
+
     void Se_Rafraichit_Apres_Une_Autre_Fenetre()
     {
         const Poste poste;
@@ -232,6 +268,10 @@ private slots:
 
         for (const char* table : {"Classe", "Enseignant", "Salle", "Tranche", "TypeSeance", "Seances"})
             poste.contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
+        QTimer::singleShot(300, [] {   // no row starts with the afternoon
+            if (QWidget* message = QApplication::activeModalWidget())
+                message->close();
+        });
         poste.Ouvrir();
         poste.Cliquer("Enseignant");
         QCOMPARE(poste.Texte("Label4"), "");
