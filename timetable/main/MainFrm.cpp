@@ -277,7 +277,12 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
         return;
     Mode_Rattrapage = rattrapages;
     QApplication::setOverrideCursor(Qt::WaitCursor);
-    Messages::Proteger(this, [&] { Montrer(new Emploi2(contexte, rattrapages), rattrapages ? "Absences Rattrapages" : "Emploi du Temps"); });
+    Messages::Proteger(this, [&] {
+        auto* emplois = new Emploi2(contexte, rattrapages);
+        connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
+        connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
+        Montrer(emplois);
+    });
     QApplication::restoreOverrideCursor();
 }
 

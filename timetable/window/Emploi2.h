@@ -56,6 +56,7 @@ public:
 
 signals:
     void Enregistre();         // other stations should read again
+    void Aide_Demandee();
 
 protected:
     void showEvent(QShowEvent* evenement) override;

@@ -1,5 +1,5 @@
 // Pictures of the timetable window, to look at:
-// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle] [maximise]
+// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle] [maximise] [longs]
 
 #include "controls/Apparence.h"
 #include "tests/Banc.h"
@@ -23,6 +23,12 @@ int main(int argc, char** argv)
     banc.Ouvrir(contexte);
     Ecole().Remplir(contexte.base);
     contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '-3 days')");
+    if (mots.contains("longs")) {   // names as long as their columns allow
+        for (const char* changement : {"UPDATE `Emplois` SET `Matière`='Mathématiques Appl.I' WHERE rowid % 2", "UPDATE `Emplois` SET `Enseignant1`='Ben Abdallah Mohamed' WHERE rowid % 2",
+                 "UPDATE `Emplois` SET `Salle`='Laboratoire Chimie 2' WHERE rowid % 3", "UPDATE `Emplois` SET `Classe`='Licence Appliquée 2B' WHERE `Classe`='GL1 A'",
+                 "UPDATE `Classe` SET `Nom`='Licence Appliquée 2B', `LibelléLong_Ar`='الإجازة التطبيقية في تكنولوجيات الإعلامية والاتصال - السنة الثانية ب' WHERE `Nom`='GL1 A'"})
+            contexte.base.Ecrire(changement);
+    }
     Appliquer_Apparence(application, langue);
 
     Emploi2 fenetre(contexte, mots.contains("rattrapages"));
@@ -33,6 +39,8 @@ int main(int argc, char** argv)
     else
         fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);
+    if (mots.contains("longs"))
+        fenetre.Choisir_Classe("Licence Appliquée 2B");
     if (mots.contains("enseignant"))
         fenetre.Choisir_Genre(Vue::Enseignant);
     if (mots.contains("salle"))
