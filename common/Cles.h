@@ -78,6 +78,13 @@ inline constexpr Cle<bool> Visibilite_Dates{u"Visibilite_Dates", true};
 inline constexpr Cle<int> WPrinter{u"WPrinter", 1};          // line width
 inline constexpr Cle<bool> WBordure{u"WBordure", false};     // framed background
 
+inline constexpr Texte Ministere{u"Ministere", u"Ministère de L'enseignement Supérieur et de la Recherche Scientifique"};
+inline constexpr Texte Ministere_Ar{u"Ministere_Ar", u"وزارة التعليم العالي و البحث العلمي"};
+
+// What the session statement of a teacher counts: recorded presences, recorded absences of whole sessions
+inline constexpr Cle<bool> Presence_Reelle{u"Présence_Réelle", true};
+inline constexpr Cle<bool> Absence_Globale_Reelle{u"Absence_Globale_Réelle", true};
+
 // Mail. The password is read and written with Lire_Secret and Ecrire_Secret.
 inline constexpr Texte Mail_From{u"Mail_From", u"emplois@localhost"};
 inline constexpr Texte Mail_Smtp{u"Mail_Smtp", u"localhost"};

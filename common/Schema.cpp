@@ -39,6 +39,7 @@ std::vector<Schema::Table> Lire_Modele()
             table.nom = mots.value(1);
             table.de_langue = mots.contains("language");
             table.de_mise_a_jour = mots.contains("upgrade");
+            table.de_programme = mots.contains("program");
             tables.push_back(table);
         } else if (ligne.startsWith("rows ")) {
             tables.back().lignes = ligne.mid(5);
@@ -54,7 +55,7 @@ std::vector<Schema::Table> Lire_Modele()
     return tables;
 }
 
-QString Definition(const Schema::Colonne_Modele& colonne)
+QString Definir(const Schema::Colonne_Modele& colonne)
 {
     const QString nom = Base::Nom(colonne.nom);
     if (colonne.type == "COUNTER")
@@ -80,7 +81,7 @@ void Creer(const QString& chemin, bool de_langue)
     Base base = Base::Creer(chemin);
     base.Transaction([&] {
         for (const Schema::Table& table : Schema::Tables()) {
-            if (table.de_langue != de_langue)
+            if (table.de_langue != de_langue || table.de_programme)
                 continue;
             Schema::Creer_Table(base, table);
             Schema::Creer_Index(base, table);
@@ -104,12 +105,17 @@ const Schema::Table& Schema::Trouver(const QString& nom)
     throw Erreur(QStringLiteral("Table inconnue : %1").arg(nom));
 }
 
-void Schema::Creer_Table(Base& base, const Table& table, const QString& nom)
+QString Schema::Definition(const Table& table)
 {
     QStringList colonnes;
     for (const Colonne_Modele& colonne : table.colonnes)
-        colonnes << Definition(colonne);
-    base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(Base::Nom(nom.isEmpty() ? table.nom : nom), colonnes.join(", ")));
+        colonnes << Definir(colonne);
+    return colonnes.join(", ");
+}
+
+void Schema::Creer_Table(Base& base, const Table& table, const QString& nom)
+{
+    base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(Base::Nom(nom.isEmpty() ? table.nom : nom), Definition(table)));
 }
 
 void Schema::Creer_Index(Base& base, const Table& table)

@@ -4,7 +4,9 @@
 #include "platform/Nombres.h"
 #include "platform/Reglages.h"
 
+#include <QFile>
 #include <QFileInfo>
+#include <QScopeGuard>
 #include <QSet>
 #include <QSqlDatabase>
 #include <QSqlDriver>
@@ -282,8 +284,15 @@ void Copier(sqlite3* vers, sqlite3* de)
 
 void Base::Copier_Vers(const QString& chemin) const
 {
-    Base copie = QFileInfo::exists(chemin) ? Fichier(chemin) : Creer(chemin);
-    Copier(copie.etat->poignee, etat->poignee);
+    const bool nouveau = !QFileInfo::exists(chemin);
+    try {
+        const Base copie = nouveau ? Creer(chemin) : Fichier(chemin);
+        Copier(copie.etat->poignee, etat->poignee);
+    } catch (...) {
+        if (nouveau)
+            QFile::remove(chemin);
+        throw;
+    }
 }
 
 void Base::Reprendre_De(const QString& chemin)
@@ -292,6 +301,23 @@ void Base::Reprendre_De(const QString& chemin)
     Copier(etat->poignee, source.etat->poignee);
     for (const QString& table : Tables())
         ++etat->ecritures[table];
+}
+
+void Base::Compacter(const QString& travail)
+{
+    if (!etat)
+        throw Erreur(QStringLiteral("Base fermée"));
+    QFile::remove(travail);
+    // In the exclusive mode the lock outlives its transaction, so that nobody writes between the copy and its return.
+    // It is released by the first read after the mode has ended.
+    const auto rendre = qScopeGuard([this] {
+        QSqlQuery(etat->sql).exec(QStringLiteral("PRAGMA locking_mode=NORMAL"));
+        QSqlQuery(etat->sql).exec(QStringLiteral("SELECT count(*) FROM sqlite_master"));
+    });
+    for (const char* sql : {"PRAGMA locking_mode=EXCLUSIVE", "BEGIN EXCLUSIVE", "COMMIT"})
+        etat->Executer(QString::fromLatin1(sql));
+    etat->Executer(QStringLiteral("VACUUM INTO ?"), {travail}, [](QSqlQuery&) {});
+    Reprendre_De(travail);
 }
 
 Empreinte Base::Marque(std::initializer_list<const char*> tables) const

@@ -130,6 +130,9 @@ public:
     // Copies between the open file and another one, while both may be in use.
     void Copier_Vers(const QString& chemin) const;
     void Reprendre_De(const QString& chemin);
+    // Rewrites the file without its gaps, by way of a compacted copy that stays at `travail`.
+    // Other stations wait meanwhile, then go on: nothing that they wrote is lost.
+    void Compacter(const QString& travail);
 
     // The mark for what was read from these tables.
     Empreinte Marque(std::initializer_list<const char*> tables) const;

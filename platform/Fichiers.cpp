@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QSaveFile>
+#include <QStringEncoder>
 
 #include <csignal>
 #include <fcntl.h>
@@ -77,6 +78,13 @@ void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)
     QSaveFile fichier(chemin);
     if (!fichier.open(QIODevice::WriteOnly) || fichier.write(contenu) != contenu.size() || !fichier.commit())
         throw Erreur(QStringLiteral("%1 : %2").arg(chemin, fichier.errorString()));
+}
+
+void Fichiers::Ecrire_Texte(const QString& chemin, const QString& texte)
+{
+    QStringEncoder occidental("windows-1252");
+    const QByteArray octets = occidental(texte);
+    Ecrire(chemin, occidental.isValid() && !occidental.hasError() ? octets : "\xEF\xBB\xBF" + texte.toUtf8());
 }
 
 QByteArray Fichiers::Lire(const QString& chemin)

@@ -32,6 +32,9 @@ QString Nom_Fichier(const QString& chemin);
 // Writes beside the old file, then renames: a reader finds the old content or the new one. Throws Erreur.
 void Ecrire(const QString& chemin, const QByteArray& contenu);
 
+// A text for other programs: Windows-1252 when every character fits, else UTF-8 with its mark.
+void Ecrire_Texte(const QString& chemin, const QString& texte);
+
 // The whole content. Throws Erreur.
 QByteArray Lire(const QString& chemin);
 }

@@ -1,0 +1,246 @@
+#include "tests/Banc.h"
+#include "timetable/parameters/Exportation.h"
+#include "timetable/parameters/FichiersBase.h"
+#include "timetable/parameters/Liberation.h"
+#include "timetable/parameters/Seances.h"
+#include "timetable/parameters/TableLiee.h"
+#include "timetable/parameters/Tranches.h"
+
+#include <QDir>
+#include <QTest>
+
+namespace
+{
+// 6,000 sessions in semester 1, one in semester 2.
+void Remplir(Base& base)
+{
+    base.Ecrire("INSERT INTO Enseignant (Nom, Nature) VALUES ('Ben Amor', 'VACataire'), ('Trabelsi', 'PERmanent')");
+    std::vector<QVariantList> lignes;
+    for (int i = 0; i < 6000; ++i)
+        lignes.push_back({ QStringLiteral("C%1").arg(i / 30), Position{ i % 6 + 1, i / 6 % 5 + 1 }.Code(), 1, "Ben Amor",
+            i % 2 ? "ben amor" : "Trabelsi", "Labo 1", "08:30", 90 });
+    lignes.push_back({ "C0", "Lundi1", 2, "Ben Amor", "Ben Amor", "Labo 1", "08:30", 90 });
+    base.Ecrire_Tout(
+        "INSERT INTO Emplois (Classe, Seance, Tranche, Enseignant1, XEnseignant2B, Salle, Debut, Durée) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+        lignes);
+}
+
+int Compter(const Base& base, const QString& quoi)
+{
+    return base.Lire("SELECT count(*) FROM " + quoi)[0].Entier(0);
+}
+}
+
+class TestAdministration : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Travaille_Par_Semestre()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        Remplir(base);
+        Tranches::Dupliquer_Sub_Semestre(base, 1, 2);
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=2"), 6000);
+        QCOMPARE(Compter(base,
+                     "Emplois a, Emplois b WHERE a.rowid=b.rowid-6000 AND a.Seance=b.Seance AND a.Classe=b.Classe AND b.Debut='08:30' AND "
+                     "b.Commune IS NULL"),
+            6000);
+        QCOMPARE(Compter(Base::Fichier(banc.Chemin("Brox.Bak")), "Emplois"), 6001);
+        QVERIFY_EXCEPTION_THROWN(Tranches::Dupliquer_Sub_Semestre(base, Tranches::Numero("01"), Tranches::Numero("1")), Erreur);
+        for (const char* faux : { "", "0", "-1", "S1", "1,5" })
+            QVERIFY_EXCEPTION_THROWN(Tranches::Numero(faux), Erreur);
+
+        base.Ecrire("INSERT INTO Souhaits (Nom, Tranche) VALUES ('Ben Amor', 2)");
+        base.Ecrire("INSERT INTO Refus (Nom, Tranche) VALUES ('Ben Amor', 2)");
+        Tranches::Renommer_Sub_Semestre(base, 2, 5);
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=5"), 6000);
+        QCOMPARE(Compter(base, "Souhaits WHERE Tranche=5"), 1);
+        QCOMPARE(Compter(base, "Refus WHERE Tranche=5"), 0);
+        Tranches::Vider_Sub_Semestre(base, 5);
+        QCOMPARE(Compter(base, "Emplois"), 6000);
+        Tranches::Supprimer_Tranche(base, 1);
+        QCOMPARE(Compter(base, "Emplois"), 0);
+        QCOMPARE(Compter(base, "Tranche"), 1);
+    }
+
+    // The copy is the only way back: without it nothing is deleted.
+    void Ne_Touche_Rien_Sans_Copie_De_Securite()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        Remplir(base);
+        QDir().mkpath(banc.Chemin("Brox.Bak/plein"));
+        QVERIFY_EXCEPTION_THROWN(Tranches::Dupliquer_Sub_Semestre(base, 1, 2), Erreur);
+        QVERIFY_EXCEPTION_THROWN(Tranches::Vider_Sub_Semestre(base, 1), Erreur);
+        QVERIFY_EXCEPTION_THROWN(Tranches::Renommer_Sub_Semestre(base, 1, 3), Erreur);
+        QVERIFY_EXCEPTION_THROWN(FichiersBase::Vider_Emploi_Actuel(base), Erreur);
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=1"), 6000);
+        QCOMPARE(QDir(banc.Chemin("")).entryList({ "*.part" }), QStringList());
+    }
+
+    void Cree_Des_Semestres()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        const Tranches::Nouvelle dimanche = Tranches::Proposer({ 2026, 12, 27 });
+        QCOMPARE(dimanche.debut, QDate(2026, 12, 28));
+        QCOMPARE(dimanche.fin, QDate(2026, 12, 31));
+        Tranches::Ajouter_Tranche(base, 3, dimanche);
+        QCOMPARE(Compter(base, "Tranche WHERE Ident=2 AND Tranche='2 ème Tranche' AND Fin='2026-12-27'"), 1);
+        QVERIFY_EXCEPTION_THROWN(Tranches::Ajouter_Tranche(base, 1, dimanche), Erreur);
+
+        QVERIFY_EXCEPTION_THROWN(Tranches::Creer_Semaines(base, QDate(), 14), Erreur);
+        QCOMPARE(Compter(base, "Tranche"), 3);
+        for (const int jour : { 15, 16 }) { // Sunday and Monday
+            Tranches::Creer_Semaines(base, { 2013, 9, jour }, 14);
+            const Lignes semaines = base.Lire("SELECT Ident || Tranche || Debut || Fin FROM Tranche ORDER BY rowid");
+            QCOMPARE(semaines.Nombre(), 28);
+            QCOMPARE(semaines[0].Texte(0), "1S1_12013-09-092013-09-15");
+            QCOMPARE(semaines[14].Texte(0), "15S2_12013-12-162013-12-22");
+            QCOMPARE(semaines[27].Texte(0), "28S2_142014-03-172014-03-23");
+        }
+    }
+
+    void Libere_Enseignants_Et_Salles()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        Remplir(base);
+        Liberation::Liberer_Enseignants(base, 1);
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=1 AND Enseignant1=''"), 6000);
+        QCOMPARE(Compter(base, "Emplois WHERE XEnseignant2B='Trabelsi'"), 3000);
+        QCOMPARE(Compter(base, "Emplois WHERE XEnseignant2B='ben amor' COLLATE BINARY"), 3000); // not his name, letter for letter
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=2 AND Enseignant1='Ben Amor'"), 1);
+        Liberation::Liberer_Salles(base);
+        QCOMPARE(Compter(base, "Emplois WHERE Salle='' AND YSalleB=''"), 6001);
+    }
+
+    void Sauvegarde_Et_Compacte_En_Service()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), station("DSN=MonBrox");
+        Remplir(base);
+        QCOMPARE(FichiersBase::Backup_Base(base), banc.Chemin("Backup/Brox_000.mdb"));
+        base.Ecrire("DELETE FROM Emplois WHERE Tranche=1");
+        const qint64 avant = QFileInfo(base.Chemin()).size();
+        QCOMPARE(FichiersBase::Compacter_Base(base), banc.Chemin("Backup/Brox_001.mdb"));
+        QVERIFY(QFileInfo(base.Chemin()).size() < avant / 2);
+        QVERIFY(QFile::exists(banc.Chemin("Brox.tmp")));
+        station.Ecrire("INSERT INTO Emplois (Classe, Seance) VALUES ('A', 'Lundi1')");
+        base.Ecrire("INSERT INTO Emplois (Classe, Seance) VALUES ('B', 'Lundi1')");
+        QCOMPARE(Compter(station, "Emplois"), 3);
+        QCOMPARE(Compter(Base::Fichier(banc.Chemin("Backup/Brox_000.mdb")), "Emplois"), 6001);
+
+        QFile::remove(banc.Chemin("Backup/Brox_000.mdb"));
+        QCOMPARE(FichiersBase::Nom_Backup(base.Chemin()), banc.Chemin("Backup/Brox_000.mdb"));
+        for (int n = 0; n < 999; ++n)
+            Fichiers::Ecrire(banc.Chemin(QStringLiteral("Backup/Brox_%1.mdb").arg(n, 3, 10, QChar('0'))), {});
+        QCOMPARE(FichiersBase::Nom_Backup(base.Chemin()), banc.Chemin("Backup/Brox_998.mdb"));
+    }
+
+    void Change_D_Emploi()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        QVERIFY_EXCEPTION_THROWN(FichiersBase::Copier_Emploi(contexte.base, banc.Chemin("Brox.mdb")), Erreur);
+        for (const char* nom : { "", " ", "../Autre", "Data\\Autre", ".." })
+            QVERIFY_EXCEPTION_THROWN(FichiersBase::Chemin_Nouveau(nom), Erreur);
+        const QString autre = FichiersBase::Chemin_Nouveau("L'an 2027");
+        FichiersBase::Copier_Emploi(contexte.base, autre);
+        contexte.utilisateur.domaine = Utilisateur::Etendu;
+        FichiersBase::Changer_Base(contexte, autre);
+        QCOMPARE(contexte.Nom_Base, "MonL'an 2027");
+        QCOMPARE(Reglages().Lire(Cles::Path), autre);
+        QVERIFY(!contexte.utilisateur.Priviligie());
+        QVERIFY(QDir(banc.Chemin("Data/L'an 2027/P1/Emplois")).exists());
+
+        // A database that is no timetable: the open one stays, and so do the data sources.
+        Base::Creer(banc.Chemin("Vide.mdb")).Ecrire("CREATE TABLE a (b)");
+        QVERIFY_EXCEPTION_THROWN(FichiersBase::Changer_Base(contexte, banc.Chemin("Vide.mdb")), Erreur);
+        QVERIFY_EXCEPTION_THROWN(FichiersBase::Changer_Base(contexte, banc.Chemin("Absent.mdb")), Erreur);
+        QCOMPARE(contexte.base.Chemin(), autre);
+        QCOMPARE(Reglages().Lire(Cles::Base), "MonL'an 2027");
+        QCOMPARE(Sources::Fichier("MonVide"), "");
+    }
+
+    void Exporte_Sans_Mots_De_Passe()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO Enseignant (Nom, Prénom, motpasse) VALUES ('Ben Amor', 'Sami', 'secret')");
+        Exportation::Exporter_Table_Texte(
+            base.Lire("SELECT Ident, Nom, Prénom, motpasse, Zone FROM Enseignant"), banc.Chemin("Enseignants.txt"));
+        QCOMPARE(Fichiers::Lire(banc.Chemin("Enseignants.txt")), "1\tBen Amor\tSami\t\t\t\r\n");
+
+        Base autre = Base::Creer(banc.Chemin("Autre.mdb"));
+        autre.Ecrire("CREATE TABLE Enseignant (Nom)");
+        QCOMPARE(Exportation::Table_De("Enseignants"), "Enseignant");
+        const QStringList echecs
+            = Exportation::Exporter_Tables(base, autre.Chemin(), { "Enseignant", "Emplois", "Heure_Exam", "a; DROP TABLE Salle" });
+        QCOMPARE(echecs.size(), 2);
+        QCOMPARE(autre.Lire("SELECT Nom || coalesce(motpasse, '') FROM Enseignant")[0].Texte(0), "Ben Amor");
+        QCOMPARE(autre.Colonnes("Emplois").size(), size_t(44));
+        QVERIFY_EXCEPTION_THROWN(Exportation::Exporter_Table_Base(base, base.Chemin(), "Enseignant"), Erreur);
+        QCOMPARE(Compter(base, "Enseignant"), 1);
+    }
+
+    void Edite_Une_Liste()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), station("DSN=MonBrox");
+        TableLiee departements(base, "Département"), tranches(base, "Tranche");
+        QCOMPARE(departements.Rang(), -1);
+        departements.Ajouter();
+        departements.Changer("Ident", "INF");
+        departements.Ajouter();
+        departements.Changer("Ident", "inf");
+        QVERIFY_EXCEPTION_THROWN(departements.Aller(0), Erreur);
+        QCOMPARE(departements.Rang(), 1); // stays on the row that could not be stored
+        departements.Changer("Ident", "GE");
+        departements.Ajouter();
+        departements.Aller(0);
+        QCOMPARE(departements.Textes("Ident"), QStringList({ "INF", "GE" })); // an untouched new row leaves nothing
+
+        QCOMPARE(tranches.Texte("Debut"), "14/09/2026");
+        tranches.Changer("Debut", "7/9/2026");
+        station.Ecrire("UPDATE Tranche SET Fin='2027-01-31' WHERE Ident=1");
+        QVERIFY_EXCEPTION_THROWN(tranches.Ecrire(), Erreur);
+        QCOMPARE(tranches.Texte("Fin"), "31/01/2027");
+        tranches.Changer("Debut", "7/9/2026");
+        tranches.Supprimer();
+        QCOMPARE(tranches.Nombre(), 1);
+        QCOMPARE(tranches.Texte("Ident"), "2");
+    }
+
+    void Garde_Types_Et_Horaires()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("DELETE FROM TypeSeance WHERE Ref>4");
+        std::vector<TypeSeance> types;
+        for (int t = 1; t <= 10; ++t)
+            types.push_back(TypesSeance::Lire(base)[t]);
+        types[1].couleur = qRgb(1, 2, 3);
+        types[6].coefficient = 0.1;
+        Seances::Enregistrer_Types_Seances(base, types);
+        QCOMPARE(Compter(base, "TypeSeance WHERE Ref=2 AND NomCourt='TD' AND Couleur=197121"), 1);
+        QCOMPARE(Compter(base, "TypeSeance"), 10);
+
+        std::vector<Horaire> horaires(7, { "20h00", "21h00" });
+        Seances::Lire_Horaires(base, 2, horaires);
+        QCOMPARE(horaires[0].debut + horaires[6].debut, "08h0020h00");
+        Seances::Enregistrer_Horaires(base, 2, horaires);
+        QCOMPARE(Compter(base, "Seances WHERE Seance='Mardi7' AND Horaire2='21h00'"), 1);
+        QCOMPARE(Compter(base, "Seances"), 37);
+        for (const char* juste : { "08h30", "00h00" })
+            QVERIFY(Seances::Verifier_Heure(juste));
+        for (const char* faux : { "", "8", "8h30", "08H30", "08:30", "25h00" })
+            QVERIFY(!Seances::Verifier_Heure(faux));
+    }
+};
+
+QTEST_GUILESS_MAIN(TestAdministration)
+#include "test_administration.moc"

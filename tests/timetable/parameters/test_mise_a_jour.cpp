@@ -1,0 +1,188 @@
+#include "common/Schema.h"
+#include "common/Semestre.h"
+#include "tests/Banc.h"
+#include "timetable/parameters/MiseAJour.h"
+
+#include <QElapsedTimer>
+#include <QTest>
+
+namespace
+{
+// A file as the first version left it: no hours in the sessions, no Arabic names, no version, rooms of 10 characters.
+const char* const premiere_version[] = {
+    "CREATE TABLE Etablissement (Université TEXT(100), Nom TEXT(100), Lundi SMALLINT, Mardi SMALLINT, Mercredi SMALLINT,"
+    " Jeudi SMALLINT, Vendredi SMALLINT, Samedi SMALLINT, Année INT)",
+    "INSERT INTO Etablissement VALUES ('Université du Centre', 'Institut d''Informatique', 5, 5, 5, 5, 5, 3, 2012)",
+    "CREATE TABLE Tranche (Ident SMALLINT, Tranche TEXT(20), Debut DATETIME, Fin DATETIME)",
+    "INSERT INTO Tranche VALUES (1, 'S1', '15/09/2012', '2013-01-31 00:00:00'), (2, 'S2', 'bientôt', NULL)",
+    "CREATE TABLE Enseignant (Ident INTEGER PRIMARY KEY, Nom TEXT(20), Prénom TEXT(10), motpasse TEXT(20), Grade TEXT(20), Surnom TEXT(5))",
+    "INSERT INTO Enseignant VALUES (4, 'Ben Amor', 'Sami', 'sami', 'A', 'BA'), (9, 'Trabelsi', NULL, NULL, 'A', NULL)",
+    "CREATE TABLE Matière (Ident INT, Nom TEXT(20), Libellélong TEXT(30), Coefficient TEXT(5))",
+    "INSERT INTO Matière VALUES (1, 'Analyse', 'Analyse Numérique', '1,5'), (1, 'Réseaux', '', NULL)",
+    "CREATE TABLE Classe (Nom TEXT(20), Chaire TEXT(20), Année SMALLINT, NGroupe SMALLINT, Département TEXT(10), Categorie TEXT(20))",
+    "INSERT INTO Classe VALUES ('GL2', NULL, 2, 2, 'INF', 'GL')",
+    "CREATE TABLE CatClasse (Nom TEXT(10), Année SMALLINT, Département TEXT(10), Chaire TEXT(20))",
+    "INSERT INTO CatClasse VALUES ('GL', 2, 'INF', NULL), ('gl', 3, 'INF', NULL)",
+    "CREATE TABLE Salle (Nom TEXT(10), Places INT, Nature TEXT(10))",
+    "INSERT INTO Salle VALUES ('Labo 1', 30, '3')",
+    "CREATE TABLE Département (Ident TEXT(10), Nom TEXT(20))",
+    "CREATE TABLE TypeSeance (Ref SMALLINT, NomCourt TEXT(6), Libellelong TEXT(20), Couleur INT, coefficient SINGLE)",
+    "CREATE TABLE Seances (Seance TEXT(10), Horaire1 TEXT(5), Horaire2 TEXT(5))",
+    "INSERT INTO Seances VALUES ('Lundi1', '08h30', '10h00'), ('Lundi2', '10h15', '11h45'), ('Mardi1', '09h00', '10h00')",
+    "CREATE TABLE Charges (Nom TEXT(20), Situa TEXT(10))",
+    "CREATE TABLE Vodura (Classe TEXT(20), Seance TEXT(20), Salle TEXT(10))",
+    "INSERT INTO Vodura VALUES ('GL2', 'Lundi1', 'Labo 1')",
+    // Made by hand in an older study-plan program, out of order.
+    "CREATE TABLE Pl_Etude (Catégorie TEXT(20), Ident INTEGER PRIMARY KEY, Module TEXT(20))",
+    "INSERT INTO Pl_Etude VALUES ('GL', 7, 'Analyse')",
+};
+
+class Ancienne
+{
+public:
+    Ancienne(const QString& chemin) : base(Base::Creer(chemin))
+    {
+        for (const char* sql : premiere_version)
+            base.Ecrire(QString::fromUtf8(sql));
+        QStringList colonnes;
+        for (int c = 0; c < 40; ++c)
+            colonnes << Schema::Trouver("Emplois").colonnes[size_t(c)].nom + (c < 34 ? " TEXT(10)" : " SMALLINT");
+        base.Ecrire("CREATE TABLE Emplois (" + colonnes.join(',') + ')');
+        Poser("Lundi1", 1, "00", 0);
+        Poser("Mardi2", 1, "10/20", 0);
+        Poser("Lundi1", 2, "00", 0);
+        Poser("Lune7", 1, "00", 0);
+    }
+
+    Base base;
+
+private:
+    void Poser(const QString& seance, int tranche, const QString& code, int type_b)
+    {
+        base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Salle, NewNature, TypeS1, TypeS1B) VALUES ('GL2', ?, ?, "
+                    "'Analyse', 'Labo 1', ?, 2, ?)",
+            { seance, tranche, code, type_b });
+    }
+};
+
+// Every table with its columns and rows.
+QStringList Contenu(const Base& base)
+{
+    QStringList lignes;
+    for (const Ligne& table : base.Lire("SELECT name, substr(sql, instr(sql, '(')) FROM sqlite_master ORDER BY type, name")) {
+        lignes << table.Texte(0) + table.Texte(1);
+        if (!base.Table_Existe(table.Texte(0)))
+            continue;
+        for (const Ligne& ligne : base.Lire("SELECT * FROM " + Base::Nom(table.Texte(0)) + " ORDER BY rowid"))
+            for (int c = 0; c < int(base.Colonnes(table.Texte(0)).size()); ++c)
+                lignes << ligne.Texte(c);
+    }
+    return lignes;
+}
+}
+
+class TestMiseAJour : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Amene_La_Premiere_Version_A_La_Courante()
+    {
+        Banc banc;
+        Ancienne ancienne(banc.Chemin("Vieux.mdb"));
+        Base& base = ancienne.base;
+        const QStringList restes = MiseAJour::Mettre_A_Jour_Base(base);
+
+        // The columns of every table stand where a new file has them; what the old file had besides comes after.
+        for (const Schema::Table& table : Schema::Tables()) {
+            if (table.de_langue || table.nom == "Charges")
+                continue;
+            const std::vector<Colonne> colonnes = base.Colonnes(table.nom);
+            QVERIFY2(colonnes.size() >= table.colonnes.size(), qPrintable(table.nom));
+            for (size_t c = 0; c < table.colonnes.size(); ++c)
+                QCOMPARE(colonnes[c].nom, table.colonnes[c].nom);
+        }
+        QCOMPARE(base.Colonnes("Enseignant").back().nom, "Surnom");
+        QCOMPARE(base.Colonnes("Charges").back().nom, "ChargeTP2"); // two semesters
+        QCOMPARE(base.Lire("SELECT count(*) FROM SCategorieM")[0].Entier(0), 16);
+        QCOMPARE(base.Lire("SELECT min(Ident) FROM Type_Etab")[0].Texte(0), "0");
+
+        // Sessions got the hours of their row, by the scheme of their semester.
+        const Lignes seances = base.Lire("SELECT Seance, Debut, Durée, TypeS3B, TypeS1B FROM Emplois ORDER BY rowid");
+        const QStringList attendues = { "Lundi1 08:30 90 11 0", "Mardi2 10:15 90 22 2", "Lundi1 09:00 60 11 0", "Lune7    0" };
+        for (const Ligne& s : seances)
+            QCOMPARE(QStringList({ s.Texte(0), s.Texte(1), s.Texte(2), s.Texte(3), s.Texte(4) }).join(' '), attendues[s.Rang()]);
+        base.Ecrire("UPDATE Emplois SET Salle='Laboratoire de Chimie' WHERE 0");
+        QCOMPARE(Semestre(base, 2).Occupations(Semestre::Salle, "labo 1", 1, { 570, 60 }).size(), size_t(1));
+
+        const Lignes enseignants = base.Lire("SELECT * FROM Enseignant");
+        const Ligne premier = enseignants[0];
+        QCOMPARE(premier.Texte("Nom_Ar") + premier.Texte("Prénom_Ar") + premier.Texte("Surnom") + premier.Texte("motpasse"),
+            "Ben AmorSamiBAsami");
+        QVERIFY(premier.Nulle("Date_Entree"));
+        QVERIFY(base.Lire("SELECT motpasse FROM Enseignant WHERE Nom='Trabelsi'")[0].Nulle(0)); // no password, no login
+        QCOMPARE(base.Lire("SELECT Libellélong || Libellélong_Ar FROM Matière WHERE Nom='Réseaux'")[0].Texte(0), "RéseauxRéseaux");
+        QCOMPARE(base.Lire("SELECT Coefficient FROM Matière WHERE Nom='Analyse'")[0].Texte(0), "1.5");
+        QCOMPARE(base.Lire("SELECT Debut || Fin FROM Tranche")[0].Texte(0), "2012-09-152013-01-31");
+        QCOMPARE(base.Lire("SELECT Zone FROM Salle")[0].Texte(0), "1");
+        QCOMPARE(base.Lire("SELECT Salle FROM EXAMEN")[0].Texte(0), "Labo 1");
+        QCOMPARE(base.Lire("SELECT Ident, Module FROM Pl_Etude")[0].Texte(0), "7");
+        QCOMPARE(Etablissement::Lire(base, Reglages()).version_base, version_suite);
+
+        const QString rapport = restes.join('\n');
+        for (const char* mot : { "Tranche, colonne Debut", "Matière, colonne Ident", "CatClasse, colonne Nom", "Lune7" })
+            QVERIFY2(rapport.contains(QString::fromUtf8(mot)), qPrintable(rapport));
+        QCOMPARE(restes.size(), 4);
+    }
+
+    void Se_Repete_Sans_Rien_Changer()
+    {
+        Banc banc;
+        Ancienne ancienne(banc.Chemin("Vieux.mdb"));
+        MiseAJour::Mettre_A_Jour_Base(ancienne.base);
+        const QStringList contenu = Contenu(ancienne.base);
+        MiseAJour::Mettre_A_Jour_Base(ancienne.base);
+        QCOMPARE(Contenu(ancienne.base), contenu);
+
+        Base courante("DSN=MonBrox");
+        const QStringList livree = Contenu(courante);
+        QCOMPARE(MiseAJour::Mettre_A_Jour_Base(courante), QStringList());
+        QCOMPARE(Contenu(courante), livree);
+    }
+
+    // A file between the versions: hours with an h, a missing column, a reference row deleted by hand.
+    void Complete_Une_Version_Intermediaire()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        for (const char* sql :
+            { "ALTER TABLE Classe DROP COLUMN Formation", "DELETE FROM Panier WHERE Ident=3", "UPDATE Etablissement SET Major=2",
+                "INSERT INTO Emplois (Classe, Seance, Debut) VALUES ('A', 'Lundi1', NULL), ('A', 'Lundi2', '08h30'), ('A', 'Lundi3', "
+                "'09:30')",
+                "INSERT INTO Classe (Nom, Nom_Ar) VALUES ('GL2', 'ه ب 2')" })
+            base.Ecrire(QString::fromUtf8(sql));
+        QCOMPARE(MiseAJour::Mettre_A_Jour_Base(base), QStringList());
+        QCOMPARE(base.Colonnes("Classe").back().nom, "Formation");
+        QCOMPARE(base.Lire("SELECT Nom_Ar FROM Classe")[0].Texte(0), "ه ب 2");
+        QCOMPARE(base.Lire("SELECT count(*) FROM Panier")[0].Entier(0), 5);
+        QCOMPARE(base.Lire("SELECT group_concat(coalesce(Debut, '-')) FROM Emplois")[0].Texte(0), "-,08:30,09:30");
+    }
+
+    void Laisse_Tout_Quand_Elle_Echoue()
+    {
+        Banc banc;
+        Ancienne ancienne(banc.Chemin("Vieux.mdb"));
+        ancienne.base.Ecrire("CREATE TABLE Refonte (a)"); // in the way of the rebuilding
+        const QStringList contenu = Contenu(ancienne.base);
+        QVERIFY_EXCEPTION_THROWN(MiseAJour::Mettre_A_Jour_Base(ancienne.base), Erreur);
+        QCOMPARE(Contenu(ancienne.base), contenu);
+
+        Base recente("DSN=MonBrox");
+        recente.Ecrire("UPDATE Etablissement SET version=8");
+        QVERIFY_EXCEPTION_THROWN(MiseAJour::Mettre_A_Jour_Base(recente), Erreur);
+        QCOMPARE(recente.Lire("SELECT version FROM Etablissement")[0].Entier(0), 8);
+    }
+};
+
+QTEST_GUILESS_MAIN(TestMiseAJour)
+#include "test_mise_a_jour.moc"

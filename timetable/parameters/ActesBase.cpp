@@ -1,0 +1,184 @@
+#include "timetable/parameters/ActesBase.h"
+
+#include "controls/Messages.h"
+#include "platform/Fichiers.h"
+#include "timetable/parameters/Exportation.h"
+#include "timetable/parameters/FichiersBase.h"
+#include "timetable/parameters/FrmDup.h"
+#include "timetable/parameters/Liberation.h"
+#include "timetable/parameters/MiseAJour.h"
+
+#include <QFileDialog>
+#include <QGuiApplication>
+#include <QInputDialog>
+
+namespace
+{
+const QString filtre_emplois = QStringLiteral("*.mdb (*.mdb)");
+
+// Some work that takes a moment.
+void Travailler(const std::function<void()>& travail)
+{
+    struct Sablier
+    {
+        Sablier() { QGuiApplication::setOverrideCursor(Qt::WaitCursor); }
+        ~Sablier() { QGuiApplication::restoreOverrideCursor(); }
+    } sablier;
+    travail();
+}
+
+// Failures are told with the words of the act and the reason.
+bool Essayer(QWidget* fenetre, const QString& echec, const std::function<void()>& travail)
+{
+    try {
+        Travailler(travail);
+        return true;
+    } catch (const Erreur& erreur) {
+        Messages::Avertir(fenetre, echec + "\n\n" + erreur.Texte());
+        return false;
+    }
+}
+
+// A file to write to; without an ending it takes that of the chosen filter.
+QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& filtres)
+{
+    QString filtre;
+    const QString chemin = QFileDialog::getSaveFileName(fenetre, {}, depart, filtres, &filtre);
+    const bool nue = !chemin.isEmpty() && QFileInfo(chemin).suffix().isEmpty();
+    return nue ? chemin + filtre.section('*', 1).section(')', 0, 0) : chemin;
+}
+
+bool Changer_Base(QWidget* fenetre, Contexte& contexte, const QString& chemin)
+{
+    return Essayer(fenetre, QStringLiteral("Erreur dans la Lecture de la Nouvelle Base\nL'ancienne Base est Maintenue"),
+        [&] { FichiersBase::Changer_Base(contexte, chemin); });
+}
+}
+
+bool ActesBase::Open(QWidget* fenetre, Contexte& contexte)
+{
+    const QString chemin = QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), filtre_emplois);
+    return !chemin.isEmpty() && Changer_Base(fenetre, contexte, chemin);
+}
+
+bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte)
+{
+    const QString nom
+        = QInputDialog::getText(fenetre, QStringLiteral("Création d'Emploi"), QStringLiteral("Donnez un Nom\nAu Nouvel Emploi"));
+    if (nom.trimmed().isEmpty())
+        return false;
+    QString chemin;
+    const QString echec = QStringLiteral(" Erreur de Création d'un Nouvel Emploi ");
+    if (!Essayer(fenetre, echec, [&] { chemin = FichiersBase::Chemin_Nouveau(nom); }))
+        return false;
+    if (QFile::exists(chemin) && !Messages::Demander(fenetre, QStringLiteral("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin)))
+        return false;
+    return Essayer(fenetre, echec, [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); }) && Changer_Base(fenetre, contexte, chemin);
+}
+
+void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
+{
+    const QString chemin = Choisir_Cible(fenetre, contexte.base.Chemin(), filtre_emplois);
+    if (!chemin.isEmpty() && QFileInfo(chemin) != QFileInfo(contexte.base.Chemin()))
+        Essayer(fenetre, QStringLiteral(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); });
+}
+
+void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
+{
+    if (Messages::Demander(fenetre,
+            QStringLiteral("Etes Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
+                           "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Efacée et pas le reste\n"
+                           " Pour plus de Précaution Effectuez une Copie Avant")))
+        Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base); });
+}
+
+void ActesBase::Backup(QWidget* fenetre, Contexte& contexte)
+{
+    QString copie;
+    Travailler([&] { copie = FichiersBase::Backup_Base(contexte.base); });
+    Messages::Dire(fenetre, QStringLiteral("Opération Réussie\n%1\nEst Sauvegardé en:\n%2").arg(contexte.base.Chemin(), copie));
+}
+
+void ActesBase::Compact(QWidget* fenetre, Contexte& contexte)
+{
+    QString copie;
+    Travailler([&] { copie = FichiersBase::Compacter_Base(contexte.base); });
+    Messages::Dire(
+        fenetre, QStringLiteral("Opération Réussie\n%1 Compacté\nUne copie est Crée en :\n%2").arg(contexte.base.Chemin(), copie));
+}
+
+void ActesBase::Status(QWidget* fenetre, Contexte& contexte)
+{
+    QStringList restes;
+    Travailler([&] {
+        restes = MiseAJour::Mettre_A_Jour_Base(contexte.base);
+        contexte.Relire_Etablissement();
+    });
+    QString message = QStringLiteral("la Base est Mise à Jour");
+    if (!restes.isEmpty())
+        message += QStringLiteral("\n\nA vérifier :\n") + restes.join('\n');
+    Messages::Dire(fenetre, message);
+}
+
+void ActesBase::Dup_Sem(QWidget* fenetre, Contexte& contexte)
+{
+    FrmDup(contexte, FrmDup::Dupliquer, fenetre).exec();
+}
+
+void ActesBase::Vid_Sem(QWidget* fenetre, Contexte& contexte)
+{
+    FrmDup(contexte, FrmDup::Supprimer, fenetre).exec();
+}
+
+void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
+{
+    const int tranche = std::max(1, contexte.reglages.Lire(Cles::Tranche));
+    if (!Messages::Demander(fenetre,
+            QStringLiteral("Etes Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
+                           "Si Vous Confirmer par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
+                .arg(tranche)))
+        return;
+    Travailler([&] { Liberation::Liberer_Enseignants(contexte.base, tranche); });
+    Messages::Dire(fenetre, QStringLiteral("Enseignants Vacataires Libérés"));
+}
+
+void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
+{
+    if (!Messages::Demander(fenetre, QStringLiteral("Etes Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")))
+        return;
+    Travailler([&] { Liberation::Liberer_Salles(contexte.base); });
+    Messages::Dire(fenetre, QStringLiteral("Salles Libérées"));
+}
+
+void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const Lignes* lignes)
+{
+    QString cible = Choisir_Cible(fenetre, Fichiers::Dossier_Programme(), QStringLiteral("(*.txt);;(*.xls);;(*.mdb)"));
+    if (cible.isEmpty())
+        cible = contexte.dossiers.Chemin_Backup + '/' + legende + ".txt";
+    if (cible.endsWith("mdb")) {
+        const QString table = ::Exportation::Table_De(legende);
+        if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible)))
+            return;
+        Travailler([&] { ::Exportation::Exporter_Table_Base(contexte.base, cible, table); });
+    } else {
+        if (!lignes)
+            return Messages::Dire(fenetre, QStringLiteral("Passez en Mode Non Unique Grille, Puis Reessayez"));
+        Travailler([&] { ::Exportation::Exporter_Table_Texte(*lignes, cible); });
+    }
+    Messages::Dire(fenetre, QStringLiteral("Opération Réussie"));
+}
+
+void ActesBase::Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables)
+{
+    if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Exporter la Base Actuelle Vers une Autre ?")))
+        return;
+    const QString cible = QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), QStringLiteral("(*.mdb)"));
+    if (cible.isEmpty())
+        return Messages::Dire(fenetre, QStringLiteral("Opération d'Exportation Annulée"));
+    QStringList echecs;
+    Travailler([&] { echecs = ::Exportation::Exporter_Tables(contexte.base, cible, tables); });
+    if (echecs.isEmpty())
+        Messages::Dire(fenetre, QStringLiteral("Opération d'Exportation Réussie"));
+    else
+        Messages::Avertir(fenetre, QStringLiteral("Ces tables n'ont pas été exportées :\n") + echecs.join('\n'));
+}

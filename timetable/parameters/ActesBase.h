@@ -1,0 +1,30 @@
+#pragma once
+
+#include "common/Contexte.h"
+
+class QWidget;
+
+// What the menus "Emplois" and "Edition" do to the timetable file: each act asks, works and tells how it went.
+// They are named like their menu entries. The caller closes the windows that work with the timetable first.
+namespace ActesBase
+{
+// True when another timetable is open now.
+bool Open(QWidget* fenetre, Contexte& contexte);
+bool Nouveau(QWidget* fenetre, Contexte& contexte);
+
+void Sauvegarder(QWidget* fenetre, Contexte& contexte);
+void Effacer_Base(QWidget* fenetre, Contexte& contexte);
+void Backup(QWidget* fenetre, Contexte& contexte);
+void Compact(QWidget* fenetre, Contexte& contexte);
+void Status(QWidget* fenetre, Contexte& contexte); // brings an older file up to date
+void Dup_Sem(QWidget* fenetre, Contexte& contexte);
+void Vid_Sem(QWidget* fenetre, Contexte& contexte);
+void Liberer(QWidget* fenetre, Contexte& contexte);
+void Liberer_Salles(QWidget* fenetre, Contexte& contexte);
+
+// Export of one table from its editor, whose caption it is called by. `lignes`: what the grid shows, its columns only;
+// none in the editor of single records, which exports to other timetables alone.
+void Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const Lignes* lignes);
+// "EXP": these tables to another timetable file.
+void Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables);
+}

@@ -1,0 +1,89 @@
+#include "timetable/parameters/Cadres.h"
+
+#include "controls/Apparence.h"
+#include "controls/KiFlaXP.h"
+
+#include <QGridLayout>
+#include <QLabel>
+
+QGroupBox* Cadres::Groupe(const QString& nom, const QString& titre)
+{
+    auto* groupe = new QGroupBox(titre);
+    groupe->setObjectName(nom);
+    auto* contenu = new QVBoxLayout(groupe);
+    contenu->setSpacing(Apparence::Pas);
+    return groupe;
+}
+
+QVBoxLayout* Cadres::Contenu(QGroupBox* groupe)
+{
+    return static_cast<QVBoxLayout*>(groupe->layout());
+}
+
+QLineEdit* Cadres::Champ(const QString& nom, int largeur)
+{
+    auto* champ = new QLineEdit;
+    champ->setObjectName(nom);
+    if (largeur > 0)
+        champ->setFixedWidth(largeur);
+    else
+        champ->setMinimumWidth(40);
+    return champ;
+}
+
+QLineEdit* Cadres::Champ_Arabe(const QString& nom)
+{
+    QLineEdit* champ = Champ(nom);
+    champ->setLayoutDirection(Qt::RightToLeft);
+    return champ;
+}
+
+KiFlaXP* Cadres::Bouton(const QString& nom, const QString& texte, const QString& icone)
+{
+    auto* bouton = new KiFlaXP(nom, texte, icone);
+    bouton->setIconSize({ 14, 14 });
+    return bouton;
+}
+
+Cadres::Formulaire::Formulaire(QVBoxLayout* parent) : grille(new QGridLayout)
+{
+    grille->setHorizontalSpacing(Apparence::Ecart);
+    grille->setVerticalSpacing(Apparence::Pas);
+    grille->setColumnStretch(1, 1);
+    parent->addLayout(grille);
+}
+
+void Cadres::Formulaire::Ajouter(const QString& texte, QWidget* champ, const QList<QWidget*>& suite)
+{
+    const int ligne = grille->rowCount();
+    grille->addWidget(Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ), ligne, 0);
+    if (suite.isEmpty() && champ->minimumWidth() != champ->maximumWidth())
+        grille->addWidget(champ, ligne, 1);
+    else
+        grille->addWidget(Rangee(QList<QWidget*>{ champ } + suite), ligne, 1);
+}
+
+QWidget* Cadres::Rangee(const QList<QWidget*>& parties)
+{
+    auto* rangee = new QWidget;
+    auto* ligne = new QHBoxLayout(rangee);
+    ligne->setContentsMargins(0, 0, 0, 0);
+    ligne->setSpacing(Apparence::Pas);
+    bool pleine = false;
+    for (QWidget* partie : parties) {
+        ligne->addWidget(partie);
+        pleine |= qobject_cast<QLineEdit*>(partie) && partie->minimumWidth() != partie->maximumWidth();
+    }
+    if (!pleine)
+        ligne->addStretch();
+    return rangee;
+}
+
+QWidget* Cadres::Filet()
+{
+    auto* filet = new QWidget;
+    filet->setFixedHeight(1);
+    filet->setAutoFillBackground(true);
+    filet->setBackgroundRole(Apparence::Role_Filet);
+    return filet;
+}

@@ -1,0 +1,91 @@
+#include "timetable/parameters/Exportation.h"
+
+#include "platform/Fichiers.h"
+
+#include <QFileInfo>
+
+const QStringList Exportation::tables_usuelles = { "Abscence", "Attache", "CatClasse", "Chaire", "Charges", "Conges", "Dat_Exam",
+    "Département", "Emplois", "Etablissement", "Etud_Abs", "EXAMEN", "Grade", "Heure_Exam", "Pédagogie", "Pl_Etude", "Privileges", "Ratrap",
+    "Refus", "Refus_Ex", "Rentree", "Retard", "Seances", "Specialités", "TConges", "Tranche", "TypeSeance", "XConges", "Zone" };
+
+namespace
+{
+const QString provisoire = QStringLiteral("Copie");
+
+bool Est_Secrete(const QString& colonne)
+{
+    return colonne.compare("motpasse", Qt::CaseInsensitive) == 0;
+}
+
+// The statements that made a table and its indexes.
+Lignes Lire_Modele(const Base& base, const QString& table)
+{
+    const Lignes modele = base.Lire(
+        QStringLiteral(
+            "SELECT `type`, `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `sql` IS NOT NULL ORDER BY `type` DESC"),
+        { table });
+    if (modele.Vide())
+        throw Erreur(QStringLiteral("La table %1 n'existe pas dans cet emploi.").arg(table));
+    return modele;
+}
+}
+
+QString Exportation::Table_De(const QString& legende)
+{
+    static const QStringList pluriels = { "Enseignants", "Matières", "Salles", "Classes", "Etudiants" };
+    return pluriels.contains(legende) ? legende.chopped(1) : legende;
+}
+
+void Exportation::Exporter_Table_Texte(const Lignes& lignes, const QString& fichier)
+{
+    QString texte;
+    for (const Ligne& ligne : lignes) {
+        for (int c = 0; c < int(lignes.Colonnes().size()); ++c) {
+            if (!Est_Secrete(lignes.Colonnes()[c]))
+                texte += ligne.Texte(c).replace('\t', ' ').replace('\r', ' ').replace('\n', ' ');
+            texte += '\t';
+        }
+        texte += "\r\n";
+    }
+    Fichiers::Ecrire_Texte(fichier, texte);
+}
+
+void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, const QString& table)
+{
+    if (QFileInfo(cible) == QFileInfo(base.Chemin()))
+        throw Erreur(QStringLiteral("La table ne peut pas remplacer celle de l'emploi ouvert."));
+    const Lignes modele = Lire_Modele(base, table);
+    QStringList noms;
+    for (const Colonne& colonne : base.Colonnes(table))
+        noms << (Est_Secrete(colonne.nom) ? "NULL AS " : "") + Base::Nom(colonne.nom);
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)));
+
+    std::vector<QVariantList> valeurs;
+    for (const Ligne& ligne : lignes) {
+        valeurs.emplace_back();
+        for (int c = 0; c < lignes.Colonnes().size(); ++c)
+            valeurs.back() << ligne.Valeur(c);
+    }
+    Base autre = QFileInfo::exists(cible) ? Base::Fichier(cible) : Base::Creer(cible);
+    autre.Transaction([&] {
+        autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(1).section('(', 1)));
+        autre.Ecrire_Tout(QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(provisoire, QStringList(noms.size(), "?").join(',')), valeurs);
+        autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(table));
+        autre.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table)));
+        for (int i = 1; i < modele.Nombre(); ++i)
+            autre.Ecrire(modele[i].Texte(1));
+    });
+}
+
+QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables)
+{
+    QStringList echecs;
+    for (const QString& table : tables) {
+        try {
+            Exporter_Table_Base(base, cible, table);
+        } catch (const Erreur& erreur) {
+            echecs << table + " : " + erreur.Texte();
+        }
+    }
+    return echecs;
+}

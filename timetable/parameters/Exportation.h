@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/Base.h"
+
+// Tables of the timetable file, written to texts, workbooks and other timetable files. Passwords are never among them.
+// What stood at the target is replaced only when the new content is complete.
+namespace Exportation
+{
+// The table that an editor's caption means: "Enseignants" is `Enseignant`. Other names are tables themselves.
+QString Table_De(const QString& legende);
+
+// What the table list of the main window offers until "T Tables" asks the file itself (Base::Tables).
+extern const QStringList tables_usuelles;
+
+// Fields followed by a tab each, no heading.
+void Exporter_Table_Texte(const Lignes& lignes, const QString& fichier);
+
+// A table that stands in the other file under this name gives way. The open file itself is refused as a target.
+void Exporter_Table_Base(const Base& base, const QString& cible, const QString& table);
+
+// Each of these tables; gives what failed, one sentence a table.
+QStringList Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables);
+}

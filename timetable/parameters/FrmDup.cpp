@@ -1,0 +1,221 @@
+#include "timetable/parameters/FrmDup.h"
+
+#include "controls/Apparence.h"
+#include "controls/Feuille.h"
+#include "controls/KiFlaXP.h"
+#include "controls/Messages.h"
+#include "timetable/parameters/Cadres.h"
+#include "timetable/parameters/Fiche.h"
+#include "timetable/parameters/Navigateur.h"
+#include "timetable/parameters/Tranches.h"
+
+#include <QGuiApplication>
+#include <QLabel>
+#include <QScopedValueRollback>
+
+FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent), contexte(contexte)
+{
+    setObjectName("FrmDup");
+    setWindowTitle(mode == Supprimer ? "Supprimer/Vider" : "Ajouter / Dupliquer");
+    source = Construire("Frame6", "Tranche Source:", "Adodc7", { "Text4", "Text12", "Text13", "Text14" });
+    destination = Construire("Frame1", "Tranche Destination:", "Adodc1", { "Text5", "Text3", "Text2", "Text1" });
+    connect(source.fiche, &Fiche::Changee, this, [this] { Suivre(destination.fiche); });
+    connect(destination.fiche, &Fiche::Changee, this, [this] { Suivre(source.fiche); });
+
+    Command1 = new KiFlaXP("Command1", "Ajouter", "ajouter");
+    Command7 = new KiFlaXP("Command7", "Valider", "valider");
+    Command3 = new KiFlaXP("Command3", "Dupliquer", "dupliquer");
+    Command2 = new KiFlaXP("Command2", "Supprimer", "supprimer");
+    Command6 = new KiFlaXP("Command6", "Vider");
+    auto* Command4 = new KiFlaXP("Command4", "Ok");
+    Label10 = new QLabel("Introduisez un Numéro de Semestre puis Validez");
+    Label10->setObjectName("Label10");
+    Label10->setWordWrap(true);
+    Label10->setForegroundRole(Apparence::Role_Marine);
+    for (KiFlaXP* bouton : { Command1, Command3 })
+        bouton->setVisible(mode == Dupliquer);
+    for (KiFlaXP* bouton : { Command2, Command6 })
+        bouton->setVisible(mode == Supprimer);
+    Command7->hide();
+    Label10->hide();
+
+    auto* Command5 = new KiFlaXP("Command5", "Valider Duplication", "valider");
+    auto* Command8 = new KiFlaXP("Command8", "Renommer");
+    Text7 = Cadres::Champ("Text7", 44);
+    Text6 = Cadres::Champ("Text6", 44);
+    for (QLineEdit* champ : { Text7, Text6 }) {
+        champ->setText("1");
+        champ->setMaxLength(5);
+    }
+
+    auto* gauche = new QVBoxLayout;
+    gauche->addWidget(source.cadre);
+    gauche->addWidget(Label10);
+    gauche->addStretch();
+    gauche->addWidget(Cadres::Rangee({ Command1, Command7, Command3, Command2, Command6, Command4 }));
+    droite = new QWidget;
+    auto* pile = new QVBoxLayout(droite);
+    pile->setContentsMargins(0, 0, 0, 0);
+    pile->addWidget(destination.cadre);
+    pile->addWidget(Cadres::Rangee({ Command5 }));
+    pile->addStretch();
+    pile->addWidget(Cadres::Rangee({ Text7, Command8, Text6 }));
+    droite->hide();
+    auto* tout = new QHBoxLayout(this);
+    tout->setSpacing(Apparence::Marge);
+    tout->addLayout(gauche);
+    tout->addWidget(droite);
+    tout->setSizeConstraint(QLayout::SetFixedSize); // it widens with its second side
+
+    if (contexte.textes.langue != Langue::Francais)
+        Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
+
+    Relier(Command1, &KiFlaXP::clicked, this, [this] { Ajouter(); });
+    Relier(Command7, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(Command3, &KiFlaXP::clicked, this, [this] { Ouvrir_Destination(); });
+    Relier(Command5, &KiFlaXP::clicked, this, [this] { Valider_Duplication(); });
+    Relier(Command8, &KiFlaXP::clicked, this, [this] { Renommer(); });
+    Relier(Command6, &KiFlaXP::clicked, this, [this] { Vider(); });
+    Relier(Command2, &KiFlaXP::clicked, this, [this] { Supprimer_Tranche(); });
+    connect(Command4, &KiFlaXP::clicked, this, &QDialog::accept);
+}
+
+FrmDup::Cote FrmDup::Construire(
+    const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 4>& champs)
+{
+    QGroupBox* groupe = Cadres::Groupe(cadre, titre);
+    Cote cote{ groupe, new Navigateur(navigateur, "Tranche n° :"), nullptr, Cadres::Champ(champs[0], 60) };
+    cote.fiche = new Fiche(contexte.base, "Tranche", this, cote.navigateur);
+    cote.Ident->setReadOnly(true);
+    Cadres::Contenu(groupe)->addWidget(cote.navigateur);
+    Cadres::Formulaire fiche(Cadres::Contenu(groupe));
+    fiche.Ajouter("Ident :", cote.Ident);
+    cote.fiche->Lier(cote.Ident, "Ident", 5);
+    struct Rangee
+    {
+        const char *texte, *colonne;
+        int largeur, taille;
+    };
+    static constexpr Rangee rangees[] = { { "Tranche :", "Tranche", 0, 0 }, { "Début:", "Debut", 100, 10 }, { "fin:", "Fin", 100, 10 } };
+    for (size_t r = 0; r < 3; ++r) {
+        QLineEdit* champ = Cadres::Champ(champs[r + 1], rangees[r].largeur);
+        fiche.Ajouter(rangees[r].texte, champ);
+        cote.fiche->Lier(champ, rangees[r].colonne, rangees[r].taille);
+    }
+    return cote;
+}
+
+// Both sides show the same rows.
+void FrmDup::Suivre(Fiche* autre)
+{
+    if (suivi || ajout)
+        return;
+    const QScopedValueRollback garde(suivi, true);
+    autre->Ecrire();
+    autre->Relire();
+}
+
+void FrmDup::Ajouter()
+{
+    source.fiche->Ecrire();
+    ajout = true;
+    const Tranches::Nouvelle proposee = Tranches::Proposer(QDate::currentDate());
+    source.fiche->Ajouter();
+    source.fiche->Poser("Tranche", proposee.nom);
+    source.fiche->Poser("Debut", proposee.debut.toString("dd/MM/yyyy"));
+    source.fiche->Poser("Fin", proposee.fin.toString("dd/MM/yyyy"));
+    source.Ident->setReadOnly(false);
+    source.Ident->setFocus();
+    // Until it is confirmed the new semester is the only subject.
+    source.navigateur->setEnabled(false);
+    droite->setEnabled(false);
+    Command3->setEnabled(false);
+    Command1->hide();
+    Command7->show();
+    Label10->show();
+}
+
+void FrmDup::Valider()
+{
+    const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
+    Tranches::Ajouter_Tranche(
+        contexte.base, Tranches::Numero(source.Ident->text()), { source.fiche->Texte("Tranche"), date("Debut"), date("Fin") });
+    ajout = false;
+    source.fiche->Relire();
+    source.fiche->Aller(source.fiche->Table().Nombre() - 1);
+    source.Ident->setReadOnly(true);
+    source.navigateur->setEnabled(true);
+    droite->setEnabled(true);
+    Command3->setEnabled(true);
+    Command7->hide();
+    Command1->show();
+    Label10->hide();
+}
+
+void FrmDup::Ouvrir_Destination()
+{
+    droite->show();
+    destination.fiche->Aller(destination.fiche->Table().Nombre() - 1);
+}
+
+void FrmDup::Valider_Duplication()
+{
+    const int de = Tranches::Numero(source.Ident->text()), vers = Tranches::Numero(destination.Ident->text());
+    if (de == vers)
+        return Messages::Avertir(this, "Les Tranches Doivent Etre Différentes");
+    if (Messages::Demander(this,
+            QStringLiteral("Etes Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
+                           "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
+                .arg(de)
+                .arg(vers)))
+        Tranches::Dupliquer_Sub_Semestre(contexte.base, de, vers);
+}
+
+void FrmDup::Renommer()
+{
+    const int ancienne = Tranches::Numero(Text7->text()), nouvelle = Tranches::Numero(Text6->text());
+    if (ancienne == nouvelle)
+        return Messages::Avertir(this, "Les Tranches Doivent Etre Différentes");
+    if (!Messages::Demander(this,
+            QStringLiteral("Etes Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
+                           "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
+                .arg(ancienne)
+                .arg(nouvelle)))
+        return;
+    Tranches::Renommer_Sub_Semestre(contexte.base, ancienne, nouvelle);
+    Messages::Dire(this, "Tranches Renomées");
+}
+
+bool FrmDup::Confirmer_Vidage(int tranche)
+{
+    return Messages::Demander(this,
+        QStringLiteral("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?\n"
+                       "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera Efacée et pas le reste")
+            .arg(tranche));
+}
+
+void FrmDup::Vider()
+{
+    const int tranche = Tranches::Numero(source.Ident->text());
+    if (Confirmer_Vidage(tranche))
+        Tranches::Vider_Sub_Semestre(contexte.base, tranche);
+}
+
+void FrmDup::Supprimer_Tranche()
+{
+    const int tranche = Tranches::Numero(source.Ident->text());
+    if (!Confirmer_Vidage(tranche))
+        return;
+    Tranches::Supprimer_Tranche(contexte.base, tranche);
+    source.fiche->Relire();
+}
+
+void FrmDup::done(int resultat)
+{
+    const auto ecrire = [this] {
+        source.fiche->Ecrire();
+        destination.fiche->Ecrire();
+    };
+    if (ajout || Messages::Proteger(this, ecrire))
+        QDialog::done(resultat);
+}

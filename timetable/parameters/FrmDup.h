@@ -1,0 +1,52 @@
+#pragma once
+
+#include "common/Contexte.h"
+
+#include <QDialog>
+
+class Fiche;
+class KiFlaXP;
+class Navigateur;
+class QLabel;
+class QLineEdit;
+
+// Semesters: add one, copy the timetable of one into another, renumber; or empty and delete.
+class FrmDup : public QDialog
+{
+    Q_OBJECT
+
+public:
+    enum Mode { Dupliquer, Supprimer };
+    FrmDup(Contexte& contexte, Mode mode, QWidget* parent = nullptr);
+
+    void done(int resultat) override; // stores what was typed; a row that cannot be stored keeps the dialog open
+
+private:
+    struct Cote
+    {
+        QWidget* cadre;
+        Navigateur* navigateur;
+        Fiche* fiche;
+        QLineEdit* Ident;
+    };
+    Cote Construire(const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 4>& champs);
+    void Suivre(Fiche* autre);
+
+    void Ajouter();
+    void Valider();
+    void Ouvrir_Destination();
+    void Valider_Duplication();
+    void Renommer();
+    void Vider();
+    void Supprimer_Tranche();
+    bool Confirmer_Vidage(int tranche);
+
+    Contexte& contexte;
+    Cote source, destination;
+    QWidget* droite;
+    QLineEdit *Text7, *Text6;
+    KiFlaXP *Command1, *Command2, *Command3, *Command6, *Command7;
+    QLabel* Label10;
+    bool ajout = false; // a semester is being added
+    bool suivi = false; // one side reads after the other
+};

@@ -1,0 +1,168 @@
+#include "timetable/parameters/GrilleHoraires.h"
+
+#include "controls/Apparence.h"
+#include "controls/KiFlaXP.h"
+#include "controls/Messages.h"
+#include "platform/Nombres.h"
+#include "timetable/parameters/Cadres.h"
+#include "timetable/parameters/Fiche.h"
+
+#include <QGridLayout>
+#include <QLabel>
+#include <QRegularExpressionValidator>
+
+namespace
+{
+constexpr int lignes_au_plus = 10;
+
+QLabel* Texte(const QString& nom, const QString& texte)
+{
+    auto* etiquette = new QLabel(texte);
+    etiquette->setObjectName(nom);
+    etiquette->setForegroundRole(Apparence::Role_Doux);
+    return etiquette;
+}
+}
+
+GrilleHoraires::GrilleHoraires(Base& base, Fiche* etablissement, const Etablissement& en_usage)
+    : QGroupBox("Seances : "), base(base), etablissement(etablissement)
+{
+    setObjectName("Frame_Seances");
+    auto* contenu = new QVBoxLayout(this);
+    contenu->setSpacing(Apparence::Pas);
+    contenu->addWidget(Texte("Lbl_Nombres", "Nombre de Seances par Jour"));
+    contenu->addWidget(Nombres_Par_Jour());
+
+    Label14 = new KiFlaXP("Label14", "1");
+    Label14->setToolTip("Choix d'un Horaire");
+    Label14->setFixedWidth(27);
+    auto* grille = new QGridLayout;
+    grille->setHorizontalSpacing(Apparence::Pas);
+    grille->setVerticalSpacing(Apparence::Pas);
+    grille->setColumnStretch(0, 1);
+    for (int r = 0; r < lignes_au_plus; ++r) {
+        const QString index = QStringLiteral("(%1)").arg(r);
+        const Ligne ligne{ Texte("Label55" + index, QStringLiteral("Seance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 58),
+            Cadres::Champ("XSeance" + index, 58), new QLabel("–") };
+        for (QLineEdit* champ : { ligne.Seance, ligne.XSeance }) {
+            champ->setMaxLength(5);
+            champ->setAlignment(Qt::AlignCenter);
+            Relier(champ, &QLineEdit::editingFinished, this, [this, champ] { Verifier_Heure(champ); });
+        }
+        int colonne = 0;
+        for (QWidget* partie : QList<QWidget*>{ ligne.Label55, ligne.Seance, ligne.tiret, ligne.XSeance })
+            grille->addWidget(partie, r, colonne++);
+        lignes.push_back(ligne);
+    }
+    grille->addWidget(Label14, 0, 4);
+    contenu->addLayout(grille);
+
+    Dur_S = Cadres::Champ("Dur_S", 44);
+    S_AM = Cadres::Champ("S_AM", 58);
+    S_AM->setMaxLength(5);
+    Cadres::Formulaire duree(contenu);
+    duree.Ajouter("Durée des Seances :", Dur_S, { Texte("Lbl_Min", "Min") });
+    duree.Ajouter("Seance de l'Après  Midi:", S_AM);
+    // An older file does not tell them: the values in use stand in.
+    if (!etablissement->Lier(Dur_S, "Durée") || Dur_S->text().isEmpty())
+        Dur_S->setText(QString::number(en_usage.Duree_Seance));
+    if (!etablissement->Lier(S_AM, "SAM", 5) || S_AM->text().isEmpty())
+        S_AM->setText(en_usage.Debut_Apres_Midi);
+
+    Relier(Label14, &KiFlaXP::clicked, this, [this] {
+        Label14->setText(QString::number(Label14->text().toInt() % 6 + 1));
+        Lire_Horaires();
+    });
+    Montrer_Lignes();
+    Lire_Horaires();
+}
+
+QWidget* GrilleHoraires::Nombres_Par_Jour()
+{
+    struct Jour
+    {
+        const char *champ, *colonne, *lettre;
+    };
+    static constexpr Jour jours[] = { { "NbrS", "Lundi", "L" }, { "Text7", "Mardi", "M" }, { "Text8", "Mercredi", "M" },
+        { "Text9", "Jeudi", "J" }, { "Text10", "Vendredi", "V" }, { "Text11", "Samedi", "S" } };
+    auto* partie = new QWidget;
+    auto* grille = new QGridLayout(partie);
+    grille->setContentsMargins(0, 0, 0, 0);
+    grille->setVerticalSpacing(0);
+    grille->setHorizontalSpacing(Apparence::Pas);
+    int colonne = 0;
+    for (const Jour& jour : jours) {
+        QLineEdit* champ = Cadres::Champ(jour.champ, 32);
+        champ->setAlignment(Qt::AlignCenter);
+        champ->setMaxLength(2);
+        champ->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), champ));
+        QLabel* lettre = Texte(QStringLiteral("Lbl_") + jour.champ, jour.lettre);
+        lettre->setAlignment(Qt::AlignCenter);
+        grille->addWidget(lettre, 0, colonne);
+        grille->addWidget(champ, 1, colonne);
+        const QString nom = jour.colonne;
+        etablissement->Lier(champ, nom, 2);
+        Relier(champ, &QLineEdit::textEdited, this, [this, champ, nom] { Limiter(champ, nom); });
+        if (colonne == 0)
+            NbrS = champ;
+        grille->setColumnStretch(colonne++, 1);
+    }
+    return partie;
+}
+
+void GrilleHoraires::Limiter(QLineEdit* champ, const QString& jour)
+{
+    if (champ->text().toInt() > lignes_au_plus)
+        etablissement->Poser(jour, QString::number(lignes_au_plus));
+    Montrer_Lignes();
+}
+
+// As many rows as Monday has sessions.
+void GrilleHoraires::Montrer_Lignes()
+{
+    const int nombre = NbrS->text().toInt();
+    for (int r = 0; r < lignes_au_plus; ++r)
+        for (QWidget* partie :
+            QList<QWidget*>{ lignes[size_t(r)].Label55, lignes[size_t(r)].Seance, lignes[size_t(r)].tiret, lignes[size_t(r)].XSeance })
+            partie->setVisible(r < nombre);
+}
+
+void GrilleHoraires::Lire_Horaires()
+{
+    std::vector<Horaire> horaires;
+    for (const Ligne& ligne : lignes)
+        horaires.push_back({ ligne.Seance->text(), ligne.XSeance->text() });
+    Seances::Lire_Horaires(base, Label14->text().toInt(), horaires);
+    for (size_t r = 0; r < lignes.size(); ++r) {
+        lignes[r].Seance->setText(horaires[r].debut);
+        lignes[r].XSeance->setText(horaires[r].fin);
+    }
+}
+
+void GrilleHoraires::Enregistrer_Horaires()
+{
+    std::vector<Horaire> horaires;
+    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r)
+        horaires.push_back({ lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text() });
+    Seances::Enregistrer_Horaires(base, Label14->text().toInt(), horaires);
+}
+
+// Once for each text that was typed; the message itself takes the focus, too.
+void GrilleHoraires::Verifier_Heure(QLineEdit* champ)
+{
+    if (!champ->isModified())
+        return;
+    champ->setModified(false);
+    if (!Seances::Verifier_Heure(champ->text()))
+        Messages::Avertir(this, "Heure erronée");
+}
+
+int GrilleHoraires::Duree_Seance() const
+{
+    return Nombres::Entier(Dur_S->text());
+}
+
+QString GrilleHoraires::Debut_Apres_Midi() const
+{
+    return S_AM->text();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "common/Etablissement.h"
+#include "timetable/parameters/Seances.h"
+
+#include <QGroupBox>
+
+class Fiche;
+class KiFlaXP;
+class QLabel;
+class QLineEdit;
+
+// How many sessions a day has, and from when to when they last.
+class GrilleHoraires : public QGroupBox
+{
+    Q_OBJECT
+
+public:
+    // The counts, the standard length and the start of the afternoon belong to the institution.
+    GrilleHoraires(Base& base, Fiche* etablissement, const Etablissement& en_usage);
+
+    int Duree_Seance() const;
+    QString Debut_Apres_Midi() const;
+    void Enregistrer_Horaires(); // those that are shown
+
+private:
+    struct Ligne
+    {
+        QLabel* Label55;
+        QLineEdit *Seance, *XSeance;
+        QLabel* tiret;
+    };
+    QWidget* Nombres_Par_Jour();
+    void Limiter(QLineEdit* champ, const QString& jour);
+    void Montrer_Lignes();
+    void Lire_Horaires();
+    void Verifier_Heure(QLineEdit* champ);
+
+    Base& base;
+    Fiche* etablissement;
+    QLineEdit *NbrS, *Dur_S, *S_AM;
+    KiFlaXP* Label14; // number of the scheme that is shown
+    std::vector<Ligne> lignes;
+};

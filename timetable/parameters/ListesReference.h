@@ -1,0 +1,38 @@
+#pragma once
+
+#include "timetable/parameters/Cadres.h"
+#include "timetable/parameters/Fiche.h"
+
+class KiFlaXP;
+
+// Departments, chairs, class categories, classes and semesters, each with its navigator.
+class ListesReference : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit ListesReference(Base& base);
+
+    void Ecrire(); // stores every row that was typed into
+    void Relire_Tranches();
+
+signals:
+    void Semaines_Demandees(); // "Création /Semaine"
+
+private:
+    // Buttons of a list: "Ajouter", "Supprimer" and what else it has.
+    QWidget* Boutons(Fiche* fiche, const QString& ajouter, const QString& supprimer, KiFlaXP* autre = nullptr);
+    QWidget* Departements();
+    QWidget* Tranches();
+    QWidget* Categories();
+
+    void Choisir_Categorie(const QString& nom);
+    void Nommer_Classe();
+    void Ajouter_Classe();
+    void Actualiser_Listes();
+
+    Base& base;
+    Fiche *departements, *chaires, *categories, *classes, *tranches;
+    QComboBox *DataCombo1, *DataCombo2, *DataCombo3, *DataCombo4, *DataCombo6, *Combo1;
+    QLineEdit* Text20;
+};

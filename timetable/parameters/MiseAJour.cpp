@@ -1,0 +1,147 @@
+#include "timetable/parameters/MiseAJour.h"
+
+#include "common/Etablissement.h"
+#include "common/Position.h"
+#include "common/Schema.h"
+#include "common/Temps.h"
+#include "timetable/parameters/Refonte.h"
+
+namespace
+{
+constexpr const char* tables_seances[] = { "Emplois", "Ratrap", "Abscence", "AbsenceGlobale" };
+
+// What the new columns of Arabic names start with.
+struct Noms_Arabes
+{
+    const char* table;
+    const char* valeurs;
+};
+constexpr Noms_Arabes noms_arabes[] = {
+    { "Enseignant", "`Nom_F`=substr(`Nom`, 1, 20), `Nom_Ar`=substr(`Nom`, 1, 20), `Prénom_Ar`=substr(`Prénom`, 1, 20)" },
+    { "Matière",
+        "`Nom_F`=substr(`Nom`, 1, 20), `Nom_Ar`=substr(`Nom`, 1, 20),"
+        " `Libellélong`=coalesce(nullif(`Libellélong`, ''), `Nom`),"
+        " `Libellélong_Ar`=substr(coalesce(nullif(`Libellélong`, ''), `Nom`), 1, 50)" },
+    { "Classe", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
+    { "Salle", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
+    { "Département", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
+    { "CatClasse", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
+};
+
+bool Contient(const Base& base, const QString& table, const QString& colonne)
+{
+    const std::vector<Colonne> colonnes = base.Colonnes(table);
+    return std::any_of(
+        colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return c.nom.compare(colonne, Qt::CaseInsensitive) == 0; });
+}
+
+// The loads of a semester get their columns only when the school has that semester.
+Schema::Table Table_Charges(const Base& base)
+{
+    Schema::Table charges = Schema::Trouver(QStringLiteral("Charges"));
+    const int tranches
+        = base.Table_Existe(QStringLiteral("Tranche")) ? base.Lire(QStringLiteral("SELECT count(*) FROM `Tranche`"))[0].Entier(0) : 0;
+    std::erase_if(charges.colonnes, [&](const Schema::Colonne_Modele& colonne) {
+        const int tranche = colonne.nom.startsWith("Charge") ? colonne.nom.back().digitValue() : 0;
+        return tranche > tranches && !Contient(base, charges.nom, colonne.nom);
+    });
+    return charges;
+}
+
+// "08h30" becomes "08:30".
+void Corriger_Debuts(Base& base, QStringList& restes)
+{
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT DISTINCT `Debut` COLLATE BINARY FROM `Emplois` WHERE `Debut` <> ''"))) {
+        const QString ancien = ligne.Texte(0), debut = Heure_Texte(ancien);
+        if (!Minutes(ancien))
+            restes << QStringLiteral("Emplois : l'heure de début « %1 » n'est pas lisible.").arg(ancien);
+        else if (debut != ancien)
+            base.Ecrire(QStringLiteral("UPDATE `Emplois` SET `Debut`=? WHERE `Debut`=? COLLATE BINARY"), { debut, ancien });
+    }
+}
+
+// The oldest files tell no hours: a session began and ended with its row of the grid.
+void Poser_Horaires(Base& base)
+{
+    QHash<QString, Creneau> horaires;
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances`"))) {
+        const auto debut = Minutes(ligne.Texte(1)), fin = Minutes(ligne.Texte(2));
+        if (debut && fin)
+            horaires[ligne.Texte(0)] = Creneau::Entre(*debut, *fin);
+    }
+    std::vector<QVariantList> lignes;
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT DISTINCT `Tranche`, `Seance` FROM `Emplois`"))) {
+        const int tranche = ligne.Entier(0);
+        const int rangee = Position::De_Code(ligne.Texte(1)).rangee;
+        for (const int jour : { tranche >= 1 && tranche <= 6 ? tranche : 1, 1 }) { // the day names the hours of a semester
+            const auto horaire = horaires.constFind(Position{ jour, rangee }.Code());
+            if (horaire == horaires.constEnd())
+                continue;
+            lignes.push_back({ Texte_Minutes(horaire->debut), horaire->duree, ligne.Valeur(0), ligne.Texte(1) });
+            break;
+        }
+    }
+    base.Ecrire_Tout(QStringLiteral("UPDATE `Emplois` SET `Debut`=?, `Durée`=? WHERE `Tranche` IS ? AND `Seance`=?"), lignes);
+}
+
+// The number of the session, and the type of week B where older versions left it out.
+void Corriger_Types(Base& base, const QString& table, QStringList& restes)
+{
+    QString numero, codes;
+    for (int jour = 1; jour <= 7; ++jour)
+        for (int rangee = 1; rangee <= 10; ++rangee) {
+            const QString code = Position{ jour, rangee }.Code();
+            numero += QStringLiteral(" WHEN '%1' THEN %2").arg(code).arg(Numero_Seance(code));
+            codes += QStringLiteral(",'%1'").arg(code);
+        }
+    const QString connue = QStringLiteral("`Seance` COLLATE BINARY IN (%1)").arg(codes.mid(1));
+    base.Ecrire(QStringLiteral("UPDATE %1 SET `TypeS3B`=CASE `Seance`%2 END WHERE %3").arg(Base::Nom(table), numero, connue));
+    for (const Ligne& ligne :
+        base.Lire(QStringLiteral("SELECT `Seance`, count(*) FROM %1 WHERE NOT %2 GROUP BY 1").arg(Base::Nom(table), connue)))
+        restes << QStringLiteral("%1 : la séance « %2 » n'existe pas (%3 lignes).").arg(table, ligne.Texte(0), ligne.Texte(1));
+    base.Ecrire(QStringLiteral("UPDATE %1 SET `TypeS1B`=`TypeS1` WHERE `NewNature`='10/20' AND `TypeS1B`=0").arg(Base::Nom(table)));
+}
+
+void Refuser_Plus_Recente(const Base& base)
+{
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM `Etablissement` ORDER BY rowid LIMIT 1"));
+    if (lignes.Vide())
+        throw Erreur(QStringLiteral("La table Etablissement est vide : la base n'est pas mise à jour."));
+    const auto valeur = [&](const char* colonne) {
+        return lignes.Contient(QString::fromLatin1(colonne)) ? lignes[0].Entier(QString::fromLatin1(colonne)) : 0;
+    };
+    if (Version{ valeur("Major"), valeur("Minor"), valeur("version") } > version_suite)
+        throw Erreur(QStringLiteral("La base vient d'une version plus récente du programme : elle reste comme elle est."));
+}
+}
+
+QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
+{
+    QStringList restes;
+    base.Transaction([&] {
+        Refuser_Plus_Recente(base);
+        std::vector<Noms_Arabes> a_nommer;
+        for (const Noms_Arabes& noms : noms_arabes)
+            if (!Contient(base, QString::fromUtf8(noms.table), QStringLiteral("Nom_Ar")))
+                a_nommer.push_back(noms);
+        const bool sans_horaires = !Contient(base, QStringLiteral("Emplois"), QStringLiteral("Debut"));
+
+        for (const Schema::Table& table : Schema::Tables())
+            if (!table.de_langue)
+                restes << Refonte::Refaire(base, table.nom == "Charges" ? Table_Charges(base) : table);
+
+        for (const Noms_Arabes& noms : a_nommer)
+            base.Ecrire(QStringLiteral("UPDATE %1 SET %2").arg(Base::Nom(QString::fromUtf8(noms.table)), QString::fromUtf8(noms.valeurs)));
+        if (sans_horaires)
+            Poser_Horaires(base);
+        Corriger_Debuts(base, restes);
+        for (const char* table : tables_seances)
+            Corriger_Types(base, QString::fromLatin1(table), restes);
+        base.Ecrire(QStringLiteral("UPDATE `Salle` SET `Zone`=1 WHERE `Zone` IS NULL"));
+        base.Ecrire(
+            QStringLiteral(
+                "UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=? WHERE rowid=(SELECT min(rowid) FROM `Etablissement`)"),
+            { version_suite.Major, version_suite.Minor, version_suite.version });
+    });
+    return restes;
+}

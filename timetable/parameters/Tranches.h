@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Base.h"
+
+// Work on the sessions of a whole semester. Each act makes the safety copy first and is all or nothing.
+namespace Tranches
+{
+// A semester number as typed: a whole number from 1. Anything else is an Erreur.
+int Numero(const QString& texte);
+
+void Dupliquer_Sub_Semestre(Base& base, int source, int destination); // replaces the sessions of `destination`
+void Vider_Sub_Semestre(Base& base, int tranche); // removes its sessions and nothing else
+void Supprimer_Tranche(Base& base, int tranche); // the same, and the semester itself
+void Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle); // in sessions, absences, wishes and study plans
+
+// A semester that is being added. It begins on a Monday and lasts to the end of that year.
+struct Nouvelle
+{
+    QString nom;
+    QDate debut, fin;
+};
+Nouvelle Proposer(const QDate& aujourdhui);
+// Adds it and ends the semester before it on the eve.
+void Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche);
+
+// Replaces all semesters by weeks: `nombre` in each half of the year, the first from the Monday before `rentree`.
+void Creer_Semaines(Base& base, const QDate& rentree, int nombre);
+}
