@@ -3,6 +3,7 @@
 #include "common/Contexte.h"
 #include "platform/Fichiers.h"
 
+#include <QCoreApplication>
 #include <QFile>
 #include <QTemporaryDir>
 
@@ -16,7 +17,7 @@ public:
         qputenv("MIRVATE_REGLAGES", (dossier.path() + "/reglages").toUtf8());
         qputenv("XDG_RUNTIME_DIR", dossier.path().toUtf8());
         for (const char* base : {"Brox.mdb", "Language.mdb"})
-            QFile::copy(QStringLiteral(SUITE "/") + base, Chemin(base));
+            QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/" + base, Chemin(base));
         Sources::Definir("MonBrox", Chemin("Brox.mdb"));
     }
 
