@@ -17,13 +17,11 @@
 #include <QLineEdit>
 #include <QPainter>
 #include <QPlainTextEdit>
-#include <QScreen>
 #include <QStyledItemDelegate>
 #include <QTableView>
 
 namespace
 {
-constexpr int barre_titre = 29;
 constexpr int types_montres = 8;
 constexpr int hauteur_ligne = 26;
 
@@ -71,10 +69,8 @@ QPixmap Pastille(QRgb couleur)
 }
 
 EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
-    contexte(contexte), legende(table), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
+    FenetreTable("Enseignant"), contexte(contexte), legende(table), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
 {
-    setObjectName("Enseignant");
-    setWindowTitle(legende);
     Construire_Grille();
 
     Text1 = new QPlainTextEdit;
@@ -99,10 +95,6 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
     colonne->addLayout(haut, 1);
     colonne->addWidget(Construire_Commandes());
 
-    Image1 = new QWidget(this);
-    Image1->setObjectName("Image1");
-    Image1->setFixedSize(32, 26);
-    Image1->installEventFilter(this);
     if (contexte.langue.Ouverte())
         Strings::Traduire_Feuille(contexte, this);
 
@@ -296,28 +288,11 @@ void EnseignantEditor::Executer()
 
 void EnseignantEditor::showEvent(QShowEvent* evenement)
 {
-    QWidget::showEvent(evenement);
     setWindowTitle(LegendesFiche(contexte)(legende));
-    if (std::exchange(placee, true))
-        return;
-    const QRect ecran = screen()->availableGeometry();
-    resize(ecran.width(), ecran.bottom() - y() - barre_titre);
+    FenetreTable::showEvent(evenement);
 }
 
 void EnseignantEditor::closeEvent(QCloseEvent* evenement)
 {
     evenement->setAccepted(Abandonner());
-}
-
-void EnseignantEditor::resizeEvent(QResizeEvent*)
-{
-    Image1->move(width() - Image1->width(), height() - Image1->height());
-}
-
-bool EnseignantEditor::eventFilter(QObject*, QEvent* evenement)
-{
-    if (evenement->type() != QEvent::MouseButtonPress)
-        return false;
-    Messages::Proteger(this, [this] { Vider(); });
-    return true;
 }

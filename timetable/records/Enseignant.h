@@ -1,9 +1,8 @@
 #pragma once
 
 #include "common/Contexte.h"
+#include "timetable/records/FenetreTable.h"
 #include "timetable/records/TableGrille.h"
-
-#include <QWidget>
 
 class KiFlaXP;
 class QLabel;
@@ -11,7 +10,7 @@ class QPlainTextEdit;
 class QTableView;
 
 // A whole table as a grid. Names changed here are not carried into other tables.
-class EnseignantEditor : public QWidget
+class EnseignantEditor : public FenetreTable
 {
     Q_OBJECT
 
@@ -23,10 +22,9 @@ signals:
     void Exportation_Demandee(const QString& legende);
 
 protected:
+    void Vider() override;
     void showEvent(QShowEvent* evenement) override;
     void closeEvent(QCloseEvent* evenement) override;
-    void resizeEvent(QResizeEvent* evenement) override;
-    bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
     void Construire_Grille();
@@ -40,7 +38,6 @@ private:
     void Supprimer();
     void Actualiser();
     void Trier(int colonne);
-    void Vider();
     void Executer();
     bool Autoriser();        // an administrator works here, after a login when it must be
 
@@ -50,6 +47,4 @@ private:
     QTableView* grdDataGrid = nullptr;
     QPlainTextEdit* Text1 = nullptr;
     QLabel* Lab_TR = nullptr;
-    QWidget* Image1 = nullptr;   // the corner that empties the table
-    bool placee = false;
 };

@@ -38,6 +38,8 @@ QStringList Fiches::Noms() const
 bool Fiches::Verrouillee(int colonne) const
 {
     const Colonne& c = Colonnes()[size_t(colonne)];
+    if (rang < 0 && etat != Ajout)
+        return true;   // no record to type into
     return Champs::Automatique(c) || (etat == Parcours && forme.verrous.contains(c.nom))
         || (c.nom == forme.suit_classe && !Texte("Classe").isEmpty());
 }

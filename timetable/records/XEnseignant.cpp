@@ -17,7 +17,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
-#include <QScreen>
 #include <QScrollArea>
 #include <QToolButton>
 
@@ -25,7 +24,7 @@ namespace
 {
 constexpr int rangees = 16;             // fields in a column of the form
 constexpr int champs_copies = 30;       // columns 1 to 30 go to the clipboard, a line each
-constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166, barre_titre = 29;
+constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166;
 
 void Colorer(QWidget* controle, QRgb couleur, QPalette::ColorRole role = QPalette::WindowText)
 {
@@ -41,9 +40,8 @@ void Graisser(QWidget* controle, int pixels = 12)
 }
 
 XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
-    contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
+    FenetreTable("XEnseignant"), contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
 {
-    setObjectName("XEnseignant");
     auto* pages = new QHBoxLayout;
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     pages->setSpacing(Apparence::Marge);
@@ -54,10 +52,6 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
     colonne->setSpacing(0);
     colonne->addLayout(pages, 1);
     colonne->addWidget(Construire_Commandes());
-
-    Image1 = new QWidget(this);
-    Image1->setObjectName("Image1");
-    Image1->setFixedSize(28, 26);
 
     if (contexte.langue.Ouverte())
         Strings::Traduire_Feuille(contexte, this);
@@ -410,14 +404,14 @@ void XEnseignant::Vider()
 
 void XEnseignant::showEvent(QShowEvent* evenement)
 {
-    QWidget::showEvent(evenement);
     setWindowTitle(Legende(forme.legende));
-    if (std::exchange(placee, true))
-        return;
-    // Below the main bar, as wide as the screen, and high enough for all fields where there is room.
-    const QRect ecran = screen()->availableGeometry();
-    const int place = ecran.bottom() - y() - barre_titre;
-    resize(ecran.width(), std::min(place, std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs)));
+    FenetreTable::showEvent(evenement);
+}
+
+// High enough for all fields where there is room.
+int XEnseignant::Hauteur(int place) const
+{
+    return std::min(place, std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs));
 }
 
 void XEnseignant::closeEvent(QCloseEvent* evenement)
@@ -430,16 +424,9 @@ void XEnseignant::closeEvent(QCloseEvent* evenement)
     }
 }
 
-void XEnseignant::resizeEvent(QResizeEvent*)
-{
-    Image1->move(width() - Image1->width(), height() - Image1->height());
-}
-
 // Keys of the window, whatever has the focus.
 bool XEnseignant::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (objet == Image1 && evenement->type() == QEvent::MouseButtonPress)
-        return Messages::Proteger(this, [this] { Vider(); }), true;
     if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || fiches.Etat_Courant() != Fiches::Parcours)
         return false;
     using Acte = std::function<void()>;

@@ -2,13 +2,14 @@
 
 #include "timetable/records/ChampFiche.h"
 #include "timetable/records/CoteFiche.h"
+#include "timetable/records/FenetreTable.h"
 #include "timetable/records/LegendesFiche.h"
 
 class KiFlaXP;
 class QToolButton;
 
 // A reference table, one record at a time, in a form made for it.
-class XEnseignant : public QWidget
+class XEnseignant : public FenetreTable
 {
     Q_OBJECT
 
@@ -20,9 +21,10 @@ signals:
     void Exportation_Demandee(const QString& legende);
 
 protected:
+    int Hauteur(int place) const override;
+    void Vider() override;
     void showEvent(QShowEvent* evenement) override;
     void closeEvent(QCloseEvent* evenement) override;
-    void resizeEvent(QResizeEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
@@ -53,7 +55,6 @@ private:
     void Importer();
     void Exporter();
     void Prendre_Photo();
-    void Vider();
 
     Contexte& contexte;
     const LegendesFiche Legende;
@@ -66,6 +67,4 @@ private:
     std::vector<QToolButton*> navigation;
     QLabel* lblStatus = nullptr;
     CoteFiche* cote = nullptr;
-    bool placee = false;
-    QWidget* Image1 = nullptr;         // the corner that empties the table
 };
