@@ -49,9 +49,9 @@ void Formes::Chevron(QPainter* peintre, const QRectF& place, int tour, const QCo
     peintre->save();
     peintre->translate(place.center());
     peintre->rotate(90 * tour);
-    peintre->setPen(QPen(couleur, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    peintre->setPen(QPen(couleur, 1.4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     peintre->setBrush(Qt::NoBrush);
-    peintre->drawPolyline(QPolygonF{{-4, -2}, {0, 2}, {4, -2}});
+    peintre->drawPolyline(QPolygonF{{-4.5, -2}, {0, 2.5}, {4.5, -2}});
     peintre->restore();
 }
 

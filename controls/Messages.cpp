@@ -17,7 +17,8 @@ int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const 
         boite.setIconPixmap(Apparence::Icone(icone).pixmap(40));
     if (auto* message = boite.findChild<QLabel*>("qt_msgbox_label")) {
         message->setFont(Apparence::Police(13));
-        message->setMinimumWidth(qMax(220, message->minimumSizeHint().width()));
+        if (message->minimumSizeHint().width() < 220)
+            message->setMinimumWidth(220);
     }
     boite.setDefaultButton(usuel);
     return boite.exec();
@@ -37,6 +38,12 @@ void Messages::Avertir(QWidget* fenetre, const QString& texte, const QString& ti
 bool Messages::Demander(QWidget* fenetre, const QString& question, const QString& titre)
 {
     return Montrer(fenetre, "question", question, titre, QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+}
+
+Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, const QString& titre)
+{
+    const int reponse = Montrer(fenetre, "attention", question, titre, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, QMessageBox::Yes);
+    return reponse == QMessageBox::Yes ? Oui : reponse == QMessageBox::No ? Non : Annuler;
 }
 
 bool Messages::Confirmer(QWidget* fenetre, const QString& question, bool danger, const QString& titre)

@@ -30,11 +30,12 @@ QRect Place_Liste(const QStyleOptionComplex* option, QStyle::SubControl partie)
     const QRect tout = option->rect;
     const auto place = [&](const QRect& r) { return QStyle::visualRect(option->direction, tout, r); };
     const int bouton = tout.width() < 60 ? 18 : 24;
-    const int marge = tout.width() < 60 ? 5 : marge_texte;
+    const auto* liste = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+    const int marge = (tout.width() < 60 ? 5 : marge_texte) - (liste && liste->editable ? 2 : 0);   // which the field in it adds
     if (partie == QStyle::SC_ComboBoxArrow)
         return place(QRect(tout.right() - bouton + 1, tout.top(), bouton, tout.height()));
     if (partie == QStyle::SC_ComboBoxEditField)
-        return place(tout.adjusted(marge, 1, -bouton, -1));
+        return place(tout.adjusted(marge, 0, -bouton, -1));
     if (partie == QStyle::SC_ComboBoxListBoxPopup)
         return tout;
     return {};
@@ -51,7 +52,7 @@ QRect Place_Nombre(const QStyleOptionComplex* option, QStyle::SubControl partie)
     if (partie == QStyle::SC_SpinBoxDown)
         return place(QRect(tout.right() - bouton - 2, tout.top() + milieu, bouton - 1, milieu - 2));
     if (partie == QStyle::SC_SpinBoxEditField)
-        return place(tout.adjusted(marge_texte - 2, 1, -bouton - 2, -1));
+        return place(tout.adjusted(marge_texte - 2, 0, -bouton - 2, -1));
     return {};
 }
 
@@ -109,8 +110,10 @@ QRect DessinControles::subElementRect(SubElement element, const QStyleOption* op
     switch (element) {
     case SE_LineEditContents: {
         const auto* cadre = qstyleoption_cast<const QStyleOptionFrame*>(option);
-        const int marge = !cadre || cadre->lineWidth == 0 ? 0 : option->rect.width() < 50 ? 4 : marge_texte - 2;   // the field adds 2
-        return option->rect.adjusted(marge, 1, -marge, -1);
+        if (!cadre || cadre->lineWidth == 0)
+            return option->rect;
+        const int marge = option->rect.width() < 50 ? 4 : marge_texte - 2;   // the field adds 2
+        return option->rect.adjusted(marge, 0, -marge, -1);
     }
     case SE_PushButtonContents:
         return option->rect.adjusted(4, 3, -4, -3);
@@ -151,7 +154,7 @@ QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* o
     case CT_ComboBox:
         return {contenu.width() + 24 + marge_texte + 4, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
     case CT_SpinBox:
-        return {contenu.width() + 18 + marge_texte, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
+        return {contenu.width() + 18 + marge_texte, Hauteur_Voulue(controle, hauteur_champ)};
     case CT_CheckBox:
     case CT_RadioButton:
         return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 20});

@@ -4,6 +4,7 @@
 #include "controls/Frm_Img_Ens.h"
 #include "controls/Frm_Selection.h"
 #include "controls/LblRotateAngle.h"
+#include "controls/Messages.h"
 #include "controls/XDate.h"
 #include "controls/frmTotale.h"
 #include "tests/Banc.h"
@@ -88,6 +89,22 @@ private slots:
             QVERIFY(!avance.Avancer());
             QVERIFY(avance.Arret_Demande());
         }
+    }
+
+    void Message_Long()
+    {
+        int largeur = 0;
+        bool entier = false;
+        QTimer::singleShot(200, [&] {
+            QWidget* boite = QApplication::activeModalWidget();
+            const auto* texte = boite->findChild<QLabel*>("qt_msgbox_label");
+            largeur = boite->width();
+            entier = texte->height() >= texte->heightForWidth(texte->width());
+            boite->close();
+        });
+        QCOMPARE(Messages::Proposer(nullptr, QString("Une séance de plus. ").repeated(40)), Messages::Annuler);
+        QVERIFY(largeur > 200 && largeur < 800);
+        QVERIFY(entier);
     }
 
     void Avis()

@@ -17,7 +17,6 @@
 #include <QApplication>
 #include <QCloseEvent>
 #include <QGridLayout>
-#include <QMessageBox>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
@@ -432,8 +431,8 @@ void Emploi2::changeEvent(QEvent* evenement)
 void Emploi2::closeEvent(QCloseEvent* evenement)
 {
     if (verrou) {
-        const auto reponse = QMessageBox::warning(this, contexte.textes.Texte(1), contexte.textes.Texte(2), QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
-        if (reponse == QMessageBox::Cancel || (reponse == QMessageBox::Yes && !actes->Valider()))
+        const auto reponse = Messages::Proposer(this, contexte.textes.Texte(2), contexte.textes.Texte(1));
+        if (reponse == Messages::Annuler || (reponse == Messages::Oui && !actes->Valider()))
             return evenement->ignore();
     }
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
