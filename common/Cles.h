@@ -3,6 +3,8 @@
 #include "common/Temps.h"
 #include "platform/Reglages.h"
 
+#include <array>
+
 // Every setting of the suite: key, type and value when nothing is stored, one line each.
 namespace Cles
 {
@@ -33,6 +35,9 @@ inline constexpr Cle<int> Type_Fichier{u"Type_Fichier", 8};   // 0 PDF, 1 PNG â€
 // Where the window with a teacher's week was left, in twips
 inline constexpr Cle<int> xFen{u"xFen", 0};
 inline constexpr Cle<int> yFen{u"yFen", 0};
+
+// Text colours of the cells: subject, teacher, room. -1: as the style has them.
+inline constexpr std::array<Cle<int>, 3> Couleurs_Texte = {{{u"CouleurM", -1}, {u"CouleurE", -1}, {u"CouleurS", -1}}};
 
 // The institution, while its record does not tell
 inline constexpr Cle<int> Seance_Typique{u"Seance_Typique", 90};

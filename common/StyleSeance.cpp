@@ -1,5 +1,7 @@
 #include "common/StyleSeance.h"
 
+#include "common/Couleurs.h"
+
 #include <QPainter>
 
 namespace
@@ -95,6 +97,22 @@ const StyleSeance& StyleSeance::Defaut()
         return style;
     }();
     return defaut;
+}
+
+void StyleSeance::Charger_Couleurs(const Reglages& reglages)
+{
+    for (size_t i = 0; i < Cles::Couleurs_Texte.size(); ++i) {
+        if (const int valeur = reglages.Lire(Cles::Couleurs_Texte[i]); valeur >= 0)
+            Couleurs_Lab[i] = Couleurs::De_Valeur(valeur);
+        if (nom != Defaut().nom)
+            Couleurs_Lab[9 + i] = Couleurs_Lab[i];
+    }
+}
+
+void StyleSeance::Sauver_Couleurs(Reglages& reglages) const
+{
+    for (size_t i = 0; i < Cles::Couleurs_Texte.size(); ++i)
+        reglages.Ecrire(Cles::Couleurs_Texte[i], Couleurs::Valeur(Couleurs_Lab[i]));
 }
 
 QImage StyleSeance::Detourer(const QImage& image)

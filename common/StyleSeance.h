@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/Cles.h"
+
 #include <QImage>
 #include <QString>
 
@@ -19,6 +21,10 @@ struct StyleSeance
 
     // 0 to 2 subject, teacher, room; 3 to 5 start, length, end; 9 to 11 subject, teacher, room on paper; 18, 19 day names.
     std::array<QRgb, 20> Couleurs_Lab{};
+
+    // The user's own colours of subject, teacher and room, in place of the style's. Paper follows, but for "Default".
+    void Charger_Couleurs(const Reglages& reglages);
+    void Sauver_Couleurs(Reglages& reglages) const;
 
     // The look that the suite is built with.
     static const StyleSeance& Defaut();

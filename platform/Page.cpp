@@ -170,19 +170,6 @@ void Page::Image(const QRect& cadre, const QImage& image, const QRect& partie)
     Ajouter([cadre = cadre.translated(-ScaleLeft, 0), image, partie = partie.isNull() ? image.rect() : partie](QPainter& p) { p.drawImage(cadre, image, partie); });
 }
 
-QImage Page::Sans_Fond(const QImage& image, std::optional<QRgb> fond)
-{
-    if (image.isNull())
-        return image;
-    QImage claire = image.convertToFormat(QImage::Format_ARGB32);
-    const QRgb cle = fond.value_or(claire.pixel(0, 0)) | 0xff000000;
-    for (int y = 0; y < claire.height(); ++y) {
-        auto* ligne = reinterpret_cast<QRgb*>(claire.scanLine(y));
-        std::replace(ligne, ligne + claire.width(), cle, QRgb(0));
-    }
-    return claire;
-}
-
 void Page::Nouvelle_Page()
 {
     feuilles.emplace_back();

@@ -8,7 +8,6 @@
 #include <QPolygon>
 
 #include <functional>
-#include <optional>
 #include <vector>
 
 class QPainter;
@@ -60,9 +59,7 @@ public:
     void Pave(const QRect& cadre);                            // an area in FillStyle, with its edge
     void Polygone(const QPolygon& points);
     void Cercle(const QPoint& centre, int rayon);
-    void Image(const QRect& cadre, const QImage& image, const QRect& partie = {});
-    // The picture with one colour left out: that of its first pixel when none is given.
-    static QImage Sans_Fond(const QImage& image, std::optional<QRgb> fond = {});
+    void Image(const QRect& cadre, const QImage& image, const QRect& partie = {});   // what is transparent in it stays so
 
     void Nouvelle_Page();
 

@@ -1,6 +1,5 @@
 #include "platform/Programmes.h"
 
-#include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
 #include <QCryptographicHash>
@@ -17,49 +16,52 @@
 #include <QStandardPaths>
 #include <QWindow>
 
+#include <optional>
 #include <unistd.h>
 
 namespace
 {
 constexpr int attente_ms = 500;
-constexpr int duree_billet_s = 60;
-constexpr char cle_billet[] = "MIRVATE_BILLET", cle_reduite[] = "MIRVATE_REDUITE";
+constexpr int duree_depot_s = 60;
+constexpr char cle_billet[] = "MIRVATE_BILLET", cle_reduite[] = "MIRVATE_REDUITE", cle_remise[] = "MIRVATE_REMISE";
 
 // Where the running programs of one program folder meet. Only this user can enter.
+// "" when the machine has no such place: the programs run all the same, each for itself.
 QString Rendez_Vous()
 {
     const QByteArray marque = QCryptographicHash::hash(Fichiers::Dossier_Programme().toUtf8(), QCryptographicHash::Sha1).toHex().left(12);
     const QString dossier = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/mirvate-" + QString::fromLatin1(marque);
-    if (!QDir().mkpath(dossier) || !QFile::setPermissions(dossier, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner))
-        throw Erreur(dossier);
-    return dossier;
+    const bool prive = QDir().mkpath(dossier) && QFile::setPermissions(dossier, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    return prive ? dossier : QString();
 }
 
-// A ticket is a private file that holds the vouched line. Whoever reads it first removes it.
-QString Fichier_Billet(const QString& billet)
+// A text for one program that is about to start lies in a private file, whose name its environment tells.
+// Whoever reads it first removes it.
+QString Deposer(const QString& texte)
 {
-    return Rendez_Vous() + "/billet-" + billet;
-}
-
-QString Emettre_Billet(const QString& ligne)
-{
+    const QString dossier = Rendez_Vous();
+    if (dossier.isEmpty())
+        return {};
     quint32 hasard[4];
     QRandomGenerator::system()->fillRange(hasard);
-    const QString billet = QString::fromLatin1(QByteArray(reinterpret_cast<const char*>(hasard), sizeof hasard).toHex());
-    Fichiers::Ecrire(Fichier_Billet(billet), ligne.toUtf8());
-    return billet;
+    const QString nom = QString::fromLatin1(QByteArray(reinterpret_cast<const char*>(hasard), sizeof hasard).toHex());
+    Fichiers::Ecrire(dossier + "/depot-" + nom, texte.toUtf8());
+    return nom;
 }
 
-bool Prendre_Billet(const QString& billet)
+std::optional<QString> Retirer(const char* cle)
 {
-    if (billet.isEmpty() || billet.contains('/'))
-        return false;
-    QFile fichier(Fichier_Billet(billet));
-    const QDateTime emis = QFileInfo(fichier).lastModified();
+    const QString nom = qEnvironmentVariable(cle);
+    if (nom.isEmpty() || nom.contains('/'))
+        return {};
+    QFile fichier(Rendez_Vous() + "/depot-" + nom);
+    const QDateTime depose = QFileInfo(fichier).lastModified();
     if (!fichier.open(QIODevice::ReadOnly))
-        return false;
-    const QByteArray ligne = fichier.readAll();
-    return fichier.remove() && emis.secsTo(QDateTime::currentDateTime()) < duree_billet_s && ligne == Programmes::Ligne_Commande().toUtf8();
+        return {};
+    const QString texte = QString::fromUtf8(fichier.readAll());
+    if (!fichier.remove() || depose.secsTo(QDateTime::currentDateTime()) > duree_depot_s)
+        return {};
+    return texte;
 }
 
 enum class Acte : quint8 { Chercher, Placer, Lever, Fermer };
@@ -108,7 +110,10 @@ void Repondre(QLocalSocket* visiteur)
 bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
 {
     const QString moi = QString::number(::getpid());
-    const QDir rendez_vous(Rendez_Vous());
+    const QString dossier = Rendez_Vous();
+    if (dossier.isEmpty())
+        return false;
+    const QDir rendez_vous(dossier);
     for (const QString& numero : rendez_vous.entryList(QDir::System)) {
         if (numero == moi)
             continue;
@@ -131,16 +136,18 @@ bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
 }
 }
 
-bool Programmes::Demarrer(const QString& programme, const QString& ligne, Ouverture ouverture, bool attestee)
+bool Programmes::Demarrer(const QString& programme, const QString& ligne, Ouverture ouverture, bool attestee, const QString& remise)
 {
     const QString chemin = Fichiers::Trouver(programme);
     if (chemin.isEmpty())
         return false;
     QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
-    environnement.remove(cle_billet);
-    environnement.remove(cle_reduite);
+    for (const char* cle : {cle_billet, cle_reduite, cle_remise})
+        environnement.remove(cle);
     if (attestee)
-        environnement.insert(cle_billet, Emettre_Billet(ligne));
+        environnement.insert(cle_billet, Deposer(ligne));
+    if (!remise.isEmpty())
+        environnement.insert(cle_remise, Deposer(remise));
     if (ouverture == Ouverture::Reduite)
         environnement.insert(cle_reduite, "1");
     QProcess depart;
@@ -159,8 +166,14 @@ QString Programmes::Ligne_Commande()
 
 bool Programmes::Ligne_Attestee()
 {
-    static const bool attestee = Prendre_Billet(qEnvironmentVariable(cle_billet));
+    static const bool attestee = Retirer(cle_billet) == Ligne_Commande();
     return attestee;
+}
+
+QString Programmes::Texte_Remis()
+{
+    static const QString texte = Retirer(cle_remise).value_or(QString());
+    return texte;
 }
 
 bool Programmes::Demarree_Reduite()
@@ -172,7 +185,7 @@ bool Programmes::Seule_Instance()
 {
     static QLockFile place(Rendez_Vous() + '/' + QCoreApplication::applicationName() + ".lock");
     place.setStaleLockTime(0);   // held as long as its program lives
-    return place.isLocked() || place.tryLock(0);
+    return place.isLocked() || place.tryLock(0) || place.error() != QLockFile::LockFailedError;
 }
 
 void Programmes::Ouvrir_Canal()
@@ -181,8 +194,7 @@ void Programmes::Ouvrir_Canal()
     canal->setSocketOptions(QLocalServer::UserAccessOption);
     const QString adresse = Rendez_Vous() + '/' + QString::number(::getpid());
     QLocalServer::removeServer(adresse);
-    if (!canal->listen(adresse))
-        throw Erreur(canal->errorString());
+    canal->listen(adresse);
     QObject::connect(canal, &QLocalServer::newConnection, canal, [canal] {
         while (QLocalSocket* visiteur = canal->nextPendingConnection()) {
             QObject::connect(visiteur, &QLocalSocket::disconnected, visiteur, &QObject::deleteLater);

@@ -11,12 +11,15 @@ enum class Ouverture { Normale, Reduite };
 
 // Starts a program of the program folder and does not wait for it. False when it cannot be started.
 // `ligne` arrives as it stands, line breaks and doubled blanks included: it is one argument and meets no shell.
-// `attestee` vouches for the rights that the line tells: only for a line made after a login, or where none is needed.
-bool Demarrer(const QString& programme, const QString& ligne = {}, Ouverture ouverture = Ouverture::Normale, bool attestee = false);
+// `attestee` vouches for the rights that the line tells: only for a line made after a login.
+// `remise` is a text for this program alone. What the clipboard hands over goes here too: another text may be there by then.
+bool Demarrer(const QString& programme, const QString& ligne = {}, Ouverture ouverture = Ouverture::Normale, bool attestee = false,
+    const QString& remise = {});
 
 // For the program that was started:
 QString Ligne_Commande();     // what follows its name, as one text
 bool Ligne_Attestee();        // rights on the line count: a program of the suite has vouched for them, for this one start
+QString Texte_Remis();        // the text for us alone, "" when there is none
 bool Demarree_Reduite();      // its window begins minimised
 
 // False when this program runs already. The first one to ask holds the place until it ends.

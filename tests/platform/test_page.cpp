@@ -29,10 +29,10 @@ private slots:
         page.Pave({0, 2000, 3000, 1500});
         page.encre.FillStyle = Qt::DiagCrossPattern;
         page.Polygone(QPolygon({{4000, 3500}, {7000, 3500}, {7000, 2000}}));
-        QImage marque(16, 16, QImage::Format_RGB32);
-        marque.fill(Qt::white);
+        QImage marque(16, 16, QImage::Format_ARGB32);
+        marque.fill(Qt::transparent);
         marque.setPixelColor(8, 8, Qt::red);
-        page.Image({500, 2200, 1000, 1000}, Page::Sans_Fond(marque));
+        page.Image({500, 2200, 1000, 1000}, marque);
         page.CurrentX = 9000;
         page.CurrentY = 3500;
         page.Imprimer_Tourne("Lundi", 90);

@@ -1,0 +1,36 @@
+#include "common/StyleSeance.h"
+#include "tests/Banc.h"
+
+#include <QTest>
+
+class TestStyle : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Garde_Les_Couleurs_Choisies()
+    {
+        Banc banc;
+        Reglages reglages;
+        StyleSeance choisi;
+        choisi.nom = "Pastels";
+        choisi.Couleurs_Lab = {qRgb(1, 2, 3), qRgb(255, 255, 255), qRgb(0, 0, 255)};
+        choisi.Sauver_Couleurs(reglages);
+        QCOMPARE(reglages.Lire(u"Settings", u"CouleurM"), "197121");   // 1 + 2 * 256 + 3 * 65536
+        reglages.Ecrire(u"Settings", u"CouleurE", "rouge");
+
+        StyleSeance relu;
+        relu.nom = "Pastels";
+        relu.Couleurs_Lab[1] = qRgb(9, 9, 9);
+        relu.Charger_Couleurs(reglages);
+        for (const size_t debut : {0, 9})
+            QVERIFY((std::array{relu.Couleurs_Lab[debut], relu.Couleurs_Lab[debut + 1], relu.Couleurs_Lab[debut + 2]})
+                == (std::array{qRgb(1, 2, 3), qRgb(9, 9, 9), qRgb(0, 0, 255)}));
+        StyleSeance defaut = StyleSeance::Defaut();
+        defaut.Charger_Couleurs(reglages);
+        QCOMPARE(defaut.Couleurs_Lab[9], StyleSeance::Defaut().Couleurs_Lab[9]);
+    }
+};
+
+QTEST_GUILESS_MAIN(TestStyle)
+#include "test_style.moc"
