@@ -2,18 +2,13 @@
 
 #include "platform/Nombres.h"
 
-#include <QFileInfo>
 #include <QFontDatabase>
 #include <QFontMetricsF>
-#include <QImageWriter>
 #include <QPainter>
-#include <QPdfWriter>
-#include <QSaveFile>
 
 namespace
 {
 constexpr int twips_par_pouce = 1440;
-constexpr int points_image = 150;
 
 // Faces that the machine lacks are stood in by ours. Sizes are in twips, so that a text measures the same everywhere.
 QFont Police(const Encre& encre)
@@ -187,47 +182,5 @@ void Page::Dessiner(int feuille, QPainter& peintre, double points_par_pouce) con
         peintre.translate(Marge, Marge);
         trait(peintre);
         peintre.restore();
-    }
-}
-
-QImage Page::En_Image(int feuille) const
-{
-    QImage image(Width() * points_image / twips_par_pouce, Height() * points_image / twips_par_pouce, QImage::Format_RGB32);
-    image.setDotsPerMeterX(Nombres::Arrondir(points_image / 0.0254));
-    image.setDotsPerMeterY(image.dotsPerMeterX());
-    image.fill(Qt::white);
-    QPainter peintre(&image);
-    Dessiner(feuille, peintre, points_image);
-    return image;
-}
-
-void Page::Enregistrer(const QString& chemin) const
-{
-    const QFileInfo cible(chemin);
-    const auto Ecrire = [](const QString& nom, const std::function<bool(QIODevice&)>& travail) {
-        QSaveFile fichier(nom);
-        if (!fichier.open(QIODevice::WriteOnly) || !travail(fichier) || !fichier.commit())
-            throw Erreur(nom + " : " + fichier.errorString());
-    };
-    if (cible.suffix().compare(u"pdf", Qt::CaseInsensitive) == 0)
-        return Ecrire(chemin, [&](QIODevice& fichier) {
-            QPdfWriter pdf(&fichier);
-            pdf.setTitle(cible.completeBaseName());
-            pdf.setResolution(twips_par_pouce);
-            pdf.setPageLayout({QPageSize(QPageSize::A4), orientation == Portrait ? QPageLayout::Portrait : QPageLayout::Landscape, {}});
-            QPainter peintre(&pdf);
-            for (int f = 0; f < Nombre(); ++f) {
-                if (f > 0)
-                    pdf.newPage();
-                Dessiner(f, peintre, twips_par_pouce);
-            }
-            return peintre.end();
-        });
-    const QByteArray format = cible.suffix().toLower().toLatin1();
-    if (!QImageWriter::supportedImageFormats().contains(format))
-        throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
-    for (int f = 0; f < Nombre(); ++f) {
-        const QString nom = f == 0 ? chemin : QStringLiteral("%1/%2-%3.%4").arg(cible.path(), cible.completeBaseName()).arg(f + 1).arg(cible.suffix());
-        Ecrire(nom, [&](QIODevice& fichier) { return En_Image(f).save(&fichier, format.constData(), 100); });
     }
 }

@@ -57,11 +57,35 @@ private slots:
         QVERIFY(couleur(1030, 2730).green() < 60);
     }
 
+    void Sait_Les_Autres_Formats()
+    {
+        Page page;
+        page.encre.FillColor = QColor(200, 10, 20);
+        page.Pave({1000, 1000, 3000, 3000});
+        const std::pair<const char*, QByteArray> debuts[] = {{"jpg", "\xff\xd8"}, {"bmp", "BM"}, {"tif", "II*"}, {"ps", "%!PS-Adobe"}, {"eps", "%!PS-Adobe-3.0 EPSF"}};
+        for (const auto& [fin, debut] : debuts) {
+            page.Enregistrer(Chemin("page.") + fin);
+            QVERIFY2(Fichiers::Lire(Chemin("page.") + fin).startsWith(debut), fin);
+        }
+
+        page.Enregistrer(Chemin("page.pcx"));
+        const QByteArray pcx = Fichiers::Lire(Chemin("page.pcx"));
+        QByteArray plans;
+        for (qsizetype i = 128; i < pcx.size(); ++i) {
+            const int nombre = uchar(pcx[i]) >= 0xc0 ? uchar(pcx[i++]) & 63 : 1;
+            plans += QByteArray(nombre, pcx[i]);
+        }
+        constexpr int largeur = 1240, hauteur = 1753;
+        QCOMPARE(plans.size(), largeur * hauteur * 3);
+        const auto octet = [&](int plan) { return int(uchar(plans[(300 * 3 + plan) * largeur + 300])); };
+        QCOMPARE((std::array{octet(0), octet(1), octet(2)}), (std::array{200, 10, 20}));
+    }
+
     void Ne_Laisse_Rien_D_Un_Echec()
     {
         Page page;
         page.Imprimer("x");
-        QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("x.eps")));
+        QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("x.doc")));
         QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("absent/x.pdf")));
         QVERIFY(QDir(dossier.path()).entryList({"x*"}).isEmpty());
     }

@@ -1,0 +1,120 @@
+#include "platform/Page.h"
+
+#include "platform/Fichiers.h"
+#include "platform/Nombres.h"
+
+#include <QBuffer>
+#include <QFileInfo>
+#include <QPainter>
+#include <QPdfWriter>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QtEndian>
+
+namespace
+{
+constexpr int twips_par_pouce = 1440;
+constexpr int points_image = 150;
+
+// 24 bits in three planes. A byte that repeats, or looks like a count, stands behind its count.
+QByteArray En_Pcx(const QImage& image)
+{
+    const int largeur = image.width(), pas = largeur + largeur % 2;
+    QByteArray octets(128, 0);
+    octets.replace(0, 4, QByteArray("\x0a\x05\x01\x08", 4));
+    const auto Noter = [&](int place, int valeur) { qToLittleEndian(quint16(valeur), octets.data() + place); };
+    Noter(8, largeur - 1);
+    Noter(10, image.height() - 1);
+    Noter(12, points_image);
+    Noter(14, points_image);
+    octets[65] = 3;
+    Noter(66, pas);
+    Noter(68, 1);
+    for (int y = 0; y < image.height(); ++y) {
+        const auto* ligne = reinterpret_cast<const QRgb*>(image.constScanLine(y));
+        for (const int decalage : {16, 8, 0}) {
+            const auto Octet = [&](int x) { return uchar(x < largeur ? ligne[x] >> decalage : 0); };
+            for (int x = 0; x < pas;) {
+                const uchar valeur = Octet(x);
+                int nombre = 1;
+                while (nombre < 63 && x + nombre < pas && Octet(x + nombre) == valeur)
+                    ++nombre;
+                if (nombre > 1 || valeur >= 0xc0)
+                    octets += char(0xc0 | nombre);
+                octets += char(valeur);
+                x += nombre;
+            }
+        }
+    }
+    return octets;
+}
+
+// PostScript and TIFF are made of the PDF. `feuille` -1 stands for the whole document.
+QByteArray Convertir(const QByteArray& pdf, const QString& fin, int feuille)
+{
+    const QTemporaryDir dossier;
+    const QString source = dossier.filePath("page.pdf"), produit = dossier.filePath("page." + fin);
+    Fichiers::Ecrire(source, pdf);
+    QStringList arguments = {fin == "tif" ? QStringLiteral("-tiff") : '-' + fin};
+    if (feuille >= 0)
+        arguments << "-f" << QString::number(feuille + 1) << "-l" << QString::number(feuille + 1);
+    if (fin == "tif")
+        arguments << "-singlefile" << "-r" << QString::number(points_image) << source << dossier.filePath("page");
+    else
+        arguments << source << produit;
+    QProcess convertisseur;
+    convertisseur.start("pdftocairo", arguments);
+    if (!convertisseur.waitForFinished(60000) || convertisseur.exitCode() != 0)
+        throw Erreur(QStringLiteral("pdftocairo : ") + convertisseur.errorString() + QString::fromLocal8Bit(convertisseur.readAllStandardError()));
+    return Fichiers::Lire(produit);
+}
+}
+
+QByteArray Page::En_Pdf(const QString& titre) const
+{
+    QBuffer octets;
+    octets.open(QIODevice::WriteOnly);
+    QPdfWriter pdf(&octets);
+    pdf.setTitle(titre);
+    pdf.setResolution(twips_par_pouce);
+    pdf.setPageLayout({QPageSize(QPageSize::A4), orientation == Portrait ? QPageLayout::Portrait : QPageLayout::Landscape, {}});
+    QPainter peintre(&pdf);
+    for (int f = 0; f < Nombre(); ++f) {
+        if (f > 0)
+            pdf.newPage();
+        Dessiner(f, peintre, twips_par_pouce);
+    }
+    peintre.end();
+    return octets.data();
+}
+
+QImage Page::En_Image(int feuille) const
+{
+    QImage image(Width() * points_image / twips_par_pouce, Height() * points_image / twips_par_pouce, QImage::Format_RGB32);
+    image.setDotsPerMeterX(Nombres::Arrondir(points_image / 0.0254));
+    image.setDotsPerMeterY(image.dotsPerMeterX());
+    image.fill(Qt::white);
+    QPainter peintre(&image);
+    Dessiner(feuille, peintre, points_image);
+    return image;
+}
+
+void Page::Enregistrer(const QString& chemin) const
+{
+    const QFileInfo cible(chemin);
+    const QString fin = cible.suffix().toLower(), titre = cible.completeBaseName();
+    if (fin == "pdf")
+        return Fichiers::Ecrire(chemin, En_Pdf(titre));
+    if (fin == "ps")
+        return Fichiers::Ecrire(chemin, Convertir(En_Pdf(titre), fin, -1));
+    for (int f = 0; f < Nombre(); ++f) {
+        QByteArray octets;
+        if (fin == "pcx")
+            octets = En_Pcx(En_Image(f));
+        else if (fin == "tif" || fin == "eps")
+            octets = Convertir(En_Pdf(titre), fin, f);
+        else if (QBuffer tampon(&octets); !En_Image(f).save(&tampon, fin.toLatin1().constData(), 100))
+            throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+        Fichiers::Ecrire(f == 0 ? chemin : QStringLiteral("%1/%2-%3.%4").arg(cible.path(), titre).arg(f + 1).arg(cible.suffix()), octets);
+    }
+}
