@@ -62,7 +62,7 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     soffice.start();
 
     qputenv("URE_BOOTSTRAP", "vnd.sun.star.pathname:" DOSSIER_BUREAUTIQUE "/program/fundamentalrc");
-    const Reference<uno::XComponentContext> ici = cppu::defaultBootstrap_InitialComponentContext();
+    ici = cppu::defaultBootstrap_InitialComponentContext();
     const Reference<bridge::XUnoUrlResolver> chercheur = bridge::UnoUrlResolver::create(ici);
     const rtl::OUString adresse = Texte(QStringLiteral("uno:pipe,name=%1;urp;StarOffice.ComponentContext").arg(tuyau));
     for (int essai = 0; essai < 600; ++essai) {
@@ -91,6 +91,7 @@ Bureautique::~Bureautique()
     }
     bureau.clear();
     contexte.clear();
+    Reference<lang::XComponent>(ici, uno::UNO_QUERY_THROW)->dispose();
     if (!processus->soffice.waitForFinished(5000)) {
         processus->soffice.kill();
         processus->soffice.waitForFinished();

@@ -43,6 +43,6 @@ private:
 
     struct Processus;
     std::unique_ptr<Processus> processus;
-    css::uno::Reference<css::uno::XComponentContext> contexte;
+    css::uno::Reference<css::uno::XComponentContext> ici, contexte;   // ours, and that of the office
     css::uno::Reference<css::frame::XDesktop> bureau;
 };
