@@ -135,18 +135,19 @@ void GrilleSemaine::Lacher()
     contour->hide();
 }
 
-void GrilleSemaine::Disposer(const Plan& plan, const Mesures& mesures, const Decor& decor, AffichageSeance affichage, const Seance::Droits& droits)
+void GrilleSemaine::Disposer(const Disposition& d)
 {
-    cadre.plan = plan;
-    cadre.mesures = mesures;
-    cadre.decor = decor;
+    cadre.plan = d.plan;
+    cadre.mesures = d.mesures;
+    cadre.decor = d.decor;
     cadre.Titrer(semaine);
-    affichage.twips_par_pixel = mesures.Twips_Par_Pixel;
+    AffichageSeance affichage = d.seances;
+    affichage.twips_par_pixel = d.mesures.Twips_Par_Pixel;
     affichage.Mode_Horizontal = cadre.Horizontal();
-    affichage.Taille_90 = cadre.Horizontal() ? mesures.Largeur_Seance_H : mesures.Largeur_Seance;
+    affichage.Taille_90 = cadre.Horizontal() ? d.mesures.Largeur_Seance_H : d.mesures.Largeur_Seance;
     const auto regler = [&](Seance* seance) {
         seance->Regler(affichage);
-        seance->Regler(droits);
+        seance->Regler(d.droits);
     };
     std::for_each(seances.begin(), seances.end(), regler);
     regler(flottante);

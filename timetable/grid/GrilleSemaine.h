@@ -8,6 +8,16 @@ class QLabel;
 class QPushButton;
 class QScrollArea;
 
+// All that a grid is drawn with, besides its sessions.
+struct Disposition
+{
+    Plan plan;
+    Mesures mesures;
+    Decor decor;
+    AffichageSeance seances;   // gets the scale of the grid
+    Seance::Droits droits;
+};
+
 // The week grid: day names, hours, lines and sessions. It shows a Semaine where a Plan tells and says what the user does
 // with it; it changes no session. The sessions scroll under the day names when the window is lower than the grid.
 class GrilleSemaine : public QWidget
@@ -17,8 +27,7 @@ class GrilleSemaine : public QWidget
 public:
     explicit GrilleSemaine(QWidget* parent = nullptr);
 
-    // Hours, sizes and look. `affichage` gets the scale of the grid.
-    void Disposer(const Plan& plan, const Mesures& mesures, const Decor& decor, AffichageSeance affichage, const Seance::Droits& droits);
+    void Disposer(const Disposition& disposition);
     // `vides`: empty places are shown too; `marques`: what marks them as well.
     void Montrer(const Semaine& semaine, bool vides, bool marques = true);
     void Marquer(const decltype(Semaine::icones)& icones);       // other marks, until the next ones

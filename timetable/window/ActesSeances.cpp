@@ -46,6 +46,8 @@ void ActesSeances::Repondre(const Position& place, Seance::Demande demande)
     const Cellule& cellule = emploi.semaine[place];
     const SeancePointee seance{cellule.seine.Nom_Classe(), cellule.Matiere, place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place.jour))],
         cellule.Horaire(), emploi.vue.tranche};
+    if (demande == Seance::Emploi_Enseignant && !cellule.seine.Enseignant().isEmpty())
+        fenetre.Montrer_Emp_Ens(cellule.seine.Enseignant());
     if (demande == Seance::Absence_Etudiants)
         EtudiantDialog::Ouvrir(contexte, seance, &fenetre);
     if (demande == Seance::Retard)

@@ -5,10 +5,11 @@
 #include "controls/Frm_Selection.h"
 #include "controls/Messages.h"
 #include "controls/XDate.h"
-#include "timetable/grid/GrilleSemaine.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Clavier.h"
+#include "timetable/window/Disposition.h"
+#include "timetable/window/ImageEnseignant.h"
 #include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/PanneauCommandes.h"
@@ -16,6 +17,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QColorDialog>
 #include <QGridLayout>
 #include <QScreen>
 #include <QTimer>
@@ -24,7 +26,6 @@
 namespace
 {
 constexpr int hauteur_titre = 28;     // of a window's own title bar
-constexpr int elargissement = 400;    // of a day column while the panel stands below, in twips
 
 enum Colonne { A_Gauche, Milieu, A_Droite };
 enum Rangee { Filet, Corps, Bande, Barre };
@@ -108,26 +109,25 @@ void Emploi2::Construire()
 
 void Emploi2::Relier_Commandes()
 {
-    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) { Choisir_Genre(genre); });
+    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) {
+        Choisir_Genre(genre);
+        if (QApplication::keyboardModifiers() == Qt::ShiftModifier)
+            Choisir_Couleur(genre);
+    });
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
     Relier(choix, &PanneauChoix::Filtre_Change, this, [this] {
         if (Listes::Completes(contexte))
             Choisir_Genre(emploi.vue.genre);
     });
-    Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) {
-        Remplir_Noms({}, noms);
-        Choisir_Nom(choix->Nom());
-    });
+    Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) { Restreindre_Noms(noms); });
     Relier(choix, &PanneauChoix::Selection_Demandee, this, [this] {
         FiltreEnseignants depart;
         depart.tranche = emploi.vue.tranche;
         depart.departement = choix->Filtre().departement;
         Frm_Selection selection(contexte, depart, this);
-        if (selection.exec() == QDialog::Accepted && !selection.Enseignants().isEmpty()) {
-            Remplir_Noms({}, selection.Enseignants());
-            Choisir_Nom(choix->Nom());
-        }
+        if (selection.exec() == QDialog::Accepted && !selection.Enseignants().isEmpty())
+            Restreindre_Noms(selection.Enseignants());
     });
     Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date) {
         XDate semaine(contexte, date, this);
@@ -137,6 +137,7 @@ void Emploi2::Relier_Commandes()
     Relier(choix, &PanneauChoix::Semaine_Demandee, this, [this](int pas) {
         Choisir_Semaine(pas == 0 ? QDate::currentDate() : emploi.Date_Semaine().addDays(7 * pas));
     });
+    Relier(panneau, &PanneauCommandes::Detache, this, [this] { parties->removeWidget(panneau); });
     Relier(vues, &PanneauAffichage::Change, this, [this] {
         vues->Lire(affichage);
         Disposer();
@@ -185,41 +186,18 @@ void Emploi2::Disposer_Panneau()
     Disposer();
 }
 
-AffichageSeance Emploi2::Affichage_Seances()
+Disposition Emploi2::Disposer_Vue(const Vue& vue)
 {
-    AffichageSeance a;
-    a.vue = emploi.vue;
-    a.noms = &contexte.noms;
-    a.langue = contexte.textes.langue;
-    a.types = emploi.vues.Types().Traduits(contexte.textes);
-    a.Heure = affichage.Montrer_Heure;
-    a.Type = affichage.Montrer_Type;
-    a.Commune = affichage.Commun_Visible;
-    a.Teinte = affichage.Imprimante_AType;
-    a.Noir_Blanc = affichage.Imprimante_NB;
-    a.Semaines_Superposees = affichage.Semaines_Superposees;
-    a.Concordance_Couleurs = contexte.reglages.Lire(Cles::ConCordanceC);
-    a.Taille_Fonte = affichage.Taille_Fonte;
-    return a;
+    return ::Disposer_Vue(contexte, affichage, emploi, vue, screen()->size(), isMaximized());
 }
 
 void Emploi2::Disposer()
 {
     emploi.grille.Espace_Fixe = affichage.Espace_Fixe;
-    const Mesures mesures = Mesures::Adapter_Ecran(screen()->size(), PanneauCommandes::largeur);
-    const bool elargir = isMaximized() && !affichage.Mode_Horizontal;
-    const Plan plan(emploi.grille, mesures, affichage.Mode_Serre, elargir ? elargissement : 0, affichage.Grille_Visible && affichage.Style_Grille == 0);
-    Decor decor;
-    decor.langue = contexte.textes.langue;
-    decor.Grille = affichage.Grille_Visible;
-    decor.Style_Grille = affichage.Style_Grille;
-    decor.Couleur_Grille_H = Couleurs::De_Valeur(affichage.Couleur_Grille_H);
-    decor.Couleur_Grille_M = Couleurs::De_Valeur(affichage.Couleur_Grille_M);
-    decor.Heures_Renforcees = affichage.Heures_Renforcees;
-    const int niveau = contexte.utilisateur.Niveau();
-    grille->Disposer(plan, mesures, decor, Affichage_Seances(), {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4});
+    const Disposition disposition = Disposer_Vue(emploi.vue);
+    grille->Disposer(disposition);
     titre->Aligner(grille->Bords().first, grille->Bords().second);
-    titre->setFixedHeight(std::max(48, mesures.Pixels(Plan::haut_bandeau)));
+    titre->setFixedHeight(std::max(48, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }
 
 void Emploi2::Montrer_Affichage()
@@ -241,12 +219,30 @@ void Emploi2::Heure_Pressee(int rangee, Qt::KeyboardModifiers touches)
     Disposer();
 }
 
-void Emploi2::Remplir_Noms(const QString& choisi, const QStringList& seulement)
+void Emploi2::Remplir_Noms(const QString& choisi)
 {
     std::vector<Listes::Nom> noms = Listes::Noms_Offerts(contexte, emploi.vue.genre, choix->Filtre(), emploi.vue.tranche);
-    if (!seulement.isEmpty())
-        std::erase_if(noms, [&](const Listes::Nom& nom) { return !seulement.contains(nom.nom); });
+    if (!restreints.isEmpty())
+        std::erase_if(noms, [&](const Listes::Nom& nom) { return !restreints.contains(nom.nom); });
     choix->Remplir_Noms(noms, choisi);
+}
+
+void Emploi2::Restreindre_Noms(const QStringList& noms)
+{
+    restreints = noms;
+    Remplir_Noms({});
+    Choisir_Nom(choix->Nom());
+}
+
+void Emploi2::Choisir_Couleur(Vue::Genre genre)
+{
+    int& valeur = affichage.Couleurs_Lab[size_t(genre)];
+    const QColor couleur = QColorDialog::getColor(QColor(Disposer_Vue(emploi.vue).seances.style.Couleurs_Lab[size_t(genre)]), this);
+    if (!couleur.isValid())
+        return;
+    valeur = Couleurs::Valeur(couleur.rgb());
+    affichage.Ecrire_Couleurs(contexte.reglages);
+    Disposer();
 }
 
 void Emploi2::Choisir_Genre(Vue::Genre genre)
@@ -258,8 +254,10 @@ void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
 {
     if (verrou)
         return;
+    restreints.clear();
     emploi.vue.genre = genre;
     choix->Montrer_Genre(genre);
+    Disposer();
     Remplir_Noms(nom);
     Choisir_Nom(choix->Nom());
 }
@@ -333,8 +331,23 @@ void Emploi2::Afficher_Emploi()
         return;
     contexte.noms.Grouper = affichage.Montrer_Groupe;
     contexte.noms.Montrer_Titre = affichage.Montrer_Titre;
-    emploi.Afficher_Emploi({affichage.Montrer_Vide, affichage.Mode_Refus, contexte.reglages.Lire(Cles::ConCordanceC)});
+    emploi.Afficher_Emploi(Options());
     Montrer_Semaine();
+}
+
+OptionsVue Emploi2::Options() const
+{
+    return {affichage.Montrer_Vide, affichage.Mode_Refus, contexte.reglages.Lire(Cles::ConCordanceC)};
+}
+
+void Emploi2::Montrer_Emp_Ens(const QString& enseignant)
+{
+    Vue vue = emploi.vue;
+    vue.genre = Vue::Enseignant;
+    vue.nom = enseignant;
+    if (!image)
+        image = std::make_unique<ImageEnseignant>(contexte);
+    image->Montrer(vue, Options(), emploi, Disposer_Vue(vue));
 }
 
 void Emploi2::Montrer_Semaine()
@@ -359,8 +372,11 @@ void Emploi2::Rafraichir()
 
 void Emploi2::Raf_Memoire()
 {
-    if (!verrou)
-        Choisir_Nom(emploi.vue.nom);
+    if (verrou)
+        return;
+    Choisir_Nom(emploi.vue.nom);
+    if (image && image->Visible())
+        Montrer_Emp_Ens(image->Enseignant());
 }
 
 void Emploi2::fLock()
@@ -436,6 +452,7 @@ void Emploi2::closeEvent(QCloseEvent* evenement)
             return evenement->ignore();
     }
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
+    image.reset();
     evenement->accept();
 }
 

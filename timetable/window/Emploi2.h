@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/AffichageSeance.h"
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/window/Affichage.h"
 #include "timetable/window/EmploiMontre.h"
@@ -10,11 +9,13 @@
 class ActesSeances;
 class BarreEmploi;
 class GrilleSemaine;
+class ImageEnseignant;
 class PanneauAffichage;
 class PanneauChoix;
 class PanneauCommandes;
 class QGridLayout;
 class QWindow;
+struct Disposition;
 class TitreEmploi;
 
 // The timetable window, in its normal or its attendance mode. It joins the grid, the panels and the rooms that do the work:
@@ -52,6 +53,7 @@ public:
     void Montrer_Affichage();  // … and the boxes of the panel
     void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);
     void Montrer_Titres(bool oui);
+    void Montrer_Emp_Ens(const QString& enseignant);   // a picture of this teacher's week, in a small window of its own
     void Horaire_Suivant();    // the hours of the next day
 
 signals:
@@ -70,13 +72,16 @@ private:
     void Placer_Fenetre();
     void Disposer_Panneau();
     void Choisir(Vue::Genre genre, const QString& nom);
-    void Remplir_Noms(const QString& choisi, const QStringList& seulement = {});
+    void Remplir_Noms(const QString& choisi);
+    void Restreindre_Noms(const QStringList& noms);   // empty: all of them
+    void Choisir_Couleur(Vue::Genre genre);           // of the subjects, teachers or rooms in the sessions
     void Montrer_Periode();
     void Titrer_Fenetre();
     void Fenetre_Active(QWindow* fenetre);
     void Touche_Relachee(int touche, Qt::KeyboardModifiers avec);
     void Verifier_Apres_Midi();
-    AffichageSeance Affichage_Seances();
+    Disposition Disposer_Vue(const Vue& vue);
+    OptionsVue Options() const;
 
     Contexte& contexte;
     EmploiMontre emploi;
@@ -85,6 +90,7 @@ private:
     bool verrou = false;
     bool ailleurs = false;     // another window of the program was used
     int jour_horaire = 1;
+    QStringList restreints;    // the only names that the list offers, unless empty
 
     GrilleSemaine* grille;
     TitreEmploi* titre;
@@ -95,4 +101,5 @@ private:
     QGridLayout* parties;
     QWidget *filet_verrou, *place_flottante;
     std::unique_ptr<ActesSeances> actes;
+    std::unique_ptr<ImageEnseignant> image;
 };

@@ -1,6 +1,8 @@
 #include "timetable/window/PanneauCommandes.h"
 
+#include <QApplication>
 #include <QBoxLayout>
+#include <QMouseEvent>
 
 namespace
 {
@@ -18,6 +20,7 @@ PanneauCommandes::PanneauCommandes()
     sections = new QBoxLayout(QBoxLayout::TopToBottom, interieur);
     sections->setContentsMargins(10, 8, 10, 4);
     sections->addStretch();
+    interieur->installEventFilter(this);
     setWidget(interieur);
     Disposer_Panneau_Droite();
 }
@@ -44,4 +47,21 @@ void PanneauCommandes::Disposer_Panneau_Bas()
     setMinimumSize(0, hauteur_bande);
     setMaximumSize(QWIDGETSIZE_MAX, hauteur_bande);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+}
+
+bool PanneauCommandes::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() == QEvent::MouseButtonPress)
+        prise = mapFromGlobal(static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint());
+    if (evenement->type() == QEvent::MouseButtonRelease)
+        prise.reset();
+    if (evenement->type() == QEvent::MouseMove && prise) {
+        const QPoint ecran = static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint();
+        if ((mapFromGlobal(ecran) - *prise).manhattanLength() >= QApplication::startDragDistance()) {
+            emit Detache();
+            raise();
+            move(parentWidget()->mapFromGlobal(ecran) - *prise);
+        }
+    }
+    return QScrollArea::eventFilter(objet, evenement);
 }

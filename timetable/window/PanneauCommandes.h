@@ -18,6 +18,13 @@ public:
     void Disposer_Panneau_Droite();
     void Disposer_Panneau_Bas();
 
+signals:
+    void Detache();   // taken by its ground, it follows the mouse and leaves its place in the window
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
 private:
     QBoxLayout* sections;
+    std::optional<QPoint> prise;   // where the mouse holds it, in its own place
 };

@@ -9,6 +9,7 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QLabel>
+#include <QListWidget>
 #include <QMessageBox>
 #include <QScrollArea>
 #include <QScrollBar>
@@ -251,6 +252,58 @@ private slots:
             const auto& lignes = semestre->De(Semestre::Enseignant, "Trabelsi");
             QVERIFY(std::any_of(lignes.begin(), lignes.end(), [&](int l) { return (*semestre)[l].classe == noms->itemText(i); }));
         }
+    }
+
+    void Restreint_La_Liste()
+    {
+        const Poste poste;
+        auto* noms = poste.Trouver<QComboBox>("Combo2");
+        const int tous = noms->count();
+        poste.Cliquer("ImgEx");
+        auto* liste = poste.Trouver<QListWidget>("ListEx");
+        for (int rang : {2, 5})
+            QTest::mouseClick(liste->viewport(), Qt::LeftButton, Qt::ControlModifier, liste->visualItemRect(liste->item(rang)).center());
+        const QString deuxieme = liste->item(5)->text();
+        poste.Cliquer("ImgRaz");
+        QCOMPARE(noms->count(), 3);   // with the one that is shown
+        QVERIFY(noms->isVisible() && noms->findText(deuxieme) >= 0);
+        poste.fenetre->Rafraichir();
+        QCOMPARE(noms->count(), 3);
+        poste.Cliquer("ImgRaz");
+        QCOMPARE(noms->count(), tous);
+    }
+
+    // The week of a teacher beside that of a class, whose edits stay.
+    void Montre_Un_Enseignant_A_Part()
+    {
+        const Poste poste;
+        const QString classe = poste.Texte("Label4"), enseignant = poste.Trouver<Seance>("Seance1(1)")->Montree().seine.Enseignant();
+        poste.fenetre->fLock();
+        poste.fenetre->Montrer_Emp_Ens(enseignant);
+        const auto fenetres = QApplication::topLevelWidgets();
+        const auto image = std::find_if(fenetres.begin(), fenetres.end(), [](const QWidget* f) { return f->objectName() == "Frm_Img_Ens" && f->isVisible(); });
+        QVERIFY(image != fenetres.end());
+        QCOMPARE((*image)->windowTitle(), enseignant);
+        QImage contenu = (*image)->grab().toImage();
+        QVERIFY(contenu.pixelColor(contenu.width() / 2, 3) != contenu.pixelColor(contenu.width() / 2, contenu.height() - 3));
+        QCOMPARE(poste.Texte("Label4"), classe);
+        QVERIFY(poste.fenetre->Changed());
+        poste.fenetre->funLock();
+    }
+
+    // Taken by its ground, the panel stays where it is dropped until the layout of the window changes.
+    void Deplace_Le_Panneau()
+    {
+        const Poste poste;
+        auto* panneau = poste.Trouver("PictCmd");
+        auto* fond = qobject_cast<QScrollArea*>(panneau)->widget();
+        const QPoint avant = panneau->pos(), prise(3, 3);
+        QTest::mousePress(fond, Qt::LeftButton, {}, prise);
+        for (int pas = 0; pas < 3; ++pas)
+            QTest::mouseMove(fond, prise - QPoint(100, -20));   // it moves along
+        QTest::mouseRelease(fond, Qt::LeftButton, {}, prise);
+        QTest::qWait(50);
+        QCOMPARE(panneau->pos(), avant - QPoint(300, -60));
     }
 
     // An empty file, and a window that is lower than the grid.

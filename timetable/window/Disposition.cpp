@@ -1,0 +1,54 @@
+#include "timetable/window/Disposition.h"
+
+#include "timetable/window/PanneauCommandes.h"
+
+namespace
+{
+constexpr int elargissement = 400;    // of a day column while the panel stands below, in twips
+
+AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, const TypesSeance& types, const Vue& vue)
+{
+    AffichageSeance a;
+    a.vue = vue;
+    a.noms = &contexte.noms;
+    a.langue = contexte.textes.langue;
+    a.types = types.Traduits(contexte.textes);
+    a.Heure = affichage.Montrer_Heure;
+    a.Type = affichage.Montrer_Type;
+    a.Commune = affichage.Commun_Visible;
+    a.Teinte = affichage.Imprimante_AType;
+    a.Noir_Blanc = affichage.Imprimante_NB;
+    a.Semaines_Superposees = affichage.Semaines_Superposees;
+    a.Concordance_Couleurs = contexte.reglages.Lire(Cles::ConCordanceC);
+    a.Taille_Fonte = affichage.Taille_Fonte;
+    for (size_t i = 0; i < affichage.Couleurs_Lab.size(); ++i)
+        if (affichage.Couleurs_Lab[i] >= 0)
+            a.style.Couleurs_Lab[i] = Couleurs::De_Valeur(affichage.Couleurs_Lab[i]);
+    return a;
+}
+
+Decor Autour(const Contexte& contexte, const Affichage& affichage)
+{
+    Decor decor;
+    decor.langue = contexte.textes.langue;
+    decor.Grille = affichage.Grille_Visible;
+    decor.Style_Grille = affichage.Style_Grille;
+    decor.Couleur_Grille_H = Couleurs::De_Valeur(affichage.Couleur_Grille_H);
+    decor.Couleur_Grille_M = Couleurs::De_Valeur(affichage.Couleur_Grille_M);
+    decor.Heures_Renforcees = affichage.Heures_Renforcees;
+    return decor;
+}
+}
+
+Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, EmploiMontre& emploi, const Vue& vue, const QSize& ecran, bool agrandie)
+{
+    Disposition d;
+    d.mesures = Mesures::Adapter_Ecran(ecran, PanneauCommandes::largeur);
+    const bool pause_peinte = affichage.Grille_Visible && affichage.Style_Grille == 0;
+    d.plan = Plan(emploi.grille, d.mesures, affichage.Mode_Serre, agrandie && !affichage.Mode_Horizontal ? elargissement : 0, pause_peinte);
+    d.decor = Autour(contexte, affichage);
+    d.seances = Seances(contexte, affichage, emploi.vues.Types(), vue);
+    const int niveau = contexte.utilisateur.Niveau();
+    d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4};
+    return d;
+}

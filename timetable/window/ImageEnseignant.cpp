@@ -1,0 +1,13 @@
+#include "timetable/window/ImageEnseignant.h"
+
+void ImageEnseignant::Montrer(const Vue& vue, const OptionsVue& options, EmploiMontre& emploi, const Disposition& disposition)
+{
+    enseignant = vue.nom;
+    Semaine semaine = emploi.semaine;
+    emploi.vues.Afficher_Emploi(vue, options, emploi.grille, semaine);
+    GrilleSemaine grille;
+    grille.Disposer(disposition);
+    grille.Montrer(semaine, options.Vide);
+    grille.resize(grille.Taille());
+    fenetre.Montrer(contexte.noms.Traduire_Nom(enseignant, Noms::Enseignant), grille.grab());
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "controls/Frm_Img_Ens.h"
+#include "timetable/grid/GrilleSemaine.h"
+#include "timetable/window/EmploiMontre.h"
+
+// The picture of one teacher's week, in a small window beside the timetable of a class.
+class ImageEnseignant
+{
+public:
+    explicit ImageEnseignant(Contexte& contexte) : contexte(contexte), fenetre(contexte.reglages) {}
+
+    // Drawn on a grid of its own: the shown timetable stays as it is, edits included.
+    void Montrer(const Vue& vue, const OptionsVue& options, EmploiMontre& emploi, const Disposition& disposition);
+    bool Visible() const { return fenetre.isVisible(); }
+    const QString& Enseignant() const { return enseignant; }
+
+private:
+    Contexte& contexte;
+    Frm_Img_Ens fenetre;
+    QString enseignant;
+};
