@@ -21,16 +21,17 @@ TypesSeance::TypesSeance()
 TypesSeance TypesSeance::Lire(const Base& base)
 {
     TypesSeance resultat;
-    for (const Ligne& ligne : base.Lire(QStringLiteral(
-             "SELECT `NomCourt`, `Libellelong`, `Couleur`, `Couleur2`, `coefficient` FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT %1").arg(nombre))) {
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT %1").arg(nombre));
+    const QString seconde = QStringLiteral("Couleur2");   // an older file lacks it
+    for (const Ligne& ligne : lignes) {
         TypeSeance& type = resultat.types[size_t(++resultat.lus)];
-        type.nom = ligne.Texte(0);
-        type.libelle = ligne.Texte(1);
-        if (!ligne.Nulle(2))
-            type.couleur = Couleurs::De_Valeur(ligne.Entier(2));
-        if (!ligne.Nulle(3))
-            type.couleur2 = Couleurs::De_Valeur(ligne.Entier(3));
-        type.coefficient = ligne.Reel(4);
+        type.nom = ligne.Texte(QStringLiteral("NomCourt"));
+        type.libelle = ligne.Texte(QStringLiteral("Libellelong"));
+        type.coefficient = ligne.Reel(QStringLiteral("coefficient"));
+        if (!ligne.Nulle(QStringLiteral("Couleur")))
+            type.couleur = Couleurs::De_Valeur(ligne.Entier(QStringLiteral("Couleur")));
+        if (lignes.Contient(seconde) && !ligne.Nulle(seconde))
+            type.couleur2 = Couleurs::De_Valeur(ligne.Entier(seconde));
     }
     return resultat;
 }

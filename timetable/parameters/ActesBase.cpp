@@ -1,5 +1,6 @@
 #include "timetable/parameters/ActesBase.h"
 
+#include "common/Tableur.h"
 #include "controls/Messages.h"
 #include "platform/Fichiers.h"
 #include "timetable/parameters/Exportation.h"
@@ -11,6 +12,7 @@
 #include <QFileDialog>
 #include <QGuiApplication>
 #include <QInputDialog>
+#include <QScopeGuard>
 
 namespace
 {
@@ -150,20 +152,27 @@ void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
     Messages::Dire(fenetre, QStringLiteral("Salles Libérées"));
 }
 
-void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const Lignes* lignes)
+void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende)
 {
     QString cible = Choisir_Cible(fenetre, Fichiers::Dossier_Programme(), QStringLiteral("(*.txt);;(*.xls);;(*.mdb)"));
     if (cible.isEmpty())
         cible = contexte.dossiers.Chemin_Backup + '/' + legende + ".txt";
+    const QString table = ::Exportation::Table_De(legende);
     if (cible.endsWith("mdb")) {
-        const QString table = ::Exportation::Table_De(legende);
         if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible)))
             return;
         Travailler([&] { ::Exportation::Exporter_Table_Base(contexte.base, cible, table); });
     } else {
-        if (!lignes)
+        if (contexte.reglages.Lire(Cles::ModeU))
             return Messages::Dire(fenetre, QStringLiteral("Passez en Mode Non Unique Grille, Puis Reessayez"));
-        Travailler([&] { ::Exportation::Exporter_Table_Texte(*lignes, cible); });
+        Travailler([&] {
+            const QString texte = cible.section('.', 0, -2) + ".txt";
+            ::Exportation::Exporter_Table_Texte(contexte.base, table, texte);
+            if (!cible.endsWith(".xls"))
+                return;
+            const auto effacer = qScopeGuard([&] { QFile::remove(texte); });
+            Texte_Vers_Excel(texte, cible, contexte.reglages);
+        });
     }
     Messages::Dire(fenetre, QStringLiteral("Opération Réussie"));
 }

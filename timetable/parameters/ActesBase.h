@@ -22,9 +22,8 @@ void Vid_Sem(QWidget* fenetre, Contexte& contexte);
 void Liberer(QWidget* fenetre, Contexte& contexte);
 void Liberer_Salles(QWidget* fenetre, Contexte& contexte);
 
-// Export of one table from its editor, whose caption it is called by. `lignes`: what the grid shows, its columns only;
-// none in the editor of single records, which exports to other timetables alone.
-void Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const Lignes* lignes);
+// Export of one table from its editor, whose caption it is called by, to a text, a workbook or another timetable file.
+void Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende);
 // "EXP": these tables to another timetable file.
 void Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables);
 }

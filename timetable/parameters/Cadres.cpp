@@ -2,7 +2,9 @@
 
 #include "controls/Apparence.h"
 #include "controls/KiFlaXP.h"
+#include "timetable/parameters/Fiche.h"
 
+#include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
 
@@ -20,10 +22,11 @@ QVBoxLayout* Cadres::Contenu(QGroupBox* groupe)
     return static_cast<QVBoxLayout*>(groupe->layout());
 }
 
-QLineEdit* Cadres::Champ(const QString& nom, int largeur)
+QLineEdit* Cadres::Champ(const QString& nom, int largeur, int longueur)
 {
     auto* champ = new QLineEdit;
     champ->setObjectName(nom);
+    champ->setMaxLength(longueur);
     if (largeur > 0)
         champ->setFixedWidth(largeur);
     else
@@ -31,9 +34,9 @@ QLineEdit* Cadres::Champ(const QString& nom, int largeur)
     return champ;
 }
 
-QLineEdit* Cadres::Champ_Arabe(const QString& nom)
+QLineEdit* Cadres::Champ_Arabe(const QString& nom, int longueur)
 {
-    QLineEdit* champ = Champ(nom);
+    QLineEdit* champ = Champ(nom, 0, longueur);
     champ->setLayoutDirection(Qt::RightToLeft);
     return champ;
 }
@@ -41,11 +44,11 @@ QLineEdit* Cadres::Champ_Arabe(const QString& nom)
 KiFlaXP* Cadres::Bouton(const QString& nom, const QString& texte, const QString& icone)
 {
     auto* bouton = new KiFlaXP(nom, texte, icone);
-    bouton->setIconSize({ 14, 14 });
+    bouton->setIconSize({14, 14});
     return bouton;
 }
 
-Cadres::Formulaire::Formulaire(QVBoxLayout* parent) : grille(new QGridLayout)
+Cadres::Formulaire::Formulaire(QVBoxLayout* parent, Fiche* fiche) : grille(new QGridLayout), fiche(fiche)
 {
     grille->setHorizontalSpacing(Apparence::Ecart);
     grille->setVerticalSpacing(Apparence::Pas);
@@ -60,7 +63,19 @@ void Cadres::Formulaire::Ajouter(const QString& texte, QWidget* champ, const QLi
     if (suite.isEmpty() && champ->minimumWidth() != champ->maximumWidth())
         grille->addWidget(champ, ligne, 1);
     else
-        grille->addWidget(Rangee(QList<QWidget*>{ champ } + suite), ligne, 1);
+        grille->addWidget(Rangee(QList<QWidget*>{champ} + suite), ligne, 1);
+}
+
+void Cadres::Formulaire::Ajouter(const QString& texte, QLineEdit* champ, const char* colonne, const QList<QWidget*>& suite)
+{
+    Ajouter(texte, champ, suite);
+    champ->setEnabled(fiche->Lier(champ, colonne));
+}
+
+void Cadres::Formulaire::Ajouter(const QString& texte, QComboBox* liste, const char* colonne, const QList<QWidget*>& suite)
+{
+    Ajouter(texte, liste, suite);
+    liste->setEnabled(fiche->Lier(liste, colonne));
 }
 
 QWidget* Cadres::Rangee(const QList<QWidget*>& parties)

@@ -3,7 +3,9 @@
 #include <QGroupBox>
 #include <QLineEdit>
 
+class Fiche;
 class KiFlaXP;
+class QComboBox;
 class QGridLayout;
 class QVBoxLayout;
 
@@ -15,9 +17,9 @@ inline constexpr int ecart_colonnes = 6; // all five fit on a screen of 1366
 QGroupBox* Groupe(const QString& nom, const QString& titre); // with a vertical layout
 QVBoxLayout* Contenu(QGroupBox* groupe);
 
-// A field of so many digits or letters; 0 takes the width that there is. Arabic ones write from the right.
-QLineEdit* Champ(const QString& nom, int largeur = 0);
-QLineEdit* Champ_Arabe(const QString& nom);
+// A field of this width, 0 for the width that there is, and for so many characters. Arabic ones write from the right.
+QLineEdit* Champ(const QString& nom, int largeur = 0, int longueur = 32767);
+QLineEdit* Champ_Arabe(const QString& nom, int longueur = 32767);
 
 KiFlaXP* Bouton(const QString& nom, const QString& texte, const QString& icone = {}); // a small one, beside fields
 
@@ -25,11 +27,15 @@ KiFlaXP* Bouton(const QString& nom, const QString& texte, const QString& icone =
 class Formulaire
 {
 public:
-    explicit Formulaire(QVBoxLayout* parent);
+    explicit Formulaire(QVBoxLayout* parent, Fiche* fiche = nullptr);
     void Ajouter(const QString& texte, QWidget* champ, const QList<QWidget*>& suite = {});
+    // The field edits this column; it is closed when an older file lacks the column.
+    void Ajouter(const QString& texte, QLineEdit* champ, const char* colonne, const QList<QWidget*>& suite = {});
+    void Ajouter(const QString& texte, QComboBox* liste, const char* colonne, const QList<QWidget*>& suite = {});
 
 private:
     QGridLayout* grille;
+    Fiche* fiche;
 };
 
 QWidget* Rangee(const QList<QWidget*>& parties); // side by side, from the start

@@ -30,7 +30,7 @@ constexpr int hauteur_champs = 23;
 constexpr int longueur_noms = 100;
 
 // Columns from left to right, as wide as their content; they grow by a third at most.
-constexpr int largeurs[] = { 312, 500, 264, 250 };
+constexpr int largeurs[] = {312, 500, 264, 250};
 
 QWidget* Empiler(const QList<QWidget*>& cadres, int largeur)
 {
@@ -66,7 +66,7 @@ void Emploi::Construire()
     listes = new ListesReference(contexte.base);
     types = new GrilleTypes(contexte.base);
     horaires = new GrilleHoraires(contexte.base, etablissement, contexte.etablissement);
-    const QList<QWidget*> cadres[] = { { Institution(), Titres(), Taux() }, { listes }, { types, Options() }, { horaires, Mail() } };
+    const QList<QWidget*> cadres[] = {{Institution(), Titres(), Taux()}, {listes}, {types, Options()}, {horaires, Mail()}};
     for (int c = 0; c < 4; ++c)
         colonnes->addWidget(Empiler(cadres[c], largeurs[c]), largeurs[c]);
     colonnes->addStretch(1);
@@ -96,37 +96,27 @@ void Emploi::Construire()
 QWidget* Emploi::Institution()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Etablissement", {});
-    Cadres::Formulaire fiche(Cadres::Contenu(cadre));
-    struct Nom
-    {
-        QLineEdit* champ;
-        const char* texte;
-        const char* colonne;
-    };
-    for (const Nom& nom : { Nom{ Champ("Université"), "Université : ", "Université" },
-             Nom{ Champ_Arabe("Université_Ar"), "Université_Arabe : ", "Université_Arabe" }, Nom{ Champ("Nom"), "Etablissement  :", "Nom" },
-             Nom{ Champ_Arabe("Nom_Arabe"), "Etablissement_arabe :", "Nom_Arabe" } }) {
-        fiche.Ajouter(nom.texte, nom.champ);
-        nom.champ->setEnabled(etablissement->Lier(nom.champ, nom.colonne, longueur_noms));
-    }
+    Cadres::Formulaire noms(Cadres::Contenu(cadre), etablissement);
+    noms.Ajouter("Université : ", Champ("Université", 0, longueur_noms), "Université");
+    noms.Ajouter("Université_Arabe : ", Champ_Arabe("Université_Ar", longueur_noms), "Université_Arabe");
+    noms.Ajouter("Etablissement  :", Champ("Nom", 0, longueur_noms), "Nom");
+    noms.Ajouter("Etablissement_arabe :", Champ_Arabe("Nom_Arabe", longueur_noms), "Nom_Arabe");
 
     Text1 = Champ("Text1", 60);
-    fiche.Ajouter("Jour de la Rentrée :", Text1);
+    noms.Ajouter("Jour de la Rentrée :", Text1);
     rentree->Lier(Text1, "Jour");
-    Text21 = Champ("Text21", 52);
+    Text21 = Champ("Text21", 52, 4);
     auto* Label13 = new QLabel;
     Label13->setObjectName("Label13");
-    fiche.Ajouter("Année de l'Emploi \ndu Temps :", Text21, { Label13 });
     const auto suivante = [Label13](const QString& annee) { Label13->setText(QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1)); };
     connect(Text21, &QLineEdit::textChanged, this, suivante);
-    etablissement->Lier(Text21, "Année", 4);
+    noms.Ajouter("Année de l'Emploi \ndu Temps :", Text21, "Année", {Label13});
     suivante(Text21->text());
 
-    TxtFirstD = Champ("TxtFirstD", 34);
-    TxtFirstD->setMaxLength(1);
+    TxtFirstD = Champ("TxtFirstD", 34, 1);
     TxtFirstD->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-7]"), TxtFirstD));
     TxtFirstD->setText(QString::number(contexte.etablissement.Premier_Jour));
-    fiche.Ajouter("Premier Jour de \nla Semaine:", TxtFirstD);
+    noms.Ajouter("Premier Jour de \nla Semaine:", TxtFirstD);
     return cadre;
 }
 
@@ -138,17 +128,15 @@ QWidget* Emploi::Titres()
         const char* champ;
         Cles::Legende legende;
     };
-    for (const Titre& titre : { Titre{ "Text25", Cles::Signature }, { "Text26", Cles::Secretaire }, { "Text27", Cles::Directeur },
-             { "Text29", Cles::Annee_Univ }, { "Text30", Cles::Direc_Etudes }, { "Text41", Cles::Chef_Departement } }) {
+    for (const Titre& titre : {Titre{"Text25", Cles::Signature}, {"Text26", Cles::Secretaire}, {"Text27", Cles::Directeur},
+             {"Text29", Cles::Annee_Univ}, {"Text30", Cles::Direc_Etudes}, {"Text41", Cles::Chef_Departement}}) {
         QLineEdit* champ = Champ(titre.champ);
         Cadres::Contenu(cadre)->addWidget(champ);
         Lier(champ, Cles::Titre(titre.legende, contexte.textes.langue));
     }
-    QLineEdit *Text37 = Champ("Text37"), *Text36 = Champ_Arabe("Text36");
-    for (QLineEdit* champ : { Text37, Text36 }) {
-        champ->setMaxLength(longueur_noms);
+    QLineEdit *Text37 = Champ("Text37", 0, longueur_noms), *Text36 = Champ_Arabe("Text36", longueur_noms);
+    for (QLineEdit* champ : {Text37, Text36})
         Cadres::Contenu(cadre)->addWidget(champ);
-    }
     Lier(Text37, Cles::Ministere);
     Lier(Text36, Cles::Ministere_Ar);
     return cadre;
@@ -162,8 +150,8 @@ QWidget* Emploi::Taux()
     const auto etiquette
         = [](QLineEdit* champ, const QString& texte) { return Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ); };
     Cadres::Contenu(cadre)->addWidget(Cadres::Rangee(
-        { etiquette(TauxPM, "Taux Par Module:"), TauxPM, new QLabel("%"), etiquette(TauxG, "Taux Global:"), TauxG, new QLabel("%") }));
-    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({ etiquette(Nbr_SemainesT, "Nre des Semaines:"), Nbr_SemainesT }));
+        {etiquette(TauxPM, "Taux Par Module:"), TauxPM, new QLabel("%"), etiquette(TauxG, "Taux Global:"), TauxG, new QLabel("%")}));
+    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({etiquette(Nbr_SemainesT, "Nre des Semaines:"), Nbr_SemainesT}));
     Lier(TauxPM, Cles::Taux_PM);
     Lier(TauxG, Cles::Taux_G);
     Lier(Nbr_SemainesT, Cles::Nbr_Semaines);
@@ -191,10 +179,10 @@ QWidget* Emploi::Options()
         Cle<bool> cle;
     };
     int place = 2;
-    for (const Option& option : { Option{ "Chk_ODBC", "Base Réseau", Cles::ODBC_Sys },
-             { "Chk_Bordure", "Bordure Ar. plan", Cles::WBordure }, { "Chk_TPV", "TP Visible", Cles::TPVisible },
-             { "Chk_CV", "Charge Visible", Cles::CVisible }, { "Chk_Presence_R", "Présence_Réelle", Cles::Presence_Reelle },
-             { "Chk_AbsCR", "Abs. Col. Réelle", Cles::Absence_Globale_Reelle } }) {
+    for (const Option& option : {Option{"Chk_ODBC", "Base Réseau", Cles::ODBC_Sys}, {"Chk_Bordure", "Bordure Ar. plan", Cles::WBordure},
+             {"Chk_TPV", "TP Visible", Cles::TPVisible}, {"Chk_CV", "Charge Visible", Cles::CVisible},
+             {"Chk_Presence_R", "Présence_Réelle", Cles::Presence_Reelle},
+             {"Chk_AbsCR", "Abs. Col. Réelle", Cles::Absence_Globale_Reelle}}) {
         auto* choix = new QCheckBox(option.texte);
         choix->setObjectName(option.nom);
         Lier(choix, option.cle);
@@ -202,8 +190,7 @@ QWidget* Emploi::Options()
         ++place;
     }
     // These act at once.
-    for (const auto& [nom, cle] :
-        { std::pair{ "Chk_TPV", Cles::TPVisible }, { "Chk_CV", Cles::CVisible }, { "OpOffice", Cles::Office2007 } })
+    for (const auto& [nom, cle] : {std::pair{"Chk_TPV", Cles::TPVisible}, {"Chk_CV", Cles::CVisible}, {"OpOffice", Cles::Office2007}})
         Relier(cadre->findChild<QAbstractButton*>(nom), &QAbstractButton::toggled, this,
             [this, cle = cle](bool oui) { contexte.reglages.Ecrire(cle, oui); });
 

@@ -4,9 +4,9 @@
 
 #include <QFileInfo>
 
-const QStringList Exportation::tables_usuelles = { "Abscence", "Attache", "CatClasse", "Chaire", "Charges", "Conges", "Dat_Exam",
+const QStringList Exportation::tables_usuelles = {"Abscence", "Attache", "CatClasse", "Chaire", "Charges", "Conges", "Dat_Exam",
     "Département", "Emplois", "Etablissement", "Etud_Abs", "EXAMEN", "Grade", "Heure_Exam", "Pédagogie", "Pl_Etude", "Privileges", "Ratrap",
-    "Refus", "Refus_Ex", "Rentree", "Retard", "Seances", "Specialités", "TConges", "Tranche", "TypeSeance", "XConges", "Zone" };
+    "Refus", "Refus_Ex", "Rentree", "Retard", "Seances", "Specialités", "TConges", "Tranche", "TypeSeance", "XConges", "Zone"};
 
 namespace
 {
@@ -17,34 +17,41 @@ bool Est_Secrete(const QString& colonne)
     return colonne.compare("motpasse", Qt::CaseInsensitive) == 0;
 }
 
-// The statements that made a table and its indexes.
+// The statements that made a table and its indexes, the table first.
 Lignes Lire_Modele(const Base& base, const QString& table)
 {
-    const Lignes modele = base.Lire(
-        QStringLiteral(
-            "SELECT `type`, `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `sql` IS NOT NULL ORDER BY `type` DESC"),
-        { table });
-    if (modele.Vide())
+    return base.Lire(
+        QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `sql` IS NOT NULL ORDER BY `type` DESC"),
+        {table});
+}
+
+// All rows, without their passwords.
+Lignes Lire_Table(const Base& base, const QString& table)
+{
+    QStringList noms;
+    for (const Colonne& colonne : base.Colonnes(table))
+        noms << (Est_Secrete(colonne.nom) ? "NULL AS " : "") + Base::Nom(colonne.nom);
+    if (noms.isEmpty())
         throw Erreur(QStringLiteral("La table %1 n'existe pas dans cet emploi.").arg(table));
-    return modele;
+    return base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)));
 }
 }
 
 QString Exportation::Table_De(const QString& legende)
 {
-    static const QStringList pluriels = { "Enseignants", "Matières", "Salles", "Classes", "Etudiants" };
-    return pluriels.contains(legende) ? legende.chopped(1) : legende;
+    static const QHash<QString, QString> tables
+        = {{"Enseignants", "Enseignant"}, {"Matières", "Matière"}, {"Salles", "Salle"}, {"Classes", "Classe"}, {"Etudiants", "Etudiant"},
+            {"Dido_Primaire", "Pl_Et_Prim"}, {"Divers", "Grade"}, {"Privilèges", "Privileges"}};
+    return tables.value(legende, legende);
 }
 
-void Exportation::Exporter_Table_Texte(const Lignes& lignes, const QString& fichier)
+void Exportation::Exporter_Table_Texte(const Base& base, const QString& table, const QString& fichier)
 {
+    const Lignes lignes = Lire_Table(base, table);
     QString texte;
     for (const Ligne& ligne : lignes) {
-        for (int c = 0; c < int(lignes.Colonnes().size()); ++c) {
-            if (!Est_Secrete(lignes.Colonnes()[c]))
-                texte += ligne.Texte(c).replace('\t', ' ').replace('\r', ' ').replace('\n', ' ');
-            texte += '\t';
-        }
+        for (int c = 0; c < int(lignes.Colonnes().size()); ++c)
+            texte += ligne.Texte(c).replace('\t', ' ').replace('\r', ' ').replace('\n', ' ') + '\t';
         texte += "\r\n";
     }
     Fichiers::Ecrire_Texte(fichier, texte);
@@ -54,12 +61,8 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
 {
     if (QFileInfo(cible) == QFileInfo(base.Chemin()))
         throw Erreur(QStringLiteral("La table ne peut pas remplacer celle de l'emploi ouvert."));
+    const Lignes lignes = Lire_Table(base, table);
     const Lignes modele = Lire_Modele(base, table);
-    QStringList noms;
-    for (const Colonne& colonne : base.Colonnes(table))
-        noms << (Est_Secrete(colonne.nom) ? "NULL AS " : "") + Base::Nom(colonne.nom);
-    const Lignes lignes = base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)));
-
     std::vector<QVariantList> valeurs;
     for (const Ligne& ligne : lignes) {
         valeurs.emplace_back();
@@ -68,12 +71,13 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
     }
     Base autre = QFileInfo::exists(cible) ? Base::Fichier(cible) : Base::Creer(cible);
     autre.Transaction([&] {
-        autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(1).section('(', 1)));
-        autre.Ecrire_Tout(QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(provisoire, QStringList(noms.size(), "?").join(',')), valeurs);
+        autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(0).section('(', 1)));
+        autre.Ecrire_Tout(
+            QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(provisoire, QStringList(lignes.Colonnes().size(), "?").join(',')), valeurs);
         autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(table));
         autre.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table)));
         for (int i = 1; i < modele.Nombre(); ++i)
-            autre.Ecrire(modele[i].Texte(1));
+            autre.Ecrire(modele[i].Texte(0));
     });
 }
 

@@ -6,14 +6,14 @@
 // What stood at the target is replaced only when the new content is complete.
 namespace Exportation
 {
-// The table that an editor's caption means: "Enseignants" is `Enseignant`. Other names are tables themselves.
+// The table that an editor's caption means: "Enseignants" is `Enseignant`. Other words are tables themselves.
 QString Table_De(const QString& legende);
 
 // What the table list of the main window offers until "T Tables" asks the file itself (Base::Tables).
 extern const QStringList tables_usuelles;
 
 // Fields followed by a tab each, no heading.
-void Exporter_Table_Texte(const Lignes& lignes, const QString& fichier);
+void Exporter_Table_Texte(const Base& base, const QString& table, const QString& fichier);
 
 // A table that stands in the other file under this name gives way. The open file itself is refused as a target.
 void Exporter_Table_Base(const Base& base, const QString& cible, const QString& table);

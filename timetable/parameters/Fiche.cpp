@@ -16,12 +16,12 @@ Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* nav
     navigateur->Montrer(this->table.Rang(), this->table.Nombre());
 }
 
-bool Fiche::Lier(QLineEdit* champ, const QString& colonne, int taille)
+bool Fiche::Lier(QLineEdit* champ, const QString& colonne)
 {
     if (!table.Contient(colonne))
         return false;
-    if (taille > 0 || table.Taille(colonne) > 0)
-        champ->setMaxLength(taille > 0 ? taille : table.Taille(colonne));
+    if (const int taille = table.Taille(colonne); taille > 0)
+        champ->setMaxLength(std::min(taille, champ->maxLength()));
     champs.push_back([=, this] {
         if (champ->text() != table.Texte(colonne))
             champ->setText(table.Texte(colonne));

@@ -19,9 +19,8 @@ class Fiche : public QObject
 public:
     Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur = nullptr);
 
-    // `taille`: most characters that can be typed, 0 for the width of the column.
-    // False when an older file lacks the column: the field is then left alone.
-    bool Lier(QLineEdit* champ, const QString& colonne, int taille = 0);
+    // No more can be typed than the column holds. False when an older file lacks the column: the field is then left alone.
+    bool Lier(QLineEdit* champ, const QString& colonne);
     bool Lier(QComboBox* liste, const QString& colonne);
     static void Offrir(QComboBox* liste, const QStringList& textes); // its entries; what it shows stays
 

@@ -11,7 +11,7 @@ namespace
 {
 constexpr int numeros_backup = 999;
 
-constexpr const char* tables_videes[] = { "Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "Etud_Abs", "Retard" };
+constexpr const char* tables_videes[] = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "Etud_Abs", "Retard"};
 
 QString Sans_Extension(const QString& chemin)
 {

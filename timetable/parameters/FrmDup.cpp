@@ -17,8 +17,8 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
 {
     setObjectName("FrmDup");
     setWindowTitle(mode == Supprimer ? "Supprimer/Vider" : "Ajouter / Dupliquer");
-    source = Construire("Frame6", "Tranche Source:", "Adodc7", { "Text4", "Text12", "Text13", "Text14" });
-    destination = Construire("Frame1", "Tranche Destination:", "Adodc1", { "Text5", "Text3", "Text2", "Text1" });
+    source = Construire("Frame6", "Tranche Source:", "Adodc7", {"Text4", "Text12", "Text13", "Text14"});
+    destination = Construire("Frame1", "Tranche Destination:", "Adodc1", {"Text5", "Text3", "Text2", "Text1"});
     connect(source.fiche, &Fiche::Changee, this, [this] { Suivre(destination.fiche); });
     connect(destination.fiche, &Fiche::Changee, this, [this] { Suivre(source.fiche); });
 
@@ -32,34 +32,32 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Label10->setObjectName("Label10");
     Label10->setWordWrap(true);
     Label10->setForegroundRole(Apparence::Role_Marine);
-    for (KiFlaXP* bouton : { Command1, Command3 })
+    for (KiFlaXP* bouton : {Command1, Command3})
         bouton->setVisible(mode == Dupliquer);
-    for (KiFlaXP* bouton : { Command2, Command6 })
+    for (KiFlaXP* bouton : {Command2, Command6})
         bouton->setVisible(mode == Supprimer);
     Command7->hide();
     Label10->hide();
 
     auto* Command5 = new KiFlaXP("Command5", "Valider Duplication", "valider");
     auto* Command8 = new KiFlaXP("Command8", "Renommer");
-    Text7 = Cadres::Champ("Text7", 44);
-    Text6 = Cadres::Champ("Text6", 44);
-    for (QLineEdit* champ : { Text7, Text6 }) {
+    Text7 = Cadres::Champ("Text7", 44, 5);
+    Text6 = Cadres::Champ("Text6", 44, 5);
+    for (QLineEdit* champ : {Text7, Text6})
         champ->setText("1");
-        champ->setMaxLength(5);
-    }
 
     auto* gauche = new QVBoxLayout;
     gauche->addWidget(source.cadre);
     gauche->addWidget(Label10);
     gauche->addStretch();
-    gauche->addWidget(Cadres::Rangee({ Command1, Command7, Command3, Command2, Command6, Command4 }));
+    gauche->addWidget(Cadres::Rangee({Command1, Command7, Command3, Command2, Command6, Command4}));
     droite = new QWidget;
     auto* pile = new QVBoxLayout(droite);
     pile->setContentsMargins(0, 0, 0, 0);
     pile->addWidget(destination.cadre);
-    pile->addWidget(Cadres::Rangee({ Command5 }));
+    pile->addWidget(Cadres::Rangee({Command5}));
     pile->addStretch();
-    pile->addWidget(Cadres::Rangee({ Text7, Command8, Text6 }));
+    pile->addWidget(Cadres::Rangee({Text7, Command8, Text6}));
     droite->hide();
     auto* tout = new QHBoxLayout(this);
     tout->setSpacing(Apparence::Marge);
@@ -84,24 +82,15 @@ FrmDup::Cote FrmDup::Construire(
     const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 4>& champs)
 {
     QGroupBox* groupe = Cadres::Groupe(cadre, titre);
-    Cote cote{ groupe, new Navigateur(navigateur, "Tranche n° :"), nullptr, Cadres::Champ(champs[0], 60) };
+    Cote cote{groupe, new Navigateur(navigateur, "Tranche n° :"), nullptr, Cadres::Champ(champs[0], 60, 5)};
     cote.fiche = new Fiche(contexte.base, "Tranche", this, cote.navigateur);
     cote.Ident->setReadOnly(true);
     Cadres::Contenu(groupe)->addWidget(cote.navigateur);
-    Cadres::Formulaire fiche(Cadres::Contenu(groupe));
-    fiche.Ajouter("Ident :", cote.Ident);
-    cote.fiche->Lier(cote.Ident, "Ident", 5);
-    struct Rangee
-    {
-        const char *texte, *colonne;
-        int largeur, taille;
-    };
-    static constexpr Rangee rangees[] = { { "Tranche :", "Tranche", 0, 0 }, { "Début:", "Debut", 100, 10 }, { "fin:", "Fin", 100, 10 } };
-    for (size_t r = 0; r < 3; ++r) {
-        QLineEdit* champ = Cadres::Champ(champs[r + 1], rangees[r].largeur);
-        fiche.Ajouter(rangees[r].texte, champ);
-        cote.fiche->Lier(champ, rangees[r].colonne, rangees[r].taille);
-    }
+    Cadres::Formulaire tranche(Cadres::Contenu(groupe), cote.fiche);
+    tranche.Ajouter("Ident :", cote.Ident, "Ident");
+    tranche.Ajouter("Tranche :", Cadres::Champ(champs[1]), "Tranche");
+    tranche.Ajouter("Début:", Cadres::Champ(champs[2], 100), "Debut");
+    tranche.Ajouter("fin:", Cadres::Champ(champs[3], 100), "Fin");
     return cote;
 }
 
@@ -139,7 +128,7 @@ void FrmDup::Valider()
 {
     const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
     Tranches::Ajouter_Tranche(
-        contexte.base, Tranches::Numero(source.Ident->text()), { source.fiche->Texte("Tranche"), date("Debut"), date("Fin") });
+        contexte.base, Tranches::Numero(source.Ident->text()), {source.fiche->Texte("Tranche"), date("Debut"), date("Fin")});
     ajout = false;
     source.fiche->Relire();
     source.fiche->Aller(source.fiche->Table().Nombre() - 1);

@@ -42,15 +42,14 @@ GrilleHoraires::GrilleHoraires(Base& base, Fiche* etablissement, const Etablisse
     grille->setColumnStretch(0, 1);
     for (int r = 0; r < lignes_au_plus; ++r) {
         const QString index = QStringLiteral("(%1)").arg(r);
-        const Ligne ligne{ Texte("Label55" + index, QStringLiteral("Seance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 58),
-            Cadres::Champ("XSeance" + index, 58), new QLabel("–") };
-        for (QLineEdit* champ : { ligne.Seance, ligne.XSeance }) {
-            champ->setMaxLength(5);
+        const Ligne ligne{Texte("Label55" + index, QStringLiteral("Seance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 58, 5),
+            Cadres::Champ("XSeance" + index, 58, 5), new QLabel("–")};
+        for (QLineEdit* champ : {ligne.Seance, ligne.XSeance}) {
             champ->setAlignment(Qt::AlignCenter);
             Relier(champ, &QLineEdit::editingFinished, this, [this, champ] { Verifier_Heure(champ); });
         }
         int colonne = 0;
-        for (QWidget* partie : QList<QWidget*>{ ligne.Label55, ligne.Seance, ligne.tiret, ligne.XSeance })
+        for (QWidget* partie : QList<QWidget*>{ligne.Label55, ligne.Seance, ligne.tiret, ligne.XSeance})
             grille->addWidget(partie, r, colonne++);
         lignes.push_back(ligne);
     }
@@ -58,15 +57,14 @@ GrilleHoraires::GrilleHoraires(Base& base, Fiche* etablissement, const Etablisse
     contenu->addLayout(grille);
 
     Dur_S = Cadres::Champ("Dur_S", 44);
-    S_AM = Cadres::Champ("S_AM", 58);
-    S_AM->setMaxLength(5);
+    S_AM = Cadres::Champ("S_AM", 58, 5);
     Cadres::Formulaire duree(contenu);
-    duree.Ajouter("Durée des Seances :", Dur_S, { Texte("Lbl_Min", "Min") });
+    duree.Ajouter("Durée des Seances :", Dur_S, {Texte("Lbl_Min", "Min")});
     duree.Ajouter("Seance de l'Après  Midi:", S_AM);
     // An older file does not tell them: the values in use stand in.
     if (!etablissement->Lier(Dur_S, "Durée") || Dur_S->text().isEmpty())
         Dur_S->setText(QString::number(en_usage.Duree_Seance));
-    if (!etablissement->Lier(S_AM, "SAM", 5) || S_AM->text().isEmpty())
+    if (!etablissement->Lier(S_AM, "SAM") || S_AM->text().isEmpty())
         S_AM->setText(en_usage.Debut_Apres_Midi);
 
     Relier(Label14, &KiFlaXP::clicked, this, [this] {
@@ -83,8 +81,8 @@ QWidget* GrilleHoraires::Nombres_Par_Jour()
     {
         const char *champ, *colonne, *lettre;
     };
-    static constexpr Jour jours[] = { { "NbrS", "Lundi", "L" }, { "Text7", "Mardi", "M" }, { "Text8", "Mercredi", "M" },
-        { "Text9", "Jeudi", "J" }, { "Text10", "Vendredi", "V" }, { "Text11", "Samedi", "S" } };
+    static constexpr Jour jours[] = {{"NbrS", "Lundi", "L"}, {"Text7", "Mardi", "M"}, {"Text8", "Mercredi", "M"}, {"Text9", "Jeudi", "J"},
+        {"Text10", "Vendredi", "V"}, {"Text11", "Samedi", "S"}};
     auto* partie = new QWidget;
     auto* grille = new QGridLayout(partie);
     grille->setContentsMargins(0, 0, 0, 0);
@@ -92,16 +90,15 @@ QWidget* GrilleHoraires::Nombres_Par_Jour()
     grille->setHorizontalSpacing(Apparence::Pas);
     int colonne = 0;
     for (const Jour& jour : jours) {
-        QLineEdit* champ = Cadres::Champ(jour.champ, 32);
+        QLineEdit* champ = Cadres::Champ(jour.champ, 32, 2);
         champ->setAlignment(Qt::AlignCenter);
-        champ->setMaxLength(2);
         champ->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), champ));
         QLabel* lettre = Texte(QStringLiteral("Lbl_") + jour.champ, jour.lettre);
         lettre->setAlignment(Qt::AlignCenter);
         grille->addWidget(lettre, 0, colonne);
         grille->addWidget(champ, 1, colonne);
         const QString nom = jour.colonne;
-        etablissement->Lier(champ, nom, 2);
+        etablissement->Lier(champ, nom);
         Relier(champ, &QLineEdit::textEdited, this, [this, champ, nom] { Limiter(champ, nom); });
         if (colonne == 0)
             NbrS = champ;
@@ -123,7 +120,7 @@ void GrilleHoraires::Montrer_Lignes()
     const int nombre = NbrS->text().toInt();
     for (int r = 0; r < lignes_au_plus; ++r)
         for (QWidget* partie :
-            QList<QWidget*>{ lignes[size_t(r)].Label55, lignes[size_t(r)].Seance, lignes[size_t(r)].tiret, lignes[size_t(r)].XSeance })
+            QList<QWidget*>{lignes[size_t(r)].Label55, lignes[size_t(r)].Seance, lignes[size_t(r)].tiret, lignes[size_t(r)].XSeance})
             partie->setVisible(r < nombre);
 }
 
@@ -131,7 +128,7 @@ void GrilleHoraires::Lire_Horaires()
 {
     std::vector<Horaire> horaires;
     for (const Ligne& ligne : lignes)
-        horaires.push_back({ ligne.Seance->text(), ligne.XSeance->text() });
+        horaires.push_back({ligne.Seance->text(), ligne.XSeance->text()});
     Seances::Lire_Horaires(base, Label14->text().toInt(), horaires);
     for (size_t r = 0; r < lignes.size(); ++r) {
         lignes[r].Seance->setText(horaires[r].debut);
@@ -143,7 +140,7 @@ void GrilleHoraires::Enregistrer_Horaires()
 {
     std::vector<Horaire> horaires;
     for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r)
-        horaires.push_back({ lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text() });
+        horaires.push_back({lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text()});
     Seances::Enregistrer_Horaires(base, Label14->text().toInt(), horaires);
 }
 

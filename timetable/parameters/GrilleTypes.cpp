@@ -50,11 +50,9 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base)
         Ligne& ligne = lignes[size_t(r)];
         ligne.type = types[r + 1];
         ligne.Picture1 = new Pastille("Picture1" + index);
-        ligne.Text15 = Cadres::Champ("Text15" + index, 38);
-        ligne.Text16 = Cadres::Champ("Text16" + index);
+        ligne.Text15 = Cadres::Champ("Text15" + index, 38, 6);
+        ligne.Text16 = Cadres::Champ("Text16" + index, 0, 20);
         ligne.Text24 = Cadres::Champ("Text24" + index, 26);
-        ligne.Text15->setMaxLength(6);
-        ligne.Text16->setMaxLength(20);
         QFont gras = ligne.Text15->font();
         gras.setBold(true);
         ligne.Text15->setFont(gras);
@@ -69,7 +67,7 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base)
         auto* numero = new QLabel(QString::number(r + 1));
         numero->setForegroundRole(Apparence::Role_Doux);
         int colonne = 0;
-        for (QWidget* partie : QList<QWidget*>{ numero, ligne.Picture1, ligne.Text15, ligne.Text16, ligne.Text24 })
+        for (QWidget* partie : QList<QWidget*>{numero, ligne.Picture1, ligne.Text15, ligne.Text16, ligne.Text24})
             grille->addWidget(partie, r, colonne++);
     }
 }

@@ -9,7 +9,7 @@ void Liberation::Liberer_Enseignants(Base& base, int tranche)
             base.Ecrire(QStringLiteral("UPDATE `Emplois` SET %1='' WHERE `Tranche`=?"
                                        " AND %1 COLLATE BINARY IN (SELECT `Nom` FROM `Enseignant` WHERE `Nature`='VACataire')")
                             .arg(Base::Nom(colonne)),
-                { tranche });
+                {tranche});
     });
 }
 

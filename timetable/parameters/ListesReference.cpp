@@ -45,18 +45,19 @@ ListesReference::ListesReference(Base& base) : base(base)
     colonnes->addLayout(gauche, 236);
     colonnes->addLayout(droite, 256);
 
-    for (Fiche* fiche : { departements, chaires, categories, tranches })
+    for (Fiche* fiche : {departements, chaires, categories, tranches})
         connect(fiche, &Fiche::Changee, this, &ListesReference::Actualiser_Listes);
     Actualiser_Listes();
 }
 
-QWidget* ListesReference::Boutons(Fiche* fiche, const QString& ajouter, const QString& supprimer, KiFlaXP* autre)
+// "Ajouter", "Supprimer" and what else the list has.
+QWidget* ListesReference::Boutons(
+    Fiche* fiche, const QString& ajouter, const QString& supprimer, const std::function<void()>& ajout, KiFlaXP* autre)
 {
-    auto* plus = Cadres::Bouton(ajouter, "Ajouter", "ajouter");
-    auto* moins = Cadres::Bouton(supprimer, "Supprimer", "supprimer");
-    Relier(plus, &KiFlaXP::clicked, this, [fiche] { fiche->Ajouter(); });
+    auto *plus = Cadres::Bouton(ajouter, "Ajouter", "ajouter"), *moins = Cadres::Bouton(supprimer, "Supprimer", "supprimer");
+    Relier(plus, &KiFlaXP::clicked, this, [fiche, ajout] { ajout ? ajout() : fiche->Ajouter(); });
     Relier(moins, &KiFlaXP::clicked, this, [fiche] { fiche->Supprimer(); });
-    return Cadres::Rangee(autre ? QList<QWidget*>{ plus, moins, autre } : QList<QWidget*>{ plus, moins });
+    return Cadres::Rangee(autre ? QList<QWidget*>{plus, moins, autre} : QList<QWidget*>{plus, moins});
 }
 
 QWidget* ListesReference::Departements()
@@ -66,29 +67,21 @@ QWidget* ListesReference::Departements()
 
     auto* Adodc3 = new Navigateur("Adodc3", "Département n° :");
     departements = new Fiche(base, "Département", this, Adodc3);
-    QLineEdit *Text2 = Champ("Text2", 70), *Text3 = Champ("Text3"), *Text22 = Champ_Arabe("Text22");
     contenu->addWidget(Adodc3);
-    Cadres::Formulaire fiche(contenu);
-    fiche.Ajouter("Ident :", Text2);
-    fiche.Ajouter("Nom :", Text3);
-    fiche.Ajouter("Nom_Ar :", Text22);
-    departements->Lier(Text2, "Ident", 6);
-    departements->Lier(Text3, "Nom");
-    departements->Lier(Text22, "Nom_Ar");
+    Cadres::Formulaire departement(contenu, departements);
+    departement.Ajouter("Ident :", Champ("Text2", 70, 6), "Ident");
+    departement.Ajouter("Nom :", Champ("Text3"), "Nom");
+    departement.Ajouter("Nom_Ar :", Champ_Arabe("Text22"), "Nom_Ar");
     contenu->addWidget(Boutons(departements, "cmdAdd", "cmdDelete"));
     contenu->addWidget(Cadres::Filet());
 
     contenu->addWidget(Apparence::Titre("Frame_Chaires", "Chaires :"));
     auto* Adodc4 = new Navigateur("Adodc4", "Chaire n° :");
     chaires = new Fiche(base, "Chaire", this, Adodc4);
-    DataCombo1 = Liste("DataCombo1");
-    QLineEdit* Text4 = Champ("Text4");
     contenu->addWidget(Adodc4);
-    Cadres::Formulaire chaire(contenu);
-    chaire.Ajouter("Département :", DataCombo1);
-    chaire.Ajouter("Nom:", Text4);
-    chaires->Lier(DataCombo1, "Département");
-    chaires->Lier(Text4, "Nom");
+    Cadres::Formulaire chaire(contenu, chaires);
+    chaire.Ajouter("Département :", DataCombo1 = Liste("DataCombo1"), "Département");
+    chaire.Ajouter("Nom:", Champ("Text4"), "Nom");
     contenu->addWidget(Boutons(chaires, "CmdAdd2", "CmdDelete2"));
     return cadre;
 }
@@ -102,34 +95,27 @@ QWidget* ListesReference::Tranches()
     DataCombo6 = Liste("DataCombo6", 56);
     DataCombo6->setEditable(true);
     DataCombo6->setValidator(new QIntValidator(1, 32767, DataCombo6));
-    QLineEdit *Text12 = Champ("Text12"), *Text35 = Champ_Arabe("Text35"), *Text13 = Champ("Text13", 90), *Text14 = Champ("Text14", 90);
+    QLineEdit* Text12 = Champ("Text12");
     contenu->addWidget(Adodc7);
-    Cadres::Formulaire fiche(contenu);
-    fiche.Ajouter("Tranche :", DataCombo6, { Text12 });
-    fiche.Ajouter("Tranche_Ar :", Text35);
-    fiche.Ajouter("Début:", Text13);
-    fiche.Ajouter("fin:", Text14);
-    tranches->Lier(DataCombo6, "Ident");
+    Cadres::Formulaire tranche(contenu, tranches);
+    tranche.Ajouter("Tranche :", DataCombo6, "Ident", {Text12});
+    tranche.Ajouter("Tranche_Ar :", Champ_Arabe("Text35"), "Tranche_Ar");
+    tranche.Ajouter("Début:", Champ("Text13", 90), "Debut");
+    tranche.Ajouter("fin:", Champ("Text14", 90), "Fin");
     tranches->Lier(Text12, "Tranche");
-    tranches->Lier(Text35, "Tranche_Ar");
-    tranches->Lier(Text13, "Debut", 10);
-    tranches->Lier(Text14, "Fin", 10);
 
-    auto *plus = Cadres::Bouton("CmdAdd7", "Ajouter", "ajouter"), *moins = Cadres::Bouton("CmdDelete7", "Supprimer", "supprimer");
-    auto* Command4 = Cadres::Bouton("Command4", "Création /Semaine", "semaine-actuelle");
     // A semester is known by its number: a new one takes the next and is stored at once.
-    Relier(plus, &KiFlaXP::clicked, this, [this] {
+    contenu->addWidget(Boutons(tranches, "CmdAdd7", "CmdDelete7", [this] {
         int numero = 0;
         for (const QString& ident : tranches->Table().Textes("Ident"))
             numero = std::max(numero, ident.toInt());
         tranches->Ajouter();
         tranches->Poser("Ident", QString::number(numero + 1));
         tranches->Ecrire();
-    });
-    Relier(moins, &KiFlaXP::clicked, this, [this] { tranches->Supprimer(); });
+    }));
+    auto* Command4 = Cadres::Bouton("Command4", "Création /Semaine", "semaine-actuelle");
     connect(Command4, &KiFlaXP::clicked, this, &ListesReference::Semaines_Demandees);
-    contenu->addWidget(Cadres::Rangee({ plus, moins }));
-    contenu->addWidget(Cadres::Rangee({ Command4 }));
+    contenu->addWidget(Cadres::Rangee({Command4}));
     return cadre;
 }
 
@@ -139,81 +125,70 @@ QWidget* ListesReference::Categories()
     QVBoxLayout* contenu = Cadres::Contenu(cadre);
     auto* Adodc5 = new Navigateur("Adodc5", "Catégorie n° :");
     categories = new Fiche(base, "CatClasse", this, Adodc5);
-    DataCombo3 = Liste("DataCombo3");
-    DataCombo4 = Liste("DataCombo4");
     Combo1 = Liste("Combo1", 60);
-    Combo1->addItems({ "1", "2", "3", "4", "5" });
-    QLineEdit *Text6 = Champ("Text6"), *Text28 = Champ_Arabe("Text28");
+    Combo1->addItems({"1", "2", "3", "4", "5"});
     contenu->addWidget(Adodc5);
-    Cadres::Formulaire categorie(contenu);
-    categorie.Ajouter("Département:", DataCombo3);
-    categorie.Ajouter("Chaire:", DataCombo4);
-    categorie.Ajouter("Année:", Combo1);
-    categorie.Ajouter("Nom:", Text6);
-    categorie.Ajouter("Nom_Arabe :", Text28);
-    categories->Lier(DataCombo3, "Département");
-    categories->Lier(DataCombo4, "Chaire");
-    categories->Lier(Combo1, "Année");
-    categories->Lier(Text6, "Nom", 20);
-    categories->Lier(Text28, "Nom_Ar");
+    Cadres::Formulaire categorie(contenu, categories);
+    categorie.Ajouter("Département:", DataCombo3 = Liste("DataCombo3"), "Département");
+    categorie.Ajouter("Chaire:", DataCombo4 = Liste("DataCombo4"), "Chaire");
+    categorie.Ajouter("Année:", Combo1, "Année");
+    categorie.Ajouter("Nom:", Champ("Text6"), "Nom");
+    categorie.Ajouter("Nom_Arabe :", Champ_Arabe("Text28"), "Nom_Ar");
+    const auto ouvrir = [this](bool oui) {
+        for (QComboBox* liste : {DataCombo3, DataCombo4, Combo1})
+            liste->setEnabled(oui);
+    };
+    ouvrir(false);
     auto* CmdModif = Cadres::Bouton("CmdModif", "Modifer", "modifier");
-    Relier(CmdModif, &KiFlaXP::clicked, this, [this] {
-        for (QComboBox* liste : { DataCombo3, DataCombo4, Combo1 })
-            liste->setEnabled(true);
-    });
-    contenu->addWidget(Boutons(categories, "CmdAdd3", "CmdDelete3", CmdModif));
+    connect(CmdModif, &KiFlaXP::clicked, this, [ouvrir] { ouvrir(true); });
+    contenu->addWidget(Boutons(categories, "CmdAdd3", "CmdDelete3", {}, CmdModif));
     contenu->addWidget(Cadres::Filet());
-
     contenu->addWidget(Apparence::Titre("Frame_Classes", "Classes:"));
+    Ajouter_Classes(contenu);
+    return cadre;
+}
+
+void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
+{
     auto* Adodc6 = new Navigateur("Adodc6", "Classe n° :");
     classes = new Fiche(base, "Classe", this, Adodc6);
     DataCombo2 = Liste("DataCombo2");
-    QLineEdit *Text17 = Champ("Text17"), *Text18 = Champ("Text18"), *Text19 = Champ("Text19", 60), *Text5 = Champ("Text5"),
-              *Text23 = Champ_Arabe("Text23");
     Text20 = Champ("Text20", 60);
+    QLineEdit *Text17 = Champ("Text17"), *Text18 = Champ("Text18"), *Text19 = Champ("Text19", 60);
     auto *Command1 = Cadres::Bouton("Command1", "+>"), *Command2 = Cadres::Bouton("Command2", "++>");
     Command1->setToolTip("Incrementer");
     Command2->setToolTip("Ajout automatique");
     contenu->addWidget(Adodc6);
-    Cadres::Formulaire classe(contenu);
-    classe.Ajouter("Categorie:", DataCombo2);
-    classe.Ajouter("Département :", Text17);
-    classe.Ajouter("Chaire:", Text18);
-    classe.Ajouter("Année:", Text19);
-    classe.Ajouter("Nbre Groupes:", Text20);
-    classe.Ajouter("Nom:", Text5, { Command1, Command2 });
-    classe.Ajouter("Nom_Arabe:", Text23);
-    classes->Lier(DataCombo2, "Categorie");
-    classes->Lier(Text17, "Département");
-    classes->Lier(Text18, "Chaire");
-    classes->Lier(Text19, "Année");
-    classes->Lier(Text20, "NGroupe");
-    classes->Lier(Text5, "Nom", 20);
-    classes->Lier(Text23, "Nom_Ar");
+    Cadres::Formulaire classe(contenu, classes);
+    classe.Ajouter("Categorie:", DataCombo2, "Categorie");
+    classe.Ajouter("Département :", Text17, "Département");
+    classe.Ajouter("Chaire:", Text18, "Chaire");
+    classe.Ajouter("Année:", Text19, "Année");
+    classe.Ajouter("Nbre Groupes:", Text20, "NGroupe");
+    classe.Ajouter("Nom:", Champ("Text5", 0, 20), "Nom", {Command1, Command2});
+    classe.Ajouter("Nom_Arabe:", Champ_Arabe("Text23"), "Nom_Ar");
+    contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4", [this] { Ajouter_Classe(); }));
+    for (QWidget* ferme : QList<QWidget*>{DataCombo2, Text17, Text18, Text19, Text20})
+        ferme->setEnabled(false);
 
-    auto *CmdAdd4 = Cadres::Bouton("CmdAdd4", "Ajouter", "ajouter"), *CmdDelete4 = Cadres::Bouton("CmdDelete4", "Supprimer", "supprimer");
-    Relier(CmdAdd4, &KiFlaXP::clicked, this, [this] { Ajouter_Classe(); });
-    Relier(CmdDelete4, &KiFlaXP::clicked, this, [this] { classes->Supprimer(); });
     Relier(DataCombo2, &QComboBox::textActivated, this, [this](const QString& nom) { Choisir_Categorie(nom); });
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Nommer_Classe(); });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] {
-        if (DataCombo2->currentText().trimmed().isEmpty())
-            return;
-        // The next class of the category, without its chair.
-        QHash<QString, QString> gardes;
-        for (const char* colonne : { "Categorie", "Département", "Année", "NGroupe" })
-            gardes[QString::fromUtf8(colonne)] = classes->Texte(QString::fromUtf8(colonne));
-        Ajouter_Classe();
-        for (auto garde = gardes.cbegin(); garde != gardes.cend(); ++garde)
-            classes->Poser(garde.key(), garde.value());
-        Nommer_Classe();
-        classes->Ecrire();
-    });
-    contenu->addWidget(Cadres::Rangee({ CmdAdd4, CmdDelete4 }));
+    Relier(Command2, &KiFlaXP::clicked, this, [this] { Ajouter_Classe_Suivante(); });
+}
 
-    for (QWidget* ferme : QList<QWidget*>{ DataCombo2, DataCombo3, DataCombo4, Combo1, Text17, Text18, Text19, Text20 })
-        ferme->setEnabled(false);
-    return cadre;
+// The next class of the category, without its chair.
+void ListesReference::Ajouter_Classe_Suivante()
+{
+    if (classes->Texte("Categorie").trimmed().isEmpty())
+        return;
+    std::vector<std::pair<QString, QString>> gardes;
+    for (const char* colonne : {"Categorie", "Département", "Année", "NGroupe"})
+        gardes.emplace_back(colonne, classes->Texte(colonne));
+    Ajouter_Classe();
+    for (const auto& [colonne, texte] : gardes)
+        classes->Poser(colonne, texte);
+    Nommer_Classe();
+    classes->Ecrire();
 }
 
 void ListesReference::Ajouter_Classe()
@@ -254,7 +229,7 @@ void ListesReference::Actualiser_Listes()
 
 void ListesReference::Ecrire()
 {
-    for (Fiche* fiche : { departements, chaires, categories, classes, tranches })
+    for (Fiche* fiche : {departements, chaires, categories, classes, tranches})
         fiche->Ecrire();
 }
 

@@ -20,15 +20,17 @@ signals:
     void Semaines_Demandees(); // "Création /Semaine"
 
 private:
-    // Buttons of a list: "Ajouter", "Supprimer" and what else it has.
-    QWidget* Boutons(Fiche* fiche, const QString& ajouter, const QString& supprimer, KiFlaXP* autre = nullptr);
+    QWidget* Boutons(
+        Fiche* fiche, const QString& ajouter, const QString& supprimer, const std::function<void()>& ajout = {}, KiFlaXP* autre = nullptr);
     QWidget* Departements();
     QWidget* Tranches();
     QWidget* Categories();
+    void Ajouter_Classes(QVBoxLayout* contenu);
 
     void Choisir_Categorie(const QString& nom);
     void Nommer_Classe();
     void Ajouter_Classe();
+    void Ajouter_Classe_Suivante();
     void Actualiser_Listes();
 
     Base& base;

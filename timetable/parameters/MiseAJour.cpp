@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr const char* tables_seances[] = { "Emplois", "Ratrap", "Abscence", "AbsenceGlobale" };
+constexpr const char* tables_seances[] = {"Emplois", "Ratrap", "Abscence", "AbsenceGlobale"};
 
 // What the new columns of Arabic names start with.
 struct Noms_Arabes
@@ -17,15 +17,15 @@ struct Noms_Arabes
     const char* valeurs;
 };
 constexpr Noms_Arabes noms_arabes[] = {
-    { "Enseignant", "`Nom_F`=substr(`Nom`, 1, 20), `Nom_Ar`=substr(`Nom`, 1, 20), `Prénom_Ar`=substr(`Prénom`, 1, 20)" },
-    { "Matière",
+    {"Enseignant", "`Nom_F`=substr(`Nom`, 1, 20), `Nom_Ar`=substr(`Nom`, 1, 20), `Prénom_Ar`=substr(`Prénom`, 1, 20)"},
+    {"Matière",
         "`Nom_F`=substr(`Nom`, 1, 20), `Nom_Ar`=substr(`Nom`, 1, 20),"
         " `Libellélong`=coalesce(nullif(`Libellélong`, ''), `Nom`),"
-        " `Libellélong_Ar`=substr(coalesce(nullif(`Libellélong`, ''), `Nom`), 1, 50)" },
-    { "Classe", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
-    { "Salle", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
-    { "Département", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
-    { "CatClasse", "`Nom_Ar`=substr(`Nom`, 1, 20)" },
+        " `Libellélong_Ar`=substr(coalesce(nullif(`Libellélong`, ''), `Nom`), 1, 50)"},
+    {"Classe", "`Nom_Ar`=substr(`Nom`, 1, 20)"},
+    {"Salle", "`Nom_Ar`=substr(`Nom`, 1, 20)"},
+    {"Département", "`Nom_Ar`=substr(`Nom`, 1, 20)"},
+    {"CatClasse", "`Nom_Ar`=substr(`Nom`, 1, 20)"},
 };
 
 bool Contient(const Base& base, const QString& table, const QString& colonne)
@@ -56,7 +56,7 @@ void Corriger_Debuts(Base& base, QStringList& restes)
         if (!Minutes(ancien))
             restes << QStringLiteral("Emplois : l'heure de début « %1 » n'est pas lisible.").arg(ancien);
         else if (debut != ancien)
-            base.Ecrire(QStringLiteral("UPDATE `Emplois` SET `Debut`=? WHERE `Debut`=? COLLATE BINARY"), { debut, ancien });
+            base.Ecrire(QStringLiteral("UPDATE `Emplois` SET `Debut`=? WHERE `Debut`=? COLLATE BINARY"), {debut, ancien});
     }
 }
 
@@ -73,11 +73,11 @@ void Poser_Horaires(Base& base)
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT DISTINCT `Tranche`, `Seance` FROM `Emplois`"))) {
         const int tranche = ligne.Entier(0);
         const int rangee = Position::De_Code(ligne.Texte(1)).rangee;
-        for (const int jour : { tranche >= 1 && tranche <= 6 ? tranche : 1, 1 }) { // the day names the hours of a semester
-            const auto horaire = horaires.constFind(Position{ jour, rangee }.Code());
+        for (const int jour : {tranche >= 1 && tranche <= 6 ? tranche : 1, 1}) { // the day names the hours of a semester
+            const auto horaire = horaires.constFind(Position{jour, rangee}.Code());
             if (horaire == horaires.constEnd())
                 continue;
-            lignes.push_back({ Texte_Minutes(horaire->debut), horaire->duree, ligne.Valeur(0), ligne.Texte(1) });
+            lignes.push_back({Texte_Minutes(horaire->debut), horaire->duree, ligne.Valeur(0), ligne.Texte(1)});
             break;
         }
     }
@@ -90,7 +90,7 @@ void Corriger_Types(Base& base, const QString& table, QStringList& restes)
     QString numero, codes;
     for (int jour = 1; jour <= 7; ++jour)
         for (int rangee = 1; rangee <= 10; ++rangee) {
-            const QString code = Position{ jour, rangee }.Code();
+            const QString code = Position{jour, rangee}.Code();
             numero += QStringLiteral(" WHEN '%1' THEN %2").arg(code).arg(Numero_Seance(code));
             codes += QStringLiteral(",'%1'").arg(code);
         }
@@ -110,7 +110,7 @@ void Refuser_Plus_Recente(const Base& base)
     const auto valeur = [&](const char* colonne) {
         return lignes.Contient(QString::fromLatin1(colonne)) ? lignes[0].Entier(QString::fromLatin1(colonne)) : 0;
     };
-    if (Version{ valeur("Major"), valeur("Minor"), valeur("version") } > version_suite)
+    if (Version{valeur("Major"), valeur("Minor"), valeur("version")} > version_suite)
         throw Erreur(QStringLiteral("La base vient d'une version plus récente du programme : elle reste comme elle est."));
 }
 }
@@ -141,7 +141,7 @@ QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
         base.Ecrire(
             QStringLiteral(
                 "UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=? WHERE rowid=(SELECT min(rowid) FROM `Etablissement`)"),
-            { version_suite.Major, version_suite.Minor, version_suite.version });
+            {version_suite.Major, version_suite.Minor, version_suite.version});
     });
     return restes;
 }

@@ -17,7 +17,7 @@ Navigateur::Navigateur(const QString& nom, const QString& entite)
     place->setObjectName(nom + "_Place");
     QFont gras = font();
     gras.setWeight(QFont::DemiBold);
-    for (QLabel* etiquette : { texte, place })
+    for (QLabel* etiquette : {texte, place})
         etiquette->setFont(gras);
     auto* milieu = new QHBoxLayout(cadre);
     milieu->setContentsMargins(1, 0, 1, 0);
@@ -30,8 +30,8 @@ Navigateur::Navigateur(const QString& nom, const QString& entite)
     auto* ligne = new QHBoxLayout(this);
     ligne->setContentsMargins(0, 0, 0, 0);
     ligne->setSpacing(Apparence::Pas - 1);
-    static const char* const icones[] = { "premier", "gauche", "droite", "dernier" };
-    static const char* const noms[] = { "_Premier", "_Precedent", "_Suivant", "_Dernier" };
+    static const char* const icones[] = {"premier", "gauche", "droite", "dernier"};
+    static const char* const noms[] = {"_Premier", "_Precedent", "_Suivant", "_Dernier"};
     for (int b = 0; b < 4; ++b) {
         boutons[b] = new QToolButton;
         boutons[b]->setObjectName(nom + noms[b]);
@@ -41,7 +41,7 @@ Navigateur::Navigateur(const QString& nom, const QString& entite)
             ligne->addWidget(cadre, 1);
         ligne->addWidget(boutons[b]);
         connect(boutons[b], &QToolButton::clicked, this, [this, b] {
-            const int rangs[] = { 0, rang - 1, rang + 1, nombre - 1 };
+            const int rangs[] = {0, rang - 1, rang + 1, nombre - 1};
             emit Choisie(rangs[b]);
         });
     }

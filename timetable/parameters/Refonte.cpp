@@ -15,7 +15,7 @@ bool Meme_Nom(const QString& a, const QString& b)
 QString Trouver_Table(const Base& base, const QString& nom)
 {
     const QStringList tables = base.Tables();
-    for (const QString& cherche : { nom, nom == "EXAMEN" ? QStringLiteral("Vodura") : nom })
+    for (const QString& cherche : {nom, nom == "EXAMEN" ? QStringLiteral("Vodura") : nom})
         for (const QString& table : tables)
             if (Meme_Nom(table, cherche))
                 return table;
@@ -72,7 +72,7 @@ public:
 
     bool Est_Faite() const
     {
-        const Lignes lignes = base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `type`='table' AND `name`=?"), { table.nom });
+        const Lignes lignes = base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `type`='table' AND `name`=?"), {table.nom});
         return !lignes.Vide() && lignes[0].Texte(0).section('(', 1) == definition + ')';
     }
 
@@ -103,8 +103,8 @@ private:
         valeurs << valeur;
         if (Est_Texte(colonne.type)) {
             const int largeur = Nombres::Entier(colonne.type.section('(', 1));
-            colonne.type = QStringLiteral("TEXT(%1)")
-                               .arg(std::max({ largeur, vieille.taille, Compter(QStringLiteral("max(length(%1))").arg(nom)) }));
+            colonne.type
+                = QStringLiteral("TEXT(%1)").arg(std::max({largeur, vieille.taille, Compter(QStringLiteral("max(length(%1))").arg(nom))}));
         } else if (const int illisibles = Compter(QStringLiteral("total(%1<>'' AND (%2) IS NULL)").arg(nom, valeur))) {
             Noter(colonne, QStringLiteral("%1 valeurs illisibles, laissées vides.").arg(illisibles));
         }

@@ -8,30 +8,33 @@ namespace
 {
 QString Code(int jour, size_t ligne)
 {
-    return Position{ jour, int(ligne) + 1 }.Code();
+    return Position{jour, int(ligne) + 1}.Code();
 }
 }
 
 void Seances::Enregistrer_Types_Seances(Base& base, const std::vector<TypeSeance>& types)
 {
     base.Transaction([&] {
-        const Lignes lignes = base.Lire(QStringLiteral("SELECT rowid FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT 10"));
+        const Lignes rangs = base.Lire(QStringLiteral("SELECT rowid FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT 10"));
+        const std::vector<Colonne> colonnes = base.Colonnes(QStringLiteral("TypeSeance"));
+        const bool seconde = std::any_of(colonnes.begin(), colonnes.end(), [](const Colonne& c) { return c.nom == "Couleur2"; });
         std::vector<QVariantList> anciennes, nouvelles;
         for (int t = 0; t < int(types.size()); ++t) {
             const TypeSeance& type = types[size_t(t)];
-            QVariantList valeurs{ t + 1, type.nom, type.libelle, Couleurs::Valeur(type.couleur), Couleurs::Valeur(type.couleur2),
-                Nombres::Simple(type.coefficient) };
-            if (t < lignes.Nombre())
-                anciennes.push_back(valeurs << lignes[t].Valeur(0));
+            QVariantList valeurs{t + 1, type.nom, type.libelle, Couleurs::Valeur(type.couleur), Nombres::Simple(type.coefficient)};
+            if (seconde)
+                valeurs << Couleurs::Valeur(type.couleur2);
+            if (t < rangs.Nombre())
+                anciennes.push_back(valeurs << rangs[t].Valeur(0));
             else
                 nouvelles.push_back(valeurs);
         }
+        QStringList noms{"`Ref`", "`NomCourt`", "`Libellelong`", "`Couleur`", "`coefficient`"};
+        if (seconde)
+            noms << "`Couleur2`";
+        base.Ecrire_Tout("UPDATE `TypeSeance` SET " + noms.join("=?, ") + "=? WHERE rowid=?", anciennes);
         base.Ecrire_Tout(
-            QStringLiteral(
-                "UPDATE `TypeSeance` SET `Ref`=?, `NomCourt`=?, `Libellelong`=?, `Couleur`=?, `Couleur2`=?, `coefficient`=? WHERE rowid=?"),
-            anciennes);
-        base.Ecrire_Tout(QStringLiteral("INSERT INTO `TypeSeance` (`Ref`, `NomCourt`, `Libellelong`, `Couleur`, `Couleur2`, `coefficient`) "
-                                        "VALUES (?, ?, ?, ?, ?, ?)"),
+            QStringLiteral("INSERT INTO `TypeSeance` (%1) VALUES (%2)").arg(noms.join(", "), QStringList(noms.size(), "?").join(", ")),
             nouvelles);
     });
 }
@@ -40,7 +43,7 @@ void Seances::Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& ho
 {
     QHash<QString, Horaire> lus;
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances`")))
-        lus[ligne.Texte(0)] = { ligne.Texte(1), ligne.Texte(2) };
+        lus[ligne.Texte(0)] = {ligne.Texte(1), ligne.Texte(2)};
     for (size_t l = 0; l < horaires.size(); ++l)
         horaires[l] = lus.value(Code(jour, l), horaires[l]);
 }
@@ -49,7 +52,7 @@ void Seances::Enregistrer_Horaires(Base& base, int jour, const std::vector<Horai
 {
     base.Transaction([&] {
         for (size_t l = 0; l < horaires.size(); ++l) {
-            const QVariantList valeurs{ horaires[l].debut, horaires[l].fin, Code(jour, l) };
+            const QVariantList valeurs{horaires[l].debut, horaires[l].fin, Code(jour, l)};
             if (base.Ecrire(QStringLiteral("UPDATE `Seances` SET `Horaire1`=?, `Horaire2`=? WHERE `Seance`=?"), valeurs) == 0)
                 base.Ecrire(QStringLiteral("INSERT INTO `Seances` (`Horaire1`, `Horaire2`, `Seance`) VALUES (?, ?, ?)"), valeurs);
         }

@@ -46,13 +46,13 @@ TableLiee::TableLiee(Base& base, const QString& table) : base(base), table(table
 void TableLiee::Relire()
 {
     const QVariant courante = rang < 0 ? QVariant() : Courante().ident;
-    QStringList noms{ QStringLiteral("rowid") };
+    QStringList noms{QStringLiteral("rowid")};
     for (const Colonne& colonne : colonnes)
         noms << Base::Nom(colonne.nom);
     lignes.clear();
     int trouvee = -1;
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)))) {
-        Rangee rangee{ ligne.Valeur(0), {}, {}, {} };
+        Rangee rangee{ligne.Valeur(0), {}, {}, {}};
         for (int c = 0; c < int(colonnes.size()); ++c) {
             rangee.valeurs << ligne.Valeur(c + 1);
             rangee.lus << Montrer(colonnes[size_t(c)], ligne, c + 1);
@@ -94,7 +94,8 @@ bool TableLiee::Contient(const QString& colonne) const
 
 int TableLiee::Taille(const QString& colonne) const
 {
-    return colonnes[Indice(colonne)].taille;
+    const Colonne& c = colonnes[Indice(colonne)];
+    return c.type == "DATE" ? int(forme_date.size()) : c.taille;
 }
 
 void TableLiee::Changer(const QString& colonne, const QString& texte)
@@ -161,7 +162,7 @@ void TableLiee::Ajouter()
 {
     Ecrire();
     const QStringList vides(qsizetype(colonnes.size()));
-    lignes.push_back({ {}, {}, vides, vides });
+    lignes.push_back({{}, {}, vides, vides});
     rang = Nombre() - 1;
 }
 

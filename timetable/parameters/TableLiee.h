@@ -17,7 +17,7 @@ public:
     QString Texte(int ligne, const QString& colonne) const; // dates as dd/mm/yyyy
     QStringList Textes(const QString& colonne) const;
     bool Contient(const QString& colonne) const; // an older file may lack it
-    int Taille(const QString& colonne) const; // most characters of a text, 0 for numbers and dates
+    int Taille(const QString& colonne) const; // most characters, 0 for numbers
 
     void Changer(const QString& colonne, const QString& texte);
     void Ecrire(); // stores what waits; an added row that nothing was typed into is dropped

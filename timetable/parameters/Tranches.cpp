@@ -7,11 +7,11 @@
 namespace
 {
 constexpr const char* tables_renommees[]
-    = { "Emplois", "Abscence", "AbsenceGlobale", "Ratrap", "Retard", "Souhaits", "Pl_Et_Prim", "Pl_Etude" };
+    = {"Emplois", "Abscence", "AbsenceGlobale", "Ratrap", "Retard", "Souhaits", "Pl_Et_Prim", "Pl_Etude"};
 
 void Vider(Base& base, int tranche)
 {
-    base.Ecrire(QStringLiteral("DELETE FROM `Emplois` WHERE `Tranche`=?"), { tranche });
+    base.Ecrire(QStringLiteral("DELETE FROM `Emplois` WHERE `Tranche`=?"), {tranche});
 }
 }
 
@@ -34,7 +34,7 @@ void Tranches::Dupliquer_Sub_Semestre(Base& base, int source, int destination)
         Vider(base, destination);
         base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
                         .arg(colonnes, QString(colonnes).replace("`Tranche`", "?")),
-            { destination, source });
+            {destination, source});
     });
 }
 
@@ -49,7 +49,7 @@ void Tranches::Supprimer_Tranche(Base& base, int tranche)
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         Vider(base, tranche);
-        base.Ecrire(QStringLiteral("DELETE FROM `Tranche` WHERE `Ident`=?"), { tranche });
+        base.Ecrire(QStringLiteral("DELETE FROM `Tranche` WHERE `Ident`=?"), {tranche});
     });
 }
 
@@ -61,14 +61,14 @@ void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
     base.Transaction([&] {
         for (const char* table : tables_renommees)
             if (const QString nom = QString::fromLatin1(table); base.Table_Existe(nom))
-                base.Ecrire(QStringLiteral("UPDATE %1 SET `Tranche`=? WHERE `Tranche`=?").arg(Base::Nom(nom)), { nouvelle, ancienne });
+                base.Ecrire(QStringLiteral("UPDATE %1 SET `Tranche`=? WHERE `Tranche`=?").arg(Base::Nom(nom)), {nouvelle, ancienne});
     });
 }
 
 Tranches::Nouvelle Tranches::Proposer(const QDate& aujourdhui)
 {
     const QDate lundi = aujourdhui.addDays(1 - aujourdhui.dayOfWeek() % 7); // on a Sunday the next day
-    return { QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31) };
+    return {QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31)};
 }
 
 void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
@@ -82,9 +82,9 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
                 throw Erreur(QStringLiteral("Le semestre %1 existe déjà.").arg(ident));
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
-                { QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0) });
+                {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});
         base.Ecrire(QStringLiteral("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, ?, ?, ?)"),
-            { ident, tranche.nom, tranche.debut, tranche.fin });
+            {ident, tranche.nom, tranche.debut, tranche.fin});
     });
 }
 
@@ -98,7 +98,7 @@ void Tranches::Creer_Semaines(Base& base, const QDate& rentree, int nombre)
     std::vector<QVariantList> lignes;
     for (int i = 0; i < 2 * nombre; ++i) {
         const QDate lundi = debut.addDays(7 * i);
-        lignes.push_back({ i + 1, QStringLiteral("S%1_%2").arg(i / nombre + 1).arg(i % nombre + 1), lundi, lundi.addDays(6) });
+        lignes.push_back({i + 1, QStringLiteral("S%1_%2").arg(i / nombre + 1).arg(i % nombre + 1), lundi, lundi.addDays(6)});
     }
     base.Transaction([&] {
         base.Ecrire(QStringLiteral("DELETE FROM `Tranche`"));

@@ -17,9 +17,9 @@ void Remplir(Base& base)
     base.Ecrire("INSERT INTO Enseignant (Nom, Nature) VALUES ('Ben Amor', 'VACataire'), ('Trabelsi', 'PERmanent')");
     std::vector<QVariantList> lignes;
     for (int i = 0; i < 6000; ++i)
-        lignes.push_back({ QStringLiteral("C%1").arg(i / 30), Position{ i % 6 + 1, i / 6 % 5 + 1 }.Code(), 1, "Ben Amor",
-            i % 2 ? "ben amor" : "Trabelsi", "Labo 1", "08:30", 90 });
-    lignes.push_back({ "C0", "Lundi1", 2, "Ben Amor", "Ben Amor", "Labo 1", "08:30", 90 });
+        lignes.push_back({QStringLiteral("C%1").arg(i / 30), Position{i % 6 + 1, i / 6 % 5 + 1}.Code(), 1, "Ben Amor",
+            i % 2 ? "ben amor" : "Trabelsi", "Labo 1", "08:30", 90});
+    lignes.push_back({"C0", "Lundi1", 2, "Ben Amor", "Ben Amor", "Labo 1", "08:30", 90});
     base.Ecrire_Tout(
         "INSERT INTO Emplois (Classe, Seance, Tranche, Enseignant1, XEnseignant2B, Salle, Debut, Durée) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
         lignes);
@@ -49,7 +49,7 @@ private slots:
             6000);
         QCOMPARE(Compter(Base::Fichier(banc.Chemin("Brox.Bak")), "Emplois"), 6001);
         QVERIFY_EXCEPTION_THROWN(Tranches::Dupliquer_Sub_Semestre(base, Tranches::Numero("01"), Tranches::Numero("1")), Erreur);
-        for (const char* faux : { "", "0", "-1", "S1", "1,5" })
+        for (const char* faux : {"", "0", "-1", "S1", "1,5"})
             QVERIFY_EXCEPTION_THROWN(Tranches::Numero(faux), Erreur);
 
         base.Ecrire("INSERT INTO Souhaits (Nom, Tranche) VALUES ('Ben Amor', 2)");
@@ -77,14 +77,14 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(Tranches::Renommer_Sub_Semestre(base, 1, 3), Erreur);
         QVERIFY_EXCEPTION_THROWN(FichiersBase::Vider_Emploi_Actuel(base), Erreur);
         QCOMPARE(Compter(base, "Emplois WHERE Tranche=1"), 6000);
-        QCOMPARE(QDir(banc.Chemin("")).entryList({ "*.part" }), QStringList());
+        QCOMPARE(QDir(banc.Chemin("")).entryList({"*.part"}), QStringList());
     }
 
     void Cree_Des_Semestres()
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        const Tranches::Nouvelle dimanche = Tranches::Proposer({ 2026, 12, 27 });
+        const Tranches::Nouvelle dimanche = Tranches::Proposer({2026, 12, 27});
         QCOMPARE(dimanche.debut, QDate(2026, 12, 28));
         QCOMPARE(dimanche.fin, QDate(2026, 12, 31));
         Tranches::Ajouter_Tranche(base, 3, dimanche);
@@ -93,8 +93,8 @@ private slots:
 
         QVERIFY_EXCEPTION_THROWN(Tranches::Creer_Semaines(base, QDate(), 14), Erreur);
         QCOMPARE(Compter(base, "Tranche"), 3);
-        for (const int jour : { 15, 16 }) { // Sunday and Monday
-            Tranches::Creer_Semaines(base, { 2013, 9, jour }, 14);
+        for (const int jour : {15, 16}) { // Sunday and Monday
+            Tranches::Creer_Semaines(base, {2013, 9, jour}, 14);
             const Lignes semaines = base.Lire("SELECT Ident || Tranche || Debut || Fin FROM Tranche ORDER BY rowid");
             QCOMPARE(semaines.Nombre(), 28);
             QCOMPARE(semaines[0].Texte(0), "1S1_12013-09-092013-09-15");
@@ -136,7 +136,7 @@ private slots:
         QFile::remove(banc.Chemin("Backup/Brox_000.mdb"));
         QCOMPARE(FichiersBase::Nom_Backup(base.Chemin()), banc.Chemin("Backup/Brox_000.mdb"));
         for (int n = 0; n < 999; ++n)
-            Fichiers::Ecrire(banc.Chemin(QStringLiteral("Backup/Brox_%1.mdb").arg(n, 3, 10, QChar('0'))), {});
+            QVERIFY(QFile(banc.Chemin(QString::asprintf("Backup/Brox_%03d.mdb", n))).open(QFile::Append));
         QCOMPARE(FichiersBase::Nom_Backup(base.Chemin()), banc.Chemin("Backup/Brox_998.mdb"));
     }
 
@@ -146,7 +146,7 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         QVERIFY_EXCEPTION_THROWN(FichiersBase::Copier_Emploi(contexte.base, banc.Chemin("Brox.mdb")), Erreur);
-        for (const char* nom : { "", " ", "../Autre", "Data\\Autre", ".." })
+        for (const char* nom : {"", " ", "../Autre", "Data\\Autre", ".."})
             QVERIFY_EXCEPTION_THROWN(FichiersBase::Chemin_Nouveau(nom), Erreur);
         const QString autre = FichiersBase::Chemin_Nouveau("L'an 2027");
         FichiersBase::Copier_Emploi(contexte.base, autre);
@@ -171,15 +171,17 @@ private slots:
         Banc banc;
         Base base("DSN=MonBrox");
         base.Ecrire("INSERT INTO Enseignant (Nom, Prénom, motpasse) VALUES ('Ben Amor', 'Sami', 'secret')");
-        Exportation::Exporter_Table_Texte(
-            base.Lire("SELECT Ident, Nom, Prénom, motpasse, Zone FROM Enseignant"), banc.Chemin("Enseignants.txt"));
-        QCOMPARE(Fichiers::Lire(banc.Chemin("Enseignants.txt")), "1\tBen Amor\tSami\t\t\t\r\n");
+        Exportation::Exporter_Table_Texte(base, "Enseignant", banc.Chemin("Enseignants.txt"));
+        const QByteArray texte = Fichiers::Lire(banc.Chemin("Enseignants.txt"));
+        QVERIFY(texte.startsWith("1\tBen Amor\t\tSami\t\t\t\t\t\t"));
+        QCOMPARE(texte.count('\t'), 31);
+        QVERIFY(texte.endsWith("\t\r\n"));
 
         Base autre = Base::Creer(banc.Chemin("Autre.mdb"));
         autre.Ecrire("CREATE TABLE Enseignant (Nom)");
         QCOMPARE(Exportation::Table_De("Enseignants"), "Enseignant");
         const QStringList echecs
-            = Exportation::Exporter_Tables(base, autre.Chemin(), { "Enseignant", "Emplois", "Heure_Exam", "a; DROP TABLE Salle" });
+            = Exportation::Exporter_Tables(base, autre.Chemin(), {"Enseignant", "Emplois", "Heure_Exam", "a; DROP TABLE Salle"});
         QCOMPARE(echecs.size(), 2);
         QCOMPARE(autre.Lire("SELECT Nom || coalesce(motpasse, '') FROM Enseignant")[0].Texte(0), "Ben Amor");
         QCOMPARE(autre.Colonnes("Emplois").size(), size_t(44));
@@ -202,7 +204,7 @@ private slots:
         departements.Changer("Ident", "GE");
         departements.Ajouter();
         departements.Aller(0);
-        QCOMPARE(departements.Textes("Ident"), QStringList({ "INF", "GE" })); // an untouched new row leaves nothing
+        QCOMPARE(departements.Textes("Ident"), QStringList({"INF", "GE"})); // an untouched new row leaves nothing
 
         QCOMPARE(tranches.Texte("Debut"), "14/09/2026");
         tranches.Changer("Debut", "7/9/2026");
@@ -229,15 +231,15 @@ private slots:
         QCOMPARE(Compter(base, "TypeSeance WHERE Ref=2 AND NomCourt='TD' AND Couleur=197121"), 1);
         QCOMPARE(Compter(base, "TypeSeance"), 10);
 
-        std::vector<Horaire> horaires(7, { "20h00", "21h00" });
+        std::vector<Horaire> horaires(7, {"20h00", "21h00"});
         Seances::Lire_Horaires(base, 2, horaires);
         QCOMPARE(horaires[0].debut + horaires[6].debut, "08h0020h00");
         Seances::Enregistrer_Horaires(base, 2, horaires);
         QCOMPARE(Compter(base, "Seances WHERE Seance='Mardi7' AND Horaire2='21h00'"), 1);
         QCOMPARE(Compter(base, "Seances"), 37);
-        for (const char* juste : { "08h30", "00h00" })
+        for (const char* juste : {"08h30", "00h00"})
             QVERIFY(Seances::Verifier_Heure(juste));
-        for (const char* faux : { "", "8", "8h30", "08H30", "08:30", "25h00" })
+        for (const char* faux : {"", "8", "8h30", "08H30", "08:30", "25h00"})
             QVERIFY(!Seances::Verifier_Heure(faux));
     }
 };

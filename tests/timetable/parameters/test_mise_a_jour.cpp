@@ -61,7 +61,7 @@ private:
     {
         base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Salle, NewNature, TypeS1, TypeS1B) VALUES ('GL2', ?, ?, "
                     "'Analyse', 'Labo 1', ?, 2, ?)",
-            { seance, tranche, code, type_b });
+            {seance, tranche, code, type_b});
     }
 };
 
@@ -109,11 +109,11 @@ private slots:
 
         // Sessions got the hours of their row, by the scheme of their semester.
         const Lignes seances = base.Lire("SELECT Seance, Debut, Durée, TypeS3B, TypeS1B FROM Emplois ORDER BY rowid");
-        const QStringList attendues = { "Lundi1 08:30 90 11 0", "Mardi2 10:15 90 22 2", "Lundi1 09:00 60 11 0", "Lune7    0" };
+        const QStringList attendues = {"Lundi1 08:30 90 11 0", "Mardi2 10:15 90 22 2", "Lundi1 09:00 60 11 0", "Lune7    0"};
         for (const Ligne& s : seances)
-            QCOMPARE(QStringList({ s.Texte(0), s.Texte(1), s.Texte(2), s.Texte(3), s.Texte(4) }).join(' '), attendues[s.Rang()]);
+            QCOMPARE(QStringList({s.Texte(0), s.Texte(1), s.Texte(2), s.Texte(3), s.Texte(4)}).join(' '), attendues[s.Rang()]);
         base.Ecrire("UPDATE Emplois SET Salle='Laboratoire de Chimie' WHERE 0");
-        QCOMPARE(Semestre(base, 2).Occupations(Semestre::Salle, "labo 1", 1, { 570, 60 }).size(), size_t(1));
+        QCOMPARE(Semestre(base, 2).Occupations(Semestre::Salle, "labo 1", 1, {570, 60}).size(), size_t(1));
 
         const Lignes enseignants = base.Lire("SELECT * FROM Enseignant");
         const Ligne premier = enseignants[0];
@@ -130,7 +130,7 @@ private slots:
         QCOMPARE(Etablissement::Lire(base, Reglages()).version_base, version_suite);
 
         const QString rapport = restes.join('\n');
-        for (const char* mot : { "Tranche, colonne Debut", "Matière, colonne Ident", "CatClasse, colonne Nom", "Lune7" })
+        for (const char* mot : {"Tranche, colonne Debut", "Matière, colonne Ident", "CatClasse, colonne Nom", "Lune7"})
             QVERIFY2(rapport.contains(QString::fromUtf8(mot)), qPrintable(rapport));
         QCOMPARE(restes.size(), 4);
     }
@@ -156,10 +156,10 @@ private slots:
         Banc banc;
         Base base("DSN=MonBrox");
         for (const char* sql :
-            { "ALTER TABLE Classe DROP COLUMN Formation", "DELETE FROM Panier WHERE Ident=3", "UPDATE Etablissement SET Major=2",
+            {"ALTER TABLE Classe DROP COLUMN Formation", "DELETE FROM Panier WHERE Ident=3", "UPDATE Etablissement SET Major=2",
                 "INSERT INTO Emplois (Classe, Seance, Debut) VALUES ('A', 'Lundi1', NULL), ('A', 'Lundi2', '08h30'), ('A', 'Lundi3', "
                 "'09:30')",
-                "INSERT INTO Classe (Nom, Nom_Ar) VALUES ('GL2', 'ه ب 2')" })
+                "INSERT INTO Classe (Nom, Nom_Ar) VALUES ('GL2', 'ه ب 2')"})
             base.Ecrire(QString::fromUtf8(sql));
         QCOMPARE(MiseAJour::Mettre_A_Jour_Base(base), QStringList());
         QCOMPARE(base.Colonnes("Classe").back().nom, "Formation");

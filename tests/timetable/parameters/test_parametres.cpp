@@ -100,7 +100,7 @@ private slots:
         main.Ecrire("Nom", "Lycée de l'Ariana");
         main.Ecrire("Text21", "2027");
         QCOMPARE(main.Prendre<QLabel>("Label13")->text(), "/2028");
-        for (const auto& [ident, nom] : { std::pair{ "INF", "Informatique" }, { "GE", "Gestion" } }) {
+        for (const auto& [ident, nom] : {std::pair{"INF", "Informatique"}, {"GE", "Gestion"}}) {
             main.Cliquer("cmdAdd");
             main.Ecrire("Text2", ident);
             main.Ecrire("Text3", nom);
@@ -184,6 +184,28 @@ private slots:
         main.Ecrire("Text13", "28/02/2026");
         QVERIFY(fenetre.close());
         QCOMPARE(Compter(contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
+    }
+
+    // Columns that an older file lacks are closed or show the values in use; the rest is stored.
+    void Ouvre_Un_Ancien_Emploi()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        for (const char* colonne : {"Durée", "SAM", "FirstDay", "Nom_Arabe"})
+            contexte.base.Ecrire("ALTER TABLE Etablissement DROP COLUMN " + QString(colonne));
+        contexte.base.Ecrire("ALTER TABLE TypeSeance DROP COLUMN Couleur2");
+        contexte.reglages.Ecrire(Cles::Seance_Typique, 55);
+        contexte.Relire_Etablissement();
+        Emploi fenetre(contexte);
+        const Main main(fenetre);
+        QVERIFY(!main.Prendre<QWidget>("Nom_Arabe")->isEnabled());
+        QCOMPARE(main.Prendre<QLineEdit>("Dur_S")->text(), "55");
+        main.Ecrire("Dur_S", "50");
+        main.Ecrire("Text16(1)", "Exercices");
+        main.Cliquer("Command3");
+        QCOMPARE(contexte.etablissement.Duree_Seance, 50);
+        QCOMPARE(Compter(contexte.base, "TypeSeance WHERE Ref=2 AND Libellelong='Exercices'"), 1);
     }
 
     void Travaille_Par_Semestre()
