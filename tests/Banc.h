@@ -3,8 +3,8 @@
 #include "common/Contexte.h"
 #include "platform/Fichiers.h"
 
-#include <QCoreApplication>
 #include <QFile>
+#include <QFileInfo>
 #include <QTemporaryDir>
 
 // A program folder and a settings store of a test's own, with fresh copies of the shipped databases.
@@ -17,7 +17,7 @@ public:
         qputenv("MIRVATE_REGLAGES", (dossier.path() + "/reglages").toUtf8());
         qputenv("XDG_RUNTIME_DIR", dossier.path().toUtf8());
         for (const char* base : {"Brox.mdb", "Language.mdb"})
-            QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/" + base, Chemin(base));
+            QFile::copy(Suite() + base, Chemin(base));
         Sources::Definir("MonBrox", Chemin("Brox.mdb"));
     }
 
@@ -29,5 +29,8 @@ public:
     }
 
 private:
+    // Beside the test program, which may not be an application yet.
+    static QString Suite() { return QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path() + "/../suite/"; }
+
     QTemporaryDir dossier;
 };

@@ -269,6 +269,7 @@ void Emploi2::Choisir_Nom(const QString& nom)
     emploi.vue.nom = nom;
     choix->Montrer_Nom(nom);
     titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre);
+    Disposer();   // the cells show a class, a teacher and a room each in their own way
     Afficher_Emploi();
 }
 
