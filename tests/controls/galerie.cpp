@@ -3,6 +3,7 @@
 #include "controls/Apparence.h"
 #include "controls/Abs_Ens.h"
 #include "controls/EtudiantDialog.h"
+#include "controls/Bandeau.h"
 #include "controls/FrmInterval.h"
 #include "controls/FrmMess.h"
 #include "controls/Frm_Selection.h"
@@ -10,7 +11,6 @@
 #include "controls/LblRotateAngle.h"
 #include "controls/Messages.h"
 #include "controls/RetardDialog.h"
-#include "controls/Tasouira.h"
 #include "controls/XDate.h"
 #include "controls/frmTotale.h"
 #include "tests/Banc.h"
@@ -30,6 +30,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QMenuBar>
+#include <QPainter>
 #include <QProgressBar>
 #include <QRadioButton>
 #include <QSpinBox>
@@ -224,9 +225,14 @@ QWidget* Bandeaux()
     const QStringList jours{"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"};
     for (int i = 0; i < 6; ++i)
         bandeau.titres.push_back({Traduire_Jour(jours[i], QGuiApplication::isRightToLeft() ? Langue::Arabe : Langue::Francais),
-            60.0 + 125 * (QGuiApplication::isRightToLeft() ? 5 - i : i)});
-    auto* entete = new Tasouira;
-    entete->Montrer(bandeau);
+            65.0 + 130 * (QGuiApplication::isRightToLeft() ? 5 - i : i)});
+    QPixmap image(780, 30);
+    image.fill(Qt::transparent);
+    QPainter peintre(&image);
+    bandeau.Peindre(peintre, image.rect());
+    peintre.end();
+    auto* entete = new QLabel;
+    entete->setPixmap(image);
     colonne->addWidget(entete);
     auto* rangee = new QHBoxLayout;
     for (const auto& [angle, contour, bord] : {std::tuple{270, true, 3}, {0, false, 3}, {90, false, -2}, {30, true, 2}}) {

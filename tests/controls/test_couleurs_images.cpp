@@ -1,8 +1,12 @@
+#include "controls/Bandeau.h"
+#include "controls/TexteTourne.h"
 #include "controls/XRGB.h"
 #include "controls/cDIBSection.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
+#include <QBitmap>
+#include <QPainter>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -63,6 +67,50 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(bitmap.SavePicture(dossier.filePath("absent/x.bmp")), Erreur);
     }
 
+    // A style's picture: its key colour is left out, its ends keep their size.
+    void Image_Du_Bandeau()
+    {
+        QImage image(200, 4, QImage::Format_RGB32);
+        image.fill(Qt::green);
+        for (int y = 0; y < 4; ++y)
+            for (int x = 0; x < 67; ++x)
+                image.setPixelColor(x, y, Qt::red);
+        image.setPixelColor(0, 0, Qt::magenta);
+        Bandeau bandeau;
+        bandeau.Regler_Image(image);
+        QImage ecran(600, 4, QImage::Format_RGB32);
+        ecran.fill(Qt::white);
+        QPainter peintre(&ecran);
+        bandeau.Peindre(peintre, ecran.rect());
+        QCOMPARE(ecran.pixelColor(0, 0), QColor(Qt::white));
+        QCOMPARE(ecran.pixelColor(60, 2), QColor(Qt::red));
+        QCOMPARE(ecran.pixelColor(75, 2), QColor(Qt::green));
+        QCOMPARE(ecran.pixelColor(599, 2), QColor(Qt::green));
+    }
+
+    void Texte_Tourne()
+    {
+        const auto etendue = [](int angle) {
+            QImage ecran(200, 200, QImage::Format_Mono);
+            ecran.fill(1);
+            QPainter peintre(&ecran);
+            Rotor::Draw(peintre, {100, 100}, angle, "Lundi");
+            peintre.end();
+            return QRegion(QBitmap::fromImage(ecran)).boundingRect();
+        };
+        // The point is the upper left corner of the line before it is turned.
+        QVERIFY(QRect(100, 100, 100, 40).contains(etendue(0)));
+        QVERIFY(QRect(100, 0, 40, 101).contains(etendue(90)));
+        QVERIFY(QRect(60, 100, 41, 100).contains(etendue(-90)));
+        QVERIFY(etendue(90).height() > 2 * etendue(90).width());
+
+        QFont police;
+        police.setPointSizeF(8.25);
+        QImage ecran(1, 1, QImage::Format_RGB32);
+        ecran.setDotsPerMeterY(3780);   // 96 dots an inch
+        QCOMPARE(Rotor::Remplir_Police(police, &ecran).pixelSize(), 11);
+    }
+
     void Taille()
     {
         QCOMPARE(cDIBSection(5, 1).BytesPerScanLine(), 16);
@@ -78,5 +126,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(test_couleurs_images)
+QTEST_MAIN(test_couleurs_images)
 #include "test_couleurs_images.moc"
