@@ -89,7 +89,7 @@ QWidget* Frm_Selection::Types()
         auto* couleur = new QLabel;
         couleur->setObjectName(Nom("Picture1", i));
         couleur->setPixmap(Pastille(type.couleur));
-        auto* court = new QLabel(type.nom);
+        auto* court = new QLabel(contexte.textes.Traduire_Mot(type.nom));
         court->setObjectName(Nom("Text15", i));
         court->setAlignment(Qt::AlignCenter);
         court->setAutoFillBackground(true);
