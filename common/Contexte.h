@@ -8,8 +8,6 @@
 #include "common/Textes.h"
 #include "common/Utilisateur.h"
 
-#include <functional>
-
 // What holds for the whole run of a program, handed down to every window: settings, databases, language, rights.
 class Contexte
 {
@@ -32,9 +30,6 @@ public:
     QString Imprimante;   // chosen for this run, "" for the system's own
     bool Installation_Locale = true;   // nobody else works with this file
     bool Locale = true;                // who works here may change everything
-
-    // To be called after sessions were stored: the station that is joined to this one reads again.
-    std::function<void()> Rafraichir_Les_Bases = [] {};
 
     // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
     void Ouvrir_Base(const QString& nom_base);

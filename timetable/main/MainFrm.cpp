@@ -52,7 +52,6 @@ MainFrm::MainFrm(Contexte& contexte, const Commande& commande)
 
 MainFrm::~MainFrm()
 {
-    contexte.Rafraichir_Les_Bases = [] {};
     delete fenetre;
     delete a_propos;
 }
@@ -122,7 +121,6 @@ void MainFrm::Relier_Stations()
             Messages::Proteger(emplois, [&] { emplois->Raf_Memoire(); });
         QApplication::beep();
     });
-    contexte.Rafraichir_Les_Bases = [this] { lien.Rafraichir_Les_Bases(); };
     if (commande.Server)
         lien.Demarrer_Serveur();
     else if (!commande.Client.isEmpty())
@@ -303,8 +301,11 @@ void MainFrm::Lancer(Action action)
         Ouvrir_Fiches("Divers");
     if (action == Privileges)
         Ouvrir_Fiches("Privilèges");
-    if (action == Parametres)
-        Montrer(new Emploi(contexte));
+    if (action == Parametres) {
+        auto* parametres = new Emploi(contexte);
+        Relier(parametres, &Emploi::Enregistre, this, [this] { Get_Etablissement([this] { contexte.Relire_Etablissement(); }); });
+        Montrer(parametres);
+    }
 }
 
 void MainFrm::Ouvrir_Connexion(bool modale)
@@ -315,18 +316,18 @@ void MainFrm::Ouvrir_Connexion(bool modale)
     }
     if (a_propos)
         a_propos->close();
-    connexion = new frmLogin(contexte, Action_Login == Aucune ? frmLogin::Demarrage : frmLogin::Administration, this);
+    connexion = new frmLogin(contexte, Action_Login == Rien ? frmLogin::Demarrage : frmLogin::Administration, this);
     connexion->setModal(modale);
-    if (Action_Login == Aucune) {
+    if (Action_Login == Rien) {
         etat.Activer("KiFlaXP6", false);
         Appliquer_Etat();
     }
     Relier(connexion.data(), &frmLogin::Connecte, this, [this] {
         Appliquer_Droits();
-        Lancer(std::exchange(Action_Login, Aucune));
+        Lancer(std::exchange(Action_Login, Rien));
     });
     Relier(connexion.data(), &frmLogin::Renonce, this, [this] {
-        if (std::exchange(Action_Login, Aucune) == Aucune)
+        if (std::exchange(Action_Login, Rien) == Rien)
             close();
     });
     Relier(connexion.data(), &frmLogin::Essais_Epuises, this, [this] { close(); });

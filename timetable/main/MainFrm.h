@@ -42,7 +42,7 @@ protected:
     void moveEvent(QMoveEvent* evenement) override;
 
 private:
-    enum Action { Aucune, Divers, Privileges, Parametres, Statistiques };   // what follows a login
+    enum Action { Rien, Divers, Privileges, Parametres, Statistiques };   // what follows a login
 
     void Construire_Menus();
     void Relier_Actes();
@@ -61,6 +61,8 @@ private:
     void Ouvrir_Fiches(const QString& legende);
     void Ouvrir_Emploi2(bool rattrapages);
     void Lancer_Programme(const QString& bouton);
+    void Changer_Base(bool (*choisir)(QWidget*, Contexte&));
+    void Lister_Tables(QStringList tables);
     void Ouvrir_Protegee(Action action);
     void Lancer(Action action);
     void Ouvrir_Connexion(bool modale);
@@ -87,7 +89,7 @@ private:
     QTimer Timer2;                  // the login comes after the start-up
     Lien lien;
     Ancrage ancrage;
-    Action Action_Login = Aucune;
+    Action Action_Login = Rien;
     Utilisateur connu;              // whose rights the bar shows
     bool Erreur_Base = true;        // no readable timetable: another one must be opened
     bool Mode_Rattrapage = false;

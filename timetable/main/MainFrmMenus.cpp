@@ -7,6 +7,9 @@
 #include "controls/Messages.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
+#include "timetable/parameters/ActesBase.h"
+#include "timetable/parameters/Exportation.h"
+#include "timetable/records/Enseignant.h"
 #include "timetable/window/Emploi2.h"
 
 #include <QApplication>
@@ -32,6 +35,20 @@ constexpr std::pair<const char*, const char16_t*> fiches[] = {{"KiFlaXP1", u"Ens
 // Buttons and entries that start another program of the suite.
 constexpr const char* departs[] = {"KiFlaXP7", "KiFlaXP10", "KiFlaXP14", "KiFlaXP17", "Aff_Groupe", "Assistant", "eMail", "Plavorindes", "JPd",
     "Occupation", "RepPed", "sNote", "Dido_Cong"};
+
+// What works on the timetable file, and which windows must be closed before.
+enum Fermeture { Aucune, Fenetres, Tout };
+
+struct ActeFichier
+{
+    const char* nom;
+    Fermeture avant;
+    void (*acte)(QWidget*, Contexte&);
+};
+
+constexpr ActeFichier actes_fichier[] = {{"Sauvegarder", Tout, ActesBase::Sauvegarder}, {"Effacer_Base", Aucune, ActesBase::Effacer_Base},
+    {"Backup", Fenetres, ActesBase::Backup}, {"Compact", Fenetres, ActesBase::Compact}, {"Dup_Sem", Tout, ActesBase::Dup_Sem},
+    {"Vid_Sem", Tout, ActesBase::Vid_Sem}, {"Liberer", Aucune, ActesBase::Liberer}, {"Liberer_Salles", Aucune, ActesBase::Liberer_Salles}};
 
 QString Element(const QString& tableau, int index)
 {
@@ -90,6 +107,41 @@ void MainFrm::Relier_Actes()
     actes["KiFlaXP9"] = [this] { Ouvrir_Protegee(Privileges); };
     actes["KiFlaXP8"] = [this] { Ouvrir_Protegee(Divers); };
 
+    for (const ActeFichier& a : actes_fichier)
+        actes[a.nom] = [this, a] {
+            if (a.avant == Tout ? Fermer_Tout() : a.avant == Fenetres ? Fermer_Fenetres() : true)
+                a.acte(this, contexte);
+        };
+    actes["Open"] = [this] { Changer_Base(ActesBase::Open); };
+    actes["Nouveau"] = [this] { Changer_Base(ActesBase::Nouveau); };
+    actes["Status"] = [this] {
+        if (!Fermer_Fenetres())
+            return;
+        ActesBase::Status(this, contexte);
+        Montrer_Etablissement();
+    };
+
+    actes["Image1"] = [this] {
+        if (contexte.utilisateur.domaine == Utilisateur::Aucun)
+            return Ouvrir_Connexion(false);
+        if (barre->Combo1->count() == 0)
+            Lister_Tables(Exportation::tables_usuelles);
+        barre->Montrer_Tables(true);
+    };
+    actes["Label3"] = [this] { Lister_Tables(contexte.base.Tables()); };
+    actes["Label2"] = [this] {
+        QStringList tables;
+        for (int i = 0; i < barre->Combo1->count(); ++i)
+            tables << barre->Combo1->itemText(i);
+        barre->Montrer_Tables(false);
+        ActesBase::Exporter_Tables(this, contexte, tables);
+    };
+    Relier(barre->Combo1, &QComboBox::textActivated, this, [this](const QString& table) {
+        barre->Montrer_Tables(false);
+        if (Fermer_Fenetres())
+            Montrer(new EnseignantEditor(contexte, table), table);
+    });
+
     for (const char* depart : departs)
         actes[depart] = [this, depart] { Lancer_Programme(depart); };
     for (const char* aide : {"KiFlaXP11", "Emplois_Hlp"})
@@ -134,6 +186,28 @@ void MainFrm::Relier_Actes()
     actes["ArabicL"] = [this] { Choisir_Langue(Langue::Arabe); };
     actes["English"] = [this] { Choisir_Langue(Langue::Anglais); };
     actes["French"] = [this] { Choisir_Langue(Langue::Francais); };
+}
+
+// Another timetable: its users log in, its institution gives the bar its title.
+void MainFrm::Changer_Base(bool (*choisir)(QWidget*, Contexte&))
+{
+    if (!Fermer_Tout() || !choisir(this, contexte))
+        return;
+    connu = {};
+    Action_Login = Rien;
+    etat.Masquer(contexte.Locale);
+    Get_Etablissement([] {});
+    if (!demarre)
+        Finir_Demarrage();
+    else if (!contexte.Locale || commande.P)
+        Timer2.start();
+}
+
+void MainFrm::Lister_Tables(QStringList tables)
+{
+    tables.sort(Qt::CaseInsensitive);
+    barre->Combo1->clear();
+    barre->Combo1->addItems(tables);
 }
 
 void MainFrm::Lancer_Programme(const QString& bouton)

@@ -7,6 +7,7 @@
 #include <QAction>
 #include <QApplication>
 #include <QComboBox>
+#include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
@@ -173,6 +174,10 @@ private slots:
         Banc banc;
         Base("DSN=MonBrox").Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2')");
         Programme serveur("Server"), client("Client localhost");
+        Cliquer(&serveur.fenetre, "KiFlaXP6");
+        auto* autre = qobject_cast<Emploi2*>(Fenetre("Emploi2"));
+        QVERIFY(autre);
+        autre->hide();
         Cliquer(&client.fenetre, "KiFlaXP6");
         auto* emplois = qobject_cast<Emploi2*>(Fenetre("Emploi2"));
         QVERIFY(emplois);
@@ -181,8 +186,43 @@ private slots:
         QTest::qWait(200);
         Base& base = serveur.contexte.base;
         base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `NewNature`, `Debut`, `Durée`) VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
-        serveur.contexte.Rafraichir_Les_Bases();
+        emit autre->Enregistre();
         QTRY_COMPARE_WITH_TIMEOUT(matiere(), "Droit", 8000);
+    }
+
+    // A new timetable begins as a copy of the open one. On a network its users log in again, whoever worked before.
+    void Change_D_Emploi()
+    {
+        Banc banc;
+        Base("DSN=MonBrox").Ecrire("UPDATE `Privileges` SET `motpasse`=?", {MotDePasse::Hacher("juste")});
+        Programme p("Net");
+        const auto connecter = [&](const QString& domaine) {
+            QTRY_VERIFY(Fenetre("frmLogin"));
+            Fenetre("frmLogin")->findChild<QComboBox*>("CmbDom")->setCurrentText(domaine);
+            Taper(Fenetre("frmLogin"), "txtUserName", "Administrateur");
+            Taper(Fenetre("frmLogin"), "txtPassword", "juste");
+            Cliquer(Fenetre("frmLogin"), "cmdOK");
+            QTRY_VERIFY(!Fenetre("frmLogin"));
+        };
+        connecter("Etendu");
+        QVERIFY(p.fenetre.findChild<QWidget*>("KiFlaXP10")->isEnabled());
+
+        Base autre = Base::Fichier(banc.Chemin("Brox.mdb"));
+        autre.Copier_Vers(banc.Chemin("Autre.mdb"));
+        Base::Fichier(banc.Chemin("Autre.mdb")).Ecrire("UPDATE `Etablissement` SET `Nom`='Lycée', `Type_Etab`=2");
+        QTimer::singleShot(500, [&] {
+            auto* choix = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            QVERIFY(choix);
+            choix->findChild<QLineEdit*>()->setText(banc.Chemin("Autre.mdb"));
+            QTest::keyClick(choix->findChild<QLineEdit*>(), Qt::Key_Return);
+        });
+        Choisir(&p.fenetre, "Open");
+        QCOMPARE(p.fenetre.windowTitle(), "Lycée");
+        QCOMPARE(p.Texte("KiFlaXP13"), "Elèves");
+        QVERIFY(!p.fenetre.findChild<QWidget*>("KiFlaXP10")->isEnabled());
+        QVERIFY(!p.contexte.utilisateur.Priviligie());
+        connecter("Etendu");
+        QCOMPARE(p.contexte.Nom_Base, "MonAutre");
     }
 
     void Dit_Qu_Un_Programme_Manque()
@@ -230,6 +270,7 @@ private slots:
 
 int main(int argc, char** argv)
 {
+    QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
     QApplication application(argc, argv);
     application.setQuitOnLastWindowClosed(false);
     TestAccueil essai;
