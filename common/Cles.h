@@ -49,6 +49,23 @@ inline constexpr Cle<int> Taux_PM{u"Taux_PM", 20};
 inline constexpr Cle<bool> Office2007{u"Office2007", true};
 inline constexpr Texte Nationalite{u"Nationalité", u"Nationale"};   // of students from here
 
+// What the lists of the session entry dialog are narrowed to
+inline constexpr char16_t Choix[] = u"Choix";
+inline constexpr Cle<bool> Selection_Enseignant{u"Selection_Enseignant", false, Choix};
+inline constexpr Texte Select_Ens_Dep{u"Select_Ens_Dep", u"", Choix};
+inline constexpr Texte Select_Ens_Grd{u"Select_Ens_Grd", u"", Choix};
+inline constexpr Texte Select_Ens_Natu{u"Select_Ens_Natu", u"", Choix};
+inline constexpr Cle<bool> Selection_Matiere{u"Selection_Matiere", false, Choix};
+inline constexpr Texte Select_Mat_Dep{u"Select_Mat_Dep", u"", Choix};
+inline constexpr Texte Select_Mat_Cla{u"Select_Mat_Cla", u"", Choix};
+inline constexpr Texte Select_Mat_Per{u"Select_Mat_Per", u"", Choix};
+inline constexpr Texte Select_Mat_Pan{u"Select_Mat_Pan", u"", Choix};
+inline constexpr Cle<int> Select_Mat_Dido{u"Select_Mat_Dido", 0, Choix};   // 1: from the study plan
+inline constexpr Cle<bool> Selection_Salle{u"Selection_Salle", false, Choix};
+inline constexpr Texte Select_Salle_Cap{u"Select_Salle_Cap", u"", Choix};
+inline constexpr Texte Select_Salle_Nat{u"Select_Salle_Nat", u"", Choix};
+inline constexpr Texte Select_Salle_Zone{u"Select_Salle_Zone", u"", Choix};
+
 // How loads are computed and shown
 inline constexpr Cle<int> Methode{u"Methode", 1};
 inline constexpr Cle<int> MethodeH{u"MethodeH", 1};

@@ -2,6 +2,7 @@
 
 #include "common/Dossiers.h"
 #include "common/Etablissement.h"
+#include "common/Annuaire.h"
 #include "common/Noms.h"
 #include "common/Palette.h"
 #include "common/Semestre.h"
@@ -22,6 +23,7 @@ public:
     QString Nom_Base;     // data source of the timetable file, "MonBrox"
     Textes textes;
     Noms noms{base, textes};
+    Annuaire annuaire{base};
     Etablissement etablissement;
     Utilisateur utilisateur;
     Dossiers dossiers;

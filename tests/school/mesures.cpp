@@ -4,6 +4,7 @@
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
 #include "timetable/editing/Edition.h"
+#include "timetable/entry/OffreSaisie.h"
 #include "timetable/views/Vues.h"
 
 #include <QCoreApplication>
@@ -61,6 +62,22 @@ int main(int argc, char** argv)
     // The planner changes cells of one class and stores them.
     Conflits conflits(contexte);
     const Vue vue{Vue::Classe, "GL2 A"};
+    vues.Afficher_Emploi(vue, {}, grille, semaine);
+    Position pressee{1, 1};
+    while (semaine[pressee].Vide())
+        ++pressee.rangee;
+    dire("hints", [&] { conflits.Ouvrir(vue, semaine).Indiquer_Placements(semaine, pressee, true); });
+
+    OffreSaisie offre(contexte, conflits);
+    DemandeSaisie demande;
+    demande.vue = vue;
+    demande.position = pressee;
+    dire("entry-dialog", [&] {
+        offre.Chercher(demande, semaine, SemaineCherchee::Toutes, false);
+        offre.Chercher_Communes(demande, semaine, Saisie::Lire(semaine[pressee].seine, {480, 90}));
+        offre.Charge().Depasse_Charge(semaine[pressee].seine.Enseignant(), 1);
+    });
+
     Edition edition(contexte, conflits, vue, grille, semaine);
     int tour = 0;
     for (const auto& [nom, nombre] : {std::pair{"save-1", 1}, {"save-60", 60}}) {

@@ -64,7 +64,7 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Posit
         message = Enseignant_Pris(prise.classe);
         break;
     }
-    for (const SeanceDatee& rattrapage : rattrapages) {
+    for (const SeanceDeDate& rattrapage : rattrapages) {
         const std::optional<Creneau> horaire = rattrapage.seine.Horaire();
         if (rattrapage.position.jour != position.jour || !horaire || !horaire->Chevauche(creneau) || Meme(rattrapage.classe, exemptes.classe))
             continue;

@@ -60,7 +60,7 @@ public:
 
     const SeancesPrevues& Seances() const { return seances; }
     const Disponibilites& Enseignants() const { return *disponibilites; }
-    const std::vector<SeanceDatee>& Rattrapages() const { return rattrapages; }
+    const std::vector<SeanceDeDate>& Rattrapages() const { return rattrapages; }
 
 private:
     friend class Conflits;
@@ -74,7 +74,7 @@ private:
     Vue vue;
     const Textes& textes;
     SeancesPrevues seances;
-    std::vector<SeanceDatee> rattrapages;
+    std::vector<SeanceDeDate> rattrapages;
     std::shared_ptr<const Disponibilites> disponibilites;
     bool refus_comptent = true;
 };

@@ -9,15 +9,19 @@ bool Nomme(const Seine& seine, const QString& classe, const SeancesPrevues::Qui&
     const auto egal = [nom = Base::Plier(qui.nom)](const QString& texte) { return Base::Plier(texte) == nom; };
     if (qui.genre == Semestre::Classe)
         return egal(classe);
-    for (int bloc = 0; bloc < 6; ++bloc)
-        if (qui.genre == Semestre::Salle ? egal(seine.Salle(bloc)) : seine.Enseignant_Du_Bloc(bloc, qui.nom))
+    for (int bloc = 0; bloc < 6; ++bloc) {
+        if (qui.genre == Semestre::Salle && egal(seine.Salle(bloc)))
             return true;
+        for (int rang = 0; qui.genre == Semestre::Enseignant && rang < 3; ++rang)
+            if (egal(seine.Enseignant(bloc, rang)))
+                return true;
+    }
     return false;
 }
 
-std::vector<SeanceDatee> Lire_Datees(const Base& base, const char* table, int tranche, const Semaine& semaine)
+std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, int tranche, const Semaine& semaine)
 {
-    std::vector<SeanceDatee> seances;
+    std::vector<SeanceDeDate> seances;
     const bool est_rattrapage = std::string_view(table) == "Ratrap";
     const auto [premier, dernier] = std::minmax_element(semaine.dates.begin(), semaine.dates.end());
     if (!premier->isValid())
@@ -85,20 +89,20 @@ Seine SeancesPrevues::Lire(const Prise& prise) const
     return prise.numero < 0 ? ajoutees[size_t(~prise.numero)].seine : semestre->Lire(prise.numero);
 }
 
-std::vector<SeanceDatee> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine)
+std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine)
 {
-    std::vector<SeanceDatee> seances = Lire_Datees(base, "Ratrap", tranche, semaine);
+    std::vector<SeanceDeDate> seances = Lire_Datees(base, "Ratrap", tranche, semaine);
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
         if (cle.table != Ecriture::Ratrap || cle.tranche != tranche)
             continue;
-        std::erase_if(seances, [&cle = cle](const SeanceDatee& s) { return s.position == cle.position && Base::Plier(s.classe) == Base::Plier(cle.classe); });
+        std::erase_if(seances, [&cle = cle](const SeanceDeDate& s) { return s.position == cle.position && Base::Plier(s.classe) == Base::Plier(cle.classe); });
         if (ecriture.seine)
             seances.push_back({cle.classe, cle.position, *ecriture.seine, ecriture.Controlc});
     }
     return seances;
 }
 
-std::vector<SeanceDatee> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine)
+std::vector<SeanceDeDate> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine)
 {
     return Lire_Datees(base, "Abscence", tranche, semaine);
 }

@@ -51,7 +51,7 @@ private:
 };
 
 // A session of one date: a make-up session or an absent one.
-struct SeanceDatee
+struct SeanceDeDate
 {
     QString classe;
     Position position;
@@ -60,5 +60,5 @@ struct SeanceDatee
 };
 
 // Those of the shown week. Pending make-up sessions count like stored ones.
-std::vector<SeanceDatee> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine);
-std::vector<SeanceDatee> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine);
+std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine);
+std::vector<SeanceDeDate> Absences_De_La_Semaine(const Base& base, int tranche, const Semaine& semaine);

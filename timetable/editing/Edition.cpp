@@ -81,6 +81,26 @@ void Edition::Modifier(const Position& position, const Cellule& cellule, const Q
     Noter(position, communes);
 }
 
+void Edition::Garder_Communes(const Position& position, const QStringList& communes)
+{
+    const Seine& seance = semaine[position].seine;
+    const auto est_elle = [&](const Seine& seine) { return seine.Matiere() == seance.Matiere() && seine.Salle() == seance.Salle(); };
+    for (auto attente = semaine.a_ecrire.begin(); attente != semaine.a_ecrire.end();) {
+        const Ecriture::Cle& cle = attente->first;
+        Ecriture& ecriture = attente->second;
+        if (cle.position != position || Base::Plier(cle.classe) == Base::Plier(vue.nom) || communes.contains(cle.classe) || !ecriture.seine || !est_elle(*ecriture.seine)) {
+            ++attente;
+            continue;
+        }
+        // Another session that the class has stored there had been moved away before: it still is.
+        const int ligne = cle.table == Ecriture::Emplois ? depart->Trouver(cle.classe, position) : -1;
+        if (ligne >= 0 && !est_elle(depart->Lire(ligne)))
+            (attente++)->second = {};
+        else
+            attente = semaine.a_ecrire.erase(attente);
+    }
+}
+
 void Edition::Effacer(const Position& position, bool toutes)
 {
     Cellule& cellule = semaine[position];

@@ -16,9 +16,9 @@ QSet<std::pair<QString, QString>> Lire_Constats(const Base& base, const Semaine&
     return constats;
 }
 
-std::vector<SeanceDatee> Par_Classe(std::vector<SeanceDatee> seances)
+std::vector<SeanceDeDate> Par_Classe(std::vector<SeanceDeDate> seances)
 {
-    std::stable_sort(seances.begin(), seances.end(), [](const SeanceDatee& a, const SeanceDatee& b) { return Base::Plier(a.classe) < Base::Plier(b.classe); });
+    std::stable_sort(seances.begin(), seances.end(), [](const SeanceDeDate& a, const SeanceDeDate& b) { return Base::Plier(a.classe) < Base::Plier(b.classe); });
     return seances;
 }
 }
@@ -29,7 +29,7 @@ Constats Constats::Lire(const Base& base, int tranche, const Semaine& semaine)
         Lire_Constats(base, semaine, QStringLiteral("Présence"), "Nom", tranche), Lire_Constats(base, semaine, "AbsenceG", "Salle", tranche)};
 }
 
-bool Concerne(const Vue& vue, const SeanceDatee& seance)
+bool Concerne(const Vue& vue, const SeanceDeDate& seance)
 {
     const auto meme = [&](const QString& nom) { return Base::Plier(nom) == Base::Plier(vue.nom); };
     if (vue.genre == Vue::Classe)

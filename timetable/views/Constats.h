@@ -6,7 +6,7 @@
 // What happened on the dates of the shown week.
 struct Constats
 {
-    std::vector<SeanceDatee> absences, rattrapages;        // by class
+    std::vector<SeanceDeDate> absences, rattrapages;        // by class
     QSet<std::pair<QString, QString>> presences;           // folded teacher, position code
     QSet<std::pair<QString, QString>> absences_globales;   // folded room, position code
 
@@ -14,4 +14,4 @@ struct Constats
 };
 
 // Whether a session belongs to what is shown.
-bool Concerne(const Vue& vue, const SeanceDatee& seance);
+bool Concerne(const Vue& vue, const SeanceDeDate& seance);

@@ -234,13 +234,13 @@ void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)
 
 void RenduVue::Marquer_Constats(const Constats& constats)
 {
-    for (const SeanceDatee& absence : constats.absences)
+    for (const SeanceDeDate& absence : constats.absences)
         if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Plier(semaine[absence.position].Matiere) == Base::Plier(absence.seine.Matiere())))
             semaine.Marque(absence.position) = Icone::Absence;
 
     // The first make-up session of a place takes it; more of them are one grouped cell.
-    std::map<Position, std::vector<const SeanceDatee*>> rattrapages;
-    for (const SeanceDatee& rattrapage : constats.rattrapages)
+    std::map<Position, std::vector<const SeanceDeDate*>> rattrapages;
+    for (const SeanceDeDate& rattrapage : constats.rattrapages)
         if (Concerne(vue, rattrapage))
             rattrapages[rattrapage.position].push_back(&rattrapage);
     for (const auto& [position, seances] : rattrapages) {

@@ -219,6 +219,30 @@ private slots:
             QCOMPARE(fusion->seine[c.case_ + 2], "Zouari");   // a name, never several joined for display
         }
     }
+
+    // Entered for three classes, then for one of the others only, before anything was stored.
+    void Une_Classe_Retiree_D_Une_Seance_Commune()
+    {
+        Banc banc;
+        Poste poste(banc);
+        poste.Poser("RT2", "Lundi2", {"Chimie", "S 3", "Khelifi"});
+        poste.Montrer("GL2");
+        const Position place{1, 2};
+        const auto cle = [&](const char* classe) { return Ecriture::Cle{Ecriture::Emplois, classe, 1, place, {}}; };
+        poste.edition.Modifier({1, 1}, poste.semaine[{1, 1}]);
+        poste.semaine.a_ecrire[cle("RT2")] = {};   // its own session was moved away
+        Cellule anglais = poste.semaine[place];
+        anglais.Matiere = "Anglais";
+        anglais.seine.Set_Seine(1, "Anglais");
+        anglais.seine.Set_Seine(Seine::Commune, "True");
+        poste.edition.Modifier(place, anglais, {"GL3", "RT2", "MP1"});
+        QVERIFY(poste.semaine.a_ecrire.contains(cle("GL3")));
+
+        poste.edition.Garder_Communes(place, {"MP1"});
+        QVERIFY(!poste.semaine.a_ecrire.contains(cle("GL3")));
+        QVERIFY(!poste.semaine.a_ecrire.at(cle("RT2")).seine);
+        QCOMPARE(poste.semaine.a_ecrire.at(cle("MP1")).seine->Matiere(), "Anglais");
+    }
 };
 
 QTEST_GUILESS_MAIN(TestEdition)

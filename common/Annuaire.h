@@ -1,0 +1,61 @@
+#pragma once
+
+#include "platform/Base.h"
+
+#include <array>
+
+// Hours of lecture, tutorial and practical: "1.5/1/0.75".
+struct Repartition
+{
+    double C = 0, TD = 0, TP = 0;
+
+    static Repartition Lire(const QString& texte);   // what the text does not tell is 0
+    // The same for loads and fees, where 0.66 and 0.33 stand for two thirds and one third.
+    static Repartition Lire_Avec_Tiers(const QString& texte);
+
+    double Somme() const { return C + TD + TP; }
+    bool operator==(const Repartition&) const = default;
+};
+
+// What loads, documents and headings need of a teacher's record.
+struct FicheEnseignant
+{
+    QString Situa;                  // title as stored: "Mr"
+    QString Grade;                  // code
+    QString Nature;                 // "PERmanent", "CONtractuel", "VACataire"
+    QString Departement, Specialite, Prenom, Etablissement_Attache, Nom_Ar, Prenom_Ar, Email;
+    int Groupe_Ped = 1;
+    int Zone = 1;                   // 1 to 3
+};
+
+// What a grade owes and is paid.
+struct FicheGrade
+{
+    QString Titre_Long;
+    QString Vers;                           // kind of teaching that the due load is counted in: "1" lecture, "2" tutorial, "3" practical, "0" none
+    double Charge_Due = 0;
+    QString Conversion;                     // factors, as stored
+    std::array<QString, 11> Types;          // hours that a session of type 1 to 10 stands for, as stored
+    double Taux_HC = 0, Taux_HTD = 0, Taux_HTP = 0;   // fee per overtime hour
+
+    QString Texte_Charge_Due() const;       // "18 / 0 / 0"
+    bool Complete() const;                  // every conversion text holds its three numbers
+};
+
+// Teachers and grades by name, read again only when somebody has changed them.
+class Annuaire
+{
+public:
+    explicit Annuaire(const Base& base) : base(base) {}
+
+    std::optional<FicheEnseignant> Enseignant(const QString& nom) const;
+    std::optional<FicheGrade> Grade(const QString& titre) const;
+    QString Obtenir_Titre_Grade(const QString& titre) const;   // long title, "" for an unknown code
+    // The word for the due load's kind of teaching. An Erreur for a teacher without a grade.
+    QString Nom_Vers(const std::optional<FicheGrade>& grade) const;
+
+private:
+    const Base& base;
+    mutable Fraiche<QHash<QString, FicheEnseignant>> enseignants;
+    mutable Fraiche<QHash<QString, FicheGrade>> grades;
+};

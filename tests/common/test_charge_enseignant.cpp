@@ -1,0 +1,93 @@
+#include "common/ChargeEnseignant.h"
+#include "tests/Banc.h"
+#include "tests/Seances.h"
+
+#include <QTest>
+
+class TestChargeEnseignant : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Lit_Une_Repartition_data()
+    {
+        QTest::addColumn<QString>("texte");
+        QTest::addColumn<double>("c");
+        QTest::addColumn<double>("td");
+        QTest::addColumn<double>("tp");
+        QTest::newRow("plain") << "1.5/0/0" << 1.5 << 0.0 << 0.0;
+        QTest::newRow("blanks") << "1.5 / 1 / 0.75" << 1.5 << 1.0 << 0.75;
+        QTest::newRow("a comma ends the number") << "1,5/0/0" << 1.0 << 0.0 << 0.0;
+        QTest::newRow("thirds") << "1 / 0.66 / 0.33" << 1.0 << 2.0 / 3 << 1.0 / 3;
+        QTest::newRow("too short") << "2" << 2.0 << 0.0 << 0.0;
+    }
+
+    void Lit_Une_Repartition()
+    {
+        QFETCH(QString, texte);
+        const Repartition lue = Repartition::Lire_Avec_Tiers(texte);
+        QTEST(lue.C, "c");
+        QTEST(lue.TD, "td");
+        QTEST(lue.TP, "tp");
+    }
+
+    void Annuaire_Par_Nom()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Zone`) VALUES ('Ben Amor', 'Mr', 'A', 5), ('N''Diaye', NULL, NULL, NULL)");
+        const Annuaire annuaire(base);
+        QCOMPARE(annuaire.Enseignant(" ben amor ")->Situa, "Mr");
+        QCOMPARE(annuaire.Enseignant("Ben Amor")->Zone, 3);
+        QCOMPARE(annuaire.Enseignant("N'Diaye")->Groupe_Ped, 1);
+        QVERIFY(!annuaire.Enseignant("Inconnu"));
+        QCOMPARE(annuaire.Grade("A")->Texte_Charge_Due(), "12 / 0 / 0");
+        QCOMPARE(annuaire.Obtenir_Titre_Grade("A"), "Assistant");
+        QCOMPARE(annuaire.Nom_Vers(annuaire.Grade("A")), "C");
+        QVERIFY_EXCEPTION_THROWN(annuaire.Nom_Vers(annuaire.Grade("")), Erreur);
+        base.Ecrire("UPDATE `Enseignant` SET `Situa`='Mme'");
+        QCOMPARE(annuaire.Enseignant("Ben Amor")->Situa, "Mme");
+    }
+
+    void Depassement_data()
+    {
+        QTest::addColumn<QString>("nature");
+        QTest::addColumn<int>("premier");      // lectures a week in semester 1, and 2
+        QTest::addColumn<int>("second");
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<int>("attendu");      // seen from semester 1
+        QTest::newRow("none") << "VACataire" << 0 << 0 << "00" << int(ChargeEnseignant::Aucun);
+        QTest::newRow("just due") << "PERmanent" << 10 << 10 << "00" << int(ChargeEnseignant::Aucun);
+        QTest::newRow("semester only") << "PERmanent" << 12 << 6 << "00" << int(ChargeEnseignant::Semestriel);
+        QTest::newRow("other semester only") << "PERmanent" << 6 << 12 << "00" << int(ChargeEnseignant::Aucun);
+        QTest::newRow("year") << "PERmanent" << 12 << 10 << "00" << int(ChargeEnseignant::Annuel);
+        QTest::newRow("paid by the hour") << "VACataire" << 1 << 0 << "00" << int(ChargeEnseignant::Annuel);
+        QTest::newRow("every other week") << "PERmanent" << 20 << 20 << "10/20" << int(ChargeEnseignant::Aucun);
+        QTest::newRow("both weeks, groups") << "PERmanent" << 11 << 11 << "11/12/21/22" << int(ChargeEnseignant::Annuel);
+    }
+
+    void Depassement()
+    {
+        QFETCH(QString, nature);
+        QFETCH(int, premier);
+        QFETCH(int, second);
+        QFETCH(QString, code);
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("UPDATE `Grade` SET `Vers`='0', `ChargeH`=10 WHERE `Titre`='A'");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Grade`, `Nature`) VALUES ('Triki', 'A', ?)", {nature});
+        Seine seine = Seance_De("Droit", "", "Triki", "08:00");
+        seine.Set_Seine(Seine::Code, code);
+        seine.Set_Seine(Seine::Type, "1");
+        for (int tranche = 1; tranche <= 2; ++tranche)
+            for (int s = 0; s < (tranche == 1 ? premier : second); ++s)
+                Poser(base, "GL" + QString::number(s), "Lundi1", seine, tranche);
+
+        const Annuaire annuaire(base);
+        const ChargeEnseignant charge(annuaire, TypesSeance::Lire(base), {std::make_shared<Semestre>(base, 1), std::make_shared<Semestre>(base, 2)});
+        QTEST(int(charge.Depasse_Charge("Triki", 1)), "attendu");
+    }
+};
+
+QTEST_GUILESS_MAIN(TestChargeEnseignant)
+#include "test_charge_enseignant.moc"

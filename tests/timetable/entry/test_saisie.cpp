@@ -1,0 +1,108 @@
+#include "tests/Seances.h"
+#include "timetable/entry/Saisie.h"
+
+#include <QTest>
+
+class TestSaisie : public QObject
+{
+    Q_OBJECT
+
+    static Saisie Pleine()
+    {
+        Saisie saisie;
+        for (int bloc = 0; bloc < 6; ++bloc)
+            saisie.parties[size_t(bloc)] = {QString("M%1 ").arg(bloc), QString("S%1").arg(bloc), {QString("E%1").arg(bloc), {}, QString("F%1").arg(bloc)}};
+        saisie.duree = 90;
+        saisie.debut = "08:30";
+        return saisie;
+    }
+
+private slots:
+    void Code_Et_Parties_data()
+    {
+        QTest::addColumn<bool>("toutes");
+        QTest::addColumn<int>("groupes");
+        QTest::addColumn<int>("groupes_B");
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<QList<int>>("blocs");
+        QTest::newRow("whole class") << true << 1 << 3 << "00" << QList{0};
+        QTest::newRow("two groups") << true << 2 << 1 << "01/02" << QList{0, 1};
+        QTest::newRow("three groups") << true << 3 << 1 << "01/02/03" << QList{0, 1, 2};
+        QTest::newRow("alternating") << false << 3 << 1 << "10/20" << QList{0, 3};
+        QTest::newRow("alternating, two groups") << false << 1 << 2 << "11/12/21/22" << QList{0, 1, 3, 4};
+        QTest::newRow("alternating, three groups") << false << 1 << 3 << "11/12/13/21/22/23" << QList{0, 1, 2, 3, 4, 5};
+    }
+
+    void Code_Et_Parties()
+    {
+        Saisie saisie = Pleine();
+        QFETCH(bool, toutes);
+        QFETCH(int, groupes);
+        QFETCH(int, groupes_B);
+        QFETCH(QList<int>, blocs);
+        saisie.toutes = toutes;
+        saisie.groupes = groupes;
+        saisie.groupes_B = groupes_B;
+        const Seine seine = saisie.Construire_Seine();
+        QTEST(seine[Seine::Code], "code");
+        for (int bloc = 0; bloc < 6; ++bloc) {
+            const bool remplie = blocs.contains(bloc);
+            QCOMPARE(seine.Matiere(bloc), remplie ? QString("M%1").arg(bloc) : QString());
+            QCOMPARE(seine.Enseignant(bloc, 2), remplie ? QString("F%1").arg(bloc) : QString());
+        }
+        const Saisie relue = Saisie::Lire(seine, {480, 90});
+        QCOMPARE(relue.Code(), saisie.Code());
+        QCOMPARE(relue.Construire_Seine(), seine);
+    }
+
+    void Une_Seance_Fusionnee_Le_Reste()
+    {
+        Saisie saisie = Pleine();
+        Seine seine = saisie.Construire_Seine();
+        seine.Set_Seine(Seine::Code, "11/12/21/22Z");
+        saisie = Saisie::Lire(seine, {480, 90});
+        QVERIFY(!saisie.toutes && saisie.groupes == 2 && saisie.groupes_B == 2);
+        saisie.groupes_B = 3;
+        QCOMPARE(saisie.Construire_Seine()[Seine::Code], "11/12/21/22Z");
+    }
+
+    void Une_Cellule_Vide_Prend_Les_Heures_De_Sa_Rangee()
+    {
+        const Saisie saisie = Saisie::Lire({}, {585, 75});
+        QVERIFY(saisie.toutes);
+        QCOMPARE(saisie.duree, 75);
+        QCOMPARE(saisie.debut, "09:45");
+    }
+
+    void Ecrit_La_Cellule_Selon_La_Vue()
+    {
+        Saisie saisie = Pleine();
+        saisie.toutes = false;
+        saisie.Type_Seance = 1;
+        saisie.Type_SeanceB = 2;
+        saisie.parties[0].matiere.clear();
+        const TypesSeance types;
+
+        const Cellule classe = Ecrire_Seance({}, saisie, Vue::Classe, false, types);
+        QCOMPARE(classe.seine[Seine::Type_B], "2");
+        QCOMPARE(classe.YCouleur, types[2].couleur);
+        QCOMPARE(classe.seine.Matiere(), " ");   // else the session would be deleted
+        QVERIFY(!classe.Vide());
+        QCOMPARE(classe.Enseignant, "E0/F0");
+        QCOMPARE(classe.Horaire(), (Creneau{510, 90}));
+
+        Cellule avant;
+        avant.seine = Seance_De("Droit", "Labo 1", "Triki", "08:00");
+        const Cellule salle = Ecrire_Seance(avant, saisie, Vue::Salle, false, types);
+        QCOMPARE(salle.seine, avant.seine);
+        QCOMPARE(salle.XType, 1);
+
+        saisie.classe = "GL2";
+        const Cellule proposition = Ecrire_Seance(avant, saisie, Vue::Enseignant, true, types);
+        QCOMPARE(proposition.seine[Seine::Code], "00");
+        QCOMPARE(proposition.Enseignant, "GL2");
+    }
+};
+
+QTEST_GUILESS_MAIN(TestSaisie)
+#include "test_saisie.moc"

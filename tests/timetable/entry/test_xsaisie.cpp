@@ -1,0 +1,185 @@
+#include "controls/Apparence.h"
+#include "tests/Banc.h"
+#include "tests/Seances.h"
+#include "timetable/entry/ListeChoix.h"
+#include "timetable/entry/XSaisie.h"
+
+#include <QCheckBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QMessageBox>
+#include <QPushButton>
+#include <QTabWidget>
+#include <QTest>
+#include <QToolButton>
+
+class TestXSaisie : public QObject
+{
+    Q_OBJECT
+
+    std::unique_ptr<Banc> banc;
+    std::unique_ptr<Contexte> contexte;
+    std::unique_ptr<Conflits> conflits;
+    std::unique_ptr<OffreSaisie> offre;
+    std::unique_ptr<XSaisie> dialogue;
+    DemandeSaisie demande;
+    Semaine semaine;
+
+    void Ouvrir()
+    {
+        dialogue = std::make_unique<XSaisie>(*contexte, *offre, demande, semaine);
+        dialogue->show();
+        QVERIFY(QTest::qWaitForWindowActive(dialogue.get()));
+    }
+    template <typename T>
+    T* Trouver(const char* nom)
+    {
+        T* controle = dialogue->findChild<T*>(nom);
+        if (!controle)
+            qFatal("no %s", nom);
+        return controle;
+    }
+    void Cliquer(const char* nom) { QTest::mouseClick(Trouver<QWidget>(nom), Qt::LeftButton); }
+    // Types the beginning of a name, as somebody who keeps the hands on the keyboard.
+    void Taper(const char* nom, const char* texte)
+    {
+        Trouver<QWidget>(nom)->setFocus();
+        QTest::keyClicks(Trouver<QWidget>(nom), texte);
+        QTest::qWait(QApplication::keyboardInputInterval() + 20);
+    }
+    const Seine& Saisie() { return dialogue->Resultat().seine; }
+    // Answers the next message box and gives its text.
+    QString Message(const std::function<void()>& acte)
+    {
+        QString texte;
+        QTimer::singleShot(200, this, [&] {
+            if (auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
+                texte = boite->text();
+                boite->accept();
+            }
+        });
+        acte();
+        return texte;
+    }
+
+private slots:
+    void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
+    void init()
+    {
+        dialogue.reset();
+        banc = std::make_unique<Banc>();
+        contexte = std::make_unique<Contexte>();
+        banc->Ouvrir(*contexte);
+        conflits = std::make_unique<Conflits>(*contexte);
+        offre = std::make_unique<OffreSaisie>(*contexte, *conflits);
+        demande = {};
+        demande.vue = {Vue::Classe, "GL2"};
+        demande.position = Position{1, 2};
+        demande.lignes = {{480, 90}, {585, 90}, {690, 90}};
+        semaine = {};
+        semaine[{1, 2}].Debut = 585;
+        Base& base = contexte->base;
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'VACataire')");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 200), ('Labo 1', 24)");
+        base.Ecrire("INSERT INTO `Matière` (`Nom`, `Type`, `Libellélong`) VALUES ('Analyse', 1, 'Analyse mathématique'), ('Chimie', 3, 'Chimie générale')");
+        base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
+    }
+
+    void Au_Clavier_Seul()
+    {
+        Ouvrir();
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("CbMat"));
+        Taper("CbMat", "chi");
+        QCOMPARE(Trouver<QLabel>("Label4")->text(), "3");   // the subject's usual type
+        Taper("CbSalle1", "lab");
+        Taper("CbEns1", "n'd");
+        Trouver<QWidget>("UpDown1")->setFocus();
+        QTest::keyClick(Trouver<QWidget>("UpDown1"), Qt::Key_Up);
+        QTest::keyClick(Trouver<QWidget>("CbEns1"), Qt::Key_Return);
+        QCOMPARE(dialogue->result(), int(QDialog::Accepted));
+
+        const Seine& seine = Saisie();
+        QCOMPARE(seine.Matiere(), "Chimie");
+        QCOMPARE(seine.Salle(), "Labo 1");
+        QCOMPARE(seine.Enseignant(), "N'Diaye");
+        QCOMPARE(seine[Seine::Duree], "95");
+        QCOMPARE(seine[Seine::Debut], "09:45");
+    }
+
+    void Deux_Groupes_Et_Semaines_Alternees()
+    {
+        semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+        Poser(contexte->base, "GL2", "Lundi2", semaine[{1, 2}].seine);
+        Ouvrir();
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Khelifi");   // busy by this very session
+        QVERIFY(!Trouver<QTabWidget>("SSTab1")->isTabEnabled(1));
+        Cliquer("Semaine");
+        QVERIFY(Trouver<QTabWidget>("SSTab1")->isTabEnabled(1));
+        Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
+        Trouver<QComboBox>("Combo20")->setCurrentIndex(1);
+        Cliquer("Command1");
+        QCOMPARE(Trouver<QComboBox>("CbMatB")->currentText(), "Analyse");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Code], "11/12/21/22");
+        QCOMPARE(Saisie().Enseignant(3), "Khelifi");
+    }
+
+    void Un_Pas_Qui_Gene_Est_Refuse()
+    {
+        semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+        Poser(contexte->base, "RT2", "Lundi3", Seance_De("Chimie", "Amphi", "Khelifi", "11:15"));
+        Ouvrir();
+        QCOMPARE(Message([&] { QTest::keyClick(Trouver<QWidget>("UpDown1"), Qt::Key_Up); }), "Enseignant occupé à cette heure :\nRT2\n");
+        QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "90");
+        QTest::keyClick(Trouver<QWidget>("UpDown2"), Qt::Key_Up);
+        QCOMPARE(Trouver<QLineEdit>("Text2")->text(), "09:40");
+        QTest::keyClick(dialogue.get(), Qt::Key_Escape);
+        QCOMPARE(Saisie()[Seine::Debut], "09:40");   // a step counts at once
+    }
+
+    void Seance_Commune()
+    {
+        const Seine anglais = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+        semaine[{1, 2}].seine = anglais;
+        semaine[{1, 2}].seine.Set_Seine(Seine::Commune, "True");
+        Poser(contexte->base, "GL2", "Lundi2", anglais);
+        Poser(contexte->base, "GL3", "Lundi2", anglais);
+        Ouvrir();
+        QCOMPARE(Trouver<QToolButton>("Label24")->text(), "2");
+        QCOMPARE(Trouver<QLabel>("Lb_cap_Classe")->text(), "55");
+        QTRY_VERIFY(Trouver<QLabel>("Lab_Depassement")->isVisible());   // 24 places
+
+        Cliquer("Cmd1");
+        auto* liste = Trouver<QListWidget>("List1");
+        QCOMPARE(liste->item(0)->text(), "GL3");
+        QCOMPARE(liste->item(1)->text(), "RT2");
+        liste->item(1)->setCheckState(Qt::Checked);
+        Cliquer("Cmd2");
+        Cliquer("Chk_Com");
+        QVERIFY(Trouver<QCheckBox>("Chk_Com")->isChecked());   // while others share it
+        Cliquer("KiflaXP1");
+        QCOMPARE(dialogue->Communes(), (QStringList{"GL3", "RT2"}));
+        QCOMPARE(Saisie()[Seine::Commune], "True");
+    }
+
+    void Criteres_A_La_Place_De_La_Page()
+    {
+        Ouvrir();
+        const QSize taille = dialogue->size();
+        Cliquer("Frame1");
+        QVERIFY(!Trouver<QWidget>("Picture1")->isVisible());
+        Cliquer("Option2");
+        Trouver<QComboBox>("Natu")->setCurrentText("VACataire");
+        Cliquer("Command15");
+        QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
+        QCOMPARE(dialogue->size(), taille);
+        Cliquer("KiflaXp2");
+        QCOMPARE(dialogue->result(), int(QDialog::Rejected));
+        QCOMPARE(dialogue->Resultat(), (semaine[{1, 2}]));
+    }
+};
+
+QTEST_MAIN(TestXSaisie)
+#include "test_xsaisie.moc"

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "timetable/entry/OffreSaisie.h"
+
+#include <QWidget>
+
+class KiFlaXP;
+class QCheckBox;
+class QComboBox;
+class QRadioButton;
+
+// The panel that narrows one kind of list. It takes the place of the page until it is answered.
+class FiltreSaisie : public QWidget
+{
+    Q_OBJECT
+
+public:
+    enum Genre { Matieres, Salles, Enseignants };
+
+    FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages);
+
+    void Preparer();   // shows the criteria as they stand; Enter confirms them
+
+    QCheckBox* option = nullptr;   // subjects: "Celon Dido"; teachers: "Tenir Compte des Souhaits des Enseignants"
+
+signals:
+    void Fini(bool change);
+
+private:
+    void Enregistrer();
+    void Activer();
+
+    Genre genre;
+    OffreSaisie& offre;
+    Reglages& reglages;
+    QRadioButton *tous, *avec_selection;
+    QWidget* cadre;
+    KiFlaXP* valider;
+    std::vector<QComboBox*> criteres;
+};

@@ -1,0 +1,69 @@
+#include "timetable/entry/ListeChoix.h"
+
+#include "common/Couleurs.h"
+#include "controls/Apparence.h"
+
+#include <QLineEdit>
+#include <QStringListModel>
+#include <QStyleOptionComboBox>
+
+#include <algorithm>
+
+ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString()}, this))
+{
+    setObjectName(nom);
+    setModel(noms);
+    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);   // measures no name
+    setMinimumContentsLength(4);
+    setMaxVisibleItems(18);
+}
+
+void ListeChoix::Remplir(const QStringList& nouveaux)
+{
+    const QSignalBlocker silence(this);
+    noms->setStringList(QStringList{QString()} + nouveaux);
+    setCurrentIndex(0);
+}
+
+void ListeChoix::Choisir_Valeur(const QString& texte)
+{
+    const QSignalBlocker silence(this);
+    int place = findText(texte, Qt::MatchExactly | Qt::MatchCaseSensitive);
+    if (place < 0) {
+        QStringList liste = noms->stringList();
+        const auto apres = std::find_if(liste.begin() + 1, liste.end(), [&](const QString& nom) { return nom.localeAwareCompare(texte) > 0; });
+        place = int(apres - liste.begin());
+        liste.insert(place, texte);
+        noms->setStringList(liste);
+    }
+    setCurrentIndex(place);
+}
+
+void ListeChoix::Colorer(const QColor& fond, bool nouvelle_alerte)
+{
+    alerte = nouvelle_alerte;
+    QPalette palette;
+    if (fond.isValid()) {
+        palette.setColor(QPalette::Base, fond);
+        palette.setColor(QPalette::Text, QColor(Couleurs::Lisible(Couleurs::Encre, fond.rgb())));
+    }
+    setPalette(palette);
+    QFont police = font();
+    police.setWeight(fond.isValid() ? QFont::DemiBold : QFont::Normal);
+    setFont(police);
+    update();
+}
+
+void ListeChoix::initStyleOption(QStyleOptionComboBox* option) const
+{
+    QComboBox::initStyleOption(option);
+    if (alerte)
+        option->currentIcon = Apparence::Icone(QStringLiteral("attention"));
+}
+
+UpDown::UpDown(const QString& nom)
+{
+    setObjectName(nom);
+    lineEdit()->hide();
+    setFixedWidth(22);
+}

@@ -1,0 +1,294 @@
+#include "timetable/entry/OffreSaisie.h"
+
+#include <QSet>
+
+#include <algorithm>
+#include <set>
+
+namespace
+{
+using Ensemble = QSet<QString>;   // folded
+
+bool Meme(const QString& a, const QString& b)
+{
+    return Base::Plier(a) == Base::Plier(b);
+}
+
+bool Convient(const QString& critere, const QString& valeur)
+{
+    return critere.isEmpty() || Meme(critere, valeur);
+}
+
+// A criterion that is no number fits nothing.
+template <typename F>
+bool Convient_Nombre(const QString& critere, F convient)
+{
+    bool est_nombre = false;
+    const int nombre = critere.trimmed().toInt(&est_nombre);
+    return critere.isEmpty() || (est_nombre && convient(nombre));
+}
+
+// Whether the names of a block count, for a session with this week code.
+bool Compte(const FormeSemaine& forme, int bloc, SemaineCherchee semaines)
+{
+    const bool seconde = bloc >= 3, entiere = forme.parties[0].semaine == 0, alternee = forme.code == CodeSemaine::Semaines_AB;
+    switch (semaines) {
+    case SemaineCherchee::Toutes: return true;
+    case SemaineCherchee::Premiere: return !seconde && (entiere || alternee);
+    case SemaineCherchee::Seconde: return seconde ? alternee : entiere;
+    }
+    return true;
+}
+
+struct Occupes
+{
+    Ensemble enseignants, salles;
+
+    void Ajouter(const Seine& seine, SemaineCherchee semaines)
+    {
+        for (int bloc = 0; bloc < 6; ++bloc) {
+            if (!Compte(seine.Forme(), bloc, semaines))
+                continue;
+            salles.insert(Base::Plier(seine.Salle(bloc)));
+            for (int rang = 0; rang < 3; ++rang)
+                enseignants.insert(Base::Plier(seine.Enseignant(bloc, rang)));
+        }
+    }
+};
+
+// Who and what is taken at the time of the cell, its own session included.
+Occupes Chercher_Occupes(const Contexte& contexte, const Verification& verification, const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines)
+{
+    Occupes occupes;
+    if (!demande.position)
+        return occupes;
+    const int jour = demande.position->jour;
+    const Creneau creneau = semaine[*demande.position].Horaire();
+    for (const SeancesPrevues::Prise& prise : verification.Seances().Occupations({}, jour, creneau))
+        occupes.Ajouter(verification.Seances().Lire(prise), semaines);
+    if (!demande.vue.Mode_Rattrapage)
+        return occupes;
+
+    // Rooms follow the shown week: make-up sessions take them, absent sessions free them.
+    const auto ajouter = [&](Occupes& autres, const std::vector<SeanceDeDate>& seances) {
+        for (const SeanceDeDate& seance : seances)
+            if (const std::optional<Creneau> horaire = seance.seine.Horaire(); seance.position.jour == jour && horaire && horaire->Chevauche(creneau))
+                autres.Ajouter(seance.seine, semaines);
+    };
+    Occupes rattrapages, absences;
+    ajouter(rattrapages, verification.Rattrapages());
+    ajouter(absences, Absences_De_La_Semaine(contexte.base, demande.vue.tranche, semaine));
+    occupes.salles = (occupes.salles + rattrapages.salles) - absences.salles;
+    return occupes;
+}
+
+// The names that the department rule, or else the criteria and the busy ones, leave.
+template <typename T, typename F>
+QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande, const Ensemble& occupes, F convient)
+{
+    QStringList noms;
+    for (const T& element : elements) {
+        const bool offert = demande.departement
+                                ? Meme(element.departement, *demande.departement) || (demande.Chk_Neutre && element.departement.isEmpty())
+                                : convient(element) && !occupes.contains(Base::Plier(element.nom));
+        if (offert && !element.nom.isEmpty())
+            noms << element.nom;
+    }
+    return noms;
+}
+}
+
+Offre OffreSaisie::Chercher(const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido)
+{
+    const Verification verification = conflits.Ouvrir(demande.vue, semaine);
+    const Occupes occupes = Chercher_Occupes(contexte, verification, demande, semaine, semaines);
+    const TablesSaisie& tables = Tables();
+
+    Offre offre;
+    offre.matieres = Matieres(demande, selon_dido);
+    offre.enseignants = Offrir(tables.enseignants, demande, occupes.enseignants, [&, c = choix.enseignants](const TablesSaisie::Enseignant& e) {
+        return !c.actif || (Convient(c.departement, e.departement) && Convient(c.grade, e.grade) && Convient(c.nature, e.nature));
+    });
+    offre.salles = Offrir(tables.salles, demande, occupes.salles, [&, c = choix.salles](const TablesSaisie::Salle& s) {
+        return !c.actif || (Convient_Nombre(c.capacite, [&](int places) { return s.places >= places; }) && Convient(c.nature, s.nature)
+                            && Convient_Nombre(c.zone, [&](int zone) { return s.zone == zone; }));
+    });
+
+    if (conflits.RefEns && demande.position) {
+        const Disponibilites& disponibilites = verification.Enseignants();
+        offre.enseignants.removeIf([&](const QString& nom) {
+            return disponibilites.Refus(nom).Contient(*demande.position)
+                   || disponibilites.Jours_Ped_Matiere(disponibilites.Specialite_Enseignant(nom)).Contient(*demande.position);
+        });
+    }
+    return offre;
+}
+
+QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
+{
+    const TablesSaisie& tables = Tables();
+    QStringList noms;
+    if (demande.Chk_Dido) {
+        const int periode = Periode(demande);
+        for (const TablesSaisie::Ligne_Dido& ligne : tables.plan)
+            if ((ligne.tranche == 0 || ligne.tranche == periode) && Meme(ligne.categorie, demande.Categorie_Courante))
+                noms << ligne.module;
+        noms.removeAll({});
+        return noms;
+    }
+
+    if (!choix.matieres.actif) {
+        for (const TablesSaisie::Matiere& m : tables.matieres)
+            if (!demande.departement || Meme(m.departement, *demande.departement) || (demande.Chk_Neutre && m.departement.isEmpty()))
+                if (!m.nom.isEmpty() && (noms.isEmpty() || !Meme(noms.last(), m.nom)))
+                    noms << m.nom;
+        return noms;
+    }
+
+    // While a class is shown, its category and semester are the ones that are meant.
+    CriteresSaisie::Matieres& c = choix.matieres;
+    if (demande.vue.genre == Vue::Classe) {
+        c.categorie = contexte.noms.Categorie_Classe(demande.vue.nom);
+        if (!c.periode.isEmpty())
+            c.periode = QString::number(demande.vue.tranche);
+    }
+    if (selon_dido) {
+        if (c.departement.isEmpty() && c.panier.isEmpty())   // the plan knows neither
+            for (const TablesSaisie::Ligne_Dido& ligne : tables.plan)
+                if (Convient(c.categorie, ligne.categorie) && Convient_Nombre(c.periode, [&](int periode) { return ligne.tranche == periode; }))
+                    noms << ligne.module;
+    } else {
+        for (const TablesSaisie::Matiere& m : tables.matieres)
+            if (!c.panier.isEmpty() ? Meme(c.panier, m.panier)
+                                    : Convient(c.departement, m.departement) && Convient(c.categorie, m.categorie) && Convient(c.periode, m.periode))
+                noms << m.nom;
+    }
+    noms.removeAll({});
+    return noms;
+}
+
+const std::vector<int>& OffreSaisie::Tranches()
+{
+    return tranches.Lire(contexte.base, {"Tranche"}, [&] {
+        std::vector<int> idents;
+        for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Tranche` ORDER BY `Ident`"))
+            idents.push_back(ligne.Entier(0));
+        return idents;
+    });
+}
+
+int OffreSaisie::Periode(const DemandeSaisie& demande)
+{
+    return Periode_Semaine(demande.vue.tranche, int(Tranches().size()), contexte.reglages.Lire(Cles::Nbr_Semaines));
+}
+
+QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QString& matiere)
+{
+    QStringList noms;
+    const int periode = Periode(demande);
+    for (const TablesSaisie::Ligne_Dido& ligne : Tables().plan)
+        if ((ligne.tranche == 0 || ligne.tranche == periode) && Meme(ligne.categorie, demande.Categorie_Courante.trimmed()) && Meme(ligne.module, matiere.trimmed())) {
+            noms = ligne.enseignants;
+            break;
+        }
+    return noms + conflits.Enseignants(demande.vue.tranche)->Specialistes(matiere.trimmed());
+}
+
+bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& semaine, const QString& salle, const QString& classe)
+{
+    if (!demande.position || salle.isEmpty())
+        return false;
+    const Verification verification = conflits.Ouvrir(demande.vue, semaine);
+    for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({{Semestre::Salle, salle}}, *demande.position))
+        if (!Meme(prise.classe, classe))
+            return true;
+    return std::any_of(verification.Rattrapages().begin(), verification.Rattrapages().end(), [&](const SeanceDeDate& seance) {
+        Occupes occupes;
+        occupes.Ajouter(seance.seine, SemaineCherchee::Toutes);
+        return seance.position == *demande.position && occupes.salles.contains(Base::Plier(salle));
+    });
+}
+
+bool OffreSaisie::Rattrapage_Enregistre(const DemandeSaisie& demande, const Semaine& semaine)
+{
+    if (!demande.position)
+        return false;
+    const QDate date = semaine.dates[size_t(semaine.Colonne(demande.position->jour))];
+    return !contexte.base.Lire("SELECT 1 FROM `Ratrap` WHERE `Classe`=? AND `Tranche`=? AND `Seance`=? AND `DateX`=?",
+                             {demande.vue.nom, demande.vue.tranche, demande.position->Code(), date}).Vide();
+}
+
+ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie)
+{
+    ClassesCommunes communes;
+    Ensemble prises;
+    if (demande.position) {
+        const Verification verification = conflits.Ouvrir(demande.vue, semaine);
+        const auto meme_partie = [](const PartieSaisie& partie, const Seine& seine, int bloc) {
+            return Meme(partie.matiere, seine.Matiere(bloc)) && Meme(partie.salle, seine.Salle(bloc));
+        };
+        for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({}, *demande.position)) {
+            prises.insert(Base::Plier(prise.classe));
+            if (Meme(prise.classe, saisie.classe))
+                continue;
+            const Seine seine = verification.Seances().Lire(prise);
+            if (meme_partie(saisie.parties[0], seine, 0) && meme_partie(saisie.parties[3], seine, 3))
+                communes.partagent << prise.classe;
+        }
+        communes.partagent.sort(Qt::CaseInsensitive);
+    }
+    for (const TablesSaisie::Classe& classe : Tables().classes)
+        if (!prises.contains(Base::Plier(classe.nom)))
+            communes.libres << classe.nom;
+    return communes;
+}
+
+Effectif OffreSaisie::Compter(const QStringList& classes)
+{
+    Effectif effectif;
+    for (const QString& nom : classes)
+        if (const TablesSaisie::Classe* classe = Tables().Trouver_Classe(nom)) {
+            effectif.etudiants += classe->etudiants;
+            effectif.capacite += classe->capacite;
+        }
+    return effectif;
+}
+
+CriteresOfferts OffreSaisie::Criteres()
+{
+    const auto colonne = [&](const char* table, const char* nom) {
+        QStringList textes;
+        for (const Ligne& ligne : contexte.base.Lire(QStringLiteral("SELECT `%2` FROM `%1` WHERE `%2`<>'' ORDER BY `%2`").arg(table, nom)))
+            textes << ligne.Texte(0);
+        return textes;
+    };
+    CriteresOfferts offerts{colonne("Département", "Ident"), colonne("Grade", "Titre"), colonne("CatClasse", "Nom"), colonne("Tranche", "Ident"), {}, {}};
+    std::set<int> capacites;
+    for (const TablesSaisie::Salle& salle : Tables().salles) {
+        if (salle.places != 0)
+            capacites.insert(salle.places);
+        if (!salle.nature.isEmpty() && !offerts.natures_salles.contains(salle.nature))
+            offerts.natures_salles << salle.nature;
+    }
+    for (const int places : capacites)
+        offerts.capacites << QString::number(places);
+    return offerts;
+}
+
+ChargeEnseignant OffreSaisie::Charge()
+{
+    std::vector<std::shared_ptr<const Semestre>> annee;
+    for (const int tranche : Tranches())
+        annee.push_back(contexte.semestres.Lire(contexte.base, tranche));
+    return {contexte.annuaire, Types(), std::move(annee)};
+}
+
+const TablesSaisie& OffreSaisie::Tables()
+{
+    return tables.Lire(contexte.base, {"Matière", "Enseignant", "Salle", "Classe", "Etudiant", "Pl_Etude"}, [&] { return TablesSaisie(contexte.base); });
+}
+
+const TypesSeance& OffreSaisie::Types()
+{
+    return types.Lire(contexte.base, {"TypeSeance"}, [&] { return TypesSeance::Lire(contexte.base); });
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "common/ChargeEnseignant.h"
+#include "timetable/conflicts/Conflits.h"
+#include "timetable/entry/CriteresSaisie.h"
+#include "timetable/entry/DemandeSaisie.h"
+#include "timetable/entry/Saisie.h"
+#include "timetable/entry/TablesSaisie.h"
+
+// Which stored sessions make somebody busy: all, or for alternating sessions those that meet one of the two weeks.
+enum class SemaineCherchee { Toutes, Premiere, Seconde };
+
+// What the lists of the entry dialog offer, in the order of the alphabet.
+struct Offre
+{
+    QStringList matieres, enseignants, salles;
+};
+
+// Classes that can share a session.
+struct ClassesCommunes
+{
+    QStringList partagent;   // hold it already
+    QStringList libres;      // hold nothing at that place
+};
+
+struct Effectif
+{
+    int etudiants = 0;
+    int capacite = 0;        // as the classes' records tell it
+
+    bool Depasse(int places) const { return places > 0 && (places < capacite || places < etudiants); }
+};
+
+// What the criteria can be chosen from; other texts can be typed.
+struct CriteresOfferts
+{
+    QStringList departements, grades, categories, periodes, capacites, natures_salles;
+};
+
+// Everything that the entry dialog looks up. The timetable window keeps one, so that the tables are read once.
+class OffreSaisie
+{
+public:
+    OffreSaisie(Contexte& contexte, Conflits& conflits) : choix(CriteresSaisie::Lire(contexte.reglages)), contexte(contexte), conflits(conflits) {}
+
+    CriteresSaisie choix;
+
+    // Subjects, teachers and rooms that fit the criteria and are free at the time of the cell. `selon_dido`: the subject
+    // criteria choose from the study plan.
+    Offre Chercher(const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido);
+
+    // Teachers that the study plan names for a subject, then those who declare it as theirs.
+    QStringList Specialistes(const DemandeSaisie& demande, const QString& matiere);
+    // In the attendance mode: another class has the room at this place, or a make-up session takes it.
+    bool Salle_Occupee(const DemandeSaisie& demande, const Semaine& semaine, const QString& salle, const QString& classe);
+    // The make-up session of this cell stands in the database already.
+    bool Rattrapage_Enregistre(const DemandeSaisie& demande, const Semaine& semaine);
+
+    ClassesCommunes Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie);
+    Effectif Compter(const QStringList& classes);
+
+    CriteresOfferts Criteres();
+    ChargeEnseignant Charge();
+    const TablesSaisie& Tables();
+    const TypesSeance& Types();
+    Conflits& Verifications() { return conflits; }
+
+private:
+    const std::vector<int>& Tranches();   // semesters of the year
+    int Periode(const DemandeSaisie& demande);
+    QStringList Matieres(const DemandeSaisie& demande, bool selon_dido);
+
+    Contexte& contexte;
+    Conflits& conflits;
+    Fraiche<TablesSaisie> tables;
+    Fraiche<TypesSeance> types;
+    Fraiche<std::vector<int>> tranches;
+};

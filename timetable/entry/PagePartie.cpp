@@ -1,0 +1,167 @@
+#include "timetable/entry/PagePartie.h"
+
+#include "controls/Apparence.h"
+#include "controls/Messages.h"
+
+#include <QCheckBox>
+#include <QGridLayout>
+#include <QLabel>
+#include <QToolButton>
+
+namespace
+{
+struct NomsPage
+{
+    const char *matiere, *salle;
+    std::array<const char*, 3> enseignants;
+    const char *cadre, *autres, *copie;
+};
+
+constexpr NomsPage pages[] = {
+    {"CbMat", "CbSalle1", {"CbEns1", "CbEns11", "CbEns12"}, "Frame1", "Command2", nullptr},
+    {"XcbMat", "XCbSalle1", {"XcbEns1", "XcbEns11", "XcbEns12"}, "Frame2", "Command3", "Command10"},
+    {"YcbMat", "YcbSalle1", {"YcbEns1", "YcbEns11", "YcbEns12"}, "Frame3", "Command4", "Command11"},
+    {"CbMatB", "CbSalle1B", {"CbEns1B", "CbEns11B", "CbEns12B"}, "Frame6", "Command7", "Command1"},
+    {"XCbMatB", "XCbSalle1B", {"XCbEns1B", "XCbEns11B", "XCbEns12B"}, "Frame7", "Command8", "Command13"},
+    {"YCbMatB", "YcbSalle1B", {"YCbEns1B", "YCbEns11B", "YCbEns12B"}, "Frame8", "Command9", "Command12"},
+};
+
+constexpr const char* titres[] = {"Matière", "Salle", "Enseignants"};
+constexpr const char* ouvreurs_noms[] = {"Label3", "Label44", "Frame1"};
+
+QToolButton* Bouton(const char* nom, const char* icone, const QString& aide)
+{
+    auto* bouton = new QToolButton;
+    bouton->setObjectName(nom);
+    bouton->setIcon(Apparence::Icone(icone));
+    bouton->setToolTip(aide);
+    bouton->setAccessibleName(aide);
+    bouton->setFocusPolicy(Qt::StrongFocus);
+    return bouton;
+}
+}
+
+PagePartie::PagePartie(int bloc) : bloc(bloc)
+{
+    const NomsPage& noms = pages[bloc];
+    matiere = new ListeChoix(noms.matiere);
+    salle = new ListeChoix(noms.salle);
+    for (size_t rang = 0; rang < 3; ++rang) {
+        enseignants[rang] = new ListeChoix(noms.enseignants[rang]);
+        Relier(enseignants[rang], &QComboBox::activated, this, [this, rang] { emit Enseignant_Choisi(int(rang)); });
+    }
+    Relier(matiere, &QComboBox::activated, this, [this] { emit Matiere_Choisie(); });
+    Relier(salle, &QComboBox::activated, this, [this] { emit Salle_Choisie(); });
+
+    auto* grille = new QGridLayout(this);
+    grille->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
+    grille->setSpacing(Apparence::Ecart);
+    for (int ligne = 0; ligne < 3; ++ligne)
+        grille->addWidget(Etiquette(Liste(ligne)), ligne, 0);
+    grille->addWidget(matiere, 0, 1, 1, 2);
+    grille->addWidget(salle, 1, 1, 1, 2);
+    grille->addWidget(enseignants[0], 2, 1, 1, 2);
+    grille->addWidget(enseignants[1], 3, 1);
+    grille->addWidget(enseignants[2], 3, 2);
+
+    auto* plus = Bouton(noms.autres, "enseignants-2-3", "Deuxième et troisième enseignants");
+    Relier(plus, &QToolButton::clicked, this, [this] { Permettre_Autres(!autres); });
+    grille->addWidget(plus, 3, 3);
+
+    if (noms.copie) {
+        auto* copie = Bouton(noms.copie, "dupliquer", "Reprendre les choix du premier groupe");
+        copie->setText("Dup");
+        copie->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+        Relier(copie, &QToolButton::clicked, this, [this] { emit Copie_Demandee(); });
+        grille->addWidget(copie, 3, 0);
+    }
+    if (bloc == 0) {
+        nombre_matieres = Nombre("NM");
+        nombre_enseignants = Nombre("Nb");
+        grille->addWidget(nombre_matieres, 0, 3);
+        grille->addWidget(nombre_enseignants, 2, 3);
+
+        ChkSpecial = new QCheckBox("Spécialistes");
+        ChkSpecial->setObjectName("ChkSpecial");
+        ChkSpecial->setToolTip("Enseignants Spécialisés");
+        grille->addWidget(ChkSpecial, 3, 0);
+        CBEnsSpec = new ListeChoix("CBEnsSpec");
+        CBEnsSpec->hide();
+        grille->addWidget(CBEnsSpec, 3, 2);
+        Relier(ChkSpecial, &QCheckBox::toggled, this, [this](bool oui) {
+            CBEnsSpec->setVisible(oui);
+            enseignants[2]->setVisible(!oui);
+        });
+    }
+    if (bloc == 0 || bloc == 3) {
+        nombre_salles = Nombre(bloc == 0 ? "NS" : "NS2");
+        nombre_salles->setToolTip("Click pour afficher Seances alternées");
+        grille->addWidget(nombre_salles, 1, 3);
+    }
+    grille->setColumnStretch(1, 1);
+    grille->setColumnStretch(2, 1);
+    grille->setRowStretch(4, 1);
+    Permettre_Autres(false);
+}
+
+QWidget* PagePartie::Etiquette(Liste liste)
+{
+    if (bloc != 0) {
+        auto* champ = liste == Matieres ? matiere : liste == Salles ? salle : enseignants[0];
+        return Apparence::Etiquette(liste == Enseignants ? pages[bloc].cadre : QString("%1(%2)").arg(ouvreurs_noms[liste]).arg(bloc), titres[liste], champ);
+    }
+    auto* ouvreur = Bouton(ouvreurs_noms[liste], "filtrer", {});
+    ouvreur->setText(titres[liste]);
+    ouvreur->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+    ouvreur->setAutoRaise(true);
+    QFont police = Apparence::Police(12, QFont::DemiBold);
+    police.setUnderline(true);
+    ouvreur->setFont(police);
+    ouvreurs[liste] = ouvreur;
+    return ouvreur;
+}
+
+QToolButton* PagePartie::Nombre(const char* nom)
+{
+    auto* nombre = new QToolButton;
+    nombre->setObjectName(nom);
+    nombre->setAutoRaise(true);
+    nombre->setFocusPolicy(Qt::TabFocus);
+    nombre->setFixedWidth(38);
+    return nombre;
+}
+
+void PagePartie::Permettre_Autres(bool oui)
+{
+    autres = oui;
+    enseignants[1]->setEnabled(oui);
+    enseignants[2]->setEnabled(oui);
+}
+
+void PagePartie::Remplir(const Offre& offre)
+{
+    matiere->Remplir(offre.matieres);
+    salle->Remplir(offre.salles);
+    for (ListeChoix* enseignant : enseignants)
+        enseignant->Remplir(offre.enseignants);
+    if (nombre_matieres)
+        nombre_matieres->setText(QString::number(matiere->Nombre()));
+    if (nombre_enseignants)
+        nombre_enseignants->setText(QString::number(enseignants[0]->Nombre()));
+    if (nombre_salles)
+        nombre_salles->setText(QString::number(salle->Nombre()));
+}
+
+void PagePartie::Montrer(const PartieSaisie& partie)
+{
+    matiere->Choisir_Valeur(partie.matiere);
+    salle->Choisir_Valeur(partie.salle);
+    for (size_t rang = 0; rang < 3; ++rang)
+        enseignants[rang]->Choisir_Valeur(partie.enseignants[rang]);
+    Permettre_Autres(autres || !partie.enseignants[1].isEmpty() || !partie.enseignants[2].isEmpty());
+}
+
+PartieSaisie PagePartie::Lire() const
+{
+    return {matiere->currentText(), salle->currentText(), {enseignants[0]->currentText(), enseignants[1]->currentText(), enseignants[2]->currentText()}};
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "timetable/entry/ListeChoix.h"
+#include "timetable/entry/OffreSaisie.h"
+
+#include <QWidget>
+
+class QCheckBox;
+class QToolButton;
+
+// The page of one group in one week: subject, room and teachers.
+class PagePartie : public QWidget
+{
+    Q_OBJECT
+
+public:
+    enum Liste { Matieres, Salles, Enseignants };
+
+    explicit PagePartie(int bloc);
+
+    void Remplir(const Offre& offre);
+    void Montrer(const PartieSaisie& partie);
+    PartieSaisie Lire() const;
+
+    ListeChoix *matiere, *salle;
+    std::array<ListeChoix*, 3> enseignants;
+
+    // First page only: openers of the criteria, the specialists of the subject.
+    std::array<QToolButton*, 3> ouvreurs{};
+    QCheckBox* ChkSpecial = nullptr;
+    ListeChoix* CBEnsSpec = nullptr;
+    // Counts beside the lists, on the first page of a week
+    QToolButton *nombre_matieres = nullptr, *nombre_salles = nullptr, *nombre_enseignants = nullptr;
+
+signals:
+    void Matiere_Choisie();
+    void Salle_Choisie();
+    void Enseignant_Choisi(int rang);
+    void Copie_Demandee();   // "Dup"
+
+private:
+    QWidget* Etiquette(Liste liste);
+    QToolButton* Nombre(const char* nom);
+    void Permettre_Autres(bool oui);
+
+    int bloc;
+    bool autres = false;   // the second and the third teacher can be chosen
+};

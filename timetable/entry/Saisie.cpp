@@ -1,0 +1,115 @@
+#include "timetable/entry/Saisie.h"
+
+#include "common/Temps.h"
+#include "platform/Nombres.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr CodeSemaine codes[2][3] = {{CodeSemaine::Semaines_AB, CodeSemaine::AB_Deux_Groupes, CodeSemaine::AB_Trois_Groupes},
+    {CodeSemaine::Entiere, CodeSemaine::Deux_Groupes, CodeSemaine::Trois_Groupes}};
+
+void Fixer_Type(Cellule& cellule, int type, const TypesSeance& types)
+{
+    cellule.XType = type;
+    cellule.XCouleur = types[type].couleur;
+    cellule.Nom_Type = types[type].nom;
+}
+
+void Placer(Cellule& cellule, const Saisie& saisie)
+{
+    cellule.Duree = saisie.duree;
+    if (const std::optional<int> debut = Minutes(saisie.debut))
+        cellule.Debut = *debut;
+}
+}
+
+Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
+{
+    Saisie saisie;
+    for (int bloc = 0; bloc < 6; ++bloc) {
+        PartieSaisie& partie = saisie.parties[size_t(bloc)];
+        partie = {seine.Matiere(bloc).trimmed(), seine.Salle(bloc), {seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}};
+    }
+
+    const FormeSemaine& forme = seine.Forme();
+    saisie.toutes = forme.parties[0].semaine == 0;
+    for (int p = 0; p < forme.nombre; ++p) {
+        const Partie& partie = forme.parties[size_t(p)];
+        int& groupes = partie.semaine == 2 ? saisie.groupes_B : saisie.groupes;
+        groupes = std::max(groupes, partie.groupe);
+    }
+    saisie.fusionnee = forme.code == CodeSemaine::Fusionnee;
+
+    const auto type = [&](int numero) { return numero >= 0 && numero <= TypesSeance::nombre ? numero : 0; };
+    saisie.Type_Seance = type(seine.Numero_Type());
+    saisie.Type_SeanceB = type(seine.Numero_Type_B());
+    saisie.Type_Mitige = type(Nombres::Entier(seine[Seine::Type_Debut]));
+    saisie.minutes_mitige = Nombres::Entier(seine[Seine::Duree_Debut]);
+    saisie.duree = seine[Seine::Duree].isEmpty() ? rangee.duree : Nombres::Entier(seine[Seine::Duree]);
+    saisie.debut = Texte_Minutes(Minutes(seine[Seine::Debut]).value_or(rangee.debut));
+    saisie.classe = seine.Nom_Classe();
+    saisie.commune = seine.Est_Commune();
+    return saisie;
+}
+
+CodeSemaine Saisie::Code() const
+{
+    return fusionnee ? CodeSemaine::Fusionnee : codes[toutes][(toutes ? groupes : groupes_B) - 1];
+}
+
+Seine Saisie::Construire_Seine() const
+{
+    const FormeSemaine& forme = Forme(Code());
+    Seine seine;
+    for (int p = 0; p < forme.nombre; ++p) {
+        const int bloc = forme.parties[size_t(p)].bloc;
+        const PartieSaisie& partie = parties[size_t(bloc)];
+        seine.Set_Seine(5 * bloc + 1, partie.matiere.trimmed());
+        seine.Set_Seine(5 * bloc + 2, partie.salle.trimmed());
+        for (int rang = 0; rang < 3; ++rang)
+            seine.Set_Seine(5 * bloc + 3 + rang, partie.enseignants[size_t(rang)].trimmed());
+    }
+    seine.Set_Seine(Seine::Code, QString::fromUtf16(forme.texte));
+    return seine;
+}
+
+Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre genre, bool propositions, const TypesSeance& types)
+{
+    Cellule cellule = avant;
+    Fixer_Type(cellule, saisie.Type_Seance, types);
+    const bool proposition = genre == Vue::Enseignant && propositions;
+    if (genre != Vue::Classe && !proposition) {
+        cellule.Matiere = avant.seine.Matiere();
+        return cellule;
+    }
+
+    Seine seine = saisie.Construire_Seine();
+    seine.Set_Seine(Seine::Type, QString::number(saisie.Type_Seance));
+    seine.Set_Seine(Seine::Duree, QString::number(saisie.duree));
+    seine.Set_Seine(Seine::Debut, saisie.debut);
+    seine.Set_Seine(Seine::Commune, saisie.commune && !proposition ? QStringLiteral("True") : QStringLiteral("False"));
+    if (proposition) {
+        seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+        seine.Set_Seine(Seine::Classe, saisie.classe);
+        cellule.Enseignant = saisie.classe;
+    } else {
+        seine.Set_Seine(Seine::Type_Debut, QString::number(saisie.Type_Mitige));
+        seine.Set_Seine(Seine::Duree_Debut, QString::number(saisie.minutes_mitige));
+        if (saisie.Code() == CodeSemaine::Semaines_AB) {
+            seine.Set_Seine(Seine::Type_B, QString::number(saisie.Type_SeanceB));
+            cellule.YCouleur = types[saisie.Type_SeanceB].couleur;
+        }
+        // A cell without a subject is deleted when it is stored: a blank keeps a session whose first group is free.
+        if (seine.Matiere().isEmpty() && saisie.Code() != CodeSemaine::Entiere)
+            seine.Set_Seine(1, QStringLiteral(" "));
+        cellule.Enseignant = seine.Texte_Enseignants(0);
+        cellule.Controlc = saisie.controle;
+    }
+    cellule.Matiere = seine.Matiere();
+    cellule.Salle = seine.Salle();
+    cellule.seine = seine;
+    Placer(cellule, saisie);
+    return cellule;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "common/Semaine.h"
+#include "common/TypesSeance.h"
+#include "common/Vue.h"
+
+// One group in one week, as five lists of the entry dialog show it.
+struct PartieSaisie
+{
+    QString matiere, salle;
+    std::array<QString, 3> enseignants;
+
+    bool operator==(const PartieSaisie&) const = default;
+};
+
+// Everything that the user enters for one session.
+struct Saisie
+{
+    std::array<PartieSaisie, 6> parties;   // in the order of the session's blocks
+    bool toutes = true;                    // the same every week
+    int groupes = 1, groupes_B = 1;        // 1 to 3, in the first and in the second week
+    bool fusionnee = false;                // "11/12/21/22Z", made by a drop, stays what it is
+    int Type_Seance = 0, Type_SeanceB = 0;
+    int Type_Mitige = 0, minutes_mitige = 0;   // the session starts as another type for some minutes
+    int duree = 0;                         // minutes
+    QString debut;                         // "08:30"
+    QString classe;
+    bool commune = false;
+    bool controle = false;                 // make-up session: a supervised test
+
+    // What a session holds; `rangee` tells the hours that it does not tell itself.
+    static Saisie Lire(const Seine& seine, const Creneau& rangee);
+
+    // Alternating weeks have the same groups: those of the second one.
+    CodeSemaine Code() const;
+    // Week code and the parts that it has; every other text is empty.
+    Seine Construire_Seine() const;
+};
+
+// The cell after the entry. In the teacher view only proposals (`propositions`) are entered, in the room view nothing but the type.
+Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre genre, bool propositions, const TypesSeance& types);

@@ -1,0 +1,86 @@
+#include "timetable/entry/TablesSaisie.h"
+
+#include <QCollator>
+
+#include <algorithm>
+
+namespace
+{
+template <typename T>
+void Trier(std::vector<T>& elements, QString T::*nom)
+{
+    QCollator ordre(QLocale::French);
+    std::vector<std::pair<QCollatorSortKey, T>> cles;
+    cles.reserve(elements.size());
+    for (T& element : elements)
+        cles.emplace_back(ordre.sortKey(element.*nom), std::move(element));
+    std::stable_sort(cles.begin(), cles.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    for (size_t i = 0; i < cles.size(); ++i)
+        elements[i] = std::move(cles[i].second);
+}
+
+template <typename T>
+QHash<QString, int> Places(const std::vector<T>& elements)
+{
+    QHash<QString, int> places;
+    for (int i = int(elements.size()) - 1; i >= 0; --i)
+        places.insert(Base::Plier(elements[size_t(i)].nom), i);
+    return places;
+}
+
+template <typename T>
+const T* Trouver(const std::vector<T>& elements, const QHash<QString, int>& places, const QString& nom)
+{
+    const int place = places.value(Base::Plier(nom.trimmed()), -1);
+    return place < 0 ? nullptr : &elements[size_t(place)];
+}
+}
+
+TablesSaisie::TablesSaisie(const Base& base)
+{
+    for (const Ligne& l : base.Lire("SELECT `Nom`, `Département`, `Catégorie`, `Période`, `Panier`, `Type`, `Libellélong`, `Libellélong_Ar` FROM `Matière` ORDER BY rowid"))
+        matieres.push_back({l.Texte(0), l.Texte(1), l.Texte(2), l.Texte(3), l.Texte(4), l.Nulle(5) ? std::nullopt : std::optional(l.Entier(5)), l.Texte(6), l.Texte(7)});
+    for (const Ligne& l : base.Lire("SELECT `Nom`, `Département`, `Grade`, `Nature` FROM `Enseignant` ORDER BY rowid"))
+        enseignants.push_back({l.Texte(0).trimmed(), l.Texte(1), l.Texte(2), l.Texte(3)});
+    for (const Ligne& l : base.Lire("SELECT `Nom`, `Département`, `Nature`, `Places`, `Zone` FROM `Salle` ORDER BY rowid"))
+        salles.push_back({l.Texte(0), l.Texte(1), l.Texte(2), l.Entier(3), l.Nulle(4) ? std::nullopt : std::optional(l.Entier(4))});
+
+    QHash<QString, int> effectifs;
+    for (const Ligne& l : base.Lire("SELECT `Classe`, COUNT(*) FROM `Etudiant` GROUP BY `Classe`"))
+        effectifs.insert(Base::Plier(l.Texte(0)), l.Entier(1));
+    for (const Ligne& l : base.Lire("SELECT `Nom`, `Categorie`, `Capacite` FROM `Classe` ORDER BY rowid"))
+        classes.push_back({l.Texte(0), l.Texte(1), l.Entier(2), effectifs.value(Base::Plier(l.Texte(0)))});
+
+    for (const Ligne& l : base.Lire("SELECT `Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant1`, `Enseignant2`, `Enseignant3`, `Enseignant4`, `Enseignant5`, "
+                                    "`Enseignant6`, `Enseignant7`, `Enseignant8`, `Enseignant9` FROM `Pl_Etude` ORDER BY `Ident`")) {
+        Ligne_Dido ligne{l.Entier(0), l.Texte(1), l.Texte(2), {}};
+        for (int e = 3; e <= 12; ++e)
+            if (!l.Texte(e).isEmpty())
+                ligne.enseignants << l.Texte(e);
+        plan.push_back(std::move(ligne));
+    }
+
+    Trier(matieres, &Matiere::nom);
+    Trier(enseignants, &Enseignant::nom);
+    Trier(salles, &Salle::nom);
+    Trier(classes, &Classe::nom);
+    Trier(plan, &Ligne_Dido::module);
+    places_matieres = Places(matieres);
+    places_salles = Places(salles);
+    places_classes = Places(classes);
+}
+
+const TablesSaisie::Matiere* TablesSaisie::Trouver_Matiere(const QString& nom) const
+{
+    return Trouver(matieres, places_matieres, nom);
+}
+
+const TablesSaisie::Salle* TablesSaisie::Trouver_Salle(const QString& nom) const
+{
+    return Trouver(salles, places_salles, nom);
+}
+
+const TablesSaisie::Classe* TablesSaisie::Trouver_Classe(const QString& nom) const
+{
+    return Trouver(classes, places_classes, nom);
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/Base.h"
+
+#include <QHash>
+
+// The reference tables that the entry dialog chooses from, read once, names in the order of the alphabet.
+struct TablesSaisie
+{
+    struct Matiere
+    {
+        QString nom, departement, categorie, periode, panier;
+        std::optional<int> type;      // usual kind of session
+        QString libelle, libelle_ar;
+    };
+    struct Enseignant
+    {
+        QString nom, departement, grade, nature;
+    };
+    struct Salle
+    {
+        QString nom, departement, nature;
+        int places = 0;
+        std::optional<int> zone;
+    };
+    struct Classe
+    {
+        QString nom, categorie;
+        int capacite = 0, etudiants = 0;
+    };
+    struct Ligne_Dido
+    {
+        int tranche = 0;              // 0: every semester
+        QString categorie, module;
+        QStringList enseignants;
+    };
+
+    explicit TablesSaisie(const Base& base);
+
+    const Matiere* Trouver_Matiere(const QString& nom) const;
+    const Salle* Trouver_Salle(const QString& nom) const;
+    const Classe* Trouver_Classe(const QString& nom) const;
+
+    std::vector<Matiere> matieres;
+    std::vector<Enseignant> enseignants;
+    std::vector<Salle> salles;
+    std::vector<Classe> classes;
+    std::vector<Ligne_Dido> plan;
+
+private:
+    // Places by folded name; the first row of a name counts.
+    QHash<QString, int> places_matieres, places_salles, places_classes;
+};

@@ -1,0 +1,401 @@
+#include "timetable/entry/XSaisie.h"
+
+#include "controls/Messages.h"
+#include "platform/Nombres.h"
+#include "timetable/editing/Edition.h"
+#include "timetable/entry/FiltreSaisie.h"
+#include "timetable/entry/PagePartie.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QScreen>
+#include <QStackedWidget>
+#include <QTabWidget>
+#include <QToolButton>
+
+#include <algorithm>
+
+namespace
+{
+constexpr int pas_minutes = 5, duree_minimale = 30, duree_maximale = 480, jour_entier = 24 * 60;
+}
+
+bool XSaisie::Ouvrir(Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent)
+{
+    XSaisie dialogue(contexte, offre, demande, semaine, parent);
+    const bool a_valider = dialogue.exec() == Accepted;
+    if (!demande.position) {
+        semaine.SeanceTmp = dialogue.Effacee() ? Cellule() : dialogue.Resultat();
+        semaine.SeanceTmp.seine.Set_Seine(Seine::Commune, QStringLiteral("False"));   // nobody shares it until it is placed
+        return a_valider;
+    }
+    const Position& position = *demande.position;
+    if (a_valider)
+        edition.Garder_Communes(position, dialogue.Effacee() && !dialogue.Toutes() ? QStringList() : dialogue.Communes());
+    if (dialogue.Effacee())
+        edition.Effacer(position, dialogue.Toutes());
+    else if (a_valider || dialogue.Resultat() != semaine[position])
+        edition.Modifier(position, dialogue.Resultat(), dialogue.Communes());
+    return a_valider;
+}
+
+XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& demande, const Semaine& semaine, QWidget* parent)
+    : QDialog(parent), contexte(contexte), offre(offre), demande(demande), semaine(semaine),
+      cellule(demande.position ? semaine[*demande.position] : semaine.SeanceTmp)
+{
+    setObjectName("XSaisie");
+    Construire();
+    Charger_Textes();
+
+    const TypesSeance& types = offre.Types();
+    QStringList noms;
+    for (int type = 1; type <= types.Nombre_Lus(); ++type)
+        noms << types[type].nom;
+    for (ListeChoix* liste : {CbNat, CbNat2, CbNatD})
+        liste->Remplir(noms);
+
+    const bool propositions = demande.Chk_Propos;
+    for (QWidget* controle : std::initializer_list<QWidget*>{Chk_Com, Chk_Toutes, Label2, groupes[0]})
+        controle->setVisible(!propositions);
+    Cb_liste_Classe->setVisible(propositions);
+    Check1->setVisible(demande.vue.Mode_Rattrapage);
+    Check1->setChecked(cellule.Controlc);
+    Label25->setText(cellule.seine[Seine::Numero]);
+
+    Remplir_Depuis_Cellule();
+    Chk_Com->setChecked(saisie.commune);
+    if (propositions) {
+        Remplir_Liste_Classes();
+        Cb_liste_Classe->Remplir(offre.Chercher_Communes(demande, semaine, saisie).libres);
+    }
+    if (saisie.commune)
+        Remplir_Liste_Classes();
+    Relever_Communes();
+    Choisir_Commune();
+}
+
+void XSaisie::showEvent(QShowEvent* evenement)
+{
+    QDialog::showEvent(evenement);
+    if (std::exchange(montree, true))
+        return;
+    setFixedSize(sizeHint().expandedTo({630, 0}));
+    // At the pointer, as far as the screen allows.
+    const QRect ecran = screen()->geometry();
+    QPoint coin = QCursor::pos();
+    if (coin.x() + frameGeometry().width() > ecran.right())
+        coin.setX(ecran.center().x());
+    coin.setX(std::max(ecran.left(), std::min(coin.x(), ecran.right() - frameGeometry().width())));
+    coin.setY(std::max(ecran.top(), std::min(coin.y(), ecran.bottom() - 30 - frameGeometry().height())));
+    move(coin);
+    pages[0]->matiere->setFocus();
+}
+
+bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() == QEvent::MouseButtonDblClick && objet->objectName() == "Label22") {
+        Text2->setReadOnly(false);
+        Text2->setFocus();
+    }
+    return QDialog::eventFilter(objet, evenement);
+}
+
+void XSaisie::Remplir_Depuis_Cellule()
+{
+    const Vue& vue = demande.vue;
+    saisie = Saisie::Lire(cellule.seine, demande.Rangee());
+    if (saisie.classe.isEmpty() && vue.genre == Vue::Classe)
+        saisie.classe = vue.nom;
+    Debut_Initial = saisie.debut;
+
+    // In the shown week another session may have taken the room. A make-up session that was just created keeps its own.
+    if (vue.Mode_Rattrapage)
+        for (size_t bloc = demande.Nouveau_Rattrapage ? 1 : 0; bloc < 6; ++bloc)
+            if (offre.Salle_Occupee(demande, semaine, saisie.parties[bloc].salle, saisie.classe))
+                saisie.parties[bloc].salle.clear();
+
+    Remplir_Listes(SemaineCherchee::Toutes);
+    Montrer();
+    SSTab1->setCurrentIndex(0);
+    pages_groupes[0]->setCurrentIndex(0);
+}
+
+void XSaisie::Remplir_Listes(SemaineCherchee semaines)
+{
+    const Offre offerts = offre.Chercher(demande, semaine, semaines, celon_dido);
+    for (PagePartie* page : pages)
+        page->Remplir(offerts);
+}
+
+// Who is free differs between the two weeks of an alternating session.
+void XSaisie::Lister_Alternees()
+{
+    if (Chk_Toutes->isChecked())
+        return;
+    QApplication::beep();
+    Relever();
+    Remplir_Listes(SSTab1->currentIndex() == 0 ? SemaineCherchee::Premiere : SemaineCherchee::Seconde);
+    Montrer();
+}
+
+void XSaisie::Montrer()
+{
+    for (size_t bloc = 0; bloc < 6; ++bloc) {
+        pages[bloc]->Montrer(saisie.parties[bloc]);
+        for (ListeChoix* enseignant : pages[bloc]->enseignants)
+            Marquer_Charge(enseignant);
+    }
+    Chk_Toutes->setChecked(saisie.toutes);
+    Choisir_Semaine(saisie.toutes);
+    groupes[0]->setCurrentIndex(saisie.groupes - 1);
+    groupes[1]->setCurrentIndex(saisie.groupes_B - 1);
+    Choisir_Groupes(0);
+    Choisir_Groupes(1);
+
+    CbNat->setCurrentIndex(saisie.Type_Seance);
+    CbNat2->setCurrentIndex(saisie.Type_SeanceB);
+    CbNatD->setCurrentIndex(saisie.Type_Mitige);
+    for (ListeChoix* liste : {CbNat, CbNat2, CbNatD})
+        Choisir_Type(liste);
+
+    CbCl2->Choisir_Valeur(saisie.classe);
+    CbCl2->setEnabled(demande.vue.genre != Vue::Classe);
+    for (PagePartie* page : pages)
+        for (ListeChoix* enseignant : page->enseignants)
+            enseignant->setEnabled(enseignant->isEnabled() && demande.vue.genre == Vue::Classe);
+
+    Text1->setText(QString::number(saisie.duree));
+    Text2->setText(saisie.debut);
+    TxtDur->setText(QString::number(saisie.minutes_mitige));
+    Changer_Minutes();
+    const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(saisie.parties[0].salle);
+    Lab_Cap->setText(QString::number(salle ? salle->places : 0));
+}
+
+void XSaisie::Relever()
+{
+    for (size_t bloc = 0; bloc < 6; ++bloc)
+        saisie.parties[bloc] = pages[bloc]->Lire();
+    saisie.toutes = Chk_Toutes->isChecked();
+    saisie.groupes = groupes[0]->currentIndex() + 1;
+    saisie.groupes_B = groupes[1]->currentIndex() + 1;
+    saisie.Type_Seance = CbNat->currentIndex();
+    saisie.Type_SeanceB = CbNat2->currentIndex();
+    saisie.Type_Mitige = CbNatD->currentIndex();
+    saisie.minutes_mitige = Nombres::Entier(TxtDur->text());
+    saisie.duree = Nombres::Entier(Text1->text());
+    saisie.debut = Text2->text();
+    saisie.classe = CbCl2->currentText();
+    saisie.commune = Chk_Com->isChecked();
+    saisie.controle = Check1->isChecked();
+}
+
+void XSaisie::Ecrire()
+{
+    cellule = Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types());
+}
+
+void XSaisie::Valider()
+{
+    if (Chk_Com->isChecked())
+        Relever_Communes();
+    Verifier_Debut();
+    Relever();
+    if (demande.vue.Mode_Rattrapage && !saisie.toutes) {   // a dated session takes place in one week
+        if (SSTab1->currentIndex() == 1)
+            saisie.parties[0] = saisie.parties[3];
+        saisie.toutes = true;
+    }
+    Ecrire();
+    accept();
+}
+
+void XSaisie::Effacer()
+{
+    effacee = true;
+    accept();
+}
+
+bool XSaisie::Toutes() const
+{
+    return Ch_kAll->isChecked();
+}
+
+void XSaisie::reject()
+{
+    // A make-up session that was only just created goes away again.
+    if (demande.vue.Mode_Rattrapage && cellule.RattrapageL && !offre.Rattrapage_Enregistre(demande, semaine))
+        Effacer();
+    else
+        QDialog::reject();
+}
+
+void XSaisie::Choisir_Semaine(bool toutes)
+{
+    SSTab1->setTabEnabled(1, !toutes);
+    SSTab1->setTabText(0, contexte.textes.Texte(toutes ? 104 : 103));
+    if (toutes)
+        SSTab1->setCurrentIndex(0);
+}
+
+void XSaisie::Choisir_Groupes(int rang_semaine)
+{
+    const int nombre = groupes[size_t(rang_semaine)]->currentIndex() + 1;
+    QTabWidget* onglets = pages_groupes[size_t(rang_semaine)];
+    onglets->setTabEnabled(1, nombre >= 2);
+    onglets->setTabEnabled(2, nombre >= 3);
+    onglets->setTabText(0, contexte.textes.Texte(nombre == 1 ? 100 : 105));
+    if (nombre == 1)
+        onglets->setCurrentIndex(0);
+}
+
+void XSaisie::Choisir_Type(ListeChoix* liste)
+{
+    const int type = liste->currentIndex();
+    liste->Colorer(type > 0 ? QColor(offre.Types()[type].couleur) : QColor());
+    (liste == CbNat ? Label4 : liste == CbNat2 ? Label4B : LabMit)->setText(QString::number(type));
+}
+
+void XSaisie::Changer_Minutes()
+{
+    const int minutes = Nombres::Entier(TxtDur->text());
+    if (minutes < 0 || minutes > Nombres::Entier(Text1->text()))
+        return TxtDur->setText("0");   // and comes back here
+    CbNatD->setVisible(minutes > 0);
+    LabMit->setVisible(minutes > 0);
+    if (minutes == 0)
+        LabMit->setText("0");
+}
+
+void XSaisie::Changer_Duree(int pas)
+{
+    Relever();
+    const int duree = std::clamp(saisie.duree + pas * pas_minutes, duree_minimale, duree_maximale);
+    const std::optional<int> debut = Minutes(saisie.debut);
+    if (pas > 0 && debut && Seance_Occupee({*debut, duree}))
+        return;
+    saisie.duree = duree;
+    Text1->setText(QString::number(duree));
+    if (pas > 0)
+        Ecrire();
+}
+
+// Only the minutes that the step adds are looked at.
+void XSaisie::Changer_Debut(int pas)
+{
+    Relever();
+    const std::optional<int> debut = Minutes(saisie.debut);
+    if (!debut)
+        return;
+    const int nouveau = *debut + pas * pas_minutes, ajoutees = std::abs(pas) * pas_minutes;
+    if (nouveau < 0 || nouveau + saisie.duree > jour_entier || Seance_Occupee({pas < 0 ? nouveau : *debut + saisie.duree, ajoutees}))
+        return;
+    saisie.debut = Texte_Minutes(nouveau);
+    Text2->setText(saisie.debut);
+    Ecrire();
+}
+
+bool XSaisie::Seance_Occupee(const Creneau& ajoute)
+{
+    if (!demande.position)
+        return false;
+    Placement placement{Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types()).seine, *demande.position, ajoute};
+    placement.classes = communes;
+    placement.origine = demande.position;
+    const Conflit conflit = offre.Verifications().Ouvrir(demande.vue, semaine).Verifier_Placement(placement);
+    if (conflit)
+        Messages::Avertir(this, conflit.Texte(), "Attention");
+    return bool(conflit);
+}
+
+void XSaisie::Verifier_Debut()
+{
+    const QString texte = Text2->text();
+    if (Minutes(texte) && texte.mid(2, 1) == ":")
+        return;
+    QApplication::beep();
+    Text2->setText(Debut_Initial);
+}
+
+void XSaisie::Choisir_Matiere()
+{
+    const QString nom = pages[0]->matiere->currentText();
+    if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
+        if (matiere->type && *matiere->type >= 0 && *matiere->type < CbNat->count()) {
+            CbNat->setCurrentIndex(*matiere->type);
+            Choisir_Type(CbNat);
+        }
+        const QString& libelle = contexte.textes.Mode_Arabe() ? matiere->libelle_ar : matiere->libelle;
+        if (!libelle.isEmpty())
+            pages[0]->matiere->setToolTip(libelle);
+    }
+    if (!pages[0]->ChkSpecial->isChecked())
+        return;
+    ListeChoix* specialistes = pages[0]->CBEnsSpec;
+    specialistes->Remplir(offre.Specialistes(demande, nom));
+    if (specialistes->Nombre() > 0) {
+        specialistes->setCurrentIndex(1);
+        Choisir_Specialiste();
+    }
+}
+
+// Who is busy or refuses is not among the teachers: then the first teacher stays.
+void XSaisie::Choisir_Specialiste()
+{
+    ListeChoix* premier = pages[0]->enseignants[0];
+    const int place = premier->findText(pages[0]->CBEnsSpec->currentText(), Qt::MatchExactly | Qt::MatchCaseSensitive);
+    if (place <= 0)
+        return;
+    premier->setCurrentIndex(place);
+    Marquer_Charge(premier, true);
+}
+
+void XSaisie::Choisir_Salle()
+{
+    UpDown1->setEnabled(true);
+    UpDown2->setEnabled(true);
+    const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(pages[0]->salle->currentText());
+    Lab_Cap->setText(QString::number(salle ? salle->places : 0));
+    Relever_Communes();
+}
+
+void XSaisie::Copier_Partie(int de, int vers)
+{
+    const PartieSaisie source = pages[size_t(de)]->Lire();
+    PartieSaisie cible = pages[size_t(vers)]->Lire();
+    const auto reprendre = [](QString& texte, const QString& nouveau) {
+        if (!nouveau.isEmpty())
+            texte = nouveau;
+    };
+    reprendre(cible.matiere, source.matiere);
+    reprendre(cible.salle, source.salle);
+    for (size_t rang = 0; rang < 3; ++rang)
+        reprendre(cible.enseignants[rang], source.enseignants[rang]);
+    pages[size_t(vers)]->Montrer(cible);
+    for (ListeChoix* enseignant : pages[size_t(vers)]->enseignants)
+        Marquer_Charge(enseignant);
+}
+
+void XSaisie::Marquer_Charge(ListeChoix* liste, bool choisi)
+{
+    const QString nom = liste->currentText();
+    if (nom.isEmpty())
+        return liste->Colorer({});
+    const ChargeEnseignant::Depassement depassement = offre.Charge().Depasse_Charge(nom, demande.vue.tranche);
+    liste->Colorer(depassement == ChargeEnseignant::Annuel ? QColor(255, 0, 0) : depassement == ChargeEnseignant::Semestriel ? QColor(255, 128, 0) : QColor(),
+        depassement != ChargeEnseignant::Aucun);
+
+    const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
+    if (choisi && fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty()) && !incomplets.contains(nom)) {
+        incomplets << nom;
+        Messages::Dire(this, contexte.textes.Texte(109));
+    }
+}
+
+void XSaisie::Ouvrir_Filtre(int genre)
+{
+    filtres[size_t(genre)]->Preparer();
+    page_1->setCurrentIndex(1 + genre);
+}

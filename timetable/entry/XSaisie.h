@@ -1,0 +1,121 @@
+#pragma once
+
+#include "timetable/entry/OffreSaisie.h"
+
+#include <QDialog>
+#include <QTimer>
+
+class Edition;
+class FiltreSaisie;
+class KiFlaXP;
+class ListeChoix;
+class PagePartie;
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QListWidget;
+class QStackedWidget;
+class QTabWidget;
+class QToolButton;
+class UpDown;
+
+// The dialog that enters one session. It stores nothing: it changes the week that it was given.
+class XSaisie : public QDialog
+{
+    Q_OBJECT
+
+public:
+    // Runs the dialog and hands the result to the edits of the week. True: there is something to store.
+    static bool Ouvrir(Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent);
+
+    XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& demande, const Semaine& semaine, QWidget* parent = nullptr);
+
+    // The cell after the dialog. It may have changed although the dialog was cancelled: steps of the duration and the start
+    // count at once.
+    const Cellule& Resultat() const { return cellule; }
+    const QStringList& Communes() const { return communes; }   // other classes that share the session
+    bool Effacee() const { return effacee; }                   // the session goes away …
+    bool Toutes() const;                                       // … for these classes too
+
+    void Valider();
+    void Effacer();
+    void reject() override;   // "Annuler", Escape and the close box
+
+protected:
+    void showEvent(QShowEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    void Construire();
+    QWidget* Ligne_Haut();
+    QWidget* Onglet_Semaine(int semaine);
+    QWidget* Ligne_Horaire();
+    QWidget* Ligne_Places();
+    QWidget* Ligne_Boutons();
+    void Charger_Textes();
+
+    void Remplir_Depuis_Cellule();
+    void Lister_Alternees();
+    void Remplir_Listes(SemaineCherchee semaines);
+    void Montrer();               // the session in the controls
+    void Relever();               // what the controls say
+    void Ecrire();
+
+    void Choisir_Semaine(bool toutes);
+    void Choisir_Groupes(int rang_semaine);
+    void Choisir_Type(ListeChoix* liste);
+    void Changer_Minutes();
+    void Changer_Duree(int pas);
+    void Changer_Debut(int pas);
+    bool Seance_Occupee(const Creneau& ajoute);
+    void Verifier_Debut();
+
+    void Choisir_Matiere();
+    void Choisir_Specialiste();
+    void Choisir_Salle();
+    void Copier_Partie(int de, int vers);
+    // `choisi`: by the user, who then hears of missing data.
+    void Marquer_Charge(ListeChoix* liste, bool choisi = false);
+
+    void Choisir_Commune();
+    void Remplir_Liste_Classes();
+    void Montrer_Liste_Classes(bool ouverte);
+    void Relever_Communes();
+    void Dissocier();
+    void Inverser_Categorie(const QString& classe);
+    void Verifier_Places();
+
+    void Ouvrir_Filtre(int genre);
+
+    Contexte& contexte;
+    OffreSaisie& offre;
+    DemandeSaisie demande;
+    const Semaine semaine;
+    Cellule cellule;
+    Saisie saisie;
+    QString Debut_Initial;
+    QStringList communes;
+    bool effacee = false;
+    bool classes_listees = false;
+    bool celon_dido = false;       // read when the criteria of the subjects were opened
+    bool montree = false;
+    QStringList incomplets;        // teachers whose missing data were told
+
+    QCheckBox *Chk_Toutes, *Chk_Com, *Check1, *Ch_kAll;
+    ListeChoix *CbCl2, *Cb_liste_Classe, *CbNat, *CbNat2, *CbNatD;
+    std::array<QComboBox*, 2> groupes;          // Combo1, Combo20
+    QTabWidget* SSTab1;
+    std::array<QTabWidget*, 2> pages_groupes;   // SSTab2, SSTab3
+    std::array<PagePartie*, 6> pages;
+    QStackedWidget *page_1, *corps;
+    std::array<FiltreSaisie*, 3> filtres;
+    KiFlaXP* KiflaXP1;
+    QToolButton *Cmd1, *Cmd2, *Label24;
+    QListWidget* List1;
+    QLabel *Label2, *Label4, *Label4B, *LabMit, *Label23, *Label25;
+    QLineEdit *Text1, *Text2, *TxtDur;
+    UpDown *UpDown1, *UpDown2;
+    QLabel *Lb_Cap_Eleves, *Lb_cap_Classe, *Lab_Cap, *Lab_Depassement;
+    QTimer Timer1;
+};
