@@ -10,7 +10,8 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
     courriel.de = reglages.Lire(Cles::Mail_From);
     ServeurCourrier serveur;
     serveur.adresse = reglages.Lire(Cles::Mail_Smtp);
-    serveur.port = Nombres::Entier(reglages.Lire(Cles::Mail_Port));
+    if (const int port = Nombres::Entier(reglages.Lire(Cles::Mail_Port)); port > 0)
+        serveur.port = port;
     serveur.utilisateur = courriel.de;
     serveur.mot_de_passe = reglages.Lire_Secret(Cles::Mail_Pw);
     serveur.proxy = reglages.Lire(Cles::Mail_Proxxy);

@@ -162,7 +162,14 @@ void Page::Cercle(const QPoint& centre, int rayon)
 
 void Page::Image(const QRect& cadre, const QImage& image, const QRect& partie)
 {
-    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), image, partie = partie.isNull() ? image.rect() : partie](QPainter& p) { p.drawImage(cadre, image, partie); });
+    QImage coupee = image;
+    if (!partie.isNull() && partie != image.rect()) {
+        QImage& connue = parties[{image.cacheKey(), partie.x(), partie.y(), partie.width(), partie.height()}];
+        if (connue.isNull())
+            connue = image.copy(partie);
+        coupee = connue;
+    }
+    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), coupee](QPainter& p) { p.drawImage(cadre, coupee); });
 }
 
 void Page::Nouvelle_Page()

@@ -7,7 +7,9 @@
 #include <QPainterPath>
 #include <QPolygon>
 
+#include <array>
 #include <functional>
+#include <map>
 #include <vector>
 
 class QPainter;
@@ -79,4 +81,5 @@ private:
 
     Orientation orientation;
     std::vector<std::vector<Trait>> feuilles;
+    std::map<std::array<qint64, 5>, QImage> parties;   // a part of a picture is cut once, so that a file holds it once
 };

@@ -1,5 +1,5 @@
 #include "platform/Fichiers.h"
-#include "platform/Page.h"
+#include "platform/Imprimantes.h"
 
 #include <QDir>
 #include <QProcess>
@@ -29,10 +29,10 @@ private slots:
         page.Pave({0, 2000, 3000, 1500});
         page.encre.FillStyle = Qt::DiagCrossPattern;
         page.Polygone(QPolygon({{4000, 3500}, {7000, 3500}, {7000, 2000}}));
-        QImage marque(16, 16, QImage::Format_ARGB32);
+        QImage marque(32, 16, QImage::Format_ARGB32);
         marque.fill(Qt::transparent);
         marque.setPixelColor(8, 8, Qt::red);
-        page.Image({500, 2200, 1000, 1000}, marque);
+        page.Image({500, 2200, 1000, 1000}, marque, {0, 0, 16, 16});
         page.CurrentX = 9000;
         page.CurrentY = 3500;
         page.Imprimer_Tourne("Lundi", 90);
@@ -88,6 +88,8 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("x.doc")));
         QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("absent/x.pdf")));
         QVERIFY(QDir(dossier.path()).entryList({"x*"}).isEmpty());
+        QVERIFY_THROWS_EXCEPTION(Erreur, Imprimantes::Imprimer(page, "imprimante absente"));
+        QCOMPARE(Imprimantes::Index_Imprimante("imprimante absente"), 0);
     }
 
 private:
