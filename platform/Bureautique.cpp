@@ -1,10 +1,11 @@
 #include "platform/Bureautique.h"
 
+#include "platform/Fichiers.h"
+
 #include <QFileInfo>
 #include <QProcess>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
-#include <QThread>
 #include <QUrl>
 
 #include <com/sun/star/bridge/UnoUrlResolver.hpp>
@@ -16,7 +17,6 @@
 #include <cppuhelper/bootstrap.hxx>
 
 #include <csignal>
-#include <cstdio>
 #include <sys/prctl.h>
 #include <sys/stat.h>
 
@@ -127,20 +127,11 @@ Reference<lang::XComponent> Bureautique::Charger(const QString& adresse, std::ve
 
 void Bureautique::Enregistrer(const Reference<lang::XComponent>& document, const QString& filtre, const QString& chemin)
 {
-    const QFileInfo cible(chemin);
-    const QString provisoire = QStringLiteral("%1/.%2~%3").arg(cible.absolutePath(), cible.fileName()).arg(QRandomGenerator::global()->generate());
-    const Reference<frame::XStorable> stockable(document, UNO_QUERY_THROW);
-    const std::vector<beans::PropertyValue> options = {Option("FilterName", Texte(filtre)), Option("Overwrite", true)};
-    try {
-        stockable->storeToURL(Texte(Adresse(provisoire)), {options.data(), sal_Int32(options.size())});
-    } catch (const uno::Exception& erreur) {
-        QFile::remove(provisoire);
-        throw Erreur(chemin + " : " + Texte(erreur.Message));
-    }
-    if (std::rename(QFile::encodeName(provisoire).constData(), QFile::encodeName(chemin).constData()) != 0) {
-        QFile::remove(provisoire);
-        throw Erreur(chemin + " : " + QString::fromLocal8Bit(std::strerror(errno)));
-    }
+    const QTemporaryDir dossier;   // what the office writes is private; the copy has the rights of our other files
+    const QString provisoire = dossier.filePath("document");
+    const beans::PropertyValue option = Option("FilterName", Texte(filtre));
+    Reference<frame::XStorable>(document, UNO_QUERY_THROW)->storeToURL(Texte(Adresse(provisoire)), {&option, 1});
+    Fichiers::Ecrire(chemin, Fichiers::Lire(provisoire));
 }
 
 void Bureautique::Fermer(const Reference<lang::XComponent>& document) noexcept

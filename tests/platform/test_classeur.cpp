@@ -54,7 +54,8 @@ private slots:
         relu.Enregistrer(Chemin("copie.pdf"));
         QCOMPARE(Classeur(Chemin(nom)).Lire("C3"), (Classeur::Lignes{{12.5}}));
         QVERIFY(Sortie("pdftotext", {Chemin("copie.pdf"), "-"}).contains("20"));
-        QCOMPARE(QDir(dossier.path()).entryList(QDir::Files | QDir::Hidden).filter("~"), QStringList());
+        Fichiers::Ecrire(Chemin("texte"), {});
+        QCOMPARE(QFile::permissions(Chemin("copie.pdf")), QFile::permissions(Chemin("texte")));
     }
 
     // As templates are filled: parts of a second sheet go to the first, then it is taken out.
