@@ -10,6 +10,7 @@
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/parameters/Exportation.h"
 #include "timetable/records/Enseignant.h"
+#include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
 #include <QApplication>
@@ -35,6 +36,10 @@ constexpr std::pair<const char*, const char16_t*> fiches[] = {{"KiFlaXP1", u"Ens
 // Buttons and entries that start another program of the suite.
 constexpr const char* departs[] = {"KiFlaXP7", "KiFlaXP10", "KiFlaXP14", "KiFlaXP17", "Aff_Groupe", "Assistant", "eMail", "Plavorindes", "JPd",
     "Occupation", "RepPed", "sNote", "Dido_Cong"};
+
+// What the menu "Edition" does with the whole timetable that is shown.
+constexpr std::pair<const char*, void (ActesSeances::*)()> actes_classe[] = {{"Copier", &ActesSeances::Get_Copie},
+    {"Coller", &ActesSeances::Paste_Copie}, {"Effacer", &ActesSeances::Effacer_Totalite_Classe}};
 
 // What works on the timetable file, and which windows must be closed before.
 enum Fermeture { Aucune, Fenetres, Tout };
@@ -106,6 +111,16 @@ void MainFrm::Relier_Actes()
     actes["KiFlaXP5"] = [this] { Ouvrir_Protegee(Parametres); };
     actes["KiFlaXP9"] = [this] { Ouvrir_Protegee(Privileges); };
     actes["KiFlaXP8"] = [this] { Ouvrir_Protegee(Divers); };
+
+    for (const auto& [nom, acte] : actes_classe)
+        actes[nom] = [this, nom, acte] {
+            auto* emplois = qobject_cast<Emploi2*>(fenetre);
+            if (!emplois || !contexte.Locale)
+                return;
+            (emplois->Actes().*acte)();
+            if (nom == QLatin1String("Copier"))
+                Entree("Coller")->setEnabled(true);
+        };
 
     for (const ActeFichier& a : actes_fichier)
         actes[a.nom] = [this, a] {

@@ -3,14 +3,20 @@
 #include "controls/EtudiantDialog.h"
 #include "controls/Messages.h"
 #include "controls/RetardDialog.h"
+#include "platform/Fichiers.h"
+#include "timetable/editing/CopieEmploi.h"
 #include "timetable/grid/GrilleSemaine.h"
+#include "timetable/views/RenduVue.h"
 #include "timetable/window/Emploi2.h"
 #include "timetable/window/Listes.h"
 
 #include <QApplication>
+#include <QClipboard>
 
 namespace
 {
+const QString fichier_copie = QStringLiteral("Seine.tmp");
+
 QStringList Enseignants(const Seine& seine)
 {
     QStringList noms;
@@ -92,6 +98,42 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
     if (permis && (touches == Qt::NoModifier || touches == Qt::ShiftModifier))
         edition.Effacer(*place, touches == Qt::ShiftModifier);
     Valider();
+}
+
+void ActesSeances::Get_Copie()
+{
+    const QString copie = CopieEmploi::Ecrire(fenetre.Montre().semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
+    QGuiApplication::clipboard()->setText(copie);
+    Fichiers::Ecrire(Fichiers::Chemin(fichier_copie), copie.toUtf8() + "\r\n");
+}
+
+void ActesSeances::Paste_Copie()
+{
+    EmploiMontre& emploi = fenetre.Montre();
+    const QString chemin = Fichiers::Trouver(fichier_copie);
+    const QString copie = chemin.isEmpty() ? QString() : QString::fromUtf8(Fichiers::Lire(chemin));
+    const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
+    if (!seances)
+        return Messages::Avertir(&fenetre, contexte.textes.Texte(18));
+    RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
+    for (const auto& [place, seine] : *seances) {
+        if (seine.Vide()) {
+            edition.Effacer(place);
+            continue;
+        }
+        rendu.Afficher_Seance_Classe(place, {seine});
+        edition.Modifier(place, Cellule(emploi.semaine[place]));
+    }
+    Montrer();
+}
+
+void ActesSeances::Effacer_Totalite_Classe()
+{
+    const Semaine& semaine = fenetre.Montre().semaine;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
+            edition.Effacer({semaine.Jour(colonne), rangee});
+    Montrer();
 }
 
 void ActesSeances::Montrer()

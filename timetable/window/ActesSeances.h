@@ -21,6 +21,11 @@ public:
     void Effacer_Rattrapage(Qt::KeyboardModifiers touches);   // the selected make-up session
     void Aligner(int rangee, bool toutes);   // sessions start with their rows
 
+    // The whole timetable that is shown: to the clipboard and the copy file, back from there, or emptied.
+    void Get_Copie();
+    void Paste_Copie();
+    void Effacer_Totalite_Classe();
+
 private:
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);

@@ -1,5 +1,6 @@
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
+#include "timetable/editing/CopieEmploi.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/views/Vues.h"
@@ -242,6 +243,30 @@ private slots:
         QVERIFY(!poste.semaine.a_ecrire.contains(cle("GL3")));
         QVERIFY(!poste.semaine.a_ecrire.at(cle("RT2")).seine);
         QCOMPARE(poste.semaine.a_ecrire.at(cle("MP1")).seine->Matiere(), "Anglais");
+    }
+
+    // A class's timetable goes to another class without its rooms and teachers, but for common sessions.
+    void Copie_Une_Classe()
+    {
+        Banc banc;
+        Poste poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Poser("GL2", "Samedi3", {"Anglais", "Amphi", "Mrad"}, true);
+        poste.Montrer("GL2");
+        const QString copie = CopieEmploi::Ecrire(poste.semaine, 40);
+        QCOMPARE(copie.count("\r\n"), 28 * 41);
+        const auto seances = CopieEmploi::Lire(copie + "\r\n", poste.semaine, 40);
+        QVERIFY(seances);
+        QCOMPARE(seances->front().second.Matiere(), "Analyse");
+        QCOMPARE(seances->front().second.Enseignant() + seances->front().second.Salle(), "");
+        QCOMPARE(seances->front().second[Seine::Debut], "08:00");
+        QCOMPARE(seances->back().first, (Position{6, 3}));
+        QCOMPARE(seances->back().second.Enseignant(), "Mrad");
+
+        QVERIFY(!CopieEmploi::Lire(copie + "\r\n", poste.semaine, 37));
+        poste.semaine.Nb_Seances[0] = 4;
+        QVERIFY(!CopieEmploi::Lire(copie + "\r\n", poste.semaine, 40));
+        QVERIFY(!CopieEmploi::Lire({}, poste.semaine, 40));
     }
 };
 

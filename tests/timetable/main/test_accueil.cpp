@@ -2,6 +2,7 @@
 #include "controls/frmLogin.h"
 #include "tests/Banc.h"
 #include "timetable/main/MainFrm.h"
+#include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
 #include <QAction>
@@ -223,6 +224,36 @@ private slots:
         QVERIFY(!p.contexte.utilisateur.Priviligie());
         connecter("Etendu");
         QCOMPARE(p.contexte.Nom_Base, "MonAutre");
+    }
+
+    // "Edition" copies the timetable of one class to another; "Valider" stores it.
+    void Copie_Une_Classe()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2'), ('GL3')");
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Salle`, `NewNature`, `TypeS1`, `Debut`, `Durée`, `Commune`) "
+                    "VALUES ('GL2', 'Mardi2', 1, 'Droit', 'S 1', '00', 1, '09:45', 90, 0)");
+        const auto stockees = [&] {
+            QStringList lignes;
+            for (const Ligne& l : base.Lire("SELECT `Classe`, `Seance`, `Matière`, `Salle` FROM `Emplois` ORDER BY `Classe`"))
+                lignes << l.Texte(0) + ' ' + l.Texte(1) + ' ' + l.Texte(2) + ' ' + l.Texte(3);
+            return lignes.join('|');
+        };
+        Programme p;
+        Cliquer(&p.fenetre, "KiFlaXP6");
+        auto* emplois = qobject_cast<Emploi2*>(Fenetre("Emploi2"));
+        QVERIFY(emplois);
+        emplois->Choisir_Classe("GL2");
+        Choisir(&p.fenetre, "Copier");
+        emplois->Choisir_Classe("GL3");
+        Choisir(&p.fenetre, "Coller");
+        QVERIFY(emplois->Changed());
+        QVERIFY(emplois->Actes().Valider());
+        QCOMPARE(stockees(), "GL2 Mardi2 Droit S 1|GL3 Mardi2 Droit ");
+        Choisir(&p.fenetre, "Effacer");
+        QVERIFY(emplois->Actes().Valider());
+        QCOMPARE(stockees(), "GL2 Mardi2 Droit S 1");
     }
 
     void Dit_Qu_Un_Programme_Manque()

@@ -1,0 +1,54 @@
+#include "timetable/editing/CopieEmploi.h"
+
+#include "common/TypesSeance.h"
+
+namespace
+{
+const QString fin_de_ligne = QStringLiteral("\r\n");
+
+// Day by day, row by row.
+std::vector<Position> Places(const Semaine& semaine)
+{
+    std::vector<Position> places;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
+            places.push_back({semaine.Jour(colonne), rangee});
+    return places;
+}
+
+bool Salle_Ou_Enseignant(int index)
+{
+    return index >= 1 && index <= 30 && index % 5 != 1;
+}
+}
+
+QString CopieEmploi::Ecrire(const Semaine& semaine, int dernier)
+{
+    QString copie;
+    for (const Position& place : Places(semaine)) {
+        const Seine& seine = semaine[place].seine;
+        const bool sans_noms = !seine[Seine::Type].isEmpty() && !seine.Est_Commune();
+        for (int index = 0; index <= dernier; ++index)
+            copie += (sans_noms && Salle_Ou_Enseignant(index) ? QString() : seine[index]) + fin_de_ligne;
+    }
+    return copie;
+}
+
+std::optional<CopieEmploi::Seances> CopieEmploi::Lire(const QString& copie, const Semaine& semaine, int dernier)
+{
+    const std::vector<Position> places = Places(semaine);
+    const QStringList lignes = copie.split(fin_de_ligne);
+    if (lignes.size() != qsizetype(places.size()) * (dernier + 1) + 2)   // an empty line ends the file
+        return {};
+    Seances seances;
+    auto ligne = lignes.begin();
+    for (const Position& place : places) {
+        Seine seine;
+        for (int index = 0; index <= dernier; ++index)
+            seine.Set_Seine(index, *ligne++);
+        if (seine.Numero_Type() < 0 || seine.Numero_Type() > TypesSeance::nombre)
+            return {};
+        seances.emplace_back(place, seine);
+    }
+    return seances;
+}

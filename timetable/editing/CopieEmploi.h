@@ -1,0 +1,16 @@
+#pragma once
+
+#include "common/Semaine.h"
+
+// A whole timetable as text, one line a slot, so that it can be pasted into that of another class.
+// Subjects, week codes, types and hours travel; rooms and teachers only with sessions of several classes.
+namespace CopieEmploi
+{
+using Seances = std::vector<std::pair<Position, Seine>>;
+
+// `dernier` is the highest slot that the timetable file holds.
+QString Ecrire(const Semaine& semaine, int dernier);
+
+// The sessions of a copy for this grid. Nothing when it was made from a grid of another shape.
+std::optional<Seances> Lire(const QString& copie, const Semaine& semaine, int dernier);
+}
