@@ -158,7 +158,8 @@ void ChampFiche::Changer(const QString& texte)
 void ChampFiche::Expliquer()
 {
     const QString valeur = Texte();
-    const auto entree = std::find_if(entrees.begin(), entrees.end(), [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; });
+    const auto explique = [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; };
+    const auto entree = std::find_if(entrees.begin(), entrees.end(), explique);
     sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
     sens->setToolTip(sens->text());
     sens->setVisible(!sens->text().isEmpty());

@@ -6,6 +6,7 @@
 #include "controls/KiFlaXP.h"
 #include "controls/Messages.h"
 #include "controls/frmLogin.h"
+#include "timetable/parameters/ActesBase.h"
 #include "timetable/records/FormesFiche.h"
 #include "timetable/records/LegendesFiche.h"
 
@@ -69,7 +70,8 @@ QPixmap Pastille(QRgb couleur)
 }
 
 EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
-    FenetreTable("Enseignant"), contexte(contexte), legende(table), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
+    FenetreTable("Enseignant"), contexte(contexte), legende(table), nom_table(Table_De(table)),
+    modele(contexte.base, nom_table, Tri_De(table))
 {
     Construire_Grille();
 
@@ -170,7 +172,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
         {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
         {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
         {"cmdClose", "Fermer", "fermer", [this] { close(); }},
-        {"Cmd_Export", "Exporter", "exporter", [this] { emit Exportation_Demandee(legende); }},
+        {"Cmd_Export", "Exporter", "exporter", [this] { ActesBase::Exportation(this, this->contexte, legende); }},
     };
     for (const auto& c : commandes) {
         auto* bouton = new KiFlaXP(c.nom, c.texte, c.icone);

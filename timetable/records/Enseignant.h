@@ -18,9 +18,6 @@ public:
     // `table` is the caption of a form ("Enseignants"), or any table of the timetable file.
     explicit EnseignantEditor(Contexte& contexte, const QString& table);
 
-signals:
-    void Exportation_Demandee(const QString& legende);
-
 protected:
     void Vider() override;
     void showEvent(QShowEvent* evenement) override;

@@ -167,7 +167,8 @@ void Fiches::Supprimer()
             return;
         // Subjects may share a name: their sessions stay while one of them is left.
         const QString nom = table.Texte(rang, cle);
-        if (base.Lire(QStringLiteral("SELECT 1 FROM %1 WHERE %2=? LIMIT 1").arg(Base::Nom(forme.table), Base::Nom(forme.cle)), {nom}).Vide())
+        const QString homonyme = QStringLiteral("SELECT 1 FROM %1 WHERE %2=? LIMIT 1").arg(Base::Nom(forme.table), Base::Nom(forme.cle));
+        if (base.Lire(homonyme, {nom}).Vide())
             Propagation::Supprimer_Cascade(base, forme.genre, nom);
     });
     Lire(departement);

@@ -10,12 +10,14 @@ const QString departements_par_nom = "SELECT `Ident` FROM `Département` ORDER B
 const QString classes = "SELECT `Nom` FROM `Classe` ORDER BY `Nom`";
 const QString categories = "SELECT `Nom` FROM `CatClasse` ORDER BY `Nom`";
 const QString etablissements = "SELECT `Etablissement` FROM `ATTache` ORDER BY `Etablissement`";
+const QString grades = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`";
+const QString tranches = "SELECT `Ident`, `Tranche` FROM `Tranche` ORDER BY `Ident`";
 const QString types = "SELECT `Ref`, `Libellelong` FROM `TypeSeance` ORDER BY `Ref`";
 
 const std::vector<Choix> choix_enseignants{
     {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
     {.colonne = "Département", .controle = "Combo3", .requete = departements, .depart = 0},
-    {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .requete = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`", .depart = 1},
+    {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .requete = grades, .depart = 1},
     {.colonne = "Nature", .controle = "Combo2", .fixes = {"CONtractuel", "PERmanent", "VACataire"}, .depart = 0},
     {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .requete = "SELECT `ref`, `Zone` FROM `zone` ORDER BY rowid", .depart = 1},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
@@ -26,7 +28,8 @@ const std::vector<Choix> choix_etudiants{
     {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
     {.colonne = "Classe", .controle = "Combo3", .requete = classes, .depart = 0},
     {.colonne = "Nationalité", .controle = "ComboBox1", .fixes = {"Autre"}, .depart = 0, .reglage = &Cles::Nationalite},
-    {.colonne = "Nature", .controle = "Combo2", .fixes = {"Nouveau", "Redoublant", "Dérogataire", "Externe", "1/2Pension", "Pension"}, .depart = 0},
+    {.colonne = "Nature", .controle = "Combo2",
+        .fixes = {"Nouveau", "Redoublant", "Dérogataire", "Externe", "1/2Pension", "Pension"}, .depart = 0},
     {.colonne = "Boursier", .controle = "ComboBox2", .fixes = {"0", "100"}, .depart = 0, .unite = "%"},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
     {.colonne = "Groupe", .controle = "Combo5", .fixes = {"1", "2", "3"}, .depart = 0},
@@ -37,7 +40,7 @@ const std::vector<Choix> choix_matieres{
     {.colonne = "Panier", .controle = "ComboBox3", .requete = "SELECT `Ident`, `Nom` FROM `Panier` ORDER BY rowid"},
     {.colonne = "Classe", .controle = "Combo3", .fixes = vide, .requete = classes, .depart = 0},
     {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements},
-    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute Annéé"}, .requete = "SELECT `Ident`, `Tranche` FROM `Tranche` ORDER BY `Ident`", .depart = 0},
+    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute Annéé"}, .requete = tranches, .depart = 0},
     {.colonne = "Type", .controle = "ComboBox2", .requete = types, .depart = 0},
     {.colonne = "Catégorie", .controle = "Combo4", .fixes = vide, .requete = categories},
     {.colonne = "Id_SCM", .controle = "ComboBox4", .requete = "SELECT `Id_SCM`, `Nom` FROM `SCategorieM` ORDER BY rowid"},
@@ -59,7 +62,8 @@ const std::vector<Choix> choix_categories{
 
 // A new user starts with the fewest rights.
 const std::vector<Choix> choix_privileges{
-    {.colonne = "Privilège", .controle = "Combo7", .fixes = {"Administrateur", "Directeur", "Chef", "Agent", "Invité"}, .depart = 4, .genre = Choix::Rang},
+    {.colonne = "Privilège", .controle = "Combo7",
+        .fixes = {"Administrateur", "Directeur", "Chef", "Agent", "Invité"}, .depart = 4, .genre = Choix::Rang},
 };
 
 const std::vector<FormeFiche> formes{
@@ -77,8 +81,10 @@ const std::vector<FormeFiche> formes{
     {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"}, .nettoyee = "Nom",
         .genre = Propagation::Categorie, .par_departement = true, .choix = choix_categories},
     {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .nettoyee = "Catégorie", .recherche = false},
-    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre", .nettoyee = "Titre", .recherche = false, .vidable = false, .types_seance = true},
-    {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom", .nettoyee = "Nom", .vidable = false, .choix = choix_privileges},
+    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre", .nettoyee = "Titre",
+        .recherche = false, .vidable = false, .types_seance = true},
+    {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom", .nettoyee = "Nom",
+        .vidable = false, .choix = choix_privileges},
 };
 }
 

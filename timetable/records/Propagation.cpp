@@ -78,8 +78,10 @@ void Remplacer(Base& base, const Lien& lien, const QString& ancien, const QStrin
         conditions << egal;
         noms << ancien;
     }
-    if (!changements.isEmpty())
-        base.Ecrire(QStringLiteral("UPDATE %1 SET %2 WHERE %3").arg(Base::Nom(lien.table), changements.join(", "), conditions.join(" OR ")), remplacements + noms);
+    if (changements.isEmpty())
+        return;
+    const QString sql = QStringLiteral("UPDATE %1 SET %2 WHERE %3");
+    base.Ecrire(sql.arg(Base::Nom(lien.table), changements.join(", "), conditions.join(" OR ")), remplacements + noms);
 }
 }
 

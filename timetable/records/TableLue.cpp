@@ -94,7 +94,7 @@ QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
 {
     const bool est_texte = colonne.type == "TEXT" || colonne.type.isEmpty();
     const QString net = est_texte ? texte : texte.trimmed();
-    if (net.isEmpty()) {
+    if (net.trimmed().isEmpty()) {
         if (colonne.obligatoire)
             throw ErreurChamp(colonne.nom, QStringLiteral("ce champ est obligatoire."));
         return {};
@@ -142,8 +142,8 @@ TableLue::Rangee Rangee_De(const Ligne& ligne, size_t largeur)
 
 void TableLue::Lire(const QString& colonne, const QString& valeur)
 {
-    const Lignes lignes = colonne.isEmpty() ? base.Lire(Selection() + " ORDER BY rowid")
-                                            : base.Lire(Selection() + QStringLiteral(" WHERE %1=? ORDER BY rowid").arg(Base::Nom(colonne)), {valeur});
+    const QString condition = colonne.isEmpty() ? QString() : " WHERE " + Base::Nom(colonne) + "=?";
+    const Lignes lignes = base.Lire(Selection() + condition + " ORDER BY rowid", colonne.isEmpty() ? QVariantList() : QVariantList{valeur});
     rangees.clear();
     rangees.reserve(size_t(lignes.Nombre()));
     for (const Ligne& ligne : lignes)
@@ -213,52 +213,64 @@ void TableLue::Verifier(int rang) const
         throw Erreur(QStringLiteral("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."));
 }
 
+// What goes into the table. A new row names every column that must hold a value, so that a missing one is heard of, and leaves
+// the table's own defaults alone where nothing was typed.
+std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Saisie& saisie) const
+{
+    std::vector<std::pair<QString, QVariant>> valeurs;
+    for (int c = 0; c < int(colonnes.size()); ++c) {
+        const Colonne& colonne = colonnes[size_t(c)];
+        const auto tapee = saisie.find(c);
+        if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
+            continue;
+        const QVariant valeur = Champs::Valeur(colonne, tapee == saisie.end() ? QString() : tapee->second);
+        if (!neuve || !valeur.isNull())
+            valeurs.emplace_back(Base::Nom(colonne.nom), valeur);
+    }
+    return valeurs;
+}
+
 TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie)
 {
-    QStringList noms, places;
+    const bool neuve = rang < 0;
+    QStringList noms;
     QVariantList valeurs;
-    const auto noter = [&](int colonne, const QString& texte) {
-        const QVariant valeur = Champs::Valeur(colonnes[size_t(colonne)], texte);
-        // A new row takes the table's own default where nothing was typed.
-        if (rang < 0 && valeur.isNull())
-            return;
-        noms << Base::Nom(colonnes[size_t(colonne)].nom);
-        places << "?";
+    for (const auto& [nom_colonne, valeur] : Valeurs(neuve, saisie)) {
+        noms << nom_colonne;
         valeurs << valeur;
-    };
-    for (int c = 0; c < int(colonnes.size()); ++c) {
-        const auto tapee = saisie.find(c);
-        if (Champs::Automatique(colonnes[size_t(c)]))
-            continue;
-        if (tapee != saisie.end())
-            noter(c, tapee->second);
-        else if (rang < 0 && colonnes[size_t(c)].defaut.isEmpty())
-            noter(c, {});   // hears of a missing value
     }
+    const QString table = Base::Nom(nom);
     Rangee ecrite;
     base.Transaction([&] {
-        try {
-            if (rang >= 0) {
-                Verifier(rang);
-                if (!noms.isEmpty())
-                    base.Ecrire(QStringLiteral("UPDATE %1 SET %2=? WHERE rowid=?").arg(Base::Nom(nom), noms.join("=?, ")), valeurs + QVariantList{(*this)[rang].ident});
-                ecrite = Relire((*this)[rang].ident);
-                return;
-            }
-            if (noms.isEmpty())
-                base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(Base::Nom(nom)));
-            else
-                base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(nom), noms.join(", "), places.join(", ")), valeurs);
-            ecrite = Relire(base.Dernier_Ident());
-        } catch (const Erreur& erreur) {
-            const QString refus = QStringLiteral("UNIQUE constraint failed: ");
-            if (!erreur.Texte().startsWith(refus))
-                throw;
-            const QString colonne = erreur.Texte().mid(refus.size()).section('.', 1).section(',', 0, 0);
-            throw ErreurChamp(colonne, QStringLiteral("« %1 » existe déjà.").arg(saisie.count(Position(colonne)) ? saisie.at(Position(colonne)) : QString()));
+        if (!neuve)
+            Verifier(rang);
+        if (neuve && noms.isEmpty()) {
+            base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(table));
+        } else if (neuve) {
+            const QString places = QStringList(noms.size(), "?").join(", ");
+            Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(table, noms.join(", "), places), valeurs, saisie);
+        } else if (!noms.isEmpty()) {
+            valeurs << (*this)[rang].ident;
+            Ecrire(QStringLiteral("UPDATE %1 SET %2=? WHERE rowid=?").arg(table, noms.join("=?, ")), valeurs, saisie);
         }
+        ecrite = Relire(neuve ? base.Dernier_Ident() : (*this)[rang].ident);
     });
     return ecrite;
+}
+
+// A value that must be unique and is not: told at its column, not in the words of the database.
+void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie)
+{
+    try {
+        base.Ecrire(sql, valeurs);
+    } catch (const Erreur& erreur) {
+        const QString refus = QStringLiteral("UNIQUE constraint failed: ");
+        if (!erreur.Texte().startsWith(refus))
+            throw;
+        const QString colonne = erreur.Texte().mid(refus.size()).section('.', 1).section(',', 0, 0);
+        const auto tapee = saisie.find(Position(colonne));
+        throw ErreurChamp(colonne, QStringLiteral("« %1 » existe déjà.").arg(tapee == saisie.end() ? QString() : tapee->second));
+    }
 }
 
 void TableLue::Supprimer(int rang)

@@ -62,7 +62,8 @@ private:
     QString Selection() const;
     Rangee Relire(qint64 ident) const;
     void Verifier(int rang) const;
-    QVariant Convertir(int colonne, const QString& texte) const;
+    std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
+    void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);
 
     Base& base;
     QString nom;

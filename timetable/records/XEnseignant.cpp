@@ -8,6 +8,7 @@
 #include "controls/Retour.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
+#include "timetable/parameters/ActesBase.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -40,7 +41,8 @@ void Graisser(QWidget* controle, int pixels = 12)
 }
 
 XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
-    FenetreTable("XEnseignant"), contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
+    FenetreTable("XEnseignant"), contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)),
+    fiches(contexte.base, contexte.reglages, forme)
 {
     auto* pages = new QHBoxLayout;
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
@@ -391,7 +393,7 @@ void XEnseignant::Importer()
 
 void XEnseignant::Exporter()
 {
-    emit Exportation_Demandee(forme.legende);
+    ActesBase::Exportation(this, contexte, forme.legende);
 }
 
 void XEnseignant::Vider()

@@ -17,9 +17,6 @@ public:
     // `table` is the caption of a form ("Enseignants") or its table.
     explicit XEnseignant(Contexte& contexte, const QString& table);
 
-signals:
-    void Exportation_Demandee(const QString& legende);
-
 protected:
     int Hauteur(int place) const override;
     void Vider() override;

@@ -85,7 +85,8 @@ private slots:
         Saisir(fiches, "Nom", "Ali");
         fiches.Valider();
         QCOMPARE(fiches.Rang(), 1);   // a new record stands last until the table is read again
-        contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Enseignant1`, `YEnseignant3B`, `Enseignant2`) VALUES ('GL1', 'Lundi1', 'ZGhal', 'ZGhal', 'zghal')");
+        contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Enseignant1`, `YEnseignant3B`, `Enseignant2`) "
+                             "VALUES ('GL1', 'Lundi1', 'ZGhal', 'ZGhal', 'zghal')");
         contexte.base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`) VALUES ('ZGhal', 'Algo')");
         fiches.Lire();
         fiches.Chercher("ZGhal");
@@ -184,7 +185,8 @@ private slots:
         banc.Ouvrir(contexte);
         Base& base = contexte.base;
         base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('L''1', 'Licence')");
-        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `YMatièreB`, `Salle`) VALUES ('L''1', 'Lundi1', 'Algo', 'A1'), ('L2', 'Lundi1', 'Algo', 'A1')");
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `YMatièreB`, `Salle`) "
+                    "VALUES ('L''1', 'Lundi1', 'Algo', 'A1'), ('L2', 'Lundi1', 'Algo', 'A1')");
         base.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`) VALUES ('Licence', 'Algo')");
         base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Aff19`, `Aff20`) VALUES ('Ali', 'L''1', 'L''1')");
         Propagation::Propager_Nom(base, Propagation::Classe, "L'1", "L1");
@@ -212,7 +214,8 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         contexte.base.Ecrire("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i+1 FROM n WHERE i<6000) "
-                             "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`, `XEnseignant2B`) SELECT 'C'||(i%250), 'Lundi1', 1, 'Ali', 'Ali' FROM n");
+                             "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`, `XEnseignant2B`) "
+                             "SELECT 'C'||(i%250), 'Lundi1', 1, 'Ali', 'Ali' FROM n");
         QElapsedTimer duree;
         duree.start();
         Propagation::Propager_Nom(contexte.base, Propagation::Enseignant, "Ali", "Salah");

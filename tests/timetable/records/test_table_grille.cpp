@@ -66,7 +66,8 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         contexte.base.Ecrire("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i+1 FROM n WHERE i<12000) "
-                             "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`) SELECT 'C'||(i%250), 'Lundi1', 1, 'M'||i, 'E'||(i%600) FROM n");
+                             "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`) "
+                             "SELECT 'C'||(i%250), 'Lundi1', 1, 'M'||i, 'E'||(i%600) FROM n");
         TableGrille grille(contexte.base, "Emplois");
         QElapsedTimer duree;
         duree.start();
