@@ -91,9 +91,6 @@ inline constexpr Cle<int> Style_Grille{u"Style_Grille", 1};            // 0 to 9
 inline constexpr Cle<int> GrilleH{u"GrilleH", 180 * 65536};            // colours: red + 256 green + 65536 blue
 inline constexpr Cle<int> GrilleM{u"GrilleM", 180 * 256};
 inline constexpr Cle<int> GrilleV{u"GrilleV", 125 * 65793};
-inline constexpr Cle<int> CouleurM{u"CouleurM", -1};                   // subjects, teachers, rooms of the sessions; -1: as the style has them
-inline constexpr Cle<int> CouleurE{u"CouleurE", -1};
-inline constexpr Cle<int> CouleurS{u"CouleurS", -1};
 inline constexpr Texte Style_Fonte{u"Style_Fonte", u"Tahoma"};
 inline constexpr Cle<bool> Renforce{u"Renforcé", false};               // hour labels are bold
 inline constexpr Cle<bool> Afficher_Monsieur{u"Afficher_Monsieur", false};

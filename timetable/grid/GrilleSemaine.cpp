@@ -71,6 +71,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     flottante->setObjectName("SeanceTmp");
     flottante->hide();
     Relier_Glissement(flottante, [] { return std::nullopt; });
+    connect(flottante, &Seance::Demandee, this, [this](Seance::Demande demande) { emit Demandee({}, demande); });
     for (size_t c = 0; c < conges.size(); ++c) {
         conges[c] = new LblRotateAngle(fond);
         conges[c]->setObjectName(QStringLiteral("Ferie(%1)").arg(c));

@@ -5,6 +5,7 @@
 #include "controls/RetardDialog.h"
 #include "platform/Fichiers.h"
 #include "timetable/editing/CopieEmploi.h"
+#include "timetable/entry/XSaisie.h"
 #include "timetable/grid/GrilleSemaine.h"
 #include "timetable/views/RenduVue.h"
 #include "timetable/window/Emploi2.h"
@@ -31,12 +32,12 @@ QStringList Enseignants(const Seine& seine)
 
 ActesSeances::ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits)
     : QObject(&grille), contexte(contexte), fenetre(fenetre), grille(grille), conflits(conflits),
-      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine)
+      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine), offre(contexte, conflits)
 {
     Relier(&grille, &GrilleSemaine::Deposee, &fenetre, [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
     Relier(&grille, &GrilleSemaine::Duree_Demandee, &fenetre, [this](Position place, int minutes) { Changer_Duree(place, minutes); });
     Relier(&grille, &GrilleSemaine::Duree_Pressee, &fenetre, [this](Position place, bool memes_debuts) { Indiquer_Placements(place, memes_debuts); });
-    Relier(&grille, &GrilleSemaine::Demandee, &fenetre, [this](Position place, Seance::Demande demande) { Repondre(place, demande); });
+    Relier(&grille, &GrilleSemaine::Demandee, &fenetre, [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
     Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { this->grille.Marquer(this->fenetre.Montre().semaine.icones); });
 }
 
@@ -46,18 +47,54 @@ void ActesSeances::Indiquer_Placements(const Position& place, bool memes_debuts)
     grille.Marquer(conflits.Ouvrir(emploi.vue, emploi.semaine).Indiquer_Placements(emploi.semaine, place, memes_debuts));
 }
 
-void ActesSeances::Repondre(const Position& place, Seance::Demande demande)
+void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demande demande)
 {
+    if (demande == Seance::Saisie)
+        return Saisir(place);
+    if (!place)
+        return;
     const EmploiMontre& emploi = fenetre.Montre();
-    const Cellule& cellule = emploi.semaine[place];
-    const SeancePointee seance{cellule.seine.Nom_Classe(), cellule.Matiere, place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place.jour))],
+    const Cellule& cellule = emploi.semaine[*place];
+    const SeancePointee seance{emploi.vue.nom, cellule.Matiere, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))],
         cellule.Horaire(), emploi.vue.tranche};
-    if (demande == Seance::Emploi_Enseignant && !cellule.seine.Enseignant().isEmpty())
-        fenetre.Montrer_Emp_Ens(cellule.seine.Enseignant());
-    if (demande == Seance::Absence_Etudiants)
-        EtudiantDialog::Ouvrir(contexte, seance, &fenetre);
-    if (demande == Seance::Retard)
-        RetardDialog::Ouvrir(contexte, seance, Enseignants(cellule.seine), &fenetre);
+    switch (demande) {
+    case Seance::Emploi_Enseignant:
+        if (!cellule.seine.Enseignant().isEmpty())
+            fenetre.Montrer_Emp_Ens(cellule.seine.Enseignant());
+        break;
+    case Seance::Rattrapage: Creer_Rattrapage(*place, false); break;
+    case Seance::Absence_Etudiants: EtudiantDialog::Ouvrir(contexte, seance, &fenetre); break;
+    case Seance::Retard: RetardDialog::Ouvrir(contexte, seance, Enseignants(cellule.seine), &fenetre); break;
+    default: break;
+    }
+}
+
+void ActesSeances::Saisir(const std::optional<Position>& place, bool nouveau)
+{
+    EmploiMontre& emploi = fenetre.Montre();
+    if (!contexte.Locale && !emploi.vue.Mode_Rattrapage)
+        return;
+    DemandeSaisie demande = fenetre.Demande_Saisie();
+    demande.position = place;
+    demande.Nouveau_Rattrapage = nouveau;
+    if (XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre))
+        fenetre.fLock();
+    Montrer();
+}
+
+// The session becomes a make-up session, a supervised test when told so, unless the dialog is left without an answer.
+void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
+{
+    Cellule& cellule = fenetre.Montre().semaine[place];
+    const Cellule avant = cellule;
+    cellule.RattrapageL = true;
+    cellule.Controlc = controle;
+    const Cellule marquee = cellule;
+    Saisir(place, true);
+    if (cellule == marquee && !edition.Changed()) {
+        cellule = avant;
+        Montrer();
+    }
 }
 
 void ActesSeances::Deposer(const std::optional<Position>& depart, const Position& arrivee)
@@ -68,6 +105,8 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     if (depot.suite == Depot::Conflit)
         return Messages::Avertir(&fenetre, depot.message, "Attention");
     Montrer();
+    if (depot.suite == Depot::A_Saisir)
+        Saisir(arrivee, true);
 }
 
 // An empty place takes the length that it was drawn to, until a session is entered there.
@@ -85,6 +124,12 @@ void ActesSeances::Aligner(int rangee, bool toutes)
             if (r < semaine.Nb_Seances[size_t(c)])
                 edition.Aligner({semaine.Jour(c), r + 1});
     Montrer();
+}
+
+void ActesSeances::Creer_Controle()
+{
+    if (fenetre.Montre().vue.Mode_Rattrapage && grille.Choisie())
+        Creer_Rattrapage(*grille.Choisie(), true);
 }
 
 // With Shift for all classes that share it. It goes at once.

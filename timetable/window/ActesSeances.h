@@ -2,6 +2,7 @@
 
 #include "controls/Seance.h"
 #include "timetable/editing/Edition.h"
+#include "timetable/entry/OffreSaisie.h"
 
 #include <QObject>
 
@@ -18,6 +19,7 @@ public:
 
     bool Valider();   // stores the edits; false when they could not be stored
     void Annuler();
+    void Creer_Controle();                   // attendance mode: the selected session becomes a supervised test
     void Effacer_Rattrapage(Qt::KeyboardModifiers touches);   // the selected make-up session
     void Aligner(int rangee, bool toutes);   // sessions start with their rows
 
@@ -30,7 +32,9 @@ private:
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);
     void Montrer();                          // the week after an edit
-    void Repondre(const Position& place, Seance::Demande demande);
+    void Repondre(const std::optional<Position>& place, Seance::Demande demande);
+    void Saisir(const std::optional<Position>& place, bool nouveau = false);
+    void Creer_Rattrapage(const Position& place, bool controle);
     void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go
 
     Contexte& contexte;
@@ -38,4 +42,5 @@ private:
     GrilleSemaine& grille;
     Conflits& conflits;
     Edition edition;
+    OffreSaisie offre;
 };

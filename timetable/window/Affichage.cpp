@@ -2,8 +2,6 @@
 
 namespace
 {
-constexpr std::array<Cle<int>, 3> couleurs = {Cles::CouleurM, Cles::CouleurE, Cles::CouleurS};
-
 // Every setting with its place, so that reading and writing cannot differ.
 template <typename F>
 void Parcourir(F f)
@@ -37,8 +35,6 @@ Affichage Affichage::Lire(const Reglages& reglages)
 {
     Affichage affichage;
     Parcourir([&](const auto& cle, auto membre) { affichage.*membre = reglages.Lire(cle); });
-    for (size_t i = 0; i < couleurs.size(); ++i)
-        affichage.Couleurs_Lab[i] = reglages.Lire(couleurs[i]);
     affichage.Style_Grille = std::clamp(affichage.Style_Grille, 0, 9);
     return affichage;
 }
@@ -49,10 +45,4 @@ void Affichage::Ecrire(Reglages& reglages, const Affichage& lu) const
         if (this->*membre != lu.*membre)
             reglages.Ecrire(cle, this->*membre);
     });
-}
-
-void Affichage::Ecrire_Couleurs(Reglages& reglages) const
-{
-    for (size_t i = 0; i < couleurs.size(); ++i)
-        reglages.Ecrire(couleurs[i], Couleurs_Lab[i]);
 }

@@ -20,12 +20,10 @@ struct Affichage
     int Taille_Fonte = 8;                // 1 small, 2 smallest, else points
     int Style_Grille = 1;                // 0 to 9
     int Couleur_Grille_H = 0, Couleur_Grille_M = 0, Couleur_Grille_V = 0;   // as stored
-    std::array<int, 3> Couleurs_Lab{};   // subjects, teachers, rooms, as stored; -1: as the style has them
     QString Style_Fonte;
     int Tranche = 1;                     // number of the semester shown last
 
     static Affichage Lire(const Reglages& reglages);
     // `lu` is what was read at opening.
     void Ecrire(Reglages& reglages, const Affichage& lu) const;
-    void Ecrire_Couleurs(Reglages& reglages) const;
 };

@@ -21,9 +21,7 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
     a.Semaines_Superposees = affichage.Semaines_Superposees;
     a.Concordance_Couleurs = contexte.reglages.Lire(Cles::ConCordanceC);
     a.Taille_Fonte = affichage.Taille_Fonte;
-    for (size_t i = 0; i < affichage.Couleurs_Lab.size(); ++i)
-        if (affichage.Couleurs_Lab[i] >= 0)
-            a.style.Couleurs_Lab[i] = Couleurs::De_Valeur(affichage.Couleurs_Lab[i]);
+    a.style.Charger_Couleurs(contexte.reglages);
     return a;
 }
 

@@ -120,6 +120,7 @@ void Emploi2::Relier_Commandes()
         if (Listes::Completes(contexte))
             Choisir_Genre(emploi.vue.genre);
     });
+    Relier(choix, &PanneauChoix::Souhaits, this, [this](bool comptent) { conflits.RefEns = comptent; });
     Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) { Restreindre_Noms(noms); });
     Relier(choix, &PanneauChoix::Selection_Demandee, this, [this] {
         FiltreEnseignants depart;
@@ -236,12 +237,13 @@ void Emploi2::Restreindre_Noms(const QStringList& noms)
 
 void Emploi2::Choisir_Couleur(Vue::Genre genre)
 {
-    int& valeur = affichage.Couleurs_Lab[size_t(genre)];
-    const QColor couleur = QColorDialog::getColor(QColor(Disposer_Vue(emploi.vue).seances.style.Couleurs_Lab[size_t(genre)]), this);
+    StyleSeance style = Disposer_Vue(emploi.vue).seances.style;
+    QRgb& ecran = style.Couleurs_Lab[size_t(genre)];
+    const QColor couleur = QColorDialog::getColor(QColor(ecran), this);
     if (!couleur.isValid())
         return;
-    valeur = Couleurs::Valeur(couleur.rgb());
-    affichage.Ecrire_Couleurs(contexte.reglages);
+    ecran = couleur.rgb();
+    style.Sauver_Couleurs(contexte.reglages);
     Disposer();
 }
 
@@ -349,6 +351,18 @@ void Emploi2::Montrer_Emp_Ens(const QString& enseignant)
     if (!image)
         image = std::make_unique<ImageEnseignant>(contexte);
     image->Montrer(vue, Options(), emploi, Disposer_Vue(vue));
+}
+
+DemandeSaisie Emploi2::Demande_Saisie() const
+{
+    DemandeSaisie demande;
+    demande.vue = emploi.vue;
+    demande.lignes = emploi.grille.lignes;
+    demande.Categorie_Courante = contexte.noms.Categorie_Classe(emploi.vue.nom);
+    const Listes::Filtre filtre = choix->Filtre();
+    demande.departement = filtre.departement;
+    demande.Chk_Neutre = filtre.neutres;
+    return demande;
 }
 
 void Emploi2::Montrer_Semaine()

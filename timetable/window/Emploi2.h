@@ -1,6 +1,7 @@
 #pragma once
 
 #include "timetable/conflicts/Conflits.h"
+#include "timetable/entry/DemandeSaisie.h"
 #include "timetable/window/Affichage.h"
 #include "timetable/window/EmploiMontre.h"
 
@@ -47,6 +48,7 @@ public:
     bool Changed() const { return verrou; }
 
     EmploiMontre& Montre() { return emploi; }
+    DemandeSaisie Demande_Saisie() const;   // what the entry dialog needs to know of the window
     Affichage& Reglages_Affichage() { return affichage; }
     ActesSeances& Actes() { return *actes; }
     void Disposer();           // lays the grid out again, after hours, sizes or marks have changed

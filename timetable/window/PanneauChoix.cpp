@@ -227,6 +227,7 @@ QWidget* PanneauChoix::Champs()
     Elargir(Combo1);
     ElemDep->setVisible(contexte.etablissement.Est_Superieur());
 
+    connect(RefEns, &QCheckBox::toggled, this, &PanneauChoix::Souhaits);
     connect(ElemDep, &QCheckBox::toggled, this, [this](bool oui) {
         Combo1->setVisible(oui);
         Chk_Neutre->setVisible(oui);
@@ -317,11 +318,6 @@ void PanneauChoix::Montrer_Nom(const QString& nom)
 {
     const QSignalBlocker silence(Combo2);
     Combo2->setCurrentIndex(Combo2->findData(nom, Qt::UserRole, Qt::MatchFixedString));
-}
-
-bool PanneauChoix::Souhaits() const
-{
-    return RefEns->isChecked();
 }
 
 void PanneauChoix::Verrouiller(bool verrou)

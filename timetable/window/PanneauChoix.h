@@ -33,7 +33,6 @@ public:
     QString Nom() const;
     void Prendre_Focus();            // the names can be typed
     void Montrer_Nom(const QString& nom);
-    bool Souhaits() const;        // refusals count in conflict checks
     void Verrouiller(bool verrou);   // while edits are not stored, nothing else can be shown
 
     const std::vector<QWidget*>& Sections() const { return sections; }
@@ -43,6 +42,7 @@ signals:
     void Nom_Choisi(const QString& nom);
     void Tranche_Choisie(int rang);
     void Filtre_Change();
+    void Souhaits(bool comptent);                    // refusals of teachers are conflicts
     void Noms_Restreints(const QStringList& noms);   // empty: all of them again
     void Selection_Demandee();                       // teachers by grade, status, types
     void Semaine_Demandee(int pas);                  // −1, +1; 0 is the week of today

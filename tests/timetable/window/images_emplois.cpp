@@ -12,8 +12,8 @@
 
 int main(int argc, char** argv)
 {
-    Banc banc;
     QApplication application(argc, argv);
+    Banc banc;
     const QStringList mots = application.arguments().mid(1);
     const Langue langue = mots.contains("arabe") ? Langue::Arabe : mots.contains("anglais") ? Langue::Anglais : Langue::Francais;
     Contexte contexte;

@@ -221,6 +221,26 @@ private slots:
         QCOMPARE(stockee(), "Mercredi2");
     }
 
+    // A click on a free place, a subject and a teacher: the session stands there and is stored.
+    void Saisit_Une_Seance()
+    {
+        const Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
+        QTimer::singleShot(300, [] {
+            QWidget* dialogue = QApplication::activeModalWidget();
+            QCOMPARE(dialogue->objectName(), "XSaisie");
+            for (const auto& [liste, texte] : {std::pair{"CbMat", "Analyse"}, {"CbEns1", "L'Hermite"}})
+                dialogue->findChild<QComboBox*>(liste)->setCurrentText(texte);
+            QTest::mouseClick(dialogue->findChild<QWidget*>("KiflaXP1"), Qt::LeftButton);
+        });
+        poste.Cliquer("Seance2(2)");
+        QCOMPARE(poste.Trouver<Seance>("Seance2(2)")->Montree().Matiere, "Analyse");
+        QVERIFY(poste.fenetre->Changed());
+        poste.Cliquer("Valider");
+        const Lignes lignes = poste.contexte.base.Lire("SELECT `Seance`, `Matière`, `Enseignant1`, `Debut` FROM `Emplois`");
+        QCOMPARE(lignes.Nombre(), 1);
+        QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1) + lignes[0].Texte(2) + lignes[0].Texte(3), "Mardi3AnalyseL'Hermite11:30");
+    }
+
     void Se_Rafraichit_Apres_Une_Autre_Fenetre()
     {
         const Poste poste;
