@@ -145,7 +145,7 @@ void GrilleSemaine::Disposer(const Disposition& d)
     AffichageSeance affichage = d.seances;
     affichage.twips_par_pixel = d.mesures.Twips_Par_Pixel;
     affichage.Mode_Horizontal = cadre.Horizontal();
-    affichage.Taille_90 = cadre.Horizontal() ? d.mesures.Largeur_Seance_H : d.mesures.Largeur_Seance;
+    affichage.Taille_90 = cadre.Horizontal() ? d.plan.Axe().Largeur_Seance_H : d.plan.Axe().Largeur_Seance;
     const auto regler = [&](Seance* seance) {
         seance->Regler(affichage);
         seance->Regler(d.droits);

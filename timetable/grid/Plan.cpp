@@ -11,6 +11,8 @@ constexpr int intervalle = 80;          // between two day columns
 constexpr int bord_miroir = 20220;      // right end of the mirrored time axis, as Grille counts it
 constexpr int pixels_heure = 14;        // height of an hour label
 constexpr int hauteur_jour = 1050;      // a day row of the horizontal grid
+constexpr int fin_axe = 300;            // after its last hour
+constexpr int largeur_lisible = 1500;
 
 int Largeur_Colonne_Ecran(int largeur)
 {
@@ -23,6 +25,16 @@ int Largeur_Colonne_Ecran(int largeur)
     case 1152: return 2200;
     default: return 1920;
     }
+}
+
+// 90 minutes sideways: the whole day is in sight as long as its sessions can be read.
+int Largeur_Seance_H(const Grille& grille, const Mesures& mesures)
+{
+    if (mesures.Place <= 0 || grille.lignes.empty())
+        return mesures.Largeur_Seance_H;
+    const int jour = grille.lignes.back().fin() - grille.lignes.front().debut;
+    const int possible = int(mesures.Twips(mesures.Place) - Plan::gauche_h - fin_axe) * 90 / std::max(90, jour);
+    return std::clamp(possible, std::min(largeur_lisible, mesures.Largeur_Seance_H), mesures.Largeur_Seance_H);
 }
 
 // Height of 90 minutes in pixels.
@@ -60,7 +72,7 @@ Plan::Plan(const Grille& axe, const Mesures& mesures, bool serre, int elargir, b
     : grille(axe), largeur_colonne(mesures.Largeur_Colonne + elargir), hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))), serre(serre)
 {
     grille.Largeur_Seance = mesures.Largeur_Seance;
-    grille.Largeur_Seance_H = mesures.Largeur_Seance_H;
+    grille.Largeur_Seance_H = Largeur_Seance_H(grille, mesures);
     for (const Creneau& ligne : grille.lignes) {
         heures.push_back({ligne.debut, false, true, Position(ligne.debut)});
         heures.push_back({ligne.fin(), true, !grille.Mode_Horizontal, Position(ligne.fin())});
@@ -100,7 +112,7 @@ int Plan::Position(int minutes) const
 QSize Plan::Taille() const
 {
     if (grille.Mode_Horizontal)
-        return {Fin_Axe() + 300, Jour(5).bottom() + 60};
+        return {Fin_Axe() + fin_axe, Jour(5).bottom() + 60};
     return {Bandeau().right() + 15, Fin_Axe() + 30};
 }
 
@@ -117,7 +129,7 @@ QRect Plan::Jour(int colonne) const
     const int duree = Fin_Axe() - (grille.Mode_Horizontal ? gauche_h : haut_seances);
     if (grille.Mode_Horizontal) {
         const int haut = haut_seances + colonne * (hauteur_jour + (serre ? -15 : 60));
-        return {grille.Mode_Arabe ? Fin_Axe() + 300 - gauche_h - duree : gauche_h, haut, duree, hauteur_jour};
+        return {grille.Mode_Arabe ? Fin_Axe() + fin_axe - gauche_h - duree : gauche_h, haut, duree, hauteur_jour};
     }
     const int rang = grille.Mode_Arabe ? 5 - colonne : colonne;
     return {gauche + rang * (largeur_colonne + intervalle), haut_seances, largeur_colonne + (serre ? 65 : 0), duree};

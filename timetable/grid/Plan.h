@@ -10,7 +10,8 @@ struct Mesures
     double Twips_Par_Pixel = 15;    // never more; fewer on a larger screen, so that the rows fill its height
     int Largeur_Colonne = 1920;     // a day column
     int Largeur_Seance = 1050;      // 90 minutes downwards
-    int Largeur_Seance_H = 1920;    // 90 minutes sideways
+    int Largeur_Seance_H = 1920;    // 90 minutes sideways, less when the day would be wider than the place
+    int Place = 0;                  // for a horizontal grid, in pixels; 0: as much as it takes
 
     // `reserve` is what the panel beside the grid takes of the screen's width.
     static Mesures Adapter_Ecran(const QSize& ecran, int reserve);

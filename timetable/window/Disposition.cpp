@@ -42,6 +42,7 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, EmploiM
 {
     Disposition d;
     d.mesures = Mesures::Adapter_Ecran(ecran, PanneauCommandes::largeur);
+    d.mesures.Place = ecran.width() - (agrandie ? 0 : PanneauCommandes::largeur);
     const bool pause_peinte = affichage.Grille_Visible && affichage.Style_Grille == 0;
     d.plan = Plan(emploi.grille, d.mesures, affichage.Mode_Serre, agrandie && !affichage.Mode_Horizontal ? elargissement : 0, pause_peinte);
     d.decor = Autour(contexte, affichage);

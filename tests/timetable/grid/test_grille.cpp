@@ -73,6 +73,23 @@ private slots:
         }
     }
 
+    // A long day stays in sight as long as it can be read.
+    void Serre_Le_Jour_Horizontal()
+    {
+        Grille grille = Axe();
+        grille.Mode_Horizontal = true;
+        Mesures mesures;
+        mesures.Largeur_Seance_H = 2740;
+        mesures.Place = 1168;
+        QCOMPARE(Plan(grille, mesures, false).Axe().Largeur_Seance_H, 2740);
+        grille.lignes.push_back({1020, 90});
+        const Plan plan(grille, mesures, false);
+        QVERIFY(plan.Axe().Largeur_Seance_H < 2740);
+        QVERIFY(mesures.Pixels(plan.Taille().width()) <= 1168);
+        grille.lignes.push_back({1380, 90});
+        QCOMPARE(Plan(grille, mesures, false).Axe().Largeur_Seance_H, 1500);
+    }
+
     void Montre_Les_Heures()
     {
         const auto visibles = [](const Plan& plan) {
