@@ -28,9 +28,9 @@ void ListeChoix::Remplir(const QStringList& nouveaux)
 void ListeChoix::Choisir_Valeur(const QString& texte)
 {
     const QSignalBlocker silence(this);
-    int place = findText(texte, Qt::MatchExactly | Qt::MatchCaseSensitive);
+    QStringList liste = noms->stringList();
+    int place = int(liste.indexOf(texte));
     if (place < 0) {
-        QStringList liste = noms->stringList();
         const auto apres = std::find_if(liste.begin() + 1, liste.end(), [&](const QString& nom) { return nom.localeAwareCompare(texte) > 0; });
         place = int(apres - liste.begin());
         liste.insert(place, texte);
@@ -45,7 +45,7 @@ void ListeChoix::Colorer(const QColor& fond, bool nouvelle_alerte)
     QPalette palette;
     if (fond.isValid()) {
         palette.setColor(QPalette::Base, fond);
-        palette.setColor(QPalette::Text, QColor(Couleurs::Lisible(Couleurs::Encre, fond.rgb())));
+        palette.setColor(QPalette::Text, QColor(Couleurs::Lisible(qRgb(0, 0, 0), fond.rgb())));
     }
     setPalette(palette);
     QFont police = font();

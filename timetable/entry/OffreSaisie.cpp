@@ -209,15 +209,6 @@ bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& sem
     });
 }
 
-bool OffreSaisie::Rattrapage_Enregistre(const DemandeSaisie& demande, const Semaine& semaine)
-{
-    if (!demande.position)
-        return false;
-    const QDate date = semaine.dates[size_t(semaine.Colonne(demande.position->jour))];
-    return !contexte.base.Lire("SELECT 1 FROM `Ratrap` WHERE `Classe`=? AND `Tranche`=? AND `Seance`=? AND `DateX`=?",
-                             {demande.vue.nom, demande.vue.tranche, demande.position->Code(), date}).Vide();
-}
-
 ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie)
 {
     ClassesCommunes communes;

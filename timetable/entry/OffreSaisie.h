@@ -53,8 +53,6 @@ public:
     QStringList Specialistes(const DemandeSaisie& demande, const QString& matiere);
     // In the attendance mode: another class has the room at this place, or a make-up session takes it.
     bool Salle_Occupee(const DemandeSaisie& demande, const Semaine& semaine, const QString& salle, const QString& classe);
-    // The make-up session of this cell stands in the database already.
-    bool Rattrapage_Enregistre(const DemandeSaisie& demande, const Semaine& semaine);
 
     ClassesCommunes Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie);
     Effectif Compter(const QStringList& classes);

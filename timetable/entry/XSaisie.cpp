@@ -1,5 +1,6 @@
 #include "timetable/entry/XSaisie.h"
 
+#include "controls/Apparence.h"
 #include "controls/Messages.h"
 #include "platform/Nombres.h"
 #include "timetable/editing/Edition.h"
@@ -47,6 +48,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
 {
     setObjectName("XSaisie");
     Construire();
+    Apparence::Fond_Gris(this, demande.vue.Mode_Rattrapage);
     Charger_Textes();
 
     const TypesSeance& types = offre.Types();
@@ -225,8 +227,12 @@ bool XSaisie::Toutes() const
 
 void XSaisie::reject()
 {
-    // A make-up session that was only just created goes away again.
-    if (demande.vue.Mode_Rattrapage && cellule.RattrapageL && !offre.Rattrapage_Enregistre(demande, semaine))
+    // A make-up session that a drop has just made goes away again.
+    const auto nouveau = [&](const auto& attente) {
+        const Ecriture::Cle& cle = attente.first;
+        return cle.table == Ecriture::Ratrap && cle.position == demande.position && cle.classe == demande.vue.nom && attente.second.seine;
+    };
+    if (demande.Nouveau_Rattrapage && std::any_of(semaine.a_ecrire.begin(), semaine.a_ecrire.end(), nouveau))
         Effacer();
     else
         QDialog::reject();

@@ -139,6 +139,32 @@ private slots:
         QCOMPARE(Saisie()[Seine::Debut], "09:40");   // a step counts at once
     }
 
+    void Un_Debut_Tape_Doit_Etre_Une_Heure()
+    {
+        Ouvrir();
+        QTest::mouseDClick(Trouver<QWidget>("Label22"), Qt::LeftButton);
+        auto* debut = Trouver<QLineEdit>("Text2");
+        debut->selectAll();
+        QTest::keyClicks(debut, "8:30");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Debut], "09:45");
+    }
+
+    // Left without an answer, a make-up session that a drop has just made is taken back; the others stay.
+    void Un_Rattrapage_Abandonne()
+    {
+        demande.vue.Mode_Rattrapage = true;
+        semaine.dates[0] = QDate(2026, 10, 5);
+        semaine[{1, 2}].RattrapageL = true;
+        semaine.a_ecrire[{Ecriture::Ratrap, "GL2", 1, {1, 2}, semaine.dates[0]}] = {Seance_De("Analyse", "Labo 1", "Khelifi", "09:45")};
+        for (const bool nouveau : {true, false}) {
+            demande.Nouveau_Rattrapage = nouveau;
+            Ouvrir();
+            dialogue->close();
+            QCOMPARE(dialogue->Effacee(), nouveau);
+        }
+    }
+
     void Seance_Commune()
     {
         const Seine anglais = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
