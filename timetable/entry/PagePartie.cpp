@@ -64,9 +64,9 @@ PagePartie::PagePartie(int bloc) : bloc(bloc)
     grille->addWidget(enseignants[1], 3, 1);
     grille->addWidget(enseignants[2], 3, 2);
 
-    auto* plus = Bouton(noms.autres, "enseignants-2-3", "Deuxième et troisième enseignants");
-    Relier(plus, &QToolButton::clicked, this, [this] { Permettre_Autres(!autres); });
-    grille->addWidget(plus, 3, 3);
+    autres_enseignants = Bouton(noms.autres, "enseignants-2-3", "Deuxième et troisième enseignants");
+    Relier(autres_enseignants, &QToolButton::clicked, this, [this] { Permettre_Autres(!autres); });
+    grille->addWidget(autres_enseignants, 3, 3);
 
     if (noms.copie) {
         auto* copie = Bouton(noms.copie, "dupliquer", "Reprendre les choix du premier groupe");

@@ -24,6 +24,7 @@ public:
 
     ListeChoix *matiere, *salle;
     std::array<ListeChoix*, 3> enseignants;
+    QToolButton* autres_enseignants;   // lets the second and the third one be chosen
 
     // First page only: openers of the criteria, the specialists of the subject.
     std::array<QToolButton*, 3> ouvreurs{};
@@ -44,5 +45,5 @@ private:
     void Permettre_Autres(bool oui);
 
     int bloc;
-    bool autres = false;   // the second and the third teacher can be chosen
+    bool autres = false;
 };

@@ -11,6 +11,7 @@
 #include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QScreen>
 #include <QStackedWidget>
 #include <QTabWidget>
@@ -58,8 +59,11 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     for (ListeChoix* liste : {CbNat, CbNat2, CbNatD})
         liste->Remplir(noms);
 
+    // A proposal is a whole session of the shown teacher, for a class to be chosen.
     const bool propositions = demande.Chk_Propos;
-    for (QWidget* controle : std::initializer_list<QWidget*>{Chk_Com, Chk_Toutes, Label2, groupes[0]})
+    const auto& [premier, deuxieme, troisieme] = pages[0]->enseignants;
+    for (QWidget* controle : std::initializer_list<QWidget*>{Chk_Com, Chk_Toutes, Label2, groupes[0], premier, deuxieme, troisieme,
+             pages[0]->ouvreurs[PagePartie::Enseignants], pages[0]->nombre_enseignants, pages[0]->autres_enseignants, pages[0]->ChkSpecial})
         controle->setVisible(!propositions);
     Cb_liste_Classe->setVisible(propositions);
     Check1->setVisible(demande.vue.Mode_Rattrapage);
@@ -70,7 +74,10 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     Chk_Com->setChecked(saisie.commune);
     if (propositions) {
         Remplir_Liste_Classes();
-        Cb_liste_Classe->Remplir(offre.Chercher_Communes(demande, semaine, saisie).libres);
+        QStringList classes;
+        for (int i = 0; i < List1->count(); ++i)
+            classes << List1->item(i)->text();
+        Cb_liste_Classe->Remplir(classes);
     }
     if (saisie.commune)
         Remplir_Liste_Classes();

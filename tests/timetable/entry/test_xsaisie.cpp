@@ -150,6 +150,21 @@ private slots:
         QCOMPARE(Saisie()[Seine::Debut], "09:45");
     }
 
+    void Une_Proposition_Pour_Une_Classe()
+    {
+        demande.vue = {Vue::Enseignant, "Khelifi"};
+        demande.Chk_Propos = true;
+        Poser(contexte->base, "RT2", "Lundi2", Seance_De("Chimie", "Amphi", "", "09:45"));   // busy then
+        Ouvrir();
+        QVERIFY(!Trouver<QWidget>("CbEns1")->isVisible());
+        QCOMPARE(Trouver<QComboBox>("Cb_liste_Classe")->count(), 3);
+        Taper("CbMat", "ana");
+        Taper("Cb_liste_Classe", "gl3");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie().Nom_Classe(), "GL3");
+        QCOMPARE(dialogue->Resultat().Enseignant, "GL3");
+    }
+
     // Left without an answer, a make-up session that a drop has just made is taken back; the others stay.
     void Un_Rattrapage_Abandonne()
     {
