@@ -10,6 +10,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QStyleFactory>
+#include <QTabWidget>
 #include <QToolButton>
 
 using namespace Formes;
@@ -40,6 +41,15 @@ bool A_Cadre(const QWidget* controle)
 {
     const auto* saisie = qobject_cast<const QLineEdit*>(controle);
     return saisie ? saisie->hasFrame() : qobject_cast<const QComboBox*>(controle) || qobject_cast<const QAbstractSpinBox*>(controle);
+}
+
+// Pages are white; one that holds tabs itself is a shade darker than they. The attendance mode keeps its grey.
+QColor Fond_Page(const QStyleOption* option, const QWidget* onglets)
+{
+    const QColor surface = option->palette.color(Apparence::Role_Surface);
+    if (surface != QColor(Couleurs::Surface))
+        return surface;
+    return onglets && onglets->findChild<QTabWidget*>() ? QColor(Couleurs::Champ_Eteint) : QColor(Qt::white);
 }
 }
 
@@ -129,7 +139,7 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
         Boite(peintre, option->rect, option->palette.brush(Apparence::Role_Surface), option->palette.color(Apparence::Role_Filet), 6);
         return;
     case PE_FrameTabWidget:
-        Boite(peintre, option->rect, option->palette.brush(Apparence::Role_Surface), option->palette.color(Apparence::Role_Bord), 4);
+        Boite(peintre, option->rect, Fond_Page(option, controle), option->palette.color(Apparence::Role_Bord), 4);
         return;
     case PE_FrameTabBarBase:
         return;
@@ -189,7 +199,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         return;
     case CE_TabBarTabShape:
         if (option->state & State_Selected)
-            Onglet(peintre, option);
+            Onglet(peintre, option, Fond_Page(option, controle ? controle->parentWidget() : nullptr));
         return;
     case CE_TabBarTabLabel: {
         QStyleOptionTab onglet = *qstyleoption_cast<const QStyleOptionTab*>(option);

@@ -88,11 +88,11 @@ void Formes::Rond(QPainter* peintre, const QStyleOption* option)
 }
 
 // The lower edge is left open: the tab grows out of its page.
-void Formes::Onglet(QPainter* peintre, const QStyleOption* option)
+void Formes::Onglet(QPainter* peintre, const QStyleOption* option, const QColor& fond)
 {
     const QRect place = option->rect.adjusted(0, 0, 0, 6);
     peintre->setClipRect(option->rect);
-    Boite(peintre, place, option->palette.brush(Apparence::Role_Surface), option->palette.color(Apparence::Role_Bord), 4);
+    Boite(peintre, place, fond, option->palette.color(Apparence::Role_Bord), 4);
     QPainterPath bord;
     bord.addRoundedRect(place, 4, 4);
     peintre->setClipRect(QRect(place.topLeft(), QSize(place.width(), 3)));

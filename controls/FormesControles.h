@@ -20,5 +20,5 @@ void Chevron(QPainter* peintre, const QRectF& place, int tour, const QColor& cou
 QColor Couleur_Chevron(const QStyleOption* option);
 void Coche(QPainter* peintre, const QStyleOption* option);
 void Rond(QPainter* peintre, const QStyleOption* option);
-void Onglet(QPainter* peintre, const QStyleOption* option);   // of the shown page
+void Onglet(QPainter* peintre, const QStyleOption* option, const QColor& fond);   // of the shown page
 }
