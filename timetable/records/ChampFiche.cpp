@@ -122,16 +122,14 @@ QWidget* ChampFiche::Controle() const
 void ChampFiche::Lister(const std::vector<Entree>& nouvelles)
 {
     entrees = nouvelles;
-    const QSignalBlocker silence(liste);
-    const QString avant = Texte();
     liste->clear();
     for (const Entree& entree : entrees)
         liste->addItem(entree.texte);
-    Montrer(avant);
 }
 
 void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
 {
+    Controle()->setPalette({});
     if (boite) {
         boite->setText(texte);
         boite->setPlaceholderText(mot_de_passe_pose ? QStringLiteral("••••••") : QString());

@@ -18,7 +18,7 @@ public:
     // `nom` is the control's objectName.
     ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix);
 
-    void Lister(const std::vector<Entree>& entrees);
+    void Lister(const std::vector<Entree>& entrees);   // Montrer then chooses one
     void Montrer(const QString& texte, bool mot_de_passe_pose = false);
     void Verrouiller(bool verrou);
     void Refuser();   // marks the value and takes the user there

@@ -29,7 +29,7 @@ QStringList Fiches::Noms() const
 {
     QStringList noms;
     const int cle = table.Position(forme.cle);
-    for (int r = 0; r < table.Nombre(); ++r)
+    for (int r = 0; cle >= 0 && r < table.Nombre(); ++r)
         if (const QString nom = table.Texte(r, cle); noms.isEmpty() || noms.last() != nom)
             noms << nom;
     return noms;
@@ -48,7 +48,7 @@ QString Fiches::Texte(int colonne) const
 {
     if (const auto tape = saisie.find(colonne); tape != saisie.end())
         return tape->second;
-    return rang < 0 ? QString() : table.Texte(rang, colonne);
+    return rang < 0 || colonne < 0 ? QString() : table.Texte(rang, colonne);
 }
 
 bool Fiches::Mot_De_Passe_Pose(int colonne) const
@@ -142,6 +142,8 @@ void Fiches::Valider()
 
 void Fiches::Ecrire()
 {
+    if (rang >= 0 && saisie.empty())
+        return;
     const int cle = table.Position(forme.cle);
     const QString ancien = rang >= 0 && cle >= 0 ? table.Texte(rang, cle) : QString();
     TableLue::Rangee ecrite;

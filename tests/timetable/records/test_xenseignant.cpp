@@ -67,6 +67,26 @@ private slots:
         QCOMPARE(e.Compter("Enseignant"), 1);
     }
 
+    // Every table of a new school can be filled by hand.
+    void Commence_Une_Ecole()
+    {
+        Essai e;
+        for (const FormeFiche& forme : FormesFiche::Toutes()) {
+            e.Ouvrir(forme.legende);
+            const int avant = e.Compter(forme.table);
+            const std::vector<Colonne> colonnes = e.contexte.base.Colonnes(forme.table);
+            e.Cliquer("cmdAdd");
+            for (int n = 0; n < int(colonnes.size()); ++n)
+                if (colonnes[size_t(n)].obligatoire || colonnes[size_t(n)].nom == forme.cle)
+                    e.Taper(qPrintable(QStringLiteral("txtFields(%1)").arg(n)), "L'un");
+            e.Cliquer("cmdUpdate");
+            QVERIFY2(e.Compter(forme.table) == avant + 1, qPrintable(forme.legende));
+            QVERIFY(e.fenetre->close());
+        }
+        QCOMPARE(e.Compter("Classe", "`Nom`='L''un'"), 1);   // a class keeps its apostrophe
+        QCOMPARE(e.Compter("Salle", "`Nom`='Lun'"), 1);
+    }
+
     // Neither opening nor looking through the records writes anything, lists under the keys and the wheel included.
     void Regarder_Ne_Change_Rien()
     {
