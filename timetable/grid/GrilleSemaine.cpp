@@ -1,6 +1,7 @@
 #include "timetable/grid/GrilleSemaine.h"
 
 #include "controls/Messages.h"
+#include "timetable/grid/ZoneMarque.h"
 
 #include <QColorDialog>
 #include <QLabel>
@@ -66,6 +67,9 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         seances[size_t(i)]->setObjectName(QStringLiteral("Seance%1(%2)").arg(i / Semaine::rangees + 1).arg(i % Semaine::rangees));
         seances[size_t(i)]->hide();
         Relier_Seance(i);
+        marques[size_t(i)] = new ZoneMarque(fond);
+        marques[size_t(i)]->setObjectName(QStringLiteral("Img_Ref(%1)").arg(i));
+        connect(marques[size_t(i)], &ZoneMarque::Pressee, this, [=, this] { emit Marque_Pressee(Place(i)); });
     }
     flottante = new Seance(this);
     flottante->setObjectName("SeanceTmp");
@@ -160,10 +164,9 @@ void GrilleSemaine::Disposer(const Disposition& d)
     Placer_Entete();
 }
 
-void GrilleSemaine::Montrer(const Semaine& nouvelle, bool avec_vides, bool marques)
+void GrilleSemaine::Montrer(const Semaine& nouvelle, bool marques)
 {
     semaine = nouvelle;
-    vides = avec_vides;
     cadre.Titrer(semaine);
     fond->setUpdatesEnabled(false);
     Placer_Seances();
@@ -192,6 +195,18 @@ void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)
         seances[size_t(i)]->Marquer(icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)]);
 }
 
+void GrilleSemaine::Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre)
+{
+    for (int i = 0; i < int(marques.size()); ++i) {
+        const Icone marque = semaine.icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)];
+        ZoneMarque& zone = *marques[size_t(i)];
+        zone.Placer(seances[size_t(i)]->pos(), marque == Icone::Aucune ? offerte : Icone::Aucune);
+        zone.setToolTip(marque == Icone::Aucune ? bulle_libre : bulle_marquee);
+        zone.setVisible(offerte != Icone::Aucune && marque != Icone::Journee_Ped && !seances[size_t(i)]->isHidden());
+        zone.raise();
+    }
+}
+
 void GrilleSemaine::Montrer_Horaire(int jour)
 {
     bouton_horaire->setText(QString::number(jour));
@@ -206,9 +221,8 @@ void GrilleSemaine::Placer_Seances()
         Seance& seance = *seances[size_t(i)];
         seance.Montrer(cellule);
         seance.Placer(cadre.plan.Seance(colonne, cellule.Horaire()).translated(-origine));
-        const bool en_usage = rangee < semaine.Nb_Seances[size_t(colonne)];
-        seance.setVisible(cellule.Vide() ? vides && en_usage && cellule.Visible : cellule.Visible);
-        if (!en_usage && !cellule.Vide())
+        seance.setVisible(cellule.Visible);
+        if (cellule.Visible && rangee >= semaine.Nb_Seances[size_t(colonne)])
             seance.raise();
     }
 }

@@ -7,6 +7,7 @@
 class QLabel;
 class QPushButton;
 class QScrollArea;
+class ZoneMarque;
 
 // All that a grid is drawn with, besides its sessions.
 struct Disposition
@@ -28,9 +29,10 @@ public:
     explicit GrilleSemaine(QWidget* parent = nullptr);
 
     void Disposer(const Disposition& disposition);
-    // `vides`: empty places are shown too; `marques`: what marks them as well.
-    void Montrer(const Semaine& semaine, bool vides, bool marques = true);
+    void Montrer(const Semaine& semaine, bool marques = true);
     void Marquer(const decltype(Semaine::icones)& icones);       // other marks, until the next ones
+    // A click on a mark takes it away, a click where one would stand sets it. `offerte` is what is set, nothing: no clicks.
+    void Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre);
     void Montrer_Horaire(int jour);           // number on the button that changes the hours
 
     void Choisir(const std::optional<Position>& place);   // the selected session
@@ -47,6 +49,7 @@ signals:
     void Demandee(std::optional<Position> place, Seance::Demande demande);   // no place: the floating session
     void Duree_Pressee(Position place, bool memes_debuts);
     void Duree_Relachee();
+    void Marque_Pressee(Position place);
     void Duree_Demandee(Position place, int minutes);              // drawn or keyed to another length
     void Deposee(std::optional<Position> depart, Position arrivee);   // no start: the floating session
     void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);   // start of a row
@@ -73,7 +76,6 @@ private:
 
     Cadre cadre;
     Semaine semaine;
-    bool vides = true;
     std::optional<Position> choisie;
 
     QScrollArea* defilement;
@@ -81,6 +83,7 @@ private:
     EnteteJours* entete;
     QPushButton* bouton_horaire;
     std::array<Seance*, Semaine::jours * Semaine::rangees> seances;
+    std::array<ZoneMarque*, Semaine::jours * Semaine::rangees> marques;
     Seance* flottante;
     std::array<QLabel*, 2 * Semaine::rangees> heures;
     std::array<LblRotateAngle*, Semaine::jours> conges;   // the large word over a holiday

@@ -4,6 +4,7 @@
 #include "controls/Messages.h"
 #include "controls/RetardDialog.h"
 #include "platform/Fichiers.h"
+#include "timetable/conflicts/Refus.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
 #include "timetable/grid/GrilleSemaine.h"
@@ -35,6 +36,7 @@ ActesSeances::ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& 
       edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine), offre(contexte, conflits)
 {
     Relier(&grille, &GrilleSemaine::Deposee, &fenetre, [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
+    Relier(&grille, &GrilleSemaine::Marque_Pressee, &fenetre, [this](Position place) { Basculer_Marque(place); });
     Relier(&grille, &GrilleSemaine::Duree_Demandee, &fenetre, [this](Position place, int minutes) { Changer_Duree(place, minutes); });
     Relier(&grille, &GrilleSemaine::Duree_Pressee, &fenetre, [this](Position place, bool memes_debuts) { Indiquer_Placements(place, memes_debuts); });
     Relier(&grille, &GrilleSemaine::Demandee, &fenetre, [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
@@ -77,9 +79,7 @@ void ActesSeances::Saisir(const std::optional<Position>& place, bool nouveau)
     DemandeSaisie demande = fenetre.Demande_Saisie();
     demande.position = place;
     demande.Nouveau_Rattrapage = nouveau;
-    if (XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre))
-        fenetre.fLock();
-    Montrer();
+    Montrer(XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre));
 }
 
 // The session becomes a make-up session, a supervised test when told so, unless the dialog is left without an answer.
@@ -104,7 +104,7 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
         return;
     if (depot.suite == Depot::Conflit)
         return Messages::Avertir(&fenetre, depot.message, "Attention");
-    Montrer();
+    Montrer(depot.suite != Depot::Ramassee);
     if (depot.suite == Depot::A_Saisir)
         Saisir(arrivee, true);
 }
@@ -181,9 +181,36 @@ void ActesSeances::Effacer_Totalite_Classe()
     Montrer();
 }
 
-void ActesSeances::Montrer()
+// Refusals or wishes of the shown teacher; they are stored with "Valider".
+void ActesSeances::Basculer_Marque(const Position& place)
 {
-    if (edition.Changed())
+    if (!Refus::Basculer(fenetre.Montre().semaine, place, fenetre.Marque()))
+        return;
+    fenetre.fLock();
+    fenetre.Montrer_Semaine();
+}
+
+void ActesSeances::Basculer_Marques(bool fixes)
+{
+    const Vue& vue = fenetre.Montre().vue;
+    Semaine& semaine = fenetre.Montre().semaine;
+    if (vue.genre != Vue::Enseignant || vue.Mode_Rattrapage || !Listes::Completes(contexte))
+        return;
+    if (!fixes) {
+        for (int c = 0; c < Semaine::jours; ++c)
+            for (int r = 1; r <= semaine.Nb_Seances[size_t(c)]; ++r)
+                Basculer_Marque({semaine.Jour(c), r});
+    } else if (fenetre.Marque() == Icone::Refus) {
+        Refus::Basculer_Refus_Fixes(semaine);
+        Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
+        Annuler();
+    }
+}
+
+void ActesSeances::Montrer(bool change)
+{
+    seances_changees |= change;
+    if (change || edition.Changed())
         fenetre.fLock();
     fenetre.Montrer_Semaine();
 }
@@ -192,18 +219,24 @@ bool ActesSeances::Valider()
 {
     const Vue& vue = fenetre.Montre().vue;
     const bool stocker = vue.genre == Vue::Classe && (contexte.Locale || vue.Mode_Rattrapage);
-    if (vue.genre != Vue::Classe)
+    if (vue.genre != Vue::Classe && seances_changees)
         Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
-    if (stocker && !Messages::Proteger(&fenetre, [this] { edition.Valider(); }))
+    const bool reussi = Messages::Proteger(&fenetre, [&] {
+        if (fenetre.Changed())
+            Refus::Sauver_Refus(contexte.base, vue, fenetre.Montre().semaine, fenetre.Marque());
+        if (stocker)
+            edition.Valider();
+    });
+    if (!reussi)
         return false;
     Annuler();
-    if (stocker)
-        emit fenetre.Enregistre();
+    emit fenetre.Enregistre();
     return true;
 }
 
 void ActesSeances::Annuler()
 {
+    seances_changees = false;
     fenetre.funLock();
     fenetre.Raf_Memoire();
 }

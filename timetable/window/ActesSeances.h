@@ -21,6 +21,7 @@ public:
     void Annuler();
     void Creer_Controle();                   // attendance mode: the selected session becomes a supervised test
     void Effacer_Rattrapage(Qt::KeyboardModifiers touches);   // the selected make-up session
+    void Basculer_Marques(bool fixes);       // all marks of the shown teacher, or the late rows, which are stored at once
     void Aligner(int rangee, bool toutes);   // sessions start with their rows
 
     // The whole timetable that is shown: to the clipboard and the copy file, back from there, or emptied.
@@ -31,7 +32,8 @@ public:
 private:
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);
-    void Montrer();                          // the week after an edit
+    void Montrer(bool change = false);       // the week after an edit
+    void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
     void Saisir(const std::optional<Position>& place, bool nouveau = false);
     void Creer_Rattrapage(const Position& place, bool controle);
@@ -43,4 +45,5 @@ private:
     Conflits& conflits;
     Edition edition;
     OffreSaisie offre;
+    bool seances_changees = false;   // not only marks
 };

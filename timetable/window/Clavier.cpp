@@ -82,6 +82,8 @@ const Touche touches[] = {
     {Qt::Key_F7, aucune, [](Emploi2& f) { Choisir_Couleur_Grille(f, &Affichage::Couleur_Grille_H); }},
     {Qt::Key_F7, maj, [](Emploi2& f) { Choisir_Couleur_Grille(f, &Affichage::Couleur_Grille_M); }},
     {Qt::Key_F7, ctrl, [](Emploi2& f) { Choisir_Couleur_Grille(f, &Affichage::Couleur_Grille_V); }},
+    {Qt::Key_Escape, aucune, [](Emploi2& f) { f.Actes().Basculer_Marques(false); }},
+    {Qt::Key_Escape, maj, [](Emploi2& f) { f.Actes().Basculer_Marques(true); }},
     {Qt::Key_X, ctrl, [](Emploi2& f) { f.Actes().Creer_Controle(); }},
     {Qt::Key_K, alt, Superposer_Semaines},
     {Qt::Key_F11, aucune, [](Emploi2& f) { Changer_Largeur_Seances(f, true); }},

@@ -142,7 +142,7 @@ void Emploi2::Relier_Commandes()
     Relier(vues, &PanneauAffichage::Change, this, [this] {
         vues->Lire(affichage);
         Disposer();
-        Afficher_Emploi();
+        verrou ? Montrer_Semaine() : Afficher_Emploi();
     });
     Relier(vues, &PanneauAffichage::Refus_Change, this, [this] {
         affichage.Mode_Refus = !affichage.Mode_Refus;
@@ -307,6 +307,8 @@ void Emploi2::Montrer_Periode()
 
 void Emploi2::Horaire_Suivant()
 {
+    if (verrou)
+        return;
     jour_horaire = jour_horaire % Semaine::jours + 1;
     grille->Montrer_Horaire(jour_horaire);
     emploi.Charger_Horaires(jour_horaire);
@@ -371,7 +373,11 @@ void Emploi2::Montrer_Semaine()
     const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
     vues->Montrer_Marques(absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait",
         contexte.textes.Traduire_Mot(absences ? "Abs." : refus ? "Refus" : "Souhaits"), enseignant, enseignant && !absences);
-    grille->Montrer(emploi.semaine, affichage.Montrer_Vide, vues->Choix() || !enseignant);
+    emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
+    grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
+    const int niveau = contexte.utilisateur.Niveau();
+    const bool a_marquer = enseignant && !absences && vues->Choix() && Listes::Completes(contexte) && (niveau == 0 || niveau == 2);
+    grille->Offrir_Marques(a_marquer ? Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
     place_flottante->setFixedHeight(grille->Seance_Flottante()->height());
     place_flottante->setVisible(!emploi.semaine.SeanceTmp.Vide());
 }
@@ -479,12 +485,16 @@ void Emploi2::Touche_Relachee(int touche, Qt::KeyboardModifiers avec)
     Clavier::Agir(*this, touche, avec);
 }
 
-// The window sees keys before its controls do, and acts when they are released.
+// The window sees keys before its controls do, and acts when they are released. A key that closed a list or took back a drag
+// has done its work.
 bool Emploi2::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (evenement->type() == QEvent::KeyRelease && objet == windowHandle() && isActiveWindow()) {
+    const bool pressee = evenement->type() == QEvent::KeyPress, relachee = evenement->type() == QEvent::KeyRelease;
+    if ((pressee || relachee) && objet == windowHandle() && isActiveWindow()) {
         const auto* touche = static_cast<QKeyEvent*>(evenement);
-        if (!touche->isAutoRepeat())
+        if (pressee)
+            touche_pressee = QApplication::mouseButtons() == Qt::NoButton ? touche->key() : 0;
+        else if (!touche->isAutoRepeat() && std::exchange(touche_pressee, 0) == touche->key())
             Messages::Proteger(this, [&] { Touche_Relachee(touche->key(), touche->modifiers()); });
     }
     return QWidget::eventFilter(objet, evenement);

@@ -48,6 +48,7 @@ public:
     bool Changed() const { return verrou; }
 
     EmploiMontre& Montre() { return emploi; }
+    Icone Marque() const { return affichage.Mode_Refus ? Icone::Refus : Icone::Souhait; }   // what marks a teacher's sessions
     DemandeSaisie Demande_Saisie() const;   // what the entry dialog needs to know of the window
     Affichage& Reglages_Affichage() { return affichage; }
     ActesSeances& Actes() { return *actes; }
@@ -92,6 +93,7 @@ private:
     bool verrou = false;
     bool ailleurs = false;     // another window of the program was used
     int jour_horaire = 1;
+    int touche_pressee = 0;
     QStringList restreints;    // the only names that the list offers, unless empty
 
     GrilleSemaine* grille;

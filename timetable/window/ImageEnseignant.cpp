@@ -7,7 +7,7 @@ void ImageEnseignant::Montrer(const Vue& vue, const OptionsVue& options, EmploiM
     emploi.vues.Afficher_Emploi(vue, options, emploi.grille, semaine);
     GrilleSemaine grille;
     grille.Disposer(disposition);
-    grille.Montrer(semaine, options.Vide);
+    grille.Montrer(semaine);
     grille.resize(grille.Taille());
     fenetre.Montrer(contexte.noms.Traduire_Nom(enseignant, Noms::Enseignant), grille.grab());
 }

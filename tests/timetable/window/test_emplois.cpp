@@ -206,7 +206,9 @@ private slots:
         const auto matiere = [&](const char* nom) { return poste.Trouver<Seance>(nom)->Montree().Matiere; };
         const auto stockee = [&] { return poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0); };
 
+        poste.fenetre->Montre().semaine[{1, 1}].Duree = 180;   // it runs over two rows
         glisser("Seance1(0)", "Seance3(1)");
+        QVERIFY(!poste.Trouver("Seance3(2)")->isVisible() && poste.Trouver("Seance1(1)")->isVisible());
         QCOMPARE(matiere("Seance3(1)"), "Analyse");
         QCOMPARE(matiere("Seance1(0)"), "");
         QVERIFY(poste.fenetre->Changed());
@@ -239,6 +241,24 @@ private slots:
         const Lignes lignes = poste.contexte.base.Lire("SELECT `Seance`, `Matière`, `Enseignant1`, `Debut` FROM `Emplois`");
         QCOMPARE(lignes.Nombre(), 1);
         QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1) + lignes[0].Texte(2) + lignes[0].Texte(3), "Mardi3AnalyseL'Hermite11:30");
+    }
+
+    void Marque_Les_Refus_D_Un_Enseignant()
+    {
+        const Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Refus`"); });
+        QVERIFY(!poste.Trouver("Img_Ref(1)")->isVisible());
+        poste.Cliquer("Enseignant");
+        const QString nom = poste.fenetre->Montre().vue.nom;
+        poste.Cliquer("Img_Ref(1)");    // Monday, second row
+        poste.Cliquer("Img_Ref(20)");   // Wednesday, first row
+        poste.Cliquer("Img_Ref(20)");
+        QVERIFY(poste.fenetre->Changed());
+        poste.Cliquer("Valider");
+        const Lignes lignes = poste.contexte.base.Lire("SELECT `Nom`, `Lundi`, `Mercredi` FROM `Refus`");
+        QCOMPARE(lignes.Nombre(), 1);
+        QCOMPARE(lignes[0].Texte(0), nom);
+        QCOMPARE(lignes[0].Entier(1), 2);
+        QCOMPARE(lignes[0].Entier(2), 0);
     }
 
     void Se_Rafraichit_Apres_Une_Autre_Fenetre()
