@@ -1,0 +1,102 @@
+#include "tests/parcours/Bureau.h"
+#include "tests/Seances.h"
+
+// The planner's day: two classes whose sessions are in each other's way, and a second station on the same file.
+class TestJournee : public QObject
+{
+    Q_OBJECT
+
+    // "GL2 Lundi1 Analyse": what is stored, in order.
+    static QStringList Stockees(const Base& base, const QString& table = "Emplois")
+    {
+        QStringList lignes;
+        for (const Ligne& l : base.Lire("SELECT `Classe`, `Seance`, `Matière` FROM " + Base::Nom(table) + " ORDER BY `Classe`, `Seance`"))
+            lignes << l.Texte(0) + ' ' + l.Texte(1) + ' ' + l.Texte(2);
+        return lignes;
+    }
+    static QString Matiere(const QWidget* emplois, const QString& place) { return Trouver<Seance>(emplois, place)->Montree().Matiere; }
+
+    std::unique_ptr<Banc> banc;
+
+private slots:
+    void init()
+    {
+        banc = std::make_unique<Banc>();
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2'), ('GL3')");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'PERmanent')");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 200), ('Labo 1', 24)");
+        base.Ecrire("INSERT INTO `Matière` (`Nom`, `Type`) VALUES ('Analyse', 1), ('Chimie', 3), ('Droit', 1)");
+        base.Ecrire("UPDATE `Tranche` SET `Debut`=date('now', '-30 days'), `Fin`=date('now', '+90 days') WHERE `Ident`=1");
+        base.Ecrire("DELETE FROM `Conges`");
+        Poser(base, "GL2", "Lundi1", Seance_De("Analyse", "Amphi", "Khelifi", "08:00"));
+        Poser(base, "GL2", "Lundi2", Seance_De("Chimie", "Labo 1", "N'Diaye", "09:45"));
+        for (const auto& [place, matiere] : {std::pair{"Jeudi1", "Analyse"}, {"Jeudi2", "Chimie"}}) {   // every other week
+            Seine seance = Seance_De(matiere, "", "", place == QLatin1String("Jeudi1") ? "08:00" : "09:45");
+            seance.Set_Seine(Seine::Code, "10/20");
+            Poser(base, "GL2", place, seance);
+        }
+        Poser(base, "GL2", "Mardi1", Seance_De("Droit", "", "N'Diaye", "08:00"));
+        Poser(base, "GL3", "Mardi2", Seance_De("Droit", "", "Khelifi", "09:45"));
+    }
+
+    void Planifie()
+    {
+        Reponses reponses;
+        Bureau bureau;
+        const Base& base = bureau.contexte.base;
+        const QStringList avant = Stockees(base);
+        QWidget* emplois = bureau.Ouvrir("KiFlaXP6", "Emploi2");
+
+        Glisser(emplois, "Seance1(0)", "Seance2(1)");
+        QCOMPARE(reponses.dites.size(), 1);
+        QVERIFY2(reponses.dites[0].contains("GL3"), qPrintable(reponses.dites[0]));
+        QCOMPARE(Matiere(emplois, "Seance1(0)"), "Analyse");
+
+        // Two sessions change places by way of the floating one.
+        Glisser(emplois, "Seance1(0)", "Seance2(0)");
+        QCOMPARE(Matiere(emplois, "SeanceTmp"), "Droit");
+        Glisser(emplois, "SeanceTmp", "Seance1(0)");
+        QCOMPARE(Matiere(emplois, "Seance1(0)") + Matiere(emplois, "Seance2(0)"), "DroitAnalyse");
+        Cliquer(emplois, "KiFlaXP1");
+        QCOMPARE(Matiere(emplois, "Seance1(0)") + Matiere(emplois, "Seance2(0)"), "AnalyseDroit");
+        QCOMPARE(Stockees(base), avant);
+
+        // Joined: one week the first subject, the next week the other.
+        Glisser(emplois, "Seance4(1)", "Seance4(0)", Qt::ShiftModifier);
+        Dans("XSaisie", [&] { Cliquer(emplois, "Seance5(3)"); }, [](QWidget* saisie) {
+            Choisir(saisie, "CbMat", "Droit");
+            Choisir(saisie, "CbEns1", "N'Diaye");
+            Cliquer(saisie, "KiflaXP1");
+        });
+        // Another station works on the same class meanwhile.
+        Base("DSN=MonBrox").Ecrire("UPDATE `Emplois` SET `Matière`='Sport' WHERE `Classe`='GL2' AND `Seance`='Mardi1'");
+        Cliquer(emplois, "Valider");
+        QCOMPARE(Stockees(base), (QStringList{"GL2 Jeudi1 Analyse", "GL2 Lundi1 Analyse", "GL2 Lundi2 Chimie", "GL2 Mardi1 Sport",
+                                     "GL2 Vendredi4 Droit", "GL3 Mardi2 Droit"}));
+        QCOMPARE(base.Lire("SELECT `MatièreB` FROM `Emplois` WHERE `Seance`='Jeudi1'")[0].Texte(0), "Chimie");
+        QCOMPARE(reponses.dites.size(), 1);
+
+        Bureau autre;
+        emplois = autre.Ouvrir("KiFlaXP6", "Emploi2");
+        QCOMPARE(Matiere(emplois, "Seance5(3)"), "Droit");
+        QCOMPARE(Matiere(emplois, "Seance4(1)"), "");
+    }
+
+    void Rattrape()
+    {
+        Bureau bureau;
+        const QStringList avant = Stockees(bureau.contexte.base);
+        QWidget* emplois = bureau.Ouvrir("KiFlaXP12", "Emploi2");
+        Dans("XSaisie", [&] { Glisser(emplois, "Seance1(0)", "Seance4(2)"); }, [](QWidget* saisie) { Cliquer(saisie, "KiflaXP1"); });
+        QCOMPARE(Matiere(emplois, "Seance1(0)"), "Analyse");
+        Cliquer(emplois, "Valider");
+        QCOMPARE(Stockees(bureau.contexte.base), avant);
+        QCOMPARE(Stockees(bureau.contexte.base, "Ratrap"), QStringList("GL2 Jeudi3 Analyse"));
+        QCOMPARE(bureau.contexte.base.Lire("SELECT `DateX` FROM `Ratrap`")[0].Date(0), Debut_Semaine(QDate::currentDate(), 0).addDays(3));
+        QVERIFY(Trouver<Seance>(emplois, "Seance4(2)")->Montree().RattrapageL);
+    }
+};
+
+QTEST_MAIN(TestJournee)
+#include "test_journee.moc"
