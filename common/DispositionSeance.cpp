@@ -170,6 +170,11 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
         } else {
             Poser(d, 0, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
             Poser(d, 6, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
+            if (c.Fusionnee()) {
+                // In step with the white corners
+                const double e = c.H / 1070;
+                Poser(d, 6, {10 * e, 170 * e, 300 * e, 500 * e, 660 * e, 830 * e});
+            }
         }
         break;
     }
@@ -219,12 +224,12 @@ void Placer_Traits(DispositionSeance& d, const Cadre& c)
         d.Image2 = Trait(centre, c.H / 3, longueur_trait);
         d.Image5 = Trait(centre, 2 * c.H / 3, longueur_trait);
     } else if (semaine_a > 0 && semaine_a == semaine_b) {
-        d.Image2 = Trait(bord, semaine_a, c.W - 2 * bord);
+        d.Image2 = Trait(bord, semaine_a, c.W - 2 * bord - 30);
     } else {
         if (semaine_a > 0)
             d.Image2 = Trait(bord, semaine_a, c.W / 2 - bord);
         if (semaine_b > 0)
-            d.Image5 = Trait(c.W / 2, semaine_b, c.W / 2 - bord);
+            d.Image5 = Trait(c.W / 2, semaine_b, c.W / 2 - bord - 30);
     }
 }
 
@@ -289,7 +294,7 @@ void Degager(DispositionSeance& d, const Cadre& c)
 {
     if (!c.affichage.Heure)
         return;
-    constexpr double place = 480;
+    constexpr double place = 450;
     const double bas = c.H - 200;
     for (Texte& ligne : d.Label1) {
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0);

@@ -173,7 +173,7 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond) const
     } else if (!superpose && parties) {
         const QColor seconde(Noir_Blanc ? blanc : partie_2);
         if (code == CodeSemaine::Deux_Groupes)
-            peintre.fillRect(Boite(0, H / 2, W - 10, H), seconde);
+            peintre.fillRect(Boite(0, H / 2, W - 10, H - 10), seconde);
         else if (Semaines_AB(code))
             peintre.fillRect(Boite(W / 2, 10, W - 30, H - 30), seconde);
     }

@@ -64,7 +64,7 @@ public:
     void Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond);
     void Lettre(const QString& lettre);
     void Lignes(const DispositionSeance& d, const Cellule& cellule);
-    void Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse = QFont::Normal);
+    void Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse = QFont::Medium);
     void Plaque(const Texte& texte, double descente, QRgb fond, bool coche);
     void Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune = {});
     void Focus();
@@ -149,14 +149,14 @@ void Peintre::Heure(const Texte& texte, int couleur, double descente, QFont::Wei
 void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
 {
     const double taille = 9 * agrandissement, e = agrandissement, signe = 12 * e;
-    const double largeur = Trouver_Police(taille, QFont::Normal, points_par_pouce).mesures.horizontalAdvance(texte.texte) + signe + 4 * e;
+    const double largeur = Trouver_Police(taille, QFont::Medium, points_par_pouce).mesures.horizontalAdvance(texte.texte) + signe + 4 * e;
     const double base = qRound(place.top() + X(texte.haut) + hauteur_majuscule * taille + descente) - place.top();
     const double gauche = texte.alignement == DispositionSeance::Droite ? X(texte.gauche + texte.largeur) - largeur : X(texte.gauche) - 1;
     peintre.setRenderHint(QPainter::Antialiasing);
     peintre.setPen(Qt::NoPen);
     peintre.setBrush(QColor(fond));
     peintre.drawRoundedRect(QRectF(place.left() + gauche, place.top() + base - 10 * e, largeur, 12 * e), 2, 2);
-    peintre.setPen(QPen(QColor(Couleurs::Encre), 1.3 * e, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    peintre.setPen(QPen(QColor(Couleurs::Encre), 1.1 * e, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     const QPointF coin(place.left() + gauche + 3.5 * e, place.top() + base - 6 * e);
     if (coche) {
         const QPointF points[] = {coin + QPointF(0, 3) * e, coin + QPointF(2, 5) * e, coin + QPointF(6, 0.5) * e};
@@ -166,7 +166,7 @@ void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
         peintre.drawLine(coin + QPointF(5, 0.5) * e, coin + QPointF(0.5, 5) * e);
     }
     peintre.setRenderHint(QPainter::Antialiasing, false);
-    Ecrire(texte.texte, gauche + signe, gauche + largeur, base, DispositionSeance::Gauche, taille, QFont::Normal, Couleurs::Encre);
+    Ecrire(texte.texte, gauche + signe, gauche + largeur, base, DispositionSeance::Gauche, taille, QFont::Medium, Couleurs::Encre);
 }
 
 void Peintre::Trait(const QRectF& cadre, const QImage& image, bool debout)
@@ -202,21 +202,21 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
 {
     if (cadre.isNull())
         return;
-    const QRectF ovale = Cadre(cadre).translated(place.topLeft()).adjusted(0.5, 1, -0.5, -1);
+    const QRectF ovale = Cadre(cadre).translated(place.topLeft()).adjusted(0.5, 2.5, -0.5, 0.5);
     peintre.setRenderHint(QPainter::Antialiasing);
     peintre.setPen(QPen(QColor(Couleurs::Encre), 0.8));
     peintre.setBrush(QColor(couleur));
     peintre.drawEllipse(ovale);
-    double droite = ovale.left() - place.left() - 4 * echelle;
+    double droite = ovale.left() - place.left() - 3 * echelle;
     if (!commune.isNull()) {
         peintre.setBrush(QColor(couleur_commune));
         const QRectF carre = Cadre(commune).translated(place.topLeft());
-        peintre.drawRoundedRect(carre.adjusted(0, 0.5, 0, 0.5), 2, 2);
-        droite = carre.left() - place.left() - 4 * echelle;
+        peintre.drawRoundedRect(carre.adjusted(0, 1.5, 0, 1.5), 2, 2);
+        droite = carre.left() - place.left() - 3.5 * echelle;
     }
     peintre.setRenderHint(QPainter::Antialiasing, false);
     const double base = ovale.center().y() - place.top() + 3.5 * agrandissement;
-    Ecrire(nom, 0, droite, base, DispositionSeance::Droite, 9.5 * agrandissement, QFont::Medium, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
+    Ecrire(nom, 0, droite, base, DispositionSeance::Droite, 9.5 * agrandissement, QFont::DemiBold, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
 }
 
 void Peintre::Focus()
@@ -282,11 +282,11 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         p.Plaque(d.Label2, 1.5, fond_presence, true);
     else
         p.Heure(d.Label2, 3, 1.5);
-    p.Heure(d.Label3, 4, 1.5, QFont::Medium);
+    p.Heure(d.Label3, 4, 1.5, QFont::DemiBold);
     if (cellule.Absence_Globale)
-        p.Plaque(d.Label4, 2.4, fond_absence, false);
+        p.Plaque(d.Label4, 2, fond_absence, false);
     else
-        p.Heure(d.Label4, 5, 2.4);
+        p.Heure(d.Label4, 5, 2);
     p.Type(d.Shape12, affichage.types[cellule.seine.Numero_Type_Debut()].couleur2, Nom_Type(affichage, cellule.seine.Numero_Type_Debut()));
     const int type_b = cellule.seine.Numero_Type_B() ? cellule.seine.Numero_Type_B() : cellule.XType;
     p.Type(d.Shape11, cellule.YCouleur ? cellule.YCouleur : cellule.XCouleur, Nom_Type(affichage, type_b));

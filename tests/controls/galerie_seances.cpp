@@ -2,6 +2,7 @@
 
 #include "controls/Apparence.h"
 #include "controls/PeintureSeance.h"
+#include "tests/Banc.h"
 
 #include <QApplication>
 #include <QPainter>
@@ -22,7 +23,6 @@ struct Partie_Montree
 Cellule Seance_De(int type, const char* code, std::initializer_list<Partie_Montree> parties, int duree = 90, const char* classe = "GL2 A")
 {
     static const TypesSeance types;
-    static const char* const noms[] = {"", "C", "TD", "TP", "MP", "CI", "", "PFE"};
     Cellule c;
     c.seine.Set_Seine(Seine::Code, code);
     c.seine.Set_Seine(Seine::Classe, classe);
@@ -35,7 +35,6 @@ Cellule Seance_De(int type, const char* code, std::initializer_list<Partie_Montr
     c.Matiere = c.seine.Matiere();
     c.XType = type;
     c.XCouleur = types[type].couleur;
-    c.Nom_Type = noms[type];
     c.Debut = 480;
     c.Duree = duree;
     return c;
@@ -131,7 +130,7 @@ std::vector<Rangee> Rangees()
             {{"45 min", "", Seance_De(2, "00", {{0, "Anglais", "Haddad", "L 2"}}, 45)}, {"60 min", "01/02", Seance_De(2, "01/02", deux, 60)},
                 {"120 min", "starts as C", Avec(Simple(2, 120), [](Cellule& c) {
                      c.seine.Set_Seine(Seine::Type_Debut, "1");
-                     c.seine.Set_Seine(Seine::Duree_Debut, "45");
+                     c.seine.Set_Seine(Seine::Duree_Debut, "40");
                  })},
                 {"150 min", "", Seance_De(5, "00", {{0, "Génie logiciel", "Ben Amor/Sassi", "S 14"}}, 150)},
                 {"150 min", "01/02", Seance_De(3, "01/02", {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}}, 150)},
@@ -157,7 +156,9 @@ int main(int argc, char** argv)
     QApplication application(argc, argv);
     const Langue langue = Langue_De(application.arguments().value(1));
     Appliquer_Apparence(application, langue);
+    Banc banc;
     AffichageSeance modele;
+    modele.types = TypesSeance::Lire(Base("DSN=MonBrox"));
     modele.langue = langue;
     modele.twips_par_pixel = application.arguments().value(3, "15").toDouble();
     const double agrandissement = 15 / modele.twips_par_pixel;
