@@ -27,7 +27,8 @@ struct Cadre
     double W, H;
     int u, v;   // an eighth of the height, and half of it, as whole twips
 
-    bool Superpose() const { return affichage.Semaines_Superposees; }
+    // A merged cell shows the times of its parts: they lie along the time axis.
+    bool Superpose() const { return Fusionnee() ? affichage.Mode_Horizontal : affichage.Semaines_Superposees; }
     bool Deux_Semaines() const { return code == CodeSemaine::Semaines_AB || Quatre_Parties(); }
     bool Quatre_Parties() const { return code >= CodeSemaine::AB_Deux_Groupes; }
     bool Fusionnee() const { return code == CodeSemaine::Fusionnee; }
@@ -144,7 +145,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
     case CodeSemaine::Semaines_AB:
         Poser(d, 3, {u, 3 * u, 5 * u});
         if (c.Superpose()) {
-            d.pas = 1.3 * (u + 20);
+            d.pas = c.H / 6;
             for (int i = 0; i < 6; ++i)
                 d.Label1[size_t(i)].haut = d.pas * i;
         }
@@ -189,11 +190,13 @@ QRectF Trait(double x, double y_milieu, double largeur)
 // the third group has no lines, a rule below the two others tells that it does something else.
 double Partager_Semaine(DispositionSeance& d, const Cadre& c, int premiere)
 {
-    if (d.Label1[size_t(premiere)].texte != d.Label1[size_t(premiere + 3)].texte)
+    const auto texte = [&](int ligne) { return d.Label1[size_t(premiere + ligne)].texte; };
+    const bool sans_groupe_2 = c.Fusionnee() && (texte(3) + texte(4) + texte(5)).isEmpty();
+    if (texte(0) != texte(3) && !sans_groupe_2)
         return c.H / 2;
     for (int i = premiere + 3; i < premiere + 6; ++i)
         d.Label1[size_t(i)].montre = false;
-    if (c.Superpose() || c.Fusionnee())
+    if (c.Superpose() || (c.Fusionnee() && !sans_groupe_2))
         return 0;
     const double haut = c.H / 2 - 80;
     Poser(d, premiere, {haut - 2 * c.v, haut, haut + 2 * c.v});
@@ -212,7 +215,7 @@ void Placer_Traits(DispositionSeance& d, const Cadre& c)
         semaine_b = Partager_Semaine(d, c, 6);
     }
     if (c.Superpose()) {
-        if (c.Deux_Semaines() && !c.Fusionnee())
+        if (c.Deux_Semaines())
             d.Image2 = Trait(30, c.H / 2, c.W - 60);
         return;
     }
@@ -289,18 +292,23 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
     }
 }
 
-// Lines that stand at the height of the times keep clear of them.
+// Lines keep clear of the times and marks at their height; those that stand at the edge, as a whole.
 void Degager(DispositionSeance& d, const Cadre& c)
 {
-    if (!c.affichage.Heure)
-        return;
-    constexpr double place = 450;
-    const double bas = c.H - 200;
-    for (Texte& ligne : d.Label1) {
+    using enum DispositionSeance::Alignement;
+    const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord, marque = c.affichage.Type ? 675 : bord;
+    const double haut = 210, bas = c.H - 155;
+    for (size_t i = 0; i < d.Label1.size(); ++i) {
+        Texte& ligne = d.Label1[i];
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0);
-        if (ligne.haut >= 210 && base <= bas + 45)
-            continue;
-        const double gauche = std::max(ligne.gauche, place), droite = std::min(ligne.gauche + ligne.largeur, c.W - place);
+        double a_gauche = 0, a_droite = 0;
+        if (c.Superpose() && ligne.alignement != Centre) {
+            a_gauche = ligne.alignement == Gauche ? std::max(heure_au_bord, c.Deux_Semaines() ? 200 : bord) : 0;
+            a_droite = ligne.alignement == Droite ? std::max(heure_au_bord, ligne.haut > c.H / 3 ? marque : bord) : 0;
+        } else if (ligne.haut < haut || base > bas) {
+            a_gauche = a_droite = heure;
+        }
+        const double gauche = std::max(ligne.gauche, a_gauche), droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
         ligne.gauche = gauche;
         ligne.largeur = std::max(0.0, droite - gauche);
     }

@@ -8,8 +8,9 @@ class Noms
 public:
     enum Genre { Matiere, Enseignant, Salle, Classe, Departement, Categorie };
 
-    Noms(const Base& base, const Textes& textes) : base(base), textes(textes) {}
+    Noms(const Base& base, const Textes& textes) : textes(textes), base(base) {}
 
+    const Textes& textes;
     bool Grouper = false;         // classes are shown by their category
     bool Montrer_Titre = false;   // titles stand before teachers' names
 
@@ -22,6 +23,5 @@ private:
     const QHash<QString, QString>& Colonne(const char* table, const char* colonne) const;
 
     const Base& base;
-    const Textes& textes;
     mutable std::map<std::pair<QString, QString>, Fraiche<QHash<QString, QString>>> colonnes;
 };

@@ -75,6 +75,7 @@ private:
     double Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
         QFont::Weight graisse, QRgb couleur, bool raccourcir = false);
     QRgb Fond(double x, double y) const;
+    double Ajuster(const QString& lettre, double taille, double largeur) const;
 
     QPainter& peintre;
     QRectF place;
@@ -82,6 +83,7 @@ private:
     const QImage& face;
     double echelle, agrandissement;
     int points_par_pouce;
+    std::vector<QRectF> lignes;   // where the names stand
 };
 
 QRgb Peintre::Fond(double x, double y) const
@@ -110,10 +112,20 @@ double Peintre::Ecrire(const QString& texte, double gauche, double droite, doubl
     }
     const double libre = droite - gauche - largeur;
     const double x = gauche + (alignement == DispositionSeance::Gauche ? 0 : alignement == DispositionSeance::Droite ? libre : libre / 2);
+    if (raccourcir)
+        lignes.push_back({x, base - taille, largeur, taille});
     peintre.setFont(police->font);
     peintre.setPen(QColor(couleur));
     peintre.drawText(QPointF(place.left() + x, qRound(place.top() + base)), montre);
     return largeur;
+}
+
+// The size at which bold letters fit a width.
+double Peintre::Ajuster(const QString& lettre, double taille, double largeur) const
+{
+    while (taille > 5 && Trouver_Police(taille, QFont::Bold, points_par_pouce).mesures.horizontalAdvance(lettre) > largeur)
+        taille -= 0.5;
+    return taille;
 }
 
 void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule)
@@ -189,12 +201,14 @@ void Peintre::Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond)
         return;
     const QRectF plaque = Cadre(cadre);
     peintre.fillRect(plaque.translated(place.topLeft()).toRect(), QColor(fond));
-    Ecrire(lettre, plaque.left(), plaque.right(), plaque.top() + 11 * echelle, DispositionSeance::Centre, 10.5 * agrandissement, QFont::Bold, qRgb(255, 255, 255));
+    const double taille = Ajuster(lettre, 10.5 * agrandissement, plaque.width() - 0.5);
+    const QRectF encre = Trouver_Police(taille, QFont::Bold, points_par_pouce).mesures.tightBoundingRect(lettre);
+    Ecrire(lettre, plaque.left(), plaque.right(), plaque.center().y() - encre.center().y(), DispositionSeance::Centre, taille, QFont::Bold, qRgb(255, 255, 255));
 }
 
 void Peintre::Lettre(const QString& lettre)
 {
-    const double taille = 37 * agrandissement;
+    const double taille = Ajuster(lettre, 37 * agrandissement, 52 * echelle);
     Ecrire(lettre, 5 * echelle, place.width(), std::min(40 * echelle, place.height() - 3), DispositionSeance::Gauche, taille, QFont::Bold, gris_lettre);
 }
 
@@ -215,8 +229,12 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
         droite = carre.left() - place.left() - 3.5 * echelle;
     }
     peintre.setRenderHint(QPainter::Antialiasing, false);
-    const double base = ovale.center().y() - place.top() + 3.5 * agrandissement;
-    Ecrire(nom, 0, droite, base, DispositionSeance::Droite, 9.5 * agrandissement, QFont::DemiBold, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
+    // The names of the session go before that of its type.
+    const double taille = 9.5 * agrandissement, base = ovale.center().y() - place.top() + 3.5 * agrandissement;
+    const double largeur = Trouver_Police(taille, QFont::DemiBold, points_par_pouce).mesures.horizontalAdvance(nom);
+    const QRectF ici(droite - largeur, base - taille * hauteur_majuscule, largeur, taille * hauteur_majuscule);
+    if (std::none_of(lignes.begin(), lignes.end(), [&](const QRectF& ligne) { return ligne.intersects(ici); }))
+        Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
 }
 
 void Peintre::Focus()
@@ -236,9 +254,10 @@ void Peintre::Marque(Icone icone)
         Apparence::Icone(icones[int(icone)]).paint(&peintre, QRect(Pixels(place).topLeft() + QPoint(7, 24), QSize(20, 20)));
 }
 
-QString Nom_Type(const AffichageSeance& affichage, int type, const QString& nom = {})
+QString Nom_Type(const AffichageSeance& affichage, int type)
 {
-    return nom.isEmpty() ? affichage.types[type].nom : nom;
+    const QString& nom = affichage.types[type].nom;
+    return affichage.noms ? affichage.noms->textes.Traduire_Mot(nom) : nom;
 }
 }
 
@@ -287,10 +306,10 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         p.Plaque(d.Label4, 2, fond_absence, false);
     else
         p.Heure(d.Label4, 5, 2);
-    p.Type(d.Shape12, affichage.types[cellule.seine.Numero_Type_Debut()].couleur2, Nom_Type(affichage, cellule.seine.Numero_Type_Debut()));
-    const int type_b = cellule.seine.Numero_Type_B() ? cellule.seine.Numero_Type_B() : cellule.XType;
-    p.Type(d.Shape11, cellule.YCouleur ? cellule.YCouleur : cellule.XCouleur, Nom_Type(affichage, type_b));
-    p.Type(d.Shape1, cellule.XCouleur, Nom_Type(affichage, cellule.XType, cellule.Nom_Type), d.Shape2);
+    const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
+    p.Type(d.Shape12, affichage.types[debut].couleur2, Nom_Type(affichage, debut));
+    p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, Nom_Type(affichage, type_b ? type_b : cellule.XType));
+    p.Type(d.Shape1, cellule.XCouleur, Nom_Type(affichage, cellule.XType), d.Shape2);
     if (etat.focus)
         p.Focus();
     p.Marque(etat.icone);

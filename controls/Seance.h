@@ -5,6 +5,7 @@
 #include <QWidget>
 
 // One session of the grid: shows a Cellule and tells what the user asks for. It changes no session and opens no dialog.
+// The one that floats over the grid has the objectName "SeanceTmp".
 class Seance : public QWidget
 {
     Q_OBJECT
@@ -30,6 +31,20 @@ public:
         bool Pointer = true;         // may record absences and presences
     };
 
+    // Keys held during a click.
+    struct Touches
+    {
+        bool Tab = false, Alt = false, Ctrl = false, Maj = false;
+
+        // As they are now. Alt is the left one; the middle button stands for it, because many window managers keep Alt and a
+        // click for themselves.
+        static Touches Tenues(Qt::MouseButton bouton);
+    };
+
+    // What a click on a cell asks for, if anything. `flottante`: the cell is the one that floats over the grid.
+    static std::optional<Demande> Decider_Clic(
+        const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante = false);
+
     explicit Seance(QWidget* parent = nullptr);
 
     void Montrer(const Cellule& cellule);
@@ -43,6 +58,7 @@ public:
     void Selectionner(bool oui);     // the pressed face
     void Marquer(Icone icone);       // the mark over the cell
     const EtatSeance& Etat() const { return etat; }
+    const DispositionSeance& Disposition() const;   // what stands where
 
 signals:
     void Pressee(Qt::MouseButton bouton, Qt::KeyboardModifiers touches);   // to be selected
@@ -60,24 +76,34 @@ signals:
     void Duree_Relachee();
 
 protected:
+    bool event(QEvent* evenement) override;
     void paintEvent(QPaintEvent*) override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseMoveEvent(QMouseEvent* evenement) override;
     void mouseReleaseEvent(QMouseEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;
-    void focusInEvent(QFocusEvent* evenement) override;
+    void focusInEvent(QFocusEvent*) override;
     void focusOutEvent(QFocusEvent* evenement) override;
 
 private:
-    enum Geste { Aucun, Clic, Glissement, Etirement, Duree };
+    enum Geste { Aucun, Clic, Heure, Glissement, Etirement, Duree };
+    using Texte = DispositionSeance::Texte;
 
-    void Cliquer(QPoint point);
+    bool Flottante() const { return objectName() == QLatin1String("SeanceTmp"); }
+    const Texte* Heure_Sous(const QPoint& point) const;   // the start, length or end under the pointer
+    void Cliquer(Qt::MouseButton bouton);
+    void Cliquer_Heure(const Texte* heure);
+    void Etirer(const QPoint& point);
+    void Abandonner_Glissement();
+    void Changer();   // the layout is made anew
 
     Cellule cellule;
     AffichageSeance affichage;
     Droits droits;
     EtatSeance etat;
     QRect place;
+    mutable std::optional<DispositionSeance> disposition;
+
     Geste geste = Aucun;
     QPoint depart;
 };

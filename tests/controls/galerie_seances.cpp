@@ -1,4 +1,5 @@
-// Draws session cells in every layout, with every mark and in every state: galerie_seances <French|Arabic|English> <picture.png>
+// Draws session cells in every layout, with every mark and in every state:
+// galerie_seances <French|Arabic|English> <picture.png> [twips per pixel] [superposees] [horizontal]
 
 #include "controls/Apparence.h"
 #include "controls/PeintureSeance.h"
@@ -151,16 +152,40 @@ void Dire(QPainter& peintre, QPoint base, const QString& titre, const QString& s
 }
 }
 
+// Arabic forms of the names that the examples use.
+void Remplir_Noms(Base& base)
+{
+    const std::pair<const char*, std::vector<std::array<const char*, 2>>> tables[] = {
+        {"Matière", {{"Analyse 2", "تحليل 2"}, {"Réseaux", "شبكات"}, {"Chimie", "كيمياء"}, {"Français", "فرنسية"}, {"Anglais", "إنجليزية"},
+                        {"Allemand", "ألمانية"}, {"Droit", "قانون"}, {"Gestion", "تصرف"}, {"Génie logiciel", "هندسة البرمجيات"}}},
+        {"Enseignant", {{"Trabelsi", "الطرابلسي"}, {"Cherif", "الشريف"}, {"Zouari", "الزواري"}, {"Ayari", "العياري"}, {"Haddad", "حداد"}, {"Jaziri", "الجزيري"},
+                           {"Mrad", "مراد"}, {"Keller", "كلار"}}},
+        {"Salle", {{"Amphi A", "مدرج أ"}, {"Labo 3", "مخبر 3"}, {"Labo 6", "مخبر 6"}, {"L 1", "قاعة 1"}, {"L 2", "قاعة 2"}, {"L 3", "قاعة 3"}, {"S 8", "قاعة 8"}, {"S 14", "قاعة 14"}}},
+        {"Classe", {{"GL2 A", "إع 2 أ"}}},
+    };
+    for (const auto& [table, noms] : tables)
+        for (const auto& [nom, arabe] : noms)
+            base.Ecrire("INSERT INTO " + Base::Nom(table) + " (`Nom`, `Nom_Ar`) VALUES (?, ?)", {nom, arabe});
+}
+
 int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
     const Langue langue = Langue_De(application.arguments().value(1));
     Appliquer_Apparence(application, langue);
     Banc banc;
+    Contexte contexte;
+    contexte.Ouvrir_Langue(banc.Chemin("Language.mdb"));
+    contexte.textes.langue = langue;
+    contexte.base = Base("DSN=MonBrox");
+    Remplir_Noms(contexte.base);
     AffichageSeance modele;
-    modele.types = TypesSeance::Lire(Base("DSN=MonBrox"));
+    modele.noms = &contexte.noms;
+    modele.types = TypesSeance::Lire(contexte.base);
     modele.langue = langue;
     modele.twips_par_pixel = application.arguments().value(3, "15").toDouble();
+    modele.Semaines_Superposees = application.arguments().contains("superposees");
+    modele.Mode_Horizontal = application.arguments().contains("horizontal");
     const double agrandissement = 15 / modele.twips_par_pixel;
 
     QImage image(QSize(1366, 768) * agrandissement, QImage::Format_RGB32);

@@ -1,0 +1,198 @@
+#include "common/DispositionSeance.h"
+
+#include <QTest>
+
+namespace
+{
+constexpr QSizeF seance_90(1920, 1070);
+
+// Subject, room and teacher of each block: "M0", "S0", "E0" … "E5".
+Cellule Cellule_De(const char* code, int duree = 90)
+{
+    Cellule c;
+    c.seine.Set_Seine(Seine::Code, code);
+    c.seine.Set_Seine(Seine::Classe, "GL2");
+    for (int bloc = 0; bloc < 6; ++bloc)
+        for (const auto& [rang, lettre] : {std::pair(1, "M%1"), {2, "S%1"}, {3, "E%1"}})
+            c.seine.Set_Seine(5 * bloc + rang, QString::fromLatin1(lettre).arg(bloc));
+    c.Matiere = "M0";
+    c.XType = 1;
+    c.Debut = 510;
+    c.Duree = duree;
+    return c;
+}
+
+// The shown lines of each part: "M0 E0 S0|M3 E3 S3".
+QString Lire_Parties(const DispositionSeance& d)
+{
+    QStringList parties;
+    for (size_t k = 0; k < 4; ++k)
+        if (d.Label1[3 * k].montre)
+            parties << QString(d.Label1[3 * k].texte + ' ' + d.Label1[3 * k + 1].texte + ' ' + d.Label1[3 * k + 2].texte).trimmed();
+    return parties.join('|');
+}
+
+QList<double> Hauts(const DispositionSeance& d)
+{
+    QList<double> hauts;
+    for (const DispositionSeance::Texte& ligne : d.Label1)
+        if (ligne.montre)
+            hauts << ligne.haut;
+    return hauts;
+}
+}
+
+class TestDisposition : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Montre_Les_Parties_De_Chaque_Vue_data()
+    {
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<int>("vue");
+        QTest::addColumn<QString>("nom");
+        QTest::addColumn<QString>("attendu");
+        const int classe = Vue::Classe, enseignant = Vue::Enseignant, salle = Vue::Salle, matiere = Vue::Matiere;
+        const std::tuple<const char*, int, const char*, const char*> cas[] = {
+            {"", classe, "GL2", "M0 E0 S0"},
+            {"00", matiere, "M0", "M0 E0 S0"},
+            {"01/02", matiere, "M0", "|"},
+            {"10/20", classe, "GL2", "M0 E0 S0|M3 E3 S3"},
+            {"01/02", classe, "GL2", "M0 E0 S0|M1 E1 S1"},
+            {"01/02/03", classe, "GL2", "M0 E0 S0|M1 E1 S1|M2 E2 S2"},
+            {"11/12/21/22", classe, "GL2", "M0 E0 S0|M1 E1 S1|M3 E3 S3|M4 E4 S4"},
+            {"11/12/13/21/22/23", classe, "GL2", "M0 E0 S0|M1 E1 S1|M3 E3 S3|M4 E4 S4"},
+            {"11/12/21/22Z", classe, "GL2", "M0 E0 S0|M1 E1 S1|M3 E3 S3|M4 E4 S4"},
+            {"00", enseignant, "E9", "M0 GL2 S0"},
+            {"01/02", enseignant, "E1", "|M1 GL2 S1"},
+            {"11/12/21/22", enseignant, "E1", "|M1 GL2 S1|"},
+            {"11/12/21/22", salle, "S4", "||M4 E4 GL2"},
+            {"10/20", salle, "S3", "|M3 E3 GL2"},
+            {"10/20", salle, "s3", "|"},
+            {"inconnu", classe, "GL2", ""},
+        };
+        for (const auto& [code, vue, nom, attendu] : cas)
+            QTest::addRow("%s %d %s", code, vue, nom) << code << vue << nom << attendu;
+    }
+
+    void Montre_Les_Parties_De_Chaque_Vue()
+    {
+        QFETCH(QString, code);
+        QFETCH(int, vue);
+        QFETCH(QString, nom);
+        AffichageSeance affichage;
+        affichage.vue = {Vue::Genre(vue), nom};
+        QTEST(Lire_Parties(Disposer(Cellule_De(code.toUtf8()), affichage, seance_90)), "attendu");
+    }
+
+    void Joint_Des_Seances()
+    {
+        Cellule c = Cellule_De("01/02");
+        c.Groupe = true;
+        c.seine.Set_Seine(8, "MP1/ MP2");
+        AffichageSeance affichage;
+        affichage.vue = {Vue::Enseignant, "E9"};
+        QCOMPARE(Lire_Parties(Disposer(c, affichage, seance_90)), "M0 GL2 S0|M1 MP1/ MP2 S1");
+
+        c.seine.Set_Seine(4, "F");
+        c.seine.Set_Seine(5, "G");
+        affichage.vue = {Vue::Classe, "GL2"};
+        affichage.Salles = false;
+        const DispositionSeance d = Disposer(c, affichage, seance_90);
+        QCOMPARE(d.Label1[1].texte, "E0/F/G");
+        QVERIFY(!d.Label1[2].montre && d.Label1[1].montre);
+    }
+
+    void Pose_Les_Lignes_data()
+    {
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<int>("duree");
+        QTest::addColumn<double>("hauteur");
+        QTest::addColumn<QList<double>>("attendu");
+        using Hauts = QList<double>;
+        QTest::newRow("00") << "00" << 90 << 1070. << Hauts{134, 402, 670};
+        QTest::newRow("00, half to even") << "00" << 90 << 1060. << Hauts{132, 396, 660};
+        QTest::newRow("00, short") << "00" << 45 << 545. << Hauts{0, 204, 340};
+        QTest::newRow("01/02") << "01/02" << 90 << 1070. << Hauts{67, 201, 335, 536, 670, 804};
+        QTest::newRow("01/02, 60 minutes") << "01/02" << 60 << 720. << Hauts{-10, 112.5, 225, 360, 450, 540};
+        QTest::newRow("10/20, short") << "10/20" << 45 << 545. << Hauts{0, 204, 340, 68, 204, 340};
+        QTest::newRow("01/02/03") << "01/02/03" << 90 << 900. << Hauts{0, 100, 200, 300, 400, 500, 600, 700, 800};
+        QTest::newRow("4 parts") << "11/12/21/22" << 90 << 1070. << Hauts{67, 201, 335, 536, 670, 804, 67, 201, 335, 536, 670, 804};
+        QTest::newRow("merged") << "11/12/21/22Z" << 90 << 1070. << Hauts{67, 201, 335, 536, 670, 804, 10, 170, 300, 500, 660, 830};
+    }
+
+    void Pose_Les_Lignes()
+    {
+        QFETCH(QString, code);
+        QFETCH(int, duree);
+        QFETCH(double, hauteur);
+        QTEST(Hauts(Disposer(Cellule_De(code.toUtf8(), duree), {}, {1920, hauteur})), "attendu");
+    }
+
+    void Reunit_Les_Groupes_Egaux()
+    {
+        Cellule c = Cellule_De("11/12/13/21/22/23");
+        c.seine.Set_Seine(21, "M3");   // week B: groups 1 and 2 have the same subject, the third another
+        const DispositionSeance d = Disposer(c, {}, seance_90);
+        QCOMPARE(Lire_Parties(d), "M0 E0 S0|M1 E1 S1|M3 E3 S3");
+        QCOMPARE(d.Label1[7].haut, 1070 / 2. - 80);
+        QVERIFY(d.Image2.right() <= 960 && d.Image5.left() >= 960);          // each week has its own rule
+        QVERIFY(d.Image5.center().y() > d.Label1[8].haut + d.pas);           // below the lines, never through them
+    }
+
+    // Nothing leaves the cell, no line lies on another, whatever the code, the arrangement, the length and the language.
+    void Garde_Tout_Dans_La_Cellule()
+    {
+        for (const FormeSemaine& forme : formes_semaine)
+            for (const bool superpose : {false, true})
+                for (const bool horizontal : {false, true})
+                    for (const int duree : {30, 45, 60, 90, 180, 240}) {
+                        AffichageSeance affichage;
+                        affichage.Semaines_Superposees = superpose;
+                        affichage.Mode_Horizontal = horizontal;
+                        affichage.langue = superpose ? Langue::Arabe : Langue::Francais;
+                        const QSizeF taille = horizontal ? QSizeF(duree * 1920 / 90 + 15, 1070) : QSizeF(1920, duree * 1050 / 90 + 20);
+                        const QString texte = QString::fromUtf16(forme.texte);
+                        const DispositionSeance d = Disposer(Cellule_De(texte.toUtf8(), duree), affichage, taille);
+                        const QByteArray cas = QStringLiteral("%1, %2 min, %3 %4").arg(texte).arg(duree).arg(superpose).arg(horizontal).toUtf8();
+                        for (size_t i = 0; i < 12; ++i) {
+                            const DispositionSeance::Texte& a = d.Label1[i];
+                            if (!a.montre)
+                                continue;
+                            QVERIFY2(a.gauche >= 0 && a.gauche + a.largeur <= taille.width(), cas);
+                            QVERIFY2(a.haut >= -10 && a.haut + d.pas * 0.8 <= taille.height(), cas);
+                            for (size_t j = 0; j < i; ++j) {
+                                const DispositionSeance::Texte& b = d.Label1[j];
+                                const bool cote_a_cote = a.alignement != b.alignement || a.gauche >= b.gauche + b.largeur || b.gauche >= a.gauche + a.largeur;
+                                QVERIFY2(!b.montre || cote_a_cote || std::abs(a.haut - b.haut) >= d.pas * 0.8, cas);
+                            }
+                        }
+                    }
+    }
+
+    void Place_Les_Heures()
+    {
+        AffichageSeance affichage;
+        const Cellule c = Cellule_De("00");
+        DispositionSeance d = Disposer(c, affichage, seance_90);
+        QCOMPARE(d.Label2.texte + d.Label3.texte + d.Label4.texte, "08:309010:00");
+        QVERIFY(d.Label2.haut < d.Label4.haut && d.Label2.gauche == d.Label4.gauche && d.Label3.gauche > 960);
+
+        affichage.Mode_Horizontal = true;
+        d = Disposer(c, affichage, seance_90);
+        QVERIFY(d.Label2.haut == d.Label4.haut && d.Label2.gauche < d.Label4.gauche && d.Label3.gauche < 960 && d.Label3.haut > 535);
+        affichage.langue = Langue::Arabe;
+        d = Disposer(c, affichage, seance_90);
+        QVERIFY(d.Label2.haut == d.Label4.haut && d.Label2.gauche > d.Label4.gauche);
+    }
+
+    void Etire_Une_Seance()
+    {
+        for (const auto& [etendue, minutes] : {std::pair(700, 60), {1050, 90}, {1, 1}, {1070, 92}, {2100, 180}})
+            QCOMPARE(Duree_Etiree(etendue, 1050), minutes);
+    }
+};
+
+QTEST_GUILESS_MAIN(TestDisposition)
+#include "test_disposition.moc"
