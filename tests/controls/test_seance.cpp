@@ -38,6 +38,7 @@ private slots:
         seance->Montrer(Analyse());
         seance->Placer({1500, 1500, 1920, 1070});
         fenetre->show();
+        fenetre->activateWindow();
         QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
         demandes = std::make_unique<QSignalSpy>(seance, &Seance::Demandee);
     }
