@@ -1,0 +1,120 @@
+// Writes the styles that the suite ships beside its built-in look: styles <folder>
+
+#include "common/FichierStyle.h"
+#include "common/StyleSeance.h"
+#include "platform/Fichiers.h"
+
+#include <QBuffer>
+#include <QPainter>
+
+using namespace FichierStyle;
+
+namespace
+{
+constexpr QRgb transparent = qRgb(255, 0, 255), blanc = qRgb(255, 255, 255);
+constexpr QRgb fond = qRgb(0xD3, 0xD8, 0xDF), trait = qRgb(0x34, 0x34, 0x34), bandeau = qRgb(0x0A, 0x4A, 0x86);
+
+struct Modele
+{
+    const char* nom;
+    int rayon;        // of the corners
+    bool relief;      // a light edge above, a strong line below
+};
+
+constexpr Modele modeles[] = {{"Arrondi", 7, true}, {"Aucun", 0, false}, {"Simple", 0, false}};
+
+// A rounded box without half-tones, because one colour is the transparent one.
+void Remplir(QPainter& peintre, const QRect& cadre, int rayon, QRgb couleur)
+{
+    peintre.setPen(QColor(couleur));
+    peintre.setBrush(QColor(couleur));
+    peintre.drawRoundedRect(cadre.adjusted(0, 0, -1, -1), rayon, rayon);
+}
+
+QImage Visage(const Modele& modele, Drapeau element)
+{
+    const bool rattrapage = element == Rattrapage || element == Rattrapage_Papier;
+    QImage image(Place(element).size(), QImage::Format_RGB32);
+    image.fill(transparent);
+    const QRect tout = image.rect();
+    QPainter peintre(&image);
+    if (element == Enfoncee) {
+        Remplir(peintre, tout, modele.rayon, qRgb(0, 0, 0));
+        Remplir(peintre, tout.adjusted(2, 2, -2, -2), modele.rayon - 1, blanc);
+        Remplir(peintre, tout.adjusted(3, 3, -3, -3), modele.rayon - 1, fond);
+    } else if (rattrapage) {
+        Remplir(peintre, tout, modele.rayon, trait);
+        Remplir(peintre, tout.adjusted(3, 3, -3, -3), modele.rayon - 2, fond);
+    } else if (modele.relief) {
+        Remplir(peintre, tout, modele.rayon, trait);
+        Remplir(peintre, tout.adjusted(0, 0, 0, -1), modele.rayon, blanc);
+        Remplir(peintre, tout.adjusted(1, 1, 0, -1), modele.rayon, fond);
+    } else {
+        Remplir(peintre, tout, 0, fond);
+    }
+    peintre.end();
+    image.setPixel(0, 0, transparent);
+    return image;
+}
+
+QImage Regle(Drapeau element)
+{
+    QImage image(Place(element).size(), QImage::Format_RGB32);
+    image.fill(transparent);
+    const QPoint milieu = image.rect().center();
+    const bool debout = image.height() > image.width();
+    QPainter(&image).fillRect(debout ? QRect(milieu.x(), 0, 1, image.height()) : QRect(0, milieu.y(), image.width(), 1), QColor(trait));
+    return image;
+}
+
+QImage Element(const Modele& modele, Drapeau element)
+{
+    switch (element) {
+    case Couleurs:
+        return Dessiner_Couleurs(StyleSeance::Defaut().Couleurs_Lab);
+    case Trait_H:
+    case Trait_V:
+    case Trait_H_Papier:
+    case Trait_V_Papier:
+        return Regle(element);
+    case Titre: {
+        QImage image(Place(element).size(), QImage::Format_RGB32);
+        image.fill(transparent);
+        QPainter peintre(&image);
+        Remplir(peintre, image.rect(), modele.rayon, bandeau);
+        return image;
+    }
+    default:
+        return Visage(modele, element);
+    }
+}
+
+void Ecrire_Image(const QString& chemin, const QImage& image)
+{
+    QByteArray contenu;
+    QBuffer tampon(&contenu);
+    image.save(&tampon, "BMP");
+    Fichiers::Ecrire(chemin, contenu);
+}
+}
+
+int main(int, char** argv)
+{
+    const QString dossier = QString::fromLocal8Bit(argv[1]) + '/';
+    for (const Modele& modele : modeles) {
+        QImage commune(taille_commune, QImage::Format_RGB32);
+        commune.fill(transparent);
+        QPainter peintre(&commune);
+        for (const Drapeau element : {Normale, Trait_H, Trait_V, Enfoncee, Rattrapage, Trait_H_Papier, Trait_V_Papier, Normale_Papier, Rattrapage_Papier, Couleurs, Titre}) {
+            const QImage image = Element(modele, element);
+            peintre.drawImage(Place(element).topLeft(), image);
+            Ecrire_Image(dossier + modele.nom + (element == Titre ? QStringLiteral("y") : QString::number(element)) + ".bmp", image);
+        }
+        peintre.end();
+        Ecrire_Image(dossier + modele.nom + "x.bmp", commune);
+        Drapeaux drapeaux;
+        drapeaux.fill(1);
+        drapeaux[Fond] = drapeaux[Peau] = 0;
+        Fichiers::Ecrire(dossier + modele.nom + ".qzv", Texte(drapeaux));
+    }
+}

@@ -1,0 +1,142 @@
+#include "timetable/styles/StyleFenetre.h"
+
+#include "controls/XRGB.h"
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+
+#include <QImageReader>
+#include <QPainter>
+
+using namespace FichierStyle;
+
+namespace
+{
+// The pictures are named ".bmp" whatever they hold.
+QImage Lire_Image(const QString& chemin)
+{
+    QImageReader lecteur(chemin);
+    lecteur.setDecideFormatFromContent(true);
+    return lecteur.read();
+}
+
+QImage Teinter(QImage image, float teinte, float saturation, const Teinte& gains)
+{
+    XRGB::Coloriser_Image(image, teinte, saturation);
+    if (gains.Rouge || gains.Vert || gains.Bleu)
+        XRGB::Ajuster_RGB(image, float(gains.Rouge) / 100, float(gains.Vert) / 100, float(gains.Bleu) / 100);
+    return image;
+}
+}
+
+QImage Teinte::Teinter_Image(const QImage& image) const
+{
+    return Teinter(image, float(Hue - 1) / 100, float(Saturation) / 100, *this);
+}
+
+QImage Teinte::Teinter_Image_Dido(const QImage& image) const
+{
+    const float teinte = float(Hue - 1) / 100;
+    return Teinter(image, Hue > 101 ? teinte / 2 : teinte + 0.5f, Saturation ? float(Saturation) / 100 : 0.5f, *this);
+}
+
+StyleFenetre::StyleFenetre() : seances(StyleSeance::Defaut())
+{
+    elements[Normale] = seances.ImageNor;
+    elements[Enfoncee] = seances.ImageEnf;
+    elements[Rattrapage] = seances.ImageRat;
+    elements[Trait_H] = elements[Trait_H_Papier] = seances.ImageTH;
+    elements[Trait_V] = elements[Trait_V_Papier] = seances.ImageTV;
+    seance_papier = elements[Normale_Papier] = StyleSeance::Dessiner_Visage(StyleSeance::Normal, Place(Normale_Papier).size());
+    elements[Rattrapage_Papier] = StyleSeance::Dessiner_Visage(StyleSeance::Rattrapage, Place(Rattrapage_Papier).size());
+}
+
+QString StyleFenetre::Fichier(const QString& suite) const
+{
+    return Fichiers::Trouver("Styles/" + seances.nom + suite);
+}
+
+void StyleFenetre::Rendre_Style(const QString& nom)
+{
+    if (nom == QLatin1String("Default")) {
+        *this = StyleFenetre();
+        return;
+    }
+    seances.nom = nom;
+    seances.Couleurs_Lab = StyleSeance::Defaut().Couleurs_Lab;
+    const QString fichier = Fichier(".qzv");
+    if (!fichier.isEmpty())
+        Lire(Fichiers::Lire(fichier), drapeaux);
+    if (drapeaux[Plusieurs_Fichiers] == 1)
+        Charger_Fichiers();
+    else
+        Decouper_Image_Style();
+
+    seances.ImageNor = seances.ImageDido = elements[Normale];
+    seances.ImageEnf = seances.ImageEnf_Dido = elements[Enfoncee];
+    seances.ImageRat = elements[Rattrapage];
+    seances.ImageTH = seances.ImageTHDido = elements[Trait_H];
+    seances.ImageTV = seances.ImageTVDido = elements[Trait_V];
+    seance_papier = elements[Normale_Papier];
+    fond = drapeaux[Fond] ? Fichier(".bmp") : QString();
+    peau = drapeaux[Peau] ? fichier : QString();
+}
+
+void StyleFenetre::Charger_Fichiers()
+{
+    const auto lire = [this](Drapeau element, const QString& suite) { return drapeaux[element] ? Lire_Image(Fichier(suite)) : QImage(); };
+    seances.Couleurs_Lab = Lire_Couleurs(lire(Couleurs, "0.bmp"), {0, 0}, seances.Couleurs_Lab);
+    for (int element = Normale; element <= Rattrapage_Papier; ++element)
+        if (const QImage image = lire(Drapeau(element), QStringLiteral("%1.bmp").arg(element)); !image.isNull())
+            elements[size_t(element)] = StyleSeance::Detourer(image);
+    if (const QImage image = lire(Titre, "y.bmp"); !image.isNull())
+        bandeau = StyleSeance::Detourer(image);
+}
+
+void StyleFenetre::Decouper_Image_Style()
+{
+    const QImage commune = Lire_Image(Fichier("x.bmp"));
+    if (commune.isNull())
+        return;
+    seances.Couleurs_Lab = Lire_Couleurs(commune, Place(Couleurs).topLeft() - QPoint(0, 1), seances.Couleurs_Lab);
+    for (int element = Normale; element <= Rattrapage_Papier; ++element)
+        if (drapeaux[size_t(element)])
+            elements[size_t(element)] = StyleSeance::Detourer(commune.copy(Place(Drapeau(element))));
+    if (!drapeaux[Titre])
+        return;
+    // Both ends of the strip as they are, what lies between them drawn out.
+    const QRect modele = Place(Titre);
+    const int gauche = 100, droite = 50, longueur = 800, hauteur = modele.height();
+    QImage ensemble(longueur, hauteur, QImage::Format_RGB32);
+    QPainter peintre(&ensemble);
+    const auto piece = [&](int x, int largeur, int source, int largeur_source) {
+        peintre.drawImage(QRect(x, 0, largeur, hauteur), commune, QRect(source, modele.top(), largeur_source, hauteur));
+    };
+    piece(0, gauche, modele.left(), gauche);
+    piece(gauche, longueur - gauche - droite, modele.left() + gauche, droite);
+    piece(longueur - droite, droite, modele.left() + gauche + droite - 1, droite);
+    peintre.end();
+    ensemble.setPixel(0, 0, commune.pixel(4, 4));
+    bandeau = StyleSeance::Detourer(ensemble);
+}
+
+void StyleFenetre::Preparer_Fonds(const Teinte& teinte, bool PStick)
+{
+    if (seances.nom == QLatin1String("Default"))
+        return;
+    const StyleSeance& maison = StyleSeance::Defaut();
+    seances.ImageEnf_Dido = teinte.Teinter_Image_Dido(elements[Enfoncee]);
+    seances.ImageNor = elements[Normale];
+    seance_papier = elements[Normale_Papier];
+    if (!seances.Est_Uni()) {
+        seances.ImageDido = teinte.Teinter_Image_Dido(elements[Normale]);
+        return;
+    }
+    seances.ImageDido = teinte.Teinter_Image_Dido(PStick ? maison.ImageNor : maison.ImageDido);
+    if (!PStick)
+        return;
+    // The sticker lies inside the label, a pixel from its edge.
+    const QImage sticker = teinte.Teinter_Image(maison.ImageNor);
+    QPainter(&seances.ImageNor).drawImage(seances.ImageNor.rect().adjusted(1, 1, -1, -1), sticker);
+    if (seances.Est_Simple())
+        seance_papier = sticker.scaled(seance_papier.size());
+}

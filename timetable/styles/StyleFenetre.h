@@ -1,0 +1,50 @@
+#pragma once
+
+#include "common/FichierStyle.h"
+#include "common/StyleSeance.h"
+
+// Values of the colour panel: a hue and a saturation for every pixel, then gains. Black stays black.
+struct Teinte
+{
+    int Hue = 0;                          // 0 to 600
+    int Saturation = 0;                   // 0 to 100
+    int Rouge = 0, Vert = 0, Bleu = 0;    // 0 to 100
+
+    QImage Teinter_Image(const QImage& image) const;
+    QImage Teinter_Image_Dido(const QImage& image) const;   // paler, for the study plan
+};
+
+// What a style gives to the timetable window: pictures and colours of its cells, on screen and on paper, and of the window
+// itself. One value for the life of the window: an element that the next style lacks stays as it is.
+class StyleFenetre
+{
+public:
+    StyleFenetre();
+
+    // Takes the style over from its files. "Default" is the look that the suite is built with.
+    void Rendre_Style(const QString& nom);
+
+    // Gives the study-plan pictures, and with the plain styles also the labels (`PStick`), the colours of the panel.
+    // Starts from the pictures of the style each time.
+    void Preparer_Fonds(const Teinte& teinte, bool PStick);
+
+    const StyleSeance& Seances() const { return seances; }
+    const QImage& Trait1() const { return elements[FichierStyle::Trait_H_Papier]; }          // on paper: rules
+    const QImage& Trait2() const { return elements[FichierStyle::Trait_V_Papier]; }
+    const QImage& Picture1() const { return seance_papier; }                                 // … a session
+    const QImage& Picture1B() const { return elements[FichierStyle::Rattrapage_Papier]; }    // … a make-up session
+    const QImage& Bandeau() const { return bandeau; }        // strip behind the day names; null for the window's own
+    const QString& Fond_Fenetre() const { return fond; }     // file of the picture behind the window, "" when there is none
+    const QString& Fichier_Skin() const { return peau; }     // file with the style's skin settings, "" when it has none
+
+private:
+    void Charger_Fichiers();
+    void Decouper_Image_Style();
+    QString Fichier(const QString& suite) const;   // of the style, "" when it is missing
+
+    FichierStyle::Drapeaux drapeaux{};
+    std::array<QImage, 10> elements;               // by FichierStyle::Drapeau
+    StyleSeance seances;
+    QImage seance_papier, bandeau;
+    QString fond, peau;
+};
