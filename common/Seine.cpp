@@ -57,6 +57,16 @@ bool Seine::Enseignant_Du_Bloc(int bloc, const QString& nom) const
     return false;
 }
 
+bool Seine::Nomme_Enseignant(const QString& nom) const
+{
+    const QString plie = Base::Plier(nom);
+    for (int bloc = 0; bloc < 6; ++bloc)
+        for (int rang = 0; rang < 3; ++rang)
+            if (!plie.isEmpty() && Base::Plier(Enseignant(bloc, rang)) == plie)
+                return true;
+    return false;
+}
+
 QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer) const
 {
     QString texte;

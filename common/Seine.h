@@ -37,6 +37,7 @@ public:
     std::optional<Creneau> Horaire() const;
 
     bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // letter for letter
+    bool Nomme_Enseignant(const QString& nom) const;               // in any block, without regard to case
     // Joined by "/", each as `montrer` shows it.
     QString Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer = {}) const;
 

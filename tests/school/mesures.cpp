@@ -1,14 +1,16 @@
 // Prints what the operations of the day cost on a large school, as ratios to one SELECT of a semester's sessions:
-// the operation's name, a blank, its ratio.
+// the operation's name, a blank, its ratio. `paint` is in milliseconds.
 
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/OffreSaisie.h"
+#include "timetable/grid/GrilleSemaine.h"
 #include "timetable/views/Vues.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QElapsedTimer>
+#include <QTest>
 
 #include <algorithm>
 #include <cstdio>
@@ -32,7 +34,7 @@ double Chrono(const std::function<void()>& travail, const std::function<void()>&
 
 int main(int argc, char** argv)
 {
-    QCoreApplication application(argc, argv);
+    QApplication application(argc, argv);
     Banc banc;
     Base base("DSN=MonBrox");
     Ecole::Grande().Remplir(base);
@@ -58,6 +60,25 @@ int main(int argc, char** argv)
     semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
     for (const auto& [nom, vue] : {std::pair{"class", Vue{Vue::Classe, "GL2 A"}}, {"teacher", Vue{Vue::Enseignant, "Haddad"}}, {"room", Vue{Vue::Salle, "S 2"}}})
         dire(nom, [&, &vue = vue] { vues.Afficher_Emploi(vue, {}, grille, semaine); });
+
+    // Weeks of two classes take turns on the screen.
+    std::array<Semaine, 2> semaines{semaine, semaine};
+    for (const auto& [rang, nom] : {std::pair{0, "GL2 A"}, {1, "GL2 B"}})
+        vues.Afficher_Emploi({Vue::Classe, nom}, {}, grille, semaines[size_t(rang)]);
+    AffichageSeance affichage;
+    affichage.noms = &contexte.noms;
+    affichage.types = vues.Types();
+    GrilleSemaine fenetre;
+    const Mesures mesures = Mesures::Adapter_Ecran({1366, 768}, 198);
+    fenetre.Disposer(Plan(grille, mesures, false), mesures, {}, affichage, {});
+    fenetre.resize(fenetre.Taille());
+    fenetre.show();
+    (void)QTest::qWaitForWindowExposed(&fenetre);
+    size_t montree = 0;
+    std::printf("paint %.2f\n", Chrono([&] {
+        fenetre.Montrer(semaines[montree++ % 2], true);
+        fenetre.repaint();
+    }));
 
     // The planner changes cells of one class and stores them.
     Conflits conflits(contexte);

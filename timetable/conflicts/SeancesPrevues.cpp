@@ -9,13 +9,11 @@ bool Nomme(const Seine& seine, const QString& classe, const SeancesPrevues::Qui&
     const auto egal = [nom = Base::Plier(qui.nom)](const QString& texte) { return Base::Plier(texte) == nom; };
     if (qui.genre == Semestre::Classe)
         return egal(classe);
-    for (int bloc = 0; bloc < 6; ++bloc) {
-        if (qui.genre == Semestre::Salle && egal(seine.Salle(bloc)))
+    if (qui.genre == Semestre::Enseignant)
+        return seine.Nomme_Enseignant(qui.nom);
+    for (int bloc = 0; bloc < 6; ++bloc)
+        if (egal(seine.Salle(bloc)))
             return true;
-        for (int rang = 0; qui.genre == Semestre::Enseignant && rang < 3; ++rang)
-            if (egal(seine.Enseignant(bloc, rang)))
-                return true;
-    }
     return false;
 }
 

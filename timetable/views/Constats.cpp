@@ -34,8 +34,10 @@ bool Concerne(const Vue& vue, const SeanceDeDate& seance)
     const auto meme = [&](const QString& nom) { return Base::Plier(nom) == Base::Plier(vue.nom); };
     if (vue.genre == Vue::Classe)
         return meme(seance.classe);
+    if (vue.genre == Vue::Enseignant)
+        return seance.seine.Nomme_Enseignant(vue.nom);
     for (int bloc = 0; bloc < 6; ++bloc)
-        if (vue.genre == Vue::Enseignant ? seance.seine.Enseignant_Du_Bloc(bloc, vue.nom) : vue.genre == Vue::Salle && meme(seance.seine.Salle(bloc)))
+        if (vue.genre == Vue::Salle && meme(seance.seine.Salle(bloc)))
             return true;
     return false;
 }

@@ -1,0 +1,145 @@
+#include "timetable/attendance/Pointages.h"
+
+#include "tests/Banc.h"
+
+#include <QTest>
+
+namespace
+{
+Seine Seance_De(const char* code)
+{
+    Seine seine;
+    seine.Set_Seine(Seine::Code, code);
+    seine.Set_Seine(Seine::Commune, "True");
+    for (int bloc = 0; bloc < 6; ++bloc)
+        for (const auto& [rang, lettre] : {std::pair(1, "M%1"), {2, "S%1"}, {3, "E%1"}, {4, "F%1"}})
+            seine.Set_Seine(5 * bloc + rang, QString::fromLatin1(lettre).arg(bloc));
+    return seine;
+}
+
+const SeancePointee lundi{"GL2", "M0", {1, 3}, QDate(2026, 10, 12), {480, 90}, 1};
+}
+
+class TestPointages : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void init()
+    {
+        banc = std::make_unique<Banc>();
+        base = Base("DSN=MonBrox");
+        cellule = {};
+        cellule.seine = Seance_De("00");
+        cellule.Matiere = "M0";
+        for (const char* classe : {"GL2", "GL3", "RT1"})
+            Stocker("Emplois", classe, {}, {});
+    }
+
+    void Demande_La_Part_Absente()
+    {
+        for (const auto& [code, semaine, groupe] : {std::tuple("00", false, false), {"01/02", false, true}, {"01/02/03", false, true}, {"10/20", true, true},
+                 {"11/12/21/22", true, true}, {"11/12/21/22Z", false, false}}) {
+            const QuestionsPart questions = QuestionsPart::Absence(Seance_De(code));
+            QVERIFY2(questions.semaine == semaine && questions.groupe == groupe, code);
+        }
+        QCOMPARE(Part_Choisie(2, 0).Choix_Abs, 56);
+        QCOMPARE(Part_Choisie(2, -1).Choix_Abs, 8);   // the main part of the chosen half, not of the other
+        QCOMPARE(Part_Choisie(0, 3).Choix_Abs, 4);
+    }
+
+    void Garde_La_Part_Absente_Seule()
+    {
+        const Seine seance = Seance_De("11/12/21/22");
+        const PartAbsente part = Part_Choisie(2, 2);
+        const Seine reduite = Restreindre_Seance(seance, part, PartAbsente::Choisir(part.Proposer(seance), {false, false, false, false, true}));
+        QCOMPARE(reduite.Matiere(4), "M4");
+        QCOMPARE(reduite.Texte_Enseignants(4), "F4");
+        for (const int bloc : {0, 1, 2, 3, 5})
+            QVERIFY(reduite.Matiere(bloc).isEmpty() && reduite.Texte_Enseignants(bloc).isEmpty());
+        QCOMPARE(seance, Seance_De("11/12/21/22"));
+    }
+
+    void Note_Une_Absence_Pour_Toutes_Les_Classes()
+    {
+        Pointages chef(base, 2), agent(base, 3);
+        QVERIFY(chef.Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1));
+        QVERIFY(chef.Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1));
+        QCOMPARE(Nombre("Abscence"), 3);
+        QVERIFY(chef.Enseignant_Absent("F0", lundi.position, lundi.jour));
+        QVERIFY(!chef.Set_Presence(lundi, {"F0"}));
+
+        QVERIFY(agent.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));   // who may not take it back sees it stand
+        QVERIFY(!chef.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));
+        QCOMPARE(Nombre("Abscence"), 0);
+
+        // A group that the session lacks leaves nothing to record.
+        QVERIFY(!chef.Nvalider_Abscence(lundi, cellule, Seine(), true, 4));
+        QCOMPARE(Nombre("Abscence"), 0);
+    }
+
+    void Ne_Touche_Que_Les_Rattrapages_Du_Jour()
+    {
+        cellule.RattrapageL = true;
+        Stocker("Ratrap", "GL2", {"DateX"}, {lundi.jour});
+        Stocker("Ratrap", "GL4", {"DateX"}, {lundi.jour});
+        Stocker("Ratrap", "GL5", {"DateX"}, {lundi.jour.addDays(7)});
+        Pointages(base, 0).Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1, Pointages::AbsenceGlobale);
+        QStringList classes;
+        for (const Ligne& ligne : base.Lire("SELECT `Classe` FROM `AbsenceGlobale`"))
+            classes << ligne.Texte(0);
+        QCOMPARE(classes, (QStringList{"GL2", "GL4"}));
+    }
+
+    void Bascule_Les_Presences()
+    {
+        Pointages chef(base, 0), agent(base, 3);
+        QVERIFY(!chef.Set_Presence(lundi, {}));
+        QVERIFY(chef.Set_Presence(lundi, {"E0", "", "D'Arc"}));
+        QCOMPARE(Nombre("Présence"), 2);
+        QVERIFY(chef.Presence_Existe("D'Arc", lundi.position, lundi.jour));
+        QVERIFY(agent.Set_Presence(lundi, {"E0"}));
+        QVERIFY(!chef.Set_Presence(lundi, {"E0"}));
+        QCOMPARE(Nombre("Présence"), 1);
+    }
+
+    void Bascule_Une_Seance_Non_Tenue()
+    {
+        Pointages chef(base, 0);
+        const SalleVide vide = Salle_Absente(cellule.seine, {}, {});
+        QVERIFY(!chef.Set_Absence_Globale(lundi, {}));
+        QVERIFY(chef.Set_Absence_Globale(lundi, vide));
+        QVERIFY(chef.Absence_Globale_Existe("S0", lundi.position, lundi.jour, "F0"));
+        QVERIFY(!chef.Absence_Globale_Existe("S0", lundi.position, lundi.jour, "E1"));
+        QVERIFY(!chef.Set_Absence_Globale(lundi, vide));
+        QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi.position, lundi.jour));
+    }
+
+    void Trouve_Qui_Et_Ou()
+    {
+        const Vue classe, enseignant{Vue::Enseignant, "T "}, salle{Vue::Salle, "S9"};
+        const Seine ab = Seance_De("10/20"), groupes = Seance_De("01/02");
+        QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(1, -1)), "E0");
+        QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(2, -1)), "E3");
+        QCOMPARE(Personne_Presente(groupes, classe, Part_Choisie(1, 2)), "E1");
+        QCOMPARE(Personne_Presente(groupes, enseignant, Part_Choisie(1, 1)), "T");
+        QCOMPARE(Salle_Absente(ab, classe, Part_Choisie(2, -1)).salle, "S3");
+        QCOMPARE(Salle_Absente(groupes, classe, Part_Choisie(1, 2)).enseignants[1], "F1");
+        QCOMPARE(Salle_Absente(groupes, salle, Part_Choisie(1, 2)).salle, "S9");
+        QCOMPARE(Salle_Absente(ab, enseignant, Part_Choisie(1, -1)).enseignants[0], "T");
+    }
+
+private:
+    void Stocker(const QString& table, const QString& classe, const QStringList& autres, const QVariantList& valeurs)
+    {
+        base.Ecrire(ColonnesSeance::Insertion(table, autres), ColonnesSeance::Valeurs(cellule.seine, classe, lundi.position, 1) + valeurs);
+    }
+    int Nombre(const QString& table) { return base.Lire("SELECT count(*) FROM " + Base::Nom(table))[0].Entier(0); }
+
+    std::unique_ptr<Banc> banc;
+    Base base;
+    Cellule cellule;
+};
+
+QTEST_GUILESS_MAIN(TestPointages)
+#include "test_pointages.moc"

@@ -1,0 +1,181 @@
+#include "timetable/attendance/Pointages.h"
+
+namespace
+{
+// The block of the chosen part in a session of two weeks or two groups.
+int Bloc_Choisi(const PartAbsente& part)
+{
+    return part.Choix_Sem == 2 ? 3 : part.Choix_Abs == 2 ? 1 : 0;
+}
+
+bool Sans_Seance(const Seine& seance)
+{
+    for (int i = 1; i <= 30; ++i)
+        if (!seance[i].trimmed().isEmpty())
+            return false;
+    return true;
+}
+}
+
+QuestionsPart QuestionsPart::Absence(const Seine& seance)
+{
+    switch (seance.Forme().code) {
+    case CodeSemaine::Semaines_AB:
+    case CodeSemaine::AB_Deux_Groupes:
+    case CodeSemaine::AB_Trois_Groupes:
+        return {true, true};
+    case CodeSemaine::Deux_Groupes:
+    case CodeSemaine::Trois_Groupes:
+        return {false, true};
+    case CodeSemaine::Entiere:
+    case CodeSemaine::Fusionnee:
+        break;
+    }
+    return {};
+}
+
+QuestionsPart QuestionsPart::Presence(const Seine& seance)
+{
+    const CodeSemaine code = seance.Forme().code;
+    return {code == CodeSemaine::Semaines_AB, code == CodeSemaine::Deux_Groupes};
+}
+
+PartAbsente Part_Choisie(int semaine, int groupe)
+{
+    const int decalage = semaine == 2 ? 3 : 0;
+    return {semaine == 2 ? 2 : 1, (groupe == 0 ? 7 : 1 << std::max(0, groupe - 1)) << decalage};
+}
+
+Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<PartAbsente::Enseignants>& absents)
+{
+    Seine reduite = absents ? part.Reduire(seance, *absents) : seance;
+    for (int bloc = 0; bloc < 6; ++bloc)
+        if (!(part.Choix_Abs & 1 << bloc))
+            for (int i = 1; i <= 5; ++i)
+                reduite.Set_Seine(5 * bloc + i, {});
+    return reduite;
+}
+
+QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part)
+{
+    return vue.genre == Vue::Enseignant && !Bloc_Choisi(part) ? vue.nom.trimmed() : seance.Enseignant(Bloc_Choisi(part));
+}
+
+SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part)
+{
+    const int bloc = vue.genre == Vue::Salle ? 0 : Bloc_Choisi(part);
+    SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : seance.Salle(bloc), {}};
+    if (vue.genre == Vue::Enseignant && part.Choix_Sem == 1)
+        vide.enseignants[0] = vue.nom.trimmed();
+    else
+        for (int rang = 0; rang < 3; ++rang)
+            vide.enseignants[size_t(rang)] = seance.Enseignant(bloc, rang);
+    return vide;
+}
+
+// The shown class first, then the others that hold the same session at this place.
+QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) const
+{
+    QStringList classes{ou.classe};
+    const QString& salle = cellule.seine.Salle();
+    if (salle.isEmpty())
+        return classes;
+    QString sql = QStringLiteral("SELECT `Classe` FROM %1 WHERE `Seance`=? AND `Tranche`=? AND `Matière`=? AND `Salle`=?%2 ORDER BY `Classe`");
+    QVariantList valeurs{ou.position.Code(), ou.tranche, cellule.seine.Matiere(), salle};
+    if (cellule.RattrapageL)
+        valeurs << ou.jour;
+    for (const Ligne& ligne : base.Lire(cellule.RattrapageL ? sql.arg("`Ratrap`", " AND `DateX`=?") : sql.arg("`Emplois`", ""), valeurs))
+        classes << ligne.Texte(0);
+    classes.removeDuplicates();
+    return classes;
+}
+
+bool Pointages::Nvalider_Abscence(
+    const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table)
+{
+    const QString nom = table == AbsenceGlobale ? QStringLiteral("AbsenceGlobale") : QStringLiteral("Abscence");
+    const QString cle = QStringLiteral(" FROM %1 WHERE `Classe`=? AND `Seance`=? AND `Tranche`=? AND `DateX`=?").arg(Base::Nom(nom));
+    const auto valeurs = [&](const QString& classe) { return QVariantList{classe, ou.position.Code(), ou.tranche, ou.jour}; };
+    const auto notee = [&](const QString& classe) { return !base.Lire("SELECT 1" + cle + " LIMIT 1", valeurs(classe)).Vide(); };
+    base.Transaction([&] {
+        for (const QString& classe : Classes(ou, cellule)) {
+            if (!marquer && corriger)
+                base.Ecrire("DELETE" + cle, valeurs(classe));
+            else if (marquer && !Sans_Seance(seance) && !notee(classe))
+                base.Ecrire(ColonnesSeance::Insertion(nom, {"DateX", "Choix"}),
+                    ColonnesSeance::Valeurs(seance, classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
+        }
+    });
+    return notee(ou.classe);
+}
+
+bool Pointages::Set_Presence(const SeancePointee& ou, const QStringList& personnes)
+{
+    bool presente = false;
+    base.Transaction([&] {
+        for (const QString& personne : personnes) {
+            if (personne.isEmpty())
+                continue;
+            presente = !Enseignant_Absent(personne, ou.position, ou.jour) && Basculer("Présence", "Nom", personne, ou, {}, {});
+        }
+    });
+    return presente;
+}
+
+bool Pointages::Set_Absence_Globale(const SeancePointee& ou, const SalleVide& vide)
+{
+    if (vide.salle.isEmpty())
+        return false;
+    return Basculer("AbsenceG", "Salle", vide.salle, ou, {"Enseignant1", "Enseignant2", "Enseignant3"},
+        {vide.enseignants[0], vide.enseignants[1], vide.enseignants[2]});
+}
+
+// Adds the record of a person or a room, or takes it back.
+bool Pointages::Basculer(
+    const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres, const QVariantList& valeurs)
+{
+    bool notee = false;
+    base.Transaction([&] {
+        const QString cle = QStringLiteral(" FROM %1 WHERE %2=? AND `Seance`=? AND `Jour`=?").arg(Base::Nom(table), Base::Nom(qui));
+        const QVariantList place{nom, ou.position.Code(), ou.jour};
+        notee = !base.Lire("SELECT 1" + cle + " LIMIT 1", place).Vide();
+        if (notee && corriger) {
+            base.Ecrire("DELETE" + cle, place);
+            notee = false;
+        } else if (!notee) {
+            QStringList colonnes;
+            for (const QString& colonne : QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres)
+                colonnes << Base::Nom(colonne);
+            const QString points = QStringList(colonnes.size(), "?").join(',');
+            base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), colonnes.join(','), points),
+                place + QVariantList{ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
+            notee = true;
+        }
+    });
+    return notee;
+}
+
+bool Pointages::Presence_Existe(const QString& personne, const Position& position, const QDate& jour) const
+{
+    return !base.Lire("SELECT 1 FROM `Présence` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {personne, position.Code(), jour}).Vide();
+}
+
+bool Pointages::Enseignant_Absent(const QString& enseignant, const Position& position, const QDate& jour) const
+{
+    QStringList colonnes;
+    for (const QString& colonne : ColonnesSeance::Enseignants())
+        colonnes << Base::Nom(colonne);
+    return !base.Lire(QStringLiteral("SELECT 1 FROM `Abscence` WHERE `DateX`=? AND `Seance`=? AND ? IN (%1) LIMIT 1").arg(colonnes.join(',')),
+        {jour, position.Code(), enseignant.trimmed()}).Vide();
+}
+
+bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const Position& position, const QDate& jour) const
+{
+    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {salle, position.Code(), jour}).Vide();
+}
+
+bool Pointages::Absence_Globale_Existe(const QString& salle, const Position& position, const QDate& jour, const QString& enseignant) const
+{
+    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? AND ? IN (`Enseignant1`, `Enseignant2`, `Enseignant3`) LIMIT 1",
+        {salle, position.Code(), jour, enseignant}).Vide();
+}
