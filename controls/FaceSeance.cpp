@@ -1,5 +1,7 @@
 #include "controls/FaceSeance.h"
 
+#include "controls/XRGB.h"
+
 #include <QPainter>
 
 #include <map>
@@ -16,16 +18,9 @@ bool Semaines_AB(CodeSemaine code)
     return code == CodeSemaine::Semaines_AB || code == CodeSemaine::AB_Deux_Groupes || code == CodeSemaine::AB_Trois_Groupes;
 }
 
-// As multiplying each channel by one more than its share; black stays black.
-void Ajuster_RGB(QImage& image, QRgb couleur)
+void Teindre(QImage& image, QRgb couleur)
 {
-    for (int y = 0; y < image.height(); ++y) {
-        auto* pixel = reinterpret_cast<QRgb*>(image.scanLine(y));
-        for (const QRgb* fin = pixel + image.width(); pixel != fin; ++pixel) {
-            const auto canal = [](int valeur, int part) { return std::min(255, (valeur * (100 + part) + 50) / 100); };
-            *pixel = qRgba(canal(qRed(*pixel), qRed(couleur)), canal(qGreen(*pixel), qGreen(couleur)), canal(qBlue(*pixel), qBlue(couleur)), qAlpha(*pixel));
-        }
-    }
+    XRGB::Ajuster_RGB(image, qRed(couleur) / 100.f, qGreen(couleur) / 100.f, qBlue(couleur) / 100.f);
 }
 
 // A picture at another size: its corners as they are, its edges drawn out, its middle in both directions.
@@ -134,12 +129,12 @@ void FaceSeance::Teinter(QImage& image, const StyleSeance& style) const
             peintre.drawRect(image.rect().adjusted(0, 0, -1, -1));
         }
     }
-    Ajuster_RGB(image, teinte);
+    Teindre(image, teinte);
     if (!debut)
         return;
     if (par_matiere) {
         QImage haut = image.copy(0, 0, largeur, bande);
-        Ajuster_RGB(haut, teinte);
+        Teindre(haut, teinte);
         QPainter peintre(&image);
         peintre.setCompositionMode(QPainter::CompositionMode_Source);
         peintre.drawImage(0, 0, haut);
