@@ -70,7 +70,7 @@ int main(int argc, char** argv)
     affichage.types = vues.Types();
     GrilleSemaine fenetre;
     const Mesures mesures = Mesures::Adapter_Ecran({1366, 768}, 198);
-    fenetre.Disposer(Plan(grille, mesures, false), mesures, {}, affichage, {});
+    fenetre.Disposer({Plan(grille, mesures, false), mesures, {}, affichage, {}});
     fenetre.resize(fenetre.Taille());
     fenetre.show();
     (void)QTest::qWaitForWindowExposed(&fenetre);
