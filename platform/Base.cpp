@@ -35,6 +35,19 @@ bool Meme_Nom(const QString& a, const QString& b)
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](QChar x, QChar y) { return Plier_Lettre(x) == Plier_Lettre(y); });
 }
 
+// What a user can do something about is said plainly; the rest in the words of the database.
+QString Raison(const QSqlError& erreur)
+{
+    switch (erreur.nativeErrorCode().toInt() & 0xff) {
+    case SQLITE_READONLY: return QStringLiteral("Le fichier est protégé en écriture : rien n'a été enregistré.");
+    case SQLITE_BUSY: return QStringLiteral("Un autre poste occupe le fichier : réessayez dans un instant.");
+    case SQLITE_FULL: return QStringLiteral("Le disque est plein : rien n'a été enregistré.");
+    case SQLITE_CORRUPT: return QStringLiteral("Le fichier est endommagé.");
+    case SQLITE_NOTADB: return QStringLiteral("Ce n'est pas une base de données de la suite.");
+    default: return erreur.databaseText();
+    }
+}
+
 QString Fichier_De_Connexion(const QString& chaine)
 {
     const qsizetype debut = chaine.indexOf(source_debut, 0, Qt::CaseInsensitive);
@@ -94,7 +107,7 @@ struct Base::Etat
         requete.setForwardOnly(true);
         tables_touchees.clear();
         if (!requete.prepare(texte))
-            throw Erreur(requete.lastError().databaseText());
+            throw Erreur(Raison(requete.lastError()));
         return instructions.emplace(texte, Instruction{std::move(requete), tables_touchees}).first->second;
     }
 
@@ -112,7 +125,7 @@ struct Base::Etat
         const QSqlError erreur = requete.lastError();
         if (!fait || erreur.isValid()) {
             instructions.erase(texte);
-            throw Erreur(erreur.databaseText());
+            throw Erreur(Raison(erreur));
         }
         requete.finish();
         for (const QString& table : std::as_const(instruction.tables))
@@ -153,7 +166,7 @@ Base Base::Fichier(const QString& chemin)
     e.sql.setDatabaseName(chemin);
     e.sql.setConnectOptions(QStringLiteral("QSQLITE_BUSY_TIMEOUT=%1").arg(attente_ms));
     if (!e.sql.open())
-        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, e.sql.lastError().databaseText()));
+        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, Raison(e.sql.lastError())));
     const QVariant poignee = e.sql.driver()->handle();
     e.poignee = *static_cast<sqlite3* const*>(poignee.constData());
     try {
