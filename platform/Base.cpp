@@ -274,6 +274,12 @@ std::vector<Colonne> Base::Colonnes(const QString& table) const
     return colonnes;
 }
 
+bool Base::Colonne_Existe(const QString& table, const QString& colonne) const
+{
+    const std::vector<Colonne> colonnes = Colonnes(table);
+    return std::any_of(colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return Meme_Nom(c.nom, colonne); });
+}
+
 namespace
 {
 // Copies whole databases page by page, waiting for stations that write.

@@ -126,6 +126,7 @@ public:
     QStringList Tables() const;
     std::vector<Colonne> Colonnes(const QString& table) const;   // empty when there is no such table
     bool Table_Existe(const QString& table) const { return !Colonnes(table).empty(); }
+    bool Colonne_Existe(const QString& table, const QString& colonne) const;
 
     // Copies between the open file and another one, while both may be in use.
     void Copier_Vers(const QString& chemin) const;

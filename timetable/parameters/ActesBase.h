@@ -16,7 +16,7 @@ void Sauvegarder(QWidget* fenetre, Contexte& contexte);
 void Effacer_Base(QWidget* fenetre, Contexte& contexte);
 void Backup(QWidget* fenetre, Contexte& contexte);
 void Compact(QWidget* fenetre, Contexte& contexte);
-void Status(QWidget* fenetre, Contexte& contexte); // brings an older file up to date
+void Status(QWidget* fenetre, Contexte& contexte);   // brings an older file up to date
 void Dup_Sem(QWidget* fenetre, Contexte& contexte);
 void Vid_Sem(QWidget* fenetre, Contexte& contexte);
 void Liberer(QWidget* fenetre, Contexte& contexte);

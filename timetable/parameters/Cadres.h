@@ -12,16 +12,16 @@ class QVBoxLayout;
 // The parts that the windows of this room are put together from.
 namespace Cadres
 {
-inline constexpr int ecart_colonnes = 6; // all five fit on a screen of 1366
+inline constexpr int ecart_colonnes = 6;   // all five fit on a screen of 1366
 
-QGroupBox* Groupe(const QString& nom, const QString& titre); // with a vertical layout
+QGroupBox* Groupe(const QString& nom, const QString& titre);   // with a vertical layout
 QVBoxLayout* Contenu(QGroupBox* groupe);
 
 // A field of this width, 0 for the width that there is, and for so many characters. Arabic ones write from the right.
 QLineEdit* Champ(const QString& nom, int largeur = 0, int longueur = 32767);
 QLineEdit* Champ_Arabe(const QString& nom, int longueur = 32767);
 
-KiFlaXP* Bouton(const QString& nom, const QString& texte, const QString& icone = {}); // a small one, beside fields
+KiFlaXP* Bouton(const QString& nom, const QString& texte, const QString& icone = {});   // a small one, beside fields
 
 // Labels in one column, fields in the other. The label is named after its field: "Lbl_Text2".
 class Formulaire
@@ -38,6 +38,6 @@ private:
     Fiche* fiche;
 };
 
-QWidget* Rangee(const QList<QWidget*>& parties); // side by side, from the start
-QWidget* Filet(); // a hairline
+QWidget* Rangee(const QList<QWidget*>& parties);   // side by side, from the start
+QWidget* Filet();   // a hairline
 }

@@ -61,7 +61,7 @@ void Emploi::Construire()
     auto* champs = new QWidget;
     Apparence::Hauteur_Champs(champs, hauteur_champs);
     auto* colonnes = new QHBoxLayout(champs);
-    colonnes->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
+    colonnes->setContentsMargins(Cadres::ecart_colonnes, Apparence::Ecart, Cadres::ecart_colonnes, Apparence::Ecart);
     colonnes->setSpacing(Cadres::ecart_colonnes);
     listes = new ListesReference(contexte.base);
     types = new GrilleTypes(contexte.base);
@@ -145,7 +145,7 @@ QWidget* Emploi::Titres()
 QWidget* Emploi::Taux()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Taux", "Taux d'élimination :");
-    QLineEdit *TauxPM = Champ("TauxPM", 36), *TauxG = Champ("TauxG", 36);
+    QLineEdit *TauxPM = Champ("TauxPM", 34), *TauxG = Champ("TauxG", 34);
     Nbr_SemainesT = Champ("Nbr_SemainesT", 38);
     const auto etiquette
         = [](QLineEdit* champ, const QString& texte) { return Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ); };
@@ -275,15 +275,16 @@ void Emploi::Creer_Semaines()
     Messages::Dire(this, "Tranches Horaires Générées");
 }
 
-// Over the whole width, from its place below the main window down to the end of the screen.
-void Emploi::showEvent(QShowEvent* evenement)
+// Over the whole width, from its place below the main window down to the end of the screen. Sized before it is shown:
+// afterwards the window system would move it, and its title would cover the main bar.
+void Emploi::setVisible(bool visible)
 {
-    if (!evenement->spontaneous()) {
-        const QRect ecran = screen()->availableGeometry();
+    if (visible && !testAttribute(Qt::WA_WState_Created)) {
         constexpr int barre_titre = 29;
-        resize(ecran.width(), ecran.bottom() + 1 - y() - barre_titre);
+        const QRect ecran = screen()->availableGeometry();
+        resize(ecran.width(), ecran.bottom() - y() - barre_titre);
     }
-    QWidget::showEvent(evenement);
+    QWidget::setVisible(visible);
 }
 
 void Emploi::closeEvent(QCloseEvent* evenement)

@@ -20,13 +20,13 @@ class Emploi : public QWidget
 
 public:
     explicit Emploi(Contexte& contexte);
+    void setVisible(bool visible) override;
 
 signals:
-    void Enregistre(); // "Valider" has stored everything
+    void Enregistre();   // "Valider" has stored everything
 
 protected:
-    void showEvent(QShowEvent* evenement) override;
-    void closeEvent(QCloseEvent* evenement) override; // a row that cannot be stored keeps the window open
+    void closeEvent(QCloseEvent* evenement) override;   // a row that cannot be stored keeps the window open
 
 private:
     QWidget* Institution();
@@ -50,5 +50,5 @@ private:
     GrilleTypes* types;
     GrilleHoraires* horaires;
     QLineEdit *Text1, *Text21, *TxtFirstD, *Nbr_SemainesT;
-    std::vector<std::function<void()>> reglages; // each stores one
+    std::vector<std::function<void()>> reglages;   // each stores one
 };

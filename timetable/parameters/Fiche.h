@@ -22,11 +22,11 @@ public:
     // No more can be typed than the column holds. False when an older file lacks the column: the field is then left alone.
     bool Lier(QLineEdit* champ, const QString& colonne);
     bool Lier(QComboBox* liste, const QString& colonne);
-    static void Offrir(QComboBox* liste, const QStringList& textes); // its entries; what it shows stays
+    static void Offrir(QComboBox* liste, const QStringList& textes);   // its entries; what it shows stays
 
     const TableLiee& Table() const { return table; }
     QString Texte(const QString& colonne) const { return table.Contient(colonne) ? table.Texte(colonne) : QString(); }
-    void Poser(const QString& colonne, const QString& texte); // as if it were typed
+    void Poser(const QString& colonne, const QString& texte);   // as if it were typed
 
     // As the table's own; the fields follow.
     void Relire();
@@ -36,7 +36,7 @@ public:
     void Supprimer();
 
 signals:
-    void Changee(); // another row, or other rows
+    void Changee();   // another row, or other rows
 
 private:
     void Saisir(const QString& colonne, const QString& texte);
@@ -46,5 +46,5 @@ private:
     TableLiee table;
     Navigateur* navigateur;
     QWidget* fenetre;
-    std::vector<std::function<void()>> champs; // each shows its column
+    std::vector<std::function<void()>> champs;   // each shows its column
 };

@@ -37,7 +37,7 @@ void Copier_Entiere(const Base& base, const QString& chemin)
 void FichiersBase::Changer_Base(Contexte& contexte, const QString& chemin)
 {
     const QString source = Contexte::Nom_Source(chemin), ancien = Sources::Fichier(source);
-    Base::Fichier(chemin); // a missing or foreign file is refused before anything changes
+    Base::Fichier(chemin);   // a missing or foreign file is refused before anything changes
     Sources::Definir(source, QFileInfo(chemin).absoluteFilePath());
     try {
         contexte.Ouvrir_Base(source);

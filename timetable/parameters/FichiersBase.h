@@ -8,7 +8,7 @@ namespace FichiersBase
 {
 // Goes over to another timetable file, notes it in the settings and makes its data folders. The login ends.
 void Changer_Base(Contexte& contexte, const QString& chemin);
-void Sauver_Base(Contexte& contexte); // settings "Base" and "Path"
+void Sauver_Base(Contexte& contexte);   // settings "Base" and "Path"
 
 // Where "Nouvel Emploi" puts the timetable of this name. A name that would leave the program folder is refused.
 QString Chemin_Nouveau(const QString& nom);
@@ -25,6 +25,6 @@ void Vider_Emploi_Actuel(Base& base);
 
 // The first free name "Backup/Brox_000.mdb" … "_998.mdb"; the last one when all are taken.
 QString Nom_Backup(const QString& chemin);
-QString Backup_Base(const Base& base); // gives the file made
-QString Compacter_Base(Base& base); // gives the backup made before
+QString Backup_Base(const Base& base);   // gives the file made
+QString Compacter_Base(Base& base);   // gives the backup made before
 }

@@ -63,7 +63,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     tout->setSpacing(Apparence::Marge);
     tout->addLayout(gauche);
     tout->addWidget(droite);
-    tout->setSizeConstraint(QLayout::SetFixedSize); // it widens with its second side
+    tout->setSizeConstraint(QLayout::SetFixedSize);   // it widens with its second side
 
     if (contexte.textes.langue != Langue::Francais)
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });

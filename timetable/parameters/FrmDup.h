@@ -19,7 +19,7 @@ public:
     enum Mode { Dupliquer, Supprimer };
     FrmDup(Contexte& contexte, Mode mode, QWidget* parent = nullptr);
 
-    void done(int resultat) override; // stores what was typed; a row that cannot be stored keeps the dialog open
+    void done(int resultat) override;   // stores what was typed; a row that cannot be stored keeps the dialog open
 
 private:
     struct Cote
@@ -47,6 +47,6 @@ private:
     QLineEdit *Text7, *Text6;
     KiFlaXP *Command1, *Command2, *Command3, *Command6, *Command7;
     QLabel* Label10;
-    bool ajout = false; // a semester is being added
-    bool suivi = false; // one side reads after the other
+    bool ajout = false;   // a semester is being added
+    bool suivi = false;   // one side reads after the other
 };

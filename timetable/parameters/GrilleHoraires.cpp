@@ -42,8 +42,8 @@ GrilleHoraires::GrilleHoraires(Base& base, Fiche* etablissement, const Etablisse
     grille->setColumnStretch(0, 1);
     for (int r = 0; r < lignes_au_plus; ++r) {
         const QString index = QStringLiteral("(%1)").arg(r);
-        const Ligne ligne{Texte("Label55" + index, QStringLiteral("Seance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 58, 5),
-            Cadres::Champ("XSeance" + index, 58, 5), new QLabel("–")};
+        const Ligne ligne{Texte("Label55" + index, QStringLiteral("Seance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 56, 5),
+            Cadres::Champ("XSeance" + index, 56, 5), new QLabel("–")};
         for (QLineEdit* champ : {ligne.Seance, ligne.XSeance}) {
             champ->setAlignment(Qt::AlignCenter);
             Relier(champ, &QLineEdit::editingFinished, this, [this, champ] { Verifier_Heure(champ); });

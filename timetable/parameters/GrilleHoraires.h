@@ -21,7 +21,7 @@ public:
 
     int Duree_Seance() const;
     QString Debut_Apres_Midi() const;
-    void Enregistrer_Horaires(); // those that are shown
+    void Enregistrer_Horaires();   // those that are shown
 
 private:
     struct Ligne
@@ -39,6 +39,6 @@ private:
     Base& base;
     Fiche* etablissement;
     QLineEdit *NbrS, *Dur_S, *S_AM;
-    KiFlaXP* Label14; // number of the scheme that is shown
+    KiFlaXP* Label14;   // number of the scheme that is shown
     std::vector<Ligne> lignes;
 };

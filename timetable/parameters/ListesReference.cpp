@@ -23,7 +23,7 @@ QComboBox* Liste(const QString& nom, int largeur = 0)
         liste->setFixedWidth(largeur);
     } else {
         liste->setMinimumWidth(60);
-        liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // as wide as its column, whatever its entries
+        liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // as wide as its column, whatever its entries
     }
     return liste;
 }

@@ -13,11 +13,11 @@ class ListesReference : public QWidget
 public:
     explicit ListesReference(Base& base);
 
-    void Ecrire(); // stores every row that was typed into
+    void Ecrire();   // stores every row that was typed into
     void Relire_Tranches();
 
 signals:
-    void Semaines_Demandees(); // "Création /Semaine"
+    void Semaines_Demandees();   // "Création /Semaine"
 
 private:
     QWidget* Boutons(

@@ -4,6 +4,7 @@
 #include "common/Position.h"
 #include "common/Schema.h"
 #include "common/Temps.h"
+#include "timetable/parameters/FichiersBase.h"
 #include "timetable/parameters/Refonte.h"
 
 namespace
@@ -28,13 +29,6 @@ constexpr Noms_Arabes noms_arabes[] = {
     {"CatClasse", "`Nom_Ar`=substr(`Nom`, 1, 20)"},
 };
 
-bool Contient(const Base& base, const QString& table, const QString& colonne)
-{
-    const std::vector<Colonne> colonnes = base.Colonnes(table);
-    return std::any_of(
-        colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return c.nom.compare(colonne, Qt::CaseInsensitive) == 0; });
-}
-
 // The loads of a semester get their columns only when the school has that semester.
 Schema::Table Table_Charges(const Base& base)
 {
@@ -43,7 +37,7 @@ Schema::Table Table_Charges(const Base& base)
         = base.Table_Existe(QStringLiteral("Tranche")) ? base.Lire(QStringLiteral("SELECT count(*) FROM `Tranche`"))[0].Entier(0) : 0;
     std::erase_if(charges.colonnes, [&](const Schema::Colonne_Modele& colonne) {
         const int tranche = colonne.nom.startsWith("Charge") ? colonne.nom.back().digitValue() : 0;
-        return tranche > tranches && !Contient(base, charges.nom, colonne.nom);
+        return tranche > tranches && !base.Colonne_Existe(charges.nom, colonne.nom);
     });
     return charges;
 }
@@ -73,7 +67,7 @@ void Poser_Horaires(Base& base)
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT DISTINCT `Tranche`, `Seance` FROM `Emplois`"))) {
         const int tranche = ligne.Entier(0);
         const int rangee = Position::De_Code(ligne.Texte(1)).rangee;
-        for (const int jour : {tranche >= 1 && tranche <= 6 ? tranche : 1, 1}) { // the day names the hours of a semester
+        for (const int jour : {tranche >= 1 && tranche <= 6 ? tranche : 1, 1}) {   // the day names the hours of a semester
             const auto horaire = horaires.constFind(Position{jour, rangee}.Code());
             if (horaire == horaires.constEnd())
                 continue;
@@ -117,14 +111,15 @@ void Refuser_Plus_Recente(const Base& base)
 
 QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
 {
+    Refuser_Plus_Recente(base);
+    FichiersBase::Copier_Securite(base);
     QStringList restes;
     base.Transaction([&] {
-        Refuser_Plus_Recente(base);
         std::vector<Noms_Arabes> a_nommer;
         for (const Noms_Arabes& noms : noms_arabes)
-            if (!Contient(base, QString::fromUtf8(noms.table), QStringLiteral("Nom_Ar")))
+            if (!base.Colonne_Existe(QString::fromUtf8(noms.table), QStringLiteral("Nom_Ar")))
                 a_nommer.push_back(noms);
-        const bool sans_horaires = !Contient(base, QStringLiteral("Emplois"), QStringLiteral("Debut"));
+        const bool sans_horaires = !base.Colonne_Existe(QStringLiteral("Emplois"), QStringLiteral("Debut"));
 
         for (const Schema::Table& table : Schema::Tables())
             if (!table.de_langue)

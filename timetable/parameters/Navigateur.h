@@ -14,7 +14,7 @@ class Navigateur : public QWidget
 public:
     Navigateur(const QString& nom, const QString& entite);
 
-    void Montrer(int rang, int nombre); // rang from 0, -1 for none
+    void Montrer(int rang, int nombre);   // rang from 0, -1 for none
 
 signals:
     void Choisie(int rang);

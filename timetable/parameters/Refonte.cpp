@@ -106,15 +106,18 @@ private:
             colonne.type
                 = QStringLiteral("TEXT(%1)").arg(std::max({largeur, vieille.taille, Compter(QStringLiteral("max(length(%1))").arg(nom))}));
         } else if (const int illisibles = Compter(QStringLiteral("total(%1<>'' AND (%2) IS NULL)").arg(nom, valeur))) {
-            Noter(colonne, QStringLiteral("%1 valeurs illisibles, laissées vides.").arg(illisibles));
+            Noter(colonne, QStringLiteral("%1 valeurs illisibles, laissées vides ; la copie de sécurité les garde.").arg(illisibles));
         }
         if (colonne.unique) {
-            const Lignes doubles
-                = base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE %1 IS NOT NULL GROUP BY %1 COLLATE NOCASE HAVING count(*)>1")
-                                .arg(valeur, Base::Nom(ancienne)));
-            colonne.unique = doubles.Vide();
-            for (const Ligne& ligne : doubles)
-                Noter(colonne, QStringLiteral("plusieurs lignes portent « %1 ».").arg(ligne.Texte(0)));
+            QStringList doubles;
+            for (const Ligne& ligne :
+                base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE %1 IS NOT NULL GROUP BY %1 COLLATE NOCASE HAVING count(*)>1")
+                              .arg(valeur, Base::Nom(ancienne))))
+                doubles << QStringLiteral("« %1 »").arg(ligne.Texte(0));
+            colonne.unique = doubles.isEmpty();
+            if (!colonne.unique)
+                Noter(colonne,
+                    QStringLiteral("plusieurs lignes portent ") + doubles.mid(0, 10).join(", ") + (doubles.size() > 10 ? "…" : ""));
         }
     }
 
@@ -145,7 +148,7 @@ private:
     QString ancienne;
     std::vector<Colonne> anciennes;
     QString definition;
-    QStringList noms, valeurs; // of the new table, and what fills them
+    QStringList noms, valeurs;   // of the new table, and what fills them
 };
 }
 

@@ -16,8 +16,7 @@ void Seances::Enregistrer_Types_Seances(Base& base, const std::vector<TypeSeance
 {
     base.Transaction([&] {
         const Lignes rangs = base.Lire(QStringLiteral("SELECT rowid FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT 10"));
-        const std::vector<Colonne> colonnes = base.Colonnes(QStringLiteral("TypeSeance"));
-        const bool seconde = std::any_of(colonnes.begin(), colonnes.end(), [](const Colonne& c) { return c.nom == "Couleur2"; });
+        const bool seconde = base.Colonne_Existe(QStringLiteral("TypeSeance"), QStringLiteral("Couleur2"));   // an older file lacks it
         std::vector<QVariantList> anciennes, nouvelles;
         for (int t = 0; t < int(types.size()); ++t) {
             const TypeSeance& type = types[size_t(t)];

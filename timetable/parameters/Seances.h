@@ -6,7 +6,7 @@
 
 struct Horaire
 {
-    QString debut, fin; // "08h30"
+    QString debut, fin;   // "08h30"
 };
 
 namespace Seances
@@ -18,5 +18,5 @@ void Enregistrer_Types_Seances(Base& base, const std::vector<TypeSeance>& types)
 void Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires);
 void Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& horaires);
 
-bool Verifier_Heure(const QString& texte); // "08h30", with a small h as third character
+bool Verifier_Heure(const QString& texte);   // "08h30", with a small h as third character
 }

@@ -67,7 +67,7 @@ void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
 
 Tranches::Nouvelle Tranches::Proposer(const QDate& aujourdhui)
 {
-    const QDate lundi = aujourdhui.addDays(1 - aujourdhui.dayOfWeek() % 7); // on a Sunday the next day
+    const QDate lundi = aujourdhui.addDays(1 - aujourdhui.dayOfWeek() % 7);   // on a Sunday the next day
     return {QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31)};
 }
 

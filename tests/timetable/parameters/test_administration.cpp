@@ -93,7 +93,7 @@ private slots:
 
         QVERIFY_EXCEPTION_THROWN(Tranches::Creer_Semaines(base, QDate(), 14), Erreur);
         QCOMPARE(Compter(base, "Tranche"), 3);
-        for (const int jour : {15, 16}) { // Sunday and Monday
+        for (const int jour : {15, 16}) {   // Sunday and Monday
             Tranches::Creer_Semaines(base, {2013, 9, jour}, 14);
             const Lignes semaines = base.Lire("SELECT Ident || Tranche || Debut || Fin FROM Tranche ORDER BY rowid");
             QCOMPARE(semaines.Nombre(), 28);
@@ -111,7 +111,7 @@ private slots:
         Liberation::Liberer_Enseignants(base, 1);
         QCOMPARE(Compter(base, "Emplois WHERE Tranche=1 AND Enseignant1=''"), 6000);
         QCOMPARE(Compter(base, "Emplois WHERE XEnseignant2B='Trabelsi'"), 3000);
-        QCOMPARE(Compter(base, "Emplois WHERE XEnseignant2B='ben amor' COLLATE BINARY"), 3000); // not his name, letter for letter
+        QCOMPARE(Compter(base, "Emplois WHERE XEnseignant2B='ben amor' COLLATE BINARY"), 3000);   // not his name, letter for letter
         QCOMPARE(Compter(base, "Emplois WHERE Tranche=2 AND Enseignant1='Ben Amor'"), 1);
         Liberation::Liberer_Salles(base);
         QCOMPARE(Compter(base, "Emplois WHERE Salle='' AND YSalleB=''"), 6001);
@@ -200,11 +200,11 @@ private slots:
         departements.Ajouter();
         departements.Changer("Ident", "inf");
         QVERIFY_EXCEPTION_THROWN(departements.Aller(0), Erreur);
-        QCOMPARE(departements.Rang(), 1); // stays on the row that could not be stored
+        QCOMPARE(departements.Rang(), 1);   // stays on the row that could not be stored
         departements.Changer("Ident", "GE");
         departements.Ajouter();
         departements.Aller(0);
-        QCOMPARE(departements.Textes("Ident"), QStringList({"INF", "GE"})); // an untouched new row leaves nothing
+        QCOMPARE(departements.Textes("Ident"), QStringList({"INF", "GE"}));   // an untouched new row leaves nothing
 
         QCOMPARE(tranches.Texte("Debut"), "14/09/2026");
         tranches.Changer("Debut", "7/9/2026");

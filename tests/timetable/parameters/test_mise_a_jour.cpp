@@ -103,7 +103,7 @@ private slots:
                 QCOMPARE(colonnes[c].nom, table.colonnes[c].nom);
         }
         QCOMPARE(base.Colonnes("Enseignant").back().nom, "Surnom");
-        QCOMPARE(base.Colonnes("Charges").back().nom, "ChargeTP2"); // two semesters
+        QCOMPARE(base.Colonnes("Charges").back().nom, "ChargeTP2");   // two semesters
         QCOMPARE(base.Lire("SELECT count(*) FROM SCategorieM")[0].Entier(0), 16);
         QCOMPARE(base.Lire("SELECT min(Ident) FROM Type_Etab")[0].Texte(0), "0");
 
@@ -120,7 +120,7 @@ private slots:
         QCOMPARE(premier.Texte("Nom_Ar") + premier.Texte("Prénom_Ar") + premier.Texte("Surnom") + premier.Texte("motpasse"),
             "Ben AmorSamiBAsami");
         QVERIFY(premier.Nulle("Date_Entree"));
-        QVERIFY(base.Lire("SELECT motpasse FROM Enseignant WHERE Nom='Trabelsi'")[0].Nulle(0)); // no password, no login
+        QVERIFY(base.Lire("SELECT motpasse FROM Enseignant WHERE Nom='Trabelsi'")[0].Nulle(0));   // no password, no login
         QCOMPARE(base.Lire("SELECT Libellélong || Libellélong_Ar FROM Matière WHERE Nom='Réseaux'")[0].Texte(0), "RéseauxRéseaux");
         QCOMPARE(base.Lire("SELECT Coefficient FROM Matière WHERE Nom='Analyse'")[0].Texte(0), "1.5");
         QCOMPARE(base.Lire("SELECT Debut || Fin FROM Tranche")[0].Texte(0), "2012-09-152013-01-31");
@@ -172,7 +172,7 @@ private slots:
     {
         Banc banc;
         Ancienne ancienne(banc.Chemin("Vieux.mdb"));
-        ancienne.base.Ecrire("CREATE TABLE Refonte (a)"); // in the way of the rebuilding
+        ancienne.base.Ecrire("CREATE TABLE Refonte (a)");   // in the way of the rebuilding
         const QStringList contenu = Contenu(ancienne.base);
         QVERIFY_EXCEPTION_THROWN(MiseAJour::Mettre_A_Jour_Base(ancienne.base), Erreur);
         QCOMPARE(Contenu(ancienne.base), contenu);

@@ -39,7 +39,7 @@ public:
         QVERIFY2(champ->isEnabled() && !champ->isReadOnly(), qPrintable(nom));
         champ->setFocus();
         champ->selectAll();
-        for (QChar c : texte) // letters outside ASCII have no key of their own
+        for (QChar c : texte)   // letters outside ASCII have no key of their own
             c.unicode() < 128 ? QTest::keyClick(champ, c.toLatin1()) : champ->insert(c);
     }
     void Choisir(const QString& nom, const QString& texte) const
@@ -107,7 +107,7 @@ private slots:
         }
         main.Cliquer("CmdAdd2");
         QCOMPARE(main.Prendre<QLabel>("Adodc3_Place")->text(), "2/2");
-        main.Cliquer("Adodc3_Premier"); // leaving the row stores it
+        main.Cliquer("Adodc3_Premier");   // leaving the row stores it
         QCOMPARE(main.Prendre<QLineEdit>("Text3")->text(), "Informatique");
         main.Choisir("DataCombo1", "GE");
         main.Ecrire("Text4", "Finance");
@@ -119,7 +119,7 @@ private slots:
         main.Choisir("Combo1", "1");
         main.Cliquer("Adodc5_Dernier");
 
-        main.Cliquer("Command3"); // stores the rows that are being typed
+        main.Cliquer("Command3");   // stores the rows that are being typed
         main.Cliquer("CmdAdd4");
         main.Choisir("DataCombo2", "1GE");
         QCOMPARE(main.Prendre<QLineEdit>("Text17")->text(), "GE");
@@ -219,7 +219,7 @@ private slots:
         QVERIFY(main.Prendre<QLineEdit>("Text4")->isReadOnly());
         main.Cliquer("Command1");
         Reponses reponses(QMessageBox::Yes);
-        main.Cliquer("Command7"); // no number yet
+        main.Cliquer("Command7");   // no number yet
         QCOMPARE(reponses.dites.size(), 1);
         main.Ecrire("Text4", "3");
         main.Cliquer("Command7");
