@@ -15,7 +15,7 @@
 
 namespace
 {
-constexpr int largeur_code = 90, largeur_courte = 110, largeur_moyenne = 160, largeur_pleine = 250, largeur_extreme = 325;
+constexpr int largeur_code = 90, largeur_courte = 110, largeur_moyenne = 160, largeur_pleine = 220, largeur_extreme = 325;
 
 int Largeur(const Colonne& colonne)
 {
@@ -41,6 +41,7 @@ protected:
     {
         QPainter peintre(this);
         peintre.setPen(palette().color(foregroundRole()));
+        peintre.setLayoutDirection(text().isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
         peintre.drawText(rect(), int(alignment()), fontMetrics().elidedText(text(), Qt::ElideRight, width()));
     }
 };

@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr int largeur = 404, cote_photo = 132;
+constexpr int largeur = 404, largeur_minimale = 210, cote_photo = 132;
 const QColor vert(0, 128, 0), vert_clair(192, 255, 192);
 
 // The names to search in, with their sign.
@@ -81,7 +81,8 @@ void Habiller(QWidget* controle, int pixels, QPalette::ColorRole role, const QCo
 
 CoteFiche::CoteFiche(const FormeFiche& forme)
 {
-    setFixedWidth(largeur);
+    setMinimumWidth(largeur_minimale);
+    setMaximumWidth(largeur);
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins({});
     colonne->setSpacing(Apparence::Marge);
@@ -93,6 +94,12 @@ CoteFiche::CoteFiche(const FormeFiche& forme)
         Placer_Departement();
     colonne->addStretch();
     Placer_Presse_Papiers();
+}
+
+// On a small screen the fields come first.
+QSize CoteFiche::sizeHint() const
+{
+    return {largeur, QWidget::sizeHint().height()};
 }
 
 void CoteFiche::Placer_Recherche()
@@ -124,6 +131,7 @@ void CoteFiche::Placer_Departement()
     rangee->setContentsMargins(10, 7, 10, 7);
     auto* titre = new QLabel("Eléments du Département :");
     titre->setObjectName("Label1");
+    titre->setWordWrap(true);
     Habiller(titre, 12, QPalette::WindowText, Qt::white);
     CbDep = new QComboBox;
     CbDep->setObjectName("CbDep");

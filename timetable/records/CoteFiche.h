@@ -22,6 +22,8 @@ public:
     void Montrer_Photo(const QString& fichier);   // "" shows a silhouette
     void Ouvrir(bool parcours);                   // another record can be chosen
 
+    QSize sizeHint() const override;
+
 signals:
     void Nom_Choisi(const QString& nom);
     void Departement_Choisi();

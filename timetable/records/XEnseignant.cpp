@@ -19,6 +19,7 @@
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QToolButton>
 
 namespace
@@ -111,6 +112,7 @@ QWidget* XEnseignant::Construire_Champs()
     auto* defilement = new QScrollArea;
     defilement->setWidget(formulaire);
     defilement->setWidgetResizable(true);
+    defilement->setMinimumWidth(formulaire->minimumSizeHint().width() + defilement->verticalScrollBar()->sizeHint().width());
     defilement->setFrameShape(QFrame::NoFrame);
     defilement->setAlignment(Qt::AlignLeading | Qt::AlignTop);
     defilement->viewport()->setAutoFillBackground(false);
