@@ -117,6 +117,9 @@ QWidget* PagePartie::Etiquette(Liste liste)
     QFont police = Apparence::Police(12, QFont::DemiBold);
     police.setUnderline(true);
     ouvreur->setFont(police);
+    QPalette palette;
+    palette.setColor(QPalette::ButtonText, Couleurs::Marine);
+    ouvreur->setPalette(palette);
     ouvreurs[liste] = ouvreur;
     return ouvreur;
 }

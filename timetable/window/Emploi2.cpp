@@ -373,6 +373,7 @@ void Emploi2::Montrer_Semaine()
     const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
     vues->Montrer_Marques(absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait",
         contexte.textes.Traduire_Mot(absences ? "Abs." : refus ? "Refus" : "Souhaits"), enseignant, enseignant && !absences);
+    choix->Montrer_Souhaits(conflits.RefEns);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
     grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
     const int niveau = contexte.utilisateur.Niveau();

@@ -314,6 +314,11 @@ QString PanneauChoix::Nom() const
     return Combo2->currentData().toString();
 }
 
+void PanneauChoix::Montrer_Souhaits(bool comptent)
+{
+    RefEns->setChecked(comptent);
+}
+
 void PanneauChoix::Montrer_Nom(const QString& nom)
 {
     const QSignalBlocker silence(Combo2);
