@@ -24,6 +24,7 @@
 namespace
 {
 constexpr int attente_connexion_ms = 500;
+constexpr int barre_titre = 29;   // of a window below the bar
 }
 
 MainFrm::MainFrm(Contexte& contexte, const Commande& commande)
@@ -237,14 +238,18 @@ bool MainFrm::Fermer_Tout()
     return true;
 }
 
-// A window opens below the bar; the program has one of them at a time.
+// A window opens below the bar; the program has one of them at a time. Its size stands before it is shown: one that is resized
+// while it opens can lose its place.
 void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
 {
     fenetre = nouvelle;
     fenetre->setAttribute(Qt::WA_DeleteOnClose);
     if (!titre.isEmpty())
         fenetre->setWindowTitle(titre);
-    fenetre->move(0, frameGeometry().bottom() + 1);
+    const QRect ecran = screen()->availableGeometry();
+    const int haut = frameGeometry().bottom() + 1;
+    fenetre->resize(ecran.width(), ecran.bottom() + 1 - haut - barre_titre);
+    fenetre->move(0, haut);
     fenetre->show();
     fenetre->activateWindow();
 }
