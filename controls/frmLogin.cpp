@@ -162,14 +162,15 @@ QWidget* frmLogin::Page_Connexion()
     auto* tentatives = new QLabel("Tentatives");
     tentatives->setObjectName("lblLabels(5)");
     auto* cadre = new QGridLayout(Frame1);
-    cadre->setContentsMargins(46, 8, Apparence::Ecart, 8);
+    cadre->setContentsMargins(Apparence::Ecart, 8, Apparence::Ecart, 8);
+    cadre->setColumnMinimumWidth(0, 34);   // the exclamation mark
     cadre->setHorizontalSpacing(Apparence::Pas);
     cadre->setVerticalSpacing(0);
-    cadre->addWidget(titre, 0, 0, 1, 4);
-    cadre->addWidget(encore, 1, 0);
-    cadre->addWidget(reste, 1, 1);
-    cadre->addWidget(tentatives, 1, 2);
-    cadre->setColumnStretch(3, 1);
+    cadre->addWidget(titre, 0, 1, 1, 4);
+    cadre->addWidget(encore, 1, 1);
+    cadre->addWidget(reste, 1, 2);
+    cadre->addWidget(tentatives, 1, 3);
+    cadre->setColumnStretch(4, 1);
     QSizePolicy garde = Frame1->sizePolicy();
     garde.setRetainSizeWhenHidden(true);   // a failure does not move the buttons
     Frame1->setSizePolicy(garde);

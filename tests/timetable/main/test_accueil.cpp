@@ -50,6 +50,18 @@ void Taper(QWidget* fenetre, const QString& nom, const QString& texte)
     QTest::keyClicks(champ, texte);
 }
 
+// "Ouvrir un Emploi", and its file dialog.
+void Ouvrir(QWidget* fenetre, const QString& chemin)
+{
+    QTimer::singleShot(500, [&] {
+        auto* choix = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        QVERIFY(choix);
+        choix->findChild<QLineEdit*>()->setText(chemin);
+        QTest::keyClick(choix->findChild<QLineEdit*>(), Qt::Key_Return);
+    });
+    Choisir(fenetre, "Open");
+}
+
 // Closes the message boxes that come up, and keeps what they said.
 struct Messager
 {
@@ -211,13 +223,7 @@ private slots:
         Base autre = Base::Fichier(banc.Chemin("Brox.mdb"));
         autre.Copier_Vers(banc.Chemin("Autre.mdb"));
         Base::Fichier(banc.Chemin("Autre.mdb")).Ecrire("UPDATE `Etablissement` SET `Nom`='Lycée', `Type_Etab`=2");
-        QTimer::singleShot(500, [&] {
-            auto* choix = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
-            QVERIFY(choix);
-            choix->findChild<QLineEdit*>()->setText(banc.Chemin("Autre.mdb"));
-            QTest::keyClick(choix->findChild<QLineEdit*>(), Qt::Key_Return);
-        });
-        Choisir(&p.fenetre, "Open");
+        Ouvrir(&p.fenetre, banc.Chemin("Autre.mdb"));
         QCOMPARE(p.fenetre.windowTitle(), "Lycée");
         QCOMPARE(p.Texte("KiFlaXP13"), "Elèves");
         QVERIFY(!p.fenetre.findChild<QWidget*>("KiFlaXP10")->isEnabled());
@@ -265,17 +271,21 @@ private slots:
         QCOMPARE(messager.dits, QStringList{"Le programme « Ostrevy » n'est pas installé."});
     }
 
-    // Without a readable timetable there is a message, and the first button ends the program.
+    // Without a readable timetable there is a message; another timetable makes the program whole.
     void Survit_A_Une_Base_Illisible()
     {
         Banc banc;
+        QFile::copy(banc.Chemin("Brox.mdb"), banc.Chemin("Saine.mdb"));
         Fichiers::Ecrire(banc.Chemin("Brox.mdb"), "Standard Jet DB");
         Messager messager;
         Programme p;
         QVERIFY2(messager.dits.size() == 1, qPrintable(messager.dits.join('|')));
         QVERIFY2(messager.dits[0].contains(banc.Chemin("Brox.mdb")), qPrintable(messager.dits[0]));
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.mdb")), "Standard Jet DB");
-        QVERIFY(!p.fenetre.Fermer_Fenetres());
+        Ouvrir(&p.fenetre, banc.Chemin("Saine.mdb"));
+        QVERIFY(p.fenetre.findChild<QAction*>("ModeU")->isChecked());
+        Cliquer(&p.fenetre, "KiFlaXP6");
+        QVERIFY(Fenetre("Emploi2"));
     }
 
     // Every button can be reached with the keyboard, also those behind the arrow.
@@ -296,6 +306,17 @@ private slots:
         QVERIFY2(dernier->hasFocus(), qPrintable(atteints.join(' ')));
         for (const BoutonBarre& b : boutons_barre)
             QVERIFY2(atteints.contains(b.nom) || b.nom == QLatin1String("KiFlaXP1"), b.nom);
+    }
+
+    // The last one, because no dialog opens in a program that ends: without a readable timetable the first button ends it.
+    void Finit_Sans_Base_Lisible()
+    {
+        Banc banc;
+        Fichiers::Ecrire(banc.Chemin("Brox.mdb"), "Standard Jet DB");
+        Messager messager;
+        Programme p;
+        Cliquer(&p.fenetre, "KiFlaXP6");
+        QVERIFY(!Fenetre("Emploi2"));
     }
 };
 
