@@ -33,7 +33,7 @@ QStringList Enseignants(const Seine& seine)
 
 ActesSeances::ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits)
     : QObject(&grille), contexte(contexte), fenetre(fenetre), grille(grille), conflits(conflits),
-      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine), offre(contexte, conflits)
+      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine), offre(contexte, conflits), pointage(contexte, &fenetre)
 {
     Relier(&grille, &GrilleSemaine::Deposee, &fenetre, [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
     Relier(&grille, &GrilleSemaine::Marque_Pressee, &fenetre, [this](Position place) { Basculer_Marque(place); });
@@ -57,7 +57,7 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
         return;
     const EmploiMontre& emploi = fenetre.Montre();
     const Cellule& cellule = emploi.semaine[*place];
-    const SeancePointee seance{emploi.vue.nom, cellule.Matiere, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))],
+    const SeancePointee seance{emploi.vue.genre == Vue::Classe ? emploi.vue.nom : cellule.seine.Nom_Classe(), cellule.Matiere, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))],
         cellule.Horaire(), emploi.vue.tranche};
     switch (demande) {
     case Seance::Emploi_Enseignant:
@@ -67,8 +67,12 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
     case Seance::Rattrapage: Creer_Rattrapage(*place, false); break;
     case Seance::Absence_Etudiants: EtudiantDialog::Ouvrir(contexte, seance, &fenetre); break;
     case Seance::Retard: RetardDialog::Ouvrir(contexte, seance, Enseignants(cellule.seine), &fenetre); break;
-    default: break;
+    case Seance::Absence_Enseignants: pointage.Absence(seance, cellule, emploi.semaine.Marque(*place) == Icone::Absence); break;
+    case Seance::Presence: pointage.Presence(seance, cellule, emploi.vue); break;
+    case Seance::Absence_Globale: pointage.Absence_Globale(seance, cellule, emploi.vue); break;
+    case Seance::Saisie: break;
     }
+    fenetre.Afficher_Emploi();
 }
 
 void ActesSeances::Saisir(const std::optional<Position>& place, bool nouveau)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/Seance.h"
+#include "timetable/attendance/ActesPointage.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/OffreSaisie.h"
 
@@ -45,5 +46,6 @@ private:
     Conflits& conflits;
     Edition edition;
     OffreSaisie offre;
+    ActesPointage pointage;
     bool seances_changees = false;   // not only marks
 };

@@ -21,7 +21,6 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
     a.Semaines_Superposees = affichage.Semaines_Superposees;
     a.Concordance_Couleurs = contexte.reglages.Lire(Cles::ConCordanceC);
     a.Taille_Fonte = affichage.Taille_Fonte;
-    a.style.Charger_Couleurs(contexte.reglages);
     return a;
 }
 
@@ -38,7 +37,7 @@ Decor Autour(const Contexte& contexte, const Affichage& affichage)
 }
 }
 
-Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, EmploiMontre& emploi, const Vue& vue, const QSize& ecran, bool agrandie)
+Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue, const QSize& ecran, bool agrandie)
 {
     Disposition d;
     d.mesures = Mesures::Adapter_Ecran(ecran, PanneauCommandes::largeur);
@@ -47,6 +46,10 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, EmploiM
     d.plan = Plan(emploi.grille, d.mesures, affichage.Mode_Serre, agrandie && !affichage.Mode_Horizontal ? elargissement : 0, pause_peinte);
     d.decor = Autour(contexte, affichage);
     d.seances = Seances(contexte, affichage, emploi.vues.Types(), vue);
+    d.seances.style = style.Seances();
+    d.seances.style.Charger_Couleurs(contexte.reglages);
+    d.decor.bandeau.Regler_Image(style.Bandeau());
+    d.decor.bandeau.ForeColor = QColor(d.seances.style.Couleurs_Lab[18]);
     const int niveau = contexte.utilisateur.Niveau();
     d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4};
     return d;

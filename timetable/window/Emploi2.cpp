@@ -41,6 +41,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
     if (rattrapages)
         Apparence::Fond_Gris(this, true);
     emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
+    style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
     Construire();
     Placer_Fenetre();
     Strings::Traduire_Feuille(contexte, this);
@@ -189,7 +190,7 @@ void Emploi2::Disposer_Panneau()
 
 Disposition Emploi2::Disposer_Vue(const Vue& vue)
 {
-    return ::Disposer_Vue(contexte, affichage, emploi, vue, screen()->size(), isMaximized());
+    return ::Disposer_Vue(contexte, affichage, style, emploi, vue, screen()->size(), isMaximized());
 }
 
 void Emploi2::Disposer()

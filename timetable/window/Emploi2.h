@@ -2,6 +2,7 @@
 
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/entry/DemandeSaisie.h"
+#include "timetable/styles/StyleFenetre.h"
 #include "timetable/window/Affichage.h"
 #include "timetable/window/EmploiMontre.h"
 
@@ -90,6 +91,7 @@ private:
     EmploiMontre emploi;
     Conflits conflits;
     Affichage affichage, affichage_lu;
+    StyleFenetre style;
     bool verrou = false;
     bool ailleurs = false;     // another window of the program was used
     int jour_horaire = 1;

@@ -140,6 +140,26 @@ private slots:
         QCOMPARE(emploi.Date_Semaine(), lundi);
     }
 
+    // A click on the start of a session: its teacher was there. A second one takes it back.
+    void Pointe_Les_Presences()
+    {
+        const Poste poste(true, [](Contexte& contexte) {
+            contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
+            contexte.base.Ecrire("DELETE FROM `Présence`");
+            contexte.base.Ecrire("UPDATE `Emplois` SET `NewNature`='00', `Enseignant2`='', `Enseignant3`='' WHERE `Seance`='Lundi2'");
+        });
+        auto* seance = poste.Trouver<Seance>("Seance1(1)");
+        const QString enseignant = seance->Montree().seine.Enseignant();
+        QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8));
+        QVERIFY(seance->Montree().Presence);
+        const Lignes lignes = poste.contexte.base.Lire("SELECT `Nom`, `Seance`, `Jour` FROM `Présence`");
+        QCOMPARE(lignes.Nombre(), 1);
+        QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1), enseignant + "Lundi2");
+        QCOMPARE(lignes[0].Date(2), Debut_Semaine(QDate::currentDate(), 0));
+        QTest::mouseClick(seance, Qt::LeftButton, {}, QPoint(14, 8));
+        QVERIFY(!seance->Montree().Presence);
+    }
+
     void Garde_Ce_Que_L_Utilisateur_Prefere()
     {
         Poste poste;
@@ -241,6 +261,22 @@ private slots:
         const Lignes lignes = poste.contexte.base.Lire("SELECT `Seance`, `Matière`, `Enseignant1`, `Debut` FROM `Emplois`");
         QCOMPARE(lignes.Nombre(), 1);
         QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1) + lignes[0].Texte(2) + lignes[0].Texte(3), "Mardi3AnalyseL'Hermite11:30");
+    }
+
+    // While its length is held down, a session shows where it is in the way.
+    void Indique_Les_Places()
+    {
+        const Poste poste(false, [](Contexte& contexte) { contexte.reglages.Ecrire(Cles::Montrer_Heure, 1); });
+        const auto conflits = [&] {
+            const auto seances = poste.fenetre->findChildren<Seance*>();
+            return std::count_if(seances.begin(), seances.end(), [](const Seance* s) { return s->Etat().icone == Icone::Conflit; });
+        };
+        auto* seance = poste.Trouver<Seance>("Seance1(1)");
+        const QPoint duree(seance->width() - 12, 8);
+        QTest::mousePress(seance, Qt::LeftButton, {}, duree);
+        QVERIFY(conflits() > 0);
+        QTest::mouseRelease(seance, Qt::LeftButton, {}, duree);
+        QCOMPARE(conflits(), 0);
     }
 
     void Marque_Les_Refus_D_Un_Enseignant()

@@ -1,0 +1,95 @@
+#include "timetable/attendance/ActesPointage.h"
+
+#include "controls/Abs_Ens.h"
+
+#include <QApplication>
+#include <QCursor>
+#include <QMenu>
+
+namespace
+{
+// Interface texts, shared with the entry dialog
+enum { Toute_La_Classe = 100, Semaines_Impaires = 103, Semaines_Paires = 110 };
+constexpr int groupes[] = {105, 112, 113};
+
+// The entry that was chosen at the pointer, −1 for none.
+int Choisir(QWidget* fenetre, const QStringList& entrees)
+{
+    QMenu menu(fenetre);
+    for (const QString& entree : entrees)
+        menu.addAction(entree);
+    return int(menu.actions().indexOf(menu.exec(QCursor::pos())));
+}
+
+bool Plusieurs(const PartAbsente::Enseignants& noms)
+{
+    return std::count_if(noms.begin(), noms.end(), [](const QString& nom) { return !nom.isEmpty(); }) > 1;
+}
+}
+
+int ActesPointage::Demander_Semaine() const
+{
+    return Choisir(fenetre, {contexte.textes.Texte(Semaines_Impaires), contexte.textes.Texte(Semaines_Paires)}) == 1 ? 2 : 1;
+}
+
+int ActesPointage::Demander_Groupe(const Seine& seance, bool classe_entiere) const
+{
+    QStringList entrees;
+    if (classe_entiere)
+        entrees << contexte.textes.Texte(Toute_La_Classe);
+    const CodeSemaine code = seance.Forme().code;
+    const int nombre = code == CodeSemaine::Trois_Groupes || code == CodeSemaine::AB_Trois_Groupes ? 3 : 2;
+    for (int g = 0; g < nombre; ++g)
+        entrees << contexte.textes.Texte(groupes[g]);
+    const int choix = Choisir(fenetre, entrees);
+    return choix < 0 || classe_entiere ? choix : choix + 1;
+}
+
+void ActesPointage::Absence(const SeancePointee& ou, const Cellule& cellule, bool absente)
+{
+    if (absente) {
+        Ecrire().Nvalider_Abscence(ou, cellule, cellule.seine, false, 1);
+        return;
+    }
+    const QuestionsPart questions = QuestionsPart::Absence(cellule.seine);
+    const int semaine = questions.semaine ? Demander_Semaine() : 1;
+    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, true) : -1);
+    Seine seance = cellule.seine;
+    std::optional<PartAbsente::Enseignants> absents;
+    if (const auto proposes = part.Proposer(seance); Plusieurs(proposes)) {
+        absents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
+        if (!absents)
+            return;
+    }
+    if (questions.groupe || absents)
+        seance = Restreindre_Seance(seance, part, absents);
+    Ecrire().Nvalider_Abscence(ou, cellule, seance, true, part.Choix_Abs);
+}
+
+void ActesPointage::Presence(const SeancePointee& ou, const Cellule& cellule, const Vue& vue)
+{
+    const QuestionsPart questions = QuestionsPart::Presence(cellule.seine);
+    const int semaine = questions.semaine ? Demander_Semaine() : 1;
+    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, false) : -1);
+    QStringList personnes{Personne_Presente(cellule.seine, vue, part)};
+    if (!cellule.seine.Enseignant(0, 1).isEmpty() || !cellule.seine.Enseignant(0, 2).isEmpty()) {
+        const auto presents = Abs_Ens::Demander(contexte, part.Proposer(cellule.seine), QCursor::pos(), fenetre);
+        if (!presents)
+            return;
+        personnes = QStringList(presents->begin(), presents->end());
+    }
+    Ecrire().Set_Presence(ou, personnes);
+    QApplication::beep();
+}
+
+void ActesPointage::Absence_Globale(const SeancePointee& ou, const Cellule& cellule, const Vue& vue)
+{
+    const QuestionsPart questions = vue.genre == Vue::Salle ? QuestionsPart{} : QuestionsPart::Presence(cellule.seine);
+    const int semaine = questions.semaine ? Demander_Semaine() : 1;
+    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, false) : -1);
+    contexte.base.Transaction([&] {
+        const bool notee = Ecrire().Set_Absence_Globale(ou, Salle_Absente(cellule.seine, vue, part));
+        Ecrire().Nvalider_Abscence(ou, cellule, cellule.seine, notee, 1, Pointages::AbsenceGlobale);
+    });
+    QApplication::beep();
+}
