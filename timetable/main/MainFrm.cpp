@@ -207,6 +207,23 @@ void MainFrm::moveEvent(QMoveEvent*)
         move(0, 0);
 }
 
+void MainFrm::childEvent(QChildEvent* evenement)
+{
+    QMainWindow::childEvent(evenement);
+    if (evenement->added() && evenement->child()->isWidgetType())
+        evenement->child()->installEventFilter(this);
+}
+
+// Messages and dialogs open under the bar, not over its buttons.
+bool MainFrm::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (auto* dialogue = evenement->type() == QEvent::Show ? qobject_cast<QDialog*>(objet) : nullptr) {
+        const int haut = frameGeometry().bottom() + 1, libre = screen()->availableGeometry().bottom() - haut - dialogue->height();
+        Apparence::Placer(dialogue, {frameGeometry().center().x() - dialogue->width() / 2, haut + std::max(0, libre / 3)});
+    }
+    return QMainWindow::eventFilter(objet, evenement);
+}
+
 void MainFrm::closeEvent(QCloseEvent* evenement)
 {
     evenement->setAccepted(Fermer_Tout());

@@ -37,7 +37,9 @@ public:
 
 protected:
     void changeEvent(QEvent* evenement) override;
+    void childEvent(QChildEvent* evenement) override;
     void closeEvent(QCloseEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
     void keyReleaseEvent(QKeyEvent* evenement) override;
     void moveEvent(QMoveEvent* evenement) override;
 

@@ -1,0 +1,84 @@
+#include "tests/parcours/Bureau.h"
+#include "tests/school/Ecole.h"
+
+#include <QAbstractButton>
+#include <QScreen>
+
+// Every window of the bar, in each language, on a small screen: below the bar, wholly on the screen, no caption cut off.
+class TestTour : public QObject
+{
+    Q_OBJECT
+
+    // What a caption needs beside its letters.
+    static int Besoin(const QWidget* controle)
+    {
+        if (const auto* etiquette = qobject_cast<const QLabel*>(controle); etiquette && !etiquette->wordWrap() && etiquette->pixmap().isNull())
+            return etiquette->sizePolicy().horizontalPolicy() == QSizePolicy::Ignored ? 0 : etiquette->sizeHint().width();
+        if (const auto* bouton = qobject_cast<const QAbstractButton*>(controle); bouton && !bouton->text().isEmpty()) {
+            const int icone = bouton->icon().isNull() ? 0 : bouton->iconSize().width();
+            return icone + bouton->fontMetrics().size(Qt::TextShowMnemonic, bouton->text()).width();
+        }
+        return 0;
+    }
+
+    static QStringList Coupes(const QWidget* fenetre)
+    {
+        QStringList coupes;
+        for (const QWidget* controle : fenetre->findChildren<QWidget*>())
+            if (controle->isVisible() && controle->width() < Besoin(controle))
+                coupes << QStringLiteral("%1 '%2' %3 < %4").arg(controle->objectName(), controle->property("text").toString()).arg(controle->width()).arg(Besoin(controle));
+        return coupes;
+    }
+
+private slots:
+    void Tout_Tient_data()
+    {
+        QTest::addColumn<QString>("langue");
+        for (const char* langue : {"French", "Arabic", "English"})
+            QTest::newRow(langue) << langue;
+    }
+    void Tout_Tient()
+    {
+        QFETCH(QString, langue);
+        Banc banc;
+        Reponses reponses;
+        Reglages().Ecrire(Cles::Langue, langue);
+        {
+            Base base("DSN=MonBrox");
+            Ecole().Remplir(base);
+        }
+        Bureau bureau;
+        bureau.contexte.utilisateur.User = "Administrateur";
+        bureau.contexte.utilisateur.domaine = Utilisateur::Etendu;
+        bureau.contexte.utilisateur.Niveau_Privilege = 0;
+        QStringList fautes;
+        const auto verifier = [&](const QString& nom, const QWidget* fenetre) {
+            const QWidget* barre = bureau.principale.get();
+            const QRect place = fenetre->frameGeometry(), ecran = barre->screen()->availableGeometry().adjusted(-2, 0, 2, 0);   // edges
+            if (place.top() <= barre->frameGeometry().bottom() || !ecran.contains(place))
+                fautes << QStringLiteral("%1 %2,%3 %4x%5").arg(nom).arg(place.x()).arg(place.y()).arg(place.width()).arg(place.height());
+            for (const QString& coupe : Coupes(fenetre))
+                fautes << nom + ' ' + coupe;
+            if (const QString images = qEnvironmentVariable("IMAGES"); !images.isEmpty())
+                barre->screen()->grabWindow().save(images + '/' + langue + '_' + nom + ".png");
+        };
+        for (const auto& [bouton, nom] : {std::pair{"KiFlaXP1", "XEnseignant"}, {"KiFlaXP13", "XEnseignant"}, {"KiFlaXP3", "XEnseignant"},
+                 {"KiFlaXP4", "XEnseignant"}, {"KiFlaXP2", "XEnseignant"}, {"KiFlaXP15", "XEnseignant"}, {"KiFlaXP16", "XEnseignant"},
+                 {"KiFlaXP9", "XEnseignant"}, {"KiFlaXP8", "XEnseignant"}, {"KiFlaXP6", "Emploi2"}, {"KiFlaXP12", "Emploi2"}, {"KiFlaXP5", "Emploi"}}) {
+            bureau.principale->findChild<QWidget*>(bouton)->setFocus();   // it comes into sight
+            const QWidget* fenetre = bureau.Ouvrir(bouton, nom);
+            QTest::qWait(50);
+            verifier(bouton, fenetre);
+        }
+        Dans("FrmDup", [&] { bureau.Menu("Dup_Sem"); }, [&](QWidget* dialogue) {
+            QTest::qWait(50);
+            verifier("Dup_Sem", dialogue);
+            dialogue->close();
+        });
+        QVERIFY2(fautes.isEmpty(), qPrintable('\n' + fautes.join('\n')));
+        QCOMPARE(reponses.dites, QStringList());
+    }
+};
+
+QTEST_MAIN(TestTour)
+#include "test_tour.moc"
