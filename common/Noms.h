@@ -8,9 +8,8 @@ class Noms
 public:
     enum Genre { Matiere, Enseignant, Salle, Classe, Departement, Categorie };
 
-    Noms(const Base& base, const Textes& textes) : textes(textes), base(base) {}
+    Noms(const Base& base, const Textes& textes) : base(base), textes(textes) {}
 
-    const Textes& textes;
     bool Grouper = false;         // classes are shown by their category
     bool Montrer_Titre = false;   // titles stand before teachers' names
 
@@ -23,5 +22,6 @@ private:
     const QHash<QString, QString>& Colonne(const char* table, const char* colonne) const;
 
     const Base& base;
+    const Textes& textes;
     mutable std::map<std::pair<QString, QString>, Fraiche<QHash<QString, QString>>> colonnes;
 };

@@ -54,7 +54,18 @@ QImage StyleSeance::Dessiner_Visage(Visage visage, const QSize& taille)
     QImage image(taille, QImage::Format_ARGB32_Premultiplied);
     image.fill(QColor(dido ? fond_dido : fond));
     QPainter peintre(&image);
+    Dessiner_Bord(peintre, visage, taille);
+    peintre.end();
     const QRect tout = image.rect();
+    for (const QPoint coin : {tout.topLeft(), tout.topRight(), tout.bottomLeft(), tout.bottomRight()})
+        if (image.valid(coin))
+            image.setPixelColor(coin, Qt::transparent);
+    return image;
+}
+
+void StyleSeance::Dessiner_Bord(QPainter& peintre, Visage visage, const QSize& taille)
+{
+    const QRect tout({0, 0}, taille);
     switch (visage) {
     case Normal:
         peintre.fillRect(0, 0, tout.width(), 1, QColor(blanc));
@@ -73,11 +84,6 @@ QImage StyleSeance::Dessiner_Visage(Visage visage, const QSize& taille)
         Pointiller(peintre, taille, noir, 1, 4);
         break;
     }
-    peintre.end();
-    for (const QPoint coin : {tout.topLeft(), tout.topRight(), tout.bottomLeft(), tout.bottomRight()})
-        if (image.valid(coin))
-            image.setPixelColor(coin, Qt::transparent);
-    return image;
 }
 
 const StyleSeance& StyleSeance::Defaut()

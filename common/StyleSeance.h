@@ -7,6 +7,8 @@
 
 #include <array>
 
+class QPainter;
+
 // The look of the session cells: pictures of their faces and rules, and the colours of their texts.
 struct StyleSeance
 {
@@ -29,6 +31,7 @@ struct StyleSeance
     // The look that the suite is built with.
     static const StyleSeance& Defaut();
     static QImage Dessiner_Visage(Visage visage, const QSize& taille);
+    static void Dessiner_Bord(QPainter& peintre, Visage visage, const QSize& taille);
 
     // The colour of a picture's top left pixel lets the window show through.
     static QImage Detourer(const QImage& image);

@@ -108,14 +108,19 @@ QImage FaceSeance::Peindre(const StyleSeance& style) const
     QPainter peintre(&image);
     if (visage != StyleSeance::Normal)
         peintre.setClipRect(image.rect().adjusted(bord_marque, bord_marque, -bord_marque, -bord_marque));
+    // What is transparent at the edge of the picture stays so.
+    peintre.setCompositionMode(QPainter::CompositionMode_SourceAtop);
     Separer_Parties(peintre, fond);
     if (hachure >= 0)
         Hachurer(peintre);
     peintre.setClipping(false);
-    if (style.Est_Simple()) {
+    peintre.setBrush(Qt::NoBrush);
+    if (style.Est_Simple() && visage == StyleSeance::Normal) {
         peintre.setPen(QColor(noir));
         peintre.drawRect(image.rect().adjusted(0, 0, -1, -1));
     }
+    if (style.Est_Uni() && teinte && visage != StyleSeance::Normal)   // the flat tint has covered the picture
+        StyleSeance::Dessiner_Bord(peintre, visage, image.size());
     return image;
 }
 

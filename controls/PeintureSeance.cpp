@@ -253,12 +253,6 @@ void Peintre::Marque(Icone icone)
     if (icone != Icone::Aucune)
         Apparence::Icone(icones[int(icone)]).paint(&peintre, QRect(Pixels(place).topLeft() + QPoint(7, 24), QSize(20, 20)));
 }
-
-QString Nom_Type(const AffichageSeance& affichage, int type)
-{
-    const QString& nom = affichage.types[type].nom;
-    return affichage.noms ? affichage.noms->textes.Traduire_Mot(nom) : nom;
-}
 }
 
 QRect Pixels(const QRectF& place)
@@ -307,9 +301,9 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     else
         p.Heure(d.Label4, 5, 2);
     const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
-    p.Type(d.Shape12, affichage.types[debut].couleur2, Nom_Type(affichage, debut));
-    p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, Nom_Type(affichage, type_b ? type_b : cellule.XType));
-    p.Type(d.Shape1, cellule.XCouleur, Nom_Type(affichage, cellule.XType), d.Shape2);
+    p.Type(d.Shape12, affichage.types[debut].couleur2, affichage.types[debut].nom);
+    p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom);
+    p.Type(d.Shape1, cellule.XCouleur, affichage.types[cellule.XType].nom, d.Shape2);
     if (etat.focus)
         p.Focus();
     p.Marque(etat.icone);

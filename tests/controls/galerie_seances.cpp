@@ -1,11 +1,13 @@
 // Draws session cells in every layout, with every mark and in every state:
-// galerie_seances <French|Arabic|English> <picture.png> [twips per pixel] [superposees] [horizontal]
+// galerie_seances <French|Arabic|English> <picture.png> [twips per pixel] [superposees] [horizontal] [a style]
 
 #include "controls/Apparence.h"
 #include "controls/PeintureSeance.h"
 #include "tests/Banc.h"
+#include "timetable/styles/StyleFenetre.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QPainter>
 
 namespace
@@ -181,9 +183,19 @@ int main(int argc, char** argv)
     Remplir_Noms(contexte.base);
     AffichageSeance modele;
     modele.noms = &contexte.noms;
-    modele.types = TypesSeance::Lire(contexte.base);
+    modele.types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
     modele.langue = langue;
     modele.twips_par_pixel = application.arguments().value(3, "15").toDouble();
+    QDir suite(QCoreApplication::applicationDirPath() + "/../suite/Styles"), styles(banc.Chemin("Styles"));
+    styles.mkpath(".");
+    for (const QString& fichier : suite.entryList(QDir::Files))
+        QFile::copy(suite.filePath(fichier), styles.filePath(fichier));
+    StyleFenetre style;
+    if (application.arguments().size() > 4 && styles.exists(application.arguments().last() + ".qzv")) {
+        style.Rendre_Style(application.arguments().last());
+        style.Preparer_Fonds({}, false);
+    }
+    modele.style = style.Seances();
     modele.Semaines_Superposees = application.arguments().contains("superposees");
     modele.Mode_Horizontal = application.arguments().contains("horizontal");
     const double agrandissement = 15 / modele.twips_par_pixel;

@@ -72,8 +72,8 @@ void ActesPointage::Presence(const SeancePointee& ou, const Cellule& cellule, co
     const int semaine = questions.semaine ? Demander_Semaine() : 1;
     const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, false) : -1);
     QStringList personnes{Personne_Presente(cellule.seine, vue, part)};
-    if (!cellule.seine.Enseignant(0, 1).isEmpty() || !cellule.seine.Enseignant(0, 2).isEmpty()) {
-        const auto presents = Abs_Ens::Demander(contexte, part.Proposer(cellule.seine), QCursor::pos(), fenetre);
+    if (const auto proposes = part.Proposer(cellule.seine); Plusieurs(proposes)) {
+        const auto presents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
         if (!presents)
             return;
         personnes = QStringList(presents->begin(), presents->end());

@@ -76,7 +76,7 @@ SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& 
 // The shown class first, then the others that hold the same session at this place.
 QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) const
 {
-    QStringList classes{ou.classe};
+    QStringList classes{ou.classe};   // "" for sessions joined for display
     const QString& salle = cellule.seine.Salle();
     if (salle.isEmpty())
         return classes;
@@ -86,6 +86,7 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) 
         valeurs << ou.jour;
     for (const Ligne& ligne : base.Lire(cellule.RattrapageL ? sql.arg("`Ratrap`", " AND `DateX`=?") : sql.arg("`Emplois`", ""), valeurs))
         classes << ligne.Texte(0);
+    classes.removeAll("");
     classes.removeDuplicates();
     return classes;
 }
@@ -97,8 +98,9 @@ bool Pointages::Nvalider_Abscence(
     const QString cle = QStringLiteral(" FROM %1 WHERE `Classe`=? AND `Seance`=? AND `Tranche`=? AND `DateX`=?").arg(Base::Nom(nom));
     const auto valeurs = [&](const QString& classe) { return QVariantList{classe, ou.position.Code(), ou.tranche, ou.jour}; };
     const auto notee = [&](const QString& classe) { return !base.Lire("SELECT 1" + cle + " LIMIT 1", valeurs(classe)).Vide(); };
+    const QStringList classes = Classes(ou, cellule);
     base.Transaction([&] {
-        for (const QString& classe : Classes(ou, cellule)) {
+        for (const QString& classe : classes) {
             if (!marquer && corriger)
                 base.Ecrire("DELETE" + cle, valeurs(classe));
             else if (marquer && !Sans_Seance(seance) && !notee(classe))
@@ -106,7 +108,7 @@ bool Pointages::Nvalider_Abscence(
                     ColonnesSeance::Valeurs(seance, classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
         }
     });
-    return notee(ou.classe);
+    return !classes.isEmpty() && notee(classes.first());
 }
 
 bool Pointages::Set_Presence(const SeancePointee& ou, const QStringList& personnes)

@@ -57,8 +57,9 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
         return;
     const EmploiMontre& emploi = fenetre.Montre();
     const Cellule& cellule = emploi.semaine[*place];
-    const SeancePointee seance{emploi.vue.genre == Vue::Classe ? emploi.vue.nom : cellule.seine.Nom_Classe(), cellule.Matiere, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))],
-        cellule.Horaire(), emploi.vue.tranche};
+    const QString classe = emploi.vue.genre == Vue::Classe ? emploi.vue.nom : cellule.Groupe ? QString() : cellule.seine.Nom_Classe();
+    const SeancePointee seance{
+        classe, cellule.Matiere, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))], cellule.Horaire(), emploi.vue.tranche};
     switch (demande) {
     case Seance::Emploi_Enseignant:
         if (!cellule.seine.Enseignant().isEmpty())

@@ -42,6 +42,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
         Apparence::Fond_Gris(this, true);
     emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
     style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
+    style.Preparer_Fonds({}, false);
     Construire();
     Placer_Fenetre();
     Strings::Traduire_Feuille(contexte, this);
