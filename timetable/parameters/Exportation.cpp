@@ -12,9 +12,11 @@ namespace
 {
 const QString provisoire = QStringLiteral("Copie");
 
+const QString secrete = QStringLiteral("motpasse");
+
 bool Est_Secrete(const QString& colonne)
 {
-    return colonne.compare("motpasse", Qt::CaseInsensitive) == 0;
+    return colonne.compare(secrete, Qt::CaseInsensitive) == 0;
 }
 
 // The statements that made a table and its indexes, the table first.
@@ -23,6 +25,18 @@ Lignes Lire_Modele(const Base& base, const QString& table)
     return base.Lire(
         QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `sql` IS NOT NULL ORDER BY `type` DESC"),
         {table});
+}
+
+// Who stands in both files logs in at the other one as before.
+void Garder_Mots_De_Passe(Base& autre, const QString& table)
+{
+    const QString cle
+        = autre.Colonne_Existe(provisoire, QStringLiteral("CIN_Passeport")) ? QStringLiteral("CIN_Passeport") : QStringLiteral("Nom");
+    for (const QString& colonne : {secrete, cle})
+        if (!autre.Colonne_Existe(provisoire, colonne) || !autre.Colonne_Existe(table, colonne))
+            return;
+    autre.Ecrire(
+        QStringLiteral("UPDATE %1 SET %2=(SELECT a.%2 FROM %3 a WHERE a.%4=%1.%4)").arg(provisoire, secrete, Base::Nom(table), cle));
 }
 
 // All rows, without their passwords.
@@ -74,6 +88,7 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
         autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(0).section('(', 1)));
         autre.Ecrire_Tout(
             QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(provisoire, QStringList(lignes.Colonnes().size(), "?").join(',')), valeurs);
+        Garder_Mots_De_Passe(autre, table);
         autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(table));
         autre.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table)));
         for (int i = 1; i < modele.Nombre(); ++i)

@@ -15,7 +15,8 @@ extern const QStringList tables_usuelles;
 // Fields followed by a tab each, no heading.
 void Exporter_Table_Texte(const Base& base, const QString& table, const QString& fichier);
 
-// A table that stands in the other file under this name gives way. The open file itself is refused as a target.
+// A table that stands in the other file under this name gives way, but for the passwords of those whom both know.
+// The open file itself is refused as a target.
 void Exporter_Table_Base(const Base& base, const QString& cible, const QString& table);
 
 // Each of these tables; gives what failed, one sentence a table.

@@ -67,6 +67,8 @@ void FichiersBase::Copier_Emploi(const Base& base, const QString& chemin)
 {
     if (QFileInfo(chemin) == QFileInfo(base.Chemin()))
         throw Erreur(QStringLiteral("L'emploi ouvert ne peut pas être copié sur lui-même."));
+    if (QFileInfo::exists(chemin) && !Base::Fichier(chemin).Table_Existe(QStringLiteral("Etablissement")))
+        throw Erreur(QStringLiteral("%1 n'est pas un emploi : il reste comme il est.").arg(chemin));
     base.Copier_Vers(chemin);
 }
 

@@ -146,6 +146,7 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         QVERIFY_EXCEPTION_THROWN(FichiersBase::Copier_Emploi(contexte.base, banc.Chemin("Brox.mdb")), Erreur);
+        QVERIFY_EXCEPTION_THROWN(FichiersBase::Copier_Emploi(contexte.base, banc.Chemin("Language.mdb")), Erreur);
         for (const char* nom : {"", " ", "../Autre", "Data\\Autre", ".."})
             QVERIFY_EXCEPTION_THROWN(FichiersBase::Chemin_Nouveau(nom), Erreur);
         const QString autre = FichiersBase::Chemin_Nouveau("L'an 2027");
@@ -178,12 +179,13 @@ private slots:
         QVERIFY(texte.endsWith("\t\r\n"));
 
         Base autre = Base::Creer(banc.Chemin("Autre.mdb"));
-        autre.Ecrire("CREATE TABLE Enseignant (Nom)");
+        autre.Ecrire("CREATE TABLE Enseignant (Nom, MotPasse)");
+        autre.Ecrire("INSERT INTO Enseignant VALUES ('Trabelsi', 'a'), ('Ben Amor', 'b')");
         QCOMPARE(Exportation::Table_De("Enseignants"), "Enseignant");
         const QStringList echecs
             = Exportation::Exporter_Tables(base, autre.Chemin(), {"Enseignant", "Emplois", "Heure_Exam", "a; DROP TABLE Salle"});
         QCOMPARE(echecs.size(), 2);
-        QCOMPARE(autre.Lire("SELECT Nom || coalesce(motpasse, '') FROM Enseignant")[0].Texte(0), "Ben Amor");
+        QCOMPARE(autre.Lire("SELECT group_concat(Nom || motpasse) FROM Enseignant")[0].Texte(0), "Ben Amorb");
         QCOMPARE(autre.Colonnes("Emplois").size(), size_t(44));
         QVERIFY_EXCEPTION_THROWN(Exportation::Exporter_Table_Base(base, base.Chemin(), "Enseignant"), Erreur);
         QCOMPARE(Compter(base, "Enseignant"), 1);
