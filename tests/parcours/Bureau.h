@@ -69,7 +69,7 @@ inline void Glisser(const QWidget* fenetre, const QString& de, const QString& ve
 {
     auto *source = Trouver<Seance>(fenetre, de), *cible = Trouver<Seance>(fenetre, vers);
     QWindow* ecran = fenetre->windowHandle();
-    const QPoint depart = Sur_Fenetre(source, {25, source->height() - 8}), arrivee = Sur_Fenetre(cible, {7, cible->height() / 2});
+    const QPoint depart = Sur_Fenetre(source, {25, source->height() / 2}), arrivee = Sur_Fenetre(cible, {7, cible->height() / 2});
     QTest::mousePress(ecran, Qt::LeftButton, touches, depart);
     for (int pas = 1; pas <= 4; ++pas)
         QTest::mouseMove(ecran, depart + (arrivee - depart) * pas / 4);

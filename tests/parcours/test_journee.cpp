@@ -48,6 +48,17 @@ private slots:
         const QStringList avant = Stockees(base);
         QWidget* emplois = bureau.Ouvrir("KiFlaXP6", "Emploi2");
 
+        // While the length of a session is held down, the grid tells where it cannot go.
+        Cliquer(emplois, "ChK_H");
+        auto* analyse = Trouver<Seance>(emplois, "Seance1(0)");
+        const auto marque = [&](const char* place) { return Trouver<Seance>(emplois, place)->Etat().icone; };
+        const QPoint duree = Sur_Fenetre(analyse, {analyse->width() - 12, 7});
+        QTest::mousePress(emplois->windowHandle(), Qt::LeftButton, {}, duree);
+        QCOMPARE(marque("Seance2(1)"), Icone::Conflit);
+        QVERIFY(marque("Seance3(1)") != Icone::Conflit);
+        QTest::mouseRelease(emplois->windowHandle(), Qt::LeftButton, {}, duree);
+        QVERIFY(marque("Seance2(1)") != Icone::Conflit);
+
         Glisser(emplois, "Seance1(0)", "Seance2(1)");
         QCOMPARE(reponses.dites.size(), 1);
         QVERIFY2(reponses.dites[0].contains("GL3"), qPrintable(reponses.dites[0]));
