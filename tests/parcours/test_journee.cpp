@@ -80,10 +80,19 @@ private slots:
             Choisir(saisie, "CbEns1", "N'Diaye");
             Cliquer(saisie, "KiflaXP1");
         });
+        // The same with the keyboard alone.
+        Dans("XSaisie", [&] {
+            emplois->findChild<QWidget*>("Seance1(0)")->setFocus();
+            for (const Qt::Key touche : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Down, Qt::Key_Return})
+                QTest::keyClick(emplois->focusWidget(), touche);
+        }, [](QWidget* saisie) {
+            QTest::keyClicks(saisie->focusWidget(), "chi");
+            QTest::keyClick(saisie->focusWidget(), Qt::Key_Return);
+        });
         // Another station works on the same class meanwhile.
         Base("DSN=MonBrox").Ecrire("UPDATE `Emplois` SET `Matière`='Sport' WHERE `Classe`='GL2' AND `Seance`='Mardi1'");
         Cliquer(emplois, "Valider");
-        QCOMPARE(Stockees(base), (QStringList{"GL2 Jeudi1 Analyse", "GL2 Lundi1 Analyse", "GL2 Lundi2 Chimie", "GL2 Mardi1 Sport",
+        QCOMPARE(Stockees(base), (QStringList{"GL2 Jeudi1 Analyse", "GL2 Lundi1 Analyse", "GL2 Lundi2 Chimie", "GL2 Mardi1 Sport", "GL2 Mercredi2 Chimie",
                                      "GL2 Vendredi4 Droit", "GL3 Mardi2 Droit"}));
         QCOMPARE(base.Lire("SELECT `MatièreB` FROM `Emplois` WHERE `Seance`='Jeudi1'")[0].Texte(0), "Chimie");
         QCOMPARE(reponses.dites.size(), 1);

@@ -66,6 +66,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         seances[size_t(i)] = new Seance(fond);
         seances[size_t(i)]->setObjectName(QStringLiteral("Seance%1(%2)").arg(i / Semaine::rangees + 1).arg(i % Semaine::rangees));
         seances[size_t(i)]->hide();
+        seances[size_t(i)]->installEventFilter(this);
         Relier_Seance(i);
         marques[size_t(i)] = new ZoneMarque(fond);
         marques[size_t(i)]->setObjectName(QStringLiteral("Img_Ref(%1)").arg(i));
@@ -89,6 +90,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     conge.ContourText = true;
     contour = new Contour(fond);
     setFocusProxy(seances[0]);
+    seances[0]->setFocusPolicy(Qt::StrongFocus);   // Tab leads into the grid, arrows through it
 }
 
 void GrilleSemaine::Relier_Seance(int rang)
@@ -355,8 +357,36 @@ void GrilleSemaine::Reveler(const QPoint& point)
             seances[size_t(i)]->show();
 }
 
+bool GrilleSemaine::Avancer(const ::Seance* depart, int touche)
+{
+    const QPoint sens = touche == Qt::Key_Left ? QPoint(-1, 0) : touche == Qt::Key_Right ? QPoint(1, 0)
+        : touche == Qt::Key_Up                 ? QPoint(0, -1)
+        : touche == Qt::Key_Down               ? QPoint(0, 1)
+                                               : QPoint();
+    if (sens.isNull())
+        return false;
+    int proche = -1, moindre = INT_MAX;
+    for (int i = 0; i < int(seances.size()); ++i) {
+        const QPoint chemin = seances[size_t(i)]->geometry().center() - depart->geometry().center();
+        const int devant = QPoint::dotProduct(chemin, sens), a_cote = chemin.manhattanLength() - std::abs(devant);
+        if (!seances[size_t(i)]->isVisible() || devant <= 0 || devant + 3 * a_cote >= moindre)
+            continue;
+        moindre = devant + 3 * a_cote;
+        proche = i;
+    }
+    if (proche >= 0) {
+        Choisir(Place(proche));
+        seances[size_t(proche)]->setFocus();
+        defilement->ensureWidgetVisible(seances[size_t(proche)]);
+    }
+    return true;
+}
+
 bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (evenement->type() == QEvent::KeyPress)
+        if (const auto* seance = qobject_cast<::Seance*>(objet))
+            return Avancer(seance, static_cast<QKeyEvent*>(evenement)->key());
     if (evenement->type() == QEvent::MouseButtonPress && objet == fond) {
         const auto* souris = static_cast<QMouseEvent*>(evenement);
         if (souris->button() == Qt::LeftButton)
