@@ -23,6 +23,14 @@ void Teindre(QImage& image, QRgb couleur)
     XRGB::Ajuster_RGB(image, qRed(couleur) / 100.f, qGreen(couleur) / 100.f, qBlue(couleur) / 100.f);
 }
 
+// The ground of the picture takes the colour of the subject. Palettes are pale: tinted like a type they would all end as white.
+void Couvrir(QImage& image, QRgb couleur)
+{
+    const QRgb fond = image.pixel(image.width() / 2, image.height() / 2);
+    const auto part = [](int voulu, int present) { return float(voulu) / float(std::max(1, present)) - 1; };
+    XRGB::Ajuster_RGB(image, part(qRed(couleur), qRed(fond)), part(qGreen(couleur), qGreen(fond)), part(qBlue(couleur), qBlue(fond)));
+}
+
 // A picture at another size: its corners as they are, its edges drawn out, its middle in both directions.
 void Etendre(QPainter& peintre, const QImage& image, const QSize& taille)
 {
@@ -134,7 +142,10 @@ void FaceSeance::Teinter(QImage& image, const StyleSeance& style) const
             peintre.drawRect(image.rect().adjusted(0, 0, -1, -1));
         }
     }
-    Teindre(image, teinte);
+    if (par_matiere && !style.Est_Uni())
+        Couvrir(image, teinte);
+    else
+        Teindre(image, teinte);
     if (!debut)
         return;
     if (par_matiere) {

@@ -274,8 +274,9 @@ void RenduVue::Colorer_Matieres()
             if (cellule.Vide())
                 continue;
             cellule.Zcouleur = couleur(cellule.Matiere);
+            // The second part is the second group, or week B.
             if (vue.genre == Vue::Classe)
-                cellule.ZZcouleur = couleur(cellule.seine.Matiere(1));
+                cellule.ZZcouleur = couleur(cellule.seine.Matiere(cellule.seine.Matiere(1).isEmpty() ? 3 : 1));
         }
     }
 }
