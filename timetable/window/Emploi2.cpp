@@ -272,19 +272,36 @@ void Emploi2::Choisir_Nom(const QString& nom)
         return;
     emploi.vue.nom = nom;
     choix->Montrer_Nom(nom);
-    titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre);
-    Disposer();   // the cells show a class, a teacher and a room each in their own way
-    Afficher_Emploi();
+    Lire([this] {
+        titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre);
+        Disposer();   // the cells show a class, a teacher and a room each in their own way
+        Afficher_Emploi();
+    });
+}
+
+// When something cannot be read, the sessions of what was shown before must not be taken for those of what is chosen now.
+void Emploi2::Lire(const std::function<void()>& travail)
+{
+    try {
+        travail();
+    } catch (...) {
+        grille->Vider();
+        grille->setEnabled(false);
+        throw;
+    }
+    grille->setEnabled(true);
 }
 
 void Emploi2::Choisir_Tranche(int rang)
 {
     if (verrou)
         return;
-    emploi.Choisir_Tranche(rang);
-    Montrer_Periode();
-    Disposer();
-    Afficher_Emploi();
+    Lire([this, rang] {
+        emploi.Choisir_Tranche(rang);
+        Montrer_Periode();
+        Disposer();
+        Afficher_Emploi();
+    });
     Verifier_Apres_Midi();
 }
 
@@ -292,10 +309,12 @@ void Emploi2::Choisir_Semaine(const QDate& date)
 {
     if (verrou || !emploi.vue.Mode_Rattrapage)
         return;
-    emploi.Choisir_Semaine(date);
-    Montrer_Periode();
-    Disposer();
-    Afficher_Emploi();
+    Lire([this, date] {
+        emploi.Choisir_Semaine(date);
+        Montrer_Periode();
+        Disposer();
+        Afficher_Emploi();
+    });
 }
 
 void Emploi2::Montrer_Periode()

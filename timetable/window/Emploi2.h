@@ -80,6 +80,7 @@ private:
     void Restreindre_Noms(const QStringList& noms);   // empty: all of them
     void Choisir_Couleur(Vue::Genre genre);           // of the subjects, teachers or rooms in the sessions
     void Montrer_Periode();
+    void Lire(const std::function<void()>& travail);
     void Titrer_Fenetre();
     void Fenetre_Active(QWindow* fenetre);
     void Touche_Relachee(int touche, Qt::KeyboardModifiers avec);

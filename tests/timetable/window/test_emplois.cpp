@@ -297,6 +297,25 @@ private slots:
         QCOMPARE(lignes[0].Entier(2), 0);
     }
 
+    // What cannot be read is not replaced by the timetable that was shown before.
+    void Ne_Montre_Rien_De_Faux()
+    {
+        const Poste poste;
+        Base autre("DSN=MonBrox");
+        autre.Ecrire("ALTER TABLE `Emplois` RENAME TO `Perdue`");
+        QTimer::singleShot(100, [] { QApplication::activeModalWidget()->close(); });
+        auto* noms = poste.Trouver<QComboBox>("Combo2");
+        noms->setCurrentIndex(1);
+        const auto visible = [&] {
+            const auto seances = poste.fenetre->findChildren<Seance*>();
+            return std::any_of(seances.begin(), seances.end(), [](const Seance* s) { return s->isVisible(); });
+        };
+        QVERIFY(!visible() && !poste.Trouver("Seance1(0)")->isEnabled());
+        autre.Ecrire("ALTER TABLE `Perdue` RENAME TO `Emplois`");
+        noms->setCurrentIndex(0);
+        QVERIFY(visible() && poste.Trouver("Seance1(0)")->isEnabled());
+    }
+
     void Se_Rafraichit_Apres_Une_Autre_Fenetre()
     {
         const Poste poste;
@@ -394,6 +413,15 @@ private slots:
         barre->setValue(barre->maximum());
         QCOMPARE(poste.Trouver("Tasouira1")->mapToGlobal(QPoint()), entete);
         QVERIFY(poste.Trouver("Valider")->isVisible());
+
+        // Maximised, the panel lies below the grid.
+        auto *panneau = poste.Trouver("PictCmd"), *grille = poste.Trouver("Tasouira1")->parentWidget();
+        const auto sous_la_grille = [&] { return panneau->mapTo(poste.fenetre.get(), QPoint()).y() > grille->mapTo(poste.fenetre.get(), QPoint()).y(); };
+        QVERIFY(!sous_la_grille());
+        poste.fenetre->showMaximized();
+        QTRY_VERIFY(sous_la_grille());
+        poste.fenetre->showNormal();
+        QTRY_VERIFY(!sous_la_grille());
 
         for (const char* table : {"Classe", "Enseignant", "Salle", "Tranche", "TypeSeance", "Seances"})
             poste.contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
