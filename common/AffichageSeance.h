@@ -29,6 +29,7 @@ struct AffichageSeance
     bool Semaines_Superposees = false;   // the parts of a cell stand one above the other, also those of two weeks
     bool Concordance_Couleurs = false;   // faces take the colour of the subject
 
+    QString Style_Fonte;                 // font of the texts, "" for the suite's own
     int Taille_Fonte = 8;                // size code: 1 small, 2 smallest, else points
     int Taille_90 = 1050;                // 90 minutes on the time axis, in twips
     double twips_par_pixel = 15;

@@ -26,14 +26,16 @@ struct Police
 };
 
 // Sizes go in half pixels, which a font only takes in points of its device.
-const Police& Trouver_Police(double pixels, QFont::Weight graisse, int points_par_pouce)
+const Police& Trouver_Police(double pixels, QFont::Weight graisse, int points_par_pouce, const QString& famille)
 {
-    static std::map<std::tuple<int, int, int>, Police> polices;
-    const std::tuple cle(qRound(pixels * 2), int(graisse), points_par_pouce);
+    static std::map<std::tuple<int, int, int, QString>, Police> polices;
+    const std::tuple cle(qRound(pixels * 2), int(graisse), points_par_pouce, famille);
     const auto connue = polices.find(cle);
     if (connue != polices.end())
         return connue->second;
     QFont font = Apparence::Police(12, graisse);
+    if (!famille.isEmpty())
+        font.setFamilies(QStringList{famille} + font.families());
     font.setPointSizeF(std::get<0>(cle) / 2.0 * 72 / points_par_pouce);
     return polices.emplace(cle, Police{font, QFontMetricsF(font)}).first->second;
 }
@@ -97,12 +99,12 @@ double Peintre::Ecrire(const QString& texte, double gauche, double droite, doubl
 {
     if (texte.isEmpty())
         return 0;
-    const Police* police = &Trouver_Police(taille, graisse, points_par_pouce);
+    const Police* police = &Trouver_Police(taille, graisse, points_par_pouce, affichage.Style_Fonte);
     double largeur = police->mesures.horizontalAdvance(texte);
     QString montre = texte;
     if (raccourcir) {
         while (largeur > droite - gauche && taille > plus_petit_nom * agrandissement) {
-            police = &Trouver_Police(taille -= 0.5, graisse, points_par_pouce);
+            police = &Trouver_Police(taille -= 0.5, graisse, points_par_pouce, affichage.Style_Fonte);
             largeur = police->mesures.horizontalAdvance(texte);
         }
         if (largeur > droite - gauche) {
@@ -123,7 +125,7 @@ double Peintre::Ecrire(const QString& texte, double gauche, double droite, doubl
 // The size at which bold letters fit a width.
 double Peintre::Ajuster(const QString& lettre, double taille, double largeur) const
 {
-    while (taille > 5 && Trouver_Police(taille, QFont::Bold, points_par_pouce).mesures.horizontalAdvance(lettre) > largeur)
+    while (taille > 5 && Trouver_Police(taille, QFont::Bold, points_par_pouce, affichage.Style_Fonte).mesures.horizontalAdvance(lettre) > largeur)
         taille -= 0.5;
     return taille;
 }
@@ -161,7 +163,7 @@ void Peintre::Heure(const Texte& texte, int couleur, double descente, QFont::Wei
 void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
 {
     const double taille = 9 * agrandissement, e = agrandissement, signe = 12 * e;
-    const double largeur = Trouver_Police(taille, QFont::Medium, points_par_pouce).mesures.horizontalAdvance(texte.texte) + signe + 4 * e;
+    const double largeur = Trouver_Police(taille, QFont::Medium, points_par_pouce, affichage.Style_Fonte).mesures.horizontalAdvance(texte.texte) + signe + 4 * e;
     const double base = qRound(place.top() + X(texte.haut) + hauteur_majuscule * taille + descente) - place.top();
     const double gauche = texte.alignement == DispositionSeance::Droite ? X(texte.gauche + texte.largeur) - largeur : X(texte.gauche) - 1;
     peintre.setRenderHint(QPainter::Antialiasing);
@@ -202,7 +204,7 @@ void Peintre::Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond)
     const QRectF plaque = Cadre(cadre);
     peintre.fillRect(plaque.translated(place.topLeft()).toRect(), QColor(fond));
     const double taille = Ajuster(lettre, 10.5 * agrandissement, plaque.width() - 0.5);
-    const QRectF encre = Trouver_Police(taille, QFont::Bold, points_par_pouce).mesures.tightBoundingRect(lettre);
+    const QRectF encre = Trouver_Police(taille, QFont::Bold, points_par_pouce, affichage.Style_Fonte).mesures.tightBoundingRect(lettre);
     Ecrire(lettre, plaque.left(), plaque.right(), plaque.center().y() - encre.center().y(), DispositionSeance::Centre, taille, QFont::Bold, qRgb(255, 255, 255));
 }
 
@@ -231,7 +233,7 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     peintre.setRenderHint(QPainter::Antialiasing, false);
     // The names of the session go before that of its type.
     const double taille = 9.5 * agrandissement, base = ovale.center().y() - place.top() + 3.5 * agrandissement;
-    const double largeur = Trouver_Police(taille, QFont::DemiBold, points_par_pouce).mesures.horizontalAdvance(nom);
+    const double largeur = Trouver_Police(taille, QFont::DemiBold, points_par_pouce, affichage.Style_Fonte).mesures.horizontalAdvance(nom);
     const QRectF ici(droite - largeur, base - taille * hauteur_majuscule, largeur, taille * hauteur_majuscule);
     if (std::none_of(lignes.begin(), lignes.end(), [&](const QRectF& ligne) { return ligne.intersects(ici); }))
         Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));

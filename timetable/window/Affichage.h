@@ -20,8 +20,10 @@ struct Affichage
     int Taille_Fonte = 8;                // 1 small, 2 smallest, else points
     int Style_Grille = 1;                // 0 to 9
     int Couleur_Grille_H = 0, Couleur_Grille_M = 0, Couleur_Grille_V = 0;   // as stored
-    QString Style_Fonte;
+    QString Style_Fonte;                 // "Tahoma" stands for the suite's own font
     int Tranche = 1;                     // number of the semester shown last
+
+    QString Police() const { return Style_Fonte == QString::fromUtf16(Cles::Style_Fonte.defaut) ? QString() : Style_Fonte; }
 
     static Affichage Lire(const Reglages& reglages);
     // `lu` is what was read at opening.

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QColorDialog>
+#include <QFontDialog>
 
 namespace
 {
@@ -58,6 +59,22 @@ void Superposer_Semaines(Emploi2& fenetre)
     fenetre.Disposer();
 }
 
+void Choisir_Police(Emploi2& fenetre)
+{
+    bool oui = false;
+    QString& police = fenetre.Reglages_Affichage().Style_Fonte;
+    const QFont choix = QFontDialog::getFont(&oui, QFont(police), &fenetre);
+    if (oui)
+        police = choix.family();
+    fenetre.Disposer();
+}
+
+void Police_Defaut(Emploi2& fenetre)
+{
+    fenetre.Reglages_Affichage().Style_Fonte = QString::fromUtf16(Cles::Style_Fonte.defaut);
+    fenetre.Disposer();
+}
+
 struct Touche
 {
     int touche, avec;
@@ -82,6 +99,8 @@ const Touche touches[] = {
     {Qt::Key_F7, aucune, [](Emploi2& f) { Choisir_Couleur_Grille(f, &Affichage::Couleur_Grille_H); }},
     {Qt::Key_F7, maj, [](Emploi2& f) { Choisir_Couleur_Grille(f, &Affichage::Couleur_Grille_M); }},
     {Qt::Key_F7, ctrl, [](Emploi2& f) { Choisir_Couleur_Grille(f, &Affichage::Couleur_Grille_V); }},
+    {Qt::Key_F8, aucune, Choisir_Police},
+    {Qt::Key_F8, maj, Police_Defaut},
     {Qt::Key_Escape, aucune, [](Emploi2& f) { f.Actes().Basculer_Marques(false); }},
     {Qt::Key_Escape, maj, [](Emploi2& f) { f.Actes().Basculer_Marques(true); }},
     {Qt::Key_X, ctrl, [](Emploi2& f) { f.Actes().Creer_Controle(); }},

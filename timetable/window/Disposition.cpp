@@ -21,6 +21,7 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
     a.Semaines_Superposees = affichage.Semaines_Superposees;
     a.Concordance_Couleurs = contexte.reglages.Lire(Cles::ConCordanceC);
     a.Taille_Fonte = affichage.Taille_Fonte;
+    a.Style_Fonte = affichage.Police();
     return a;
 }
 

@@ -199,6 +199,7 @@ void Emploi2::Disposer()
     emploi.grille.Espace_Fixe = affichage.Espace_Fixe;
     const Disposition disposition = Disposer_Vue(emploi.vue);
     grille->Disposer(disposition);
+    titre->Regler_Police(affichage.Police());
     titre->Aligner(grille->Bords().first, grille->Bords().second);
     titre->setFixedHeight(std::max(48, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }

@@ -149,6 +149,8 @@ void TitreEmploi::Ajuster()
     layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 0);
     const int place = (std::min(droite, width()) - gauche) / 2 - Label2->sizeHint().width() - 24;
     QFont police = Apparence::Police(titre_pixels, QFont::Bold);
+    if (!famille.isEmpty())
+        police.setFamilies(QStringList{famille} + police.families());
     while (police.pixelSize() > titre_minimum && QFontMetrics(police).horizontalAdvance(titre) > place)
         police.setPixelSize(police.pixelSize() - 1);
     Label4->setFont(police);

@@ -17,6 +17,7 @@ public:
     void Montrer(const Titres& titres, Vue::Genre genre);
     void Montrer_Validite(const QDate& debut, const QDate& fin);
     void Montrer_Dates(bool oui);
+    void Regler_Police(const QString& famille) { this->famille = famille; }   // of the title; "" for the suite's own
     void Aligner(int gauche, int droite);   // with the grid below, in pixels
 
     QString Message() const;
@@ -36,7 +37,7 @@ private:
     const Contexte& contexte;
     const bool rattrapages;
     QDate debut, fin;
-    QString titre;
+    QString titre, famille;
     int gauche = 0, droite = 0;
     QLabel *Cap, *Image_Cap, *Label2, *Label4, *Label13, *Lab_Ram, *Label7, *Label8, *Label9, *Label10, *LabAnnee;
     QToolButton* Image9;
