@@ -7,6 +7,7 @@
 #include <QLabel>
 #include <QLibraryInfo>
 #include <QLocale>
+#include <QPainter>
 #include <QScreen>
 #include <QTranslator>
 
@@ -72,6 +73,18 @@ void Appliquer_Apparence(QApplication& application, Langue langue)
     application.setPalette(Palette());
     application.setFont(Apparence::Police(langue == Langue::Arabe ? 13 : 12));
     application.setLayoutDirection(langue == Langue::Arabe ? Qt::RightToLeft : Qt::LeftToRight);
+}
+
+QPixmap Apparence::Pastille(QRgb couleur)
+{
+    QPixmap image(16, 12);
+    image.fill(Qt::transparent);
+    QPainter peintre(&image);
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(QColor(Couleurs::Encre));
+    peintre.setBrush(QColor(couleur));
+    peintre.drawEllipse(QRectF(1.5, 1.5, 13, 9));
+    return image;
 }
 
 QFont Apparence::Police(int pixels, QFont::Weight graisse)

@@ -72,6 +72,9 @@ void Placer(QWidget* fenetre, const QPoint& ecran);
 // Fields, lists and spin boxes in this part are as high as told; 26 where nothing is told.
 void Hauteur_Champs(QWidget* partie, int pixels);
 
+// The mark of a session type in a legend.
+QPixmap Pastille(QRgb couleur);
+
 // A field's label: soft, ends at its field. `nom` becomes the objectName.
 QLabel* Etiquette(const QString& nom, const QString& texte, QWidget* champ = nullptr);
 // A heading inside a window or panel: bold, dark blue.

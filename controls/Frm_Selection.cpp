@@ -12,22 +12,9 @@
 #include <QComboBox>
 #include <QGroupBox>
 #include <QLabel>
-#include <QPainter>
 
 namespace
 {
-QPixmap Pastille(QRgb couleur)
-{
-    QPixmap image(16, 12);
-    image.fill(Qt::transparent);
-    QPainter peintre(&image);
-    peintre.setRenderHint(QPainter::Antialiasing);
-    peintre.setPen(QColor(Couleurs::Encre));
-    peintre.setBrush(QColor(couleur));
-    peintre.drawEllipse(QRectF(1.5, 1.5, 13, 9));
-    return image;
-}
-
 QString Nom(const char* nom, int i)
 {
     return QStringLiteral("%1(%2)").arg(nom).arg(i);
@@ -88,7 +75,7 @@ QWidget* Frm_Selection::Types()
         const TypeSeance& type = types[i + 1];
         auto* couleur = new QLabel;
         couleur->setObjectName(Nom("Picture1", i));
-        couleur->setPixmap(Pastille(type.couleur));
+        couleur->setPixmap(Apparence::Pastille(type.couleur));
         auto* court = new QLabel(contexte.textes.Traduire_Mot(type.nom));
         court->setObjectName(Nom("Text15", i));
         court->setAlignment(Qt::AlignCenter);

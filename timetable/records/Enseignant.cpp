@@ -16,7 +16,6 @@
 #include <QHBoxLayout>
 #include <QHeaderView>
 #include <QLineEdit>
-#include <QPainter>
 #include <QPlainTextEdit>
 #include <QStyledItemDelegate>
 #include <QTableView>
@@ -55,18 +54,6 @@ public:
 private:
     const std::vector<Colonne>& colonnes;
 };
-
-QPixmap Pastille(QRgb couleur)
-{
-    QPixmap image(14, 12);
-    image.fill(Qt::transparent);
-    QPainter peintre(&image);
-    peintre.setRenderHint(QPainter::Antialiasing);
-    peintre.setPen(QColor(Couleurs::Encre));
-    peintre.setBrush(QColor(couleur));
-    peintre.drawEllipse(QRectF(0.5, 0.5, 13, 11));
-    return image;
-}
 }
 
 EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
@@ -199,7 +186,7 @@ QWidget* EnseignantEditor::Construire_Types()
         const bool present = n <= types.Nombre_Lus();
         auto* pastille = new QLabel;
         pastille->setObjectName(QStringLiteral("Shape1(%1)").arg(n));
-        pastille->setPixmap(Pastille(present ? types[n].couleur : qRgb(0, 0, 0)));
+        pastille->setPixmap(Apparence::Pastille(present ? types[n].couleur : qRgb(0, 0, 0)));
         auto* texte = new QLabel(QStringLiteral("%1 = %2").arg(n).arg(present ? contexte.textes.Traduire_Mot(types[n].nom) : QString()));
         texte->setObjectName(QStringLiteral("XNat(%1)").arg(n));
         texte->setToolTip(present ? contexte.textes.Traduire_Mot(types[n].libelle) : QString());
