@@ -3,6 +3,8 @@
 
 #include <QAbstractButton>
 #include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
 
 // Every window of the bar, in each language, on a small screen: below the bar, wholly on the screen, no caption cut off.
 class TestTour : public QObject
@@ -66,9 +68,18 @@ private slots:
                  {"KiFlaXP4", "XEnseignant"}, {"KiFlaXP2", "XEnseignant"}, {"KiFlaXP15", "XEnseignant"}, {"KiFlaXP16", "XEnseignant"},
                  {"KiFlaXP9", "XEnseignant"}, {"KiFlaXP8", "XEnseignant"}, {"KiFlaXP6", "Emploi2"}, {"KiFlaXP12", "Emploi2"}, {"KiFlaXP5", "Emploi"}}) {
             bureau.principale->findChild<QWidget*>(bouton)->setFocus();   // it comes into sight
-            const QWidget* fenetre = bureau.Ouvrir(bouton, nom);
+            QWidget* fenetre = bureau.Ouvrir(bouton, nom);
             QTest::qWait(50);
             verifier(bouton, fenetre);
+            const auto* seance = fenetre->findChild<Seance*>("Seance1(0)");
+            if (!seance)
+                continue;
+            // Six days beside the panel, and over it on the whole screen.
+            const auto* grille = qobject_cast<QScrollArea*>(seance->parentWidget()->parentWidget()->parentWidget());
+            QCOMPARE(grille->horizontalScrollBar()->maximum(), 0);
+            fenetre->showMaximized();
+            QTRY_COMPARE(grille->width(), fenetre->width());
+            QCOMPARE(grille->horizontalScrollBar()->maximum(), 0);
         }
         Dans("FrmDup", [&] { bureau.Menu("Dup_Sem"); }, [&](QWidget* dialogue) {
             QTest::qWait(50);

@@ -37,6 +37,15 @@ int Largeur_Seance_H(const Grille& grille, const Mesures& mesures)
     return std::clamp(possible, std::min(largeur_lisible, mesures.Largeur_Seance_H), mesures.Largeur_Seance_H);
 }
 
+// A wider column where all six still fit.
+int Largeur_Colonne(const Mesures& mesures, int elargir)
+{
+    if (elargir == 0 || mesures.Place <= 0)
+        return mesures.Largeur_Colonne + elargir;
+    const int possible = int(mesures.Twips(mesures.Place) - Plan::gauche) / 6 - intervalle;
+    return std::clamp(possible, mesures.Largeur_Colonne, mesures.Largeur_Colonne + elargir);
+}
+
 // Height of 90 minutes in pixels.
 double Hauteur_Seance_Ecran(int hauteur)
 {
@@ -69,7 +78,7 @@ int Mesures::Pixels(double twips) const
 }
 
 Plan::Plan(const Grille& axe, const Mesures& mesures, bool serre, int elargir, bool pause_peinte)
-    : grille(axe), largeur_colonne(mesures.Largeur_Colonne + elargir), hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))), serre(serre)
+    : grille(axe), largeur_colonne(Largeur_Colonne(mesures, elargir)), hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))), serre(serre)
 {
     grille.Largeur_Seance = mesures.Largeur_Seance;
     grille.Largeur_Seance_H = Largeur_Seance_H(grille, mesures);
