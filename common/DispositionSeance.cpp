@@ -114,10 +114,12 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
         if (c.Superpose()) {
             if (c.Quatre_Parties() || c.code == CodeSemaine::Deux_Groupes)
                 ligne.alignement = groupe_2 ? Droite : Gauche;
-            if (c.Fusionnee() && semaine_b) {
-                const double retrait = c.W / (c.cellule.Duree == 180 ? 6 : 8);
-                ligne.gauche += retrait;
-                ligne.largeur -= retrait;
+            const double retrait = c.Fusionnee() && semaine_b ? c.W / (c.cellule.Duree == 180 ? 6 : 8) : 0;
+            ligne.gauche += retrait;
+            ligne.largeur -= 2 * retrait;
+            if (c.Quatre_Parties()) {   // both groups share the height of their week
+                ligne.largeur = ligne.largeur / 2 - bord;
+                ligne.gauche = groupe_2 ? c.W / 2 + bord : ligne.gauche;
             }
         } else if (c.Deux_Semaines()) {
             ligne.alignement = semaine_b ? Gauche : Droite;
@@ -196,6 +198,9 @@ double Partager_Semaine(DispositionSeance& d, const Cadre& c, int premiere)
         return c.H / 2;
     for (int i = premiere + 3; i < premiere + 6; ++i)
         d.Label1[size_t(i)].montre = false;
+    if (c.Superpose())
+        for (int i = premiere; i < premiere + 3; ++i)
+            d.Label1[size_t(i)].largeur = c.W - 2 * d.Label1[size_t(i)].gauche;
     if (c.Superpose() || (c.Fusionnee() && !sans_groupe_2))
         return 0;
     const double haut = c.H / 2 - 80;
@@ -297,16 +302,22 @@ void Degager(DispositionSeance& d, const Cadre& c)
 {
     using enum DispositionSeance::Alignement;
     const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord, marque = c.affichage.Type ? 675 : bord;
-    const double haut = 210, bas = c.H - 155;
+    const double haut = 150, bas = c.H - 155;
+    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
     for (size_t i = 0; i < d.Label1.size(); ++i) {
         Texte& ligne = d.Label1[i];
-        const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0);
+        const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);
         double a_gauche = 0, a_droite = 0;
         if (c.Superpose() && ligne.alignement != Centre) {
             a_gauche = ligne.alignement == Gauche ? std::max(heure_au_bord, c.Deux_Semaines() ? 200 : bord) : 0;
             a_droite = ligne.alignement == Droite ? std::max(heure_au_bord, ligne.haut > c.H / 3 ? marque : bord) : 0;
         } else if (ligne.haut < haut || base > bas) {
             a_gauche = a_droite = heure;
+        }
+        if (pied > marques.top() && !marques.isNull()) {
+            a_droite = std::max(a_droite, c.W - marques.left() + bord);
+            if (ligne.alignement == Centre)
+                a_gauche = std::max(a_gauche, a_droite);
         }
         const double gauche = std::max(ligne.gauche, a_gauche), droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
         ligne.gauche = gauche;

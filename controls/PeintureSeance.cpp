@@ -19,25 +19,42 @@ constexpr QRgb fond_presence = qRgb(0, 0xC0, 0), fond_absence = qRgb(0xFF, 0xFF,
                couleur_focus = qRgb(0xFF, 0x80, 0xFF), gris_lettre = qRgb(0x8C, 0x8C, 0x92);
 constexpr const char* icones[] = {"", "marque-refus", "marque-souhait", "marque-conflit", "marque-conflit", "marque-absence"};
 
-struct Police
+// A font of a device, and how wide it writes: the same names come again and again.
+class Police
 {
-    QFont font;
-    QFontMetricsF mesures;
+public:
+    Police(const QFont& font, const QPaintDevice* support) : font(font), mesures(font, support) {}
+
+    double Largeur(const QString& texte) const
+    {
+        const auto connue = largeurs.constFind(texte);
+        if (connue != largeurs.constEnd())
+            return *connue;
+        if (largeurs.size() > 5000)
+            largeurs.clear();
+        return *largeurs.insert(texte, mesures.horizontalAdvance(texte));
+    }
+
+    const QFont font;
+    const QFontMetricsF mesures;
+
+private:
+    mutable QHash<QString, double> largeurs;
 };
 
 // Sizes go in half pixels, which a font only takes in points of its device.
-const Police& Trouver_Police(double pixels, QFont::Weight graisse, int points_par_pouce, const QString& famille)
+const Police& Trouver_Police(double pixels, QFont::Weight graisse, const QPaintDevice* support, const QString& famille)
 {
     static std::map<std::tuple<int, int, int, QString>, Police> polices;
-    const std::tuple cle(qRound(pixels * 2), int(graisse), points_par_pouce, famille);
+    const std::tuple cle(qRound(pixels * 2), int(graisse), support->logicalDpiY(), famille);
     const auto connue = polices.find(cle);
     if (connue != polices.end())
         return connue->second;
     QFont font = Apparence::Police(12, graisse);
     if (!famille.isEmpty())
         font.setFamilies(QStringList{famille} + font.families());
-    font.setPointSizeF(std::get<0>(cle) / 2.0 * 72 / points_par_pouce);
-    return polices.emplace(cle, Police{font, QFontMetricsF(font)}).first->second;
+    font.setPointSizeF(std::get<0>(cle) / 2.0 * 72 / support->logicalDpiY());
+    return polices.try_emplace(cle, font, support).first->second;
 }
 
 QRgb Couleur_Lisible(QRgb texte, QRgb fond)
@@ -54,7 +71,7 @@ class Peintre
 public:
     Peintre(QPainter& peintre, const QRectF& place, const AffichageSeance& affichage, const QImage& face) :
         peintre(peintre), place(place), affichage(affichage), face(face), echelle(15 / affichage.twips_par_pixel),
-        agrandissement((1 + echelle) / 2), points_par_pouce(peintre.device()->logicalDpiY())
+        agrandissement((1 + echelle) / 2), support(peintre.device())
     {
     }
 
@@ -77,6 +94,7 @@ private:
     double Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
         QFont::Weight graisse, QRgb couleur, bool raccourcir = false);
     QRgb Fond(double x, double y) const;
+    const Police& Fonte(double taille, QFont::Weight graisse) const { return Trouver_Police(taille, graisse, support, affichage.Style_Fonte); }
     double Ajuster(const QString& lettre, double taille, double largeur) const;
 
     QPainter& peintre;
@@ -84,7 +102,7 @@ private:
     const AffichageSeance& affichage;
     const QImage& face;
     double echelle, agrandissement;
-    int points_par_pouce;
+    const QPaintDevice* support;
     std::vector<QRectF> lignes;   // where the names stand
 };
 
@@ -99,17 +117,17 @@ double Peintre::Ecrire(const QString& texte, double gauche, double droite, doubl
 {
     if (texte.isEmpty())
         return 0;
-    const Police* police = &Trouver_Police(taille, graisse, points_par_pouce, affichage.Style_Fonte);
-    double largeur = police->mesures.horizontalAdvance(texte);
+    const Police* police = &Fonte(taille, graisse);
+    double largeur = police->Largeur(texte);
     QString montre = texte;
     if (raccourcir) {
         while (largeur > droite - gauche && taille > plus_petit_nom * agrandissement) {
-            police = &Trouver_Police(taille -= 0.5, graisse, points_par_pouce, affichage.Style_Fonte);
-            largeur = police->mesures.horizontalAdvance(texte);
+            police = &Fonte(taille -= 0.5, graisse);
+            largeur = police->Largeur(texte);
         }
         if (largeur > droite - gauche) {
             montre = police->mesures.elidedText(texte, Qt::ElideRight, droite - gauche);
-            largeur = police->mesures.horizontalAdvance(montre);
+            largeur = police->Largeur(montre);
         }
     }
     const double libre = droite - gauche - largeur;
@@ -125,7 +143,7 @@ double Peintre::Ecrire(const QString& texte, double gauche, double droite, doubl
 // The size at which bold letters fit a width.
 double Peintre::Ajuster(const QString& lettre, double taille, double largeur) const
 {
-    while (taille > 5 && Trouver_Police(taille, QFont::Bold, points_par_pouce, affichage.Style_Fonte).mesures.horizontalAdvance(lettre) > largeur)
+    while (taille > 5 && Fonte(taille, QFont::Bold).Largeur(lettre) > largeur)
         taille -= 0.5;
     return taille;
 }
@@ -163,7 +181,7 @@ void Peintre::Heure(const Texte& texte, int couleur, double descente, QFont::Wei
 void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
 {
     const double taille = 9 * agrandissement, e = agrandissement, signe = 12 * e;
-    const double largeur = Trouver_Police(taille, QFont::Medium, points_par_pouce, affichage.Style_Fonte).mesures.horizontalAdvance(texte.texte) + signe + 4 * e;
+    const double largeur = Fonte(taille, QFont::Medium).Largeur(texte.texte) + signe + 4 * e;
     const double base = qRound(place.top() + X(texte.haut) + hauteur_majuscule * taille + descente) - place.top();
     const double gauche = texte.alignement == DispositionSeance::Droite ? X(texte.gauche + texte.largeur) - largeur : X(texte.gauche) - 1;
     peintre.setRenderHint(QPainter::Antialiasing);
@@ -204,7 +222,7 @@ void Peintre::Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond)
     const QRectF plaque = Cadre(cadre);
     peintre.fillRect(plaque.translated(place.topLeft()).toRect(), QColor(fond));
     const double taille = Ajuster(lettre, 10.5 * agrandissement, plaque.width() - 0.5);
-    const QRectF encre = Trouver_Police(taille, QFont::Bold, points_par_pouce, affichage.Style_Fonte).mesures.tightBoundingRect(lettre);
+    const QRectF encre = Fonte(taille, QFont::Bold).mesures.tightBoundingRect(lettre);
     Ecrire(lettre, plaque.left(), plaque.right(), plaque.center().y() - encre.center().y(), DispositionSeance::Centre, taille, QFont::Bold, qRgb(255, 255, 255));
 }
 
@@ -233,8 +251,8 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     peintre.setRenderHint(QPainter::Antialiasing, false);
     // The names of the session go before that of its type.
     const double taille = 9.5 * agrandissement, base = ovale.center().y() - place.top() + 3.5 * agrandissement;
-    const double largeur = Trouver_Police(taille, QFont::DemiBold, points_par_pouce, affichage.Style_Fonte).mesures.horizontalAdvance(nom);
-    const QRectF ici(droite - largeur, base - taille * hauteur_majuscule, largeur, taille * hauteur_majuscule);
+    const double largeur = Fonte(taille, QFont::DemiBold).Largeur(nom);
+    const QRectF ici(droite - largeur - 3, base - taille * hauteur_majuscule, largeur + 3, taille * hauteur_majuscule);
     if (std::none_of(lignes.begin(), lignes.end(), [&](const QRectF& ligne) { return ligne.intersects(ici); }))
         Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
 }
@@ -275,6 +293,8 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         return;
     const QImage face = FaceSeance(cellule, affichage, etat, place).Image(affichage.style);
     const double opacite = peintre.opacity();
+    const Qt::LayoutDirection sens = peintre.layoutDirection();
+    peintre.setLayoutDirection(Qt::LayoutDirectionAuto);   // names run in their own direction
     if (etat.glissee)
         peintre.setOpacity(opacite / 2);
     Peintre p(peintre, place, affichage, face);
@@ -310,4 +330,5 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
         p.Focus();
     p.Marque(etat.icone);
     peintre.setOpacity(opacite);
+    peintre.setLayoutDirection(sens);
 }

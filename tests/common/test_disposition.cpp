@@ -164,7 +164,7 @@ private slots:
                             QVERIFY2(a.haut >= -10 && a.haut + d.pas * 0.8 <= taille.height(), cas);
                             for (size_t j = 0; j < i; ++j) {
                                 const DispositionSeance::Texte& b = d.Label1[j];
-                                const bool cote_a_cote = a.alignement != b.alignement || a.gauche >= b.gauche + b.largeur || b.gauche >= a.gauche + a.largeur;
+                                const bool cote_a_cote = a.gauche >= b.gauche + b.largeur || b.gauche >= a.gauche + a.largeur;
                                 QVERIFY2(!b.montre || cote_a_cote || std::abs(a.haut - b.haut) >= d.pas * 0.8, cas);
                             }
                         }
