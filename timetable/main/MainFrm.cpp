@@ -150,7 +150,7 @@ void MainFrm::Montrer_Etablissement()
 {
     const Etablissement& e = contexte.etablissement;
     const bool arabe = contexte.textes.Mode_Arabe();
-    setWindowTitle(arabe ? e.Nom_Ar : e.Nom);
+    setWindowTitle(arabe && !e.Nom_Ar.isEmpty() ? e.Nom_Ar : e.Nom);
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(QChar(0x200E) + contexte.base.Chemin());   // a path runs from left to right
     barre->Bouton("KiFlaXP13")->setText(e.Est_Superieur() ? arabe ? "الطلبـة" : "Etudiants" : arabe ? "التلاميذ" : "Elèves");
@@ -323,7 +323,7 @@ void MainFrm::Lancer(Action action)
         Ouvrir_Fiches("Divers");
     if (action == Privileges)
         Ouvrir_Fiches("Privilèges");
-    if (action == Parametres) {
+    if (action == Parametres && Fermer_Fenetres()) {
         auto* parametres = new Emploi(contexte);
         Relier(parametres, &Emploi::Enregistre, this, [this] { Get_Etablissement([this] { contexte.Relire_Etablissement(); }); });
         Montrer(parametres);

@@ -235,8 +235,11 @@ void MainFrm::Lancer_Programme(const QString& bouton)
     const bool lance = lancement.Lancer();
     if (lancement.ancre)
         ancrage.Demarrer();
-    if (!lance)
-        Messages::Dire(this, QStringLiteral("Le programme « %1 » n'est pas installé.").arg(lancement.programme));
+    if (!lance) {
+        const QAction* entree = Entree(bouton);
+        const QString legende = entree ? entree->text() : barre->Bouton(bouton)->text();
+        Messages::Dire(this, QStringLiteral("%1 : le programme « %2 » n'est pas installé.").arg(legende, lancement.programme));
+    }
 }
 
 void MainFrm::Choisir_Imprimante()
@@ -292,6 +295,8 @@ void MainFrm::Choisir_Style(int index)
 {
     Cocher("Default", index);
     contexte.reglages.Ecrire(Cles::Styles, Entree(Element("Default", index))->text());
+    for (const Cle<int>& couleur : Cles::Couleurs_Texte)
+        contexte.reglages.Effacer(couleur.section, couleur.nom);   // the texts take the colours of the new style
     const bool ouverte = qobject_cast<Emploi2*>(fenetre);
     Ouvrir_Emploi2(ouverte && index > 0 && Mode_Rattrapage);
 }

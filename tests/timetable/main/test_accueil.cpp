@@ -268,7 +268,7 @@ private slots:
         Messager messager;
         Programme p;
         Choisir(&p.fenetre, "eMail");
-        QCOMPARE(messager.dits, QStringList{"Le programme « Ostrevy » n'est pas installé."});
+        QCOMPARE(messager.dits, QStringList{"Envoyer des eMails : le programme « Ostrevy » n'est pas installé."});
     }
 
     // Without a readable timetable there is a message; another timetable makes the program whole.
