@@ -93,7 +93,7 @@ int main(int argc, char** argv)
     DemandeSaisie demande;
     demande.vue = vue;
     demande.position = pressee;
-    dire("entry-dialog", [&] {
+    dire("entry", [&] {
         offre.Chercher(demande, semaine, SemaineCherchee::Toutes, false);
         offre.Chercher_Communes(demande, semaine, Saisie::Lire(semaine[pressee].seine, {480, 90}));
         offre.Charge().Depasse_Charge(semaine[pressee].seine.Enseignant(), 1);
