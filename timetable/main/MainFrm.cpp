@@ -31,6 +31,7 @@ MainFrm::MainFrm(Contexte& contexte, const Commande& commande)
     : contexte(contexte),
       commande(commande),
       barre(new BarreBoutons),
+      lien(this),
       ancrage([this] { return Ancrage::Place(screen()->size(), frameGeometry().height()); }, [this] { activateWindow(); })
 {
     setObjectName("MainFrm");

@@ -186,7 +186,12 @@ private slots:
     {
         Banc banc;
         Base("DSN=MonBrox").Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2')");
-        Programme serveur("Server"), client("Client localhost");
+        Programme serveur, client;
+        // On a free port: other runs of this test may be using theirs.
+        auto* ecoute = serveur.fenetre.findChild<Lien*>();
+        ecoute->Demarrer_Serveur(0);
+        client.fenetre.findChild<Lien*>()->Connecter_Client("localhost", ecoute->Port());
+        QTRY_COMPARE(ecoute->etat(), Lien::Etat::Accepte);
         Cliquer(&serveur.fenetre, "KiFlaXP6");
         auto* autre = qobject_cast<Emploi2*>(Fenetre("Emploi2"));
         QVERIFY(autre);
@@ -196,7 +201,6 @@ private slots:
         QVERIFY(emplois);
         const auto matiere = [&] { return emplois->Montre().semaine[{1, 1}].Matiere; };
         QCOMPARE(matiere(), "");
-        QTest::qWait(200);
         Base& base = serveur.contexte.base;
         base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `NewNature`, `Debut`, `Durée`) VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
         emit autre->Enregistre();
