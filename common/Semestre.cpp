@@ -12,8 +12,7 @@ const std::vector<std::pair<int, Semestre::Qui>>& Colonnes_De_Noms()
         std::vector<std::pair<int, Semestre::Qui>> noms{{0, Semestre::Classe}};
         for (int c = 3; c <= 32; ++c) {
             const int rang = (c - 3) % 5;
-            if (rang > 0)
-                noms.emplace_back(c, rang == 1 ? Semestre::Salle : Semestre::Enseignant);
+            noms.emplace_back(c, rang == 0 ? Semestre::Matiere : rang == 1 ? Semestre::Salle : Semestre::Enseignant);
         }
         return noms;
     }();

@@ -11,7 +11,7 @@
 class Semestre
 {
 public:
-    enum Qui { Classe, Enseignant, Salle };
+    enum Qui { Classe, Enseignant, Salle, Matiere };
 
     struct Seance
     {
@@ -27,7 +27,7 @@ public:
     const Seance& operator[](int ligne) const { return seances[size_t(ligne)]; }
     Seine Lire(int ligne) const { return ColonnesSeance::Lire(lignes[ligne]); }
 
-    // Rows that name a class, a teacher (in any of 18 columns) or a room (in any of 6), in stored order.
+    // Rows that name a class, a teacher (in any of 18 columns), a room or a subject (in any of 6), in stored order.
     const std::vector<int>& De(Qui qui, const QString& nom) const;
 
     // Those of a day that meet a span. `strictement` lets through what starts at the same minute.
@@ -40,7 +40,7 @@ private:
     int tranche;
     Lignes lignes;
     std::vector<Seance> seances;
-    std::array<QHash<QString, std::vector<int>>, 3> index;   // by folded name
+    std::array<QHash<QString, std::vector<int>>, 4> index;   // by folded name
 };
 
 // The semesters in use, each read again only after somebody has written sessions.

@@ -104,6 +104,17 @@ void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector
     Grouper_Salle(cellule, seances);
 }
 
+// Who is taught the subject there: the first class, in the line of the subject, with dots when there are more.
+void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances)
+{
+    Cellule& cellule = semaine[position];
+    Charger(cellule, seances[0], position.rangee, Noms::Classe);
+    cellule.Matiere = contexte.noms.Traduire_Nom(seances[0].Nom_Classe(), Noms::Classe);
+    cellule.seine.Set_Seine(1, seances.size() > 1 ? cellule.Matiere + "..." : cellule.Matiere);
+    cellule.seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+    cellule.Zcouleur = contexte.palette[libelles.Ident_Matiere(vue.nom)];
+}
+
 // A second session that starts at another time stands in the spare cell past the last row of its day, when there is one.
 void RenduVue::Montrer_A_Part(const Position& position, const Seine& seine)
 {
@@ -217,19 +228,25 @@ void RenduVue::Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances
     seine.Set_Seine(Seine::Code, Code_Courant(seances));
 }
 
+void RenduVue::Marquer_Jours_Ped(const Masques& jours)
+{
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
+            if (const Position position{semaine.Jour(colonne), rangee}; jours.Contient(position))
+                semaine.Marque(position) = Icone::Journee_Ped;
+}
+
 void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)
 {
     const Masques choix = options.Mode_Refus ? disponibilites.Refus(vue.nom) : disponibilites.Souhaits(vue.nom);
-    const Masques jour_ped = disponibilites.Jour_Ped(vue.nom);
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
         for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee) {
             const Position position{semaine.Jour(colonne), rangee};
-            if (jour_ped.Contient(position))
-                semaine.Marque(position) = Icone::Journee_Ped;
-            else if (!vue.Mode_Rattrapage && choix.Contient(position))
+            if (!vue.Mode_Rattrapage && choix.Contient(position))
                 semaine.Marque(position) = options.Mode_Refus ? Icone::Refus : Icone::Souhait;
         }
     }
+    Marquer_Jours_Ped(disponibilites.Jour_Ped(vue.nom));
 }
 
 void RenduVue::Marquer_Constats(const Constats& constats)

@@ -6,15 +6,13 @@
 
 namespace
 {
-Semestre::Qui Index_De(Vue::Genre genre)
-{
-    return genre == Vue::Enseignant ? Semestre::Enseignant : genre == Vue::Salle ? Semestre::Salle : Semestre::Classe;
-}
+// In the order of Vue::Genre.
+constexpr Semestre::Qui index_vues[] = {Semestre::Classe, Semestre::Enseignant, Semestre::Salle, Semestre::Matiere};
 
 // What is shown of each place, in the order of the view: by class for a teacher, else as stored.
 std::map<Position, std::vector<Seine>> Seances_Par_Place(const Semestre& semestre, const Vue& vue, const Semaine& semaine)
 {
-    std::vector<int> rangs = semestre.De(Index_De(vue.genre), vue.nom);
+    std::vector<int> rangs = semestre.De(index_vues[vue.genre], vue.nom);
     if (vue.genre == Vue::Enseignant)
         std::stable_sort(rangs.begin(), rangs.end(), [&](int a, int b) { return Base::Plier(semestre[a].classe) < Base::Plier(semestre[b].classe); });
     std::map<Position, std::vector<Seine>> places;
@@ -41,14 +39,18 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
             rendu.Afficher_Seance_Enseignant(position, seances);
         else if (vue.genre == Vue::Salle)
             rendu.Afficher_Seance_Salle(position, seances);
+        else if (vue.genre == Vue::Matiere)
+            rendu.Afficher_Seance_Matiere(position, seances);
         else
             rendu.Afficher_Seance_Classe(position, seances);
     }
     if (vue.genre == Vue::Enseignant)
         rendu.Marquer_Enseignant(*disponibilites.Lire(contexte.base, vue.tranche));
+    if (vue.genre == Vue::Matiere)
+        rendu.Marquer_Jours_Ped(disponibilites.Lire(contexte.base, vue.tranche)->Jours_Ped_Matiere(vue.nom));
     if (vue.Mode_Rattrapage)
         rendu.Marquer_Constats(Constats::Lire(contexte.base, vue.tranche, nouvelle));
-    if (options.Concordance_Couleurs)
+    if (options.Concordance_Couleurs && vue.genre != Vue::Matiere)   // one subject has one colour
         rendu.Colorer_Matieres();
     nouvelle.Montrer_Cellules(options.Vide);
     semaine = std::move(nouvelle);

@@ -123,7 +123,7 @@ QWidget* PanneauChoix::Emplois()
     Image_locaux = Image("Image_locaux", "zone", "Zone", 14);
     Lab_locaux = new QLabel("0");
     Lab_locaux->setObjectName("Lab_locaux");
-    const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle"};
+    const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle", u"Matière"};
     for (size_t g = 0; g < genres.size(); ++g) {
         const QString nom = QString::fromUtf16(noms[g]);
         genres[g] = new QRadioButton(nom);
@@ -253,7 +253,7 @@ void PanneauChoix::Disposer(bool bande)
     const int colonnes = bande ? 2 : 1;
     for (int g = 0; g < int(genres.size()); ++g)
         choix_genre->addWidget(genres[size_t(g)], g / colonnes, g % colonnes);
-    choix_genre->addWidget(zone, Vue::Salle / colonnes, 1);
+    choix_genre->addWidget(zone, Vue::Salle / colonnes, colonnes);
 }
 
 void PanneauChoix::Montrer_Genre(Vue::Genre genre)

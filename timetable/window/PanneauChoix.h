@@ -59,7 +59,7 @@ private:
     const Contexte& contexte;
     std::vector<QWidget*> sections;
     QWidget *Frame2, *Frame3;
-    std::array<QRadioButton*, 3> genres;   // a class, a teacher, a room
+    std::array<QRadioButton*, 4> genres;
     QGridLayout* choix_genre;
     QWidget* zone;
     QComboBox *Combo1, *Combo2, *Combo3;

@@ -65,6 +65,20 @@ private slots:
         QVERIFY(!scene.Montrer(Vue::Classe, "GC2", "Lundi1", {.Vide = false}).Visible);
     }
 
+    void Montre_Ou_Une_Matiere_S_Enseigne()
+    {
+        Scene scene;
+        scene.Poser("GC2", "Lundi1", "01/02", "08:00", 90, {{"Chimie", "L 1", "Zouari"}, {"Analyse", "S 1", "Haddad"}});
+        scene.Poser("MP1A", "Lundi1", "00", "08:00", 90, {{"Analyse", "S 2", "Keller"}});
+        scene.contexte.base.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Tranche`, `Mardi`) VALUES ('Analyse', 1, 5)");
+        const Cellule& cellule = scene.Montrer(Vue::Matiere, "analyse", "Lundi1");
+        QCOMPARE(cellule.Matiere, "GC2");
+        QCOMPARE(cellule.seine.Matiere(), "GC2...");
+        QCOMPARE(cellule.seine[Seine::Code], "00");
+        QCOMPARE(scene.semaine.Marque({2, 3}), Icone::Journee_Ped);
+        QCOMPARE(scene.semaine.Marque({2, 2}), Icone::Aucune);
+    }
+
     void Joint_Les_Classes_D_Un_Enseignant()
     {
         Scene scene;

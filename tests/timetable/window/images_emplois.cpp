@@ -1,5 +1,5 @@
 // Pictures of the timetable window, to look at:
-// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle] [maximise] [longs]
+// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise] [longs]
 
 #include "controls/Apparence.h"
 #include "tests/Banc.h"
@@ -45,6 +45,8 @@ int main(int argc, char** argv)
         fenetre.Choisir_Genre(Vue::Enseignant);
     if (mots.contains("salle"))
         fenetre.Choisir_Genre(Vue::Salle);
+    if (mots.contains("matiere"))
+        fenetre.Choisir_Genre(Vue::Matiere);
     QTest::qWait(200);
     return fenetre.grab().save(mots.value(0)) ? 0 : 1;
 }

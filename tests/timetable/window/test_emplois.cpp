@@ -113,7 +113,7 @@ private slots:
         QCOMPARE(poste.Texte("Label8"), "01 février 2027");
         QVERIFY(poste.Montrees(Semestre::Classe, classe) > 10);
 
-        for (const auto& [bouton, genre] : {std::pair{"Enseignant", Semestre::Enseignant}, {"Salle", Semestre::Salle}}) {
+        for (const auto& [bouton, genre] : {std::pair{"Enseignant", Semestre::Enseignant}, {"Salle", Semestre::Salle}, {"Matière", Semestre::Matiere}}) {
             poste.Cliquer(bouton);
             const QString nom = poste.Trouver<QComboBox>("Combo2")->currentText();
             QVERIFY2(poste.Montrees(genre, nom) > 0, bouton);
