@@ -19,8 +19,8 @@ Utilisateur::Domaine Domaine_De(const QString& mot)
 std::optional<Connexion::Compte> Connexion::Lire_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
 {
     const DomaineConnexion& d = Domaine_Connexion(domaine);
-    const Lignes lignes = base.Lire(QStringLiteral("SELECT rowid, `motpasse`, %1 FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1")
-                                        .arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
+    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
+    const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
     if (nom.isEmpty() || lignes.Vide())
         return {};
     Compte compte{lignes[0].Entier(0), lignes[0].Texte(1), {}};

@@ -2,6 +2,18 @@
 
 #include "platform/Nombres.h"
 
+namespace
+{
+// The first day of this machine holds for the file from now on. A file that cannot be written keeps none, and can be read all the same.
+void Noter_Premier_Jour(Base& base, int jour)
+{
+    try {
+        base.Ecrire(QStringLiteral("UPDATE `Etablissement` SET `FirstDay`=?"), {jour});
+    } catch (const Erreur&) {
+    }
+}
+}
+
 Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
 {
     Etablissement e;
@@ -40,6 +52,6 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
     if (tient(QStringLiteral("FirstDay")))
         e.Premier_Jour = ligne.Entier(QStringLiteral("FirstDay"));
     else if (lignes.Contient(QStringLiteral("FirstDay")))
-        base.Ecrire(QStringLiteral("UPDATE `Etablissement` SET `FirstDay`=?"), {e.Premier_Jour});
+        Noter_Premier_Jour(base, e.Premier_Jour);
     return e;
 }

@@ -1,10 +1,9 @@
 #include "timetable/main/MainFrm.h"
 
+#include "common/Suite.h"
 #include "controls/Apparence.h"
-#include "controls/Feuille.h"
 #include "controls/Messages.h"
 #include "controls/frmLogin.h"
-#include "common/Suite.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 #include "timetable/main/About.h"

@@ -48,6 +48,10 @@ private:
 
     void Construire_Menus();
     void Relier_Actes();
+    void Relier_Fenetres();
+    void Relier_Fichier();
+    void Relier_Tables();
+    void Relier_Affichage();
     QAction* Entree(const QString& nom) const;
     void Agir(const QString& nom);
     void Cocher(const QString& tableau, int index);

@@ -30,16 +30,28 @@ struct Menu
 constexpr Menu menus[] = {{"File", u"Emplois"}, {"Edit", u"Edition"}, {"View", u"Affichage"}, {"Utils", u"Outils"}, {"Help", u"Aide"}};
 
 // Buttons that open a record editor, and how the editor is called.
-constexpr std::pair<const char*, const char16_t*> fiches[] = {{"KiFlaXP1", u"Enseignants"}, {"KiFlaXP13", u"Etudiants"}, {"KiFlaXP3", u"Salles"},
-    {"KiFlaXP4", u"Classes"}, {"KiFlaXP2", u"Matières"}, {"KiFlaXP15", u"Catclasse"}, {"KiFlaXP16", u"Dido_Primaire"}};
+constexpr std::pair<const char*, const char16_t*> fiches[] = {
+    {"KiFlaXP1", u"Enseignants"},
+    {"KiFlaXP13", u"Etudiants"},
+    {"KiFlaXP3", u"Salles"},
+    {"KiFlaXP4", u"Classes"},
+    {"KiFlaXP2", u"Matières"},
+    {"KiFlaXP15", u"Catclasse"},
+    {"KiFlaXP16", u"Dido_Primaire"},
+};
 
 // Buttons and entries that start another program of the suite.
-constexpr const char* departs[] = {"KiFlaXP7", "KiFlaXP10", "KiFlaXP14", "KiFlaXP17", "Aff_Groupe", "Assistant", "eMail", "Plavorindes", "JPd",
-    "Occupation", "RepPed", "sNote", "Dido_Cong"};
+constexpr const char* departs[] = {
+    "KiFlaXP7", "KiFlaXP10", "KiFlaXP14", "KiFlaXP17",
+    "Aff_Groupe", "Assistant", "eMail", "Plavorindes", "JPd", "Occupation", "RepPed", "sNote", "Dido_Cong",
+};
 
 // What the menu "Edition" does with the whole timetable that is shown.
-constexpr std::pair<const char*, void (ActesSeances::*)()> actes_classe[] = {{"Copier", &ActesSeances::Get_Copie},
-    {"Coller", &ActesSeances::Paste_Copie}, {"Effacer", &ActesSeances::Effacer_Totalite_Classe}};
+constexpr std::pair<const char*, void (ActesSeances::*)()> actes_classe[] = {
+    {"Copier", &ActesSeances::Get_Copie},
+    {"Coller", &ActesSeances::Paste_Copie},
+    {"Effacer", &ActesSeances::Effacer_Totalite_Classe},
+};
 
 // What works on the timetable file, and which windows must be closed before.
 enum Fermeture { Aucune, Fenetres, Tout };
@@ -51,9 +63,16 @@ struct ActeFichier
     void (*acte)(QWidget*, Contexte&);
 };
 
-constexpr ActeFichier actes_fichier[] = {{"Sauvegarder", Tout, ActesBase::Sauvegarder}, {"Effacer_Base", Aucune, ActesBase::Effacer_Base},
-    {"Backup", Fenetres, ActesBase::Backup}, {"Compact", Fenetres, ActesBase::Compact}, {"Dup_Sem", Tout, ActesBase::Dup_Sem},
-    {"Vid_Sem", Tout, ActesBase::Vid_Sem}, {"Liberer", Aucune, ActesBase::Liberer}, {"Liberer_Salles", Aucune, ActesBase::Liberer_Salles}};
+constexpr ActeFichier actes_fichier[] = {
+    {"Sauvegarder", Tout, ActesBase::Sauvegarder},
+    {"Effacer_Base", Aucune, ActesBase::Effacer_Base},
+    {"Backup", Fenetres, ActesBase::Backup},
+    {"Compact", Fenetres, ActesBase::Compact},
+    {"Dup_Sem", Tout, ActesBase::Dup_Sem},
+    {"Vid_Sem", Tout, ActesBase::Vid_Sem},
+    {"Liberer", Aucune, ActesBase::Liberer},
+    {"Liberer_Salles", Aucune, ActesBase::Liberer_Salles},
+};
 
 QString Element(const QString& tableau, int index)
 {
@@ -104,6 +123,16 @@ void MainFrm::Cocher(const QString& tableau, int index)
 
 void MainFrm::Relier_Actes()
 {
+    Relier_Fenetres();
+    Relier_Fichier();
+    Relier_Tables();
+    Relier_Affichage();
+    for (const char* depart : departs)
+        actes[depart] = [this, depart] { Lancer_Programme(depart); };
+}
+
+void MainFrm::Relier_Fenetres()
+{
     for (const auto& [bouton, legende] : fiches)
         actes[bouton] = [this, legende = QString::fromUtf16(legende)] { Ouvrir_Fiches(legende); };
     actes["KiFlaXP6"] = [this] { Ouvrir_Emploi2(false); };
@@ -112,6 +141,26 @@ void MainFrm::Relier_Actes()
     actes["KiFlaXP9"] = [this] { Ouvrir_Protegee(Privileges); };
     actes["KiFlaXP8"] = [this] { Ouvrir_Protegee(Divers); };
 
+    for (const char* aide : {"KiFlaXP11", "Emplois_Hlp"})
+        actes[aide] = [this] {
+            if (!Ouvrir_Aide())
+                Messages::Dire(this, "L'aide « notice.pdf » ne peut pas être ouverte.");
+        };
+    actes["Exit"] = [this] {
+        if (Fermer_Fenetres())
+            close();
+    };
+    actes["Apropos"] = [this] {
+        if (a_propos)
+            a_propos->close();
+        a_propos.clear();
+        Ouvrir_About(false);
+    };
+}
+
+// The menus "Emplois" and "Edition".
+void MainFrm::Relier_Fichier()
+{
     for (const auto& [nom, acte] : actes_classe)
         actes[nom] = [this, nom, acte] {
             auto* emplois = qobject_cast<Emploi2*>(fenetre);
@@ -135,7 +184,11 @@ void MainFrm::Relier_Actes()
         ActesBase::Status(this, contexte);
         Montrer_Etablissement();
     };
+}
 
+// The list of all tables, in the place of "Rapports".
+void MainFrm::Relier_Tables()
+{
     actes["Image1"] = [this] {
         if (contexte.utilisateur.domaine == Utilisateur::Aucun)
             return Ouvrir_Connexion(false);
@@ -156,25 +209,11 @@ void MainFrm::Relier_Actes()
         if (Fermer_Fenetres())
             Montrer(new EnseignantEditor(contexte, table), table);
     });
+}
 
-    for (const char* depart : departs)
-        actes[depart] = [this, depart] { Lancer_Programme(depart); };
-    for (const char* aide : {"KiFlaXP11", "Emplois_Hlp"})
-        actes[aide] = [this] {
-            if (!Ouvrir_Aide())
-                Messages::Dire(this, "L'aide « notice.pdf » ne peut pas être ouverte.");
-        };
-
-    actes["Exit"] = [this] {
-        if (Fermer_Fenetres())
-            close();
-    };
-    actes["Apropos"] = [this] {
-        if (a_propos)
-            a_propos->close();
-        a_propos.clear();
-        Ouvrir_About(false);
-    };
+// Printing, and the menu "Affichage".
+void MainFrm::Relier_Affichage()
+{
     actes["Chx_Printer"] = [this] { Choisir_Imprimante(); };
     for (int format = 0; format <= 8; ++format)
         actes[Element("XDefault", format)] = [this, format] {

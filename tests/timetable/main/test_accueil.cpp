@@ -202,7 +202,8 @@ private slots:
         const auto matiere = [&] { return emplois->Montre().semaine[{1, 1}].Matiere; };
         QCOMPARE(matiere(), "");
         Base& base = serveur.contexte.base;
-        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `NewNature`, `Debut`, `Durée`) VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `NewNature`, `Debut`, `Durée`) "
+                    "VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
         emit autre->Enregistre();
         QTRY_COMPARE_WITH_TIMEOUT(matiere(), "Droit", 8000);
     }
