@@ -395,17 +395,29 @@ bool GrilleSemaine::Avancer(const ::Seance* depart, int touche)
     return true;
 }
 
+// While the right button is held on the ground, every second row stands out: what lies under another session comes to sight.
+void GrilleSemaine::Decaler_Rangees(int twips)
+{
+    const int pas = cadre.mesures.Pixels(twips);
+    for (size_t i = 0; i < seances.size(); ++i)
+        if (i % Semaine::rangees % 2 == 1)
+            seances[i]->move(seances[i]->pos() + (cadre.Horizontal() ? QPoint(0, pas) : QPoint(pas, 0)));
+}
+
 bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
 {
+    const bool pressee = evenement->type() == QEvent::MouseButtonPress, relachee = evenement->type() == QEvent::MouseButtonRelease;
     if (evenement->type() == QEvent::KeyPress)
         if (const auto* seance = qobject_cast<::Seance*>(objet))
             return Avancer(seance, static_cast<QKeyEvent*>(evenement)->key());
-    if (evenement->type() == QEvent::MouseButtonPress && objet == fond) {
+    if (objet == fond && (pressee || relachee)) {
         const auto* souris = static_cast<QMouseEvent*>(evenement);
-        if (souris->button() == Qt::LeftButton)
+        if (souris->button() == Qt::LeftButton && pressee)
             Reveler(souris->position().toPoint());
+        if (souris->button() == Qt::RightButton)
+            Decaler_Rangees(pressee ? 70 : -70);
     }
-    if (evenement->type() == QEvent::MouseButtonRelease) {
+    if (relachee) {
         const auto heure = std::find(heures.begin(), heures.end(), objet);
         if (heure != heures.end() && (heure - heures.begin()) % 2 == 0)
             emit Heure_Pressee(int(heure - heures.begin()) / 2, static_cast<QMouseEvent*>(evenement)->modifiers());

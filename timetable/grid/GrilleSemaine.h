@@ -72,6 +72,7 @@ private:
     void Placer_Entete();
     void Suivre(const QPoint& ecran);
     void Reveler(const QPoint& point);
+    void Decaler_Rangees(int twips);
     bool Avancer(const ::Seance* depart, int touche);   // an arrow key leads to the next session
     void Lacher();
     void Colorer_Conges(Qt::MouseButton bouton);

@@ -401,6 +401,24 @@ private slots:
         QCOMPARE(panneau->pos(), avant - QPoint(300, -60));
     }
 
+    // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
+    void Repond_Sur_Le_Fond()
+    {
+        const Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
+        poste.Cliquer("ChK_Vide");
+        auto* place = poste.Trouver("Seance2(1)");
+        QVERIFY(!place->isVisible());
+        const QPoint point = place->geometry().center(), avant = place->pos();
+        QTest::mouseClick(place->parentWidget(), Qt::LeftButton, {}, point);
+        QVERIFY(place->isVisible() && !poste.Trouver("Seance2(2)")->isVisible());
+        const QPoint fond(poste.Trouver("Seance2(0)")->x() - 2, 60);
+        QTest::mousePress(place->parentWidget(), Qt::RightButton, {}, fond);
+        QVERIFY(place->x() > avant.x());
+        QTest::mouseRelease(place->parentWidget(), Qt::RightButton, {}, fond);
+        QCOMPARE(place->pos(), avant);
+        QVERIFY(place->isVisible());
+    }
+
     // An empty file, and a window that is lower than the grid.
     void Tient_Dans_Toute_Fenetre()
     {
