@@ -67,7 +67,9 @@ bool MainFrm::Form_Load()
             "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution", "TREVALMORA");
         return false;
     }
-    setFixedSize(ecran.width(), sizeHint().height());
+    const QRect place = QGuiApplication::primaryScreen()->availableGeometry();
+    setFixedSize(place.width(), sizeHint().height());
+    move(place.topLeft());
     Ouvrir_About(false);
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     QApplication::setOverrideCursor(Qt::WaitCursor);
@@ -201,10 +203,12 @@ void MainFrm::changeEvent(QEvent* evenement)
         Form_Activate();
 }
 
+// The bar stays in its corner. Where the desktop puts it back, the desktop is right.
 void MainFrm::moveEvent(QMoveEvent*)
 {
-    if (pos() != QPoint(0, 0))
-        move(0, 0);
+    const QPoint coin = screen()->availableGeometry().topLeft();
+    if (pos() != coin && std::exchange(quittee, pos()) != pos())
+        move(coin);
 }
 
 void MainFrm::childEvent(QChildEvent* evenement)
@@ -266,7 +270,7 @@ void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
     const QRect ecran = screen()->availableGeometry();
     const int haut = frameGeometry().bottom() + 1;
     fenetre->resize(ecran.width(), ecran.bottom() + 1 - haut - barre_titre);
-    fenetre->move(0, haut);
+    fenetre->move(ecran.left(), haut);
     fenetre->show();
     fenetre->activateWindow();
 }

@@ -97,6 +97,7 @@ private:
     Ancrage ancrage;
     Action Action_Login = Rien;
     Utilisateur connu;              // whose rights the bar shows
+    QPoint quittee;                 // where the bar was last moved back from
     bool Erreur_Base = true;        // no readable timetable: another one must be opened
     bool Mode_Rattrapage = false;
     bool demarre = false;
