@@ -48,8 +48,13 @@ std::optional<Utilisateur> Connexion::Ouvrir(Utilisateur::Domaine domaine, const
         ++Nbr_Essai;
         return {};
     }
-    if (ancien)
-        Ecrire_Mot_De_Passe(*compte, mot_de_passe);
+    if (ancien) {
+        try {
+            Ecrire_Mot_De_Passe(*compte, mot_de_passe);
+        } catch (const Erreur&) {
+            // A file that cannot be written now lets its users in all the same; the next login replaces the value.
+        }
+    }
     Nbr_Essai = 0;
     return compte->utilisateur;
 }
