@@ -81,6 +81,13 @@ private slots:
             QTRY_COMPARE(grille->width(), fenetre->width());
             QCOMPARE(grille->horizontalScrollBar()->maximum(), 0);
         }
+        bureau.Menu("ModeU");   // the same tables as lists
+        for (const char* bouton : {"KiFlaXP1", "KiFlaXP4", "KiFlaXP8"}) {
+            bureau.principale->findChild<QWidget*>(bouton)->setFocus();
+            const QWidget* fenetre = bureau.Ouvrir(bouton, "Enseignant");
+            QTest::qWait(50);
+            verifier(QString("Liste ") + bouton, fenetre);
+        }
         Dans("FrmDup", [&] { bureau.Menu("Dup_Sem"); }, [&](QWidget* dialogue) {
             QTest::qWait(50);
             verifier("Dup_Sem", dialogue);
