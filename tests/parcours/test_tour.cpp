@@ -32,7 +32,27 @@ class TestTour : public QObject
         return coupes;
     }
 
+    struct Compteur : QObject
+    {
+        int evenements = 0;
+        bool eventFilter(QObject*, QEvent*) override { return ++evenements, false; }
+    };
+
 private slots:
+    // A program that nobody uses leaves the machine alone.
+    void Se_Repose()
+    {
+        Banc banc;
+        Bureau bureau;
+        bureau.Menu("English");
+        bureau.Ouvrir("KiFlaXP6", "Emploi2");
+        QTest::qWait(300);
+        Compteur compteur;
+        qApp->installEventFilter(&compteur);
+        QTest::qWait(300);
+        QVERIFY2(compteur.evenements < 100, qPrintable(QString::number(compteur.evenements)));
+    }
+
     void Tout_Tient_data()
     {
         QTest::addColumn<QString>("langue");

@@ -151,7 +151,7 @@ void BarreBoutons::Disposer()
     Image_Right->setVisible(position.fleche && !fin);
     poser(Image_Left, 0, plaque, 0, height());
     poser(Image_Right, width() - plaque, plaque, 0, height());
-    Image1->hide();
+    bool languette = false;   // hidden and shown again it would ask for a new layout each time
     int gauche = marge + (position.fleche && fin ? plaque : 0);
     for (int i = 0; i < int(montres.size()); ++i) {
         QWidget* partie = montres[size_t(i)];
@@ -163,9 +163,10 @@ void BarreBoutons::Disposer()
         gauche += largeurs[size_t(i)] + ecart;
         if ((partie == tables || partie->objectName() == "KiFlaXP10") && etat.Visible("Image1")) {
             poser(Image1, gauche - ecart + 1, ecart - 1, haut + 2, hauteur - 4);
-            Image1->show();
+            languette = true;
         }
     }
+    Image1->setVisible(languette);
 }
 
 bool BarreBoutons::event(QEvent* evenement)
