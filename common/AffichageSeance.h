@@ -21,6 +21,7 @@ struct AffichageSeance
     bool Commune = true;                 // mark of a session of several classes
     bool Teinte = true;                  // faces take the colour of the type
     bool Noir_Blanc = false;             // hatches instead of colours
+    bool Rectangle_Transp = true;        // faces are painted; else they show the pictures of the style as they are
     bool Responsables = false;           // exams: the responsible teachers instead of the invigilators
 
     bool Mode_Examen = false;

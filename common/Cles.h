@@ -95,6 +95,7 @@ inline constexpr Texte Style_Fonte{u"Style_Fonte", u"Tahoma"};
 inline constexpr Cle<bool> Renforce{u"Renforcé", false};               // hour labels are bold
 inline constexpr Cle<bool> Afficher_Monsieur{u"Afficher_Monsieur", false};
 inline constexpr Cle<bool> Visibilite_Dates{u"Visibilite_Dates", true};
+inline constexpr Cle<bool> Rectangle_Transp{u"Rectangle_Transp", true};
 
 // Printed timetables
 inline constexpr Cle<int> WPrinter{u"WPrinter", 1};          // line width

@@ -60,6 +60,10 @@ FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage,
         visage = StyleSeance::Enfonce;
     else if (cellule.RattrapageL)
         visage = StyleSeance::Rattrapage;
+    if (!affichage.Rectangle_Transp && !cellule.Dido) {
+        code = CodeSemaine::Entiere;
+        return;
+    }
 
     if (affichage.Teinte && !Noir_Blanc && cellule.XType) {
         par_matiere = affichage.Concordance_Couleurs && !cellule.Dido;

@@ -24,6 +24,7 @@ void Parcourir(F f)
     f(Cles::Serre, &Affichage::Mode_Serre);
     f(Cles::Refus, &Affichage::Mode_Refus);
     f(Cles::Visibilite_Dates, &Affichage::Visibilite_Dates);
+    f(Cles::Rectangle_Transp, &Affichage::Rectangle_Transp);
     f(Cles::GrilleH, &Affichage::Couleur_Grille_H);
     f(Cles::GrilleM, &Affichage::Couleur_Grille_M);
     f(Cles::GrilleV, &Affichage::Couleur_Grille_V);

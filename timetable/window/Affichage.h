@@ -15,6 +15,7 @@ struct Affichage
     bool Mode_Serre = false;             // neighbouring sessions touch
     bool Montrer_Titre = false;          // titles before teachers' names
     bool Visibilite_Dates = true;
+    bool Rectangle_Transp = true;        // sessions wear colours; else the pictures of the style as they are
     bool Heures_Renforcees = false;
     bool Semaines_Superposees = false;   // the parts of a session stand one above the other; lasts as long as the window
     int Taille_Fonte = 8;                // 1 small, 2 smallest, else points

@@ -59,6 +59,12 @@ void Superposer_Semaines(Emploi2& fenetre)
     fenetre.Disposer();
 }
 
+void Peindre_Faces(Emploi2& fenetre, bool oui)
+{
+    fenetre.Reglages_Affichage().Rectangle_Transp = oui;
+    fenetre.Disposer();
+}
+
 void Choisir_Police(Emploi2& fenetre)
 {
     bool oui = false;
@@ -101,6 +107,8 @@ const Touche touches[] = {
     {Qt::Key_F7, ctrl, [](Emploi2& f) { Choisir_Couleur_Grille(f, &Affichage::Couleur_Grille_V); }},
     {Qt::Key_F8, aucune, Choisir_Police},
     {Qt::Key_F8, maj, Police_Defaut},
+    {Qt::Key_F9, aucune, [](Emploi2& f) { Peindre_Faces(f, true); }},
+    {Qt::Key_F9, maj, [](Emploi2& f) { Peindre_Faces(f, false); }},
     {Qt::Key_Escape, aucune, [](Emploi2& f) { f.Actes().Basculer_Marques(false); }},
     {Qt::Key_Escape, maj, [](Emploi2& f) { f.Actes().Basculer_Marques(true); }},
     {Qt::Key_X, ctrl, [](Emploi2& f) { f.Actes().Creer_Controle(); }},

@@ -18,6 +18,7 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
     a.Commune = affichage.Commun_Visible;
     a.Teinte = affichage.Imprimante_AType;
     a.Noir_Blanc = affichage.Imprimante_NB;
+    a.Rectangle_Transp = affichage.Rectangle_Transp;
     a.Semaines_Superposees = affichage.Semaines_Superposees;
     a.Concordance_Couleurs = contexte.reglages.Lire(Cles::ConCordanceC);
     a.Taille_Fonte = affichage.Taille_Fonte;
