@@ -22,6 +22,7 @@ struct Utilisateur
     QString Classe;             // of a student
 
     bool Priviligie() const { return domaine == Etendu; }
+    bool Est_Administrateur() const { return Priviligie() && Niveau_Privilege == 0; }
     int Niveau() const { return Priviligie() ? Niveau_Privilege : 0; }   // what restricts acts; 0 without an extended login
     bool Est_Etudiant() const { return domaine == Etudiant; }
     bool operator==(const Utilisateur&) const = default;

@@ -44,7 +44,7 @@ void Permettre(QTableWidgetItem* ligne, bool oui)
 EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
     : QDialog(parent), contexte(contexte), appel(Appel::Lire(contexte.base, seance))
 {
-    const int niveau = contexte.utilisateur.Niveau_Privilege;
+    const int niveau = contexte.utilisateur.Niveau();
     corriger = niveau == 0 || niveau == 2;
     setObjectName("Etudiant");
     setWindowTitle("Etudiant");

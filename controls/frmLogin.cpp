@@ -145,6 +145,15 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
     Relier(TxtUser2, &QLineEdit::editingFinished, this, [this] { Proposer_Premier(); });
 }
 
+bool frmLogin::Autoriser(Contexte& contexte, QWidget* fenetre)
+{
+    if (contexte.utilisateur.Est_Administrateur())
+        return true;
+    auto* connexion = new frmLogin(contexte, Administration, fenetre);
+    connect(connexion, &frmLogin::Essais_Epuises, qApp, &QApplication::closeAllWindows, Qt::QueuedConnection);
+    return connexion->exec() == Accepted;
+}
+
 QWidget* frmLogin::Page_Connexion()
 {
     auto* page = new QWidget;

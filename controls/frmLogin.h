@@ -27,6 +27,9 @@ public:
     frmLogin(Contexte& contexte, Motif motif, QWidget* parent = nullptr,
         const std::vector<Utilisateur::Domaine>& domaines = {Utilisateur::Normal, Utilisateur::Etendu, Utilisateur::Etudiant});
 
+    // What only an administrator may do: true when one works here, after a login when it must be.
+    static bool Autoriser(Contexte& contexte, QWidget* fenetre);
+
 signals:
     void Connecte();
     void Renonce();

@@ -328,7 +328,6 @@ QWidget* Presences(Contexte& contexte)
     Appel appel = Appel::Lire(contexte.base, seance);
     appel.eleves[1].absent = appel.eleves[1].excuse = appel.eleves[4].absent = true;
     appel.Enregistrer(contexte.base, true);
-    contexte.utilisateur.Niveau_Privilege = 2;
     EtudiantDialog etudiants(contexte, seance);
     RetardDialog retard(contexte, seance, {"Trabelsi"});
     Abs_Ens enseignants(contexte, {"Trabelsi", "Ben Amor", "", "Cherif"});

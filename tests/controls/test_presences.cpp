@@ -42,7 +42,6 @@ private slots:
 
     void Feuille_D_Appel()
     {
-        contexte.utilisateur.Niveau_Privilege = 2;
         SeancePointee autre = seance;
         autre.position = {1, 4};
         autre.horaire = {615, 90};
@@ -78,7 +77,7 @@ private slots:
 
     void Sans_Droit_De_Corriger()
     {
-        contexte.utilisateur.Niveau_Privilege = 3;
+        contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}};
         EtudiantDialog fenetre(contexte, seance);
         fenetre.show();
         QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
@@ -94,7 +93,7 @@ private slots:
     // A roll call that cannot be stored is not stored in part, and its sheet stays open.
     void Echec()
     {
-        contexte.utilisateur.Niveau_Privilege = 2;
+        contexte.utilisateur = {};
         contexte.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Etud_Abs` WHEN NEW.`Ident`='1' BEGIN SELECT RAISE(ABORT, 'panne'); END");
         const QStringList avant = Absents();
         EtudiantDialog fenetre(contexte, seance);

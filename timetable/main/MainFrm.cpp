@@ -325,7 +325,7 @@ void MainFrm::Lancer(Action action)
 {
     if (action == Divers)
         Ouvrir_Fiches("Divers");
-    if (action == Privileges)
+    if (action == Privileges && frmLogin::Autoriser(contexte, this))
         Ouvrir_Fiches("Privilèges");
     if (action == Parametres && Fermer_Fenetres()) {
         auto* parametres = new Emploi(contexte);

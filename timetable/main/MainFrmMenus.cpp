@@ -5,6 +5,7 @@
 #include "controls/Apparence.h"
 #include "controls/Feuille.h"
 #include "controls/Messages.h"
+#include "controls/frmLogin.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/parameters/ActesBase.h"
@@ -206,6 +207,8 @@ void MainFrm::Relier_Tables()
     };
     Relier(barre->Combo1, &QComboBox::textActivated, this, [this](const QString& table) {
         barre->Montrer_Tables(false);
+        if (table == "Privileges" && !frmLogin::Autoriser(contexte, this))
+            return;
         if (Fermer_Fenetres())
             Montrer(new EnseignantEditor(contexte, table), table);
     });

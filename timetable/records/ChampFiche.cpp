@@ -46,10 +46,11 @@ protected:
     }
 };
 
-// In the Arabic interface every value stands at its label, whatever its letters.
-Qt::Alignment Cote_Etiquette()
+// In the Arabic interface every value stands at its label, whatever its letters; Arabic names always begin at the right.
+Qt::Alignment Cote(const Colonne& colonne)
 {
-    return Qt::AlignVCenter | Qt::AlignAbsolute | (QGuiApplication::isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft);
+    const bool droite = QGuiApplication::isRightToLeft() || colonne.nom.endsWith("_Ar");
+    return Qt::AlignVCenter | Qt::AlignAbsolute | (droite ? Qt::AlignRight : Qt::AlignLeft);
 }
 }
 
@@ -60,7 +61,7 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
     rangee->setSpacing(Apparence::Ecart);
     if (!choix) {
         boite = new QLineEdit;
-        boite->setAlignment(Cote_Etiquette());
+        boite->setAlignment(Cote(colonne));
         boite->setMaxLength(Champs::Longueur(colonne));
         if (Champs::Secret(colonne))
             boite->setEchoMode(QLineEdit::Password);
@@ -79,7 +80,7 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
         liste->setEditable(choix->genre == Choix::Libre);
         liste->setInsertPolicy(QComboBox::NoInsert);
         if (liste->lineEdit()) {
-            liste->lineEdit()->setAlignment(Cote_Etiquette());
+            liste->lineEdit()->setAlignment(Cote(colonne));
             liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
             liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
             connect(liste->lineEdit(), &QLineEdit::textEdited, this, &ChampFiche::Changer);
@@ -96,7 +97,7 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
         const bool code = choix->requete.section(" FROM ", 0, 0).contains(',');
         Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
         sens = new Explication;
-        sens->setAlignment(Cote_Etiquette());
+        sens->setAlignment(Cote(colonne));
         sens->setForegroundRole(Apparence::Role_Doux);
         sens->setMinimumWidth(0);
         sens->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);

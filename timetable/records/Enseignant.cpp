@@ -10,7 +10,6 @@
 #include "timetable/records/FormesFiche.h"
 #include "timetable/records/LegendesFiche.h"
 
-#include <QApplication>
 #include <QCloseEvent>
 #include <QGroupBox>
 #include <QHBoxLayout>
@@ -256,19 +255,9 @@ void EnseignantEditor::Vider()
     close();
 }
 
-bool EnseignantEditor::Autoriser()
-{
-    const Utilisateur& utilisateur = contexte.utilisateur;
-    if (utilisateur.Priviligie() && utilisateur.Niveau_Privilege == 0)
-        return true;
-    auto* connexion = new frmLogin(contexte, frmLogin::Administration, this);
-    connect(connexion, &frmLogin::Essais_Epuises, qApp, &QApplication::closeAllWindows, Qt::QueuedConnection);
-    return connexion->exec() == QDialog::Accepted;
-}
-
 void EnseignantEditor::Executer()
 {
-    if (!Autoriser())
+    if (!frmLogin::Autoriser(contexte, this))
         return;
     // On a connection of its own: a transaction that the command leaves open ends with it.
     Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());

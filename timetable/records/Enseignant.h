@@ -36,7 +36,6 @@ private:
     void Actualiser();
     void Trier(int colonne);
     void Executer();
-    bool Autoriser();        // an administrator works here, after a login when it must be
 
     Contexte& contexte;
     const QString legende, nom_table;

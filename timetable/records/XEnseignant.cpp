@@ -139,7 +139,8 @@ QWidget* XEnseignant::Construire_Droits()
     droits->setReadOnly(true);
     droits->setFocusPolicy(Qt::NoFocus);
     droits->setTabStopDistance(60);
-    droits->setFixedSize(320, 102);
+    droits->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    droits->setFixedSize(290, 104);
     Colorer(droits, qRgb(0, 0, 192), QPalette::Text);
     Colorer(droits, Couleurs::Champ_Eteint, QPalette::Base);
     return droits;
@@ -387,10 +388,9 @@ void XEnseignant::Importer()
     QString ligne = "Table=" + forme.legende + ' ';
     for (const QLabel* etiquette : etiquettes)
         ligne += '^' + etiquette->text() + '|';
-    if (Programmes::Demarrer("Ravuvede", ligne, Programmes::Ouverture::Reduite))
-        close();
-    else
+    if (!Programmes::Demarrer("Ravuvede", ligne, Programmes::Ouverture::Reduite))
         Messages::Avertir(this, "Le programme d'importation « Ravuvede » est absent du dossier " + Fichiers::Dossier_Programme());
+    close();
 }
 
 void XEnseignant::Exporter()
@@ -433,6 +433,8 @@ bool XEnseignant::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || fiches.Etat_Courant() != Fiches::Parcours)
         return false;
+    if (QApplication::activePopupWidget())
+        return false;   // an open list has its own keys
     using Acte = std::function<void()>;
     const Acte fermer = [this] { close(); }, premier = [this] { Premier(); }, dernier = [this] { Dernier(); };
     const Acte avant = [this] { Avancer(-1); }, apres = [this] { Avancer(1); };

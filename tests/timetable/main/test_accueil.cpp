@@ -181,6 +181,31 @@ private slots:
         QCOMPARE(p.contexte.reglages.Lire(Cles::User), "Sassi");
     }
 
+    // Rights are given by an administrator only, whoever has logged in and whichever way leads to them.
+    void Garde_Les_Privileges()
+    {
+        Banc banc;
+        Programme p;
+        p.contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}};
+        int demandes = 0;
+        QTimer horloge;
+        connect(&horloge, &QTimer::timeout, [&] {
+            if (auto* connexion = qobject_cast<frmLogin*>(QApplication::activeModalWidget())) {
+                ++demandes;
+                connexion->done(QDialog::Rejected);
+            }
+        });
+        horloge.start(20);
+        p.fenetre.findChild<QWidget*>("KiFlaXP9")->setFocus();   // it comes into sight
+        Cliquer(&p.fenetre, "KiFlaXP9");
+        emit p.fenetre.findChild<QComboBox*>("Combo1")->textActivated("Privileges");
+        QCOMPARE(demandes, 2);
+        QVERIFY(!Fenetre("XEnseignant") && !Fenetre("Enseignant"));
+        p.contexte.utilisateur.Niveau_Privilege = 0;
+        Cliquer(&p.fenetre, "KiFlaXP9");
+        QVERIFY(Fenetre("XEnseignant"));
+    }
+
     // A save on one station makes the other read again, four seconds later.
     void Suit_L_Autre_Poste()
     {

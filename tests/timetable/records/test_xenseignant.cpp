@@ -1,6 +1,7 @@
 #include "tests/timetable/records/FenetreEssai.h"
 #include "timetable/records/XEnseignant.h"
 
+#include <QAbstractItemView>
 #include <QClipboard>
 #include <QComboBox>
 #include <QLabel>
@@ -85,6 +86,22 @@ private slots:
         }
         QCOMPARE(e.Compter("Classe", "`Nom`='L''un'"), 1);   // a class keeps its apostrophe
         QCOMPARE(e.Compter("Salle", "`Nom`='Lun'"), 1);
+    }
+
+    // In an open list the arrows choose an entry; the record stays.
+    void Une_Liste_Ouverte_A_Ses_Touches()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('Ali', 'Mr'), ('Salah', 'Mr')");
+        e.Ouvrir("Enseignants");
+        auto* situa = e.Trouver<QComboBox>("Combo1");
+        situa->setFocus();
+        situa->showPopup();
+        QTRY_VERIFY(situa->view()->isVisible());
+        for (Qt::Key touche : {Qt::Key_Down, Qt::Key_Return})
+            QTest::keyClick(e.fenetre->windowHandle(), touche);
+        QCOMPARE(situa->currentText(), "Mme");
+        QCOMPARE(e.Position(), "Enregistrement n° : 1 / 2");
     }
 
     // Neither opening nor looking through the records writes anything, lists under the keys and the wheel included.
