@@ -4,6 +4,7 @@
 #include "controls/Feuille.h"
 #include "controls/Frm_Selection.h"
 #include "controls/Messages.h"
+#include "controls/Retour.h"
 #include "controls/XDate.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
@@ -60,7 +61,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
     Montrer_Periode();
     const bool enseignant = !Listes::Completes(contexte) && !contexte.utilisateur.Est_Etudiant();
     Choisir_Genre(enseignant ? Vue::Enseignant : Vue::Classe);
-    connect(qApp, &QGuiApplication::focusWindowChanged, this, &Emploi2::Fenetre_Active);
+    Au_Retour(this, [this] { Rafraichir(); });
     qApp->installEventFilter(this);
 }
 
@@ -460,22 +461,6 @@ void Emploi2::showEvent(QShowEvent* evenement)
     Messages::Proteger(this, [this] { Rafraichir(); });
     grille->setFocus();
     QTimer::singleShot(0, this, &Emploi2::Verifier_Apres_Midi);
-}
-
-// Own message boxes, menus and dialogs belong to this window; other windows may have changed what it shows.
-void Emploi2::Fenetre_Active(QWindow* fenetre)
-{
-    if (!fenetre || !isVisible())
-        return;
-    if (fenetre == windowHandle()) {
-        if (std::exchange(ailleurs, false))
-            Messages::Proteger(this, [this] { Rafraichir(); });
-        return;
-    }
-    const QWindow* ancetre = fenetre;
-    while (ancetre && ancetre != windowHandle())
-        ancetre = ancetre->transientParent();
-    ailleurs |= ancetre == nullptr;
 }
 
 void Emploi2::changeEvent(QEvent* evenement)

@@ -16,7 +16,6 @@ class PanneauAffichage;
 class PanneauChoix;
 class PanneauCommandes;
 class QGridLayout;
-class QWindow;
 struct Disposition;
 class TitreEmploi;
 
@@ -82,7 +81,6 @@ private:
     void Montrer_Periode();
     void Lire(const std::function<void()>& travail);
     void Titrer_Fenetre();
-    void Fenetre_Active(QWindow* fenetre);
     void Touche_Relachee(int touche, Qt::KeyboardModifiers avec);
     void Verifier_Apres_Midi();
     Disposition Disposer_Vue(const Vue& vue);
@@ -94,7 +92,6 @@ private:
     Affichage affichage, affichage_lu;
     StyleFenetre style;
     bool verrou = false;
-    bool ailleurs = false;     // another window of the program was used
     int jour_horaire = 1;
     int touche_pressee = 0;
     QStringList restreints;    // the only names that the list offers, unless empty
