@@ -152,12 +152,11 @@ void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
     Messages::Dire(fenetre, QStringLiteral("Salles Libérées"));
 }
 
-void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende)
+void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const QString& table, const QString& tri)
 {
     QString cible = Choisir_Cible(fenetre, Fichiers::Dossier_Programme(), QStringLiteral("(*.txt);;(*.xls);;(*.mdb)"));
     if (cible.isEmpty())
         cible = contexte.dossiers.Chemin_Backup + '/' + legende + ".txt";
-    const QString table = ::Exportation::Table_De(legende);
     if (cible.endsWith("mdb")) {
         if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible)))
             return;
@@ -167,7 +166,7 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
             return Messages::Dire(fenetre, QStringLiteral("Passez en Mode Non Unique Grille, Puis Reessayez"));
         Travailler([&] {
             const QString texte = cible.section('.', 0, -2) + ".txt";
-            ::Exportation::Exporter_Table_Texte(contexte.base, table, texte);
+            ::Exportation::Exporter_Table_Texte(contexte.base, table, tri, texte);
             if (!cible.endsWith(".xls"))
                 return;
             const auto effacer = qScopeGuard([&] { QFile::remove(texte); });

@@ -1,5 +1,6 @@
 #include "timetable/parameters/Exportation.h"
 
+#include "common/TableLue.h"
 #include "platform/Fichiers.h"
 
 #include <QFileInfo>
@@ -13,11 +14,6 @@ namespace
 const QString provisoire = QStringLiteral("Copie");
 
 const QString secrete = QStringLiteral("motpasse");
-
-bool Est_Secrete(const QString& colonne)
-{
-    return colonne.compare(secrete, Qt::CaseInsensitive) == 0;
-}
 
 // The statements that made a table and its indexes, the table first.
 Lignes Lire_Modele(const Base& base, const QString& table)
@@ -44,28 +40,23 @@ Lignes Lire_Table(const Base& base, const QString& table)
 {
     QStringList noms;
     for (const Colonne& colonne : base.Colonnes(table))
-        noms << (Est_Secrete(colonne.nom) ? "NULL AS " : "") + Base::Nom(colonne.nom);
+        noms << (Champs::Secret(colonne) ? "NULL AS " : "") + Base::Nom(colonne.nom);
     if (noms.isEmpty())
         throw Erreur(QStringLiteral("La table %1 n'existe pas dans cet emploi.").arg(table));
     return base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)));
 }
 }
 
-QString Exportation::Table_De(const QString& legende)
+void Exportation::Exporter_Table_Texte(Base& base, const QString& table, const QString& tri, const QString& fichier)
 {
-    static const QHash<QString, QString> tables
-        = {{"Enseignants", "Enseignant"}, {"Matières", "Matière"}, {"Salles", "Salle"}, {"Classes", "Classe"}, {"Etudiants", "Etudiant"},
-            {"Dido_Primaire", "Pl_Et_Prim"}, {"Divers", "Grade"}, {"Privilèges", "Privileges"}};
-    return tables.value(legende, legende);
-}
-
-void Exportation::Exporter_Table_Texte(const Base& base, const QString& table, const QString& fichier)
-{
-    const Lignes lignes = Lire_Table(base, table);
+    TableLue lue(base, table);
+    lue.Lire();
+    if (!tri.isEmpty())
+        lue.Trier(tri);
     QString texte;
-    for (const Ligne& ligne : lignes) {
-        for (int c = 0; c < int(lignes.Colonnes().size()); ++c)
-            texte += ligne.Texte(c).replace('\t', ' ').replace('\r', ' ').replace('\n', ' ') + '\t';
+    for (int r = 0; r < lue.Nombre(); ++r) {
+        for (int c = 0; c < int(lue.Colonnes().size()); ++c)
+            texte += lue.Texte(r, c).replace('\t', ' ').replace('\r', ' ').replace('\n', ' ') + '\t';
         texte += "\r\n";
     }
     Fichiers::Ecrire_Texte(fichier, texte);

@@ -6,14 +6,11 @@
 // What stood at the target is replaced only when the new content is complete.
 namespace Exportation
 {
-// The table that an editor's caption means: "Enseignants" is `Enseignant`. Other words are tables themselves.
-QString Table_De(const QString& legende);
-
 // What the table list of the main window offers until "T Tables" asks the file itself (Base::Tables).
 extern const QStringList tables_usuelles;
 
-// Fields followed by a tab each, no heading.
-void Exporter_Table_Texte(const Base& base, const QString& table, const QString& fichier);
+// Fields as the editors show them, followed by a tab each, no heading; the rows in the order of this column, "" for stored order.
+void Exporter_Table_Texte(Base& base, const QString& table, const QString& tri, const QString& fichier);
 
 // A table that stands in the other file under this name gives way, but for the passwords of those whom both know.
 // The open file itself is refused as a target.

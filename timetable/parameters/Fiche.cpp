@@ -20,8 +20,7 @@ bool Fiche::Lier(QLineEdit* champ, const QString& colonne)
 {
     if (!table.Contient(colonne))
         return false;
-    if (const int taille = table.Taille(colonne); taille > 0)
-        champ->setMaxLength(std::min(taille, champ->maxLength()));
+    champ->setMaxLength(std::min(table.Longueur(colonne), champ->maxLength()));
     champs.push_back([=, this] {
         if (champ->text() != table.Texte(colonne))
             champ->setText(table.Texte(colonne));

@@ -1,155 +1,83 @@
 #include "timetable/parameters/TableLiee.h"
 
-#include "platform/Nombres.h"
-
-namespace
-{
-const QString forme_date = QStringLiteral("dd/MM/yyyy");
-
-bool Est_Texte(const Colonne& colonne)
-{
-    return colonne.type == "TEXT";
-}
-
-QString Montrer(const Colonne& colonne, const Ligne& ligne, int position)
-{
-    return colonne.type == "DATE" ? ligne.Date(position).toString(forme_date) : ligne.Texte(position);
-}
-
-// What a column stores for a text. Empty numbers and dates are null.
-QVariant Valeur(const Colonne& colonne, const QString& texte)
-{
-    if (Est_Texte(colonne))
-        return texte;
-    const QString saisie = texte.trimmed();
-    if (saisie.isEmpty())
-        return {};
-    if (colonne.type == "DATE") {
-        const QDate date = QDate::fromString(saisie, QStringLiteral("d/M/yyyy"));
-        if (!date.isValid())
-            throw Erreur(QStringLiteral("« %1 » n'est pas une date (jj/mm/aaaa).").arg(texte));
-        return date;
-    }
-    bool lu = false;
-    const double nombre = QString(saisie).replace(',', '.').toDouble(&lu);
-    if (!lu)
-        throw Erreur(QStringLiteral("« %1 » n'est pas un nombre.").arg(texte));
-    return colonne.type == "SINGLE" || colonne.type == "DOUBLE" ? QVariant(Nombres::Simple(nombre)) : QVariant(Nombres::Arrondir(nombre));
-}
-}
-
-TableLiee::TableLiee(Base& base, const QString& table) : base(base), table(table), colonnes(base.Colonnes(table))
+TableLiee::TableLiee(Base& base, const QString& table) : table(base, table)
 {
     Relire();
 }
 
 void TableLiee::Relire()
 {
-    const QVariant courante = rang < 0 ? QVariant() : Courante().ident;
-    QStringList noms{QStringLiteral("rowid")};
-    for (const Colonne& colonne : colonnes)
-        noms << Base::Nom(colonne.nom);
-    lignes.clear();
-    int trouvee = -1;
-    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)))) {
-        Rangee rangee{ligne.Valeur(0), {}, {}, {}};
-        for (int c = 0; c < int(colonnes.size()); ++c) {
-            rangee.valeurs << ligne.Valeur(c + 1);
-            rangee.lus << Montrer(colonnes[size_t(c)], ligne, c + 1);
-        }
-        rangee.textes = rangee.lus;
-        if (rangee.ident == courante)
-            trouvee = Nombre();
-        lignes.push_back(rangee);
-    }
-    rang = trouvee >= 0 ? trouvee : std::min(std::max(rang, 0), Nombre() - 1);
+    const qint64 courante = rang >= 0 && !nouvelle ? table[rang].ident : 0;
+    table.Lire();
+    Oublier();
+    const int retrouvee = table.Trouver(courante);
+    rang = retrouvee >= 0 ? retrouvee : std::min(std::max(rang, 0), Nombre() - 1);
 }
 
-size_t TableLiee::Indice(const QString& colonne) const
+int TableLiee::Indice(const QString& colonne) const
 {
-    for (size_t c = 0; c < colonnes.size(); ++c)
-        if (colonnes[c].nom.compare(colonne, Qt::CaseInsensitive) == 0)
-            return c;
-    throw Erreur(QStringLiteral("Colonne inconnue : %1.%2").arg(table, colonne));
+    const int indice = table.Position(colonne);
+    if (indice < 0)
+        throw Erreur(QStringLiteral("Colonne inconnue : %1.%2").arg(table.Nom(), colonne));
+    return indice;
 }
 
-QString TableLiee::Texte(int ligne, const QString& colonne) const
+QString TableLiee::Texte(int ligne, int colonne) const
 {
-    return lignes[size_t(ligne)].textes[qsizetype(Indice(colonne))];
+    if (const auto tape = saisie.find(colonne); ligne == rang && tape != saisie.end())
+        return tape->second;
+    return ligne < table.Nombre() ? table.Texte(ligne, colonne) : QString();
 }
 
 QStringList TableLiee::Textes(const QString& colonne) const
 {
     QStringList textes;
-    for (const Rangee& rangee : lignes)
-        textes << rangee.textes[qsizetype(Indice(colonne))];
+    for (int ligne = 0; ligne < Nombre(); ++ligne)
+        textes << Texte(ligne, Indice(colonne));
     return textes;
 }
 
-bool TableLiee::Contient(const QString& colonne) const
+int TableLiee::Longueur(const QString& colonne) const
 {
-    return std::any_of(
-        colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return c.nom.compare(colonne, Qt::CaseInsensitive) == 0; });
-}
-
-int TableLiee::Taille(const QString& colonne) const
-{
-    const Colonne& c = colonnes[Indice(colonne)];
-    return c.type == "DATE" ? int(forme_date.size()) : c.taille;
+    return Champs::Longueur(table.Colonnes()[size_t(Indice(colonne))]);
 }
 
 void TableLiee::Changer(const QString& colonne, const QString& texte)
 {
-    if (rang >= 0)
-        Courante().textes[qsizetype(Indice(colonne))] = texte;
+    const int indice = Indice(colonne);
+    if (rang < 0)
+        return;
+    if (texte == (nouvelle ? QString() : table.Texte(rang, indice)))
+        saisie.erase(indice);
+    else
+        saisie[indice] = texte;
 }
 
-// The row as it was read: its number alone may have passed to another one.
-QString TableLiee::Condition(const Rangee& rangee, QVariantList& valeurs) const
+void TableLiee::Oublier()
 {
-    QString condition = QStringLiteral(" WHERE rowid=?");
-    valeurs << rangee.ident;
-    for (size_t c = 0; c < colonnes.size(); ++c) {
-        condition += QStringLiteral(" AND %1 IS ?").arg(Base::Nom(colonnes[c].nom));
-        valeurs << rangee.valeurs[qsizetype(c)];
+    saisie.clear();
+    nouvelle = false;
+}
+
+void TableLiee::Modifier(const std::function<void()>& acte)
+{
+    try {
+        acte();
+    } catch (const ErreurConcurrence&) {
+        Relire();
+        throw Erreur(QStringLiteral("Cette ligne a été changée par un autre poste entre-temps : elle est relue."));
     }
-    return condition;
 }
 
 void TableLiee::Ecrire()
 {
-    if (rang < 0)
-        return;
-    Rangee& rangee = Courante();
-    QStringList noms;
-    QVariantList valeurs;
-    for (size_t c = 0; c < colonnes.size(); ++c) {
-        const qsizetype i = qsizetype(c);
-        if (rangee.textes[i] == rangee.lus[i])
-            continue;
-        noms << Base::Nom(colonnes[c].nom);
-        valeurs << Valeur(colonnes[c], rangee.textes[i]);
-    }
-    if (rangee.ident.isNull()) {
-        if (noms.isEmpty()) {
-            lignes.pop_back();
-            rang = Nombre() - 1;
-            return;
-        }
-        base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
-                        .arg(Base::Nom(table), noms.join(','), QStringList(noms.size(), "?").join(',')),
-            valeurs);
-        rangee.ident = base.Dernier_Ident();
-    } else if (!noms.isEmpty()) {
-        const QString condition = Condition(rangee, valeurs);
-        if (base.Ecrire(QStringLiteral("UPDATE %1 SET %2=?%3").arg(Base::Nom(table), noms.join("=?,"), condition), valeurs) == 0) {
-            Relire();
-            throw Erreur(QStringLiteral("Cette ligne a été changée par un autre poste entre-temps : elle est relue."));
-        }
-    } else {
-        return;
-    }
-    Relire();
+    if (!saisie.empty())
+        Modifier([this] {
+            const int stockee = nouvelle ? -1 : rang;
+            table.Poser(stockee, table.Enregistrer(stockee, saisie));
+        });
+    Oublier();
+    rang = std::min(rang, Nombre() - 1);
 }
 
 void TableLiee::Aller(int ligne)
@@ -161,8 +89,7 @@ void TableLiee::Aller(int ligne)
 void TableLiee::Ajouter()
 {
     Ecrire();
-    const QStringList vides(qsizetype(colonnes.size()));
-    lignes.push_back({{}, {}, vides, vides});
+    nouvelle = true;
     rang = Nombre() - 1;
 }
 
@@ -170,16 +97,11 @@ void TableLiee::Supprimer()
 {
     if (rang < 0)
         return;
-    const Rangee& rangee = Courante();
-    if (!rangee.ident.isNull()) {
-        QVariantList valeurs;
-        const QString condition = Condition(rangee, valeurs);
-        const int supprimees = base.Ecrire(QStringLiteral("DELETE FROM %1%2").arg(Base::Nom(table), condition), valeurs);
-        Relire();
-        if (supprimees == 0)
-            throw Erreur(QStringLiteral("Cette ligne a été changée par un autre poste entre-temps : elle est relue."));
-        return;
-    }
-    lignes.pop_back();
-    rang = Nombre() - 1;
+    if (!nouvelle)
+        Modifier([this] {
+            table.Supprimer(rang);
+            table.Oter(rang);
+        });
+    Oublier();
+    rang = std::min(rang, Nombre() - 1);
 }

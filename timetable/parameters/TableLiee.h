@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Base.h"
+#include "common/TableLue.h"
 
 // The rows of one table, one of them current, as a window with a navigator edits them.
 // What is typed waits until the row is left. A row that somebody else has changed meanwhile is not overwritten.
@@ -11,13 +11,12 @@ public:
 
     void Relire();   // what waits is dropped; the current row stays current
 
-    int Nombre() const { return int(lignes.size()); }
+    int Nombre() const { return table.Nombre() + nouvelle; }
     int Rang() const { return rang; }   // from 0; -1 in an empty list
-    QString Texte(const QString& colonne) const { return rang < 0 ? QString() : Texte(rang, colonne); }
-    QString Texte(int ligne, const QString& colonne) const;   // dates as dd/mm/yyyy
+    QString Texte(const QString& colonne) const { return rang < 0 ? QString() : Texte(rang, Indice(colonne)); }
     QStringList Textes(const QString& colonne) const;
-    bool Contient(const QString& colonne) const;   // an older file may lack it
-    int Taille(const QString& colonne) const;   // most characters, 0 for numbers
+    bool Contient(const QString& colonne) const { return table.Position(colonne) >= 0; }   // an older file may lack it
+    int Longueur(const QString& colonne) const;   // most characters that can be typed
 
     void Changer(const QString& colonne, const QString& texte);
     void Ecrire();   // stores what waits; an added row that nothing was typed into is dropped
@@ -26,20 +25,13 @@ public:
     void Supprimer();   // the next row becomes current, or the last one
 
 private:
-    struct Rangee
-    {
-        QVariant ident;   // rowid, null while the row is new
-        QVariantList valeurs;   // as stored
-        QStringList lus;   // as they were shown first
-        QStringList textes;   // as they are shown now
-    };
-    size_t Indice(const QString& colonne) const;
-    Rangee& Courante() { return lignes[size_t(rang)]; }
-    QString Condition(const Rangee& rangee, QVariantList& valeurs) const;
+    int Indice(const QString& colonne) const;
+    QString Texte(int ligne, int colonne) const;
+    void Modifier(const std::function<void()>& acte);
+    void Oublier();
 
-    Base& base;
-    QString table;
-    std::vector<Colonne> colonnes;
-    std::vector<Rangee> lignes;
+    TableLue table;
+    TableLue::Saisie saisie;   // typed into the current row
+    bool nouvelle = false;     // the last row, the current one, is not stored yet
     int rang = -1;
 };

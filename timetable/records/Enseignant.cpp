@@ -158,7 +158,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
         {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
         {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
         {"cmdClose", "Fermer", "fermer", [this] { close(); }},
-        {"Cmd_Export", "Exporter", "exporter", [this] { ActesBase::Exportation(this, this->contexte, legende); }},
+        {"Cmd_Export", "Exporter", "exporter", [this] { ActesBase::Exportation(this, this->contexte, legende, nom_table, modele.Tri()); }},
     };
     for (const auto& c : commandes) {
         auto* bouton = new KiFlaXP(c.nom, c.texte, c.icone);

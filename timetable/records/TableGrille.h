@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timetable/records/TableLue.h"
+#include "common/TableLue.h"
 
 #include <QAbstractTableModel>
 
@@ -14,6 +14,7 @@ public:
 
     void Lire();                          // edits that wait are given up
     void Trier(const QString& colonne);   // reads again, in that order from now on
+    const QString& Tri() const { return tri; }
     int Nombre() const { return table.Nombre(); }   // stored rows
     const std::vector<Colonne>& Colonnes() const { return table.Colonnes(); }
     bool En_Saisie() const { return !saisies.empty(); }

@@ -395,7 +395,7 @@ void XEnseignant::Importer()
 
 void XEnseignant::Exporter()
 {
-    ActesBase::Exportation(this, contexte, forme.legende);
+    ActesBase::Exportation(this, contexte, forme.legende, forme.table, forme.tri);
 }
 
 void XEnseignant::Vider()

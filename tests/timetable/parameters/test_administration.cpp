@@ -172,7 +172,7 @@ private slots:
         Banc banc;
         Base base("DSN=MonBrox");
         base.Ecrire("INSERT INTO Enseignant (Nom, Prénom, motpasse) VALUES ('Ben Amor', 'Sami', 'secret')");
-        Exportation::Exporter_Table_Texte(base, "Enseignant", banc.Chemin("Enseignants.txt"));
+        Exportation::Exporter_Table_Texte(base, "Enseignant", "Nom", banc.Chemin("Enseignants.txt"));
         const QByteArray texte = Fichiers::Lire(banc.Chemin("Enseignants.txt"));
         QVERIFY(texte.startsWith("1\tBen Amor\t\tSami\t\t\t\t\t\t"));
         QCOMPARE(texte.count('\t'), 31);
@@ -181,7 +181,6 @@ private slots:
         Base autre = Base::Creer(banc.Chemin("Autre.mdb"));
         autre.Ecrire("CREATE TABLE Enseignant (Nom, MotPasse)");
         autre.Ecrire("INSERT INTO Enseignant VALUES ('Trabelsi', 'a'), ('Ben Amor', 'b')");
-        QCOMPARE(Exportation::Table_De("Enseignants"), "Enseignant");
         const QStringList echecs
             = Exportation::Exporter_Tables(base, autre.Chemin(), {"Enseignant", "Emplois", "Heure_Exam", "a; DROP TABLE Salle"});
         QCOMPARE(echecs.size(), 2);

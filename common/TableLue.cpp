@@ -1,4 +1,4 @@
-#include "timetable/records/TableLue.h"
+#include "common/TableLue.h"
 
 #include "common/Utilisateur.h"
 #include "platform/Nombres.h"
@@ -61,6 +61,11 @@ QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
             return 1;
     throw ErreurChamp(colonne.nom, QStringLiteral("Oui ou Non est attendu."));
 }
+}
+
+ErreurConcurrence::ErreurConcurrence()
+    : Erreur(QStringLiteral("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."))
+{
 }
 
 bool Champs::Automatique(const Colonne& colonne)
@@ -210,7 +215,7 @@ void TableLue::Verifier(int rang) const
 {
     const Rangee& lue = (*this)[rang];
     if (Relire(lue.ident).valeurs != lue.valeurs)
-        throw Erreur(QStringLiteral("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."));
+        throw ErreurConcurrence();
 }
 
 // What goes into the table. A new row names every column that must hold a value, so that a missing one is heard of, and leaves

@@ -12,6 +12,13 @@ public:
     QString colonne;
 };
 
+// Somebody else has changed or deleted the row since it was read.
+class ErreurConcurrence : public Erreur
+{
+public:
+    ErreurConcurrence();
+};
+
 // How the value of a column is shown and typed.
 namespace Champs
 {
