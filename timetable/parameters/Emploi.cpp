@@ -18,7 +18,6 @@
 #include <QLabel>
 #include <QRadioButton>
 #include <QRegularExpressionValidator>
-#include <QScreen>
 #include <QScrollArea>
 
 using Cadres::Champ;
@@ -273,18 +272,6 @@ void Emploi::Creer_Semaines()
     Tranches::Creer_Semaines(contexte.base, jour, Nombres::Entier(Nbr_SemainesT->text()));
     listes->Relire_Tranches();
     Messages::Dire(this, "Tranches Horaires Générées");
-}
-
-// Over the whole width, from its place below the main window down to the end of the screen. Sized before it is shown:
-// afterwards the window system would move it, and its title would cover the main bar.
-void Emploi::setVisible(bool visible)
-{
-    if (visible && !testAttribute(Qt::WA_WState_Created)) {
-        constexpr int barre_titre = 29;
-        const QRect ecran = screen()->availableGeometry();
-        resize(ecran.width(), ecran.bottom() - y() - barre_titre);
-    }
-    QWidget::setVisible(visible);
 }
 
 void Emploi::closeEvent(QCloseEvent* evenement)

@@ -20,7 +20,6 @@ class Emploi : public QWidget
 
 public:
     explicit Emploi(Contexte& contexte);
-    void setVisible(bool visible) override;
 
 signals:
     void Enregistre();   // "Valider" has stored everything

@@ -32,6 +32,6 @@ private:
 
     TableLue table;
     TableLue::Saisie saisie;   // typed into the current row
-    bool nouvelle = false;     // the last row, the current one, is not stored yet
+    bool nouvelle = false;   // the last row, the current one, is not stored yet
     int rang = -1;
 };

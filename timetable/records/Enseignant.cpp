@@ -7,6 +7,7 @@
 #include "controls/Messages.h"
 #include "controls/frmLogin.h"
 #include "timetable/parameters/ActesBase.h"
+#include "timetable/records/Coin.h"
 #include "timetable/records/FormesFiche.h"
 #include "timetable/records/LegendesFiche.h"
 
@@ -56,9 +57,11 @@ private:
 }
 
 EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
-    FenetreTable("Enseignant"), contexte(contexte), legende(table), nom_table(Table_De(table)),
+    contexte(contexte), legende(table), nom_table(Table_De(table)),
     modele(contexte.base, nom_table, Tri_De(table))
 {
+    setObjectName("Enseignant");
+    new Coin(this, [this] { Vider(); });
     Construire_Grille();
 
     Text1 = new QPlainTextEdit;
@@ -267,7 +270,7 @@ void EnseignantEditor::Executer()
 void EnseignantEditor::showEvent(QShowEvent* evenement)
 {
     setWindowTitle(LegendesFiche(contexte)(legende));
-    FenetreTable::showEvent(evenement);
+    QWidget::showEvent(evenement);
 }
 
 void EnseignantEditor::closeEvent(QCloseEvent* evenement)

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "common/Contexte.h"
-#include "timetable/records/FenetreTable.h"
 #include "timetable/records/TableGrille.h"
+
+#include <QWidget>
 
 class KiFlaXP;
 class QLabel;
@@ -10,7 +11,7 @@ class QPlainTextEdit;
 class QTableView;
 
 // A whole table as a grid. Names changed here are not carried into other tables.
-class EnseignantEditor : public FenetreTable
+class EnseignantEditor : public QWidget
 {
     Q_OBJECT
 
@@ -19,7 +20,6 @@ public:
     explicit EnseignantEditor(Contexte& contexte, const QString& table);
 
 protected:
-    void Vider() override;
     void showEvent(QShowEvent* evenement) override;
     void closeEvent(QCloseEvent* evenement) override;
 
@@ -36,6 +36,7 @@ private:
     void Actualiser();
     void Trier(int colonne);
     void Executer();
+    void Vider();
 
     Contexte& contexte;
     const QString legende, nom_table;

@@ -9,6 +9,7 @@
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 #include "timetable/parameters/ActesBase.h"
+#include "timetable/records/Coin.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -42,9 +43,11 @@ void Graisser(QWidget* controle, int pixels = 12)
 }
 
 XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
-    FenetreTable("XEnseignant"), contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)),
+    contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)),
     fiches(contexte.base, contexte.reglages, forme)
 {
+    setObjectName("XEnseignant");
+    new Coin(this, [this] { Vider(); });
     auto* pages = new QHBoxLayout;
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     pages->setSpacing(Apparence::Marge);
@@ -409,13 +412,15 @@ void XEnseignant::Vider()
 void XEnseignant::showEvent(QShowEvent* evenement)
 {
     setWindowTitle(Legende(forme.legende));
-    FenetreTable::showEvent(evenement);
+    QWidget::showEvent(evenement);
 }
 
-// High enough for all fields where there is room.
-int XEnseignant::Hauteur(int place) const
+// No higher than its fields need, of the room that it is given.
+void XEnseignant::setVisible(bool visible)
 {
-    return std::min(place, std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs));
+    if (visible && !testAttribute(Qt::WA_WState_Created) && testAttribute(Qt::WA_Resized))
+        resize(width(), std::min(height(), std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs)));
+    QWidget::setVisible(visible);
 }
 
 void XEnseignant::closeEvent(QCloseEvent* evenement)

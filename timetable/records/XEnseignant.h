@@ -2,14 +2,13 @@
 
 #include "timetable/records/ChampFiche.h"
 #include "timetable/records/CoteFiche.h"
-#include "timetable/records/FenetreTable.h"
 #include "timetable/records/LegendesFiche.h"
 
 class KiFlaXP;
 class QToolButton;
 
 // A reference table, one record at a time, in a form made for it.
-class XEnseignant : public FenetreTable
+class XEnseignant : public QWidget
 {
     Q_OBJECT
 
@@ -17,9 +16,9 @@ public:
     // `table` is the caption of a form ("Enseignants") or its table.
     explicit XEnseignant(Contexte& contexte, const QString& table);
 
+    void setVisible(bool visible) override;
+
 protected:
-    int Hauteur(int place) const override;
-    void Vider() override;
     void showEvent(QShowEvent* evenement) override;
     void closeEvent(QCloseEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
@@ -52,6 +51,7 @@ private:
     void Importer();
     void Exporter();
     void Prendre_Photo();
+    void Vider();
 
     Contexte& contexte;
     const LegendesFiche Legende;

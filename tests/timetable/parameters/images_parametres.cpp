@@ -30,7 +30,8 @@ int main(int argc, char** argv)
     else
         ouverte = std::make_unique<Emploi>(contexte);
     QWidget& fenetre = *ouverte;
-    fenetre.move(0, 95);
+    if (!mots.contains("semestres"))
+        fenetre.resize(1366, 643);
     fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);
     if (auto* dupliquer = fenetre.findChild<QAbstractButton*>("Command3"); mots.contains("semestres"))

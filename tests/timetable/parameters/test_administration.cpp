@@ -171,11 +171,12 @@ private slots:
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        base.Ecrire("INSERT INTO Enseignant (Nom, Prénom, motpasse) VALUES ('Ben Amor', 'Sami', 'secret')");
+        base.Ecrire("INSERT INTO Enseignant (Nom, Prénom, motpasse) VALUES ('Ben Amor', 'Sami', 'secret'), ('Ayari', 'Amel', NULL)");
         Exportation::Exporter_Table_Texte(base, "Enseignant", "Nom", banc.Chemin("Enseignants.txt"));
         const QByteArray texte = Fichiers::Lire(banc.Chemin("Enseignants.txt"));
-        QVERIFY(texte.startsWith("1\tBen Amor\t\tSami\t\t\t\t\t\t"));
-        QCOMPARE(texte.count('\t'), 31);
+        QVERIFY(texte.startsWith("2\tAyari\t"));
+        QVERIFY(texte.contains("\r\n1\tBen Amor\t\tSami\t\t\t\t\t\t"));
+        QCOMPARE(texte.count('\t'), 62);
         QVERIFY(texte.endsWith("\t\r\n"));
 
         Base autre = Base::Creer(banc.Chemin("Autre.mdb"));
@@ -187,7 +188,7 @@ private slots:
         QCOMPARE(autre.Lire("SELECT group_concat(Nom || motpasse) FROM Enseignant")[0].Texte(0), "Ben Amorb");
         QCOMPARE(autre.Colonnes("Emplois").size(), size_t(44));
         QVERIFY_EXCEPTION_THROWN(Exportation::Exporter_Table_Base(base, base.Chemin(), "Enseignant"), Erreur);
-        QCOMPARE(Compter(base, "Enseignant"), 1);
+        QCOMPARE(Compter(base, "Enseignant"), 2);
     }
 
     void Edite_Une_Liste()

@@ -26,7 +26,7 @@ int main(int argc, char** argv)
         fenetre = std::make_unique<EnseignantEditor>(contexte, arguments[2]);
     else
         fenetre = std::make_unique<XEnseignant>(contexte, arguments[2]);
-    fenetre->move(0, 94);
+    fenetre->resize(1366, 644);
     fenetre->show();
     QTimer::singleShot(500, [&] {
         fenetre->grab().save(arguments[3]);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QWidget>
+
+#include <functional>
+
+// The lower corner of an editor: it shows nothing, and a click on it empties the table.
+class Coin : public QWidget
+{
+public:
+    Coin(QWidget* fenetre, std::function<void()> vider);
+
+protected:
+    bool eventFilter(QObject* fenetre, QEvent* evenement) override;
+    void mousePressEvent(QMouseEvent* evenement) override;
+
+private:
+    std::function<void()> vider;
+};
