@@ -3,6 +3,16 @@
 #include "common/Temps.h"
 #include "platform/Nombres.h"
 
+#include <algorithm>
+
+namespace
+{
+bool Compte(const QStringList& noms, const QString& nom)
+{
+    return std::any_of(noms.begin(), noms.end(), [plie = Base::Plier(nom)](const QString& n) { return Base::Plier(n) == plie; });
+}
+}
+
 const QString& Seine::Get_Seine(int index) const
 {
     if (index < 0 || index >= nombre)
@@ -59,12 +69,36 @@ bool Seine::Enseignant_Du_Bloc(int bloc, const QString& nom) const
 
 bool Seine::Nomme_Enseignant(const QString& nom) const
 {
-    const QString plie = Base::Plier(nom);
+    return Compte(Enseignants(), nom);
+}
+
+bool Seine::Nomme_Salle(const QString& nom) const
+{
+    return Compte(Salles(), nom);
+}
+
+QStringList Seine::Enseignants() const
+{
+    QStringList noms;
     for (int bloc = 0; bloc < 6; ++bloc)
         for (int rang = 0; rang < 3; ++rang)
-            if (!plie.isEmpty() && Base::Plier(Enseignant(bloc, rang)) == plie)
-                return true;
-    return false;
+            if (!Enseignant(bloc, rang).isEmpty())
+                noms << Enseignant(bloc, rang);
+    return noms;
+}
+
+QStringList Seine::Salles() const
+{
+    QStringList noms;
+    for (int bloc = 0; bloc < 6; ++bloc)
+        if (!Salle(bloc).isEmpty())
+            noms << Salle(bloc);
+    return noms;
+}
+
+bool Seine::Partage(const Seine& autre) const
+{
+    return Base::Plier(Matiere()) == Base::Plier(autre.Matiere()) && Base::Plier(Salle()) == Base::Plier(autre.Salle());
 }
 
 QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer) const

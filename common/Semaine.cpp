@@ -38,6 +38,17 @@ int Semaine::Nb_Lignes() const
     return *std::max_element(Nb_Seances.begin(), Nb_Seances.end());
 }
 
+void Semaine::Perdre()
+{
+    Cellule cachee;
+    cachee.Visible = false;
+    for (auto& jour : cellules)
+        jour.fill(cachee);
+    icones = {};
+    a_ecrire.clear();
+    Lue = false;
+}
+
 void Semaine::Montrer_Cellules(bool vides)
 {
     for (size_t colonne = 0; colonne < jours; ++colonne) {

@@ -32,7 +32,6 @@ struct Cellule
     bool Presence = false;            // recorded: the teacher was there
     bool Absence_Globale = false;     // recorded: the session did not take place
     bool Visible = true;
-    bool Lue = true;                  // false when its rows could not be read: never stored
 
     bool Vide() const { return Matiere.isEmpty(); }
     Creneau Horaire() const { return {Debut, Duree}; }
@@ -63,6 +62,7 @@ struct Ecriture
 
     std::optional<Seine> seine;
     bool Controlc = false;
+    std::optional<Seine> avant = {};   // what was stored there when the user first touched the place
 };
 
 // The shown week as a value: views fill it, edits change it, screen and paper draw it.
@@ -80,6 +80,7 @@ struct Semaine
     std::map<Ecriture::Cle, Ecriture> a_ecrire;                 // pending writes
 
     int Premier = 1;                                            // day of the first column, 1 Monday to 7 Sunday
+    bool Lue = true;                                            // false when its sessions could not be read: nothing of it is stored
 
     int Colonne(int jour) const { return (jour - Premier + 7) % 7; }   // 0 to 5; 6 is the day that the grid does not show
     int Jour(int colonne) const { return (Premier - 1 + colonne) % 7 + 1; }
@@ -92,6 +93,7 @@ struct Semaine
     Icone Marque(const Position& p) const;
     int Nb_Lignes() const;   // of the longest day
 
+    void Perdre();           // its sessions could not be read
     // Sessions are shown; empty places only when `vides` says so and no session of their day runs over them.
     void Montrer_Cellules(bool vides);
 };

@@ -14,25 +14,6 @@ bool Compte(const QStringList& noms, const QString& nom)
     return std::any_of(noms.begin(), noms.end(), [&](const QString& n) { return Meme(n, nom); });
 }
 
-QStringList Enseignants_Seance(const Seine& seine)
-{
-    QStringList noms;
-    for (int bloc = 0; bloc < 6; ++bloc)
-        for (int rang = 0; rang < 3; ++rang)
-            noms << seine.Enseignant(bloc, rang);
-    noms.removeAll({});
-    return noms;
-}
-
-QStringList Salles_Seance(const Seine& seine)
-{
-    QStringList noms;
-    for (int bloc = 0; bloc < 6; ++bloc)
-        noms << seine.Salle(bloc);
-    noms.removeAll({});
-    return noms;
-}
-
 void Retenir(QString& message, const QString& trouve)
 {
     if (!trouve.isEmpty())
@@ -65,10 +46,7 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Posit
         break;
     }
     for (const SeanceDeDate& rattrapage : rattrapages) {
-        const std::optional<Creneau> horaire = rattrapage.seine.Horaire();
-        if (rattrapage.position.jour != position.jour || !horaire || !horaire->Chevauche(creneau) || Meme(rattrapage.classe, exemptes.classe))
-            continue;
-        if (!Compte(Enseignants_Seance(rattrapage.seine), enseignant))
+        if (!rattrapage.Chevauche(position.jour, creneau) || Meme(rattrapage.classe, exemptes.classe) || !rattrapage.seine.Nomme_Enseignant(enseignant))
             continue;
         message = Enseignant_Pris(rattrapage.classe);
         break;
@@ -116,7 +94,10 @@ QString Verification::Verifier_Classes(const Placement& placement, const Exempte
             return std::any_of(prises.begin(), prises.end(), [&](const auto& prise) { return !exemptes.Contient(prise); });
         };
         const SeancesPrevues::Qui qui{Semestre::Classe, classe};
-        if (genent(seances.Occupations(qui, cible.jour, placement.creneau)) || genent(seances.A_La_Place(qui, cible)))
+        const bool rattrape = std::any_of(rattrapages.begin(), rattrapages.end(), [&](const SeanceDeDate& r) {
+            return Meme(r.classe, classe) && (r.position == cible || r.Chevauche(cible.jour, placement.creneau)) && !r.seine.Partage(placement.seine);
+        });
+        if (rattrape || genent(seances.Occupations(qui, cible.jour, placement.creneau)) || genent(seances.A_La_Place(qui, cible)))
             return Classe_Prise(classe);
     }
     return {};
@@ -139,14 +120,14 @@ Conflit Verification::Verifier_Placement(const Placement& placement) const
     }
 
     if (vue.genre != Vue::Enseignant) {
-        QStringList enseignants = Enseignants_Seance(seine);
+        QStringList enseignants = seine.Enseignants();
         if (vue.genre == Vue::Classe && placement.Dido)
             enseignants << disponibilites->Specialistes(seine.Matiere());
         for (const QString& enseignant : enseignants)
             Retenir(conflit.Message_Conflit, Verifier_Enseignant(enseignant, position, creneau, exemptes));
     }
     if (vue.genre != Vue::Salle && !vue.Mode_Rattrapage)
-        for (const QString& salle : Salles_Seance(seine))
+        for (const QString& salle : seine.Salles())
             Retenir(conflit.Message_Conflit_Classe, Verifier_Salle(salle, position, creneau, exemptes));
 
     if (vue.genre != Vue::Classe)
@@ -156,18 +137,32 @@ Conflit Verification::Verifier_Placement(const Placement& placement) const
     return conflit;
 }
 
-QStringList Verification::Lister_Classes_Seance(const Position& position, const QString& matiere, const QString& salle) const
+QStringList Verification::Lister_Classes_Seance(const Position& position, const Cellule& cellule) const
 {
     QStringList classes;
-    if (salle.isEmpty())
+    if (cellule.seine.Salle().isEmpty())
         return classes;
-    for (const SeancesPrevues::Prise& prise : seances.A_La_Place({{Semestre::Salle, salle}}, position)) {
-        const Seine seine = seances.Lire(prise);
-        if (Meme(seine.Matiere(), matiere) && Meme(seine.Salle(), salle))
-            classes << prise.classe;
+    if (cellule.RattrapageL) {
+        for (const SeanceDeDate& rattrapage : rattrapages)
+            if (rattrapage.position == position && rattrapage.seine.Partage(cellule.seine))
+                classes << rattrapage.classe;
+    } else {
+        for (const SeancesPrevues::Prise& prise : seances.A_La_Place({{Semestre::Salle, cellule.seine.Salle()}}, position))
+            if (seances.Lire(prise).Partage(cellule.seine))
+                classes << prise.classe;
     }
     classes.sort(Qt::CaseInsensitive);
     return classes;
+}
+
+std::optional<Seine> Verification::Stockee(const Ecriture::Cle& cle) const
+{
+    if (cle.table == Ecriture::Emplois)
+        return seances.Stockee(cle.classe, cle.position);
+    for (const SeanceDeDate& rattrapage : rattrapages)
+        if (rattrapage.position == cle.position && Meme(rattrapage.classe, cle.classe))
+            return rattrapage.seine;
+    return {};
 }
 
 Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position& origine, bool inclusif) const
@@ -177,7 +172,7 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
     if (pressee.Vide())
         return icones;
 
-    Placement placement{pressee.seine, {}, {}, Lister_Classes_Seance(origine, pressee.Matiere, pressee.seine.Salle()), origine, pressee.Dido, inclusif};
+    Placement placement{pressee.seine, {}, {}, Lister_Classes_Seance(origine, pressee), origine, pressee.Dido, inclusif};
     const QString& premier = pressee.seine.Enseignant();
     const Masques souhaits = disponibilites->Souhaits(premier);
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)

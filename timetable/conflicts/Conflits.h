@@ -51,8 +51,10 @@ public:
     QString Verifier_Salle(const QString& salle, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const;
     QString Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const;
 
-    // Classes that hold this subject in this room at a place, in order. None without a room.
-    QStringList Lister_Classes_Seance(const Position& position, const QString& matiere, const QString& salle) const;
+    // Classes that hold the session of a cell with the same subject and room, in order. None without a room.
+    QStringList Lister_Classes_Seance(const Position& position, const Cellule& cellule) const;
+    // What is stored at a place that no edit has touched yet.
+    std::optional<Seine> Stockee(const Ecriture::Cle& cle) const;
 
     // The marks of the grid while the session at `origine` is held down: where it would be in conflict, and where its
     // first teacher wishes or has a proposal. Other cells keep their mark.

@@ -6,14 +6,14 @@ template <typename F>
 void Pour_Chaque_Cellule(const Semaine& semaine, F travail)
 {
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
-            travail(Position{semaine.Jour(colonne), rangee}, rangee <= semaine.Nb_Seances[size_t(colonne)]);
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
+            travail(Position{semaine.Jour(colonne), rangee});
 }
 }
 
 void Refus::Marquer(Semaine& semaine, const Masques& masques, Icone marque)
 {
-    Pour_Chaque_Cellule(semaine, [&](const Position& position, bool) {
+    Pour_Chaque_Cellule(semaine, [&](const Position& position) {
         if (masques.Contient(position))
             semaine.Marque(position) = marque;
     });
@@ -22,7 +22,7 @@ void Refus::Marquer(Semaine& semaine, const Masques& masques, Icone marque)
 bool Refus::Basculer(Semaine& semaine, const Position& position, Icone mode)
 {
     Icone& icone = semaine.Marque(position);
-    if (icone == Icone::Journee_Ped)
+    if (icone == Icone::Journee_Ped || !semaine.Lue)
         return false;
     icone = icone == Icone::Aucune ? mode : Icone::Aucune;
     return true;
@@ -39,8 +39,8 @@ void Refus::Basculer_Refus_Fixes(Semaine& semaine)
 Masques Refus::Relever(const Semaine& semaine, const Masques& stockes)
 {
     Masques masques;
-    Pour_Chaque_Cellule(semaine, [&](const Position& position, bool en_usage) {
-        if (!en_usage || position.jour > 6)
+    Pour_Chaque_Cellule(semaine, [&](const Position& position) {
+        if (position.jour > 6)
             return;
         const Icone icone = semaine.Marque(position);
         masques.Mettre(position, icone == Icone::Journee_Ped ? stockes.Contient(position) : icone != Icone::Aucune);
@@ -50,7 +50,7 @@ Masques Refus::Relever(const Semaine& semaine, const Masques& stockes)
 
 void Refus::Sauver_Refus(Base& base, const Vue& vue, const Semaine& semaine, Icone mode)
 {
-    if (vue.genre != Vue::Enseignant || vue.Mode_Rattrapage)
+    if (vue.genre != Vue::Enseignant || vue.Mode_Rattrapage || !semaine.Lue)
         return;
     const QString table = mode == Icone::Souhait ? QStringLiteral("`Souhaits`") : QStringLiteral("`Refus`");
     const QString nom = vue.nom.trimmed();

@@ -7,7 +7,7 @@
 // `mode` is what the icons show and edit: Icone::Refus (table `Refus`) or Icone::Souhait (table `Souhaits`).
 namespace Refus
 {
-// Gives the icons of these rows a mark: refused, wished, or a pedagogical day.
+// Gives the icons of these rows a mark: refused, wished, or a pedagogical day. Rows that a day doesn't use get none.
 void Marquer(Semaine& semaine, const Masques& masques, Icone marque);
 
 // A click on an icon. Pedagogical days do not react; gives whether something has changed.

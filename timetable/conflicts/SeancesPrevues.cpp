@@ -6,15 +6,9 @@ namespace
 {
 bool Nomme(const Seine& seine, const QString& classe, const SeancesPrevues::Qui& qui)
 {
-    const auto egal = [nom = Base::Plier(qui.nom)](const QString& texte) { return Base::Plier(texte) == nom; };
     if (qui.genre == Semestre::Classe)
-        return egal(classe);
-    if (qui.genre == Semestre::Enseignant)
-        return seine.Nomme_Enseignant(qui.nom);
-    for (int bloc = 0; bloc < 6; ++bloc)
-        if (egal(seine.Salle(bloc)))
-            return true;
-    return false;
+        return Base::Plier(classe) == Base::Plier(qui.nom);
+    return qui.genre == Semestre::Enseignant ? seine.Nomme_Enseignant(qui.nom) : seine.Nomme_Salle(qui.nom);
 }
 
 std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, int tranche, const Semaine& semaine)
@@ -85,6 +79,18 @@ std::vector<SeancesPrevues::Prise> SeancesPrevues::A_La_Place(const std::optiona
 Seine SeancesPrevues::Lire(const Prise& prise) const
 {
     return prise.numero < 0 ? ajoutees[size_t(~prise.numero)].seine : semestre->Lire(prise.numero);
+}
+
+std::optional<Seine> SeancesPrevues::Stockee(const QString& classe, const Position& position) const
+{
+    const int ligne = semestre->Trouver(classe, position);
+    return ligne < 0 ? std::nullopt : std::optional(semestre->Lire(ligne));
+}
+
+bool SeanceDeDate::Chevauche(int jour, const Creneau& creneau) const
+{
+    const std::optional<Creneau> horaire = seine.Horaire();
+    return position.jour == jour && horaire && horaire->Chevauche(creneau);
 }
 
 std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, const Semaine& semaine)

@@ -34,6 +34,7 @@ public:
     std::vector<Prise> A_La_Place(const std::optional<Qui>& qui, const Position& position) const;
 
     Seine Lire(const Prise& prise) const;
+    std::optional<Seine> Stockee(const QString& classe, const Position& position) const;   // pending writes aside
 
 private:
     struct Ajoutee
@@ -57,6 +58,8 @@ struct SeanceDeDate
     Position position;
     Seine seine;
     bool Controlc = false;   // a make-up session that is a supervised test
+
+    bool Chevauche(int jour, const Creneau& creneau) const;
 };
 
 // Those of the shown week. Pending make-up sessions count like stored ones.

@@ -45,16 +45,14 @@ public:
     bool Changed() const { return !semaine.a_ecrire.empty(); }
 
 private:
-    void Ramasser(const Position& position);
+    void Ramasser(const Cellule& cellule);
     void Copier_Seance(Cellule& cible, const Cellule& source) const;
     Cellule Cellule_Vide(const Position& position) const;
-    void Noter(const Position& position, const QStringList& communes);
-    void Poser_Ecriture(Ecriture::Table table, const QString& classe, const Position& position, const Ecriture& ecriture);
+    void Noter(const Verification& verification, const Position& position, const Cellule& cellule, const QStringList& communes = {});
 
     Contexte& contexte;
     Conflits& conflits;
     const Vue& vue;
     const Grille& grille;
     Semaine& semaine;
-    std::shared_ptr<const Semestre> depart;   // what was stored when the edits began
 };

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "common/Semaine.h"
-#include "common/Semestre.h"
 
-// Stores the pending writes of a week, all or nothing; every other row stays as it is. `depart` is what was stored when the edits
-// began: when another station has since changed a session of a further class, nothing is stored and Erreur says which one.
-void Enregistrer(Base& base, const Semaine& semaine, const QString& classe_montree, const Semestre& depart);
+// Stores the pending writes of a week, all or nothing; every other row stays as it is. When another station has meanwhile changed
+// a session of a class that is not shown, nothing is stored and Erreur says which one.
+void Enregistrer(Base& base, const Semaine& semaine, const QString& classe_montree);

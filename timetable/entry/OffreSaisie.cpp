@@ -72,7 +72,7 @@ Occupes Chercher_Occupes(const Contexte& contexte, const Verification& verificat
     // Rooms follow the shown week: make-up sessions take them, absent sessions free them.
     const auto ajouter = [&](Occupes& autres, const std::vector<SeanceDeDate>& seances) {
         for (const SeanceDeDate& seance : seances)
-            if (const std::optional<Creneau> horaire = seance.seine.Horaire(); seance.position.jour == jour && horaire && horaire->Chevauche(creneau))
+            if (seance.Chevauche(jour, creneau))
                 autres.Ajouter(seance.seine, semaines);
     };
     Occupes rattrapages, absences;
@@ -202,10 +202,9 @@ bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& sem
     for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({{Semestre::Salle, salle}}, *demande.position))
         if (!Meme(prise.classe, classe))
             return true;
-    return std::any_of(verification.Rattrapages().begin(), verification.Rattrapages().end(), [&](const SeanceDeDate& seance) {
-        Occupes occupes;
-        occupes.Ajouter(seance.seine, SemaineCherchee::Toutes);
-        return seance.position == *demande.position && occupes.salles.contains(Base::Plier(salle));
+    const Seine& ici = semaine[*demande.position].seine;
+    return std::any_of(verification.Rattrapages().begin(), verification.Rattrapages().end(), [&](const SeanceDeDate& autre) {
+        return autre.position == *demande.position && autre.seine.Nomme_Salle(salle) && !Meme(autre.classe, classe) && !autre.seine.Partage(ici);
     });
 }
 
@@ -215,17 +214,20 @@ ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, con
     Ensemble prises;
     if (demande.position) {
         const Verification verification = conflits.Ouvrir(demande.vue, semaine);
-        const auto meme_partie = [](const PartieSaisie& partie, const Seine& seine, int bloc) {
-            return Meme(partie.matiere, seine.Matiere(bloc)) && Meme(partie.salle, seine.Salle(bloc));
+        const auto examiner = [&](const QString& classe, const Seine& seine) {
+            const auto pareille = [&](int bloc) {
+                const PartieSaisie& partie = saisie.parties[size_t(bloc)];
+                return Meme(partie.matiere, seine.Matiere(bloc)) && Meme(partie.salle, seine.Salle(bloc));
+            };
+            prises.insert(Base::Plier(classe));
+            if (!Meme(classe, saisie.classe) && !communes.partagent.contains(classe) && pareille(0) && pareille(3))
+                communes.partagent << classe;
         };
-        for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({}, *demande.position)) {
-            prises.insert(Base::Plier(prise.classe));
-            if (Meme(prise.classe, saisie.classe))
-                continue;
-            const Seine seine = verification.Seances().Lire(prise);
-            if (meme_partie(saisie.parties[0], seine, 0) && meme_partie(saisie.parties[3], seine, 3))
-                communes.partagent << prise.classe;
-        }
+        for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({}, *demande.position))
+            examiner(prise.classe, verification.Seances().Lire(prise));
+        for (const SeanceDeDate& rattrapage : verification.Rattrapages())
+            if (rattrapage.position == *demande.position)
+                examiner(rattrapage.classe, rattrapage.seine);
         communes.partagent.sort(Qt::CaseInsensitive);
     }
     for (const TablesSaisie::Classe& classe : Tables().classes)

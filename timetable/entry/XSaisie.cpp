@@ -232,19 +232,6 @@ bool XSaisie::Toutes() const
     return Ch_kAll->isChecked();
 }
 
-void XSaisie::reject()
-{
-    // A make-up session that a drop has just made goes away again.
-    const auto nouveau = [&](const auto& attente) {
-        const Ecriture::Cle& cle = attente.first;
-        return cle.table == Ecriture::Ratrap && cle.position == demande.position && cle.classe == demande.vue.nom && attente.second.seine;
-    };
-    if (demande.Nouveau_Rattrapage && std::any_of(semaine.a_ecrire.begin(), semaine.a_ecrire.end(), nouveau))
-        Effacer();
-    else
-        QDialog::reject();
-}
-
 void XSaisie::Choisir_Semaine(bool toutes)
 {
     SSTab1->setTabEnabled(1, !toutes);

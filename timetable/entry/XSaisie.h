@@ -40,7 +40,6 @@ public:
 
     void Valider();
     void Effacer();
-    void reject() override;   // "Annuler", Escape and the close box
 
 protected:
     void showEvent(QShowEvent* evenement) override;

@@ -180,19 +180,6 @@ void GrilleSemaine::Montrer(const Semaine& nouvelle, bool marques)
     Placer_Entete();
 }
 
-void GrilleSemaine::Vider()
-{
-    Semaine vide = semaine;
-    vide.icones = {};
-    vide.SeanceTmp = {};
-    for (auto& jour : vide.cellules)
-        for (Cellule& cellule : jour) {
-            cellule = {};
-            cellule.Visible = false;
-        }
-    Montrer(vide);
-}
-
 // As large as in the grid, but never wider than the panel.
 void GrilleSemaine::Montrer_Flottante()
 {

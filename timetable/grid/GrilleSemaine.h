@@ -30,7 +30,6 @@ public:
 
     void Disposer(const Disposition& disposition);
     void Montrer(const Semaine& semaine, bool marques = true);
-    void Vider();                             // nothing but the hours
     void Marquer(const decltype(Semaine::icones)& icones);       // other marks, until the next ones
     // A click on a mark takes it away, a click where one would stand sets it. `offerte` is what is set, nothing: no clicks.
     void Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre);

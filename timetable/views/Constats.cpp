@@ -31,13 +31,7 @@ Constats Constats::Lire(const Base& base, int tranche, const Semaine& semaine)
 
 bool Concerne(const Vue& vue, const SeanceDeDate& seance)
 {
-    const auto meme = [&](const QString& nom) { return Base::Plier(nom) == Base::Plier(vue.nom); };
     if (vue.genre == Vue::Classe)
-        return meme(seance.classe);
-    if (vue.genre == Vue::Enseignant)
-        return seance.seine.Nomme_Enseignant(vue.nom);
-    for (int bloc = 0; bloc < 6; ++bloc)
-        if (vue.genre == Vue::Salle && meme(seance.seine.Salle(bloc)))
-            return true;
-    return false;
+        return Base::Plier(seance.classe) == Base::Plier(vue.nom);
+    return vue.genre == Vue::Enseignant ? seance.seine.Nomme_Enseignant(vue.nom) : vue.genre == Vue::Salle && seance.seine.Nomme_Salle(vue.nom);
 }

@@ -1,6 +1,7 @@
 #include "timetable/views/RenduVue.h"
 
 #include "platform/Nombres.h"
+#include "timetable/conflicts/Refus.h"
 
 #include <algorithm>
 
@@ -27,6 +28,7 @@ constexpr int blocs_joints[] = {0, 1, 3, 4};
 
 void RenduVue::Vider_Semaine()
 {
+    semaine.Lue = true;
     semaine.a_ecrire.clear();
     semaine.icones = {};
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
@@ -228,33 +230,17 @@ void RenduVue::Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances
     seine.Set_Seine(Seine::Code, Code_Courant(seances));
 }
 
-void RenduVue::Marquer_Jours_Ped(const Masques& jours)
-{
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
-            if (const Position position{semaine.Jour(colonne), rangee}; jours.Contient(position))
-                semaine.Marque(position) = Icone::Journee_Ped;
-}
-
 void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)
 {
-    const Masques choix = options.Mode_Refus ? disponibilites.Refus(vue.nom) : disponibilites.Souhaits(vue.nom);
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee) {
-            const Position position{semaine.Jour(colonne), rangee};
-            if (!vue.Mode_Rattrapage && choix.Contient(position))
-                semaine.Marque(position) = options.Mode_Refus ? Icone::Refus : Icone::Souhait;
-        }
-    }
-    Marquer_Jours_Ped(disponibilites.Jour_Ped(vue.nom));
+    if (!vue.Mode_Rattrapage && options.Mode_Refus)
+        Refus::Marquer(semaine, disponibilites.Refus(vue.nom), Icone::Refus);
+    else if (!vue.Mode_Rattrapage)
+        Refus::Marquer(semaine, disponibilites.Souhaits(vue.nom), Icone::Souhait);
+    Refus::Marquer(semaine, disponibilites.Jour_Ped(vue.nom), Icone::Journee_Ped);
 }
 
 void RenduVue::Marquer_Constats(const Constats& constats)
 {
-    for (const SeanceDeDate& absence : constats.absences)
-        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Plier(semaine[absence.position].Matiere) == Base::Plier(absence.seine.Matiere())))
-            semaine.Marque(absence.position) = Icone::Absence;
-
     // The first make-up session of a place takes it; more of them are one grouped cell.
     std::map<Position, std::vector<const SeanceDeDate*>> rattrapages;
     for (const SeanceDeDate& rattrapage : constats.rattrapages)
@@ -268,6 +254,10 @@ void RenduVue::Marquer_Constats(const Constats& constats)
         cellule.RattrapageL = true;
         cellule.Controlc = cellule.Reserve = seances[0]->Controlc;
     }
+
+    for (const SeanceDeDate& absence : constats.absences)
+        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Plier(semaine[absence.position].Matiere) == Base::Plier(absence.seine.Matiere())))
+            semaine.Marque(absence.position) = Icone::Absence;
 
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {

@@ -21,7 +21,6 @@ public:
     void Afficher_Seance_Salle(const Position& position, const std::vector<Seine>& seances);
     void Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances);
 
-    void Marquer_Jours_Ped(const Masques& jours);                    // pedagogical days
     void Marquer_Enseignant(const Disponibilites& disponibilites);   // refusals or wishes, and pedagogical days
     void Marquer_Constats(const Constats& constats);                 // absences, make-up sessions, presences
     void Colorer_Matieres();

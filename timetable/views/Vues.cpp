@@ -1,5 +1,6 @@
 #include "timetable/views/Vues.h"
 
+#include "timetable/conflicts/Refus.h"
 #include "timetable/views/RenduVue.h"
 
 #include <algorithm>
@@ -47,7 +48,7 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
     if (vue.genre == Vue::Enseignant)
         rendu.Marquer_Enseignant(*disponibilites.Lire(contexte.base, vue.tranche));
     if (vue.genre == Vue::Matiere)
-        rendu.Marquer_Jours_Ped(disponibilites.Lire(contexte.base, vue.tranche)->Jours_Ped_Matiere(vue.nom));
+        Refus::Marquer(nouvelle, disponibilites.Lire(contexte.base, vue.tranche)->Jours_Ped_Matiere(vue.nom), Icone::Journee_Ped);
     if (vue.Mode_Rattrapage)
         rendu.Marquer_Constats(Constats::Lire(contexte.base, vue.tranche, nouvelle));
     if (options.Concordance_Couleurs && vue.genre != Vue::Matiere)   // one subject has one colour

@@ -21,11 +21,7 @@ const QString fichier_copie = QStringLiteral("Seine.tmp");
 
 QStringList Enseignants(const Seine& seine)
 {
-    QStringList noms;
-    for (int bloc = 0; bloc < 6; ++bloc)
-        for (int rang = 0; rang < 3; ++rang)
-            noms << seine.Enseignant(bloc, rang);
-    noms.removeAll("");
+    QStringList noms = seine.Enseignants();
     noms.removeDuplicates();
     return noms;
 }
@@ -52,8 +48,8 @@ void ActesSeances::Indiquer_Placements(const Position& place, bool memes_debuts)
 void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demande demande)
 {
     if (demande == Seance::Saisie)
-        return Saisir(place);
-    if (!place)
+        Montrer(Saisir(place));
+    if (demande == Seance::Saisie || !place)
         return;
     const EmploiMontre& emploi = fenetre.Montre();
     const Cellule& cellule = emploi.semaine[*place];
@@ -76,42 +72,48 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
     fenetre.Afficher_Emploi();
 }
 
-void ActesSeances::Saisir(const std::optional<Position>& place, bool nouveau)
+bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 {
     EmploiMontre& emploi = fenetre.Montre();
     if (!contexte.Locale && !emploi.vue.Mode_Rattrapage)
-        return;
+        return false;
     DemandeSaisie demande = fenetre.Demande_Saisie();
     demande.position = place;
-    demande.Nouveau_Rattrapage = nouveau;
-    Montrer(XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre));
+    demande.Nouveau_Rattrapage = rattrapage;
+    return XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre);
 }
 
-// The session becomes a make-up session, a supervised test when told so, unless the dialog is left without an answer.
+// The entry dialog of a make-up session that was made just now. Left without an answer, the week is what it was `avant`.
+void ActesSeances::Saisir_Rattrapage(const Position& place, const Semaine& avant)
+{
+    fenetre.Montrer_Semaine();
+    const bool a_valider = Saisir(place, true);
+    if (!a_valider)
+        fenetre.Montre().semaine = avant;
+    Montrer(a_valider);
+}
+
+// The session becomes a make-up session, a supervised test when told so.
 void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
 {
+    const Semaine avant = fenetre.Montre().semaine;
     Cellule& cellule = fenetre.Montre().semaine[place];
-    const Cellule avant = cellule;
     cellule.RattrapageL = true;
     cellule.Controlc = controle;
-    const Cellule marquee = cellule;
-    Saisir(place, true);
-    if (cellule == marquee && !edition.Changed()) {
-        cellule = avant;
-        Montrer();
-    }
+    Saisir_Rattrapage(place, avant);
 }
 
 void ActesSeances::Deposer(const std::optional<Position>& depart, const Position& arrivee)
 {
+    const Semaine avant = fenetre.Montre().semaine;
     const Depot depot = edition.Deposer_Seance(depart, arrivee, QApplication::keyboardModifiers() & Qt::ShiftModifier);
-    if (depot.suite == Depot::Rien)
-        return;
-    if (depot.suite == Depot::Conflit)
-        return Messages::Avertir(&fenetre, depot.message, "Attention");
-    Montrer(depot.suite != Depot::Ramassee);
-    if (depot.suite == Depot::A_Saisir)
-        Saisir(arrivee, true);
+    switch (depot.suite) {
+    case Depot::Rien: break;
+    case Depot::Ramassee: Montrer(); break;
+    case Depot::Conflit: Messages::Avertir(&fenetre, depot.message, "Attention"); break;
+    case Depot::Placee: Montrer(true); break;
+    case Depot::A_Saisir: Saisir_Rattrapage(arrivee, avant); break;
+    }
 }
 
 // An empty place takes the length that it was drawn to, until a session is entered there.

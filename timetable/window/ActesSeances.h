@@ -36,7 +36,8 @@ private:
     void Montrer(bool change = false);       // the week after an edit
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
-    void Saisir(const std::optional<Position>& place, bool nouveau = false);
+    bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
+    void Saisir_Rattrapage(const Position& place, const Semaine& avant);
     void Creer_Rattrapage(const Position& place, bool controle);
     void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go
 

@@ -287,7 +287,8 @@ void Emploi2::Lire(const std::function<void()>& travail)
     try {
         travail();
     } catch (...) {
-        grille->Vider();
+        emploi.semaine.Perdre();
+        grille->Montrer(emploi.semaine);
         grille->setEnabled(false);
         throw;
     }

@@ -90,7 +90,9 @@ private slots:
         for (const char* classe : {"GL2", "GL3", "RT2"})
             Poser(contexte->base, classe, "Lundi1", commune);
         const Verification verification = conflits->Ouvrir(vue, semaine);
-        Placement placement{commune, {1, 2}, {585, 180}, verification.Lister_Classes_Seance({1, 1}, "Anglais", "Amphi"), Position{1, 1}};
+        Cellule cellule;
+        cellule.seine = commune;
+        Placement placement{commune, {1, 2}, {585, 180}, verification.Lister_Classes_Seance({1, 1}, cellule), Position{1, 1}};
         QCOMPARE(placement.classes, (QStringList{"GL2", "GL3", "RT2"}));
         QVERIFY(!verification.Verifier_Placement(placement));   // it overlaps nothing but itself
 

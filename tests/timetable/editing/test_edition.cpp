@@ -148,6 +148,26 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(poste.edition.Valider(), Erreur);
         QCOMPARE(poste.Stockees(), avant);
         QVERIFY(poste.edition.Changed());
+        // Moved on, it is in nobody's way.
+        QCOMPARE(poste.Deposer("Mardi2", "Mardi3").suite, Depot::Placee);
+        poste.edition.Valider();
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi3 Analyse", "GL3 Mardi2 Chimie", "GL3 Mardi3 Analyse"}));
+    }
+
+    // The shown class joins a common session to one of its own; the others attend the common one only.
+    void Une_Fusion_Reste_Dans_Sa_Classe()
+    {
+        Banc banc;
+        Poste poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL2", "Lundi2", {"Chimie", "L 2", "Zouari"});
+        poste.contexte.base.Ecrire("UPDATE `Emplois` SET `NewNature`='10/20'");
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Lundi1", "Lundi2", true).suite, Depot::Placee);
+        poste.edition.Valider();
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi2 Chimie", "GL3 Lundi2 Analyse"}));
+        QCOMPARE(poste.contexte.base.Lire("SELECT `MatièreB` FROM `Emplois` ORDER BY `Classe`")[0].Texte(0), "Analyse");
     }
 
     void Une_Erreur_Ne_Laisse_Rien_A_Moitie()
@@ -190,6 +210,43 @@ private slots:
         QCOMPARE(poste.Stockees(), QStringList{"GL2 Lundi1 Analyse"});
     }
 
+    // A make-up session is made up, kept free and erased for all classes of a common session.
+    void Rattrape_Une_Seance_Commune()
+    {
+        Banc banc;
+        Poste poste(banc), autre(banc);
+        for (Poste* p : {&poste, &autre}) {
+            p->vue.Mode_Rattrapage = true;
+            for (int jour = 0; jour < 6; ++jour)
+                p->semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
+        }
+        poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL3", "Lundi3", {"Chimie", "L 2", "Zouari"});
+        const auto rattrapages = [&] {
+            QStringList lignes;
+            for (const Ligne& l : poste.contexte.base.Lire("SELECT `Classe`, `Seance`, `Matière` FROM `Ratrap` ORDER BY `Classe`"))
+                lignes << l.Texte(0) + ' ' + l.Texte(1) + ' ' + l.Texte(2);
+            return lignes;
+        };
+        autre.Montrer("GL3");
+        QCOMPARE(autre.Deposer("Lundi3", "Mardi4").suite, Depot::A_Saisir);
+        autre.edition.Valider();
+
+        poste.Montrer("GL2");
+        const Depot refus = poste.Deposer("Lundi1", "Mardi4");
+        QVERIFY2(refus.suite == Depot::Conflit && refus.message.contains("GL3"), qPrintable(refus.message));
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::A_Saisir);
+        poste.edition.Valider();
+        QCOMPARE(rattrapages(), (QStringList{"GL2 Mardi2 Analyse", "GL3 Mardi4 Chimie", "GL3 Mardi2 Analyse"}));
+
+        poste.Montrer("GL2");
+        poste.edition.Effacer(Position::De_Code("Mardi2"), true);
+        poste.edition.Valider();
+        QCOMPARE(rattrapages(), QStringList{"GL3 Mardi4 Chimie"});
+        QCOMPARE(poste.Stockees().size(), 3);
+    }
+
     void Fusionne_Selon_Les_Codes()
     {
         const auto cellule = [](const char* code, int duree, const QStringList& textes) {
@@ -230,8 +287,7 @@ private slots:
         poste.Montrer("GL2");
         const Position place{1, 2};
         const auto cle = [&](const char* classe) { return Ecriture::Cle{Ecriture::Emplois, classe, 1, place, {}}; };
-        poste.edition.Modifier({1, 1}, poste.semaine[{1, 1}]);
-        poste.semaine.a_ecrire[cle("RT2")] = {};   // its own session was moved away
+        poste.semaine.a_ecrire[cle("RT2")].avant = Seine();   // its own session was moved away
         Cellule anglais = poste.semaine[place];
         anglais.Matiere = "Anglais";
         anglais.seine.Set_Seine(1, "Anglais");

@@ -111,6 +111,14 @@ private slots:
         QCOMPARE(Chercher().salles, (QStringList{"Amphi", "Labo 1"}));
         QVERIFY(offre->Salle_Occupee(demande, semaine, "Labo 2", "GL2"));
         QVERIFY(!offre->Salle_Occupee(demande, semaine, "Amphi", "GL2"));
+        QVERIFY(!offre->Salle_Occupee(demande, semaine, "Labo 2", "GL3"));   // by the make-up session itself
+
+        // The make-up session is shared by those who have it on that day, not by those who have the week's session.
+        Saisie saisie = Saisie::Lire(rattrapage, {585, 90});
+        saisie.classe = "GL2";
+        const ClassesCommunes communes = offre->Chercher_Communes(demande, semaine, saisie);
+        QCOMPARE(communes.partagent, QStringList{"GL3"});
+        QCOMPARE(communes.libres, (QStringList{"GL2", "RT2"}));
     }
 
     void Classes_Communes_Et_Effectifs()

@@ -165,21 +165,6 @@ private slots:
         QCOMPARE(dialogue->Resultat().Enseignant, "GL3");
     }
 
-    // Left without an answer, a make-up session that a drop has just made is taken back; the others stay.
-    void Un_Rattrapage_Abandonne()
-    {
-        demande.vue.Mode_Rattrapage = true;
-        semaine.dates[0] = QDate(2026, 10, 5);
-        semaine[{1, 2}].RattrapageL = true;
-        semaine.a_ecrire[{Ecriture::Ratrap, "GL2", 1, {1, 2}, semaine.dates[0]}] = {Seance_De("Analyse", "Labo 1", "Khelifi", "09:45")};
-        for (const bool nouveau : {true, false}) {
-            demande.Nouveau_Rattrapage = nouveau;
-            Ouvrir();
-            dialogue->close();
-            QCOMPARE(dialogue->Effacee(), nouveau);
-        }
-    }
-
     void Seance_Commune()
     {
         const Seine anglais = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");

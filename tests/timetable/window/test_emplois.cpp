@@ -1,9 +1,12 @@
 #include "controls/Apparence.h"
 #include "controls/Seance.h"
 #include "tests/Banc.h"
+#include "tests/Seances.h"
 #include "tests/school/Ecole.h"
+#include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
+#include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QCheckBox>
@@ -67,6 +70,16 @@ struct Poste
         QTRY_COMPARE(liste->currentIndex(), rang);
     }
     QString Texte(const QString& nom) const { return Trouver<QLabel>(nom)->text(); }
+    QString Matiere(const char* nom) const { return Trouver<Seance>(nom)->Montree().Matiere; }
+    void Glisser(const char* de, const char* vers) const
+    {
+        auto *depart = Trouver<Seance>(de), *arrivee = Trouver<Seance>(vers);
+        const QPoint prise(25, depart->height() - 8), but = depart->mapFromGlobal(arrivee->mapToGlobal(QPoint(7, arrivee->height() / 2)));
+        QTest::mousePress(depart, Qt::LeftButton, {}, prise);
+        for (int pas = 1; pas <= 4; ++pas)
+            QTest::mouseMove(depart, prise + (but - prise) * pas / 4);
+        QTest::mouseRelease(depart, Qt::LeftButton, {}, but);
+    }
 
     // How many sessions are shown; 0 when one of them is not stored for `qui`.
     int Montrees(Semestre::Qui genre, const QString& qui) const
@@ -88,6 +101,20 @@ struct Poste
     mutable Contexte contexte;
     std::unique_ptr<Emploi2> fenetre;
 };
+
+// The only session of the school.
+void Poser(Contexte& contexte)
+{
+    for (const char* table : {"Emplois", "Ratrap", "Abscence"})
+        contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
+    Poser(contexte.base, "GL1 A", "Lundi1", Seance_De("Analyse", "S 1", "L'Hermite", "08:00"));
+}
+
+// Answers the next dialog or message with one of its buttons.
+void Repondre(const std::function<QAbstractButton*(QWidget*)>& bouton)
+{
+    QTimer::singleShot(300, [bouton] { bouton(QApplication::activeModalWidget())->click(); });
+}
 }
 
 class TestEmplois : public QObject
@@ -208,39 +235,69 @@ private slots:
     // A session is moved with a hand that is not exact, stored, moved again and taken back.
     void Deplace_Une_Seance()
     {
-        const Poste poste(false, [](Contexte& contexte) {
-            contexte.base.Ecrire("DELETE FROM `Emplois`");
-            Seine seine;
-            for (const auto& [i, texte] : {std::pair{int(Seine::Code), "00"}, {1, "Analyse"}, {2, "S 1"}, {3, "L'Hermite"}, {int(Seine::Duree), "90"}, {int(Seine::Debut), "08:00"}})
-                seine.Set_Seine(i, texte);
-            contexte.base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, "GL1 A", {1, 1}, 1));
-        });
-        const auto glisser = [&](const char* de, const char* vers) {
-            auto *depart = poste.Trouver<Seance>(de), *arrivee = poste.Trouver<Seance>(vers);
-            const QPoint prise(25, depart->height() - 8), but = depart->mapFromGlobal(arrivee->mapToGlobal(QPoint(7, arrivee->height() / 2)));
-            QTest::mousePress(depart, Qt::LeftButton, {}, prise);
-            for (int pas = 1; pas <= 4; ++pas)
-                QTest::mouseMove(depart, prise + (but - prise) * pas / 4);
-            QTest::mouseRelease(depart, Qt::LeftButton, {}, but);
-        };
-        const auto matiere = [&](const char* nom) { return poste.Trouver<Seance>(nom)->Montree().Matiere; };
+        const Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
         const auto stockee = [&] { return poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0); };
 
         poste.fenetre->Montre().semaine[{1, 1}].Duree = 180;   // it runs over two rows
-        glisser("Seance1(0)", "Seance3(1)");
+        poste.Glisser("Seance1(0)", "Seance3(1)");
         QVERIFY(!poste.Trouver("Seance3(2)")->isVisible() && poste.Trouver("Seance1(1)")->isVisible());
-        QCOMPARE(matiere("Seance3(1)"), "Analyse");
-        QCOMPARE(matiere("Seance1(0)"), "");
+        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
+        QCOMPARE(poste.Matiere("Seance1(0)"), "");
         QVERIFY(poste.fenetre->Changed());
         QCOMPARE(stockee(), "Lundi1");
         poste.Cliquer("Valider");
         QVERIFY(!poste.fenetre->Changed());
         QCOMPARE(stockee(), "Mercredi2");
 
-        glisser("Seance3(1)", "Seance5(4)");
+        poste.Glisser("Seance3(1)", "Seance5(4)");
         poste.Cliquer("KiFlaXP1");
-        QCOMPARE(matiere("Seance3(1)"), "Analyse");
+        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
         QCOMPARE(stockee(), "Mercredi2");
+    }
+
+    // A save that fails says so; lock and edits stay, and the next one stores them.
+    void Un_Enregistrement_Impossible_Ne_Perd_Rien()
+    {
+        const Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
+        poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'disque plein'); END");
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        QString message;
+        Repondre([&](QWidget* boite) {
+            message = qobject_cast<QMessageBox*>(boite)->text();
+            return qobject_cast<QMessageBox*>(boite)->button(QMessageBox::Ok);
+        });
+        poste.Cliquer("Valider");
+        QVERIFY2(message.contains("disque plein"), qPrintable(message));
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
+        poste.contexte.base.Ecrire("DROP TRIGGER plein");
+        poste.Cliquer("Valider");
+        QVERIFY(!poste.fenetre->Changed());
+        QCOMPARE(poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0), "Mercredi2");
+    }
+
+    // Left without an answer, a make-up session that was made just now goes away again, and only it.
+    void Abandonne_Un_Rattrapage()
+    {
+        const Poste poste(true, [](Contexte& contexte) { Poser(contexte); });
+        const auto bouton = [](const char* nom) { return [nom](QWidget* dialogue) { return dialogue->findChild<QAbstractButton*>(nom); }; };
+        Repondre(bouton("KiflaXp2"));
+        poste.Glisser("Seance1(0)", "Seance2(3)");
+        QCOMPARE(poste.Matiere("Seance2(3)"), "");
+        QVERIFY(!poste.fenetre->Changed());
+
+        Repondre(bouton("KiflaXP1"));
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        QVERIFY(poste.fenetre->Changed());
+        poste.Cliquer("Seance1(0)");
+        Repondre(bouton("KiflaXp2"));
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier);   // a supervised test
+        QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
+        QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
+        poste.Cliquer("Valider");
+        const Lignes rattrapages = poste.contexte.base.Lire("SELECT `Seance` FROM `Ratrap`");
+        QCOMPARE(rattrapages.Nombre(), 1);
+        QCOMPARE(rattrapages[0].Texte(0), "Mercredi2");
     }
 
     // A click on a free place, a subject and a teacher: the session stands there and is stored.
@@ -312,6 +369,8 @@ private slots:
         };
         QVERIFY(!visible() && !poste.Trouver("Seance1(0)")->isEnabled());
         autre.Ecrire("ALTER TABLE `Perdue` RENAME TO `Emplois`");
+        poste.fenetre->Actes().Effacer_Totalite_Classe();
+        QVERIFY(!poste.fenetre->Changed());   // what was not read is not stored as empty
         noms->setCurrentIndex(0);
         QVERIFY(visible() && poste.Trouver("Seance1(0)")->isEnabled());
     }
