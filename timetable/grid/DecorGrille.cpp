@@ -26,6 +26,17 @@ QFont Police(const QFont& base, int pixels)
     return police;
 }
 
+// Beside a row there is place for "Mer." and "14 sept.". Arabic day names are short enough.
+QString Jour_Court(const QString& nom, Langue langue)
+{
+    return langue == Langue::Arabe ? nom : nom.left(3) + '.';
+}
+
+QString Date_Courte(const QString& date)
+{
+    return date.size() > 6 ? date.left(7) + '.' : date;
+}
+
 // Text turned by a quarter, read upwards, in Arabic downwards.
 void Ecrire_Tourne(QPainter& peintre, const QRect& place, const QString& texte, bool arabe)
 {
@@ -33,7 +44,7 @@ void Ecrire_Tourne(QPainter& peintre, const QRect& place, const QString& texte, 
     peintre.translate(place.center() + QPoint(1, 1));
     peintre.rotate(arabe ? 90 : -90);
     const QRect couche(-place.height() / 2, -place.width() / 2, place.height(), place.width());
-    peintre.drawText(couche, Qt::AlignCenter, peintre.fontMetrics().elidedText(texte, Qt::ElideRight, couche.width()));
+    peintre.drawText(couche, Qt::AlignCenter, texte);
     peintre.restore();
 }
 }
@@ -67,7 +78,8 @@ void Cadre::Peindre_Bandeau(QPainter& peintre, const QPoint& origine, int pixels
     for (int c = 0; c < Semaine::jours; ++c) {
         const QRectF jour = Pixels(plan.Jour(c), origine);
         const qreal centre = !Horizontal() ? jour.center().x() - place.left() : arabe ? jour.center().y() - place.top() : place.bottom() - jour.center().y();
-        bandeau.titres.push_back({jours[size_t(c)].nom, centre});
+        const QString& nom = jours[size_t(c)].nom;
+        bandeau.titres.push_back({Horizontal() ? Jour_Court(nom, decor.langue) : nom, centre});
     }
     if (!Horizontal())
         return bandeau.Peindre(peintre, place);
@@ -116,7 +128,7 @@ void EnteteJours::paintEvent(QPaintEvent*)
         peintre.setFont(Police(font(), 11));
         peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
         const QRect place(colonne.left() + 4, bandeau.bottom() + 1, colonne.width() - 8, pixels_date);
-        peintre.drawText(place, int(Qt::AlignVCenter) | (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextDontClip, jour.date);
+        peintre.drawText(place, int(Qt::AlignVCenter | Qt::AlignAbsolute) | (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextDontClip, jour.date);
         peintre.fillRect(cadre.Pixels(cadre.plan.Jour(c).topLeft() - QPoint(50, 0), origine).x(), bandeau.bottom(), 1, pixels_date + 1, Qt::black);
     }
 }
@@ -157,6 +169,6 @@ void FondGrille::paintEvent(QPaintEvent*)
         peintre.setFont(Police(font(), 11));
         peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
         const int x = arabe ? bandeau.left() - 16 : bandeau.right() + 1;
-        Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), jour.date, arabe);
+        Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), Date_Courte(jour.date), arabe);
     }
 }
