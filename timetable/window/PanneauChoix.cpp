@@ -23,6 +23,7 @@ QToolButton* Image(const QString& nom, const QString& icone, const QString& bull
     bouton->setIconSize({cote, cote});
     bouton->setToolTip(bulle);
     bouton->setAutoRaise(true);
+    bouton->setFixedHeight(cote + 4);
     bouton->setFocusPolicy(Qt::NoFocus);
     return bouton;
 }
@@ -100,7 +101,7 @@ QWidget* PanneauChoix::Semaines()
     for (const auto& b : boutons) {
         QToolButton* bouton = Image(b.nom, b.icone, b.bulle, 20);
         bouton->setAutoRaise(false);
-        bouton->setMinimumSize(36, 28);
+        bouton->setFixedSize(36, 28);
         connect(bouton, &QToolButton::clicked, this, [this, pas = b.pas] { emit Semaine_Demandee(pas); });
         semaines.push_back(bouton);
         ligne->addWidget(bouton);
@@ -136,20 +137,21 @@ QWidget* PanneauChoix::Emplois()
     image_et_numero->addStretch();
     image_et_numero->addWidget(Image_locaux);
     image_et_numero->addWidget(Lab_locaux);
-    choix_genre = new QGridLayout;
-    choix_genre->setVerticalSpacing(Apparence::Pas);
-    lignes->addLayout(choix_genre);
-    Disposer(false);
+    choix_genre = new QWidget;
+    auto* places = new QGridLayout(choix_genre);
+    places->setContentsMargins(0, 0, 0, 0);
+    places->setVerticalSpacing(2);
+    lignes->addWidget(choix_genre);
     genres[Vue::Classe]->setChecked(true);
 
     Combo2 = Liste("Combo2");
     ListEx = new QListWidget;
     ListEx->setObjectName("ListEx");
     ListEx->setSelectionMode(QAbstractItemView::ExtendedSelection);
-    ListEx->setFixedHeight(150);
     ListEx->hide();
     lignes->addWidget(Combo2);
     lignes->addWidget(ListEx);
+    Disposer(false);
 
     connect(Combo2, &QComboBox::currentIndexChanged, this, [this] { emit Nom_Choisi(Nom()); });
     connect(ImgEx, &QToolButton::clicked, this, [this] {
@@ -162,9 +164,7 @@ QWidget* PanneauChoix::Emplois()
             auto* nom = new QListWidgetItem(Combo2->itemText(i), ListEx);
             nom->setData(Qt::UserRole, Combo2->itemData(i));
         }
-        Combo2->hide();
-        ListEx->show();
-        ListEx->setFocus();
+        Ouvrir_Selection(true);
     });
     connect(ImgRaz, &QToolButton::clicked, this, &PanneauChoix::Restreindre);
     connect(Image_locaux, &QToolButton::clicked, this, [this] {
@@ -176,6 +176,17 @@ QWidget* PanneauChoix::Emplois()
     return section;
 }
 
+// In the strip the list takes the place of the options, too.
+void PanneauChoix::Ouvrir_Selection(bool oui)
+{
+    ListEx->setFixedHeight(bande ? 84 : 150);
+    Combo2->setVisible(!oui);
+    choix_genre->setVisible(!oui || !bande);
+    ListEx->setVisible(oui);
+    if (oui)
+        ListEx->setFocus();
+}
+
 // The open selection becomes the list; without one the full list comes back.
 void PanneauChoix::Restreindre()
 {
@@ -184,8 +195,7 @@ void PanneauChoix::Restreindre()
     QStringList noms;
     for (const QListWidgetItem* nom : ListEx->selectedItems())
         noms << nom->data(Qt::UserRole).toString();
-    ListEx->hide();
-    Combo2->show();
+    Ouvrir_Selection(false);
     if (!noms.isEmpty()) {
         if (!noms.contains(Nom()))
             noms.prepend(Nom());
@@ -246,21 +256,24 @@ QWidget* PanneauChoix::Champs()
     return section;
 }
 
-void PanneauChoix::Disposer(bool bande)
+void PanneauChoix::Disposer(bool en_bande)
 {
-    while (QLayoutItem* partie = choix_genre->takeAt(0))
+    bande = en_bande;
+    auto* places = static_cast<QGridLayout*>(choix_genre->layout());
+    while (QLayoutItem* partie = places->takeAt(0))
         delete partie;
     const int colonnes = bande ? 2 : 1;
     for (int g = 0; g < int(genres.size()); ++g)
-        choix_genre->addWidget(genres[size_t(g)], g / colonnes, g % colonnes);
-    choix_genre->addWidget(zone, Vue::Salle / colonnes, colonnes);
+        places->addWidget(genres[size_t(g)], g / colonnes, g % colonnes);
+    places->addWidget(zone, Vue::Salle / colonnes, colonnes);
+    Ouvrir_Selection(!ListEx->isHidden());
 }
 
 void PanneauChoix::Montrer_Genre(Vue::Genre genre)
 {
     genres[genre]->setChecked(true);
-    ListEx->hide();
-    Combo2->show();
+    zone->setEnabled(genre == Vue::Salle);
+    Ouvrir_Selection(false);
 }
 
 void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi)

@@ -54,14 +54,15 @@ private:
     QWidget* Emplois();
     QWidget* Periode();
     QWidget* Champs();
+    void Ouvrir_Selection(bool oui);
     void Restreindre();
 
     const Contexte& contexte;
     std::vector<QWidget*> sections;
     QWidget *Frame2, *Frame3;
     std::array<QRadioButton*, 4> genres;
-    QGridLayout* choix_genre;
-    QWidget* zone;
+    QWidget *choix_genre, *zone;
+    bool bande = false;
     QComboBox *Combo1, *Combo2, *Combo3;
     QCheckBox *RefEns, *ElemDep, *Chk_Neutre;
     QLabel *Label11, *Lab_locaux, *Semaine_Paire = nullptr;
