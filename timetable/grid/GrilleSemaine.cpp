@@ -214,6 +214,11 @@ void GrilleSemaine::Montrer_Horaire(int jour)
     bouton_horaire->setText(QString::number(jour));
 }
 
+void GrilleSemaine::Permettre_Horaires(bool oui)
+{
+    bouton_horaire->setEnabled(oui);
+}
+
 void GrilleSemaine::Placer_Seances()
 {
     const QPoint origine = cadre.Origine_Corps();

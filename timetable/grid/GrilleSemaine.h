@@ -34,6 +34,7 @@ public:
     // A click on a mark takes it away, a click where one would stand sets it. `offerte` is what is set, nothing: no clicks.
     void Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre);
     void Montrer_Horaire(int jour);           // number on the button that changes the hours
+    void Permettre_Horaires(bool oui);        // … which can be pressed
 
     void Choisir(const std::optional<Position>& place);   // the selected session
     std::optional<Position> Choisie() const { return choisie; }

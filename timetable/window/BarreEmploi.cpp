@@ -9,7 +9,7 @@
 
 namespace
 {
-constexpr int hauteur = 52;
+constexpr int hauteur = 52, bord = 10;
 
 QPixmap Carre(QRgb couleur)
 {
@@ -32,7 +32,6 @@ BarreEmploi::BarreEmploi()
     valider = new KiFlaXP("Valider", "Valider", "valider");
     annuler = new KiFlaXP("KiFlaXP1", "Annuler", "annuler");
     auto* parties = new QHBoxLayout(this);
-    parties->setContentsMargins(36, 0, 10, 0);
     parties->setSpacing(Apparence::Ecart);
     parties->addLayout(legende);
     parties->addStretch();
@@ -65,6 +64,12 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types)
         legende->addWidget(nom);
         legende->addSpacing(Apparence::Ecart);
     }
+}
+
+void BarreEmploi::Aligner(int debut)
+{
+    const bool miroir = isRightToLeft();
+    layout()->setContentsMargins(miroir ? bord : debut, 0, miroir ? debut : bord, 0);
 }
 
 void BarreEmploi::Verrouiller(bool verrou)

@@ -16,6 +16,7 @@ public:
     BarreEmploi();
 
     void Montrer_Types(const TypesSeance& types);
+    void Aligner(int debut);         // the colours start below the days, so many pixels from the edge where reading starts
     void Verrouiller(bool verrou);   // there is something to store
 
 signals:

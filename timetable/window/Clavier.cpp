@@ -121,7 +121,7 @@ const Touche touches[] = {
 void Clavier::Agir(Emploi2& fenetre, int touche, Qt::KeyboardModifiers avec)
 {
     for (const Touche& t : touches)
-        if (t.touche == touche && (t.avec == toutes || Modifs(t.avec) == avec))
+        if (t.touche == touche && (t.avec == toutes || Modifs(t.avec) == avec || (t.avec == pave && avec & Qt::KeypadModifier)))
             t.acte(fenetre);
     if (touche == Qt::Key_Delete)
         fenetre.Actes().Effacer_Rattrapage(avec);

@@ -27,6 +27,7 @@
 namespace
 {
 constexpr int hauteur_titre = 28;     // of a window's own title bar
+constexpr int bord_barre = 10;
 
 enum Colonne { A_Gauche, Milieu, A_Droite };
 enum Rangee { Filet, Corps, Bande, Barre };
@@ -71,7 +72,7 @@ void Emploi2::Construire()
 {
     const bool rattrapages = emploi.vue.Mode_Rattrapage;
     grille = new GrilleSemaine;
-    titre = new TitreEmploi(contexte, rattrapages);
+    titre = new TitreEmploi(contexte);
     choix = new PanneauChoix(contexte, rattrapages);
     choix->setParent(this);
     choix->hide();   // its sections stand in the panel
@@ -120,7 +121,7 @@ void Emploi2::Relier_Commandes()
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
     Relier(choix, &PanneauChoix::Filtre_Change, this, [this] {
-        if (Listes::Completes(contexte))
+        if (Listes::Completes(contexte) && emploi.vue.genre != Vue::Matiere)
             Choisir_Genre(emploi.vue.genre);
     });
     Relier(choix, &PanneauChoix::Souhaits, this, [this](bool comptent) { conflits.RefEns = comptent; });
@@ -134,6 +135,8 @@ void Emploi2::Relier_Commandes()
             Restreindre_Noms(selection.Enseignants());
     });
     Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date) {
+        if (verrou)
+            return;
         XDate semaine(contexte, date, this);
         if (semaine.exec() == QDialog::Accepted)
             Choisir_Semaine(semaine.Date_Semaine());
@@ -202,6 +205,8 @@ void Emploi2::Disposer()
     grille->Disposer(disposition);
     titre->Regler_Police(affichage.Police());
     titre->Aligner(grille->Bords().first, grille->Bords().second);
+    const bool arabe = contexte.textes.Mode_Arabe(), panneau_a_droite = !isMaximized() && !(arabe && affichage.Mode_Horizontal);
+    barre->Aligner(!arabe ? grille->Bords().first : panneau_a_droite ? PanneauCommandes::largeur : bord_barre);
     titre->setFixedHeight(std::max(48, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }
 
@@ -292,7 +297,7 @@ void Emploi2::Lire(const std::function<void()>& travail)
         grille->setEnabled(false);
         throw;
     }
-    grille->setEnabled(true);
+    grille->setEnabled(!emploi.vue.nom.isEmpty());   // a session needs somebody whose it is
 }
 
 void Emploi2::Choisir_Tranche(int rang)
@@ -310,7 +315,7 @@ void Emploi2::Choisir_Tranche(int rang)
 
 void Emploi2::Choisir_Semaine(const QDate& date)
 {
-    if (verrou || !emploi.vue.Mode_Rattrapage)
+    if (verrou)
         return;
     Lire([this, date] {
         emploi.Choisir_Semaine(date);
@@ -396,7 +401,7 @@ void Emploi2::Montrer_Semaine()
     const bool enseignant = emploi.vue.genre == Vue::Enseignant;
     const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
     vues->Montrer_Marques(absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait",
-        contexte.textes.Traduire_Mot(absences ? "Abs." : refus ? "Refus" : "Souhaits"), enseignant, enseignant && !absences);
+        contexte.textes.Traduire_Mot(absences ? "Abs." : refus ? "Refus" : "Souhaits"), enseignant, enseignant && !absences && !verrou);
     choix->Montrer_Souhaits(conflits.RefEns);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
     grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
@@ -427,19 +432,21 @@ void Emploi2::Raf_Memoire()
 
 void Emploi2::fLock()
 {
-    verrou = true;
-    choix->Verrouiller(true);
-    vues->Verrouiller(true);
-    barre->Verrouiller(true);
-    Titrer_Fenetre();
+    Verrouiller(true);
 }
 
 void Emploi2::funLock()
 {
-    verrou = false;
-    choix->Verrouiller(false);
-    vues->Verrouiller(false);
-    barre->Verrouiller(false);
+    Verrouiller(false);
+}
+
+void Emploi2::Verrouiller(bool oui)
+{
+    verrou = oui;
+    choix->Verrouiller(oui);
+    vues->Verrouiller(oui);
+    barre->Verrouiller(oui);
+    grille->Permettre_Horaires(!oui);
     Titrer_Fenetre();
 }
 

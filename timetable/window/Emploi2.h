@@ -35,7 +35,7 @@ public:
     void Choisir_Enseignant(const QString& nom) { Choisir(Vue::Enseignant, nom); }
     void Choisir_Salle(const QString& nom) { Choisir(Vue::Salle, nom); }
     void Choisir_Tranche(int rang);
-    void Choisir_Semaine(const QDate& date);   // attendance mode
+    void Choisir_Semaine(const QDate& date);   // the one that holds the date
 
     void Afficher_Emploi();    // from the stored sessions, unless there are edits to store
     void Montrer_Semaine();    // as it stands, edits included
@@ -70,6 +70,7 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    void Verrouiller(bool oui);
     void Construire();
     void Relier_Commandes();
     void Placer_Fenetre();

@@ -33,12 +33,14 @@ void EmploiMontre::Choisir_Tranche(int nouveau)
 void EmploiMontre::Choisir_Semaine(const QDate& date)
 {
     const QDate premier = Debut_Semaine(date, contexte.etablissement.Premier_Jour);
-    const int autre = Calendrier::Ajuster_Periode(tranches, rang, premier);
-    if (autre >= 0 && autre != rang)
-        Choisir_Tranche(autre);
-    Calendrier::Afficher_Dates(contexte.base, premier, semaine);
+    if (vue.Mode_Rattrapage) {
+        const int autre = Calendrier::Ajuster_Periode(tranches, rang, premier);
+        if (autre >= 0 && autre != rang)
+            Choisir_Tranche(autre);
+        Calendrier::Afficher_Dates(contexte.base, premier, semaine);
+    }
     Debut_Validite = premier;
-    Fin_Validite = semaine.dates.back();
+    Fin_Validite = premier.addDays(Semaine::jours - 1);
 }
 
 int EmploiMontre::Numero_Semaine() const

@@ -16,7 +16,7 @@ public:
     int Rang_Tranche() const { return rang; }
     void Choisir_Tranche(int nouveau);
 
-    // Attendance mode: shows the week that holds a date, and the semester that holds this week.
+    // The timetable is valid for the week that holds a date. The attendance mode shows this week, and the semester that holds it.
     void Choisir_Semaine(const QDate& date);
     QDate Date_Semaine() const { return semaine.dates[0]; }
     int Numero_Semaine() const;

@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr int titre_pixels = 24, titre_minimum = 14;
+constexpr int titre_pixels = 24, titre_minimum = 14, ecart = 12;
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weight graisse, QPalette::ColorRole role)
 {
@@ -21,9 +21,16 @@ QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weigh
     etiquette->setForegroundRole(role);
     return etiquette;
 }
+
+// The whole text is told under the pointer.
+void Abreger(QLabel* etiquette, const QString& texte, int place)
+{
+    etiquette->setText(etiquette->fontMetrics().elidedText(texte, Qt::ElideRight, place));
+    etiquette->setToolTip(etiquette->text() == texte ? QString() : texte);
+}
 }
 
-TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(contexte), rattrapages(rattrapages)
+TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
 {
     const auto doux = Apparence::Role_Doux;
     Image_Cap = new QLabel;
@@ -32,7 +39,6 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
     Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
     Label13 = Texte("Label13", {}, 13, QFont::Normal, doux);
     Lab_Ram = Texte("Lab_Ram", {}, 12, QFont::DemiBold, doux);
-    Lab_Ram->setToolTip("Ajout de Message");
     Label7 = Texte("Label7", "valable du :", 12, QFont::Normal, doux);
     Label8 = Texte("Label8", {}, 12, QFont::DemiBold, QPalette::WindowText);
     Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
@@ -46,18 +52,17 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
     Image9->setAutoRaise(true);
     Image9->setFocusPolicy(Qt::NoFocus);
     connect(Image9, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
-    Lab_Ram->installEventFilter(this);
-    if (rattrapages)
-        for (QLabel* date : {Label8, Label10}) {
-            date->installEventFilter(this);
-            date->setCursor(Qt::PointingHandCursor);
-        }
+    for (QLabel* date : {Label8, Label10}) {
+        date->installEventFilter(this);
+        date->setCursor(Qt::PointingHandCursor);
+    }
 
-    auto* effectif = new QHBoxLayout;
-    effectif->setSpacing(6);
-    effectif->addWidget(Image_Cap);
-    effectif->addWidget(Cap);
-    effectif->addStretch();
+    auto* a_gauche = new QHBoxLayout;
+    a_gauche->setSpacing(6);
+    a_gauche->addWidget(Image_Cap);
+    a_gauche->addWidget(Cap);
+    a_gauche->addStretch();
+    effectif = a_gauche;
 
     auto* haut = new QHBoxLayout;
     haut->setSpacing(8);
@@ -65,8 +70,13 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
     haut->addWidget(Label2, 0, Qt::AlignVCenter);
     haut->addWidget(Label4);
     haut->addStretch();
-    auto* bas = new QHBoxLayout;
-    bas->setSpacing(12);
+    sous_titre = new QWidget;   // the whole line can be pressed, also while there is no message
+    sous_titre->setToolTip("Ajout de Message");
+    sous_titre->setCursor(Qt::PointingHandCursor);
+    sous_titre->installEventFilter(this);
+    auto* bas = new QHBoxLayout(sous_titre);
+    bas->setContentsMargins(0, 0, 0, 0);
+    bas->setSpacing(ecart);
     bas->addStretch();
     bas->addWidget(Label13);
     bas->addWidget(Lab_Ram);
@@ -74,7 +84,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
     auto* milieu = new QVBoxLayout;
     milieu->setSpacing(0);
     milieu->addLayout(haut, 1);
-    milieu->addLayout(bas);
+    milieu->addWidget(sous_titre);
 
     auto* dates = new QGridLayout;
     dates->setSpacing(0);
@@ -86,13 +96,14 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
     dates->addWidget(Label9, 1, 0, fin_ligne);
     dates->addWidget(Label10, 1, 1, fin_ligne);
     dates->addWidget(LabAnnee, 2, 0, 1, 2, fin_ligne);
-    auto* validite = new QHBoxLayout;
-    validite->addStretch();
-    validite->addWidget(Image9, 0, Qt::AlignTop);
-    validite->addLayout(dates);
+    auto* a_droite = new QHBoxLayout;
+    a_droite->addStretch();
+    a_droite->addWidget(Image9, 0, Qt::AlignTop);
+    a_droite->addLayout(dates);
+    validite = a_droite;
 
     auto* parties = new QGridLayout(this);
-    parties->addLayout(effectif, 0, 0);
+    parties->addLayout(effectif, 0, 0, Qt::AlignTop);
     parties->addLayout(milieu, 0, 1);
     parties->addLayout(validite, 0, 2);
     parties->setColumnStretch(0, 1);
@@ -108,8 +119,8 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, bool rattrapages) : contexte(
 void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
 {
     titre = titres.Titre;
-    Label13->setText(titres.Detail);
-    Label13->setVisible(!titres.Detail.isEmpty());
+    detail = titres.Detail;
+    Label13->setVisible(!detail.isEmpty());
     const bool courriel = genre == Vue::Enseignant;
     Cap->setText(courriel ? titres.Email : titres.Effectif);
     Image_Cap->setVisible(!Cap->text().isEmpty());
@@ -123,6 +134,7 @@ void TitreEmploi::Montrer_Validite(const QDate& du, const QDate& au)
     fin = au;
     Label8->setText(Calendrier::Date_Longue(debut, contexte.textes.langue));
     Label10->setText(Calendrier::Date_Longue(fin, contexte.textes.langue));
+    Ajuster();
 }
 
 void TitreEmploi::Montrer_Dates(bool oui)
@@ -143,19 +155,20 @@ void TitreEmploi::Aligner(int du, int au)
     Ajuster();
 }
 
-// A long title shrinks, then ends in dots.
+// The middle takes what the sides leave. A long title shrinks, then ends in dots; what a teacher is makes room for the message.
 void TitreEmploi::Ajuster()
 {
     layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 0);
-    const int place = (std::min(droite, width()) - gauche) / 2 - Label2->sizeHint().width() - 24;
+    const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
+    const int milieu = std::min(droite, width()) - gauche - 2 * cote, place = std::max(80, milieu - Label2->sizeHint().width() - ecart);
     QFont police = Apparence::Police(titre_pixels, QFont::Bold);
     if (!famille.isEmpty())
         police.setFamilies(QStringList{famille} + police.families());
     while (police.pixelSize() > titre_minimum && QFontMetrics(police).horizontalAdvance(titre) > place)
         police.setPixelSize(police.pixelSize() - 1);
     Label4->setFont(police);
-    Label4->setText(QFontMetrics(police).elidedText(titre, Qt::ElideRight, std::max(place, 80)));
-    Label4->setToolTip(Label4->text() == titre ? QString() : titre);
+    Abreger(Label4, titre, place);
+    Abreger(Label13, detail, std::max(80, milieu - (Message().isEmpty() ? 0 : Lab_Ram->sizeHint().width() + ecart)));
 }
 
 void TitreEmploi::resizeEvent(QResizeEvent*)
@@ -167,15 +180,17 @@ void TitreEmploi::Editer_Message()
 {
     bool oui = false;
     const QString texte = QInputDialog::getText(this, contexte.textes.Texte(15), contexte.textes.Texte(14), QLineEdit::Normal, Lab_Ram->text(), &oui);
-    if (oui)
-        Lab_Ram->setText(texte);
+    if (!oui)
+        return;
+    Lab_Ram->setText(texte);
+    Ajuster();
 }
 
 bool TitreEmploi::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() != QEvent::MouseButtonRelease)
         return QWidget::eventFilter(objet, evenement);
-    if (objet == Lab_Ram)
+    if (objet == sous_titre)
         Editer_Message();
     else
         emit Semaine_Demandee(objet == Label8 ? debut : fin);

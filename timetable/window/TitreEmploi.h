@@ -12,7 +12,7 @@ class TitreEmploi : public QWidget
     Q_OBJECT
 
 public:
-    TitreEmploi(const Contexte& contexte, bool rattrapages);
+    explicit TitreEmploi(const Contexte& contexte);
 
     void Montrer(const Titres& titres, Vue::Genre genre);
     void Montrer_Validite(const QDate& debut, const QDate& fin);
@@ -35,10 +35,11 @@ private:
     void Ajuster();
 
     const Contexte& contexte;
-    const bool rattrapages;
     QDate debut, fin;
-    QString titre, famille;
+    QString titre, detail, famille;
     int gauche = 0, droite = 0;
     QLabel *Cap, *Image_Cap, *Label2, *Label4, *Label13, *Lab_Ram, *Label7, *Label8, *Label9, *Label10, *LabAnnee;
     QToolButton* Image9;
+    QWidget* sous_titre;            // the line below it
+    QLayout *effectif, *validite;   // on its sides
 };

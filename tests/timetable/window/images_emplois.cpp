@@ -1,5 +1,5 @@
 // Pictures of the timetable window, to look at:
-// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise] [longs]
+// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise] [longs] [courtes|quatre|vide] [message]
 
 #include "controls/Apparence.h"
 #include "tests/Banc.h"
@@ -7,8 +7,10 @@
 #include "timetable/window/Emploi2.h"
 
 #include <QApplication>
-#include <QComboBox>
+#include <QInputDialog>
+#include <QLabel>
 #include <QTest>
+#include <QTimer>
 
 int main(int argc, char** argv)
 {
@@ -23,6 +25,20 @@ int main(int argc, char** argv)
     banc.Ouvrir(contexte);
     Ecole().Remplir(contexte.base);
     contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '-3 days')");
+    if (mots.contains("courtes")) {   // ten rows of 50 minutes
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Lundi`=10, `Mardi`=10, `Mercredi`=10, `Jeudi`=10, `Vendredi`=10, `Samedi`=5, `Durée`=50, `SAM`='13h00'");
+        contexte.base.Ecrire("DELETE FROM `Seances`");
+        for (const char* jour : {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"})
+            for (int rang = 1, debut = 8 * 60; rang <= 10; ++rang, debut = rang == 6 ? 13 * 60 : debut + 55)
+                contexte.base.Ecrire("INSERT INTO `Seances` VALUES (?, ?, ?)", {jour + QString::number(rang), Texte_Heure(debut), Texte_Heure(debut + 50)});
+        contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=50, `Debut`=''");
+    }
+    if (mots.contains("quatre"))
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Lundi`=4, `Mardi`=4, `Mercredi`=4, `Jeudi`=4, `Vendredi`=4, `Samedi`=2");
+    if (mots.contains("vide"))
+        for (const char* table : {"Emplois", "Classe", "Enseignant", "Salle", "Matière"})
+            contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
+    contexte.Relire_Etablissement();
     if (mots.contains("longs")) {   // names as long as their columns allow
         for (const char* changement : {"UPDATE `Emplois` SET `Matière`='Mathématiques Appl.I' WHERE rowid % 2", "UPDATE `Emplois` SET `Enseignant1`='Ben Abdallah Mohamed' WHERE rowid % 2",
                  "UPDATE `Emplois` SET `Salle`='Laboratoire Chimie 2' WHERE rowid % 3", "UPDATE `Emplois` SET `Classe`='Licence Appliquée 2B' WHERE `Classe`='GL1 A'",
@@ -47,6 +63,14 @@ int main(int argc, char** argv)
         fenetre.Choisir_Genre(Vue::Salle);
     if (mots.contains("matiere"))
         fenetre.Choisir_Genre(Vue::Matiere);
+    if (mots.contains("message")) {
+        QTimer::singleShot(100, [] {
+            auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget());
+            question->setTextValue("Visite du centre de calcul : vendredi 16 octobre");
+            question->accept();
+        });
+        QTest::mouseClick(fenetre.findChild<QLabel*>("Lab_Ram"), Qt::LeftButton);
+    }
     QTest::qWait(200);
     return fenetre.grab().save(mots.value(0)) ? 0 : 1;
 }

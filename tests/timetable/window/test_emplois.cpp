@@ -9,8 +9,10 @@
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QCalendarWidget>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QInputDialog>
 #include <QLabel>
 #include <QListWidget>
 #include <QMessageBox>
@@ -147,6 +149,29 @@ private slots:
         }
     }
 
+    // A timetable can be given out for one week, with a message.
+    void Porte_Ses_Dates_Et_Un_Message()
+    {
+        const Poste poste;
+        QTimer::singleShot(100, [] {
+            auto* calendrier = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            calendrier->findChild<QCalendarWidget*>()->setSelectedDate({2026, 10, 15});
+            calendrier->accept();
+        });
+        poste.Cliquer("Label10");
+        QCOMPARE(poste.Texte("Label8") + poste.Texte("Label10"), "12 octobre 2026" "17 octobre 2026");
+        QTimer::singleShot(100, [] {
+            auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget());
+            question->setTextValue("Visite du centre");
+            question->accept();
+        });
+        auto* ligne = poste.Trouver("Lab_Ram")->parentWidget();   // still empty
+        QTest::mouseClick(ligne, Qt::LeftButton, {}, QPoint(ligne->width() / 3, 5));
+        QCOMPARE(poste.Texte("Lab_Ram"), "Visite du centre");
+        poste.Choisir("Combo3", "Semestre 2");
+        QCOMPARE(poste.Texte("Label8"), "01 février 2027");
+    }
+
     void Va_De_Semaine_En_Semaine()
     {
         const Poste poste(true, [](Contexte& contexte) {
@@ -218,7 +243,7 @@ private slots:
         const QString classe = poste.Texte("Label4");
         poste.fenetre->fLock();
         QVERIFY(poste.fenetre->windowTitle().endsWith('*'));
-        for (const char* nom : {"Classe", "Combo2", "Combo3", "ElemDep", "TSeance", "ChK_C"})
+        for (const char* nom : {"Classe", "Combo2", "Combo3", "ElemDep", "TSeance", "ChK_C", "Command2"})
             QVERIFY2(!poste.Trouver(nom)->isEnabled(), nom);
         poste.fenetre->Choisir_Salle("S 1");
         poste.fenetre->Raf_Memoire();
@@ -346,6 +371,7 @@ private slots:
         poste.Cliquer("Img_Ref(20)");   // Wednesday, first row
         poste.Cliquer("Img_Ref(20)");
         QVERIFY(poste.fenetre->Changed());
+        QVERIFY(!poste.Trouver("Image1")->isEnabled());   // refusals are not stored as wishes
         poste.Cliquer("Valider");
         const Lignes lignes = poste.contexte.base.Lire("SELECT `Nom`, `Lundi`, `Mercredi` FROM `Refus`");
         QCOMPARE(lignes.Nombre(), 1);
