@@ -13,7 +13,6 @@ constexpr int largeur_section = 178;
 PanneauCommandes::PanneauCommandes()
 {
     setObjectName("PictCmd");
-    setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus);
     setWidgetResizable(true);
     auto* interieur = new QWidget;
@@ -35,6 +34,7 @@ void PanneauCommandes::Disposer_Panneau_Droite()
 {
     sections->setDirection(QBoxLayout::TopToBottom);
     sections->setSpacing(10);
+    setFrameShape(QFrame::NoFrame);
     setMinimumSize(largeur, 0);
     setMaximumSize(largeur, QWIDGETSIZE_MAX);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -44,9 +44,21 @@ void PanneauCommandes::Disposer_Panneau_Bas()
 {
     sections->setDirection(QBoxLayout::LeftToRight);
     sections->setSpacing(20);
+    setFrameShape(QFrame::NoFrame);
     setMinimumSize(0, hauteur_bande);
     setMaximumSize(QWIDGETSIZE_MAX, hauteur_bande);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+}
+
+// It leaves its place in the window, with an edge and no larger than what it holds.
+void PanneauCommandes::Detacher()
+{
+    if (frameShape() != QFrame::NoFrame)
+        return;
+    setFrameShape(QFrame::Box);
+    emit Detache();
+    resize(size().boundedTo(widget()->sizeHint().expandedTo(minimumSize()) + QSize(2, 2)));
+    raise();
 }
 
 bool PanneauCommandes::eventFilter(QObject* objet, QEvent* evenement)
@@ -58,9 +70,10 @@ bool PanneauCommandes::eventFilter(QObject* objet, QEvent* evenement)
     if (evenement->type() == QEvent::MouseMove && prise) {
         const QPoint ecran = static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint();
         if ((mapFromGlobal(ecran) - *prise).manhattanLength() >= QApplication::startDragDistance()) {
-            emit Detache();
-            raise();
-            move(parentWidget()->mapFromGlobal(ecran) - *prise);
+            Detacher();
+            const QPoint place = parentWidget()->mapFromGlobal(ecran) - *prise;
+            const QSize libre = (parentWidget()->size() - size()).expandedTo({0, 0});
+            move(std::clamp(place.x(), 0, libre.width()), std::clamp(place.y(), 0, libre.height()));   // wholly in sight
         }
     }
     return QScrollArea::eventFilter(objet, evenement);

@@ -25,6 +25,8 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    void Detacher();
+
     QBoxLayout* sections;
     std::optional<QPoint> prise;   // where the mouse holds it, in its own place
 };

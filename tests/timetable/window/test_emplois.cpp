@@ -477,13 +477,15 @@ private slots:
         const Poste poste;
         auto* panneau = poste.Trouver("PictCmd");
         auto* fond = qobject_cast<QScrollArea*>(panneau)->widget();
-        const QPoint avant = panneau->pos(), prise(3, 3);
-        QTest::mousePress(fond, Qt::LeftButton, {}, prise);
-        for (int pas = 0; pas < 3; ++pas)
-            QTest::mouseMove(fond, prise - QPoint(100, -20));   // it moves along
-        QTest::mouseRelease(fond, Qt::LeftButton, {}, prise);
+        const QPoint avant = panneau->pos(), prise = fond->mapToGlobal(QPoint(3, 3));
+        QTest::mousePress(fond, Qt::LeftButton, {}, {3, 3});
+        for (int pas = 1; pas <= 3; ++pas)
+            QTest::mouseMove(fond, fond->mapFromGlobal(prise - QPoint(100, -20) * pas));
         QTest::qWait(50);
         QCOMPARE(panneau->pos(), avant - QPoint(300, -60));
+        QTest::mouseMove(fond, fond->mapFromGlobal(prise - QPoint(300, 5000)));
+        QCOMPARE(panneau->y(), 0);   // it stays in sight
+        QTest::mouseRelease(fond, Qt::LeftButton, {}, {3, 3});
     }
 
     // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
