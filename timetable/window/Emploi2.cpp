@@ -134,10 +134,11 @@ void Emploi2::Relier_Commandes()
         if (selection.exec() == QDialog::Accepted && !selection.Enseignants().isEmpty())
             Restreindre_Noms(selection.Enseignants());
     });
-    Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date) {
+    Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date, const QPoint& ecran) {
         if (verrou)
             return;
         XDate semaine(contexte, date, this);
+        Apparence::Placer(&semaine, ecran - QPoint(semaine.sizeHint().width() / 2, 0));
         if (semaine.exec() == QDialog::Accepted)
             Choisir_Semaine(semaine.Date_Semaine());
     });
@@ -268,7 +269,6 @@ void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
     restreints.clear();
     emploi.vue.genre = genre;
     choix->Montrer_Genre(genre);
-    Disposer();
     Remplir_Noms(nom);
     Choisir_Nom(choix->Nom());
 }
@@ -416,7 +416,6 @@ void Emploi2::Rafraichir()
 {
     if (verrou)
         return;
-    Disposer();
     Remplir_Noms(emploi.vue.nom);
     Choisir_Nom(choix->Nom());
 }

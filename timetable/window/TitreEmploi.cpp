@@ -193,6 +193,6 @@ bool TitreEmploi::eventFilter(QObject* objet, QEvent* evenement)
     if (objet == sous_titre)
         Editer_Message();
     else
-        emit Semaine_Demandee(objet == Label8 ? debut : fin);
+        emit Semaine_Demandee(objet == Label8 ? debut : fin, Label10->mapToGlobal(Label10->rect().bottomLeft()));
     return true;
 }

@@ -24,7 +24,7 @@ public:
 
 signals:
     void Dates_Pressees();               // the eye
-    void Semaine_Demandee(QDate date);   // another week than the one of this date
+    void Semaine_Demandee(QDate date, QPoint ecran);   // another week than the one of this date; asked for below the dates
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
