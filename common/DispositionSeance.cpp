@@ -313,6 +313,8 @@ void Degager(DispositionSeance& d, const Cadre& c)
             a_droite = ligne.alignement == Droite ? std::max(heure_au_bord, ligne.haut > c.H / 3 ? marque : bord) : 0;
         } else if (ligne.haut < haut || base > bas) {
             a_gauche = a_droite = heure;
+            if (ligne.alignement == Droite && c.affichage.Heure)
+                a_gauche += 30;
         }
         if (pied > marques.top() && !marques.isNull()) {
             a_droite = std::max(a_droite, c.W - marques.left() + bord);

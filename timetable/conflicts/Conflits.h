@@ -1,9 +1,9 @@
 #pragma once
 
 #include "common/Contexte.h"
+#include "common/Vue.h"
 #include "timetable/conflicts/Disponibilites.h"
 #include "timetable/conflicts/SeancesPrevues.h"
-#include "timetable/views/Vue.h"
 
 // Sessions that are in nobody's way: those of one class, and a moved session itself at the place that it leaves.
 struct Exemptes

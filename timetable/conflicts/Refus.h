@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/Vue.h"
 #include "timetable/conflicts/Disponibilites.h"
-#include "timetable/views/Vue.h"
 
 // The refusal and wish icons of the teacher view, and the day masks that they are stored as.
 // `mode` is what the icons show and edit: Icone::Refus (table `Refus`) or Icone::Souhait (table `Souhaits`).
