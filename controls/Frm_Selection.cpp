@@ -31,7 +31,7 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
     CbGrade->setObjectName("CbGrade");
     CbGrade->addItem(contexte.textes.Traduire_Mot("Tout"), "");
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY rowid"))
-        CbGrade->addItem(grade.Texte(1).isEmpty() ? grade.Texte(0) : grade.Texte(1), grade.Texte(0));
+        CbGrade->addItem(contexte.textes.Traduire_Mot(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
     CbStatut = new QComboBox;
     CbStatut->setObjectName("CbStatut");
     CbStatut->addItem(contexte.textes.Traduire_Mot("Tout"), "");
@@ -70,13 +70,13 @@ QWidget* Frm_Selection::Types()
     auto* cadre = new QGroupBox("Type de Seances");
     cadre->setObjectName("Frame7");
     auto* grille = new QGridLayout(cadre);
-    const TypesSeance types = TypesSeance::Lire(contexte.base);
+    const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
     for (int i = 0; i < 10; ++i) {
         const TypeSeance& type = types[i + 1];
         auto* couleur = new QLabel;
         couleur->setObjectName(Nom("Picture1", i));
         couleur->setPixmap(Apparence::Pastille(type.couleur));
-        auto* court = new QLabel(contexte.textes.Traduire_Mot(type.nom));
+        auto* court = new QLabel(type.nom);
         court->setObjectName(Nom("Text15", i));
         court->setAlignment(Qt::AlignCenter);
         court->setAutoFillBackground(true);

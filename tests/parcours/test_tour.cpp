@@ -6,7 +6,7 @@
 #include <QScrollArea>
 #include <QScrollBar>
 
-// Every window of the bar, in each language, on a small screen: below the bar, wholly on the screen, no caption cut off.
+// Every window of the bar, in each language, on a small screen: below the bar, wholly on the screen, no caption cut off or forgotten.
 class TestTour : public QObject
 {
     Q_OBJECT
@@ -30,6 +30,18 @@ class TestTour : public QObject
             if (controle->isVisible() && controle->width() < Besoin(controle))
                 coupes << QStringLiteral("%1 '%2' %3 < %4").arg(controle->objectName(), controle->property("text").toString()).arg(controle->width()).arg(Besoin(controle));
         return coupes;
+    }
+
+    // Buttons, boxes and frames that the Arabic interface leaves in French.
+    static QStringList Restes(const QWidget* fenetre)
+    {
+        static const QRegularExpression mot("[a-zà-ÿ]{3}");
+        QStringList restes;
+        for (const QWidget* controle : fenetre->findChildren<QWidget*>())
+            if (const QString texte = controle->property(qobject_cast<const QAbstractButton*>(controle) ? "text" : "title").toString();
+                texte.contains(mot) && !texte.startsWith("Office"))
+                restes << controle->objectName() + " '" + texte + '\'';
+        return restes;
     }
 
     struct Compteur : QObject
@@ -81,6 +93,8 @@ private slots:
                 fautes << QStringLiteral("%1 %2,%3 %4x%5").arg(nom).arg(place.x()).arg(place.y()).arg(place.width()).arg(place.height());
             for (const QString& coupe : Coupes(fenetre))
                 fautes << nom + ' ' + coupe;
+            for (const QString& reste : langue == "Arabic" ? Restes(fenetre) : QStringList())
+                fautes << nom + ' ' + reste;
             if (const QString images = qEnvironmentVariable("IMAGES"); !images.isEmpty())
                 barre->screen()->grabWindow().save(images + '/' + langue + '_' + nom + ".png");
         };
