@@ -321,7 +321,11 @@ void Degager(DispositionSeance& d, const Cadre& c)
             if (ligne.alignement == Centre)
                 a_gauche = std::max(a_gauche, a_droite);
         }
-        const double gauche = std::max(ligne.gauche, a_gauche), droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
+        const double gauche = std::max(ligne.gauche, a_gauche);
+        double droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
+        // In a short cell the last line of week A stands beside its mark.
+        if (c.code == CodeSemaine::Semaines_AB && !c.Superpose() && i < 3 && !d.Shape1.isNull() && pied > d.Shape1.top() + 60)
+            droite = std::min(droite, d.Shape1.left() - bord);
         ligne.gauche = gauche;
         ligne.largeur = std::max(0.0, droite - gauche);
     }
