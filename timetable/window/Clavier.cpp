@@ -91,7 +91,7 @@ constexpr int aucune = Qt::NoModifier, maj = Qt::ShiftModifier, ctrl = Qt::Contr
 
 // A row acts when exactly its modifiers are held.
 const Touche touches[] = {
-    {Qt::Key_F1, toutes, [](Emploi2& f) { emit f.Aide_Demandee(); }},
+    {Qt::Key_F1, toutes, [](Emploi2& f) { f.Demander_Aide(); }},
     {Qt::Key_Plus, pave, [](Emploi2& f) { Fixer_Taille_Fonte(f, f.Reglages_Affichage().Taille_Fonte + 1); }},
     {Qt::Key_Minus, pave, [](Emploi2& f) { Fixer_Taille_Fonte(f, f.Reglages_Affichage().Taille_Fonte - 1); }},
     {Qt::Key_F2, toutes, [](Emploi2& f) { Fixer_Taille_Fonte(f, 2); }},

@@ -56,7 +56,8 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
     choix->Remplir_Tranches(emploi.Tranches());
     const auto& tranches = emploi.Tranches();
     const auto derniere = std::find_if(tranches.begin(), tranches.end(), [this](const auto& t) { return t.Ident == affichage.Tranche; });
-    emploi.Choisir_Tranche(derniere == tranches.end() ? std::clamp(affichage.Tranche, 1, std::max(1, int(tranches.size()))) - 1 : int(derniere - tranches.begin()));
+    const int rang = derniere == tranches.end() ? affichage.Tranche - 1 : int(derniere - tranches.begin());
+    emploi.Choisir_Tranche(rang >= 0 && rang < int(tranches.size()) ? rang : 0);
     if (rattrapages)
         emploi.Choisir_Semaine(QDate::currentDate());
     Montrer_Periode();
@@ -138,7 +139,7 @@ void Emploi2::Relier_Commandes()
         if (verrou)
             return;
         XDate semaine(contexte, date, this);
-        Apparence::Placer(&semaine, ecran - QPoint(semaine.sizeHint().width() / 2, 0));
+        Apparence::Placer(&semaine, ecran + QPoint(-semaine.sizeHint().width() / 2, hauteur_titre));
         if (semaine.exec() == QDialog::Accepted)
             Choisir_Semaine(semaine.Date_Semaine());
     });
@@ -346,6 +347,12 @@ void Emploi2::Horaire_Suivant()
     Verifier_Apres_Midi();
 }
 
+void Emploi2::Demander_Aide()
+{
+    if (Listes::Completes(contexte))
+        emit Aide_Demandee();
+}
+
 // Told once for each set of hours.
 void Emploi2::Verifier_Apres_Midi()
 {
@@ -493,24 +500,28 @@ void Emploi2::closeEvent(QCloseEvent* evenement)
 }
 
 // A letter typed over the grid goes to the list of names from then on; the keys that a session understands do not.
-void Emploi2::Touche_Relachee(int touche, Qt::KeyboardModifiers avec)
+void Emploi2::Touche_Relachee(QKeyCombination touches)
 {
+    const Qt::Key touche = touches.key();
+    const Qt::KeyboardModifiers avec = touches.keyboardModifiers();
     if (touche >= Qt::Key_A && touche <= Qt::Key_Z && avec == Qt::NoModifier && qobject_cast<Seance*>(focusWidget()))
         choix->Prendre_Focus();
     Clavier::Agir(*this, touche, avec);
 }
 
-// The window sees keys before its controls do, and acts when they are released. A key that closed a list or took back a drag
-// has done its work.
+// The window sees keys before its controls do, and acts when they are released, with what was held when they were pressed: the
+// hand may leave Shift first. A key that closed a list or took back a drag has done its work.
 bool Emploi2::eventFilter(QObject* objet, QEvent* evenement)
 {
     const bool pressee = evenement->type() == QEvent::KeyPress, relachee = evenement->type() == QEvent::KeyRelease;
     if ((pressee || relachee) && objet == windowHandle() && isActiveWindow()) {
         const auto* touche = static_cast<QKeyEvent*>(evenement);
+        if (touche->key() >= Qt::Key_Shift && touche->key() <= Qt::Key_Alt)
+            return false;
         if (pressee)
-            touche_pressee = QApplication::mouseButtons() == Qt::NoButton ? touche->key() : 0;
-        else if (!touche->isAutoRepeat() && std::exchange(touche_pressee, 0) == touche->key())
-            Messages::Proteger(this, [&] { Touche_Relachee(touche->key(), touche->modifiers()); });
+            touche_pressee = QApplication::mouseButtons() == Qt::NoButton ? touche->keyCombination() : QKeyCombination();
+        else if (!touche->isAutoRepeat() && touche_pressee.key() == touche->key())
+            Messages::Proteger(this, [&] { Touche_Relachee(std::exchange(touche_pressee, {})); });
     }
     return QWidget::eventFilter(objet, evenement);
 }

@@ -58,6 +58,7 @@ public:
     void Montrer_Titres(bool oui);
     void Montrer_Emp_Ens(const QString& enseignant);   // a picture of this teacher's week, in a small window of its own
     void Horaire_Suivant();    // the hours of the next day
+    void Demander_Aide();
 
 signals:
     void Enregistre();         // other stations should read again
@@ -82,7 +83,7 @@ private:
     void Montrer_Periode();
     void Lire(const std::function<void()>& travail);
     void Titrer_Fenetre();
-    void Touche_Relachee(int touche, Qt::KeyboardModifiers avec);
+    void Touche_Relachee(QKeyCombination touches);
     void Verifier_Apres_Midi();
     Disposition Disposer_Vue(const Vue& vue);
     OptionsVue Options() const;
@@ -94,7 +95,7 @@ private:
     StyleFenetre style;
     bool verrou = false;
     int jour_horaire = 1;
-    int touche_pressee = 0;
+    QKeyCombination touche_pressee;
     QStringList restreints;    // the only names that the list offers, unless empty
 
     GrilleSemaine* grille;

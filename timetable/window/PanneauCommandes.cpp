@@ -57,7 +57,9 @@ void PanneauCommandes::Detacher()
         return;
     setFrameShape(QFrame::Box);
     emit Detache();
-    resize(size().boundedTo(widget()->sizeHint().expandedTo(minimumSize()) + QSize(2, 2)));
+    setMinimumSize(0, 0);
+    setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    resize(size().boundedTo(widget()->sizeHint()) + QSize(2, 2) * frameWidth());
     raise();
 }
 

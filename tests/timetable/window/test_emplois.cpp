@@ -222,7 +222,13 @@ private slots:
         QVERIFY(vides() > 0);
         poste.Cliquer("ChK_Vide");
         QCOMPARE(vides(), 0);
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_F6);
+        QWindow* clavier = poste.fenetre->windowHandle();
+        QTest::keyClick(clavier, Qt::Key_F6);
+        QTest::keyClick(clavier, Qt::Key_F6);
+        QTest::keyPress(clavier, Qt::Key_Shift);
+        QTest::keyPress(clavier, Qt::Key_F6, Qt::ShiftModifier);
+        QTest::keyRelease(clavier, Qt::Key_Shift);   // the hand leaves it first
+        QTest::keyRelease(clavier, Qt::Key_F6);
         QCOMPARE(poste.Trouver<QCheckBox>("Grille")->text(), "Grille2");
         poste.Choisir("Combo3", "Semestre 2");
         poste.fenetre->close();
