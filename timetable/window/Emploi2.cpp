@@ -74,9 +74,7 @@ void Emploi2::Construire()
     const bool rattrapages = emploi.vue.Mode_Rattrapage;
     grille = new GrilleSemaine;
     titre = new TitreEmploi(contexte);
-    choix = new PanneauChoix(contexte, rattrapages);
-    choix->setParent(this);
-    choix->hide();   // its sections stand in the panel
+    choix = new PanneauChoix(contexte, rattrapages, this);
     vues = new PanneauAffichage;
     panneau = new PanneauCommandes;
     for (QWidget* section : choix->Sections())
@@ -189,7 +187,7 @@ void Emploi2::Disposer_Panneau()
         panneau->Disposer_Panneau_Bas();
         parties->addWidget(panneau, Bande, A_Gauche, 1, 3);
     } else {
-        panneau->Disposer_Panneau_Droite();
+        panneau->Disposer_Panneau_Droite(gauche);
         parties->addWidget(panneau, Corps, gauche ? A_Gauche : A_Droite);
     }
     Disposer();

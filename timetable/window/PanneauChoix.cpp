@@ -67,7 +67,7 @@ void Elargir(QComboBox* liste)
 }
 }
 
-PanneauChoix::PanneauChoix(const Contexte& contexte, bool rattrapages) : contexte(contexte)
+PanneauChoix::PanneauChoix(const Contexte& contexte, bool rattrapages, QObject* parent) : QObject(parent), contexte(contexte)
 {
     if (rattrapages)
         sections.push_back(Semaines());

@@ -3,24 +3,24 @@
 #include "timetable/grid/Calendrier.h"
 #include "timetable/window/Listes.h"
 
-#include <QWidget>
+#include <QObject>
 
 class QCheckBox;
 class QComboBox;
-class QGridLayout;
 class QLabel;
 class QListWidget;
 class QRadioButton;
 class QToolButton;
+class QWidget;
 
 // Panel sections "Emploi du Temps de", "Période :" and "Champs d'action :": whose timetable is shown, and when.
 // Filling a list asks for nothing: only what the user does is told.
-class PanneauChoix : public QWidget
+class PanneauChoix : public QObject
 {
     Q_OBJECT
 
 public:
-    PanneauChoix(const Contexte& contexte, bool rattrapages);
+    PanneauChoix(const Contexte& contexte, bool rattrapages, QObject* parent);
 
     void Disposer(bool bande);   // in the strip under the grid, or in the column beside it
     void Montrer_Genre(Vue::Genre genre);

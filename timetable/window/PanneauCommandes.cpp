@@ -7,7 +7,8 @@
 namespace
 {
 constexpr int hauteur_bande = 128;
-constexpr int largeur_section = 178;
+constexpr int largeur_section = 176;
+constexpr int bord = 10, barre = 12;   // room for a scroll bar
 }
 
 PanneauCommandes::PanneauCommandes()
@@ -17,11 +18,9 @@ PanneauCommandes::PanneauCommandes()
     setWidgetResizable(true);
     auto* interieur = new QWidget;
     sections = new QBoxLayout(QBoxLayout::TopToBottom, interieur);
-    sections->setContentsMargins(10, 8, 10, 4);
     sections->addStretch();
     interieur->installEventFilter(this);
     setWidget(interieur);
-    Disposer_Panneau_Droite();
 }
 
 void PanneauCommandes::Ajouter(QWidget* section)
@@ -30,19 +29,23 @@ void PanneauCommandes::Ajouter(QWidget* section)
     sections->insertWidget(sections->count() - 1, section, 0, Qt::AlignTop);
 }
 
-void PanneauCommandes::Disposer_Panneau_Droite()
+// Between the panel and the grid there is room for the scroll bar of the grid, at the edge of the window for its own.
+void PanneauCommandes::Disposer_Panneau_Droite(bool gauche)
 {
     sections->setDirection(QBoxLayout::TopToBottom);
+    const int debut = gauche ? barre : 0, fin = gauche ? bord : barre;
+    sections->setContentsMargins(debut, 8, fin, 4);
     sections->setSpacing(10);
     setFrameShape(QFrame::NoFrame);
-    setMinimumSize(largeur, 0);
-    setMaximumSize(largeur, QWIDGETSIZE_MAX);
+    setMinimumSize(debut + largeur_section + fin, 0);
+    setMaximumSize(debut + largeur_section + fin, QWIDGETSIZE_MAX);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
 }
 
 void PanneauCommandes::Disposer_Panneau_Bas()
 {
     sections->setDirection(QBoxLayout::LeftToRight);
+    sections->setContentsMargins(bord, 8, bord, 4);
     sections->setSpacing(20);
     setFrameShape(QFrame::NoFrame);
     setMinimumSize(0, hauteur_bande);
@@ -55,11 +58,12 @@ void PanneauCommandes::Detacher()
 {
     if (frameShape() != QFrame::NoFrame)
         return;
-    setFrameShape(QFrame::Box);
+    setFrameStyle(QFrame::Box | QFrame::Plain);
     emit Detache();
     setMinimumSize(0, 0);
     setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
-    resize(size().boundedTo(widget()->sizeHint()) + QSize(2, 2) * frameWidth());
+    sections->setContentsMargins(bord, 8, bord, 4);
+    resize(widget()->sizeHint().boundedTo(parentWidget()->size()) + QSize(2, 2) * frameWidth());
     raise();
 }
 

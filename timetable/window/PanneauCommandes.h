@@ -10,12 +10,12 @@ class PanneauCommandes : public QScrollArea
     Q_OBJECT
 
 public:
-    static constexpr int largeur = 198;
+    static constexpr int largeur = 198;   // of the screen that the grid does not cover
 
     PanneauCommandes();
     void Ajouter(QWidget* section);
 
-    void Disposer_Panneau_Droite();
+    void Disposer_Panneau_Droite(bool gauche);   // on the left of a mirrored horizontal grid
     void Disposer_Panneau_Bas();
 
 signals:
