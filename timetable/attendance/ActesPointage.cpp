@@ -66,6 +66,12 @@ void ActesPointage::Absence(const SeancePointee& ou, const Cellule& cellule, boo
     Ecrire().Nvalider_Abscence(ou, cellule, seance, true, part.Choix_Abs);
 }
 
+void ActesPointage::Oublier_Absence(const SeancePointee& ou, const Cellule& cellule)
+{
+    for (const Pointages::Table table : {Pointages::Abscence, Pointages::AbsenceGlobale})
+        Ecrire().Nvalider_Abscence(ou, cellule, cellule.seine, false, 1, table);
+}
+
 void ActesPointage::Presence(const SeancePointee& ou, const Cellule& cellule, const Vue& vue)
 {
     const QuestionsPart questions = QuestionsPart::Presence(cellule.seine);

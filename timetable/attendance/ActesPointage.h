@@ -13,6 +13,8 @@ public:
 
     // Each one turns its mark over. `absente`: the session bears the mark of an absence.
     void Absence(const SeancePointee& ou, const Cellule& cellule, bool absente);
+    // Nobody is absent from a make-up session that no longer takes place.
+    void Oublier_Absence(const SeancePointee& ou, const Cellule& cellule);
     void Presence(const SeancePointee& ou, const Cellule& cellule, const Vue& vue);
     void Absence_Globale(const SeancePointee& ou, const Cellule& cellule, const Vue& vue);
 

@@ -28,6 +28,13 @@ bool Refus::Basculer(Semaine& semaine, const Position& position, Icone mode)
     return true;
 }
 
+bool Refus::Basculer_Tout(Semaine& semaine, Icone mode)
+{
+    bool change = false;
+    Pour_Chaque_Cellule(semaine, [&](const Position& position) { change |= Basculer(semaine, position, mode); });
+    return change;
+}
+
 void Refus::Basculer_Refus_Fixes(Semaine& semaine)
 {
     for (int jour = 1; jour <= 6; ++jour)

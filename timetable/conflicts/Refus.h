@@ -13,6 +13,9 @@ void Marquer(Semaine& semaine, const Masques& masques, Icone marque);
 // A click on an icon. Pedagogical days do not react; gives whether something has changed.
 bool Basculer(Semaine& semaine, const Position& position, Icone mode);
 
+// All of them; gives whether something has changed.
+bool Basculer_Tout(Semaine& semaine, Icone mode);
+
 // The shortcut for the late rows: rows 5 and 6 from Monday to Thursday, 6 to 10 on Friday and Saturday.
 void Basculer_Refus_Fixes(Semaine& semaine);
 

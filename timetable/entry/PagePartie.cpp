@@ -141,6 +141,13 @@ void PagePartie::Permettre_Autres(bool oui)
     enseignants[2]->setEnabled(oui);
 }
 
+void PagePartie::Interdire_Enseignants()
+{
+    for (ListeChoix* enseignant : enseignants)
+        enseignant->setEnabled(false);
+    autres_enseignants->setEnabled(false);
+}
+
 void PagePartie::Remplir(const Offre& offre)
 {
     matiere->Remplir(offre.matieres);

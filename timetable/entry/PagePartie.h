@@ -21,6 +21,7 @@ public:
     void Remplir(const Offre& offre);
     void Montrer(const PartieSaisie& partie);
     PartieSaisie Lire() const;
+    void Interdire_Enseignants();   // in views that show another name in their place
 
     ListeChoix *matiere, *salle;
     std::array<ListeChoix*, 3> enseignants;

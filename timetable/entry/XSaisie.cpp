@@ -156,6 +156,7 @@ void XSaisie::Montrer()
         for (ListeChoix* enseignant : pages[bloc]->enseignants)
             Marquer_Charge(enseignant);
     }
+    Montrer_Libelle();
     Chk_Toutes->setChecked(saisie.toutes);
     Choisir_Semaine(saisie.toutes);
     groupes[0]->setCurrentIndex(saisie.groupes - 1);
@@ -171,9 +172,9 @@ void XSaisie::Montrer()
 
     CbCl2->Choisir_Valeur(saisie.classe);
     CbCl2->setEnabled(demande.vue.genre != Vue::Classe);
-    for (PagePartie* page : pages)
-        for (ListeChoix* enseignant : page->enseignants)
-            enseignant->setEnabled(enseignant->isEnabled() && demande.vue.genre == Vue::Classe);
+    if (demande.vue.genre != Vue::Classe)
+        for (PagePartie* page : pages)
+            page->Interdire_Enseignants();
 
     Text1->setText(QString::number(saisie.duree));
     Text2->setText(saisie.debut);
@@ -319,6 +320,13 @@ void XSaisie::Verifier_Debut()
     Text2->setText(Debut_Initial);
 }
 
+// The long name of the subject.
+void XSaisie::Montrer_Libelle()
+{
+    const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(pages[0]->matiere->currentText());
+    pages[0]->matiere->setToolTip(!matiere ? QString() : contexte.textes.Mode_Arabe() ? matiere->libelle_ar : matiere->libelle);
+}
+
 void XSaisie::Choisir_Matiere()
 {
     const QString nom = pages[0]->matiere->currentText();
@@ -327,10 +335,8 @@ void XSaisie::Choisir_Matiere()
             CbNat->setCurrentIndex(*matiere->type);
             Choisir_Type(CbNat);
         }
-        const QString& libelle = contexte.textes.Mode_Arabe() ? matiere->libelle_ar : matiere->libelle;
-        if (!libelle.isEmpty())
-            pages[0]->matiere->setToolTip(libelle);
     }
+    Montrer_Libelle();
     if (!pages[0]->ChkSpecial->isChecked())
         return;
     ListeChoix* specialistes = pages[0]->CBEnsSpec;

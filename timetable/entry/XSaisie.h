@@ -71,6 +71,7 @@ private:
     void Verifier_Debut();
 
     void Choisir_Matiere();
+    void Montrer_Libelle();
     void Choisir_Specialiste();
     void Choisir_Salle();
     void Copier_Partie(int de, int vers);

@@ -53,9 +53,7 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
         return;
     const EmploiMontre& emploi = fenetre.Montre();
     const Cellule& cellule = emploi.semaine[*place];
-    const QString classe = emploi.vue.genre == Vue::Classe ? emploi.vue.nom : cellule.Groupe ? QString() : cellule.seine.Nom_Classe();
-    const SeancePointee seance{
-        classe, cellule.Matiere, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))], cellule.Horaire(), emploi.vue.tranche};
+    const SeancePointee seance = Pointer(*place);
     switch (demande) {
     case Seance::Emploi_Enseignant:
         if (!cellule.seine.Enseignant().isEmpty())
@@ -70,6 +68,15 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
     case Seance::Saisie: break;
     }
     fenetre.Afficher_Emploi();
+}
+
+SeancePointee ActesSeances::Pointer(const Position& place) const
+{
+    const EmploiMontre& emploi = fenetre.Montre();
+    const Cellule& cellule = emploi.semaine[place];
+    const QString classe = emploi.vue.genre == Vue::Classe ? emploi.vue.nom : cellule.Groupe ? QString() : cellule.seine.Nom_Classe();
+    const QDate jour = emploi.semaine.dates[size_t(emploi.semaine.Colonne(place.jour))];
+    return {classe, cellule.Matiere, place, jour, cellule.Horaire(), emploi.vue.tranche};
 }
 
 bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
@@ -145,15 +152,17 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
     const auto place = grille.Choisie();
     if (!place || !fenetre.Montre().semaine[*place].RattrapageL)
         return;
-    const int niveau = contexte.utilisateur.Niveau();
-    const bool permis = Listes::Completes(contexte) && (niveau == 0 || niveau == 2);
-    if (permis && (touches == Qt::NoModifier || touches == Qt::ShiftModifier))
+    if (Listes::Completes(contexte) && contexte.utilisateur.Corrige() && (touches == Qt::NoModifier || touches == Qt::ShiftModifier)) {
+        pointage.Oublier_Absence(Pointer(*place), fenetre.Montre().semaine[*place]);
         edition.Effacer(*place, touches == Qt::ShiftModifier);
+    }
     Valider();
 }
 
 void ActesSeances::Get_Copie()
 {
+    if (!fenetre.Montre().semaine.Lue)
+        return;
     const QString copie = CopieEmploi::Ecrire(fenetre.Montre().semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     QGuiApplication::clipboard()->setText(copie);
     Fichiers::Ecrire(Fichiers::Chemin(fichier_copie), copie.toUtf8() + "\r\n");
@@ -191,22 +200,30 @@ void ActesSeances::Effacer_Totalite_Classe()
 // Refusals or wishes of the shown teacher; they are stored with "Valider".
 void ActesSeances::Basculer_Marque(const Position& place)
 {
-    if (!Refus::Basculer(fenetre.Montre().semaine, place, fenetre.Marque()))
-        return;
-    fenetre.fLock();
+    if (Refus::Basculer(fenetre.Montre().semaine, place, fenetre.Marque()))
+        fenetre.fLock();
     fenetre.Montrer_Semaine();
+}
+
+// Teachers mark their own weeks.
+bool ActesSeances::Peut_Marquer() const
+{
+    const Vue& vue = fenetre.Montre().vue;
+    const Utilisateur& qui = contexte.utilisateur;
+    const bool concerne = Listes::Completes(contexte) || (qui.domaine == Utilisateur::Normal && vue.nom == qui.User);
+    return vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && !vue.nom.isEmpty() && concerne && qui.Corrige();
 }
 
 void ActesSeances::Basculer_Marques(bool fixes)
 {
     const Vue& vue = fenetre.Montre().vue;
     Semaine& semaine = fenetre.Montre().semaine;
-    if (vue.genre != Vue::Enseignant || vue.Mode_Rattrapage || !Listes::Completes(contexte))
+    if (!Peut_Marquer())
         return;
     if (!fixes) {
-        for (int c = 0; c < Semaine::jours; ++c)
-            for (int r = 1; r <= semaine.Nb_Seances[size_t(c)]; ++r)
-                Basculer_Marque({semaine.Jour(c), r});
+        if (Refus::Basculer_Tout(semaine, fenetre.Marque()))
+            fenetre.fLock();
+        fenetre.Montrer_Semaine();
     } else if (fenetre.Marque() == Icone::Refus) {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);

@@ -22,6 +22,7 @@ public:
     void Annuler();
     void Creer_Controle();                   // attendance mode: the selected session becomes a supervised test
     void Effacer_Rattrapage(Qt::KeyboardModifiers touches);   // the selected make-up session
+    bool Peut_Marquer() const;               // refusals and wishes of the shown teacher
     void Basculer_Marques(bool fixes);       // all marks of the shown teacher, or the late rows, which are stored at once
     void Aligner(int rangee, bool toutes);   // sessions start with their rows
 
@@ -36,6 +37,7 @@ private:
     void Montrer(bool change = false);       // the week after an edit
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
+    SeancePointee Pointer(const Position& place) const;
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant);
     void Creer_Rattrapage(const Position& place, bool controle);

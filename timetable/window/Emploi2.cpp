@@ -151,6 +151,8 @@ void Emploi2::Relier_Commandes()
         verrou ? Montrer_Semaine() : Afficher_Emploi();
     });
     Relier(vues, &PanneauAffichage::Refus_Change, this, [this] {
+        if (verrou)
+            return;   // the marks that wait to be stored are of the mode that is shown
         affichage.Mode_Refus = !affichage.Mode_Refus;
         Afficher_Emploi();
     });
@@ -410,9 +412,7 @@ void Emploi2::Montrer_Semaine()
     choix->Montrer_Souhaits(conflits.RefEns);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
     grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
-    const int niveau = contexte.utilisateur.Niveau();
-    const bool a_marquer = enseignant && !absences && vues->Choix() && Listes::Completes(contexte) && (niveau == 0 || niveau == 2);
-    grille->Offrir_Marques(a_marquer ? Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
+    grille->Offrir_Marques(vues->Choix() && actes->Peut_Marquer() ? Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
     place_flottante->setFixedHeight(grille->Seance_Flottante()->height());
     place_flottante->setVisible(!emploi.semaine.SeanceTmp.Vide());
 }

@@ -329,6 +329,15 @@ private slots:
         const Lignes rattrapages = poste.contexte.base.Lire("SELECT `Seance` FROM `Ratrap`");
         QCOMPARE(rattrapages.Nombre(), 1);
         QCOMPARE(rattrapages[0].Texte(0), "Mercredi2");
+
+        // Deleted, it takes the absence with it that was recorded for it.
+        const Semaine& semaine = poste.fenetre->Montre().semaine;
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
+            ColonnesSeance::Valeurs(semaine[{3, 2}].seine, "GL1 A", {3, 2}, 1) + QVariantList{semaine.dates[2]});
+        poste.Cliquer("Seance3(1)");
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        for (const char* table : {"Ratrap", "Abscence"})
+            QVERIFY2(poste.contexte.base.Lire("SELECT 1 FROM " + Base::Nom(table)).Vide(), table);
     }
 
     // A click on a free place, a subject and a teacher: the session stands there and is stored.
@@ -426,10 +435,15 @@ private slots:
             contexte.Locale = false;
             contexte.utilisateur.domaine = Utilisateur::Normal;
             contexte.utilisateur.User = "Trabelsi";
+            contexte.base.Ecrire("DELETE FROM `Refus`");
         });
         auto* noms = poste.Trouver<QComboBox>("Combo2");
         QCOMPARE(noms->count(), 1);
         QCOMPARE(noms->currentText(), "Trabelsi");
+        // What he refuses he tells himself.
+        poste.Cliquer("Img_Ref(1)");
+        poste.Cliquer("Valider");
+        QCOMPARE(poste.contexte.base.Lire("SELECT `Lundi` FROM `Refus` WHERE `Nom`='Trabelsi'")[0].Entier(0), 2);
         QVERIFY(!poste.Trouver("Salle")->isEnabled());
         poste.Cliquer("Classe");
         const auto semestre = poste.contexte.semestres.Lire(poste.contexte.base, 1);
