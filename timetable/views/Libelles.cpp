@@ -42,13 +42,10 @@ QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) 
 
 QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const QString& table) const
 {
-    const QString vraie = Schema::Trouver(table).nom;
-    for (const char* colonne : {"Libellélong_Ar", "LibelléLong_Ar"}) {
-        const Lignes lignes = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(vraie)), {nom.trimmed()});
-        if (!lignes.Vide() && lignes.Contient(QString::fromUtf8(colonne)) && !lignes[0].Texte(QString::fromUtf8(colonne)).isEmpty())
-            return lignes[0].Texte(QString::fromUtf8(colonne));
-    }
-    return nom;
+    const QString colonne = QStringLiteral("Libellélong_Ar");
+    const Lignes lignes = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});
+    const QString libelle = lignes.Vide() || !lignes.Contient(colonne) ? QString() : lignes[0].Texte(colonne);
+    return libelle.isEmpty() ? nom : libelle;
 }
 
 int Libelles::Ident_Matiere(const QString& matiere) const

@@ -38,7 +38,7 @@ private:
     const Libelles& libelles;
     const TypesSeance& types;
     const Vue& vue;
-    const OptionsVue& options;
+    const OptionsVue options;
     const Grille& grille;
     Semaine& semaine;
 };

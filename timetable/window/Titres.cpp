@@ -8,35 +8,27 @@ int Nombre(const Base& base, const char* sql, const QString& nom)
     return lignes.Vide() ? 0 : lignes[0].Entier(0);
 }
 
-QString Colonne(const Base& base, const char* sql, const QString& nom)
-{
-    const Lignes lignes = nom.isEmpty() ? Lignes() : base.Lire(sql, {nom});
-    return lignes.Vide() ? QString() : lignes[0].Texte(0);
-}
-
 Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const QString& nom)
 {
     const bool arabe = contexte.textes.Mode_Arabe();
     Titres titres;
     titres.Titre = Oter_Point_Final(contexte.noms.Traduire_Nom(nom, Noms::Enseignant)).trimmed();
-    const Lignes lignes = contexte.base.Lire("SELECT * FROM `Enseignant` WHERE `Nom` = ? ORDER BY `Ident`", {nom});
-    if (lignes.Vide())
+    const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
+    if (!fiche)
         return titres;
 
-    const Ligne fiche = lignes[0];
-    const QString prenom_ar = fiche.Texte("Prénom_Ar");
-    const QStringList mots{contexte.textes.Traduire_Mot(fiche.Texte("Situa")), titres.Titre, arabe && !prenom_ar.isEmpty() ? prenom_ar : fiche.Texte("Prénom")};
-    titres.Titre = mots.join(' ').simplified();
-    titres.Email = fiche.Texte("Email");
+    const QString prenom = arabe && !fiche->Prenom_Ar.isEmpty() ? fiche->Prenom_Ar : fiche->Prenom;
+    titres.Titre = QStringList{contexte.textes.Traduire_Mot(fiche->Situa), titres.Titre, prenom}.join(' ').simplified();
+    titres.Email = fiche->Email;
 
-    const QString grade = Colonne(contexte.base, "SELECT `TitreL` FROM `Grade` WHERE `Titre` = ?", fiche.Texte("Grade").trimmed());
-    QStringList parties{contexte.textes.Traduire_Mot(grade), contexte.textes.Traduire_Mot(fiche.Texte("Nature")).toLower()};
+    const QString grade = contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade);
+    QStringList parties{contexte.textes.Traduire_Mot(grade), contexte.textes.Traduire_Mot(fiche->Nature).toLower()};
     parties.removeAll("");
     titres.Detail = parties.join(" - ");
     const QString departement = libelles.Obtenir_Departement(nom, "Enseignant");
     if (!departement.isEmpty())
         titres.Detail += (arabe ? " من " : " Au ") + contexte.textes.Traduire_Mot("Département:") + ' ' + departement;
-    const QString specialite = contexte.noms.Traduire_Nom(fiche.Texte("Spécialité"), Noms::Matiere);
+    const QString specialite = contexte.noms.Traduire_Nom(fiche->Specialite, Noms::Matiere);
     if (!specialite.isEmpty())
         titres.Detail += " - " + specialite;
     titres.Detail = titres.Detail.trimmed();
