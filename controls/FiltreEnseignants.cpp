@@ -19,8 +19,10 @@ QStringList FiltreEnseignants::Chercher(const Base& base) const
         const QString places = QStringList(qsizetype(types.size()), "?").join(',');
         conditions << "`Nom` IN (SELECT `Enseignant1` FROM `Emplois` WHERE `Tranche`=? AND `TypeS1` IN (" + places + "))";
     }
-    if (departement)
-        exiger("COALESCE(`Département`, '')=?", *departement);
+    if (departement) {
+        conditions << "(`Département`=? OR (? AND COALESCE(`Département`, '')=''))";
+        valeurs << departement->trimmed() << neutres;
+    }
 
     QStringList noms;
     for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `Enseignant` WHERE " + conditions.join(" AND ") + " ORDER BY `Nom`", valeurs))

@@ -9,7 +9,8 @@ struct FiltreEnseignants
     QString statut;                       // "PERmanent", "CONtractuel", "VACataire"
     std::vector<int> types;               // gives, as first teacher, sessions of one of these types in the semester
     int tranche = 1;
-    std::optional<QString> departement;   // "": teachers without a department
+    std::optional<QString> departement;   // its teachers
+    bool neutres = false;                 // … and those who belong to none
 
     QStringList Chercher(const Base& base) const;   // names in alphabetical order
 };

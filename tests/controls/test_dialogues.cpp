@@ -161,7 +161,7 @@ private slots:
             {{"", "PERmanent", {}, 1, {}}, {"Cherif", "Zouari"}},
             {{"", "", {3}, 1, {}}, {"Zouari"}},          // first teachers of this semester only
             {{"", "", {3, 1}, 1, "INF"}, {"Ben l'Amor", "Zouari"}},
-            {{"", "", {}, 1, ""}, {"Cherif"}},           // without a department
+            {{"", "", {}, 1, "MAT", true}, {"Cherif"}},  // belongs to no department
             {{"", "", {2}, 1, {}}, {}},
         };
         for (const auto& c : cas)

@@ -129,9 +129,12 @@ void Emploi2::Relier_Commandes()
         FiltreEnseignants depart;
         depart.tranche = emploi.vue.tranche;
         depart.departement = choix->Filtre().departement;
+        depart.neutres = choix->Filtre().neutres;
         Frm_Selection selection(contexte, depart, this);
-        if (selection.exec() == QDialog::Accepted && !selection.Enseignants().isEmpty())
-            Restreindre_Noms(selection.Enseignants());
+        if (!contexte.textes.Mode_Arabe())
+            Apparence::Placer(&selection, panneau->mapToGlobal(QPoint(-selection.sizeHint().width(), 0)));
+        if (selection.exec() == QDialog::Accepted)
+            Restreindre_Noms(selection.Enseignants().isEmpty() ? QStringList(choix->Nom()) : selection.Enseignants());
     });
     Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date, const QPoint& ecran) {
         if (verrou)
