@@ -101,6 +101,13 @@ QFont Apparence::Police_Arabe(int points)
     return Police(qRound(points * 96 / 72.0), QFont::Bold);
 }
 
+void Apparence::Colorer(QWidget* controle, QPalette::ColorRole role, const QColor& couleur)
+{
+    QPalette palette = controle->palette();
+    palette.setColor(role, couleur);
+    controle->setPalette(palette);
+}
+
 void Apparence::Fond_Gris(QWidget* partie, bool gris)
 {
     QPalette palette = Palette(gris);

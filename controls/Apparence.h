@@ -63,6 +63,9 @@ inline constexpr int Pas = 4, Ecart = 8, Marge = 16;
 QFont Police(int pixels = 12, QFont::Weight graisse = QFont::Normal);
 QFont Police_Arabe(int points);   // bold; 10, 12, 16 and 20 points are in use
 
+// A colour of its own for a part of a control.
+void Colorer(QWidget* controle, QPalette::ColorRole role, const QColor& couleur);
+
 // The grey ground of the attendance mode, for a window or a part of one. Fields, lists and tables stay white.
 void Fond_Gris(QWidget* partie, bool gris);
 

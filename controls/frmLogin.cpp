@@ -106,9 +106,7 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
     auto* Label1 = new QLabel("Domaine :");
     Label1->setObjectName("Label1");
     Label1->setFont(Apparence::Police(15, QFont::ExtraBold));
-    QPalette rouge = Label1->palette();
-    rouge.setColor(QPalette::WindowText, QColor(Couleurs::Refus));
-    Label1->setPalette(rouge);
+    Apparence::Colorer(Label1, QPalette::WindowText, Couleurs::Refus);
 
     SSTab1 = new QTabWidget;
     SSTab1->setObjectName("SSTab1");

@@ -22,9 +22,7 @@ QLabel* Texte(const QString& nom, const QString& texte, int pixels, QRgb couleur
     ligne->setObjectName(nom);
     ligne->setFont(Apparence::Police(pixels, QFont::Bold));
     ligne->setAttribute(Qt::WA_TransparentForMouseEvents);
-    QPalette encre = ligne->palette();
-    encre.setColor(QPalette::WindowText, QColor(couleur));
-    ligne->setPalette(encre);
+    Apparence::Colorer(ligne, QPalette::WindowText, couleur);
     return ligne;
 }
 

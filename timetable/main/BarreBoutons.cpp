@@ -88,9 +88,7 @@ QToolButton* BarreBoutons::Mot(const QString& nom, const QString& texte, QRgb co
     mot->setToolTip(bulle);
     mot->setAutoRaise(true);
     mot->setCursor(Qt::PointingHandCursor);
-    QPalette encre = mot->palette();
-    encre.setColor(QPalette::ButtonText, QColor(couleur));
-    mot->setPalette(encre);
+    Apparence::Colorer(mot, QPalette::ButtonText, couleur);
     connect(mot, &QToolButton::clicked, this, [this, nom] { emit Clic(nom); });
     return mot;
 }

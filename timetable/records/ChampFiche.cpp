@@ -186,9 +186,7 @@ void ChampFiche::Verrouiller(bool verrou)
 
 void ChampFiche::Refuser()
 {
-    QPalette rouge = Controle()->palette();
-    rouge.setColor(QPalette::Base, QColor(0xfd, 0xee, 0xec));
-    rouge.setColor(Apparence::Role_Bord, QColor(Couleurs::Refus));
-    Controle()->setPalette(rouge);
+    Apparence::Colorer(Controle(), QPalette::Base, QColor(0xfd, 0xee, 0xec));
+    Apparence::Colorer(Controle(), Apparence::Role_Bord, Couleurs::Refus);
     Controle()->setFocus();
 }

@@ -73,9 +73,7 @@ QToolButton* Petit_Bouton(const char* nom, const char* icone, const QString& bul
 void Habiller(QWidget* controle, int pixels, QPalette::ColorRole role, const QColor& couleur)
 {
     controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
-    QPalette palette = controle->palette();
-    palette.setColor(role, couleur);
-    controle->setPalette(palette);
+    Apparence::Colorer(controle, role, couleur);
 }
 }
 

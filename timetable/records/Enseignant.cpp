@@ -146,9 +146,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
     Lab_TR->setToolTip("Nombre d'enregistrements");
     Lab_TR->setFont(Apparence::Police(13, QFont::DemiBold));
     Lab_TR->setMinimumWidth(48);
-    QPalette vert = Lab_TR->palette();
-    vert.setColor(QPalette::WindowText, QColor(Couleurs::Souhait));
-    Lab_TR->setPalette(vert);
+    Apparence::Colorer(Lab_TR, QPalette::WindowText, Couleurs::Souhait);
     rangee->addWidget(Lab_TR);
 
     const struct

@@ -29,13 +29,6 @@ constexpr int rangees = 16;             // fields in a column of the form
 constexpr int champs_copies = 30;       // columns 1 to 30 go to the clipboard, a line each
 constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166;
 
-void Colorer(QWidget* controle, QRgb couleur, QPalette::ColorRole role = QPalette::WindowText)
-{
-    QPalette palette = controle->palette();
-    palette.setColor(role, QColor(couleur));
-    controle->setPalette(palette);
-}
-
 void Graisser(QWidget* controle, int pixels = 12)
 {
     controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
@@ -92,7 +85,7 @@ QWidget* XEnseignant::Construire_Champs()
         if (n == 0 || colonne.nom == forme.identite) {
             Graisser(etiquette);
             etiquette->setForegroundRole(QPalette::WindowText);
-            Colorer(etiquette, n == 0 ? Couleurs::Souhait : Couleurs::Refus);
+            Apparence::Colorer(etiquette, QPalette::WindowText, n == 0 ? Couleurs::Souhait : Couleurs::Refus);
         }
         grille->addWidget(etiquette, n % rangees, n / rangees * 2);
         grille->addWidget(champ, n % rangees, n / rangees * 2 + 1);
@@ -144,8 +137,8 @@ QWidget* XEnseignant::Construire_Droits()
     droits->setTabStopDistance(60);
     droits->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     droits->setFixedSize(290, 104);
-    Colorer(droits, qRgb(0, 0, 192), QPalette::Text);
-    Colorer(droits, Couleurs::Champ_Eteint, QPalette::Base);
+    Apparence::Colorer(droits, QPalette::Text, qRgb(0, 0, 192));
+    Apparence::Colorer(droits, QPalette::Base, Couleurs::Champ_Eteint);
     return droits;
 }
 
