@@ -271,6 +271,7 @@ void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
     if (verrou)
         return;
     restreints.clear();
+    emploi.semaine.SeanceTmp = {};   // a session picked up goes from class to class, not elsewhere
     emploi.vue.genre = genre;
     choix->Montrer_Genre(genre);
     Remplir_Noms(nom);

@@ -148,6 +148,7 @@ QWidget* PanneauChoix::Emplois()
     ListEx = new QListWidget;
     ListEx->setObjectName("ListEx");
     ListEx->setSelectionMode(QAbstractItemView::ExtendedSelection);
+    ListEx->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // as wide as the closed list
     ListEx->hide();
     lignes->addWidget(Combo2);
     lignes->addWidget(ListEx);

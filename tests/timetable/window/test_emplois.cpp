@@ -284,6 +284,11 @@ private slots:
         poste.Cliquer("KiFlaXP1");
         QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
         QCOMPARE(stockee(), "Mercredi2");
+
+        poste.Glisser("Seance3(1)", "Seance3(1)");   // picked up
+        QVERIFY(poste.Trouver("SeanceTmp")->isVisible());
+        poste.Cliquer("Salle");
+        QVERIFY(!poste.Trouver("SeanceTmp")->isVisible());
     }
 
     // A save that fails says so; lock and edits stay, and the next one stores them.
@@ -320,6 +325,7 @@ private slots:
         Repondre(bouton("KiflaXP1"));
         poste.Glisser("Seance1(0)", "Seance3(1)");
         QVERIFY(poste.fenetre->Changed());
+        QVERIFY(QTest::qWaitForWindowActive(poste.fenetre.get()));   // again, after the dialog: else it sees no key
         poste.Cliquer("Seance1(0)");
         Repondre(bouton("KiflaXp2"));
         QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier);   // a supervised test
