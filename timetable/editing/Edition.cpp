@@ -83,19 +83,26 @@ void Edition::Modifier(const Position& position, const Cellule& cellule, const Q
 void Edition::Garder_Communes(const Position& position, const QStringList& communes)
 {
     const Seine& seance = semaine[position].seine;
+    QStringList sorties;
+    for (const auto& [cle, ecriture] : semaine.a_ecrire)
+        if (cle.position == position && Base::Plier(cle.classe) != Base::Plier(vue.nom) && !communes.contains(cle.classe) && ecriture.seine
+            && ecriture.seine->Partage(seance))
+            sorties << cle.classe;
+
+    // It was not entered for them, nor moved from where they have it. Another session that they had there was moved away: it still is.
     for (auto attente = semaine.a_ecrire.begin(); attente != semaine.a_ecrire.end();) {
         const Ecriture::Cle& cle = attente->first;
         Ecriture& ecriture = attente->second;
-        if (cle.position != position || Base::Plier(cle.classe) == Base::Plier(vue.nom) || communes.contains(cle.classe) || !ecriture.seine
-            || !ecriture.seine->Partage(seance)) {
+        const bool etait_la = ecriture.avant && ecriture.avant->Partage(seance);
+        const bool ici = cle.position == position;
+        if (!sorties.contains(cle.classe) || (!ici && (ecriture.seine || !etait_la))) {
             ++attente;
-            continue;
-        }
-        // Another session that the class has stored there had been moved away before: it still is.
-        if (ecriture.avant && !ecriture.avant->Partage(seance))
-            (attente++)->second.seine.reset();
-        else
+        } else if (ici && ecriture.avant && !etait_la) {
+            ecriture.seine.reset();
+            ++attente;
+        } else {
             attente = semaine.a_ecrire.erase(attente);
+        }
     }
 }
 

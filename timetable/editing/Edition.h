@@ -32,7 +32,7 @@ public:
 
     // A cell that a dialog or a key has changed; `communes` are the other classes that share it.
     void Modifier(const Position& position, const Cellule& cellule, const QStringList& communes = {});
-    // From now on only these other classes share the session of a cell: what was waiting for further ones is dropped.
+    // From now on only these other classes share the session of a cell. Further ones keep what they have stored.
     void Garder_Communes(const Position& position, const QStringList& communes);
     // Empties a cell. A session of several classes goes for all of them when `toutes` says so.
     void Effacer(const Position& position, bool toutes = false);

@@ -114,7 +114,7 @@ void Emploi2::Relier_Commandes()
 {
     Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) {
         Choisir_Genre(genre);
-        if (QApplication::keyboardModifiers() == Qt::ShiftModifier)
+        if (genre != Vue::Matiere && QApplication::keyboardModifiers() == Qt::ShiftModifier)
             Choisir_Couleur(genre);
     });
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });

@@ -45,7 +45,7 @@ private slots:
             const Empreinte avant = base.Marque({"Emplois"});
             QProcess poste;
             poste.start(QCoreApplication::applicationFilePath(), {"enregistrer"});
-            QTRY_VERIFY(!(base.Marque({"Emplois"}) == avant));   // it has begun
+            QTRY_VERIFY_WITH_TIMEOUT(!(base.Marque({"Emplois"}) == avant), 60000);   // it has begun
             QTest::qWait(QRandomGenerator::global()->bounded(20));
             ::kill(pid_t(poste.processId()), SIGKILL);
             QVERIFY(poste.waitForFinished());

@@ -154,6 +154,21 @@ private slots:
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi3 Analyse", "GL3 Mardi2 Chimie", "GL3 Mardi3 Analyse"}));
     }
 
+    // A common session is moved, then given up for the shown class alone: the other one keeps it where it was.
+    void Une_Classe_Seule_Quitte_Une_Seance_Deplacee()
+    {
+        Banc banc;
+        Poste poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Placee);
+        poste.edition.Garder_Communes({2, 2}, {});
+        poste.edition.Effacer({2, 2});
+        poste.edition.Valider();
+        QCOMPARE(poste.Stockees(), QStringList{"GL3 Lundi1 Analyse"});
+    }
+
     // The shown class joins a common session to one of its own; the others attend the common one only.
     void Une_Fusion_Reste_Dans_Sa_Classe()
     {
