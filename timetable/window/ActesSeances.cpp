@@ -200,7 +200,13 @@ void ActesSeances::Effacer_Totalite_Classe()
 // Refusals or wishes of the shown teacher; they are stored with "Valider".
 void ActesSeances::Basculer_Marque(const Position& place)
 {
-    if (Refus::Basculer(fenetre.Montre().semaine, place, fenetre.Marque()))
+    Montrer_Marques(Refus::Basculer(fenetre.Montre().semaine, place, fenetre.Marque()));
+}
+
+void ActesSeances::Montrer_Marques(bool change)
+{
+    marques_changees |= change;
+    if (change)
         fenetre.fLock();
     fenetre.Montrer_Semaine();
 }
@@ -221,9 +227,7 @@ void ActesSeances::Basculer_Marques(bool fixes)
     if (!Peut_Marquer())
         return;
     if (!fixes) {
-        if (Refus::Basculer_Tout(semaine, fenetre.Marque()))
-            fenetre.fLock();
-        fenetre.Montrer_Semaine();
+        Montrer_Marques(Refus::Basculer_Tout(semaine, fenetre.Marque()));
     } else if (fenetre.Marque() == Icone::Refus) {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
@@ -246,7 +250,7 @@ bool ActesSeances::Valider()
     if (vue.genre != Vue::Classe && seances_changees)
         Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
     const bool reussi = Messages::Proteger(&fenetre, [&] {
-        if (fenetre.Changed())
+        if (marques_changees)
             Refus::Sauver_Refus(contexte.base, vue, fenetre.Montre().semaine, fenetre.Marque());
         if (stocker)
             edition.Valider();
@@ -260,7 +264,7 @@ bool ActesSeances::Valider()
 
 void ActesSeances::Annuler()
 {
-    seances_changees = false;
+    seances_changees = marques_changees = false;
     fenetre.funLock();
     fenetre.Raf_Memoire();
 }

@@ -35,6 +35,7 @@ private:
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);
     void Montrer(bool change = false);       // the week after an edit
+    void Montrer_Marques(bool change);
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
     SeancePointee Pointer(const Position& place) const;
@@ -50,5 +51,5 @@ private:
     Edition edition;
     OffreSaisie offre;
     ActesPointage pointage;
-    bool seances_changees = false;   // not only marks
+    bool seances_changees = false, marques_changees = false;
 };
