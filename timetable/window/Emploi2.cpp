@@ -154,8 +154,6 @@ void Emploi2::Relier_Commandes()
         verrou ? Montrer_Semaine() : Afficher_Emploi();
     });
     Relier(vues, &PanneauAffichage::Refus_Change, this, [this] {
-        if (verrou)
-            return;   // the marks that wait to be stored are of the mode that is shown
         affichage.Mode_Refus = !affichage.Mode_Refus;
         Afficher_Emploi();
     });

@@ -36,7 +36,7 @@ int main(int argc, char** argv)
     if (mots.contains("quatre"))
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Lundi`=4, `Mardi`=4, `Mercredi`=4, `Jeudi`=4, `Vendredi`=4, `Samedi`=2");
     if (mots.contains("vide"))
-        for (const char* table : {"Emplois", "Classe", "Enseignant", "Salle", "Matière"})
+        for (const char* table : {"Emplois", "Classe", "Enseignant", "Salle", "Matière", "Tranche"})
             contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
     contexte.Relire_Etablissement();
     if (mots.contains("longs")) {   // names as long as their columns allow
