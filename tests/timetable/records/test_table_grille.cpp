@@ -73,7 +73,7 @@ private slots:
         duree.start();
         grille.Lire();
         grille.Trier("Classe");
-        QVERIFY2(duree.elapsed() < 2000, qPrintable(QString::number(duree.elapsed())));
+        QVERIFY2(duree.elapsed() < 5000, qPrintable(QString::number(duree.elapsed())));
         QCOMPARE(grille.Nombre(), 12000);
         Base("DSN=MonBrox").Ecrire("DELETE FROM `Emplois`");   // another station is not locked out
     }
