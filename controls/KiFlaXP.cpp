@@ -41,6 +41,16 @@ void KiFlaXP::initStyleOption(QStyleOptionButton* option) const
         option->palette.setColor(QPalette::ButtonText, couleur);
 }
 
+// It was made before it had a window. Now its window learns which answer is the usual one, and keeps it wherever the focus goes.
+void KiFlaXP::showEvent(QShowEvent* evenement)
+{
+    QPushButton::showEvent(evenement);
+    if (isDefault()) {
+        setDefault(false);
+        setDefault(true);
+    }
+}
+
 void KiFlaXP::mousePressEvent(QMouseEvent* evenement)
 {
     QMouseEvent gauche = Gauche(*evenement);

@@ -21,4 +21,5 @@ protected:
     void initStyleOption(QStyleOptionButton* option) const override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseReleaseEvent(QMouseEvent* evenement) override;
+    void showEvent(QShowEvent* evenement) override;
 };

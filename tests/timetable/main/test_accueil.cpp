@@ -174,6 +174,8 @@ private slots:
         QTRY_VERIFY(Fenetre("frmLogin"));
         Taper(Fenetre("frmLogin"), "txtUserName", "Sassi");
         Taper(Fenetre("frmLogin"), "txtPassword", "juste");
+        QTest::keyClick(Fenetre("frmLogin")->focusWidget(), Qt::Key_Tab);
+        QTest::keyClick(Fenetre("frmLogin")->focusWidget(), Qt::Key_Backtab);
         QTest::keyClick(Fenetre("frmLogin")->findChild<QWidget*>("txtPassword"), Qt::Key_Return);
         QTRY_VERIFY(!Fenetre("frmLogin"));
         QVERIFY(p.fenetre.findChild<QWidget*>("KiFlaXP6")->isEnabled());
