@@ -33,6 +33,9 @@ public:
     bool Installation_Locale = true;   // nobody else works with this file
     bool Locale = true;                // who works here may change everything
 
+    // On a network nobody changes the timetable itself; make-up sessions are entered by privileged users.
+    bool Peut_Saisir(bool rattrapages) const { return Locale || (rattrapages && utilisateur.Priviligie()); }
+
     // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
     void Ouvrir_Base(const QString& nom_base);
     // Somebody has logged in: earlier rights end.

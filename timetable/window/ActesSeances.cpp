@@ -82,7 +82,7 @@ SeancePointee ActesSeances::Pointer(const Position& place) const
 bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 {
     EmploiMontre& emploi = fenetre.Montre();
-    if (!contexte.Locale && !emploi.vue.Mode_Rattrapage)
+    if (!contexte.Peut_Saisir(emploi.vue.Mode_Rattrapage))
         return false;
     DemandeSaisie demande = fenetre.Demande_Saisie();
     demande.position = place;
@@ -246,7 +246,7 @@ void ActesSeances::Montrer(bool change)
 bool ActesSeances::Valider()
 {
     const Vue& vue = fenetre.Montre().vue;
-    const bool stocker = vue.genre == Vue::Classe && (contexte.Locale || vue.Mode_Rattrapage);
+    const bool stocker = vue.genre == Vue::Classe && contexte.Peut_Saisir(vue.Mode_Rattrapage);
     if (vue.genre != Vue::Classe && seances_changees)
         Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
     const bool reussi = Messages::Proteger(&fenetre, [&] {

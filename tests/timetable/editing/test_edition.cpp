@@ -211,6 +211,9 @@ private slots:
         for (int jour = 0; jour < 6; ++jour)
             poste.semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
         poste.Montrer("GL2");
+        poste.contexte.Locale = false;   // on a network, for privileged users only
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Rien);
+        poste.contexte.utilisateur.domaine = Utilisateur::Etendu;
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::A_Saisir);
         poste.edition.Valider();
         const Lignes rattrapages = poste.contexte.base.Lire("SELECT * FROM `Ratrap`");
