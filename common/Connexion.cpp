@@ -19,12 +19,12 @@ Utilisateur::Domaine Domaine_De(const QString& mot)
 std::optional<Connexion::Compte> Connexion::Lire_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
 {
     const DomaineConnexion& d = Domaine_Connexion(domaine);
-    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
+    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
     const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
     if (nom.isEmpty() || lignes.Vide())
         return {};
     Compte compte{lignes[0].Entier(0), lignes[0].Texte(1), {}};
-    compte.utilisateur.User = nom;
+    compte.utilisateur.User = lignes[0].Texte(3);   // as it is written there, however it was typed
     compte.utilisateur.domaine = domaine;
     if (domaine == Utilisateur::Etendu && !lignes[0].Nulle(2))
         compte.utilisateur.Niveau_Privilege = lignes[0].Entier(2);

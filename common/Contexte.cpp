@@ -10,6 +10,7 @@ void Contexte::Ouvrir_Base(const QString& nom_base)
     etablissement = std::move(lu);
     Nom_Base = nom_base;
     utilisateur = {};
+    Locale = Installation_Locale;
     semestres.Oublier();
 }
 

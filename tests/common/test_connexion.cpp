@@ -25,7 +25,7 @@ private slots:
 
         const auto enseignant = connexion.Ouvrir(Utilisateur::Normal, " d'almeida ", "Éclair 7");
         QVERIFY(enseignant);
-        QCOMPARE(enseignant->User, "d'almeida");
+        QCOMPARE(enseignant->User, "D'Almeida");
         QVERIFY(!enseignant->Priviligie());
         const auto etudiant = connexion.Ouvrir(Utilisateur::Etudiant, "Mrad", "mrad");
         QVERIFY(etudiant && etudiant->Est_Etudiant());
