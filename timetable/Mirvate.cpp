@@ -13,6 +13,7 @@ int main(int argc, char** argv)
         return 0;
     Programmes::Ouvrir_Canal();
     Appliquer_Apparence(application, Langue::Francais);
+    application.setWindowIcon(Apparence::Icone("emplois"));
     Contexte contexte;
     MainFrm fenetre(contexte, Commande::Lire(Programmes::Ligne_Commande()));
     if (!fenetre.Form_Load())

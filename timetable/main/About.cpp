@@ -6,6 +6,7 @@
 
 #include <QGroupBox>
 #include <QGuiApplication>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPainter>
 #include <QPlainTextEdit>
@@ -96,6 +97,12 @@ QWidget* About::Page_Aide(const QString& texte)
 void About::Titrer(const QString& nom)
 {
     etablissement->setText(nom);
+}
+
+void About::keyPressEvent(QKeyEvent* evenement)
+{
+    if (evenement->key() == Qt::Key_Escape)
+        close();
 }
 
 void About::mouseMoveEvent(QMouseEvent*)

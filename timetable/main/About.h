@@ -18,6 +18,7 @@ public:
     void Titrer(const QString& etablissement);   // once the institution is known
 
 protected:
+    void keyPressEvent(QKeyEvent* evenement) override;
     void mouseMoveEvent(QMouseEvent* evenement) override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void timerEvent(QTimerEvent* evenement) override;

@@ -38,7 +38,7 @@ const std::vector<EntreeMenu> entrees_menu = {
     {"Edit", "Liberer", u"Libérer Enseignants Vacataires", Editeurs},
     {"Edit", "Liberer_Salles", u"Libérer les Salles", Editeurs},
 
-    {"View", "ModeU", u"Mode Unique", Toujours, true},
+    {"View", "ModeU", u"Mode Unique", Editeurs, true},
     {"View", "Horizon", u"Mode Horizontal", Toujours, true, "Ctrl+H"},
     {"View", "", u""},
     {"View", "ConcordanceC", u"Concordance Couleurs/Matières", Toujours, true},

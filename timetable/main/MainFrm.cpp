@@ -138,8 +138,9 @@ void MainFrm::Get_Etablissement(const std::function<void()>& lire)
         Erreur_Base = false;
     } catch (const Erreur& erreur) {
         Erreur_Base = true;
+        const QString chemin = contexte.reglages.Lire(Cles::Path);
         Messages::Avertir(this,
-            "Assurez vous que la Base" + contexte.reglages.Lire(Cles::Path)
+            "Assurez vous que la Base" + (chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)
                 + " soit :\nUne Base Présente et Crée par Trevalmora\nSinon Changez d'Emploi de Temps\n\n" + erreur.Texte());
         return;
     }
@@ -253,10 +254,22 @@ bool MainFrm::Fermer_Tout()
 {
     if (fenetre && !fenetre->close())
         return false;
-    for (QWidget* autre : {static_cast<QWidget*>(a_propos), static_cast<QWidget*>(connexion)})
-        if (autre)
-            autre->close();
+    if (a_propos)
+        a_propos->close();
+    Fermer_Connexion();
     return true;
+}
+
+// Nobody has answered it, and what it was asked for is forgotten.
+void MainFrm::Fermer_Connexion()
+{
+    if (!connexion)
+        return;
+    connexion->close();
+    connexion.clear();
+    Action_Login = Rien;
+    etat.Activer("KiFlaXP6", true);
+    Appliquer_Etat();
 }
 
 // A window opens below the bar; the program has one of them at a time. Its size stands before it is shown: one that is resized

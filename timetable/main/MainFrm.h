@@ -72,6 +72,7 @@ private:
     void Ouvrir_Protegee(Action action);
     void Lancer(Action action);
     void Ouvrir_Connexion(bool modale);
+    void Fermer_Connexion();
     void Ouvrir_About(bool aide);
     void Montrer(QWidget* fenetre, const QString& titre = {});
 

@@ -296,6 +296,7 @@ void MainFrm::Choisir_Imprimante()
 void MainFrm::Choisir_Langue(Langue langue)
 {
     if (Fermer_Fenetres()) {
+        Fermer_Connexion();   // it speaks the old language
         contexte.reglages.Ecrire(Cles::Langue, Mot_Langue(langue));
         Appliquer_Langue(langue);
         Get_Etablissement([this] { contexte.Relire_Etablissement(); });
