@@ -228,7 +228,6 @@ void frmLogin::showEvent(QShowEvent* evenement)
         return;
     move(screen()->geometry().center() - rect().center());
     SSTab1->setCurrentIndex(0);
-    cmdOK->setDefault(true);
     const bool protege = motif == Administration;
     const QString nom = protege ? administrateur : contexte.reglages.Lire(Cles::User);
     const Utilisateur::Domaine domaine = protege ? Utilisateur::Etendu : Domaine_De(contexte.reglages.Lire(Cles::Domaine));

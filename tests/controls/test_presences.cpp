@@ -35,7 +35,6 @@ private slots:
     void initTestCase()
     {
         banc.Ouvrir(contexte);
-        contexte.utilisateur.domaine = Utilisateur::Etendu;
         for (const auto& [ident, nom, prenom, classe] : {std::tuple{"1", "Zouari", "Nour", "GL2 A"}, {"2", "Ben l'Amor", "", "GL2 A"}, {"3", "Cherif", "Ali", "GL2 A"},
                  {"4", "Autre", "Eve", "GL1"}})
             contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, NULLIF(?, ''), ?)", {ident, nom, prenom, classe});

@@ -66,12 +66,15 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent)
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(32, 20, 32, 28);
     tout->addWidget(etablissement = Texte("lblEtablissement", {}, 14, Couleurs::Encre));
+    etablissement->setWordWrap(true);
     const std::optional<QString> lisezmoi = aide ? Lire_Lisezmoi(contexte.textes.Mode_Arabe()) : std::nullopt;
     Mode_Aide = lisezmoi.has_value();
     if (Mode_Aide)
         tout->addWidget(Page_Aide(*lisezmoi), 1);
-    else
+    else {
+        setLayoutDirection(Qt::LeftToRight);   // one picture in two languages, which begins before the interface has one
         tout->addLayout(milieu, 1);
+    }
     setFixedSize(Mode_Aide ? QSize(640, 460) : QSize(560, 300));
     Titrer(contexte.etablissement.Nom);
     const QRect ecran = QGuiApplication::primaryScreen()->geometry();

@@ -116,8 +116,8 @@ void MainFrm::Relier_Stations()
 {
     connect(&lien, &Lien::Change, this, [this] { barre->Colorer_Lien(lien.Couleur()); });
     connect(&lien, &Lien::Annonce, this, [this] {
-        if (auto* choix = fenetre ? fenetre->findChild<QComboBox*>("Combo2") : nullptr)
-            choix->setFocus();
+        if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
+            emplois->findChild<QComboBox*>("Combo2")->setFocus();
     });
     connect(&lien, &Lien::A_Recharger, this, [this] {
         if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
