@@ -58,8 +58,8 @@ bool Fiches::Mot_De_Passe_Pose(int colonne) const
 
 void Fiches::Saisir(int colonne, const QString& texte)
 {
-    if ((rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
-        return;
+    if (colonne < 0 || (rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
+        return;   // an older file lacks some columns
     if (rang >= 0 && texte == table.Texte(rang, colonne))
         saisie.erase(colonne);
     else
