@@ -98,6 +98,7 @@ void ActesSeances::Saisir_Rattrapage(const Position& place, const Semaine& avant
     if (!a_valider)
         fenetre.Montre().semaine = avant;
     Montrer(a_valider);
+    fenetre.Afficher_Emploi();   // another station may have stored something meanwhile
 }
 
 // The session becomes a make-up session, a supervised test when told so.

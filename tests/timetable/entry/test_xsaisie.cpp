@@ -190,6 +190,24 @@ private slots:
         QCOMPARE(Saisie()[Seine::Commune], "True");
     }
 
+    // A common session was dropped on a free place of the shown week: its make-up session is for the same classes.
+    void Rattrapage_D_Une_Seance_Commune()
+    {
+        demande.vue.Mode_Rattrapage = demande.Nouveau_Rattrapage = true;
+        for (int jour = 0; jour < 6; ++jour)
+            semaine.dates[size_t(jour)] = QDate(2026, 10, 5).addDays(jour);
+        Cellule& cellule = semaine[{1, 2}];
+        cellule.seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+        cellule.seine.Set_Seine(Seine::Commune, "True");
+        cellule.RattrapageL = true;
+        for (const char* classe : {"GL2", "GL3"})
+            semaine.a_ecrire[{Ecriture::Ratrap, classe, 1, {1, 2}, semaine.dates[0]}].seine = cellule.seine;
+        Ouvrir();
+        Cliquer("KiflaXP1");
+        QCOMPARE(dialogue->Communes(), QStringList{"GL3"});
+        QCOMPARE(Saisie().Salle(), "Labo 1");
+    }
+
     void Criteres_A_La_Place_De_La_Page()
     {
         Ouvrir();
