@@ -87,6 +87,10 @@ QString Verification::Verifier_Classes(const Placement& placement, const Exempte
         if (prise.position != cible && prise.position != exemptes.origine)
             return Classe_Prise(vue.nom);
 
+    for (const SeanceDeDate& rattrapage : rattrapages)
+        if (Meme(rattrapage.classe, vue.nom) && rattrapage.position != cible && rattrapage.Chevauche(cible.jour, placement.creneau))
+            return Classe_Prise(vue.nom);
+
     for (const QString& classe : placement.classes) {
         if (Meme(classe, vue.nom))
             continue;

@@ -137,6 +137,12 @@ private slots:
         contexte->base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 6)});
         QCOMPARE(Verifier(placement, presences).Texte(), "Enseignant occupé à cette heure :\nGL3\n");   // rooms are not tested
         QVERIFY(!Verifier(placement));
+
+        // The class itself makes up something else a little later.
+        contexte->base.Ecrire("UPDATE `Ratrap` SET `Classe`='GL2', `Seance`='Mardi2', `Debut`='09:45'");
+        QVERIFY(!Verifier(placement, presences));
+        const Placement longue{placement.seine, {2, 1}, {480, 180}};
+        QCOMPARE(Verifier(longue, presences).Message_Conflit_Classe, "La classe GL2\nest déjà occupée à cette heure");
     }
 
     void Indique_Ou_La_Seance_Pourrait_Aller()
