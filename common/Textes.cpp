@@ -1,10 +1,5 @@
 #include "common/Textes.h"
 
-namespace
-{
-constexpr int mots_lus = 122;
-}
-
 void Textes::Charger(const Base& base_langue)
 {
     mots.clear();

@@ -16,6 +16,7 @@ public:
         int fonte = 0;   // 1, 2, 3: the Arabic font of 12, 16, 10 points
     };
 
+    static constexpr int mots_lus = 122;     // further words of the table are never used
     void Charger(const Base& base_langue);   // the word table and the numbered texts
 
     Langue langue = Langue::Francais;

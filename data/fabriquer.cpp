@@ -1,6 +1,7 @@
 // Makes Brox.mdb and Language.mdb: fabriquer <folder of the language texts> <folder of the suite>
 
 #include "common/Schema.h"
+#include "common/Textes.h"
 #include "platform/Fichiers.h"
 
 #include <QCoreApplication>
@@ -12,8 +13,6 @@
 
 namespace
 {
-constexpr int mots_lus = 122;   // the programs read no more
-
 // Lines of fields, parted by " | ". Empty lines and lines that begin with # say nothing. \n is a line break, \s a blank at the end.
 std::vector<QStringList> Lire(const QString& fichier, int champs)
 {
@@ -53,8 +52,8 @@ void Remplir_Mots(Base& base, const QString& dossier)
             base.Ecrire("INSERT INTO `Traduction` (`French`, `English`, `Arabic`) VALUES (?, ?, ?)", {mot[0], mot[1], mot[2]});
         }
     }
-    if (mots.size() > mots_lus)
-        throw Erreur(QStringLiteral("%1 : %2 mots, %3 au plus").arg(dossier).arg(mots.size()).arg(mots_lus));
+    if (mots.size() > Textes::mots_lus)
+        throw Erreur(QStringLiteral("%1 : %2 mots, %3 au plus").arg(dossier).arg(mots.size()).arg(Textes::mots_lus));
 }
 
 // Number | French | English | Arabic
