@@ -217,7 +217,7 @@ private slots:
         // On a free port: other runs of this test may be using theirs.
         auto* ecoute = serveur.fenetre.findChild<Lien*>();
         ecoute->Demarrer_Serveur(0);
-        client.fenetre.findChild<Lien*>()->Connecter_Client("localhost", ecoute->Port());
+        client.fenetre.findChild<Lien*>()->Connecter_Client("127.0.0.1", ecoute->Port());
         QTRY_COMPARE(ecoute->etat(), Lien::Etat::Accepte);
         Cliquer(&serveur.fenetre, "KiFlaXP6");
         auto* autre = qobject_cast<Emploi2*>(Fenetre("Emploi2"));
