@@ -16,11 +16,22 @@ Utilisateur::Domaine Domaine_De(const QString& mot)
     return Utilisateur::Aucun;
 }
 
+namespace
+{
+bool Est_Administrateur(Utilisateur::Domaine domaine, const QString& nom)
+{
+    return domaine == Utilisateur::Etendu && Base::Plier(nom) == "administrateur";
+}
+}
+
 std::optional<Connexion::Compte> Connexion::Lire_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
 {
     const DomaineConnexion& d = Domaine_Connexion(domaine);
     const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
     const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
+    // Without its row "Administrateur" has no password, like in a new file: nobody is locked out for ever.
+    if (lignes.Vide() && Est_Administrateur(domaine, nom))
+        return Compte{0, {}, {QStringLiteral("Administrateur"), domaine, 0, {}}};
     if (nom.isEmpty() || lignes.Vide())
         return {};
     Compte compte{lignes[0].Entier(0), lignes[0].Texte(1), {}};
@@ -35,6 +46,11 @@ std::optional<Connexion::Compte> Connexion::Lire_Mot_De_Passe(Utilisateur::Domai
 
 void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe)
 {
+    if (compte.ligne == 0) {
+        base.Ecrire(QStringLiteral("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES (?, ?, ?)"),
+            {compte.utilisateur.User, MotDePasse::Hacher(mot_de_passe), compte.utilisateur.Niveau_Privilege});
+        return;
+    }
     const QString table = QString::fromUtf16(Domaine_Connexion(compte.utilisateur.domaine).table);
     if (base.Ecrire(QStringLiteral("UPDATE %1 SET `motpasse`=? WHERE rowid=?").arg(Base::Nom(table)), {MotDePasse::Hacher(mot_de_passe), compte.ligne}) != 1)
         throw Erreur(QStringLiteral("%1 n'est plus dans la table %2").arg(compte.utilisateur.User, table));
@@ -62,7 +78,7 @@ std::optional<Utilisateur> Connexion::Ouvrir(Utilisateur::Domaine domaine, const
 bool Connexion::Est_Premier(const Compte& compte) const
 {
     const Utilisateur& u = compte.utilisateur;
-    return locale && compte.stocke.isEmpty() && u.domaine == Utilisateur::Etendu && Base::Plier(u.User) == "administrateur";
+    return locale && compte.stocke.isEmpty() && Est_Administrateur(u.domaine, u.User);
 }
 
 bool Connexion::Premier_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const

@@ -46,7 +46,7 @@ public:
 private:
     struct Compte
     {
-        int ligne = 0;
+        int ligne = 0;   // rowid, 0 while there is none
         QString stocke;
         Utilisateur utilisateur;
     };

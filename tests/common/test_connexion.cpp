@@ -97,6 +97,12 @@ private slots:
         QCOMPARE(administrateur->Niveau_Privilege, 0);
         QVERIFY(!locale.Premier_Mot_De_Passe(Utilisateur::Etendu, "Administrateur"));
         QVERIFY(!locale.Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "", "second"));
+
+        // Deleted by mistake: a local installation makes it anew.
+        base.Ecrire("DELETE FROM `Privileges`");
+        QVERIFY(!Connexion(base, false).Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "", "nouveau"));
+        QVERIFY(locale.Changer_Mot_De_Passe(Utilisateur::Etendu, "administrateur", "", "nouveau"));
+        QVERIFY(locale.Ouvrir(Utilisateur::Etendu, "Administrateur", "nouveau")->Est_Administrateur());
     }
 };
 
