@@ -90,13 +90,14 @@ bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
     return XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre);
 }
 
-// The entry dialog of a make-up session that was made just now. Left without an answer, the week is what it was `avant`.
+// The entry dialog of a make-up session that was made just now. Left without an answer or erased, the week is what it was `avant`.
 void ActesSeances::Saisir_Rattrapage(const Position& place, const Semaine& avant)
 {
     fenetre.Montrer_Semaine();
-    const bool a_valider = Saisir(place, true);
+    Semaine& semaine = fenetre.Montre().semaine;
+    const bool a_valider = Saisir(place, true) && (!semaine[place].Vide() || avant[place].RattrapageL);
     if (!a_valider)
-        fenetre.Montre().semaine = avant;
+        semaine = avant;
     Montrer(a_valider);
     fenetre.Afficher_Emploi();   // another station may have stored something meanwhile
 }

@@ -317,10 +317,12 @@ private slots:
     {
         const Poste poste(true, [](Contexte& contexte) { Poser(contexte); });
         const auto bouton = [](const char* nom) { return [nom](QWidget* dialogue) { return dialogue->findChild<QAbstractButton*>(nom); }; };
-        Repondre(bouton("KiflaXp2"));
-        poste.Glisser("Seance1(0)", "Seance2(3)");
-        QCOMPARE(poste.Matiere("Seance2(3)"), "");
-        QVERIFY(!poste.fenetre->Changed());
+        for (const char* nom : {"KiflaXp2", "KiflaXP3"}) {   // "Annuler", "Effacer"
+            Repondre(bouton(nom));
+            poste.Glisser("Seance1(0)", "Seance2(3)");
+            QCOMPARE(poste.Matiere("Seance2(3)"), "");
+            QVERIFY(!poste.fenetre->Changed());
+        }
 
         Repondre(bouton("KiflaXP1"));
         poste.Glisser("Seance1(0)", "Seance3(1)");
