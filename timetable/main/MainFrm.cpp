@@ -106,6 +106,7 @@ void MainFrm::Finir_Demarrage()
     Entree("ConcordanceC")->setChecked(contexte.reglages.Lire(Cles::ConCordanceC));
     Cocher("XDefault", contexte.reglages.Lire(Cles::Type_Fichier));
     Appliquer_Langue(Langue_De(contexte.reglages.Lire(Cles::Langue)));
+    Montrer_Etablissement();   // in that language
     Relier_Stations();
     if (!contexte.Locale || commande.P)
         Timer2.start();

@@ -77,6 +77,7 @@ private:
     void Montrer(QWidget* fenetre, const QString& titre = {});
 
     void Choisir_Langue(Langue langue);
+    void Cocher_Langue();
     void Appliquer_Langue(Langue langue);
     void Choisir_Imprimante();
     void Lister_Styles();

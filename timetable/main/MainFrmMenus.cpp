@@ -295,14 +295,18 @@ void MainFrm::Choisir_Imprimante()
 
 void MainFrm::Choisir_Langue(Langue langue)
 {
-    if (Fermer_Fenetres()) {
-        Fermer_Connexion();   // it speaks the old language
-        contexte.reglages.Ecrire(Cles::Langue, Mot_Langue(langue));
-        Appliquer_Langue(langue);
-        Get_Etablissement([this] { contexte.Relire_Etablissement(); });
-    } else {
-        Appliquer_Langue(contexte.textes.langue);   // the tick goes back
-    }
+    if (!Fermer_Fenetres())
+        return Cocher_Langue();   // the tick goes back
+    Fermer_Connexion();           // it speaks the old language
+    contexte.reglages.Ecrire(Cles::Langue, Mot_Langue(langue));
+    Appliquer_Langue(langue);
+    Get_Etablissement([this] { contexte.Relire_Etablissement(); });
+}
+
+void MainFrm::Cocher_Langue()
+{
+    for (const auto& [entree, langue] : {std::pair{"ArabicL", Langue::Arabe}, {"English", Langue::Anglais}, {"French", Langue::Francais}})
+        Entree(entree)->setChecked(langue == contexte.textes.langue);
 }
 
 void MainFrm::Appliquer_Langue(Langue langue)
@@ -311,10 +315,7 @@ void MainFrm::Appliquer_Langue(Langue langue)
     Appliquer_Apparence(*qApp, langue);
     if (contexte.langue.Ouverte())
         Messages::Proteger(this, [this] { Strings::Traduire_Feuille(contexte, this); });
-    Entree("ArabicL")->setChecked(langue == Langue::Arabe);
-    Entree("English")->setChecked(langue == Langue::Anglais);
-    Entree("French")->setChecked(langue == Langue::Francais);
-    Montrer_Etablissement();
+    Cocher_Langue();
     barre->Inverser_Barre();
 }
 
