@@ -1,4 +1,3 @@
-#include "controls/frmLogin.h"
 #include "tests/timetable/records/FenetreEssai.h"
 #include "timetable/records/Enseignant.h"
 
@@ -41,19 +40,14 @@ private slots:
         QCOMPARE(e.Trouver<QLabel>("Lab_TR")->text(), "3");
 
         QHeaderView* titres = e.Grille()->horizontalHeader();
-        const QPoint places(titres->sectionViewportPosition(2) + 10, 5);
-        QString question;
-        e.Repondre(QMessageBox::Cancel, &question);
-        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, places);
-        QCOMPARE(question, "Vous Voulez Trier l'Ensemble par: Places");
+        const auto trier = [&] { Cliquer(titres->viewport(), {titres->sectionViewportPosition(2) + 10, 5}); };
+        QCOMPARE(Message(trier, QMessageBox::Cancel), "Vous Voulez Trier l'Ensemble par: Places");
         QCOMPARE(e.Cellule(0, 1), "A1");
-        e.Repondre(QMessageBox::Ok);
-        QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, places);
+        Message(trier);
         QCOMPARE(e.Cellule(1, 1), "B2");
 
         e.Grille()->setCurrentIndex(e.Grille()->model()->index(2, 1));
-        e.Repondre(QMessageBox::Yes);
-        e.Cliquer("cmdDelete");
+        Message([&] { e.Cliquer("cmdDelete"); }, QMessageBox::Yes);
         QCOMPARE(e.Compter("Salle", "`Nom`='A1'"), 0);
         QCOMPARE(e.Grille()->currentIndex().row(), 1);
     }
@@ -64,25 +58,19 @@ private slots:
         Essai e;
         e.Ouvrir("Salles");
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("DELETE FROM `Salle` WHERE `Places`<50");
-        QTimer::singleShot(300, qApp, [] {
-            auto* connexion = qobject_cast<frmLogin*>(QApplication::activeModalWidget());
-            QVERIFY(connexion);
+        const auto executer = [&] { e.Cliquer("Command1"); };
+        Dans("frmLogin", executer, [](QWidget* connexion) {
             for (const char* bouton : {"Command2", "cmdCancel"})   // back from the first password, and away
-                QTest::mouseClick(connexion->findChild<QAbstractButton*>(bouton), Qt::LeftButton);
+                Cliquer(connexion, bouton);
         });
-        e.Cliquer("Command1");
         QCOMPARE(e.Compter("Salle"), 2);
 
         e.contexte.utilisateur.domaine = Utilisateur::Etendu;
         e.contexte.utilisateur.Niveau_Privilege = 0;
-        QString message;
-        e.Repondre(QMessageBox::Ok, &message);
-        e.Cliquer("Command1");
-        QCOMPARE(message, "Commande Correctement Executée");
+        QCOMPARE(Message(executer), "Commande Correctement Executée");
         QCOMPARE(e.Compter("Salle"), 1);
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("N'importe quoi");
-        e.Repondre(QMessageBox::Ok, &message);
-        e.Cliquer("Command1");
+        const QString message = Message(executer);
         QVERIFY(message.contains("syntax error") || message.contains("unrecognized"));
     }
 
@@ -90,13 +78,10 @@ private slots:
     {
         Essai e;
         e.Ouvrir("Salles");
-        QString question;
-        e.Repondre(QMessageBox::Cancel, &question);
-        QTest::mouseClick(e.Trouver<QWidget>("Image1"), Qt::LeftButton);
-        QCOMPARE(question, "Etes vous sûr de Vouloir Supprimer la Table Salle");
+        const auto vider = [&] { e.Cliquer("Image1"); };
+        QCOMPARE(Message(vider, QMessageBox::Cancel), "Etes vous sûr de Vouloir Supprimer la Table Salle");
         QCOMPARE(e.Compter("Salle"), 2);
-        e.Repondre(QMessageBox::Ok);
-        QTest::mouseClick(e.Trouver<QWidget>("Image1"), Qt::LeftButton);
+        Message(vider);
         QCOMPARE(e.Compter("Salle"), 0);
         QVERIFY(!e.fenetre->isVisible());
     }

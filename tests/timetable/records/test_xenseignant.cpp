@@ -45,10 +45,7 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("List1")->currentText(), "ZGhal");
         e.Cliquer("CmdEdit");
         e.Taper("txtFields(1)", "ali");
-        QString message;
-        e.Repondre(QMessageBox::Ok, &message);
-        e.Cliquer("cmdUpdate");
-        QCOMPARE(message, "Nom : « ali » existe déjà.");
+        QCOMPARE(Message([&] { e.Cliquer("cmdUpdate"); }), "Nom : « ali » existe déjà.");
         QCOMPARE(e.Trouver("txtFields(1)")->text(), "ali");
         QTRY_VERIFY(e.Trouver("txtFields(1)")->hasFocus());
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='ZGhal'"), 1);
@@ -60,11 +57,10 @@ private slots:
         noms->setFocus();
         QTest::keyClick(noms, Qt::Key_A);
         QCOMPARE(e.Trouver("txtFields(1)")->text(), "Ali");
-        e.Repondre(QMessageBox::No);
-        e.Cliquer("cmdDelete");
+        const auto supprimer = [&] { e.Cliquer("cmdDelete"); };
+        Message(supprimer, QMessageBox::No);
         QCOMPARE(e.Compter("Enseignant"), 2);
-        e.Repondre(QMessageBox::Yes);
-        e.Cliquer("cmdDelete");
+        Message(supprimer, QMessageBox::Yes);
         QCOMPARE(e.Compter("Enseignant"), 1);
     }
 
@@ -89,7 +85,7 @@ private slots:
             e.Cliquer("cmdAdd");
             for (int n = 0; n < int(colonnes.size()); ++n)
                 if (colonnes[size_t(n)].obligatoire || colonnes[size_t(n)].nom == forme.cle)
-                    e.Taper(qPrintable(QStringLiteral("txtFields(%1)").arg(n)), "L'un");
+                    e.Taper(QStringLiteral("txtFields(%1)").arg(n), "L'un");
             e.Cliquer("cmdUpdate");
             QVERIFY2(e.Compter(forme.table) == avant + 1, qPrintable(forme.legende));
             QVERIFY(e.fenetre->close());
@@ -192,6 +188,7 @@ private slots:
         auto* classe = e.Trouver<QComboBox>("Combo3");
         classe->setFocus();
         QTest::keyClicks(classe, "GM1");
+        QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);   // the suggestions
         QCOMPARE(e.Trouver<QComboBox>("Combo6")->currentText(), "MEC");
         QVERIFY(!e.Trouver<QComboBox>("Combo6")->isEnabled());
         e.Cliquer("cmdUpdate");

@@ -1,0 +1,181 @@
+#pragma once
+
+#include "controls/Seance.h"
+
+#include <QAbstractButton>
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QComboBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMessageBox>
+#include <QTest>
+#include <QTimer>
+#include <QWindow>
+
+#include <functional>
+
+// What a user does, as real events: find a window, type into a field, drag a session, answer a message.
+// A control that is missing, hidden or disabled ends the test program with its name.
+
+inline QWidget* Fenetre(const QString& nom)
+{
+    for (QWidget* fenetre : QApplication::topLevelWidgets())
+        if (fenetre->objectName() == nom && fenetre->isVisible())
+            return fenetre;
+    return nullptr;
+}
+
+// The window that the user works in, once it is this one.
+inline QWidget* Attendre(const QString& nom)
+{
+    const auto active = [] { return QApplication::activeWindow(); };
+    if (!QTest::qWaitFor([&] { return active() && active()->objectName() == nom; }))
+        qFatal("no window %s", qPrintable(nom));
+    return active();
+}
+
+// A control in any state, to look at.
+template <typename T = QWidget>
+T* Controle(const QWidget* fenetre, const QString& nom)
+{
+    T* controle = fenetre->findChild<T*>(nom);
+    if (!controle)
+        qFatal("%s has no %s", qPrintable(fenetre->objectName()), qPrintable(nom));
+    return controle;
+}
+
+// A control to work with.
+template <typename T = QWidget>
+T* Trouver(const QWidget* fenetre, const QString& nom)
+{
+    T* controle = Controle<T>(fenetre, nom);
+    if (!controle->isVisible() || !controle->isEnabled())
+        qFatal("%s of %s cannot be used", qPrintable(nom), qPrintable(fenetre->objectName()));
+    return controle;
+}
+
+// Mouse events go to the place on the window, as from the real mouse: a control that something covers does not get them.
+inline QPoint Sur_Fenetre(const QWidget* controle, const QPoint& point)
+{
+    return controle->mapTo(controle->window(), point);
+}
+
+inline void Cliquer(QWidget* controle, const QPoint& point, Qt::KeyboardModifiers touches = {})
+{
+    QTest::mouseClick(controle->window()->windowHandle(), Qt::LeftButton, touches, Sur_Fenetre(controle, point));
+}
+
+// Near the left end, where boxes have their tick.
+inline void Cliquer(const QWidget* fenetre, const QString& nom, Qt::KeyboardModifiers touches = {})
+{
+    auto* controle = Trouver(fenetre, nom);
+    Cliquer(controle, QPoint(8, controle->height() / 2), touches);
+}
+
+// Drags a session to the place of another one.
+inline void Glisser(const QWidget* fenetre, const QString& de, const QString& vers, Qt::KeyboardModifiers touches = {})
+{
+    auto *source = Trouver<Seance>(fenetre, de), *cible = Trouver<Seance>(fenetre, vers);
+    QWindow* ecran = fenetre->windowHandle();
+    const QPoint depart = Sur_Fenetre(source, {25, source->height() / 2}), arrivee = Sur_Fenetre(cible, {7, cible->height() / 2});
+    QTest::mousePress(ecran, Qt::LeftButton, touches, depart);
+    for (int pas = 1; pas <= 4; ++pas)
+        QTest::mouseMove(ecran, depart + (arrivee - depart) * pas / 4);
+    QTest::mouseRelease(ecran, Qt::LeftButton, touches, arrivee);
+}
+
+inline void Ecrire(QWidget* controle, const QString& texte)
+{
+    controle->setFocus();
+    for (const QChar lettre : texte)   // letters of every alphabet
+        QTest::sendKeyEvent(QTest::Click, controle, Qt::Key_unknown, QString(lettre), Qt::NoModifier);
+}
+
+inline void Remplir(const QWidget* fenetre, const QString& nom, const QString& texte)
+{
+    auto* champ = Trouver<QLineEdit>(fenetre, nom);
+    champ->setFocus();
+    champ->selectAll();
+    Ecrire(champ, texte);
+}
+
+// The field that a label of a record editor stands for.
+inline QWidget* Champ(const QWidget* fenetre, const QString& etiquette)
+{
+    for (const QLabel* label : fenetre->findChildren<QLabel*>())
+        if (label->text() == etiquette && label->buddy())
+            return label->buddy();
+    qFatal("no field %s", qPrintable(etiquette));
+}
+
+// Opens a list with the keyboard and takes an entry.
+inline void Choisir(QComboBox* liste, const QString& entree)
+{
+    if (liste->findText(entree) < 0 || !liste->isEnabled())
+        qFatal("%s does not offer %s", qPrintable(liste->objectName()), qPrintable(entree));
+    liste->setFocus();
+    QTest::keyClick(liste, Qt::Key_F4);
+    const auto ouverte = [&] { return liste->view()->isVisible(); };
+    if (!QTest::qWaitFor(ouverte))
+        qFatal("%s does not open", qPrintable(liste->objectName()));
+    liste->view()->setCurrentIndex(liste->model()->index(liste->findText(entree), liste->modelColumn()));
+    QTest::keyClick(liste->view(), Qt::Key_Return);
+    (void)QTest::qWaitFor([&] { return !ouverte(); });
+}
+
+inline void Choisir(const QWidget* fenetre, const QString& nom, const QString& entree)
+{
+    Choisir(Trouver<QComboBox>(fenetre, nom), entree);
+}
+
+// Answers every message box with the same button while it lives, and keeps what they said.
+class Reponses
+{
+public:
+    explicit Reponses(QMessageBox::StandardButton reponse = QMessageBox::Ok)
+    {
+        QObject::connect(&horloge, &QTimer::timeout, [this, reponse] {
+            auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+            if (!boite)
+                return;
+            dites << boite->text();
+            QAbstractButton* bouton = boite->button(reponse);
+            Cliquer(bouton ? bouton : boite->buttons().constFirst(), {8, 8});
+        });
+        horloge.start(20);
+    }
+    QStringList dites;
+
+private:
+    QTimer horloge;
+};
+
+// Does what brings up a message, answers it and gives its words.
+inline QString Message(const std::function<void()>& acte, QMessageBox::StandardButton reponse = QMessageBox::Ok)
+{
+    const Reponses reponses(reponse);
+    acte();
+    if (reponses.dites.isEmpty())
+        qFatal("no message");
+    return reponses.dites.join('\n');
+}
+
+// Does what opens a dialog, and then works in it.
+inline void Dans(const QString& nom, const std::function<void()>& ouvrir, const std::function<void(QWidget*)>& travail)
+{
+    bool fait = false;
+    QTimer horloge;
+    QObject::connect(&horloge, &QTimer::timeout, [&] {
+        QWidget* dialogue = QApplication::activeModalWidget();
+        if (!dialogue || dialogue->objectName() != nom)
+            return;
+        horloge.stop();
+        fait = true;
+        travail(dialogue);
+    });
+    horloge.start(20);
+    ouvrir();
+    if (!fait)
+        qFatal("%s did not open", qPrintable(nom));
+}
