@@ -3,20 +3,25 @@
 #include "common/Seine.h"
 
 // Sessions for tests: as values, and stored for a class of semester 1.
-inline Seine Seance_De(const QString& matiere, const QString& salle, const QString& enseignant, const QString& debut, int duree = 90)
+// `parties`: subject, room and teacher of each part that the code tells.
+inline Seine Seance_De(const QString& code, const std::vector<QStringList>& parties, const QString& debut, int duree = 90)
 {
     Seine seine;
-    seine.Set_Seine(Seine::Code, "00");
-    seine.Set_Seine(1, matiere);
-    seine.Set_Seine(2, salle);
-    seine.Set_Seine(3, enseignant);
+    seine.Set_Seine(Seine::Code, code);
+    for (size_t i = 0; i < parties.size(); ++i)
+        for (int k = 0; k < 3; ++k)
+            seine.Set_Seine(5 * Forme(code).parties[i].bloc + 1 + k, parties[i][k]);
     seine.Set_Seine(Seine::Duree, QString::number(duree));
     seine.Set_Seine(Seine::Debut, debut);
     return seine;
 }
 
+inline Seine Seance_De(const QString& matiere, const QString& salle, const QString& enseignant, const QString& debut, int duree = 90)
+{
+    return Seance_De("00", {{matiere, salle, enseignant}}, debut, duree);
+}
+
 inline void Poser(Base& base, const QString& classe, const QString& code, const Seine& seine, int tranche = 1)
 {
-    const QVariantList valeurs = ColonnesSeance::Valeurs(seine, classe, Position::De_Code(code), tranche);
-    base.Ecrire("INSERT INTO `Emplois` (" + ColonnesSeance::Liste() + ") VALUES (" + QStringList(valeurs.size(), "?").join(',') + ')', valeurs);
+    base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, classe, Position::De_Code(code), tranche));
 }

@@ -1,38 +1,20 @@
-#include "tests/Banc.h"
-#include "tests/Seances.h"
-#include "timetable/conflicts/Conflits.h"
+#include "tests/school/Poste.h"
 
 #include <QTest>
 
-// GL2 is shown. Its rows start at 08:00, 09:45, 11:30, 13:30, 15:15 and 17:00.
+// GL2 is shown.
 class TestConflits : public QObject
 {
     Q_OBJECT
 
-    std::unique_ptr<Banc> banc;
-    std::unique_ptr<Contexte> contexte;
-    std::unique_ptr<Conflits> conflits;
-    Semaine semaine;
+    std::unique_ptr<PosteSeul> poste;
     const Vue vue{Vue::Classe, "GL2", 1, false};
 
-    Conflit Verifier(const Placement& placement, const Vue& autre) { return conflits->Ouvrir(autre, semaine).Verifier_Placement(placement); }
+    Conflit Verifier(const Placement& placement, const Vue& autre) { return poste->conflits.Ouvrir(autre, poste->semaine).Verifier_Placement(placement); }
     Conflit Verifier(const Placement& placement) { return Verifier(placement, vue); }
-    void Ecrire(const char* sql) { contexte->base.Ecrire(QString::fromUtf8(sql)); }
 
 private slots:
-    void init()
-    {
-        banc = std::make_unique<Banc>();
-        contexte = std::make_unique<Contexte>();
-        banc->Ouvrir(*contexte);
-        conflits = std::make_unique<Conflits>(*contexte);
-        semaine = {};
-        semaine.Nb_Seances = {6, 6, 6, 6, 6, 3};
-        const int debuts[] = {480, 585, 690, 810, 915, 1020};
-        for (auto& jour : semaine.cellules)
-            for (size_t r = 0; r < 6; ++r)
-                jour[r].Debut = debuts[r];
-    }
+    void init() { poste = std::make_unique<PosteSeul>(); }
 
     void Dit_Le_Conflit_En_Mots_data()
     {
@@ -59,12 +41,12 @@ private slots:
         Seine alternee = Seance_De("Analyse", "Labo 1", "", "08:00");
         alternee.Set_Seine(Seine::Code, "10/20");
         alternee.Set_Seine(18, "Ben Amor");
-        Poser(contexte->base, "GL3", "Lundi1", alternee);
-        Poser(contexte->base, "GL2", "Mercredi1", Seance_De("Algèbre", "", "Ben Amor", "08:00"));
-        Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`, `Groupe_Ped`) VALUES ('Triki', 'Réseaux', NULL), ('Mansour', NULL, 2)");
-        Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('Mansour', 'Réseaux')");
-        Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Jeudi`) VALUES ('Réseaux', 1023, 1023)");
-        Ecrire("INSERT INTO `Refus` (`Nom`, `Mardi`, `Tranche`) VALUES ('Khelifi', 512, 1), ('Khelifi', 1, 2)");
+        poste->Poser("GL3", "Lundi1", alternee);
+        poste->Poser("GL2", "Mercredi1", Seance_De("Algèbre", "", "Ben Amor", "08:00"));
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`, `Groupe_Ped`) VALUES ('Triki', 'Réseaux', NULL), ('Mansour', NULL, 2)");
+        poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('Mansour', 'Réseaux')");
+        poste->Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Jeudi`) VALUES ('Réseaux', 1023, 1023)");
+        poste->Ecrire("INSERT INTO `Refus` (`Nom`, `Mardi`, `Tranche`) VALUES ('Khelifi', 512, 1), ('Khelifi', 1, 2)");
 
         QFETCH(QString, enseignant);
         QFETCH(QString, salle);
@@ -75,10 +57,10 @@ private slots:
 
     void Refus_Ne_Comptent_Que_Si_Demandes()
     {
-        Ecrire("INSERT INTO `Refus` (`Nom`, `Lundi`, `Tranche`) VALUES ('Triki', 1, 1)");
+        poste->Ecrire("INSERT INTO `Refus` (`Nom`, `Lundi`, `Tranche`) VALUES ('Triki', 1, 1)");
         const Placement placement{Seance_De("Réseaux", "", "Triki", ""), {1, 1}, {480, 90}};
         QVERIFY(Verifier(placement));
-        conflits->RefEns = false;
+        poste->conflits.RefEns = false;
         QVERIFY(!Verifier(placement));
     }
 
@@ -88,24 +70,24 @@ private slots:
         Seine commune = Seance_De("Anglais", "Amphi", "Triki", "08:00", 180);
         commune.Set_Seine(Seine::Commune, "True");
         for (const char* classe : {"GL2", "GL3", "RT2"})
-            Poser(contexte->base, classe, "Lundi1", commune);
-        const Verification verification = conflits->Ouvrir(vue, semaine);
+            poste->Poser(classe, "Lundi1", commune);
+        const Verification verification = poste->conflits.Ouvrir(vue, poste->semaine);
         Cellule cellule;
         cellule.seine = commune;
         Placement placement{commune, {1, 2}, {585, 180}, verification.Lister_Classes_Seance({1, 1}, cellule), Position{1, 1}};
         QCOMPARE(placement.classes, (QStringList{"GL2", "GL3", "RT2"}));
         QVERIFY(!verification.Verifier_Placement(placement));   // it overlaps nothing but itself
 
-        Poser(contexte->base, "RT2", "Lundi2", Seance_De("Droit", "Labo 7", "Khelifi", "09:45"));
+        poste->Poser("RT2", "Lundi2", Seance_De("Droit", "Labo 7", "Khelifi", "09:45"));
         QCOMPARE(Verifier(placement).Message_Conflit_Classe, "La classe RT2\nest déjà occupée à cette heure");
     }
 
     void Les_Ecritures_En_Attente_Comptent()
     {
-        Poser(contexte->base, "GL3", "Lundi1", Seance_De("Anglais", "Amphi", "Triki", "08:00"));
+        poste->Poser("GL3", "Lundi1", Seance_De("Anglais", "Amphi", "Triki", "08:00"));
         const Ecriture::Cle ancienne{Ecriture::Emplois, "GL3", 1, {1, 1}, {}}, nouvelle{Ecriture::Emplois, "GL3", 1, {2, 1}, {}};
-        semaine.a_ecrire[ancienne] = {};
-        semaine.a_ecrire[nouvelle] = {Seance_De("Anglais", "Amphi", "Triki", "08:00")};
+        poste->semaine.a_ecrire[ancienne] = {};
+        poste->semaine.a_ecrire[nouvelle] = {Seance_De("Anglais", "Amphi", "Triki", "08:00")};
         const Seine seine = Seance_De("Droit", "Amphi", "Triki", "");
         QVERIFY(!Verifier({seine, {1, 1}, {480, 90}}));
         QCOMPARE(Verifier({seine, {2, 1}, {480, 90}}).Texte(), "Enseignant occupé à cette heure :\nGL3\nLa salle Amphi\nest prise à cette heure par la classe\nGL3");
@@ -113,7 +95,7 @@ private slots:
 
     void Chaque_Vue_Verifie_Ce_Qu_Elle_Ne_Montre_Pas()
     {
-        Poser(contexte->base, "GL3", "Lundi1", Seance_De("Anglais", "Amphi", "Triki", "08:00"));
+        poste->Poser("GL3", "Lundi1", Seance_De("Anglais", "Amphi", "Triki", "08:00"));
         Seine seine = Seance_De("Droit", "Amphi", "Triki", "");
         seine.Set_Seine(Seine::Classe, "RT2");
         const Placement placement{seine, {1, 1}, {480, 90}};
@@ -128,18 +110,18 @@ private slots:
         Vue presences = vue;
         presences.Mode_Rattrapage = true;
         for (int jour = 0; jour < 6; ++jour)
-            semaine.dates[size_t(jour)] = QDate(2026, 10, 5).addDays(jour);
+            poste->semaine.dates[size_t(jour)] = QDate(2026, 10, 5).addDays(jour);
         const Placement placement{Seance_De("Droit", "Amphi", "Triki", ""), {2, 1}, {480, 90}};
         const QVariantList ligne = ColonnesSeance::Valeurs(Seance_De("Anglais", "Amphi", "Triki", "08:00"), "GL3", {2, 1}, 1);
-        const QString sql = "INSERT INTO `Ratrap` (" + ColonnesSeance::Liste() + ", `DateX`) VALUES (" + QStringList(44, "?").join(',') + ')';
-        contexte->base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 13)});
+        const QString sql = ColonnesSeance::Insertion("Ratrap", {"DateX"});
+        poste->contexte.base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 13)});
         QVERIFY(!Verifier(placement, presences));
-        contexte->base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 6)});
+        poste->contexte.base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 6)});
         QCOMPARE(Verifier(placement, presences).Texte(), "Enseignant occupé à cette heure :\nGL3\n");   // rooms are not tested
         QVERIFY(!Verifier(placement));
 
         // The class itself makes up something else a little later.
-        contexte->base.Ecrire("UPDATE `Ratrap` SET `Classe`='GL2', `Seance`='Mardi2', `Debut`='09:45'");
+        poste->contexte.base.Ecrire("UPDATE `Ratrap` SET `Classe`='GL2', `Seance`='Mardi2', `Debut`='09:45'");
         QVERIFY(!Verifier(placement, presences));
         const Placement longue{placement.seine, {2, 1}, {480, 180}};
         QCOMPARE(Verifier(longue, presences).Message_Conflit_Classe, "La classe GL2\nest déjà occupée à cette heure");
@@ -147,16 +129,16 @@ private slots:
 
     void Indique_Ou_La_Seance_Pourrait_Aller()
     {
-        Poser(contexte->base, "GL2", "Lundi1", Seance_De("Anglais", "Amphi", "Triki", "08:00"));
-        Poser(contexte->base, "GL3", "Mardi2", Seance_De("Droit", "Labo 1", "Triki", "09:45"));
-        Ecrire("INSERT INTO `Souhaits` (`Nom`, `Mardi`, `Tranche`) VALUES ('Triki', 6, 1)");
-        Ecrire("INSERT INTO `Propositions` (`Classe`, `Seance`, `Tranche`, `Enseignant1`) VALUES ('GL3', 'Jeudi4', 1, 'Triki')");
-        Cellule& pressee = semaine[{1, 1}];
+        poste->Poser("GL2", "Lundi1", Seance_De("Anglais", "Amphi", "Triki", "08:00"));
+        poste->Poser("GL3", "Mardi2", Seance_De("Droit", "Labo 1", "Triki", "09:45"));
+        poste->Ecrire("INSERT INTO `Souhaits` (`Nom`, `Mardi`, `Tranche`) VALUES ('Triki', 6, 1)");
+        poste->Ecrire("INSERT INTO `Propositions` (`Classe`, `Seance`, `Tranche`, `Enseignant1`) VALUES ('GL3', 'Jeudi4', 1, 'Triki')");
+        Cellule& pressee = poste->semaine[{1, 1}];
         pressee.seine = Seance_De("Anglais", "Amphi", "Triki", "08:00");
         pressee.Matiere = "Anglais";
-        semaine.Marque({6, 1}) = Icone::Refus;
+        poste->semaine.Marque({6, 1}) = Icone::Refus;
 
-        const Icones icones = conflits->Ouvrir(vue, semaine).Indiquer_Placements(semaine, {1, 1}, true);
+        const Icones icones = poste->conflits.Ouvrir(vue, poste->semaine).Indiquer_Placements(poste->semaine, {1, 1}, true);
         QCOMPARE(icones[0][0], Icone::Aucune);
         QCOMPARE(icones[1][1], Icone::Conflit);   // wished too, but taken
         QCOMPARE(icones[1][2], Icone::Souhait);
@@ -165,13 +147,13 @@ private slots:
         QCOMPARE(std::count(icones[2].begin(), icones[2].end(), Icone::Aucune), 10);
 
         pressee.Matiere.clear();
-        QCOMPARE(conflits->Ouvrir(vue, semaine).Indiquer_Placements(semaine, {1, 1}, true), semaine.icones);
+        QCOMPARE(poste->conflits.Ouvrir(vue, poste->semaine).Indiquer_Placements(poste->semaine, {1, 1}, true), poste->semaine.icones);
     }
 
     void Specialistes_D_Une_Proposition()
     {
-        Poser(contexte->base, "GL3", "Lundi1", Seance_De("Droit", "Labo 1", "Khelifi", "08:00"));
-        Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe3`) VALUES ('Khelifi', 'Anglais')");
+        poste->Poser("GL3", "Lundi1", Seance_De("Droit", "Labo 1", "Khelifi", "08:00"));
+        poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe3`) VALUES ('Khelifi', 'Anglais')");
         Placement placement{Seance_De("Anglais", "", "Triki", ""), {1, 1}, {480, 90}};
         QVERIFY(!Verifier(placement));
         placement.Dido = true;

@@ -1,31 +1,17 @@
-#include "tests/Banc.h"
 #include "tests/school/Ecole.h"
+#include "tests/school/Poste.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/editing/Fusion.h"
-#include "timetable/views/Vues.h"
 
 #include <QTest>
 
 namespace
 {
-// One workstation that shows a class.
-struct Poste
+// A workstation that edits the timetable of a class.
+struct PosteEdition : Poste
 {
-    Contexte contexte;
-    Vues vues{contexte};
-    Conflits conflits{contexte};
-    Vue vue{Vue::Classe, "GL2"};
-    Grille grille;
-    Semaine semaine;
-    Edition edition{contexte, conflits, vue, grille, semaine};
-
-    explicit Poste(const Banc& banc)
-    {
-        banc.Ouvrir(contexte);
-        grille.lignes = {{480, 90}, {585, 90}, {690, 90}, {810, 90}, {915, 90}};
-        semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
-    }
+    using Poste::Poste;
 
     void Montrer(const QString& classe)
     {
@@ -35,16 +21,10 @@ struct Poste
 
     void Poser(const QString& classe, const char* place, const QStringList& partie, bool commune = false)
     {
-        const Position position = Position::De_Code(place);
-        Seine seine;
-        seine.Set_Seine(Seine::Code, "00");
-        for (int i = 0; i < 3; ++i)
-            seine.Set_Seine(1 + i, partie[i]);
+        Seine seine = Seance_De("00", {partie}, Texte_Minutes(grille.Rangee(Position::De_Code(place).rangee).debut));
         seine.Set_Seine(Seine::Type, "1");
-        seine.Set_Seine(Seine::Duree, "90");
         seine.Set_Seine(Seine::Commune, commune ? "True" : "False");
-        seine.Set_Seine(Seine::Debut, Texte_Minutes(grille.Rangee(position.rangee).debut));
-        contexte.base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, classe, position, 1));
+        Poste::Poser(classe, place, seine);
     }
 
     Depot Deposer(const char* source, const char* cible, bool fusionner = false)
@@ -60,6 +40,9 @@ struct Poste
             lignes << l.Texte(0) + ' ' + l.Texte(1) + ' ' + l.Texte(2);
         return lignes;
     }
+
+    Vue vue{Vue::Classe, "GL2"};
+    Edition edition{contexte, conflits, vue, grille, semaine};
 };
 }
 
@@ -71,7 +54,7 @@ private slots:
     void Deplace_Et_Echange()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
         poste.Poser("GL2", "Lundi2", {"Algèbre", "S 1", "Haddad"});
         poste.Montrer("GL2");
@@ -92,7 +75,7 @@ private slots:
     void Emmene_Les_Classes_D_Une_Seance_Commune()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Mardi1", {"Chimie", "L 2", "Zouari"});
@@ -110,7 +93,7 @@ private slots:
     void Laisse_Les_Autres_Classes()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"});
         poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"});
         poste.Montrer("GL2");
@@ -122,7 +105,7 @@ private slots:
     void Deux_Postes_Gardent_Leur_Travail()
     {
         Banc banc;
-        Poste poste(banc), autre(banc);
+        PosteEdition poste(banc), autre(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
         poste.Poser("GL2", "Mardi1", {"Chimie", "L 2", "Zouari"});
         poste.Montrer("GL2");
@@ -138,7 +121,7 @@ private slots:
     void N_Ecrase_Pas_Ce_Qu_Un_Autre_Poste_A_Place()
     {
         Banc banc;
-        Poste poste(banc), autre(banc);
+        PosteEdition poste(banc), autre(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Montrer("GL2");
@@ -158,7 +141,7 @@ private slots:
     void Une_Classe_Seule_Quitte_Une_Seance_Deplacee()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Montrer("GL2");
@@ -173,7 +156,7 @@ private slots:
     void Une_Fusion_Reste_Dans_Sa_Classe()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL2", "Lundi2", {"Chimie", "L 2", "Zouari"});
@@ -188,7 +171,7 @@ private slots:
     void Une_Erreur_Ne_Laisse_Rien_A_Moitie()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
         poste.Montrer("GL2");
         QCOMPARE(poste.Deposer("Lundi1", "Lundi3").suite, Depot::Placee);
@@ -205,7 +188,7 @@ private slots:
     void Cree_Et_Efface_Un_Rattrapage()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
         poste.vue.Mode_Rattrapage = true;
         for (int jour = 0; jour < 6; ++jour)
@@ -232,8 +215,8 @@ private slots:
     void Rattrape_Une_Seance_Commune()
     {
         Banc banc;
-        Poste poste(banc), autre(banc);
-        for (Poste* p : {&poste, &autre}) {
+        PosteEdition poste(banc), autre(banc);
+        for (PosteEdition* p : {&poste, &autre}) {
             p->vue.Mode_Rattrapage = true;
             for (int jour = 0; jour < 6; ++jour)
                 p->semaine.dates[size_t(jour)] = QDate(2026, 9, 21).addDays(jour);
@@ -300,7 +283,7 @@ private slots:
     void Une_Classe_Retiree_D_Une_Seance_Commune()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("RT2", "Lundi2", {"Chimie", "S 3", "Khelifi"});
         poste.Montrer("GL2");
         const Position place{1, 2};
@@ -323,7 +306,7 @@ private slots:
     void Copie_Une_Classe()
     {
         Banc banc;
-        Poste poste(banc);
+        PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
         poste.Poser("GL2", "Samedi3", {"Anglais", "Amphi", "Mrad"}, true);
         poste.Montrer("GL2");

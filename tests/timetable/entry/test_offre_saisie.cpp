@@ -1,5 +1,4 @@
-#include "tests/Banc.h"
-#include "tests/Seances.h"
+#include "tests/school/Poste.h"
 #include "timetable/entry/OffreSaisie.h"
 
 #include <QTest>
@@ -9,34 +8,25 @@ class TestOffreSaisie : public QObject
 {
     Q_OBJECT
 
-    std::unique_ptr<Banc> banc;
-    std::unique_ptr<Contexte> contexte;
-    std::unique_ptr<Conflits> conflits;
+    std::unique_ptr<PosteSeul> poste;
     std::unique_ptr<OffreSaisie> offre;
     DemandeSaisie demande;
-    Semaine semaine;
 
-    void Ecrire(const char* sql) { contexte->base.Ecrire(QString::fromUtf8(sql)); }
-    Offre Chercher(SemaineCherchee semaines = SemaineCherchee::Toutes) { return offre->Chercher(demande, semaine, semaines, false); }
+    Offre Chercher(SemaineCherchee semaines = SemaineCherchee::Toutes) { return offre->Chercher(demande, poste->semaine, semaines, false); }
 
 private slots:
     void init()
     {
-        banc = std::make_unique<Banc>();
-        contexte = std::make_unique<Contexte>();
-        banc->Ouvrir(*contexte);
-        conflits = std::make_unique<Conflits>(*contexte);
-        offre = std::make_unique<OffreSaisie>(*contexte, *conflits);
+        poste = std::make_unique<PosteSeul>();
+        offre = std::make_unique<OffreSaisie>(poste->contexte, poste->conflits);
         demande = {};
         demande.vue = {Vue::Classe, "GL2"};
         demande.position = Position{1, 2};
-        semaine = {};
-        semaine[{1, 2}].Debut = 585;
-        Ecrire("INSERT INTO `Enseignant` (`Nom`, `Département`, `Grade`, `Nature`, `Spécialité`) VALUES ('Zouari', 'INF', 'A', 'PERmanent', NULL), "
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Département`, `Grade`, `Nature`, `Spécialité`) VALUES ('Zouari', 'INF', 'A', 'PERmanent', NULL), "
                "('Élloumi', 'INF', 'A', 'VACataire', NULL), ('Triki', 'MAT', 'A', 'PERmanent', 'Analyse'), ('D''Almeida', NULL, 'PES', 'PERmanent', NULL)");
-        Ecrire("INSERT INTO `Salle` (`Nom`, `Places`, `Zone`, `Nature`) VALUES ('Amphi', 200, 1, '1'), ('Labo 1', 24, 2, '3'), ('Labo 2', 30, 2, '3')");
-        Ecrire("INSERT INTO `Matière` (`Nom`, `Département`, `Catégorie`, `Panier`) VALUES ('Analyse', 'MAT', 'GL', '1'), ('Droit', 'GES', 'GL', '2'), ('Droit', 'GES', 'RT', '2')");
-        Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
+        poste->Ecrire("INSERT INTO `Salle` (`Nom`, `Places`, `Zone`, `Nature`) VALUES ('Amphi', 200, 1, '1'), ('Labo 1', 24, 2, '3'), ('Labo 2', 30, 2, '3')");
+        poste->Ecrire("INSERT INTO `Matière` (`Nom`, `Département`, `Catégorie`, `Panier`) VALUES ('Analyse', 'MAT', 'GL', '1'), ('Droit', 'GES', 'GL', '2'), ('Droit', 'GES', 'RT', '2')");
+        poste->Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
     }
 
     void Tous_Ceux_Qui_Sont_Libres()
@@ -44,8 +34,8 @@ private slots:
         Seine alternee = Seance_De("Analyse", "Labo 1", "Triki", "09:00", 60);
         alternee.Set_Seine(Seine::Code, "10/20");
         alternee.Set_Seine(18, "Zouari");
-        Poser(contexte->base, "GL3", "Lundi1", alternee);
-        Poser(contexte->base, "RT2", "Lundi3", Seance_De("Analyse", "Labo 2", "D'Almeida", "11:15"));   // begins when the cell ends
+        poste->Poser("GL3", "Lundi1", alternee);
+        poste->Poser("RT2", "Lundi3", Seance_De("Analyse", "Labo 2", "D'Almeida", "11:15"));   // begins when the cell ends
 
         const Offre libres = Chercher();
         QCOMPARE(libres.enseignants, (QStringList{"D'Almeida", "Élloumi"}));
@@ -60,24 +50,24 @@ private slots:
 
     void Sans_Ceux_Qui_Refusent()
     {
-        Ecrire("INSERT INTO `Refus` (`Nom`, `Lundi`, `Tranche`) VALUES ('Zouari', 2, 1), ('Élloumi', 1, 1)");
-        Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Lundi`) VALUES ('Analyse', 1023, 1023)");
+        poste->Ecrire("INSERT INTO `Refus` (`Nom`, `Lundi`, `Tranche`) VALUES ('Zouari', 2, 1), ('Élloumi', 1, 1)");
+        poste->Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Lundi`) VALUES ('Analyse', 1023, 1023)");
         QCOMPARE(Chercher().enseignants, (QStringList{"D'Almeida", "Élloumi"}));
-        conflits->RefEns = false;
+        poste->conflits.RefEns = false;
         QCOMPARE(Chercher().enseignants.size(), 4);
     }
 
     void Criteres_Et_Departement()
     {
-        Poser(contexte->base, "GL3", "Lundi2", Seance_De("Analyse", "Labo 2", "Zouari", "09:45"));
-        offre->choix.Ecrire(contexte->reglages, CriteresSaisie::Enseignants{true, "INF", "", ""});
-        offre->choix.Ecrire(contexte->reglages, CriteresSaisie::Salles{true, "25", "", ""});
-        offre->choix.Ecrire(contexte->reglages, CriteresSaisie::Matieres{true, "", "RT", "", "", false});
+        poste->Poser("GL3", "Lundi2", Seance_De("Analyse", "Labo 2", "Zouari", "09:45"));
+        offre->choix.Ecrire(poste->contexte.reglages, CriteresSaisie::Enseignants{true, "INF", "", ""});
+        offre->choix.Ecrire(poste->contexte.reglages, CriteresSaisie::Salles{true, "25", "", ""});
+        offre->choix.Ecrire(poste->contexte.reglages, CriteresSaisie::Matieres{true, "", "RT", "", "", false});
         const Offre choisis = Chercher();
         QCOMPARE(choisis.enseignants, (QStringList{"Élloumi"}));
         QCOMPARE(choisis.salles, (QStringList{"Amphi"}));
         QCOMPARE(choisis.matieres, (QStringList{"Analyse", "Droit"}));   // the category of the shown class counts
-        QCOMPARE(CriteresSaisie::Lire(contexte->reglages).salles.capacite, "25");
+        QCOMPARE(CriteresSaisie::Lire(poste->contexte.reglages).salles.capacite, "25");
 
         offre->choix.salles.capacite = "beaucoup";
         QCOMPARE(Chercher().salles, QStringList());
@@ -90,8 +80,8 @@ private slots:
 
     void Matieres_Du_Plan()
     {
-        Ecrire("INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant2`) VALUES (0, 'GL', 'Droit', 'Zouari', 'Triki'), (2, 'GL', 'Chimie', '', ''), (1, 'RT', 'Optique', '', '')");
-        Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe2`) VALUES ('Élloumi', 'Droit')");
+        poste->Ecrire("INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant2`) VALUES (0, 'GL', 'Droit', 'Zouari', 'Triki'), (2, 'GL', 'Chimie', '', ''), (1, 'RT', 'Optique', '', '')");
+        poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe2`) VALUES ('Élloumi', 'Droit')");
         demande.Chk_Dido = true;
         demande.Categorie_Courante = "GL";
         QCOMPARE(Chercher().matieres, QStringList{"Droit"});
@@ -101,22 +91,22 @@ private slots:
     void Salles_De_La_Semaine_Montree()
     {
         demande.vue.Mode_Rattrapage = true;
-        semaine.dates[0] = QDate(2026, 10, 5);
+        poste->semaine.dates[0] = QDate(2026, 10, 5);
         for (size_t jour = 1; jour < 6; ++jour)
-            semaine.dates[jour] = semaine.dates[0].addDays(int(jour));
+            poste->semaine.dates[jour] = poste->semaine.dates[0].addDays(int(jour));
         const Seine absente = Seance_De("Analyse", "Labo 1", "Triki", "09:45"), rattrapage = Seance_De("Droit", "Labo 2", "Zouari", "09:45");
-        Poser(contexte->base, "GL3", "Lundi2", absente);
+        poste->Poser("GL3", "Lundi2", absente);
         for (const auto& [table, seine] : {std::pair{"Abscence", absente}, {"Ratrap", rattrapage}})
-            contexte->base.Ecrire(ColonnesSeance::Insertion(table, {"DateX"}), ColonnesSeance::Valeurs(seine, "GL3", {1, 2}, 1) + QVariantList{semaine.dates[0]});
+            poste->contexte.base.Ecrire(ColonnesSeance::Insertion(table, {"DateX"}), ColonnesSeance::Valeurs(seine, "GL3", {1, 2}, 1) + QVariantList{poste->semaine.dates[0]});
         QCOMPARE(Chercher().salles, (QStringList{"Amphi", "Labo 1"}));
-        QVERIFY(offre->Salle_Occupee(demande, semaine, "Labo 2", "GL2"));
-        QVERIFY(!offre->Salle_Occupee(demande, semaine, "Amphi", "GL2"));
-        QVERIFY(!offre->Salle_Occupee(demande, semaine, "Labo 2", "GL3"));   // by the make-up session itself
+        QVERIFY(offre->Salle_Occupee(demande, poste->semaine, "Labo 2", "GL2"));
+        QVERIFY(!offre->Salle_Occupee(demande, poste->semaine, "Amphi", "GL2"));
+        QVERIFY(!offre->Salle_Occupee(demande, poste->semaine, "Labo 2", "GL3"));   // by the make-up session itself
 
         // The make-up session is shared by those who have it on that day, not by those who have the week's session.
         Saisie saisie = Saisie::Lire(rattrapage, {585, 90});
         saisie.classe = "GL2";
-        const ClassesCommunes communes = offre->Chercher_Communes(demande, semaine, saisie);
+        const ClassesCommunes communes = offre->Chercher_Communes(demande, poste->semaine, saisie);
         QCOMPARE(communes.partagent, QStringList{"GL3"});
         QCOMPARE(communes.libres, (QStringList{"GL2", "RT2"}));
     }
@@ -124,12 +114,12 @@ private slots:
     void Classes_Communes_Et_Effectifs()
     {
         const Seine anglais = Seance_De("Anglais", "Amphi", "Triki", "09:45");
-        Poser(contexte->base, "GL2", "Lundi2", anglais);
-        Poser(contexte->base, "RT2", "Lundi2", anglais);
-        Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('A', 'RT2', '1'), ('B', 'RT2', '2'), ('C', 'GL2', '3')");
+        poste->Poser("GL2", "Lundi2", anglais);
+        poste->Poser("RT2", "Lundi2", anglais);
+        poste->Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('A', 'RT2', '1'), ('B', 'RT2', '2'), ('C', 'GL2', '3')");
         Saisie saisie = Saisie::Lire(anglais, {585, 90});
         saisie.classe = "GL2";
-        const ClassesCommunes communes = offre->Chercher_Communes(demande, semaine, saisie);
+        const ClassesCommunes communes = offre->Chercher_Communes(demande, poste->semaine, saisie);
         QCOMPARE(communes.partagent, QStringList{"RT2"});
         QCOMPARE(communes.libres, QStringList{"GL3"});
         const Effectif effectif = offre->Compter({"GL2", "RT2"});

@@ -1,6 +1,5 @@
 #include "controls/Apparence.h"
-#include "tests/Banc.h"
-#include "tests/Seances.h"
+#include "tests/school/Poste.h"
 #include "timetable/entry/ListeChoix.h"
 #include "timetable/entry/XSaisie.h"
 
@@ -18,17 +17,14 @@ class TestXSaisie : public QObject
 {
     Q_OBJECT
 
-    std::unique_ptr<Banc> banc;
-    std::unique_ptr<Contexte> contexte;
-    std::unique_ptr<Conflits> conflits;
+    std::unique_ptr<PosteSeul> poste;
     std::unique_ptr<OffreSaisie> offre;
     std::unique_ptr<XSaisie> dialogue;
     DemandeSaisie demande;
-    Semaine semaine;
 
     void Ouvrir()
     {
-        dialogue = std::make_unique<XSaisie>(*contexte, *offre, demande, semaine);
+        dialogue = std::make_unique<XSaisie>(poste->contexte, *offre, demande, poste->semaine);
         dialogue->show();
         QVERIFY(QTest::qWaitForWindowActive(dialogue.get()));
     }
@@ -69,22 +65,16 @@ private slots:
     void init()
     {
         dialogue.reset();
-        banc = std::make_unique<Banc>();
-        contexte = std::make_unique<Contexte>();
-        banc->Ouvrir(*contexte);
-        conflits = std::make_unique<Conflits>(*contexte);
-        offre = std::make_unique<OffreSaisie>(*contexte, *conflits);
+        poste = std::make_unique<PosteSeul>();
+        offre = std::make_unique<OffreSaisie>(poste->contexte, poste->conflits);
         demande = {};
         demande.vue = {Vue::Classe, "GL2"};
         demande.position = Position{1, 2};
-        demande.lignes = {{480, 90}, {585, 90}, {690, 90}};
-        semaine = {};
-        semaine[{1, 2}].Debut = 585;
-        Base& base = contexte->base;
-        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'VACataire')");
-        base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 200), ('Labo 1', 24)");
-        base.Ecrire("INSERT INTO `Matière` (`Nom`, `Type`, `Libellélong`) VALUES ('Analyse', 1, 'Analyse mathématique'), ('Chimie', 3, 'Chimie générale')");
-        base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
+        demande.lignes = poste->grille.lignes;
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'VACataire')");
+        poste->Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 200), ('Labo 1', 24)");
+        poste->Ecrire("INSERT INTO `Matière` (`Nom`, `Type`, `Libellélong`) VALUES ('Analyse', 1, 'Analyse mathématique'), ('Chimie', 3, 'Chimie générale')");
+        poste->Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
     }
 
     void Au_Clavier_Seul()
@@ -110,8 +100,8 @@ private slots:
 
     void Deux_Groupes_Et_Semaines_Alternees()
     {
-        semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
-        Poser(contexte->base, "GL2", "Lundi2", semaine[{1, 2}].seine);
+        poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+        poste->Poser("GL2", "Lundi2", poste->semaine[{1, 2}].seine);
         Ouvrir();
         QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText(), "Khelifi");   // busy by this very session
         QVERIFY(!Trouver<QTabWidget>("SSTab1")->isTabEnabled(1));
@@ -128,8 +118,8 @@ private slots:
 
     void Un_Pas_Qui_Gene_Est_Refuse()
     {
-        semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
-        Poser(contexte->base, "RT2", "Lundi3", Seance_De("Chimie", "Amphi", "Khelifi", "11:15"));
+        poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+        poste->Poser("RT2", "Lundi3", Seance_De("Chimie", "Amphi", "Khelifi", "11:15"));
         Ouvrir();
         QCOMPARE(Message([&] { QTest::keyClick(Trouver<QWidget>("UpDown1"), Qt::Key_Up); }), "Enseignant occupé à cette heure :\nRT2\n");
         QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "90");
@@ -154,7 +144,7 @@ private slots:
     {
         demande.vue = {Vue::Enseignant, "Khelifi"};
         demande.Chk_Propos = true;
-        Poser(contexte->base, "RT2", "Lundi2", Seance_De("Chimie", "Amphi", "", "09:45"));   // busy then
+        poste->Poser("RT2", "Lundi2", Seance_De("Chimie", "Amphi", "", "09:45"));   // busy then
         Ouvrir();
         QVERIFY(!Trouver<QWidget>("CbEns1")->isVisible());
         QCOMPARE(Trouver<QComboBox>("Cb_liste_Classe")->count(), 3);
@@ -168,10 +158,10 @@ private slots:
     void Seance_Commune()
     {
         const Seine anglais = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
-        semaine[{1, 2}].seine = anglais;
-        semaine[{1, 2}].seine.Set_Seine(Seine::Commune, "True");
-        Poser(contexte->base, "GL2", "Lundi2", anglais);
-        Poser(contexte->base, "GL3", "Lundi2", anglais);
+        poste->semaine[{1, 2}].seine = anglais;
+        poste->semaine[{1, 2}].seine.Set_Seine(Seine::Commune, "True");
+        poste->Poser("GL2", "Lundi2", anglais);
+        poste->Poser("GL3", "Lundi2", anglais);
         Ouvrir();
         QCOMPARE(Trouver<QToolButton>("Label24")->text(), "2");
         QCOMPARE(Trouver<QLabel>("Lb_cap_Classe")->text(), "55");
@@ -195,13 +185,13 @@ private slots:
     {
         demande.vue.Mode_Rattrapage = demande.Nouveau_Rattrapage = true;
         for (int jour = 0; jour < 6; ++jour)
-            semaine.dates[size_t(jour)] = QDate(2026, 10, 5).addDays(jour);
-        Cellule& cellule = semaine[{1, 2}];
+            poste->semaine.dates[size_t(jour)] = QDate(2026, 10, 5).addDays(jour);
+        Cellule& cellule = poste->semaine[{1, 2}];
         cellule.seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
         cellule.seine.Set_Seine(Seine::Commune, "True");
         cellule.RattrapageL = true;
         for (const char* classe : {"GL2", "GL3"})
-            semaine.a_ecrire[{Ecriture::Ratrap, classe, 1, {1, 2}, semaine.dates[0]}].seine = cellule.seine;
+            poste->semaine.a_ecrire[{Ecriture::Ratrap, classe, 1, {1, 2}, poste->semaine.dates[0]}].seine = cellule.seine;
         Ouvrir();
         Cliquer("KiflaXP1");
         QCOMPARE(dialogue->Communes(), QStringList{"GL3"});
@@ -221,7 +211,7 @@ private slots:
         QCOMPARE(dialogue->size(), taille);
         Cliquer("KiflaXp2");
         QCOMPARE(dialogue->result(), int(QDialog::Rejected));
-        QCOMPARE(dialogue->Resultat(), (semaine[{1, 2}]));
+        QCOMPARE(dialogue->Resultat(), (poste->semaine[{1, 2}]));
     }
 };
 

@@ -1,39 +1,19 @@
-#include "tests/Banc.h"
 #include "tests/school/Ecole.h"
-#include "timetable/views/Vues.h"
+#include "tests/school/Poste.h"
 
 #include <QTest>
 
 namespace
 {
-struct Scene
+struct Scene : PosteSeul
 {
-    Banc banc;
-    Contexte contexte;
-    Vues vues{contexte};
-    Grille grille;
-    Semaine semaine;
+    Scene() { Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('MP1A', 'MP1'), ('MP1B', 'MP1'), ('GC2', 'GC2')"); }
 
-    Scene()
-    {
-        banc.Ouvrir(contexte);
-        grille.lignes = {{480, 90}, {585, 90}, {690, 90}, {810, 90}, {915, 90}};
-        semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
-        contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('MP1A', 'MP1'), ('MP1B', 'MP1'), ('GC2', 'GC2')");
-    }
-
-    // `parties`: subject, room, teacher of each part that the code tells.
     void Poser(const QString& classe, const QString& place, const QString& code, const QString& debut, int duree, const std::vector<QStringList>& parties)
     {
-        Seine seine;
-        seine.Set_Seine(Seine::Code, code);
-        for (size_t i = 0; i < parties.size(); ++i)
-            for (int k = 0; k < 3; ++k)
-                seine.Set_Seine(5 * Forme(code).parties[i].bloc + 1 + k, parties[i][k]);
+        Seine seine = Seance_De(code, parties, debut, duree);
         seine.Set_Seine(Seine::Type, "2");
-        seine.Set_Seine(Seine::Duree, QString::number(duree));
-        seine.Set_Seine(Seine::Debut, debut);
-        contexte.base.Ecrire(ColonnesSeance::Insertion("Emplois"), ColonnesSeance::Valeurs(seine, classe, Position::De_Code(place), 1));
+        Poste::Poser(classe, place, seine);
     }
 
     const Cellule& Montrer(Vue::Genre genre, const QString& nom, const QString& place, const OptionsVue& options = {})
