@@ -5,7 +5,7 @@ namespace
 bool Enseigne(const Seine& seine, int bloc, const QString& enseignant)
 {
     for (int rang = 0; rang < 3; ++rang)
-        if (Base::Plier(seine.Enseignant(bloc, rang)) == Base::Plier(enseignant))
+        if (Base::Egaux(seine.Enseignant(bloc, rang), enseignant))
             return true;
     return false;
 }

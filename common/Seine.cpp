@@ -98,7 +98,7 @@ QStringList Seine::Salles() const
 
 bool Seine::Partage(const Seine& autre) const
 {
-    return Base::Plier(Matiere()) == Base::Plier(autre.Matiere()) && Base::Plier(Salle()) == Base::Plier(autre.Salle());
+    return Base::Egaux(Matiere(), autre.Matiere()) && Base::Egaux(Salle(), autre.Salle());
 }
 
 QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer) const

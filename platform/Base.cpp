@@ -30,11 +30,6 @@ QChar Plier_Lettre(QChar c)
     return c >= 'A' && c <= 'Z' ? QChar(c.unicode() + 32) : c;
 }
 
-bool Meme_Nom(const QString& a, const QString& b)
-{
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](QChar x, QChar y) { return Plier_Lettre(x) == Plier_Lettre(y); });
-}
-
 // What a user can do something about is said plainly; the rest in the words of the database.
 QString Raison(const QSqlError& erreur)
 {
@@ -277,7 +272,7 @@ std::vector<Colonne> Base::Colonnes(const QString& table) const
 bool Base::Colonne_Existe(const QString& table, const QString& colonne) const
 {
     const std::vector<Colonne> colonnes = Colonnes(table);
-    return std::any_of(colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return Meme_Nom(c.nom, colonne); });
+    return std::any_of(colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return Base::Egaux(c.nom, colonne); });
 }
 
 namespace
@@ -357,6 +352,11 @@ QString Base::Nom(const QString& nom)
     return '`' + QString(nom).replace('`', QLatin1String("``")) + '`';
 }
 
+bool Base::Egaux(const QString& a, const QString& b)
+{
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](QChar x, QChar y) { return Plier_Lettre(x) == Plier_Lettre(y); });
+}
+
 QString Base::Plier(const QString& texte)
 {
     const auto grande = std::find_if(texte.begin(), texte.end(), [](QChar c) { return c >= 'A' && c <= 'Z'; });
@@ -372,7 +372,7 @@ namespace
 int Chercher_Colonne(const QStringList& colonnes, const QString& nom)
 {
     for (int c = 0; c < colonnes.size(); ++c)
-        if (Meme_Nom(colonnes[c], nom))
+        if (Base::Egaux(colonnes[c], nom))
             return c;
     return -1;
 }

@@ -4,14 +4,9 @@
 
 namespace
 {
-bool Meme(const QString& a, const QString& b)
-{
-    return Base::Plier(a) == Base::Plier(b);
-}
-
 bool Compte(const QStringList& noms, const QString& nom)
 {
-    return std::any_of(noms.begin(), noms.end(), [&](const QString& n) { return Meme(n, nom); });
+    return std::any_of(noms.begin(), noms.end(), [&](const QString& n) { return Base::Egaux(n, nom); });
 }
 
 void Retenir(QString& message, const QString& trouve)
@@ -23,7 +18,7 @@ void Retenir(QString& message, const QString& trouve)
 
 bool Exemptes::Contient(const SeancesPrevues::Prise& prise) const
 {
-    return Meme(prise.classe, classe) || (prise.position == origine && Compte(communes, prise.classe));
+    return Base::Egaux(prise.classe, classe) || (prise.position == origine && Compte(communes, prise.classe));
 }
 
 QString Verification::Enseignant_Pris(const QString& raison) const
@@ -46,7 +41,7 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Posit
         break;
     }
     for (const SeanceDeDate& rattrapage : rattrapages) {
-        if (!rattrapage.Chevauche(position.jour, creneau) || Meme(rattrapage.classe, exemptes.classe) || !rattrapage.seine.Nomme_Enseignant(enseignant))
+        if (!rattrapage.Chevauche(position.jour, creneau) || Base::Egaux(rattrapage.classe, exemptes.classe) || !rattrapage.seine.Nomme_Enseignant(enseignant))
             continue;
         message = Enseignant_Pris(rattrapage.classe);
         break;
@@ -88,18 +83,18 @@ QString Verification::Verifier_Classes(const Placement& placement, const Exempte
             return Classe_Prise(vue.nom);
 
     for (const SeanceDeDate& rattrapage : rattrapages)
-        if (Meme(rattrapage.classe, vue.nom) && rattrapage.position != cible && rattrapage.Chevauche(cible.jour, placement.creneau))
+        if (Base::Egaux(rattrapage.classe, vue.nom) && rattrapage.position != cible && rattrapage.Chevauche(cible.jour, placement.creneau))
             return Classe_Prise(vue.nom);
 
     for (const QString& classe : placement.classes) {
-        if (Meme(classe, vue.nom))
+        if (Base::Egaux(classe, vue.nom))
             continue;
         const auto genent = [&](const std::vector<SeancesPrevues::Prise>& prises) {
             return std::any_of(prises.begin(), prises.end(), [&](const auto& prise) { return !exemptes.Contient(prise); });
         };
         const SeancesPrevues::Qui qui{Semestre::Classe, classe};
         const bool rattrape = std::any_of(rattrapages.begin(), rattrapages.end(), [&](const SeanceDeDate& r) {
-            return Meme(r.classe, classe) && (r.position == cible || r.Chevauche(cible.jour, placement.creneau)) && !r.seine.Partage(placement.seine);
+            return Base::Egaux(r.classe, classe) && (r.position == cible || r.Chevauche(cible.jour, placement.creneau)) && !r.seine.Partage(placement.seine);
         });
         if (rattrape || genent(seances.Occupations(qui, cible.jour, placement.creneau)) || genent(seances.A_La_Place(qui, cible)))
             return Classe_Prise(classe);
@@ -164,7 +159,7 @@ std::optional<Seine> Verification::Stockee(const Ecriture::Cle& cle) const
     if (cle.table == Ecriture::Emplois)
         return seances.Stockee(cle.classe, cle.position);
     for (const SeanceDeDate& rattrapage : rattrapages)
-        if (rattrapage.position == cle.position && Meme(rattrapage.classe, cle.classe))
+        if (rattrapage.position == cle.position && Base::Egaux(rattrapage.classe, cle.classe))
             return rattrapage.seine;
     return {};
 }

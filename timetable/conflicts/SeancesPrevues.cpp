@@ -7,7 +7,7 @@ namespace
 bool Nomme(const Seine& seine, const QString& classe, const SeancesPrevues::Qui& qui)
 {
     if (qui.genre == Semestre::Classe)
-        return Base::Plier(classe) == Base::Plier(qui.nom);
+        return Base::Egaux(classe, qui.nom);
     return qui.genre == Semestre::Enseignant ? seine.Nomme_Enseignant(qui.nom) : seine.Nomme_Salle(qui.nom);
 }
 
@@ -99,7 +99,7 @@ std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, cons
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
         if (cle.table != Ecriture::Ratrap || cle.tranche != tranche)
             continue;
-        std::erase_if(seances, [&cle = cle](const SeanceDeDate& s) { return s.position == cle.position && Base::Plier(s.classe) == Base::Plier(cle.classe); });
+        std::erase_if(seances, [&cle = cle](const SeanceDeDate& s) { return s.position == cle.position && Base::Egaux(s.classe, cle.classe); });
         if (ecriture.seine)
             seances.push_back({cle.classe, cle.position, *ecriture.seine, ecriture.Controlc});
     }

@@ -85,7 +85,7 @@ void Edition::Garder_Communes(const Position& position, const QStringList& commu
     const Seine& seance = semaine[position].seine;
     QStringList sorties;
     for (const auto& [cle, ecriture] : semaine.a_ecrire)
-        if (cle.position == position && Base::Plier(cle.classe) != Base::Plier(vue.nom) && !communes.contains(cle.classe) && ecriture.seine
+        if (cle.position == position && !Base::Egaux(cle.classe, vue.nom) && !communes.contains(cle.classe) && ecriture.seine
             && ecriture.seine->Partage(seance))
             sorties << cle.classe;
 
@@ -143,7 +143,7 @@ void Edition::Noter(const Verification& verification, const Position& position, 
     const QDate date = cellule.RattrapageL ? semaine.dates[size_t(semaine.Colonne(position.jour))] : QDate();
     QStringList classes{vue.nom};
     for (const QString& classe : communes)
-        if (Base::Plier(classe) != Base::Plier(vue.nom))
+        if (!Base::Egaux(classe, vue.nom))
             classes << classe;
     for (const QString& classe : classes) {
         const Ecriture::Cle cle{table, classe, vue.tranche, position, date};

@@ -95,7 +95,7 @@ void Enregistrer(Base& base, const Semaine& semaine, const QString& classe_montr
         for (const auto& [cle, ecriture] : semaine.a_ecrire) {
             Ecrivain& ecrivain = ecrivains.try_emplace(cle.table, base, cle.table).first->second;
             const std::optional<Ligne> ligne = ecrivain.Trouver(cle);
-            if (Base::Plier(cle.classe) != Base::Plier(classe_montree))
+            if (!Base::Egaux(cle.classe, classe_montree))
                 Verifier_Autre_Classe(cle, ecriture, ligne);
             ecrivain.Ecrire(cle, ecriture, ligne);
         }

@@ -9,14 +9,9 @@ namespace
 {
 using Ensemble = QSet<QString>;   // folded
 
-bool Meme(const QString& a, const QString& b)
-{
-    return Base::Plier(a) == Base::Plier(b);
-}
-
 bool Convient(const QString& critere, const QString& valeur)
 {
-    return critere.isEmpty() || Meme(critere, valeur);
+    return critere.isEmpty() || Base::Egaux(critere, valeur);
 }
 
 // A criterion that is no number fits nothing.
@@ -89,7 +84,7 @@ QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande,
     QStringList noms;
     for (const T& element : elements) {
         const bool offert = demande.departement
-                                ? Meme(element.departement, *demande.departement) || (demande.Chk_Neutre && element.departement.isEmpty())
+                                ? Base::Egaux(element.departement, *demande.departement) || (demande.Chk_Neutre && element.departement.isEmpty())
                                 : convient(element) && !occupes.contains(Base::Plier(element.nom));
         if (offert && !element.nom.isEmpty())
             noms << element.nom;
@@ -131,7 +126,7 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
     if (demande.Chk_Dido) {
         const int periode = Periode(demande);
         for (const TablesSaisie::Ligne_Dido& ligne : tables.plan)
-            if ((ligne.tranche == 0 || ligne.tranche == periode) && Meme(ligne.categorie, demande.Categorie_Courante))
+            if ((ligne.tranche == 0 || ligne.tranche == periode) && Base::Egaux(ligne.categorie, demande.Categorie_Courante))
                 noms << ligne.module;
         noms.removeAll({});
         return noms;
@@ -139,8 +134,8 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
 
     if (!choix.matieres.actif) {
         for (const TablesSaisie::Matiere& m : tables.matieres)
-            if (!demande.departement || Meme(m.departement, *demande.departement) || (demande.Chk_Neutre && m.departement.isEmpty()))
-                if (!m.nom.isEmpty() && (noms.isEmpty() || !Meme(noms.last(), m.nom)))
+            if (!demande.departement || Base::Egaux(m.departement, *demande.departement) || (demande.Chk_Neutre && m.departement.isEmpty()))
+                if (!m.nom.isEmpty() && (noms.isEmpty() || !Base::Egaux(noms.last(), m.nom)))
                     noms << m.nom;
         return noms;
     }
@@ -159,7 +154,7 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
                     noms << ligne.module;
     } else {
         for (const TablesSaisie::Matiere& m : tables.matieres)
-            if (!c.panier.isEmpty() ? Meme(c.panier, m.panier)
+            if (!c.panier.isEmpty() ? Base::Egaux(c.panier, m.panier)
                                     : Convient(c.departement, m.departement) && Convient(c.categorie, m.categorie) && Convient(c.periode, m.periode))
                 noms << m.nom;
     }
@@ -187,7 +182,7 @@ QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QStrin
     QStringList noms;
     const int periode = Periode(demande);
     for (const TablesSaisie::Ligne_Dido& ligne : Tables().plan)
-        if ((ligne.tranche == 0 || ligne.tranche == periode) && Meme(ligne.categorie, demande.Categorie_Courante.trimmed()) && Meme(ligne.module, matiere.trimmed())) {
+        if ((ligne.tranche == 0 || ligne.tranche == periode) && Base::Egaux(ligne.categorie, demande.Categorie_Courante.trimmed()) && Base::Egaux(ligne.module, matiere.trimmed())) {
             noms = ligne.enseignants;
             break;
         }
@@ -200,11 +195,11 @@ bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& sem
         return false;
     const Verification verification = conflits.Ouvrir(demande.vue, semaine);
     for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({{Semestre::Salle, salle}}, *demande.position))
-        if (!Meme(prise.classe, classe))
+        if (!Base::Egaux(prise.classe, classe))
             return true;
     const Seine& ici = semaine[*demande.position].seine;
     return std::any_of(verification.Rattrapages().begin(), verification.Rattrapages().end(), [&](const SeanceDeDate& autre) {
-        return autre.position == *demande.position && autre.seine.Nomme_Salle(salle) && !Meme(autre.classe, classe) && !autre.seine.Partage(ici);
+        return autre.position == *demande.position && autre.seine.Nomme_Salle(salle) && !Base::Egaux(autre.classe, classe) && !autre.seine.Partage(ici);
     });
 }
 
@@ -217,10 +212,10 @@ ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, con
         const auto examiner = [&](const QString& classe, const Seine& seine) {
             const auto pareille = [&](int bloc) {
                 const PartieSaisie& partie = saisie.parties[size_t(bloc)];
-                return Meme(partie.matiere, seine.Matiere(bloc)) && Meme(partie.salle, seine.Salle(bloc));
+                return Base::Egaux(partie.matiere, seine.Matiere(bloc)) && Base::Egaux(partie.salle, seine.Salle(bloc));
             };
             prises.insert(Base::Plier(classe));
-            if (!Meme(classe, saisie.classe) && !communes.partagent.contains(classe) && pareille(0) && pareille(3))
+            if (!Base::Egaux(classe, saisie.classe) && !communes.partagent.contains(classe) && pareille(0) && pareille(3))
                 communes.partagent << classe;
         };
         for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({}, *demande.position))

@@ -32,6 +32,6 @@ Constats Constats::Lire(const Base& base, int tranche, const Semaine& semaine)
 bool Concerne(const Vue& vue, const SeanceDeDate& seance)
 {
     if (vue.genre == Vue::Classe)
-        return Base::Plier(seance.classe) == Base::Plier(vue.nom);
+        return Base::Egaux(seance.classe, vue.nom);
     return vue.genre == Vue::Enseignant ? seance.seine.Nomme_Enseignant(vue.nom) : vue.genre == Vue::Salle && seance.seine.Nomme_Salle(vue.nom);
 }

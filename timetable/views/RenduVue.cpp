@@ -206,7 +206,7 @@ void RenduVue::Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances
         const QString classe = contexte.noms.Traduire_Nom(s.Nom_Classe(), Noms::Categorie);
         for (int partie = 0; partie < 4; ++partie) {
             const int bloc = blocs_joints[partie];
-            if (s.Matiere(bloc).trimmed().isEmpty() || Base::Plier(s.Salle(bloc)) != Base::Plier(vue.nom))
+            if (s.Matiere(bloc).trimmed().isEmpty() || !Base::Egaux(s.Salle(bloc), vue.nom))
                 continue;
             matieres[partie] = Ajouter_Nom(matieres[partie], s.Matiere(bloc));
             for (int rang = 0; rang < 3; ++rang)
@@ -256,7 +256,7 @@ void RenduVue::Marquer_Constats(const Constats& constats)
     }
 
     for (const SeanceDeDate& absence : constats.absences)
-        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Plier(semaine[absence.position].Matiere) == Base::Plier(absence.seine.Matiere())))
+        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Egaux(semaine[absence.position].Matiere, absence.seine.Matiere())))
             semaine.Marque(absence.position) = Icone::Absence;
 
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
