@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QImage>
+#include <QObject>
+#include <QWidget>
+
+// The skin of one window. A window makes one when skins are on; properties only store, the look changes at W_Demmarrer.
+class SKin : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit SKin(QWidget* fenetre);
+    ~SKin() override;
+
+    void W_Demmarrer();                       // puts the skin on, or applies the present settings again
+    void Terminer();                          // takes it off: the window looks as before
+    void Load_File(const QString& fichier);   // settings of a skin file
+
+    float Hue = 0, Saturation = 0;
+    bool Coulorise = false;
+    int Red = 100, Green = 100, Blue = 100;   // percent
+    QImage Picture;
+    bool EnableControls = true;               // the window's controls take the colours, too
+
+private:
+    QWidget* fenetre;
+};
