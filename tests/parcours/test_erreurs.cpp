@@ -1,4 +1,4 @@
-#include "tests/parcours/Bureau.h"
+#include "tests/Bureau.h"
 #include "tests/Seances.h"
 
 #include <sys/fsuid.h>

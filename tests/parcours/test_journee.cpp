@@ -1,4 +1,4 @@
-#include "tests/parcours/Bureau.h"
+#include "tests/Bureau.h"
 #include "tests/Seances.h"
 
 // The planner's day: two classes whose sessions are in each other's way, and a second station on the same file.

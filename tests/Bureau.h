@@ -21,14 +21,14 @@ public:
     }
 
     // A button of the bar, and the window that it opens.
-    QWidget* Ouvrir(const QString& bouton, const QString& nom)
+    QWidget* Ouvrir(const QString& bouton, const QString& nom) const
     {
         principale->activateWindow();
         (void)QTest::qWaitForWindowActive(principale.get());
         Cliquer(principale.get(), bouton);
         return Attendre(nom);
     }
-    void Menu(const QString& entree)
+    void Menu(const QString& entree) const
     {
         auto* acte = principale->findChild<QAction*>(entree);
         if (!acte || !acte->isVisible() || !acte->isEnabled())
