@@ -9,6 +9,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
+#include <QScrollArea>
 #include <QTest>
 #include <QTimer>
 #include <QWindow>
@@ -66,10 +67,13 @@ inline void Cliquer(QWidget* controle, const QPoint& point, Qt::KeyboardModifier
     QTest::mouseClick(controle->window()->windowHandle(), Qt::LeftButton, touches, Sur_Fenetre(controle, point));
 }
 
-// Near the left end, where boxes have their tick.
+// Near the left end, where boxes have their tick. What is out of sight is scrolled to first.
 inline void Cliquer(const QWidget* fenetre, const QString& nom, Qt::KeyboardModifiers touches = {})
 {
     auto* controle = Trouver(fenetre, nom);
+    for (QWidget* autour = controle->parentWidget(); autour; autour = autour->parentWidget())
+        if (auto* defilement = qobject_cast<QScrollArea*>(autour))
+            defilement->ensureWidgetVisible(controle);
     Cliquer(controle, QPoint(8, controle->height() / 2), touches);
 }
 

@@ -1,10 +1,9 @@
 // Draws the session entry dialog as it opens in a school: image_saisie <French|Arabic|English> <picture.png> [controls to click…]
 
 #include "controls/Apparence.h"
-#include "tests/Banc.h"
 #include "tests/school/Ecole.h"
+#include "tests/school/Poste.h"
 #include "timetable/entry/XSaisie.h"
-#include "timetable/views/Vues.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -15,27 +14,22 @@ int main(int argc, char** argv)
     QApplication application(argc, argv);
     const QStringList arguments = application.arguments();
     Banc banc;
-    Contexte contexte;
-    contexte.reglages.Ecrire(Cles::Langue, arguments.value(1, "French"));
-    banc.Ouvrir(contexte);
+    Reglages().Ecrire(Cles::Langue, arguments.value(1, "French"));
+    Poste poste(banc);
+    auto& [contexte, vues, conflits, grille, semaine] = poste;
     Appliquer_Apparence(application, contexte.textes.langue);
     Ecole().Remplir(contexte.base);
 
-    Grille grille;
-    grille.lignes = {{480, 90}, {585, 90}, {690, 90}, {810, 90}, {915, 90}};
-    Semaine semaine;
-    semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
     DemandeSaisie demande;
     demande.vue = {Vue::Classe, contexte.semestres.Lire(contexte.base, 1)->Seances().front().classe};
     demande.lignes = grille.lignes;
-    Vues(contexte).Afficher_Emploi(demande.vue, {}, grille, semaine);
+    vues.Afficher_Emploi(demande.vue, {}, grille, semaine);
     // A session with groups shows most.
     for (int jour = 1; jour <= 6 && !demande.position; ++jour)
         for (int rangee = 1; rangee <= 5 && !demande.position; ++rangee)
             if (semaine[{jour, rangee}].seine.Forme().code == CodeSemaine::Deux_Groupes)
                 demande.position = Position{jour, rangee};
 
-    Conflits conflits(contexte);
     OffreSaisie offre(contexte, conflits);
     XSaisie dialogue(contexte, offre, demande, semaine);
     dialogue.show();

@@ -1,79 +1,17 @@
 #include "controls/Apparence.h"
 #include "tests/Banc.h"
+#include "tests/Gestes.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/parameters/Emploi.h"
 #include "timetable/parameters/FrmDup.h"
 
-#include <QAbstractButton>
-#include <QApplication>
-#include <QComboBox>
-#include <QLabel>
-#include <QLineEdit>
-#include <QMessageBox>
-#include <QTest>
-#include <QTimer>
-
 namespace
 {
-// Drives a window as its user does, by the names of its controls.
-class Main
+void Montrer(QWidget& fenetre)
 {
-public:
-    explicit Main(QWidget& fenetre) : fenetre(fenetre)
-    {
-        fenetre.show();
-        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
-    }
-
-    template <typename T> T* Prendre(const QString& nom) const
-    {
-        T* controle = fenetre.findChild<T*>(nom);
-        if (!controle)
-            qFatal("%s", qPrintable(nom));
-        return controle;
-    }
-    void Cliquer(const QString& nom) const { QTest::mouseClick(Prendre<QWidget>(nom), Qt::LeftButton); }
-    void Ecrire(const QString& nom, const QString& texte) const
-    {
-        auto* champ = Prendre<QLineEdit>(nom);
-        QVERIFY2(champ->isEnabled() && !champ->isReadOnly(), qPrintable(nom));
-        champ->setFocus();
-        champ->selectAll();
-        for (QChar c : texte)   // letters outside ASCII have no key of their own
-            c.unicode() < 128 ? QTest::keyClick(champ, c.toLatin1()) : champ->insert(c);
-    }
-    void Choisir(const QString& nom, const QString& texte) const
-    {
-        auto* liste = Prendre<QComboBox>(nom);
-        QVERIFY2(liste->isEnabled() && liste->findText(texte) >= 0, qPrintable(nom + ' ' + texte));
-        liste->setCurrentIndex(liste->findText(texte));
-        emit liste->textActivated(texte);
-    }
-
-private:
-    QWidget& fenetre;
-};
-
-// Answers the message boxes that come while it lives, and keeps what they said.
-class Reponses
-{
-public:
-    explicit Reponses(QMessageBox::StandardButton reponse)
-    {
-        QObject::connect(&horloge, &QTimer::timeout, [this, reponse] {
-            auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-            if (!boite)
-                return;
-            dites << boite->text();
-            (boite->button(reponse) ? boite->button(reponse) : boite->button(QMessageBox::Ok))->click();
-        });
-        horloge.start(20);
-    }
-    QStringList dites;
-
-private:
-    QTimer horloge;
-};
+    fenetre.show();
+    QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+}
 
 int Compter(const Base& base, const QString& quoi)
 {
@@ -95,55 +33,54 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         Emploi fenetre(contexte);
-        const Main main(fenetre);
+        Montrer(fenetre);
 
-        main.Ecrire("Nom", "Lycée de l'Ariana");
-        main.Ecrire("Text21", "2027");
-        QCOMPARE(main.Prendre<QLabel>("Label13")->text(), "/2028");
+        Remplir(&fenetre, "Nom", "Lycée de l'Ariana");
+        Remplir(&fenetre, "Text21", "2027");
+        QCOMPARE(Controle<QLabel>(&fenetre, "Label13")->text(), "/2028");
         for (const auto& [ident, nom] : {std::pair{"INF", "Informatique"}, {"GE", "Gestion"}}) {
-            main.Cliquer("cmdAdd");
-            main.Ecrire("Text2", ident);
-            main.Ecrire("Text3", nom);
+            Cliquer(&fenetre, "cmdAdd");
+            Remplir(&fenetre, "Text2", ident);
+            Remplir(&fenetre, "Text3", nom);
         }
-        main.Cliquer("CmdAdd2");
-        QCOMPARE(main.Prendre<QLabel>("Adodc3_Place")->text(), "2/2");
-        main.Cliquer("Adodc3_Premier");   // leaving the row stores it
-        QCOMPARE(main.Prendre<QLineEdit>("Text3")->text(), "Informatique");
-        main.Choisir("DataCombo1", "GE");
-        main.Ecrire("Text4", "Finance");
-        main.Cliquer("CmdAdd3");
-        main.Ecrire("Text6", "1GE");
-        QVERIFY(!main.Prendre<QWidget>("DataCombo3")->isEnabled());
-        main.Cliquer("CmdModif");
-        main.Choisir("DataCombo3", "GE");
-        main.Choisir("Combo1", "1");
-        main.Cliquer("Adodc5_Dernier");
+        Cliquer(&fenetre, "CmdAdd2");
+        QCOMPARE(Controle<QLabel>(&fenetre, "Adodc3_Place")->text(), "2/2");
+        Cliquer(&fenetre, "Adodc3_Premier");   // leaving the row stores it
+        QCOMPARE(Controle<QLineEdit>(&fenetre, "Text3")->text(), "Informatique");
+        Choisir(&fenetre, "DataCombo1", "GE");
+        Remplir(&fenetre, "Text4", "Finance");
+        Cliquer(&fenetre, "CmdAdd3");
+        Remplir(&fenetre, "Text6", "1GE");
+        QVERIFY(!Controle(&fenetre, "DataCombo3")->isEnabled());
+        Cliquer(&fenetre, "CmdModif");
+        Choisir(&fenetre, "DataCombo3", "GE");
+        Choisir(&fenetre, "Combo1", "1");
 
-        main.Cliquer("Command3");   // stores the rows that are being typed
-        main.Cliquer("CmdAdd4");
-        main.Choisir("DataCombo2", "1GE");
-        QCOMPARE(main.Prendre<QLineEdit>("Text17")->text(), "GE");
-        main.Cliquer("Command1");
-        main.Cliquer("Command2");
-        main.Cliquer("Command2");
+        Cliquer(&fenetre, "Command3");   // stores the rows that are being typed
+        Cliquer(&fenetre, "CmdAdd4");
+        Choisir(&fenetre, "DataCombo2", "1GE");
+        QCOMPARE(Controle<QLineEdit>(&fenetre, "Text17")->text(), "GE");
+        Cliquer(&fenetre, "Command1");
+        Cliquer(&fenetre, "Command2");
+        Cliquer(&fenetre, "Command2");
         QCOMPARE(contexte.base.Lire("SELECT group_concat(Nom || Département || Année || NGroupe) FROM Classe")[0].Texte(0),
             "1GE01GE12,1GE02GE12,1GE03GE12");
 
-        main.Cliquer("CmdAdd7");
-        main.Ecrire("Text12", "Trimestre 3");
-        main.Ecrire("Text13", "1/7/2027");
-        main.Ecrire("NbrS", "12");
-        QCOMPARE(main.Prendre<QLineEdit>("NbrS")->text(), "10");
-        main.Ecrire("NbrS", "7");
-        QVERIFY(main.Prendre<QWidget>("Seance(6)")->isVisible());
-        QVERIFY(!main.Prendre<QWidget>("Seance(7)")->isVisible());
-        main.Ecrire("Seance(6)", "18h45");
-        main.Ecrire("XSeance(6)", "20h15");
-        main.Ecrire("Text16(5)", "Atelier");
-        main.Ecrire("Text24(5)", "0,5");
-        main.Ecrire("Text39", "secret");
-        main.Ecrire("Text31", "2.7");
-        main.Cliquer("Command3");
+        Cliquer(&fenetre, "CmdAdd7");
+        Remplir(&fenetre, "Text12", "Trimestre 3");
+        Remplir(&fenetre, "Text13", "1/7/2027");
+        Remplir(&fenetre, "NbrS", "12");
+        QCOMPARE(Controle<QLineEdit>(&fenetre, "NbrS")->text(), "10");
+        Remplir(&fenetre, "NbrS", "7");
+        QVERIFY(Controle(&fenetre, "Seance(6)")->isVisible());
+        QVERIFY(!Controle(&fenetre, "Seance(7)")->isVisible());
+        Remplir(&fenetre, "Seance(6)", "18h45");
+        Remplir(&fenetre, "XSeance(6)", "20h15");
+        Remplir(&fenetre, "Text16(5)", "Atelier");
+        Remplir(&fenetre, "Text24(5)", "0,5");
+        Remplir(&fenetre, "Text39", "secret");
+        Remplir(&fenetre, "Text31", "2.7");
+        Cliquer(&fenetre, "Command3");
 
         const Base& base = contexte.base;
         QCOMPARE(Compter(base, "Etablissement WHERE Nom='Lycée de l''Ariana' AND Année=2027 AND Lundi=7"), 1);
@@ -156,9 +93,9 @@ private slots:
         QCOMPARE(contexte.reglages.Lire(Cles::WPrinter), 2);
 
         Reponses reponses(QMessageBox::Ok);
-        main.Cliquer("Command4");
+        Cliquer(&fenetre, "Command4");
         QCOMPARE(reponses.dites, QStringList("Tranches Horaires Générées"));
-        QVERIFY(main.Prendre<QLabel>("Adodc7_Place")->text().endsWith("/28"));
+        QVERIFY(Controle<QLabel>(&fenetre, "Adodc7_Place")->text().endsWith("/28"));
     }
 
     // A failure is told, the window stays, and what was typed can be mended.
@@ -168,20 +105,20 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         Emploi fenetre(contexte);
-        const Main main(fenetre);
+        Montrer(fenetre);
         Reponses reponses(QMessageBox::Ok);
-        main.Ecrire("Seance(0)", "8h30");
-        main.Prendre<QWidget>("XSeance(0)")->setFocus();
+        Remplir(&fenetre, "Seance(0)", "8h30");
+        Controle(&fenetre, "XSeance(0)")->setFocus();
         QTRY_COMPARE(reponses.dites, QStringList("Heure erronée"));
-        main.Ecrire("Dur_S", "0");
-        main.Cliquer("Command3");
+        Remplir(&fenetre, "Dur_S", "0");
+        Cliquer(&fenetre, "Command3");
         QCOMPARE(reponses.dites.size(), 2);
         QCOMPARE(Compter(contexte.base, "Etablissement WHERE Durée=90"), 1);
 
-        main.Ecrire("Text13", "31/02/2027");
+        Remplir(&fenetre, "Text13", "31/02/2027");
         QVERIFY(!fenetre.close());
         QCOMPARE(reponses.dites.size(), 3);
-        main.Ecrire("Text13", "28/02/2026");
+        Remplir(&fenetre, "Text13", "28/02/2026");
         QVERIFY(fenetre.close());
         QCOMPARE(Compter(contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
     }
@@ -198,12 +135,12 @@ private slots:
         contexte.reglages.Ecrire(Cles::Seance_Typique, 55);
         contexte.Relire_Etablissement();
         Emploi fenetre(contexte);
-        const Main main(fenetre);
-        QVERIFY(!main.Prendre<QWidget>("Nom_Arabe")->isEnabled());
-        QCOMPARE(main.Prendre<QLineEdit>("Dur_S")->text(), "55");
-        main.Ecrire("Dur_S", "50");
-        main.Ecrire("Text16(1)", "Exercices");
-        main.Cliquer("Command3");
+        Montrer(fenetre);
+        QVERIFY(!Controle(&fenetre, "Nom_Arabe")->isEnabled());
+        QCOMPARE(Controle<QLineEdit>(&fenetre, "Dur_S")->text(), "55");
+        Remplir(&fenetre, "Dur_S", "50");
+        Remplir(&fenetre, "Text16(1)", "Exercices");
+        Cliquer(&fenetre, "Command3");
         QCOMPARE(contexte.etablissement.Duree_Seance, 50);
         QCOMPARE(Compter(contexte.base, "TypeSeance WHERE Ref=2 AND Libellelong='Exercices'"), 1);
     }
@@ -215,35 +152,35 @@ private slots:
         banc.Ouvrir(contexte);
         contexte.base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche) VALUES ('GL2', 'Lundi1', 1)");
         FrmDup dialogue(contexte, FrmDup::Dupliquer);
-        const Main main(dialogue);
-        QVERIFY(main.Prendre<QLineEdit>("Text4")->isReadOnly());
-        main.Cliquer("Command1");
+        Montrer(dialogue);
+        QVERIFY(Controle<QLineEdit>(&dialogue, "Text4")->isReadOnly());
+        Cliquer(&dialogue, "Command1");
         Reponses reponses(QMessageBox::Yes);
-        main.Cliquer("Command7");   // no number yet
+        Cliquer(&dialogue, "Command7");   // no number yet
         QCOMPARE(reponses.dites.size(), 1);
-        main.Ecrire("Text4", "3");
-        main.Cliquer("Command7");
+        Remplir(&dialogue, "Text4", "3");
+        Cliquer(&dialogue, "Command7");
         QCOMPARE(Compter(contexte.base, "Tranche WHERE Ident=3 AND Tranche='Future Tranche'"), 1);
 
-        main.Cliquer("Adodc7_Premier");
-        main.Cliquer("Command3");
-        QCOMPARE(main.Prendre<QLineEdit>("Text5")->text(), "3");
-        main.Cliquer("Command5");
+        Cliquer(&dialogue, "Adodc7_Premier");
+        Cliquer(&dialogue, "Command3");
+        QCOMPARE(Controle<QLineEdit>(&dialogue, "Text5")->text(), "3");
+        Cliquer(&dialogue, "Command5");
         QVERIFY(reponses.dites.last().contains("Dupliquer le Semestre 1 ?"));
         QCOMPARE(Compter(contexte.base, "Emplois WHERE Tranche=3"), 1);
-        main.Ecrire("Text7", "3");
-        main.Ecrire("Text6", "03");
-        main.Cliquer("Command8");
+        Remplir(&dialogue, "Text7", "3");
+        Remplir(&dialogue, "Text6", "03");
+        Cliquer(&dialogue, "Command8");
         QCOMPARE(reponses.dites.last(), "Les Tranches Doivent Etre Différentes");
-        main.Ecrire("Text6", "4");
-        main.Cliquer("Command8");
+        Remplir(&dialogue, "Text6", "4");
+        Cliquer(&dialogue, "Command8");
         QCOMPARE(reponses.dites.last(), "Tranches Renomées");
         QCOMPARE(Compter(contexte.base, "Emplois WHERE Tranche=4"), 1);
 
         FrmDup vidage(contexte, FrmDup::Supprimer);
-        const Main autre(vidage);
-        QVERIFY(!autre.Prendre<QWidget>("Command1")->isVisible());
-        autre.Cliquer("Command2");
+        Montrer(vidage);
+        QVERIFY(!Controle(&vidage, "Command1")->isVisible());
+        Cliquer(&vidage, "Command2");
         QCOMPARE(Compter(contexte.base, "Tranche WHERE Ident=1"), 0);
         QCOMPARE(Compter(contexte.base, "Emplois WHERE Tranche=1"), 0);
     }
