@@ -46,7 +46,7 @@ void FichierStyle::Lire(const QByteArray& texte, Drapeaux& drapeaux)
         }
 }
 
-QByteArray FichierStyle::Texte(const Drapeaux& drapeaux, const ReglagesPeau& peau)
+QString FichierStyle::Texte_Peau(const ReglagesPeau& peau)
 {
     const auto nombre = [](double valeur) {
         QLocale locale;
@@ -59,6 +59,12 @@ QByteArray FichierStyle::Texte(const Drapeaux& drapeaux, const ReglagesPeau& pea
              {"Coulorise", mot(peau.Coulorise)}, {"EnableControls", mot(peau.EnableControls)}, {"EnableBackColor", mot(peau.EnableBackColor)},
              {"Red", QString::number(peau.Red)}, {"Green", QString::number(peau.Green)}, {"Blue", QString::number(peau.Blue)}, {"Picture", peau.Picture}})
         texte += QString::fromLatin1(cle) + " = " + valeur + "\r\n";
+    return texte;
+}
+
+QByteArray FichierStyle::Texte(const Drapeaux& drapeaux, const ReglagesPeau& peau)
+{
+    QString texte = Texte_Peau(peau);
     for (const auto& [drapeau, cle, commentaire] : lignes)
         texte += QStringLiteral("%1 = %2%3\r\n").arg(cle).arg(drapeaux[drapeau]).arg(*commentaire ? " ; " + QString::fromUtf8(commentaire) : QString());
     return texte.toLatin1();

@@ -17,7 +17,7 @@ using Drapeaux = std::array<int, 14>;
 // Takes over the flags that the text tells; the others stay as they are.
 void Lire(const QByteArray& texte, Drapeaux& drapeaux);
 
-// The settings of the skin that a style carries, then the flags with their comments.
+// The settings of a skin: ten lines, alone in a window's own file or at the top of a style.
 struct ReglagesPeau
 {
     double Hue = 0, Saturation = 0;
@@ -25,6 +25,8 @@ struct ReglagesPeau
     int Red = 0, Green = 0, Blue = 0;
     QString Picture;
 };
+QString Texte_Peau(const ReglagesPeau& peau);
+// The settings of the style's skin, then the flags with their comments.
 QByteArray Texte(const Drapeaux& drapeaux, const ReglagesPeau& peau = {});
 
 // Place of an element in the combined picture: Normale to Rattrapage_Papier, Couleurs, Titre.

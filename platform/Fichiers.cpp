@@ -94,3 +94,10 @@ QByteArray Fichiers::Lire(const QString& chemin)
         throw Erreur(QStringLiteral("%1 : %2").arg(chemin, fichier.errorString()));
     return fichier.readAll();
 }
+
+QString Fichiers::Lire_Texte(const QString& chemin)
+{
+    const QByteArray octets = Lire(chemin);
+    QStringDecoder occidental("windows-1252");
+    return octets.startsWith("\xEF\xBB\xBF") ? QString::fromUtf8(octets.mid(3)) : occidental.isValid() ? QString(occidental(octets)) : QString::fromLatin1(octets);
+}

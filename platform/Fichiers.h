@@ -35,6 +35,9 @@ void Ecrire(const QString& chemin, const QByteArray& contenu);
 // A text for other programs: Windows-1252 when every character fits, else UTF-8 with its mark.
 void Ecrire_Texte(const QString& chemin, const QString& texte);
 
+// A text that Ecrire_Texte or another program wrote. Throws Erreur.
+QString Lire_Texte(const QString& chemin);
+
 // The whole content. Throws Erreur.
 QByteArray Lire(const QString& chemin);
 }

@@ -297,6 +297,9 @@ void Fen::Agir(CadreSkin::Bouton bouton)
     case CadreSkin::Agrandir:
         fenetre->setWindowState(fenetre->windowState() ^ Qt::WindowMaximized);
         break;
+    case CadreSkin::Outil:
+        emit Reglages();
+        break;
     case CadreSkin::Aucun:
         break;
     }

@@ -1,0 +1,77 @@
+#include "skin/ReglagesSkin.h"
+
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+#include "platform/Nombres.h"
+
+#include <QFileInfo>
+
+#include <cmath>
+#include <limits>
+
+namespace
+{
+// Both decimal signs are read: the file may come from a machine with other habits.
+double Reel(QString texte, double bas, double haut)
+{
+    bool lu = false;
+    const double valeur = texte.trimmed().replace(',', '.').toDouble(&lu);
+    if (!lu || !std::isfinite(valeur))
+        throw Erreur(QStringLiteral("« %1 » n'est pas un nombre").arg(texte));
+    return std::clamp(valeur, bas, haut);
+}
+
+bool Booleen(const QString& texte)
+{
+    const QString mot = texte.trimmed().toLower();
+    if (mot == "true" || mot == "false")
+        return mot == "true";
+    return Reel(mot, -1, 1) != 0;
+}
+
+int Pourcent(const QString& texte)
+{
+    const double valeur = Nombres::Valeur(texte);
+    if (std::abs(valeur) > std::numeric_limits<qint16>::max())
+        throw Erreur(QStringLiteral("« %1 » est trop grand").arg(texte));
+    return Nombres::Arrondir(valeur);
+}
+}
+
+QString ReglagesSkin::GetNom(const QString& fenetre)
+{
+    return Fichiers::Chemin(QFileInfo(fenetre).fileName() + ".txt");
+}
+
+QString ReglagesSkin::Nom(const QString& fenetre)
+{
+    return Fichiers::Trouver(QFileInfo(fenetre).fileName() + ".txt");
+}
+
+void ReglagesSkin::Lire(const QString& chemin)
+{
+    const QStringList lignes = Fichiers::Lire_Texte(chemin).split('\n');
+    // The place of a line tells the setting; its key only where the value starts.
+    auto valeur = [&, i = 0](const QString& cle) mutable {
+        if (i >= lignes.size() || (i == lignes.size() - 1 && lignes[i].isEmpty()))
+            throw Erreur(QStringLiteral("%1 : il manque « %2 »").arg(chemin, cle));
+        const QString& ligne = lignes[i++];
+        const qsizetype debut = std::max<qsizetype>(ligne.indexOf(cle + " ="), 0);
+        return ligne.mid(debut + cle.size() + 3).remove('\r');
+    };
+    Hue = Reel(valeur("Hue"), -1, 5);
+    Saturation = Reel(valeur("Saturation"), 0, 1);
+    adRGB = Booleen(valeur("adRGB"));
+    Coulorise = Booleen(valeur("Coulorise"));
+    EnableControls = Booleen(valeur("EnableControls"));
+    EnableBackColor = Booleen(valeur("EnableBackColor"));
+    Red = Pourcent(valeur("Red"));
+    Green = Pourcent(valeur("Green"));
+    Blue = Pourcent(valeur("Blue"));
+    Picture = valeur("Picture");
+}
+
+void ReglagesSkin::Ecrire(const QString& chemin) const
+{
+    Fichiers::Ecrire_Texte(chemin, FichierStyle::Texte_Peau(*this));
+}
