@@ -34,3 +34,9 @@ private:
 
     QTemporaryDir dossier;
 };
+
+// How many rows there are of "Emplois WHERE Tranche=1".
+inline int Compter(const Base& base, const QString& quoi)
+{
+    return base.Lire("SELECT count(*) FROM " + quoi)[0].Entier(0);
+}

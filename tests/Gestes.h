@@ -77,16 +77,21 @@ inline void Cliquer(const QWidget* fenetre, const QString& nom, Qt::KeyboardModi
     Cliquer(controle, QPoint(8, controle->height() / 2), touches);
 }
 
-// Drags a session to the place of another one.
-inline void Glisser(const QWidget* fenetre, const QString& de, const QString& vers, Qt::KeyboardModifiers touches = {})
+// Drags a session, taken at a point of it, to the place of another one.
+inline void Glisser(const Seance* source, const QPoint& prise, const Seance* cible, Qt::KeyboardModifiers touches = {})
 {
-    auto *source = Trouver<Seance>(fenetre, de), *cible = Trouver<Seance>(fenetre, vers);
-    QWindow* ecran = fenetre->windowHandle();
-    const QPoint depart = Sur_Fenetre(source, {25, source->height() / 2}), arrivee = Sur_Fenetre(cible, {7, cible->height() / 2});
+    QWindow* ecran = source->window()->windowHandle();
+    const QPoint depart = Sur_Fenetre(source, prise), arrivee = Sur_Fenetre(cible, {7, cible->height() / 2});
     QTest::mousePress(ecran, Qt::LeftButton, touches, depart);
     for (int pas = 1; pas <= 4; ++pas)
         QTest::mouseMove(ecran, depart + (arrivee - depart) * pas / 4);
     QTest::mouseRelease(ecran, Qt::LeftButton, touches, arrivee);
+}
+
+inline void Glisser(const QWidget* fenetre, const QString& de, const QString& vers, Qt::KeyboardModifiers touches = {})
+{
+    const auto* source = Trouver<Seance>(fenetre, de);
+    Glisser(source, {25, source->height() / 2}, Trouver<Seance>(fenetre, vers), touches);
 }
 
 inline void Ecrire(QWidget* controle, const QString& texte)
@@ -99,6 +104,8 @@ inline void Ecrire(QWidget* controle, const QString& texte)
 inline void Remplir(const QWidget* fenetre, const QString& nom, const QString& texte)
 {
     auto* champ = Trouver<QLineEdit>(fenetre, nom);
+    if (champ->isReadOnly())
+        qFatal("%s of %s is read-only", qPrintable(nom), qPrintable(fenetre->objectName()));
     champ->setFocus();
     champ->selectAll();
     Ecrire(champ, texte);

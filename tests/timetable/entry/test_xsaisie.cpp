@@ -1,16 +1,13 @@
 #include "controls/Apparence.h"
+#include "tests/Gestes.h"
 #include "tests/school/Poste.h"
 #include "timetable/entry/ListeChoix.h"
 #include "timetable/entry/XSaisie.h"
 
 #include <QCheckBox>
-#include <QLabel>
-#include <QLineEdit>
 #include <QListWidget>
-#include <QMessageBox>
 #include <QPushButton>
 #include <QTabWidget>
-#include <QTest>
 #include <QToolButton>
 
 class TestXSaisie : public QObject
@@ -31,12 +28,9 @@ class TestXSaisie : public QObject
     template <typename T>
     T* Trouver(const char* nom)
     {
-        T* controle = dialogue->findChild<T*>(nom);
-        if (!controle)
-            qFatal("no %s", nom);
-        return controle;
+        return Controle<T>(dialogue.get(), nom);
     }
-    void Cliquer(const char* nom) { QTest::mouseClick(Trouver<QWidget>(nom), Qt::LeftButton); }
+    void Cliquer(const char* nom) { ::Cliquer(dialogue.get(), nom); }
     // Types the beginning of a name, as somebody who keeps the hands on the keyboard.
     void Taper(const char* nom, const char* texte)
     {
@@ -45,19 +39,6 @@ class TestXSaisie : public QObject
         QTest::qWait(QApplication::keyboardInputInterval() + 20);
     }
     const Seine& Saisie() { return dialogue->Resultat().seine; }
-    // Answers the next message box and gives its text.
-    QString Message(const std::function<void()>& acte)
-    {
-        QString texte;
-        QTimer::singleShot(200, this, [&] {
-            if (auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
-                texte = boite->text();
-                boite->accept();
-            }
-        });
-        acte();
-        return texte;
-    }
 
 private slots:
     void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }

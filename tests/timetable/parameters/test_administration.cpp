@@ -24,11 +24,6 @@ void Remplir(Base& base)
         "INSERT INTO Emplois (Classe, Seance, Tranche, Enseignant1, XEnseignant2B, Salle, Debut, Durée) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
         lignes);
 }
-
-int Compter(const Base& base, const QString& quoi)
-{
-    return base.Lire("SELECT count(*) FROM " + quoi)[0].Entier(0);
-}
 }
 
 class TestAdministration : public QObject

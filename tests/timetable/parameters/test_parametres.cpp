@@ -12,11 +12,6 @@ void Montrer(QWidget& fenetre)
     fenetre.show();
     QVERIFY(QTest::qWaitForWindowActive(&fenetre));
 }
-
-int Compter(const Base& base, const QString& quoi)
-{
-    return base.Lire("SELECT count(*) FROM " + quoi)[0].Entier(0);
-}
 }
 
 class TestParametres : public QObject

@@ -26,7 +26,7 @@ public:
     void Taper(const QString& nom, const QString& texte) const { Remplir(fenetre.get(), nom, texte); }
     int Compter(const QString& table, const QString& condition = "1") const
     {
-        return contexte.base.Lire("SELECT count(*) FROM `" + table + "` WHERE " + condition)[0].Entier(0);
+        return ::Compter(contexte.base, Base::Nom(table) + " WHERE " + condition);
     }
 
     Banc banc;

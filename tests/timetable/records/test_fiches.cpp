@@ -17,7 +17,7 @@ class TestFiches : public QObject
     static void Saisir(Fiches& fiches, const QString& colonne, const QString& texte) { fiches.Saisir(fiches.Position_De(colonne), texte); }
     static int Compter(Contexte& contexte, const QString& table, const QString& condition)
     {
-        return contexte.base.Lire("SELECT count(*) FROM `" + table + "` WHERE " + condition)[0].Entier(0);
+        return ::Compter(contexte.base, Base::Nom(table) + " WHERE " + condition);
     }
 
 private slots:

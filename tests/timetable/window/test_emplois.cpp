@@ -1,25 +1,16 @@
 #include "controls/Apparence.h"
-#include "controls/Seance.h"
 #include "tests/Banc.h"
+#include "tests/Gestes.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
-#include <QAbstractButton>
-#include <QAbstractItemView>
-#include <QApplication>
 #include <QCalendarWidget>
 #include <QCheckBox>
-#include <QComboBox>
 #include <QInputDialog>
-#include <QLabel>
 #include <QListWidget>
-#include <QMessageBox>
-#include <QScrollArea>
 #include <QScrollBar>
-#include <QTest>
-#include <QTimer>
 
 namespace
 {
@@ -46,17 +37,9 @@ struct Poste
     template <typename T = QWidget>
     T* Trouver(const QString& nom) const
     {
-        T* controle = fenetre->findChild<T*>(nom);
-        if (!controle)
-            qFatal("no control %s", qPrintable(nom));
-        return controle;
+        return Controle<T>(fenetre.get(), nom);
     }
-    void Cliquer(const QString& nom) const
-    {
-        auto* controle = Trouver(nom);
-        QVERIFY2(controle->isVisible() && controle->isEnabled(), qPrintable(nom));
-        QTest::mouseClick(controle, Qt::LeftButton, {}, QPoint(8, controle->height() / 2));
-    }
+    void Cliquer(const QString& nom) const { ::Cliquer(fenetre.get(), nom); }
     // As a user does: the list is opened and an entry is clicked.
     void Choisir(const QString& nom, const QString& entree) const
     {
@@ -73,14 +56,11 @@ struct Poste
     }
     QString Texte(const QString& nom) const { return Trouver<QLabel>(nom)->text(); }
     QString Matiere(const char* nom) const { return Trouver<Seance>(nom)->Montree().Matiere; }
+    // Taken near its lower edge.
     void Glisser(const char* de, const char* vers) const
     {
-        auto *depart = Trouver<Seance>(de), *arrivee = Trouver<Seance>(vers);
-        const QPoint prise(25, depart->height() - 8), but = depart->mapFromGlobal(arrivee->mapToGlobal(QPoint(7, arrivee->height() / 2)));
-        QTest::mousePress(depart, Qt::LeftButton, {}, prise);
-        for (int pas = 1; pas <= 4; ++pas)
-            QTest::mouseMove(depart, prise + (but - prise) * pas / 4);
-        QTest::mouseRelease(depart, Qt::LeftButton, {}, but);
+        const auto* source = Trouver<Seance>(de);
+        ::Glisser(source, {25, source->height() - 8}, Trouver<Seance>(vers));
     }
 
     // How many sessions are shown; 0 when one of them is not stored for `qui`.
@@ -110,12 +90,6 @@ void Poser(Contexte& contexte)
     for (const char* table : {"Emplois", "Ratrap", "Abscence"})
         contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
     Poser(contexte.base, "GL1 A", "Lundi1", Seance_De("Analyse", "S 1", "L'Hermite", "08:00"));
-}
-
-// Answers the next dialog or message with one of its buttons.
-void Repondre(const std::function<QAbstractButton*(QWidget*)>& bouton)
-{
-    QTimer::singleShot(300, [bouton] { bouton(QApplication::activeModalWidget())->click(); });
 }
 }
 
@@ -255,8 +229,7 @@ private slots:
         poste.fenetre->Raf_Memoire();
         QCOMPARE(poste.Texte("Label4"), classe);
 
-        QTimer::singleShot(100, [] { qobject_cast<QMessageBox*>(QApplication::activeModalWidget())->button(QMessageBox::Cancel)->click(); });
-        QVERIFY(!poste.fenetre->close());
+        Message([&] { QVERIFY(!poste.fenetre->close()); }, QMessageBox::Cancel);
         QVERIFY(poste.fenetre->isVisible() && poste.fenetre->Changed());
 
         poste.Cliquer("KiFlaXP1");
@@ -297,12 +270,7 @@ private slots:
         const Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
         poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'disque plein'); END");
         poste.Glisser("Seance1(0)", "Seance3(1)");
-        QString message;
-        Repondre([&](QWidget* boite) {
-            message = qobject_cast<QMessageBox*>(boite)->text();
-            return qobject_cast<QMessageBox*>(boite)->button(QMessageBox::Ok);
-        });
-        poste.Cliquer("Valider");
+        const QString message = Message([&] { poste.Cliquer("Valider"); });
         QVERIFY2(message.contains("disque plein"), qPrintable(message));
         QVERIFY(poste.fenetre->Changed());
         QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
@@ -316,21 +284,20 @@ private slots:
     void Abandonne_Un_Rattrapage()
     {
         const Poste poste(true, [](Contexte& contexte) { Poser(contexte); });
-        const auto bouton = [](const char* nom) { return [nom](QWidget* dialogue) { return dialogue->findChild<QAbstractButton*>(nom); }; };
+        const auto repondre = [](const char* nom, const std::function<void()>& acte) {
+            Dans("XSaisie", acte, [nom](QWidget* saisie) { Cliquer(saisie, nom); });
+        };
         for (const char* nom : {"KiflaXp2", "KiflaXP3"}) {   // "Annuler", "Effacer"
-            Repondre(bouton(nom));
-            poste.Glisser("Seance1(0)", "Seance2(3)");
+            repondre(nom, [&] { poste.Glisser("Seance1(0)", "Seance2(3)"); });
             QCOMPARE(poste.Matiere("Seance2(3)"), "");
             QVERIFY(!poste.fenetre->Changed());
         }
 
-        Repondre(bouton("KiflaXP1"));
-        poste.Glisser("Seance1(0)", "Seance3(1)");
+        repondre("KiflaXP1", [&] { poste.Glisser("Seance1(0)", "Seance3(1)"); });
         QVERIFY(poste.fenetre->Changed());
         QVERIFY(QTest::qWaitForWindowActive(poste.fenetre.get()));   // again, after the dialog: else it sees no key
         poste.Cliquer("Seance1(0)");
-        Repondre(bouton("KiflaXp2"));
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier);   // a supervised test
+        repondre("KiflaXp2", [&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier); });   // a supervised test
         QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
         QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
         poste.Cliquer("Valider");
@@ -352,14 +319,11 @@ private slots:
     void Saisit_Une_Seance()
     {
         const Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
-        QTimer::singleShot(300, [] {
-            QWidget* dialogue = QApplication::activeModalWidget();
-            QCOMPARE(dialogue->objectName(), "XSaisie");
+        Dans("XSaisie", [&] { poste.Cliquer("Seance2(2)"); }, [](QWidget* dialogue) {
             for (const auto& [liste, texte] : {std::pair{"CbMat", "Analyse"}, {"CbEns1", "L'Hermite"}})
                 dialogue->findChild<QComboBox*>(liste)->setCurrentText(texte);
-            QTest::mouseClick(dialogue->findChild<QWidget*>("KiflaXP1"), Qt::LeftButton);
+            Cliquer(dialogue, "KiflaXP1");
         });
-        poste.Cliquer("Seance2(2)");
         QCOMPARE(poste.Trouver<Seance>("Seance2(2)")->Montree().Matiere, "Analyse");
         QVERIFY(poste.fenetre->Changed());
         poste.Cliquer("Valider");
@@ -488,11 +452,10 @@ private slots:
         const QString classe = poste.Texte("Label4"), enseignant = poste.Trouver<Seance>("Seance1(1)")->Montree().seine.Enseignant();
         poste.fenetre->fLock();
         poste.fenetre->Montrer_Emp_Ens(enseignant);
-        const auto fenetres = QApplication::topLevelWidgets();
-        const auto image = std::find_if(fenetres.begin(), fenetres.end(), [](const QWidget* f) { return f->objectName() == "Frm_Img_Ens" && f->isVisible(); });
-        QVERIFY(image != fenetres.end());
-        QCOMPARE((*image)->windowTitle(), enseignant);
-        QImage contenu = (*image)->grab().toImage();
+        QWidget* image = Fenetre("Frm_Img_Ens");
+        QVERIFY(image);
+        QCOMPARE(image->windowTitle(), enseignant);
+        QImage contenu = image->grab().toImage();
         QVERIFY(contenu.pixelColor(contenu.width() / 2, 3) != contenu.pixelColor(contenu.width() / 2, contenu.height() - 3));
         QCOMPARE(poste.Texte("Label4"), classe);
         QVERIFY(poste.fenetre->Changed());
