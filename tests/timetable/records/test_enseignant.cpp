@@ -1,4 +1,4 @@
-#include "tests/timetable/records/FenetreEssai.h"
+#include "tests/FenetreEssai.h"
 #include "timetable/records/Enseignant.h"
 
 #include <QHeaderView>

@@ -1,4 +1,4 @@
-#include "tests/timetable/records/FenetreEssai.h"
+#include "tests/FenetreEssai.h"
 #include "timetable/records/XEnseignant.h"
 
 #include <QAbstractItemView>
@@ -32,9 +32,9 @@ private slots:
         e.Taper("txtFields(1)", "Z'Ghal");
         e.Taper("txtFields(7)", "secret");
         e.Cliquer("cmdUpdate");
-        QCOMPARE(e.Trouver("txtFields(1)")->text(), "ZGhal");
-        QVERIFY(e.Trouver("txtFields(1)")->isReadOnly());
-        QCOMPARE(e.Trouver("txtFields(7)")->text(), "");
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "ZGhal");
+        QVERIFY(e.Trouver<QLineEdit>("txtFields(1)")->isReadOnly());
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(7)")->text(), "");
         QCOMPARE(e.Compter("Enseignant", "`Département`='INF' AND `Zone`=1"), 1);
 
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali')");
@@ -46,8 +46,8 @@ private slots:
         e.Cliquer("CmdEdit");
         e.Taper("txtFields(1)", "ali");
         QCOMPARE(Message([&] { e.Cliquer("cmdUpdate"); }), "Nom : « ali » existe déjà.");
-        QCOMPARE(e.Trouver("txtFields(1)")->text(), "ali");
-        QTRY_VERIFY(e.Trouver("txtFields(1)")->hasFocus());
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "ali");
+        QTRY_VERIFY(e.Trouver<QLineEdit>("txtFields(1)")->hasFocus());
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='ZGhal'"), 1);
         e.Taper("txtFields(1)", "Zouari");
         e.Cliquer("cmdUpdate");
@@ -56,7 +56,7 @@ private slots:
         auto* noms = e.Trouver<QComboBox>("List1");
         noms->setFocus();
         QTest::keyClick(noms, Qt::Key_A);
-        QCOMPARE(e.Trouver("txtFields(1)")->text(), "Ali");
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "Ali");
         const auto supprimer = [&] { e.Cliquer("cmdDelete"); };
         Message(supprimer, QMessageBox::No);
         QCOMPARE(e.Compter("Enseignant"), 2);
@@ -150,12 +150,12 @@ private slots:
             QTest::qWait(50);
         };
         aller_et_revenir();
-        QCOMPARE(e.Trouver("txtFields(2)")->text(), "50");   // read again
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(2)")->text(), "50");   // read again
         e.Cliquer("cmdLast");
         e.Cliquer("CmdEdit");
         e.Taper("txtFields(1)", "B3");
         aller_et_revenir();
-        QCOMPARE(e.Trouver("txtFields(1)")->text(), "B3");
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "B3");
         e.Cliquer("cmdUpdate");
         QCOMPARE(e.Compter("Salle", "`Nom`='A1'") + e.Compter("Salle", "`Nom`='B3'"), 2);
     }

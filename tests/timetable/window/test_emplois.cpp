@@ -1,6 +1,4 @@
-#include "controls/Apparence.h"
-#include "tests/Banc.h"
-#include "tests/Gestes.h"
+#include "tests/FenetreEssai.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/ActesSeances.h"
@@ -14,11 +12,10 @@
 
 namespace
 {
-struct Poste
+struct Poste : FenetreEssai<Emploi2>
 {
     explicit Poste(bool rattrapages = false, const std::function<void(Contexte&)>& preparer = {})
     {
-        banc.Ouvrir(contexte);
         Ecole().Remplir(contexte.base);
         if (preparer)
             preparer(contexte);
@@ -26,20 +23,6 @@ struct Poste
         Ouvrir(rattrapages);
     }
 
-    void Ouvrir(bool rattrapages = false)
-    {
-        fenetre.reset();
-        fenetre = std::make_unique<Emploi2>(contexte, rattrapages);
-        fenetre->show();
-        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
-    }
-
-    template <typename T = QWidget>
-    T* Trouver(const QString& nom) const
-    {
-        return Controle<T>(fenetre.get(), nom);
-    }
-    void Cliquer(const QString& nom) const { ::Cliquer(fenetre.get(), nom); }
     // As a user does: the list is opened and an entry is clicked.
     void Choisir(const QString& nom, const QString& entree) const
     {
@@ -64,7 +47,7 @@ struct Poste
     }
 
     // How many sessions are shown; 0 when one of them is not stored for `qui`.
-    int Montrees(Semestre::Qui genre, const QString& qui) const
+    int Montrees(Semestre::Qui genre, const QString& qui)
     {
         const auto semestre = contexte.semestres.Lire(contexte.base, fenetre->Montre().vue.tranche);
         int nombre = 0;
@@ -78,10 +61,6 @@ struct Poste
         }
         return nombre;
     }
-
-    Banc banc;
-    mutable Contexte contexte;
-    std::unique_ptr<Emploi2> fenetre;
 };
 
 // The only session of the school.
@@ -100,7 +79,7 @@ class TestEmplois : public QObject
 private slots:
     void Montre_Ce_Qui_Est_Choisi()
     {
-        const Poste poste;
+        Poste poste;
         const QString premiere = poste.Trouver<QComboBox>("Combo2")->currentText();
         QCOMPARE(poste.Texte("Label4"), premiere);
         QVERIFY(poste.Montrees(Semestre::Classe, premiere) > 10);
@@ -126,7 +105,7 @@ private slots:
     // A timetable can be given out for one week, with a message.
     void Porte_Ses_Dates_Et_Un_Message()
     {
-        const Poste poste;
+        Poste poste;
         QTimer::singleShot(100, [] {
             auto* calendrier = qobject_cast<QDialog*>(QApplication::activeModalWidget());
             calendrier->findChild<QCalendarWidget*>()->setSelectedDate({2026, 10, 15});
@@ -148,7 +127,7 @@ private slots:
 
     void Va_De_Semaine_En_Semaine()
     {
-        const Poste poste(true, [](Contexte& contexte) {
+        Poste poste(true, [](Contexte& contexte) {
             contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=date('now', '-9 days'), `Fin`=date('now', '+90 days') WHERE `Ident`=1");
             contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '+4 days')");   // next Thursday
         });
@@ -169,7 +148,7 @@ private slots:
     // A click on the start of a session: its teacher was there. A second one takes it back.
     void Pointe_Les_Presences()
     {
-        const Poste poste(true, [](Contexte& contexte) {
+        Poste poste(true, [](Contexte& contexte) {
             contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
             contexte.base.Ecrire("DELETE FROM `Présence`");
             contexte.base.Ecrire("UPDATE `Emplois` SET `NewNature`='00', `Enseignant2`='', `Enseignant3`='' WHERE `Seance`='Lundi2'");
@@ -210,7 +189,7 @@ private slots:
         const Reglages& reglages = poste.contexte.reglages;
         QCOMPARE(reglages.Lire(u"Settings", u"Montrer_Vide"), "0");
         QCOMPARE(reglages.Lire(u"Settings", u"Montrer_Type", "never written"), "never written");
-        poste.Ouvrir();
+        poste.Ouvrir(false);
         QCOMPARE(vides(), 0);
         QCOMPARE(poste.Texte("Label11"), "2");
         QCOMPARE(poste.Trouver<QCheckBox>("Grille")->text(), "Grille2");
@@ -239,7 +218,7 @@ private slots:
     // A session is moved with a hand that is not exact, stored, moved again and taken back.
     void Deplace_Une_Seance()
     {
-        const Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
+        Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
         const auto stockee = [&] { return poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0); };
 
         poste.fenetre->Montre().semaine[{1, 1}].Duree = 180;   // it runs over two rows
@@ -267,7 +246,7 @@ private slots:
     // A save that fails says so; lock and edits stay, and the next one stores them.
     void Un_Enregistrement_Impossible_Ne_Perd_Rien()
     {
-        const Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
+        Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
         poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'disque plein'); END");
         poste.Glisser("Seance1(0)", "Seance3(1)");
         const QString message = Message([&] { poste.Cliquer("Valider"); });
@@ -283,7 +262,7 @@ private slots:
     // Left without an answer, a make-up session that was made just now goes away again, and only it.
     void Abandonne_Un_Rattrapage()
     {
-        const Poste poste(true, [](Contexte& contexte) { Poser(contexte); });
+        Poste poste(true, [](Contexte& contexte) { Poser(contexte); });
         const auto repondre = [](const char* nom, const std::function<void()>& acte) {
             Dans("XSaisie", acte, [nom](QWidget* saisie) { Cliquer(saisie, nom); });
         };
@@ -318,7 +297,7 @@ private slots:
     // A click on a free place, a subject and a teacher: the session stands there and is stored.
     void Saisit_Une_Seance()
     {
-        const Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
+        Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
         Dans("XSaisie", [&] { poste.Cliquer("Seance2(2)"); }, [](QWidget* dialogue) {
             for (const auto& [liste, texte] : {std::pair{"CbMat", "Analyse"}, {"CbEns1", "L'Hermite"}})
                 dialogue->findChild<QComboBox*>(liste)->setCurrentText(texte);
@@ -335,7 +314,7 @@ private slots:
     // While its length is held down, a session shows where it is in the way.
     void Indique_Les_Places()
     {
-        const Poste poste(false, [](Contexte& contexte) { contexte.reglages.Ecrire(Cles::Montrer_Heure, 1); });
+        Poste poste(false, [](Contexte& contexte) { contexte.reglages.Ecrire(Cles::Montrer_Heure, 1); });
         const auto conflits = [&] {
             const auto seances = poste.fenetre->findChildren<Seance*>();
             return std::count_if(seances.begin(), seances.end(), [](const Seance* s) { return s->Etat().icone == Icone::Conflit; });
@@ -350,7 +329,7 @@ private slots:
 
     void Marque_Les_Refus_D_Un_Enseignant()
     {
-        const Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Refus`"); });
+        Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Refus`"); });
         QVERIFY(!poste.Trouver("Img_Ref(1)")->isVisible());
         poste.Cliquer("Enseignant");
         const QString nom = poste.fenetre->Montre().vue.nom;
@@ -370,7 +349,7 @@ private slots:
     // What cannot be read is not replaced by the timetable that was shown before.
     void Ne_Montre_Rien_De_Faux()
     {
-        const Poste poste;
+        Poste poste;
         Base autre("DSN=MonBrox");
         autre.Ecrire("ALTER TABLE `Emplois` RENAME TO `Perdue`");
         QTimer::singleShot(100, [] { QApplication::activeModalWidget()->close(); });
@@ -390,7 +369,7 @@ private slots:
 
     void Se_Rafraichit_Apres_Une_Autre_Fenetre()
     {
-        const Poste poste;
+        Poste poste;
         const QString classe = poste.Trouver<QComboBox>("Combo2")->currentText();
         QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().Vide());
         QLabel autre("another window");
@@ -403,7 +382,7 @@ private slots:
 
     void Ne_Montre_A_Un_Enseignant_Que_Ce_Qui_Le_Concerne()
     {
-        const Poste poste(false, [](Contexte& contexte) {
+        Poste poste(false, [](Contexte& contexte) {
             contexte.Locale = false;
             contexte.utilisateur.domaine = Utilisateur::Normal;
             contexte.utilisateur.User = "Trabelsi";
@@ -428,7 +407,7 @@ private slots:
 
     void Restreint_La_Liste()
     {
-        const Poste poste;
+        Poste poste;
         auto* noms = poste.Trouver<QComboBox>("Combo2");
         const int tous = noms->count();
         poste.Cliquer("ImgEx");
@@ -448,7 +427,7 @@ private slots:
     // The week of a teacher beside that of a class, whose edits stay.
     void Montre_Un_Enseignant_A_Part()
     {
-        const Poste poste;
+        Poste poste;
         const QString classe = poste.Texte("Label4"), enseignant = poste.Trouver<Seance>("Seance1(1)")->Montree().seine.Enseignant();
         poste.fenetre->fLock();
         poste.fenetre->Montrer_Emp_Ens(enseignant);
@@ -465,7 +444,7 @@ private slots:
     // Taken by its ground, the panel stays where it is dropped until the layout of the window changes.
     void Deplace_Le_Panneau()
     {
-        const Poste poste;
+        Poste poste;
         auto* panneau = poste.Trouver("PictCmd");
         auto* fond = qobject_cast<QScrollArea*>(panneau)->widget();
         const QPoint avant = panneau->pos(), prise = fond->mapToGlobal(QPoint(3, 3));
@@ -482,7 +461,7 @@ private slots:
     // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
     void Repond_Sur_Le_Fond()
     {
-        const Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
+        Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
         poste.Cliquer("ChK_Vide");
         auto* place = poste.Trouver("Seance2(1)");
         QVERIFY(!place->isVisible());
@@ -525,7 +504,7 @@ private slots:
             if (QWidget* message = QApplication::activeModalWidget())
                 message->close();
         });
-        poste.Ouvrir();
+        poste.Ouvrir(false);
         poste.Cliquer("Enseignant");
         QCOMPARE(poste.Texte("Label4"), "");
     }

@@ -11,13 +11,15 @@ class FenetreEssai
 public:
     FenetreEssai() { banc.Ouvrir(contexte); }
 
-    void Ouvrir(const QString& table)
+    template <typename... Reste>
+    void Ouvrir(const Reste&... reste)
     {
-        fenetre = std::make_unique<Fenetre>(contexte, table);
+        fenetre.reset();   // the one before stores its settings
+        fenetre = std::make_unique<Fenetre>(contexte, reste...);
         fenetre->show();
         QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
     }
-    template <typename T = QLineEdit>
+    template <typename T = QWidget>
     T* Trouver(const QString& nom) const
     {
         return Controle<T>(fenetre.get(), nom);
