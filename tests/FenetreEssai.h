@@ -26,6 +26,7 @@ public:
     }
     void Cliquer(const QString& nom) const { ::Cliquer(fenetre.get(), nom); }
     void Taper(const QString& nom, const QString& texte) const { Remplir(fenetre.get(), nom, texte); }
+    void Choisir(const QString& nom, const QString& entree) const { ::Choisir(fenetre.get(), nom, entree); }
     int Compter(const QString& table, const QString& condition = "1") const
     {
         return ::Compter(contexte.base, Base::Nom(table) + " WHERE " + condition);
