@@ -8,17 +8,15 @@
 #include "controls/XDate.h"
 #include "controls/frmTotale.h"
 #include "tests/Banc.h"
+#include "tests/Gestes.h"
 
-#include <QApplication>
 #include <QCalendarWidget>
 #include <QCheckBox>
-#include <QComboBox>
 #include <QDateEdit>
 #include <QGuiApplication>
 #include <QProgressBar>
 #include <QPushButton>
 #include <QScreen>
-#include <QTest>
 
 class test_dialogues : public QObject
 {
@@ -26,13 +24,6 @@ class test_dialogues : public QObject
 
     Banc banc;
     Contexte contexte;
-
-    static void Cliquer(QWidget& fenetre, const char* bouton)
-    {
-        auto* trouve = fenetre.findChild<QPushButton*>(bouton);
-        QVERIFY2(trouve, bouton);
-        QTest::mouseClick(trouve, Qt::LeftButton);
-    }
 
 private slots:
     void initTestCase()
@@ -49,7 +40,7 @@ private slots:
         QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
         fenetre.findChild<QCalendarWidget*>("MonthView1")->setSelectedDate({2024, 3, 13});
         QCOMPARE(fenetre.Date_Semaine(), QDate(2024, 3, 11));
-        Cliquer(fenetre, "CmdOK");
+        Cliquer(&fenetre, "CmdOK");
         QCOMPARE(fenetre.result(), int(QDialog::Accepted));
     }
 
@@ -68,10 +59,10 @@ private slots:
             return ouverte && ok;
         };
         // The end follows the month of the start, whatever the end was.
-        QVERIFY(repondre(tranche, [](QWidget& f) { Cliquer(f, "Command2"), Cliquer(f, "Command3"), Cliquer(f, "Command1"); }));
+        QVERIFY(repondre(tranche, [](QWidget& f) { Cliquer(&f, "Command2"), Cliquer(&f, "Command3"), Cliquer(&f, "Command1"); }));
         const Intervalle fevrier{{2024, 2, 1}, {2024, 2, 29}};
         QCOMPARE(confirme, fevrier);
-        QVERIFY(!repondre(fevrier, [](QWidget& f) { Cliquer(f, "Command2"), f.close(); }));
+        QVERIFY(!repondre(fevrier, [](QWidget& f) { Cliquer(&f, "Command2"), f.close(); }));
         QCOMPARE(confirme, fevrier);
     }
 
@@ -83,7 +74,7 @@ private slots:
             QCOMPARE(avance.findChild<QLabel*>("Percent1")->text(), "25%");
             QCOMPARE(avance.findChild<QProgressBar*>("PBar1")->value(), 1);
             if (par_bouton)
-                Cliquer(avance, "Command1");
+                Cliquer(&avance, "Command1");
             else
                 avance.close();
             QVERIFY(!avance.Avancer());
@@ -170,9 +161,9 @@ private slots:
         Frm_Selection fenetre(contexte, {});
         fenetre.show();
         QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
-        Cliquer(fenetre, "Command4");
+        Cliquer(&fenetre, "Command4");
         fenetre.findChild<QCheckBox*>("Chk_Type(2)")->click();
-        Cliquer(fenetre, "Command1");
+        Cliquer(&fenetre, "Command1");
         QCOMPARE(fenetre.result(), int(QDialog::Accepted));
         QCOMPARE(fenetre.Enseignants(), QStringList{"Zouari"});
     }

@@ -2,14 +2,11 @@
 #include "controls/EtudiantDialog.h"
 #include "controls/RetardDialog.h"
 #include "tests/Banc.h"
+#include "tests/Gestes.h"
 
-#include <QApplication>
-#include <QComboBox>
 #include <QPushButton>
 #include <QSpinBox>
 #include <QTableWidget>
-#include <QTest>
-#include <QTimer>
 #include <QToolButton>
 
 // Attendance of one session: students, late teachers, concerned teachers.
@@ -20,8 +17,6 @@ class test_presences : public QObject
     Banc banc;
     Contexte contexte;
     const SeancePointee seance{"GL2 A", "Analyse", {1, 3}, {2026, 10, 12}, {510, 90}, 1};
-
-    static void Cliquer(QWidget& fenetre, const char* bouton) { QTest::mouseClick(fenetre.findChild<QPushButton*>(bouton), Qt::LeftButton); }
 
     QStringList Absents()
     {
@@ -71,7 +66,7 @@ private slots:
         QTest::keyClick(liste, Qt::Key_Space);   // there after all: the excuse goes too
         QCOMPARE(liste->item(1, 1)->checkState(), Qt::Unchecked);
         QCOMPARE(liste->item(1, 0)->checkState(), Qt::Unchecked);
-        Cliquer(fenetre, "Command1");
+        Cliquer(&fenetre, "Command1");
         QCOMPARE(Absents(), (QStringList{"2+ Lundi3 08:30", "2 Lundi4 10:15"}));
     }
 
@@ -86,7 +81,7 @@ private slots:
         auto* liste = fenetre.findChild<QTableWidget*>("List1");
         QCOMPARE(liste->item(0, 1)->checkState(), Qt::Checked);
         liste->item(1, 1)->setCheckState(Qt::Checked);
-        Cliquer(fenetre, "Command1");
+        Cliquer(&fenetre, "Command1");
         QCOMPARE(Absents(), (QStringList{"2+ Lundi3 08:30", "2 Lundi4 10:15", "3 Lundi3 08:30"}));
     }
 
@@ -102,14 +97,8 @@ private slots:
         auto* liste = fenetre.findChild<QTableWidget*>("List1");
         liste->item(0, 1)->setCheckState(Qt::Unchecked);
         liste->item(2, 1)->setCheckState(Qt::Checked);
-        bool dit = false;
-        QTimer::singleShot(300, [&] {
-            if (QWidget* message = QApplication::activeModalWidget(); message && message != &fenetre)
-                dit = message->close();
-        });
-        Cliquer(fenetre, "Command1");
+        Message([&] { Cliquer(&fenetre, "Command1"); });
         contexte.base.Ecrire("DROP TRIGGER panne");
-        QVERIFY(dit);
         QVERIFY(fenetre.isVisible());
         QCOMPARE(Absents(), avant);
     }
@@ -123,7 +112,7 @@ private slots:
             QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
             QCOMPARE(fenetre.findChild<QSpinBox*>("Text_R")->value(), minutes == 15 ? 0 : 15);
             fenetre.findChild<QSpinBox*>("Text_R")->setValue(minutes);
-            Cliquer(fenetre, "Command1");
+            Cliquer(&fenetre, "Command1");
             QCOMPARE(lignes(), 1);
         }
         RetardDialog fenetre(contexte, seance, {"Cherif", "Ben l'Amor"});
@@ -132,7 +121,7 @@ private slots:
         QCOMPARE(fenetre.findChild<QSpinBox*>("Text_R")->value(), 0);
         fenetre.findChild<QComboBox*>("Cb_Enseignant")->setCurrentIndex(1);
         QCOMPARE(fenetre.findChild<QSpinBox*>("Text_R")->value(), 20);
-        Cliquer(fenetre, "Command3");
+        Cliquer(&fenetre, "Command3");
         QCOMPARE(lignes(), 0);
     }
 
