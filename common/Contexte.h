@@ -6,6 +6,7 @@
 #include "common/Noms.h"
 #include "common/Palette.h"
 #include "common/Semestre.h"
+#include "common/Skins.h"
 #include "common/Textes.h"
 #include "common/Utilisateur.h"
 
@@ -29,6 +30,7 @@ public:
     Dossiers dossiers;
     Semestres semestres;
     Palette palette;      // colours of the subjects
+    Skins skins;
     QString Imprimante;   // chosen for this run, "" for the system's own
     bool Installation_Locale = true;   // nobody else works with this file
     bool Locale = true;                // who works here may change everything

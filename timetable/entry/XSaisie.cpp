@@ -3,6 +3,7 @@
 #include "controls/Apparence.h"
 #include "controls/Messages.h"
 #include "platform/Nombres.h"
+#include "skin/Habillage.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/FiltreSaisie.h"
 #include "timetable/entry/PagePartie.h"
@@ -83,6 +84,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
         Remplir_Liste_Classes();
     Relever_Communes();
     Choisir_Commune();
+    Habillage::Habiller(this, contexte);
 }
 
 void XSaisie::showEvent(QShowEvent* evenement)

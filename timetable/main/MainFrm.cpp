@@ -6,6 +6,7 @@
 #include "controls/frmLogin.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
+#include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/main/Demarrage.h"
@@ -67,9 +68,12 @@ bool MainFrm::Form_Load()
             "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution", "TREVALMORA");
         return false;
     }
+    contexte.skins.Skin_Actif = commande.Skin.value_or(contexte.reglages.Lire(Cles::SKin));
+    contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
     const QRect place = QGuiApplication::primaryScreen()->availableGeometry();
     setFixedSize(place.width(), sizeHint().height());
     move(place.topLeft());
+    Habillage::Habiller(this, contexte);
     Ouvrir_About(false);
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     QApplication::setOverrideCursor(Qt::WaitCursor);
@@ -103,6 +107,8 @@ void MainFrm::Finir_Demarrage()
     Lister_Palettes();
     Entree("ModeU")->setChecked(contexte.reglages.Lire(Cles::ModeU));
     Entree("Horizon")->setChecked(contexte.reglages.Lire(Cles::Horizontal));
+    Entree("WsKin")->setChecked(contexte.skins.Skin_Actif);
+    Entree("Wconcordance")->setChecked(contexte.skins.Concordance);
     Entree("ConcordanceC")->setChecked(contexte.reglages.Lire(Cles::ConCordanceC));
     Cocher("XDefault", contexte.reglages.Lire(Cles::Type_Fichier));
     Appliquer_Langue(Langue_De(contexte.reglages.Lire(Cles::Langue)));
@@ -281,12 +287,26 @@ void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
     fenetre->setAttribute(Qt::WA_DeleteOnClose);
     if (!titre.isEmpty())
         fenetre->setWindowTitle(titre);
-    const QRect ecran = screen()->availableGeometry();
-    const int haut = frameGeometry().bottom() + 1;
-    fenetre->resize(ecran.width(), ecran.bottom() + 1 - haut - barre_titre);
-    fenetre->move(ecran.left(), haut);
+    Placer();
     fenetre->show();
     fenetre->activateWindow();
+}
+
+void MainFrm::Placer()
+{
+    const QRect ecran = screen()->availableGeometry();
+    const int haut = frameGeometry().bottom() + 1;
+    const bool sans_titre = fenetre->windowFlags() & Qt::FramelessWindowHint;   // a skin has its own, inside
+    fenetre->resize(ecran.width(), ecran.bottom() + 1 - haut - (sans_titre ? 0 : barre_titre));
+    fenetre->move(ecran.left(), haut);
+}
+
+// The bar grows by the frame of its skin.
+void MainFrm::resizeEvent(QResizeEvent* evenement)
+{
+    QMainWindow::resizeEvent(evenement);
+    if (fenetre && !fenetre->isMaximized() && evenement->oldSize().height() != height())
+        Placer();
 }
 
 void MainFrm::Ouvrir_About(bool aide)
@@ -320,6 +340,7 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
         Montrer(emplois);
+        Habillage::Concorder(this, contexte);
     });
     QApplication::restoreOverrideCursor();
 }
@@ -357,6 +378,7 @@ void MainFrm::Ouvrir_Connexion(bool modale)
     if (a_propos)
         a_propos->close();
     connexion = new frmLogin(contexte, Action_Login == Rien ? frmLogin::Demarrage : frmLogin::Administration, this);
+    Habillage::Habiller(connexion, contexte);
     connexion->setModal(modale);
     if (Action_Login == Rien) {
         etat.Activer("KiFlaXP6", false);

@@ -42,6 +42,7 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void keyReleaseEvent(QKeyEvent* evenement) override;
     void moveEvent(QMoveEvent* evenement) override;
+    void resizeEvent(QResizeEvent* evenement) override;
 
 private:
     enum Action { Rien, Divers, Privileges, Parametres, Statistiques };   // what follows a login
@@ -75,6 +76,7 @@ private:
     void Fermer_Connexion();
     void Ouvrir_About(bool aide);
     void Montrer(QWidget* fenetre, const QString& titre = {});
+    void Placer();
 
     void Choisir_Langue(Langue langue);
     void Cocher_Langue();

@@ -6,6 +6,7 @@
 #include "controls/Feuille.h"
 #include "controls/Messages.h"
 #include "controls/frmLogin.h"
+#include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/parameters/ActesBase.h"
@@ -235,6 +236,19 @@ void MainFrm::Relier_Affichage()
         contexte.reglages.Ecrire(Cles::Horizontal, horizontal);
         Ouvrir_Emploi2(Mode_Rattrapage);
     };
+    actes["WsKin"] = [this] {
+        const bool avec = Entree("WsKin")->isChecked();
+        if (!Fermer_Fenetres())
+            return Entree("WsKin")->setChecked(!avec);
+        contexte.skins.Skin_Actif = avec;
+        contexte.reglages.Ecrire(Cles::SKin, avec);
+        Ouvrir_Emploi2(Mode_Rattrapage);
+    };
+    actes["Wconcordance"] = [this] {
+        contexte.skins.Concordance = Entree("Wconcordance")->isChecked();
+        contexte.reglages.Ecrire(Cles::ConCordance, contexte.skins.Concordance);
+        Habillage::Concorder(this, contexte);
+    };
     actes["ConcordanceC"] = [this] {
         contexte.reglages.Ecrire(Cles::ConCordanceC, Entree("ConcordanceC")->isChecked());
         if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
@@ -271,7 +285,7 @@ void MainFrm::Lancer_Programme(const QString& bouton)
 {
     const Reglages& r = contexte.reglages;
     const Lancement lancement = Lancement::De(
-        bouton, {contexte.textes.langue, commande.Skin.value_or(r.Lire(Cles::SKin)), r.Lire(Cles::Styles), contexte.Locale, contexte.utilisateur});
+        bouton, {contexte.textes.langue, contexte.skins.Skin_Actif, r.Lire(Cles::Styles), contexte.Locale, contexte.utilisateur});
     if (lancement.ferme_fenetres && !Fermer_Fenetres())
         return;
     const bool lance = lancement.Lancer();

@@ -5,6 +5,7 @@
 #include "controls/KiFlaXP.h"
 #include "controls/Messages.h"
 #include "platform/Nombres.h"
+#include "skin/Habillage.h"
 #include "timetable/parameters/Cadres.h"
 #include "timetable/parameters/Fiche.h"
 #include "timetable/parameters/GrilleHoraires.h"
@@ -53,6 +54,7 @@ Emploi::Emploi(Contexte& contexte)
     Construire();
     if (contexte.textes.langue != Langue::Francais)
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
+    Habillage::Habiller(this, contexte, {}, false);
 }
 
 void Emploi::Construire()

@@ -6,6 +6,7 @@
 #include "controls/KiFlaXP.h"
 #include "controls/Messages.h"
 #include "controls/frmLogin.h"
+#include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/records/Coin.h"
 #include "timetable/records/FormesFiche.h"
@@ -98,6 +99,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
         [this](const QString& raison) { Messages::Avertir(this, "Data error event hit err:" + raison); }, Qt::QueuedConnection);
     modele.Lire();
     Regler_Largeurs();
+    Habillage::Habiller(this, contexte, Habillage::Fiches);
 }
 
 void EnseignantEditor::Construire_Grille()

@@ -8,6 +8,7 @@
 #include "controls/Retour.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
+#include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/records/Coin.h"
 
@@ -64,6 +65,7 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
     Au_Retour(this, [this] { Form_Activate(); });
     Form_Activate();
     champs[0]->setFocus();
+    Habillage::Habiller(this, contexte, Habillage::Fiches);
 }
 
 QWidget* XEnseignant::Construire_Champs()

@@ -39,11 +39,11 @@ Decor Autour(const Contexte& contexte, const Affichage& affichage)
 }
 }
 
-Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue, const QSize& ecran, bool agrandie)
+Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue, const QSize& ecran, int cadre, bool agrandie)
 {
     Disposition d;
-    d.mesures = Mesures::Adapter_Ecran(ecran, PanneauCommandes::largeur);
-    d.mesures.Place = ecran.width() - (agrandie ? 0 : PanneauCommandes::largeur);
+    d.mesures = Mesures::Adapter_Ecran(ecran, PanneauCommandes::largeur + cadre);
+    d.mesures.Place = ecran.width() - cadre - (agrandie ? 0 : PanneauCommandes::largeur);
     const bool pause_peinte = affichage.Grille_Visible && affichage.Style_Grille == 0;
     d.plan = Plan(emploi.grille, d.mesures, affichage.Mode_Serre, agrandie && !affichage.Mode_Horizontal ? elargissement : 0, pause_peinte);
     d.decor = Autour(contexte, affichage);

@@ -6,6 +6,7 @@
 #include "controls/Messages.h"
 #include "controls/Retour.h"
 #include "controls/XDate.h"
+#include "skin/Habillage.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Clavier.h"
@@ -40,12 +41,13 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
     if (affichage.Taille_Fonte == 0)
         affichage.Taille_Fonte = 8;
     affichage.Semaines_Superposees = !contexte.etablissement.Est_Superieur();
-    if (rattrapages)
+    if (rattrapages && !contexte.skins.Skin_Actif)
         Apparence::Fond_Gris(this, true);
     emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
     style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
     style.Preparer_Fonds({}, false);
     Construire();
+    Habillage::Habiller_Emploi(this, contexte, style.Fichier_Skin(), rattrapages);
     Placer_Fenetre();
     Strings::Traduire_Feuille(contexte, this);
     Relier_Commandes();
@@ -175,7 +177,8 @@ void Emploi2::Placer_Fenetre()
     for (const QWidget* fenetre : QApplication::topLevelWidgets())
         if (fenetre->objectName() == "MainFrm" && fenetre->isVisible())
             haut = fenetre->frameGeometry().bottom() + 1 - ecran.top();
-    resize(ecran.width(), ecran.height() - haut - hauteur_titre);
+    const bool sans_titre = windowFlags() & Qt::FramelessWindowHint;
+    resize(ecran.width(), ecran.height() - haut - (sans_titre ? 0 : hauteur_titre));
     Disposer_Panneau();
 }
 
@@ -198,7 +201,8 @@ void Emploi2::Disposer_Panneau()
 
 Disposition Emploi2::Disposer_Vue(const Vue& vue)
 {
-    return ::Disposer_Vue(contexte, affichage, style, emploi, vue, screen()->size(), isMaximized());
+    const int cadre = width() - contentsRect().width();   // a skin's borders
+    return ::Disposer_Vue(contexte, affichage, style, emploi, vue, screen()->size(), cadre, isMaximized());
 }
 
 void Emploi2::Disposer()
@@ -485,6 +489,8 @@ void Emploi2::changeEvent(QEvent* evenement)
         if (bool(avant & Qt::WindowMaximized) != isMaximized())
             Disposer_Panneau();
     }
+    if (evenement->type() == QEvent::ContentsRectChange)
+        Disposer();
 }
 
 void Emploi2::closeEvent(QCloseEvent* evenement)

@@ -1,4 +1,5 @@
 #include "controls/frmLogin.h"
+#include "skin/SKin.h"
 #include "tests/Bureau.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
@@ -72,6 +73,45 @@ private slots:
         bureau.Menu("French");
         QTRY_COMPARE(premier(), depart);
         QCOMPARE(Texte(bureau, "KiFlaXP3"), "Salles");
+    }
+
+    // The choice is kept and holds for the next window; what is open keeps its look.
+    void Choisit_Les_Skins()
+    {
+        Banc banc;
+        const auto skins = [](const QWidget* fenetre) { return fenetre->findChildren<SKin*>().size(); };
+        {
+            Bureau bureau;
+            MainFrm* barre = bureau.principale.get();
+            QVERIFY(!barre->findChild<QAction*>("WsKin")->isChecked());
+            QCOMPARE(skins(bureau.Ouvrir("KiFlaXP6", "Emploi2")), 0);
+            bureau.Menu("WsKin");
+            QVERIFY(bureau.contexte.reglages.Lire(Cles::SKin));
+            QCOMPARE(skins(Fenetre("Emploi2")), 1);
+            QVERIFY(QTest::qWaitForWindowActive(Fenetre("Emploi2")));
+            QCOMPARE(skins(barre), 0);
+            for (int fois = 0; fois < 2; ++fois) {
+                barre->activateWindow();
+                QVERIFY(QTest::qWaitForWindowActive(barre));
+                QTest::keyClick(barre, Qt::Key_F12);
+                QCOMPARE(skins(barre), 1);
+            }
+            QTRY_VERIFY(Fenetre("Emploi2")->frameGeometry().top() > barre->frameGeometry().bottom());
+
+            // The bar takes the colours of the timetable window, and so do other windows.
+            bureau.contexte.skins.Skin_Publie->Hue = 3;
+            bureau.Menu("Wconcordance");
+            QCOMPARE(barre->findChild<SKin*>()->Hue, 3.f);
+            QCOMPARE(bureau.Ouvrir("KiFlaXP1", "XEnseignant")->findChild<SKin*>()->Hue, 3.f);
+        }
+        // Words of the command line win, for one run.
+        for (const auto& [choisi, ligne, attendu] : {std::tuple{true, "", 1}, {true, "/NoSkin", 0}, {false, "Skin", 1}}) {
+            Contexte().reglages.Ecrire(Cles::SKin, choisi);
+            Bureau bureau(ligne);
+            QCOMPARE(skins(bureau.principale.get()), attendu);
+            QCOMPARE(bureau.principale->findChild<QAction*>("WsKin")->isChecked(), bool(attendu));
+            QCOMPARE(bureau.contexte.reglages.Lire(Cles::SKin), choisi);
+        }
     }
 
     // On a network everybody logs in, and the fourth wrong password ends the program.

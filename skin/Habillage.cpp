@@ -1,0 +1,71 @@
+#include "skin/Habillage.h"
+
+#include "skin/SKin.h"
+
+#include <QShortcut>
+
+namespace
+{
+SKin* Porte(const QWidget* fenetre)
+{
+    return fenetre->findChild<SKin*>(QString(), Qt::FindDirectChildrenOnly);
+}
+
+void Colorer(SKin* skin, const CouleursSkin& couleurs)
+{
+    skin->Hue = couleurs.Hue;
+    skin->Saturation = couleurs.Saturation;
+    skin->Coulorise = couleurs.Coulorise;
+    skin->Red = couleurs.Red;
+    skin->Green = couleurs.Green;
+    skin->Blue = couleurs.Blue;
+    if (!couleurs.Picture.isNull())
+        skin->Picture = couleurs.Picture;
+}
+
+void Ecouter_F12(QWidget* fenetre)
+{
+    QObject::connect(new QShortcut(Qt::Key_F12, fenetre), &QShortcut::activated, fenetre, [fenetre] {
+        if (!Porte(fenetre))
+            (new SKin(fenetre))->W_Demmarrer();
+    });
+}
+}
+
+void Habillage::Habiller(QWidget* fenetre, const Contexte& contexte, const CouleursSkin& couleurs, bool controles)
+{
+    Ecouter_F12(fenetre);
+    const Skins& skins = contexte.skins;
+    if (!skins.Skin_Actif)
+        return;
+    auto* skin = new SKin(fenetre);
+    skin->EnableControls = controles;
+    Colorer(skin, skins.Concordance && skins.Skin_Publie ? *skins.Skin_Publie : couleurs);
+    skin->W_Demmarrer();
+}
+
+void Habillage::Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QString& fichier_skin, bool rattrapages)
+{
+    Ecouter_F12(fenetre);
+    if (!contexte.skins.Skin_Actif)
+        return;
+    auto* skin = new SKin(fenetre);
+    if (!fichier_skin.isEmpty())
+        skin->Load_File(fichier_skin);
+    contexte.skins.Skin_Publie = {skin->Hue, skin->Saturation, skin->Coulorise, skin->Red, skin->Green, skin->Blue, skin->Picture};
+    if (rattrapages) {
+        skin->Hue = 1.98f;
+        skin->Saturation = 0.36f;
+        skin->Coulorise = true;
+    }
+    skin->W_Demmarrer();
+}
+
+void Habillage::Concorder(QWidget* fenetre, const Contexte& contexte)
+{
+    SKin* skin = Porte(fenetre);
+    if (!skin || !contexte.skins.Concordance || !contexte.skins.Skin_Publie)
+        return;
+    Colorer(skin, *contexte.skins.Skin_Publie);
+    skin->W_Demmarrer();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "common/Contexte.h"
+
+#include <QWidget>
+
+// How the windows of the suite come to their skin: at their opening when skins are on, else with F12.
+namespace Habillage
+{
+// To be called at the end of a window's constructor. Its skin has the colours of the timetable window while windows follow that
+// one, else `couleurs`. Without `controles` what lies in the window keeps its look.
+void Habiller(QWidget* fenetre, const Contexte& contexte, const CouleursSkin& couleurs = {}, bool controles = true);
+
+// The timetable window: the colours of its style are those that the others may follow.
+void Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QString& fichier_skin, bool rattrapages);
+
+// Gives a window that wears a skin the colours of the timetable window, while windows follow it.
+void Concorder(QWidget* fenetre, const Contexte& contexte);
+
+// The editors of tables.
+inline const CouleursSkin Fiches{0.09f, 0.32f, true};
+}
