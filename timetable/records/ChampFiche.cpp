@@ -4,12 +4,14 @@
 
 #include <QCheckBox>
 #include <QComboBox>
+#include <QAbstractItemView>
 #include <QCompleter>
 #include <QGuiApplication>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPainter>
+#include <QTimer>
 #include <QToolTip>
 #include <QWheelEvent>
 
@@ -84,6 +86,14 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
             liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
             liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
             connect(liste->lineEdit(), &QLineEdit::textEdited, this, &ChampFiche::Changer);
+            // A name that is typed out needs no suggestions: open, they would swallow the next click.
+            connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
+                QTimer::singleShot(0, liste, [liste] {
+                    const QCompleter* noms = liste->completer();
+                    if (noms->completionCount() == 1 && noms->currentCompletion().compare(liste->currentText(), Qt::CaseInsensitive) == 0)
+                        noms->popup()->hide();
+                });
+            });
         }
         connect(liste, &QComboBox::activated, this, [this](int rang) {
             if (rang < 0 || rang >= int(entrees.size()))

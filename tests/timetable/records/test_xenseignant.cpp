@@ -188,7 +188,7 @@ private slots:
         auto* classe = e.Trouver<QComboBox>("Combo3");
         classe->setFocus();
         QTest::keyClicks(classe, "GM1");
-        QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);   // the suggestions
+        QTRY_VERIFY(!QApplication::activePopupWidget());   // nothing is left to suggest
         QCOMPARE(e.Trouver<QComboBox>("Combo6")->currentText(), "MEC");
         QVERIFY(!e.Trouver<QComboBox>("Combo6")->isEnabled());
         e.Cliquer("cmdUpdate");
