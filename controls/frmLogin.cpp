@@ -286,9 +286,16 @@ void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit
     }
 }
 
+void frmLogin::done(int resultat)
+{
+    terminee = true;
+    QDialog::done(resultat);
+}
+
+// Its user answers with the buttons, not with those of the frame.
 void frmLogin::closeEvent(QCloseEvent* evenement)
 {
-    evenement->setAccepted(!evenement->spontaneous());   // its user answers with the buttons
+    evenement->setAccepted(terminee);
 }
 
 void frmLogin::reject()

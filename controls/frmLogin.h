@@ -30,6 +30,8 @@ public:
     // What only an administrator may do: true when one works here, after a login when it must be.
     static bool Autoriser(Contexte& contexte, QWidget* fenetre);
 
+    void done(int resultat) override;
+
 signals:
     void Connecte();
     void Renonce();
@@ -52,6 +54,7 @@ private:
     Contexte& contexte;
     Motif motif;
     Connexion connexion;
+    bool terminee = false;
     QComboBox* CmbDom;
     QTabWidget* SSTab1;
     QLineEdit *txtUserName, *txtPassword, *TxtUser2, *TxtPassWord2, *TxtNewPass;

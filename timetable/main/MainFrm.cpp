@@ -272,7 +272,7 @@ void MainFrm::Fermer_Connexion()
 {
     if (!connexion)
         return;
-    connexion->close();
+    connexion->done(QDialog::Rejected);
     connexion.clear();
     Action_Login = Rien;
     etat.Activer("KiFlaXP6", true);

@@ -124,6 +124,7 @@ private slots:
             QTRY_VERIFY(Fenetre("frmLogin"));
             QWidget* connexion = Fenetre("frmLogin");
             QVERIFY(!bureau.principale->findChild<QWidget*>("KiFlaXP6")->isEnabled());
+            QVERIFY(!connexion->close());   // as the button of a skin's frame does
             Remplir(connexion, "txtUserName", "Sassi");
             for (int essai = 1; essai <= 3; ++essai) {
                 Remplir(connexion, "txtPassword", "faux");
