@@ -1,5 +1,8 @@
 #include "skin/Fen.h"
 
+#include "controls/Apparence.h"
+#include "skin/ImageSkin.h"
+
 #include <QApplication>
 #include <QLayout>
 #include <QMenu>
@@ -10,27 +13,31 @@
 
 namespace
 {
-constexpr QMargins marges{CadreSkin::bord, CadreSkin::titre, CadreSkin::bord, CadreSkin::bord};
+constexpr int bords = 2 * CadreSkin::bord, hauts = CadreSkin::titre + CadreSkin::bord;
 constexpr int coin = 14;   // a resize that begins here takes two edges
-
-struct Place
-{
-    CadreSkin::Bouton bouton;
-    int depuis_fin;
-};
-constexpr Place boutons[] = {{CadreSkin::Fermer, 21}, {CadreSkin::Agrandir, 36}, {CadreSkin::Reduire, 50}};
 
 QSize Ajouter(const QSize& taille, int signe)
 {
     const auto cote = [&](int pixels, int marge) {
         return pixels == 0 || pixels == QWIDGETSIZE_MAX ? pixels : std::clamp(pixels + signe * marge, 0, QWIDGETSIZE_MAX);
     };
-    return {cote(taille.width(), marges.left() + marges.right()), cote(taille.height(), marges.top() + marges.bottom())};
+    return {cote(taille.width(), bords), cote(taille.height(), hauts)};
+}
+
+Qt::CursorShape Forme(Qt::Edges bords)
+{
+    const bool cote = bords & (Qt::LeftEdge | Qt::RightEdge), hauteur = bords & (Qt::TopEdge | Qt::BottomEdge);
+    if (cote && hauteur)
+        return bords.testFlag(Qt::LeftEdge) == bords.testFlag(Qt::TopEdge) ? Qt::SizeFDiagCursor : Qt::SizeBDiagCursor;
+    return cote ? Qt::SizeHorCursor : hauteur ? Qt::SizeVerCursor : Qt::ArrowCursor;
 }
 }
 
-Fen::Fen(QWidget* fenetre) : QWidget(fenetre), fenetre(fenetre), bulle(nullptr, Qt::ToolTip)
+Fen::Fen(QWidget* fenetre, const QImage& image)
+    : QWidget(fenetre), fenetre(fenetre), barre(fenetre->layout() ? qobject_cast<QMenuBar*>(fenetre->layout()->menuBar()) : nullptr),
+      bulle(nullptr, Qt::ToolTip)
 {
+    cadre.outil = true;
     setObjectName("Fen1");
     setMouseTracking(true);
     setFocusPolicy(Qt::NoFocus);
@@ -42,30 +49,35 @@ Fen::Fen(QWidget* fenetre) : QWidget(fenetre), fenetre(fenetre), bulle(nullptr, 
     couleurs.setColor(QPalette::WindowText, QColor(0, 0, 150));
     bulle.setPalette(couleurs);
     Attach();
+    Regler_Image(image);
 }
 
 void Fen::Attach()
 {
     avant = Mesurer();
-    posees = {Ajouter(avant.minimum, 1), Ajouter(avant.maximum, 1), avant.place.marginsAdded(marges)};
-    if (const QScreen* ecran = fenetre->screen()) {
-        // The title bar stays on the screen, and a window as wide as the screen does not grow beyond it.
-        const QRect libre = ecran->availableGeometry();
-        posees.minimum = posees.minimum.boundedTo(libre.size().expandedTo(avant.minimum));
-        posees.maximum
-            = posees.maximum.boundedTo(avant.maximum.width() == QWIDGETSIZE_MAX ? posees.maximum : libre.size().expandedTo(avant.maximum));
-        QRect& place = posees.place;
-        place.setSize(place.size().boundedTo(libre.size()));
-        place.moveLeft(std::max(libre.left(), std::min(place.left(), libre.right() + 1 - place.width())));
-        place.moveTop(std::max(libre.top(), std::min(place.top(), libre.bottom() + 1 - place.height())));
-    }
+    titre_bureau = avant.place.top() - fenetre->frameGeometry().top();
+    posees = {Ajouter(avant.minimum, 1), Ajouter(avant.maximum, 1), avant.place};
+    QRect& place = posees.place;
+    place.moveTopLeft({place.left() - CadreSkin::bord, fenetre->frameGeometry().top()});
+    place.setSize(Ajouter(place.size(), 1));
+    // A window as wide as the screen doesn't grow beyond it; Marges keeps the width of its content.
+    const QRect libre = fenetre->screen()->availableGeometry();
+    const auto borner = [&](int voulue, int ancienne) { return std::min(voulue, std::max(ancienne, libre.width())); };
+    posees.minimum.setWidth(borner(posees.minimum.width(), avant.minimum.width()));
+    posees.maximum.setWidth(borner(posees.maximum.width(), avant.maximum.width()));
+    place.setWidth(borner(place.width(), avant.place.width()));
+    place.moveLeft(std::max(libre.left(), std::min(place.left(), libre.right() + 1 - place.width())));
+    place.setBottom(std::min(place.bottom(), std::max(libre.bottom(), avant.place.bottom())));
     Encadrer(true);
-    fenetre->setContentsMargins(marges);
+    fenetre->setContentsMargins(Marges(place.size()));
+    if (barre) {
+        couleurs_barre = barre->palette();
+        barre->setFixedHeight(CadreSkin::menu);
+    }
     Poser(posees);
     posees.place = fenetre->geometry();
     fenetre->installEventFilter(this);
     cadre.actif = fenetre->isActiveWindow();
-    Disposer();
     raise();
     show();
 }
@@ -79,9 +91,16 @@ void Fen::Dettach()
     // What nobody changed since comes back as it was; the rest loses the frame.
     const Mesures rendues{mesures.minimum == posees.minimum ? avant.minimum : Ajouter(mesures.minimum, -1),
         mesures.maximum == posees.maximum ? avant.maximum : Ajouter(mesures.maximum, -1),
-        mesures.place == posees.place ? avant.place : mesures.place.marginsRemoved(marges)};
+        mesures.place == posees.place ? avant.place
+                                      : mesures.place.marginsRemoved(Marges(size())).translated(0, titre_bureau - CadreSkin::titre)};
+    fenetre->clearMask();
     Encadrer(false);
     fenetre->setContentsMargins({});
+    if (barre) {
+        barre->setMinimumHeight(0);
+        barre->setMaximumHeight(QWIDGETSIZE_MAX);
+        barre->setPalette(couleurs_barre);
+    }
     Poser(rendues);
 }
 
@@ -117,26 +136,71 @@ void Fen::Encadrer(bool sans_bureau)
         bureau->setFlag(Qt::FramelessWindowHint, sans_bureau);
 }
 
+// The borders give way where the screen ends.
+QMargins Fen::Marges(const QSize& taille) const
+{
+    const int cote = taille.width() < fenetre->screen()->availableGeometry().width() ? CadreSkin::bord : 0;
+    return {cote, CadreSkin::titre, cote, fenetre->isMaximized() ? 0 : CadreSkin::bord};
+}
+
 void Fen::Disposer()
 {
     setGeometry(fenetre->rect());
-    setMask(QRegion(rect()) - rect().marginsRemoved(marges));
+    const QMargins marges = Marges(size());
+    fenetre->setContentsMargins(marges);
     Rafraichir();
+    QRect contenu = rect().marginsRemoved(marges);
+    if (!entrees.isEmpty())
+        contenu.setTop(contenu.top() + CadreSkin::menu);
+    QRegion visible = QRegion(rect()) - contenu;
+    if (const QWidget* coin = barre ? barre->cornerWidget() : nullptr; coin && coin->isVisible())
+        visible -= QRect(coin->mapTo(fenetre, QPoint()), coin->size());
+    setMask(visible);
+    if (cadre.maximise)
+        fenetre->clearMask();
+    else
+        fenetre->setMask(cadre.Construire_Region());
 }
 
 void Fen::Regler_Image(const QImage& couleurs)
 {
     cadre.image = couleurs;
+    if (barre) {   // what stands in its corner shows on the strip
+        const ImageSkin::Teintes teintes = ImageSkin::Lire_Couleurs_Skin(couleurs);
+        QPalette palette = couleurs_barre;
+        for (const auto role : {QPalette::Window, Apparence::Role_Surface})
+            palette.setColor(role, teintes.barre_menu);
+        for (const auto role : {QPalette::WindowText, QPalette::ButtonText, Apparence::Role_Doux})
+            palette.setColor(role, teintes.Bar_Text);
+        barre->setPalette(palette);
+    }
     Disposer();
+}
+
+void Fen::Lire_Menu()
+{
+    entrees.clear();
+    cadre.menus.clear();
+    if (!barre || !barre->isVisibleTo(fenetre))
+        return;
+    for (QAction* entree : barre->actions())
+        if (entree->isVisible() && !entree->isSeparator()) {
+            entrees << entree;
+            cadre.menus << entree->text();
+        }
 }
 
 void Fen::Rafraichir()
 {
+    Lire_Menu();
     const Qt::WindowFlags droits = fenetre->windowFlags();
     cadre.taille = size();
+    cadre.police = QApplication::font();
+    cadre.droite_a_gauche = QApplication::isRightToLeft();
     cadre.texte = fenetre->windowTitle().remove("[*]");
     cadre.icone = fenetre->windowIcon().pixmap(16, 16).toImage();
     cadre.maximise = fenetre->isMaximized();
+    cadre.fermable = droits.testFlag(Qt::WindowCloseButtonHint);
     cadre.reductible = droits.testFlag(Qt::WindowMinimizeButtonHint);
     cadre.agrandissable = droits.testFlag(Qt::WindowMaximizeButtonHint) && Dimensionnable();
     image = cadre.Peindre();
@@ -150,11 +214,21 @@ bool Fen::Dimensionnable() const
 
 bool Fen::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (objet != fenetre)
-        return false;
+    if (objet != fenetre) {
+        // The pointer goes from an open menu to another entry of the strip.
+        const auto* souris = evenement->type() == QEvent::MouseMove ? static_cast<QMouseEvent*>(evenement) : nullptr;
+        const int element = souris ? cadre.Element_Menu(mapFromGlobal(souris->globalPosition().toPoint())) : -1;
+        if (element < 0 || element == cadre.menu_survole)
+            return false;
+        static_cast<QMenu*>(objet)->close();
+        Ouvrir_Menu(element);
+        return true;
+    }
     switch (evenement->type()) {
     case QEvent::Resize:
     case QEvent::WindowStateChange:
+    case QEvent::ApplicationLayoutDirectionChange:
+    case QEvent::ApplicationFontChange:
         Disposer();
         break;
     case QEvent::WindowActivate:
@@ -193,15 +267,6 @@ void Fen::paintEvent(QPaintEvent*)
     QPainter(this).drawImage(0, 0, image);
 }
 
-CadreSkin::Bouton Fen::Bouton_Sous(const QPoint& point) const
-{
-    for (const auto& [bouton, depuis_fin] : boutons)
-        if (QRect(width() - depuis_fin, 9, 13, 13).contains(point) && (bouton != CadreSkin::Reduire || cadre.reductible)
-            && (bouton != CadreSkin::Agrandir || cadre.agrandissable))
-            return bouton;
-    return CadreSkin::Aucun;
-}
-
 Qt::Edges Fen::Bords_Sous(const QPoint& point) const
 {
     if (!Dimensionnable() || cadre.maximise)
@@ -217,12 +282,29 @@ Qt::Edges Fen::Bords_Sous(const QPoint& point) const
     return bords;
 }
 
-void Fen::Survoler(CadreSkin::Bouton bouton)
+void Fen::Survoler(const QPoint& point)
 {
-    if (std::exchange(cadre.survole, bouton) == bouton)
+    const CadreSkin::Bouton bouton = cadre.Bouton_A(point);
+    const int element = cadre.Element_Menu(point);
+    if (bouton == cadre.survole && element == cadre.menu_survole)
         return;
+    cadre.survole = bouton;
+    cadre.menu_survole = element;
     bulle.hide();
     Rafraichir();
+}
+
+void Fen::Ouvrir_Menu(int element)
+{
+    QMenu* menu = entrees[element]->menu();
+    if (!menu)
+        return entrees[element]->trigger();
+    cadre.menu_survole = element;
+    Rafraichir();
+    menu->installEventFilter(this);
+    const QRect place = cadre.Place_Menu(element);
+    const int debut = cadre.droite_a_gauche ? place.right() + 1 - menu->sizeHint().width() : place.left();
+    menu->popup(mapToGlobal(QPoint(debut, CadreSkin::titre + CadreSkin::menu)));
 }
 
 void Fen::mousePressEvent(QMouseEvent* evenement)
@@ -233,7 +315,9 @@ void Fen::mousePressEvent(QMouseEvent* evenement)
         return Menu_Systeme(evenement->globalPosition().toPoint());
     if (evenement->button() != Qt::LeftButton)
         return;
-    cadre.enfonce = Bouton_Sous(point);
+    if (const int element = cadre.Element_Menu(point); element >= 0)
+        return Ouvrir_Menu(element);
+    cadre.enfonce = cadre.Bouton_A(point);
     presse = point;
     glisse = cadre.enfonce == CadreSkin::Aucun;
     Rafraichir();
@@ -243,14 +327,8 @@ void Fen::mouseMoveEvent(QMouseEvent* evenement)
 {
     const QPoint point = evenement->position().toPoint();
     if (!(evenement->buttons() & Qt::LeftButton)) {
-        const Qt::Edges bords = Bords_Sous(point);
-        const bool montant = bords == (Qt::LeftEdge | Qt::BottomEdge) || bords == (Qt::RightEdge | Qt::TopEdge);
-        setCursor(!bords || Bouton_Sous(point) ? Qt::ArrowCursor
-                : montant                      ? Qt::SizeBDiagCursor
-                : bords & (Qt::LeftEdge | Qt::RightEdge)
-                ? (bords & (Qt::TopEdge | Qt::BottomEdge) ? Qt::SizeFDiagCursor : Qt::SizeHorCursor)
-                : Qt::SizeVerCursor);
-        return Survoler(Bouton_Sous(point));
+        setCursor(cadre.Bouton_A(point) ? Qt::ArrowCursor : Forme(Bords_Sous(point)));
+        return Survoler(point);
     }
     // Not at the press: the desktop would take the second click of a double click.
     if (!glisse || (point - presse).manhattanLength() < 3)
@@ -268,7 +346,7 @@ void Fen::mouseReleaseEvent(QMouseEvent* evenement)
     const CadreSkin::Bouton enfonce = std::exchange(cadre.enfonce, CadreSkin::Aucun);
     Rafraichir();
     // Afterwards: the window may be gone once it is closed.
-    if (enfonce != CadreSkin::Aucun && enfonce == Bouton_Sous(evenement->position().toPoint()))
+    if (enfonce != CadreSkin::Aucun && enfonce == cadre.Bouton_A(evenement->position().toPoint()))
         QMetaObject::invokeMethod(
             this, [this, enfonce] { Agir(enfonce); }, Qt::QueuedConnection);
 }
@@ -276,13 +354,13 @@ void Fen::mouseReleaseEvent(QMouseEvent* evenement)
 void Fen::mouseDoubleClickEvent(QMouseEvent* evenement)
 {
     const QPoint point = evenement->position().toPoint();
-    if (evenement->button() == Qt::LeftButton && point.y() < CadreSkin::titre && cadre.agrandissable && !Bouton_Sous(point))
+    if (evenement->button() == Qt::LeftButton && point.y() < CadreSkin::titre && cadre.agrandissable && !cadre.Bouton_A(point))
         Agir(CadreSkin::Agrandir);
 }
 
 void Fen::leaveEvent(QEvent*)
 {
-    Survoler(CadreSkin::Aucun);
+    Survoler({-1, -1});
 }
 
 void Fen::Agir(CadreSkin::Bouton bouton)
@@ -326,8 +404,8 @@ void Fen::Menu_Systeme(const QPoint& ecran)
 
 void Fen::Montrer_Bulle(const QPoint& ecran)
 {
-    const QString textes[] = {{}, "Réduire", cadre.maximise ? "Restaurer" : "Agrandir", "Fermer"};
-    const QString& texte = textes[Bouton_Sous(mapFromGlobal(ecran))];
+    const QString textes[] = {{}, "Réduire", cadre.maximise ? "Restaurer" : "Agrandir", "Fermer", {}};
+    const QString& texte = textes[cadre.Bouton_A(mapFromGlobal(ecran))];
     bulle.setText(texte);
     bulle.adjustSize();
     bulle.move(ecran + QPoint(-bulle.width() / 2, 18));

@@ -3,8 +3,8 @@
 #include "skin/PeintureCadre.h"
 
 #include <QLabel>
+#include <QMenuBar>
 #include <QPointer>
-#include <QWidget>
 
 // The frame of one skinned window: a part of the window that covers only its margins, and does there what the desktop's
 // own frame did. The window's code doesn't see it: its content stands in the middle as before.
@@ -13,7 +13,7 @@ class Fen : public QWidget
     Q_OBJECT
 
 public:
-    explicit Fen(QWidget* fenetre);
+    Fen(QWidget* fenetre, const QImage& image);   // the skin's picture, coloured
     void Regler_Image(const QImage& image);
     void Dettach();   // gives the window its own frame and place back
 
@@ -43,21 +43,27 @@ private:
     Mesures Mesurer() const;
     void Poser(const Mesures& mesures);
     void Encadrer(bool sans_bureau);
+    QMargins Marges(const QSize& taille) const;
     void Disposer();
     void Rafraichir();
-    void Survoler(CadreSkin::Bouton bouton);
+    void Survoler(const QPoint& point);
     bool Dimensionnable() const;
-    CadreSkin::Bouton Bouton_Sous(const QPoint& point) const;
     Qt::Edges Bords_Sous(const QPoint& point) const;
+    void Lire_Menu();
+    void Ouvrir_Menu(int element);
     void Agir(CadreSkin::Bouton bouton);
     void Menu_Systeme(const QPoint& ecran);
     void Montrer_Bulle(const QPoint& ecran);
 
     QWidget* fenetre;
+    QPointer<QMenuBar> barre;   // lies under the menu strip and goes on answering its keys
+    QList<QAction*> entrees;   // of the strip
     CadreSkin cadre;
     QImage image;
     QLabel bulle;
     Mesures avant, posees;
+    int titre_bureau = 0;   // height of the desktop's title bar
+    QPalette couleurs_barre;
     QPoint presse;
     bool glisse = false;
 };

@@ -1,7 +1,11 @@
 #include "skin/SKin.h"
 
 #include "controls/Apparence.h"
+#include "controls/Messages.h"
+#include "platform/Erreur.h"
 #include "skin/Fen.h"
+#include "skin/ImageSkin.h"
+#include "skin/Setting2.h"
 
 #include <QEvent>
 #include <QScopedValueRollback>
@@ -20,14 +24,23 @@ SKin::~SKin()
 
 void SKin::W_Demmarrer()
 {
-    image = Picture;
+    Load_File(ReglagesSkin::Nom(fenetre->objectName()));
+    Appliquer_Skin();
+}
+
+void SKin::Appliquer_Skin()
+{
+    image = ImageSkin::Raffiner(Picture.isNull() ? ImageSkin::Defaut() : Picture, Reglages());
+    if (image.isNull())
+        return Terminer();   // without a picture the desktop's frame stays
     if (!cadre) {
         palette = fenetre->palette();
-        cadre = new Fen(fenetre);
+        cadre = new Fen(fenetre, image);
         connect(cadre, &Fen::Fin, this, &SKin::Terminer);
+        connect(cadre, &Fen::Reglages, this, &SKin::Montrer_Fen_Run);
         fenetre->installEventFilter(this);
-    }
-    cadre->Regler_Image(image);
+    } else
+        cadre->Regler_Image(image);
     Colorer();
 }
 
@@ -35,28 +48,92 @@ void SKin::Terminer()
 {
     if (!cadre || !fenetre)
         return;
+    if (dialogue)
+        dialogue->close();
     fenetre->removeEventFilter(this);
     fenetre->setPalette(palette);
     cadre->Dettach();
     std::exchange(cadre, nullptr)->deleteLater();
 }
 
-void SKin::Load_File(const QString&) { }
+void SKin::Load_File(const QString& fichier)
+{
+    if (fichier.isEmpty())
+        return;
+    ReglagesSkin reglages = Reglages();
+    reglages.Picture.clear();
+    try {
+        reglages.Lire(fichier);
+        if (!reglages.Picture.isEmpty()) {
+            Picture = ImageSkin::Lire(reglages.Picture);
+            Nom_Fichier_Modele = reglages.Picture;
+        }
+    } catch (const Erreur& erreur) {
+        Messages::Avertir(fenetre, "2 " + erreur.Texte());
+    }
+    Regler(reglages);   // what was read before a wrong line holds
+}
+
+ReglagesSkin SKin::Reglages() const
+{
+    ReglagesSkin reglages;
+    reglages.Hue = Hue;
+    reglages.Saturation = Saturation;
+    reglages.adRGB = adRGB;
+    reglages.Coulorise = Coulorise;
+    reglages.EnableControls = EnableControls;
+    reglages.EnableBackColor = EnableBackColor;
+    reglages.Red = Red;
+    reglages.Green = Green;
+    reglages.Blue = Blue;
+    reglages.Picture = Nom_Fichier_Modele;
+    return reglages;
+}
+
+void SKin::Regler(const ReglagesSkin& reglages)
+{
+    Hue = float(reglages.Hue);
+    Saturation = float(reglages.Saturation);
+    adRGB = reglages.adRGB;
+    Coulorise = reglages.Coulorise;
+    EnableControls = reglages.EnableControls;
+    EnableBackColor = reglages.EnableBackColor;
+    Red = reglages.Red;
+    Green = reglages.Green;
+    Blue = reglages.Blue;
+}
+
+void SKin::Montrer_Fen_Run()
+{
+    if (dialogue)
+        return dialogue->activateWindow();
+    dialogue = new Setting2(fenetre, fenetre->objectName(), Reglages(), Picture.isNull() ? ImageSkin::Defaut() : Picture);
+    connect(dialogue, &Setting2::Choisi, this, [this](const ReglagesSkin& reglages, const QImage& source) {
+        Regler(reglages);
+        Picture = source;
+        Nom_Fichier_Modele = reglages.Picture;
+        Appliquer_Skin();
+        emit Change();
+    });
+    dialogue->show();
+}
 
 // Colours that a control has of its own mean something and stay.
 void SKin::Colorer()
 {
     const QScopedValueRollback garde(en_cours, true);
+    const ImageSkin::Teintes teintes = ImageSkin::Lire_Couleurs_Skin(image);
+    const QColor fond(teintes.Back_Color), texte(teintes.Body_Color);
+    const QColor eteint((fond.red() + texte.red()) / 2, (fond.green() + texte.green()) / 2, (fond.blue() + texte.blue()) / 2);
     coloree = palette;
-    if (!image.isNull()) {
-        const QColor fond = image.pixelColor(182, 32), texte = image.pixelColor(82, 48);
+    if (EnableBackColor)
         coloree.setColor(QPalette::Window, fond);
-        if (EnableControls) {
-            for (const auto role : {QPalette::Base, QPalette::AlternateBase, QPalette::Button, Apparence::Role_Surface})
-                coloree.setColor(role, fond);
-            for (const auto role :
-                {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, Apparence::Role_Doux, Apparence::Role_Marine})
-                coloree.setColor(role, texte);
+    if (EnableControls) {
+        for (const auto role : {QPalette::Base, QPalette::AlternateBase, QPalette::Button, Apparence::Role_Surface})
+            coloree.setColor(role, fond);
+        for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, Apparence::Role_Doux, Apparence::Role_Marine}) {
+            coloree.setColor(role, texte);
+            coloree.setColor(QPalette::Disabled, role, eteint);
         }
     }
     fenetre->setPalette(coloree);
@@ -65,9 +142,12 @@ void SKin::Colorer()
 // The window may change its colours while it wears a skin: they come back with its own look.
 bool SKin::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (objet == fenetre && evenement->type() == QEvent::PaletteChange && !en_cours
-        && fenetre->palette().resolveMask() != coloree.resolveMask()) {
-        palette = fenetre->palette();
+    if (objet != fenetre || evenement->type() != QEvent::PaletteChange || en_cours)
+        return false;
+    const QPalette presente = fenetre->palette();
+    if (presente.color(QPalette::Window) != coloree.color(QPalette::Window)
+        || presente.color(QPalette::Base) != coloree.color(QPalette::Base)) {
+        palette = presente;
         Colorer();
     }
     return false;

@@ -3,7 +3,11 @@
 #include "skin/SKin.h"
 #include "tests/Gestes.h"
 
+#include <QCheckBox>
 #include <QCloseEvent>
+#include <QDir>
+#include <QProcess>
+#include <QSlider>
 #include <QVBoxLayout>
 
 namespace
@@ -53,11 +57,16 @@ class TestFen : public QObject
 {
     Q_OBJECT
 
+    QTemporaryDir dossier;
+
 private slots:
     void initTestCase()
     {
+        qputenv("MIRVATE_DOSSIER", dossier.path().toUtf8());
+        QDir(dossier.path()).mkdir("Styles");
+        QVERIFY(QFile::copy(QApplication::applicationDirPath() + "/../suite/Styles/Skin.bmp", dossier.filePath("Styles/Skin.bmp")));
         Appliquer_Apparence(*qApp, Langue::Francais);
-        QApplication::setCursorFlashTime(0);
+        QApplication::setCursorFlashTime(0);   // pictures are compared
     }
 
     void Rend_La_Fenetre()
@@ -76,7 +85,8 @@ private slots:
         skin.W_Demmarrer();
         QTest::qWait(200);
         QCOMPARE(hote.findChildren<Fen*>().size(), 1);
-        QCOMPARE(hote.geometry(), place.marginsAdded({9, 30, 9, 9}));
+        QCOMPARE(hote.pos(), QPoint(place.left() - 9, cadre.top()));
+        QCOMPARE(hote.size(), place.size() + QSize(18, 39));
         QCOMPARE(hote.frameGeometry(), hote.geometry());   // the desktop adds nothing
         QCOMPARE(hote.layout()->geometry().size(), place.size());
 
@@ -118,6 +128,120 @@ private slots:
         hote.refuse = false;
         Presser(&hote, 21);
         QVERIFY(!hote.isVisible());
+    }
+
+    // The desktop moves and resizes: real pointer events, as it asks the pointer itself.
+    void Souris()
+    {
+        Hote hote;
+        hote.show();
+        QVERIFY(QTest::qWaitForWindowActive(&hote));
+        SKin skin(&hote);
+        skin.W_Demmarrer();
+        QTest::qWait(200);
+        const QRect place = hote.geometry();
+        const auto tirer = [&](const QPoint& de, const QPoint& vers) {
+            const QPoint depart = hote.pos() + de, fin = depart + vers;
+            const auto point = [](const QPoint& p) {
+                return QStringList{"mousemove", QString::number(p.x()), QString::number(p.y()), "sleep", "0.1"};
+            };
+            QProcess souris;
+            souris.start("xdotool",
+                point(depart) + QStringList{"mousedown", "1", "sleep", "0.1"} + point(depart + vers / 2) + point(fin) + point(fin)
+                    + QStringList{"mouseup", "1"});
+            (void)QTest::qWaitFor([&] { return souris.state() == QProcess::NotRunning; });
+            QTest::qWait(100);
+        };
+        tirer({100, 15}, {80, 60});
+        QTRY_VERIFY(hote.x() > place.x() && hote.y() > place.y());
+        QCOMPARE(hote.size(), place.size());
+        tirer({hote.width() - 3, hote.height() - 3}, {50, 40});
+        QTRY_VERIFY(hote.width() > place.width() && hote.height() > place.height());
+
+        // What the user changed stays; only the frame goes.
+        const QSize contenu = hote.layout()->geometry().size();
+        const int haut = hote.y();
+        skin.Terminer();
+        QTRY_COMPARE(hote.size(), contenu);
+        QTRY_COMPARE(hote.frameGeometry().top(), haut);
+    }
+
+    void Tailles_Et_Couleurs()
+    {
+        Hote hote;
+        hote.setFixedSize(420, 260);
+        SKin skin(&hote);
+        skin.W_Demmarrer();   // before it is shown
+        hote.show();
+        QVERIFY(QTest::qWaitForWindowActive(&hote));
+        QCOMPARE(hote.size(), QSize(438, 299));
+        const QRgb fond = hote.palette().color(QPalette::Window).rgb();
+        QCOMPARE(hote.texte->palette().color(QPalette::Base).rgb(), fond);
+
+        // The window changes its own colours, the suite its language.
+        Apparence::Fond_Gris(&hote, true);
+        QCOMPARE(hote.palette().color(QPalette::Window).rgb(), fond);
+        Appliquer_Apparence(*qApp, Langue::Arabe);
+        Cliquer(&hote, QPoint(hote.width() - 15, 15));   // the buttons have changed sides
+        QCoreApplication::processEvents();
+        QCOMPARE(hote.demandes, 0);
+        Cliquer(&hote, QPoint(15, 15));
+        QCoreApplication::processEvents();
+        QCOMPARE(hote.demandes, 1);
+        Appliquer_Apparence(*qApp, Langue::Francais);
+
+        skin.Terminer();
+        QCOMPARE(hote.palette().color(QPalette::Window).rgb(), Couleurs::Gris_Absences);
+        QCOMPARE(hote.minimumSize(), QSize(420, 260));
+        QCOMPARE(hote.maximumSize(), QSize(420, 260));
+    }
+
+    void Reglages()
+    {
+        auto* hote = new Hote;
+        hote->show();
+        QVERIFY(QTest::qWaitForWindowActive(hote));
+        auto* skin = new SKin(hote);
+        skin->Hue = 0.125f;
+        skin->W_Demmarrer();
+        const auto ouvrir = [&] {
+            QTest::keyClick(hote, Qt::Key_V, Qt::AltModifier);
+            return Attendre("Setting2");
+        };
+        const auto teinte = [&] { return hote->palette().color(QPalette::Window).hslHue(); };
+
+        // Nothing moved, nothing changed.
+        const int avant = teinte();
+        Cliquer(ouvrir(), "Command3");
+        QCOMPARE(skin->Hue, 0.125f);
+        QVERIFY(!skin->Coulorise);
+        QCOMPARE(teinte(), avant);
+
+        // Cancelled changes show on the dialog alone.
+        QWidget* dialogue = ouvrir();
+        Controle<QSlider>(dialogue, "Saturation")->setValue(50);
+        Controle<QSlider>(dialogue, "Hue")->setValue(300);
+        QVERIFY(Controle<QCheckBox>(dialogue, "Coul")->isChecked());
+        QCOMPARE(Controle<QLabel>(dialogue, "Label1")->text(), "2");
+        QVERIFY(std::abs(dialogue->palette().color(QPalette::Window).hslHue() - 120) < 10);
+        Cliquer(dialogue, "Command4");
+        QCOMPARE(teinte(), avant);
+
+        dialogue = ouvrir();
+        Controle<QSlider>(dialogue, "Saturation")->setValue(50);
+        Controle<QSlider>(dialogue, "Hue")->setValue(300);
+        Cliquer(dialogue, "Command5");
+        QVERIFY(std::abs(teinte() - 120) < 10);
+        delete hote;   // a window may end with its skin on
+
+        // The next session finds what was saved.
+        hote = new Hote;
+        skin = new SKin(hote);
+        skin->W_Demmarrer();
+        QCOMPARE(skin->Hue, 2.0f);
+        QVERIFY(std::abs(teinte() - 120) < 10);
+        delete hote;
+        QVERIFY(QFile::remove(dossier.filePath("Hote.txt")));
     }
 };
 

@@ -1,0 +1,161 @@
+#include "skin/Setting2.h"
+
+#include "controls/Apparence.h"
+#include "controls/KiFlaXP.h"
+#include "controls/Messages.h"
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+#include "platform/Nombres.h"
+#include "skin/ImageSkin.h"
+#include "skin/SKin.h"
+
+#include <QCheckBox>
+#include <QFileDialog>
+#include <QGridLayout>
+#include <QLabel>
+#include <QLocale>
+#include <QSlider>
+
+Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reglages, const QImage& source)
+    : QDialog(fenetre), nom(nom), reglages(reglages), source(source), xSKin1(new SKin(this))
+{
+    setObjectName("Setting2");
+    setWindowTitle("Settings");
+    setWindowModality(Qt::ApplicationModal);
+    setAttribute(Qt::WA_DeleteOnClose);
+    Construire();
+    Recolorer_Apercu();
+}
+
+void Setting2::Construire()
+{
+    Pic2 = new QLabel;
+    Pic2->setObjectName("Pic2");
+    Check1 = Case("Check1", "EnableControls", reglages.EnableControls);
+    Check2 = Case("Check2", "EnableBackColor", reglages.EnableBackColor);
+    Coul = Case("Coul", "Coulorise", reglages.Coulorise);
+    Ajust = Case("Ajust", "Adjust RGB", reglages.adRGB);
+    auto* original = new KiFlaXP("Command1", "Set Original Picture");
+    auto* changer = new KiFlaXP("Command2", "Change Picture");
+    auto* valider = new KiFlaXP("Command3", "OK", "valider");
+    auto* annuler = new KiFlaXP("Command4", "Annuler", "annuler");
+    auto* sauver = new KiFlaXP("Command5", "Save");
+    valider->Confirmer();
+
+    grille = new QGridLayout(this);
+    grille->setSizeConstraint(QLayout::SetFixedSize);
+    grille->setColumnMinimumWidth(2, 44);
+    grille->addWidget(Pic2, 0, 0, 1, 3, Qt::AlignCenter);
+    const auto rangee = [&](int ligne, std::initializer_list<QWidget*> parties) {
+        auto* cases = new QHBoxLayout;
+        for (QWidget* partie : parties)
+            cases->addWidget(partie);
+        grille->addLayout(cases, ligne, 0, 1, 3);
+    };
+    rangee(1, {original, changer});
+    rangee(2, {Check1, Check2});
+    rangee(3, {Coul});
+    Hue = Curseur(4, "Hue", "Hue", "Label3 Label1", Nombres::Arrondir((reglages.Hue + 1) * 100), 600);
+    Saturation = Curseur(5, "Saturation", "Sat", "Label4 Label2", Nombres::Arrondir(reglages.Saturation * 100), 100);
+    rangee(6, {Ajust});
+    Rouge = Curseur(7, "Rouge", "%Red", "Label5 Label8", reglages.Red, 100);
+    Vert = Curseur(8, "Vert", "%Green", "Label6 Label9", reglages.Green, 100);
+    Bleu = Curseur(9, "Bleu", "%Blue", "Label7 Label10", reglages.Blue, 100);
+    rangee(10, {valider, annuler, sauver});
+
+    // Only a slider that was moved changes its value: the others keep what the skin has, however fine.
+    const auto suivre = [this](QSlider* curseur, auto prendre) {
+        Relier(curseur, &QSlider::valueChanged, this, [this, prendre](int valeur) {
+            prendre(valeur);
+            const QSignalBlocker garde(Coul);
+            Coul->setChecked(true);
+            Recolorer_Apercu();
+        });
+    };
+    suivre(Hue, [this](int valeur) { reglages.Hue = valeur / 100.0 - 1; });
+    suivre(Saturation, [this](int valeur) { reglages.Saturation = valeur / 100.0; });
+    suivre(Rouge, [this](int valeur) { reglages.Red = valeur; });
+    suivre(Vert, [this](int valeur) { reglages.Green = valeur; });
+    suivre(Bleu, [this](int valeur) { reglages.Blue = valeur; });
+    for (QCheckBox* cochable : {Check1, Check2, Coul, Ajust})
+        Relier(cochable, &QCheckBox::toggled, this, [this] { Recolorer_Apercu(); });
+    Relier(original, &KiFlaXP::clicked, this, [this] { Coul->setChecked(false); });
+    Relier(changer, &KiFlaXP::clicked, this, [this] { Changer_Image(); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Appliquer(); });
+    Relier(annuler, &KiFlaXP::clicked, this, [this] { close(); });
+    Relier(sauver, &KiFlaXP::clicked, this, [this] { Sauver(); });
+}
+
+QCheckBox* Setting2::Case(const QString& nom, const QString& texte, bool cochee)
+{
+    auto* cochable = new QCheckBox(texte);
+    cochable->setObjectName(nom);
+    cochable->setChecked(cochee);
+    return cochable;
+}
+
+// `etiquettes`: names of the labels before and after it.
+QSlider* Setting2::Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin)
+{
+    auto* curseur = new QSlider(Qt::Horizontal);
+    curseur->setObjectName(nom);
+    curseur->setRange(0, fin);
+    curseur->setValue(valeur);
+    curseur->setTracking(false);
+    curseur->setMinimumWidth(180);
+    grille->addWidget(Apparence::Etiquette(etiquettes.section(' ', 0, 0), titre, curseur), ligne, 0);
+    grille->addWidget(curseur, ligne, 1);
+    grille->addWidget(Apparence::Etiquette(etiquettes.section(' ', 1), {}), ligne, 2);
+    return curseur;
+}
+
+void Setting2::Recolorer_Apercu()
+{
+    reglages.EnableControls = Check1->isChecked();
+    reglages.EnableBackColor = Check2->isChecked();
+    reglages.Coulorise = Coul->isChecked();
+    reglages.adRGB = Ajust->isChecked();
+
+    const auto montrer
+        = [this](const QString& nom, double valeur) { findChild<QLabel*>(nom)->setText(QLocale().toString(valeur, 'g', 7)); };
+    montrer("Label1", reglages.Hue);
+    montrer("Label2", reglages.Saturation);
+    montrer("Label8", reglages.Red / 100.0);
+    montrer("Label9", reglages.Green / 100.0);
+    montrer("Label10", reglages.Blue / 100.0);
+    for (const char* nom : {"Rouge", "Vert", "Bleu", "Label5", "Label6", "Label7", "Label8", "Label9", "Label10"})
+        findChild<QWidget*>(nom)->setEnabled(reglages.adRGB);
+
+    Pic2->setPixmap(QPixmap::fromImage(ImageSkin::Raffiner(source, reglages)));
+    xSKin1->Picture = source;
+    xSKin1->Regler(reglages);
+    xSKin1->Appliquer_Skin();
+}
+
+void Setting2::Changer_Image()
+{
+    const QString chemin = QFileDialog::getOpenFileName(this, {}, Fichiers::Trouver("Styles"), "All Bitmaps (*.bmp *.Bmp *.BMP)");
+    if (chemin.isEmpty())
+        return;
+    source = ImageSkin::Lire(chemin);
+    reglages.Picture = chemin;
+    const QSignalBlocker garde(Coul);
+    Coul->setChecked(false);
+    Recolorer_Apercu();
+}
+
+void Setting2::Appliquer()
+{
+    emit Choisi(reglages, source);
+    close();
+}
+
+void Setting2::Sauver()
+{
+    try {
+        reglages.Ecrire(ReglagesSkin::GetNom(nom));
+    } catch (const Erreur& erreur) {
+        return Messages::Dire(this, "4 " + erreur.Texte(), "Save");
+    }
+    Appliquer();
+}

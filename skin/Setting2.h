@@ -1,0 +1,44 @@
+#pragma once
+
+#include "skin/ReglagesSkin.h"
+
+#include <QDialog>
+#include <QImage>
+
+class QCheckBox;
+class QGridLayout;
+class QLabel;
+class QSlider;
+class SKin;
+
+// The settings of a window's skin. It wears what it shows; the window itself changes with "OK".
+class Setting2 : public QDialog
+{
+    Q_OBJECT
+
+public:
+    // `source` is the picture before it is coloured, `nom` the window whose file "Save" writes.
+    Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reglages, const QImage& source);
+
+signals:
+    void Choisi(const ReglagesSkin& reglages, const QImage& source);
+
+private:
+    QSlider* Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin);
+    QCheckBox* Case(const QString& nom, const QString& texte, bool cochee);
+    void Construire();
+    void Recolorer_Apercu();
+    void Regler_Couleurs();
+    void Changer_Image();
+    void Appliquer();
+    void Sauver();
+
+    const QString nom;
+    ReglagesSkin reglages;
+    QImage source;
+    SKin* xSKin1;
+    QLabel* Pic2;
+    QGridLayout* grille;
+    QCheckBox *Check1, *Check2, *Coul, *Ajust;
+    QSlider *Hue, *Saturation, *Rouge, *Vert, *Bleu;
+};
