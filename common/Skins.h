@@ -8,7 +8,7 @@
 struct CouleursSkin
 {
     float Hue = 0, Saturation = 0;
-    bool Coulorise = false;
+    bool Coulorise = false, adRGB = false;
     int Red = 0, Green = 0, Blue = 0;
     QImage Picture{};   // null: the skin's own
 };

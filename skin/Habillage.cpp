@@ -16,6 +16,7 @@ void Colorer(SKin* skin, const CouleursSkin& couleurs)
     skin->Hue = couleurs.Hue;
     skin->Saturation = couleurs.Saturation;
     skin->Coulorise = couleurs.Coulorise;
+    skin->adRGB = couleurs.adRGB;
     skin->Red = couleurs.Red;
     skin->Green = couleurs.Green;
     skin->Blue = couleurs.Blue;
@@ -52,13 +53,16 @@ void Habillage::Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QStr
     auto* skin = new SKin(fenetre);
     if (!fichier_skin.isEmpty())
         skin->Load_File(fichier_skin);
-    contexte.skins.Skin_Publie = {skin->Hue, skin->Saturation, skin->Coulorise, skin->Red, skin->Green, skin->Blue, skin->Picture};
-    if (rattrapages) {
-        skin->Hue = 1.98f;
-        skin->Saturation = 0.36f;
-        skin->Coulorise = true;
-    }
+    if (rattrapages)
+        Colorer(skin, {1.98f, 0.36f, true});
     skin->W_Demmarrer();
+    if (rattrapages)
+        return;   // a colour of its own
+    const auto publier = [skin, &skins = contexte.skins] {
+        skins.Skin_Publie = {skin->Hue, skin->Saturation, skin->Coulorise, skin->adRGB, skin->Red, skin->Green, skin->Blue, skin->Picture};
+    };
+    publier();
+    QObject::connect(skin, &SKin::Change, skin, publier);
 }
 
 void Habillage::Concorder(QWidget* fenetre, const Contexte& contexte)

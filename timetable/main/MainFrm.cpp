@@ -24,6 +24,7 @@
 namespace
 {
 constexpr int attente_connexion_ms = 500;
+constexpr int placement_ms = 100;
 constexpr int barre_titre = 29;   // of a window below the bar
 }
 
@@ -215,7 +216,9 @@ void MainFrm::changeEvent(QEvent* evenement)
 void MainFrm::moveEvent(QMoveEvent*)
 {
     const QPoint coin = screen()->availableGeometry().topLeft();
-    if (pos() != coin && std::exchange(quittee, pos()) != pos())
+    // A skin has just taken the place of the desktop's frame, which pos() may still count.
+    const QPoint ici = windowFlags() & Qt::FramelessWindowHint ? geometry().topLeft() : pos();
+    if (ici != coin && std::exchange(quittee, ici) != ici)
         move(coin);
 }
 
@@ -301,12 +304,16 @@ void MainFrm::Placer()
     fenetre->move(ecran.left(), haut);
 }
 
-// The bar grows by the frame of its skin.
+// The bar grows by the frame of its skin. What is open follows once the desktop has settled the bar's place.
 void MainFrm::resizeEvent(QResizeEvent* evenement)
 {
     QMainWindow::resizeEvent(evenement);
-    if (fenetre && !fenetre->isMaximized() && evenement->oldSize().height() != height())
-        Placer();
+    if (!fenetre || evenement->oldSize().height() == height())
+        return;
+    QTimer::singleShot(placement_ms, this, [this] {
+        if (fenetre && !fenetre->isMaximized())
+            Placer();
+    });
 }
 
 void MainFrm::Ouvrir_About(bool aide)

@@ -79,6 +79,8 @@ private slots:
     void Choisit_Les_Skins()
     {
         Banc banc;
+        QVERIFY(QDir().mkpath(banc.Chemin("Styles")));
+        QVERIFY(QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Styles/Skin.bmp", banc.Chemin("Styles/Skin.bmp")));
         const auto skins = [](const QWidget* fenetre) { return fenetre->findChildren<SKin*>().size(); };
         {
             Bureau bureau;
@@ -96,7 +98,10 @@ private slots:
                 QTest::keyClick(barre, Qt::Key_F12);
                 QCOMPARE(skins(barre), 1);
             }
-            QTRY_VERIFY(Fenetre("Emploi2")->frameGeometry().top() > barre->frameGeometry().bottom());
+            // The bar has grown by its frame; what is open keeps below it, and on the screen.
+            const QRect ecran = barre->screen()->availableGeometry();
+            QTRY_COMPARE(Fenetre("Emploi2")->frameGeometry().top(), barre->frameGeometry().bottom() + 1);
+            QTRY_VERIFY(ecran.contains(Fenetre("Emploi2")->frameGeometry()) && ecran.contains(barre->frameGeometry()));
 
             // The bar takes the colours of the timetable window, and so do other windows.
             bureau.contexte.skins.Skin_Publie->Hue = 3;
