@@ -78,32 +78,35 @@ void RenduVue::Afficher_Seance_Classe(const Position& position, const std::vecto
     Charger(semaine[position], seances[0], position.rangee, Noms::Classe);
 }
 
-void RenduVue::Afficher_Seance_Enseignant(const Position& position, const std::vector<Seine>& seances)
+// The first session of a place. False when there is nothing to join: it stands alone, or this is the spare cell of its day,
+// taken by a session of an earlier row.
+bool RenduVue::Charger_Premiere(const Position& position, const std::vector<Seine>& seances)
 {
     Cellule& cellule = semaine[position];
     if (!cellule.Vide())
-        return;   // the spare cell of its day, taken by a session of an earlier row
+        return false;
     Charger(cellule, seances[0], position.rangee, Noms::Classe);
-    if (seances.size() < 2)
+    return cellule.Groupe = seances.size() > 1;
+}
+
+void RenduVue::Afficher_Seance_Enseignant(const Position& position, const std::vector<Seine>& seances)
+{
+    if (!Charger_Premiere(position, seances))
         return;
-    cellule.Groupe = true;
     if (!contexte.noms.Grouper && !Memes_Debuts(seances))
-        return Montrer_A_Part(position, seances[1]);
-    Grouper_Enseignant(cellule, seances);
+        Montrer_A_Part(position, seances[1]);
+    else
+        Grouper_Enseignant(semaine[position], seances);
 }
 
 void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector<Seine>& seances)
 {
-    Cellule& cellule = semaine[position];
-    if (!cellule.Vide())
-        return;   // the spare cell of its day, taken by a session of an earlier row
-    Charger(cellule, seances[0], position.rangee, Noms::Classe);
-    if (seances.size() < 2)
+    if (!Charger_Premiere(position, seances))
         return;
-    cellule.Groupe = true;
     if (!Memes_Debuts(seances))
-        return Montrer_A_Part(position, seances[1]);
-    Grouper_Salle(cellule, seances);
+        Montrer_A_Part(position, seances[1]);
+    else
+        Grouper_Salle(semaine[position], seances);
 }
 
 // Who is taught the subject there: the first class, in the line of the subject, with dots when there are more.
