@@ -45,6 +45,18 @@ int ActesPointage::Demander_Groupe(const Seine& seance, bool classe_entiere) con
     return choix < 0 || classe_entiere ? choix : choix + 1;
 }
 
+PartAbsente ActesPointage::Demander_Part(const Seine& seance) const
+{
+    const QuestionsPart questions = QuestionsPart::Presence(seance);
+    const int semaine = questions.semaine ? Demander_Semaine() : 1;
+    return Part_Choisie(semaine, questions.groupe ? Demander_Groupe(seance, false) : -1);
+}
+
+QString ActesPointage::Matiere_Appelee(const Seine& seance) const
+{
+    return Matiere_Choisie(seance, Demander_Part(seance));
+}
+
 void ActesPointage::Absence(const SeancePointee& ou, const Cellule& cellule, bool absente)
 {
     if (absente) {
@@ -56,7 +68,8 @@ void ActesPointage::Absence(const SeancePointee& ou, const Cellule& cellule, boo
     const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, true) : -1);
     Seine seance = cellule.seine;
     std::optional<PartAbsente::Enseignants> absents;
-    if (const auto proposes = part.Proposer(seance); Plusieurs(proposes)) {
+    const bool fusionnee = seance.Forme().code == CodeSemaine::Fusionnee;   // recorded whole
+    if (const auto proposes = part.Proposer(seance); Plusieurs(proposes) && !fusionnee) {
         absents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
         if (!absents)
             return;
@@ -74,9 +87,7 @@ void ActesPointage::Oublier_Absence(const SeancePointee& ou, const Cellule& cell
 
 void ActesPointage::Presence(const SeancePointee& ou, const Cellule& cellule, const Vue& vue)
 {
-    const QuestionsPart questions = QuestionsPart::Presence(cellule.seine);
-    const int semaine = questions.semaine ? Demander_Semaine() : 1;
-    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, false) : -1);
+    const PartAbsente part = Demander_Part(cellule.seine);
     QStringList personnes{Personne_Presente(cellule.seine, vue, part)};
     if (const auto proposes = part.Proposer(cellule.seine); Plusieurs(proposes)) {
         const auto presents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
@@ -90,9 +101,7 @@ void ActesPointage::Presence(const SeancePointee& ou, const Cellule& cellule, co
 
 void ActesPointage::Absence_Globale(const SeancePointee& ou, const Cellule& cellule, const Vue& vue)
 {
-    const QuestionsPart questions = vue.genre == Vue::Salle ? QuestionsPart{} : QuestionsPart::Presence(cellule.seine);
-    const int semaine = questions.semaine ? Demander_Semaine() : 1;
-    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, false) : -1);
+    const PartAbsente part = vue.genre == Vue::Salle ? Part_Choisie(1, -1) : Demander_Part(cellule.seine);
     contexte.base.Transaction([&] {
         const bool notee = Ecrire().Set_Absence_Globale(ou, Salle_Absente(cellule.seine, vue, part));
         Ecrire().Nvalider_Abscence(ou, cellule, cellule.seine, notee, 1, Pointages::AbsenceGlobale);

@@ -56,6 +56,11 @@ Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std
     return reduite;
 }
 
+QString Matiere_Choisie(const Seine& seance, const PartAbsente& part)
+{
+    return seance.Matiere(Bloc_Choisi(part));
+}
+
 QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part)
 {
     return vue.genre == Vue::Enseignant && !Bloc_Choisi(part) ? vue.nom.trimmed() : seance.Enseignant(Bloc_Choisi(part));

@@ -21,6 +21,7 @@ PartAbsente Part_Choisie(int semaine, int groupe);   // week 1 or 2; group 1 to 
 Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<PartAbsente::Enseignants>& absents = {});
 
 // Whom and what a presence or a session that nobody held is recorded for.
+QString Matiere_Choisie(const Seine& seance, const PartAbsente& part);
 QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part);
 struct SalleVide
 {

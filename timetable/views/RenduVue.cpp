@@ -268,10 +268,12 @@ void RenduVue::Marquer_Constats(const Constats& constats)
             if (cellule.Vide())
                 continue;
             const QString code = Position{semaine.Jour(colonne), rangee}.Code();
-            const QString enseignant = vue.genre == Vue::Enseignant ? vue.nom : cellule.seine.Enseignant();
-            const QString salle = vue.genre == Vue::Salle ? vue.nom : cellule.seine.Salle();
-            cellule.Presence = constats.presences.contains({Base::Plier(enseignant), code});
-            cellule.Absence_Globale = constats.absences_globales.contains({Base::Plier(salle), code});
+            const auto note = [&code](const auto& notes, const QStringList& noms) {
+                return std::any_of(noms.begin(), noms.end(), [&](const QString& nom) { return notes.contains({Base::Plier(nom), code}); });
+            };
+            // A record may be about any part of the session.
+            cellule.Presence = note(constats.presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : cellule.seine.Enseignants());
+            cellule.Absence_Globale = note(constats.absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : cellule.seine.Salles());
         }
     }
 }

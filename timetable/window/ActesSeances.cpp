@@ -53,14 +53,17 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
         return;
     const EmploiMontre& emploi = fenetre.Montre();
     const Cellule& cellule = emploi.semaine[*place];
-    const SeancePointee seance = Pointer(*place);
+    SeancePointee seance = Pointer(*place);
     switch (demande) {
     case Seance::Emploi_Enseignant:
         if (!cellule.seine.Enseignant().isEmpty())
             fenetre.Montrer_Emp_Ens(cellule.seine.Enseignant());
         break;
     case Seance::Rattrapage: Creer_Rattrapage(*place, false); break;
-    case Seance::Absence_Etudiants: EtudiantDialog::Ouvrir(contexte, seance, &fenetre); break;
+    case Seance::Absence_Etudiants:
+        seance.matiere = pointage.Matiere_Appelee(cellule.seine);
+        EtudiantDialog::Ouvrir(contexte, seance, &fenetre);
+        break;
     case Seance::Retard: RetardDialog::Ouvrir(contexte, seance, Enseignants(cellule.seine), &fenetre); break;
     case Seance::Absence_Enseignants: pointage.Absence(seance, cellule, emploi.semaine.Marque(*place) == Icone::Absence); break;
     case Seance::Presence: pointage.Presence(seance, cellule, emploi.vue); break;

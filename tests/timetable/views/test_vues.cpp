@@ -136,8 +136,12 @@ private slots:
         for (int jour = 0; jour < 6; ++jour)
             scene.semaine.dates[size_t(jour)] = lundi.addDays(jour);
         const Vue vue{Vue::Classe, rattrapage.Texte("Classe"), 1, true};
+        scene.contexte.base.Ecrire("UPDATE `Ratrap` SET `Enseignant1B`='Second'");
+        scene.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Tranche`, `Seance`, `Jour`) VALUES ('Second', 1, ?, ?)",
+            {rattrapage.Texte("Seance"), rattrapage.Date("DateX")});
         scene.vues.Afficher_Emploi(vue, {}, scene.grille, scene.semaine);
         QVERIFY(scene.semaine[Position::De_Code(rattrapage.Texte("Seance"))].RattrapageL);
+        QVERIFY(scene.semaine[Position::De_Code(rattrapage.Texte("Seance"))].Presence);
 
         const Ligne absence = scene.contexte.base.Lire("SELECT * FROM `Abscence` WHERE `Tranche`=1 LIMIT 1")[0];
         const Position place = Position::De_Code(absence.Texte("Seance"));
