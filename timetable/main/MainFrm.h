@@ -68,7 +68,7 @@ private:
     void Ouvrir_Fiches(const QString& legende);
     void Ouvrir_Emploi2(bool rattrapages);
     void Lancer_Programme(const QString& bouton);
-    void Changer_Base(bool (*choisir)(QWidget*, Contexte&));
+    void Changer_Base(const std::function<bool()>& ouvrir);
     void Lister_Tables(QStringList tables);
     void Ouvrir_Protegee(Action action);
     void Lancer(Action action);

@@ -178,8 +178,12 @@ void MainFrm::Relier_Fichier()
             if (a.avant == Tout ? Fermer_Tout() : a.avant == Fenetres ? Fermer_Fenetres() : true)
                 a.acte(this, contexte);
         };
-    actes["Open"] = [this] { Changer_Base(ActesBase::Open); };
-    actes["Nouveau"] = [this] { Changer_Base(ActesBase::Nouveau); };
+    actes["Open"] = [this] {
+        // The windows stay open when the choice is cancelled.
+        if (const QString chemin = ActesBase::Choisir_Emploi(this); !chemin.isEmpty())
+            Changer_Base([&] { return ActesBase::Open(this, contexte, chemin); });
+    };
+    actes["Nouveau"] = [this] { Changer_Base([this] { return ActesBase::Nouveau(this, contexte); }); };
     actes["Status"] = [this] {
         if (!Fermer_Fenetres())
             return;
@@ -260,9 +264,9 @@ void MainFrm::Relier_Affichage()
 }
 
 // Another timetable: its users log in, its institution gives the bar its title.
-void MainFrm::Changer_Base(bool (*choisir)(QWidget*, Contexte&))
+void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
 {
-    if (!Fermer_Tout() || !choisir(this, contexte))
+    if (!Fermer_Tout() || !ouvrir())
         return;
     connu = {};
     Action_Login = Rien;

@@ -49,18 +49,17 @@ QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& fi
     const bool nue = !chemin.isEmpty() && QFileInfo(chemin).suffix().isEmpty();
     return nue ? chemin + filtre.section('*', 1).section(')', 0, 0) : chemin;
 }
+}
 
-bool Changer_Base(QWidget* fenetre, Contexte& contexte, const QString& chemin)
+QString ActesBase::Choisir_Emploi(QWidget* fenetre)
+{
+    return QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), filtre_emplois);
+}
+
+bool ActesBase::Open(QWidget* fenetre, Contexte& contexte, const QString& chemin)
 {
     return Essayer(fenetre, QStringLiteral("Erreur dans la Lecture de la Nouvelle Base\nL'ancienne Base est Maintenue"),
         [&] { FichiersBase::Changer_Base(contexte, chemin); });
-}
-}
-
-bool ActesBase::Open(QWidget* fenetre, Contexte& contexte)
-{
-    const QString chemin = QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), filtre_emplois);
-    return !chemin.isEmpty() && Changer_Base(fenetre, contexte, chemin);
 }
 
 bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte)
@@ -75,7 +74,7 @@ bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte)
         return false;
     if (QFile::exists(chemin) && !Messages::Demander(fenetre, QStringLiteral("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin)))
         return false;
-    return Essayer(fenetre, echec, [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); }) && Changer_Base(fenetre, contexte, chemin);
+    return Essayer(fenetre, echec, [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); }) && Open(fenetre, contexte, chemin);
 }
 
 void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)

@@ -8,8 +8,9 @@ class QWidget;
 // They are named like their menu entries. The caller closes the windows that work with the timetable first.
 namespace ActesBase
 {
+QString Choisir_Emploi(QWidget* fenetre);   // "" when the dialog was left
 // True when another timetable is open now.
-bool Open(QWidget* fenetre, Contexte& contexte);
+bool Open(QWidget* fenetre, Contexte& contexte, const QString& chemin);
 bool Nouveau(QWidget* fenetre, Contexte& contexte);
 
 void Sauvegarder(QWidget* fenetre, Contexte& contexte);

@@ -217,6 +217,10 @@ private slots:
         connecter("Etendu");
         QVERIFY(bureau.principale->findChild<QWidget*>("KiFlaXP10")->isEnabled());
 
+        bureau.Ouvrir("KiFlaXP6", "Emploi2");
+        Dans("QFileDialog", [&] { bureau.Menu("Open"); }, [](QWidget* choix) { choix->close(); });
+        QVERIFY(Fenetre("Emploi2"));   // cancelled: everything stays as it was
+
         Base autre = Base::Fichier(banc.Chemin("Brox.mdb"));
         autre.Copier_Vers(banc.Chemin("Autre.mdb"));
         Base::Fichier(banc.Chemin("Autre.mdb")).Ecrire("UPDATE `Etablissement` SET `Nom`='Lycée', `Type_Etab`=2");
