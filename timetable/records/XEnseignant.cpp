@@ -138,6 +138,7 @@ QWidget* XEnseignant::Construire_Droits()
     droits->setFocusPolicy(Qt::NoFocus);
     droits->setTabStopDistance(60);
     droits->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    droits->setFont(Apparence::Police(12));   // French text in columns, in every interface
     droits->setFixedSize(290, 104);
     Apparence::Colorer(droits, QPalette::Text, qRgb(0, 0, 192));
     Apparence::Colorer(droits, QPalette::Base, Couleurs::Champ_Eteint);
