@@ -60,7 +60,7 @@ Seance::Touches Seance::Touches::Tenues(Qt::MouseButton bouton)
 }
 
 std::optional<Seance::Demande> Seance::Decider_Clic(
-    const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante)
+    const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante, bool absente)
 {
     if (cellule.Groupe || (!droits.Locale && !droits.Priviligie))
         return {};
@@ -77,7 +77,7 @@ std::optional<Seance::Demande> Seance::Decider_Clic(
         return {};
     if (touches.Ctrl)
         return touches.Maj ? Retard : Absence_Etudiants;
-    return cellule.Presence ? std::nullopt : std::optional(Absence_Enseignants);
+    return cellule.Presence && !absente ? std::nullopt : std::optional(Absence_Enseignants);
 }
 
 Seance::Seance(QWidget* parent) : QWidget(parent)
@@ -256,7 +256,7 @@ void Seance::Cliquer(Qt::MouseButton bouton)
     if (cellule.Groupe)
         QApplication::beep();
     Touches touches = Touches::Tenues(bouton);
-    const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante());
+    const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante(), etat.icone == Icone::Absence);
     if (!demande || (bouton == Qt::MiddleButton && demande != Emploi_Enseignant))
         return;
     emit Demandee(*demande);
@@ -265,7 +265,7 @@ void Seance::Cliquer(Qt::MouseButton bouton)
     // The keys still held after the dialog of the make-up session ask for more.
     touches = Touches::Tenues(bouton);
     touches.Tab = false;
-    if (const auto suite = Decider_Clic(cellule, affichage, droits, touches, Flottante()))
+    if (const auto suite = Decider_Clic(cellule, affichage, droits, touches, Flottante(), etat.icone == Icone::Absence))
         emit Demandee(*suite);
 }
 

@@ -41,9 +41,11 @@ public:
         static Touches Tenues(Qt::MouseButton bouton);
     };
 
-    // What a click on a cell asks for, if anything. `flottante`: the cell is the one that floats over the grid.
+    // What a click on a cell asks for, if anything. `flottante`: the cell is the one that floats over the grid. `absente`: it bears
+    // the mark of an absence, which can always be taken back.
     static std::optional<Demande> Decider_Clic(
-        const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante = false);
+        const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante = false,
+        bool absente = false);
 
     explicit Seance(QWidget* parent = nullptr);
 

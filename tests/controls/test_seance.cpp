@@ -168,6 +168,11 @@ private slots:
         QTest::mouseClick(seance, Qt::LeftButton, {}, debut);
         QTest::mouseClick(seance, Qt::LeftButton, {}, fin);
         QCOMPARE(Demandes(), (QList<int>{Seance::Presence, Seance::Absence_Globale}));
+
+        // An absence can be taken back although another teacher was there.
+        Cellule presente = Analyse();
+        presente.Presence = true;
+        QVERIFY(Seance::Decider_Clic(presente, Absences(), {}, {false, false, false, true}, false, true) == Seance::Absence_Enseignants);
         seance->Regler(Seance::Droits{false, false, true});
         QTest::mouseClick(seance, Qt::LeftButton, {}, debut);
         QCOMPARE(demandes->size(), 2);
