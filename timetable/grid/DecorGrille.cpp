@@ -147,6 +147,8 @@ void FondGrille::paintEvent(QPaintEvent*)
 {
     QPainter peintre(this);
     const QPoint origine = cadre.Origine_Corps();
+    peintre.setRenderHint(QPainter::SmoothPixmapTransform);
+    peintre.drawImage(rect(), cadre.decor.fond);
     if (!traits.Pause.isEmpty())
         cadre.decor.bandeau.Peindre(peintre, cadre.Pixels(traits.Pause, origine));
     for (const Traits::Trait& trait : traits.traits) {

@@ -78,6 +78,7 @@ void StyleFenetre::Rendre_Style(const QString& nom)
     seances.ImageTV = seances.ImageTVDido = elements[Trait_V];
     seance_papier = elements[Normale_Papier];
     fond = drapeaux[Fond] ? Fichier(".bmp") : QString();
+    image_fond = fond.isEmpty() ? QImage() : Lire_Image(fond);
     peau = drapeaux[Peau] ? fichier : QString();
 }
 

@@ -35,6 +35,7 @@ public:
     const QImage& Picture1B() const { return elements[FichierStyle::Rattrapage_Papier]; }    // … a make-up session
     const QImage& Bandeau() const { return bandeau; }        // strip behind the day names; null for the window's own
     const QString& Fond_Fenetre() const { return fond; }     // file of the picture behind the window, "" when there is none
+    const QImage& Image_Fond() const { return image_fond; }  // that picture
     const QString& Fichier_Skin() const { return peau; }     // file with the style's skin settings, "" when it has none
 
 private:
@@ -45,6 +46,6 @@ private:
     FichierStyle::Drapeaux drapeaux{};
     std::array<QImage, 10> elements;               // by FichierStyle::Drapeau
     StyleSeance seances;
-    QImage seance_papier, bandeau;
+    QImage seance_papier, bandeau, image_fond;
     QString fond, peau;
 };

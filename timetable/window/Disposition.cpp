@@ -51,6 +51,7 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const S
     d.seances.style = style.Seances();
     d.seances.style.Charger_Couleurs(contexte.reglages);
     d.decor.bandeau.Regler_Image(style.Bandeau());
+    d.decor.fond = style.Image_Fond();
     d.decor.bandeau.ForeColor = QColor(d.seances.style.Couleurs_Lab[18]);
     const int niveau = contexte.utilisateur.Niveau();
     d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4};

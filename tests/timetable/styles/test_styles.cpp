@@ -59,7 +59,13 @@ private slots:
         fichiers.Preparer_Fonds(teinte, false);
         QCOMPARE(fichiers.Seances().ImageDido, dido);
 
+        Fichiers::Ecrire(qzv, "Pict_Back = 1\r\n");
+        QFile::copy(banc.Chemin("Styles/Arrondi1.bmp"), banc.Chemin("Styles/Arrondi.bmp"));
+        fichiers.Rendre_Style("Arrondi");
+        QCOMPARE(fichiers.Image_Fond().size(), QSize(128, 70));
+
         fichiers.Rendre_Style("Default");
+        QVERIFY(fichiers.Image_Fond().isNull());
         QCOMPARE(fichiers.Seances().ImageNor, StyleSeance::Defaut().ImageNor);
         fichiers.Rendre_Style("Absent");   // a style without files changes no picture
         QCOMPARE(fichiers.Seances().ImageNor, StyleSeance::Defaut().ImageNor);
