@@ -41,13 +41,21 @@ bool Essayer(QWidget* fenetre, const QString& echec, const std::function<void()>
     }
 }
 
+bool Peut_Ecrire(QWidget* fenetre, const QString& chemin)
+{
+    return !QFile::exists(chemin) || Messages::Demander(fenetre, QStringLiteral("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin));
+}
+
 // A file to write to; without an ending it takes that of the chosen filter.
 QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& filtres)
 {
     QString filtre;
     const QString chemin = QFileDialog::getSaveFileName(fenetre, {}, depart, filtres, &filtre);
-    const bool nue = !chemin.isEmpty() && QFileInfo(chemin).suffix().isEmpty();
-    return nue ? chemin + filtre.section('*', 1).section(')', 0, 0) : chemin;
+    if (chemin.isEmpty() || !QFileInfo(chemin).suffix().isEmpty())
+        return chemin;
+    const QString complet = chemin + filtre.section('*', -1).section(')', 0, 0);
+    // The dialog has asked about the name as it was typed.
+    return Peut_Ecrire(fenetre, complet) ? complet : Choisir_Cible(fenetre, depart, filtres);
 }
 }
 
@@ -72,7 +80,7 @@ bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte)
     const QString echec = QStringLiteral(" Erreur de Création d'un Nouvel Emploi ");
     if (!Essayer(fenetre, echec, [&] { chemin = FichiersBase::Chemin_Nouveau(nom); }))
         return false;
-    if (QFile::exists(chemin) && !Messages::Demander(fenetre, QStringLiteral("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin)))
+    if (!Peut_Ecrire(fenetre, chemin))
         return false;
     return Essayer(fenetre, echec, [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); }) && Open(fenetre, contexte, chemin);
 }

@@ -8,10 +8,10 @@
 
 namespace
 {
-// "Ouvrir un Emploi", and its file dialog.
-void Ouvrir(const Bureau& bureau, const QString& chemin)
+// "Ouvrir un Emploi" or another entry with a file dialog.
+void Ouvrir(const Bureau& bureau, const QString& chemin, const char* entree = "Open")
 {
-    Dans("QFileDialog", [&] { bureau.Menu("Open"); }, [&](QWidget* choix) {
+    Dans("QFileDialog", [&] { bureau.Menu(entree); }, [&](QWidget* choix) {
         auto* nom = choix->findChild<QLineEdit*>();
         nom->setText(chemin);
         QTest::keyClick(nom, Qt::Key_Return);
@@ -282,6 +282,8 @@ private slots:
         QVERIFY2(reponses.dites[0].contains(banc.Chemin("Brox.mdb")), qPrintable(reponses.dites[0]));
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.mdb")), "Standard Jet DB");
         Ouvrir(bureau, banc.Chemin("Saine.mdb"));
+        Ouvrir(bureau, banc.Chemin("Copie"), "Sauvegarder");
+        QVERIFY(Base::Fichier(banc.Chemin("Copie.mdb")).Table_Existe("Emplois"));   // the ending came by itself
         QVERIFY(bureau.principale->findChild<QAction*>("ModeU")->isChecked());
         bureau.Ouvrir("KiFlaXP6", "Emploi2");
     }
