@@ -37,7 +37,9 @@ void Copier_Entiere(const Base& base, const QString& chemin)
 void FichiersBase::Changer_Base(Contexte& contexte, const QString& chemin)
 {
     const QString source = Contexte::Nom_Source(chemin), ancien = Sources::Fichier(source);
-    Base::Fichier(chemin);   // a missing or foreign file is refused before anything changes
+    // A missing or foreign file is refused before anything changes.
+    if (!Base::Fichier(chemin).Table_Existe(QStringLiteral("Etablissement")))
+        throw Erreur(QStringLiteral("%1 n'est pas un emploi.").arg(chemin));
     Sources::Definir(source, QFileInfo(chemin).absoluteFilePath());
     try {
         contexte.Ouvrir_Base(source);
