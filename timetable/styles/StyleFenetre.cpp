@@ -77,8 +77,7 @@ void StyleFenetre::Rendre_Style(const QString& nom)
     seances.ImageTH = seances.ImageTHDido = elements[Trait_H];
     seances.ImageTV = seances.ImageTVDido = elements[Trait_V];
     seance_papier = elements[Normale_Papier];
-    fond = drapeaux[Fond] ? Fichier(".bmp") : QString();
-    image_fond = fond.isEmpty() ? QImage() : Lire_Image(fond);
+    fond = drapeaux[Fond] ? Lire_Image(Fichier(".bmp")) : QImage();
     peau = drapeaux[Peau] ? fichier : QString();
 }
 

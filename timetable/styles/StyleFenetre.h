@@ -34,8 +34,7 @@ public:
     const QImage& Picture1() const { return seance_papier; }                                 // … a session
     const QImage& Picture1B() const { return elements[FichierStyle::Rattrapage_Papier]; }    // … a make-up session
     const QImage& Bandeau() const { return bandeau; }        // strip behind the day names; null for the window's own
-    const QString& Fond_Fenetre() const { return fond; }     // file of the picture behind the window, "" when there is none
-    const QImage& Image_Fond() const { return image_fond; }  // that picture
+    const QImage& Image_Fond() const { return fond; }        // picture behind the sessions; null when there is none
     const QString& Fichier_Skin() const { return peau; }     // file with the style's skin settings, "" when it has none
 
 private:
@@ -46,6 +45,6 @@ private:
     FichierStyle::Drapeaux drapeaux{};
     std::array<QImage, 10> elements;               // by FichierStyle::Drapeau
     StyleSeance seances;
-    QImage seance_papier, bandeau, image_fond;
-    QString fond, peau;
+    QImage seance_papier, bandeau, fond;
+    QString peau;
 };

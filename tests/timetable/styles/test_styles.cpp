@@ -39,7 +39,7 @@ private slots:
         QCOMPARE(qAlpha(style.ImageNor.pixel(0, 0)), 0);
         QCOMPARE(qAlpha(style.ImageNor.pixel(50, 50)), 255);
         QCOMPARE(style.Couleurs_Lab[1], qRgb(0, 255, 0));
-        QVERIFY(!fichiers.Bandeau().isNull() && fichiers.Fond_Fenetre().isEmpty());
+        QVERIFY(!fichiers.Bandeau().isNull() && fichiers.Image_Fond().isNull());
 
         const QString qzv = banc.Chemin("Styles/Arrondi.qzv");
         Fichiers::Ecrire(qzv, Fichiers::Lire(qzv).replace("Multiple Files = 1", "Multiple Files = 0"));
