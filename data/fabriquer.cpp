@@ -1,7 +1,7 @@
 // Makes Brox.mdb and Language.mdb: fabriquer <folder of the language texts> <folder of the suite>
 
-#include "common/Schema.h"
-#include "common/Textes.h"
+#include "common/run/Textes.h"
+#include "common/tables/Schema.h"
 #include "platform/Fichiers.h"
 
 #include <QCoreApplication>

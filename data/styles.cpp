@@ -1,7 +1,7 @@
 // Writes the styles that the suite ships beside its built-in look: styles <folder>
 
-#include "common/FichierStyle.h"
-#include "common/StyleSeance.h"
+#include "common/look/FichierStyle.h"
+#include "common/look/StyleSeance.h"
 #include "platform/Fichiers.h"
 
 #include <QBuffer>

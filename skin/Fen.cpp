@@ -1,6 +1,6 @@
 #include "skin/Fen.h"
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "skin/ImageSkin.h"
 
 #include <QApplication>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Contexte.h"
+#include "common/run/Contexte.h"
 
 #include <QWidget>
 

@@ -1,6 +1,6 @@
 #include "skin/ImageSkin.h"
 
-#include "controls/XRGB.h"
+#include "common/look/XRGB.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 

@@ -1,7 +1,7 @@
 #include "skin/PeintureCadre.h"
 
-#include "common/Couleurs.h"
-#include "controls/XRGB.h"
+#include "common/look/Couleurs.h"
+#include "common/look/XRGB.h"
 #include "skin/ImageSkin.h"
 
 #include <QFontMetrics>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/FichierStyle.h"
+#include "common/look/FichierStyle.h"
 
 // What a user chose for the skin of one window, and the small text file that keeps it between two sessions.
 struct ReglagesSkin : FichierStyle::ReglagesPeau

@@ -1,7 +1,7 @@
 #include "skin/SKin.h"
 
-#include "controls/Apparence.h"
-#include "controls/Messages.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 #include "platform/Erreur.h"
 #include "skin/Fen.h"
 #include "skin/ImageSkin.h"

@@ -1,8 +1,8 @@
 #include "skin/Setting2.h"
 
-#include "controls/Apparence.h"
-#include "controls/KiFlaXP.h"
-#include "controls/Messages.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Contexte.h"
+#include "common/run/Contexte.h"
 #include "platform/Fichiers.h"
 
 #include <QFile>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/Gestes.h"
 #include "timetable/main/MainFrm.h"

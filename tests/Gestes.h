@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/Seance.h"
+#include "controls/week/Seance.h"
 
 #include <QAbstractButton>
 #include <QAbstractItemView>

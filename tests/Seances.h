@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Seine.h"
+#include "common/sessions/Seine.h"
 
 // Sessions for tests: as values, and stored for a class of semester 1.
 // `parties`: subject, room and teacher of each part that the code tells.

@@ -1,6 +1,6 @@
 // The main program of the suite.
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "platform/Programmes.h"
 #include "timetable/main/MainFrm.h"
 

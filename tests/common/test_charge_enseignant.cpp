@@ -1,4 +1,4 @@
-#include "common/ChargeEnseignant.h"
+#include "common/school/ChargeEnseignant.h"
 #include "tests/Banc.h"
 #include "tests/Seances.h"
 

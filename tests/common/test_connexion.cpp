@@ -1,4 +1,4 @@
-#include "common/Connexion.h"
+#include "common/run/Connexion.h"
 #include "tests/Banc.h"
 
 #include <QTest>

@@ -1,4 +1,4 @@
-#include "common/DispositionSeance.h"
+#include "common/look/DispositionSeance.h"
 
 #include <QTest>
 

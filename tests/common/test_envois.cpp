@@ -1,5 +1,5 @@
-#include "common/Envoi.h"
-#include "common/Tableur.h"
+#include "common/output/Envoi.h"
+#include "common/output/Tableur.h"
 #include "platform/Classeur.h"
 #include "tests/Banc.h"
 

@@ -1,4 +1,4 @@
-#include "common/Palette.h"
+#include "common/look/Palette.h"
 #include "tests/Banc.h"
 
 #include <QDir>

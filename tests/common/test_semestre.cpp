@@ -1,4 +1,4 @@
-#include "common/Semestre.h"
+#include "common/sessions/Semestre.h"
 #include "tests/Banc.h"
 
 #include <QTest>

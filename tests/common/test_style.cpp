@@ -1,4 +1,4 @@
-#include "common/StyleSeance.h"
+#include "common/look/StyleSeance.h"
 #include "tests/Banc.h"
 
 #include <QTest>

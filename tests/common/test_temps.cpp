@@ -1,5 +1,5 @@
-#include "common/Grille.h"
-#include "common/Temps.h"
+#include "common/sessions/AxeTemps.h"
+#include "common/sessions/Temps.h"
 
 #include <QTest>
 

@@ -1,5 +1,5 @@
-#include "common/Couleurs.h"
-#include "common/TypesSeance.h"
+#include "common/look/Couleurs.h"
+#include "common/sessions/TypesSeance.h"
 
 #include "tests/Banc.h"
 

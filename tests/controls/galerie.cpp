@@ -1,19 +1,19 @@
 // Draws every shared control in all its states into one picture: galerie <French|Arabic|English> <picture.png>
 
-#include "controls/Apparence.h"
-#include "controls/Abs_Ens.h"
-#include "controls/EtudiantDialog.h"
-#include "controls/Bandeau.h"
-#include "controls/FrmInterval.h"
-#include "controls/FrmMess.h"
-#include "controls/Frm_Selection.h"
-#include "controls/KiFlaXP.h"
-#include "controls/LblRotateAngle.h"
-#include "controls/Messages.h"
-#include "controls/RetardDialog.h"
-#include "controls/XDate.h"
-#include "controls/frmTotale.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/look/LblRotateAngle.h"
+#include "controls/week/Bandeau.h"
+#include "controls/windows/FrmInterval.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/XDate.h"
+#include "controls/windows/frmTotale.h"
 #include "tests/Banc.h"
+#include "timetable/attendance/ChoixAbsents.h"
+#include "timetable/attendance/FenetreAppel.h"
+#include "timetable/attendance/RetardDialog.h"
+#include "timetable/window/Frm_Selection.h"
 
 #include <QAbstractItemView>
 #include <QApplication>

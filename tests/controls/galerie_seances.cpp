@@ -1,8 +1,8 @@
 // Draws session cells in every layout, with every mark and in every state:
 // galerie_seances <French|Arabic|English> <picture.png> [twips per pixel] [superposees] [horizontal] [a style]
 
-#include "controls/Apparence.h"
-#include "controls/PeintureSeance.h"
+#include "controls/look/Apparence.h"
+#include "controls/week/PeintureSeance.h"
 #include "tests/Banc.h"
 #include "timetable/styles/StyleFenetre.h"
 

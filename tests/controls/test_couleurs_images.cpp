@@ -1,7 +1,7 @@
-#include "controls/Bandeau.h"
-#include "controls/TexteTourne.h"
-#include "controls/XRGB.h"
-#include "controls/cDIBSection.h"
+#include "common/look/XRGB.h"
+#include "common/look/cDIBSection.h"
+#include "controls/look/TexteTourne.h"
+#include "controls/week/Bandeau.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 

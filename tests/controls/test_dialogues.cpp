@@ -1,14 +1,14 @@
-#include "controls/Apparence.h"
-#include "controls/FrmInterval.h"
-#include "controls/FrmMess.h"
-#include "controls/Frm_Img_Ens.h"
-#include "controls/Frm_Selection.h"
-#include "controls/LblRotateAngle.h"
-#include "controls/Messages.h"
-#include "controls/XDate.h"
-#include "controls/frmTotale.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/LblRotateAngle.h"
+#include "controls/windows/FrmInterval.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/XDate.h"
+#include "controls/windows/frmTotale.h"
 #include "tests/Banc.h"
 #include "tests/Gestes.h"
+#include "timetable/window/Frm_Img_Ens.h"
+#include "timetable/window/Frm_Selection.h"
 
 #include <QCalendarWidget>
 #include <QCheckBox>

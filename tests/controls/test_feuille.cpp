@@ -1,6 +1,6 @@
-#include "controls/Apparence.h"
-#include "controls/Feuille.h"
-#include "controls/KiFlaXP.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Traduction.h"
 #include "tests/Banc.h"
 
 #include <QLabel>

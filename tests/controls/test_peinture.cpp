@@ -1,4 +1,4 @@
-#include "controls/PeintureSeance.h"
+#include "controls/week/PeintureSeance.h"
 
 #include <QPainter>
 #include <QTest>

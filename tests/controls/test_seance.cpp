@@ -1,4 +1,4 @@
-#include "controls/Seance.h"
+#include "controls/week/Seance.h"
 
 #include <QSignalSpy>
 #include <QTest>

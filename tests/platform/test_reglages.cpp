@@ -1,4 +1,4 @@
-#include "common/Cles.h"
+#include "common/run/Cles.h"
 #include "tests/Banc.h"
 
 #include <QProcess>

@@ -1,7 +1,7 @@
 #include "tests/school/Ecole.h"
 
-#include "common/Seine.h"
-#include "common/Temps.h"
+#include "common/sessions/Seine.h"
+#include "common/sessions/Temps.h"
 
 #include <random>
 #include <set>

@@ -1,11 +1,11 @@
 // Prints what the operations of the day cost on a large school, as ratios to one SELECT of a semester's sessions:
 // the operation's name, a blank, its ratio. `paint` is in milliseconds.
 
+#include "controls/week/GrilleSemaine.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/OffreSaisie.h"
-#include "timetable/grid/GrilleSemaine.h"
 #include "timetable/views/Vues.h"
 
 #include <QApplication>

@@ -1,6 +1,6 @@
 // Window frames in every state, to look at: galerie_skin <picture>
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "skin/ImageSkin.h"
 #include "skin/PeintureCadre.h"
 

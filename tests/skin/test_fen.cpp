@@ -1,4 +1,4 @@
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "skin/Fen.h"
 #include "skin/SKin.h"
 #include "tests/Gestes.h"

@@ -1,6 +1,6 @@
 #include "timetable/attendance/ActesPointage.h"
 
-#include "controls/Abs_Ens.h"
+#include "timetable/attendance/ChoixAbsents.h"
 
 #include <QApplication>
 #include <QCursor>

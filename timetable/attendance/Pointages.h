@@ -1,9 +1,9 @@
 #pragma once
 
-#include "common/Semaine.h"
-#include "common/Vue.h"
-#include "controls/PartAbsente.h"
-#include "controls/SeancePointee.h"
+#include "common/sessions/Semaine.h"
+#include "common/sessions/Vue.h"
+#include "timetable/attendance/PartAbsente.h"
+#include "timetable/attendance/SeancePointee.h"
 
 // What has to be asked before a mark is made, because the session has several parts.
 struct QuestionsPart

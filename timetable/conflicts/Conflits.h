@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/Contexte.h"
-#include "common/Vue.h"
-#include "timetable/conflicts/Disponibilites.h"
+#include "common/run/Contexte.h"
+#include "common/school/Disponibilites.h"
+#include "common/sessions/Vue.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
 // Sessions that are in nobody's way: those of one class, and a moved session itself at the place that it leaves.

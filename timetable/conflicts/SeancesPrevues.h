@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Semaine.h"
-#include "common/Semestre.h"
+#include "common/sessions/Semaine.h"
+#include "common/sessions/Semestre.h"
 
 #include <QSet>
 

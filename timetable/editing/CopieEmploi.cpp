@@ -1,6 +1,6 @@
 #include "timetable/editing/CopieEmploi.h"
 
-#include "common/TypesSeance.h"
+#include "common/sessions/TypesSeance.h"
 
 namespace
 {

@@ -1,6 +1,6 @@
 #include "timetable/editing/Edition.h"
 
-#include "common/Temps.h"
+#include "common/sessions/Temps.h"
 #include "platform/Nombres.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"

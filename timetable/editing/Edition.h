@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Grille.h"
+#include "common/sessions/AxeTemps.h"
 #include "timetable/conflicts/Conflits.h"
 
 // What became of a dropped session.

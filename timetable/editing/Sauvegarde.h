@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Semaine.h"
+#include "common/sessions/Semaine.h"
 
 // Stores the pending writes of a week, all or nothing; every other row stays as it is. When another station has meanwhile changed
 // a session of a class that is not shown, nothing is stored and Erreur says which one.

@@ -1,6 +1,6 @@
 #include "timetable/entry/CriteresSaisie.h"
 
-#include "common/Cles.h"
+#include "common/run/Cles.h"
 
 CriteresSaisie CriteresSaisie::Lire(const Reglages& r)
 {

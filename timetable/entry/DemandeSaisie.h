@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Position.h"
-#include "common/Vue.h"
+#include "common/sessions/Position.h"
+#include "common/sessions/Vue.h"
 
 #include <QStringList>
 

@@ -1,8 +1,8 @@
 #include "timetable/entry/FiltreSaisie.h"
 
-#include "controls/Apparence.h"
-#include "controls/KiFlaXP.h"
-#include "controls/Messages.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>

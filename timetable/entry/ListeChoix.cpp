@@ -1,7 +1,7 @@
 #include "timetable/entry/ListeChoix.h"
 
-#include "common/Couleurs.h"
-#include "controls/Apparence.h"
+#include "common/look/Couleurs.h"
+#include "controls/look/Apparence.h"
 
 #include <QLineEdit>
 #include <QStringListModel>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/ChargeEnseignant.h"
+#include "common/school/ChargeEnseignant.h"
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/entry/CriteresSaisie.h"
 #include "timetable/entry/DemandeSaisie.h"

@@ -1,7 +1,7 @@
 #include "timetable/entry/PagePartie.h"
 
-#include "controls/Apparence.h"
-#include "controls/Messages.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 
 #include <QCheckBox>
 #include <QGridLayout>

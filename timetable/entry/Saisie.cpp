@@ -1,6 +1,6 @@
 #include "timetable/entry/Saisie.h"
 
-#include "common/Temps.h"
+#include "common/sessions/Temps.h"
 #include "platform/Nombres.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/Semaine.h"
-#include "common/TypesSeance.h"
-#include "common/Vue.h"
+#include "common/sessions/Semaine.h"
+#include "common/sessions/TypesSeance.h"
+#include "common/sessions/Vue.h"
 
 // One group in one week, as five lists of the entry dialog show it.
 struct PartieSaisie

@@ -1,7 +1,7 @@
 #include "timetable/entry/XSaisie.h"
 
-#include "controls/Apparence.h"
-#include "controls/Messages.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
 #include "skin/Habillage.h"
 #include "timetable/editing/Edition.h"

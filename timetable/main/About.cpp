@@ -1,7 +1,7 @@
 #include "timetable/main/About.h"
 
-#include "controls/Apparence.h"
-#include "controls/KiFlaXP.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
 #include "platform/Fichiers.h"
 
 #include <QGroupBox>

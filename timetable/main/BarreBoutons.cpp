@@ -1,6 +1,6 @@
 #include "timetable/main/BarreBoutons.h"
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 
 #include <QEvent>
 #include <QHBoxLayout>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/KiFlaXP.h"
+#include "controls/look/KiFlaXP.h"
 #include "timetable/main/Barre.h"
 
 #include <QComboBox>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Contexte.h"
+#include "common/run/Contexte.h"
 #include "timetable/main/Commande.h"
 
 // What the program does before its first window: finds out where it runs and where its databases are.

@@ -1,6 +1,6 @@
 #include "timetable/main/Lancement.h"
 
-#include "common/Suite.h"
+#include "common/run/Suite.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Temps.h"
-#include "common/Utilisateur.h"
+#include "common/run/Utilisateur.h"
+#include "common/sessions/Temps.h"
 
 #include <QObject>
 #include <QRect>

@@ -2,16 +2,16 @@
 
 #include "timetable/main/MainFrm.h"
 
-#include "controls/Apparence.h"
-#include "controls/Feuille.h"
-#include "controls/Messages.h"
-#include "controls/frmLogin.h"
+#include "common/tables/Exportation.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+#include "controls/windows/frmLogin.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/parameters/ActesBase.h"
-#include "timetable/parameters/Exportation.h"
-#include "timetable/records/Enseignant.h"
+#include "timetable/records/EditeurTable.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 

@@ -1,13 +1,13 @@
 #include "timetable/parameters/FrmDup.h"
 
-#include "controls/Apparence.h"
-#include "controls/Feuille.h"
-#include "controls/KiFlaXP.h"
-#include "controls/Messages.h"
-#include "timetable/parameters/Cadres.h"
-#include "timetable/parameters/Fiche.h"
-#include "timetable/parameters/Navigateur.h"
-#include "timetable/parameters/Tranches.h"
+#include "common/school/Tranches.h"
+#include "controls/forms/ChampsLies.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/forms/Navigateur.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
 
 #include <QGuiApplication>
 #include <QLabel>

@@ -1,11 +1,11 @@
 #include "timetable/parameters/GrilleHoraires.h"
 
-#include "controls/Apparence.h"
-#include "controls/KiFlaXP.h"
-#include "controls/Messages.h"
+#include "controls/forms/ChampsLies.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
-#include "timetable/parameters/Cadres.h"
-#include "timetable/parameters/Fiche.h"
 
 #include <QGridLayout>
 #include <QLabel>

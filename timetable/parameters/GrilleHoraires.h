@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Etablissement.h"
-#include "timetable/parameters/Seances.h"
+#include "common/school/Etablissement.h"
+#include "common/school/HorairesEtTypes.h"
 
 #include <QGroupBox>
 

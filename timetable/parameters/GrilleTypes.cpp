@@ -1,11 +1,11 @@
 #include "timetable/parameters/GrilleTypes.h"
 
-#include "common/Couleurs.h"
-#include "controls/Apparence.h"
-#include "controls/Messages.h"
+#include "common/look/Couleurs.h"
+#include "common/school/HorairesEtTypes.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
-#include "timetable/parameters/Cadres.h"
-#include "timetable/parameters/Seances.h"
 
 #include <QAbstractButton>
 #include <QColorDialog>

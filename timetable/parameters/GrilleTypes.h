@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/TypesSeance.h"
+#include "common/sessions/TypesSeance.h"
 
 #include <QGroupBox>
 

@@ -1,6 +1,6 @@
 #include "timetable/parameters/Liberation.h"
 
-#include "common/Seine.h"
+#include "common/sessions/Seine.h"
 
 void Liberation::Liberer_Enseignants(Base& base, int tranche)
 {

@@ -1,10 +1,10 @@
 #include "timetable/parameters/ListesReference.h"
 
-#include "controls/Apparence.h"
-#include "controls/KiFlaXP.h"
-#include "controls/Messages.h"
+#include "controls/forms/Navigateur.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 #include "timetable/parameters/Classes.h"
-#include "timetable/parameters/Navigateur.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>

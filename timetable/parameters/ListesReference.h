@@ -1,7 +1,7 @@
 #pragma once
 
-#include "timetable/parameters/Cadres.h"
-#include "timetable/parameters/Fiche.h"
+#include "controls/forms/ChampsLies.h"
+#include "controls/forms/Formulaire.h"
 
 class KiFlaXP;
 

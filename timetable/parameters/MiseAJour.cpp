@@ -1,11 +1,11 @@
 #include "timetable/parameters/MiseAJour.h"
 
-#include "common/Etablissement.h"
-#include "common/Position.h"
-#include "common/Schema.h"
-#include "common/Temps.h"
-#include "timetable/parameters/FichiersBase.h"
-#include "timetable/parameters/Refonte.h"
+#include "common/school/Etablissement.h"
+#include "common/sessions/Position.h"
+#include "common/sessions/Temps.h"
+#include "common/tables/FichiersBase.h"
+#include "common/tables/Refonte.h"
+#include "common/tables/Schema.h"
 
 namespace
 {

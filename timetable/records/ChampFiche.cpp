@@ -1,6 +1,6 @@
 #include "timetable/records/ChampFiche.h"
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 
 #include <QCheckBox>
 #include <QComboBox>

@@ -1,6 +1,6 @@
 #include "timetable/records/Coin.h"
 
-#include "controls/Messages.h"
+#include "controls/windows/Messages.h"
 
 #include <QEvent>
 

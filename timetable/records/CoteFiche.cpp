@@ -1,6 +1,6 @@
 #include "timetable/records/CoteFiche.h"
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 
 #include <QComboBox>
 #include <QLabel>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/tables/TableLue.h"
 #include "timetable/records/FormesFiche.h"
-#include "common/TableLue.h"
 
 // The records of one table, of which one is current: reading, typing, writing, deleting.
 // The key of a record changes while it is edited only; any other value can be typed while browsing and is written

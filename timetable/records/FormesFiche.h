@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Cles.h"
-#include "common/Dossiers.h"
+#include "common/run/Cles.h"
+#include "common/run/Dossiers.h"
 #include "timetable/records/Propagation.h"
 
 // A column whose value is picked from a list instead of typed.

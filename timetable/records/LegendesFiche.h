@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Contexte.h"
+#include "common/run/Contexte.h"
 
 // Titles of the editors and names of the columns in the language of the interface. They stand among the captions of XEnseignant.
 class LegendesFiche

@@ -1,6 +1,6 @@
 #include "timetable/records/Propagation.h"
 
-#include "common/Seine.h"
+#include "common/sessions/Seine.h"
 
 namespace
 {

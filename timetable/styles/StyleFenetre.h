@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/FichierStyle.h"
-#include "common/StyleSeance.h"
+#include "common/look/FichierStyle.h"
+#include "common/look/StyleSeance.h"
 
 // Values of the colour panel: a hue and a saturation for every pixel, then gains. Black stays black.
 struct Teinte

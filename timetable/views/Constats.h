@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Vue.h"
+#include "common/sessions/Vue.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
 // What happened on the dates of the shown week.

@@ -1,7 +1,7 @@
 #include "timetable/views/RenduVue.h"
 
+#include "common/school/Refus.h"
 #include "platform/Nombres.h"
-#include "timetable/conflicts/Refus.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "timetable/views/Vues.h"
 
-#include "timetable/conflicts/Refus.h"
+#include "common/school/Refus.h"
 #include "timetable/views/RenduVue.h"
 
 #include <algorithm>

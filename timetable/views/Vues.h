@@ -1,12 +1,12 @@
 #pragma once
 
-#include "common/Contexte.h"
-#include "common/Grille.h"
-#include "common/Semaine.h"
-#include "common/TypesSeance.h"
-#include "common/Vue.h"
-#include "timetable/conflicts/Disponibilites.h"
-#include "timetable/views/Libelles.h"
+#include "common/run/Contexte.h"
+#include "common/school/Disponibilites.h"
+#include "common/school/Libelles.h"
+#include "common/sessions/AxeTemps.h"
+#include "common/sessions/Semaine.h"
+#include "common/sessions/TypesSeance.h"
+#include "common/sessions/Vue.h"
 
 // What the user chose to see of a week.
 struct OptionsVue

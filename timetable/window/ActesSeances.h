@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/Seance.h"
+#include "controls/week/Seance.h"
 #include "timetable/attendance/ActesPointage.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/OffreSaisie.h"

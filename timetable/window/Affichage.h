@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Cles.h"
-#include "common/Couleurs.h"
+#include "common/look/Couleurs.h"
+#include "common/run/Cles.h"
 
 // How the user wants to see the timetables. Kept from one use to the next; only what changed is written back.
 struct Affichage

@@ -1,7 +1,7 @@
 #include "timetable/window/BarreEmploi.h"
 
-#include "controls/Apparence.h"
-#include "controls/KiFlaXP.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
 
 #include <QHBoxLayout>
 #include <QLabel>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timetable/grid/GrilleSemaine.h"
+#include "controls/week/GrilleSemaine.h"
 #include "timetable/styles/StyleFenetre.h"
 #include "timetable/window/Affichage.h"
 #include "timetable/window/EmploiMontre.h"

@@ -1,6 +1,6 @@
 #include "timetable/window/EmploiMontre.h"
 
-#include "timetable/grid/Horaires.h"
+#include "common/school/Horaires.h"
 
 EmploiMontre::EmploiMontre(Contexte& contexte, bool rattrapages) : vues(contexte), contexte(contexte), tranches(Calendrier::Tranches(contexte.base))
 {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/Contexte.h"
-#include "common/Vue.h"
-#include "timetable/grid/Calendrier.h"
+#include "common/run/Contexte.h"
+#include "common/school/Calendrier.h"
+#include "common/sessions/Vue.h"
 #include "timetable/views/Vues.h"
 
 // The timetable that the window shows: what is chosen, and the hours, dates and sessions that follow from it.

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "controls/Frm_Img_Ens.h"
-#include "timetable/grid/GrilleSemaine.h"
+#include "controls/week/GrilleSemaine.h"
 #include "timetable/window/EmploiMontre.h"
+#include "timetable/window/Frm_Img_Ens.h"
 
 // The picture of one teacher's week, in a small window beside the timetable of a class.
 class ImageEnseignant

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/Contexte.h"
-#include "common/Vue.h"
+#include "common/run/Contexte.h"
+#include "common/sessions/Vue.h"
 
 // What the timetable window lets the user choose from.
 namespace Listes

@@ -1,6 +1,6 @@
 #include "timetable/window/PanneauAffichage.h"
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 
 #include <QCheckBox>
 #include <QGridLayout>

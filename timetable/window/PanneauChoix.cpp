@@ -1,6 +1,6 @@
 #include "timetable/window/PanneauChoix.h"
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 
 #include <QApplication>
 #include <QCheckBox>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timetable/grid/Calendrier.h"
+#include "common/school/Calendrier.h"
 #include "timetable/window/Listes.h"
 
 #include <QObject>

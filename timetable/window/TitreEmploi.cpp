@@ -1,8 +1,8 @@
 #include "timetable/window/TitreEmploi.h"
 
-#include "common/Cles.h"
-#include "controls/Apparence.h"
-#include "timetable/grid/Calendrier.h"
+#include "common/run/Cles.h"
+#include "common/school/Calendrier.h"
+#include "controls/look/Apparence.h"
 
 #include <QEvent>
 #include <QGridLayout>

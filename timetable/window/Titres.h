@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/Contexte.h"
-#include "common/Vue.h"
-#include "timetable/views/Libelles.h"
+#include "common/run/Contexte.h"
+#include "common/school/Libelles.h"
+#include "common/sessions/Vue.h"
 
 // What stands over a timetable.
 struct Titres

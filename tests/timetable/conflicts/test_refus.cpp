@@ -1,5 +1,5 @@
+#include "common/school/Refus.h"
 #include "tests/Banc.h"
-#include "timetable/conflicts/Refus.h"
 
 #include <QTest>
 

@@ -1,4 +1,4 @@
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "tests/Gestes.h"
 #include "tests/school/Poste.h"
 #include "timetable/entry/ListeChoix.h"

@@ -1,4 +1,4 @@
-#include "controls/frmLogin.h"
+#include "controls/windows/frmLogin.h"
 #include "skin/SKin.h"
 #include "tests/Bureau.h"
 #include "timetable/window/ActesSeances.h"

@@ -1,4 +1,4 @@
-#include "common/Suite.h"
+#include "common/run/Suite.h"
 #include "platform/Programmes.h"
 #include "tests/Banc.h"
 #include "timetable/main/Lancement.h"

@@ -1,10 +1,10 @@
 // Pictures of the parameters window and of the semester dialog, to look at:
 // tests/ecran --taille 1366x768 images_parametres image.png [anglais|arabe] [vide] [semestres]
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
-#include "timetable/parameters/Emploi.h"
+#include "timetable/parameters/FenetreParametres.h"
 #include "timetable/parameters/FrmDup.h"
 
 #include <QAbstractButton>

@@ -1,10 +1,10 @@
+#include "common/school/HorairesEtTypes.h"
+#include "common/school/Tranches.h"
+#include "common/tables/Exportation.h"
+#include "common/tables/FichiersBase.h"
+#include "common/tables/TableLiee.h"
 #include "tests/Banc.h"
-#include "timetable/parameters/Exportation.h"
-#include "timetable/parameters/FichiersBase.h"
 #include "timetable/parameters/Liberation.h"
-#include "timetable/parameters/Seances.h"
-#include "timetable/parameters/TableLiee.h"
-#include "timetable/parameters/Tranches.h"
 
 #include <QDir>
 #include <QTest>

@@ -1,5 +1,5 @@
-#include "common/Schema.h"
-#include "common/Semestre.h"
+#include "common/sessions/Semestre.h"
+#include "common/tables/Schema.h"
 #include "tests/Banc.h"
 #include "timetable/parameters/MiseAJour.h"
 

@@ -1,6 +1,6 @@
 #include "tests/FenetreEssai.h"
 #include "timetable/parameters/ActesBase.h"
-#include "timetable/parameters/Emploi.h"
+#include "timetable/parameters/FenetreParametres.h"
 #include "timetable/parameters/FrmDup.h"
 
 class TestParametres : public QObject

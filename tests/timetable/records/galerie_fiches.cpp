@@ -1,10 +1,10 @@
 // A picture of an editor over a small school: galerie_fiches <French|Arabic|English> <caption or table> <picture.png> [grid]
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
-#include "timetable/records/Enseignant.h"
-#include "timetable/records/XEnseignant.h"
+#include "timetable/records/EditeurFiche.h"
+#include "timetable/records/EditeurTable.h"
 
 #include <QApplication>
 #include <QTimer>

@@ -1,5 +1,5 @@
 #include "tests/FenetreEssai.h"
-#include "timetable/records/Enseignant.h"
+#include "timetable/records/EditeurTable.h"
 
 #include <QHeaderView>
 #include <QLabel>

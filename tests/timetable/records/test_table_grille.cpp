@@ -1,5 +1,5 @@
+#include "common/tables/TableGrille.h"
 #include "tests/Banc.h"
-#include "timetable/records/TableGrille.h"
 
 #include <QElapsedTimer>
 #include <QSignalSpy>

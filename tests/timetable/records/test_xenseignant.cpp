@@ -1,5 +1,5 @@
 #include "tests/FenetreEssai.h"
-#include "timetable/records/XEnseignant.h"
+#include "timetable/records/EditeurFiche.h"
 
 #include <QAbstractItemView>
 #include <QClipboard>

@@ -1,7 +1,7 @@
 // Pictures of the timetable window, to look at:
 // tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise] [longs] [courtes|quatre|vide] [message]
 
-#include "controls/Apparence.h"
+#include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/Emploi2.h"

@@ -1,0 +1,42 @@
+#include "common/look/Couleurs.h"
+
+#include <QColor>
+
+#include <cmath>
+
+namespace
+{
+constexpr double contraste_voulu = 4.5;
+constexpr QRgb encre = qRgb(0x10, 0x18, 0x22);
+
+double Clarte(QRgb couleur)
+{
+    const auto lineaire = [](int canal) {
+        const double c = canal / 255.0;
+        return c <= 0.04045 ? c / 12.92 : std::pow((c + 0.055) / 1.055, 2.4);
+    };
+    return 0.2126 * lineaire(qRed(couleur)) + 0.7152 * lineaire(qGreen(couleur)) + 0.0722 * lineaire(qBlue(couleur));
+}
+}
+
+double Couleurs::Contraste(QRgb a, QRgb b)
+{
+    const double x = Clarte(a), y = Clarte(b);
+    return (std::max(x, y) + 0.05) / (std::min(x, y) + 0.05);
+}
+
+QRgb Couleurs::Lisible(QRgb texte, QRgb fond)
+{
+    if (Contraste(texte, fond) >= contraste_voulu)
+        return texte;
+    const bool clair = Contraste(encre, fond) >= contraste_voulu;
+    const QColor couleur = QColor::fromRgb(texte);
+    if (couleur.hslSaturation() == 0)
+        return clair ? encre : qRgb(255, 255, 255);
+    for (int clarte = couleur.lightness(); clarte >= 0 && clarte <= 255; clarte += clair ? -1 : 1) {
+        const QRgb essai = QColor::fromHsl(couleur.hslHue(), couleur.hslSaturation(), clarte).rgb();
+        if (Contraste(essai, fond) >= contraste_voulu)
+            return essai;
+    }
+    return clair ? encre : qRgb(255, 255, 255);
+}

@@ -1,0 +1,368 @@
+#include "common/look/DispositionSeance.h"
+
+#include "platform/Nombres.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+using Texte = DispositionSeance::Texte;
+
+// Sizes of the marks and labels, and what text keeps clear of the edge and of the middle.
+constexpr double largeur_type = 195, hauteur_type = 150, largeur_commune = 135;
+constexpr double epaisseur_trait = 180, longueur_trait = 1635;
+constexpr double bord = 45, milieu = 225, bord_marque = 120;
+
+// The blocks that a cell shows, by week code. Third groups of two weeks have no room.
+constexpr std::array<std::array<int, 4>, 7> blocs = {{
+    {0, -1, -1, -1}, {0, 1, -1, -1}, {0, 1, 2, -1}, {0, 3, -1, -1}, {0, 1, 3, 4}, {0, 1, 3, 4}, {0, 1, 3, 4},
+}};
+
+struct Cadre
+{
+    const Cellule& cellule;
+    const AffichageSeance& affichage;
+    CodeSemaine code;
+    double W, H;
+    int u, v;   // an eighth of the height, and half of it, as whole twips
+
+    // A merged cell shows the times of its parts: they lie along the time axis.
+    bool Superpose() const { return Fusionnee() ? affichage.Mode_Horizontal : affichage.Semaines_Superposees; }
+    bool Deux_Semaines() const { return code == CodeSemaine::Semaines_AB || Quatre_Parties(); }
+    bool Quatre_Parties() const { return code >= CodeSemaine::AB_Deux_Groupes; }
+    bool Fusionnee() const { return code == CodeSemaine::Fusionnee; }
+};
+
+QString Nom(const AffichageSeance& affichage, const QString& nom, Noms::Genre genre)
+{
+    return affichage.noms ? affichage.noms->Traduire_Nom(nom, genre) : nom;
+}
+
+struct Trois_Lignes
+{
+    QString matiere, enseignant, salle;
+};
+
+// What the lines of one part say. Parts that do not concern the shown teacher or room stay empty.
+Trois_Lignes Lignes_Partie(const Cadre& c, int partie, int bloc)
+{
+    const Seine& seine = c.cellule.seine;
+    const Vue& vue = c.affichage.vue;
+    const bool seule = c.code == CodeSemaine::Entiere;
+    const bool groupe = c.cellule.Groupe && !c.Quatre_Parties();
+    const Noms::Genre genre = c.cellule.Groupe && !c.affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;
+    Trois_Lignes lignes{Nom(c.affichage, seine.Matiere(bloc), Noms::Matiere), Texte_Enseignants(seine, bloc, c.affichage),
+        Nom(c.affichage, seine.Salle(bloc), Noms::Salle)};
+
+    switch (vue.genre) {
+    case Vue::Matiere:
+        return seule ? lignes : Trois_Lignes{};
+    case Vue::Classe:
+        return lignes;
+    case Vue::Enseignant: {
+        if (!seule && !groupe && !seine.Enseignant_Du_Bloc(bloc, vue.nom))
+            return {};
+        // Sessions joined for display keep the classes of their second part apart.
+        const bool autre_classe = c.cellule.Groupe && partie == 1 && (c.code == CodeSemaine::Deux_Groupes || c.code == CodeSemaine::Semaines_AB);
+        const QString& seconde = c.cellule.Seconde_Classe.isEmpty() ? seine.Enseignant(bloc) : c.cellule.Seconde_Classe;
+        lignes.enseignant = Nom(c.affichage, autre_classe ? seconde : seine.Nom_Classe(), genre);
+        if (c.cellule.Groupe && c.code == CodeSemaine::Semaines_AB && lignes.matiere.isEmpty())
+            lignes.salle.clear();
+        return lignes;
+    }
+    case Vue::Salle:
+        if (!seule && seine.Salle(bloc) != vue.nom)
+            return {};
+        lignes.salle = Nom(c.affichage, seine.Nom_Classe(), genre);
+        if (c.code == CodeSemaine::Semaines_AB && partie == 1 && c.cellule.Groupe && !c.cellule.Seconde_Classe.isEmpty())
+            lignes.salle = c.cellule.Seconde_Classe;
+        return lignes;
+    }
+    return lignes;
+}
+
+void Remplir(DispositionSeance& d, const Cadre& c)
+{
+    const bool montres[] = {c.affichage.Matieres, c.affichage.Enseignants, c.affichage.Salles};
+    for (int partie = 0; partie < 4; ++partie) {
+        const int bloc = blocs[size_t(c.code)][size_t(partie)];
+        if (bloc < 0)
+            break;
+        const Trois_Lignes lignes = Lignes_Partie(c, partie, bloc);
+        const QString* textes[] = {&lignes.matiere, &lignes.enseignant, &lignes.salle};
+        for (int j = 0; j < 3; ++j) {
+            Texte& ligne = d.Label1[size_t(3 * partie + j)];
+            ligne.texte = *textes[j];
+            ligne.montre = montres[j];
+        }
+    }
+}
+
+// Left edge, width and alignment of the lines of each part.
+void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
+{
+    using enum DispositionSeance::Alignement;
+    const double moitie = c.W / 2 - milieu - bord;
+    for (int i = 0; i < 12; ++i) {
+        Texte& ligne = d.Label1[size_t(i)];
+        const int partie = i / 3;
+        const bool semaine_b = c.Quatre_Parties() ? partie >= 2 : partie == 1;
+        const bool groupe_2 = partie % 2 == 1;
+        ligne.gauche = bord;
+        ligne.largeur = c.W - 2 * bord;
+        if (c.Superpose()) {
+            if (c.Quatre_Parties() || c.code == CodeSemaine::Deux_Groupes)
+                ligne.alignement = groupe_2 ? Droite : Gauche;
+            const double retrait = c.Fusionnee() && semaine_b ? c.W / (c.cellule.Duree == 180 ? 6 : 8) : 0;
+            ligne.gauche += retrait;
+            ligne.largeur -= 2 * retrait;
+            if (c.Quatre_Parties()) {   // both groups share the height of their week
+                ligne.largeur = ligne.largeur / 2 - bord;
+                ligne.gauche = groupe_2 ? c.W / 2 + bord : ligne.gauche;
+            }
+        } else if (c.Deux_Semaines()) {
+            ligne.alignement = semaine_b ? Gauche : Droite;
+            ligne.gauche = semaine_b ? c.W / 2 + milieu : bord;
+            ligne.largeur = moitie;
+        }
+    }
+}
+
+// One line after the other, from the tops given.
+void Poser(DispositionSeance& d, int premiere, std::initializer_list<double> hauts)
+{
+    for (const double haut : hauts)
+        d.Label1[size_t(premiere++)].haut = haut;
+}
+
+void Placer_Lignes(DispositionSeance& d, const Cadre& c)
+{
+    const double u = c.u, v = c.v;
+    d.pas = 2 * u;
+    Poser(d, 0, {c.cellule.Duree < 60 ? 0 : u, 3 * u, 5 * u});
+    switch (c.code) {
+    case CodeSemaine::Entiere:
+        break;
+    case CodeSemaine::Semaines_AB:
+        Poser(d, 3, {u, 3 * u, 5 * u});
+        if (c.Superpose()) {
+            d.pas = c.H / 6;
+            for (int i = 0; i < 6; ++i)
+                d.Label1[size_t(i)].haut = d.pas * i;
+        }
+        break;
+    case CodeSemaine::Deux_Groupes:
+        d.pas = 2 * v;
+        Poser(d, 0, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
+        if (c.cellule.Duree <= 60)
+            Poser(d, 0, {-10, 2.5 * v, 5 * v});
+        break;
+    case CodeSemaine::Trois_Groupes:
+        d.pas = c.H / 9;
+        for (int i = 0; i < 9; ++i)
+            d.Label1[size_t(i)].haut = d.pas * i;
+        break;
+    case CodeSemaine::AB_Deux_Groupes:
+    case CodeSemaine::AB_Trois_Groupes:
+    case CodeSemaine::Fusionnee:
+        d.pas = 2 * v;
+        if (c.Superpose()) {
+            Poser(d, 0, {v, 3 * v, 5 * v, v, 3 * v, 5 * v});
+            Poser(d, 6, {8 * v, 10 * v, 12 * v, 8 * v, 10 * v, 12 * v});
+        } else {
+            Poser(d, 0, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
+            Poser(d, 6, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
+            if (c.Fusionnee()) {
+                // In step with the white corners
+                const double e = c.H / 1070;
+                Poser(d, 6, {10 * e, 170 * e, 300 * e, 500 * e, 660 * e, 830 * e});
+            }
+        }
+        break;
+    }
+}
+
+QRectF Trait(double x, double y_milieu, double largeur)
+{
+    return {x, y_milieu - epaisseur_trait / 2, largeur, epaisseur_trait};
+}
+
+// Height of the rule that divides one week of a cell, 0 for none. Groups that say the same are shown once, in the middle;
+// the third group has no lines, a rule below the two others tells that it does something else.
+double Partager_Semaine(DispositionSeance& d, const Cadre& c, int premiere)
+{
+    const auto texte = [&](int ligne) { return d.Label1[size_t(premiere + ligne)].texte; };
+    const bool sans_groupe_2 = c.Fusionnee() && (texte(3) + texte(4) + texte(5)).isEmpty();
+    if (texte(0) != texte(3) && !sans_groupe_2)
+        return c.H / 2;
+    for (int i = premiere + 3; i < premiere + 6; ++i)
+        d.Label1[size_t(i)].montre = false;
+    if (c.Superpose())
+        for (int i = premiere; i < premiere + 3; ++i)
+            d.Label1[size_t(i)].largeur = c.W - 2 * d.Label1[size_t(i)].gauche;
+    if (c.Superpose() || (c.Fusionnee() && !sans_groupe_2))
+        return 0;
+    const double haut = c.H / 2 - 80;
+    Poser(d, premiere, {haut - 2 * c.v, haut, haut + 2 * c.v});
+    const Seine& seine = c.cellule.seine;
+    const int bloc = premiere / 2;
+    const bool autre = seine.Matiere(bloc) == seine.Matiere(bloc + 1) && seine.Matiere(bloc + 1) != seine.Matiere(bloc + 2);
+    return c.code == CodeSemaine::AB_Trois_Groupes && autre ? 2 * c.H / 3 + 1.5 * epaisseur_trait : 0;
+}
+
+void Placer_Traits(DispositionSeance& d, const Cadre& c)
+{
+    const double centre = (c.W - longueur_trait) / 2;
+    double semaine_a = 0, semaine_b = 0;
+    if (c.Quatre_Parties()) {
+        semaine_a = Partager_Semaine(d, c, 0);
+        semaine_b = Partager_Semaine(d, c, 6);
+    }
+    if (c.Superpose()) {
+        if (c.Deux_Semaines())
+            d.Image2 = Trait(30, c.H / 2, c.W - 60);
+        return;
+    }
+    if (c.Deux_Semaines() && c.H > 100)
+        d.Image3 = {(c.W - epaisseur_trait) / 2, 50, epaisseur_trait, c.H - 100};
+    if (c.code == CodeSemaine::Deux_Groupes) {
+        d.Image2 = Trait(centre + 8, c.H / 2, longueur_trait);
+    } else if (c.code == CodeSemaine::Trois_Groupes) {
+        d.Image2 = Trait(centre, c.H / 3, longueur_trait);
+        d.Image5 = Trait(centre, 2 * c.H / 3, longueur_trait);
+    } else if (semaine_a > 0 && semaine_a == semaine_b) {
+        d.Image2 = Trait(bord, semaine_a, c.W - 2 * bord - 30);
+    } else {
+        if (semaine_a > 0)
+            d.Image2 = Trait(bord, semaine_a, c.W / 2 - bord);
+        if (semaine_b > 0)
+            d.Image5 = Trait(c.W / 2, semaine_b, c.W / 2 - bord - 30);
+    }
+}
+
+void Placer_Heures(DispositionSeance& d, const Cadre& c)
+{
+    using enum DispositionSeance::Alignement;
+    const Cellule& cellule = c.cellule;
+    const bool montre = c.affichage.Heure;
+    const double haut = 60, bas = c.H - 200, largeur = 360;
+    const double droite = c.W - bord_marque - largeur;
+    d.Label2 = {Texte_Minutes(cellule.Debut), 60, haut, largeur, Gauche, montre};
+    d.Label3 = {QString::number(cellule.Duree), droite, haut, largeur, Droite, montre};
+    d.Label4 = {Texte_Minutes(cellule.Debut + cellule.Duree), 60, bas, largeur, Gauche, montre};
+    if (!c.affichage.Mode_Horizontal)
+        return;
+    // Time runs across: start and end stand in the upper corners, in its direction.
+    Texte& a_droite = c.affichage.Mode_Arabe() ? d.Label2 : d.Label4;
+    d.Label4.haut = haut;
+    a_droite.gauche = droite;
+    a_droite.alignement = Droite;
+    d.Label3 = {d.Label3.texte, 60, bas, largeur, Gauche, montre};
+}
+
+void Placer_Marques(DispositionSeance& d, const Cadre& c)
+{
+    const Cellule& cellule = c.cellule;
+    const AffichageSeance& affichage = c.affichage;
+    const double bas = c.H - hauteur_type - 100, droite = c.W - largeur_type - bord_marque;
+    const QRectF a_droite(droite, bas, largeur_type, hauteur_type);
+    if (cellule.XType && affichage.Type) {
+        d.Shape1 = a_droite;
+        if (c.code == CodeSemaine::Semaines_AB) {
+            d.Shape11 = a_droite;
+            if (c.Superpose())
+                d.Shape1.moveTop(c.H / 2 - hauteur_type - 50);
+            else
+                d.Shape1.moveLeft(c.W / 2 - largeur_type - bord_marque);
+            const bool semaine_b = !cellule.seine.Matiere(3).isEmpty();
+            if (semaine_b && cellule.Matiere.trimmed().isEmpty())
+                d.Shape1 = {};
+        }
+        if (cellule.seine.Numero_Type_Debut())
+            d.Shape12 = {droite, 190, largeur_type, hauteur_type};
+    }
+    if (cellule.XType && affichage.Commune && cellule.seine.Est_Commune())
+        d.Shape2 = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
+    if (c.Deux_Semaines() && !c.Fusionnee()) {
+        const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;
+        if (c.Superpose()) {
+            const double x = affichage.Mode_Arabe() ? c.W - largeur : 0;
+            d.LabA = {x, c.H / 2 - hauteur - trait, largeur, hauteur};
+            d.LabB = {x, c.H / 2 + trait, largeur, hauteur};
+        } else {
+            d.LabA = {c.W / 2 - largeur - 22, 0, largeur, hauteur};
+            d.LabB = {c.W / 2 + 52, 0, largeur, hauteur};
+        }
+    }
+}
+
+// Lines keep clear of the times and marks at their height; those that stand at the edge, as a whole.
+void Degager(DispositionSeance& d, const Cadre& c)
+{
+    using enum DispositionSeance::Alignement;
+    const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord, marque = c.affichage.Type ? 675 : bord;
+    const double haut = 150, bas = c.H - 155;
+    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
+    for (size_t i = 0; i < d.Label1.size(); ++i) {
+        Texte& ligne = d.Label1[i];
+        const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);
+        double a_gauche = 0, a_droite = 0;
+        if (c.Superpose() && ligne.alignement != Centre) {
+            a_gauche = ligne.alignement == Gauche ? std::max(heure_au_bord, c.Deux_Semaines() ? 200 : bord) : 0;
+            a_droite = ligne.alignement == Droite ? std::max(heure_au_bord, ligne.haut > c.H / 3 ? marque : bord) : 0;
+        } else if (ligne.haut < haut || base > bas) {
+            a_gauche = a_droite = heure;
+            if (ligne.alignement == Droite && c.affichage.Heure)
+                a_gauche += 30;
+        }
+        if (pied > marques.top() && !marques.isNull()) {
+            a_droite = std::max(a_droite, c.W - marques.left() + bord);
+            if (ligne.alignement == Centre)
+                a_gauche = std::max(a_gauche, a_droite);
+        }
+        const double gauche = std::max(ligne.gauche, a_gauche);
+        double droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
+        // In a short cell the last line of week A stands beside its mark.
+        if (c.code == CodeSemaine::Semaines_AB && !c.Superpose() && i < 3 && !d.Shape1.isNull() && pied > d.Shape1.top() + 60)
+            droite = std::min(droite, d.Shape1.left() - bord);
+        ligne.gauche = gauche;
+        ligne.largeur = std::max(0.0, droite - gauche);
+    }
+}
+}
+
+QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& affichage)
+{
+    if (affichage.Mode_Examen && affichage.Responsables) {
+        Seine responsables;
+        for (int rang = 0; rang < 3; ++rang)
+            responsables.Set_Seine(3 + rang, seine[10 + rang]);
+        return responsables.Texte_Enseignants(0);
+    }
+    if (!affichage.noms)
+        return seine.Texte_Enseignants(bloc);
+    return seine.Texte_Enseignants(bloc, [&](const QString& nom) { return affichage.noms->Nom_Enseignant(nom); });
+}
+
+int Duree_Etiree(double etendue, int Taille_90)
+{
+    return 90 - int(std::floor((Taille_90 - etendue) * 90 / Taille_90));
+}
+
+DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affichage, const QSizeF& taille)
+{
+    const int u = Nombres::Arrondir(taille.height() / 8);
+    const Cadre c{cellule, affichage, cellule.seine.Forme().code, taille.width(), taille.height(), u, Nombres::Arrondir(u / 2.0)};
+    DispositionSeance d;
+    const QString& code = cellule.seine[Seine::Code];
+    if (code.isEmpty() || code == QStringView(cellule.seine.Forme().texte))
+        Remplir(d, c);
+    Placer_Colonnes(d, c);
+    Placer_Lignes(d, c);
+    Placer_Traits(d, c);
+    Placer_Heures(d, c);
+    Placer_Marques(d, c);
+    Degager(d, c);
+    return d;
+}

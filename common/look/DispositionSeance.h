@@ -1,0 +1,42 @@
+#pragma once
+
+#include "common/look/AffichageSeance.h"
+#include "common/sessions/Semaine.h"
+
+#include <QRectF>
+
+// Where everything of a cell stands and what its lines say. Lengths are in twips, from the cell's top left corner.
+struct DispositionSeance
+{
+    enum Alignement { Gauche, Centre, Droite };
+
+    struct Texte
+    {
+        QString texte;
+        double gauche = 0, haut = 0, largeur = 0;
+        Alignement alignement = Centre;
+        bool montre = false;
+
+        bool operator==(const Texte&) const = default;
+    };
+
+    // Line 3k is the subject, 3k + 1 the teacher, 3k + 2 the room of part k.
+    std::array<Texte, 12> Label1;
+    double pas = 0;                        // from one line to the next
+    Texte Label2, Label3, Label4;          // start, length, end
+
+    // A null rectangle is not shown.
+    QRectF Image2, Image5, Image3;         // rules: two across, one down
+    QRectF LabA, LabB;                     // week tags
+    QRectF Shape1, Shape11, Shape12;       // type, type in week B, type of the first minutes
+    QRectF Shape2;                         // session of several classes
+};
+
+// `taille`: of the cell, in twips.
+DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affichage, const QSizeF& taille);
+
+// The teachers of a block as they are shown, joined by "/".
+QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& affichage);
+
+// The length that a cell gets when it is drawn to this extent of the time axis.
+int Duree_Etiree(double etendue, int Taille_90);

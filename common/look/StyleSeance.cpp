@@ -1,0 +1,152 @@
+#include "common/look/StyleSeance.h"
+
+#include "common/look/Couleurs.h"
+
+#include <QPainter>
+
+namespace
+{
+constexpr QSize taille_visage(128, 70);
+
+// The tint leaves black and white alone, makes the ground a pale tint of the type's colour and the strong line a deep one.
+constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
+constexpr QRgb fond = qRgb(0xD3, 0xD8, 0xDF), fond_dido = qRgb(0xEE, 0xF1, 0xF5), trait = qRgb(0x34, 0x34, 0x34);
+constexpr QRgb separation = qRgba(0x10, 0x18, 0x22, 115);
+
+void Encadrer(QPainter& peintre, const QRect& cadre, QRgb couleur, int epaisseur)
+{
+    const QColor c(couleur);
+    peintre.fillRect(cadre.left(), cadre.top(), cadre.width(), epaisseur, c);
+    peintre.fillRect(cadre.left(), cadre.bottom() - epaisseur + 1, cadre.width(), epaisseur, c);
+    peintre.fillRect(cadre.left(), cadre.top(), epaisseur, cadre.height(), c);
+    peintre.fillRect(cadre.right() - epaisseur + 1, cadre.top(), epaisseur, cadre.height(), c);
+}
+
+// Dashes as long as the gaps, one at each corner: their length gives way a little so that they come out even.
+void Pointiller(QPainter& peintre, const QSize& taille, QRgb couleur, int epaisseur, int tiret)
+{
+    const auto cote = [&](int longueur, const auto& placer) {
+        const int nombre = std::max(1, qRound((double(longueur) / tiret - 1) / 2)) * 2 + 1;
+        for (int i = 0; i < nombre; i += 2) {
+            const int debut = longueur * i / nombre;
+            peintre.fillRect(placer(debut, longueur * (i + 1) / nombre - debut), QColor(couleur));
+        }
+    };
+    for (const int y : {0, taille.height() - epaisseur})
+        cote(taille.width(), [&](int x, int l) { return QRect(x, y, l, epaisseur); });
+    for (const int x : {0, taille.width() - epaisseur})
+        cote(taille.height(), [&](int y, int h) { return QRect(x, y, epaisseur, h); });
+}
+
+// A transparent bar with a line in its middle.
+QImage Separation(const QSize& taille, const QRect& ligne)
+{
+    QImage image(taille, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter(&image).fillRect(ligne, QColor::fromRgba(separation));
+    return image;
+}
+}
+
+QImage StyleSeance::Dessiner_Visage(Visage visage, const QSize& taille)
+{
+    const bool dido = visage == Dido || visage == Dido_Enfonce;
+    QImage image(taille, QImage::Format_ARGB32_Premultiplied);
+    image.fill(QColor(dido ? fond_dido : fond));
+    QPainter peintre(&image);
+    Dessiner_Bord(peintre, visage, taille);
+    peintre.end();
+    const QRect tout = image.rect();
+    for (const QPoint coin : {tout.topLeft(), tout.topRight(), tout.bottomLeft(), tout.bottomRight()})
+        if (image.valid(coin))
+            image.setPixelColor(coin, Qt::transparent);
+    return image;
+}
+
+void StyleSeance::Dessiner_Bord(QPainter& peintre, Visage visage, const QSize& taille)
+{
+    const QRect tout({0, 0}, taille);
+    switch (visage) {
+    case Normal:
+        peintre.fillRect(0, 0, tout.width(), 1, QColor(blanc));
+        peintre.fillRect(0, 0, 1, tout.height(), QColor(blanc));
+        peintre.fillRect(0, tout.bottom(), tout.width(), 1, QColor(trait));
+        break;
+    case Enfonce:
+    case Dido_Enfonce:
+        Encadrer(peintre, tout, noir, 2);
+        Encadrer(peintre, tout.adjusted(2, 2, -2, -2), blanc, 1);
+        break;
+    case Rattrapage:
+        Pointiller(peintre, taille, trait, 3, 3);
+        break;
+    case Dido:
+        Pointiller(peintre, taille, noir, 1, 4);
+        break;
+    }
+}
+
+const StyleSeance& StyleSeance::Defaut()
+{
+    static const StyleSeance defaut = [] {
+        StyleSeance style;
+        style.ImageNor = Dessiner_Visage(Normal, taille_visage);
+        style.ImageEnf = Dessiner_Visage(Enfonce, taille_visage);
+        style.ImageRat = Dessiner_Visage(Rattrapage, taille_visage);
+        style.ImageDido = Dessiner_Visage(Dido, taille_visage);
+        style.ImageEnf_Dido = Dessiner_Visage(Dido_Enfonce, taille_visage);
+        style.ImageTH = style.ImageTHDido = Separation({109, 12}, {0, 6, 109, 1});
+        style.ImageTV = style.ImageTVDido = Separation({12, 39}, {7, 0, 1, 39});
+        style.Couleurs_Lab = {qRgb(255, 255, 255), qRgb(0, 255, 0), qRgb(0, 0, 255), qRgb(0, 0, 0), qRgb(0, 0, 255), qRgb(255, 0, 0)};
+        for (const auto& [rang, couleur] : {std::pair(9, qRgb(255, 0, 0)), {10, qRgb(0, 255, 0)}, {11, qRgb(0, 0, 255)}, {18, blanc}, {19, blanc}})
+            style.Couleurs_Lab[size_t(rang)] = couleur;
+        return style;
+    }();
+    return defaut;
+}
+
+void StyleSeance::Charger_Couleurs(const Reglages& reglages)
+{
+    for (size_t i = 0; i < Cles::Couleurs_Texte.size(); ++i) {
+        if (const int valeur = reglages.Lire(Cles::Couleurs_Texte[i]); valeur >= 0)
+            Couleurs_Lab[i] = Couleurs::De_Valeur(valeur);
+        if (nom != Defaut().nom)
+            Couleurs_Lab[9 + i] = Couleurs_Lab[i];
+    }
+}
+
+void StyleSeance::Sauver_Couleurs(Reglages& reglages) const
+{
+    for (size_t i = 0; i < Cles::Couleurs_Texte.size(); ++i)
+        reglages.Ecrire(Cles::Couleurs_Texte[i], Couleurs::Valeur(Couleurs_Lab[i]));
+}
+
+QImage StyleSeance::Detourer(const QImage& image)
+{
+    QImage resultat = image.convertToFormat(QImage::Format_ARGB32);
+    if (resultat.isNull())
+        return resultat;
+    const QRgb cle = resultat.pixel(0, 0);
+    for (int y = 0; y < resultat.height(); ++y) {
+        auto* ligne = reinterpret_cast<QRgb*>(resultat.scanLine(y));
+        std::replace(ligne, ligne + resultat.width(), cle, qRgba(0, 0, 0, 0));
+    }
+    return resultat.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+}
+
+const QImage& StyleSeance::Image(Visage visage) const
+{
+    switch (visage) {
+    case Enfonce:
+        return ImageEnf;
+    case Rattrapage:
+        return ImageRat;
+    case Dido:
+        return ImageDido;
+    case Dido_Enfonce:
+        return ImageEnf_Dido;
+    case Normal:
+        break;
+    }
+    return ImageNor;
+}

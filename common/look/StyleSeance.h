@@ -1,0 +1,43 @@
+#pragma once
+
+#include "common/run/Cles.h"
+
+#include <QImage>
+#include <QString>
+
+#include <array>
+
+class QPainter;
+
+// The look of the session cells: pictures of their faces and rules, and the colours of their texts.
+struct StyleSeance
+{
+    enum Visage { Normal, Enfonce, Rattrapage, Dido, Dido_Enfonce };
+
+    QString nom = QStringLiteral("Default");
+
+    QImage ImageNor, ImageEnf, ImageRat;       // faces: normal, selected, make-up session
+    QImage ImageDido, ImageEnf_Dido;           // the same for a session of the study plan
+    QImage ImageTH, ImageTV;                   // rules between the parts of a cell: across, down
+    QImage ImageTHDido, ImageTVDido;
+
+    // 0 to 2 subject, teacher, room; 3 to 5 start, length, end; 9 to 11 subject, teacher, room on paper; 18, 19 day names.
+    std::array<QRgb, 20> Couleurs_Lab{};
+
+    // The user's own colours of subject, teacher and room, in place of the style's. Paper follows, but for "Default".
+    void Charger_Couleurs(const Reglages& reglages);
+    void Sauver_Couleurs(Reglages& reglages) const;
+
+    // The look that the suite is built with.
+    static const StyleSeance& Defaut();
+    static QImage Dessiner_Visage(Visage visage, const QSize& taille);
+    static void Dessiner_Bord(QPainter& peintre, Visage visage, const QSize& taille);
+
+    // The colour of a picture's top left pixel lets the window show through.
+    static QImage Detourer(const QImage& image);
+
+    const QImage& Image(Visage visage) const;
+
+    bool Est_Simple() const { return nom == QLatin1String("Simple"); }
+    bool Est_Uni() const { return Est_Simple() || nom == QLatin1String("Aucun"); }   // flat faces
+};

@@ -1,0 +1,24 @@
+#include "common/output/Envoi.h"
+
+#include "platform/Nombres.h"
+
+void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
+    std::function<void(bool)> fini)
+{
+    if (courriel.a.trimmed().isEmpty())
+        return;
+    courriel.de = reglages.Lire(Cles::Mail_From);
+    ServeurCourrier serveur;
+    serveur.adresse = reglages.Lire(Cles::Mail_Smtp);
+    if (const int port = Nombres::Entier(reglages.Lire(Cles::Mail_Port)); port > 0)
+        serveur.port = port;
+    serveur.utilisateur = courriel.de;
+    serveur.mot_de_passe = reglages.Lire_Secret(Cles::Mail_Pw);
+    serveur.proxy = reglages.Lire(Cles::Mail_Proxxy);
+    dire(QStringLiteral("Sending Message"));
+    Courrier::Envoyer(serveur, courriel, fenetre, [dire, fini](const QString& echec) {
+        dire(echec.isEmpty() ? QStringLiteral("Mails send Sucessfully") : echec);
+        if (fini)
+            fini(echec.isEmpty());
+    });
+}

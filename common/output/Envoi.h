@@ -1,0 +1,10 @@
+#pragma once
+
+#include "common/run/Cles.h"
+#include "platform/Courrier.h"
+
+// Sends one message with the mail settings; the sender is filled in. Returns at once.
+// `dire` shows the user how it goes: "Sending Message", then the outcome. `fini` comes after it and tells whether it was sent.
+// Without a recipient nothing happens and neither is called.
+void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
+    std::function<void(bool reussi)> fini = {});

@@ -1,0 +1,103 @@
+#include "common/run/Connexion.h"
+
+const DomaineConnexion& Domaine_Connexion(Utilisateur::Domaine domaine)
+{
+    for (const DomaineConnexion& d : domaines_connexion)
+        if (d.domaine == domaine)
+            return d;
+    throw Erreur(QStringLiteral("Domaine inconnu"));
+}
+
+Utilisateur::Domaine Domaine_De(const QString& mot)
+{
+    for (const DomaineConnexion& d : domaines_connexion)
+        if (mot == QStringView(d.mot))
+            return d.domaine;
+    return Utilisateur::Aucun;
+}
+
+namespace
+{
+bool Est_Administrateur(Utilisateur::Domaine domaine, const QString& nom)
+{
+    return domaine == Utilisateur::Etendu && Base::Plier(nom) == "administrateur";
+}
+}
+
+std::optional<Connexion::Compte> Connexion::Lire_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
+{
+    const DomaineConnexion& d = Domaine_Connexion(domaine);
+    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
+    const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
+    // Without its row "Administrateur" has no password, like in a new file: nobody is locked out for ever.
+    if (lignes.Vide() && Est_Administrateur(domaine, nom))
+        return Compte{0, {}, {QStringLiteral("Administrateur"), domaine, 0, {}}};
+    if (nom.isEmpty() || lignes.Vide())
+        return {};
+    Compte compte{lignes[0].Entier(0), lignes[0].Texte(1), {}};
+    compte.utilisateur.User = lignes[0].Texte(3);   // as it is written there, however it was typed
+    compte.utilisateur.domaine = domaine;
+    if (domaine == Utilisateur::Etendu && !lignes[0].Nulle(2))
+        compte.utilisateur.Niveau_Privilege = lignes[0].Entier(2);
+    if (domaine == Utilisateur::Etudiant)
+        compte.utilisateur.Classe = lignes[0].Texte(2);
+    return compte;
+}
+
+void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe)
+{
+    if (compte.ligne == 0) {
+        base.Ecrire(QStringLiteral("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES (?, ?, ?)"),
+            {compte.utilisateur.User, MotDePasse::Hacher(mot_de_passe), compte.utilisateur.Niveau_Privilege});
+        return;
+    }
+    const QString table = QString::fromUtf16(Domaine_Connexion(compte.utilisateur.domaine).table);
+    if (base.Ecrire(QStringLiteral("UPDATE %1 SET `motpasse`=? WHERE rowid=?").arg(Base::Nom(table)), {MotDePasse::Hacher(mot_de_passe), compte.ligne}) != 1)
+        throw Erreur(QStringLiteral("%1 n'est plus dans la table %2").arg(compte.utilisateur.User, table));
+}
+
+std::optional<Utilisateur> Connexion::Ouvrir(Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe)
+{
+    const std::optional<Compte> compte = Lire_Mot_De_Passe(domaine, nom.trimmed());
+    bool ancien = false;
+    if (!compte || !MotDePasse::Verifier(mot_de_passe, compte->stocke, &ancien)) {
+        ++Nbr_Essai;
+        return {};
+    }
+    if (ancien) {
+        try {
+            Ecrire_Mot_De_Passe(*compte, mot_de_passe);
+        } catch (const Erreur&) {
+            // A file that cannot be written now lets its users in all the same; the next login replaces the value.
+        }
+    }
+    Nbr_Essai = 0;
+    return compte->utilisateur;
+}
+
+bool Connexion::Est_Premier(const Compte& compte) const
+{
+    const Utilisateur& u = compte.utilisateur;
+    return locale && compte.stocke.isEmpty() && Est_Administrateur(u.domaine, u.User);
+}
+
+bool Connexion::Premier_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
+{
+    const std::optional<Compte> compte = Lire_Mot_De_Passe(domaine, nom.trimmed());
+    return compte && Est_Premier(*compte);
+}
+
+std::optional<Utilisateur> Connexion::Changer_Mot_De_Passe(
+    Utilisateur::Domaine domaine, const QString& nom, const QString& ancien, const QString& nouveau)
+{
+    if (nouveau.trimmed().isEmpty())
+        throw Erreur(QStringLiteral("Evitez des Mots de Passe Vides"));
+    const std::optional<Compte> compte = Lire_Mot_De_Passe(domaine, nom.trimmed());
+    if (!compte || !(Est_Premier(*compte) || MotDePasse::Verifier(ancien, compte->stocke))) {
+        ++Nbr_Essai;
+        return {};
+    }
+    Ecrire_Mot_De_Passe(*compte, nouveau.trimmed());
+    Nbr_Essai = 0;
+    return compte->utilisateur;
+}

@@ -1,0 +1,33 @@
+#include "common/run/Contexte.h"
+
+#include <QFileInfo>
+
+void Contexte::Ouvrir_Base(const QString& nom_base)
+{
+    Base nouvelle("DSN=" + nom_base.trimmed());
+    Etablissement lu = Etablissement::Lire(nouvelle, reglages);
+    base = std::move(nouvelle);
+    etablissement = std::move(lu);
+    Nom_Base = nom_base;
+    utilisateur = {};
+    Locale = Installation_Locale;
+    semestres.Oublier();
+}
+
+void Contexte::Connecter(const Utilisateur& qui)
+{
+    utilisateur = qui;
+    Locale = Installation_Locale && qui.Priviligie();
+}
+
+void Contexte::Ouvrir_Langue(const QString& chemin)
+{
+    langue = Base::Fichier(chemin);
+    textes.Charger(langue);
+    textes.langue = Langue_De(reglages.Lire(Cles::Langue));
+}
+
+QString Contexte::Nom_Source(const QString& chemin)
+{
+    return "Mon" + QFileInfo(chemin).completeBaseName();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "common/look/Palette.h"
+#include "common/run/Dossiers.h"
+#include "common/run/Skins.h"
+#include "common/run/Textes.h"
+#include "common/run/Utilisateur.h"
+#include "common/school/Annuaire.h"
+#include "common/school/Etablissement.h"
+#include "common/school/Noms.h"
+#include "common/sessions/Semestre.h"
+
+// What holds for the whole run of a program, handed down to every window: settings, databases, language, rights.
+class Contexte
+{
+public:
+    Contexte() = default;
+    Contexte(const Contexte&) = delete;
+    Contexte& operator=(const Contexte&) = delete;
+
+    Reglages reglages;
+    Base base;            // the timetable file; windows share this one connection
+    Base langue;          // the language file
+    QString Nom_Base;     // data source of the timetable file, "MonBrox"
+    Textes textes;
+    Noms noms{base, textes};
+    Annuaire annuaire{base};
+    Etablissement etablissement;
+    Utilisateur utilisateur;
+    Dossiers dossiers;
+    Semestres semestres;
+    Palette palette;      // colours of the subjects
+    Skins skins;
+    QString Imprimante;   // chosen for this run, "" for the system's own
+    bool Installation_Locale = true;   // nobody else works with this file
+    bool Locale = true;                // who works here may change everything
+
+    // On a network nobody changes the timetable itself; make-up sessions are entered by privileged users.
+    bool Peut_Saisir(bool rattrapages) const { return Locale || (rattrapages && utilisateur.Priviligie()); }
+
+    // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
+    void Ouvrir_Base(const QString& nom_base);
+    // Somebody has logged in: earlier rights end.
+    void Connecter(const Utilisateur& qui);
+    // Reads the institution again, after it was edited.
+    void Relire_Etablissement() { etablissement = Etablissement::Lire(base, reglages); }
+    // Opens the language file and loads its words, in the language of the settings.
+    void Ouvrir_Langue(const QString& chemin);
+
+    // "Mon" and the file's name without folder and extension.
+    static QString Nom_Source(const QString& chemin);
+};

@@ -1,0 +1,38 @@
+#include "common/run/Dossiers.h"
+
+#include "platform/Fichiers.h"
+
+#include <QDir>
+
+Dossiers Dossiers::Creer_Chemin(const QString& nom_base, int tranche, bool rattrapages, Reglages& reglages)
+{
+    const QString programme = Fichiers::Dossier_Programme();
+    const auto faire = [](const QString& chemin) {
+        QDir().mkpath(chemin);
+        return chemin;
+    };
+    Dossiers d;
+    d.Chemin_Donnees = faire(programme + "/Data/" + nom_base.mid(3));
+    d.Chemin_Periode = faire(d.Chemin_Donnees + "/P" + QString::number(tranche == 0 ? 1 : tranche));
+    const QString mode = faire(d.Chemin_Periode + (rattrapages ? "/Rattrapages" : "/Emplois"));
+    faire(mode + "/Tmp");
+    d.Chemin_Classes = faire(mode + "/Classes");
+    d.Chemin_Enseignants = faire(mode + "/Enseignants");
+    d.Chemin_Salles = faire(mode + "/Salles");
+    for (const QString& chemin : {d.Chemin_Classes, d.Chemin_Enseignants, d.Chemin_Salles})
+        faire(chemin + "/Images");
+    d.Chemin_Backup = faire(programme + "/Backup");
+    d.Chemin_Presences = faire(d.Chemin_Donnees + "/Presences");
+    d.Chemin_Notes_Classes = faire(mode + "/Notes/Classes");
+    d.Chemin_Notes_Enseignants = faire(mode + "/Notes/Enseignants");
+    d.Chemin_Charges = faire(mode + "/Charges");
+    d.Chemin_Excel = faire(d.Chemin_Charges + "/Excel");
+    d.Chemin_Photos_Enseignants = faire(programme + "/Photos/Enseignants");
+    d.Chemin_Photos_Etudiants = faire(programme + "/Photos/Etudiants");
+
+    reglages.Ecrire(Cles::Chemin7, d.Chemin_Notes_Classes);
+    reglages.Ecrire(Cles::Chemin77, d.Chemin_Presences);
+    reglages.Ecrire(Cles::Chemin11, d.Chemin_Photos_Enseignants);
+    reglages.Ecrire(Cles::Chemin12, d.Chemin_Photos_Etudiants);
+    return d;
+}

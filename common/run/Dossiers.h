@@ -1,0 +1,14 @@
+#pragma once
+
+#include "common/run/Cles.h"
+
+// Where the suite writes for the user: one branch of Data/ for each database, semester and mode.
+struct Dossiers
+{
+    QString Chemin_Donnees, Chemin_Periode, Chemin_Classes, Chemin_Enseignants, Chemin_Salles, Chemin_Backup, Chemin_Presences,
+        Chemin_Notes_Classes, Chemin_Notes_Enseignants, Chemin_Charges, Chemin_Excel, Chemin_Photos_Enseignants, Chemin_Photos_Etudiants;
+
+    // Makes the branch, parents first, and tells the other programs where it is. A folder that cannot be made is skipped:
+    // who writes there hears of it. `nom_base` is the data source ("MonBrox"), semester 0 counts as 1.
+    static Dossiers Creer_Chemin(const QString& nom_base, int tranche, bool rattrapages, Reglages& reglages);
+};

@@ -1,0 +1,36 @@
+#include "common/run/Textes.h"
+
+void Textes::Charger(const Base& base_langue)
+{
+    mots.clear();
+    for (const Ligne& ligne : base_langue.Lire(QStringLiteral("SELECT `French`, `Arabic`, `English` FROM `Traduction` ORDER BY rowid LIMIT ?"), {mots_lus}))
+        if (!mots.contains(ligne.Texte(0)))
+            mots.insert(ligne.Texte(0), {ligne.Texte(1), ligne.Texte(2)});
+    numerotes.clear();
+    for (const Ligne& ligne : base_langue.Lire(QStringLiteral("SELECT `Ident`, `French`, `English`, `Arabic` FROM `Ressource` ORDER BY `Ident`")))
+        numerotes.insert(ligne.Entier(0), {ligne.Texte(1), ligne.Texte(2), ligne.Texte(3)});
+}
+
+QString Textes::Traduire_Mot(const QString& mot) const
+{
+    const auto trouve = mots.constFind(mot);
+    if (langue == Langue::Francais || trouve == mots.constEnd())
+        return mot;
+    return langue == Langue::Anglais ? trouve->anglais : trouve->arabe;
+}
+
+QString Textes::Texte(int ident) const
+{
+    const Numerote texte = numerotes.value(ident);
+    return langue == Langue::Anglais ? texte.anglais : langue == Langue::Arabe ? texte.arabe : texte.francais;
+}
+
+std::vector<Textes::Legende> Textes::Feuille(const Base& base_langue, const QString& feuille) const
+{
+    std::vector<Legende> legendes;
+    for (const Ligne& ligne : base_langue.Lire(
+             QStringLiteral("SELECT `ControlName`, `Index`, `Value`, `Fonte` FROM `Strings` WHERE `Lang`=? AND `Form`=? ORDER BY rowid"),
+             {Mot_Langue(langue), feuille}))
+        legendes.push_back({ligne.Texte(0), ligne.Texte(1).trimmed(), ligne.Texte(2), ligne.Entier(3)});
+    return legendes;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "common/sessions/Temps.h"
+#include "platform/Base.h"
+
+#include <QHash>
+
+// Interface words, captions and numbered texts in the language of the interface.
+class Textes
+{
+public:
+    // A caption for one control of a window. `index` is the place in an array of controls, "" for a single one.
+    struct Legende
+    {
+        QString controle, index, texte;
+        int fonte = 0;   // 1, 2, 3: the Arabic font of 12, 16, 10 points
+    };
+
+    static constexpr int mots_lus = 122;     // further words of the table are never used
+    void Charger(const Base& base_langue);   // the word table and the numbered texts
+
+    Langue langue = Langue::Francais;
+    bool Mode_Arabe() const { return langue == Langue::Arabe; }
+
+    QString Traduire_Mot(const QString& mot) const;
+    QString Texte(int ident) const;                 // numbered text, "" when there is none
+    std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
+
+private:
+    struct Mot
+    {
+        QString arabe, anglais;
+    };
+    struct Numerote
+    {
+        QString francais, anglais, arabe;
+    };
+    QHash<QString, Mot> mots;
+    QHash<int, Numerote> numerotes;
+};

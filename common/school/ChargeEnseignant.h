@@ -1,0 +1,24 @@
+#pragma once
+
+#include "common/school/Annuaire.h"
+#include "common/sessions/Semestre.h"
+#include "common/sessions/TypesSeance.h"
+
+// Whether a teacher's weekly hours exceed what the grade owes, from the stored sessions.
+class ChargeEnseignant
+{
+public:
+    enum Depassement { Aucun, Semestriel, Annuel };
+
+    // `annee` holds every semester of the school year.
+    ChargeEnseignant(const Annuaire& annuaire, TypesSeance types, std::vector<std::shared_ptr<const Semestre>> annee)
+        : annuaire(annuaire), types(std::move(types)), annee(std::move(annee)) {}
+
+    // The year's average is looked at first, then the semester. A teacher without a record or grade is never over it.
+    Depassement Depasse_Charge(const QString& enseignant, int tranche) const;
+
+private:
+    const Annuaire& annuaire;
+    TypesSeance types;
+    std::vector<std::shared_ptr<const Semestre>> annee;
+};

@@ -1,0 +1,89 @@
+#include "common/school/Disponibilites.h"
+
+namespace
+{
+QHash<QString, Masques> Lire_Masques(const Base& base, const QString& suite, const QVariantList& valeurs = {})
+{
+    QHash<QString, Masques> masques;
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, " + Masques::Colonnes() + " FROM " + suite + " ORDER BY rowid", valeurs)) {
+        const QString nom = Base::Plier(ligne.Texte(0));
+        if (!masques.contains(nom))
+            masques.insert(nom, Masques::Lire(ligne, 1));
+    }
+    return masques;
+}
+}
+
+QString Masques::Colonnes()
+{
+    return QStringLiteral("`Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`");
+}
+
+Masques Masques::Lire(const Ligne& ligne, int premiere_colonne)
+{
+    Masques masques;
+    for (int jour = 1; jour <= 6; ++jour)
+        masques.jours[size_t(jour)] = ligne.Entier(premiere_colonne + jour - 1);
+    return masques;
+}
+
+void Masques::Mettre(const Position& p, bool oui)
+{
+    const int bit = 1 << (p.rangee - 1);
+    int& masque = jours.at(size_t(p.jour));
+    masque = oui ? masque | bit : masque & ~bit;
+}
+
+Disponibilites::Disponibilites(const Base& base, int tranche)
+    : refus(Lire_Masques(base, "`Refus` WHERE `Tranche`=?", {tranche})),
+      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche})),
+      jours_ped(Lire_Masques(base, "`Refus_Ped`"))
+{
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
+        enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});
+
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spe1`, `Spe2`, `Spe3`, `Spe4`, `Spe5`, `Spe6`, `Spe7`, `Spe8`, `Spe9`, `Spe10` FROM `Specialités` ORDER BY rowid")) {
+        const QString nom = ligne.Texte(0), cle = Base::Plier(nom);
+        if (!premieres_specialites.contains(cle))
+            premieres_specialites.insert(cle, ligne.Texte(1));
+        for (int s = 1; s <= 10; ++s) {
+            if (ligne.Texte(s).isEmpty())
+                continue;
+            QStringList& noms = specialistes[Base::Plier(ligne.Texte(s))];
+            if (noms.isEmpty() || noms.last() != nom)
+                noms << nom;
+        }
+    }
+
+    for (const Ligne& ligne : base.Lire("SELECT `Enseignant1`, `Seance` FROM `Propositions` WHERE `Tranche`=? AND `Enseignant1`<>''", {tranche}))
+        propositions.insert({Base::Plier(ligne.Texte(0)), ligne.Texte(1)});
+}
+
+bool Disponibilites::Est_Propose(const QString& enseignant, const Position& position) const
+{
+    return propositions.contains({Base::Plier(enseignant), position.Code()});
+}
+
+Masques Disponibilites::Jour_Ped(const QString& enseignant) const
+{
+    const Masques tous = Jours_Ped_Matiere(Obtenir_Specialite(enseignant));
+    const int rang = enseignants.value(Base::Plier(enseignant)).groupe == 2 ? 2 : 1;
+    Masques garde;
+    int vus = 0;
+    for (size_t jour = 1; jour <= 6; ++jour)
+        if (tous.jours[jour] != 0 && ++vus == rang)
+            garde.jours[jour] = tous.jours[jour];
+    return garde;
+}
+
+QString Disponibilites::Obtenir_Specialite(const QString& enseignant) const
+{
+    const QString specialite = Specialite_Enseignant(enseignant);
+    return specialite.isEmpty() ? premieres_specialites.value(Base::Plier(enseignant)) : specialite;
+}
+
+std::shared_ptr<const Disponibilites> DisponibilitesFraiches::Lire(const Base& base, int tranche)
+{
+    return fraiches[tranche].Lire(base, {"Refus", "Souhaits", "Refus_Ped", "Enseignant", "Specialités", "Propositions"},
+                                  [&] { return std::make_shared<const Disponibilites>(base, tranche); });
+}

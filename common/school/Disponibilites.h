@@ -1,0 +1,63 @@
+#pragma once
+
+#include "common/sessions/Semaine.h"
+
+#include <QSet>
+
+// Rows of the week that are refused, wished or reserved: for each day a number whose bit r-1 stands for row r.
+struct Masques
+{
+    std::array<int, 7> jours{};   // by day number; Sunday has none
+
+    bool Contient(const Position& p) const { return p.Valide() && p.jour <= 6 && (jours[size_t(p.jour)] >> (p.rangee - 1) & 1) != 0; }
+    void Mettre(const Position& p, bool oui);
+
+    static QString Colonnes();                                    // "`Lundi`, … `Samedi`"
+    static Masques Lire(const Ligne& ligne, int premiere_colonne);   // of a row that holds them
+    bool operator==(const Masques&) const = default;
+};
+
+// When teachers cannot or would rather teach, and what they teach: read once for a semester.
+class Disponibilites
+{
+public:
+    Disponibilites(const Base& base, int tranche);
+
+    Masques Refus(const QString& enseignant) const { return refus.value(Base::Plier(enseignant)); }
+    Masques Souhaits(const QString& enseignant) const { return souhaits.value(Base::Plier(enseignant)); }
+    bool Est_Propose(const QString& enseignant, const Position& position) const;   // the study plan proposes a session there
+
+    // Pedagogical days: those of a subject, and the one that a teacher keeps of them. Group 2 keeps the second one,
+    // everybody else the first.
+    Masques Jours_Ped_Matiere(const QString& matiere) const { return jours_ped.value(Base::Plier(matiere)); }
+    Masques Jour_Ped(const QString& enseignant) const;
+
+    // The subject of a teacher's record, or else the first of the list of specialities.
+    QString Obtenir_Specialite(const QString& enseignant) const;
+    QString Specialite_Enseignant(const QString& enseignant) const { return enseignants.value(Base::Plier(enseignant)).specialite; }
+    QStringList Specialistes(const QString& matiere) const { return specialistes.value(Base::Plier(matiere)); }
+
+private:
+    struct Enseignant
+    {
+        QString specialite;
+        int groupe = 1;
+    };
+
+    // By folded name. Where a table holds several rows of one name, the first counts.
+    QHash<QString, Masques> refus, souhaits, jours_ped;
+    QHash<QString, Enseignant> enseignants;
+    QHash<QString, QString> premieres_specialites;
+    QHash<QString, QStringList> specialistes;
+    QSet<std::pair<QString, QString>> propositions;   // teacher, position code
+};
+
+// The semesters in use, each read again only after somebody has written one of these tables.
+class DisponibilitesFraiches
+{
+public:
+    std::shared_ptr<const Disponibilites> Lire(const Base& base, int tranche);
+
+private:
+    std::map<int, Fraiche<std::shared_ptr<const Disponibilites>>> fraiches;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "common/run/Cles.h"
+#include "platform/Base.h"
+
+// Version of a timetable file or of the suite.
+struct Version
+{
+    int Major = 1, Minor = 0, version = 0;
+    auto operator<=>(const Version&) const = default;
+};
+
+inline constexpr Version version_suite{3, 5, 7};
+
+// The institution as its record tells it; settings stand in for what an old record lacks.
+struct Etablissement
+{
+    QString Universite, Nom, Universite_Ar, Nom_Ar;
+    int Annee_Scolaire = 0;            // first year of the school year
+    Version version_base;
+    int Duree_Seance = 90;             // standard session, minutes
+    QString Debut_Apres_Midi;          // "14h00"
+    int Type_Etablissement = 0;        // below 2: higher education
+    int Premier_Jour = 0;              // 0 and 2 Monday, 1 Sunday, … 7 Saturday
+
+    // Throws Erreur when the record cannot be read or lacks its names or year.
+    static Etablissement Lire(Base& base, const Reglages& reglages);
+
+    // How much of a session record a file of this version holds: highest slot of a cell, highest column of a row,
+    // and highest slot that copies of a cell carry.
+    struct Bornes
+    {
+        int Nbr_Seine, Nbr_Champs, Nbr_Seine_Copie;
+    };
+    Bornes Bornes_Seance() const { return version_base == Version{} ? Bornes{37, 39, 37} : Bornes{40, 42, 39}; }
+
+    bool Est_Superieur() const { return Type_Etablissement < 2; }
+    QString Annee_Universitaire() const { return QStringLiteral("%1-%2").arg(Annee_Scolaire).arg(Annee_Scolaire + 1); }
+};

@@ -1,0 +1,63 @@
+#include "common/school/Horaires.h"
+
+#include "common/sessions/Temps.h"
+
+namespace
+{
+constexpr int lundi = 1, samedi = 6;
+
+// Hours of a day in the order of its rows. A row without hours leaves no gap.
+std::vector<Creneau> Lire_Jour(const Base& base, const QString& jour, int nombre)
+{
+    std::vector<std::optional<Creneau>> rangees(size_t(Semaine::rangees));
+    for (const Ligne ligne : base.Lire("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances` WHERE `Seance` LIKE ? ORDER BY rowid", {jour + '%'})) {
+        const Position place = Position::De_Code(ligne.Texte(0));
+        const auto debut = Minutes(ligne.Texte(1)), fin = Minutes(ligne.Texte(2));
+        if (place.Valide() && place.Jour() == jour && debut && fin && *fin > *debut && !rangees[size_t(place.rangee - 1)])
+            rangees[size_t(place.rangee - 1)] = Creneau::Entre(*debut, *fin);
+    }
+    std::vector<Creneau> heures;
+    for (int r = 0; r < nombre; ++r)
+        if (rangees[size_t(r)])
+            heures.push_back(*rangees[size_t(r)]);
+    return heures;
+}
+}
+
+int Horaires::Premiere_Colonne(int premier_jour)
+{
+    return premier_jour <= 0 || premier_jour > 7 ? lundi : premier_jour == 1 ? 7 : premier_jour - 1;
+}
+
+void Horaires::Charger_Grille(const Base& base, Semaine& semaine)
+{
+    const Lignes lignes = base.Lire("SELECT `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi` FROM `Etablissement` ORDER BY rowid LIMIT 1");
+    if (lignes.Vide())
+        return;
+    for (int c = 0; c < Semaine::jours; ++c) {
+        const int jour = semaine.Jour(c);
+        const int cache = semaine.Jour(Semaine::jours);
+        semaine.Nb_Seances[size_t(c)] = std::clamp(lignes[0].Entier((jour <= samedi ? jour : cache) - 1), 0, Semaine::rangees);
+    }
+}
+
+void Horaires::Charger_Horaires(const Base& base, const Semaine& semaine, int colonne, const QString& debut_apres_midi, Grille& grille)
+{
+    const int nombre = semaine.Nb_Lignes();
+    const auto jour = [&](int c) { return Position{semaine.Jour(c - 1), 1}.Jour(); };
+    grille.lignes = Lire_Jour(base, jour(colonne < 1 || colonne > Semaine::jours ? 1 : colonne), nombre);
+    for (const QString& autre : {jour(1), Position{lundi, 1}.Jour()}) {
+        const std::vector<Creneau> heures = int(grille.lignes.size()) < nombre ? Lire_Jour(base, autre, nombre) : std::vector<Creneau>();
+        for (size_t r = grille.lignes.size(); r < heures.size(); ++r)
+            if (grille.lignes.empty() || heures[r].debut >= grille.lignes.back().fin())
+                grille.lignes.push_back(heures[r]);
+    }
+    while (int(grille.lignes.size()) < nombre)
+        grille.lignes.push_back({grille.lignes.empty() ? 8 * 60 : grille.lignes.back().fin(), grille.Duree_Seance});
+
+    grille.Ligne_Apres_Midi = nombre == 4 ? 2 : 3;
+    const auto reprise = Minutes(debut_apres_midi);
+    for (size_t r = 0; r < grille.lignes.size(); ++r)
+        if (reprise && grille.lignes[r].debut == *reprise)
+            grille.Ligne_Apres_Midi = int(r);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "common/sessions/AxeTemps.h"
+#include "common/sessions/Semaine.h"
+#include "platform/Base.h"
+
+// The hours of the week grid, as the parameters of the institution tell them.
+namespace Horaires
+{
+// Day of the grid's first column (1 Monday to 7 Sunday), from the first day of the institution's week.
+int Premiere_Colonne(int premier_jour);
+
+// How many sessions each shown day has. Days and columns of the record are matched by name; Sunday, which has none, takes
+// that of the day that is not shown.
+void Charger_Grille(const Base& base, Semaine& semaine);
+
+// The rows of the time axis, with the hours of one column's day (1 to 6, above 6 the first). Days that lack hours take those
+// of the first one, and rows that nobody has given hours follow one another.
+void Charger_Horaires(const Base& base, const Semaine& semaine, int colonne, const QString& debut_apres_midi, Grille& grille);
+}

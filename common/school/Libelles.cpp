@@ -1,0 +1,77 @@
+#include "common/school/Libelles.h"
+
+#include "common/tables/Schema.h"
+
+#include <algorithm>
+
+QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe) const
+{
+    if (classe.trimmed().isEmpty())
+        return liste;
+    if (liste.isEmpty())
+        return classe;
+    if (liste.contains(classe))
+        return liste;
+    const QString suffixe = Suffixe_Classe(liste, classe);
+    return suffixe.isEmpty() ? liste : liste + "/ " + suffixe;
+}
+
+QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe) const
+{
+    const QString premiere = liste.section('/', 0, 0);
+    const QString reste = liste.mid(premiere.size() + 2);
+    if (contexte.noms.Grouper) {
+        const auto [fin, difference] = std::mismatch(premiere.begin(), premiere.end(), classe.begin(), classe.end());
+        const QString suffixe = classe.mid(difference - classe.begin());
+        return suffixe == reste ? QString() : suffixe;
+    }
+    const QString categorie = contexte.noms.Categorie_Classe(classe);
+    return categorie == contexte.noms.Categorie_Classe(premiere) ? classe.mid(categorie.size()) : classe;
+}
+
+QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) const
+{
+    const Lignes entite = contexte.base.Lire(QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom});
+    if (entite.Vide() || entite[0].Texte(0).isEmpty())
+        return {};
+    const QString code = entite[0].Texte(0);
+    const Lignes departement = contexte.base.Lire(QStringLiteral("SELECT `Nom`, `Nom_Ar` FROM `Département` WHERE `Ident`=?"), {code});
+    const QString libelle = departement.Vide() ? QString() : departement[0].Texte(contexte.textes.Mode_Arabe() ? 1 : 0);
+    return libelle.isEmpty() ? code : libelle;
+}
+
+QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const QString& table) const
+{
+    const QString colonne = QStringLiteral("Libellélong_Ar");
+    const Lignes lignes = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});
+    const QString libelle = lignes.Vide() || !lignes.Contient(colonne) ? QString() : lignes[0].Texte(colonne);
+    return libelle.isEmpty() ? nom : libelle;
+}
+
+int Libelles::Ident_Matiere(const QString& matiere) const
+{
+    const QHash<QString, int>& idents = matieres.Lire(contexte.base, {"Matière"}, [&] {
+        QHash<QString, int> lus;
+        for (const Ligne& ligne : contexte.base.Lire(QStringLiteral("SELECT `Nom`, `Ident` FROM `Matière` ORDER BY rowid DESC")))
+            lus.insert(Base::Plier(ligne.Texte(0)), ligne.Entier(1));   // the first row of a name stays
+        return lus;
+    });
+    return idents.value(Base::Plier(matiere)) % 255 + 1;
+}
+
+QString Ajouter_Nom(const QString& liste, const QString& nom)
+{
+    if (nom.trimmed().isEmpty() || liste.split("/ ").contains(nom))
+        return liste;
+    return liste.isEmpty() ? nom : liste + "/ " + nom;
+}
+
+QString Oter_Groupe(const QString& charge, bool TP_Visible)
+{
+    return TP_Visible || !charge.contains('/') ? charge : charge.left(charge.lastIndexOf('/'));
+}
+
+QString Oter_Point_Final(const QString& nom)
+{
+    return nom.endsWith('.') ? nom.chopped(std::min<qsizetype>(2, nom.size())) : nom;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+// Names as titles and cells show them: joined, shortened, or in long form.
+class Libelles
+{
+public:
+    explicit Libelles(const Contexte& contexte) : contexte(contexte) {}
+
+    // Joins a class to a list: MP1B joined to "MP1A" gives "MP1A/ B". Never to be parsed back.
+    QString Ajouter_Classe(const QString& liste, const QString& classe) const;
+
+    QString Obtenir_Departement(const QString& nom, const QString& table) const;   // name of the department, "" without one
+    QString Obtenir_Libelle_Ar(const QString& nom, const QString& table) const;    // long Arabic name, or the name
+    int Ident_Matiere(const QString& matiere) const;                               // place of the subject's colour in the palette, 1 to 255
+
+private:
+    QString Suffixe_Classe(const QString& liste, const QString& classe) const;
+
+    const Contexte& contexte;
+    mutable Fraiche<QHash<QString, int>> matieres;
+};
+
+// Joins a subject or a teacher to a list; what stands there already is not repeated.
+QString Ajouter_Nom(const QString& liste, const QString& nom);
+
+// "12 / 6 / 3" without its last number.
+QString Oter_Groupe(const QString& charge, bool TP_Visible);
+// A name without the initial and the point at its end.
+QString Oter_Point_Final(const QString& nom);

@@ -1,0 +1,56 @@
+#include "common/school/Noms.h"
+
+namespace
+{
+constexpr const char* tables[] = {"Matière", "Enseignant", "Salle", "Classe", "Département", "CatClasse"};
+}
+
+// Folded name → value of a column, without the rows that hold NULL there.
+const QHash<QString, QString>& Noms::Colonne(const char* table, const char* colonne) const
+{
+    const QString nom_table = QString::fromUtf8(table), nom_colonne = QString::fromUtf8(colonne);
+    return colonnes[{nom_table, nom_colonne}].Lire(base, {table}, [&] {
+        QHash<QString, QString> valeurs;
+        const std::vector<::Colonne> presentes = base.Colonnes(nom_table);
+        if (std::none_of(presentes.begin(), presentes.end(), [&](const ::Colonne& c) { return c.nom == nom_colonne; }))
+            return valeurs;   // an older file
+        for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom`, %1 FROM %2 WHERE %1 IS NOT NULL ORDER BY rowid").arg(Base::Nom(nom_colonne), Base::Nom(nom_table)))) {
+            const QString cle = Base::Plier(ligne.Texte(0));
+            if (!valeurs.contains(cle))
+                valeurs.insert(cle, ligne.Texte(1));
+        }
+        return valeurs;
+    });
+}
+
+QString Noms::Traduire_Nom(const QString& nom, Genre genre, bool force) const
+{
+    const QString montre = genre == Categorie && Grouper ? Categorie_Classe(nom) : nom;
+    if ((!force && !textes.Mode_Arabe()) || montre.isEmpty())
+        return montre;
+    return Colonne(tables[genre], "Nom_Ar").value(Base::Plier(montre), montre);
+}
+
+QString Noms::Nom_Enseignant(const QString& nom) const
+{
+    const QString montre = Traduire_Nom(nom, Enseignant);
+    if (montre.isEmpty() || !Montrer_Titre)
+        return montre;
+    return textes.Traduire_Mot(Titre(nom)) + ' ' + montre;
+}
+
+QString Noms::Titre(const QString& enseignant) const
+{
+    return Colonne("Enseignant", "Situa").value(Base::Plier(enseignant));
+}
+
+QString Noms::Categorie_Classe(const QString& classe) const
+{
+    if (classe.isEmpty())
+        return {};
+    const QString cle = Base::Plier(classe);
+    const QHash<QString, QString>& categories = Colonne("Classe", "Categorie");
+    if (categories.contains(cle))
+        return categories.value(cle);
+    return Colonne("Classe", "Nom").contains(cle) ? QString() : classe;
+}

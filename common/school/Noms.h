@@ -1,0 +1,27 @@
+#pragma once
+
+#include "common/run/Textes.h"
+
+// Names of teachers, subjects, rooms and classes as they are shown, remembered until somebody changes them.
+class Noms
+{
+public:
+    enum Genre { Matiere, Enseignant, Salle, Classe, Departement, Categorie };
+
+    Noms(const Base& base, const Textes& textes) : base(base), textes(textes) {}
+
+    bool Grouper = false;         // classes are shown by their category
+    bool Montrer_Titre = false;   // titles stand before teachers' names
+
+    QString Traduire_Nom(const QString& nom, Genre genre, bool force = false) const;
+    QString Nom_Enseignant(const QString& nom) const;
+    QString Categorie_Classe(const QString& classe) const;   // the name itself when the class is unknown
+    QString Titre(const QString& enseignant) const;          // "Mr", "Mme" …
+
+private:
+    const QHash<QString, QString>& Colonne(const char* table, const char* colonne) const;
+
+    const Base& base;
+    const Textes& textes;
+    mutable std::map<std::pair<QString, QString>, Fraiche<QHash<QString, QString>>> colonnes;
+};

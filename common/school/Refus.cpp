@@ -1,0 +1,76 @@
+#include "common/school/Refus.h"
+
+namespace
+{
+template <typename F>
+void Pour_Chaque_Cellule(const Semaine& semaine, F travail)
+{
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
+            travail(Position{semaine.Jour(colonne), rangee});
+}
+}
+
+void Refus::Marquer(Semaine& semaine, const Masques& masques, Icone marque)
+{
+    Pour_Chaque_Cellule(semaine, [&](const Position& position) {
+        if (masques.Contient(position))
+            semaine.Marque(position) = marque;
+    });
+}
+
+bool Refus::Basculer(Semaine& semaine, const Position& position, Icone mode)
+{
+    Icone& icone = semaine.Marque(position);
+    if (icone == Icone::Journee_Ped || !semaine.Lue)
+        return false;
+    icone = icone == Icone::Aucune ? mode : Icone::Aucune;
+    return true;
+}
+
+bool Refus::Basculer_Tout(Semaine& semaine, Icone mode)
+{
+    bool change = false;
+    Pour_Chaque_Cellule(semaine, [&](const Position& position) { change |= Basculer(semaine, position, mode); });
+    return change;
+}
+
+void Refus::Basculer_Refus_Fixes(Semaine& semaine)
+{
+    for (int jour = 1; jour <= 6; ++jour)
+        for (int rangee = jour <= 4 ? 5 : 6; rangee <= (jour <= 4 ? 6 : 10); ++rangee)
+            if (semaine.Contient({jour, rangee}))
+                Basculer(semaine, {jour, rangee}, Icone::Refus);
+}
+
+Masques Refus::Relever(const Semaine& semaine, const Masques& stockes)
+{
+    Masques masques;
+    Pour_Chaque_Cellule(semaine, [&](const Position& position) {
+        if (position.jour > 6)
+            return;
+        const Icone icone = semaine.Marque(position);
+        masques.Mettre(position, icone == Icone::Journee_Ped ? stockes.Contient(position) : icone != Icone::Aucune);
+    });
+    return masques;
+}
+
+void Refus::Sauver_Refus(Base& base, const Vue& vue, const Semaine& semaine, Icone mode)
+{
+    if (vue.genre != Vue::Enseignant || vue.Mode_Rattrapage || !semaine.Lue)
+        return;
+    const QString table = mode == Icone::Souhait ? QStringLiteral("`Souhaits`") : QStringLiteral("`Refus`");
+    const QString nom = vue.nom.trimmed();
+    base.Transaction([&] {
+        const Lignes lignes = base.Lire("SELECT " + Masques::Colonnes() + " FROM " + table + " WHERE `Nom`=? AND `Tranche`=? ORDER BY rowid", {nom, vue.tranche});
+        const Masques masques = Relever(semaine, lignes.Vide() ? Masques() : Masques::Lire(lignes[0], 0));
+        QVariantList valeurs;
+        for (int jour = 1; jour <= 6; ++jour)
+            valeurs << masques.jours[size_t(jour)];
+        valeurs << nom << vue.tranche;
+        if (lignes.Vide())
+            base.Ecrire("INSERT INTO " + table + " (" + Masques::Colonnes() + ", `Nom`, `Tranche`) VALUES (?,?,?,?,?,?,?,?)", valeurs);
+        else
+            base.Ecrire("UPDATE " + table + " SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=? WHERE `Nom`=? AND `Tranche`=?", valeurs);
+    });
+}

@@ -1,0 +1,107 @@
+#include "common/school/Tranches.h"
+
+#include "common/sessions/Seine.h"
+#include "common/tables/FichiersBase.h"
+#include "common/tables/Schema.h"
+
+namespace
+{
+constexpr const char* tables_renommees[]
+    = {"Emplois", "Abscence", "AbsenceGlobale", "Ratrap", "Retard", "Souhaits", "Pl_Et_Prim", "Pl_Etude"};
+
+void Vider(Base& base, int tranche)
+{
+    base.Ecrire(QStringLiteral("DELETE FROM `Emplois` WHERE `Tranche`=?"), {tranche});
+}
+}
+
+int Tranches::Numero(const QString& texte)
+{
+    bool lu = false;
+    const int numero = texte.trimmed().toInt(&lu);
+    if (!lu || numero < 1 || numero > 32767)
+        throw Erreur(QStringLiteral("« %1 » n'est pas un numéro de semestre.").arg(texte));
+    return numero;
+}
+
+void Tranches::Dupliquer_Sub_Semestre(Base& base, int source, int destination)
+{
+    if (source == destination)
+        throw Erreur(QStringLiteral("Les Tranches Doivent Etre Différentes"));
+    FichiersBase::Copier_Securite(base);
+    const QString colonnes = ColonnesSeance::Liste();
+    base.Transaction([&] {
+        Vider(base, destination);
+        base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
+                        .arg(colonnes, QString(colonnes).replace("`Tranche`", "?")),
+            {destination, source});
+    });
+}
+
+void Tranches::Vider_Sub_Semestre(Base& base, int tranche)
+{
+    FichiersBase::Copier_Securite(base);
+    Vider(base, tranche);
+}
+
+void Tranches::Supprimer_Tranche(Base& base, int tranche)
+{
+    FichiersBase::Copier_Securite(base);
+    base.Transaction([&] {
+        Vider(base, tranche);
+        base.Ecrire(QStringLiteral("DELETE FROM `Tranche` WHERE `Ident`=?"), {tranche});
+    });
+}
+
+void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
+{
+    if (ancienne == nouvelle)
+        throw Erreur(QStringLiteral("Les Tranches Doivent Etre Différentes"));
+    FichiersBase::Copier_Securite(base);
+    base.Transaction([&] {
+        for (const char* table : tables_renommees)
+            if (const QString nom = QString::fromLatin1(table); base.Table_Existe(nom))
+                base.Ecrire(QStringLiteral("UPDATE %1 SET `Tranche`=? WHERE `Tranche`=?").arg(Base::Nom(nom)), {nouvelle, ancienne});
+    });
+}
+
+Tranches::Nouvelle Tranches::Proposer(const QDate& aujourdhui)
+{
+    const QDate lundi = aujourdhui.addDays(1 - aujourdhui.dayOfWeek() % 7);   // on a Sunday the next day
+    return {QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31)};
+}
+
+void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
+{
+    if (!tranche.debut.isValid() || !tranche.fin.isValid() || tranche.fin < tranche.debut)
+        throw Erreur(QStringLiteral("Le semestre doit avoir un début et une fin."));
+    base.Transaction([&] {
+        const Lignes avant = base.Lire(QStringLiteral("SELECT rowid, `Ident` FROM `Tranche` ORDER BY rowid"));
+        for (const Ligne& ligne : avant)
+            if (ligne.Entier(1) == ident)
+                throw Erreur(QStringLiteral("Le semestre %1 existe déjà.").arg(ident));
+        if (!avant.Vide())
+            base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
+                {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});
+        base.Ecrire(QStringLiteral("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, ?, ?, ?)"),
+            {ident, tranche.nom, tranche.debut, tranche.fin});
+    });
+}
+
+void Tranches::Creer_Semaines(Base& base, const QDate& rentree, int nombre)
+{
+    if (!rentree.isValid())
+        throw Erreur(QStringLiteral("Le jour de la rentrée et l'année ne forment pas une date."));
+    if (nombre < 1 || nombre > 53)
+        throw Erreur(QStringLiteral("Le nombre de semaines doit être entre 1 et 53."));
+    const QDate debut = rentree.addDays(1 - rentree.dayOfWeek() % 7 - 7);
+    std::vector<QVariantList> lignes;
+    for (int i = 0; i < 2 * nombre; ++i) {
+        const QDate lundi = debut.addDays(7 * i);
+        lignes.push_back({i + 1, QStringLiteral("S%1_%2").arg(i / nombre + 1).arg(i % nombre + 1), lundi, lundi.addDays(6)});
+    }
+    base.Transaction([&] {
+        base.Ecrire(QStringLiteral("DELETE FROM `Tranche`"));
+        base.Ecrire_Tout(QStringLiteral("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, ?, ?, ?)"), lignes);
+    });
+}

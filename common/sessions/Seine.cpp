@@ -1,0 +1,217 @@
+#include "common/sessions/Seine.h"
+
+#include "common/sessions/Temps.h"
+#include "platform/Nombres.h"
+
+#include <algorithm>
+
+namespace
+{
+bool Compte(const QStringList& noms, const QString& nom)
+{
+    return std::any_of(noms.begin(), noms.end(), [plie = Base::Plier(nom)](const QString& n) { return Base::Plier(n) == plie; });
+}
+}
+
+const QString& Seine::Get_Seine(int index) const
+{
+    if (index < 0 || index >= nombre)
+        throw Erreur(QStringLiteral("Case de séance : %1").arg(index));
+    return cases[size_t(index)];
+}
+
+void Seine::Set_Seine(int index, const QString& texte)
+{
+    Get_Seine(index);
+    cases[size_t(index)] = texte;
+}
+
+int Seine::Numero_Type() const
+{
+    return Nombres::Entier(cases[Type]);
+}
+
+int Seine::Numero_Type_B() const
+{
+    return Nombres::Entier(cases[Type_B]);
+}
+
+int Seine::Numero_Type_Debut() const
+{
+    return Nombres::Entier(cases[Type_Debut]);
+}
+
+int Seine::Minutes_Debut() const
+{
+    return Nombres::Entier(cases[Duree_Debut]);
+}
+
+bool Seine::Est_Commune() const
+{
+    return Nombres::Vrai(cases[Commune]);
+}
+
+std::optional<Creneau> Seine::Horaire() const
+{
+    const std::optional<int> debut = Minutes(cases[Debut]);
+    if (!debut)
+        return {};
+    return Creneau{*debut, Nombres::Entier(cases[Duree])};
+}
+
+bool Seine::Enseignant_Du_Bloc(int bloc, const QString& nom) const
+{
+    for (int rang = 0; rang < 3; ++rang)
+        if (!nom.isEmpty() && Enseignant(bloc, rang) == nom)
+            return true;
+    return false;
+}
+
+bool Seine::Nomme_Enseignant(const QString& nom) const
+{
+    return Compte(Enseignants(), nom);
+}
+
+bool Seine::Nomme_Salle(const QString& nom) const
+{
+    return Compte(Salles(), nom);
+}
+
+QStringList Seine::Enseignants() const
+{
+    QStringList noms;
+    for (int bloc = 0; bloc < 6; ++bloc)
+        for (int rang = 0; rang < 3; ++rang)
+            if (!Enseignant(bloc, rang).isEmpty())
+                noms << Enseignant(bloc, rang);
+    return noms;
+}
+
+QStringList Seine::Salles() const
+{
+    QStringList noms;
+    for (int bloc = 0; bloc < 6; ++bloc)
+        if (!Salle(bloc).isEmpty())
+            noms << Salle(bloc);
+    return noms;
+}
+
+bool Seine::Partage(const Seine& autre) const
+{
+    return Base::Egaux(Matiere(), autre.Matiere()) && Base::Egaux(Salle(), autre.Salle());
+}
+
+QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer) const
+{
+    QString texte;
+    for (int rang = 0; rang < 3; ++rang) {
+        const QString& nom = Enseignant(bloc, rang);
+        if (!nom.isEmpty())
+            texte += (rang ? QStringLiteral("/") : QString()) + (montrer ? montrer(nom) : nom);
+    }
+    return texte;
+}
+
+const std::array<ColonnesSeance::Colonne, 43> ColonnesSeance::colonnes = {{
+    {u"Classe", Seine::Classe}, {u"Seance", -1}, {u"Tranche", -1},
+    {u"Matière", 1}, {u"Salle", 2}, {u"Enseignant1", 3}, {u"Enseignant2", 4}, {u"Enseignant3", 5},
+    {u"XMatière", 6}, {u"XSalle", 7}, {u"XEnseignant1", 8}, {u"XEnseignant2", 9}, {u"XEnseignant3", 10},
+    {u"YMatière", 11}, {u"YSalle", 12}, {u"YEnseignant1", 13}, {u"YEnseignant2", 14}, {u"YEnseignant3", 15},
+    {u"MatièreB", 16}, {u"SalleB", 17}, {u"Enseignant1B", 18}, {u"Enseignant2B", 19}, {u"Enseignant3B", 20},
+    {u"XMatièreB", 21}, {u"XSalleB", 22}, {u"XEnseignant1B", 23}, {u"XEnseignant2B", 24}, {u"XEnseignant3B", 25},
+    {u"YMatièreB", 26}, {u"YSalleB", 27}, {u"YEnseignant1B", 28}, {u"YEnseignant2B", 29}, {u"YEnseignant3B", 30},
+    {u"NewNature", Seine::Code}, {u"TypeS1", Seine::Type}, {u"TypeS2", Seine::Type_Debut}, {u"TypeS3", Seine::Duree_Debut},
+    {u"TypeS1B", Seine::Type_B}, {u"TypeS2B", Seine::Type_2B}, {u"TypeS3B", Seine::Numero},
+    {u"Durée", Seine::Duree}, {u"Commune", Seine::Commune}, {u"Debut", Seine::Debut},
+}};
+
+namespace
+{
+QStringList Colonnes_Avec(QStringView mot)
+{
+    QStringList noms;
+    for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes)
+        if (QStringView(colonne.nom).contains(mot))
+            noms << QString::fromUtf16(colonne.nom);
+    return noms;
+}
+}
+
+QString ColonnesSeance::Liste()
+{
+    static const QString liste = [] {
+        QStringList noms;
+        for (const Colonne& colonne : colonnes)
+            noms << Base::Nom(QString::fromUtf16(colonne.nom));
+        return noms.join(", ");
+    }();
+    return liste;
+}
+
+QString ColonnesSeance::Liste(const Base& base, const QString& table)
+{
+    const std::vector<::Colonne> presentes = base.Colonnes(table);
+    QStringList noms;
+    for (const Colonne& colonne : colonnes) {
+        const QString nom = QString::fromUtf16(colonne.nom);
+        const bool presente = std::any_of(presentes.begin(), presentes.end(), [&](const ::Colonne& c) { return c.nom == nom; });
+        noms << (presente ? Base::Nom(nom) : "NULL AS " + Base::Nom(nom));
+    }
+    return noms.join(", ");
+}
+
+Seine ColonnesSeance::Lire(const Ligne& ligne)
+{
+    Seine seine;
+    for (int c = 0; c < int(colonnes.size()); ++c) {
+        const int index = colonnes[size_t(c)].index;
+        if (index == Seine::Commune)
+            seine.Set_Seine(index, ligne.Vrai(c) ? QStringLiteral("True") : QStringLiteral("False"));
+        else if (index >= 0)
+            seine.Set_Seine(index, ligne.Texte(c));
+    }
+    if (seine[Seine::Code].isEmpty())
+        seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+    return seine;
+}
+
+QVariantList ColonnesSeance::Valeurs(const Seine& seine, const QString& classe, const Position& position, int tranche)
+{
+    QVariantList valeurs;
+    for (const Colonne& colonne : colonnes) {
+        switch (colonne.index) {
+        case -1: valeurs << (valeurs.size() == 1 ? QVariant(position.Code()) : QVariant(tranche)); break;
+        case Seine::Classe: valeurs << classe; break;
+        case Seine::Numero: valeurs << Numero_Seance(position.Code()); break;
+        case Seine::Type: case Seine::Type_Debut: case Seine::Duree_Debut: case Seine::Type_B: case Seine::Type_2B:
+            valeurs << Nombres::Entier(seine[colonne.index]);
+            break;
+        case Seine::Duree: valeurs << Nombres::Simple(Nombres::Valeur(seine[colonne.index])); break;
+        case Seine::Commune: valeurs << (seine.Est_Commune() ? 1 : 0); break;
+        default: valeurs << seine[colonne.index];
+        }
+    }
+    return valeurs;
+}
+
+QString ColonnesSeance::Insertion(const QString& table, const QStringList& autres)
+{
+    QString noms = Liste(), places = QStringLiteral("?") + QStringLiteral(", ?").repeated(int(colonnes.size()) - 1);
+    for (const QString& autre : autres) {
+        noms += ", " + Base::Nom(autre);
+        places += ", ?";
+    }
+    return QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), noms, places);
+}
+
+const QStringList& ColonnesSeance::Enseignants()
+{
+    static const QStringList noms = Colonnes_Avec(u"Enseignant");
+    return noms;
+}
+
+const QStringList& ColonnesSeance::Salles()
+{
+    static const QStringList noms = Colonnes_Avec(u"Salle");
+    return noms;
+}

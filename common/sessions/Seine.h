@@ -1,0 +1,82 @@
+#pragma once
+
+#include "common/sessions/Position.h"
+#include "platform/Base.h"
+
+#include <QString>
+
+#include <array>
+#include <functional>
+
+// One session: the 41 texts that a row of `Emplois` and a cell of the grid hold.
+// Six blocks of subject, room and three teachers, then what the session says as a whole.
+class Seine
+{
+public:
+    static constexpr int nombre = 41;
+    enum Case { Code = 0, Classe = 31, Type = 32, Type_Debut = 33, Duree_Debut = 34, Type_B = 35, Type_2B = 36, Numero = 37, Duree = 38, Commune = 39, Debut = 40 };
+
+    // Slot by number; one outside 0 to 40 is an Erreur.
+    const QString& Get_Seine(int index) const;
+    void Set_Seine(int index, const QString& texte);
+    const QString& operator[](int index) const { return Get_Seine(index); }
+
+    const FormeSemaine& Forme() const { return ::Forme(cases[Code]); }
+    const QString& Matiere(int bloc = 0) const { return cases[size_t(5 * bloc + 1)]; }
+    const QString& Salle(int bloc = 0) const { return cases[size_t(5 * bloc + 2)]; }
+    const QString& Enseignant(int bloc = 0, int rang = 0) const { return cases[size_t(5 * bloc + 3 + rang)]; }
+    const QString& Nom_Classe() const { return cases[Classe]; }
+    int Numero_Type() const;
+    int Numero_Type_B() const;
+    // A mixed session starts as another type for some minutes. Type 0: it does not; 0 minutes: for half of its length.
+    int Numero_Type_Debut() const;
+    int Minutes_Debut() const;
+    bool Est_Commune() const;
+    bool Vide() const { return cases[1].isEmpty(); }
+    // Start and length; nothing when no start is stored.
+    std::optional<Creneau> Horaire() const;
+
+    bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // letter for letter
+    bool Nomme_Enseignant(const QString& nom) const;               // in any block, without regard to case
+    bool Nomme_Salle(const QString& nom) const;
+    QStringList Enseignants() const;                               // of all blocks, in order; one may stand there twice
+    QStringList Salles() const;
+    bool Partage(const Seine& autre) const;                        // same subject in the same room: what several classes attend together
+    // Joined by "/", each as `montrer` shows it.
+    QString Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer = {}) const;
+
+    bool operator==(const Seine&) const = default;
+
+private:
+    std::array<QString, nombre> cases;
+};
+
+// How a session stands in a row of `Emplois`, `Ratrap`, `Abscence`, `AbsenceGlobale` and `Propositions`.
+namespace ColonnesSeance
+{
+struct Colonne
+{
+    const char16_t* nom;
+    int index;   // slot, -1 for none
+};
+
+// In table order. Rows are read and written by these names.
+extern const std::array<Colonne, 43> colonnes;
+
+QString Liste();   // "`Classe`, `Seance`, …", for SELECT and INSERT
+
+// The same for reading a table of an older file: columns that it lacks read as empty.
+QString Liste(const Base& base, const QString& table);
+
+// The row must hold the columns of Liste, in that order, from its first column on.
+Seine Lire(const Ligne& ligne);
+
+// What a row stores for this session, in the order of Liste.
+QVariantList Valeurs(const Seine& seine, const QString& classe, const Position& position, int tranche);
+
+// "INSERT INTO … VALUES (…)" for the values of Valeurs, followed by those of further columns.
+QString Insertion(const QString& table, const QStringList& autres = {});
+
+const QStringList& Enseignants();   // the 18 teacher columns
+const QStringList& Salles();        // the 6 room columns
+}

@@ -1,0 +1,62 @@
+#include "common/sessions/Semaine.h"
+
+#include <algorithm>
+
+namespace
+{
+template <typename T>
+auto& Place(T& grille, const Semaine& semaine, const Position& p)
+{
+    if (!semaine.Contient(p))
+        throw Erreur(QStringLiteral("Hors de la grille : %1").arg(p.Code()));
+    return grille[size_t(semaine.Colonne(p.jour))][size_t(p.rangee - 1)];
+}
+}
+
+Cellule& Semaine::operator[](const Position& p)
+{
+    return Place(cellules, *this, p);
+}
+
+const Cellule& Semaine::operator[](const Position& p) const
+{
+    return Place(cellules, *this, p);
+}
+
+Icone& Semaine::Marque(const Position& p)
+{
+    return Place(icones, *this, p);
+}
+
+Icone Semaine::Marque(const Position& p) const
+{
+    return Place(icones, *this, p);
+}
+
+int Semaine::Nb_Lignes() const
+{
+    return *std::max_element(Nb_Seances.begin(), Nb_Seances.end());
+}
+
+void Semaine::Perdre()
+{
+    Cellule cachee;
+    cachee.Visible = false;
+    for (auto& jour : cellules)
+        jour.fill(cachee);
+    icones = {};
+    a_ecrire.clear();
+    Lue = false;
+}
+
+void Semaine::Montrer_Cellules(bool vides)
+{
+    for (size_t colonne = 0; colonne < jours; ++colonne) {
+        auto& jour = cellules[colonne];
+        for (size_t rang = 0; rang < rangees; ++rang) {
+            Cellule& cellule = jour[rang];
+            const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
+            cellule.Visible = !cellule.Vide() || (vides && int(rang) < Nb_Seances[colonne] && std::none_of(jour.begin(), jour.end(), la_couvre));
+        }
+    }
+}

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "common/sessions/Seine.h"
+
+#include <QDate>
+#include <QRgb>
+
+#include <map>
+
+// Everything that a cell of the grid shows: a session and its marks.
+struct Cellule
+{
+    Seine seine;
+
+    // Shown lines. In the teacher view the class stands in `Enseignant`, in the room view in `Salle`.
+    QString Matiere, Enseignant, Salle;
+    QString Seconde_Classe;
+
+    int XType = 0;                    // session type, 0 for none
+    QString Nom_Type;                 // its short name
+    QRgb XCouleur = 0, YCouleur = 0;  // colour of the type, of the week-B type
+    QRgb Zcouleur = 0, ZZcouleur = 0, ZZZcouleur = 0;   // colours of the subjects
+
+    int Debut = 0;                    // minutes since midnight
+    int Duree = 90;                   // minutes
+
+    bool RattrapageL = false;         // a make-up session
+    bool Controlc = false;            // … that is a supervised test
+    bool Reserve = false;
+    bool Groupe = false;              // several sessions joined for display: never stored
+    bool Dido = false;                // proposed from the study plan
+    bool Presence = false;            // recorded: the teacher was there
+    bool Absence_Globale = false;     // recorded: the session did not take place
+    bool Visible = true;
+
+    bool Vide() const { return Matiere.isEmpty(); }
+    Creneau Horaire() const { return {Debut, Duree}; }
+    bool operator==(const Cellule&) const = default;
+};
+
+// The mark that lies over a cell.
+enum class Icone { Aucune, Refus, Souhait, Journee_Ped, Conflit, Absence };
+
+// What "Valider" will store for one place of one class: a session, or none. Rows are found by this key, never by number.
+struct Ecriture
+{
+    enum Table { Emplois, Ratrap, Propositions };
+
+    struct Cle
+    {
+        Table table = Emplois;
+        QString classe;
+        int tranche = 0;
+        Position position;
+        QDate date;   // make-up sessions only
+
+        bool operator<(const Cle& autre) const
+        {
+            return std::tie(table, tranche, position, date, classe) < std::tie(autre.table, autre.tranche, autre.position, autre.date, autre.classe);
+        }
+    };
+
+    std::optional<Seine> seine;
+    bool Controlc = false;
+    std::optional<Seine> avant = {};   // what was stored there when the user first touched the place
+};
+
+// The shown week as a value: views fill it, edits change it, screen and paper draw it.
+struct Semaine
+{
+    static constexpr int jours = 6, rangees = 10;
+
+    std::array<std::array<Cellule, rangees>, jours> cellules;   // the spare ones past the rows of a day included
+    std::array<std::array<Icone, rangees>, jours> icones{};
+    Cellule SeanceTmp;                                          // the session that floats over the grid
+    std::array<int, jours> Nb_Seances{};                        // rows in use of each day
+    std::array<QDate, jours> dates;                             // of the shown week; invalid outside the attendance mode
+    std::array<QString, jours> feries;                          // name of a holiday, "" for a working day
+
+    std::map<Ecriture::Cle, Ecriture> a_ecrire;                 // pending writes
+
+    int Premier = 1;                                            // day of the first column, 1 Monday to 7 Sunday
+    bool Lue = true;                                            // false when its sessions could not be read: nothing of it is stored
+
+    int Colonne(int jour) const { return (jour - Premier + 7) % 7; }   // 0 to 5; 6 is the day that the grid does not show
+    int Jour(int colonne) const { return (Premier - 1 + colonne) % 7 + 1; }
+    bool Contient(const Position& p) const { return p.Valide() && Colonne(p.jour) < jours; }
+
+    // An Erreur for a place outside the grid.
+    Cellule& operator[](const Position& p);
+    const Cellule& operator[](const Position& p) const;
+    Icone& Marque(const Position& p);
+    Icone Marque(const Position& p) const;
+    int Nb_Lignes() const;   // of the longest day
+
+    void Perdre();           // its sessions could not be read
+    // Sessions are shown; empty places only when `vides` says so and no session of their day runs over them.
+    void Montrer_Cellules(bool vides);
+};

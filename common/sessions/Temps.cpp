@@ -1,0 +1,126 @@
+#include "common/sessions/Temps.h"
+
+#include "platform/Erreur.h"
+
+namespace
+{
+struct Traduction_Nom
+{
+    const char16_t *francais, *anglais, *arabe;
+};
+
+constexpr Traduction_Nom jours[] = {
+    {u"lundi", u"Monday", u"الإثنين"},
+    {u"mardi", u"Tuesday", u"الثلاثاء"},
+    {u"mercredi", u"Wednesday", u"الإربعاء"},
+    {u"jeudi", u"Thursday", u"الخميس"},
+    {u"vendredi", u"Friday", u"الجمعة"},
+    {u"samedi", u"Saturday", u"السبت"},
+    {u"dimanche", u"Sunday", u"الأحد"},
+};
+
+constexpr Traduction_Nom mois[] = {
+    {u"janvier", nullptr, u"جانفي"},
+    {u"février", nullptr, u"فيفري"},
+    {u"mars", nullptr, u"مارس"},
+    {u"avril", nullptr, u"أفريل"},
+    {u"mai", nullptr, u"ماي"},
+    {u"juin", nullptr, u"جوان"},
+    {u"juillet", nullptr, u"جويلية"},
+    {u"août", nullptr, u"أوت"},
+    {u"septembre", nullptr, u"سبتمبر"},
+    {u"octobre", nullptr, u"أكتوبر"},
+    {u"novembre", nullptr, u"نوفمبر"},
+    {u"décembre", nullptr, u"ديسمبر"},
+};
+
+template <size_t N>
+QString Traduire(const Traduction_Nom (&noms)[N], const QString& mot, Langue langue)
+{
+    for (const Traduction_Nom& nom : noms) {
+        if (mot.toLower() != QStringView(nom.francais))
+            continue;
+        const char16_t* traduit = langue == Langue::Arabe ? nom.arabe : langue == Langue::Anglais ? nom.anglais : nullptr;
+        return traduit ? QString::fromUtf16(traduit) : mot;
+    }
+    return mot;
+}
+}
+
+Langue Langue_De(const QString& mot)
+{
+    return mot == "Arabic" ? Langue::Arabe : mot == "English" ? Langue::Anglais : Langue::Francais;
+}
+
+QString Mot_Langue(Langue langue)
+{
+    return langue == Langue::Arabe ? QStringLiteral("Arabic") : langue == Langue::Anglais ? QStringLiteral("English") : QStringLiteral("French");
+}
+
+std::optional<int> Minutes(const QString& heure)
+{
+    const QStringList parties = Heure_Texte(heure.trimmed()).split(':');
+    bool heures_lues = false, minutes_lues = true;
+    const int heures = parties[0].toInt(&heures_lues);
+    const int minutes = parties.size() > 1 ? parties[1].toInt(&minutes_lues) : 0;
+    if (!heures_lues || !minutes_lues || parties.size() > 3 || heures < 0 || heures > 23 || minutes < 0 || minutes > 59)
+        return {};
+    return heures * 60 + minutes;
+}
+
+QString Texte_Minutes(int minutes)
+{
+    const int du_jour = (minutes % 1440 + 1440) % 1440;
+    return QStringLiteral("%1:%2").arg(du_jour / 60, 2, 10, QChar('0')).arg(du_jour % 60, 2, 10, QChar('0'));
+}
+
+QString Texte_Heure(int minutes)
+{
+    return Texte_Minutes(minutes).replace(':', 'h');
+}
+
+QString Heure_Texte(const QString& heure)
+{
+    QString texte = heure.toUpper().replace('H', ':');
+    if (texte.endsWith(':'))
+        texte.chop(1);
+    return texte;
+}
+
+int Numero_Seance(const QString& code)
+{
+    if (code.isEmpty())
+        throw Erreur(QStringLiteral("Code de séance vide"));
+    const qsizetype chiffres = code.endsWith('0') ? 2 : 1;
+    const int rangee = code.right(chiffres).toInt();
+    int jour = 0;
+    for (int j = 1; j <= 7; ++j)
+        if (code.chopped(chiffres) == QStringView(jours_francais[size_t(j)]))
+            jour = j;
+    return rangee < 10 ? jour * 10 + rangee : (jour - 1) * 10 + rangee;
+}
+
+QString Traduire_Jour(const QString& jour, Langue langue)
+{
+    return Traduire(jours, jour, langue);
+}
+
+QString Traduire_Mois(const QString& nom, Langue langue)
+{
+    return Traduire(mois, nom, langue);
+}
+
+QDate Debut_Semaine(const QDate& date, int premier_jour)
+{
+    const int premier = premier_jour == 0 ? Qt::Monday : premier_jour == 1 ? Qt::Sunday : premier_jour - 1;
+    return date.addDays(-((date.dayOfWeek() - premier + 7) % 7));
+}
+
+int Periode_Semaine(int periode, int nombre_tranches, int nombre_semaines)
+{
+    if (nombre_tranches <= 2 || periode <= 2)
+        return periode;
+    if (nombre_semaines < 1)
+        throw Erreur(QStringLiteral("Nombre de semaines : %1").arg(nombre_semaines));
+    return periode / nombre_semaines + 1;
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "common/sessions/Position.h"
+
+#include <QDate>
+#include <QString>
+
+// Times, days and session numbers, as every program converts them.
+
+enum class Langue { Francais, Arabe, Anglais };
+
+Langue Langue_De(const QString& mot);   // "Arabic", "English"; anything else is French
+QString Mot_Langue(Langue langue);      // "French", "Arabic", "English"
+
+// "08h30" and "08:30" to minutes since midnight; nothing when the text is no time of day.
+std::optional<int> Minutes(const QString& heure);
+QString Texte_Minutes(int minutes);     // 510 gives "08:30"
+QString Texte_Heure(int minutes);       // 510 gives "08h30"
+
+QString Heure_Texte(const QString& heure);   // "08h30" gives "08:30", "12h" gives "12"
+int Numero_Seance(const QString& code);      // "Lundi3" gives 13, "Mardi10" gives 20
+QString Traduire_Jour(const QString& jour, Langue langue);
+QString Traduire_Mois(const QString& mois, Langue langue);
+
+// First day of the week that holds a date. `premier_jour`: 0 Monday, 1 Sunday, 2 Monday … 7 Saturday.
+QDate Debut_Semaine(const QDate& date, int premier_jour);
+
+// Study-plan period of a semester number, with the number of semesters and the weeks of each.
+int Periode_Semaine(int periode, int nombre_tranches, int nombre_semaines);

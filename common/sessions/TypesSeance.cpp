@@ -1,0 +1,55 @@
+#include "common/sessions/TypesSeance.h"
+
+#include "common/look/Couleurs.h"
+
+namespace
+{
+constexpr QRgb couleurs[] = {qRgb(0, 0, 0), qRgb(255, 5, 0), qRgb(0, 255, 0), qRgb(125, 125, 125), qRgb(0, 0, 255), qRgb(25, 126, 0),
+    qRgb(125, 226, 100), qRgb(125, 126, 100), qRgb(125, 126, 80), qRgb(125, 126, 50), qRgb(50, 126, 0)};
+constexpr QRgb couleurs2[] = {qRgb(125, 125, 125), qRgb(255, 141, 138), qRgb(164, 255, 164), qRgb(185, 185, 185), qRgb(255, 204, 255),
+    qRgb(179, 179, 255), qRgb(241, 250, 180), qRgb(191, 255, 251), qRgb(186, 187, 149), qRgb(181, 184, 75), qRgb(77, 191, 0)};
+}
+
+TypesSeance::TypesSeance()
+{
+    for (size_t i = 0; i < types.size(); ++i) {
+        types[i].couleur = couleurs[i];
+        types[i].couleur2 = couleurs2[i];
+    }
+}
+
+TypesSeance TypesSeance::Lire(const Base& base)
+{
+    TypesSeance resultat;
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT %1").arg(nombre));
+    const QString seconde = QStringLiteral("Couleur2");   // an older file lacks it
+    for (const Ligne& ligne : lignes) {
+        TypeSeance& type = resultat.types[size_t(++resultat.lus)];
+        type.nom = ligne.Texte(QStringLiteral("NomCourt"));
+        type.libelle = ligne.Texte(QStringLiteral("Libellelong"));
+        type.coefficient = ligne.Reel(QStringLiteral("coefficient"));
+        if (!ligne.Nulle(QStringLiteral("Couleur")))
+            type.couleur = Couleurs::De_Valeur(ligne.Entier(QStringLiteral("Couleur")));
+        if (lignes.Contient(seconde) && !ligne.Nulle(seconde))
+            type.couleur2 = Couleurs::De_Valeur(ligne.Entier(seconde));
+    }
+    return resultat;
+}
+
+int TypesSeance::Numero(const QString& nom) const
+{
+    for (int i = 1; i <= lus; ++i)
+        if (!nom.isEmpty() && types[size_t(i)].nom == nom)
+            return i;
+    return 0;
+}
+
+TypesSeance TypesSeance::Traduits(const Textes& textes) const
+{
+    TypesSeance traduits = *this;
+    for (TypeSeance& type : traduits.types) {
+        type.nom = textes.Traduire_Mot(type.nom);
+        type.libelle = textes.Traduire_Mot(type.libelle);
+    }
+    return traduits;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+// The timetable file as a whole: open another one, new, copy, empty, back up, compact.
+// A failure is an Erreur and leaves everything as it was.
+namespace FichiersBase
+{
+// Goes over to another timetable file, notes it in the settings and makes its data folders. The login ends.
+void Changer_Base(Contexte& contexte, const QString& chemin);
+void Sauver_Base(Contexte& contexte);   // settings "Base" and "Path"
+
+// Where "Nouvel Emploi" puts the timetable of this name. A name that would leave the program folder is refused.
+QString Chemin_Nouveau(const QString& nom);
+
+// A copy of the open timetable. An existing file gets the new content, also while others have it open;
+// a file that is no timetable stays as it is. The open file itself is refused.
+void Copier_Emploi(const Base& base, const QString& chemin);
+
+// The safety copy beside the file, "Brox.Bak". Every bulk deletion makes one first and stops when it fails.
+void Copier_Securite(const Base& base);
+
+// Removes sessions, exams, make-ups, loads, absences and lateness; reference tables stay.
+void Vider_Emploi_Actuel(Base& base);
+
+// The first free name "Backup/Brox_000.mdb" … "_998.mdb"; the last one when all are taken.
+QString Nom_Backup(const QString& chemin);
+QString Backup_Base(const Base& base);   // gives the file made
+QString Compacter_Base(Base& base);   // gives the backup made before
+}

@@ -1,0 +1,173 @@
+#include "common/tables/Refonte.h"
+
+#include "platform/Nombres.h"
+
+namespace
+{
+const QString provisoire = QStringLiteral("Refonte");
+
+bool Meme_Nom(const QString& a, const QString& b)
+{
+    return a.compare(b, Qt::CaseInsensitive) == 0;
+}
+
+// The table under the name that the file gives it, "" when there is none.
+QString Trouver_Table(const Base& base, const QString& nom)
+{
+    const QStringList tables = base.Tables();
+    for (const QString& cherche : {nom, nom == "EXAMEN" ? QStringLiteral("Vodura") : nom})
+        for (const QString& table : tables)
+            if (Meme_Nom(table, cherche))
+                return table;
+    return {};
+}
+
+bool Est_Texte(const QString& type)
+{
+    return type.startsWith("TEXT") || type.contains("CHAR");
+}
+
+// What the old file stores, as the new column takes it. NULL for a value that is no date or no number.
+QString Conversion(const Schema::Colonne_Modele& colonne, const QString& valeur)
+{
+    if (Est_Texte(colonne.type))
+        return colonne.obligatoire ? QStringLiteral("coalesce(%1, '')").arg(valeur) : valeur;
+    if (colonne.type == "DATE")
+        return QStringLiteral("CASE WHEN %1 GLOB '[0-9][0-9][0-9][0-9]-[0-9][0-9]-[0-9][0-9]*' THEN substr(%1, 1, 10)"
+                              " WHEN %1 GLOB '[0-9][0-9]/[0-9][0-9]/[0-9][0-9][0-9][0-9]*'"
+                              " THEN substr(%1, 7, 4) || '-' || substr(%1, 4, 2) || '-' || substr(%1, 1, 2) END")
+            .arg(valeur);
+    return QStringLiteral(
+        "CASE WHEN typeof(%1)<>'text' THEN %1 WHEN lower(trim(%1)) IN ('true', 'vrai') THEN 1"
+        " WHEN lower(trim(%1)) IN ('false', 'faux') THEN 0"
+        " WHEN trim(%1) GLOB '*[0-9]*' AND NOT trim(%1) GLOB '*[^-0-9.,]*' THEN CAST(replace(trim(%1), ',', '.') AS NUMERIC) END")
+        .arg(valeur);
+}
+
+// An old table on its way to the new layout.
+class Ouvrage
+{
+public:
+    Ouvrage(Base& base, const Schema::Table& modele, const QString& ancienne)
+        : base(base), table(modele), ancienne(ancienne), anciennes(base.Colonnes(ancienne))
+    {
+        std::vector<bool> reprises(anciennes.size());
+        for (Schema::Colonne_Modele& colonne : table.colonnes) {
+            const auto trouvee
+                = std::find_if(anciennes.begin(), anciennes.end(), [&](const Colonne& c) { return Meme_Nom(c.nom, colonne.nom); });
+            if (trouvee == anciennes.end()) {
+                valeurs << (colonne.obligatoire && Est_Texte(colonne.type) ? "''" : "NULL");
+                continue;
+            }
+            reprises[size_t(trouvee - anciennes.begin())] = true;
+            Adapter(colonne, *trouvee);
+        }
+        definition = Schema::Definition(table);
+        for (const Schema::Colonne_Modele& colonne : table.colonnes)
+            noms << Base::Nom(colonne.nom);
+        for (size_t i = 0; i < anciennes.size(); ++i)
+            if (!reprises[i])
+                Garder(anciennes[i]);
+    }
+
+    bool Est_Faite() const
+    {
+        const Lignes lignes = base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `type`='table' AND `name`=?"), {table.nom});
+        return !lignes.Vide() && lignes[0].Texte(0).section('(', 1) == definition + ')';
+    }
+
+    void Executer()
+    {
+        base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(provisoire, definition));
+        base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) SELECT %3 FROM %4 ORDER BY rowid")
+                        .arg(provisoire, noms.join(','), valeurs.join(','), Base::Nom(ancienne)));
+        base.Ecrire(QStringLiteral("DROP TABLE %1").arg(Base::Nom(ancienne)));
+        base.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table.nom)));
+    }
+
+    QStringList restes;
+
+private:
+    // Takes over the values of a column; its width and constraints give way where the rows ask for it.
+    void Adapter(Schema::Colonne_Modele& colonne, const Colonne& vieille)
+    {
+        const QString nom = Base::Nom(vieille.nom);
+        const QString valeur = Conversion(colonne, nom);
+        if (colonne.type == "COUNTER") {
+            const bool utilisable = Compter(QStringLiteral("count(%1)=count(DISTINCT %1) AND total(typeof(%1)='text')=0").arg(nom));
+            if (!utilisable)
+                Noter(colonne, QStringLiteral("les numéros se répétaient, ils ont été refaits."));
+            valeurs << (utilisable ? nom : QStringLiteral("NULL"));
+            return;
+        }
+        valeurs << valeur;
+        if (Est_Texte(colonne.type)) {
+            const int largeur = Nombres::Entier(colonne.type.section('(', 1));
+            colonne.type
+                = QStringLiteral("TEXT(%1)").arg(std::max({largeur, vieille.taille, Compter(QStringLiteral("max(length(%1))").arg(nom))}));
+        } else if (const int illisibles = Compter(QStringLiteral("total(%1<>'' AND (%2) IS NULL)").arg(nom, valeur))) {
+            Noter(colonne, QStringLiteral("%1 valeurs illisibles, laissées vides ; la copie de sécurité les garde.").arg(illisibles));
+        }
+        if (colonne.unique) {
+            QStringList doubles;
+            for (const Ligne& ligne :
+                base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE %1 IS NOT NULL GROUP BY %1 COLLATE NOCASE HAVING count(*)>1")
+                              .arg(valeur, Base::Nom(ancienne))))
+                doubles << QStringLiteral("« %1 »").arg(ligne.Texte(0));
+            colonne.unique = doubles.isEmpty();
+            if (!colonne.unique)
+                Noter(colonne,
+                    QStringLiteral("plusieurs lignes portent ") + doubles.mid(0, 10).join(", ") + (doubles.size() > 10 ? "…" : ""));
+        }
+    }
+
+    // A column that the suite does not know stays, after the others.
+    void Garder(const Colonne& colonne)
+    {
+        const QString nom = Base::Nom(colonne.nom);
+        definition += ", " + nom + ' ' + colonne.type;
+        if (colonne.taille > 0)
+            definition += QStringLiteral("(%1)").arg(colonne.taille);
+        if (Est_Texte(colonne.type))
+            definition += " COLLATE NOCASE";
+        noms << nom;
+        valeurs << nom;
+    }
+
+    int Compter(const QString& expression) const
+    {
+        return base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(expression, Base::Nom(ancienne)))[0].Entier(0);
+    }
+    void Noter(const Schema::Colonne_Modele& colonne, const QString& quoi)
+    {
+        restes << QStringLiteral("%1, colonne %2 : %3").arg(table.nom, colonne.nom, quoi);
+    }
+
+    Base& base;
+    Schema::Table table;
+    QString ancienne;
+    std::vector<Colonne> anciennes;
+    QString definition;
+    QStringList noms, valeurs;   // of the new table, and what fills them
+};
+}
+
+QStringList Refonte::Refaire(Base& base, const Schema::Table& modele)
+{
+    const QString ancienne = Trouver_Table(base, modele.nom);
+    if (ancienne.isEmpty()) {
+        if (modele.de_programme)
+            return {};
+        Schema::Creer_Table(base, modele);
+        Schema::Creer_Index(base, modele);
+        Schema::Remplir(base, modele);
+        return {};
+    }
+    Ouvrage ouvrage(base, modele, ancienne);
+    if (!ouvrage.Est_Faite())
+        ouvrage.Executer();
+    Schema::Creer_Index(base, modele);
+    if (modele.de_mise_a_jour)
+        Schema::Remplir(base, modele, QStringLiteral("INSERT OR IGNORE"));
+    return ouvrage.restes;
+}

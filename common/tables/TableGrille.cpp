@@ -1,0 +1,162 @@
+#include "common/tables/TableGrille.h"
+
+#include <QFont>
+
+TableGrille::TableGrille(Base& base, const QString& table, const QString& tri) : base(base), table(base, table), tri(tri) {}
+
+void TableGrille::Lire()
+{
+    beginResetModel();
+    saisies.clear();
+    nouvelles = 0;
+    table.Lire();
+    if (!tri.isEmpty())
+        table.Trier(tri);
+    endResetModel();
+}
+
+void TableGrille::Trier(const QString& colonne)
+{
+    tri = colonne;
+    Lire();
+}
+
+void TableGrille::Valider()
+{
+    std::vector<std::pair<int, TableLue::Rangee>> ecrites;
+    int ligne = -1;
+    try {
+        base.Transaction([&] {
+            for (const auto& [l, saisie] : saisies) {
+                ligne = l;
+                const int rang = l < table.Nombre() ? l : -1;
+                ecrites.emplace_back(rang, table.Enregistrer(rang, saisie));
+            }
+        });
+    } catch (const ErreurChamp& erreur) {
+        refusee = index(ligne, table.Position(erreur.colonne));
+        throw;
+    } catch (const Erreur&) {
+        refusee = index(ligne, 0);
+        throw;
+    }
+    for (auto& [rang, rangee] : ecrites)
+        table.Poser(rang, std::move(rangee));
+    saisies.clear();
+    nouvelles = 0;
+    emit dataChanged(index(0, 0), index(rowCount() - 1, columnCount() - 1));
+    emit headerDataChanged(Qt::Vertical, 0, rowCount() - 1);
+}
+
+void TableGrille::Supprimer(int ligne)
+{
+    if (ligne < 0 || ligne >= table.Nombre() + nouvelles)
+        return;
+    if (ligne < table.Nombre())
+        table.Supprimer(ligne);
+    beginRemoveRows({}, ligne, ligne);
+    if (ligne < table.Nombre())
+        table.Oter(ligne);
+    else
+        --nouvelles;
+    std::map<int, TableLue::Saisie> restantes;
+    for (auto& [l, saisie] : saisies)
+        if (l != ligne)
+            restantes[l - (l > ligne)] = std::move(saisie);
+    saisies = std::move(restantes);
+    endRemoveRows();
+}
+
+int TableGrille::rowCount(const QModelIndex& parent) const
+{
+    return parent.isValid() ? 0 : table.Nombre() + nouvelles + 1;
+}
+
+int TableGrille::columnCount(const QModelIndex& parent) const
+{
+    return parent.isValid() ? 0 : int(table.Colonnes().size());
+}
+
+QString TableGrille::Texte(int ligne, int colonne) const
+{
+    if (const auto saisie = saisies.find(ligne); saisie != saisies.end())
+        if (const auto tapee = saisie->second.find(colonne); tapee != saisie->second.end())
+            return tapee->second;
+    return ligne < table.Nombre() ? table.Texte(ligne, colonne) : QString();
+}
+
+QVariant TableGrille::data(const QModelIndex& index, int role) const
+{
+    const int ligne = index.row(), c = index.column();
+    const Colonne& colonne = table.Colonnes()[size_t(c)];
+    const bool bit = colonne.type == "BIT";
+    const auto en_attente = [&] {
+        const auto saisie = saisies.find(ligne);
+        return saisie != saisies.end() && saisie->second.count(c);
+    };
+    switch (role) {
+    case Qt::DisplayRole:
+        if (Champs::Secret(colonne))
+            return en_attente() || (ligne < table.Nombre() && table.Rempli(ligne, c)) ? QStringLiteral("••••••") : QString();
+        return bit ? QString() : Texte(ligne, c);
+    case Qt::EditRole:
+        return Champs::Secret(colonne) || bit ? QString() : Texte(ligne, c);
+    case Qt::CheckStateRole:
+        return bit && ligne < rowCount() - 1 ? QVariant(Texte(ligne, c) == "1" ? Qt::Checked : Qt::Unchecked) : QVariant();
+    case Qt::TextAlignmentRole:
+        return int(Qt::AlignVCenter | (colonne.type == "TEXT" || colonne.type == "DATE" ? Qt::AlignLeading : Qt::AlignTrailing));
+    case Qt::FontRole:
+        if (en_attente()) {
+            QFont police;
+            police.setBold(true);
+            return police;
+        }
+        return {};
+    default:
+        return {};
+    }
+}
+
+bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int role)
+{
+    const int ligne = index.row(), c = index.column();
+    const Colonne& colonne = table.Colonnes()[size_t(c)];
+    const QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
+    if (texte == Texte(ligne, c))
+        return true;
+    if (!Champs::Secret(colonne)) {
+        try {
+            Champs::Valeur(colonne, texte);
+        } catch (const Erreur& erreur) {
+            emit Valeur_Refusee(erreur.Texte());
+            return false;
+        }
+    }
+    if (ligne == rowCount() - 1) {
+        beginInsertRows({}, ligne + 1, ligne + 1);
+        ++nouvelles;
+        endInsertRows();
+    }
+    saisies[ligne][c] = texte;
+    emit dataChanged(index, index);
+    emit headerDataChanged(Qt::Vertical, ligne, ligne);
+    return true;
+}
+
+QVariant TableGrille::headerData(int section, Qt::Orientation sens, int role) const
+{
+    if (role != Qt::DisplayRole)
+        return {};
+    if (sens == Qt::Horizontal)
+        return table.Colonnes()[size_t(section)].nom;
+    return section == rowCount() - 1 ? QStringLiteral("+") : saisies.count(section) ? QStringLiteral("*") : QString::number(section + 1);
+}
+
+Qt::ItemFlags TableGrille::flags(const QModelIndex& index) const
+{
+    const Colonne& colonne = table.Colonnes()[size_t(index.column())];
+    Qt::ItemFlags droits = Qt::ItemIsSelectable | Qt::ItemIsEnabled;
+    if (Champs::Automatique(colonne))
+        return droits;
+    return droits | (colonne.type == "BIT" ? Qt::ItemIsUserCheckable : Qt::ItemIsEditable);
+}

@@ -1,0 +1,295 @@
+#include "common/tables/TableLue.h"
+
+#include "common/run/Utilisateur.h"
+#include "platform/Nombres.h"
+
+#include <QCollator>
+
+#include <limits>
+#include <numeric>
+
+namespace
+{
+const QString format_date = QStringLiteral("dd/MM/yyyy");
+
+bool Est_Entier(const Colonne& colonne)
+{
+    return colonne.type == "SMALLINT" || colonne.type == "INT" || colonne.type == "INTEGER";
+}
+
+bool Est_Reel(const Colonne& colonne)
+{
+    return colonne.type == "SINGLE" || colonne.type == "DOUBLE";
+}
+
+QVariant Lire_Entier(const Colonne& colonne, const QString& texte)
+{
+    const qint64 borne = colonne.type == "SMALLINT" ? std::numeric_limits<qint16>::max() : std::numeric_limits<qint32>::max();
+    bool juste = false;
+    const qint64 valeur = texte.toLongLong(&juste);
+    if (!juste)
+        throw ErreurChamp(colonne.nom, QStringLiteral("un nombre entier est attendu."));
+    if (valeur < -borne - 1 || valeur > borne)
+        throw ErreurChamp(colonne.nom, QStringLiteral("%1 au plus.").arg(borne));
+    return valeur;
+}
+
+QVariant Lire_Reel(const Colonne& colonne, QString texte)
+{
+    bool juste = false;
+    const double valeur = texte.replace(',', '.').toDouble(&juste);
+    if (!juste || !std::isfinite(valeur))
+        throw ErreurChamp(colonne.nom, QStringLiteral("un nombre est attendu."));
+    return colonne.type == "SINGLE" ? Nombres::Simple(valeur) : valeur;
+}
+
+QVariant Lire_Date(const Colonne& colonne, const QString& texte)
+{
+    for (const QString& format : {format_date, QStringLiteral("d/M/yyyy"), QStringLiteral("yyyy-MM-dd")})
+        if (const QDate date = QDate::fromString(texte, format); date.isValid())
+            return date;
+    throw ErreurChamp(colonne.nom, QStringLiteral("une date est attendue, comme 14/09/2026."));
+}
+
+QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
+{
+    for (const char* faux : {"0", "Non", "Faux", "False"})
+        if (texte.compare(QLatin1String(faux), Qt::CaseInsensitive) == 0)
+            return 0;
+    for (const char* vrai : {"1", "-1", "Oui", "Vrai", "True"})
+        if (texte.compare(QLatin1String(vrai), Qt::CaseInsensitive) == 0)
+            return 1;
+    throw ErreurChamp(colonne.nom, QStringLiteral("Oui ou Non est attendu."));
+}
+}
+
+ErreurConcurrence::ErreurConcurrence()
+    : Erreur(QStringLiteral("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."))
+{
+}
+
+bool Champs::Automatique(const Colonne& colonne)
+{
+    return colonne.cle && colonne.type == "INTEGER";
+}
+
+bool Champs::Secret(const Colonne& colonne)
+{
+    return colonne.nom.compare("motpasse", Qt::CaseInsensitive) == 0;
+}
+
+int Champs::Longueur(const Colonne& colonne)
+{
+    constexpr int sans_taille = 255, nombre_ou_date = 10;
+    return colonne.taille > 0 ? colonne.taille : colonne.type == "TEXT" ? sans_taille : nombre_ou_date;
+}
+
+QString Champs::Texte(const Colonne& colonne, const QVariant& valeur)
+{
+    if (valeur.isNull() || Secret(colonne))
+        return {};
+    if (colonne.type == "DATE") {
+        const QDate date = QDate::fromString(valeur.toString().left(10), Qt::ISODate);
+        return date.isValid() ? date.toString(format_date) : valeur.toString();
+    }
+    return valeur.typeId() == QMetaType::Double ? Nombres::Texte(valeur.toDouble()) : valeur.toString();
+}
+
+QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
+{
+    const bool est_texte = colonne.type == "TEXT" || colonne.type.isEmpty();
+    const QString net = est_texte ? texte : texte.trimmed();
+    if (net.trimmed().isEmpty()) {
+        if (colonne.obligatoire)
+            throw ErreurChamp(colonne.nom, QStringLiteral("ce champ est obligatoire."));
+        return {};
+    }
+    if (Secret(colonne))
+        return MotDePasse::Hacher(texte);
+    if (Est_Entier(colonne))
+        return Lire_Entier(colonne, net);
+    if (Est_Reel(colonne))
+        return Lire_Reel(colonne, net);
+    if (colonne.type == "DATE")
+        return Lire_Date(colonne, net);
+    if (colonne.type == "BIT")
+        return Lire_Bit(colonne, net);
+    if (colonne.taille > 0 && net.size() > colonne.taille)
+        throw ErreurChamp(colonne.nom, QStringLiteral("%1 caractères au plus.").arg(colonne.taille));
+    return net;
+}
+
+TableLue::TableLue(Base& base, const QString& table) : base(base), nom(table), colonnes(base.Colonnes(table))
+{
+    if (colonnes.empty())
+        throw Erreur(QStringLiteral("Table inconnue : %1").arg(table));
+}
+
+QString TableLue::Selection() const
+{
+    QString sql = QStringLiteral("SELECT rowid");
+    for (const Colonne& colonne : colonnes)
+        sql += ", " + Base::Nom(colonne.nom);
+    return sql + " FROM " + Base::Nom(nom);
+}
+
+namespace
+{
+TableLue::Rangee Rangee_De(const Ligne& ligne, size_t largeur)
+{
+    TableLue::Rangee rangee{ligne.Valeur(0).toLongLong(), {}};
+    rangee.valeurs.reserve(largeur);
+    for (size_t c = 0; c < largeur; ++c)
+        rangee.valeurs.push_back(ligne.Valeur(int(c) + 1));
+    return rangee;
+}
+}
+
+void TableLue::Lire(const QString& colonne, const QString& valeur)
+{
+    const QString condition = colonne.isEmpty() ? QString() : " WHERE " + Base::Nom(colonne) + "=?";
+    const Lignes lignes = base.Lire(Selection() + condition + " ORDER BY rowid", colonne.isEmpty() ? QVariantList() : QVariantList{valeur});
+    rangees.clear();
+    rangees.reserve(size_t(lignes.Nombre()));
+    for (const Ligne& ligne : lignes)
+        rangees.push_back(Rangee_De(ligne, colonnes.size()));
+}
+
+void TableLue::Trier(const QString& colonne)
+{
+    const int c = Position(colonne);
+    if (c < 0)
+        throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
+    const auto valeur = [&](int rang) -> const QVariant& { return rangees[size_t(rang)].valeurs[size_t(c)]; };
+    std::vector<int> ordre(rangees.size());
+    std::iota(ordre.begin(), ordre.end(), 0);
+    if (colonnes[size_t(c)].type == "TEXT") {
+        const QCollator ordre_des_lettres(QLocale(QLocale::French));
+        std::vector<QCollatorSortKey> cles;
+        cles.reserve(rangees.size());
+        for (size_t r = 0; r < rangees.size(); ++r)
+            cles.push_back(ordre_des_lettres.sortKey(valeur(int(r)).toString()));
+        std::stable_sort(ordre.begin(), ordre.end(), [&](int a, int b) { return cles[size_t(a)] < cles[size_t(b)]; });
+    } else if (colonnes[size_t(c)].type == "DATE") {
+        std::stable_sort(ordre.begin(), ordre.end(), [&](int a, int b) { return valeur(a).toString() < valeur(b).toString(); });
+    } else {
+        std::stable_sort(ordre.begin(), ordre.end(), [&](int a, int b) {
+            return valeur(a).isNull() != valeur(b).isNull() ? valeur(a).isNull() : valeur(a).toDouble() < valeur(b).toDouble();
+        });
+    }
+    std::vector<Rangee> triees;
+    triees.reserve(rangees.size());
+    for (int rang : ordre)
+        triees.push_back(std::move(rangees[size_t(rang)]));
+    rangees = std::move(triees);
+}
+
+int TableLue::Position(const QString& colonne) const
+{
+    for (size_t c = 0; c < colonnes.size(); ++c)
+        if (colonnes[c].nom.compare(colonne, Qt::CaseInsensitive) == 0)
+            return int(c);
+    return -1;
+}
+
+void TableLue::Exiger(const QString& colonne)
+{
+    if (const int c = Position(colonne); c >= 0)
+        colonnes[size_t(c)].obligatoire = true;
+}
+
+int TableLue::Trouver(qint64 ident) const
+{
+    const auto trouvee = std::find_if(rangees.begin(), rangees.end(), [&](const Rangee& rangee) { return rangee.ident == ident; });
+    return trouvee == rangees.end() ? -1 : int(trouvee - rangees.begin());
+}
+
+TableLue::Rangee TableLue::Relire(qint64 ident) const
+{
+    const Lignes lignes = base.Lire(Selection() + " WHERE rowid=?", {ident});
+    return lignes.Vide() ? Rangee{} : Rangee_De(lignes[0], colonnes.size());
+}
+
+// The whole row counts: a compaction may have given its number to another one.
+void TableLue::Verifier(int rang) const
+{
+    const Rangee& lue = (*this)[rang];
+    if (Relire(lue.ident).valeurs != lue.valeurs)
+        throw ErreurConcurrence();
+}
+
+// What goes into the table. A new row names every column that must hold a value, so that a missing one is heard of, and leaves
+// the table's own defaults alone where nothing was typed.
+std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Saisie& saisie) const
+{
+    std::vector<std::pair<QString, QVariant>> valeurs;
+    for (int c = 0; c < int(colonnes.size()); ++c) {
+        const Colonne& colonne = colonnes[size_t(c)];
+        const auto tapee = saisie.find(c);
+        if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
+            continue;
+        const QVariant valeur = Champs::Valeur(colonne, tapee == saisie.end() ? QString() : tapee->second);
+        if (!neuve || !valeur.isNull())
+            valeurs.emplace_back(Base::Nom(colonne.nom), valeur);
+    }
+    return valeurs;
+}
+
+TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie)
+{
+    const bool neuve = rang < 0;
+    QStringList noms;
+    QVariantList valeurs;
+    for (const auto& [nom_colonne, valeur] : Valeurs(neuve, saisie)) {
+        noms << nom_colonne;
+        valeurs << valeur;
+    }
+    const QString table = Base::Nom(nom);
+    Rangee ecrite;
+    base.Transaction([&] {
+        if (!neuve)
+            Verifier(rang);
+        if (neuve && noms.isEmpty()) {
+            base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(table));
+        } else if (neuve) {
+            const QString places = QStringList(noms.size(), "?").join(", ");
+            Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(table, noms.join(", "), places), valeurs, saisie);
+        } else if (!noms.isEmpty()) {
+            valeurs << (*this)[rang].ident;
+            Ecrire(QStringLiteral("UPDATE %1 SET %2=? WHERE rowid=?").arg(table, noms.join("=?, ")), valeurs, saisie);
+        }
+        ecrite = Relire(neuve ? base.Dernier_Ident() : (*this)[rang].ident);
+    });
+    return ecrite;
+}
+
+// A value that must be unique and is not: told at its column, not in the words of the database.
+void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie)
+{
+    try {
+        base.Ecrire(sql, valeurs);
+    } catch (const Erreur& erreur) {
+        const QString refus = QStringLiteral("UNIQUE constraint failed: ");
+        if (!erreur.Texte().startsWith(refus))
+            throw;
+        const QString colonne = erreur.Texte().mid(refus.size()).section('.', 1).section(',', 0, 0);
+        const auto tapee = saisie.find(Position(colonne));
+        throw ErreurChamp(colonne, QStringLiteral("« %1 » existe déjà.").arg(tapee == saisie.end() ? QString() : tapee->second));
+    }
+}
+
+void TableLue::Supprimer(int rang)
+{
+    base.Transaction([&] {
+        Verifier(rang);
+        base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(nom)), {(*this)[rang].ident});
+    });
+}
+
+void TableLue::Poser(int rang, Rangee rangee)
+{
+    if (rang < 0)
+        rangees.push_back(std::move(rangee));
+    else
+        rangees[size_t(rang)] = std::move(rangee);
+}

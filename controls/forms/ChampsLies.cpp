@@ -1,0 +1,131 @@
+#include "controls/forms/ChampsLies.h"
+
+#include "controls/forms/Navigateur.h"
+#include "controls/windows/Messages.h"
+
+#include <QComboBox>
+#include <QLineEdit>
+#include <QSignalBlocker>
+
+Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur)
+    : QObject(fenetre), table(base, table), navigateur(navigateur), fenetre(fenetre)
+{
+    if (!navigateur)
+        return;
+    Relier(navigateur, &Navigateur::Choisie, fenetre, [this](int rang) { Aller(rang); });
+    navigateur->Montrer(this->table.Rang(), this->table.Nombre());
+}
+
+bool Fiche::Lier(QLineEdit* champ, const QString& colonne)
+{
+    if (!table.Contient(colonne))
+        return false;
+    champ->setMaxLength(std::min(table.Longueur(colonne), champ->maxLength()));
+    champs.push_back([=, this] {
+        if (champ->text() != table.Texte(colonne))
+            champ->setText(table.Texte(colonne));
+        champ->setCursorPosition(0);
+    });
+    champs.back()();
+    Relier(champ, &QLineEdit::textEdited, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
+    return true;
+}
+
+bool Fiche::Lier(QComboBox* liste, const QString& colonne)
+{
+    if (!table.Contient(colonne))
+        return false;
+    champs.push_back([=, this] {
+        const QSignalBlocker silence(liste);
+        const QString texte = table.Texte(colonne);
+        if (!liste->isEditable() && liste->findText(texte) < 0)
+            liste->addItem(texte);
+        liste->setCurrentIndex(liste->findText(texte));
+        if (liste->isEditable())
+            liste->setEditText(texte);
+    });
+    champs.back()();
+    Relier(liste, &QComboBox::textActivated, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
+    if (liste->isEditable())
+        Relier(liste->lineEdit(), &QLineEdit::textEdited, fenetre, [=, this](const QString& texte) { Saisir(colonne, texte); });
+    return true;
+}
+
+void Fiche::Offrir(QComboBox* liste, const QStringList& textes)
+{
+    const QSignalBlocker silence(liste);
+    const QString montre = liste->currentText();
+    liste->clear();
+    liste->addItems(textes);
+    if (!liste->isEditable() && liste->findText(montre) < 0)
+        liste->addItem(montre);
+    liste->setCurrentIndex(liste->findText(montre));
+    if (liste->isEditable())
+        liste->setEditText(montre);
+}
+
+// Typing into an empty list begins its first row.
+void Fiche::Saisir(const QString& colonne, const QString& texte)
+{
+    if (table.Rang() < 0) {
+        table.Ajouter();
+        if (navigateur)
+            navigateur->Montrer(table.Rang(), table.Nombre());
+    }
+    table.Changer(colonne, texte);
+}
+
+void Fiche::Poser(const QString& colonne, const QString& texte)
+{
+    if (!table.Contient(colonne))
+        return;
+    Saisir(colonne, texte);
+    Montrer();
+}
+
+void Fiche::Montrer()
+{
+    for (const auto& champ : champs)
+        champ();
+    if (navigateur)
+        navigateur->Montrer(table.Rang(), table.Nombre());
+}
+
+// The fields show where the table stands, also when the act failed.
+void Fiche::Faire(const std::function<void()>& acte)
+{
+    try {
+        acte();
+    } catch (...) {
+        Montrer();
+        emit Changee();
+        throw;
+    }
+    Montrer();
+    emit Changee();
+}
+
+void Fiche::Relire()
+{
+    Faire([this] { table.Relire(); });
+}
+
+void Fiche::Ecrire()
+{
+    Faire([this] { table.Ecrire(); });
+}
+
+void Fiche::Aller(int rang)
+{
+    Faire([this, rang] { table.Aller(rang); });
+}
+
+void Fiche::Ajouter()
+{
+    Faire([this] { table.Ajouter(); });
+}
+
+void Fiche::Supprimer()
+{
+    Faire([this] { table.Supprimer(); });
+}

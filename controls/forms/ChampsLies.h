@@ -1,0 +1,50 @@
+#pragma once
+
+#include "common/tables/TableLiee.h"
+
+#include <QObject>
+
+#include <functional>
+
+class Navigateur;
+class QComboBox;
+class QLineEdit;
+class QWidget;
+
+// The fields of a window bound to the current row of a table, with a navigator when there is a row to choose.
+class Fiche : public QObject
+{
+    Q_OBJECT
+
+public:
+    Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur = nullptr);
+
+    // No more can be typed than the column holds. False when an older file lacks the column: the field is then left alone.
+    bool Lier(QLineEdit* champ, const QString& colonne);
+    bool Lier(QComboBox* liste, const QString& colonne);
+    static void Offrir(QComboBox* liste, const QStringList& textes);   // its entries; what it shows stays
+
+    const TableLiee& Table() const { return table; }
+    QString Texte(const QString& colonne) const { return table.Contient(colonne) ? table.Texte(colonne) : QString(); }
+    void Poser(const QString& colonne, const QString& texte);   // as if it were typed
+
+    // As the table's own; the fields follow.
+    void Relire();
+    void Ecrire();
+    void Aller(int rang);
+    void Ajouter();
+    void Supprimer();
+
+signals:
+    void Changee();   // another row, or other rows
+
+private:
+    void Saisir(const QString& colonne, const QString& texte);
+    void Faire(const std::function<void()>& acte);
+    void Montrer();
+
+    TableLiee table;
+    Navigateur* navigateur;
+    QWidget* fenetre;
+    std::vector<std::function<void()>> champs;   // each shows its column
+};

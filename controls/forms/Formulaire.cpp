@@ -1,0 +1,104 @@
+#include "controls/forms/Formulaire.h"
+
+#include "controls/forms/ChampsLies.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+
+QGroupBox* Cadres::Groupe(const QString& nom, const QString& titre)
+{
+    auto* groupe = new QGroupBox(titre);
+    groupe->setObjectName(nom);
+    auto* contenu = new QVBoxLayout(groupe);
+    contenu->setSpacing(Apparence::Pas);
+    return groupe;
+}
+
+QVBoxLayout* Cadres::Contenu(QGroupBox* groupe)
+{
+    return static_cast<QVBoxLayout*>(groupe->layout());
+}
+
+QLineEdit* Cadres::Champ(const QString& nom, int largeur, int longueur)
+{
+    auto* champ = new QLineEdit;
+    champ->setObjectName(nom);
+    champ->setMaxLength(longueur);
+    if (largeur > 0)
+        champ->setFixedWidth(largeur);
+    else
+        champ->setMinimumWidth(40);
+    return champ;
+}
+
+QLineEdit* Cadres::Champ_Arabe(const QString& nom, int longueur)
+{
+    QLineEdit* champ = Champ(nom, 0, longueur);
+    champ->setLayoutDirection(Qt::RightToLeft);
+    return champ;
+}
+
+KiFlaXP* Cadres::Bouton(const QString& nom, const QString& texte, const QString& icone)
+{
+    auto* bouton = new KiFlaXP(nom, texte, icone);
+    bouton->setIconSize({14, 14});
+    return bouton;
+}
+
+Cadres::Formulaire::Formulaire(QVBoxLayout* parent, Fiche* fiche) : grille(new QGridLayout), fiche(fiche)
+{
+    grille->setHorizontalSpacing(Apparence::Ecart);
+    grille->setVerticalSpacing(Apparence::Pas);
+    grille->setColumnStretch(1, 1);
+    parent->addLayout(grille);
+}
+
+void Cadres::Formulaire::Ajouter(const QString& texte, QWidget* champ, const QList<QWidget*>& suite)
+{
+    const int ligne = grille->rowCount();
+    grille->addWidget(Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ), ligne, 0);
+    if (suite.isEmpty() && champ->minimumWidth() != champ->maximumWidth())
+        grille->addWidget(champ, ligne, 1);
+    else
+        grille->addWidget(Rangee(QList<QWidget*>{champ} + suite), ligne, 1);
+}
+
+void Cadres::Formulaire::Ajouter(const QString& texte, QLineEdit* champ, const char* colonne, const QList<QWidget*>& suite)
+{
+    Ajouter(texte, champ, suite);
+    champ->setEnabled(fiche->Lier(champ, colonne));
+}
+
+void Cadres::Formulaire::Ajouter(const QString& texte, QComboBox* liste, const char* colonne, const QList<QWidget*>& suite)
+{
+    Ajouter(texte, liste, suite);
+    liste->setEnabled(fiche->Lier(liste, colonne));
+}
+
+QWidget* Cadres::Rangee(const QList<QWidget*>& parties)
+{
+    auto* rangee = new QWidget;
+    auto* ligne = new QHBoxLayout(rangee);
+    ligne->setContentsMargins(0, 0, 0, 0);
+    ligne->setSpacing(Apparence::Pas);
+    bool pleine = false;
+    for (QWidget* partie : parties) {
+        ligne->addWidget(partie);
+        pleine |= qobject_cast<QLineEdit*>(partie) && partie->minimumWidth() != partie->maximumWidth();
+    }
+    if (!pleine)
+        ligne->addStretch();
+    return rangee;
+}
+
+QWidget* Cadres::Filet()
+{
+    auto* filet = new QWidget;
+    filet->setFixedHeight(1);
+    filet->setAutoFillBackground(true);
+    filet->setBackgroundRole(Apparence::Role_Filet);
+    return filet;
+}

@@ -1,0 +1,53 @@
+#include "controls/week/Bandeau.h"
+
+#include <QLinearGradient>
+#include <QPainter>
+
+namespace
+{
+constexpr int bout = 67;   // pixels at each end of a picture that are not stretched
+
+void Fond(QPainter& peintre, const QRectF& place)
+{
+    QLinearGradient bleu(place.topLeft(), place.bottomLeft());
+    bleu.setColorAt(0, QColor(0xff0A4A86));
+    bleu.setColorAt(1, QColor(0xff003C73));
+    peintre.setPen(Qt::NoPen);
+    peintre.setBrush(bleu);
+    peintre.drawRoundedRect(place, 6, 6);
+}
+}
+
+void Bandeau::Regler_Image(const QImage& source)
+{
+    image = source.convertToFormat(QImage::Format_ARGB32);
+    if (image.isNull() || qAlpha(image.pixel(0, 0)) == 0)
+        return;
+    const QRgb cle = image.pixel(0, 0);
+    for (int y = 0; y < image.height(); ++y) {
+        auto* ligne = reinterpret_cast<QRgb*>(image.scanLine(y));
+        std::replace(ligne, ligne + image.width(), cle, QRgb(0));
+    }
+}
+
+void Bandeau::Peindre(QPainter& peintre, const QRectF& place) const
+{
+    peintre.save();
+    peintre.setRenderHint(QPainter::Antialiasing);
+    if (image.isNull()) {
+        Fond(peintre, place);
+    } else {
+        const qreal h = image.height(), milieu = image.width() - 2 * bout, l = milieu > 0 ? bout : image.width() / 2.0;
+        const qreal reste = place.width() - 2 * l;
+        peintre.drawImage(QRectF(place.left(), place.top(), l, place.height()), image, QRectF(0, 0, l, h));
+        peintre.drawImage(QRectF(place.left() + l, place.top(), reste, place.height()), image, QRectF(l, 0, qMax(1.0, image.width() - 2 * l), h));
+        peintre.drawImage(QRectF(place.right() - l, place.top(), l, place.height()), image, QRectF(image.width() - l, 0, l, h));
+    }
+    if (EnableCaption) {
+        peintre.setFont(Font);
+        peintre.setPen(ForeColor);
+        for (const Titre& titre : titres)
+            peintre.drawText(QRectF(place.left() + titre.centre - 200, place.top(), 400, place.height()), Qt::AlignCenter, titre.nom);
+    }
+    peintre.restore();
+}

@@ -1,0 +1,418 @@
+#include "controls/week/GrilleSemaine.h"
+
+#include "controls/week/ZoneMarque.h"
+#include "controls/windows/Messages.h"
+
+#include <QColorDialog>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QPushButton>
+#include <QScrollArea>
+#include <QScrollBar>
+
+namespace
+{
+constexpr int bord_heures = 2;     // between the hours and the first column
+constexpr int largeur_flottante = 178;
+constexpr int pixels_conge = 85;   // height of the word over a holiday
+
+// The outline of a dragged session.
+class Contour : public QWidget
+{
+public:
+    explicit Contour(QWidget* parent) : QWidget(parent)
+    {
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+        hide();
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setPen(QPen(Qt::black, 2, Qt::DashLine));
+        peintre.drawRect(rect().adjusted(1, 1, -1, -1));
+    }
+};
+}
+
+GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
+{
+    setLayoutDirection(Qt::LeftToRight);   // the plan mirrors the places itself
+    defilement = new QScrollArea(this);
+    defilement->setFrameShape(QFrame::NoFrame);
+    defilement->setFocusPolicy(Qt::NoFocus);
+    defilement->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    fond = new FondGrille(cadre, nullptr);
+    defilement->setWidget(fond);
+    fond->installEventFilter(this);
+    entete = new EnteteJours(cadre, this);
+    entete->setObjectName("Tasouira1");
+    bouton_horaire = new QPushButton("1", this);
+    bouton_horaire->setObjectName("Command2");
+    bouton_horaire->setToolTip("Changer d'Horaire");
+    bouton_horaire->setFocusPolicy(Qt::NoFocus);
+    connect(bouton_horaire, &QPushButton::clicked, this, &GrilleSemaine::Horaire_Suivant);
+    connect(defilement->horizontalScrollBar(), &QScrollBar::valueChanged, this, &GrilleSemaine::Placer_Entete);
+
+    for (size_t i = 0; i < heures.size(); ++i) {
+        heures[i] = new QLabel(fond);
+        heures[i]->setObjectName(QStringLiteral("Label1(%1)").arg(i));
+        heures[i]->installEventFilter(this);
+    }
+    heures[0]->setToolTip("Renforcer/Aligner Seance sur l'Horaire/ toutes les Seances");
+    for (int i = 0; i < int(seances.size()); ++i) {
+        seances[size_t(i)] = new Seance(fond);
+        seances[size_t(i)]->setObjectName(QStringLiteral("Seance%1(%2)").arg(i / Semaine::rangees + 1).arg(i % Semaine::rangees));
+        seances[size_t(i)]->hide();
+        seances[size_t(i)]->installEventFilter(this);
+        Relier_Seance(i);
+        marques[size_t(i)] = new ZoneMarque(fond);
+        marques[size_t(i)]->setObjectName(QStringLiteral("Img_Ref(%1)").arg(i));
+        connect(marques[size_t(i)], &ZoneMarque::Pressee, this, [=, this] { emit Marque_Pressee(Place(i)); });
+    }
+    flottante = new Seance(this);
+    flottante->setObjectName("SeanceTmp");
+    flottante->hide();
+    Relier_Glissement(flottante, [] { return std::nullopt; });
+    connect(flottante, &Seance::Demandee, this, [this](Seance::Demande demande) { emit Demandee({}, demande); });
+    for (size_t c = 0; c < conges.size(); ++c) {
+        conges[c] = new LblRotateAngle(fond);
+        conges[c]->setObjectName(QStringLiteral("Ferie(%1)").arg(c));
+        conges[c]->setToolTip("Left Click Couleur/right Click Contour");
+        conges[c]->hide();
+        Relier(conges[c], &LblRotateAngle::MouseDown, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
+    }
+    conge.ForeColor = QColor(0xC0, 0xC0, 0xC0);
+    conge.ForeColorBis = Qt::white;
+    conge.EpaisseurEdge = 3;
+    conge.ContourText = true;
+    contour = new Contour(fond);
+    setFocusProxy(seances[0]);
+    seances[0]->setFocusPolicy(Qt::StrongFocus);   // Tab leads into the grid, arrows through it
+}
+
+void GrilleSemaine::Relier_Seance(int rang)
+{
+    Seance* seance = seances[size_t(rang)];
+    connect(seance, &Seance::Pressee, this, [=, this](Qt::MouseButton bouton, Qt::KeyboardModifiers touches) {
+        Choisir(Place(rang));
+        emit Pressee(Place(rang), bouton, touches);
+    });
+    connect(seance, &Seance::Demandee, this, [=, this](Seance::Demande demande) { emit Demandee(Place(rang), demande); });
+    connect(seance, &Seance::Duree_Pressee, this, [=, this](bool memes_debuts) { emit Duree_Pressee(Place(rang), memes_debuts); });
+    connect(seance, &Seance::Duree_Relachee, this, &GrilleSemaine::Duree_Relachee);
+    connect(seance, &Seance::Etiree, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
+    connect(seance, &Seance::Duree_Changee, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
+
+    Relier_Glissement(seance, [=, this] { return Place(rang); });
+}
+
+void GrilleSemaine::Relier_Glissement(Seance* seance, const std::function<std::optional<Position>()>& depart)
+{
+    connect(seance, &Seance::Glissement_Commence, this, [=, this](QPoint ecran) {
+        prise = seance->mapFromGlobal(ecran);
+        contour->setParent(window());
+        contour->resize(seance->size());
+        contour->raise();
+        contour->show();
+        Suivre(ecran);
+    });
+    connect(seance, &Seance::Glissee, this, &GrilleSemaine::Suivre);
+    connect(seance, &Seance::Glissement_Abandonne, this, &GrilleSemaine::Lacher);
+    connect(seance, &Seance::Deposee, this, [=, this](QPoint ecran) {
+        Lacher();
+        if (const auto arrivee = Sous(ecran))
+            emit Deposee(depart(), *arrivee);
+    });
+}
+
+// The outline stays under the hand; the grid scrolls when the pointer comes to its edge.
+void GrilleSemaine::Suivre(const QPoint& ecran)
+{
+    contour->move(window()->mapFromGlobal(ecran) - prise);
+    const QPoint place = fond->mapFromGlobal(ecran);
+    if (defilement->geometry().contains(mapFromGlobal(ecran)))
+        defilement->ensureVisible(place.x(), place.y(), 8, 8);
+}
+
+void GrilleSemaine::Lacher()
+{
+    contour->hide();
+}
+
+void GrilleSemaine::Disposer(const Disposition& d)
+{
+    cadre.plan = d.plan;
+    cadre.mesures = d.mesures;
+    cadre.decor = d.decor;
+    cadre.Titrer(semaine);
+    AffichageSeance affichage = d.seances;
+    affichage.twips_par_pixel = d.mesures.Twips_Par_Pixel;
+    affichage.Mode_Horizontal = cadre.Horizontal();
+    affichage.Taille_90 = cadre.Horizontal() ? d.plan.Axe().Largeur_Seance_H : d.plan.Axe().Largeur_Seance;
+    const auto regler = [&](Seance* seance) {
+        seance->Regler(affichage);
+        seance->Regler(d.droits);
+    };
+    std::for_each(seances.begin(), seances.end(), regler);
+    regler(flottante);
+    fond->Disposer();
+    entete->Disposer();
+    Placer_Heures();
+    Placer_Seances();
+    Placer_Conges();
+    Placer_Entete();
+}
+
+void GrilleSemaine::Montrer(const Semaine& nouvelle, bool marques)
+{
+    semaine = nouvelle;
+    cadre.Titrer(semaine);
+    fond->setUpdatesEnabled(false);
+    Placer_Seances();
+    Marquer(marques ? semaine.icones : decltype(Semaine::icones){});
+    Placer_Conges();
+    fond->setUpdatesEnabled(true);
+    Montrer_Flottante();
+    entete->Disposer();
+    Placer_Entete();
+}
+
+// As large as in the grid, but never wider than the panel.
+void GrilleSemaine::Montrer_Flottante()
+{
+    QRect place = cadre.plan.Seance(0, semaine.SeanceTmp.Horaire());
+    place.moveTopLeft({});
+    place.setWidth(std::min(place.width(), int(cadre.mesures.Twips(largeur_flottante))));
+    flottante->Montrer(semaine.SeanceTmp);
+    flottante->Placer(place);
+    flottante->setVisible(!semaine.SeanceTmp.Vide());
+}
+
+void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)
+{
+    for (int i = 0; i < int(seances.size()); ++i)
+        seances[size_t(i)]->Marquer(icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)]);
+}
+
+void GrilleSemaine::Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre)
+{
+    for (int i = 0; i < int(marques.size()); ++i) {
+        const Icone marque = semaine.icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)];
+        ZoneMarque& zone = *marques[size_t(i)];
+        zone.Placer(seances[size_t(i)]->pos(), marque == Icone::Aucune ? offerte : Icone::Aucune);
+        zone.setToolTip(marque == Icone::Aucune ? bulle_libre : bulle_marquee);
+        zone.setVisible(offerte != Icone::Aucune && marque != Icone::Journee_Ped && !seances[size_t(i)]->isHidden());
+        zone.raise();
+    }
+}
+
+void GrilleSemaine::Montrer_Horaire(int jour)
+{
+    bouton_horaire->setText(QString::number(jour));
+}
+
+void GrilleSemaine::Permettre_Horaires(bool oui)
+{
+    bouton_horaire->setEnabled(oui);
+}
+
+void GrilleSemaine::Placer_Seances()
+{
+    const QPoint origine = cadre.Origine_Corps();
+    for (int i = 0; i < int(seances.size()); ++i) {
+        const int colonne = i / Semaine::rangees, rangee = i % Semaine::rangees;
+        const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
+        Seance& seance = *seances[size_t(i)];
+        seance.Montrer(cellule);
+        seance.Placer(cadre.plan.Seance(colonne, cellule.Horaire()).translated(-origine));
+        seance.setVisible(cellule.Visible);
+        if (cellule.Visible && rangee >= semaine.Nb_Seances[size_t(colonne)])
+            seance.raise();
+    }
+}
+
+void GrilleSemaine::Placer_Heures()
+{
+    const std::vector<Plan::Heure>& lues = cadre.plan.Heures();
+    const bool arabe = cadre.decor.langue == Langue::Arabe;
+    const QPoint origine = cadre.Horizontal() ? cadre.Origine_Entete() : cadre.Origine_Corps();
+    const int marge = cadre.mesures.Pixels(Plan::gauche) - bord_heures;
+    for (size_t i = 0; i < heures.size(); ++i) {
+        QLabel& heure = *heures[i];
+        heure.setParent(cadre.Horizontal() ? static_cast<QWidget*>(entete) : fond);
+        heure.setVisible(i < lues.size() && lues[i].visible);
+        if (i >= lues.size())
+            continue;
+        QFont police = font();
+        police.setPixelSize(cadre.decor.Heures_Renforcees ? 12 : 11);
+        police.setBold(!lues[i].fin || cadre.decor.Heures_Renforcees);
+        heure.setFont(police);
+        heure.setForegroundRole(lues[i].fin ? QPalette::Shadow : QPalette::WindowText);
+        heure.setText(arabe ? Texte_Minutes(lues[i].minutes) : Texte_Heure(lues[i].minutes));
+        const int hauteur = cadre.mesures.Pixels(cadre.plan.Hauteur_Heure());
+        if (cadre.Horizontal()) {
+            const int milieu = cadre.Pixels(QPoint(lues[i].position, 0), origine).x(), largeur = heure.sizeHint().width();
+            heure.setGeometry(milieu - largeur / 2, entete->height() - hauteur, largeur, hauteur);
+        } else {
+            const int milieu = cadre.Pixels(QPoint(0, lues[i].position), origine).y();
+            heure.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+            heure.setGeometry(0, milieu - hauteur / 2, marge, hauteur);
+        }
+    }
+}
+
+void GrilleSemaine::Placer_Conges()
+{
+    const QString mot = cadre.decor.langue == Langue::Arabe ? QStringLiteral("ـ عطلة ـ")
+        : cadre.decor.langue == Langue::Anglais             ? QStringLiteral("- Holly -")
+                                                            : QStringLiteral("- Congé -");
+    conge.Caption = cadre.Horizontal() ? mot + "   " + mot : mot;
+    conge.AngleRotate = cadre.Horizontal() ? 0 : 270;
+    for (int c = 0; c < Semaine::jours; ++c) {
+        conges[size_t(c)]->setVisible(!semaine.feries[size_t(c)].isEmpty());
+        if (semaine.feries[size_t(c)].isEmpty())
+            continue;
+        const QRect jour = cadre.Pixels(cadre.plan.Jour(c), cadre.Origine_Corps());
+        TexteTourne texte = conge;
+        texte.Font = font();
+        texte.Font.setBold(true);
+        for (int pixels = pixels_conge; pixels > 12; pixels -= 4) {
+            texte.Font.setPixelSize(pixels);
+            if (texte.Etendue().width() <= jour.width() && texte.Etendue().height() <= jour.height())
+                break;
+        }
+        conges[size_t(c)]->Montrer(texte);
+        conges[size_t(c)]->move(jour.center() - conges[size_t(c)]->rect().center());
+        conges[size_t(c)]->raise();
+    }
+}
+
+void GrilleSemaine::Placer_Entete()
+{
+    const int haut = cadre.mesures.Pixels(cadre.Origine_Corps().y() - cadre.Origine_Entete().y());
+    entete->move(-defilement->horizontalScrollBar()->value(), 0);
+    entete->raise();
+    const int largeur = std::max(20, cadre.mesures.Pixels(Plan::gauche) - 12);
+    const bool miroir = cadre.Horizontal() && cadre.decor.langue == Langue::Arabe;
+    bouton_horaire->setGeometry(miroir ? entete->width() - largeur - 6 : 6, 5, largeur, 20);
+    bouton_horaire->raise();
+    defilement->setGeometry(0, haut, width(), std::max(0, height() - haut));
+}
+
+void GrilleSemaine::resizeEvent(QResizeEvent*)
+{
+    Placer_Entete();
+}
+
+QSize GrilleSemaine::Taille() const
+{
+    return {fond->width(), fond->height() + cadre.mesures.Pixels(cadre.Origine_Corps().y() - cadre.Origine_Entete().y())};
+}
+
+std::pair<int, int> GrilleSemaine::Bords() const
+{
+    const QRect jours = cadre.Horizontal() ? QRect(QPoint(), cadre.plan.Taille()).adjusted(75, 0, -75, 0) : cadre.plan.Bandeau();
+    const QRect place = cadre.Pixels(jours, {});
+    return {place.left(), place.right() + 1};
+}
+
+void GrilleSemaine::Choisir(const std::optional<Position>& place)
+{
+    if (choisie && semaine.Contient(*choisie))
+        Seance_De(*choisie).Selectionner(false);
+    choisie = place;
+    if (choisie)
+        Seance_De(*choisie).Selectionner(true);
+}
+
+std::optional<Position> GrilleSemaine::Sous(const QPoint& ecran) const
+{
+    if (!defilement->viewport()->rect().contains(defilement->viewport()->mapFromGlobal(ecran)))
+        return {};
+    const QPoint point = fond->mapFromGlobal(ecran);
+    std::optional<Position> trouvee;
+    for (int i = 0; i < int(seances.size()); ++i) {
+        const Seance& seance = *seances[size_t(i)];
+        if (seance.isVisible() && seance.geometry().contains(point) && (!trouvee || !seance.Montree().Vide()))
+            trouvee = Place(i);
+    }
+    return trouvee;
+}
+
+void GrilleSemaine::Colorer_Conges(Qt::MouseButton bouton)
+{
+    if (bouton != Qt::LeftButton && bouton != Qt::RightButton)
+        return;
+    QColor& couleur = bouton == Qt::LeftButton ? conge.ForeColor : conge.ForeColorBis;
+    const QColor choix = QColorDialog::getColor(couleur, this);
+    if (!choix.isValid() || choix == Qt::black)
+        return;
+    couleur = choix;
+    Placer_Conges();
+}
+
+// An empty place that is not shown comes up where it is clicked.
+void GrilleSemaine::Reveler(const QPoint& point)
+{
+    for (int i = 0; i < int(seances.size()); ++i)
+        if (i % Semaine::rangees < semaine.Nb_Seances[size_t(i / Semaine::rangees)] && seances[size_t(i)]->geometry().contains(point))
+            seances[size_t(i)]->show();
+}
+
+bool GrilleSemaine::Avancer(const ::Seance* depart, int touche)
+{
+    const QPoint sens = touche == Qt::Key_Left ? QPoint(-1, 0) : touche == Qt::Key_Right ? QPoint(1, 0)
+        : touche == Qt::Key_Up                 ? QPoint(0, -1)
+        : touche == Qt::Key_Down               ? QPoint(0, 1)
+                                               : QPoint();
+    if (sens.isNull())
+        return false;
+    int proche = -1, moindre = INT_MAX;
+    for (int i = 0; i < int(seances.size()); ++i) {
+        const QPoint chemin = seances[size_t(i)]->geometry().center() - depart->geometry().center();
+        const int devant = QPoint::dotProduct(chemin, sens), a_cote = chemin.manhattanLength() - std::abs(devant);
+        if (!seances[size_t(i)]->isVisible() || devant <= 0 || devant + 3 * a_cote >= moindre)
+            continue;
+        moindre = devant + 3 * a_cote;
+        proche = i;
+    }
+    if (proche >= 0) {
+        Choisir(Place(proche));
+        seances[size_t(proche)]->setFocus();
+        defilement->ensureWidgetVisible(seances[size_t(proche)]);
+    }
+    return true;
+}
+
+// While the right button is held on the ground, every second row stands out: what lies under another session comes to sight.
+void GrilleSemaine::Decaler_Rangees(int twips)
+{
+    const int pas = cadre.mesures.Pixels(twips);
+    for (size_t i = 0; i < seances.size(); ++i)
+        if (i % Semaine::rangees % 2 == 1)
+            seances[i]->move(seances[i]->pos() + (cadre.Horizontal() ? QPoint(0, pas) : QPoint(pas, 0)));
+}
+
+bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
+{
+    const bool pressee = evenement->type() == QEvent::MouseButtonPress, relachee = evenement->type() == QEvent::MouseButtonRelease;
+    if (evenement->type() == QEvent::KeyPress)
+        if (const auto* seance = qobject_cast<::Seance*>(objet))
+            return Avancer(seance, static_cast<QKeyEvent*>(evenement)->key());
+    if (objet == fond && (pressee || relachee)) {
+        const auto* souris = static_cast<QMouseEvent*>(evenement);
+        if (souris->button() == Qt::LeftButton && pressee)
+            Reveler(souris->position().toPoint());
+        if (souris->button() == Qt::RightButton)
+            Decaler_Rangees(pressee ? 70 : -70);
+    }
+    if (relachee) {
+        const auto heure = std::find(heures.begin(), heures.end(), objet);
+        if (heure != heures.end() && (heure - heures.begin()) % 2 == 0)
+            emit Heure_Pressee(int(heure - heures.begin()) / 2, static_cast<QMouseEvent*>(evenement)->modifiers());
+    }
+    return QWidget::eventFilter(objet, evenement);
+}

@@ -1,0 +1,334 @@
+#include "controls/week/PeintureSeance.h"
+
+#include "common/look/Couleurs.h"
+#include "controls/look/Apparence.h"
+#include "controls/week/FaceSeance.h"
+
+#include <QFontMetricsF>
+#include <QPainter>
+
+#include <map>
+
+namespace
+{
+using Texte = DispositionSeance::Texte;
+
+constexpr double hauteur_majuscule = 0.73;   // of a font's size
+constexpr double plus_petit_nom = 10;        // longer names end in "…"
+constexpr QRgb fond_presence = qRgb(0, 0xC0, 0), fond_absence = qRgb(0xFF, 0xFF, 0), couleur_commune = qRgb(0xFF, 0x80, 0),
+               couleur_focus = qRgb(0xFF, 0x80, 0xFF), gris_lettre = qRgb(0x8C, 0x8C, 0x92);
+constexpr const char* icones[] = {"", "marque-refus", "marque-souhait", "marque-conflit", "marque-conflit", "marque-absence"};
+
+// A font of a device, and how wide it writes: the same names come again and again.
+class Police
+{
+public:
+    Police(const QFont& font, const QPaintDevice* support) : font(font), mesures(font, support) {}
+
+    double Largeur(const QString& texte) const
+    {
+        const auto connue = largeurs.constFind(texte);
+        if (connue != largeurs.constEnd())
+            return *connue;
+        if (largeurs.size() > 5000)
+            largeurs.clear();
+        return *largeurs.insert(texte, mesures.horizontalAdvance(texte));
+    }
+
+    const QFont font;
+    const QFontMetricsF mesures;
+
+private:
+    mutable QHash<QString, double> largeurs;
+};
+
+// Sizes go in half pixels, which a font only takes in points of its device.
+const Police& Trouver_Police(double pixels, QFont::Weight graisse, const QPaintDevice* support, const QString& famille)
+{
+    static std::map<std::tuple<int, int, int, QString>, Police> polices;
+    const std::tuple cle(qRound(pixels * 2), int(graisse), support->logicalDpiY(), famille);
+    const auto connue = polices.find(cle);
+    if (connue != polices.end())
+        return connue->second;
+    QFont font = Apparence::Police(12, graisse);
+    if (!famille.isEmpty())
+        font.setFamilies(QStringList{famille} + font.families());
+    font.setPointSizeF(std::get<0>(cle) / 2.0 * 72 / support->logicalDpiY());
+    return polices.try_emplace(cle, font, support).first->second;
+}
+
+QRgb Couleur_Lisible(QRgb texte, QRgb fond)
+{
+    static QHash<quint64, QRgb> connues;
+    const quint64 cle = quint64(texte) << 32 | fond;
+    const auto connue = connues.constFind(cle);
+    return connue != connues.constEnd() ? *connue : *connues.insert(cle, Couleurs::Lisible(texte, fond));
+}
+
+// Paints one cell. Positions come in twips, sizes of signs and letters in pixels of a screen with 15 twips to a pixel.
+class Peintre
+{
+public:
+    Peintre(QPainter& peintre, const QRectF& place, const AffichageSeance& affichage, const QImage& face) :
+        peintre(peintre), place(place), affichage(affichage), face(face), echelle(15 / affichage.twips_par_pixel),
+        agrandissement((1 + echelle) / 2), support(peintre.device())
+    {
+    }
+
+    double X(double twips) const { return twips / affichage.twips_par_pixel; }
+    QRectF Cadre(const QRectF& twips) const { return {X(twips.x()), X(twips.y()), X(twips.width()), X(twips.height())}; }
+
+    void Face() { peintre.drawImage(Pixels(place).topLeft(), face); }
+    void Trait(const QRectF& cadre, const QImage& image, bool debout);
+    void Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond);
+    void Lettre(const QString& lettre);
+    void Lignes(const DispositionSeance& d, const Cellule& cellule);
+    void Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse = QFont::Medium);
+    void Plaque(const Texte& texte, double descente, QRgb fond, bool coche);
+    void Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune = {});
+    void Focus();
+    void Marque(Icone icone);
+
+private:
+    // Text from a baseline on, in the pixels of the cell. Gives the width that it takes.
+    double Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
+        QFont::Weight graisse, QRgb couleur, bool raccourcir = false);
+    QRgb Fond(double x, double y) const;
+    const Police& Fonte(double taille, QFont::Weight graisse) const { return Trouver_Police(taille, graisse, support, affichage.Style_Fonte); }
+    double Ajuster(const QString& lettre, double taille, double largeur) const;
+
+    QPainter& peintre;
+    QRectF place;
+    const AffichageSeance& affichage;
+    const QImage& face;
+    double echelle, agrandissement;
+    const QPaintDevice* support;
+    std::vector<QRectF> lignes;   // where the names stand
+};
+
+QRgb Peintre::Fond(double x, double y) const
+{
+    const QPoint point(std::clamp(qRound(x), 0, face.width() - 1), std::clamp(qRound(y), 0, face.height() - 1));
+    return qAlpha(face.pixel(point)) ? face.pixel(point) | 0xff000000 : Couleurs::Toile;
+}
+
+double Peintre::Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
+    QFont::Weight graisse, QRgb couleur, bool raccourcir)
+{
+    if (texte.isEmpty())
+        return 0;
+    const Police* police = &Fonte(taille, graisse);
+    double largeur = police->Largeur(texte);
+    QString montre = texte;
+    if (raccourcir) {
+        while (largeur > droite - gauche && taille > plus_petit_nom * agrandissement) {
+            police = &Fonte(taille -= 0.5, graisse);
+            largeur = police->Largeur(texte);
+        }
+        if (largeur > droite - gauche) {
+            montre = police->mesures.elidedText(texte, Qt::ElideRight, droite - gauche);
+            largeur = police->Largeur(montre);
+        }
+    }
+    const double libre = droite - gauche - largeur;
+    const double x = gauche + (alignement == DispositionSeance::Gauche ? 0 : alignement == DispositionSeance::Droite ? libre : libre / 2);
+    if (raccourcir)
+        lignes.push_back({x, base - taille, largeur, taille});
+    peintre.setFont(police->font);
+    peintre.setPen(QColor(couleur));
+    peintre.drawText(QPointF(place.left() + x, qRound(place.top() + base)), montre);
+    return largeur;
+}
+
+// The size at which bold letters fit a width.
+double Peintre::Ajuster(const QString& lettre, double taille, double largeur) const
+{
+    while (taille > 5 && Fonte(taille, QFont::Bold).Largeur(lettre) > largeur)
+        taille -= 0.5;
+    return taille;
+}
+
+void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule)
+{
+    const double pas = X(d.pas), e = agrandissement;
+    const double points = affichage.Taille_Fonte == 1 ? 9 : affichage.Taille_Fonte == 2 ? 8 : (affichage.Taille_Fonte ? affichage.Taille_Fonte : 8) + 4;
+    const double taille = std::floor(2 * std::min(points * e, std::max(0.9 * pas, std::min(9.5 * e, 1.06 * pas)))) / 2;
+    const CodeSemaine code = cellule.seine.Forme().code;
+    const bool serre = code == CodeSemaine::Semaines_AB || code == CodeSemaine::Trois_Groupes;
+    const double libre = serre ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
+    for (size_t i = 0; i < d.Label1.size(); ++i) {
+        const Texte& ligne = d.Label1[i];
+        if (!ligne.montre || ligne.texte.isEmpty())
+            continue;
+        const double gauche = X(ligne.gauche), droite = X(ligne.gauche + ligne.largeur), base = X(ligne.haut) + hauteur_majuscule * taille + libre;
+        const QRgb fond = Fond((gauche + droite) / 2, base - taille / 3);
+        Ecrire(ligne.texte, gauche, droite, base, ligne.alignement, taille, i % 3 ? QFont::Medium : QFont::Bold,
+            Couleur_Lisible(affichage.style.Couleurs_Lab[i % 3], fond), true);
+    }
+}
+
+void Peintre::Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse)
+{
+    if (!texte.montre)
+        return;
+    const double taille = 9 * agrandissement, gauche = X(texte.gauche), droite = X(texte.gauche + texte.largeur);
+    const double base = X(texte.haut) + hauteur_majuscule * taille + descente;
+    Ecrire(texte.texte, gauche, droite, base, texte.alignement, taille, graisse,
+        Couleur_Lisible(affichage.style.Couleurs_Lab[size_t(couleur)], Fond((gauche + droite) / 2, base - 3)));
+}
+
+// A time on a plate, with a tick or a cross before it.
+void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
+{
+    const double taille = 9 * agrandissement, e = agrandissement, signe = 12 * e;
+    const double largeur = Fonte(taille, QFont::Medium).Largeur(texte.texte) + signe + 4 * e;
+    const double base = qRound(place.top() + X(texte.haut) + hauteur_majuscule * taille + descente) - place.top();
+    const double gauche = texte.alignement == DispositionSeance::Droite ? X(texte.gauche + texte.largeur) - largeur : X(texte.gauche) - 1;
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(Qt::NoPen);
+    peintre.setBrush(QColor(fond));
+    peintre.drawRoundedRect(QRectF(place.left() + gauche, place.top() + base - 10 * e, largeur, 12 * e), 2, 2);
+    peintre.setPen(QPen(QColor(Couleurs::Encre), 1.1 * e, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    const QPointF coin(place.left() + gauche + 3.5 * e, place.top() + base - 6 * e);
+    if (coche) {
+        const QPointF points[] = {coin + QPointF(0, 3) * e, coin + QPointF(2, 5) * e, coin + QPointF(6, 0.5) * e};
+        peintre.drawPolyline(points, 3);
+    } else {
+        peintre.drawLine(coin + QPointF(0.5, 0.5) * e, coin + QPointF(5, 5) * e);
+        peintre.drawLine(coin + QPointF(5, 0.5) * e, coin + QPointF(0.5, 5) * e);
+    }
+    peintre.setRenderHint(QPainter::Antialiasing, false);
+    Ecrire(texte.texte, gauche + signe, gauche + largeur, base, DispositionSeance::Gauche, taille, QFont::Medium, Couleurs::Encre);
+}
+
+void Peintre::Trait(const QRectF& cadre, const QImage& image, bool debout)
+{
+    if (cadre.isNull() || image.isNull())
+        return;
+    // The rule keeps its own thickness, in the middle of its place.
+    QRectF cible = Cadre(cadre).translated(place.topLeft());
+    const QPointF centre = cible.center();
+    if (debout)
+        cible = {centre.x() - image.width() / 2.0, cible.y(), double(image.width()), cible.height()};
+    else
+        cible = {cible.x(), centre.y() - image.height() / 2.0, cible.width(), double(image.height())};
+    peintre.drawImage(QRect(qRound(cible.x()), qRound(cible.y()), qRound(cible.width()), qRound(cible.height())), image);
+}
+
+void Peintre::Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond)
+{
+    if (cadre.isNull())
+        return;
+    const QRectF plaque = Cadre(cadre);
+    peintre.fillRect(plaque.translated(place.topLeft()).toRect(), QColor(fond));
+    const double taille = Ajuster(lettre, 10.5 * agrandissement, plaque.width() - 0.5);
+    const QRectF encre = Fonte(taille, QFont::Bold).mesures.tightBoundingRect(lettre);
+    Ecrire(lettre, plaque.left(), plaque.right(), plaque.center().y() - encre.center().y(), DispositionSeance::Centre, taille, QFont::Bold, qRgb(255, 255, 255));
+}
+
+void Peintre::Lettre(const QString& lettre)
+{
+    const double taille = Ajuster(lettre, 37 * agrandissement, 52 * echelle);
+    Ecrire(lettre, 5 * echelle, place.width(), std::min(40 * echelle, place.height() - 3), DispositionSeance::Gauche, taille, QFont::Bold, gris_lettre);
+}
+
+void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune)
+{
+    if (cadre.isNull())
+        return;
+    const QRectF ovale = Cadre(cadre).translated(place.topLeft()).adjusted(0.5, 2.5, -0.5, 0.5);
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(QPen(QColor(Couleurs::Encre), 0.8));
+    peintre.setBrush(QColor(couleur));
+    peintre.drawEllipse(ovale);
+    double droite = ovale.left() - place.left() - 3 * echelle;
+    if (!commune.isNull()) {
+        peintre.setBrush(QColor(couleur_commune));
+        const QRectF carre = Cadre(commune).translated(place.topLeft());
+        peintre.drawRoundedRect(carre.adjusted(0, 1.5, 0, 1.5), 2, 2);
+        droite = carre.left() - place.left() - 3.5 * echelle;
+    }
+    peintre.setRenderHint(QPainter::Antialiasing, false);
+    // The names of the session go before that of its type.
+    const double taille = 9.5 * agrandissement, base = ovale.center().y() - place.top() + 3.5 * agrandissement;
+    const double largeur = Fonte(taille, QFont::DemiBold).Largeur(nom);
+    const QRectF ici(droite - largeur - 3, base - taille * hauteur_majuscule, largeur + 3, taille * hauteur_majuscule);
+    if (std::none_of(lignes.begin(), lignes.end(), [&](const QRectF& ligne) { return ligne.intersects(ici); }))
+        Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
+}
+
+void Peintre::Focus()
+{
+    peintre.save();
+    peintre.setClipRect(Pixels(place), Qt::IntersectClip);
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(QPen(QColor(Couleurs::Encre), 0.8));
+    peintre.setBrush(QColor(couleur_focus));
+    peintre.drawEllipse(place.topLeft() + QPointF(0.5, 0.5), 8.5 * echelle, 8.5 * echelle);
+    peintre.restore();
+}
+
+void Peintre::Marque(Icone icone)
+{
+    if (icone != Icone::Aucune)
+        Apparence::Icone(icones[int(icone)]).paint(&peintre, QRect(Pixels(place).topLeft() + QPoint(7, 24), QSize(20, 20)));
+}
+}
+
+QRect Pixels(const QRectF& place)
+{
+    const int x = qRound(place.left()), y = qRound(place.top());
+    return {x, y, qRound(place.right()) - x, qRound(place.bottom()) - y};
+}
+
+void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat)
+{
+    Peindre(peintre, place, cellule, affichage, etat, Disposer(cellule, affichage, place.size() * affichage.twips_par_pixel));
+}
+
+void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat,
+    const DispositionSeance& d)
+{
+    if (!cellule.Visible || Pixels(place).isEmpty())
+        return;
+    const QImage face = FaceSeance(cellule, affichage, etat, place).Image(affichage.style);
+    const double opacite = peintre.opacity();
+    const Qt::LayoutDirection sens = peintre.layoutDirection();
+    peintre.setLayoutDirection(Qt::LayoutDirectionAuto);   // names run in their own direction
+    if (etat.glissee)
+        peintre.setOpacity(opacite / 2);
+    Peintre p(peintre, place, affichage, face);
+    const bool arabe = affichage.Mode_Arabe(), rattrapages = affichage.vue.Mode_Rattrapage;
+
+    p.Face();
+    const StyleSeance& style = affichage.style;
+    p.Trait(d.Image2, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
+    p.Trait(d.Image5, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
+    p.Trait(d.Image3, cellule.Dido ? style.ImageTVDido : style.ImageTV, true);
+    if (rattrapages && cellule.RattrapageL)
+        p.Lettre(cellule.Controlc ? (arabe ? "ف م" : "Ds") : (arabe ? "ت" : "R"));
+    else if (!rattrapages && cellule.Reserve)
+        p.Lettre("O");
+
+    p.Etiquette(d.LabA, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
+    p.Etiquette(d.LabB, arabe ? "ب" : "B", qRgb(0, 0, 0));
+    p.Lignes(d, cellule);
+    if (cellule.Presence)
+        p.Plaque(d.Label2, 1.5, fond_presence, true);
+    else
+        p.Heure(d.Label2, 3, 1.5);
+    p.Heure(d.Label3, 4, 1.5, QFont::DemiBold);
+    if (cellule.Absence_Globale)
+        p.Plaque(d.Label4, 2, fond_absence, false);
+    else
+        p.Heure(d.Label4, 5, 2);
+    const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
+    p.Type(d.Shape12, affichage.types[debut].couleur2, affichage.types[debut].nom);
+    p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom);
+    p.Type(d.Shape1, cellule.XCouleur, affichage.types[cellule.XType].nom, d.Shape2);
+    if (etat.focus)
+        p.Focus();
+    p.Marque(etat.icone);
+    peintre.setOpacity(opacite);
+    peintre.setLayoutDirection(sens);
+}

@@ -1,0 +1,154 @@
+#include "controls/week/Plan.h"
+
+#include "platform/Nombres.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr int intervalle = 80;          // between two day columns
+constexpr int bord_miroir = 20220;      // right end of the mirrored time axis, as Grille counts it
+constexpr int pixels_heure = 14;        // height of an hour label
+constexpr int hauteur_jour = 1050;      // a day row of the horizontal grid
+constexpr int fin_axe = 300;            // after its last hour
+constexpr int largeur_lisible = 1500;
+
+int Largeur_Colonne_Ecran(int largeur)
+{
+    if (largeur >= 1440)
+        return 2900;
+    switch (largeur) {
+    case 1366:
+    case 1360: return 2740;
+    case 1280: return 2500;
+    case 1152: return 2200;
+    default: return 1920;
+    }
+}
+
+// 90 minutes sideways: the whole day is in sight as long as its sessions can be read.
+int Largeur_Seance_H(const Grille& grille, const Mesures& mesures)
+{
+    if (mesures.Place <= 0 || grille.lignes.empty())
+        return mesures.Largeur_Seance_H;
+    const int jour = grille.lignes.back().fin() - grille.lignes.front().debut;
+    const int possible = int(mesures.Twips(mesures.Place) - Plan::gauche_h - fin_axe) * 90 / std::max(90, jour);
+    return std::clamp(possible, std::min(largeur_lisible, mesures.Largeur_Seance_H), mesures.Largeur_Seance_H);
+}
+
+// A wider column where all six still fit.
+int Largeur_Colonne(const Mesures& mesures, int elargir)
+{
+    if (elargir == 0 || mesures.Place <= 0)
+        return mesures.Largeur_Colonne + elargir;
+    const int possible = int(mesures.Twips(mesures.Place) - Plan::gauche) / 6 - intervalle;
+    return std::clamp(possible, mesures.Largeur_Colonne, mesures.Largeur_Colonne + elargir);
+}
+
+// Height of 90 minutes in pixels.
+double Hauteur_Seance_Ecran(int hauteur)
+{
+    switch (hauteur) {
+    case 900: return 1320 / 15.0;
+    case 864: return 1160 / 15.0;
+    case 720: return 946 / 15.0;
+    default: return 70 * std::max(1.0, hauteur / 768.0);
+    }
+}
+}
+
+Mesures Mesures::Adapter_Ecran(const QSize& ecran, int reserve)
+{
+    Mesures m;
+    m.Largeur_Colonne = Largeur_Colonne_Ecran(ecran.width());
+    const double largeur = Plan::gauche + 6 * (m.Largeur_Colonne + intervalle);
+    const double place = std::max(1, ecran.width() - reserve);
+    m.Twips_Par_Pixel = std::min(15.0, std::max(largeur / place, 15 * 768.0 / ecran.height()));
+    if (largeur > place * m.Twips_Par_Pixel)
+        m.Largeur_Colonne = std::max(1500, int((place * m.Twips_Par_Pixel - Plan::gauche) / 6) - intervalle);
+    m.Largeur_Seance = Nombres::Arrondir(Hauteur_Seance_Ecran(ecran.height()) * m.Twips_Par_Pixel);
+    m.Largeur_Seance_H = m.Largeur_Colonne;
+    return m;
+}
+
+int Mesures::Pixels(double twips) const
+{
+    return int(std::lround(twips / Twips_Par_Pixel));
+}
+
+Plan::Plan(const Grille& axe, const Mesures& mesures, bool serre, int elargir, bool pause_peinte)
+    : grille(axe), largeur_colonne(Largeur_Colonne(mesures, elargir)), hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))), serre(serre)
+{
+    grille.Largeur_Seance = mesures.Largeur_Seance;
+    grille.Largeur_Seance_H = Largeur_Seance_H(grille, mesures);
+    for (const Creneau& ligne : grille.lignes) {
+        heures.push_back({ligne.debut, false, true, Position(ligne.debut)});
+        heures.push_back({ligne.fin(), true, !grille.Mode_Horizontal, Position(ligne.fin())});
+    }
+    const size_t reprise = size_t(std::max(0, grille.Ligne_Apres_Midi)) * 2;
+    for (size_t i = 1; i < heures.size(); i += 2) {
+        if (grille.Mode_Horizontal)
+            continue;
+        if (!(pause_peinte && i + 1 == reprise))
+            heures[i].position -= 20;
+        if (i + 1 < heures.size())
+            heures[i].visible = heures[i].position <= heures[i + 1].position - hauteur_heure / 2;
+    }
+    if (heures.empty())
+        return;
+    heures.back().visible = true;
+    if (grille.Mode_Horizontal && grille.Espace_Fixe && reprise > 0 && reprise < heures.size())
+        heures[reprise - 1].visible = std::abs(heures[reprise].position - heures[reprise - 1].position) > 200;
+}
+
+int Plan::Fin_Axe() const
+{
+    if (grille.lignes.empty())
+        return grille.Mode_Horizontal ? gauche_h : haut_seances;
+    Grille droite = grille;
+    droite.Mode_Arabe = false;
+    return droite.Position_Heure(grille.lignes.back().fin());
+}
+
+// Grille counts the mirrored axis from a fixed right end; here it ends where the strips of the days begin.
+int Plan::Position(int minutes) const
+{
+    const int place = grille.Position_Heure(minutes);
+    return grille.Mode_Horizontal && grille.Mode_Arabe ? place - (bord_miroir + 1 - Taille().width()) : place;
+}
+
+QSize Plan::Taille() const
+{
+    if (grille.Mode_Horizontal)
+        return {Fin_Axe() + fin_axe, Jour(5).bottom() + 60};
+    return {Bandeau().right() + 15, Fin_Axe() + 30};
+}
+
+QRect Plan::Bandeau() const
+{
+    if (!grille.Mode_Horizontal)
+        return {gauche - 40, haut_bandeau, 6 * (largeur_colonne + intervalle), hauteur_bandeau};
+    const int haut = haut_seances, bas = Jour(5).bottom();
+    return {grille.Mode_Arabe ? Taille().width() - 75 - hauteur_bandeau : 75, haut, hauteur_bandeau, bas - haut};
+}
+
+QRect Plan::Jour(int colonne) const
+{
+    const int duree = Fin_Axe() - (grille.Mode_Horizontal ? gauche_h : haut_seances);
+    if (grille.Mode_Horizontal) {
+        const int haut = haut_seances + colonne * (hauteur_jour + (serre ? -15 : 60));
+        return {grille.Mode_Arabe ? Fin_Axe() + fin_axe - gauche_h - duree : gauche_h, haut, duree, hauteur_jour};
+    }
+    const int rang = grille.Mode_Arabe ? 5 - colonne : colonne;
+    return {gauche + rang * (largeur_colonne + intervalle), haut_seances, largeur_colonne + (serre ? 65 : 0), duree};
+}
+
+QRect Plan::Seance(int colonne, const Creneau& horaire) const
+{
+    const QRect jour = Jour(colonne);
+    const int debut = Position(horaire.debut), etendue = grille.Etendue(horaire.duree);
+    if (!grille.Mode_Horizontal)
+        return {jour.left(), debut, jour.width(), etendue};
+    return {grille.Mode_Arabe ? debut - etendue : debut, jour.top(), etendue, jour.height()};
+}

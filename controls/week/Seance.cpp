@@ -1,0 +1,333 @@
+#include "controls/week/Seance.h"
+
+#include <QApplication>
+#include <QHelpEvent>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QToolTip>
+
+namespace
+{
+constexpr int touche_alt_droite = 0xffea;   // X11 key symbol
+
+// Qt tells the modifier keys of an event, but neither whether Tab is held nor which Alt is.
+class Clavier : public QObject
+{
+public:
+    static Clavier& Suivre()
+    {
+        static Clavier* clavier = [] {
+            auto* nouveau = new Clavier(qApp);
+            qApp->installEventFilter(nouveau);
+            return nouveau;
+        }();
+        return *clavier;
+    }
+
+    bool tab = false, alt_droite = false;
+
+protected:
+    using QObject::QObject;
+
+    bool eventFilter(QObject*, QEvent* evenement) override
+    {
+        if (evenement->type() == QEvent::ApplicationDeactivate)
+            tab = alt_droite = false;
+        if (evenement->type() != QEvent::KeyPress && evenement->type() != QEvent::KeyRelease)
+            return false;
+        const auto* touche = static_cast<QKeyEvent*>(evenement);
+        const bool tenue = evenement->type() == QEvent::KeyPress || touche->isAutoRepeat();
+        if (touche->key() == Qt::Key_Tab || touche->key() == Qt::Key_Backtab)
+            tab = tenue;
+        if (touche->nativeVirtualKey() == touche_alt_droite)
+            alt_droite = tenue;
+        return false;
+    }
+};
+
+bool Maj_Seule(Qt::KeyboardModifiers touches)
+{
+    return (touches & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier)) == Qt::ShiftModifier;
+}
+}
+
+Seance::Touches Seance::Touches::Tenues(Qt::MouseButton bouton)
+{
+    const Clavier& clavier = Clavier::Suivre();
+    const Qt::KeyboardModifiers touches = QGuiApplication::keyboardModifiers();
+    return {clavier.tab, bouton == Qt::MiddleButton || (touches & Qt::AltModifier && !clavier.alt_droite), bool(touches & Qt::ControlModifier),
+        bool(touches & Qt::ShiftModifier)};
+}
+
+std::optional<Seance::Demande> Seance::Decider_Clic(
+    const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante, bool absente)
+{
+    if (cellule.Groupe || (!droits.Locale && !droits.Priviligie))
+        return {};
+    const bool occupee = affichage.vue.genre == Vue::Classe && !flottante && !cellule.Vide();
+    if (occupee && touches.Alt && droits.Pointer)
+        return Emploi_Enseignant;
+    if (!affichage.vue.Mode_Rattrapage)
+        return droits.Locale ? std::optional(Saisie) : std::nullopt;
+    if (!occupee)
+        return {};
+    if (touches.Tab)
+        return Rattrapage;
+    if (!droits.Pointer || (!touches.Ctrl && !touches.Maj))
+        return {};
+    if (touches.Ctrl)
+        return touches.Maj ? Retard : Absence_Etudiants;
+    return cellule.Presence && !absente ? std::nullopt : std::optional(Absence_Enseignants);
+}
+
+Seance::Seance(QWidget* parent) : QWidget(parent)
+{
+    setFocusPolicy(Qt::ClickFocus);
+    setMouseTracking(true);
+    Clavier::Suivre();
+}
+
+void Seance::Changer()
+{
+    disposition.reset();
+    update();
+}
+
+void Seance::Montrer(const Cellule& nouvelle)
+{
+    if (nouvelle == cellule)
+        return;
+    cellule = nouvelle;
+    Changer();
+}
+
+void Seance::Regler(const AffichageSeance& nouveau)
+{
+    affichage = nouveau;
+    Placer(place);
+    Changer();
+}
+
+void Seance::Placer(const QRect& twips)
+{
+    if (twips.size() != place.size())
+        Changer();
+    place = twips;
+    const double pixel = affichage.twips_par_pixel;
+    setGeometry(Pixels({place.x() / pixel, place.y() / pixel, place.width() / pixel, place.height() / pixel}));
+}
+
+void Seance::Selectionner(bool oui)
+{
+    etat.selectionnee = oui;
+    update();
+}
+
+void Seance::Marquer(Icone icone)
+{
+    if (etat.icone == icone)
+        return;
+    etat.icone = icone;
+    update();
+}
+
+const DispositionSeance& Seance::Disposition() const
+{
+    if (!disposition) {
+        AffichageSeance options = affichage;
+        options.Heure |= geste == Etirement;
+        disposition = Disposer(cellule, options, place.size());
+    }
+    return *disposition;
+}
+
+void Seance::paintEvent(QPaintEvent*)
+{
+    QPainter peintre(this);
+    Peindre(peintre, QRectF({0, 0}, QSizeF(place.size()) / affichage.twips_par_pixel), cellule, affichage, etat, Disposition());
+}
+
+const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
+{
+    const DispositionSeance& d = Disposition();
+    const QPointF twips = QPointF(point) * affichage.twips_par_pixel;
+    for (const Texte* heure : {&d.Label2, &d.Label3, &d.Label4}) {
+        constexpr double autour = 45, hauteur = 150;
+        if (heure->montre && QRectF(heure->gauche, heure->haut, heure->largeur, hauteur).adjusted(-autour, -autour, autour, autour).contains(twips))
+            return heure;
+    }
+    return nullptr;
+}
+
+void Seance::mousePressEvent(QMouseEvent* evenement)
+{
+    depart = evenement->position().toPoint();
+    geste = evenement->button() == Qt::LeftButton || evenement->button() == Qt::MiddleButton ? Clic : Aucun;
+    if (const Texte* heure = evenement->button() == Qt::LeftButton ? Heure_Sous(depart) : nullptr) {
+        geste = heure == &Disposition().Label3 ? Duree : Heure;
+        if (geste == Duree && !Flottante())
+            emit Duree_Pressee(!Maj_Seule(evenement->modifiers()));
+        return;
+    }
+    if (geste == Clic && etat.selectionnee && !affichage.vue.Mode_Rattrapage && Maj_Seule(evenement->modifiers())) {
+        geste = Etirement;
+        setCursor(affichage.Mode_Horizontal ? Qt::SizeHorCursor : Qt::SizeVerCursor);
+        Changer();
+        return;
+    }
+    emit Pressee(evenement->button(), evenement->modifiers());
+}
+
+void Seance::mouseMoveEvent(QMouseEvent* evenement)
+{
+    const QPoint point = evenement->position().toPoint(), ecran = evenement->globalPosition().toPoint();
+    if (evenement->buttons() == Qt::NoButton) {
+        const Texte* heure = affichage.vue.Mode_Rattrapage && droits.Pointer ? Heure_Sous(point) : nullptr;
+        setCursor(heure && heure != &Disposition().Label3 ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    }
+    if (geste == Etirement && Maj_Seule(evenement->modifiers()))
+        Etirer(point);
+    if (geste == Clic && evenement->buttons() & Qt::LeftButton && (point - depart).manhattanLength() >= QApplication::startDragDistance()) {
+        geste = Glissement;
+        etat.glissee = true;
+        update();
+        emit Glissement_Commence(mapToGlobal(depart));
+    }
+    if (geste == Glissement)
+        emit Glissee(ecran);
+}
+
+// The far edge follows the pointer.
+void Seance::Etirer(const QPoint& point)
+{
+    if (!cellule.Vide())
+        return;
+    const int x = qRound(point.x() * affichage.twips_par_pixel), y = qRound(point.y() * affichage.twips_par_pixel);
+    QRect nouvelle = place;
+    if (!affichage.Mode_Horizontal)
+        nouvelle.setHeight(y);
+    else if (affichage.Mode_Arabe())
+        nouvelle.setLeft(place.left() + x);
+    else
+        nouvelle.setWidth(x);
+    const int minutes = Duree_Etiree(affichage.Mode_Horizontal ? nouvelle.width() : nouvelle.height(), affichage.Taille_90);
+    if (nouvelle.isEmpty() || minutes <= 0)
+        return;
+    cellule.Duree = minutes;
+    Placer(nouvelle);
+    Changer();
+}
+
+void Seance::mouseReleaseEvent(QMouseEvent* evenement)
+{
+    const QPoint point = evenement->position().toPoint();
+    const Geste fini = std::exchange(geste, Aucun);
+    switch (fini) {
+    case Aucun:
+        break;
+    case Clic:
+        if (rect().contains(point))
+            Cliquer(evenement->button());
+        break;
+    case Heure:
+        if (const Texte* heure = Heure_Sous(point); heure && heure == Heure_Sous(depart))
+            Cliquer_Heure(heure);
+        break;
+    case Glissement:
+        etat.glissee = false;
+        update();
+        emit Deposee(evenement->globalPosition().toPoint());
+        break;
+    case Etirement:
+        unsetCursor();
+        Changer();
+        if (cellule.Vide())
+            emit Etiree(cellule.Duree);
+        break;
+    case Duree:
+        if (!Flottante())
+            emit Duree_Relachee();
+        break;
+    }
+}
+
+void Seance::Cliquer(Qt::MouseButton bouton)
+{
+    if (cellule.Groupe)
+        QApplication::beep();
+    Touches touches = Touches::Tenues(bouton);
+    const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante(), etat.icone == Icone::Absence);
+    if (!demande || (bouton == Qt::MiddleButton && demande != Emploi_Enseignant))
+        return;
+    emit Demandee(*demande);
+    if (demande != Rattrapage)
+        return;
+    // The keys still held after the dialog of the make-up session ask for more.
+    touches = Touches::Tenues(bouton);
+    touches.Tab = false;
+    if (const auto suite = Decider_Clic(cellule, affichage, droits, touches, Flottante(), etat.icone == Icone::Absence))
+        emit Demandee(*suite);
+}
+
+void Seance::Cliquer_Heure(const Texte* heure)
+{
+    const bool permis = (droits.Locale || droits.Priviligie) && droits.Pointer;
+    if (affichage.vue.Mode_Rattrapage && affichage.vue.genre != Vue::Matiere && permis && !Flottante() && !cellule.Vide())
+        emit Demandee(heure == &Disposition().Label2 ? Presence : Absence_Globale);
+}
+
+void Seance::keyPressEvent(QKeyEvent* evenement)
+{
+    constexpr int pas = 30, plus_court = 60, plus_long = 240;
+    const int touche = evenement->modifiers() & Qt::KeypadModifier ? 0 : evenement->key();
+    int minutes = cellule.Duree;
+    if (touche == Qt::Key_Escape && geste == Glissement)
+        return Abandonner_Glissement();
+    if (touche == Qt::Key_Return || touche == Qt::Key_Space)
+        return Cliquer(Qt::LeftButton);
+    if (touche == Qt::Key_Equal || touche == Qt::Key_Plus)
+        minutes = minutes + pas > plus_long ? plus_court : minutes + pas;
+    else if (touche == Qt::Key_Minus || touche == Qt::Key_6)
+        minutes = minutes - pas < plus_court ? plus_long : minutes - pas;
+    else
+        return QWidget::keyPressEvent(evenement);
+    emit Duree_Changee(minutes);
+    QApplication::beep();
+}
+
+void Seance::Abandonner_Glissement()
+{
+    geste = Aucun;
+    etat.glissee = false;
+    update();
+    emit Glissement_Abandonne();
+}
+
+void Seance::focusInEvent(QFocusEvent*)
+{
+    etat.focus = true;
+    update();
+}
+
+void Seance::focusOutEvent(QFocusEvent* evenement)
+{
+    etat.focus = false;
+    update();
+    if (geste == Glissement && evenement->reason() == Qt::ActiveWindowFocusReason)
+        Abandonner_Glissement();
+}
+
+// The whole text of a line: a long name may be cut.
+bool Seance::event(QEvent* evenement)
+{
+    if (evenement->type() != QEvent::ToolTip)
+        return QWidget::event(evenement);
+    const auto* aide = static_cast<QHelpEvent*>(evenement);
+    const QPointF point = QPointF(aide->pos()) * affichage.twips_par_pixel;
+    QString texte;
+    for (const Texte& ligne : Disposition().Label1)
+        if (ligne.montre && QRectF(ligne.gauche, ligne.haut, ligne.largeur, Disposition().pas).contains(point))
+            texte = ligne.texte;
+    QToolTip::showText(aide->globalPos(), texte, this);
+    return true;
+}

@@ -1,0 +1,61 @@
+#include "controls/windows/FrmMess.h"
+
+#include "controls/look/Apparence.h"
+
+#include <QGuiApplication>
+#include <QPointer>
+#include <QScreen>
+
+namespace
+{
+constexpr int duree = 4000;       // milliseconds
+constexpr int marge_bas = 33;     // pixels
+}
+
+FrmMess::FrmMess(const QString& texte, const Aspect& aspect)
+    : QLabel(nullptr, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint | Qt::WindowDoesNotAcceptFocus)
+{
+    setObjectName("Label2");
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    setAttribute(Qt::WA_DeleteOnClose);
+    setTextFormat(Qt::PlainText);
+    setFont(Apparence::Police(13, QFont::Medium));
+    setMargin(10);
+    QPalette couleurs = palette();
+    couleurs.setColor(QPalette::Window, aspect.fond);
+    couleurs.setColor(QPalette::WindowText, Qt::white);
+    setPalette(couleurs);
+    Placer_Fenetre(texte);
+
+    Timer1.callOnTimeout(this, &FrmMess::Palir);
+    Timer1.start(aspect.pas);
+    QTimer::singleShot(duree, this, &QWidget::close);
+}
+
+void FrmMess::Placer_Fenetre(const QString& texte)
+{
+    setText(texte);
+    adjustSize();
+    const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
+    move(ecran.right() + 1 - width(), ecran.bottom() + 1 - height() - marge_bas);
+}
+
+void FrmMess::Palir()
+{
+    alpha -= 10;
+    if (alpha < 0)
+        close();
+    else
+        setWindowOpacity(alpha / 255.0);
+}
+
+void Afficher_Message(const QString& texte, const FrmMess::Aspect& aspect)
+{
+    static QPointer<FrmMess> avis;
+    if (avis && avis->isVisible()) {
+        avis->Placer_Fenetre(texte);
+        return;
+    }
+    avis = new FrmMess(texte, aspect);
+    avis->show();
+}

@@ -1,0 +1,67 @@
+#include "controls/windows/Messages.h"
+
+#include "controls/look/Apparence.h"
+#include "platform/Erreur.h"
+
+#include <QLabel>
+#include <QMessageBox>
+
+namespace
+{
+int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons,
+    QMessageBox::StandardButton usuel = QMessageBox::Ok)
+{
+    QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() && fenetre ? fenetre->window()->windowTitle() : titre, texte, boutons, fenetre);
+    boite.setTextFormat(Qt::PlainText);
+    if (!icone.isEmpty())
+        boite.setIconPixmap(Apparence::Icone(icone).pixmap(40));
+    if (auto* message = boite.findChild<QLabel*>("qt_msgbox_label")) {
+        message->setFont(Apparence::Police(13));
+        if (message->minimumSizeHint().width() < 220)
+            message->setMinimumWidth(220);
+    }
+    boite.setDefaultButton(usuel);
+    return boite.exec();
+}
+}
+
+void Messages::Dire(QWidget* fenetre, const QString& texte, const QString& titre)
+{
+    Montrer(fenetre, {}, texte, titre, QMessageBox::Ok);
+}
+
+void Messages::Avertir(QWidget* fenetre, const QString& texte, const QString& titre)
+{
+    Montrer(fenetre, "attention", texte, titre, QMessageBox::Ok);
+}
+
+bool Messages::Demander(QWidget* fenetre, const QString& question, const QString& titre)
+{
+    return Montrer(fenetre, "question", question, titre, QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+}
+
+Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, const QString& titre)
+{
+    const int reponse = Montrer(fenetre, "attention", question, titre, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, QMessageBox::Yes);
+    return reponse == QMessageBox::Yes ? Oui : reponse == QMessageBox::No ? Non : Annuler;
+}
+
+bool Messages::Confirmer(QWidget* fenetre, const QString& question, bool danger, const QString& titre)
+{
+    return Montrer(fenetre, danger ? "attention" : "question", question, titre, QMessageBox::Ok | QMessageBox::Cancel,
+               danger ? QMessageBox::Cancel : QMessageBox::Ok)
+        == QMessageBox::Ok;
+}
+
+bool Messages::Proteger(QWidget* fenetre, const std::function<void()>& travail)
+{
+    try {
+        travail();
+        return true;
+    } catch (const Erreur& erreur) {
+        Avertir(fenetre, erreur.Texte());
+    } catch (const std::exception& erreur) {
+        Avertir(fenetre, QString::fromUtf8(erreur.what()));
+    }
+    return false;
+}

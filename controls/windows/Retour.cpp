@@ -1,0 +1,30 @@
+#include "controls/windows/Retour.h"
+
+#include "controls/windows/Messages.h"
+
+#include <QGuiApplication>
+#include <QWindow>
+
+#include <utility>
+
+namespace
+{
+bool Appartient(const QWindow* autre, const QWindow* fenetre)
+{
+    while (autre && autre != fenetre)
+        autre = autre->transientParent();
+    return autre != nullptr;
+}
+}
+
+void Au_Retour(QWidget* fenetre, std::function<void()> travail)
+{
+    QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, fenetre, [fenetre, travail, ailleurs = false](QWindow* active) mutable {
+        if (!active || !fenetre->isVisible())
+            return;
+        if (!Appartient(active, fenetre->windowHandle()))
+            ailleurs = true;
+        else if (active == fenetre->windowHandle() && std::exchange(ailleurs, false))
+            Messages::Proteger(fenetre, travail);
+    });
+}

@@ -1,0 +1,74 @@
+#include "controls/windows/Traduction.h"
+
+#include "controls/look/Apparence.h"
+
+#include <QAbstractButton>
+#include <QAction>
+#include <QGroupBox>
+#include <QLabel>
+#include <QMenu>
+#include <QMultiHash>
+#include <QTabWidget>
+
+namespace
+{
+// Names that differ in letter case only name the same control.
+QString Nom_Complet(const Textes::Legende& legende)
+{
+    const QString nom = legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')';
+    return nom.toLower();
+}
+
+void Legender(QObject* objet, const QString& texte)
+{
+    if (auto* bouton = qobject_cast<QAbstractButton*>(objet))
+        bouton->setText(texte);
+    else if (auto* etiquette = qobject_cast<QLabel*>(objet))
+        etiquette->setText(texte);
+    else if (auto* groupe = qobject_cast<QGroupBox*>(objet))
+        groupe->setTitle(texte);
+    else if (auto* menu = qobject_cast<QMenu*>(objet))
+        menu->setTitle(texte);
+    else if (auto* action = qobject_cast<QAction*>(objet))
+        action->setText(texte);
+    else if (auto* partie = qobject_cast<QWidget*>(objet)) {
+        // The pages of tabs lie in a stack inside the tab widget.
+        auto* onglets = partie->parentWidget() ? qobject_cast<QTabWidget*>(partie->parentWidget()->parentWidget()) : nullptr;
+        if (onglets && onglets->indexOf(partie) >= 0)
+            onglets->setTabText(onglets->indexOf(partie), texte);
+        else if (partie->isWindow())
+            partie->setWindowTitle(texte);
+    }
+}
+
+void Appliquer(QObject* objet, const Textes::Legende& legende, Langue langue)
+{
+    static constexpr int points[] = {0, 12, 16, 10};
+    if (auto* controle = qobject_cast<QWidget*>(objet); controle && langue == Langue::Arabe && legende.fonte >= 1 && legende.fonte <= 3)
+        controle->setFont(Apparence::Police_Arabe(points[legende.fonte]));
+    Legender(objet, legende.texte);
+}
+
+QMultiHash<QString, QObject*> Index(QWidget* feuille)
+{
+    QMultiHash<QString, QObject*> index{{feuille->objectName().toLower(), feuille}};
+    for (QObject* objet : feuille->findChildren<QObject*>())
+        if (!objet->objectName().isEmpty())
+            index.insert(objet->objectName().toLower(), objet);
+    return index;
+}
+}
+
+void Strings::Traduire_Feuille(const Contexte& contexte, QWidget* feuille)
+{
+    const auto index = Index(feuille);
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName()))
+        for (QObject* objet : index.values(Nom_Complet(legende)))
+            Appliquer(objet, legende, contexte.textes.langue);
+}
+
+void Strings::Appliquer_Texte(QWidget* feuille, const Textes::Legende& legende, Langue langue)
+{
+    for (QObject* objet : Index(feuille).values(Nom_Complet(legende)))
+        Appliquer(objet, legende, langue);
+}

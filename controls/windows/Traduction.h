@@ -1,0 +1,15 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+// Captions of windows from the language file.
+namespace Strings
+{
+// Gives every control, menu and action of a window its caption in the language of the interface. They are found by
+// objectName ("Label1(3)" in an array), the rows by the window's own objectName. A row that names the window itself
+// is its title; one that names a page of tabs is the tab's caption. Throws Erreur when the file cannot be read.
+void Traduire_Feuille(const Contexte& contexte, QWidget* feuille);
+
+// The same for one row.
+void Appliquer_Texte(QWidget* feuille, const Textes::Legende& legende, Langue langue);
+}

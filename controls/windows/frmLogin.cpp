@@ -1,0 +1,304 @@
+#include "controls/windows/frmLogin.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+#include <QScreen>
+#include <QTabWidget>
+
+namespace
+{
+const QString administrateur = QStringLiteral("Administrateur");
+constexpr int largeur_etiquettes = 122;
+
+// A red frame with an exclamation mark before its text.
+class CadreRefus : public QWidget
+{
+public:
+    CadreRefus() { setObjectName("Frame1"); }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(QColor(Couleurs::Refus));
+        peintre.setBrush(QColor(0xfd, 0xee, 0xec));
+        peintre.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+        const QRect disque = style()->visualRect(layoutDirection(), rect(), QRect(14, height() / 2 - 10, 20, 20));
+        peintre.setBrush(QColor(Couleurs::Refus));
+        peintre.drawEllipse(disque);
+        peintre.setPen(Qt::white);
+        peintre.setFont(Apparence::Police(14, QFont::Bold));
+        peintre.drawText(disque, Qt::AlignCenter, "!");
+    }
+};
+
+QLineEdit* Champ(const QString& nom, bool secret)
+{
+    auto* champ = new QLineEdit;
+    champ->setObjectName(nom);
+    if (secret)
+        champ->setEchoMode(QLineEdit::Password);
+    return champ;
+}
+
+// Label and field, one row of a page.
+void Ajouter(QGridLayout* grille, const QString& nom, const QString& texte, QLineEdit* champ)
+{
+    auto* etiquette = new QLabel(texte);
+    etiquette->setObjectName(nom);
+    etiquette->setBuddy(champ);
+    const int ligne = grille->rowCount();
+    grille->addWidget(etiquette, ligne, 0);
+    grille->addWidget(champ, ligne, 1);
+}
+
+QGridLayout* Grille(QWidget* page)
+{
+    auto* grille = new QGridLayout(page);
+    grille->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
+    grille->setColumnMinimumWidth(0, largeur_etiquettes);
+    grille->setColumnStretch(1, 1);
+    grille->setHorizontalSpacing(Apparence::Ecart);
+    grille->setVerticalSpacing(11);
+    return grille;
+}
+
+void Finir(QGridLayout* grille, KiFlaXP* oui, KiFlaXP* non)
+{
+    auto* boutons = new QHBoxLayout;
+    boutons->setSpacing(Apparence::Ecart);
+    boutons->addStretch();
+    for (KiFlaXP* bouton : {oui, non}) {
+        bouton->setMinimumWidth(108);
+        boutons->addWidget(bouton);
+    }
+    grille->setRowStretch(grille->rowCount(), 1);
+    grille->addLayout(boutons, grille->rowCount(), 0, 1, 2);
+}
+}
+
+frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::vector<Utilisateur::Domaine>& domaines)
+    : QDialog(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint),
+      contexte(contexte),
+      motif(motif),
+      connexion(contexte.base, contexte.Installation_Locale)
+{
+    setObjectName("frmLogin");
+    setWindowTitle("Connexion");
+    setAttribute(Qt::WA_DeleteOnClose);
+    Apparence::Hauteur_Champs(this, 30);
+
+    CmbDom = new QComboBox;
+    CmbDom->setObjectName("CmbDom");
+    for (Utilisateur::Domaine d : domaines)
+        CmbDom->addItem(QString::fromUtf16(Domaine_Connexion(d).mot), d);
+    auto* Label1 = new QLabel("Domaine :");
+    Label1->setObjectName("Label1");
+    Label1->setFont(Apparence::Police(15, QFont::ExtraBold));
+    Apparence::Colorer(Label1, QPalette::WindowText, Couleurs::Refus);
+
+    SSTab1 = new QTabWidget;
+    SSTab1->setObjectName("SSTab1");
+    SSTab1->addTab(Page_Connexion(), Apparence::Icone("connexion"), "Connexion");
+    SSTab1->addTab(Page_Changement(), Apparence::Icone("mot-de-passe"), "Changer Mot de Passe");
+
+    auto* haut = new QHBoxLayout;
+    haut->addWidget(Label1);
+    haut->addStretch();
+    CmbDom->setFixedWidth(268);
+    haut->addWidget(CmbDom);
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(23, 18, 23, 20);
+    tout->setSpacing(Apparence::Marge);
+    tout->addLayout(haut);
+    tout->addWidget(SSTab1, 1);
+
+    if (contexte.textes.langue != Langue::Francais) {
+        Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
+        SSTab1->setTabText(1, contexte.textes.Traduire_Mot("Changer Mot de Passe"));
+    }
+    setFixedSize(sizeHint().expandedTo({460, 340}));
+
+    Relier(cmdOK, &KiFlaXP::clicked, this, [this] { Ouvrir_Session(); });
+    Relier(CmdValider, &KiFlaXP::clicked, this, [this] { Changer_Mot_De_Passe(); });
+    connect(cmdCancel, &KiFlaXP::clicked, this, [this] {
+        done(Rejected);
+        emit Renonce();
+    });
+    connect(Command2, &KiFlaXP::clicked, this, [this] { SSTab1->setCurrentIndex(0); });
+    connect(TxtNewPass, &QLineEdit::textChanged, this, [this] { CmdValider->setEnabled(true); });
+    connect(SSTab1, &QTabWidget::currentChanged, this, [this](int page) { (page == 0 ? cmdOK : CmdValider)->setDefault(true); });
+    Relier(CmbDom, &QComboBox::currentIndexChanged, this, [this] { Proposer_Premier(); });
+    Relier(TxtUser2, &QLineEdit::editingFinished, this, [this] { Proposer_Premier(); });
+}
+
+bool frmLogin::Autoriser(Contexte& contexte, QWidget* fenetre)
+{
+    if (contexte.utilisateur.Est_Administrateur())
+        return true;
+    auto* connexion = new frmLogin(contexte, Administration, fenetre);
+    connect(connexion, &frmLogin::Essais_Epuises, qApp, &QApplication::closeAllWindows, Qt::QueuedConnection);
+    return connexion->exec() == Accepted;
+}
+
+QWidget* frmLogin::Page_Connexion()
+{
+    auto* page = new QWidget;
+    page->setObjectName("SSTab1(0)");
+    QGridLayout* grille = Grille(page);
+    Ajouter(grille, "lblLabels(0)", "&Nom Utilisateur:", txtUserName = Champ("txtUserName", false));
+    Ajouter(grille, "lblLabels(1)", "&Mot de Passe:", txtPassword = Champ("txtPassword", true));
+
+    Frame1 = new CadreRefus;
+    auto* titre = new QLabel("Essayez de Nouveau :");
+    titre->setObjectName("lblLabels(2)");
+    titre->setFont(Apparence::Police(12, QFont::Bold));
+    auto* encore = new QLabel("Vous avez encore:");
+    encore->setObjectName("lblLabels(3)");
+    reste = new QLabel("0");
+    reste->setObjectName("lblLabels(4)");
+    reste->setFont(Apparence::Police(15, QFont::Bold));
+    auto* tentatives = new QLabel("Tentatives");
+    tentatives->setObjectName("lblLabels(5)");
+    auto* cadre = new QGridLayout(Frame1);
+    cadre->setContentsMargins(Apparence::Ecart, 8, Apparence::Ecart, 8);
+    cadre->setColumnMinimumWidth(0, 34);   // the exclamation mark
+    cadre->setHorizontalSpacing(Apparence::Pas);
+    cadre->setVerticalSpacing(0);
+    cadre->addWidget(titre, 0, 1, 1, 4);
+    cadre->addWidget(encore, 1, 1);
+    cadre->addWidget(reste, 1, 2);
+    cadre->addWidget(tentatives, 1, 3);
+    cadre->setColumnStretch(4, 1);
+    QSizePolicy garde = Frame1->sizePolicy();
+    garde.setRetainSizeWhenHidden(true);   // a failure does not move the buttons
+    Frame1->setSizePolicy(garde);
+    Frame1->hide();
+    grille->addWidget(Frame1, grille->rowCount(), 0, 1, 2);
+
+    cmdOK = new KiFlaXP("cmdOK", "OK", "valider");
+    cmdOK->Confirmer();
+    cmdCancel = new KiFlaXP("cmdCancel", "Annuler", "annuler");
+    Finir(grille, cmdOK, cmdCancel);
+    return page;
+}
+
+QWidget* frmLogin::Page_Changement()
+{
+    auto* page = new QWidget;
+    page->setObjectName("SSTab1(1)");
+    QGridLayout* grille = Grille(page);
+    Ajouter(grille, "lblLabels(6)", "&Nom Utilisateur:", TxtUser2 = Champ("TxtUser2", false));
+    Ajouter(grille, "lblLabels(7)", "&Mot de Passe:", TxtPassWord2 = Champ("TxtPassWord2", true));
+    Ajouter(grille, "lblLabels(8)", "Nouveau Mot\nde Passe:", TxtNewPass = Champ("TxtNewPass", true));
+    premier = new QLabel("Choisissez le premier mot de passe de l'administrateur.");
+    premier->setObjectName("lblLabels(9)");
+    premier->setForegroundRole(Apparence::Role_Doux);
+    premier->setWordWrap(true);
+    grille->addWidget(premier, grille->rowCount(), 0, 1, 2);
+
+    CmdValider = new KiFlaXP("CmdValider", "Valider", "valider");
+    CmdValider->Confirmer();
+    CmdValider->setEnabled(false);
+    Command2 = new KiFlaXP("Command2", "Annuler", "annuler");
+    Finir(grille, CmdValider, Command2);
+    return page;
+}
+
+Utilisateur::Domaine frmLogin::Domaine() const
+{
+    return Utilisateur::Domaine(CmbDom->currentData().toInt());
+}
+
+void frmLogin::showEvent(QShowEvent* evenement)
+{
+    QDialog::showEvent(evenement);
+    if (evenement->spontaneous())
+        return;
+    move(screen()->geometry().center() - rect().center());
+    SSTab1->setCurrentIndex(0);
+    const bool protege = motif == Administration;
+    const QString nom = protege ? administrateur : contexte.reglages.Lire(Cles::User);
+    const Utilisateur::Domaine domaine = protege ? Utilisateur::Etendu : Domaine_De(contexte.reglages.Lire(Cles::Domaine));
+    CmbDom->setCurrentIndex(std::max(0, CmbDom->findData(domaine)));
+    CmbDom->setEnabled(!protege);
+    for (QLineEdit* champ : {txtUserName, TxtUser2}) {
+        champ->setText(nom);
+        champ->setEnabled(!protege);
+    }
+    txtPassword->setFocus();
+    Messages::Proteger(this, [this] { Proposer_Premier(); });
+}
+
+// A new school begins here: its administrator has no password to type yet.
+void frmLogin::Proposer_Premier()
+{
+    const bool a_choisir = connexion.Premier_Mot_De_Passe(Domaine(), TxtUser2->text());
+    premier->setVisible(a_choisir);
+    TxtPassWord2->setEnabled(!a_choisir);
+    if (a_choisir && motif == Administration) {
+        SSTab1->setCurrentIndex(1);
+        TxtNewPass->setFocus();
+    }
+}
+
+void frmLogin::Ouvrir_Session()
+{
+    Conclure(connexion.Ouvrir(Domaine(), txtUserName->text(), txtPassword->text()), txtPassword);
+}
+
+void frmLogin::Changer_Mot_De_Passe()
+{
+    if (TxtNewPass->text().trimmed().isEmpty())
+        return Messages::Avertir(this, "Evitez des Mots de Passe Vides", "Avertissement");
+    Conclure(connexion.Changer_Mot_De_Passe(Domaine(), TxtUser2->text(), TxtPassWord2->text(), TxtNewPass->text()), TxtPassWord2);
+}
+
+void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit* a_reprendre)
+{
+    if (utilisateur) {
+        contexte.Connecter(*utilisateur);
+        contexte.reglages.Ecrire(Cles::User, utilisateur->User);
+        contexte.reglages.Ecrire(Cles::Domaine, CmbDom->currentText());
+        done(Accepted);
+        emit Connecte();
+        return;
+    }
+    QApplication::beep();
+    Frame1->show();
+    reste->setNum(std::max(0, connexion.Reste()));
+    a_reprendre->setFocus();
+    a_reprendre->selectAll();
+    if (connexion.Epuisee()) {
+        done(Rejected);
+        emit Essais_Epuises();
+    }
+}
+
+void frmLogin::done(int resultat)
+{
+    terminee = true;
+    QDialog::done(resultat);
+}
+
+// Its user answers with the buttons, not with those of the frame.
+void frmLogin::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(terminee);
+}
+
+void frmLogin::reject()
+{
+    SSTab1->setCurrentIndex(0);
+}

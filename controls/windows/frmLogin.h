@@ -1,0 +1,64 @@
+#pragma once
+
+#include "common/run/Connexion.h"
+#include "common/run/Contexte.h"
+
+#include <QDialog>
+
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QTabWidget;
+class KiFlaXP;
+
+// The login window of every program that has one: name and password against the timetable file, and a page to change it.
+// After a login `Contexte::utilisateur` tells who works here.
+class frmLogin : public QDialog
+{
+    Q_OBJECT
+
+public:
+    enum Motif
+    {
+        Demarrage,        // the program waits for it: any user
+        Administration,   // something protected was asked for: "Administrateur" only
+    };
+
+    frmLogin(Contexte& contexte, Motif motif, QWidget* parent = nullptr,
+        const std::vector<Utilisateur::Domaine>& domaines = {Utilisateur::Normal, Utilisateur::Etendu, Utilisateur::Etudiant});
+
+    // What only an administrator may do: true when one works here, after a login when it must be.
+    static bool Autoriser(Contexte& contexte, QWidget* fenetre);
+
+    void done(int resultat) override;
+
+signals:
+    void Connecte();
+    void Renonce();
+    void Essais_Epuises();   // the program ends
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+    void showEvent(QShowEvent* evenement) override;
+    void reject() override;   // Escape goes back to the first page
+
+private:
+    QWidget* Page_Connexion();
+    QWidget* Page_Changement();
+    void Ouvrir_Session();
+    void Changer_Mot_De_Passe();
+    void Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit* a_reprendre);
+    void Proposer_Premier();
+    Utilisateur::Domaine Domaine() const;
+
+    Contexte& contexte;
+    Motif motif;
+    Connexion connexion;
+    bool terminee = false;
+    QComboBox* CmbDom;
+    QTabWidget* SSTab1;
+    QLineEdit *txtUserName, *txtPassword, *TxtUser2, *TxtPassWord2, *TxtNewPass;
+    KiFlaXP *cmdOK, *cmdCancel, *CmdValider, *Command2;
+    QWidget* Frame1;
+    QLabel *reste, *premier;
+};

@@ -1,0 +1,62 @@
+#include "controls/windows/frmTotale.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Traduction.h"
+
+#include <QApplication>
+#include <QGridLayout>
+#include <QLabel>
+#include <QProgressBar>
+
+frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& titre, int total) : QDialog(parent), total(total)
+{
+    setObjectName("frmTotale");
+    // The entries are worked on while events run: nothing else may start meanwhile.
+    setWindowModality(Qt::ApplicationModal);
+
+    PBar1 = new QProgressBar;
+    PBar1->setObjectName("PBar1");
+    PBar1->setRange(0, qMax(total, 1));
+    PBar1->setTextVisible(false);
+    PBar1->setFixedHeight(20);
+    PBar1->setMinimumWidth(320);
+    Percent1 = Apparence::Titre("Percent1", "0%");
+    Percent2 = Apparence::Titre("Percent2", "0");
+    Command1 = new KiFlaXP("Command1", "Annuler", "annuler");
+    connect(Command1, &KiFlaXP::clicked, this, &frmTotale::reject);
+
+    auto* grille = new QGridLayout(this);
+    grille->setSizeConstraint(QLayout::SetFixedSize);
+    const auto bout = [](const QString& nom, const QString& texte) { return Apparence::Etiquette(nom, texte); };
+    grille->addWidget(bout("Label1(0)", "0%"), 0, 0, Qt::AlignLeading);
+    grille->addWidget(Percent1, 0, 1, Qt::AlignCenter);
+    grille->addWidget(bout("Label1(1)", "100%"), 0, 2, Qt::AlignTrailing);
+    grille->addWidget(PBar1, 1, 0, 1, 3);
+    grille->addWidget(bout("Label1(2)", "1"), 2, 0, Qt::AlignLeading);
+    grille->addWidget(Percent2, 2, 1, Qt::AlignCenter);
+    grille->addWidget(bout("Total", QString::number(total)), 2, 2, Qt::AlignTrailing);
+    grille->addWidget(Command1, 3, 0, 1, 3, Qt::AlignCenter);
+    grille->setColumnStretch(1, 1);
+
+    Strings::Traduire_Feuille(contexte, this);
+    setWindowTitle(titre);
+    show();
+    QApplication::processEvents();
+}
+
+bool frmTotale::Avancer()
+{
+    ++fait;
+    PBar1->setValue(fait);
+    Percent2->setText(QString::number(fait));
+    Percent1->setText(QStringLiteral("%1%").arg(total > 0 ? fait * 100 / total : 100));
+    QApplication::processEvents();
+    return !arret;
+}
+
+void frmTotale::reject()
+{
+    arret = true;
+    Command1->setEnabled(false);
+}

@@ -1,0 +1,151 @@
+#include "tests/Banc.h"
+#include "tests/Gestes.h"
+#include "timetable/attendance/ChoixAbsents.h"
+#include "timetable/attendance/FenetreAppel.h"
+#include "timetable/attendance/RetardDialog.h"
+
+#include <QPushButton>
+#include <QSpinBox>
+#include <QTableWidget>
+#include <QToolButton>
+
+// Attendance of one session: students, late teachers, concerned teachers.
+class test_presences : public QObject
+{
+    Q_OBJECT
+
+    Banc banc;
+    Contexte contexte;
+    const SeancePointee seance{"GL2 A", "Analyse", {1, 3}, {2026, 10, 12}, {510, 90}, 1};
+
+    QStringList Absents()
+    {
+        QStringList absents;
+        for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident`, `Excusé`, `Seance`, `HeureD` FROM `Etud_Abs` ORDER BY `Ident`, `Seance`"))
+            absents << ligne.Texte(0) + (ligne.Vrai(1) ? "+ " : " ") + ligne.Texte(2) + ' ' + ligne.Texte(3);
+        return absents;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        banc.Ouvrir(contexte);
+        for (const auto& [ident, nom, prenom, classe] : {std::tuple{"1", "Zouari", "Nour", "GL2 A"}, {"2", "Ben l'Amor", "", "GL2 A"}, {"3", "Cherif", "Ali", "GL2 A"},
+                 {"4", "Autre", "Eve", "GL1"}})
+            contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, NULLIF(?, ''), ?)", {ident, nom, prenom, classe});
+    }
+
+    void Feuille_D_Appel()
+    {
+        SeancePointee autre = seance;
+        autre.position = {1, 4};
+        autre.horaire = {615, 90};
+        Appel appel = Appel::Lire(contexte.base, autre);
+        appel.eleves[0].absent = true;
+        appel.Enregistrer(contexte.base, true);
+
+        EtudiantDialog fenetre(contexte, seance);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        auto* liste = fenetre.findChild<QTableWidget*>("List1");
+        QCOMPARE(liste->rowCount(), 3);
+        QCOMPARE(liste->item(0, 1)->text(), "2 : Ben l'Amor");
+        QCOMPARE(liste->item(2, 1)->text(), "1 : Zouari Nour");
+        QCOMPARE(liste->item(0, 1)->checkState(), Qt::Unchecked);   // absent at another hour
+
+        const auto toucher = [&](int ligne, int colonne) {
+            QTest::mouseClick(liste->viewport(), Qt::LeftButton, {}, liste->visualItemRect(liste->item(ligne, colonne)).center());
+        };
+        toucher(0, 0);   // nobody is excused who is there
+        QCOMPARE(liste->item(0, 0)->checkState(), Qt::Unchecked);
+        toucher(0, 1);
+        toucher(0, 0);
+        toucher(1, 1);
+        toucher(1, 0);
+        QTest::keyClick(liste, Qt::Key_Right);
+        QTest::keyClick(liste, Qt::Key_Space);   // there after all: the excuse goes too
+        QCOMPARE(liste->item(1, 1)->checkState(), Qt::Unchecked);
+        QCOMPARE(liste->item(1, 0)->checkState(), Qt::Unchecked);
+        Cliquer(&fenetre, "Command1");
+        QCOMPARE(Absents(), (QStringList{"2+ Lundi3 08:30", "2 Lundi4 10:15"}));
+    }
+
+    void Sans_Droit_De_Corriger()
+    {
+        contexte.utilisateur = {"Agent", Utilisateur::Etendu, 3, {}};
+        EtudiantDialog fenetre(contexte, seance);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        auto* classe = fenetre.findChild<QToolButton*>("Label_Cl");
+        QTest::mouseClick(classe, Qt::LeftButton);   // the first one is absent and stays so; the others are not called
+        auto* liste = fenetre.findChild<QTableWidget*>("List1");
+        QCOMPARE(liste->item(0, 1)->checkState(), Qt::Checked);
+        liste->item(1, 1)->setCheckState(Qt::Checked);
+        Cliquer(&fenetre, "Command1");
+        QCOMPARE(Absents(), (QStringList{"2+ Lundi3 08:30", "2 Lundi4 10:15", "3 Lundi3 08:30"}));
+    }
+
+    // A roll call that cannot be stored is not stored in part, and its sheet stays open.
+    void Echec()
+    {
+        contexte.utilisateur = {};
+        contexte.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Etud_Abs` WHEN NEW.`Ident`='1' BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        const QStringList avant = Absents();
+        EtudiantDialog fenetre(contexte, seance);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        auto* liste = fenetre.findChild<QTableWidget*>("List1");
+        liste->item(0, 1)->setCheckState(Qt::Unchecked);
+        liste->item(2, 1)->setCheckState(Qt::Checked);
+        Message([&] { Cliquer(&fenetre, "Command1"); });
+        contexte.base.Ecrire("DROP TRIGGER panne");
+        QVERIFY(fenetre.isVisible());
+        QCOMPARE(Absents(), avant);
+    }
+
+    void Retard()
+    {
+        const auto lignes = [&] { return contexte.base.Lire("SELECT * FROM `Retard`").Nombre(); };
+        for (int minutes : {15, 20}) {
+            RetardDialog fenetre(contexte, seance, {"Ben l'Amor", "Cherif"});
+            fenetre.show();
+            QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+            QCOMPARE(fenetre.findChild<QSpinBox*>("Text_R")->value(), minutes == 15 ? 0 : 15);
+            fenetre.findChild<QSpinBox*>("Text_R")->setValue(minutes);
+            Cliquer(&fenetre, "Command1");
+            QCOMPARE(lignes(), 1);
+        }
+        RetardDialog fenetre(contexte, seance, {"Cherif", "Ben l'Amor"});
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        QCOMPARE(fenetre.findChild<QSpinBox*>("Text_R")->value(), 0);
+        fenetre.findChild<QComboBox*>("Cb_Enseignant")->setCurrentIndex(1);
+        QCOMPARE(fenetre.findChild<QSpinBox*>("Text_R")->value(), 20);
+        Cliquer(&fenetre, "Command3");
+        QCOMPARE(lignes(), 0);
+    }
+
+    void Part_Absente()
+    {
+        Seine session;
+        for (const auto& [index, texte] : {std::pair{1, "Analyse"}, {3, "A"}, {4, "B"}, {8, "C"}, {16, "Droit"}, {23, "D"}})
+            session.Set_Seine(index, texte);
+        const Seine avant = session;
+        const PartAbsente semaine_a{1, 7}, groupe2_b{2, 16};
+        const PartAbsente::Enseignants proposes = semaine_a.Proposer(session);
+        QCOMPARE(proposes, (PartAbsente::Enseignants{"A", "B", "", "C"}));
+        const PartAbsente::Enseignants choisis = PartAbsente::Choisir(proposes, {false, true, false, true});
+        QCOMPARE(choisis, (PartAbsente::Enseignants{"B", "", "", "C"}));
+        const Seine reduite = semaine_a.Reduire(session, choisis);
+        QCOMPARE(reduite[1], "Analyse");
+        QCOMPARE(reduite[3], "B");
+        QCOMPARE(reduite[4], "");
+        QCOMPARE(reduite[8], "C");
+        QCOMPARE(reduite[16] + reduite[23], "");
+        QCOMPARE(groupe2_b.Proposer(session), (PartAbsente::Enseignants{"", "", "", "D"}));
+        QVERIFY(session == avant);
+    }
+};
+
+QTEST_MAIN(test_presences)
+#include "test_presences.moc"

@@ -1,0 +1,55 @@
+#include "timetable/attendance/Appel.h"
+
+#include <QSet>
+
+namespace
+{
+const QString cle = QStringLiteral("`Jour`=? AND `HeureD`=? AND `HeureF`=?");
+
+QVariantList Valeurs_Cle(const SeancePointee& seance)
+{
+    return {seance.jour, seance.Debut(), seance.Fin()};
+}
+}
+
+QString Appel::Eleve::Texte() const
+{
+    return prenom.isEmpty() ? ident + " : " + nom : ident + " : " + nom + ' ' + prenom;
+}
+
+Appel Appel::Lire(const Base& base, const SeancePointee& seance)
+{
+    QHash<QString, bool> absents;   // and whether they are excused
+    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Excusé` FROM `Etud_Abs` WHERE " + cle, Valeurs_Cle(seance)))
+        absents.insert(ligne.Texte(0), ligne.Vrai(1));
+
+    Appel appel{seance, {}};
+    for (const Ligne& ligne : base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
+        const QString ident = ligne.Texte(0);
+        const bool absent = absents.contains(ident);
+        appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, absents.value(ident), absent});
+    }
+    return appel;
+}
+
+void Appel::Enregistrer(Base& base, bool corriger) const
+{
+    base.Transaction([&] {
+        // Another station may have written since the sheet was opened.
+        QSet<QString> presents;
+        for (const Ligne& ligne : base.Lire("SELECT `Ident` FROM `Etud_Abs` WHERE " + cle, Valeurs_Cle(seance)))
+            presents << ligne.Texte(0);
+        for (const Eleve& eleve : eleves) {
+            const QVariantList une = QVariantList{eleve.ident} + Valeurs_Cle(seance);
+            const bool existe = presents.contains(eleve.ident);
+            if (existe && !eleve.absent && corriger)
+                base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ident`=? AND " + cle, une);
+            if (!existe && eleve.absent)
+                base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Jour`, `HeureD`, `HeureF`, `Nom`, `Prénom`, `Classe`, `Matière`, `Tranche`, `Seance`, `Excusé`)"
+                            " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
+                    une + QVariantList{eleve.nom, eleve.prenom, seance.classe, seance.matiere, seance.tranche, seance.position.Code()});
+            if (eleve.absent && corriger)
+                base.Ecrire("UPDATE `Etud_Abs` SET `Excusé`=? WHERE `Ident`=? AND " + cle, QVariantList{eleve.excuse} + une);
+        }
+    });
+}

@@ -1,0 +1,50 @@
+#include "timetable/attendance/ChoixAbsents.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Traduction.h"
+
+#include <QBoxLayout>
+#include <QListWidget>
+
+Abs_Ens::Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& proposes, QWidget* parent) : QDialog(parent), proposes(proposes)
+{
+    setObjectName("Abs_Ens");
+    setWindowTitle("Abs. Enseignant");
+    Apparence::Fond_Gris(this, true);
+    List1 = new QListWidget;
+    List1->setObjectName("List1");
+    for (int i = 0; i < int(proposes.size()); ++i) {
+        auto* ligne = new QListWidgetItem(contexte.noms.Nom_Enseignant(proposes[size_t(i)]), List1);
+        ligne->setCheckState(Qt::Unchecked);
+        ligne->setHidden(proposes[size_t(i)].isEmpty());
+    }
+    List1->setFixedSize(240, 23 * 6);
+    auto* ok = new KiFlaXP("Command1", "Ok", "valider");
+    ok->Confirmer();
+    connect(ok, &KiFlaXP::clicked, this, &QDialog::accept);
+
+    auto* tout = new QVBoxLayout(this);
+    tout->addWidget(List1);
+    tout->addWidget(ok, 0, Qt::AlignCenter);
+    Strings::Traduire_Feuille(contexte, this);
+    List1->setFocus();
+}
+
+PartAbsente::Enseignants Abs_Ens::Choisis() const
+{
+    std::array<bool, 9> coches;
+    for (int i = 0; i < 9; ++i)
+        coches[size_t(i)] = List1->item(i)->checkState() == Qt::Checked;
+    return PartAbsente::Choisir(proposes, coches);
+}
+
+std::optional<PartAbsente::Enseignants> Abs_Ens::Demander(
+    const Contexte& contexte, const PartAbsente::Enseignants& proposes, QPoint ecran, QWidget* parent)
+{
+    Abs_Ens fenetre(contexte, proposes, parent);
+    Apparence::Placer(&fenetre, ecran);
+    if (fenetre.exec() != Accepted)
+        return {};
+    return fenetre.Choisis();
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "timetable/attendance/SeancePointee.h"
+
+class QGridLayout;
+class QWidget;
+
+// What the attendance dialogs say of their session, under the names that their captions have: date, hours, subject, place in the week.
+// Fills the rows of a two-column grid from `rangee` on; gives the next free one.
+int Poser_Entete(QGridLayout* grille, int rangee, const SeancePointee& seance, Langue langue);

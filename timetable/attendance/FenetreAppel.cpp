@@ -1,0 +1,170 @@
+#include "timetable/attendance/FenetreAppel.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+#include "timetable/attendance/EnteteSeance.h"
+
+#include <QGridLayout>
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QScreen>
+#include <QStyledItemDelegate>
+#include <QTableWidget>
+#include <QToolButton>
+
+namespace
+{
+// A click anywhere in a line ticks it: forty students are called in one go.
+class Bascule : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    bool editorEvent(QEvent* evenement, QAbstractItemModel* modele, const QStyleOptionViewItem&, const QModelIndex& index) override
+    {
+        const bool clic = evenement->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evenement)->button() == Qt::LeftButton;
+        const bool espace = evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evenement)->key() == Qt::Key_Space;
+        if ((!clic && !espace) || !(index.flags() & Qt::ItemIsUserCheckable))
+            return false;
+        const bool coche = index.data(Qt::CheckStateRole).toInt() == Qt::Checked;
+        return modele->setData(index, coche ? Qt::Unchecked : Qt::Checked, Qt::CheckStateRole);
+    }
+};
+
+bool Cochee(const QTableWidgetItem* ligne) { return ligne->checkState() == Qt::Checked; }
+
+void Permettre(QTableWidgetItem* ligne, bool oui)
+{
+    ligne->setFlags(oui ? Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsUserCheckable : Qt::ItemIsSelectable);
+}
+}
+
+EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
+    : QDialog(parent), contexte(contexte), appel(Appel::Lire(contexte.base, seance))
+{
+    const int niveau = contexte.utilisateur.Niveau();
+    corriger = niveau == 0 || niveau == 2;
+    setObjectName("Etudiant");
+    setWindowTitle("Etudiant");
+    Apparence::Fond_Gris(this, true);
+
+    auto* classe = new QToolButton;
+    classe->setObjectName("Label_Cl");
+    classe->setText(seance.classe);
+    classe->setToolTip("choisir la totalité de la classe");
+    connect(classe, &QToolButton::clicked, this, &EtudiantDialog::Cocher_Tous);
+
+    List1 = new QTableWidget(int(appel.eleves.size()), 2);
+    List1->setObjectName("List1");
+    List1->setItemDelegate(new Bascule(List1));
+    List1->setSelectionMode(QAbstractItemView::SingleSelection);
+    List1->setShowGrid(false);
+    List1->setAlternatingRowColors(true);
+    List1->setTabKeyNavigation(false);
+    List1->horizontalHeader()->setSectionResizeMode(Absences, QHeaderView::Stretch);
+    List1->horizontalHeader()->setSectionResizeMode(Justifs, QHeaderView::ResizeToContents);
+    List1->horizontalHeader()->hide();
+    List1->verticalHeader()->hide();
+    List1->verticalHeader()->setDefaultSectionSize(23);
+    List1->setMinimumSize(300, 100);
+    Remplir();
+    connect(List1, &QTableWidget::itemChanged, this, &EtudiantDialog::Suivre);
+
+    auto* valider = new KiFlaXP("Command1", "Valider", "valider");
+    valider->Confirmer();
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
+    connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
+
+    // Three heights at one click; the window can also be drawn to any size.
+    auto* hauteurs = new QHBoxLayout;
+    hauteurs->setSpacing(4);
+    hauteurs->addStretch();
+    for (const auto& [nom, icone, aide, hauteur] : {std::tuple{"Image1", "taille-reduite", "Taille Reduite", 300}, {"Image8", "taille-mediane", "Taille Mediane", 480},
+             {"Image7", "taille-maximale", "Taille Maximale", 0}}) {
+        auto* bouton = new QToolButton;
+        bouton->setObjectName(nom);
+        bouton->setIcon(Apparence::Icone(icone));
+        bouton->setToolTip(aide);
+        connect(bouton, &QToolButton::clicked, this, [this, hauteur = hauteur] {
+            const QRect ecran = screen()->availableGeometry();
+            resize(width(), hauteur ? hauteur : ecran.height() - 40);
+            Apparence::Placer(this, hauteur ? pos() : QPoint(x(), ecran.top()));
+        });
+        hauteurs->addWidget(bouton);
+    }
+
+    auto* grille = new QGridLayout(this);
+    grille->addWidget(classe, 0, 0, Qt::AlignLeading);
+    grille->addLayout(hauteurs, 0, 1);
+    int suite = Poser_Entete(grille, 1, seance, contexte.textes.langue);
+    grille->addWidget(Apparence::Etiquette("Label1", "Justifs / Absences"), suite++, 0, Qt::AlignLeading);
+    grille->addWidget(List1, suite, 0, 1, 2);
+    grille->setRowStretch(suite, 1);
+    auto* boutons = new QHBoxLayout;
+    boutons->addStretch();
+    boutons->addWidget(valider);
+    boutons->addWidget(annuler);
+    grille->addLayout(boutons, suite + 1, 0, 1, 2);
+    resize(360, 480);
+    Strings::Traduire_Feuille(contexte, this);
+    List1->setFocus();
+}
+
+void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
+{
+    if (seance.matiere.trimmed().isEmpty())
+        return;
+    EtudiantDialog fenetre(contexte, seance, parent);
+    Apparence::Placer(&fenetre, QCursor::pos());
+    fenetre.exec();
+}
+
+void EtudiantDialog::Remplir()
+{
+    for (int i = 0; i < List1->rowCount(); ++i) {
+        const Appel::Eleve& eleve = appel.eleves[size_t(i)];
+        auto* absence = new QTableWidgetItem(eleve.Texte());
+        absence->setCheckState(eleve.absent ? Qt::Checked : Qt::Unchecked);
+        Permettre(absence, corriger || !eleve.connu);
+        auto* justif = new QTableWidgetItem;
+        justif->setCheckState(eleve.excuse ? Qt::Checked : Qt::Unchecked);
+        Permettre(justif, corriger && eleve.absent);
+        List1->setItem(i, Absences, absence);
+        List1->setItem(i, Justifs, justif);
+    }
+    List1->setCurrentCell(0, Absences);
+}
+
+// Only who is absent can be excused.
+void EtudiantDialog::Suivre(QTableWidgetItem* touche)
+{
+    if (touche->column() != Absences)
+        return;
+    QTableWidgetItem* justif = List1->item(touche->row(), Justifs);
+    if (!Cochee(touche))
+        justif->setCheckState(Qt::Unchecked);
+    Permettre(justif, corriger && Cochee(touche));
+}
+
+void EtudiantDialog::Cocher_Tous()
+{
+    if (List1->rowCount() == 0)
+        return;
+    const Qt::CheckState etat = Cochee(List1->item(0, Absences)) ? Qt::Unchecked : Qt::Checked;
+    for (int i = 0; i < List1->rowCount(); ++i)
+        if (QTableWidgetItem* absence = List1->item(i, Absences); absence->flags() & Qt::ItemIsUserCheckable)
+            absence->setCheckState(etat);
+}
+
+void EtudiantDialog::Valider()
+{
+    for (int i = 0; i < List1->rowCount(); ++i) {
+        appel.eleves[size_t(i)].absent = Cochee(List1->item(i, Absences));
+        appel.eleves[size_t(i)].excuse = Cochee(List1->item(i, Justifs));
+    }
+    appel.Enregistrer(contexte.base, corriger);
+    accept();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "timetable/attendance/Appel.h"
+
+#include <QDialog>
+
+class QTableWidget;
+class QTableWidgetItem;
+
+// The roll call sheet of a session.
+class EtudiantDialog : public QDialog
+{
+    Q_OBJECT
+
+public:
+    EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent = nullptr);
+
+    // Opens the sheet at the pointer and waits for the answer. A session without a subject has none.
+    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent);
+
+private:
+    enum Colonne { Justifs, Absences };
+
+    void Remplir();
+    void Suivre(QTableWidgetItem* touche);
+    void Cocher_Tous();
+    void Valider();
+
+    Contexte& contexte;
+    Appel appel;
+    bool corriger;   // may take absences back, and excuse
+    QTableWidget* List1;
+};

@@ -1,0 +1,83 @@
+#include "timetable/attendance/RetardDialog.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+#include "timetable/attendance/EnteteSeance.h"
+
+#include <QComboBox>
+#include <QGridLayout>
+#include <QSpinBox>
+
+RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent)
+    : QDialog(parent), contexte(contexte), seance(seance)
+{
+    setObjectName("Retard");
+    setWindowTitle("Retard");
+    Apparence::Fond_Gris(this, true);
+
+    Cb_Enseignant = new QComboBox;
+    Cb_Enseignant->setObjectName("Cb_Enseignant");
+    Cb_Enseignant->addItems(enseignants);
+    const auto minutes = [&](const QString& nom) {
+        auto* champ = new QSpinBox;
+        champ->setObjectName(nom);
+        champ->setRange(0, seance.horaire.duree);
+        champ->setSingleStep(5);
+        champ->setSuffix(" min");
+        return champ;
+    };
+    Text_R = minutes("Text_R");
+    Text_A = minutes("Text_A");
+
+    auto* valider = new KiFlaXP("Command1", "Valider", "valider");
+    valider->Confirmer();
+    auto* effacer = new KiFlaXP("Command3", "Effacer", "supprimer");
+    auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
+    Relier(valider, &KiFlaXP::clicked, this, [this] {
+        RetardEnseignant{Text_R->value(), Text_A->value()}.Enregistrer(this->contexte.base, Cb_Enseignant->currentText(), this->seance);
+        accept();
+    });
+    Relier(effacer, &KiFlaXP::clicked, this, [this] {
+        RetardEnseignant::Effacer(this->contexte.base, Cb_Enseignant->currentText(), this->seance);
+        accept();
+    });
+    connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
+    for (QWidget* partie : std::initializer_list<QWidget*>{Cb_Enseignant, Text_R, Text_A, valider, effacer})
+        partie->setEnabled(!enseignants.isEmpty());
+
+    auto* grille = new QGridLayout(this);
+    grille->setSizeConstraint(QLayout::SetFixedSize);
+    grille->addWidget(Apparence::Titre("Label_Cl", seance.classe), 0, 0, Qt::AlignLeading);
+    grille->addWidget(Apparence::Etiquette("Label1", QString::number(seance.tranche)), 0, 1, Qt::AlignTrailing);
+    int ligne = Poser_Entete(grille, 1, seance, contexte.textes.langue);
+    grille->addWidget(Cb_Enseignant, ligne++, 0, 1, 2);
+    grille->addWidget(Apparence::Etiquette("Label2", "Retard", Text_R), ligne, 0);
+    grille->addWidget(Text_R, ligne++, 1);
+    grille->addWidget(Apparence::Etiquette("Label3", "S.Avant Heure", Text_A), ligne, 0);
+    grille->addWidget(Text_A, ligne++, 1);
+    auto* boutons = new QHBoxLayout;
+    for (KiFlaXP* bouton : {valider, effacer, annuler})
+        boutons->addWidget(bouton);
+    grille->addLayout(boutons, ligne, 0, 1, 2);
+
+    Relier(Cb_Enseignant, &QComboBox::currentIndexChanged, this, [this] { Choisir_Enseignant(); });
+    Choisir_Enseignant();
+    Strings::Traduire_Feuille(contexte, this);
+    Cb_Enseignant->setFocus();
+}
+
+void RetardDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent)
+{
+    RetardDialog fenetre(contexte, seance, enseignants, parent);
+    Apparence::Placer(&fenetre, QCursor::pos());
+    fenetre.exec();
+}
+
+void RetardDialog::Choisir_Enseignant()
+{
+    const RetardEnseignant connu = RetardEnseignant::Lire(contexte.base, Cb_Enseignant->currentText(), seance);
+    Text_R->setValue(connu.apres);
+    Text_A->setValue(connu.avant);
+}

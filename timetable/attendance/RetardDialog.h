@@ -1,0 +1,29 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "timetable/attendance/RetardEnseignant.h"
+
+#include <QDialog>
+
+class QComboBox;
+class QSpinBox;
+
+// How many minutes a teacher came late to a session or left early.
+class RetardDialog : public QDialog
+{
+    Q_OBJECT
+
+public:
+    RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent = nullptr);
+
+    // Opens the window at the pointer and waits for the answer.
+    static void Ouvrir(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent);
+
+private:
+    void Choisir_Enseignant();
+
+    Contexte& contexte;
+    SeancePointee seance;
+    QComboBox* Cb_Enseignant;
+    QSpinBox *Text_R, *Text_A;
+};

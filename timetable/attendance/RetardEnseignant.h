@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/Base.h"
+#include "timetable/attendance/SeancePointee.h"
+
+// Minutes that a teacher came late to a session and left before its end.
+struct RetardEnseignant
+{
+    int apres = 0, avant = 0;
+
+    // Zeros when nothing is recorded.
+    static RetardEnseignant Lire(const Base& base, const QString& enseignant, const SeancePointee& seance);
+    void Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const;
+    static void Effacer(Base& base, const QString& enseignant, const SeancePointee& seance);
+};

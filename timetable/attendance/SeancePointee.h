@@ -1,0 +1,17 @@
+#pragma once
+
+#include "common/sessions/Temps.h"
+
+// One session on one date: what attendance is recorded for.
+struct SeancePointee
+{
+    QString classe, matiere;
+    Position position;
+    QDate jour;
+    Creneau horaire;
+    int tranche = 1;
+
+    // As the tables of attendance hold them.
+    QString Debut() const { return Texte_Minutes(horaire.debut); }
+    QString Fin() const { return Texte_Minutes(horaire.fin()); }
+};

@@ -1,0 +1,115 @@
+#include "timetable/entry/XSaisie.h"
+
+#include "controls/look/Apparence.h"
+#include "timetable/entry/PagePartie.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QLabel>
+#include <QListWidget>
+#include <QStackedWidget>
+#include <QToolButton>
+
+// The common session: which other classes share it, and whether the room is large enough for all of them.
+
+void XSaisie::Remplir_Liste_Classes()
+{
+    if (std::exchange(classes_listees, true))
+        return;
+    Relever();
+    const ClassesCommunes trouvees = offre.Chercher_Communes(demande, semaine, saisie);
+    const auto ajouter = [&](const QString& classe, Qt::CheckState etat) {
+        auto* element = new QListWidgetItem(classe, List1);
+        element->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsUserCheckable);
+        element->setCheckState(etat);
+    };
+    for (const QString& classe : trouvees.partagent)
+        ajouter(classe, Qt::Checked);
+    for (const QString& classe : trouvees.libres)
+        if (classe != saisie.classe)
+            ajouter(classe, Qt::Unchecked);
+    Label23->setText("/ " + QString::number(List1->count()));
+}
+
+void XSaisie::Choisir_Commune()
+{
+    if (!Chk_Com->isChecked() && montree && !classes_listees) {
+        Remplir_Liste_Classes();
+        Relever_Communes();
+    }
+    // While other classes share it the session stays common: "NM" parts it from them.
+    if (!communes.isEmpty())
+        Chk_Com->setChecked(true);
+
+    const bool commune = Chk_Com->isChecked();
+    UpDown1->setEnabled(!commune);
+    UpDown2->setEnabled(!commune);
+    QToolButton* NM = pages[0]->nombre_matieres;
+    NM->setToolTip(commune ? QStringLiteral("Click pour Disocier Seance") : QString());
+    QPalette palette;
+    if (commune)
+        palette.setColor(QPalette::ButtonText, Couleurs::Refus);
+    NM->setPalette(palette);
+    Cmd1->setVisible(commune);
+    Label24->setVisible(commune);
+    Label23->setVisible(commune);
+    if (!commune)
+        Montrer_Liste_Classes(false);
+}
+
+void XSaisie::Montrer_Liste_Classes(bool ouverte)
+{
+    const bool etait_ouverte = corps->currentWidget() == List1;
+    if (ouverte)
+        Remplir_Liste_Classes();
+    corps->setCurrentIndex(ouverte ? 1 : 0);
+    static_cast<QStackedWidget*>(Cmd1->parentWidget())->setCurrentIndex(ouverte ? 1 : 0);
+    if (ouverte)
+        List1->setFocus();
+    else if (etait_ouverte)
+        Relever_Communes();
+}
+
+void XSaisie::Relever_Communes()
+{
+    communes.clear();
+    for (int i = 0; i < List1->count(); ++i)
+        if (List1->item(i)->checkState() == Qt::Checked)
+            communes << List1->item(i)->text();
+    if (!communes.isEmpty() && montree)
+        QApplication::beep();
+    Label24->setText(QString::number(communes.size() + 1));
+    Verifier_Places();
+}
+
+void XSaisie::Dissocier()
+{
+    communes.clear();
+    for (int i = 0; i < List1->count(); ++i)
+        List1->item(i)->setCheckState(Qt::Unchecked);
+    Chk_Com->setChecked(false);
+    Choisir_Commune();
+    Label24->setText("1");
+    Verifier_Places();
+}
+
+void XSaisie::Inverser_Categorie(const QString& classe)
+{
+    const QString categorie = contexte.noms.Categorie_Classe(classe);
+    for (int i = 0; i < List1->count(); ++i)
+        if (contexte.noms.Categorie_Classe(List1->item(i)->text()) == categorie)
+            List1->item(i)->setCheckState(List1->item(i)->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+}
+
+void XSaisie::Verifier_Places()
+{
+    const Effectif effectif = offre.Compter(QStringList{CbCl2->currentText()} + communes);
+    Lb_Cap_Eleves->setText(QString::number(effectif.etudiants));
+    Lb_cap_Classe->setText(QString::number(effectif.capacite));
+    if (effectif.Depasse(Lab_Cap->text().toInt())) {
+        Timer1.start();
+        return;
+    }
+    Timer1.stop();
+    Lab_Depassement->hide();
+}

@@ -1,0 +1,366 @@
+#include "timetable/entry/XSaisie.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+#include "timetable/entry/FiltreSaisie.h"
+#include "timetable/entry/PagePartie.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QPainter>
+#include <QStackedWidget>
+#include <QTabWidget>
+#include <QToolButton>
+
+// How the entry dialog is built: its rows from top to bottom, and its texts.
+
+namespace
+{
+template <typename T>
+T* Nommer(T* controle, const char* nom)
+{
+    controle->setObjectName(nom);
+    return controle;
+}
+
+QHBoxLayout* Rangee_De(QWidget* partie)
+{
+    auto* ligne = new QHBoxLayout(partie);
+    ligne->setContentsMargins(0, 0, 0, 0);
+    ligne->setSpacing(Apparence::Ecart);
+    return ligne;
+}
+
+// Its place stays free while it is hidden: the dialog keeps its size.
+template <typename T>
+T* Garder_Place(T* controle)
+{
+    QSizePolicy politique = controle->sizePolicy();
+    politique.setRetainSizeWhenHidden(true);
+    controle->setSizePolicy(politique);
+    return controle;
+}
+
+QLineEdit* Champ(const char* nom, int largeur, int longueur, const QString& titre)
+{
+    auto* champ = Nommer(new QLineEdit, nom);
+    champ->setFixedWidth(largeur);
+    champ->setMaxLength(longueur);
+    champ->setAccessibleName(titre);
+    champ->setFont(Apparence::Police(12, QFont::DemiBold));
+    return champ;
+}
+
+// A figure on its own ground.
+class Pastille : public QLabel
+{
+public:
+    Pastille(const char* nom, QRgb fond, const QString& aide, const QString& texte = "000") : QLabel(texte), fond(fond)
+    {
+        setObjectName(nom);
+        setToolTip(aide);
+        setFont(Apparence::Police(12, QFont::Bold));
+        setMargin(4);
+        setMinimumWidth(32);
+        setAlignment(Qt::AlignCenter);
+        QPalette palette;
+        palette.setColor(QPalette::WindowText, Qt::white);
+        setPalette(palette);
+    }
+
+protected:
+    void paintEvent(QPaintEvent* evenement) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(Qt::NoPen);
+        peintre.setBrush(QColor(fond));
+        peintre.drawRoundedRect(rect(), 4, 4);
+        QLabel::paintEvent(evenement);
+    }
+
+private:
+    QRgb fond;
+};
+}
+
+void XSaisie::Construire()
+{
+    List1 = Nommer(new QListWidget, "List1");
+    List1->setToolTip("shift Dbl Click pour sélectionner tout le Groupe");
+    Relier(List1, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem* classe) {
+        if (QGuiApplication::keyboardModifiers() & Qt::ShiftModifier)
+            Inverser_Categorie(classe->text());
+    });
+
+    SSTab1 = Nommer(new QTabWidget, "SSTab1");
+    SSTab1->addTab(Onglet_Semaine(0), {});
+    SSTab1->addTab(Onglet_Semaine(1), {});
+    corps = new QStackedWidget;
+    corps->addWidget(SSTab1);
+    corps->addWidget(List1);
+
+    auto* filet = new QWidget;
+    filet->setFixedHeight(1);
+    filet->setBackgroundRole(Apparence::Role_Filet);
+    filet->setAutoFillBackground(true);
+    auto* colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
+    colonne->setSpacing(Apparence::Ecart);
+    colonne->addWidget(Ligne_Haut());
+    colonne->addWidget(corps, 1);
+    colonne->addWidget(Ligne_Horaire());
+    colonne->addWidget(Ligne_Places());
+    colonne->addWidget(filet);
+    colonne->addWidget(Ligne_Boutons());
+    KiflaXP1->Confirmer();   // only now it belongs to the dialog
+
+    Timer1.setInterval(300);
+    connect(&Timer1, &QTimer::timeout, this, [this] { Lab_Depassement->setVisible(!Lab_Depassement->isVisible()); });
+}
+
+QWidget* XSaisie::Ligne_Haut()
+{
+    auto* partie = new QWidget;
+    QHBoxLayout* ligne = Rangee_De(partie);
+
+    Chk_Toutes = Garder_Place(Nommer(new QCheckBox("Toutes les Semaines"), "Semaine"));
+    Chk_Toutes->setFont(Apparence::Police(12, QFont::DemiBold));
+    Chk_Toutes->setChecked(true);
+    Relier(Chk_Toutes, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
+
+    CbCl2 = new ListeChoix("CbCl2");
+    Cb_liste_Classe = new ListeChoix("Cb_liste_Classe");
+    Relier(Cb_liste_Classe, &QComboBox::activated, this, [this] { CbCl2->Choisir_Valeur(Cb_liste_Classe->currentText()); });
+
+    Chk_Com = Garder_Place(Nommer(new QCheckBox("Seance Commune"), "Chk_Com"));
+    Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
+
+    const auto bouton = [&](const char* nom, const char* icone, const QString& aide) {
+        auto* b = Garder_Place(Nommer(new QToolButton, nom));
+        b->setIcon(icone ? Apparence::Icone(icone) : QIcon());
+        b->setToolTip(aide);
+        b->setAccessibleName(aide);
+        b->setFocusPolicy(Qt::StrongFocus);
+        return b;
+    };
+    Cmd1 = bouton("Cmd1", "classes", "les Seances Communes");
+    Cmd2 = bouton("Cmd2", "valider", "les Seances Communes");
+    Relier(Cmd1, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(true); });
+    Relier(Cmd2, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(false); });
+    auto* place = new QStackedWidget;   // one button at a time, in the same place
+    place->addWidget(Cmd1);
+    place->addWidget(Cmd2);
+    place->setFixedSize(26, 26);
+
+    Label24 = bouton("Label24", nullptr, "Cliquer pour selectionner ensemble classe");
+    Label24->setAutoRaise(true);
+    Relier(Label24, &QToolButton::clicked, this, [this] { Inverser_Categorie(CbCl2->currentText()); });
+    Label23 = Nommer(new QLabel, "Label23");
+    Label23->setForegroundRole(Apparence::Role_Doux);
+    Label25 = Nommer(new QLabel, "Label25");
+    Label25->setFont(Apparence::Police(12, QFont::Bold));
+
+    ligne->addWidget(Chk_Toutes);
+    ligne->addStretch();
+    ligne->addWidget(Apparence::Etiquette("Label21", "Classe", CbCl2));
+    ligne->addWidget(CbCl2);
+    ligne->addWidget(Cb_liste_Classe);
+    ligne->addWidget(Chk_Com);
+    ligne->addWidget(place);
+    ligne->addWidget(Label24);
+    ligne->addWidget(Label23);
+    ligne->addWidget(Apparence::Etiquette("Label26", "N°"));
+    ligne->addWidget(Label25);
+    return partie;
+}
+
+QWidget* XSaisie::Onglet_Semaine(int semaine)
+{
+    QComboBox*& choix = groupes[size_t(semaine)];
+    choix = Nommer(new QComboBox, semaine == 0 ? "Combo1" : "Combo20");
+    Relier(choix, &QComboBox::currentIndexChanged, this, [this, semaine] { Choisir_Groupes(semaine); });
+    ListeChoix*& type = semaine == 0 ? CbNat : CbNat2;
+    type = new ListeChoix(semaine == 0 ? "CbNat" : "CbNat2");
+    type->setFixedWidth(112);
+    Relier(type, &QComboBox::activated, this, [this, type] { Choisir_Type(type); });
+    QLabel*& numero = semaine == 0 ? Label4 : Label4B;
+    numero = Nommer(new QLabel, semaine == 0 ? "Label4" : "Label4B");
+    numero->setForegroundRole(Apparence::Role_Doux);
+    numero->setFixedWidth(20);
+
+    auto* page = new QWidget;
+    auto* haut = new QHBoxLayout;
+    haut->setSpacing(Apparence::Ecart);
+    QLabel* titre_groupes = Garder_Place(Apparence::Etiquette(semaine == 0 ? "Label2" : "Label2B", "Choix des Groupes", choix));
+    if (semaine == 0)
+        Label2 = titre_groupes;
+    haut->addWidget(titre_groupes);
+    haut->addWidget(Garder_Place(choix));
+    haut->addStretch();
+    haut->addWidget(Apparence::Etiquette(semaine == 0 ? "Label5" : "Label5B", "Type", type));
+    haut->addWidget(type);
+    haut->addWidget(numero);
+
+    QTabWidget*& onglets = pages_groupes[size_t(semaine)];
+    onglets = Nommer(new QTabWidget, semaine == 0 ? "SSTab2" : "SSTab3");
+    for (int groupe = 0; groupe < 3; ++groupe) {
+        const int bloc = 3 * semaine + groupe;
+        auto* partie = pages[size_t(bloc)] = new PagePartie(bloc);
+        onglets->addTab(partie, {});
+        Relier(partie, &PagePartie::Enseignant_Choisi, this, [this, partie](int rang) {
+            Marquer_Charge(partie->enseignants[size_t(rang)], true);
+            if (partie == pages[0] && rang == 0) {
+                UpDown1->setEnabled(true);
+                UpDown2->setEnabled(true);
+            }
+        });
+        Relier(partie, &PagePartie::Copie_Demandee, this, [this, bloc] { Copier_Partie(bloc > 3 ? 3 : 0, bloc); });
+    }
+    auto* colonne = new QVBoxLayout(page);
+    colonne->setSpacing(Apparence::Ecart);
+    colonne->addLayout(haut);
+    colonne->addWidget(onglets, 1);
+    if (semaine == 1) {
+        Relier(pages[3]->nombre_salles, &QToolButton::clicked, this, [this] { Lister_Alternees(); });
+        return page;
+    }
+
+    Relier(pages[0], &PagePartie::Matiere_Choisie, this, [this] { Choisir_Matiere(); });
+    Relier(pages[0], &PagePartie::Salle_Choisie, this, [this] { Choisir_Salle(); });
+    Relier(pages[0]->ChkSpecial, &QCheckBox::clicked, this, [this](bool oui) {
+        if (oui)
+            Choisir_Matiere();
+    });
+    Relier(pages[0]->CBEnsSpec, &QComboBox::activated, this, [this] { Choisir_Specialiste(); });
+    Relier(pages[0]->nombre_salles, &QToolButton::clicked, this, [this] { Lister_Alternees(); });
+    Relier(pages[0]->nombre_matieres, &QToolButton::clicked, this, [this] { Dissocier(); });
+
+    page_1 = new QStackedWidget;
+    page_1->addWidget(Nommer(page, "Picture1"));
+    for (int genre = 0; genre < 3; ++genre) {
+        auto* filtre = filtres[size_t(genre)] = new FiltreSaisie(FiltreSaisie::Genre(genre), offre, contexte.reglages);
+        page_1->addWidget(filtre);
+        Relier(pages[0]->ouvreurs[size_t(genre)], &QToolButton::clicked, this, [this, genre] { Ouvrir_Filtre(genre); });
+        Relier(filtre, &FiltreSaisie::Fini, this, [this](bool change) {
+            page_1->setCurrentIndex(0);
+            KiflaXP1->setDefault(true);
+            if (change)
+                Remplir_Depuis_Cellule();
+        });
+    }
+    Relier(filtres[FiltreSaisie::Enseignants]->option, &QCheckBox::clicked, this, [this](bool oui) { offre.Verifications().RefEns = oui; });
+    Relier(filtres[FiltreSaisie::Matieres]->option, &QCheckBox::toggled, this, [this](bool oui) { celon_dido = oui; });
+    return page_1;
+}
+
+QWidget* XSaisie::Ligne_Horaire()
+{
+    Text1 = Champ("Text1", 48, 3, "Durée");
+    Text1->setReadOnly(true);
+    Text1->setFocusPolicy(Qt::ClickFocus);
+    UpDown1 = new UpDown("UpDown1");
+    UpDown1->setAccessibleName("Durée");
+    Relier(UpDown1, &UpDown::Pas, this, [this](int pas) { Changer_Duree(pas); });
+
+    Text2 = Champ("Text2", 60, 5, "Heure Debut:");
+    Text2->setReadOnly(true);
+    Text2->setFocusPolicy(Qt::ClickFocus);
+    UpDown2 = new UpDown("UpDown2");
+    UpDown2->setAccessibleName("Heure Debut:");
+    Relier(UpDown2, &UpDown::Pas, this, [this](int pas) { Changer_Debut(-pas); });   // up is earlier
+    QLabel* Label22 = Apparence::Etiquette("Label22", "Heure Debut:", UpDown2);
+    Label22->installEventFilter(this);
+
+    TxtDur = Champ("TxtDur", 44, 3, "Début mixte");
+    Relier(TxtDur, &QLineEdit::textChanged, this, [this] { Changer_Minutes(); });
+    CbNatD = Garder_Place(new ListeChoix("CbNatD"));
+    CbNatD->setFixedWidth(76);
+    Relier(CbNatD, &QComboBox::activated, this, [this] { Choisir_Type(CbNatD); });
+    LabMit = Nommer(new QLabel, "LabMit");
+    LabMit->setFixedWidth(16);
+
+    auto* partie = new QWidget;
+    QHBoxLayout* ligne = Rangee_De(partie);
+    ligne->addWidget(Apparence::Etiquette("Label20", "Durée", UpDown1));
+    ligne->addWidget(Text1);
+    ligne->addWidget(UpDown1);
+    ligne->addStretch();
+    ligne->addWidget(Label22);
+    ligne->addWidget(Text2);
+    ligne->addWidget(UpDown2);
+    ligne->addStretch();
+    ligne->addWidget(Apparence::Etiquette("Label27", "Début mixte", TxtDur));
+    ligne->addWidget(TxtDur);
+    ligne->addWidget(Apparence::Etiquette("Label28", "min"));
+    ligne->addWidget(CbNatD);
+    ligne->addWidget(LabMit);
+    return partie;
+}
+
+QWidget* XSaisie::Ligne_Places()
+{
+    Lb_Cap_Eleves = new Pastille("Lb_Cap_Eleves", Couleurs::Fond_Rouge, "Nbr d'étudiants Réel");
+    Lb_cap_Classe = new Pastille("Lb_cap_Classe", Couleurs::Fond_Orange, "Nbr d'étudiants fictif");
+    Lab_Cap = new Pastille("Lab_Cap", Couleurs::Fond_Vert, "Nbr de Places");
+    Lab_Depassement = Garder_Place(new Pastille("Lab_Depassement", Couleurs::Fond_Rouge, {}, "Dépassement"));
+    Lab_Depassement->hide();
+
+    auto* partie = new QWidget;
+    QHBoxLayout* ligne = Rangee_De(partie);
+    ligne->addWidget(Apparence::Etiquette("Label29", "Etudiants"));
+    ligne->addWidget(Lb_Cap_Eleves);
+    ligne->addWidget(Apparence::Etiquette("Label30", "Capacité"));
+    ligne->addWidget(Lb_cap_Classe);
+    ligne->addWidget(Apparence::Etiquette("Label31", "Places"));
+    ligne->addWidget(Lab_Cap);
+    ligne->addStretch();
+    ligne->addWidget(Lab_Depassement);
+    return partie;
+}
+
+QWidget* XSaisie::Ligne_Boutons()
+{
+    KiflaXP1 = new KiFlaXP("KiflaXP1", "Valider", "valider");
+    auto* annuler = new KiFlaXP("KiflaXp2", "Annuler", "annuler");
+    auto* effacer = new KiFlaXP("KiflaXP3", "Effacer", "supprimer");
+    Relier(KiflaXP1, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(annuler, &KiFlaXP::clicked, this, [this] { reject(); });
+    Relier(effacer, &KiFlaXP::clicked, this, [this] { Effacer(); });
+    Ch_kAll = Nommer(new QCheckBox("All"), "Ch_kAll");
+    Check1 = Nommer(new QCheckBox("Ds"), "Check1");
+
+    auto* partie = new QWidget;
+    QHBoxLayout* ligne = Rangee_De(partie);
+    ligne->addWidget(effacer);
+    ligne->addWidget(Ch_kAll);
+    ligne->addWidget(Check1);
+    ligne->addStretch();
+    ligne->addWidget(KiflaXP1);
+    ligne->addWidget(annuler);
+    return partie;
+}
+
+void XSaisie::Charger_Textes()
+{
+    Strings::Traduire_Feuille(contexte, this);
+    const auto texte = [&](int numero) { return contexte.textes.Texte(100 + numero); };
+    for (QComboBox* choix : groupes) {
+        const QSignalBlocker silence(choix);
+        choix->addItems({texte(0), texte(1), texte(2)});
+    }
+    SSTab1->setTabText(1, texte(10));
+    for (QTabWidget* onglets : pages_groupes) {
+        onglets->setTabText(1, texte(12));
+        onglets->setTabText(2, texte(13));
+    }
+    for (QToolButton* ouvreur : pages[0]->ouvreurs)
+        ouvreur->setToolTip(texte(11));
+    const Vue::Genre genre = demande.vue.genre;
+    setWindowTitle(texte(genre == Vue::Enseignant ? 7 : genre == Vue::Salle ? 8 : 6));
+}

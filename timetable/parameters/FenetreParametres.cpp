@@ -1,0 +1,282 @@
+#include "timetable/parameters/FenetreParametres.h"
+
+#include "common/school/Tranches.h"
+#include "controls/forms/ChampsLies.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+#include "platform/Nombres.h"
+#include "skin/Habillage.h"
+#include "timetable/parameters/GrilleHoraires.h"
+#include "timetable/parameters/GrilleTypes.h"
+#include "timetable/parameters/ListesReference.h"
+
+#include <QCheckBox>
+#include <QCloseEvent>
+#include <QGridLayout>
+#include <QLabel>
+#include <QRadioButton>
+#include <QRegularExpressionValidator>
+#include <QScrollArea>
+
+using Cadres::Champ;
+using Cadres::Champ_Arabe;
+
+namespace
+{
+constexpr int hauteur_champs = 23;
+constexpr int longueur_noms = 100;
+
+// Columns from left to right, as wide as their content; they grow by a third at most.
+constexpr int largeurs[] = {312, 500, 264, 250};
+
+QWidget* Empiler(const QList<QWidget*>& cadres, int largeur)
+{
+    auto* colonne = new QWidget;
+    auto* pile = new QVBoxLayout(colonne);
+    pile->setContentsMargins(0, 0, 0, 0);
+    pile->setSpacing(Apparence::Ecart);
+    for (QWidget* cadre : cadres)
+        pile->addWidget(cadre);
+    pile->addStretch();
+    colonne->setMaximumWidth(largeur * 13 / 10);
+    return colonne;
+}
+}
+
+Emploi::Emploi(Contexte& contexte)
+    : contexte(contexte), etablissement(new Fiche(contexte.base, "Etablissement", this)), rentree(new Fiche(contexte.base, "Rentree", this))
+{
+    setObjectName("Emploi");
+    setWindowTitle("Paramétrages");
+    Construire();
+    if (contexte.textes.langue != Langue::Francais)
+        Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
+    Habillage::Habiller(this, contexte, {}, false);
+}
+
+void Emploi::Construire()
+{
+    auto* champs = new QWidget;
+    Apparence::Hauteur_Champs(champs, hauteur_champs);
+    auto* colonnes = new QHBoxLayout(champs);
+    colonnes->setContentsMargins(Cadres::ecart_colonnes, Apparence::Ecart, Cadres::ecart_colonnes, Apparence::Ecart);
+    colonnes->setSpacing(Cadres::ecart_colonnes);
+    listes = new ListesReference(contexte.base);
+    types = new GrilleTypes(contexte.base);
+    horaires = new GrilleHoraires(contexte.base, etablissement, contexte.etablissement);
+    const QList<QWidget*> cadres[] = {{Institution(), Titres(), Taux()}, {listes}, {types, Options()}, {horaires, Mail()}};
+    for (int c = 0; c < 4; ++c)
+        colonnes->addWidget(Empiler(cadres[c], largeurs[c]), largeurs[c]);
+    colonnes->addStretch(1);
+
+    auto* defilement = new QScrollArea;
+    defilement->setFrameShape(QFrame::NoFrame);
+    defilement->setWidgetResizable(true);
+    defilement->setWidget(champs);
+
+    auto* Command3 = new KiFlaXP("Command3", "Valider", "valider");
+    Command3->Confirmer();
+    Command3->setMinimumWidth(150);
+    auto* bas = new QHBoxLayout;
+    bas->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Ecart);
+    bas->addStretch();
+    bas->addWidget(Command3);
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(0, 0, 0, 0);
+    tout->setSpacing(0);
+    tout->addWidget(defilement, 1);
+    tout->addLayout(bas);
+
+    Relier(Command3, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(listes, &ListesReference::Semaines_Demandees, this, [this] { Creer_Semaines(); });
+}
+
+QWidget* Emploi::Institution()
+{
+    QGroupBox* cadre = Cadres::Groupe("Frame_Etablissement", {});
+    Cadres::Formulaire noms(Cadres::Contenu(cadre), etablissement);
+    noms.Ajouter("Université : ", Champ("Université", 0, longueur_noms), "Université");
+    noms.Ajouter("Université_Arabe : ", Champ_Arabe("Université_Ar", longueur_noms), "Université_Arabe");
+    noms.Ajouter("Etablissement  :", Champ("Nom", 0, longueur_noms), "Nom");
+    noms.Ajouter("Etablissement_arabe :", Champ_Arabe("Nom_Arabe", longueur_noms), "Nom_Arabe");
+
+    Text1 = Champ("Text1", 60);
+    noms.Ajouter("Jour de la Rentrée :", Text1);
+    rentree->Lier(Text1, "Jour");
+    Text21 = Champ("Text21", 52, 4);
+    auto* Label13 = new QLabel;
+    Label13->setObjectName("Label13");
+    const auto suivante = [Label13](const QString& annee) { Label13->setText(QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1)); };
+    connect(Text21, &QLineEdit::textChanged, this, suivante);
+    noms.Ajouter("Année de l'Emploi \ndu Temps :", Text21, "Année", {Label13});
+    suivante(Text21->text());
+
+    TxtFirstD = Champ("TxtFirstD", 34, 1);
+    TxtFirstD->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-7]"), TxtFirstD));
+    TxtFirstD->setText(QString::number(contexte.etablissement.Premier_Jour));
+    noms.Ajouter("Premier Jour de \nla Semaine:", TxtFirstD);
+    return cadre;
+}
+
+QWidget* Emploi::Titres()
+{
+    QGroupBox* cadre = Cadres::Groupe("Frame_Titres", {});
+    struct Titre
+    {
+        const char* champ;
+        Cles::Legende legende;
+    };
+    for (const Titre& titre : {Titre{"Text25", Cles::Signature}, {"Text26", Cles::Secretaire}, {"Text27", Cles::Directeur},
+             {"Text29", Cles::Annee_Univ}, {"Text30", Cles::Direc_Etudes}, {"Text41", Cles::Chef_Departement}}) {
+        QLineEdit* champ = Champ(titre.champ);
+        Cadres::Contenu(cadre)->addWidget(champ);
+        Lier(champ, Cles::Titre(titre.legende, contexte.textes.langue));
+    }
+    QLineEdit *Text37 = Champ("Text37", 0, longueur_noms), *Text36 = Champ_Arabe("Text36", longueur_noms);
+    for (QLineEdit* champ : {Text37, Text36})
+        Cadres::Contenu(cadre)->addWidget(champ);
+    Lier(Text37, Cles::Ministere);
+    Lier(Text36, Cles::Ministere_Ar);
+    return cadre;
+}
+
+QWidget* Emploi::Taux()
+{
+    QGroupBox* cadre = Cadres::Groupe("Frame_Taux", "Taux d'élimination :");
+    QLineEdit *TauxPM = Champ("TauxPM", 34), *TauxG = Champ("TauxG", 34);
+    Nbr_SemainesT = Champ("Nbr_SemainesT", 38);
+    const auto etiquette
+        = [](QLineEdit* champ, const QString& texte) { return Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ); };
+    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee(
+        {etiquette(TauxPM, "Taux Par Module:"), TauxPM, new QLabel("%"), etiquette(TauxG, "Taux Global:"), TauxG, new QLabel("%")}));
+    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({etiquette(Nbr_SemainesT, "Nre des Semaines:"), Nbr_SemainesT}));
+    Lier(TauxPM, Cles::Taux_PM);
+    Lier(TauxG, Cles::Taux_G);
+    Lier(Nbr_SemainesT, Cles::Nbr_Semaines);
+    return cadre;
+}
+
+QWidget* Emploi::Options()
+{
+    QGroupBox* cadre = Cadres::Groupe("Frame_Options", "Options:");
+    auto* grille = new QGridLayout;
+    grille->setVerticalSpacing(0);
+    grille->setHorizontalSpacing(Apparence::Pas);
+    Cadres::Contenu(cadre)->addLayout(grille);
+    auto *OpOffice93 = new QRadioButton("Office 93-97"), *OpOffice = new QRadioButton("Office 2007");
+    OpOffice93->setObjectName("OpOffice93");
+    OpOffice->setObjectName("OpOffice");
+    OpOffice93->setChecked(true);
+    grille->addWidget(OpOffice93, 0, 0);
+    grille->addWidget(OpOffice, 0, 1);
+    Lier(OpOffice, Cles::Office2007);
+
+    struct Option
+    {
+        const char *nom, *texte;
+        Cle<bool> cle;
+    };
+    int place = 2;
+    for (const Option& option : {Option{"Chk_ODBC", "Base Réseau", Cles::ODBC_Sys}, {"Chk_Bordure", "Bordure Ar. plan", Cles::WBordure},
+             {"Chk_TPV", "TP Visible", Cles::TPVisible}, {"Chk_CV", "Charge Visible", Cles::CVisible},
+             {"Chk_Presence_R", "Présence_Réelle", Cles::Presence_Reelle},
+             {"Chk_AbsCR", "Abs. Col. Réelle", Cles::Absence_Globale_Reelle}}) {
+        auto* choix = new QCheckBox(option.texte);
+        choix->setObjectName(option.nom);
+        Lier(choix, option.cle);
+        grille->addWidget(choix, place / 2, place % 2);
+        ++place;
+    }
+    // These act at once.
+    for (const auto& [nom, cle] : {std::pair{"Chk_TPV", Cles::TPVisible}, {"Chk_CV", Cles::CVisible}, {"OpOffice", Cles::Office2007}})
+        Relier(cadre->findChild<QAbstractButton*>(nom), &QAbstractButton::toggled, this,
+            [this, cle = cle](bool oui) { contexte.reglages.Ecrire(cle, oui); });
+
+    QLineEdit *Text31 = Champ("Text31", 40), *Text40 = Champ("Text40");
+    Cadres::Formulaire fiche(Cadres::Contenu(cadre));
+    fiche.Ajouter("Ep. Trait Imprimante:", Text31);
+    fiche.Ajouter("Proxxy:", Text40);
+    Text31->setText(QString::number(contexte.reglages.Lire(Cles::WPrinter)));
+    reglages.push_back([this, Text31] { contexte.reglages.Ecrire(Cles::WPrinter, std::max(1, int(Nombres::Valeur(Text31->text())))); });
+    Lier(Text40, Cles::Mail_Proxxy);
+    return cadre;
+}
+
+QWidget* Emploi::Mail()
+{
+    QGroupBox* cadre = Cadres::Groupe("Frame_Mail", "Mail");
+    Cadres::Formulaire fiche(Cadres::Contenu(cadre));
+    QLineEdit *Text32 = Champ("Text32"), *Text33 = Champ("Text33"), *Text39 = Champ("Text39"), *Text38 = Champ("Text38", 60),
+              *Text34 = Champ("Text34");
+    fiche.Ajouter("From:", Text32);
+    fiche.Ajouter("Smtp Server :", Text33);
+    fiche.Ajouter("Pw:", Text39);
+    fiche.Ajouter("Port:", Text38);
+    fiche.Ajouter("CC:", Text34);
+    Lier(Text32, Cles::Mail_From);
+    Lier(Text33, Cles::Mail_Smtp);
+    Lier(Text38, Cles::Mail_Port);
+    Lier(Text34, Cles::Mail_Cc);
+    Text39->setEchoMode(QLineEdit::Password);
+    Text39->setText(contexte.reglages.Lire_Secret(Cles::Mail_Pw));
+    reglages.push_back([this, Text39] { contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, Text39->text()); });
+    return cadre;
+}
+
+void Emploi::Lier(QLineEdit* champ, const Cles::Texte& cle)
+{
+    champ->setText(contexte.reglages.Lire(cle));
+    champ->setCursorPosition(0);
+    reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, champ->text()); });
+}
+
+void Emploi::Lier(QLineEdit* champ, const Cle<int>& cle)
+{
+    champ->setText(QString::number(contexte.reglages.Lire(cle)));
+    reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, Nombres::Entier(champ->text())); });
+}
+
+void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
+{
+    choix->setChecked(contexte.reglages.Lire(cle));
+    reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); });
+}
+
+void Emploi::Valider()
+{
+    const int duree = horaires->Duree_Seance();
+    if (duree < 1)
+        throw Erreur("La durée des séances doit être d'une minute au moins.");
+    const int premier_jour = Nombres::Entier(TxtFirstD->text());
+    etablissement->Poser("FirstDay", QString::number(premier_jour));
+    etablissement->Ecrire();
+    rentree->Ecrire();
+    listes->Ecrire();
+    horaires->Enregistrer_Horaires();
+    types->Enregistrer_Types_Seances();
+
+    contexte.reglages.Ecrire(Cles::Seance_Typique, duree);
+    if (!horaires->Debut_Apres_Midi().isEmpty())
+        contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
+    contexte.reglages.Ecrire(Cles::FirstDay, premier_jour);
+    for (const auto& reglage : reglages)
+        reglage();
+    contexte.Relire_Etablissement();
+    emit Enregistre();
+}
+
+void Emploi::Creer_Semaines()
+{
+    const QDate jour = QDate::fromString(Text1->text().trimmed() + '/' + Text21->text().trimmed(), "d/M/yyyy");
+    Tranches::Creer_Semaines(contexte.base, jour, Nombres::Entier(Nbr_SemainesT->text()));
+    listes->Relire_Tranches();
+    Messages::Dire(this, "Tranches Horaires Générées");
+}
+
+void Emploi::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(Messages::Proteger(this, [this] { listes->Ecrire(); }));
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+#include <QWidget>
+
+#include <functional>
+
+class Fiche;
+class GrilleHoraires;
+class GrilleTypes;
+class ListesReference;
+class QAbstractButton;
+class QLineEdit;
+
+// The parameters window: institution, reference lists, session types, hours, settings.
+class Emploi : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit Emploi(Contexte& contexte);
+
+signals:
+    void Enregistre();   // "Valider" has stored everything
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;   // a row that cannot be stored keeps the window open
+
+private:
+    QWidget* Institution();
+    QWidget* Titres();
+    QWidget* Taux();
+    QWidget* Options();
+    QWidget* Mail();
+    void Construire();
+
+    // Shows a setting in a control; "Valider" stores it.
+    void Lier(QLineEdit* champ, const Cles::Texte& cle);
+    void Lier(QLineEdit* champ, const Cle<int>& cle);
+    void Lier(QAbstractButton* choix, const Cle<bool>& cle);
+
+    void Valider();
+    void Creer_Semaines();
+
+    Contexte& contexte;
+    Fiche *etablissement, *rentree;
+    ListesReference* listes;
+    GrilleTypes* types;
+    GrilleHoraires* horaires;
+    QLineEdit *Text1, *Text21, *TxtFirstD, *Nbr_SemainesT;
+    std::vector<std::function<void()>> reglages;   // each stores one
+};

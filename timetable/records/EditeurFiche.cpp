@@ -1,0 +1,465 @@
+#include "timetable/records/EditeurFiche.h"
+
+#include "common/sessions/TypesSeance.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
+#include "controls/windows/Traduction.h"
+#include "platform/Fichiers.h"
+#include "platform/Programmes.h"
+#include "skin/Habillage.h"
+#include "timetable/parameters/ActesBase.h"
+#include "timetable/records/Coin.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QCloseEvent>
+#include <QGroupBox>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QToolButton>
+
+namespace
+{
+constexpr int rangees = 16;             // fields in a column of the form
+constexpr int champs_copies = 30;       // columns 1 to 30 go to the clipboard, a line each
+constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166;
+
+void Graisser(QWidget* controle, int pixels = 12)
+{
+    controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
+}
+}
+
+XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
+    contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)),
+    fiches(contexte.base, contexte.reglages, forme)
+{
+    setObjectName("XEnseignant");
+    new Coin(this, [this] { Vider(); });
+    auto* pages = new QHBoxLayout;
+    pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
+    pages->setSpacing(Apparence::Marge);
+    pages->addWidget(Construire_Champs(), 1);
+    pages->addWidget(cote = new CoteFiche(forme));
+    auto* colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins({});
+    colonne->setSpacing(0);
+    colonne->addLayout(pages, 1);
+    colonne->addWidget(Construire_Commandes());
+
+    if (contexte.langue.Ouverte())
+        Strings::Traduire_Feuille(contexte, this);
+    for (QWidget* controle : findChildren<QWidget*>())
+        controle->installEventFilter(this);
+    Relier(cote, &CoteFiche::Nom_Choisi, this, [this](const QString& nom) { Tenter([&] { fiches.Chercher(nom); }); });
+    Relier(cote, &CoteFiche::Departement_Choisi, this, [this] { Actualiser(); });
+    Relier(cote, &CoteFiche::Photo_Demandee, this, [this] { Prendre_Photo(); });
+    Relier(cote, &CoteFiche::Copie_Demandee, this, [this] { Copier(); });
+    Relier(cote, &CoteFiche::Collage_Demande, this, [this] { Coller(); });
+    Au_Retour(this, [this] { Form_Activate(); });
+    Form_Activate();
+    champs[0]->setFocus();
+    Habillage::Habiller(this, contexte, Habillage::Fiches);
+}
+
+QWidget* XEnseignant::Construire_Champs()
+{
+    formulaire = new QWidget;
+    auto* grille = new QGridLayout(formulaire);
+    grille->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Marge, Apparence::Pas);
+    grille->setHorizontalSpacing(Apparence::Ecart);
+    grille->setVerticalSpacing(5);
+    const std::vector<Colonne>& colonnes = fiches.Colonnes();
+    const TypesSeance types = forme.types_seance ? TypesSeance::Lire(contexte.base) : TypesSeance();
+    for (int n = 0; n < int(colonnes.size()); ++n) {
+        const Colonne& colonne = colonnes[size_t(n)];
+        const Choix* choix = forme.Choix_De(colonne.nom);
+        auto* champ = new ChampFiche(choix ? choix->controle : QStringLiteral("txtFields(%1)").arg(n), colonne, choix);
+        const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
+        const QString texte = type ? contexte.textes.Traduire_Mot(types[type].nom) : Legende(colonne.nom);
+        QLabel* etiquette = Apparence::Etiquette(QStringLiteral("lblLabels(%1)").arg(n), texte, champ->Controle());
+        if (n == 0 || colonne.nom == forme.identite) {
+            Graisser(etiquette);
+            etiquette->setForegroundRole(QPalette::WindowText);
+            Apparence::Colorer(etiquette, QPalette::WindowText, n == 0 ? Couleurs::Souhait : Couleurs::Refus);
+        }
+        grille->addWidget(etiquette, n % rangees, n / rangees * 2);
+        grille->addWidget(champ, n % rangees, n / rangees * 2 + 1);
+        connect(champ, &ChampFiche::Saisi, this, [this, n](const QString& valeur) { Saisir(n, valeur); });
+        champs.push_back(champ);
+        etiquettes.push_back(etiquette);
+    }
+    if (const int cle = fiches.Position_De(forme.cle); cle >= 0)
+        Graisser(champs[size_t(cle)]->Controle());
+    const int paires = (int(colonnes.size()) + rangees - 1) / rangees;
+    for (int paire = 0; paire < paires; ++paire) {
+        grille->setColumnMinimumWidth(paire * 2, 110);
+        grille->setColumnStretch(paire * 2 + 1, 1);
+    }
+    if (forme.table == "Privileges")
+        grille->addWidget(Construire_Droits(), grille->rowCount(), 1);
+    grille->setRowStretch(grille->rowCount(), 1);
+    formulaire->setMaximumWidth(paires * 600);
+
+    auto* defilement = new QScrollArea;
+    defilement->setWidget(formulaire);
+    defilement->setWidgetResizable(true);
+    defilement->setMinimumWidth(formulaire->minimumSizeHint().width() + defilement->verticalScrollBar()->sizeHint().width());
+    defilement->setFrameShape(QFrame::NoFrame);
+    defilement->setAlignment(Qt::AlignLeading | Qt::AlignTop);
+    defilement->viewport()->setAutoFillBackground(false);
+    formulaire->setAutoFillBackground(false);
+    auto* cadre = new QGroupBox;
+    cadre->setObjectName("Picture1");
+    auto* dedans = new QVBoxLayout(cadre);
+    dedans->setContentsMargins(1, Apparence::Pas, 1, Apparence::Pas);
+    dedans->addWidget(defilement);
+    return cadre;
+}
+
+// What each role may do, beside the choice of one.
+QWidget* XEnseignant::Construire_Droits()
+{
+    auto* droits = new QPlainTextEdit;
+    droits->setObjectName("Text1");
+    droits->setPlainText("\t           Charges   Ajout Abs Supr Abs\n"
+                         "Administarteur\tOui\tOui\tOui\n"
+                         "Directeur\t\tOui\tNon\tNon\n"
+                         "Chef\t\tNon\tOui\tOui\n"
+                         "Agent\t\tNon\tOui\tNon\n"
+                         "Invité\t\tNon\tNon\tNon\n");
+    droits->setReadOnly(true);
+    droits->setFocusPolicy(Qt::NoFocus);
+    droits->setTabStopDistance(60);
+    droits->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    droits->setFont(Apparence::Police(12));   // French text in columns, in every interface
+    droits->setFixedSize(290, 104);
+    Apparence::Colorer(droits, QPalette::Text, qRgb(0, 0, 192));
+    Apparence::Colorer(droits, QPalette::Base, Couleurs::Champ_Eteint);
+    return droits;
+}
+
+KiFlaXP* XEnseignant::Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)())
+{
+    auto* bouton = new KiFlaXP(nom, texte, icone);
+    bouton->setMinimumWidth(112);
+    Relier(bouton, &KiFlaXP::clicked, this, [this, acte] { (this->*acte)(); });
+    return bouton;
+}
+
+QWidget* XEnseignant::Construire_Commandes()
+{
+    auto* barre = new QFrame;
+    barre->setAutoFillBackground(true);
+    barre->setBackgroundRole(Apparence::Role_Surface);
+    auto* colonne = new QVBoxLayout(barre);
+    colonne->setContentsMargins(Apparence::Marge, 10, Apparence::Marge, 14);
+    colonne->setSpacing(12);
+
+    auto* position = new QHBoxLayout;
+    position->setSpacing(6);
+    position->addStretch();
+    lblStatus = new QLabel;
+    lblStatus->setObjectName("lblStatus");
+    lblStatus->setFixedSize(260, 30);
+    lblStatus->setFrameShape(QFrame::StyledPanel);
+    lblStatus->setAutoFillBackground(true);
+    lblStatus->setBackgroundRole(QPalette::Base);
+    lblStatus->setAlignment(Qt::AlignCenter);
+    Graisser(lblStatus, 13);
+    const struct
+    {
+        const char *nom, *icone;
+        std::function<void()> acte;
+    } pas[] = {
+        {"cmdFirst", "premier", [this] { Premier(); }},
+        {"cmdPrevious", "gauche", [this] { Avancer(-1); }},
+        {"cmdNext", "droite", [this] { Avancer(1); }},
+        {"cmdLast", "dernier", [this] { Dernier(); }},
+    };
+    for (const auto& p : pas) {
+        auto* bouton = new QToolButton;
+        bouton->setObjectName(p.nom);
+        bouton->setIcon(Apparence::Icone(p.icone));
+        bouton->setFixedSize(35, 30);
+        Relier(bouton, &QToolButton::clicked, this, p.acte);
+        navigation.push_back(bouton);
+        position->addWidget(bouton);
+        if (navigation.size() == 2)
+            position->addWidget(lblStatus);
+    }
+    position->addStretch();
+    colonne->addLayout(position);
+
+    de_parcours = {
+        Commande("cmdAdd", "Ajouter", "ajouter", &XEnseignant::Ajouter),
+        Commande("CmdEdit", "Edit", "modifier", &XEnseignant::Modifier),
+        Commande("cmdDelete", "Supprimer", "supprimer", &XEnseignant::Supprimer),
+        Commande("cmdRefresh", "Actualiser", "actualiser", &XEnseignant::Actualiser),
+        Commande("cmdClose", "Fermer", "fermer", &XEnseignant::Fermer),
+    };
+    de_saisie = {
+        Commande("cmdUpdate", "Mettre à jour", "valider", &XEnseignant::Valider),
+        Commande("CmdCancel", "Annuler", "annuler", &XEnseignant::Annuler),
+    };
+    de_saisie[0]->Confirmer();
+    auto* commandes = new QHBoxLayout;
+    commandes->setSpacing(Apparence::Ecart);
+    commandes->addStretch();
+    for (const auto& groupe : {de_saisie, de_parcours})
+        for (KiFlaXP* bouton : groupe)
+            commandes->addWidget(bouton);
+    commandes->addSpacing(28);
+    commandes->addWidget(Commande("KiFlaXP1", "Ravuvede", "importer", &XEnseignant::Importer));
+    commandes->addWidget(Commande("Cmd_Export", "Exporter", "exporter", &XEnseignant::Exporter));
+    commandes->addStretch();
+    colonne->addLayout(commandes);
+    return barre;
+}
+
+void XEnseignant::Form_Activate()
+{
+    if (fiches.Etat_Courant() != Fiches::Parcours || fiches.Modifiee())
+        return;
+    QStringList departements;
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
+        departements << ligne.Texte(0);
+    cote->Lister_Departements(departements);
+    for (const Choix& choix : forme.choix)
+        if (const int colonne = fiches.Position_De(choix.colonne); colonne >= 0 && choix.genre != Choix::Coche)
+            champs[size_t(colonne)]->Lister(fiches.Liste(choix));
+    Lire();
+    Montrer();
+}
+
+void XEnseignant::Lire()
+{
+    fiches.Quitter();
+    fiches.Lire(cote->Departement());
+}
+
+void XEnseignant::Montrer()
+{
+    for (int n = 0; n < int(champs.size()); ++n) {
+        champs[size_t(n)]->Montrer(fiches.Texte(n), fiches.Mot_De_Passe_Pose(n));
+        champs[size_t(n)]->Verrouiller(fiches.Verrouillee(n));
+    }
+    const bool parcours = fiches.Etat_Courant() == Fiches::Parcours;
+    for (KiFlaXP* bouton : de_parcours)
+        bouton->setVisible(parcours);
+    for (KiFlaXP* bouton : de_saisie)
+        bouton->setVisible(!parcours);
+    for (QToolButton* bouton : navigation)
+        bouton->setEnabled(parcours);
+    cote->Ouvrir(parcours);
+    cote->Montrer(fiches.Noms(), fiches.Texte(forme.cle));
+    lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
+            : fiches.Etat_Courant() == Fiches::Modification   ? Legende("lblStatus(2)", "Modifier l'enregistrement")
+                                                              : contexte.textes.Traduire_Mot("Enregistrement n° : ")
+                + QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre()));
+    Afficher_Photo();
+}
+
+void XEnseignant::Tenter(const std::function<void()>& acte)
+{
+    try {
+        acte();
+    } catch (const ErreurChamp& erreur) {
+        Montrer();
+        Messages::Avertir(this, erreur.Texte());
+        if (const int colonne = fiches.Position_De(erreur.colonne); colonne >= 0)
+            champs[size_t(colonne)]->Refuser();
+        return;
+    } catch (const Erreur&) {
+        Montrer();
+        throw;
+    }
+    Montrer();
+}
+
+void XEnseignant::Saisir(int colonne, const QString& texte)
+{
+    fiches.Saisir(colonne, texte);
+    if (const int suite = fiches.Position_De(forme.suit_classe); suite >= 0 && suite != colonne) {
+        champs[size_t(suite)]->Montrer(fiches.Texte(suite));
+        champs[size_t(suite)]->Verrouiller(fiches.Verrouillee(suite));
+    }
+}
+
+void XEnseignant::Ajouter()
+{
+    Tenter([this] { fiches.Ajouter(); });
+    champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
+}
+
+void XEnseignant::Modifier()
+{
+    Tenter([this] { fiches.Modifier(); });
+    champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
+}
+
+void XEnseignant::Annuler()
+{
+    Tenter([this] { fiches.Annuler(); });
+}
+
+void XEnseignant::Valider()
+{
+    Tenter([this] { fiches.Valider(); });
+}
+
+void XEnseignant::Supprimer()
+{
+    if (fiches.Rang() >= 0 && Messages::Demander(this, "Etes Vous sûr de Vouloir Supprimer Cet Article ?"))
+        Tenter([this] { fiches.Supprimer(); });
+}
+
+void XEnseignant::Actualiser()
+{
+    Tenter([this] { Lire(); });
+}
+
+void XEnseignant::Fermer()
+{
+    close();
+}
+
+void XEnseignant::Premier()
+{
+    Tenter([this] { fiches.Aller(0); });
+}
+
+void XEnseignant::Dernier()
+{
+    Tenter([this] { fiches.Aller(fiches.Nombre() - 1); });
+}
+
+void XEnseignant::Avancer(int pas)
+{
+    Tenter([this, pas] {
+        if (!fiches.Avancer(pas))
+            QApplication::beep();
+    });
+}
+
+void XEnseignant::Afficher_Photo()
+{
+    if (forme.identite.isEmpty())
+        return;
+    const QString fichier = 'P' + fiches.Texte(forme.identite) + ".jpg";
+    const bool ailleurs = fichier.contains('/') || fichier.contains('\\');   // a number is no way into other folders
+    cote->Montrer_Photo(ailleurs ? QString() : Fichiers::Trouver_Dans(contexte.dossiers.*forme.photos, fichier));
+}
+
+void XEnseignant::Copier()
+{
+    QString texte;
+    for (int n = 1; n <= champs_copies; ++n)
+        texte += (n < int(champs.size()) && !Champs::Secret(fiches.Colonnes()[size_t(n)]) ? fiches.Texte(n) : QString()) + "\r\n";
+    QApplication::clipboard()->setText(texte);
+}
+
+void XEnseignant::Coller()
+{
+    const QStringList lignes = QApplication::clipboard()->text().split('\n');
+    const int derniere = std::min({int(lignes.size()) - 1, champs_copies, int(champs.size()) - 1});   // the last line has no end
+    for (int n = 1; n <= derniere; ++n) {
+        const QString ligne = lignes[n - 1].endsWith('\r') ? lignes[n - 1].chopped(1) : lignes[n - 1];
+        if (!ligne.isEmpty() || !Champs::Secret(fiches.Colonnes()[size_t(n)]))
+            fiches.Saisir(n, ligne);
+    }
+    Montrer();
+}
+
+void XEnseignant::Prendre_Photo()
+{
+    Programmes::Demarrer("Zolmerantics");
+}
+
+void XEnseignant::Importer()
+{
+    QString ligne = "Table=" + forme.legende + ' ';
+    for (const QLabel* etiquette : etiquettes)
+        ligne += '^' + etiquette->text() + '|';
+    if (!Programmes::Demarrer("Ravuvede", ligne, Programmes::Ouverture::Reduite))
+        Messages::Avertir(this, "Le programme d'importation « Ravuvede » est absent du dossier " + Fichiers::Dossier_Programme());
+    close();
+}
+
+void XEnseignant::Exporter()
+{
+    ActesBase::Exportation(this, contexte, forme.legende, forme.table, forme.tri);
+}
+
+void XEnseignant::Vider()
+{
+    if (!forme.vidable || !Messages::Confirmer(this, "Etes vous sûr de Vouloir Supprimer la Totalité des Enregistrements?", true))
+        return;
+    fiches.Vider();
+    close();
+}
+
+void XEnseignant::showEvent(QShowEvent* evenement)
+{
+    setWindowTitle(Legende(forme.legende));
+    QWidget::showEvent(evenement);
+}
+
+// No higher than its fields need, of the room that it is given.
+void XEnseignant::setVisible(bool visible)
+{
+    if (visible && !testAttribute(Qt::WA_WState_Created) && testAttribute(Qt::WA_Resized))
+        resize(width(), std::min(height(), std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs)));
+    QWidget::setVisible(visible);
+}
+
+void XEnseignant::closeEvent(QCloseEvent* evenement)
+{
+    if (fiches.Etat_Courant() == Fiches::Parcours) {
+        Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); });
+        evenement->setAccepted(fiches.Etat_Courant() == Fiches::Parcours);
+    } else {
+        evenement->setAccepted(!fiches.Modifiee() || Messages::Demander(this, "Abandonner la Saisie en Cours ?"));
+    }
+}
+
+// Keys of the window, whatever has the focus.
+bool XEnseignant::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || fiches.Etat_Courant() != Fiches::Parcours)
+        return false;
+    if (QApplication::activePopupWidget())
+        return false;   // an open list has its own keys
+    using Acte = std::function<void()>;
+    const Acte fermer = [this] { close(); }, premier = [this] { Premier(); }, dernier = [this] { Dernier(); };
+    const Acte avant = [this] { Avancer(-1); }, apres = [this] { Avancer(1); };
+    const struct
+    {
+        int touche;
+        Acte seule, avec_ctrl;
+    } touches[] = {
+        {Qt::Key_Escape, fermer, fermer},
+        {Qt::Key_Home, premier, premier},
+        {Qt::Key_End, dernier, dernier},
+        {Qt::Key_Up, avant, premier},
+        {Qt::Key_PageUp, avant, premier},
+        {Qt::Key_Down, apres, dernier},
+        {Qt::Key_PageDown, apres, dernier},
+    };
+    const auto* frappe = static_cast<QKeyEvent*>(evenement);
+    const Qt::KeyboardModifiers ensemble = frappe->modifiers() & ~Qt::KeypadModifier;
+    for (const auto& touche : touches) {
+        if (touche.touche != frappe->key())
+            continue;
+        Messages::Proteger(this, ensemble == Qt::ControlModifier ? touche.avec_ctrl : touche.seule);
+        // The cursor of a text box moves too; a list would change the record that has just come up.
+        return !qobject_cast<QLineEdit*>(objet);
+    }
+    return false;
+}

@@ -1,0 +1,279 @@
+#include "timetable/records/EditeurTable.h"
+
+#include "common/sessions/TypesSeance.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+#include "controls/windows/frmLogin.h"
+#include "skin/Habillage.h"
+#include "timetable/parameters/ActesBase.h"
+#include "timetable/records/Coin.h"
+#include "timetable/records/FormesFiche.h"
+#include "timetable/records/LegendesFiche.h"
+
+#include <QCloseEvent>
+#include <QGroupBox>
+#include <QHBoxLayout>
+#include <QHeaderView>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QStyledItemDelegate>
+#include <QTableView>
+
+namespace
+{
+constexpr int types_montres = 8;
+constexpr int hauteur_ligne = 26;
+
+QString Table_De(const QString& mot)
+{
+    const FormeFiche* forme = FormesFiche::Chercher(mot);
+    return forme ? forme->table : mot;
+}
+
+QString Tri_De(const QString& mot)
+{
+    const FormeFiche* forme = FormesFiche::Chercher(mot);
+    return !forme ? QString() : forme->tri_grille.isEmpty() ? forme->tri : forme->tri_grille;
+}
+
+// Passwords are typed unseen.
+class SaisieCellule : public QStyledItemDelegate
+{
+public:
+    SaisieCellule(const std::vector<Colonne>& colonnes, QObject* parent) : QStyledItemDelegate(parent), colonnes(colonnes) {}
+
+    QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem& option, const QModelIndex& index) const override
+    {
+        QWidget* editeur = QStyledItemDelegate::createEditor(parent, option, index);
+        if (auto* boite = qobject_cast<QLineEdit*>(editeur); boite && Champs::Secret(colonnes[size_t(index.column())]))
+            boite->setEchoMode(QLineEdit::Password);
+        return editeur;
+    }
+
+private:
+    const std::vector<Colonne>& colonnes;
+};
+}
+
+EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
+    contexte(contexte), legende(table), nom_table(Table_De(table)),
+    modele(contexte.base, nom_table, Tri_De(table))
+{
+    setObjectName("Enseignant");
+    new Coin(this, [this] { Vider(); });
+    Construire_Grille();
+
+    Text1 = new QPlainTextEdit;
+    Text1->setObjectName("Text1");
+    Text1->setFixedHeight(50);
+    Text1->setTabChangesFocus(true);
+    auto* executer = new KiFlaXP("Command1", "Executer", "valider");
+    Relier(executer, &KiFlaXP::clicked, this, [this] { Executer(); });
+    auto* commande = new QHBoxLayout;
+    commande->setSpacing(Apparence::Ecart);
+    commande->addWidget(executer);
+    commande->addWidget(Text1);
+
+    auto* haut = new QVBoxLayout;
+    haut->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
+    haut->setSpacing(Apparence::Ecart);
+    haut->addWidget(grdDataGrid, 1);
+    haut->addLayout(commande);
+    auto* colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins({});
+    colonne->setSpacing(0);
+    colonne->addLayout(haut, 1);
+    colonne->addWidget(Construire_Commandes());
+
+    if (contexte.langue.Ouverte())
+        Strings::Traduire_Feuille(contexte, this);
+
+    const auto compter = [this] { Lab_TR->setNum(modele.Nombre()); };
+    connect(&modele, &TableGrille::modelReset, this, compter);
+    connect(&modele, &TableGrille::rowsRemoved, this, compter);
+    connect(&modele, &TableGrille::dataChanged, this, compter);
+    // Later, when the cell has closed: the message takes the focus.
+    connect(&modele, &TableGrille::Valeur_Refusee, this,
+        [this](const QString& raison) { Messages::Avertir(this, "Data error event hit err:" + raison); }, Qt::QueuedConnection);
+    modele.Lire();
+    Regler_Largeurs();
+    Habillage::Habiller(this, contexte, Habillage::Fiches);
+}
+
+void EnseignantEditor::Construire_Grille()
+{
+    grdDataGrid = new QTableView;
+    grdDataGrid->setObjectName("grdDataGrid");
+    grdDataGrid->setModel(&modele);
+    grdDataGrid->setItemDelegate(new SaisieCellule(modele.Colonnes(), grdDataGrid));
+    grdDataGrid->setAlternatingRowColors(true);
+    grdDataGrid->setWordWrap(false);
+    grdDataGrid->setEditTriggers(QAbstractItemView::DoubleClicked | QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);
+    grdDataGrid->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    grdDataGrid->verticalHeader()->setDefaultSectionSize(hauteur_ligne);
+    grdDataGrid->verticalHeader()->setMinimumWidth(38);
+    grdDataGrid->verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
+    QHeaderView* titres = grdDataGrid->horizontalHeader();
+    titres->setSectionsClickable(true);
+    titres->setHighlightSections(false);
+    Relier(titres, &QHeaderView::sectionClicked, this, [this](int colonne) { Trier(colonne); });
+}
+
+// From what the columns can hold: reading thousands of rows for it would take long.
+void EnseignantEditor::Regler_Largeurs()
+{
+    const QFontMetrics mesure(grdDataGrid->font());
+    for (int c = 0; c < int(modele.Colonnes().size()); ++c) {
+        const Colonne& colonne = modele.Colonnes()[size_t(c)];
+        const int caracteres = Champs::Secret(colonne) ? 8 : std::clamp(colonne.taille, 8, 24);
+        const int titre = mesure.horizontalAdvance(colonne.nom) * 11 / 10;
+        grdDataGrid->setColumnWidth(c, std::max(titre, mesure.averageCharWidth() * caracteres) + 20);
+    }
+}
+
+QWidget* EnseignantEditor::Construire_Commandes()
+{
+    auto* barre = new QFrame;
+    barre->setObjectName("picButtons");
+    barre->setAutoFillBackground(true);
+    barre->setBackgroundRole(Apparence::Role_Surface);
+    auto* rangee = new QHBoxLayout(barre);
+    rangee->setContentsMargins(Apparence::Marge, 12, Apparence::Marge * 2, 12);
+    rangee->setSpacing(Apparence::Ecart);
+
+    Lab_TR = new QLabel;
+    Lab_TR->setObjectName("Lab_TR");
+    Lab_TR->setToolTip("Nombre d'enregistrements");
+    Lab_TR->setFont(Apparence::Police(13, QFont::DemiBold));
+    Lab_TR->setMinimumWidth(48);
+    Apparence::Colorer(Lab_TR, QPalette::WindowText, Couleurs::Souhait);
+    rangee->addWidget(Lab_TR);
+
+    const struct
+    {
+        const char *nom, *texte, *icone;
+        std::function<void()> acte;
+    } commandes[] = {
+        {"cmdAdd", "Ajouter", "ajouter", [this] { Ajouter(); }},
+        {"cmdUpdate", "Mettre à jour", "valider", [this] { Valider(); }},
+        {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
+        {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
+        {"cmdClose", "Fermer", "fermer", [this] { close(); }},
+        {"Cmd_Export", "Exporter", "exporter", [this] { ActesBase::Exportation(this, this->contexte, legende, nom_table, modele.Tri()); }},
+    };
+    for (const auto& c : commandes) {
+        auto* bouton = new KiFlaXP(c.nom, c.texte, c.icone);
+        bouton->setMinimumWidth(112);
+        Relier(bouton, &KiFlaXP::clicked, this, c.acte);
+        rangee->addWidget(bouton);
+    }
+    rangee->addStretch();
+    if (legende == "Matières")
+        rangee->addWidget(Construire_Types());
+    return barre;
+}
+
+// What the numbers of the column "Type" mean.
+QWidget* EnseignantEditor::Construire_Types()
+{
+    auto* groupe = new QGroupBox("Type Seance");
+    groupe->setObjectName("Frame1");
+    auto* grille = new QGridLayout(groupe);
+    grille->setHorizontalSpacing(Apparence::Pas);
+    grille->setVerticalSpacing(0);
+    const TypesSeance types = TypesSeance::Lire(contexte.base);
+    for (int n = 1; n <= types_montres; ++n) {
+        const bool present = n <= types.Nombre_Lus();
+        auto* pastille = new QLabel;
+        pastille->setObjectName(QStringLiteral("Shape1(%1)").arg(n));
+        pastille->setPixmap(Apparence::Pastille(present ? types[n].couleur : qRgb(0, 0, 0)));
+        auto* texte = new QLabel(QStringLiteral("%1 = %2").arg(n).arg(present ? contexte.textes.Traduire_Mot(types[n].nom) : QString()));
+        texte->setObjectName(QStringLiteral("XNat(%1)").arg(n));
+        texte->setToolTip(present ? contexte.textes.Traduire_Mot(types[n].libelle) : QString());
+        texte->setMinimumWidth(56);
+        grille->addWidget(pastille, (n - 1) % 2, (n - 1) / 2 * 2);
+        grille->addWidget(texte, (n - 1) % 2, (n - 1) / 2 * 2 + 1);
+    }
+    return groupe;
+}
+
+bool EnseignantEditor::Abandonner()
+{
+    return !modele.En_Saisie() || Messages::Demander(this, "Abandonner les Modifications en Attente ?");
+}
+
+void EnseignantEditor::Ajouter()
+{
+    int colonne = 0;
+    while (colonne + 1 < modele.columnCount() && !(modele.flags(modele.index(0, colonne)) & Qt::ItemIsEditable))
+        ++colonne;
+    const QModelIndex neuve = modele.index(modele.rowCount() - 1, colonne);
+    grdDataGrid->setFocus();
+    grdDataGrid->setCurrentIndex(neuve);
+    grdDataGrid->scrollTo(neuve);
+}
+
+void EnseignantEditor::Valider()
+{
+    try {
+        modele.Valider();
+    } catch (const Erreur&) {
+        grdDataGrid->setCurrentIndex(modele.Refusee());
+        grdDataGrid->setFocus();
+        throw;
+    }
+}
+
+void EnseignantEditor::Supprimer()
+{
+    const QModelIndex courante = grdDataGrid->currentIndex();
+    if (!courante.isValid() || courante.row() == modele.rowCount() - 1
+        || !Messages::Demander(this, "Etes Vous sûr de Vouloir Supprimer Cet Article ?"))
+        return;
+    modele.Supprimer(courante.row());
+    grdDataGrid->setCurrentIndex(modele.index(std::max(0, std::min(courante.row(), modele.rowCount() - 2)), courante.column()));
+}
+
+void EnseignantEditor::Actualiser()
+{
+    if (Abandonner())
+        modele.Lire();
+}
+
+void EnseignantEditor::Trier(int colonne)
+{
+    const QString nom = modele.Colonnes()[size_t(colonne)].nom;
+    if (Messages::Confirmer(this, "Vous Voulez Trier l'Ensemble par: " + nom) && Abandonner())
+        modele.Trier(nom);
+}
+
+void EnseignantEditor::Vider()
+{
+    if (!Messages::Confirmer(this, "Etes vous sûr de Vouloir Supprimer la Table " + nom_table, true))
+        return;
+    contexte.base.Ecrire("DELETE FROM " + Base::Nom(nom_table));
+    modele.Lire();
+    close();
+}
+
+void EnseignantEditor::Executer()
+{
+    if (!frmLogin::Autoriser(contexte, this))
+        return;
+    // On a connection of its own: a transaction that the command leaves open ends with it.
+    Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
+    Messages::Dire(this, "Commande Correctement Executée");
+}
+
+void EnseignantEditor::showEvent(QShowEvent* evenement)
+{
+    setWindowTitle(LegendesFiche(contexte)(legende));
+    QWidget::showEvent(evenement);
+}
+
+void EnseignantEditor::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(Abandonner());
+}

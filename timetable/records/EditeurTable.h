@@ -1,0 +1,47 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "common/tables/TableGrille.h"
+
+#include <QWidget>
+
+class KiFlaXP;
+class QLabel;
+class QPlainTextEdit;
+class QTableView;
+
+// A whole table as a grid. Names changed here are not carried into other tables.
+class EnseignantEditor : public QWidget
+{
+    Q_OBJECT
+
+public:
+    // `table` is the caption of a form ("Enseignants"), or any table of the timetable file.
+    explicit EnseignantEditor(Contexte& contexte, const QString& table);
+
+protected:
+    void showEvent(QShowEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    void Construire_Grille();
+    QWidget* Construire_Commandes();
+    QWidget* Construire_Types();
+    void Regler_Largeurs();
+    bool Abandonner();       // asks before edits that wait are given up
+
+    void Ajouter();
+    void Valider();
+    void Supprimer();
+    void Actualiser();
+    void Trier(int colonne);
+    void Executer();
+    void Vider();
+
+    Contexte& contexte;
+    const QString legende, nom_table;
+    TableGrille modele;
+    QTableView* grdDataGrid = nullptr;
+    QPlainTextEdit* Text1 = nullptr;
+    QLabel* Lab_TR = nullptr;
+};

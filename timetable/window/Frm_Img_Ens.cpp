@@ -1,0 +1,45 @@
+#include "timetable/window/Frm_Img_Ens.h"
+
+#include <QGuiApplication>
+#include <QPainter>
+#include <QScreen>
+
+namespace
+{
+constexpr int twips = 15;   // in a pixel
+}
+
+Frm_Img_Ens::Frm_Img_Ens(Reglages& reglages) : QWidget(nullptr, Qt::Tool), reglages(reglages)
+{
+    setObjectName("Frm_Img_Ens");
+    place = {reglages.Lire(Cles::xFen), reglages.Lire(Cles::yFen)};
+    // A place on a screen that is no longer there would hide the window for good.
+    if (QGuiApplication::screenAt(place / twips + QPoint(50, 10)))
+        move(place / twips);
+}
+
+void Frm_Img_Ens::Montrer(const QString& enseignant, const QPixmap& emploi)
+{
+    setWindowTitle(enseignant);
+    Img_Reference = emploi;
+    update();
+    show();
+}
+
+void Frm_Img_Ens::paintEvent(QPaintEvent*)
+{
+    QPainter peintre(this);
+    peintre.setRenderHint(QPainter::SmoothPixmapTransform);
+    peintre.drawPixmap(rect(), Img_Reference);
+}
+
+void Frm_Img_Ens::closeEvent(QCloseEvent* evenement)
+{
+    const QPoint ici = pos();
+    if (ici.x() != place.x() / twips)
+        reglages.Ecrire(Cles::xFen, ici.x() * twips);
+    if (ici.y() != place.y() / twips)
+        reglages.Ecrire(Cles::yFen, ici.y() * twips);
+    place = ici * twips;
+    QWidget::closeEvent(evenement);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "common/run/Cles.h"
+
+#include <QPixmap>
+#include <QWidget>
+
+// A small window beside the timetable with the picture of one teacher's week. It comes back where it was left.
+class Frm_Img_Ens : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit Frm_Img_Ens(Reglages& reglages);
+
+    void Montrer(const QString& enseignant, const QPixmap& emploi);
+
+    QSize sizeHint() const override { return {511, 204}; }
+
+protected:
+    void paintEvent(QPaintEvent*) override;
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    Reglages& reglages;
+    QPixmap Img_Reference;
+    QPoint place;   // where it was last stored, in twips
+};

@@ -1,0 +1,124 @@
+#include "timetable/window/Frm_Selection.h"
+
+#include "common/look/Couleurs.h"
+#include "common/sessions/TypesSeance.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGroupBox>
+#include <QLabel>
+
+namespace
+{
+QString Nom(const char* nom, int i)
+{
+    return QStringLiteral("%1(%2)").arg(nom).arg(i);
+}
+}
+
+Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& depart, QWidget* parent)
+    : QDialog(parent), contexte(contexte), filtre(depart)
+{
+    setObjectName("Frm_Selection");
+    setWindowTitle("Etendre la Sélection");
+
+    CbGrade = new QComboBox;
+    CbGrade->setObjectName("CbGrade");
+    CbGrade->addItem(contexte.textes.Traduire_Mot("Tout"), "");
+    for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY rowid"))
+        CbGrade->addItem(contexte.textes.Traduire_Mot(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
+    CbStatut = new QComboBox;
+    CbStatut->setObjectName("CbStatut");
+    CbStatut->addItem(contexte.textes.Traduire_Mot("Tout"), "");
+    for (const char* statut : {"PERmanent", "CONtractuel", "VACataire"})
+        CbStatut->addItem(contexte.textes.Traduire_Mot(statut), statut);
+
+    auto* valider = new KiFlaXP("Command1", "Valider", "valider");
+    valider->Confirmer();
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+
+    auto* droite = new QVBoxLayout;
+    droite->addWidget(Cadre("Frame1", "Grade", CbGrade));
+    droite->addWidget(Cadre("Frame2", "Statut", CbStatut));
+    droite->addStretch();
+    droite->addWidget(valider);
+    auto* tout = new QHBoxLayout(this);
+    tout->setSizeConstraint(QLayout::SetFixedSize);
+    tout->addWidget(Types());
+    tout->addLayout(droite);
+    Strings::Traduire_Feuille(contexte, this);
+    CbGrade->setFocus();
+}
+
+QWidget* Frm_Selection::Cadre(const QString& nom, const QString& titre, QComboBox* choix)
+{
+    auto* cadre = new QGroupBox(titre);
+    cadre->setObjectName(nom);
+    choix->setMinimumWidth(180);
+    auto* contenu = new QVBoxLayout(cadre);
+    contenu->addWidget(choix);
+    return cadre;
+}
+
+QWidget* Frm_Selection::Types()
+{
+    auto* cadre = new QGroupBox("Type de Seances");
+    cadre->setObjectName("Frame7");
+    auto* grille = new QGridLayout(cadre);
+    const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
+    for (int i = 0; i < 10; ++i) {
+        const TypeSeance& type = types[i + 1];
+        auto* couleur = new QLabel;
+        couleur->setObjectName(Nom("Picture1", i));
+        couleur->setPixmap(Apparence::Pastille(type.couleur));
+        auto* court = new QLabel(type.nom);
+        court->setObjectName(Nom("Text15", i));
+        court->setAlignment(Qt::AlignCenter);
+        court->setAutoFillBackground(true);
+        court->setMinimumSize(44, 20);
+        QPalette fond = court->palette();
+        fond.setColor(QPalette::Window, QColor(type.couleur2));
+        fond.setColor(QPalette::WindowText, QColor(Couleurs::Lisible(Couleurs::Encre, type.couleur2)));
+        court->setPalette(fond);
+        Chk_Type[size_t(i)] = new QCheckBox(type.libelle.isEmpty() ? QString::number(i + 1) : type.libelle);
+        Chk_Type[size_t(i)]->setObjectName(Nom("Chk_Type", i));
+        Chk_Type[size_t(i)]->setChecked(true);
+        grille->addWidget(couleur, i, 0);
+        grille->addWidget(court, i, 1);
+        grille->addWidget(Chk_Type[size_t(i)], i, 2);
+    }
+    auto* boutons = new QHBoxLayout;
+    for (const auto& [nom, texte, oui] : {std::tuple{"Command3", "Selec. Tout", true}, {"Command4", "DéSelec. Tout", false}}) {
+        auto* bouton = new KiFlaXP(nom, texte);
+        Apparence::Hauteur_Champs(bouton, 26);
+        connect(bouton, &KiFlaXP::clicked, this, [this, oui] { Cocher(oui); });
+        boutons->addWidget(bouton);
+    }
+    grille->addLayout(boutons, 10, 0, 1, 3);
+    return cadre;
+}
+
+void Frm_Selection::Cocher(bool oui)
+{
+    for (QCheckBox* type : Chk_Type)
+        type->setChecked(oui);
+}
+
+void Frm_Selection::Valider()
+{
+    filtre.grade = CbGrade->currentData().toString();
+    filtre.statut = CbStatut->currentData().toString();
+    filtre.types.clear();
+    for (int i = 0; i < 10; ++i)
+        if (Chk_Type[size_t(i)]->isChecked())
+            filtre.types.push_back(i + 1);
+    if (filtre.types.size() == Chk_Type.size())
+        filtre.types.clear();
+    noms = filtre.Chercher(contexte.base);
+    accept();
+}
