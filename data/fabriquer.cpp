@@ -60,7 +60,8 @@ void Remplir_Mots(Base& base, const QString& dossier)
 void Remplir_Numerotes(Base& base, const QString& fichier)
 {
     for (const QStringList& texte : Lire(fichier, 4))
-        base.Ecrire("INSERT INTO `Ressource` (`Ident`, `French`, `English`, `Arabic`) VALUES (?, ?, ?, ?)", {texte[0].toInt(), texte[1], texte[2], texte[3]});
+        base.Ecrire("INSERT INTO `Ressource` (`Ident`, `French`, `English`, `Arabic`) VALUES (?, ?, ?, ?)",
+            {texte[0].toInt(), texte[1], texte[2], texte[3]});
 }
 
 // One file a window, named like it. Control, or control(index) | French | English | Arabic

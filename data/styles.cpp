@@ -17,8 +17,8 @@ constexpr QRgb fond = qRgb(0xD3, 0xD8, 0xDF), trait = qRgb(0x34, 0x34, 0x34), ba
 struct Modele
 {
     const char* nom;
-    int rayon;        // of the corners
-    bool relief;      // a light edge above, a strong line below
+    int rayon;     // of the corners
+    bool relief;   // a light edge above, a strong line below
 };
 
 constexpr Modele modeles[] = {{"Arrondi", 7, true}, {"Aucun", 0, false}, {"Simple", 0, false}};
@@ -70,13 +70,11 @@ QImage Regle(Drapeau element)
 QImage Element(const Modele& modele, Drapeau element)
 {
     switch (element) {
-    case Couleurs:
-        return Dessiner_Couleurs(StyleSeance::Defaut().Couleurs_Lab);
+    case Couleurs: return Dessiner_Couleurs(StyleSeance::Defaut().Couleurs_Lab);
     case Trait_H:
     case Trait_V:
     case Trait_H_Papier:
-    case Trait_V_Papier:
-        return Regle(element);
+    case Trait_V_Papier: return Regle(element);
     case Titre: {
         QImage image(Place(element).size(), QImage::Format_RGB32);
         image.fill(transparent);
@@ -84,8 +82,7 @@ QImage Element(const Modele& modele, Drapeau element)
         Remplir(peintre, image.rect(), modele.rayon, bandeau);
         return image;
     }
-    default:
-        return Visage(modele, element);
+    default: return Visage(modele, element);
     }
 }
 
@@ -105,7 +102,8 @@ int main(int, char** argv)
         QImage commune(taille_commune, QImage::Format_RGB32);
         commune.fill(transparent);
         QPainter peintre(&commune);
-        for (const Drapeau element : {Normale, Trait_H, Trait_V, Enfoncee, Rattrapage, Trait_H_Papier, Trait_V_Papier, Normale_Papier, Rattrapage_Papier, Couleurs, Titre}) {
+        for (const Drapeau element : {Normale, Trait_H, Trait_V, Enfoncee, Rattrapage, Trait_H_Papier, Trait_V_Papier, Normale_Papier,
+                 Rattrapage_Papier, Couleurs, Titre}) {
             const QImage image = Element(modele, element);
             peintre.drawImage(Place(element).topLeft(), image);
             Ecrire_Image(dossier + modele.nom + (element == Titre ? QStringLiteral("y") : QString::number(element)) + ".bmp", image);

@@ -71,9 +71,9 @@ struct Base::Etat
     sqlite3* poignee = nullptr;
     sqlite3_stmt* version = nullptr;   // PRAGMA data_version, kept ready
     bool en_transaction = false;
-    std::map<QString, Instruction> instructions;       // by text, kept ready
-    QSet<QString> tables_touchees;                     // by the statement being prepared
-    QHash<QString, qint64> ecritures;                  // statements of ours that changed a table
+    std::map<QString, Instruction> instructions;   // by text, kept ready
+    QSet<QString> tables_touchees;                 // by the statement being prepared
+    QHash<QString, qint64> ecritures;              // statements of ours that changed a table
 
     ~Etat()
     {
@@ -246,7 +246,8 @@ void Base::Transaction(const std::function<void()>& travail)
 QStringList Base::Tables() const
 {
     QStringList noms;
-    for (const Ligne& ligne : Lire(QStringLiteral("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite\\_%' ESCAPE '\\' ORDER BY rowid")))
+    for (const Ligne& ligne :
+        Lire(QStringLiteral("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite\\_%' ESCAPE '\\' ORDER BY rowid")))
         noms << ligne.Texte(0);
     return noms;
 }

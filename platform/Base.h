@@ -138,9 +138,9 @@ public:
     // The mark for what was read from these tables.
     Empreinte Marque(std::initializer_list<const char*> tables) const;
 
-    static QString Nom(const QString& nom);     // quoted: `Matière`
+    static QString Nom(const QString& nom);                  // quoted: `Matière`
     static bool Egaux(const QString& a, const QString& b);   // as the database compares: without regard to case
-    static QString Plier(const QString& texte);   // texts that are equal for the database fold to the same text
+    static QString Plier(const QString& texte);              // texts that are equal for the database fold to the same text
 
 private:
     struct Etat;

@@ -53,8 +53,8 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     soffice.setStandardOutputFile(QProcess::nullDevice());
     soffice.setStandardErrorFile(QProcess::nullDevice());
     soffice.setChildProcessModifier([] {
-        ::umask(0077);                       // nobody else may talk to it
-        ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // it does not outlive us, even when we crash
+        ::umask(0077);                        // nobody else may talk to it
+        ::prctl(PR_SET_PDEATHSIG, SIGKILL);   // it does not outlive us, even when we crash
     });
     soffice.setProgram(dossier + "soffice.bin");
     soffice.setArguments({"--headless", "--norestore", "--nologo", "--nodefault",
@@ -119,7 +119,8 @@ Reference<lang::XComponent> Bureautique::Charger(const QString& adresse, std::ve
 {
     options.push_back(Option("Hidden", true));
     const Reference<frame::XComponentLoader> chargeur(bureau, UNO_QUERY_THROW);
-    const Reference<lang::XComponent> document = chargeur->loadComponentFromURL(Texte(adresse), "_blank", 0, {options.data(), sal_Int32(options.size())});
+    const Reference<lang::XComponent> document
+        = chargeur->loadComponentFromURL(Texte(adresse), "_blank", 0, {options.data(), sal_Int32(options.size())});
     if (!document.is())
         throw Erreur(QStringLiteral("Document illisible : ") + QUrl(adresse).toLocalFile());
     return document;

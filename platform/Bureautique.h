@@ -28,7 +28,10 @@ public:
     static void Enregistrer(const css::uno::Reference<css::lang::XComponent>& document, const QString& filtre, const QString& chemin);
     static void Fermer(const css::uno::Reference<css::lang::XComponent>& document) noexcept;
 
-    static rtl::OUString Texte(const QString& texte) { return {reinterpret_cast<const sal_Unicode*>(texte.utf16()), sal_Int32(texte.size())}; }
+    static rtl::OUString Texte(const QString& texte)
+    {
+        return {reinterpret_cast<const sal_Unicode*>(texte.utf16()), sal_Int32(texte.size())};
+    }
     static QString Texte(const rtl::OUString& texte) { return QString(reinterpret_cast<const QChar*>(texte.getStr()), texte.getLength()); }
     static QString Adresse(const QString& chemin);
     template <typename T>

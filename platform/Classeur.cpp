@@ -128,7 +128,8 @@ Classeur::Classeur(const QString& modele) : etat(std::make_unique<Etat>())
 {
     if (!QFileInfo(modele).isFile())
         throw Erreur(QStringLiteral("Fichier absent : ") + modele);
-    etat->document = Appeler([&] { return etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)}); });
+    etat->document
+        = Appeler([&] { return etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)}); });
     Choisir_Feuille(0);
 }
 
@@ -141,7 +142,8 @@ Classeur Classeur::De_Texte(const QString& fichier)
     auto etat = std::make_unique<Etat>();
     etat->document = Appeler([&] {
         return etat->bureautique->Charger(Bureautique::Adresse(fichier),
-            {Bureautique::Option("FilterName", rtl::OUString("Text - txt - csv (StarCalc)")), Bureautique::Option("FilterOptions", Bureautique::Texte(options))});
+            {Bureautique::Option("FilterName", rtl::OUString("Text - txt - csv (StarCalc)")),
+                Bureautique::Option("FilterOptions", Bureautique::Texte(options))});
     });
     return Classeur(std::move(etat));
 }
@@ -170,8 +172,8 @@ void Classeur::Ecrire(const QString& premiere, const Lignes& lignes)
                 ligne.getArray()[c] = Vers_Cellule(lignes[l].value(c));
             cellules.getArray()[l] = ligne;
         }
-        const Reference<table::XCellRange> plage = etat->feuille->getCellRangeByPosition(coin.StartColumn, coin.StartRow,
-            coin.StartColumn + sal_Int32(largeur) - 1, coin.StartRow + sal_Int32(lignes.size()) - 1);
+        const Reference<table::XCellRange> plage = etat->feuille->getCellRangeByPosition(
+            coin.StartColumn, coin.StartRow, coin.StartColumn + sal_Int32(largeur) - 1, coin.StartRow + sal_Int32(lignes.size()) - 1);
         Reference<sheet::XCellRangeData>(plage, UNO_QUERY_THROW)->setDataArray(cellules);
     });
 }
@@ -198,7 +200,8 @@ void Classeur::Copier(int feuille, const QString& plage, const QString& premiere
     Appeler([&] {
         const table::CellRangeAddress source = Adresse(Feuille(etat->document, feuille)->getCellRangeByName(Bureautique::Texte(plage)));
         const table::CellRangeAddress vers = Adresse(etat->feuille->getCellRangeByName(Bureautique::Texte(premiere)));
-        Reference<sheet::XCellRangeMovement>(etat->feuille, UNO_QUERY_THROW)->copyRange({vers.Sheet, vers.StartColumn, vers.StartRow}, source);
+        Reference<sheet::XCellRangeMovement>(etat->feuille, UNO_QUERY_THROW)
+            ->copyRange({vers.Sheet, vers.StartColumn, vers.StartRow}, source);
     });
 }
 
@@ -230,7 +233,8 @@ void Classeur::Placer_Image(const QString& cellule, const QString& fichier, doub
         const Reference<lang::XMultiServiceFactory> fabrique(etat->document, UNO_QUERY_THROW);
         const Reference<drawing::XShape> image(fabrique->createInstance("com.sun.star.drawing.GraphicObjectShape"), UNO_QUERY_THROW);
         const Reference<table::XCellRange> place = etat->feuille->getCellRangeByName(Bureautique::Texte(cellule));
-        const Reference<drawing::XDrawPages> dessins = Reference<drawing::XDrawPagesSupplier>(etat->document, UNO_QUERY_THROW)->getDrawPages();
+        const Reference<drawing::XDrawPages> dessins
+            = Reference<drawing::XDrawPagesSupplier>(etat->document, UNO_QUERY_THROW)->getDrawPages();
         Reference<drawing::XDrawPage>(dessins->getByIndex(Adresse(place).Sheet), UNO_QUERY_THROW)->add(image);
         awt::Point coin;
         Lire_Propriete(place, "Position") >>= coin;

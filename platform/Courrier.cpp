@@ -71,7 +71,8 @@ Page Lire_Page(const QString& chemin)
     QStringDecoder decodeur = QStringDecoder::decoderForHtml(octets);
     Page page;
     const QString source = decodeur.isValid() ? QString(decodeur.decode(octets)) : QString::fromLatin1(octets);
-    static const QRegularExpression image(R"re((\b(?:src|background)\s*=\s*)(?:"([^"]*)"|'([^']*)'))re", QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression image(
+        R"re((\b(?:src|background)\s*=\s*)(?:"([^"]*)"|'([^']*)'))re", QRegularExpression::CaseInsensitiveOption);
     qsizetype apres = 0;
     for (auto i = image.globalMatch(source); i.hasNext();) {
         const QRegularExpressionMatch lien = i.next();
@@ -150,7 +151,8 @@ QString Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
             throw Erreur(QString::fromUtf8(curl_easy_strerror(code)));
     };
     regler(CURLOPT_ERRORBUFFER, echec);
-    regler(CURLOPT_URL, QStringLiteral("%1://%2:%3").arg(serveur.port == 465 ? "smtps" : "smtp", serveur.adresse).arg(serveur.port).toUtf8().constData());
+    regler(CURLOPT_URL,
+        QStringLiteral("%1://%2:%3").arg(serveur.port == 465 ? "smtps" : "smtp", serveur.adresse).arg(serveur.port).toUtf8().constData());
     regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
     if (!serveur.autorites.isEmpty())
         regler(CURLOPT_CAINFO, QFile::encodeName(serveur.autorites).constData());
@@ -177,7 +179,8 @@ QString Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
 }
 }
 
-void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString&)> fini)
+void Courrier::Envoyer(
+    const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString&)> fini)
 {
     QThreadPool::globalInstance()->start([=, vivant = QPointer<QObject>(recepteur)] {
         QString echec;
@@ -187,9 +190,12 @@ void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel,
             echec = erreur.Texte();
         }
         // Through the application object, which outlives the threads: the receiver may go away at any moment.
-        QMetaObject::invokeMethod(qApp, [=] {
-            if (vivant)
-                fini(echec);
-        }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            qApp,
+            [=] {
+                if (vivant)
+                    fini(echec);
+            },
+            Qt::QueuedConnection);
     });
 }

@@ -8,18 +8,18 @@
 struct ServeurCourrier
 {
     QString adresse;
-    int port = 465;            // 465 speaks TLS from the first byte, every other port switches to it before anything is told
+    int port = 465;                      // 465 speaks TLS from the first byte, every other port switches to it before anything is told
     QString utilisateur, mot_de_passe;   // no password: no login
     QString proxy;
-    QString autorites;         // file of trusted certificates, "" for the system's
+    QString autorites;   // file of trusted certificates, "" for the system's
 };
 
 struct Courriel
 {
-    QString de, a, objet;      // several recipients are parted by commas or semicolons
+    QString de, a, objet;   // several recipients are parted by commas or semicolons
     QString html;
-    QString page;              // HTML file that takes the place of `html` when it exists; its pictures travel with it
-    QString piece_jointe;      // path, "" for none
+    QString page;           // HTML file that takes the place of `html` when it exists; its pictures travel with it
+    QString piece_jointe;   // path, "" for none
 };
 
 // Sends mail over checked TLS.

@@ -99,5 +99,7 @@ QString Fichiers::Lire_Texte(const QString& chemin)
 {
     const QByteArray octets = Lire(chemin);
     QStringDecoder occidental("windows-1252");
-    return octets.startsWith("\xEF\xBB\xBF") ? QString::fromUtf8(octets.mid(3)) : occidental.isValid() ? QString(occidental(octets)) : QString::fromLatin1(octets);
+    return octets.startsWith("\xEF\xBB\xBF") ? QString::fromUtf8(octets.mid(3))
+        : occidental.isValid()               ? QString(occidental(octets))
+                                             : QString::fromLatin1(octets);
 }

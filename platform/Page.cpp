@@ -14,7 +14,9 @@ constexpr int twips_par_pouce = 1440;
 QFont Police(const Encre& encre)
 {
     const bool connue = QFontDatabase::hasFamily(encre.FontName);
-    const QString face = connue ? encre.FontName : encre.FontName.startsWith("Courier") ? QStringLiteral("DejaVu Sans Mono") : QStringLiteral("Inter");
+    const QString face = connue                ? encre.FontName
+        : encre.FontName.startsWith("Courier") ? QStringLiteral("DejaVu Sans Mono")
+                                               : QStringLiteral("Inter");
     QFont police(QStringList{face, QStringLiteral("Noto Sans Arabic UI")});
     police.setPixelSize(std::max(1, Nombres::Arrondir(encre.FontSize * 20)));
     police.setWeight(!connue && encre.FontName == "Arial Black" ? QFont::Black : encre.FontBold ? QFont::Bold : QFont::Normal);
@@ -32,7 +34,9 @@ QString Sans_Tabulations(QString texte)
 void Hachurer(QPainter& p, const QPainterPath& forme, const Encre& encre)
 {
     constexpr int pas = 120;
-    const auto Parmi = [&](std::initializer_list<Qt::BrushStyle> styles) { return std::find(styles.begin(), styles.end(), encre.FillStyle) != styles.end(); };
+    const auto Parmi = [&](std::initializer_list<Qt::BrushStyle> styles) {
+        return std::find(styles.begin(), styles.end(), encre.FillStyle) != styles.end();
+    };
     const QRectF zone = forme.boundingRect();
     const double haut = zone.top(), bas = zone.bottom(), hauteur = zone.height();
     p.save();

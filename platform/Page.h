@@ -18,14 +18,14 @@ class QPainter;
 struct Encre
 {
     QString FontName = QStringLiteral("Arial");
-    double FontSize = 10;             // points
+    double FontSize = 10;   // points
     bool FontBold = false, FontItalic = false;
-    QColor ForeColor = Qt::black;     // text and lines
-    QColor FillColor = Qt::white;     // areas, and the ground of texts that are not transparent
+    QColor ForeColor = Qt::black;   // text and lines
+    QColor FillColor = Qt::white;   // areas, and the ground of texts that are not transparent
     bool FontTransparent = true;
     Qt::BrushStyle FillStyle = Qt::SolidPattern;
     Qt::PenStyle DrawStyle = Qt::SolidLine;   // Qt::NoPen: areas without an edge
-    int DrawWidth = 1;                // of lines, in dots of TwipsPerPixel
+    int DrawWidth = 1;                        // of lines, in dots of TwipsPerPixel
 };
 
 // A document of A4 pages, measured in twips, y downwards, with a print cursor. It looks the same on every printer, in a PDF
@@ -41,24 +41,24 @@ public:
 
     Encre encre;
     int CurrentX = 0, CurrentY = 0;
-    int ScaleLeft = 0;                  // the x of the left edge of what can be printed
+    int ScaleLeft = 0;   // the x of the left edge of what can be printed
 
-    int Width() const { return orientation == Portrait ? 11906 : 16838; }    // the whole sheet
+    int Width() const { return orientation == Portrait ? 11906 : 16838; }   // the whole sheet
     int Height() const { return orientation == Portrait ? 16838 : 11906; }
-    int ScaleWidth() const { return Width() - 2 * Marge; }                   // what can be printed
+    int ScaleWidth() const { return Width() - 2 * Marge; }   // what can be printed
     int ScaleHeight() const { return Height() - 2 * Marge; }
 
     // Texts stand with their top left corner at the cursor.
-    void Imprimer(const QString& texte);                      // then the cursor goes to the beginning of the next line
-    void Imprimer_Suite(const QString& texte);                // … or behind the text
-    void Imprimer_Tourne(const QString& texte, int angle);    // degrees counter-clockwise about that corner; the cursor stays
+    void Imprimer(const QString& texte);                     // then the cursor goes to the beginning of the next line
+    void Imprimer_Suite(const QString& texte);               // … or behind the text
+    void Imprimer_Tourne(const QString& texte, int angle);   // degrees counter-clockwise about that corner; the cursor stays
     void Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux);   // Qt::AlignCenter | Qt::TextWordWrap …
     int TextWidth(const QString& texte) const;
     int TextHeight() const;
 
     void Ligne(int x1, int y1, int x2, int y2);
-    void Cadre(const QRect& cadre);                           // its edge only
-    void Pave(const QRect& cadre);                            // an area in FillStyle, with its edge
+    void Cadre(const QRect& cadre);   // its edge only
+    void Pave(const QRect& cadre);    // an area in FillStyle, with its edge
     void Polygone(const QPolygon& points);
     void Cercle(const QPoint& centre, int rayon);
     void Image(const QRect& cadre, const QImage& image, const QRect& partie = {});   // what is transparent in it stays so

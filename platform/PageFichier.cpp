@@ -59,13 +59,15 @@ QByteArray Convertir(const QByteArray& pdf, const QString& fin, int feuille)
     if (feuille >= 0)
         arguments << "-f" << QString::number(feuille + 1) << "-l" << QString::number(feuille + 1);
     if (fin == "tif")
-        arguments << "-singlefile" << "-r" << QString::number(points_image) << source << dossier.filePath("page");
+        arguments << "-singlefile"
+                  << "-r" << QString::number(points_image) << source << dossier.filePath("page");
     else
         arguments << source << produit;
     QProcess convertisseur;
     convertisseur.start("pdftocairo", arguments);
     if (!convertisseur.waitForFinished(60000) || convertisseur.exitCode() != 0)
-        throw Erreur(QStringLiteral("pdftocairo : ") + convertisseur.errorString() + QString::fromLocal8Bit(convertisseur.readAllStandardError()));
+        throw Erreur(
+            QStringLiteral("pdftocairo : ") + convertisseur.errorString() + QString::fromLocal8Bit(convertisseur.readAllStandardError()));
     return Fichiers::Lire(produit);
 }
 }

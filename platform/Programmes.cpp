@@ -72,8 +72,7 @@ bool Agir(Acte acte, const QString& titre, const QRect& cadre)
         if (!fenetre->isVisible() || fenetre->title() != titre)
             continue;
         switch (acte) {
-        case Acte::Chercher:
-            break;
+        case Acte::Chercher: break;
         case Acte::Placer:
             fenetre->showNormal();
             fenetre->setGeometry(cadre.marginsRemoved(fenetre->frameMargins()));

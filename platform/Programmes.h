@@ -17,10 +17,10 @@ bool Demarrer(const QString& programme, const QString& ligne = {}, Ouverture ouv
     const QString& remise = {});
 
 // For the program that was started:
-QString Ligne_Commande();     // what follows its name, as one text
-bool Ligne_Attestee();        // rights on the line count: a program of the suite has vouched for them, for this one start
-QString Texte_Remis();        // the text for us alone, "" when there is none
-bool Demarree_Reduite();      // its window begins minimised
+QString Ligne_Commande();   // what follows its name, as one text
+bool Ligne_Attestee();      // rights on the line count: a program of the suite has vouched for them, for this one start
+QString Texte_Remis();      // the text for us alone, "" when there is none
+bool Demarree_Reduite();    // its window begins minimised
 
 // False when this program runs already. The first one to ask holds the place until it ends.
 bool Seule_Instance();

@@ -115,9 +115,8 @@ void Reglages::Modifier(F changement)
     if (!changement())
         return;
     std::vector<Valeur> triees(valeurs.begin(), valeurs.end());
-    std::sort(triees.begin(), triees.end(), [](const Valeur& a, const Valeur& b) {
-        return std::tie(a.section, a.cle) < std::tie(b.section, b.cle);
-    });
+    std::sort(triees.begin(), triees.end(),
+        [](const Valeur& a, const Valeur& b) { return std::tie(a.section, a.cle) < std::tie(b.section, b.cle); });
     QString texte, section;
     for (const Valeur& v : triees) {
         if (texte.isEmpty() || v.section != section)
@@ -227,7 +226,7 @@ void Reglages::Ecrire_Secret(const Cle<const char16_t*>& cle, const QString& val
     QByteArray boite(clair.size() + qsizetype(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES), Qt::Uninitialized);
     auto* octets = reinterpret_cast<unsigned char*>(boite.data());
     randombytes_buf(octets, crypto_secretbox_NONCEBYTES);
-    crypto_secretbox_easy(octets + crypto_secretbox_NONCEBYTES, reinterpret_cast<const unsigned char*>(clair.constData()), size_t(clair.size()),
-        octets, reinterpret_cast<const unsigned char*>(secret.constData()));
+    crypto_secretbox_easy(octets + crypto_secretbox_NONCEBYTES, reinterpret_cast<const unsigned char*>(clair.constData()),
+        size_t(clair.size()), octets, reinterpret_cast<const unsigned char*>(secret.constData()));
     Ecrire(cle.section, cle.nom, QString::fromLatin1(boite.toBase64()));
 }

@@ -228,17 +228,11 @@ bool Fen::eventFilter(QObject* objet, QEvent* evenement)
     case QEvent::Resize:
     case QEvent::WindowStateChange:
     case QEvent::ApplicationLayoutDirectionChange:
-    case QEvent::ApplicationFontChange:
-        Disposer();
-        break;
+    case QEvent::ApplicationFontChange: Disposer(); break;
     case QEvent::WindowActivate:
-    case QEvent::WindowDeactivate:
-        cadre.actif = evenement->type() == QEvent::WindowActivate;
-        [[fallthrough]];
+    case QEvent::WindowDeactivate: cadre.actif = evenement->type() == QEvent::WindowActivate; [[fallthrough]];
     case QEvent::WindowTitleChange:
-    case QEvent::WindowIconChange:
-        Rafraichir();
-        break;
+    case QEvent::WindowIconChange: Rafraichir(); break;
     case QEvent::KeyPress: {
         // Only what no control and no shortcut of the window took.
         const auto* touche = static_cast<QKeyEvent*>(evenement);
@@ -247,8 +241,7 @@ bool Fen::eventFilter(QObject* objet, QEvent* evenement)
         QMetaObject::invokeMethod(this, touche->key() == Qt::Key_V ? &Fen::Reglages : &Fen::Fin, Qt::QueuedConnection);
         return true;
     }
-    default:
-        break;
+    default: break;
     }
     return false;
 }
@@ -366,20 +359,11 @@ void Fen::leaveEvent(QEvent*)
 void Fen::Agir(CadreSkin::Bouton bouton)
 {
     switch (bouton) {
-    case CadreSkin::Fermer:
-        fenetre->close();
-        break;
-    case CadreSkin::Reduire:
-        fenetre->setWindowState(fenetre->windowState() | Qt::WindowMinimized);
-        break;
-    case CadreSkin::Agrandir:
-        fenetre->setWindowState(fenetre->windowState() ^ Qt::WindowMaximized);
-        break;
-    case CadreSkin::Outil:
-        emit Reglages();
-        break;
-    case CadreSkin::Aucun:
-        break;
+    case CadreSkin::Fermer: fenetre->close(); break;
+    case CadreSkin::Reduire: fenetre->setWindowState(fenetre->windowState() | Qt::WindowMinimized); break;
+    case CadreSkin::Agrandir: fenetre->setWindowState(fenetre->windowState() ^ Qt::WindowMaximized); break;
+    case CadreSkin::Outil: emit Reglages(); break;
+    case CadreSkin::Aucun: break;
     }
 }
 

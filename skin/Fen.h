@@ -19,7 +19,7 @@ public:
 
 signals:
     void Reglages();   // the user wants the settings of the skin
-    void Fin();   // the user wants no skin
+    void Fin();        // the user wants no skin
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
@@ -57,7 +57,7 @@ private:
 
     QWidget* fenetre;
     QPointer<QMenuBar> barre;   // lies under the menu strip and goes on answering its keys
-    QList<QAction*> entrees;   // of the strip
+    QList<QAction*> entrees;    // of the strip
     CadreSkin cadre;
     QImage image;
     QLabel bulle;

@@ -50,7 +50,10 @@ void Detourer(QImage& image)
         }
 }
 
-QRgb Multiplier_Couleur(QRgb couleur, float part) { return XRGB::Augmenter_Couleur(couleur, part - 1, part - 1, part - 1); }
+QRgb Multiplier_Couleur(QRgb couleur, float part)
+{
+    return XRGB::Augmenter_Couleur(couleur, part - 1, part - 1, part - 1);
+}
 }
 
 QImage ImageSkin::Lire(const QString& chemin)
@@ -86,8 +89,8 @@ ImageSkin::Teintes ImageSkin::Lire_Couleurs_Skin(const QImage& image)
 {
     const auto lire = [&](QPoint point) { return image.valid(point) ? image.pixel(point) | 0xff000000 : qRgb(0, 0, 0); };
     const QRgb menu = lire(point_menu), texte = lire(point_texte);
-    return {lire(point_fond), lire(point_corps), texte, Multiplier_Couleur(texte, 0.5f), Multiplier_Couleur(menu, 0.8f), Multiplier_Couleur(menu, 0.9f),
-        Multiplier_Couleur(menu, 2.5f)};
+    return {lire(point_fond), lire(point_corps), texte, Multiplier_Couleur(texte, 0.5f), Multiplier_Couleur(menu, 0.8f),
+        Multiplier_Couleur(menu, 0.9f), Multiplier_Couleur(menu, 2.5f)};
 }
 
 QRegion ImageSkin::Region_Coins(const QImage& image, const QSize& fenetre, bool titre, bool MenuBorder)
@@ -100,7 +103,8 @@ QRegion ImageSkin::Region_Coins(const QImage& image, const QSize& fenetre, bool 
             continue;
         for (int ligne = 0; ligne < coin.source.height(); ++ligne) {
             const int n = Largeur_Libre(coin, ligne, [&](int x, int y) { return qAlpha(image.pixel(x, y)) == 0; });
-            region -= QRect(coin.droite ? fenetre.width() - n : 0, coin.bas ? fenetre.height() - coin.source.height() + ligne : ligne, n, 1);
+            region
+                -= QRect(coin.droite ? fenetre.width() - n : 0, coin.bas ? fenetre.height() - coin.source.height() + ligne : ligne, n, 1);
         }
     }
     return region;

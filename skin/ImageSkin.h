@@ -21,8 +21,8 @@ QImage Raffiner(const QImage& image, const ReglagesSkin& reglages);
 
 struct Teintes
 {
-    QRgb Back_Color, Body_Color;          // ground of the window, text of its controls
-    QRgb Bar_Text, Gray_Text;             // title of an active and of an inactive window
+    QRgb Back_Color, Body_Color;                  // ground of the window, text of its controls
+    QRgb Bar_Text, Gray_Text;                     // title of an active and of an inactive window
     QRgb menu_systeme, barre_menu, survol_menu;   // grounds of the two menus, text of the entry under the pointer
 };
 Teintes Lire_Couleurs_Skin(const QImage& image);

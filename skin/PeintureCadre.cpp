@@ -9,7 +9,7 @@
 
 namespace
 {
-constexpr int cote = 13, haut_bouton = 9;                   // the buttons
+constexpr int cote = 13, haut_bouton = 9;   // the buttons
 constexpr QRect bout_gauche(0, 14, 18, 30), milieu(20, 14, 18, 30), bout_droit(40, 14, 19, 30);
 constexpr CadreSkin::Bouton boutons[] = {CadreSkin::Reduire, CadreSkin::Agrandir, CadreSkin::Fermer, CadreSkin::Outil};
 
@@ -19,14 +19,10 @@ enum Etat { Repos, Survole, Enfonce };
 QPoint Dessin(CadreSkin::Bouton bouton, Etat etat, bool restaurer)
 {
     switch (bouton) {
-    case CadreSkin::Reduire:
-        return etat == Enfonce ? QPoint(60, 14) : QPoint(126 + 14 * etat, 0);
-    case CadreSkin::Agrandir:
-        return {(restaurer ? 42 : 84) + 14 * etat, 0};
-    case CadreSkin::Outil:
-        return {etat == Enfonce ? 88 : 74, 28};
-    default:
-        return {14 * etat, 0};
+    case CadreSkin::Reduire: return etat == Enfonce ? QPoint(60, 14) : QPoint(126 + 14 * etat, 0);
+    case CadreSkin::Agrandir: return {(restaurer ? 42 : 84) + 14 * etat, 0};
+    case CadreSkin::Outil: return {etat == Enfonce ? 88 : 74, 28};
+    default: return {14 * etat, 0};
     }
 }
 
@@ -41,7 +37,8 @@ class Peintre
 {
 public:
     Peintre(const CadreSkin& cadre, QImage& cible)
-        : cadre(cadre), teintes(ImageSkin::Lire_Couleurs_Skin(cadre.image)), largeur(cadre.taille.width()), hauteur(cadre.taille.height()), peintre(&cible)
+        : cadre(cadre), teintes(ImageSkin::Lire_Couleurs_Skin(cadre.image)), largeur(cadre.taille.width()), hauteur(cadre.taille.height()),
+          peintre(&cible)
     {
         if (!cadre.actif) {
             grise = cadre.image;
@@ -110,8 +107,14 @@ public:
 private:
     const QImage& Image_Barre() const { return cadre.actif ? cadre.image : grise; }
     void Piece(const QRect& cible, const QRect& source) { peintre.drawImage(cible, cadre.image, source); }
-    QRect Cote(const QRect& place) const { return cadre.droite_a_gauche ? QRect(largeur - place.right() - 1, place.y(), place.width(), place.height()) : place; }
-    static QColor Lisible(QRgb texte, const QImage& fond) { return Couleurs::Lisible(texte, fond.valid(milieu.center()) ? fond.pixel(milieu.center()) : qRgb(0, 0, 0)); }
+    QRect Cote(const QRect& place) const
+    {
+        return cadre.droite_a_gauche ? QRect(largeur - place.right() - 1, place.y(), place.width(), place.height()) : place;
+    }
+    static QColor Lisible(QRgb texte, const QImage& fond)
+    {
+        return Couleurs::Lisible(texte, fond.valid(milieu.center()) ? fond.pixel(milieu.center()) : qRgb(0, 0, 0));
+    }
 
     // On a plate of the window's colour: icons are drawn for light grounds.
     void Icone()
@@ -119,7 +122,8 @@ private:
         if (cadre.icone.isNull())
             return;
         const QRect place = Cote({8, 7, 16, 16});
-        Plaque(place.adjusted(-1, -1, 1, 1), cadre.actif ? teintes.Back_Color : XRGB::HLS_Vers_RGB({0, 0, XRGB::RGB_Vers_HLS(teintes.Back_Color).luminosite * 0.85f}));
+        Plaque(place.adjusted(-1, -1, 1, 1),
+            cadre.actif ? teintes.Back_Color : XRGB::HLS_Vers_RGB({0, 0, XRGB::RGB_Vers_HLS(teintes.Back_Color).luminosite * 0.85f}));
         peintre.drawImage(place.topLeft(), cadre.icone.scaled(place.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
     }
 

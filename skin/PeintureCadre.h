@@ -13,11 +13,11 @@ struct CadreSkin
 
     enum Bouton { Aucun, Reduire, Agrandir, Fermer, Outil };   // Outil opens the settings of the skin
 
-    QImage image;            // the skin picture, coloured already: ImageSkin::Raffiner
-    QSize taille;            // of the whole window
-    QString texte;           // its title
+    QImage image;    // the skin picture, coloured already: ImageSkin::Raffiner
+    QSize taille;    // of the whole window
+    QString texte;   // its title
     QImage icone;
-    QStringList menus;       // entries of the menu strip; without one there is no strip
+    QStringList menus;   // entries of the menu strip; without one there is no strip
     int menu_survole = -1;
     Bouton survole = Aucun, enfonce = Aucun;
     bool actif = true, maximise = false, reductible = true, agrandissable = true;
@@ -28,7 +28,7 @@ struct CadreSkin
     QFont police = QGuiApplication::font();
 
     QImage Peindre() const;
-    QRegion Construire_Region() const;     // the outline of the window
+    QRegion Construire_Region() const;   // the outline of the window
 
     // Where a button or an entry of the menu strip stands, empty when it is not shown; and what stands at a point.
     QRect Place(Bouton bouton) const;

@@ -20,18 +20,18 @@ public:
     ~SKin() override;
 
     void W_Demmarrer();   // puts the skin on, or applies the present settings again; what the user saved for this window wins
-    void Terminer();   // takes it off: the window looks as before
+    void Terminer();      // takes it off: the window looks as before
     void Load_File(const QString& fichier);   // settings of a skin file
-    void Appliquer_Skin();   // as W_Demmarrer, with the properties as they are
-    void Montrer_Fen_Run();   // the user's settings
+    void Appliquer_Skin();                    // as W_Demmarrer, with the properties as they are
+    void Montrer_Fen_Run();                   // the user's settings
 
     float Hue = 0, Saturation = 0;
     bool Coulorise = false, adRGB = false;   // the picture takes that hue; its red, green and blue grow, too
-    int Red = 0, Green = 0, Blue = 0;   // percent
-    QImage Picture;   // null: the suite's own
-    QString Nom_Fichier_Modele;   // the file of a picture that the user chose
-    bool EnableBackColor = true;   // the window's ground takes the colours
-    bool EnableControls = true;   // the window's controls take the colours, too
+    int Red = 0, Green = 0, Blue = 0;        // percent
+    QImage Picture;                          // null: the suite's own
+    QString Nom_Fichier_Modele;              // the file of a picture that the user chose
+    bool EnableBackColor = true;             // the window's ground takes the colours
+    bool EnableControls = true;              // the window's controls take the colours, too
 
     ReglagesSkin Reglages() const;
     void Regler(const ReglagesSkin& reglages);   // all but the picture
@@ -48,7 +48,7 @@ private:
     QWidget* fenetre;
     Fen* cadre = nullptr;
     QPointer<Setting2> dialogue;
-    QImage image;   // as it is shown, coloured
+    QImage image;       // as it is shown, coloured
     QPalette palette;   // of the window without its skin
     QPalette coloree;
     bool en_cours = false;

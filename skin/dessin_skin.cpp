@@ -9,7 +9,8 @@
 namespace
 {
 constexpr QRgb transparent = qRgb(255, 0, 255), toile = qRgb(0xE8, 0xEC, 0xF2), encre = qRgb(0x10, 0x18, 0x22), blanc = qRgb(255, 255, 255);
-constexpr QRgb marine = qRgb(0x00, 0x3C, 0x73), marine_clair = qRgb(0x0A, 0x4A, 0x86), arete = qRgb(0x00, 0x29, 0x50), reflet = qRgb(0x3A, 0x78, 0xB4);
+constexpr QRgb marine = qRgb(0x00, 0x3C, 0x73), marine_clair = qRgb(0x0A, 0x4A, 0x86), arete = qRgb(0x00, 0x29, 0x50),
+               reflet = qRgb(0x3A, 0x78, 0xB4);
 
 // A small window, from which the pieces are cut. Its corners have no half-tones: one colour is the transparent one.
 QImage Fenetre(bool titre)
@@ -49,7 +50,10 @@ QImage Bouton(const QImage& fenetre, Signe signe, int etat)
         peintre.drawRoundedRect(image.rect(), 3, 3);
     }
     peintre.setBrush(Qt::NoBrush);
-    peintre.setPen(QPen(QColor(etat == 0 ? qRgb(0xD6, 0xE4, 0xF5) : etat == 1 ? blanc : qRgb(0x9F, 0xB6, 0xD0)), 1.25, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    peintre.setPen(QPen(QColor(etat == 0    ? qRgb(0xD6, 0xE4, 0xF5)
+                                : etat == 1 ? blanc
+                                            : qRgb(0x9F, 0xB6, 0xD0)),
+        1.25, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     const auto ligne = [&](double x1, double y1, double x2, double y2) { peintre.drawLine(QPointF(x1, y1), QPointF(x2, y2)); };
     switch (signe) {
     case Fermer:
@@ -60,12 +64,8 @@ QImage Bouton(const QImage& fenetre, Signe signe, int etat)
         peintre.drawRect(QRectF(2.5, 4.5, 6, 6));
         peintre.drawPolyline(QPolygonF({{4.5, 2.5}, {10.5, 2.5}, {10.5, 8.5}}));
         break;
-    case Agrandir:
-        peintre.drawRect(QRectF(2.5, 2.5, 8, 8));
-        break;
-    case Reduire:
-        ligne(3, 9.5, 10, 9.5);
-        break;
+    case Agrandir: peintre.drawRect(QRectF(2.5, 2.5, 8, 8)); break;
+    case Reduire: ligne(3, 9.5, 10, 9.5); break;
     case Outil:
         ligne(2.5, 4.5, 10.5, 4.5);
         ligne(2.5, 8.5, 10.5, 8.5);
@@ -87,7 +87,7 @@ int main(int, char** argv)
     couper(fenetre, {0, 14}, {0, 0, 18, 30});
     couper(fenetre, {20, 14}, {50, 0, 18, 30});
     couper(fenetre, {40, 14}, {101, 0, 19, 30});
-    couper(nue, {158, 0}, {0, 0, 49, 26});        // the frame without a title bar: upper, then lower half
+    couper(nue, {158, 0}, {0, 0, 49, 26});   // the frame without a title bar: upper, then lower half
     couper(nue, {181, 0}, {94, 0, 26, 26});
     couper(nue, {158, 26}, {0, 67, 49, 23});
     couper(nue, {181, 26}, {94, 67, 26, 23});
@@ -98,7 +98,8 @@ int main(int, char** argv)
     couper(Bouton(fenetre, Outil, 0), {74, 28}, {0, 0, 13, 13});
     couper(Bouton(fenetre, Outil, 2), {88, 28}, {0, 0, 13, 13});
 
-    for (const auto& [point, couleur] : {std::pair(ImageSkin::point_fond, toile), {ImageSkin::point_corps, encre}, {ImageSkin::point_texte, blanc}})
+    for (const auto& [point, couleur] :
+        {std::pair(ImageSkin::point_fond, toile), {ImageSkin::point_corps, encre}, {ImageSkin::point_texte, blanc}})
         peintre.fillRect(QRect(point - QPoint(2, 2), QSize(5, 5)), QColor(couleur));
     peintre.end();
 

@@ -9,20 +9,20 @@
 struct AffichageSeance
 {
     Vue vue;
-    const Noms* noms = nullptr;          // names in the language of the interface; without it they stand as stored
+    const Noms* noms = nullptr;   // names in the language of the interface; without it they stand as stored
     Langue langue = Langue::Francais;
     StyleSeance style = StyleSeance::Defaut();
     TypesSeance types;
 
     // The lines and marks that are shown
     bool Matieres = true, Enseignants = true, Salles = true;
-    bool Heure = true;                   // start, length and end
-    bool Type = true;                    // mark of the session type
-    bool Commune = true;                 // mark of a session of several classes
-    bool Teinte = true;                  // faces take the colour of the type
-    bool Noir_Blanc = false;             // hatches instead of colours
-    bool Rectangle_Transp = true;        // faces are painted; else they show the pictures of the style as they are
-    bool Responsables = false;           // exams: the responsible teachers instead of the invigilators
+    bool Heure = true;              // start, length and end
+    bool Type = true;               // mark of the session type
+    bool Commune = true;            // mark of a session of several classes
+    bool Teinte = true;             // faces take the colour of the type
+    bool Noir_Blanc = false;        // hatches instead of colours
+    bool Rectangle_Transp = true;   // faces are painted; else they show the pictures of the style as they are
+    bool Responsables = false;      // exams: the responsible teachers instead of the invigilators
 
     bool Mode_Examen = false;
     bool Mode_Dido = false;              // the grid shows the study plan
@@ -30,9 +30,9 @@ struct AffichageSeance
     bool Semaines_Superposees = false;   // the parts of a cell stand one above the other, also those of two weeks
     bool Concordance_Couleurs = false;   // faces take the colour of the subject
 
-    QString Style_Fonte;                 // font of the texts, "" for the suite's own
-    int Taille_Fonte = 8;                // size code: 1 small, 2 smallest, else points
-    int Taille_90 = 1050;                // 90 minutes on the time axis, in twips
+    QString Style_Fonte;    // font of the texts, "" for the suite's own
+    int Taille_Fonte = 8;   // size code: 1 small, 2 smallest, else points
+    int Taille_90 = 1050;   // 90 minutes on the time axis, in twips
     double twips_par_pixel = 15;
 
     bool Mode_Arabe() const { return langue == Langue::Arabe; }

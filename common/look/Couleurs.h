@@ -6,8 +6,14 @@
 namespace Couleurs
 {
 // Tables, settings and files hold red + 256 green + 65536 blue.
-constexpr QRgb De_Valeur(int valeur) { return qRgb(valeur & 255, valeur >> 8 & 255, valeur >> 16 & 255); }
-constexpr int Valeur(QRgb couleur) { return qRed(couleur) | qGreen(couleur) << 8 | qBlue(couleur) << 16; }
+constexpr QRgb De_Valeur(int valeur)
+{
+    return qRgb(valeur & 255, valeur >> 8 & 255, valeur >> 16 & 255);
+}
+constexpr int Valeur(QRgb couleur)
+{
+    return qRed(couleur) | qGreen(couleur) << 8 | qBlue(couleur) << 16;
+}
 
 // From 1 (the same) to 21 (black on white).
 double Contraste(QRgb a, QRgb b);

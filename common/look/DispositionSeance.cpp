@@ -16,7 +16,13 @@ constexpr double bord = 45, milieu = 225, bord_marque = 120;
 
 // The blocks that a cell shows, by week code. Third groups of two weeks have no room.
 constexpr std::array<std::array<int, 4>, 7> blocs = {{
-    {0, -1, -1, -1}, {0, 1, -1, -1}, {0, 1, 2, -1}, {0, 3, -1, -1}, {0, 1, 3, 4}, {0, 1, 3, 4}, {0, 1, 3, 4},
+    {0, -1, -1, -1},
+    {0, 1, -1, -1},
+    {0, 1, 2, -1},
+    {0, 3, -1, -1},
+    {0, 1, 3, 4},
+    {0, 1, 3, 4},
+    {0, 1, 3, 4},
 }};
 
 struct Cadre
@@ -56,15 +62,14 @@ Trois_Lignes Lignes_Partie(const Cadre& c, int partie, int bloc)
         Nom(c.affichage, seine.Salle(bloc), Noms::Salle)};
 
     switch (vue.genre) {
-    case Vue::Matiere:
-        return seule ? lignes : Trois_Lignes{};
-    case Vue::Classe:
-        return lignes;
+    case Vue::Matiere: return seule ? lignes : Trois_Lignes{};
+    case Vue::Classe: return lignes;
     case Vue::Enseignant: {
         if (!seule && !groupe && !seine.Enseignant_Du_Bloc(bloc, vue.nom))
             return {};
         // Sessions joined for display keep the classes of their second part apart.
-        const bool autre_classe = c.cellule.Groupe && partie == 1 && (c.code == CodeSemaine::Deux_Groupes || c.code == CodeSemaine::Semaines_AB);
+        const bool autre_classe
+            = c.cellule.Groupe && partie == 1 && (c.code == CodeSemaine::Deux_Groupes || c.code == CodeSemaine::Semaines_AB);
         const QString& seconde = c.cellule.Seconde_Classe.isEmpty() ? seine.Enseignant(bloc) : c.cellule.Seconde_Classe;
         lignes.enseignant = Nom(c.affichage, autre_classe ? seconde : seine.Nom_Classe(), genre);
         if (c.cellule.Groupe && c.code == CodeSemaine::Semaines_AB && lignes.matiere.isEmpty())
@@ -142,8 +147,7 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
     d.pas = 2 * u;
     Poser(d, 0, {c.cellule.Duree < 60 ? 0 : u, 3 * u, 5 * u});
     switch (c.code) {
-    case CodeSemaine::Entiere:
-        break;
+    case CodeSemaine::Entiere: break;
     case CodeSemaine::Semaines_AB:
         Poser(d, 3, {u, 3 * u, 5 * u});
         if (c.Superpose()) {
@@ -301,7 +305,8 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
 void Degager(DispositionSeance& d, const Cadre& c)
 {
     using enum DispositionSeance::Alignement;
-    const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord, marque = c.affichage.Type ? 675 : bord;
+    const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord,
+                 marque = c.affichage.Type ? 675 : bord;
     const double haut = 150, bas = c.H - 155;
     const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
     for (size_t i = 0; i < d.Label1.size(); ++i) {

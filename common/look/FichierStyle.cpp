@@ -55,9 +55,10 @@ QString FichierStyle::Texte_Peau(const ReglagesPeau& peau)
     };
     const auto mot = [](bool oui) { return oui ? QStringLiteral("True") : QStringLiteral("False"); };
     QString texte;
-    for (const auto& [cle, valeur] : {std::pair("Hue", nombre(peau.Hue)), {"Saturation", nombre(peau.Saturation)}, {"adRGB", mot(peau.adRGB)},
-             {"Coulorise", mot(peau.Coulorise)}, {"EnableControls", mot(peau.EnableControls)}, {"EnableBackColor", mot(peau.EnableBackColor)},
-             {"Red", QString::number(peau.Red)}, {"Green", QString::number(peau.Green)}, {"Blue", QString::number(peau.Blue)}, {"Picture", peau.Picture}})
+    for (const auto& [cle, valeur] : {std::pair("Hue", nombre(peau.Hue)), {"Saturation", nombre(peau.Saturation)},
+             {"adRGB", mot(peau.adRGB)}, {"Coulorise", mot(peau.Coulorise)}, {"EnableControls", mot(peau.EnableControls)},
+             {"EnableBackColor", mot(peau.EnableBackColor)}, {"Red", QString::number(peau.Red)}, {"Green", QString::number(peau.Green)},
+             {"Blue", QString::number(peau.Blue)}, {"Picture", peau.Picture}})
         texte += QString::fromLatin1(cle) + " = " + valeur + "\r\n";
     return texte;
 }
@@ -66,14 +67,17 @@ QByteArray FichierStyle::Texte(const Drapeaux& drapeaux, const ReglagesPeau& pea
 {
     QString texte = Texte_Peau(peau);
     for (const auto& [drapeau, cle, commentaire] : lignes)
-        texte += QStringLiteral("%1 = %2%3\r\n").arg(cle).arg(drapeaux[drapeau]).arg(*commentaire ? " ; " + QString::fromUtf8(commentaire) : QString());
+        texte += QStringLiteral("%1 = %2%3\r\n")
+                     .arg(cle)
+                     .arg(drapeaux[drapeau])
+                     .arg(*commentaire ? " ; " + QString::fromUtf8(commentaire) : QString());
     return texte.toLatin1();
 }
 
 QRect FichierStyle::Place(Drapeau element)
 {
-    static const QRect places[] = {{4, 28, 21, 413}, {50, 16, 128, 70}, {62, 2, 109, 12}, {34, 32, 12, 39}, {50, 88, 128, 70}, {50, 168, 128, 70},
-        {64, 244, 129, 12}, {34, 268, 12, 55}, {50, 262, 148, 79}, {50, 344, 148, 79}};
+    static const QRect places[] = {{4, 28, 21, 413}, {50, 16, 128, 70}, {62, 2, 109, 12}, {34, 32, 12, 39}, {50, 88, 128, 70},
+        {50, 168, 128, 70}, {64, 244, 129, 12}, {34, 268, 12, 55}, {50, 262, 148, 79}, {50, 344, 148, 79}};
     return element == Titre ? QRect(16, 446, 200, 30) : element <= Rattrapage_Papier ? places[element] : QRect();
 }
 

@@ -10,7 +10,22 @@
 namespace FichierStyle
 {
 // What a style brings. 0 to 9 are its picture files, or its elements in the combined picture.
-enum Drapeau { Couleurs, Normale, Trait_H, Trait_V, Enfoncee, Rattrapage, Trait_H_Papier, Trait_V_Papier, Normale_Papier, Rattrapage_Papier, Plusieurs_Fichiers, Titre, Fond, Peau };
+enum Drapeau {
+    Couleurs,
+    Normale,
+    Trait_H,
+    Trait_V,
+    Enfoncee,
+    Rattrapage,
+    Trait_H_Papier,
+    Trait_V_Papier,
+    Normale_Papier,
+    Rattrapage_Papier,
+    Plusieurs_Fichiers,
+    Titre,
+    Fond,
+    Peau
+};
 
 using Drapeaux = std::array<int, 14>;
 

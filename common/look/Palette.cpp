@@ -36,7 +36,8 @@ std::optional<QRgb> Lire_Champs(const QString& ligne)
 QStringList Lister(const QString& fin, Qt::CaseSensitivity casse)
 {
     QStringList noms;
-    for (const QString& nom : QDir(Fichiers::Trouver("Styles")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot, QDir::Name | QDir::IgnoreCase))
+    for (const QString& nom :
+        QDir(Fichiers::Trouver("Styles")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot, QDir::Name | QDir::IgnoreCase))
         if (nom.endsWith(fin, casse))
             noms << nom.chopped(fin.size());
     return noms;
@@ -53,7 +54,9 @@ void Palette::Charger_Palette(const QString& chemin)
     const bool par_champs = lignes[0].contains('\t');
     int reprise = 0;   // where the colours start over
     for (int i = 0; i < nombre; ++i) {
-        const std::optional<QRgb> couleur = i >= lignes.size() ? std::nullopt : par_champs ? Lire_Champs(lignes[i]) : Lire_Numero(lignes[i]);
+        const std::optional<QRgb> couleur = i >= lignes.size() ? std::nullopt
+            : par_champs                                       ? Lire_Champs(lignes[i])
+                                                               : Lire_Numero(lignes[i]);
         if (!couleur && !par_champs)
             return;
         if (!couleur) {

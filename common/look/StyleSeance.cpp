@@ -77,12 +77,8 @@ void StyleSeance::Dessiner_Bord(QPainter& peintre, Visage visage, const QSize& t
         Encadrer(peintre, tout, noir, 2);
         Encadrer(peintre, tout.adjusted(2, 2, -2, -2), blanc, 1);
         break;
-    case Rattrapage:
-        Pointiller(peintre, taille, trait, 3, 3);
-        break;
-    case Dido:
-        Pointiller(peintre, taille, noir, 1, 4);
-        break;
+    case Rattrapage: Pointiller(peintre, taille, trait, 3, 3); break;
+    case Dido: Pointiller(peintre, taille, noir, 1, 4); break;
     }
 }
 
@@ -98,7 +94,8 @@ const StyleSeance& StyleSeance::Defaut()
         style.ImageTH = style.ImageTHDido = Separation({109, 12}, {0, 6, 109, 1});
         style.ImageTV = style.ImageTVDido = Separation({12, 39}, {7, 0, 1, 39});
         style.Couleurs_Lab = {qRgb(255, 255, 255), qRgb(0, 255, 0), qRgb(0, 0, 255), qRgb(0, 0, 0), qRgb(0, 0, 255), qRgb(255, 0, 0)};
-        for (const auto& [rang, couleur] : {std::pair(9, qRgb(255, 0, 0)), {10, qRgb(0, 255, 0)}, {11, qRgb(0, 0, 255)}, {18, blanc}, {19, blanc}})
+        for (const auto& [rang, couleur] :
+            {std::pair(9, qRgb(255, 0, 0)), {10, qRgb(0, 255, 0)}, {11, qRgb(0, 0, 255)}, {18, blanc}, {19, blanc}})
             style.Couleurs_Lab[size_t(rang)] = couleur;
         return style;
     }();
@@ -137,16 +134,11 @@ QImage StyleSeance::Detourer(const QImage& image)
 const QImage& StyleSeance::Image(Visage visage) const
 {
     switch (visage) {
-    case Enfonce:
-        return ImageEnf;
-    case Rattrapage:
-        return ImageRat;
-    case Dido:
-        return ImageDido;
-    case Dido_Enfonce:
-        return ImageEnf_Dido;
-    case Normal:
-        break;
+    case Enfonce: return ImageEnf;
+    case Rattrapage: return ImageRat;
+    case Dido: return ImageDido;
+    case Dido_Enfonce: return ImageEnf_Dido;
+    case Normal: break;
     }
     return ImageNor;
 }

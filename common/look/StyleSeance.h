@@ -16,9 +16,9 @@ struct StyleSeance
 
     QString nom = QStringLiteral("Default");
 
-    QImage ImageNor, ImageEnf, ImageRat;       // faces: normal, selected, make-up session
-    QImage ImageDido, ImageEnf_Dido;           // the same for a session of the study plan
-    QImage ImageTH, ImageTV;                   // rules between the parts of a cell: across, down
+    QImage ImageNor, ImageEnf, ImageRat;   // faces: normal, selected, make-up session
+    QImage ImageDido, ImageEnf_Dido;       // the same for a session of the study plan
+    QImage ImageTH, ImageTV;               // rules between the parts of a cell: across, down
     QImage ImageTHDido, ImageTVDido;
 
     // 0 to 2 subject, teacher, room; 3 to 5 start, length, end; 9 to 11 subject, teacher, room on paper; 18, 19 day names.

@@ -11,7 +11,10 @@
 
 namespace
 {
-int Canal(float valeur) { return int(std::clamp(std::nearbyint(valeur), 0.f, 255.f)); }
+int Canal(float valeur)
+{
+    return int(std::clamp(std::nearbyint(valeur), 0.f, 255.f));
+}
 
 template <typename F>
 void Changer_Pixels(QImage& image, F changement)
@@ -72,7 +75,8 @@ void XRGB::Coloriser_Image(QImage& image, float teinte, float saturation)
 
 QRgb XRGB::Augmenter_Couleur(QRgb couleur, float rouge, float vert, float bleu)
 {
-    return qRgb(Canal((1 + rouge) * float(qRed(couleur))), Canal((1 + vert) * float(qGreen(couleur))), Canal((1 + bleu) * float(qBlue(couleur))));
+    return qRgb(
+        Canal((1 + rouge) * float(qRed(couleur))), Canal((1 + vert) * float(qGreen(couleur))), Canal((1 + bleu) * float(qBlue(couleur))));
 }
 
 void XRGB::Ajuster_RGB(QImage& image, float rouge, float vert, float bleu)
@@ -89,9 +93,9 @@ QRgb XRGB::Traduire_Couleur(qint64 couleur)
     {
         quint32 numero;
         QPalette::ColorRole role;
-    } systeme[] = {{5, QPalette::Base}, {8, QPalette::Text}, {13, QPalette::Highlight}, {14, QPalette::HighlightedText}, {15, QPalette::Window},
-        {16, QPalette::Dark}, {17, QPalette::PlaceholderText}, {18, QPalette::ButtonText}, {20, QPalette::Light}, {23, QPalette::ToolTipText},
-        {24, QPalette::ToolTipBase}};
+    } systeme[] = {{5, QPalette::Base}, {8, QPalette::Text}, {13, QPalette::Highlight}, {14, QPalette::HighlightedText},
+        {15, QPalette::Window}, {16, QPalette::Dark}, {17, QPalette::PlaceholderText}, {18, QPalette::ButtonText}, {20, QPalette::Light},
+        {23, QPalette::ToolTipText}, {24, QPalette::ToolTipBase}};
     for (const auto& [numero, role] : systeme)
         if (numero == (valeur & 0xff))
             return QGuiApplication::palette().color(role).rgb();

@@ -11,7 +11,10 @@
 
 namespace
 {
-uchar Octet(float valeur) { return uchar(std::clamp(std::nearbyint(valeur), 0.f, 255.f)); }
+uchar Octet(float valeur)
+{
+    return uchar(std::clamp(std::nearbyint(valeur), 0.f, 255.f));
+}
 
 template <typename T>
 void Ajouter(QByteArray& octets, T valeur)

@@ -2,8 +2,8 @@
 
 #include "platform/Nombres.h"
 
-void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
-    std::function<void(bool)> fini)
+void Envoyer_Mail(
+    const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire, std::function<void(bool)> fini)
 {
     if (courriel.a.trimmed().isEmpty())
         return;

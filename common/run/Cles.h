@@ -15,7 +15,7 @@ inline constexpr Texte Base{u"Base", u"MonBrox"};
 inline constexpr Texte Path{u"Path", u""};
 inline constexpr Texte LangueBase{u"LangueBase", u""};
 inline constexpr Texte Langue{u"Langue", u"French"};
-inline constexpr Cle<bool> Setup{u"Setup", false};      // the data source of the timetable file was defined once
+inline constexpr Cle<bool> Setup{u"Setup", false};   // the data source of the timetable file was defined once
 inline constexpr Cle<bool> ODBC_Sys{u"ODBC_Sys", false};
 
 // Who logged in last
@@ -23,8 +23,8 @@ inline constexpr Texte User{u"User", u""};
 inline constexpr Texte Domaine{u"Domaine", u""};
 
 // What the menus of the main window choose
-inline constexpr Cle<bool> ModeU{u"ModeU", true};             // table editors show one record at a time
-inline constexpr Cle<bool> Horizontal{u"Horizontal", false};  // the week grid runs from left to right
+inline constexpr Cle<bool> ModeU{u"ModeU", true};              // table editors show one record at a time
+inline constexpr Cle<bool> Horizontal{u"Horizontal", false};   // the week grid runs from left to right
 inline constexpr Cle<bool> SKin{u"SKin", false};
 inline constexpr Cle<bool> ConCordance{u"ConCordance", false};     // skins follow the style
 inline constexpr Cle<bool> ConCordanceC{u"ConCordanceC", false};   // a session has the colour of its subject
@@ -73,33 +73,33 @@ inline constexpr Cle<bool> TPVisible{u"TPVisible", true};
 inline constexpr Cle<bool> CVisible{u"CVisible", true};
 
 // What the timetable window shows. Boxes are stored as 0 and 1.
-inline constexpr Cle<int> Tranche{u"Tranche", 1};                      // number of the semester shown last
-inline constexpr Cle<int> Mode{u"Mode", 0};                            // the midday gap takes the room of 15 minutes
-inline constexpr Cle<int> Taille_Fonte{u"Taille_Fonte", 0};            // 1 small, 2 smallest, else points; 0 is 8
-inline constexpr Cle<bool> Refus{u"Refus", true};                      // marks of a teacher: refusals, else wishes
-inline constexpr Cle<bool> Serre{u"Serré", false};                     // neighbouring sessions touch
+inline constexpr Cle<int> Tranche{u"Tranche", 1};             // number of the semester shown last
+inline constexpr Cle<int> Mode{u"Mode", 0};                   // the midday gap takes the room of 15 minutes
+inline constexpr Cle<int> Taille_Fonte{u"Taille_Fonte", 0};   // 1 small, 2 smallest, else points; 0 is 8
+inline constexpr Cle<bool> Refus{u"Refus", true};             // marks of a teacher: refusals, else wishes
+inline constexpr Cle<bool> Serre{u"Serré", false};            // neighbouring sessions touch
 inline constexpr Texte Color_Themes{u"Color_Themes", u"Default"};
 inline constexpr Cle<int> Montrer_Vide{u"Montrer_Vide", 1};
 inline constexpr Cle<int> Montrer_Heure{u"Montrer_Heure", 0};
 inline constexpr Cle<int> Montrer_Type{u"Montrer_Type", 1};
-inline constexpr Cle<int> Montrer_Groupe{u"Montrer_Groupe", 1};        // classes are shown by their category
+inline constexpr Cle<int> Montrer_Groupe{u"Montrer_Groupe", 1};   // classes are shown by their category
 inline constexpr Cle<int> Commun_Visible{u"Commun_Visible", 1};
 inline constexpr Cle<int> Imprimante_NB{u"Imprimante_NB", 0};
-inline constexpr Cle<int> Imprimante_ATYPE{u"Imprimante_ATYPE", 1};    // faces take the colour of the type
+inline constexpr Cle<int> Imprimante_ATYPE{u"Imprimante_ATYPE", 1};   // faces take the colour of the type
 inline constexpr Cle<int> Grille_Visible{u"Grille_Visible", 1};
-inline constexpr Cle<int> Style_Grille{u"Style_Grille", 1};            // 0 to 9
-inline constexpr Cle<int> GrilleH{u"GrilleH", 180 * 65536};            // colours: red + 256 green + 65536 blue
+inline constexpr Cle<int> Style_Grille{u"Style_Grille", 1};   // 0 to 9
+inline constexpr Cle<int> GrilleH{u"GrilleH", 180 * 65536};   // colours: red + 256 green + 65536 blue
 inline constexpr Cle<int> GrilleM{u"GrilleM", 180 * 256};
 inline constexpr Cle<int> GrilleV{u"GrilleV", 125 * 65793};
 inline constexpr Texte Style_Fonte{u"Style_Fonte", u"Tahoma"};
-inline constexpr Cle<bool> Renforce{u"Renforcé", false};               // hour labels are bold
+inline constexpr Cle<bool> Renforce{u"Renforcé", false};   // hour labels are bold
 inline constexpr Cle<bool> Afficher_Monsieur{u"Afficher_Monsieur", false};
 inline constexpr Cle<bool> Visibilite_Dates{u"Visibilite_Dates", true};
 inline constexpr Cle<bool> Rectangle_Transp{u"Rectangle_Transp", true};
 
 // Printed timetables
-inline constexpr Cle<int> WPrinter{u"WPrinter", 1};          // line width
-inline constexpr Cle<bool> WBordure{u"WBordure", false};     // framed background
+inline constexpr Cle<int> WPrinter{u"WPrinter", 1};        // line width
+inline constexpr Cle<bool> WBordure{u"WBordure", false};   // framed background
 
 inline constexpr Texte Ministere{u"Ministere", u"Ministère de L'enseignement Supérieur et de la Recherche Scientifique"};
 inline constexpr Texte Ministere_Ar{u"Ministere_Ar", u"وزارة التعليم العالي و البحث العلمي"};
@@ -133,7 +133,8 @@ constexpr Texte Titre(Legende legende, ::Langue langue)
         {{u"Signature", u"Enseignant"}, {u"Signature_Ar", u"المدرس"}, {u"Signature_En", u"Teacher"}},
         {{u"Année_Univ", u"Année Universitaire"}, {u"Année_Univ_Ar", u"السنة الجامعية"}, {u"Année_Univ_En", u"Universitary year"}},
         {{u"Direc_Etudes", u"Direction des Etudes"}, {u"Direc_Etudes_Ar", u"ادارة الدراسات"}, {u"Direc_Etudes_En", u"Teaching directory"}},
-        {{u"Chef_Département", u"Chef du Département"}, {u"Chef_Département_Ar", u"رئيس القسم"}, {u"Chef_Département_En", u"Head of Department"}},
+        {{u"Chef_Département", u"Chef du Département"}, {u"Chef_Département_Ar", u"رئيس القسم"},
+            {u"Chef_Département_En", u"Head of Department"}},
     };
     return titres[legende][int(langue)];
 }

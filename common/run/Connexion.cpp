@@ -52,7 +52,9 @@ void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_
         return;
     }
     const QString table = QString::fromUtf16(Domaine_Connexion(compte.utilisateur.domaine).table);
-    if (base.Ecrire(QStringLiteral("UPDATE %1 SET `motpasse`=? WHERE rowid=?").arg(Base::Nom(table)), {MotDePasse::Hacher(mot_de_passe), compte.ligne}) != 1)
+    if (base.Ecrire(QStringLiteral("UPDATE %1 SET `motpasse`=? WHERE rowid=?").arg(Base::Nom(table)),
+            {MotDePasse::Hacher(mot_de_passe), compte.ligne})
+        != 1)
         throw Erreur(QStringLiteral("%1 n'est plus dans la table %2").arg(compte.utilisateur.User, table));
 }
 

@@ -19,9 +19,9 @@ public:
     Contexte& operator=(const Contexte&) = delete;
 
     Reglages reglages;
-    Base base;            // the timetable file; windows share this one connection
-    Base langue;          // the language file
-    QString Nom_Base;     // data source of the timetable file, "MonBrox"
+    Base base;          // the timetable file; windows share this one connection
+    Base langue;        // the language file
+    QString Nom_Base;   // data source of the timetable file, "MonBrox"
     Textes textes;
     Noms noms{base, textes};
     Annuaire annuaire{base};
@@ -29,9 +29,9 @@ public:
     Utilisateur utilisateur;
     Dossiers dossiers;
     Semestres semestres;
-    Palette palette;      // colours of the subjects
+    Palette palette;   // colours of the subjects
     Skins skins;
-    QString Imprimante;   // chosen for this run, "" for the system's own
+    QString Imprimante;                // chosen for this run, "" for the system's own
     bool Installation_Locale = true;   // nobody else works with this file
     bool Locale = true;                // who works here may change everything
 

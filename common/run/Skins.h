@@ -16,7 +16,7 @@ struct CouleursSkin
 // Whether the windows of this run wear skins.
 struct Skins
 {
-    bool Skin_Actif = false;                    // those opened from now on do
-    bool Concordance = false;                   // … in the colours of the timetable window
-    std::optional<CouleursSkin> Skin_Publie;    // which are these, once it was opened with a skin
+    bool Skin_Actif = false;                   // those opened from now on do
+    bool Concordance = false;                  // … in the colours of the timetable window
+    std::optional<CouleursSkin> Skin_Publie;   // which are these, once it was opened with a skin
 };

@@ -3,11 +3,13 @@
 void Textes::Charger(const Base& base_langue)
 {
     mots.clear();
-    for (const Ligne& ligne : base_langue.Lire(QStringLiteral("SELECT `French`, `Arabic`, `English` FROM `Traduction` ORDER BY rowid LIMIT ?"), {mots_lus}))
+    for (const Ligne& ligne :
+        base_langue.Lire(QStringLiteral("SELECT `French`, `Arabic`, `English` FROM `Traduction` ORDER BY rowid LIMIT ?"), {mots_lus}))
         if (!mots.contains(ligne.Texte(0)))
             mots.insert(ligne.Texte(0), {ligne.Texte(1), ligne.Texte(2)});
     numerotes.clear();
-    for (const Ligne& ligne : base_langue.Lire(QStringLiteral("SELECT `Ident`, `French`, `English`, `Arabic` FROM `Ressource` ORDER BY `Ident`")))
+    for (const Ligne& ligne :
+        base_langue.Lire(QStringLiteral("SELECT `Ident`, `French`, `English`, `Arabic` FROM `Ressource` ORDER BY `Ident`")))
         numerotes.insert(ligne.Entier(0), {ligne.Texte(1), ligne.Texte(2), ligne.Texte(3)});
 }
 

@@ -23,7 +23,7 @@ public:
     bool Mode_Arabe() const { return langue == Langue::Arabe; }
 
     QString Traduire_Mot(const QString& mot) const;
-    QString Texte(int ident) const;                 // numbered text, "" when there is none
+    QString Texte(int ident) const;   // numbered text, "" when there is none
     std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
 
 private:

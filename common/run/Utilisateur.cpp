@@ -8,7 +8,9 @@ QString MotDePasse::Hacher(const QString& mot_de_passe)
         throw Erreur(QStringLiteral("libsodium"));
     const QByteArray clair = mot_de_passe.toUtf8();
     char hache[crypto_pwhash_STRBYTES];
-    if (crypto_pwhash_str(hache, clair.constData(), size_t(clair.size()), crypto_pwhash_OPSLIMIT_INTERACTIVE, crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
+    if (crypto_pwhash_str(
+            hache, clair.constData(), size_t(clair.size()), crypto_pwhash_OPSLIMIT_INTERACTIVE, crypto_pwhash_MEMLIMIT_INTERACTIVE)
+        != 0)
         throw Erreur(QStringLiteral("Mémoire insuffisante"));
     return QString::fromLatin1(hache);
 }

@@ -47,34 +47,45 @@ QString FicheGrade::Texte_Charge_Due() const
 
 bool FicheGrade::Complete() const
 {
-    return Conversion.count('/') >= 2 && std::all_of(Types.begin() + 1, Types.end(), [](const QString& type) { return type.count('/') >= 2; });
+    return Conversion.count('/') >= 2
+        && std::all_of(Types.begin() + 1, Types.end(), [](const QString& type) { return type.count('/') >= 2; });
 }
 
 std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 {
-    return Chercher(enseignants.Lire(base, {"Enseignant"}, [&] {
-        QHash<QString, FicheEnseignant> lues;
-        for (const Ligne& l : base.Lire("SELECT `Nom`, `Situa`, `Grade`, `Nature`, `Département`, `Spécialité`, `Prénom`, `Etabli_Attache`, `Nom_Ar`, "
-                                        "`Prénom_Ar`, `Email`, `Groupe_Ped`, `Zone` FROM `Enseignant`"))
-            lues.insert(Base::Plier(l.Texte(0)), {l.Texte(1), l.Texte(2), l.Texte(3), l.Texte(4), l.Texte(5), l.Texte(6), l.Texte(7), l.Texte(8),
-                                                     l.Texte(9), l.Texte(10), l.Nulle(11) ? 1 : l.Entier(11), std::clamp(Nombres::Arrondir(l.Reel(12)), 1, 3)});
-        return lues;
-    }), nom);
+    return Chercher(
+        enseignants.Lire(base, {"Enseignant"},
+            [&] {
+                QHash<QString, FicheEnseignant> lues;
+                for (const Ligne& l : base.Lire(
+                         "SELECT `Nom`, `Situa`, `Grade`, `Nature`, `Département`, `Spécialité`, `Prénom`, `Etabli_Attache`, `Nom_Ar`, "
+                         "`Prénom_Ar`, `Email`, `Groupe_Ped`, `Zone` FROM `Enseignant`"))
+                    lues.insert(Base::Plier(l.Texte(0)),
+                        {l.Texte(1), l.Texte(2), l.Texte(3), l.Texte(4), l.Texte(5), l.Texte(6), l.Texte(7), l.Texte(8), l.Texte(9),
+                            l.Texte(10), l.Nulle(11) ? 1 : l.Entier(11), std::clamp(Nombres::Arrondir(l.Reel(12)), 1, 3)});
+                return lues;
+            }),
+        nom);
 }
 
 std::optional<FicheGrade> Annuaire::Grade(const QString& titre) const
 {
-    return Chercher(grades.Lire(base, {"Grade"}, [&] {
-        QHash<QString, FicheGrade> lues;
-        for (const Ligne& l : base.Lire("SELECT `Titre`, `TitreL`, `Vers`, `ChargeH`, `Conversion`, `TauxHC`, `TauxHTD`, `TauxHTP`, `Type1`, `Type2`, `Type3`, "
-                                        "`Type4`, `Type5`, `Type6`, `Type7`, `Type8`, `Type9`, `Type10` FROM `Grade`")) {
-            FicheGrade grade{l.Texte(1), l.Texte(2), l.Reel(3), l.Texte(4), {}, l.Reel(5), l.Reel(6), l.Reel(7)};
-            for (int type = 1; type <= 10; ++type)
-                grade.Types[size_t(type)] = l.Texte(7 + type);
-            lues.insert(Base::Plier(l.Texte(0)), grade);
-        }
-        return lues;
-    }), titre);
+    return Chercher(
+        grades.Lire(base, {"Grade"},
+            [&] {
+                QHash<QString, FicheGrade> lues;
+                for (const Ligne& l :
+                    base.Lire(
+                        "SELECT `Titre`, `TitreL`, `Vers`, `ChargeH`, `Conversion`, `TauxHC`, `TauxHTD`, `TauxHTP`, `Type1`, `Type2`, `Type3`, "
+                        "`Type4`, `Type5`, `Type6`, `Type7`, `Type8`, `Type9`, `Type10` FROM `Grade`")) {
+                    FicheGrade grade{l.Texte(1), l.Texte(2), l.Reel(3), l.Texte(4), {}, l.Reel(5), l.Reel(6), l.Reel(7)};
+                    for (int type = 1; type <= 10; ++type)
+                        grade.Types[size_t(type)] = l.Texte(7 + type);
+                    lues.insert(Base::Plier(l.Texte(0)), grade);
+                }
+                return lues;
+            }),
+        titre);
 }
 
 QString Annuaire::Obtenir_Titre_Grade(const QString& titre) const

@@ -20,26 +20,26 @@ struct Repartition
 // What loads, documents and headings need of a teacher's record.
 struct FicheEnseignant
 {
-    QString Situa;                  // title as stored: "Mr"
-    QString Grade;                  // code
-    QString Nature;                 // "PERmanent", "CONtractuel", "VACataire"
+    QString Situa;    // title as stored: "Mr"
+    QString Grade;    // code
+    QString Nature;   // "PERmanent", "CONtractuel", "VACataire"
     QString Departement, Specialite, Prenom, Etablissement_Attache, Nom_Ar, Prenom_Ar, Email;
     int Groupe_Ped = 1;
-    int Zone = 1;                   // 1 to 3
+    int Zone = 1;   // 1 to 3
 };
 
 // What a grade owes and is paid.
 struct FicheGrade
 {
     QString Titre_Long;
-    QString Vers;                           // kind of teaching that the due load is counted in: "1" lecture, "2" tutorial, "3" practical, "0" none
+    QString Vers;   // kind of teaching that the due load is counted in: "1" lecture, "2" tutorial, "3" practical, "0" none
     double Charge_Due = 0;
-    QString Conversion;                     // factors, as stored
-    std::array<QString, 11> Types;          // hours that a session of type 1 to 10 stands for, as stored
+    QString Conversion;                               // factors, as stored
+    std::array<QString, 11> Types;                    // hours that a session of type 1 to 10 stands for, as stored
     double Taux_HC = 0, Taux_HTD = 0, Taux_HTP = 0;   // fee per overtime hour
 
-    QString Texte_Charge_Due() const;       // "18 / 0 / 0"
-    bool Complete() const;                  // every conversion text holds its three numbers
+    QString Texte_Charge_Due() const;   // "18 / 0 / 0"
+    bool Complete() const;              // every conversion text holds its three numbers
 };
 
 // Teachers and grades by name, read again only when somebody has changed them.

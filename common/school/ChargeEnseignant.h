@@ -12,7 +12,9 @@ public:
 
     // `annee` holds every semester of the school year.
     ChargeEnseignant(const Annuaire& annuaire, TypesSeance types, std::vector<std::shared_ptr<const Semestre>> annee)
-        : annuaire(annuaire), types(std::move(types)), annee(std::move(annee)) {}
+        : annuaire(annuaire), types(std::move(types)), annee(std::move(annee))
+    {
+    }
 
     // The year's average is looked at first, then the semester. A teacher without a record or grade is never over it.
     Depassement Depasse_Charge(const QString& enseignant, int tranche) const;

@@ -36,13 +36,14 @@ void Masques::Mettre(const Position& p, bool oui)
 
 Disponibilites::Disponibilites(const Base& base, int tranche)
     : refus(Lire_Masques(base, "`Refus` WHERE `Tranche`=?", {tranche})),
-      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche})),
-      jours_ped(Lire_Masques(base, "`Refus_Ped`"))
+      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche})), jours_ped(Lire_Masques(base, "`Refus_Ped`"))
 {
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
         enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});
 
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spe1`, `Spe2`, `Spe3`, `Spe4`, `Spe5`, `Spe6`, `Spe7`, `Spe8`, `Spe9`, `Spe10` FROM `Specialités` ORDER BY rowid")) {
+    for (const Ligne& ligne :
+        base.Lire(
+            "SELECT `Nom`, `Spe1`, `Spe2`, `Spe3`, `Spe4`, `Spe5`, `Spe6`, `Spe7`, `Spe8`, `Spe9`, `Spe10` FROM `Specialités` ORDER BY rowid")) {
         const QString nom = ligne.Texte(0), cle = Base::Plier(nom);
         if (!premieres_specialites.contains(cle))
             premieres_specialites.insert(cle, ligne.Texte(1));
@@ -55,7 +56,8 @@ Disponibilites::Disponibilites(const Base& base, int tranche)
         }
     }
 
-    for (const Ligne& ligne : base.Lire("SELECT `Enseignant1`, `Seance` FROM `Propositions` WHERE `Tranche`=? AND `Enseignant1`<>''", {tranche}))
+    for (const Ligne& ligne :
+        base.Lire("SELECT `Enseignant1`, `Seance` FROM `Propositions` WHERE `Tranche`=? AND `Enseignant1`<>''", {tranche}))
         propositions.insert({Base::Plier(ligne.Texte(0)), ligne.Texte(1)});
 }
 
@@ -85,5 +87,5 @@ QString Disponibilites::Obtenir_Specialite(const QString& enseignant) const
 std::shared_ptr<const Disponibilites> DisponibilitesFraiches::Lire(const Base& base, int tranche)
 {
     return fraiches[tranche].Lire(base, {"Refus", "Souhaits", "Refus_Ped", "Enseignant", "Specialités", "Propositions"},
-                                  [&] { return std::make_shared<const Disponibilites>(base, tranche); });
+        [&] { return std::make_shared<const Disponibilites>(base, tranche); });
 }

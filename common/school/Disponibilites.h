@@ -12,7 +12,7 @@ struct Masques
     bool Contient(const Position& p) const { return p.Valide() && p.jour <= 6 && (jours[size_t(p.jour)] >> (p.rangee - 1) & 1) != 0; }
     void Mettre(const Position& p, bool oui);
 
-    static QString Colonnes();                                    // "`Lundi`, … `Samedi`"
+    static QString Colonnes();                                       // "`Lundi`, … `Samedi`"
     static Masques Lire(const Ligne& ligne, int premiere_colonne);   // of a row that holds them
     bool operator==(const Masques&) const = default;
 };

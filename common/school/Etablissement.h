@@ -16,12 +16,12 @@ inline constexpr Version version_suite{3, 5, 7};
 struct Etablissement
 {
     QString Universite, Nom, Universite_Ar, Nom_Ar;
-    int Annee_Scolaire = 0;            // first year of the school year
+    int Annee_Scolaire = 0;   // first year of the school year
     Version version_base;
-    int Duree_Seance = 90;             // standard session, minutes
-    QString Debut_Apres_Midi;          // "14h00"
-    int Type_Etablissement = 0;        // below 2: higher education
-    int Premier_Jour = 0;              // 0 and 2 Monday, 1 Sunday, … 7 Saturday
+    int Duree_Seance = 90;        // standard session, minutes
+    QString Debut_Apres_Midi;     // "14h00"
+    int Type_Etablissement = 0;   // below 2: higher education
+    int Premier_Jour = 0;         // 0 and 2 Monday, 1 Sunday, … 7 Saturday
 
     // Throws Erreur when the record cannot be read or lacks its names or year.
     static Etablissement Lire(Base& base, const Reglages& reglages);

@@ -10,7 +10,8 @@ constexpr int lundi = 1, samedi = 6;
 std::vector<Creneau> Lire_Jour(const Base& base, const QString& jour, int nombre)
 {
     std::vector<std::optional<Creneau>> rangees(size_t(Semaine::rangees));
-    for (const Ligne ligne : base.Lire("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances` WHERE `Seance` LIKE ? ORDER BY rowid", {jour + '%'})) {
+    for (const Ligne ligne :
+        base.Lire("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances` WHERE `Seance` LIKE ? ORDER BY rowid", {jour + '%'})) {
         const Position place = Position::De_Code(ligne.Texte(0));
         const auto debut = Minutes(ligne.Texte(1)), fin = Minutes(ligne.Texte(2));
         if (place.Valide() && place.Jour() == jour && debut && fin && *fin > *debut && !rangees[size_t(place.rangee - 1)])
@@ -31,7 +32,8 @@ int Horaires::Premiere_Colonne(int premier_jour)
 
 void Horaires::Charger_Grille(const Base& base, Semaine& semaine)
 {
-    const Lignes lignes = base.Lire("SELECT `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi` FROM `Etablissement` ORDER BY rowid LIMIT 1");
+    const Lignes lignes
+        = base.Lire("SELECT `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi` FROM `Etablissement` ORDER BY rowid LIMIT 1");
     if (lignes.Vide())
         return;
     for (int c = 0; c < Semaine::jours; ++c) {

@@ -31,7 +31,8 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe) co
 
 QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) const
 {
-    const Lignes entite = contexte.base.Lire(QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom});
+    const Lignes entite = contexte.base.Lire(
+        QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom});
     if (entite.Vide() || entite[0].Texte(0).isEmpty())
         return {};
     const QString code = entite[0].Texte(0);
@@ -43,7 +44,8 @@ QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) 
 QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const QString& table) const
 {
     const QString colonne = QStringLiteral("Libellélong_Ar");
-    const Lignes lignes = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});
+    const Lignes lignes
+        = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});
     const QString libelle = lignes.Vide() || !lignes.Contient(colonne) ? QString() : lignes[0].Texte(colonne);
     return libelle.isEmpty() ? nom : libelle;
 }

@@ -14,7 +14,8 @@ const QHash<QString, QString>& Noms::Colonne(const char* table, const char* colo
         const std::vector<::Colonne> presentes = base.Colonnes(nom_table);
         if (std::none_of(presentes.begin(), presentes.end(), [&](const ::Colonne& c) { return c.nom == nom_colonne; }))
             return valeurs;   // an older file
-        for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom`, %1 FROM %2 WHERE %1 IS NOT NULL ORDER BY rowid").arg(Base::Nom(nom_colonne), Base::Nom(nom_table)))) {
+        for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom`, %1 FROM %2 WHERE %1 IS NOT NULL ORDER BY rowid")
+                                                .arg(Base::Nom(nom_colonne), Base::Nom(nom_table)))) {
             const QString cle = Base::Plier(ligne.Texte(0));
             if (!valeurs.contains(cle))
                 valeurs.insert(cle, ligne.Texte(1));

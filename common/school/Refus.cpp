@@ -62,7 +62,8 @@ void Refus::Sauver_Refus(Base& base, const Vue& vue, const Semaine& semaine, Ico
     const QString table = mode == Icone::Souhait ? QStringLiteral("`Souhaits`") : QStringLiteral("`Refus`");
     const QString nom = vue.nom.trimmed();
     base.Transaction([&] {
-        const Lignes lignes = base.Lire("SELECT " + Masques::Colonnes() + " FROM " + table + " WHERE `Nom`=? AND `Tranche`=? ORDER BY rowid", {nom, vue.tranche});
+        const Lignes lignes = base.Lire(
+            "SELECT " + Masques::Colonnes() + " FROM " + table + " WHERE `Nom`=? AND `Tranche`=? ORDER BY rowid", {nom, vue.tranche});
         const Masques masques = Relever(semaine, lignes.Vide() ? Masques() : Masques::Lire(lignes[0], 0));
         QVariantList valeurs;
         for (int jour = 1; jour <= 6; ++jour)
@@ -71,6 +72,8 @@ void Refus::Sauver_Refus(Base& base, const Vue& vue, const Semaine& semaine, Ico
         if (lignes.Vide())
             base.Ecrire("INSERT INTO " + table + " (" + Masques::Colonnes() + ", `Nom`, `Tranche`) VALUES (?,?,?,?,?,?,?,?)", valeurs);
         else
-            base.Ecrire("UPDATE " + table + " SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=? WHERE `Nom`=? AND `Tranche`=?", valeurs);
+            base.Ecrire("UPDATE " + table
+                    + " SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=? WHERE `Nom`=? AND `Tranche`=?",
+                valeurs);
     });
 }

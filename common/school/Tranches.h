@@ -9,9 +9,9 @@ namespace Tranches
 int Numero(const QString& texte);
 
 void Dupliquer_Sub_Semestre(Base& base, int source, int destination);   // replaces the sessions of `destination`
-void Vider_Sub_Semestre(Base& base, int tranche);   // removes its sessions and nothing else
-void Supprimer_Tranche(Base& base, int tranche);   // the same, and the semester itself
-void Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle);   // in sessions, absences, wishes and study plans
+void Vider_Sub_Semestre(Base& base, int tranche);                       // removes its sessions and nothing else
+void Supprimer_Tranche(Base& base, int tranche);                        // the same, and the semester itself
+void Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle);     // in sessions, absences, wishes and study plans
 
 // A semester that is being added. It begins on a Monday and lasts to the end of that year.
 struct Nouvelle

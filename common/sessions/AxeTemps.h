@@ -8,14 +8,14 @@
 // In the vertical grid time runs downwards; in the horizontal one to the right, in Arabic to the left.
 struct Grille
 {
-    std::vector<Creneau> lignes;    // start and length of each row
-    int Ligne_Apres_Midi = 0;       // first row of the afternoon, from 0
-    int Duree_Seance = 90;          // standard length
+    std::vector<Creneau> lignes;   // start and length of each row
+    int Ligne_Apres_Midi = 0;      // first row of the afternoon, from 0
+    int Duree_Seance = 90;         // standard length
     bool Mode_Horizontal = false;
     bool Mode_Arabe = false;
-    bool Espace_Fixe = false;       // the midday gap takes the room of 15 minutes
-    int Largeur_Seance = 1050;      // 90 minutes in the vertical grid
-    int Largeur_Seance_H = 1920;    // 90 minutes in the horizontal grid
+    bool Espace_Fixe = false;      // the midday gap takes the room of 15 minutes
+    int Largeur_Seance = 1050;     // 90 minutes in the vertical grid
+    int Largeur_Seance_H = 1920;   // 90 minutes in the horizontal grid
 
     // Hours of a row, from 1. Rows past the last one follow it at the standard length.
     Creneau Rangee(int rangee) const;

@@ -112,6 +112,7 @@ QString Seine::Texte_Enseignants(int bloc, const std::function<QString(const QSt
     return texte;
 }
 
+// clang-format off
 const std::array<ColonnesSeance::Colonne, 43> ColonnesSeance::colonnes = {{
     {u"Classe", Seine::Classe}, {u"Seance", -1}, {u"Tranche", -1},
     {u"Matière", 1}, {u"Salle", 2}, {u"Enseignant1", 3}, {u"Enseignant2", 4}, {u"Enseignant3", 5},
@@ -124,6 +125,7 @@ const std::array<ColonnesSeance::Colonne, 43> ColonnesSeance::colonnes = {{
     {u"TypeS1B", Seine::Type_B}, {u"TypeS2B", Seine::Type_2B}, {u"TypeS3B", Seine::Numero},
     {u"Durée", Seine::Duree}, {u"Commune", Seine::Commune}, {u"Debut", Seine::Debut},
 }};
+// clang-format on
 
 namespace
 {
@@ -183,9 +185,11 @@ QVariantList ColonnesSeance::Valeurs(const Seine& seine, const QString& classe, 
         case -1: valeurs << (valeurs.size() == 1 ? QVariant(position.Code()) : QVariant(tranche)); break;
         case Seine::Classe: valeurs << classe; break;
         case Seine::Numero: valeurs << Numero_Seance(position.Code()); break;
-        case Seine::Type: case Seine::Type_Debut: case Seine::Duree_Debut: case Seine::Type_B: case Seine::Type_2B:
-            valeurs << Nombres::Entier(seine[colonne.index]);
-            break;
+        case Seine::Type:
+        case Seine::Type_Debut:
+        case Seine::Duree_Debut:
+        case Seine::Type_B:
+        case Seine::Type_2B: valeurs << Nombres::Entier(seine[colonne.index]); break;
         case Seine::Duree: valeurs << Nombres::Simple(Nombres::Valeur(seine[colonne.index])); break;
         case Seine::Commune: valeurs << (seine.Est_Commune() ? 1 : 0); break;
         default: valeurs << seine[colonne.index];

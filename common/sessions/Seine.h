@@ -14,7 +14,19 @@ class Seine
 {
 public:
     static constexpr int nombre = 41;
-    enum Case { Code = 0, Classe = 31, Type = 32, Type_Debut = 33, Duree_Debut = 34, Type_B = 35, Type_2B = 36, Numero = 37, Duree = 38, Commune = 39, Debut = 40 };
+    enum Case {
+        Code = 0,
+        Classe = 31,
+        Type = 32,
+        Type_Debut = 33,
+        Duree_Debut = 34,
+        Type_B = 35,
+        Type_2B = 36,
+        Numero = 37,
+        Duree = 38,
+        Commune = 39,
+        Debut = 40
+    };
 
     // Slot by number; one outside 0 to 40 is an Erreur.
     const QString& Get_Seine(int index) const;
@@ -39,9 +51,9 @@ public:
     bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // letter for letter
     bool Nomme_Enseignant(const QString& nom) const;               // in any block, without regard to case
     bool Nomme_Salle(const QString& nom) const;
-    QStringList Enseignants() const;                               // of all blocks, in order; one may stand there twice
+    QStringList Enseignants() const;   // of all blocks, in order; one may stand there twice
     QStringList Salles() const;
-    bool Partage(const Seine& autre) const;                        // same subject in the same room: what several classes attend together
+    bool Partage(const Seine& autre) const;   // same subject in the same room: what several classes attend together
     // Joined by "/", each as `montrer` shows it.
     QString Texte_Enseignants(int bloc, const std::function<QString(const QString&)>& montrer = {}) const;
 

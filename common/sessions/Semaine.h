@@ -16,21 +16,21 @@ struct Cellule
     QString Matiere, Enseignant, Salle;
     QString Seconde_Classe;
 
-    int XType = 0;                    // session type, 0 for none
-    QString Nom_Type;                 // its short name
-    QRgb XCouleur = 0, YCouleur = 0;  // colour of the type, of the week-B type
+    int XType = 0;                                      // session type, 0 for none
+    QString Nom_Type;                                   // its short name
+    QRgb XCouleur = 0, YCouleur = 0;                    // colour of the type, of the week-B type
     QRgb Zcouleur = 0, ZZcouleur = 0, ZZZcouleur = 0;   // colours of the subjects
 
-    int Debut = 0;                    // minutes since midnight
-    int Duree = 90;                   // minutes
+    int Debut = 0;    // minutes since midnight
+    int Duree = 90;   // minutes
 
-    bool RattrapageL = false;         // a make-up session
-    bool Controlc = false;            // … that is a supervised test
+    bool RattrapageL = false;   // a make-up session
+    bool Controlc = false;      // … that is a supervised test
     bool Reserve = false;
-    bool Groupe = false;              // several sessions joined for display: never stored
-    bool Dido = false;                // proposed from the study plan
-    bool Presence = false;            // recorded: the teacher was there
-    bool Absence_Globale = false;     // recorded: the session did not take place
+    bool Groupe = false;            // several sessions joined for display: never stored
+    bool Dido = false;              // proposed from the study plan
+    bool Presence = false;          // recorded: the teacher was there
+    bool Absence_Globale = false;   // recorded: the session did not take place
     bool Visible = true;
 
     bool Vide() const { return Matiere.isEmpty(); }
@@ -56,7 +56,8 @@ struct Ecriture
 
         bool operator<(const Cle& autre) const
         {
-            return std::tie(table, tranche, position, date, classe) < std::tie(autre.table, autre.tranche, autre.position, autre.date, autre.classe);
+            return std::tie(table, tranche, position, date, classe)
+                < std::tie(autre.table, autre.tranche, autre.position, autre.date, autre.classe);
         }
     };
 
@@ -72,15 +73,15 @@ struct Semaine
 
     std::array<std::array<Cellule, rangees>, jours> cellules;   // the spare ones past the rows of a day included
     std::array<std::array<Icone, rangees>, jours> icones{};
-    Cellule SeanceTmp;                                          // the session that floats over the grid
-    std::array<int, jours> Nb_Seances{};                        // rows in use of each day
-    std::array<QDate, jours> dates;                             // of the shown week; invalid outside the attendance mode
-    std::array<QString, jours> feries;                          // name of a holiday, "" for a working day
+    Cellule SeanceTmp;                     // the session that floats over the grid
+    std::array<int, jours> Nb_Seances{};   // rows in use of each day
+    std::array<QDate, jours> dates;        // of the shown week; invalid outside the attendance mode
+    std::array<QString, jours> feries;     // name of a holiday, "" for a working day
 
-    std::map<Ecriture::Cle, Ecriture> a_ecrire;                 // pending writes
+    std::map<Ecriture::Cle, Ecriture> a_ecrire;   // pending writes
 
-    int Premier = 1;                                            // day of the first column, 1 Monday to 7 Sunday
-    bool Lue = true;                                            // false when its sessions could not be read: nothing of it is stored
+    int Premier = 1;   // day of the first column, 1 Monday to 7 Sunday
+    bool Lue = true;   // false when its sessions could not be read: nothing of it is stored
 
     int Colonne(int jour) const { return (jour - Premier + 7) % 7; }   // 0 to 5; 6 is the day that the grid does not show
     int Jour(int colonne) const { return (Premier - 1 + colonne) % 7 + 1; }
@@ -93,7 +94,7 @@ struct Semaine
     Icone Marque(const Position& p) const;
     int Nb_Lignes() const;   // of the longest day
 
-    void Perdre();           // its sessions could not be read
+    void Perdre();   // its sessions could not be read
     // Sessions are shown; empty places only when `vides` says so and no session of their day runs over them.
     void Montrer_Cellules(bool vides);
 };

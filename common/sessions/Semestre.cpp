@@ -23,8 +23,9 @@ constexpr int colonne_seance = 1, colonne_duree = 40, colonne_debut = 42;
 }
 
 Semestre::Semestre(const Base& base, int tranche)
-    : tranche(tranche),
-      lignes(base.Lire(QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid").arg(ColonnesSeance::Liste(base, QStringLiteral("Emplois"))), {tranche}))
+    : tranche(tranche), lignes(base.Lire(QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
+                                             .arg(ColonnesSeance::Liste(base, QStringLiteral("Emplois"))),
+                            {tranche}))
 {
     seances.reserve(size_t(lignes.Nombre()));
     for (const Ligne& ligne : lignes) {

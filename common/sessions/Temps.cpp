@@ -54,7 +54,9 @@ Langue Langue_De(const QString& mot)
 
 QString Mot_Langue(Langue langue)
 {
-    return langue == Langue::Arabe ? QStringLiteral("Arabic") : langue == Langue::Anglais ? QStringLiteral("English") : QStringLiteral("French");
+    return langue == Langue::Arabe  ? QStringLiteral("Arabic")
+        : langue == Langue::Anglais ? QStringLiteral("English")
+                                    : QStringLiteral("French");
 }
 
 std::optional<int> Minutes(const QString& heure)

@@ -14,8 +14,8 @@ QString Mot_Langue(Langue langue);      // "French", "Arabic", "English"
 
 // "08h30" and "08:30" to minutes since midnight; nothing when the text is no time of day.
 std::optional<int> Minutes(const QString& heure);
-QString Texte_Minutes(int minutes);     // 510 gives "08:30"
-QString Texte_Heure(int minutes);       // 510 gives "08h30"
+QString Texte_Minutes(int minutes);   // 510 gives "08:30"
+QString Texte_Heure(int minutes);     // 510 gives "08h30"
 
 QString Heure_Texte(const QString& heure);   // "08h30" gives "08:30", "12h" gives "12"
 int Numero_Seance(const QString& code);      // "Lundi3" gives 13, "Mardi10" gives 20

@@ -9,10 +9,10 @@
 // One kind of session: a lecture, a tutorial …
 struct TypeSeance
 {
-    QString nom;              // short: "TD"; "" when the institution doesn't use it
-    QString libelle;          // "Travaux Dirigés"
+    QString nom;       // short: "TD"; "" when the institution doesn't use it
+    QString libelle;   // "Travaux Dirigés"
     QRgb couleur = 0;
-    QRgb couleur2 = 0;        // on paper and for fills
+    QRgb couleur2 = 0;   // on paper and for fills
     double coefficient = 0;
 };
 

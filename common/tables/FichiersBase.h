@@ -26,5 +26,5 @@ void Vider_Emploi_Actuel(Base& base);
 // The first free name "Backup/Brox_000.mdb" … "_998.mdb"; the last one when all are taken.
 QString Nom_Backup(const QString& chemin);
 QString Backup_Base(const Base& base);   // gives the file made
-QString Compacter_Base(Base& base);   // gives the backup made before
+QString Compacter_Base(Base& base);      // gives the backup made before
 }

@@ -7,20 +7,20 @@ namespace Schema
 {
 struct Colonne_Modele
 {
-    QString nom, type;        // type as declared: "TEXT(20)", "COUNTER"
+    QString nom, type;   // type as declared: "TEXT(20)", "COUNTER"
     bool obligatoire = false, unique = false;
-    QString defaut;           // "" when there is none
+    QString defaut;   // "" when there is none
 };
 
 struct Table
 {
     QString nom;
-    bool de_langue = false;         // belongs to the language file
-    bool de_mise_a_jour = false;    // an older timetable file may lack it
-    bool de_programme = false;      // made by the program that needs it, not by the shipped file
+    bool de_langue = false;        // belongs to the language file
+    bool de_mise_a_jour = false;   // an older timetable file may lack it
+    bool de_programme = false;     // made by the program that needs it, not by the shipped file
     std::vector<Colonne_Modele> colonnes;
-    QString lignes;                 // what follows INSERT INTO; "" when the table starts empty
-    QStringList index;              // "Tranche, Classe"
+    QString lignes;      // what follows INSERT INTO; "" when the table starts empty
+    QStringList index;   // "Tranche, Classe"
 };
 
 const std::vector<Table>& Tables();

@@ -99,8 +99,7 @@ QVariant TableGrille::data(const QModelIndex& index, int role) const
         if (Champs::Secret(colonne))
             return en_attente() || (ligne < table.Nombre() && table.Rempli(ligne, c)) ? QStringLiteral("••••••") : QString();
         return bit ? QString() : Texte(ligne, c);
-    case Qt::EditRole:
-        return Champs::Secret(colonne) || bit ? QString() : Texte(ligne, c);
+    case Qt::EditRole: return Champs::Secret(colonne) || bit ? QString() : Texte(ligne, c);
     case Qt::CheckStateRole:
         return bit && ligne < rowCount() - 1 ? QVariant(Texte(ligne, c) == "1" ? Qt::Checked : Qt::Unchecked) : QVariant();
     case Qt::TextAlignmentRole:
@@ -112,8 +111,7 @@ QVariant TableGrille::data(const QModelIndex& index, int role) const
             return police;
         }
         return {};
-    default:
-        return {};
+    default: return {};
     }
 }
 

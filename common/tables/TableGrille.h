@@ -39,7 +39,7 @@ private:
     Base& base;
     TableLue table;
     QString tri;
-    int nouvelles = 0;                       // lines after the stored ones
+    int nouvelles = 0;                         // lines after the stored ones
     std::map<int, TableLue::Saisie> saisies;   // by line
     QModelIndex refusee;
 };

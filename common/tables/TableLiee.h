@@ -16,13 +16,13 @@ public:
     QString Texte(const QString& colonne) const { return rang < 0 ? QString() : Texte(rang, Indice(colonne)); }
     QStringList Textes(const QString& colonne) const;
     bool Contient(const QString& colonne) const { return table.Position(colonne) >= 0; }   // an older file may lack it
-    int Longueur(const QString& colonne) const;   // most characters that can be typed
+    int Longueur(const QString& colonne) const;                                            // most characters that can be typed
 
     void Changer(const QString& colonne, const QString& texte);
-    void Ecrire();   // stores what waits; an added row that nothing was typed into is dropped
+    void Ecrire();           // stores what waits; an added row that nothing was typed into is dropped
     void Aller(int ligne);   // stores, then moves; a number outside the list means its nearest end
-    void Ajouter();   // stores, then begins a new last row
-    void Supprimer();   // the next row becomes current, or the last one
+    void Ajouter();          // stores, then begins a new last row
+    void Supprimer();        // the next row becomes current, or the last one
 
 private:
     int Indice(const QString& colonne) const;
@@ -32,6 +32,6 @@ private:
 
     TableLue table;
     TableLue::Saisie saisie;   // typed into the current row
-    bool nouvelle = false;   // the last row, the current one, is not stored yet
+    bool nouvelle = false;     // the last row, the current one, is not stored yet
     int rang = -1;
 };

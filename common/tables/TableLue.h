@@ -22,11 +22,11 @@ public:
 // How the value of a column is shown and typed.
 namespace Champs
 {
-bool Automatique(const Colonne& colonne);   // numbered by the database
-bool Secret(const Colonne& colonne);        // a password: it can be set, but never read
-int Longueur(const Colonne& colonne);       // most characters that can be typed
-QString Texte(const Colonne& colonne, const QVariant& valeur);    // "" for a secret
-QVariant Valeur(const Colonne& colonne, const QString& texte);    // what is stored; throws ErreurChamp
+bool Automatique(const Colonne& colonne);                        // numbered by the database
+bool Secret(const Colonne& colonne);                             // a password: it can be set, but never read
+int Longueur(const Colonne& colonne);                            // most characters that can be typed
+QString Texte(const Colonne& colonne, const QVariant& valeur);   // "" for a secret
+QVariant Valeur(const Colonne& colonne, const QString& texte);   // what is stored; throws ErreurChamp
 }
 
 // The rows of a table as they were read, and the way back into the table.

@@ -39,5 +39,5 @@ private:
 };
 
 QWidget* Rangee(const QList<QWidget*>& parties);   // side by side, from the start
-QWidget* Filet();   // a hairline
+QWidget* Filet();                                  // a hairline
 }

@@ -122,7 +122,8 @@ void Apparence::Placer(QWidget* fenetre, const QPoint& ecran)
     const QScreen* affichage = QGuiApplication::screenAt(ecran);
     const QRect place = (affichage ? affichage : QGuiApplication::primaryScreen())->availableGeometry();
     const QSize taille = fenetre->size().expandedTo(fenetre->sizeHint()) + QSize(0, barre);
-    fenetre->move(qMax(place.left(), qMin(ecran.x(), place.right() - taille.width())), qMax(place.top(), qMin(ecran.y(), place.bottom() - taille.height())));
+    fenetre->move(qMax(place.left(), qMin(ecran.x(), place.right() - taille.width())),
+        qMax(place.top(), qMin(ecran.y(), place.bottom() - taille.height())));
 }
 
 void Apparence::Hauteur_Champs(QWidget* partie, int pixels)

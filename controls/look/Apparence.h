@@ -21,17 +21,17 @@ void Appliquer_Apparence(QApplication& application, Langue langue);
 
 namespace Couleurs
 {
-inline constexpr QRgb Toile = 0xffE8ECF2;        // ground of windows
-inline constexpr QRgb Surface = 0xffF8FAFC;      // ground of dialogs, group boxes, menus, the bottom bar
-inline constexpr QRgb Encre = 0xff101822;        // text
-inline constexpr QRgb Doux = 0xff46535F;         // field labels, counts
-inline constexpr QRgb Marine = 0xff003C73;       // headings, icons, ticks
-inline constexpr QRgb Eteint = 0xff66727F;       // disabled text
+inline constexpr QRgb Toile = 0xffE8ECF2;     // ground of windows
+inline constexpr QRgb Surface = 0xffF8FAFC;   // ground of dialogs, group boxes, menus, the bottom bar
+inline constexpr QRgb Encre = 0xff101822;     // text
+inline constexpr QRgb Doux = 0xff46535F;      // field labels, counts
+inline constexpr QRgb Marine = 0xff003C73;    // headings, icons, ticks
+inline constexpr QRgb Eteint = 0xff66727F;    // disabled text
 inline constexpr QRgb Champ_Eteint = 0xffEEF1F5;
-inline constexpr QRgb Bord = 0xff8794A6;         // edge of fields
-inline constexpr QRgb Filet = 0xffC2CAD6;        // hairlines
+inline constexpr QRgb Bord = 0xff8794A6;    // edge of fields
+inline constexpr QRgb Filet = 0xffC2CAD6;   // hairlines
 inline constexpr QRgb Focus = 0xffBDD7F7;
-inline constexpr QRgb Attention = 0xffE79600;    // unsaved, warning; never text
+inline constexpr QRgb Attention = 0xffE79600;   // unsaved, warning; never text
 inline constexpr QRgb Refus = 0xffB3261E;
 inline constexpr QRgb Souhait = 0xff00695C;
 inline constexpr QRgb Conflit = 0xff2B3440;

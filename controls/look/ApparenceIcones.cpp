@@ -39,7 +39,8 @@ private:
 
     QPixmap Image(const QSize& taille, QIcon::Mode mode) const
     {
-        const QString fichier = Fichier(), cle = QStringLiteral("%1 %2x%3 %4").arg(fichier).arg(taille.width()).arg(taille.height()).arg(mode);
+        const QString fichier = Fichier(),
+                      cle = QStringLiteral("%1 %2x%3 %4").arg(fichier).arg(taille.width()).arg(taille.height()).arg(mode);
         QPixmap image;
         if (QPixmapCache::find(cle, &image))
             return image;

@@ -61,7 +61,8 @@ DessinControles::DessinControles() : QProxyStyle(QStyleFactory::create("Fusion")
 // The ring lies outside the field, so it is a widget of its own.
 void DessinControles::Montrer_Focus(QWidget* controle)
 {
-    const bool au_clavier = controle && qobject_cast<QPushButton*>(controle) && controle->window()->testAttribute(Qt::WA_KeyboardFocusChange);
+    const bool au_clavier
+        = controle && qobject_cast<QPushButton*>(controle) && controle->window()->testAttribute(Qt::WA_KeyboardFocusChange);
     if (!au_clavier && !A_Cadre(controle)) {
         if (cadre_focus)
             cadre_focus->setWidget(nullptr);
@@ -83,7 +84,8 @@ void DessinControles::polish(QWidget* controle)
     if (qobject_cast<QAbstractButton*>(controle) || qobject_cast<QComboBox*>(controle))
         controle->setAttribute(Qt::WA_Hover);
     // The arrows of a calendar stand on its dark bar.
-    if (auto* fleche = qobject_cast<QToolButton*>(controle); fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
+    if (auto* fleche = qobject_cast<QToolButton*>(controle);
+        fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
         fleche->setIcon(fleche->icon().pixmap(18, QIcon::Selected));
     if (auto* liste = qobject_cast<QComboBox*>(controle); liste && liste->maxVisibleItems() == 10)
         liste->setMaxVisibleItems(20);
@@ -99,26 +101,22 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
         else if (controle && !A_Cadre(controle->parentWidget()))
             peintre->fillRect(option->rect, option->palette.base());
         return;
-    case PE_FrameLineEdit:
-        return;
-    case PE_PanelButtonCommand:
-        Bouton(peintre, option->rect, option);
-        return;
+    case PE_FrameLineEdit: return;
+    case PE_PanelButtonCommand: Bouton(peintre, option->rect, option); return;
     case PE_PanelButtonTool: {
         const bool survol = option->state & State_MouseOver && Actif(option), enfonce = option->state & (State_Sunken | State_On);
         if (option->state & State_AutoRaise && !survol && !enfonce)
             return;
-        Boite(peintre, option->rect, QColor(enfonce ? Couleurs::Focus : survol ? 0xffEEF4FD : 0xffFFFFFF),
+        Boite(peintre, option->rect,
+            QColor(enfonce   ? Couleurs::Focus
+                    : survol ? 0xffEEF4FD
+                             : 0xffFFFFFF),
             option->palette.color(option->state & State_HasFocus ? Apparence::Role_Marine : Apparence::Role_Bord), 4);
         return;
     }
     case PE_IndicatorCheckBox:
-    case PE_IndicatorItemViewItemCheck:
-        Coche(peintre, option);
-        return;
-    case PE_IndicatorRadioButton:
-        Rond(peintre, option);
-        return;
+    case PE_IndicatorItemViewItemCheck: Coche(peintre, option); return;
+    case PE_IndicatorRadioButton: Rond(peintre, option); return;
     case PE_IndicatorArrowDown:
     case PE_IndicatorArrowLeft:
     case PE_IndicatorArrowUp:
@@ -141,10 +139,8 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
     case PE_FrameTabWidget:
         Boite(peintre, option->rect, Fond_Page(option, controle), option->palette.color(Apparence::Role_Bord), 4);
         return;
-    case PE_FrameTabBarBase:
-        return;
-    default:
-        QProxyStyle::drawPrimitive(element, option, peintre, controle);
+    case PE_FrameTabBarBase: return;
+    default: QProxyStyle::drawPrimitive(element, option, peintre, controle);
     }
 }
 
@@ -161,8 +157,8 @@ void DessinControles::Legender(const QStyleOptionButton* bouton, QPainter* peint
     };
     if (avec_icone)
         bouton->icon.paint(peintre, partie(0, cote), Qt::AlignCenter, Actif(bouton) ? QIcon::Normal : QIcon::Disabled);
-    drawItemText(peintre, partie(cote + ecart, largeur - cote - ecart), Qt::AlignCenter | Mnemonique(), bouton->palette,
-        Actif(bouton), bouton->text, QPalette::ButtonText);
+    drawItemText(peintre, partie(cote + ecart, largeur - cote - ecart), Qt::AlignCenter | Mnemonique(), bouton->palette, Actif(bouton),
+        bouton->text, QPalette::ButtonText);
 }
 
 void DessinControles::Legender(const QStyleOptionComboBox* liste, QPainter* peintre, const QWidget* controle) const
@@ -171,11 +167,12 @@ void DessinControles::Legender(const QStyleOptionComboBox* liste, QPainter* pein
     if (!liste->currentIcon.isNull()) {
         const QRect icone = visualRect(liste->direction, place, QRect(place.topLeft(), QSize(liste->iconSize.width(), place.height())));
         liste->currentIcon.paint(peintre, icone, Qt::AlignCenter, Actif(liste) ? QIcon::Normal : QIcon::Disabled);
-        place = liste->direction == Qt::LeftToRight ? place.adjusted(icone.width() + 6, 0, 0, 0) : place.adjusted(0, 0, -icone.width() - 6, 0);
+        place = liste->direction == Qt::LeftToRight ? place.adjusted(icone.width() + 6, 0, 0, 0)
+                                                    : place.adjusted(0, 0, -icone.width() - 6, 0);
     }
     const QString texte = liste->fontMetrics.elidedText(liste->currentText, Qt::ElideRight, place.width());
-    drawItemText(peintre, place, Qt::AlignVCenter | visualAlignment(liste->direction, Qt::AlignLeft), liste->palette, Actif(liste),
-        texte, QPalette::Text);
+    drawItemText(peintre, place, Qt::AlignVCenter | visualAlignment(liste->direction, Qt::AlignLeft), liste->palette, Actif(liste), texte,
+        QPalette::Text);
 }
 
 void DessinControles::drawControl(ControlElement element, const QStyleOption* option, QPainter* peintre, const QWidget* controle) const
@@ -187,12 +184,8 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         Boite(peintre, option->rect, Qt::NoBrush, QColor(Couleurs::Focus), 4 + epaisseur, epaisseur);
         return;
     }
-    case CE_PushButtonBevel:
-        drawPrimitive(PE_PanelButtonCommand, option, peintre, controle);
-        return;
-    case CE_PushButtonLabel:
-        Legender(qstyleoption_cast<const QStyleOptionButton*>(option), peintre);
-        return;
+    case CE_PushButtonBevel: drawPrimitive(PE_PanelButtonCommand, option, peintre, controle); return;
+    case CE_PushButtonLabel: Legender(qstyleoption_cast<const QStyleOptionButton*>(option), peintre); return;
     case CE_ComboBoxLabel:
         if (const auto* liste = qstyleoption_cast<const QStyleOptionComboBox*>(option); !liste->editable)
             Legender(liste, peintre, controle);
@@ -213,9 +206,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         return;
     }
     case CE_HeaderEmptyArea:
-    case CE_MenuBarEmptyArea:
-        peintre->fillRect(option->rect, option->palette.brush(Apparence::Role_Surface));
-        return;
+    case CE_MenuBarEmptyArea: peintre->fillRect(option->rect, option->palette.brush(Apparence::Role_Surface)); return;
     case CE_MenuBarItem: {
         const auto* entree = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
         peintre->fillRect(option->rect, option->palette.brush(Apparence::Role_Surface));
@@ -232,9 +223,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         QProxyStyle::drawControl(element, &entree, peintre, controle);
         return;
     }
-    case CE_ProgressBarGroove:
-        Boite(peintre, option->rect, option->palette.base(), option->palette.color(Apparence::Role_Bord), 4);
-        return;
+    case CE_ProgressBarGroove: Boite(peintre, option->rect, option->palette.base(), option->palette.color(Apparence::Role_Bord), 4); return;
     case CE_ProgressBarContents: {
         const auto* barre = qstyleoption_cast<const QStyleOptionProgressBar*>(option);
         if (barre->maximum <= barre->minimum) {
@@ -248,8 +237,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
             Boite(peintre, visualRect(option->direction, fond, fait), QColor(Couleurs::Marine), {}, 2);
         return;
     }
-    default:
-        QProxyStyle::drawControl(element, option, peintre, controle);
+    default: QProxyStyle::drawControl(element, option, peintre, controle);
     }
 }
 
@@ -270,7 +258,8 @@ void DessinControles::drawComplexControl(
             Champ(peintre, option, option->state & State_ReadOnly);
         if (valeur->buttonSymbols == QAbstractSpinBox::NoButtons)
             return;
-        for (const auto& [sc, permis] : {std::pair{SC_SpinBoxUp, QAbstractSpinBox::StepUpEnabled}, {SC_SpinBoxDown, QAbstractSpinBox::StepDownEnabled}}) {
+        for (const auto& [sc, permis] :
+            {std::pair{SC_SpinBoxUp, QAbstractSpinBox::StepUpEnabled}, {SC_SpinBoxDown, QAbstractSpinBox::StepDownEnabled}}) {
             const bool possible = Actif(option) && valeur->stepEnabled & permis;
             if (possible && option->activeSubControls == sc)
                 Boite(peintre, partie(sc), QColor(Couleurs::Focus), {}, 2);
@@ -287,8 +276,9 @@ void DessinControles::drawComplexControl(
         }
         if (!groupe->text.isEmpty()) {
             peintre->setFont(Police_Titre(controle));
-            drawItemText(peintre, partie(SC_GroupBoxLabel), Qt::AlignVCenter | Mnemonique() | visualAlignment(option->direction, Qt::AlignLeft),
-                option->palette, Actif(option), groupe->text, Apparence::Role_Marine);
+            drawItemText(peintre, partie(SC_GroupBoxLabel),
+                Qt::AlignVCenter | Mnemonique() | visualAlignment(option->direction, Qt::AlignLeft), option->palette, Actif(option),
+                groupe->text, Apparence::Role_Marine);
         }
         if (option->subControls & SC_GroupBoxCheckBox) {
             QStyleOption case_a_cocher = *option;
@@ -300,13 +290,13 @@ void DessinControles::drawComplexControl(
     case CC_ScrollBar: {
         peintre->fillRect(option->rect, QColor(0xffEEF1F5));
         const bool vertical = option->rect.height() > option->rect.width();
-        const QRect curseur = partie(SC_ScrollBarSlider).adjusted(vertical ? 3 : 1, vertical ? 1 : 3, vertical ? -3 : -1, vertical ? -1 : -3);
+        const QRect curseur
+            = partie(SC_ScrollBarSlider).adjusted(vertical ? 3 : 1, vertical ? 1 : 3, vertical ? -3 : -1, vertical ? -1 : -3);
         const bool vif = option->activeSubControls & SC_ScrollBarSlider && option->state & (State_MouseOver | State_Sunken);
         Boite(peintre, curseur, QColor(vif ? Couleurs::Eteint : 0xffA9B4C2), {}, 3);
         return;
     }
-    default:
-        QProxyStyle::drawComplexControl(element, option, peintre, controle);
+    default: QProxyStyle::drawComplexControl(element, option, peintre, controle);
     }
 }
 

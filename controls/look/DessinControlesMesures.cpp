@@ -83,10 +83,14 @@ QRect Place_Defilement(const QStyleOptionComplex* option, QStyle::SubControl par
     const auto* barre = qstyleoption_cast<const QStyleOptionSlider*>(option);
     const bool vertical = barre->orientation == Qt::Vertical;
     const int longueur = vertical ? tout.height() : tout.width(), etendue = barre->maximum - barre->minimum;
-    const int taille = etendue <= 0 ? longueur : qBound(qMin(24, longueur), int(qint64(longueur) * barre->pageStep / (etendue + barre->pageStep)), longueur);
-    const int debut = QStyle::sliderPositionFromValue(barre->minimum, barre->maximum, barre->sliderPosition, longueur - taille, barre->upsideDown);
+    const int taille = etendue <= 0
+        ? longueur
+        : qBound(qMin(24, longueur), int(qint64(longueur) * barre->pageStep / (etendue + barre->pageStep)), longueur);
+    const int debut
+        = QStyle::sliderPositionFromValue(barre->minimum, barre->maximum, barre->sliderPosition, longueur - taille, barre->upsideDown);
     const auto tranche = [&](int de, int l) {
-        return vertical ? QRect(tout.left(), tout.top() + de, tout.width(), l) : place(QRect(tout.left() + de, tout.top(), l, tout.height()));
+        return vertical ? QRect(tout.left(), tout.top() + de, tout.width(), l)
+                        : place(QRect(tout.left() + de, tout.top(), l, tout.height()));
     };
     switch (partie) {
     case QStyle::SC_ScrollBarSlider: return tranche(debut, taille);
@@ -115,16 +119,14 @@ QRect DessinControles::subElementRect(SubElement element, const QStyleOption* op
         const int marge = option->rect.width() < 50 ? 4 : marge_texte - 2;   // the field adds 2
         return option->rect.adjusted(marge, 0, -marge, -1);
     }
-    case SE_PushButtonContents:
-        return option->rect.adjusted(4, 3, -4, -3);
-    case SE_PushButtonFocusRect:
-        return option->rect;
-    default:
-        return QProxyStyle::subElementRect(element, option, controle);
+    case SE_PushButtonContents: return option->rect.adjusted(4, 3, -4, -3);
+    case SE_PushButtonFocusRect: return option->rect;
+    default: return QProxyStyle::subElementRect(element, option, controle);
     }
 }
 
-QRect DessinControles::subControlRect(ComplexControl element, const QStyleOptionComplex* option, SubControl partie, const QWidget* controle) const
+QRect DessinControles::subControlRect(
+    ComplexControl element, const QStyleOptionComplex* option, SubControl partie, const QWidget* controle) const
 {
     switch (element) {
     case CC_ComboBox: return Place_Liste(option, partie);
@@ -149,28 +151,20 @@ QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* o
             return {qMax(contenu.width() + 4, hauteur), hauteur};
         }
         return QProxyStyle::sizeFromContents(type, option, contenu, controle);
-    case CT_LineEdit:
-        return {contenu.width() + 2 * marge_texte, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
-    case CT_ComboBox:
-        return {contenu.width() + 24 + marge_texte + 4, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
-    case CT_SpinBox:
-        return {contenu.width() + 18 + marge_texte, Hauteur_Voulue(controle, hauteur_champ)};
+    case CT_LineEdit: return {contenu.width() + 2 * marge_texte, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
+    case CT_ComboBox: return {contenu.width() + 24 + marge_texte + 4, qMax(contenu.height() + 2, Hauteur_Voulue(controle, hauteur_champ))};
+    case CT_SpinBox: return {contenu.width() + 18 + marge_texte, Hauteur_Voulue(controle, hauteur_champ)};
     case CT_CheckBox:
-    case CT_RadioButton:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 20});
-    case CT_TabBarTab:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 28}) + QSize(10, 0);
+    case CT_RadioButton: return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 20});
+    case CT_TabBarTab: return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 28}) + QSize(10, 0);
     case CT_MenuItem: {
         const QSize taille = QProxyStyle::sizeFromContents(type, option, contenu, controle);
         const auto* entree = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
         return entree && entree->menuItemType == QStyleOptionMenuItem::Separator ? taille : taille.expandedTo({0, 26}) + QSize(12, 0);
     }
-    case CT_MenuBarItem:
-        return contenu + QSize(18, 8);
-    case CT_ItemViewItem:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 23});
-    default:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle);
+    case CT_MenuBarItem: return contenu + QSize(18, 8);
+    case CT_ItemViewItem: return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 23});
+    default: return QProxyStyle::sizeFromContents(type, option, contenu, controle);
     }
 }
 

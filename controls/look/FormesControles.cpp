@@ -5,9 +5,15 @@
 #include <QGuiApplication>
 #include <QPainterPath>
 
-Qt::TextFlag Formes::Mnemonique() { return QGuiApplication::isRightToLeft() ? Qt::TextHideMnemonic : Qt::TextShowMnemonic; }
+Qt::TextFlag Formes::Mnemonique()
+{
+    return QGuiApplication::isRightToLeft() ? Qt::TextHideMnemonic : Qt::TextShowMnemonic;
+}
 
-bool Formes::Actif(const QStyleOption* option) { return option->state & QStyle::State_Enabled; }
+bool Formes::Actif(const QStyleOption* option)
+{
+    return option->state & QStyle::State_Enabled;
+}
 
 void Formes::Boite(QPainter* peintre, const QRectF& place, const QBrush& fond, const QColor& bord, qreal rayon, qreal trait)
 {
@@ -26,8 +32,13 @@ void Formes::Bouton(QPainter* peintre, const QRect& place, const QStyleOption* o
     }
     const bool enfonce = option->state & QStyle::State_Sunken;
     const bool survol = option->state & (QStyle::State_MouseOver | QStyle::State_On);
-    const QColor cadres[3] = {QColor(Couleurs::Marine), QColor(enfonce ? 0xffFF8080 : survol ? 0xffE79600 : 0xff6B82EF),
-        QColor(enfonce ? 0xffFFC0C0 : survol ? 0xffFFDB8C : 0xffBDD7F7)};
+    const QColor cadres[3] = {QColor(Couleurs::Marine),
+        QColor(enfonce   ? 0xffFF8080
+                : survol ? 0xffE79600
+                         : 0xff6B82EF),
+        QColor(enfonce   ? 0xffFFC0C0
+                : survol ? 0xffFFDB8C
+                         : 0xffBDD7F7)};
     QLinearGradient fond(place.topLeft(), place.bottomLeft());
     fond.setColorAt(0, enfonce ? QColor(0xffFAFAF0) : Qt::white);
     fond.setColorAt(1, enfonce ? QColor(0xffDADAE6) : QColor(0xffE0E0F4));
@@ -65,7 +76,10 @@ void Formes::Coche(QPainter* peintre, const QStyleOption* option)
     const bool remplie = option->state & (QStyle::State_On | QStyle::State_NoChange);
     const QColor bleu(Actif(option) ? Couleurs::Marine : 0xff9AA5B3);
     const QRectF place = option->rect;
-    Boite(peintre, place, remplie ? bleu : Actif(option) ? QColor(Qt::white) : option->palette.color(QPalette::Base),
+    Boite(peintre, place,
+        remplie             ? bleu
+            : Actif(option) ? QColor(Qt::white)
+                            : option->palette.color(QPalette::Base),
         remplie ? bleu : QColor(Actif(option) ? Couleurs::Eteint : Couleurs::Filet), 3);
     peintre->setPen(QPen(Qt::white, 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     peintre->setBrush(Qt::NoBrush);

@@ -24,13 +24,13 @@ struct TexteTourne
     QString Caption;
     QFont Font;
     QColor ForeColor = Qt::black, ForeColorBis = Qt::black;
-    int AngleRotate = 0;         // degrees, counter-clockwise
-    int EpaisseurEdge = 0;       // pixels
-    bool ContourText = false;    // an outline all around; otherwise the edge runs to the lower right, below 0 to the upper left
+    int AngleRotate = 0;        // degrees, counter-clockwise
+    int EpaisseurEdge = 0;      // pixels
+    bool ContourText = false;   // an outline all around; otherwise the edge runs to the lower right, below 0 to the upper left
 
-    QSizeF Etendue() const;      // of the turned line with its edge
+    QSizeF Etendue() const;   // of the turned line with its edge
 
-    void Peindre(QPainter& peintre, const QRectF& place) const;    // in the middle of a place
+    void Peindre(QPainter& peintre, const QRectF& place) const;   // in the middle of a place
     // On paper: turned around its top left corner, the edge three units thick for each pixel.
     void PrintP(QPainter& peintre, const QPointF& coin) const;
 

@@ -40,7 +40,8 @@ void Bandeau::Peindre(QPainter& peintre, const QRectF& place) const
         const qreal h = image.height(), milieu = image.width() - 2 * bout, l = milieu > 0 ? bout : image.width() / 2.0;
         const qreal reste = place.width() - 2 * l;
         peintre.drawImage(QRectF(place.left(), place.top(), l, place.height()), image, QRectF(0, 0, l, h));
-        peintre.drawImage(QRectF(place.left() + l, place.top(), reste, place.height()), image, QRectF(l, 0, qMax(1.0, image.width() - 2 * l), h));
+        peintre.drawImage(
+            QRectF(place.left() + l, place.top(), reste, place.height()), image, QRectF(l, 0, qMax(1.0, image.width() - 2 * l), h));
         peintre.drawImage(QRectF(place.right() - l, place.top(), l, place.height()), image, QRectF(image.width() - l, 0, l, h));
     }
     if (EnableCaption) {

@@ -77,7 +77,9 @@ void Cadre::Peindre_Bandeau(QPainter& peintre, const QPoint& origine, int pixels
     bandeau.Font = Police(bandeau.Font, pixels);
     for (int c = 0; c < Semaine::jours; ++c) {
         const QRectF jour = Pixels(plan.Jour(c), origine);
-        const qreal centre = !Horizontal() ? jour.center().x() - place.left() : arabe ? jour.center().y() - place.top() : place.bottom() - jour.center().y();
+        const qreal centre = !Horizontal() ? jour.center().x() - place.left()
+            : arabe                        ? jour.center().y() - place.top()
+                                           : place.bottom() - jour.center().y();
         const QString& nom = jours[size_t(c)].nom;
         bandeau.titres.push_back({Horizontal() ? Jour_Court(nom, decor.langue) : nom, centre});
     }
@@ -128,8 +130,10 @@ void EnteteJours::paintEvent(QPaintEvent*)
         peintre.setFont(Police(font(), 11));
         peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
         const QRect place(colonne.left() + 4, bandeau.bottom() + 1, colonne.width() - 8, pixels_date);
-        peintre.drawText(place, int(Qt::AlignVCenter | Qt::AlignAbsolute) | (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextDontClip, jour.date);
-        peintre.fillRect(cadre.Pixels(cadre.plan.Jour(c).topLeft() - QPoint(50, 0), origine).x(), bandeau.bottom(), 1, pixels_date + 1, Qt::black);
+        peintre.drawText(
+            place, int(Qt::AlignVCenter | Qt::AlignAbsolute) | (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextDontClip, jour.date);
+        peintre.fillRect(
+            cadre.Pixels(cadre.plan.Jour(c).topLeft() - QPoint(50, 0), origine).x(), bandeau.bottom(), 1, pixels_date + 1, Qt::black);
     }
 }
 

@@ -12,12 +12,12 @@
 struct Decor
 {
     Langue langue = Langue::Francais;
-    bool Grille = true;                            // the lines are drawn
+    bool Grille = true;   // the lines are drawn
     int Style_Grille = 1;
     QRgb Couleur_Grille_H = qRgb(0, 0, 180), Couleur_Grille_M = qRgb(0, 180, 0);
-    Bandeau bandeau;                               // look of the day names
+    Bandeau bandeau;   // look of the day names
     bool Heures_Renforcees = false;
-    QImage fond;                                   // picture behind it all, drawn out to its size; may be null
+    QImage fond;   // picture behind it all, drawn out to its size; may be null
 };
 
 // Layout, scale and day titles: what the parts of the grid are drawn from.

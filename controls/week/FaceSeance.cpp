@@ -10,8 +10,8 @@ namespace
 {
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0), gris_partie = qRgb(200, 200, 200), gris_hachure = qRgb(225, 225, 225);
 constexpr QRgb uni_type = qRgb(115, 115, 115), uni_matiere = qRgb(60, 60, 60);
-constexpr int bord_image = 20;      // corners of this size keep their shape
-constexpr int bord_marque = 3;      // parts leave the frame of a selected or make-up cell free
+constexpr int bord_image = 20;   // corners of this size keep their shape
+constexpr int bord_marque = 3;   // parts leave the frame of a selected or make-up cell free
 
 bool Semaines_AB(CodeSemaine code)
 {
@@ -46,11 +46,10 @@ void Etendre(QPainter& peintre, const QImage& image, const QSize& taille)
 }
 }
 
-FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat, const QRectF& place) :
-    W(place.width() * affichage.twips_par_pixel), H(place.height() * affichage.twips_par_pixel), largeur(Pixels(place).width()),
-    hauteur(Pixels(place).height()), echelle(affichage.twips_par_pixel), code(cellule.seine.Forme().code),
-    parties(affichage.Teinte), Noir_Blanc(affichage.Noir_Blanc), superpose(affichage.Semaines_Superposees),
-    horizontal(affichage.Mode_Horizontal)
+FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat, const QRectF& place)
+    : W(place.width() * affichage.twips_par_pixel), H(place.height() * affichage.twips_par_pixel), largeur(Pixels(place).width()),
+      hauteur(Pixels(place).height()), echelle(affichage.twips_par_pixel), code(cellule.seine.Forme().code), parties(affichage.Teinte),
+      Noir_Blanc(affichage.Noir_Blanc), superpose(affichage.Semaines_Superposees), horizontal(affichage.Mode_Horizontal)
 {
     const Seine& seine = cellule.seine;
     const bool enfonce = etat.selectionnee && !affichage.vue.Mode_Rattrapage;

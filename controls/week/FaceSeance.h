@@ -24,20 +24,20 @@ private:
     QRect Boite(double x1, double y1, double x2, double y2) const;
 
     StyleSeance::Visage visage = StyleSeance::Normal;
-    double W = 0, H = 0;                // twips
-    int largeur = 0, hauteur = 0;       // pixels
-    double echelle = 15;                // twips per pixel
+    double W = 0, H = 0;            // twips
+    int largeur = 0, hauteur = 0;   // pixels
+    double echelle = 15;            // twips per pixel
     CodeSemaine code = CodeSemaine::Entiere;
 
-    QRgb teinte = 0;                    // 0 for none
-    bool par_matiere = false;           // it is the colour of the subject, not of the type
-    QRgb debut = 0;                     // colour of the first minutes of a mixed session, 0 for none
-    int bande = 0;                      // their height
-    int hachure = -1;                   // session type in black and white, -1 for none
+    QRgb teinte = 0;                                 // 0 for none
+    bool par_matiere = false;                        // it is the colour of the subject, not of the type
+    QRgb debut = 0;                                  // colour of the first minutes of a mixed session, 0 for none
+    int bande = 0;                                   // their height
+    int hachure = -1;                                // session type in black and white, -1 for none
     QRgb partie_1 = 0, partie_2 = 0, partie_3 = 0;   // colours of the parts, 0 for the ground of the style
 
-    bool parties = true;                // the second part stands out
+    bool parties = true;   // the second part stands out
     bool Noir_Blanc = false, superpose = false, horizontal = false;
-    bool semaine_b_unie = false;        // both groups of week B have the same subject
-    int coin = 8;                       // a merged cell leaves white corners of this part of its length
+    bool semaine_b_unie = false;   // both groups of week B have the same subject
+    int coin = 8;                  // a merged cell leaves white corners of this part of its length
 };

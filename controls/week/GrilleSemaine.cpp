@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr int bord_heures = 2;     // between the hours and the first column
+constexpr int bord_heures = 2;   // between the hours and the first column
 constexpr int largeur_flottante = 178;
 constexpr int pixels_conge = 85;   // height of the word over a holiday
 
@@ -364,7 +364,8 @@ void GrilleSemaine::Reveler(const QPoint& point)
 
 bool GrilleSemaine::Avancer(const ::Seance* depart, int touche)
 {
-    const QPoint sens = touche == Qt::Key_Left ? QPoint(-1, 0) : touche == Qt::Key_Right ? QPoint(1, 0)
+    const QPoint sens = touche == Qt::Key_Left ? QPoint(-1, 0)
+        : touche == Qt::Key_Right              ? QPoint(1, 0)
         : touche == Qt::Key_Up                 ? QPoint(0, -1)
         : touche == Qt::Key_Down               ? QPoint(0, 1)
                                                : QPoint();

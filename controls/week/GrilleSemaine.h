@@ -30,11 +30,11 @@ public:
 
     void Disposer(const Disposition& disposition);
     void Montrer(const Semaine& semaine, bool marques = true);
-    void Marquer(const decltype(Semaine::icones)& icones);       // other marks, until the next ones
+    void Marquer(const decltype(Semaine::icones)& icones);   // other marks, until the next ones
     // A click on a mark takes it away, a click where one would stand sets it. `offerte` is what is set, nothing: no clicks.
     void Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre);
-    void Montrer_Horaire(int jour);           // number on the button that changes the hours
-    void Permettre_Horaires(bool oui);        // … which can be pressed
+    void Montrer_Horaire(int jour);      // number on the button that changes the hours
+    void Permettre_Horaires(bool oui);   // … which can be pressed
 
     void Choisir(const std::optional<Position>& place);   // the selected session
     std::optional<Position> Choisie() const { return choisie; }
@@ -42,7 +42,7 @@ public:
     ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
     // The session that is in no place of the grid. It stands where the window puts it, and can be dragged into the grid.
     Seance* Seance_Flottante() const { return flottante; }
-    QSize Taille() const;   // of the whole grid, nothing scrolled
+    QSize Taille() const;                // of the whole grid, nothing scrolled
     std::pair<int, int> Bords() const;   // left and right end of the days
 
 signals:
@@ -51,9 +51,9 @@ signals:
     void Duree_Pressee(Position place, bool memes_debuts);
     void Duree_Relachee();
     void Marque_Pressee(Position place);
-    void Duree_Demandee(Position place, int minutes);              // drawn or keyed to another length
+    void Duree_Demandee(Position place, int minutes);                 // drawn or keyed to another length
     void Deposee(std::optional<Position> depart, Position arrivee);   // no start: the floating session
-    void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);   // start of a row
+    void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);    // start of a row
     void Horaire_Suivant();
 
 protected:
@@ -91,6 +91,6 @@ private:
     std::array<QLabel*, 2 * Semaine::rangees> heures;
     std::array<LblRotateAngle*, Semaine::jours> conges;   // the large word over a holiday
     TexteTourne conge;
-    QWidget* contour;        // follows the pointer while a session is dragged
-    QPoint prise;            // where it was grabbed
+    QWidget* contour;   // follows the pointer while a session is dragged
+    QPoint prise;       // where it was grabbed
 };

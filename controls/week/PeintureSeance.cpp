@@ -69,9 +69,9 @@ QRgb Couleur_Lisible(QRgb texte, QRgb fond)
 class Peintre
 {
 public:
-    Peintre(QPainter& peintre, const QRectF& place, const AffichageSeance& affichage, const QImage& face) :
-        peintre(peintre), place(place), affichage(affichage), face(face), echelle(15 / affichage.twips_par_pixel),
-        agrandissement((1 + echelle) / 2), support(peintre.device())
+    Peintre(QPainter& peintre, const QRectF& place, const AffichageSeance& affichage, const QImage& face)
+        : peintre(peintre), place(place), affichage(affichage), face(face), echelle(15 / affichage.twips_par_pixel),
+          agrandissement((1 + echelle) / 2), support(peintre.device())
     {
     }
 
@@ -94,7 +94,10 @@ private:
     double Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
         QFont::Weight graisse, QRgb couleur, bool raccourcir = false);
     QRgb Fond(double x, double y) const;
-    const Police& Fonte(double taille, QFont::Weight graisse) const { return Trouver_Police(taille, graisse, support, affichage.Style_Fonte); }
+    const Police& Fonte(double taille, QFont::Weight graisse) const
+    {
+        return Trouver_Police(taille, graisse, support, affichage.Style_Fonte);
+    }
     double Ajuster(const QString& lettre, double taille, double largeur) const;
 
     QPainter& peintre;
@@ -112,8 +115,8 @@ QRgb Peintre::Fond(double x, double y) const
     return qAlpha(face.pixel(point)) ? face.pixel(point) | 0xff000000 : Couleurs::Toile;
 }
 
-double Peintre::Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
-    QFont::Weight graisse, QRgb couleur, bool raccourcir)
+double Peintre::Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement,
+    double taille, QFont::Weight graisse, QRgb couleur, bool raccourcir)
 {
     if (texte.isEmpty())
         return 0;
@@ -151,7 +154,9 @@ double Peintre::Ajuster(const QString& lettre, double taille, double largeur) co
 void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule)
 {
     const double pas = X(d.pas), e = agrandissement;
-    const double points = affichage.Taille_Fonte == 1 ? 9 : affichage.Taille_Fonte == 2 ? 8 : (affichage.Taille_Fonte ? affichage.Taille_Fonte : 8) + 4;
+    const double points = affichage.Taille_Fonte == 1 ? 9
+        : affichage.Taille_Fonte == 2                 ? 8
+                                                      : (affichage.Taille_Fonte ? affichage.Taille_Fonte : 8) + 4;
     const double taille = std::floor(2 * std::min(points * e, std::max(0.9 * pas, std::min(9.5 * e, 1.06 * pas)))) / 2;
     const CodeSemaine code = cellule.seine.Forme().code;
     const bool serre = code == CodeSemaine::Semaines_AB || code == CodeSemaine::Trois_Groupes;
@@ -160,7 +165,8 @@ void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule)
         const Texte& ligne = d.Label1[i];
         if (!ligne.montre || ligne.texte.isEmpty())
             continue;
-        const double gauche = X(ligne.gauche), droite = X(ligne.gauche + ligne.largeur), base = X(ligne.haut) + hauteur_majuscule * taille + libre;
+        const double gauche = X(ligne.gauche), droite = X(ligne.gauche + ligne.largeur),
+                     base = X(ligne.haut) + hauteur_majuscule * taille + libre;
         const QRgb fond = Fond((gauche + droite) / 2, base - taille / 3);
         Ecrire(ligne.texte, gauche, droite, base, ligne.alignement, taille, i % 3 ? QFont::Medium : QFont::Bold,
             Couleur_Lisible(affichage.style.Couleurs_Lab[i % 3], fond), true);
@@ -223,13 +229,15 @@ void Peintre::Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond)
     peintre.fillRect(plaque.translated(place.topLeft()).toRect(), QColor(fond));
     const double taille = Ajuster(lettre, 10.5 * agrandissement, plaque.width() - 0.5);
     const QRectF encre = Fonte(taille, QFont::Bold).mesures.tightBoundingRect(lettre);
-    Ecrire(lettre, plaque.left(), plaque.right(), plaque.center().y() - encre.center().y(), DispositionSeance::Centre, taille, QFont::Bold, qRgb(255, 255, 255));
+    Ecrire(lettre, plaque.left(), plaque.right(), plaque.center().y() - encre.center().y(), DispositionSeance::Centre, taille, QFont::Bold,
+        qRgb(255, 255, 255));
 }
 
 void Peintre::Lettre(const QString& lettre)
 {
     const double taille = Ajuster(lettre, 37 * agrandissement, 52 * echelle);
-    Ecrire(lettre, 5 * echelle, place.width(), std::min(40 * echelle, place.height() - 3), DispositionSeance::Gauche, taille, QFont::Bold, gris_lettre);
+    Ecrire(lettre, 5 * echelle, place.width(), std::min(40 * echelle, place.height() - 3), DispositionSeance::Gauche, taille, QFont::Bold,
+        gris_lettre);
 }
 
 void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune)
@@ -254,7 +262,8 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     const double largeur = Fonte(taille, QFont::DemiBold).Largeur(nom);
     const QRectF ici(droite - largeur - 3, base - taille * hauteur_majuscule, largeur + 3, taille * hauteur_majuscule);
     if (std::none_of(lignes.begin(), lignes.end(), [&](const QRectF& ligne) { return ligne.intersects(ici); }))
-        Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
+        Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold,
+            Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
 }
 
 void Peintre::Focus()

@@ -9,7 +9,7 @@ struct EtatSeance
 {
     bool selectionnee = false;
     bool focus = false;
-    bool glissee = false;          // half strength, while its outline follows the pointer
+    bool glissee = false;   // half strength, while its outline follows the pointer
     Icone icone = Icone::Aucune;
 
     bool operator==(const EtatSeance&) const = default;

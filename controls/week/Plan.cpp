@@ -7,11 +7,11 @@
 
 namespace
 {
-constexpr int intervalle = 80;          // between two day columns
-constexpr int bord_miroir = 20220;      // right end of the mirrored time axis, as Grille counts it
-constexpr int pixels_heure = 14;        // height of an hour label
-constexpr int hauteur_jour = 1050;      // a day row of the horizontal grid
-constexpr int fin_axe = 300;            // after its last hour
+constexpr int intervalle = 80;       // between two day columns
+constexpr int bord_miroir = 20220;   // right end of the mirrored time axis, as Grille counts it
+constexpr int pixels_heure = 14;     // height of an hour label
+constexpr int hauteur_jour = 1050;   // a day row of the horizontal grid
+constexpr int fin_axe = 300;         // after its last hour
 constexpr int largeur_lisible = 1500;
 
 int Largeur_Colonne_Ecran(int largeur)
@@ -78,7 +78,8 @@ int Mesures::Pixels(double twips) const
 }
 
 Plan::Plan(const Grille& axe, const Mesures& mesures, bool serre, int elargir, bool pause_peinte)
-    : grille(axe), largeur_colonne(Largeur_Colonne(mesures, elargir)), hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))), serre(serre)
+    : grille(axe), largeur_colonne(Largeur_Colonne(mesures, elargir)), hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))),
+      serre(serre)
 {
     grille.Largeur_Seance = mesures.Largeur_Seance;
     grille.Largeur_Seance_H = Largeur_Seance_H(grille, mesures);

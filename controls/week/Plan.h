@@ -7,11 +7,11 @@
 // Sizes of the grid that follow the screen.
 struct Mesures
 {
-    double Twips_Par_Pixel = 15;    // never more; fewer on a larger screen, so that the rows fill its height
-    int Largeur_Colonne = 1920;     // a day column
-    int Largeur_Seance = 1050;      // 90 minutes downwards
-    int Largeur_Seance_H = 1920;    // 90 minutes sideways, less when the day would be wider than the place
-    int Place = 0;                  // for a horizontal grid, in pixels; 0: as much as it takes
+    double Twips_Par_Pixel = 15;   // never more; fewer on a larger screen, so that the rows fill its height
+    int Largeur_Colonne = 1920;    // a day column
+    int Largeur_Seance = 1050;     // 90 minutes downwards
+    int Largeur_Seance_H = 1920;   // 90 minutes sideways, less when the day would be wider than the place
+    int Place = 0;                 // for a horizontal grid, in pixels; 0: as much as it takes
 
     // `reserve` is what the panel beside the grid takes of the screen's width.
     static Mesures Adapter_Ecran(const QSize& ecran, int reserve);
@@ -28,9 +28,9 @@ public:
     struct Heure
     {
         int minutes;
-        bool fin;        // end of a row
+        bool fin;   // end of a row
         bool visible;
-        int position;    // of its middle, along the time axis
+        int position;   // of its middle, along the time axis
     };
 
     static constexpr int haut_bandeau = 720, hauteur_bandeau = 450, haut_seances = 1350, gauche = 600, gauche_h = 800;
@@ -44,9 +44,9 @@ public:
     int Hauteur_Heure() const { return hauteur_heure; }
     const std::vector<Heure>& Heures() const { return heures; }   // start and end of each row, in turn
 
-    QSize Taille() const;                                     // down to the end of the last row, or of the last day
-    QRect Bandeau() const;                                    // behind the day names
-    QRect Jour(int colonne) const;                            // what the sessions of a day may cover
+    QSize Taille() const;            // down to the end of the last row, or of the last day
+    QRect Bandeau() const;           // behind the day names
+    QRect Jour(int colonne) const;   // what the sessions of a day may cover
     QRect Seance(int colonne, const Creneau& horaire) const;
 
 private:

@@ -55,8 +55,8 @@ Seance::Touches Seance::Touches::Tenues(Qt::MouseButton bouton)
 {
     const Clavier& clavier = Clavier::Suivre();
     const Qt::KeyboardModifiers touches = QGuiApplication::keyboardModifiers();
-    return {clavier.tab, bouton == Qt::MiddleButton || (touches & Qt::AltModifier && !clavier.alt_droite), bool(touches & Qt::ControlModifier),
-        bool(touches & Qt::ShiftModifier)};
+    return {clavier.tab, bouton == Qt::MiddleButton || (touches & Qt::AltModifier && !clavier.alt_droite),
+        bool(touches & Qt::ControlModifier), bool(touches & Qt::ShiftModifier)};
 }
 
 std::optional<Seance::Demande> Seance::Decider_Clic(
@@ -153,7 +153,8 @@ const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
     const QPointF twips = QPointF(point) * affichage.twips_par_pixel;
     for (const Texte* heure : {&d.Label2, &d.Label3, &d.Label4}) {
         constexpr double autour = 45, hauteur = 150;
-        if (heure->montre && QRectF(heure->gauche, heure->haut, heure->largeur, hauteur).adjusted(-autour, -autour, autour, autour).contains(twips))
+        if (heure->montre
+            && QRectF(heure->gauche, heure->haut, heure->largeur, hauteur).adjusted(-autour, -autour, autour, autour).contains(twips))
             return heure;
     }
     return nullptr;
@@ -223,8 +224,7 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
     const QPoint point = evenement->position().toPoint();
     const Geste fini = std::exchange(geste, Aucun);
     switch (fini) {
-    case Aucun:
-        break;
+    case Aucun: break;
     case Clic:
         if (rect().contains(point))
             Cliquer(evenement->button());

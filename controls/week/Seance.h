@@ -12,23 +12,23 @@ class Seance : public QWidget
 public:
     // What a click asks for.
     enum Demande {
-        Saisie,                 // the entry dialog
-        Emploi_Enseignant,      // the week of the session's teacher
-        Rattrapage,             // attendance mode: a make-up session
-        Absence_Etudiants,      // … the roll call
-        Absence_Enseignants,    // … the absence mark of the teachers
-        Retard,                 // … a late teacher
-        Presence,               // … the teacher was there, or the record taken back
-        Absence_Globale,        // … the session did not take place, or the record taken back
+        Saisie,                // the entry dialog
+        Emploi_Enseignant,     // the week of the session's teacher
+        Rattrapage,            // attendance mode: a make-up session
+        Absence_Etudiants,     // … the roll call
+        Absence_Enseignants,   // … the absence mark of the teachers
+        Retard,                // … a late teacher
+        Presence,              // … the teacher was there, or the record taken back
+        Absence_Globale,       // … the session did not take place, or the record taken back
     };
     Q_ENUM(Demande)
 
     // What the user may do with a session.
     struct Droits
     {
-        bool Locale = true;          // everybody edits here
-        bool Priviligie = false;     // logged in for more
-        bool Pointer = true;         // may record absences and presences
+        bool Locale = true;        // everybody edits here
+        bool Priviligie = false;   // logged in for more
+        bool Pointer = true;       // may record absences and presences
     };
 
     // Keys held during a click.
@@ -43,9 +43,8 @@ public:
 
     // What a click on a cell asks for, if anything. `flottante`: the cell is the one that floats over the grid. `absente`: it bears
     // the mark of an absence, which can always be taken back.
-    static std::optional<Demande> Decider_Clic(
-        const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante = false,
-        bool absente = false);
+    static std::optional<Demande> Decider_Clic(const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits,
+        const Touches& touches, bool flottante = false, bool absente = false);
 
     explicit Seance(QWidget* parent = nullptr);
 
@@ -57,8 +56,8 @@ public:
     void Placer(const QRect& twips);
     const QRect& Place() const { return place; }
 
-    void Selectionner(bool oui);     // the pressed face
-    void Marquer(Icone icone);       // the mark over the cell
+    void Selectionner(bool oui);   // the pressed face
+    void Marquer(Icone icone);     // the mark over the cell
     const EtatSeance& Etat() const { return etat; }
     const DispositionSeance& Disposition() const;   // what stands where
 
@@ -72,9 +71,9 @@ signals:
     void Deposee(QPoint ecran);
     void Glissement_Abandonne();
 
-    void Etiree(int minutes);                  // an empty session was drawn to another length
-    void Duree_Changee(int minutes);           // by a key
-    void Duree_Pressee(bool memes_debuts);     // show where the session could go; whether one that starts at the same minute is in the way
+    void Etiree(int minutes);                // an empty session was drawn to another length
+    void Duree_Changee(int minutes);         // by a key
+    void Duree_Pressee(bool memes_debuts);   // show where the session could go; whether one that starts at the same minute is in the way
     void Duree_Relachee();
 
 protected:

@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int cote = 24, marge = 2;          // around the mark itself
+constexpr int cote = 24, marge = 2;   // around the mark itself
 constexpr QPoint coin_marque(7, 24);
 }
 
@@ -31,7 +31,8 @@ void ZoneMarque::paintEvent(QPaintEvent*)
         return;
     QPainter peintre(this);
     peintre.setOpacity(0.45);
-    Apparence::Icone(offerte == Icone::Souhait ? "marque-souhait" : "marque-refus").paint(&peintre, rect().adjusted(marge, marge, -marge, -marge));
+    Apparence::Icone(offerte == Icone::Souhait ? "marque-souhait" : "marque-refus")
+        .paint(&peintre, rect().adjusted(marge, marge, -marge, -marge));
 }
 
 void ZoneMarque::mouseReleaseEvent(QMouseEvent* evenement)

@@ -8,8 +8,8 @@
 
 namespace
 {
-constexpr int duree = 4000;       // milliseconds
-constexpr int marge_bas = 33;     // pixels
+constexpr int duree = 4000;     // milliseconds
+constexpr int marge_bas = 33;   // pixels
 }
 
 FrmMess::FrmMess(const QString& texte, const Aspect& aspect)

@@ -11,5 +11,11 @@ struct Intervalle
     bool operator==(const Intervalle&) const = default;
 };
 
-inline QDate Debut_Mois(const QDate& date) { return {date.year(), date.month(), 1}; }
-inline QDate Fin_Mois(const QDate& date) { return {date.year(), date.month(), date.daysInMonth()}; }
+inline QDate Debut_Mois(const QDate& date)
+{
+    return {date.year(), date.month(), 1};
+}
+inline QDate Fin_Mois(const QDate& date)
+{
+    return {date.year(), date.month(), date.daysInMonth()};
+}

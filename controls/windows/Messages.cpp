@@ -42,7 +42,8 @@ bool Messages::Demander(QWidget* fenetre, const QString& question, const QString
 
 Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, const QString& titre)
 {
-    const int reponse = Montrer(fenetre, "attention", question, titre, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, QMessageBox::Yes);
+    const int reponse
+        = Montrer(fenetre, "attention", question, titre, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, QMessageBox::Yes);
     return reponse == QMessageBox::Yes ? Oui : reponse == QMessageBox::No ? Non : Annuler;
 }
 

@@ -10,11 +10,12 @@
 // Message boxes, and handlers whose failures the user hears of.
 namespace Messages
 {
-void Dire(QWidget* fenetre, const QString& texte, const QString& titre = {});       // a plain message
-void Avertir(QWidget* fenetre, const QString& texte, const QString& titre = {});    // with the exclamation mark
+void Dire(QWidget* fenetre, const QString& texte, const QString& titre = {});          // a plain message
+void Avertir(QWidget* fenetre, const QString& texte, const QString& titre = {});       // with the exclamation mark
 bool Demander(QWidget* fenetre, const QString& question, const QString& titre = {});   // Yes or No; No is the answer to Enter
 enum Reponse { Oui, Non, Annuler };
-Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre = {});   // to save before going on; closing the box cancels
+Reponse Proposer(
+    QWidget* fenetre, const QString& question, const QString& titre = {});   // to save before going on; closing the box cancels
 // OK or Cancel. `danger`: something would be lost, so Enter gives Cancel.
 bool Confirmer(QWidget* fenetre, const QString& question, bool danger = false, const QString& titre = {});
 

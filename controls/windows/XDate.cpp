@@ -77,7 +77,8 @@ XDate::XDate(const Contexte& contexte, const QDate& date_semaine, QWidget* paren
     MonthView1->setMinimumSize(280, 220);
     if (date_semaine.isValid())
         MonthView1->setSelectedDate(date_semaine);
-    connect(MonthView1, &QCalendarWidget::selectionChanged, this, [this, premier_jour] { date = Debut_Semaine(MonthView1->selectedDate(), premier_jour); });
+    connect(MonthView1, &QCalendarWidget::selectionChanged, this,
+        [this, premier_jour] { date = Debut_Semaine(MonthView1->selectedDate(), premier_jour); });
     connect(MonthView1, &QCalendarWidget::activated, this, &QDialog::accept);
 
     auto* ok = new KiFlaXP("CmdOK", "OK", "valider");

@@ -89,10 +89,8 @@ void Finir(QGridLayout* grille, KiFlaXP* oui, KiFlaXP* non)
 }
 
 frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::vector<Utilisateur::Domaine>& domaines)
-    : QDialog(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint),
-      contexte(contexte),
-      motif(motif),
-      connexion(contexte.base, contexte.Installation_Locale)
+    : QDialog(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint), contexte(contexte),
+      motif(motif), connexion(contexte.base, contexte.Installation_Locale)
 {
     setObjectName("frmLogin");
     setWindowTitle("Connexion");

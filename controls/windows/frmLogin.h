@@ -18,8 +18,7 @@ class frmLogin : public QDialog
     Q_OBJECT
 
 public:
-    enum Motif
-    {
+    enum Motif {
         Demarrage,        // the program waits for it: any user
         Administration,   // something protected was asked for: "Administrateur" only
     };

@@ -35,7 +35,8 @@ private slots:
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Zone`) VALUES ('Ben Amor', 'Mr', 'A', 5), ('N''Diaye', NULL, NULL, NULL)");
+        base.Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Zone`) VALUES ('Ben Amor', 'Mr', 'A', 5), ('N''Diaye', NULL, NULL, NULL)");
         const Annuaire annuaire(base);
         QCOMPARE(annuaire.Enseignant(" ben amor ")->Situa, "Mr");
         QCOMPARE(annuaire.Enseignant("Ben Amor")->Zone, 3);
@@ -52,10 +53,10 @@ private slots:
     void Depassement_data()
     {
         QTest::addColumn<QString>("nature");
-        QTest::addColumn<int>("premier");      // lectures a week in semester 1, and 2
+        QTest::addColumn<int>("premier");   // lectures a week in semester 1, and 2
         QTest::addColumn<int>("second");
         QTest::addColumn<QString>("code");
-        QTest::addColumn<int>("attendu");      // seen from semester 1
+        QTest::addColumn<int>("attendu");   // seen from semester 1
         QTest::newRow("none") << "VACataire" << 0 << 0 << "00" << int(ChargeEnseignant::Aucun);
         QTest::newRow("just due") << "PERmanent" << 10 << 10 << "00" << int(ChargeEnseignant::Aucun);
         QTest::newRow("semester only") << "PERmanent" << 12 << 6 << "00" << int(ChargeEnseignant::Semestriel);
@@ -84,7 +85,8 @@ private slots:
                 Poser(base, "GL" + QString::number(s), "Lundi1", seine, tranche);
 
         const Annuaire annuaire(base);
-        const ChargeEnseignant charge(annuaire, TypesSeance::Lire(base), {std::make_shared<Semestre>(base, 1), std::make_shared<Semestre>(base, 2)});
+        const ChargeEnseignant charge(
+            annuaire, TypesSeance::Lire(base), {std::make_shared<Semestre>(base, 1), std::make_shared<Semestre>(base, 2)});
         QTEST(int(charge.Depasse_Charge("Triki", 1)), "attendu");
     }
 };

@@ -18,8 +18,10 @@ private slots:
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('D''Almeida', ?), ('Trabelsi', NULL)", {MotDePasse::Hacher("Éclair 7")});
-        base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `MotPasse`, `Classe`, `CIN_Passeport`) VALUES ('Mrad', ?, 'GL2', '1')", {MotDePasse::Hacher("mrad")});
+        base.Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('D''Almeida', ?), ('Trabelsi', NULL)", {MotDePasse::Hacher("Éclair 7")});
+        base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `MotPasse`, `Classe`, `CIN_Passeport`) VALUES ('Mrad', ?, 'GL2', '1')",
+            {MotDePasse::Hacher("mrad")});
         base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Chef', ?, 2)", {MotDePasse::Hacher("chef")});
         Connexion connexion(base, true);
 
@@ -38,8 +40,9 @@ private slots:
         {
             Utilisateur::Domaine domaine;
             const char *nom, *mot_de_passe;
-        } refus[] = {{Utilisateur::Etendu, "D'Almeida", "Éclair 7"}, {Utilisateur::Normal, "D'Almeida", "éclair 7"}, {Utilisateur::Normal, "Trabelsi", ""},
-            {Utilisateur::Normal, "Trabelsi", "Trabelsi"}, {Utilisateur::Normal, "", ""}, {Utilisateur::Normal, "x' OR '1'='1", "x"}};
+        } refus[] = {{Utilisateur::Etendu, "D'Almeida", "Éclair 7"}, {Utilisateur::Normal, "D'Almeida", "éclair 7"},
+            {Utilisateur::Normal, "Trabelsi", ""}, {Utilisateur::Normal, "Trabelsi", "Trabelsi"}, {Utilisateur::Normal, "", ""},
+            {Utilisateur::Normal, "x' OR '1'='1", "x"}};
         for (const auto& r : refus)
             QVERIFY2(!connexion.Ouvrir(r.domaine, r.nom, r.mot_de_passe), r.nom);
     }

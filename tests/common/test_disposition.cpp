@@ -137,8 +137,8 @@ private slots:
         const DispositionSeance d = Disposer(c, {}, seance_90);
         QCOMPARE(Lire_Parties(d), "M0 E0 S0|M1 E1 S1|M3 E3 S3");
         QCOMPARE(d.Label1[7].haut, 1070 / 2. - 80);
-        QVERIFY(d.Image2.right() <= 960 && d.Image5.left() >= 960);          // each week has its own rule
-        QVERIFY(d.Image5.center().y() > d.Label1[8].haut + d.pas);           // below the lines, never through them
+        QVERIFY(d.Image2.right() <= 960 && d.Image5.left() >= 960);   // each week has its own rule
+        QVERIFY(d.Image5.center().y() > d.Label1[8].haut + d.pas);    // below the lines, never through them
     }
 
     // Nothing leaves the cell, no line lies on another, whatever the code, the arrangement, the length and the language.
@@ -155,7 +155,8 @@ private slots:
                         const QSizeF taille = horizontal ? QSizeF(duree * 1920 / 90 + 15, 1070) : QSizeF(1920, duree * 1050 / 90 + 20);
                         const QString texte = QString::fromUtf16(forme.texte);
                         const DispositionSeance d = Disposer(Cellule_De(texte.toUtf8(), duree), affichage, taille);
-                        const QByteArray cas = QStringLiteral("%1, %2 min, %3 %4").arg(texte).arg(duree).arg(superpose).arg(horizontal).toUtf8();
+                        const QByteArray cas
+                            = QStringLiteral("%1, %2 min, %3 %4").arg(texte).arg(duree).arg(superpose).arg(horizontal).toUtf8();
                         for (size_t i = 0; i < 12; ++i) {
                             const DispositionSeance::Texte& a = d.Label1[i];
                             if (!a.montre)

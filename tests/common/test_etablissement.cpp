@@ -66,7 +66,8 @@ private slots:
         Reglages reglages;
         const Dossiers d = Dossiers::Creer_Chemin("MonBrox", 0, false, reglages);
         QCOMPARE(d.Chemin_Excel, banc.Chemin("Data/Brox/P1/Emplois/Charges/Excel"));
-        for (const char* dossier : {"Data/Brox/P1/Emplois/Tmp", "Data/Brox/P1/Emplois/Salles/Images", "Data/Brox/Presences", "Backup", "Photos/Etudiants"})
+        for (const char* dossier :
+            {"Data/Brox/P1/Emplois/Tmp", "Data/Brox/P1/Emplois/Salles/Images", "Data/Brox/Presences", "Backup", "Photos/Etudiants"})
             QVERIFY2(QFile::exists(banc.Chemin(dossier)), dossier);
         Dossiers::Creer_Chemin("MonBrox", 2, true, reglages);
         QCOMPARE(reglages.Lire(Cles::Chemin7), banc.Chemin("Data/Brox/P2/Rattrapages/Notes/Classes"));

@@ -5,7 +5,8 @@
 
 namespace
 {
-void Poser(Base& base, const QString& classe, const QString& code, const QString& debut, int duree, const QString& enseignant, const QString& salle)
+void Poser(Base& base, const QString& classe, const QString& code, const QString& debut, int duree, const QString& enseignant,
+    const QString& salle)
 {
     Seine seine;
     seine.Set_Seine(1, "Analyse");

@@ -308,7 +308,8 @@ QWidget* Ouverts()
             if (question)
                 Messages::Demander(nullptr, T("Voulez-vous enregistrer les changements ?", "هل تريد حفظ التغييرات؟"), "Attention");
             else
-                Messages::Avertir(nullptr, T("Enseignant occupé à cette heure avec la classe\nRT2 B", "المدرس مشغول في هذه الساعة"), "Attention");
+                Messages::Avertir(
+                    nullptr, T("Enseignant occupé à cette heure avec la classe\nRT2 B", "المدرس مشغول في هذه الساعة"), "Attention");
         });
     rangee->addLayout(messages);
     QEventLoop attente;
@@ -324,7 +325,8 @@ QWidget* Presences(Contexte& contexte)
     const SeancePointee seance{"GL2 A", "Analyse 2", {1, 1}, {2026, 10, 12}, {480, 90}, 1};
     const char* noms[] = {"Ayari", "Ben l'Amor", "Cherif", "Gharbi", "Haddad", "Jaziri", "Khelifi", "Mansour", "Trabelsi", "Zouari"};
     for (int i = 0; i < 10; ++i)
-        contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, 'Nour', 'GL2 A')", {QString::number(5418827 + 731 * i), noms[i]});
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, 'Nour', 'GL2 A')",
+            {QString::number(5418827 + 731 * i), noms[i]});
     Appel appel = Appel::Lire(contexte.base, seance);
     appel.eleves[1].absent = appel.eleves[1].excuse = appel.eleves[4].absent = true;
     appel.Enregistrer(contexte.base, true);

@@ -81,39 +81,52 @@ std::vector<Rangee> Rangees()
     const auto salle = [](const char* nom) { return [nom](AffichageSeance& a, EtatSeance&) { En_Vue(a, Vue::Salle, nom); }; };
     const auto absences = [](AffichageSeance& a, EtatSeance&) { a.vue.Mode_Rattrapage = true; };
     const auto icone = [](Icone i) { return [i](AffichageSeance&, EtatSeance& e) { e.icone = i; }; };
-    const std::initializer_list<Partie_Montree> quatre
-        = {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}, {3, "Chimie", "Zouari", "Labo 6"}, {4, "Réseaux", "Cherif", "Labo 3"}};
-    const std::initializer_list<Partie_Montree> trois = {{0, "Français", "Ayari", "L 1"}, {1, "Anglais", "Haddad", "L 2"}, {2, "Allemand", "Keller", "L 3"}};
+    const std::initializer_list<Partie_Montree> quatre = {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"},
+        {3, "Chimie", "Zouari", "Labo 6"}, {4, "Réseaux", "Cherif", "Labo 3"}};
+    const std::initializer_list<Partie_Montree> trois
+        = {{0, "Français", "Ayari", "L 1"}, {1, "Anglais", "Haddad", "L 2"}, {2, "Allemand", "Keller", "L 3"}};
     const std::initializer_list<Partie_Montree> deux = {{0, "Français", "Ayari", "L 1"}, {1, "Anglais", "Haddad", "L 2"}};
     const Cellule vide = Seance_De(0, "00", {});
     return {
         {"Class view", "subject, teacher, room; one to four parts by week and group code",
             {{"00", "every week, whole class", Simple()}, {"01/02", "two groups", Seance_De(2, "01/02", deux)},
                 {"01/02/03", "three groups", Seance_De(2, "01/02/03", trois)},
-                {"10/20", "weeks A and B", Avec(Seance_De(1, "10/20", {{0, "Droit", "Jaziri", "S 8"}, {3, "Gestion", "Mrad", "S 8"}}), [](Cellule& c) {
-                     c.YCouleur = TypesSeance()[2].couleur;
-                     c.seine.Set_Seine(Seine::Type_B, "2");
-                 })},
+                {"10/20", "weeks A and B",
+                    Avec(Seance_De(1, "10/20", {{0, "Droit", "Jaziri", "S 8"}, {3, "Gestion", "Mrad", "S 8"}}),
+                        [](Cellule& c) {
+                            c.YCouleur = TypesSeance()[2].couleur;
+                            c.seine.Set_Seine(Seine::Type_B, "2");
+                        })},
                 {"11/12/21/22", "weeks, 2 groups", Seance_De(3, "11/12/21/22", quatre)},
-                {"11/12/13/21/22/23", "", Seance_De(3, "11/12/13/21/22/23",
-                     {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}, {2, "Droit", "Jaziri", "S 8"}, {3, "Français", "Ayari", "L 1"},
-                         {4, "Français", "Ayari", "L 1"}, {5, "Français", "Ayari", "L 1"}})},
-                {"11/12/21/22Z", "merged cell", Seance_De(2, "11/12/21/22Z",
-                     {{0, "Français", "Ayari", "L 1"}, {1, "Français", "Ayari", "L 1"}, {3, "Réseaux", "Cherif", "Labo 3"}, {4, "Chimie", "Zouari", "Labo 6"}})}}},
+                {"11/12/13/21/22/23", "",
+                    Seance_De(3, "11/12/13/21/22/23",
+                        {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}, {2, "Droit", "Jaziri", "S 8"},
+                            {3, "Français", "Ayari", "L 1"}, {4, "Français", "Ayari", "L 1"}, {5, "Français", "Ayari", "L 1"}})},
+                {"11/12/21/22Z", "merged cell",
+                    Seance_De(2, "11/12/21/22Z",
+                        {{0, "Français", "Ayari", "L 1"}, {1, "Français", "Ayari", "L 1"}, {3, "Réseaux", "Cherif", "Labo 3"},
+                            {4, "Chimie", "Zouari", "Labo 6"}})}}},
         {"Teacher and room view", "the class stands in the teacher line, in the room view in the room line; parts of others stay empty",
             {{"Teacher", "00", Seance_De(1, "00", {{0, "Réseaux", "Cherif", "Labo 3"}}), enseignant("Cherif")},
-                {"Teacher", "01/02, group 2", Seance_De(3, "01/02", {{0, "Chimie", "Zouari", "Labo 6"}, {1, "Réseaux", "Cherif", "Labo 3"}}), enseignant("Cherif")},
+                {"Teacher", "01/02, group 2",
+                    Seance_De(3, "01/02", {{0, "Chimie", "Zouari", "Labo 6"}, {1, "Réseaux", "Cherif", "Labo 3"}}), enseignant("Cherif")},
                 {"Teacher", "two of four parts", Seance_De(3, "11/12/21/22", quatre), enseignant("Cherif")},
-                {"Teacher", "classes grouped", Avec(Seance_De(1, "00", {{0, "Réseaux", "Cherif", "Labo 3"}}, 90, "MP1A/ B"), [](Cellule& c) {
-                     c.Groupe = true;
-                     c.seine.Set_Seine(Seine::Commune, "True");
-                 }), enseignant("Cherif")},
+                {"Teacher", "classes grouped",
+                    Avec(Seance_De(1, "00", {{0, "Réseaux", "Cherif", "Labo 3"}}, 90, "MP1A/ B"),
+                        [](Cellule& c) {
+                            c.Groupe = true;
+                            c.seine.Set_Seine(Seine::Commune, "True");
+                        }),
+                    enseignant("Cherif")},
                 {"Room", "00", Seance_De(3, "00", {{0, "Réseaux", "Cherif", "Labo 3"}}), salle("Labo 3")},
-                {"Room", "01/02, group 1", Seance_De(3, "01/02", {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}}), salle("Labo 3")},
-                {"Room", "10/20, week B", Seance_De(3, "10/20", {{0, "Chimie", "Zouari", "Labo 6"}, {3, "Réseaux", "Cherif", "Labo 3"}}), salle("Labo 3")}}},
+                {"Room", "01/02, group 1", Seance_De(3, "01/02", {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}}),
+                    salle("Labo 3")},
+                {"Room", "10/20, week B", Seance_De(3, "10/20", {{0, "Chimie", "Zouari", "Labo 6"}, {3, "Réseaux", "Cherif", "Labo 3"}}),
+                    salle("Labo 3")}}},
         {"Session types", "tint of the face, line at the foot, mark with the short name",
-            {{"C", "Cours", Simple(1)}, {"TD", "Travaux Dirigés", Simple(2)}, {"TP", "Travaux Pratiques", Simple(3)}, {"MP", "Mini Projet", Simple(4)},
-                {"CI", "Cours Intégré", Simple(5)}, {"PFE", "Projet Fin d'Etudes", Simple(7)}, {"Empty", "a slot of the grid", vide}}},
+            {{"C", "Cours", Simple(1)}, {"TD", "Travaux Dirigés", Simple(2)}, {"TP", "Travaux Pratiques", Simple(3)},
+                {"MP", "Mini Projet", Simple(4)}, {"CI", "Cours Intégré", Simple(5)}, {"PFE", "Projet Fin d'Etudes", Simple(7)},
+                {"Empty", "a slot of the grid", vide}}},
         {"Marks", "shape or letter first, colour second",
             {{"Common", "orange square", Avec(Simple(1), [](Cellule& c) { c.seine.Set_Seine(Seine::Commune, "True"); })},
                 {"Make-up", "R, dashed edge", Avec(Simple(2), [](Cellule& c) { c.RattrapageL = true; }), absences},
@@ -130,14 +143,19 @@ std::vector<Rangee> Rangees()
                 {"Conflict", "or pedagogical day", Seance_De(2, "00", {{0, "Réseaux", "Cherif", "Labo 3"}}), icone(Icone::Conflit)},
                 {"N & B", "hatch by type", Simple(2), [](AffichageSeance& a, EtatSeance&) { a.Noir_Blanc = true; }}}},
         {"Length is time", "",
-            {{"45 min", "", Seance_De(2, "00", {{0, "Anglais", "Haddad", "L 2"}}, 45)}, {"60 min", "01/02", Seance_De(2, "01/02", deux, 60)},
-                {"120 min", "starts as C", Avec(Simple(2, 120), [](Cellule& c) {
-                     c.seine.Set_Seine(Seine::Type_Debut, "1");
-                     c.seine.Set_Seine(Seine::Duree_Debut, "40");
-                 })},
+            {{"45 min", "", Seance_De(2, "00", {{0, "Anglais", "Haddad", "L 2"}}, 45)},
+                {"60 min", "01/02", Seance_De(2, "01/02", deux, 60)},
+                {"120 min", "starts as C",
+                    Avec(Simple(2, 120),
+                        [](Cellule& c) {
+                            c.seine.Set_Seine(Seine::Type_Debut, "1");
+                            c.seine.Set_Seine(Seine::Duree_Debut, "40");
+                        })},
                 {"150 min", "", Seance_De(5, "00", {{0, "Génie logiciel", "Ben Amor/Sassi", "S 14"}}, 150)},
                 {"150 min", "01/02", Seance_De(3, "01/02", {{0, "Réseaux", "Cherif", "Labo 3"}, {1, "Chimie", "Zouari", "Labo 6"}}, 150)},
-                {"150 min", "01/02/03", Seance_De(3, "01/02/03", {{0, "Français", "Ayari", "L 1"}, {1, "Anglais", "Haddad", "L 2"}, {2, "Réseaux", "Cherif", "Labo 3"}}, 150)},
+                {"150 min", "01/02/03",
+                    Seance_De(3, "01/02/03",
+                        {{0, "Français", "Ayari", "L 1"}, {1, "Anglais", "Haddad", "L 2"}, {2, "Réseaux", "Cherif", "Labo 3"}}, 150)},
                 {"150 min", "11/12/21/22", Seance_De(3, "11/12/21/22", quatre, 150)}}},
     };
 }
@@ -158,11 +176,15 @@ void Dire(QPainter& peintre, QPoint base, const QString& titre, const QString& s
 void Remplir_Noms(Base& base)
 {
     const std::pair<const char*, std::vector<std::array<const char*, 2>>> tables[] = {
-        {"Matière", {{"Analyse 2", "تحليل 2"}, {"Réseaux", "شبكات"}, {"Chimie", "كيمياء"}, {"Français", "فرنسية"}, {"Anglais", "إنجليزية"},
-                        {"Allemand", "ألمانية"}, {"Droit", "قانون"}, {"Gestion", "تصرف"}, {"Génie logiciel", "هندسة البرمجيات"}}},
-        {"Enseignant", {{"Trabelsi", "الطرابلسي"}, {"Cherif", "الشريف"}, {"Zouari", "الزواري"}, {"Ayari", "العياري"}, {"Haddad", "حداد"}, {"Jaziri", "الجزيري"},
-                           {"Mrad", "مراد"}, {"Keller", "كلار"}}},
-        {"Salle", {{"Amphi A", "مدرج أ"}, {"Labo 3", "مخبر 3"}, {"Labo 6", "مخبر 6"}, {"L 1", "قاعة 1"}, {"L 2", "قاعة 2"}, {"L 3", "قاعة 3"}, {"S 8", "قاعة 8"}, {"S 14", "قاعة 14"}}},
+        {"Matière",
+            {{"Analyse 2", "تحليل 2"}, {"Réseaux", "شبكات"}, {"Chimie", "كيمياء"}, {"Français", "فرنسية"}, {"Anglais", "إنجليزية"},
+                {"Allemand", "ألمانية"}, {"Droit", "قانون"}, {"Gestion", "تصرف"}, {"Génie logiciel", "هندسة البرمجيات"}}},
+        {"Enseignant",
+            {{"Trabelsi", "الطرابلسي"}, {"Cherif", "الشريف"}, {"Zouari", "الزواري"}, {"Ayari", "العياري"}, {"Haddad", "حداد"},
+                {"Jaziri", "الجزيري"}, {"Mrad", "مراد"}, {"Keller", "كلار"}}},
+        {"Salle",
+            {{"Amphi A", "مدرج أ"}, {"Labo 3", "مخبر 3"}, {"Labo 6", "مخبر 6"}, {"L 1", "قاعة 1"}, {"L 2", "قاعة 2"}, {"L 3", "قاعة 3"},
+                {"S 8", "قاعة 8"}, {"S 14", "قاعة 14"}}},
         {"Classe", {{"GL2 A", "إع 2 أ"}}},
     };
     for (const auto& [table, noms] : tables)

@@ -22,7 +22,8 @@ private slots:
         {
             QRgb couleur;
             float degres, saturation;
-        } vers[] = {{qRgb(255, 0, 0), 0, 1}, {qRgb(0, 255, 0), 120, 1}, {qRgb(0, 0, 255), 240, 1}, {qRgb(255, 0, 255), 300, 1}, {qRgb(128, 128, 128), 0, 0}};
+        } vers[] = {{qRgb(255, 0, 0), 0, 1}, {qRgb(0, 255, 0), 120, 1}, {qRgb(0, 0, 255), 240, 1}, {qRgb(255, 0, 255), 300, 1},
+            {qRgb(128, 128, 128), 0, 0}};
         for (const auto& cas : vers) {
             const XRGB::HLS hls = XRGB::RGB_Vers_HLS(cas.couleur);
             QCOMPARE(hls.Degres(), cas.degres);

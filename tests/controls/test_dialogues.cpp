@@ -133,9 +133,11 @@ private slots:
         Base& base = contexte.base;
         for (const auto& [nom, grade, nature, departement] :
             {std::tuple{"Zouari", "MA", "PERmanent", "INF"}, {"Ben l'Amor", "MA", "VACataire", "INF"}, {"Cherif", "PR", "PERmanent", ""}})
-            base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Grade`, `Nature`, `Département`) VALUES (?, ?, ?, NULLIF(?, ''))", {nom, grade, nature, departement});
+            base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Grade`, `Nature`, `Département`) VALUES (?, ?, ?, NULLIF(?, ''))",
+                {nom, grade, nature, departement});
         const auto seance = [&](const char* code, int tranche, const char* premier, const char* second, int type) {
-            base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`, `Enseignant2`, `TypeS1`) VALUES ('GL1', ?, ?, ?, ?, ?)",
+            base.Ecrire(
+                "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`, `Enseignant2`, `TypeS1`) VALUES ('GL1', ?, ?, ?, ?, ?)",
                 {code, tranche, premier, second, type});
         };
         seance("Lundi1", 1, "Zouari", "Cherif", 3);
@@ -150,9 +152,9 @@ private slots:
             {{}, {"Ben l'Amor", "Cherif", "Zouari"}},
             {{"MA", "", {}, 1, {}}, {"Ben l'Amor", "Zouari"}},
             {{"", "PERmanent", {}, 1, {}}, {"Cherif", "Zouari"}},
-            {{"", "", {3}, 1, {}}, {"Zouari"}},          // first teachers of this semester only
+            {{"", "", {3}, 1, {}}, {"Zouari"}},   // first teachers of this semester only
             {{"", "", {3, 1}, 1, "INF"}, {"Ben l'Amor", "Zouari"}},
-            {{"", "", {}, 1, "MAT", true}, {"Cherif"}},  // belongs to no department
+            {{"", "", {}, 1, "MAT", true}, {"Cherif"}},   // belongs to no department
             {{"", "", {2}, 1, {}}, {}},
         };
         for (const auto& c : cas)

@@ -24,10 +24,11 @@ private slots:
         {
             const char *controle, *index, *texte;
             int fonte;
-        } lignes[] = {{"Label1", " 3 ", "trois", 1}, {"label1", "", "seul", 0}, {"mnuEmplois", "", "menu", 0}, {"Onglets", "1", "page", 0}, {"Essai", "", "titre", 0},
-            {"Absent", "", "rien", 0}};
+        } lignes[] = {{"Label1", " 3 ", "trois", 1}, {"label1", "", "seul", 0}, {"mnuEmplois", "", "menu", 0}, {"Onglets", "1", "page", 0},
+            {"Essai", "", "titre", 0}, {"Absent", "", "rien", 0}};
         for (const auto& l : lignes)
-            contexte.langue.Ecrire("INSERT INTO `Strings` (`ControlName`, `Index`, `Value`, `Fonte`, `Lang`, `Form`) VALUES (?, ?, ?, ?, 'Arabic', 'Essai')",
+            contexte.langue.Ecrire(
+                "INSERT INTO `Strings` (`ControlName`, `Index`, `Value`, `Fonte`, `Lang`, `Form`) VALUES (?, ?, ?, ?, 'Arabic', 'Essai')",
                 {l.controle, l.index, l.texte, l.fonte});
 
         QWidget fenetre;

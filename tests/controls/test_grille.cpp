@@ -111,7 +111,7 @@ private slots:
     void Trace_Les_Lignes()
     {
         const Plan plan(Axe(), {}, false);
-        QCOMPARE(Nombre(Traits::Dessiner_Grille(plan, 1), Traits::Heure), 8);    // 08:00 to 15:00; 16:00 is the end
+        QCOMPARE(Nombre(Traits::Dessiner_Grille(plan, 1), Traits::Heure), 8);   // 08:00 to 15:00; 16:00 is the end
         QCOMPARE(Nombre(Traits::Dessiner_Grille(plan, 1), Traits::Quart), 24);
         QCOMPARE(Nombre(Traits::Dessiner_Grille(plan, 2), Traits::Quart), 0);
         QCOMPARE(Nombre(Traits::Dessiner_Grille(plan, 4), Traits::Heure), 10);   // starts and ends of the rows

@@ -5,8 +5,8 @@
 
 namespace
 {
-constexpr QRgb toile = qRgb(1, 2, 3), rose = qRgb(255, 227, 223), vert = qRgb(211, 255, 223), gris = qRgb(200, 200, 200), fond = qRgb(0xD3, 0xD8, 0xDF),
-               blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
+constexpr QRgb toile = qRgb(1, 2, 3), rose = qRgb(255, 227, 223), vert = qRgb(211, 255, 223), gris = qRgb(200, 200, 200),
+               fond = qRgb(0xD3, 0xD8, 0xDF), blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
 
 Cellule Seance_De(const char* code, int type = 1)
 {
@@ -51,24 +51,33 @@ private slots:
         };
         const auto avec = [](auto valeur, const auto& changer) { return changer(valeur), valeur; };
 
-        ajouter("corner, edge, tint, foot", Seance_De("00"), normal, rien, {{{0, 0}, toile}, {{50, 0}, blanc}, {{50, 50}, rose}, {{50, 70}, qRgb(185, 55, 52)}});
+        ajouter("corner, edge, tint, foot", Seance_De("00"), normal, rien,
+            {{{0, 0}, toile}, {{50, 0}, blanc}, {{50, 50}, rose}, {{50, 70}, qRgb(185, 55, 52)}});
         ajouter("empty", Seance_De("00", 0), normal, rien, {{{50, 50}, fond}});
         ajouter("selected", Seance_De("00"), normal, choisie, {{{50, 1}, noir}, {{50, 2}, blanc}, {{50, 3}, rose}});
-        ajouter("not selected in the attendance mode", Seance_De("00"), avec(normal, [](auto& a) { a.vue.Mode_Rattrapage = true; }), choisie, {{{50, 1}, rose}});
+        ajouter("not selected in the attendance mode", Seance_De("00"), avec(normal, [](auto& a) { a.vue.Mode_Rattrapage = true; }),
+            choisie, {{{50, 1}, rose}});
         ajouter("group 2 below", Seance_De("01/02", 2), normal, rien, {{{20, 30}, vert}, {{20, 40}, gris}});
         ajouter("week B at the right", Seance_De("10/20"), normal, rien, {{{30, 60}, rose}, {{150, 60}, gris}});
-        ajouter("stacked: week B below", Seance_De("10/20"), avec(normal, [](auto& a) { a.Semaines_Superposees = true; }), rien, {{{150, 20}, rose}, {{150, 60}, gris}});
-        ajouter("stacked: group 2 below the diagonal", Seance_De("01/02"), avec(normal, [](auto& a) { a.Semaines_Superposees = true; }), rien,
-            {{{20, 20}, rose}, {{160, 60}, gris}});
-        ajouter("merged: shorter week B", Seance_De("11/12/21/22Z", 2), normal, rien, {{{20, 10}, vert}, {{120, 4}, blanc}, {{100, 20}, vert}, {{170, 50}, fond}, {{120, 67}, blanc}});
-        ajouter("starts as another type", avec(Seance_De("00", 2), [](Cellule& c) {
-            c.seine.Set_Seine(Seine::Type_Debut, "1");
-            c.seine.Set_Seine(Seine::Duree_Debut, "30");
-        }), normal, rien, {{{50, 20}, TypesSeance()[1].couleur2}, {{50, 26}, vert}});
-        ajouter("black and white", Seance_De("01/02"), avec(normal, [](auto& a) { a.Noir_Blanc = true; }), rien, {{{20, 2}, qRgb(225, 225, 225)}, {{1, 60}, blanc}});
-        ajouter("by subject", avec(Seance_De("00"), [](Cellule& c) { c.Zcouleur = qRgb(230, 220, 250); }), avec(normal, [](auto& a) { a.Concordance_Couleurs = true; }), rien,
-            {{{50, 50}, qRgb(230, 220, 250)}});
-        ajouter("pictures as they are", Seance_De("01/02"), avec(normal, [](auto& a) { a.Rectangle_Transp = false; }), rien, {{{50, 20}, fond}, {{20, 60}, fond}});
+        ajouter("stacked: week B below", Seance_De("10/20"), avec(normal, [](auto& a) { a.Semaines_Superposees = true; }), rien,
+            {{{150, 20}, rose}, {{150, 60}, gris}});
+        ajouter("stacked: group 2 below the diagonal", Seance_De("01/02"), avec(normal, [](auto& a) { a.Semaines_Superposees = true; }),
+            rien, {{{20, 20}, rose}, {{160, 60}, gris}});
+        ajouter("merged: shorter week B", Seance_De("11/12/21/22Z", 2), normal, rien,
+            {{{20, 10}, vert}, {{120, 4}, blanc}, {{100, 20}, vert}, {{170, 50}, fond}, {{120, 67}, blanc}});
+        ajouter("starts as another type",
+            avec(Seance_De("00", 2),
+                [](Cellule& c) {
+                    c.seine.Set_Seine(Seine::Type_Debut, "1");
+                    c.seine.Set_Seine(Seine::Duree_Debut, "30");
+                }),
+            normal, rien, {{{50, 20}, TypesSeance()[1].couleur2}, {{50, 26}, vert}});
+        ajouter("black and white", Seance_De("01/02"), avec(normal, [](auto& a) { a.Noir_Blanc = true; }), rien,
+            {{{20, 2}, qRgb(225, 225, 225)}, {{1, 60}, blanc}});
+        ajouter("by subject", avec(Seance_De("00"), [](Cellule& c) { c.Zcouleur = qRgb(230, 220, 250); }),
+            avec(normal, [](auto& a) { a.Concordance_Couleurs = true; }), rien, {{{50, 50}, qRgb(230, 220, 250)}});
+        ajouter("pictures as they are", Seance_De("01/02"), avec(normal, [](auto& a) { a.Rectangle_Transp = false; }), rien,
+            {{{50, 20}, fond}, {{20, 60}, fond}});
         ajouter("hidden", avec(Seance_De("00"), [](Cellule& c) { c.Visible = false; }), normal, rien, {{{50, 50}, toile}});
     }
 

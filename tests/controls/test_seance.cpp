@@ -53,7 +53,8 @@ private slots:
 
         using Touches = Seance::Touches;
         using Droits = Seance::Droits;
-        constexpr Touches rien{}, tab{true}, alt{false, true}, ctrl{false, false, true}, maj{false, false, false, true}, ctrl_maj{false, false, true, true};
+        constexpr Touches rien{}, tab{true}, alt{false, true}, ctrl{false, false, true}, maj{false, false, false, true},
+            ctrl_maj{false, false, true, true};
         constexpr Droits tous{}, reseau{false, false, true}, privilegie{false, true, true}, directeur{true, true, false};
         Cellule groupee = Analyse(), presente = Analyse();
         groupee.Groupe = true;
@@ -109,7 +110,8 @@ private slots:
 
     void Se_Glisse()
     {
-        QSignalSpy commence(seance, &Seance::Glissement_Commence), deposee(seance, &Seance::Deposee), abandon(seance, &Seance::Glissement_Abandonne);
+        QSignalSpy commence(seance, &Seance::Glissement_Commence), deposee(seance, &Seance::Deposee),
+            abandon(seance, &Seance::Glissement_Abandonne);
         const QPoint but(250, 160);
         QTest::mousePress(seance, Qt::LeftButton, {}, milieu);
         Bouger(but);
@@ -147,7 +149,8 @@ private slots:
     {
         seance->setFocus();
         QSignalSpy duree(seance, &Seance::Duree_Changee);
-        for (const auto& [depart, touche, attendu] : {std::tuple(90, Qt::Key_Plus, 120), {240, Qt::Key_Equal, 60}, {60, Qt::Key_Minus, 240}, {225, Qt::Key_Plus, 60}, {45, Qt::Key_6, 240}}) {
+        for (const auto& [depart, touche, attendu] : {std::tuple(90, Qt::Key_Plus, 120), {240, Qt::Key_Equal, 60}, {60, Qt::Key_Minus, 240},
+                 {225, Qt::Key_Plus, 60}, {45, Qt::Key_6, 240}}) {
             Cellule c = Analyse();
             c.Duree = depart;
             seance->Montrer(c);

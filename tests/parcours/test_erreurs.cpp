@@ -38,7 +38,8 @@ private slots:
         saisir("Nom", "Khelifi B");
         Cliquer(fiches, "cmdUpdate");
         QCOMPARE(reponses.dites.size(), 2);
-        QCOMPARE(bureau.contexte.base.Lire("SELECT `Date_Entree` FROM `Enseignant` WHERE `Nom`='Khelifi B'")[0].Date(0), QDate(2026, 2, 28));
+        QCOMPARE(
+            bureau.contexte.base.Lire("SELECT `Date_Entree` FROM `Enseignant` WHERE `Nom`='Khelifi B'")[0].Date(0), QDate(2026, 2, 28));
     }
 
     // In Arabic, on a file that nobody may write to.

@@ -24,7 +24,8 @@ private slots:
         banc = std::make_unique<Banc>();
         Base base("DSN=MonBrox");
         base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2'), ('GL3')");
-        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'PERmanent')");
+        base.Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'PERmanent')");
         base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 200), ('Labo 1', 24)");
         base.Ecrire("INSERT INTO `Matière` (`Nom`, `Type`) VALUES ('Analyse', 1), ('Chimie', 3), ('Droit', 1)");
         base.Ecrire("UPDATE `Tranche` SET `Debut`=date('now', '-30 days'), `Fin`=date('now', '+90 days') WHERE `Ident`=1");
@@ -75,25 +76,31 @@ private slots:
 
         // Joined: one week the first subject, the next week the other.
         Glisser(emplois, "Seance4(1)", "Seance4(0)", Qt::ShiftModifier);
-        Dans("XSaisie", [&] { Cliquer(emplois, "Seance5(3)"); }, [](QWidget* saisie) {
-            Choisir(saisie, "CbMat", "Droit");
-            Choisir(saisie, "CbEns1", "N'Diaye");
-            Cliquer(saisie, "KiflaXP1");
-        });
+        Dans(
+            "XSaisie", [&] { Cliquer(emplois, "Seance5(3)"); },
+            [](QWidget* saisie) {
+                Choisir(saisie, "CbMat", "Droit");
+                Choisir(saisie, "CbEns1", "N'Diaye");
+                Cliquer(saisie, "KiflaXP1");
+            });
         // The same with the keyboard alone.
-        Dans("XSaisie", [&] {
-            emplois->findChild<QWidget*>("Seance1(0)")->setFocus();
-            for (const Qt::Key touche : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Down, Qt::Key_Return})
-                QTest::keyClick(emplois->focusWidget(), touche);
-        }, [](QWidget* saisie) {
-            QTest::keyClicks(saisie->focusWidget(), "chi");
-            QTest::keyClick(saisie->focusWidget(), Qt::Key_Return);
-        });
+        Dans(
+            "XSaisie",
+            [&] {
+                emplois->findChild<QWidget*>("Seance1(0)")->setFocus();
+                for (const Qt::Key touche : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Down, Qt::Key_Return})
+                    QTest::keyClick(emplois->focusWidget(), touche);
+            },
+            [](QWidget* saisie) {
+                QTest::keyClicks(saisie->focusWidget(), "chi");
+                QTest::keyClick(saisie->focusWidget(), Qt::Key_Return);
+            });
         // Another station works on the same class meanwhile.
         Base("DSN=MonBrox").Ecrire("UPDATE `Emplois` SET `Matière`='Sport' WHERE `Classe`='GL2' AND `Seance`='Mardi1'");
         Cliquer(emplois, "Valider");
-        QCOMPARE(Stockees(base), (QStringList{"GL2 Jeudi1 Analyse", "GL2 Lundi1 Analyse", "GL2 Lundi2 Chimie", "GL2 Mardi1 Sport", "GL2 Mercredi2 Chimie",
-                                     "GL2 Vendredi4 Droit", "GL3 Mardi2 Droit"}));
+        QCOMPARE(Stockees(base),
+            (QStringList{"GL2 Jeudi1 Analyse", "GL2 Lundi1 Analyse", "GL2 Lundi2 Chimie", "GL2 Mardi1 Sport", "GL2 Mercredi2 Chimie",
+                "GL2 Vendredi4 Droit", "GL3 Mardi2 Droit"}));
         QCOMPARE(base.Lire("SELECT `MatièreB` FROM `Emplois` WHERE `Seance`='Jeudi1'")[0].Texte(0), "Chimie");
         QCOMPARE(reponses.dites.size(), 1);
 
@@ -108,7 +115,8 @@ private slots:
         Bureau bureau;
         const QStringList avant = Stockees(bureau.contexte.base);
         QWidget* emplois = bureau.Ouvrir("KiFlaXP12", "Emploi2");
-        Dans("XSaisie", [&] { Glisser(emplois, "Seance1(0)", "Seance4(2)"); }, [](QWidget* saisie) { Cliquer(saisie, "KiflaXP1"); });
+        Dans(
+            "XSaisie", [&] { Glisser(emplois, "Seance1(0)", "Seance4(2)"); }, [](QWidget* saisie) { Cliquer(saisie, "KiflaXP1"); });
         QCOMPARE(Matiere(emplois, "Seance1(0)"), "Analyse");
         Cliquer(emplois, "Valider");
         QCOMPARE(Stockees(bureau.contexte.base), avant);

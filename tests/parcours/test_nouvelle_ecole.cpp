@@ -47,12 +47,14 @@ private slots:
             Ajouter(bureau, "KiFlaXP1", {{"Nom", "N'Guessan Zoé"}, {"Prénom", "Aïcha"}});
 
             QWidget* emplois = bureau.Ouvrir("KiFlaXP6", "Emploi2");
-            Dans("XSaisie", [&] { Cliquer(emplois, "Seance2(1)"); }, [](QWidget* saisie) {
-                Choisir(saisie, "CbMat", "Mécanique");
-                Choisir(saisie, "CbSalle1", "Amphi Été");
-                Choisir(saisie, "CbEns1", "NGuessan Zoé");
-                Cliquer(saisie, "KiflaXP1");
-            });
+            Dans(
+                "XSaisie", [&] { Cliquer(emplois, "Seance2(1)"); },
+                [](QWidget* saisie) {
+                    Choisir(saisie, "CbMat", "Mécanique");
+                    Choisir(saisie, "CbSalle1", "Amphi Été");
+                    Choisir(saisie, "CbEns1", "NGuessan Zoé");
+                    Cliquer(saisie, "KiflaXP1");
+                });
             Cliquer(emplois, "Valider");
             QVERIFY(bureau.principale->close());
             QVERIFY(!Fenetre("Emploi2"));

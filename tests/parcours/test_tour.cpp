@@ -14,7 +14,8 @@ class TestTour : public QObject
     // What a caption needs beside its letters.
     static int Besoin(const QWidget* controle)
     {
-        if (const auto* etiquette = qobject_cast<const QLabel*>(controle); etiquette && !etiquette->wordWrap() && etiquette->pixmap().isNull())
+        if (const auto* etiquette = qobject_cast<const QLabel*>(controle);
+            etiquette && !etiquette->wordWrap() && etiquette->pixmap().isNull())
             return etiquette->sizePolicy().horizontalPolicy() == QSizePolicy::Ignored ? 0 : etiquette->sizeHint().width();
         if (const auto* bouton = qobject_cast<const QAbstractButton*>(controle); bouton && !bouton->text().isEmpty()) {
             const int icone = bouton->icon().isNull() ? 0 : bouton->iconSize().width();
@@ -28,7 +29,10 @@ class TestTour : public QObject
         QStringList coupes;
         for (const QWidget* controle : fenetre->findChildren<QWidget*>())
             if (controle->isVisible() && controle->width() < Besoin(controle))
-                coupes << QStringLiteral("%1 '%2' %3 < %4").arg(controle->objectName(), controle->property("text").toString()).arg(controle->width()).arg(Besoin(controle));
+                coupes << QStringLiteral("%1 '%2' %3 < %4")
+                              .arg(controle->objectName(), controle->property("text").toString())
+                              .arg(controle->width())
+                              .arg(Besoin(controle));
         return coupes;
     }
 
@@ -98,9 +102,10 @@ private slots:
             if (const QString images = qEnvironmentVariable("IMAGES"); !images.isEmpty())
                 barre->screen()->grabWindow().save(images + '/' + langue + '_' + nom + ".png");
         };
-        for (const auto& [bouton, nom] : {std::pair{"KiFlaXP1", "XEnseignant"}, {"KiFlaXP13", "XEnseignant"}, {"KiFlaXP3", "XEnseignant"},
-                 {"KiFlaXP4", "XEnseignant"}, {"KiFlaXP2", "XEnseignant"}, {"KiFlaXP15", "XEnseignant"}, {"KiFlaXP16", "XEnseignant"},
-                 {"KiFlaXP9", "XEnseignant"}, {"KiFlaXP8", "XEnseignant"}, {"KiFlaXP6", "Emploi2"}, {"KiFlaXP12", "Emploi2"}, {"KiFlaXP5", "Emploi"}}) {
+        for (const auto& [bouton, nom] :
+            {std::pair{"KiFlaXP1", "XEnseignant"}, {"KiFlaXP13", "XEnseignant"}, {"KiFlaXP3", "XEnseignant"}, {"KiFlaXP4", "XEnseignant"},
+                {"KiFlaXP2", "XEnseignant"}, {"KiFlaXP15", "XEnseignant"}, {"KiFlaXP16", "XEnseignant"}, {"KiFlaXP9", "XEnseignant"},
+                {"KiFlaXP8", "XEnseignant"}, {"KiFlaXP6", "Emploi2"}, {"KiFlaXP12", "Emploi2"}, {"KiFlaXP5", "Emploi"}}) {
             bureau.principale->findChild<QWidget*>(bouton)->setFocus();   // it comes into sight
             QWidget* fenetre = bureau.Ouvrir(bouton, nom);
             QTest::qWait(50);
@@ -122,11 +127,13 @@ private slots:
             QTest::qWait(50);
             verifier(QString("Liste ") + bouton, fenetre);
         }
-        Dans("FrmDup", [&] { bureau.Menu("Dup_Sem"); }, [&](QWidget* dialogue) {
-            QTest::qWait(50);
-            verifier("Dup_Sem", dialogue);
-            dialogue->close();
-        });
+        Dans(
+            "FrmDup", [&] { bureau.Menu("Dup_Sem"); },
+            [&](QWidget* dialogue) {
+                QTest::qWait(50);
+                verifier("Dup_Sem", dialogue);
+                dialogue->close();
+            });
         QVERIFY2(fautes.isEmpty(), qPrintable('\n' + fautes.join('\n')));
         QCOMPARE(reponses.dites, QStringList());
     }

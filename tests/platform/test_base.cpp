@@ -30,7 +30,8 @@ private slots:
             base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
             base.Transaction([&] { base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('B')"); });
             base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('a')");   // refused: the same name
-        }), Erreur);
+        }),
+            Erreur);
         QVERIFY(base.Lire("SELECT * FROM `Salle`").Vide());
         base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");   // not left inside a transaction
         QCOMPARE(Base("DSN=MonBrox").Lire("SELECT * FROM `Salle`").Nombre(), 1);

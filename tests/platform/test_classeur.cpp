@@ -75,7 +75,8 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(Erreur, classeur.Choisir_Feuille(1));
         classeur.Enregistrer(Chemin("rempli.xlsx"));
         classeur.Enregistrer(Chemin("rempli.pdf"));
-        QCOMPARE(Classeur(Chemin("rempli.xlsx")).Lire("B2:D3"), (Classeur::Lignes{{"Zoé", QVariant(), QVariant()}, {QVariant(), 5.0, 10.0}}));
+        QCOMPARE(
+            Classeur(Chemin("rempli.xlsx")).Lire("B2:D3"), (Classeur::Lignes{{"Zoé", QVariant(), QVariant()}, {QVariant(), 5.0, 10.0}}));
         QVERIFY(Sortie("pdfimages", {"-list", Chemin("rempli.pdf")}).contains(" 40 "));
     }
 

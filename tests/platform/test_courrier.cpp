@@ -15,7 +15,10 @@ namespace
 class Serveur : public QTcpServer
 {
 public:
-    Serveur(const QString& certificat, const QString& cle, bool chiffre) : certificat(certificat), cle(cle), chiffre(chiffre) { listen(QHostAddress::LocalHost); }
+    Serveur(const QString& certificat, const QString& cle, bool chiffre) : certificat(certificat), cle(cle), chiffre(chiffre)
+    {
+        listen(QHostAddress::LocalHost);
+    }
     QByteArray recu, message;   // commands, and the mail itself
 
 protected:
@@ -45,7 +48,9 @@ private:
         }
         recu += ligne;
         if (ligne.startsWith("EHLO"))
-            client->write(client->isEncrypted() ? "250-essai\r\n250 AUTH PLAIN\r\n" : chiffre ? "250-essai\r\n250 STARTTLS\r\n" : "250 essai\r\n");
+            client->write(client->isEncrypted() ? "250-essai\r\n250 AUTH PLAIN\r\n"
+                    : chiffre                   ? "250-essai\r\n250 STARTTLS\r\n"
+                                                : "250 essai\r\n");
         else if (ligne.startsWith("STARTTLS")) {
             client->write("220 oui\r\n");
             client->startServerEncryption();
@@ -74,8 +79,9 @@ private slots:
     {
         for (const char* nom : {"ecole", "autre"}) {
             QProcess openssl;
-            openssl.start("openssl", {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext",
-                "subjectAltName=DNS:localhost", "-keyout", Chemin(nom) + ".key", "-out", Chemin(nom) + ".pem"});
+            openssl.start("openssl",
+                {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
+                    "-keyout", Chemin(nom) + ".key", "-out", Chemin(nom) + ".pem"});
             QVERIFY(openssl.waitForFinished());
             QCOMPARE(openssl.exitCode(), 0);
         }
@@ -117,9 +123,11 @@ private slots:
         QTest::addColumn<bool>("chiffre");
         QTest::addColumn<QString>("autorites");
         QTest::addColumn<QString>("piece_jointe");
+        // clang-format off
         QTest::newRow("unknown certificate") << true << "autre.pem" << "";
         QTest::newRow("no TLS") << false << "ecole.pem" << "";
         QTest::newRow("missing attachment") << true << "ecole.pem" << "absent.pdf";
+        // clang-format on
     }
 
     void Se_Mefie()

@@ -51,7 +51,8 @@ private slots:
         QVERIFY(QFile::exists(Chemin("Zoé-2.png")));
         const QImage image(Chemin("Zoé.png"));
         QCOMPARE(image.size(), QSize(1753, 1240));
-        const auto couleur = [&](int x, int y) { return image.pixelColor((x + 300 + Page::Marge) * 150 / 1440, (y + Page::Marge) * 150 / 1440); };
+        const auto couleur
+            = [&](int x, int y) { return image.pixelColor((x + 300 + Page::Marge) * 150 / 1440, (y + Page::Marge) * 150 / 1440); };
         QCOMPARE(couleur(2900, 3400), QColor(255, 220, 180));
         QCOMPARE(couleur(600, 2300), QColor(255, 220, 180));   // through the picture's ground
         QVERIFY(couleur(1030, 2730).green() < 60);
@@ -62,7 +63,8 @@ private slots:
         Page page;
         page.encre.FillColor = QColor(200, 10, 20);
         page.Pave({1000, 1000, 3000, 3000});
-        const std::pair<const char*, QByteArray> debuts[] = {{"jpg", "\xff\xd8"}, {"bmp", "BM"}, {"tif", "II*"}, {"ps", "%!PS-Adobe"}, {"eps", "%!PS-Adobe-3.0 EPSF"}};
+        const std::pair<const char*, QByteArray> debuts[]
+            = {{"jpg", "\xff\xd8"}, {"bmp", "BM"}, {"tif", "II*"}, {"ps", "%!PS-Adobe"}, {"eps", "%!PS-Adobe-3.0 EPSF"}};
         for (const auto& [fin, debut] : debuts) {
             page.Enregistrer(Chemin("page.") + fin);
             QVERIFY2(Fichiers::Lire(Chemin("page.") + fin).startsWith(debut), fin);

@@ -16,8 +16,12 @@ int Etre_Autre_Programme()
 {
     QRasterWindow fenetre;
     fenetre.setTitle(titre);
-    const QString etat = QString("%1|%2|%3|%4|").arg(Programmes::Seule_Instance()).arg(Programmes::Ligne_Attestee())
-        .arg(Programmes::Demarree_Reduite()).arg(Programmes::Texte_Remis()) + Programmes::Ligne_Commande();
+    const QString etat = QString("%1|%2|%3|%4|")
+                             .arg(Programmes::Seule_Instance())
+                             .arg(Programmes::Ligne_Attestee())
+                             .arg(Programmes::Demarree_Reduite())
+                             .arg(Programmes::Texte_Remis())
+        + Programmes::Ligne_Commande();
     Programmes::Ouvrir_Canal();
     fenetre.show();
     QObject::connect(&fenetre, &QWindow::heightChanged, [&] {

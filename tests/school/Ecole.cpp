@@ -13,9 +13,10 @@ struct Nom
     const char *francais, *arabe;
 };
 
-constexpr Nom familles[] = {{"Trabelsi", "الطرابلسي"}, {"Ben Amor", "بن عمر"}, {"Haddad", "حداد"}, {"N'Diaye", "نداي"}, {"Gharbi", "الغربي"},
-    {"Khelifi", "الخليفي"}, {"D'Almeida", "دالميدا"}, {"Jaziri", "الجزيري"}, {"Mansour", "منصور"}, {"Zouari", "الزواري"}, {"Cherif", "الشريف"},
-    {"Sassi", "الساسي"}, {"Baccar", "بكار"}, {"El Ouafi", "الوافي"}, {"Mrad", "مراد"}, {"Keller", "كلر"}, {"Ayari", "العياري"}, {"L'Hermite", "لرميت"}};
+constexpr Nom familles[] = {{"Trabelsi", "الطرابلسي"}, {"Ben Amor", "بن عمر"}, {"Haddad", "حداد"}, {"N'Diaye", "نداي"},
+    {"Gharbi", "الغربي"}, {"Khelifi", "الخليفي"}, {"D'Almeida", "دالميدا"}, {"Jaziri", "الجزيري"}, {"Mansour", "منصور"},
+    {"Zouari", "الزواري"}, {"Cherif", "الشريف"}, {"Sassi", "الساسي"}, {"Baccar", "بكار"}, {"El Ouafi", "الوافي"}, {"Mrad", "مراد"},
+    {"Keller", "كلر"}, {"Ayari", "العياري"}, {"L'Hermite", "لرميت"}};
 constexpr Nom prenoms[] = {{"Amel", "أمل"}, {"Sami", "سامي"}, {"Leïla", "ليلى"}, {"Karim", "كريم"}, {"Inès", "إيناس"}, {"Hédi", "الهادي"},
     {"Rym", "ريم"}, {"Nabil", "نبيل"}, {"Zoé", "زوي"}, {"Omar", "عمر"}};
 
@@ -23,13 +24,14 @@ struct Discipline
 {
     const char *nom, *long_nom, *arabe, *departement;
 };
-constexpr Discipline disciplines[] = {{"Analyse", "Analyse mathématique", "التحليل", "MAT"}, {"Algèbre", "Algèbre linéaire", "الجبر", "MAT"},
-    {"Probabilités", "Probabilités et statistique", "الاحتمالات", "MAT"}, {"Algorithmique", "Algorithmique et structures", "الخوارزميات", "INF"},
-    {"Réseaux", "Réseaux d'ordinateurs", "الشبكات", "INF"}, {"Bases de données", "Bases de données relationnelles", "قواعد البيانات", "INF"},
-    {"Compilation", "Compilation", "الترجمة", "INF"}, {"Syst. d'exploit.", "Systèmes d'exploitation", "أنظمة التشغيل", "INF"},
-    {"Physique", "Physique générale", "الفيزياء", "PHY"}, {"Chimie", "Chimie générale", "الكيمياء", "PHY"},
-    {"Français", "Techniques d'expression", "الفرنسية", "LAN"}, {"Anglais", "Anglais de spécialité", "الإنجليزية", "LAN"},
-    {"Droit", "Droit de l'entreprise", "القانون", "GES"}, {"Gestion", "Gestion et comptabilité", "التصرف", "GES"}};
+constexpr Discipline disciplines[] = {{"Analyse", "Analyse mathématique", "التحليل", "MAT"},
+    {"Algèbre", "Algèbre linéaire", "الجبر", "MAT"}, {"Probabilités", "Probabilités et statistique", "الاحتمالات", "MAT"},
+    {"Algorithmique", "Algorithmique et structures", "الخوارزميات", "INF"}, {"Réseaux", "Réseaux d'ordinateurs", "الشبكات", "INF"},
+    {"Bases de données", "Bases de données relationnelles", "قواعد البيانات", "INF"}, {"Compilation", "Compilation", "الترجمة", "INF"},
+    {"Syst. d'exploit.", "Systèmes d'exploitation", "أنظمة التشغيل", "INF"}, {"Physique", "Physique générale", "الفيزياء", "PHY"},
+    {"Chimie", "Chimie générale", "الكيمياء", "PHY"}, {"Français", "Techniques d'expression", "الفرنسية", "LAN"},
+    {"Anglais", "Anglais de spécialité", "الإنجليزية", "LAN"}, {"Droit", "Droit de l'entreprise", "القانون", "GES"},
+    {"Gestion", "Gestion et comptabilité", "التصرف", "GES"}};
 constexpr int nombre_disciplines = int(std::size(disciplines));
 constexpr const char* filieres[] = {"GL", "RT", "IM", "MP", "PC", "SI"};
 
@@ -47,8 +49,8 @@ struct Personne
 class Remplissage
 {
 public:
-    Remplissage(const Ecole& ecole, const std::vector<QString>& classes, const std::vector<Personne>& enseignants, const QStringList& salles,
-        std::mt19937& hasard)
+    Remplissage(const Ecole& ecole, const std::vector<QString>& classes, const std::vector<Personne>& enseignants,
+        const QStringList& salles, std::mt19937& hasard)
         : ecole(ecole), classes(classes), enseignants(enseignants), salles(salles), hasard(hasard)
     {
     }
@@ -185,14 +187,17 @@ private:
 
 void Remplir_Listes(Base& base)
 {
-    base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`, `Nom_Ar`) VALUES ('INF', 'Informatique', 'الإعلامية'), ('MAT', 'Mathématiques', 'الرياضيات'), "
-                "('PHY', 'Sciences Physiques', 'العلوم الفيزيائية'), ('LAN', 'Langues', 'اللغات'), ('GES', 'Gestion', 'التصرف')");
+    base.Ecrire(
+        "INSERT INTO `Département` (`Ident`, `Nom`, `Nom_Ar`) VALUES ('INF', 'Informatique', 'الإعلامية'), ('MAT', 'Mathématiques', 'الرياضيات'), "
+        "('PHY', 'Sciences Physiques', 'العلوم الفيزيائية'), ('LAN', 'Langues', 'اللغات'), ('GES', 'Gestion', 'التصرف')");
     for (const Discipline& d : disciplines)
-        base.Ecrire("INSERT INTO `Matière` (`Nom`, `Département`, `Libellélong`, `Type`, `Nom_Ar`, `Panier`, `Id_SCM`) VALUES (?, ?, ?, 1, ?, '3', 1)",
+        base.Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Département`, `Libellélong`, `Type`, `Nom_Ar`, `Panier`, `Id_SCM`) VALUES (?, ?, ?, 1, ?, '3', 1)",
             {QString::fromUtf8(d.nom), d.departement, QString::fromUtf8(d.long_nom), QString::fromUtf8(d.arabe)});
     // Two subjects have pedagogical days: Wednesday for the first group of their teachers, Friday for the second.
     for (int d : {4, 10})
-        base.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`, `Tranche`) VALUES (?, 0, 0, 1023, 0, 1023, 0, 1)",
+        base.Ecrire(
+            "INSERT INTO `Refus_Ped` (`Nom`, `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`, `Tranche`) VALUES (?, 0, 0, 1023, 0, 1023, 0, 1)",
             {QString::fromUtf8(disciplines[d].nom)});
 }
 
@@ -204,14 +209,18 @@ std::vector<QString> Remplir_Classes(Base& base, int nombre, int etudiants)
         const QString nom_categorie = QString::fromUtf8(filieres[categorie % 6]) + QString::number(1 + categorie / 6);
         if (section == 0)
             base.Ecrire("INSERT INTO `CatClasse` (`Département`, `Année`, `Nom`, `Nom_Ar`, `LibelléLong`) VALUES ('INF', ?, ?, ?, ?)",
-                {1 + categorie / 6, nom_categorie, QString::fromUtf8("شعبة ") + QString::number(categorie + 1), QString::fromUtf8("Filière ") + nom_categorie});
+                {1 + categorie / 6, nom_categorie, QString::fromUtf8("شعبة ") + QString::number(categorie + 1),
+                    QString::fromUtf8("Filière ") + nom_categorie});
         const QString nom = nom_categorie + ' ' + QChar('A' + section);
         noms.push_back(nom);
-        base.Ecrire("INSERT INTO `Classe` (`Nom`, `Année`, `NGroupe`, `Département`, `Categorie`, `Nom_Ar`, `Capacite`, `Ordre`) VALUES (?, ?, 2, 'INF', ?, ?, 30, ?)",
+        base.Ecrire(
+            "INSERT INTO `Classe` (`Nom`, `Année`, `NGroupe`, `Département`, `Categorie`, `Nom_Ar`, `Capacite`, `Ordre`) VALUES (?, ?, 2, 'INF', ?, ?, 30, ?)",
             {nom, 1 + categorie / 6, nom_categorie, QString::fromUtf8("قسم ") + QString::number(i + 1), i + 1});
         for (int e = 0; e < etudiants; ++e)
-            base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `Classe`, `CIN_Passeport`, `Groupe`, `Nature`) VALUES (?, ?, ?, ?, ?, 'Normal')",
-                {QString::fromUtf8(familles[(i + e) % 18].francais), QString::fromUtf8(prenoms[e % 10].francais), nom, QString::number(10000000 + i * 1000 + e), 1 + e % 2});
+            base.Ecrire(
+                "INSERT INTO `Etudiant` (`Nom`, `Prénom`, `Classe`, `CIN_Passeport`, `Groupe`, `Nature`) VALUES (?, ?, ?, ?, ?, 'Normal')",
+                {QString::fromUtf8(familles[(i + e) % 18].francais), QString::fromUtf8(prenoms[e % 10].francais), nom,
+                    QString::number(10000000 + i * 1000 + e), 1 + e % 2});
     }
     return noms;
 }
@@ -231,11 +240,13 @@ std::vector<Personne> Remplir_Enseignants(Base& base, int nombre)
         const int discipline = i % nombre_disciplines, groupe = 1 + i / nombre_disciplines % 2;
         const QString matiere = QString::fromUtf8(disciplines[discipline].nom);
         tous.push_back({nom, discipline, discipline == 4 || discipline == 10 ? (groupe == 1 ? 3 : 5) : 0});
-        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Prénom`, `Département`, `Grade`, `Nature`, `Zone`, `Nom_Ar`, `Spécialité`, `Groupe_Ped`, `Email`) "
-                    "VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?)",
-            {nom, i % 3 ? "Mr" : "Mme", QString::fromUtf8(prenom.francais), disciplines[discipline].departement, i % 4 ? "A" : "PES", natures[i % 4], arabe, matiere,
-                groupe, QStringLiteral("enseignant%1@ecole.example").arg(i)});
-        base.Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`, `Spe2`) VALUES (?, ?, ?)", {nom, matiere, QString::fromUtf8(disciplines[(discipline + 1) % nombre_disciplines].nom)});
+        base.Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Prénom`, `Département`, `Grade`, `Nature`, `Zone`, `Nom_Ar`, `Spécialité`, `Groupe_Ped`, `Email`) "
+            "VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?)",
+            {nom, i % 3 ? "Mr" : "Mme", QString::fromUtf8(prenom.francais), disciplines[discipline].departement, i % 4 ? "A" : "PES",
+                natures[i % 4], arabe, matiere, groupe, QStringLiteral("enseignant%1@ecole.example").arg(i)});
+        base.Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`, `Spe2`) VALUES (?, ?, ?)",
+            {nom, matiere, QString::fromUtf8(disciplines[(discipline + 1) % nombre_disciplines].nom)});
     }
     return tous;
 }
@@ -250,7 +261,11 @@ QStringList Remplir_Salles(Base& base, int nombre)
                                        : "S " + QString::number(i + 1);
         noms << nom;
         base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`, `Nature`, `Nom_Ar`, `Zone`, `Département`) VALUES (?, ?, ?, ?, 1, 'INF')",
-            {nom, genre == 1 ? 120 : genre == 3 ? 20 : 36, QString::number(genre), QString::fromUtf8("قاعة ") + QString::number(i + 1)});
+            {nom,
+                genre == 1       ? 120
+                    : genre == 3 ? 20
+                                 : 36,
+                QString::number(genre), QString::fromUtf8("قاعة ") + QString::number(i + 1)});
     }
     return noms;
 }
@@ -260,7 +275,8 @@ void Remplir_Plans(Base& base)
 {
     for (const Ligne& categorie : base.Lire("SELECT `Nom` FROM `CatClasse` ORDER BY rowid"))
         for (int d = 0; d < nombre_disciplines; ++d)
-            base.Ecrire("INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Type`, `Module`, `NombreSS`, `Durée`) VALUES (?, ?, ?, ?, ?, '90')",
+            base.Ecrire(
+                "INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Type`, `Module`, `NombreSS`, `Durée`) VALUES (?, ?, ?, ?, ?, '90')",
                 {d % 3, categorie.Texte(0), 1 + d % 3, QString::fromUtf8(disciplines[d].nom), 1 + d % 2});
 }
 
@@ -269,7 +285,8 @@ void Remplir_Refus(Base& base, const std::vector<Personne>& enseignants, int tra
 {
     std::map<QString, std::set<QString>> occupes;
     for (const QString& colonne : ColonnesSeance::Enseignants())
-        for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1, `Seance` FROM `Emplois` WHERE `Tranche`=? AND %1<>''").arg(Base::Nom(colonne)), {tranche}))
+        for (const Ligne& ligne :
+            base.Lire(QStringLiteral("SELECT %1, `Seance` FROM `Emplois` WHERE `Tranche`=? AND %1<>''").arg(Base::Nom(colonne)), {tranche}))
             occupes[ligne.Texte(0)].insert(ligne.Texte(1));
     for (size_t e = 0; e < enseignants.size(); e += 5) {
         QVariantList refus{enseignants[e].nom}, souhaits{enseignants[e].nom};
@@ -284,7 +301,11 @@ void Remplir_Refus(Base& base, const std::vector<Personne>& enseignants, int tra
         refus << tranche;
         souhaits << tranche;
         for (const auto& [table, valeurs] : {std::pair{"Refus", refus}, {"Souhaits", souhaits}})
-            base.Ecrire(QStringLiteral("INSERT INTO `%1` (`Nom`, `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`, `Tranche`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)").arg(table), valeurs);
+            base.Ecrire(
+                QStringLiteral(
+                    "INSERT INTO `%1` (`Nom`, `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`, `Tranche`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)")
+                    .arg(table),
+                valeurs);
     }
 }
 
@@ -293,17 +314,22 @@ void Remplir_Absences(Base& base, int tranche)
 {
     const QDate lundi = Debut_Semaine(base.Lire("SELECT `Debut` FROM `Tranche` WHERE `Ident`=?", {tranche})[0].Date(0), 0).addDays(7);
     std::set<QString> rattrapages;
-    for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste() + " FROM `Emplois` WHERE `Tranche`=? AND `NewNature`='00' AND `Commune`=0 AND rowid % 20=0 ORDER BY rowid", {tranche})) {
+    for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste()
+                 + " FROM `Emplois` WHERE `Tranche`=? AND `NewNature`='00' AND `Commune`=0 AND rowid % 20=0 ORDER BY rowid",
+             {tranche})) {
         Seine seine = ColonnesSeance::Lire(ligne);
         const Position p = Position::De_Code(ligne.Texte(1));
-        base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX", "Choix"}), ColonnesSeance::Valeurs(seine, ligne.Texte(0), p, tranche) << lundi.addDays(p.jour - 1) << 1);
+        base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX", "Choix"}),
+            ColonnesSeance::Valeurs(seine, ligne.Texte(0), p, tranche) << lundi.addDays(p.jour - 1) << 1);
         const Position apres{p.jour % 5 + 1, 6};
-        const QStringList pris{ligne.Texte(0) + apres.Code(), seine.Salle() + apres.Code(), seine.Enseignant() + apres.Code(), seine.Enseignant(0, 1) + apres.Code()};
+        const QStringList pris{ligne.Texte(0) + apres.Code(), seine.Salle() + apres.Code(), seine.Enseignant() + apres.Code(),
+            seine.Enseignant(0, 1) + apres.Code()};
         if (std::any_of(pris.begin(), pris.end(), [&](const QString& cle) { return rattrapages.contains(cle); }))
             continue;
         rattrapages.insert(pris.begin(), pris.end());
         seine.Set_Seine(Seine::Debut, "17:00");
-        base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX", "ControlC"}), ColonnesSeance::Valeurs(seine, ligne.Texte(0), apres, tranche) << lundi.addDays(apres.jour - 1) << 0);
+        base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX", "ControlC"}),
+            ColonnesSeance::Valeurs(seine, ligne.Texte(0), apres, tranche) << lundi.addDays(apres.jour - 1) << 0);
     }
 }
 }
@@ -318,7 +344,8 @@ void Ecole::Remplir(Base& base) const
         const QStringList noms_salles = Remplir_Salles(base, salles);
         Remplir_Plans(base);
         for (int tranche = 1; tranche <= tranches; ++tranche) {
-            base.Ecrire_Tout(ColonnesSeance::Insertion("Emplois"), Remplissage(*this, noms_classes, personnes, noms_salles, hasard).Faire(tranche));
+            base.Ecrire_Tout(
+                ColonnesSeance::Insertion("Emplois"), Remplissage(*this, noms_classes, personnes, noms_salles, hasard).Faire(tranche));
             Remplir_Refus(base, personnes, tranche);
             Remplir_Absences(base, tranche);
         }

@@ -18,7 +18,8 @@
 namespace
 {
 // The best of several runs: what the machine does besides only ever adds time.
-double Chrono(const std::function<void()>& travail, const std::function<void()>& avant = [] {}, int fois = 15)
+double Chrono(
+    const std::function<void()>& travail, const std::function<void()>& avant = [] {}, int fois = 15)
 {
     double meilleur = 1e9;
     for (int i = 0; i < fois; ++i) {
@@ -45,7 +46,8 @@ int main(int argc, char** argv)
             for (int c = 0; c < 43; ++c)
                 ligne.Texte(c);
     });
-    const auto dire = [&](const char* nom, const std::function<void()>& travail, const std::function<void()>& avant = [] {}) {
+    const auto dire = [&](
+                          const char* nom, const std::function<void()>& travail, const std::function<void()>& avant = [] {}) {
         std::printf("%s %.3f\n", nom, Chrono(travail, avant) / etalon);
     };
 
@@ -58,7 +60,8 @@ int main(int argc, char** argv)
     grille.lignes = {{480, 90}, {585, 90}, {690, 90}, {810, 90}, {915, 90}};
     Semaine semaine;
     semaine.Nb_Seances = {5, 5, 5, 5, 5, 3};
-    for (const auto& [nom, vue] : {std::pair{"class", Vue{Vue::Classe, "GL2 A"}}, {"teacher", Vue{Vue::Enseignant, "Haddad"}}, {"room", Vue{Vue::Salle, "S 2"}}})
+    for (const auto& [nom, vue] :
+        {std::pair{"class", Vue{Vue::Classe, "GL2 A"}}, {"teacher", Vue{Vue::Enseignant, "Haddad"}}, {"room", Vue{Vue::Salle, "S 2"}}})
         dire(nom, [&, &vue = vue] { vues.Afficher_Emploi(vue, {}, grille, semaine); });
 
     // Weeks of two classes take turns on the screen.
@@ -112,6 +115,7 @@ int main(int argc, char** argv)
                 edition.Modifier(place, cellule);
             }
         };
-        dire(nom, [&] { edition.Valider(); }, changer);
+        dire(
+            nom, [&] { edition.Valider(); }, changer);
     }
 }

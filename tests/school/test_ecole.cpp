@@ -26,11 +26,13 @@ private slots:
             const Seine seine = semestre.Lire(rang);
             codes.insert(seine[Seine::Code]);
             for (int bloc = 0; bloc < 6; ++bloc) {
-                for (const auto& [qui, nom] : {std::pair{Semestre::Enseignant, seine.Enseignant(bloc)}, {Semestre::Salle, seine.Salle(bloc)}}) {
+                for (const auto& [qui, nom] :
+                    {std::pair{Semestre::Enseignant, seine.Enseignant(bloc)}, {Semestre::Salle, seine.Salle(bloc)}}) {
                     if (nom.isEmpty())
                         continue;
                     for (const int autre : semestre.Occupations(qui, nom, seance.position.jour, *seance.horaire))
-                        QVERIFY2(autre == rang || (seine.Est_Commune() && semestre.Lire(autre).Est_Commune()), qPrintable(nom + ' ' + seance.position.Code()));
+                        QVERIFY2(autre == rang || (seine.Est_Commune() && semestre.Lire(autre).Est_Commune()),
+                            qPrintable(nom + ' ' + seance.position.Code()));
                 }
             }
             QCOMPARE(semestre.Occupations(Semestre::Classe, seance.classe, seance.position.jour, *seance.horaire).size(), size_t(1));

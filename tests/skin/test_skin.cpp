@@ -18,14 +18,15 @@ class test_skin : public QObject
     {
         QImage image(ImageSkin::taille, QImage::Format_RGB32);
         image.fill(qRgb(40, 60, 100));
-        for (const auto& [point, couleur] : {std::pair(ImageSkin::point_fond, qRgb(200, 210, 220)), {ImageSkin::point_transparent, qRgb(255, 0, 255)},
-                 {ImageSkin::point_corps, qRgb(1, 2, 3)}, {ImageSkin::point_texte, qRgb(255, 255, 129)}})
+        for (const auto& [point, couleur] :
+            {std::pair(ImageSkin::point_fond, qRgb(200, 210, 220)), {ImageSkin::point_transparent, qRgb(255, 0, 255)},
+                {ImageSkin::point_corps, qRgb(1, 2, 3)}, {ImageSkin::point_texte, qRgb(255, 255, 129)}})
             image.setPixel(point, couleur);
         for (const QPoint coin : {QPoint(0, 14), {1, 14}, {0, 15}, {58, 14}, {158, 48}, {206, 48}, {205, 48}})
             image.setPixel(coin, qRgb(255, 0, 255));
         for (int x = 0; x < 13; ++x)
             for (int y = 0; y < 13; ++y) {
-                image.setPixel(x, y, qRgb(1, 0, 0));             // close: at rest, hovered
+                image.setPixel(x, y, qRgb(1, 0, 0));   // close: at rest, hovered
                 image.setPixel(14 + x, y, qRgb(2, 0, 0));
                 image.setPixel(56 + x, y, qRgb(3, 0, 0));        // restore, hovered
                 image.setPixel(84 + x, y, qRgb(4, 0, 0));        // maximise
@@ -58,14 +59,16 @@ private slots:
     void Reglages_Douteux()
     {
         const QString chemin = banc.Chemin("x.txt");
-        const QByteArray debut = "Hue = 0,5\r\nSaturation = 7\r\nadRGB = False\r\nCoulorise = 1\r\nEnableControls = True\r\nEnableBackColor = True\r\n";
+        const QByteArray debut
+            = "Hue = 0,5\r\nSaturation = 7\r\nadRGB = False\r\nCoulorise = 1\r\nEnableControls = True\r\nEnableBackColor = True\r\n";
         const struct
         {
             QByteArray suite;
             bool accepte;
             int Red, Green;
-        } cas[] = {{"Red = 12.5\r\nGreen = abc\r\nBlue = 3\r\nPicture = \r\n", true, 12, 0}, {"Red = 40000\r\nGreen = 1\r\n", false, 77, 77},
-            {"Red = 12.7\r\nGreen = 2\r\nBlue = 3\r\n", false, 13, 2}, {"", false, 77, 77}};
+        } cas[]
+            = {{"Red = 12.5\r\nGreen = abc\r\nBlue = 3\r\nPicture = \r\n", true, 12, 0}, {"Red = 40000\r\nGreen = 1\r\n", false, 77, 77},
+                {"Red = 12.7\r\nGreen = 2\r\nBlue = 3\r\n", false, 13, 2}, {"", false, 77, 77}};
         for (const auto& [suite, accepte, Red, Green] : cas) {
             Fichiers::Ecrire(chemin, debut + suite);
             ReglagesSkin lus;
@@ -123,8 +126,8 @@ private slots:
         QCOMPARE(pixel(180, 10), qRgb(1, 0, 0));
         QCOMPARE(pixel(165, 10), qRgb(4, 0, 0));
         const QRegion region = cadre.Construire_Region();
-        for (const auto& [point, dedans] : {std::pair(QPoint(1, 0), false), {QPoint(2, 0), true}, {QPoint(0, 1), false}, {QPoint(0, 2), true},
-                 {QPoint(199, 0), false}, {QPoint(198, 99), false}, {QPoint(197, 99), true}, {QPoint(0, 99), false}})
+        for (const auto& [point, dedans] : {std::pair(QPoint(1, 0), false), {QPoint(2, 0), true}, {QPoint(0, 1), false},
+                 {QPoint(0, 2), true}, {QPoint(199, 0), false}, {QPoint(198, 99), false}, {QPoint(197, 99), true}, {QPoint(0, 99), false}})
             QCOMPARE(region.contains(point), dedans);
 
         cadre.survole = CadreSkin::Fermer;

@@ -23,7 +23,7 @@ public:
 private:
     Pointages Ecrire() { return {contexte.base, contexte.utilisateur.Niveau()}; }
     PartAbsente Demander_Part(const Seine& seance) const;
-    int Demander_Semaine() const;                  // 1 or 2
+    int Demander_Semaine() const;                                          // 1 or 2
     int Demander_Groupe(const Seine& seance, bool classe_entiere) const;   // 0 the whole class, −1 no answer
 
     Contexte& contexte;

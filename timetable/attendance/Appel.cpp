@@ -24,7 +24,8 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
         absents.insert(ligne.Texte(0), ligne.Vrai(1));
 
     Appel appel{seance, {}};
-    for (const Ligne& ligne : base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
+    for (const Ligne& ligne :
+        base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
         const QString ident = ligne.Texte(0);
         const bool absent = absents.contains(ident);
         appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, absents.value(ident), absent});
@@ -45,8 +46,9 @@ void Appel::Enregistrer(Base& base, bool corriger) const
             if (existe && !eleve.absent && corriger)
                 base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ident`=? AND " + cle, une);
             if (!existe && eleve.absent)
-                base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Jour`, `HeureD`, `HeureF`, `Nom`, `Prénom`, `Classe`, `Matière`, `Tranche`, `Seance`, `Excusé`)"
-                            " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
+                base.Ecrire(
+                    "INSERT INTO `Etud_Abs` (`Ident`, `Jour`, `HeureD`, `HeureF`, `Nom`, `Prénom`, `Classe`, `Matière`, `Tranche`, `Seance`, `Excusé`)"
+                    " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
                     une + QVariantList{eleve.nom, eleve.prenom, seance.classe, seance.matiere, seance.tranche, seance.position.Code()});
             if (eleve.absent && corriger)
                 base.Ecrire("UPDATE `Etud_Abs` SET `Excusé`=? WHERE `Ident`=? AND " + cle, QVariantList{eleve.excuse} + une);

@@ -10,13 +10,13 @@ struct Appel
     {
         QString ident, nom, prenom;   // `CIN_Passeport` is the identifier
         bool absent = false, excuse = false;
-        bool connu = false;           // the absence was recorded before
+        bool connu = false;   // the absence was recorded before
 
-        QString Texte() const;        // "05418827 : Trabelsi Nabil"
+        QString Texte() const;   // "05418827 : Trabelsi Nabil"
     };
 
     SeancePointee seance;
-    std::vector<Eleve> eleves;        // by name
+    std::vector<Eleve> eleves;   // by name
 
     static Appel Lire(const Base& base, const SeancePointee& seance);
 

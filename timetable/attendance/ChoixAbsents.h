@@ -18,7 +18,8 @@ public:
     PartAbsente::Enseignants Choisis() const;
 
     // Opens the window at a point of the screen. Nothing when it was closed without "Ok".
-    static std::optional<PartAbsente::Enseignants> Demander(const Contexte& contexte, const PartAbsente::Enseignants& proposes, QPoint ecran, QWidget* parent);
+    static std::optional<PartAbsente::Enseignants> Demander(
+        const Contexte& contexte, const PartAbsente::Enseignants& proposes, QPoint ecran, QWidget* parent);
 
 private:
     PartAbsente::Enseignants proposes;

@@ -24,7 +24,8 @@ public:
 
     bool editorEvent(QEvent* evenement, QAbstractItemModel* modele, const QStyleOptionViewItem&, const QModelIndex& index) override
     {
-        const bool clic = evenement->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evenement)->button() == Qt::LeftButton;
+        const bool clic
+            = evenement->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evenement)->button() == Qt::LeftButton;
         const bool espace = evenement->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evenement)->key() == Qt::Key_Space;
         if ((!clic && !espace) || !(index.flags() & Qt::ItemIsUserCheckable))
             return false;
@@ -33,7 +34,10 @@ public:
     }
 };
 
-bool Cochee(const QTableWidgetItem* ligne) { return ligne->checkState() == Qt::Checked; }
+bool Cochee(const QTableWidgetItem* ligne)
+{
+    return ligne->checkState() == Qt::Checked;
+}
 
 void Permettre(QTableWidgetItem* ligne, bool oui)
 {
@@ -82,8 +86,8 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     auto* hauteurs = new QHBoxLayout;
     hauteurs->setSpacing(4);
     hauteurs->addStretch();
-    for (const auto& [nom, icone, aide, hauteur] : {std::tuple{"Image1", "taille-reduite", "Taille Reduite", 300}, {"Image8", "taille-mediane", "Taille Mediane", 480},
-             {"Image7", "taille-maximale", "Taille Maximale", 0}}) {
+    for (const auto& [nom, icone, aide, hauteur] : {std::tuple{"Image1", "taille-reduite", "Taille Reduite", 300},
+             {"Image8", "taille-mediane", "Taille Mediane", 480}, {"Image7", "taille-maximale", "Taille Maximale", 0}}) {
         auto* bouton = new QToolButton;
         bouton->setObjectName(nom);
         bouton->setIcon(Apparence::Icone(icone));

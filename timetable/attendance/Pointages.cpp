@@ -22,14 +22,11 @@ QuestionsPart QuestionsPart::Absence(const Seine& seance)
     switch (seance.Forme().code) {
     case CodeSemaine::Semaines_AB:
     case CodeSemaine::AB_Deux_Groupes:
-    case CodeSemaine::AB_Trois_Groupes:
-        return {true, true};
+    case CodeSemaine::AB_Trois_Groupes: return {true, true};
     case CodeSemaine::Deux_Groupes:
-    case CodeSemaine::Trois_Groupes:
-        return {false, true};
+    case CodeSemaine::Trois_Groupes: return {false, true};
     case CodeSemaine::Entiere:
-    case CodeSemaine::Fusionnee:
-        break;
+    case CodeSemaine::Fusionnee: break;
     }
     return {};
 }
@@ -85,7 +82,8 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) 
     const QString& salle = cellule.seine.Salle();
     if (salle.isEmpty())
         return classes;
-    QString sql = QStringLiteral("SELECT `Classe` FROM %1 WHERE `Seance`=? AND `Tranche`=? AND `Matière`=? AND `Salle`=?%2 ORDER BY `Classe`");
+    QString sql
+        = QStringLiteral("SELECT `Classe` FROM %1 WHERE `Seance`=? AND `Tranche`=? AND `Matière`=? AND `Salle`=?%2 ORDER BY `Classe`");
     QVariantList valeurs{ou.position.Code(), ou.tranche, cellule.seine.Matiere(), salle};
     if (cellule.RattrapageL)
         valeurs << ou.jour;
@@ -138,8 +136,8 @@ bool Pointages::Set_Absence_Globale(const SeancePointee& ou, const SalleVide& vi
 }
 
 // Adds the record of a person or a room, or takes it back.
-bool Pointages::Basculer(
-    const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres, const QVariantList& valeurs)
+bool Pointages::Basculer(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres,
+    const QVariantList& valeurs)
 {
     bool notee = false;
     base.Transaction([&] {
@@ -164,7 +162,8 @@ bool Pointages::Basculer(
 
 bool Pointages::Presence_Existe(const QString& personne, const Position& position, const QDate& jour) const
 {
-    return !base.Lire("SELECT 1 FROM `Présence` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {personne, position.Code(), jour}).Vide();
+    return !base.Lire("SELECT 1 FROM `Présence` WHERE `Nom`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {personne, position.Code(), jour})
+                .Vide();
 }
 
 bool Pointages::Enseignant_Absent(const QString& enseignant, const Position& position, const QDate& jour) const
@@ -172,17 +171,22 @@ bool Pointages::Enseignant_Absent(const QString& enseignant, const Position& pos
     QStringList colonnes;
     for (const QString& colonne : ColonnesSeance::Enseignants())
         colonnes << Base::Nom(colonne);
-    return !base.Lire(QStringLiteral("SELECT 1 FROM `Abscence` WHERE `DateX`=? AND `Seance`=? AND ? IN (%1) LIMIT 1").arg(colonnes.join(',')),
-        {jour, position.Code(), enseignant.trimmed()}).Vide();
+    return !base.Lire(
+                    QStringLiteral("SELECT 1 FROM `Abscence` WHERE `DateX`=? AND `Seance`=? AND ? IN (%1) LIMIT 1").arg(colonnes.join(',')),
+                    {jour, position.Code(), enseignant.trimmed()})
+                .Vide();
 }
 
 bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const Position& position, const QDate& jour) const
 {
-    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {salle, position.Code(), jour}).Vide();
+    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {salle, position.Code(), jour})
+                .Vide();
 }
 
 bool Pointages::Absence_Globale_Existe(const QString& salle, const Position& position, const QDate& jour, const QString& enseignant) const
 {
-    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? AND ? IN (`Enseignant1`, `Enseignant2`, `Enseignant3`) LIMIT 1",
-        {salle, position.Code(), jour, enseignant}).Vide();
+    return !base.Lire(
+                    "SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? AND ? IN (`Enseignant1`, `Enseignant2`, `Enseignant3`) LIMIT 1",
+                    {salle, position.Code(), jour, enseignant})
+                .Vide();
 }

@@ -41,7 +41,8 @@ public:
     enum Table { Abscence, AbsenceGlobale };
     // Records or takes back the absence of a session, for all its classes or for none. `seance` is the part that was absent,
     // `cellule` the session as it is shown.
-    bool Nvalider_Abscence(const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table = Abscence);
+    bool Nvalider_Abscence(
+        const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table = Abscence);
 
     // Turns the presence of each person over. Nobody who is recorded absent can be present.
     bool Set_Presence(const SeancePointee& ou, const QStringList& personnes);
@@ -55,7 +56,8 @@ public:
 
 private:
     QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;
-    bool Basculer(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres, const QVariantList& valeurs);
+    bool Basculer(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres,
+        const QVariantList& valeurs);
 
     Base& base;
     bool corriger;

@@ -21,7 +21,9 @@ void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const 
     const QVariantList valeurs = QVariantList{apres, avant, seance.tranche, seance.Debut(), seance.Fin()} + Valeurs_Cle(enseignant, seance);
     base.Transaction([&] {
         if (base.Ecrire("UPDATE `Retard` SET `Apres`=?, `Avant`=?, `Tranche`=?, `HeureD`=?, `HeureF`=? WHERE " + cle, valeurs) == 0)
-            base.Ecrire("INSERT INTO `Retard` (`Apres`, `Avant`, `Tranche`, `HeureD`, `HeureF`, `Nom`, `Jour`, `Seance`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)", valeurs);
+            base.Ecrire(
+                "INSERT INTO `Retard` (`Apres`, `Avant`, `Tranche`, `HeureD`, `HeureF`, `Nom`, `Jour`, `Seance`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+                valeurs);
     });
 }
 

@@ -31,7 +31,8 @@ QString Verification::Classe_Prise(const QString& classe) const
     return textes.Texte(26) + ' ' + classe + '\n' + textes.Texte(27);
 }
 
-QString Verification::Verifier_Enseignant(const QString& enseignant, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const
+QString Verification::Verifier_Enseignant(
+    const QString& enseignant, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const
 {
     QString message;
     for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Enseignant, enseignant}}, position.jour, creneau)) {
@@ -41,7 +42,8 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Posit
         break;
     }
     for (const SeanceDeDate& rattrapage : rattrapages) {
-        if (!rattrapage.Chevauche(position.jour, creneau) || Base::Egaux(rattrapage.classe, exemptes.classe) || !rattrapage.seine.Nomme_Enseignant(enseignant))
+        if (!rattrapage.Chevauche(position.jour, creneau) || Base::Egaux(rattrapage.classe, exemptes.classe)
+            || !rattrapage.seine.Nomme_Enseignant(enseignant))
             continue;
         message = Enseignant_Pris(rattrapage.classe);
         break;
@@ -78,7 +80,8 @@ QString Verification::Verifier_Classes(const Placement& placement, const Exempte
 {
     const Position& cible = placement.position;
     const bool strictement = !placement.inclusif && !vue.Mode_Rattrapage;
-    for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau, strictement))
+    for (const SeancesPrevues::Prise& prise :
+        seances.Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau, strictement))
         if (prise.position != cible && prise.position != exemptes.origine)
             return Classe_Prise(vue.nom);
 
@@ -94,7 +97,8 @@ QString Verification::Verifier_Classes(const Placement& placement, const Exempte
         };
         const SeancesPrevues::Qui qui{Semestre::Classe, classe};
         const bool rattrape = std::any_of(rattrapages.begin(), rattrapages.end(), [&](const SeanceDeDate& r) {
-            return Base::Egaux(r.classe, classe) && (r.position == cible || r.Chevauche(cible.jour, placement.creneau)) && !r.seine.Partage(placement.seine);
+            return Base::Egaux(r.classe, classe) && (r.position == cible || r.Chevauche(cible.jour, placement.creneau))
+                && !r.seine.Partage(placement.seine);
         });
         if (rattrape || genent(seances.Occupations(qui, cible.jour, placement.creneau)) || genent(seances.A_La_Place(qui, cible)))
             return Classe_Prise(classe);
@@ -181,7 +185,8 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
             Icone& icone = icones[size_t(colonne)][size_t(rangee - 1)];
             if (Verifier_Placement(placement))
                 icone = Icone::Conflit;
-            else if (!premier.isEmpty() && (souhaits.Contient(placement.position) || disponibilites->Est_Propose(premier, placement.position)))
+            else if (!premier.isEmpty()
+                && (souhaits.Contient(placement.position) || disponibilites->Est_Propose(premier, placement.position)))
                 icone = Icone::Souhait;
         }
     return icones;
@@ -189,7 +194,8 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
 
 Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine)
 {
-    Verification verification(vue, contexte.textes, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue.tranche), semaine), Enseignants(vue.tranche));
+    Verification verification(
+        vue, contexte.textes, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue.tranche), semaine), Enseignants(vue.tranche));
     verification.refus_comptent = RefEns;
     if (vue.Mode_Rattrapage)
         verification.rattrapages = Rattrapages_Prevus(contexte.base, vue.tranche, semaine);

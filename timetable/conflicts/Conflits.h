@@ -9,7 +9,7 @@
 struct Exemptes
 {
     QString classe;
-    QStringList communes = {};                      // classes that move along
+    QStringList communes = {};   // classes that move along
     std::optional<Position> origine = {};
 
     bool Contient(const SeancesPrevues::Prise& prise) const;
@@ -19,12 +19,12 @@ struct Exemptes
 struct Placement
 {
     Seine seine;
-    Position position;                              // target cell
-    Creneau creneau;                                // the time tested
-    QStringList classes = {};                       // that hold the session at its old place: Lister_Classes_Seance
-    std::optional<Position> origine = {};           // its old place
-    bool Dido = false;                              // proposed by the study plan
-    bool inclusif = false;                          // another session of the shown class counts also when it starts at the same minute
+    Position position;                      // target cell
+    Creneau creneau;                        // the time tested
+    QStringList classes = {};               // that hold the session at its old place: Lister_Classes_Seance
+    std::optional<Position> origine = {};   // its old place
+    bool Dido = false;                      // proposed by the study plan
+    bool inclusif = false;                  // another session of the shown class counts also when it starts at the same minute
 };
 
 // The answer, in words. Each text tells the last conflict of its kind.
@@ -46,7 +46,8 @@ public:
     Conflit Verifier_Placement(const Placement& placement) const;
 
     // Single tests; "" when there is no conflict.
-    QString Verifier_Enseignant(const QString& enseignant, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const;
+    QString Verifier_Enseignant(
+        const QString& enseignant, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const;
     QString Verifier_Refus(const QString& enseignant, const Position& position) const;
     QString Verifier_Salle(const QString& salle, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const;
     QString Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const;
@@ -67,7 +68,9 @@ public:
 private:
     friend class Conflits;
     Verification(const Vue& vue, const Textes& textes, SeancesPrevues seances, std::shared_ptr<const Disponibilites> disponibilites)
-        : vue(vue), textes(textes), seances(std::move(seances)), disponibilites(std::move(disponibilites)) {}
+        : vue(vue), textes(textes), seances(std::move(seances)), disponibilites(std::move(disponibilites))
+    {
+    }
 
     QString Verifier_Classes(const Placement& placement, const Exemptes& exemptes) const;
     QString Classe_Prise(const QString& classe) const;

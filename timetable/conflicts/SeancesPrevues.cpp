@@ -19,10 +19,12 @@ std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, int t
     if (!premier->isValid())
         return seances;
     const QString sql = QStringLiteral("SELECT %1, `DateX`, %3 FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND `Tranche`=? ORDER BY rowid");
-    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table), est_rattrapage ? "`ControlC`" : "0"), {*premier, *dernier, tranche})) {
+    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table), est_rattrapage ? "`ControlC`" : "0"),
+             {*premier, *dernier, tranche})) {
         const Position position = Position::De_Code(ligne.Texte(1));
         if (semaine.Contient(position) && semaine.dates[size_t(semaine.Colonne(position.jour))] == ligne.Date(QStringLiteral("DateX")))
-            seances.push_back({ligne.Texte(0), position, ColonnesSeance::Lire(ligne), ligne.Vrai(ligne.Position(QStringLiteral("DateX")) + 1)});
+            seances.push_back(
+                {ligne.Texte(0), position, ColonnesSeance::Lire(ligne), ligne.Vrai(ligne.Position(QStringLiteral("DateX")) + 1)});
     }
     return seances;
 }
@@ -63,11 +65,12 @@ std::vector<SeancesPrevues::Prise> SeancesPrevues::Choisir(const std::optional<Q
     return prises;
 }
 
-std::vector<SeancesPrevues::Prise> SeancesPrevues::Occupations(const std::optional<Qui>& qui, int jour, const Creneau& creneau, bool strictement) const
+std::vector<SeancesPrevues::Prise> SeancesPrevues::Occupations(
+    const std::optional<Qui>& qui, int jour, const Creneau& creneau, bool strictement) const
 {
     return Choisir(qui, [&](const Semestre::Seance& seance) {
         return seance.position.jour == jour && seance.horaire
-               && (strictement ? creneau.Chevauche_Strictement(*seance.horaire) : creneau.Chevauche(*seance.horaire));
+            && (strictement ? creneau.Chevauche_Strictement(*seance.horaire) : creneau.Chevauche(*seance.horaire));
     });
 }
 
@@ -99,7 +102,8 @@ std::vector<SeanceDeDate> Rattrapages_Prevus(const Base& base, int tranche, cons
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
         if (cle.table != Ecriture::Ratrap || cle.tranche != tranche)
             continue;
-        std::erase_if(seances, [&cle = cle](const SeanceDeDate& s) { return s.position == cle.position && Base::Egaux(s.classe, cle.classe); });
+        std::erase_if(
+            seances, [&cle = cle](const SeanceDeDate& s) { return s.position == cle.position && Base::Egaux(s.classe, cle.classe); });
         if (ecriture.seine)
             seances.push_back({cle.classe, cle.position, *ecriture.seine, ecriture.Controlc});
     }

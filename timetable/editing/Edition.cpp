@@ -33,7 +33,8 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
 {
     const Cellule deplacee = source ? semaine[*source] : semaine.SeanceTmp;
     const Cellule avant = semaine[cible];
-    if (!semaine.Lue || deplacee.Vide() || deplacee.Groupe || !contexte.Peut_Saisir(vue.Mode_Rattrapage) || (!source && vue.Mode_Rattrapage))
+    if (!semaine.Lue || deplacee.Vide() || deplacee.Groupe || !contexte.Peut_Saisir(vue.Mode_Rattrapage)
+        || (!source && vue.Mode_Rattrapage))
         return {};
     if (source == cible || (vue.Mode_Rattrapage && !avant.Vide())) {
         Ramasser(avant);

@@ -7,11 +7,11 @@
 struct Depot
 {
     enum Suite {
-        Rien,        // refused
-        Ramassee,    // it floats over the grid now; nothing has changed
-        Conflit,     // refused, `message` says why
+        Rien,       // refused
+        Ramassee,   // it floats over the grid now; nothing has changed
+        Conflit,    // refused, `message` says why
         Placee,
-        A_Saisir,    // a make-up session was made: its entry dialog opens
+        A_Saisir,   // a make-up session was made: its entry dialog opens
     };
 
     Suite suite = Rien;

@@ -21,7 +21,8 @@ class Ecrivain
 {
 public:
     Ecrivain(Base& base, Ecriture::Table table)
-        : base(base), table(QString::fromUtf8(Nom_Table(table))), avec_date(table == Ecriture::Ratrap), lues(ColonnesSeance::Liste(base, this->table))
+        : base(base), table(QString::fromUtf8(Nom_Table(table))), avec_date(table == Ecriture::Ratrap),
+          lues(ColonnesSeance::Liste(base, this->table))
     {
         const std::vector<Colonne> colonnes = base.Colonnes(this->table);
         for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes) {
@@ -31,7 +32,8 @@ public:
                 noms << Base::Nom(nom);
         }
         if (avec_date)
-            noms << "`DateX`" << "`ControlC`";
+            noms << "`DateX`"
+                 << "`ControlC`";
     }
 
     // The first row of this place counts: its number stands after the session.
@@ -43,7 +45,8 @@ public:
             condition += " AND `DateX`=?";
             valeurs << cle.date;
         }
-        const Lignes lignes = base.Lire(QStringLiteral("SELECT %1, rowid FROM %2 WHERE %3 ORDER BY rowid LIMIT 1").arg(lues, Base::Nom(table), condition), valeurs);
+        const Lignes lignes = base.Lire(
+            QStringLiteral("SELECT %1, rowid FROM %2 WHERE %3 ORDER BY rowid LIMIT 1").arg(lues, Base::Nom(table), condition), valeurs);
         return lignes.Vide() ? std::nullopt : std::optional(lignes[0]);
     }
 
@@ -59,7 +62,8 @@ public:
         const QVariantList toutes = ColonnesSeance::Valeurs(*ecriture.seine, cle.classe, cle.position, cle.tranche);
         for (size_t i = 0; i < presentes.size(); ++i)
             if (presentes[i])
-                valeurs << (ColonnesSeance::colonnes[i].index == Seine::Classe ? toutes[qsizetype(i)] : Dedoubler_Apostrophes(toutes[qsizetype(i)]));
+                valeurs << (ColonnesSeance::colonnes[i].index == Seine::Classe ? toutes[qsizetype(i)]
+                                                                               : Dedoubler_Apostrophes(toutes[qsizetype(i)]));
         if (avec_date)
             valeurs << cle.date << (ecriture.Controlc ? 1 : 0);
         if (ligne) {
@@ -82,7 +86,8 @@ private:
 void Verifier_Autre_Classe(const Ecriture::Cle& cle, const Ecriture& ecriture, const std::optional<Ligne>& ligne)
 {
     if (ecriture.avant != (ligne ? std::optional(ColonnesSeance::Lire(*ligne)) : std::nullopt))
-        throw Erreur(QStringLiteral("La séance %1 de la classe %2 a été modifiée entre-temps sur un autre poste.").arg(cle.position.Code(), cle.classe));
+        throw Erreur(QStringLiteral("La séance %1 de la classe %2 a été modifiée entre-temps sur un autre poste.")
+                         .arg(cle.position.Code(), cle.classe));
 }
 }
 

@@ -5,7 +5,8 @@
 CriteresSaisie CriteresSaisie::Lire(const Reglages& r)
 {
     return {{r.Lire(Cles::Selection_Enseignant), r.Lire(Cles::Select_Ens_Dep), r.Lire(Cles::Select_Ens_Grd), r.Lire(Cles::Select_Ens_Natu)},
-        {r.Lire(Cles::Selection_Matiere), r.Lire(Cles::Select_Mat_Dep), r.Lire(Cles::Select_Mat_Cla), r.Lire(Cles::Select_Mat_Per), r.Lire(Cles::Select_Mat_Pan), r.Lire(Cles::Select_Mat_Dido) != 0},
+        {r.Lire(Cles::Selection_Matiere), r.Lire(Cles::Select_Mat_Dep), r.Lire(Cles::Select_Mat_Cla), r.Lire(Cles::Select_Mat_Per),
+            r.Lire(Cles::Select_Mat_Pan), r.Lire(Cles::Select_Mat_Dido) != 0},
         {r.Lire(Cles::Selection_Salle), r.Lire(Cles::Select_Salle_Cap), r.Lire(Cles::Select_Salle_Nat), r.Lire(Cles::Select_Salle_Zone)}};
 }
 

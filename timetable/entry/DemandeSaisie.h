@@ -11,9 +11,9 @@
 struct DemandeSaisie
 {
     Vue vue;
-    std::optional<Position> position;     // nothing: the floating cell
-    std::vector<Creneau> lignes;          // hours of the grid's rows
-    bool Nouveau_Rattrapage = false;      // a make-up session that was created just now
+    std::optional<Position> position;   // nothing: the floating cell
+    std::vector<Creneau> lignes;        // hours of the grid's rows
+    bool Nouveau_Rattrapage = false;    // a make-up session that was created just now
 
     bool Chk_Propos = false;              // proposals are shown and entered
     bool Chk_Dido = false;                // subjects come from the study plan

@@ -29,10 +29,12 @@ const Panneau& Forme(FiltreSaisie::Genre genre)
 {
     static const Panneau panneaux[] = {
         {"Pic_Mat", "Matières", "Option3", "Option4", "Frame10", "Command16", "Command17", "Chk_Mat_Dido", "Celon Dido",
-            {{"M_Ch_Dep", "Département", "M_Cb_Dep"}, {"M_Ch_Cla", "Classe", "M_Cb_Cla"}, {"M_Ch_Per", "Période", "M_Cb_Per"}, {"M_Ch_Pan", "Panier", "M_Cb_Pan"}}},
+            {{"M_Ch_Dep", "Département", "M_Cb_Dep"}, {"M_Ch_Cla", "Classe", "M_Cb_Cla"}, {"M_Ch_Per", "Période", "M_Cb_Per"},
+                {"M_Ch_Pan", "Panier", "M_Cb_Pan"}}},
         {"Pic_Salle", "Salles", "Option5", "Option6", "Frame11", "Command18", "Command19", nullptr, nullptr,
             {{"S_Ch_Cap", "Capacité", "S_Cb_Cap"}, {"S_Ch_Nat", "Nature", "S_Cb_Nat"}, {"S_ch_Zone", "Zone", "S_cb_Zone"}}},
-        {"Pic_Ens", "Enseignants", "Option1", "Option2", "Frame9", "Command15", "Command14", "Ch_Souhait", "Tenir Compte des Souhaits des Enseignants",
+        {"Pic_Ens", "Enseignants", "Option1", "Option2", "Frame9", "Command15", "Command14", "Ch_Souhait",
+            "Tenir Compte des Souhaits des Enseignants",
             {{"Ch_Dep", "Département", "Dep"}, {"Ch_Grad", "Grade", "Grd"}, {"Ch_Nat", "Nature", "Natu"}}},
     };
     return panneaux[genre];
@@ -158,7 +160,9 @@ void FiltreSaisie::Enregistrer()
     const bool actif = avec_selection->isChecked();
     const auto texte = [&](size_t c) { return criteres[c]->currentText(); };
     switch (genre) {
-    case Matieres: offre.choix.Ecrire(reglages, CriteresSaisie::Matieres{actif, texte(0), texte(1), texte(2), texte(3), option->isChecked()}); break;
+    case Matieres:
+        offre.choix.Ecrire(reglages, CriteresSaisie::Matieres{actif, texte(0), texte(1), texte(2), texte(3), option->isChecked()});
+        break;
     case Salles: offre.choix.Ecrire(reglages, CriteresSaisie::Salles{actif, texte(0), texte(1), texte(2)}); break;
     case Enseignants: offre.choix.Ecrire(reglages, CriteresSaisie::Enseignants{actif, texte(0), texte(1), texte(2)}); break;
     }

@@ -31,7 +31,8 @@ void ListeChoix::Choisir_Valeur(const QString& texte)
     QStringList liste = noms->stringList();
     int place = int(liste.indexOf(texte));
     if (place < 0) {
-        const auto apres = std::find_if(liste.begin() + 1, liste.end(), [&](const QString& nom) { return nom.localeAwareCompare(texte) > 0; });
+        const auto apres
+            = std::find_if(liste.begin() + 1, liste.end(), [&](const QString& nom) { return nom.localeAwareCompare(texte) > 0; });
         place = int(apres - liste.begin());
         liste.insert(place, texte);
         noms->setStringList(liste);

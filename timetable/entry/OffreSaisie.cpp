@@ -52,7 +52,8 @@ struct Occupes
 };
 
 // Who and what is taken at the time of the cell, its own session included.
-Occupes Chercher_Occupes(const Contexte& contexte, const Verification& verification, const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines)
+Occupes Chercher_Occupes(const Contexte& contexte, const Verification& verification, const DemandeSaisie& demande, const Semaine& semaine,
+    SemaineCherchee semaines)
 {
     Occupes occupes;
     if (!demande.position)
@@ -84,8 +85,8 @@ QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande,
     QStringList noms;
     for (const T& element : elements) {
         const bool offert = demande.departement
-                                ? Base::Egaux(element.departement, *demande.departement) || (demande.Chk_Neutre && element.departement.isEmpty())
-                                : convient(element) && !occupes.contains(Base::Plier(element.nom));
+            ? Base::Egaux(element.departement, *demande.departement) || (demande.Chk_Neutre && element.departement.isEmpty())
+            : convient(element) && !occupes.contains(Base::Plier(element.nom));
         if (offert && !element.nom.isEmpty())
             noms << element.nom;
     }
@@ -101,19 +102,21 @@ Offre OffreSaisie::Chercher(const DemandeSaisie& demande, const Semaine& semaine
 
     Offre offre;
     offre.matieres = Matieres(demande, selon_dido);
-    offre.enseignants = Offrir(tables.enseignants, demande, occupes.enseignants, [&, c = choix.enseignants](const TablesSaisie::Enseignant& e) {
-        return !c.actif || (Convient(c.departement, e.departement) && Convient(c.grade, e.grade) && Convient(c.nature, e.nature));
-    });
+    offre.enseignants
+        = Offrir(tables.enseignants, demande, occupes.enseignants, [&, c = choix.enseignants](const TablesSaisie::Enseignant& e) {
+              return !c.actif || (Convient(c.departement, e.departement) && Convient(c.grade, e.grade) && Convient(c.nature, e.nature));
+          });
     offre.salles = Offrir(tables.salles, demande, occupes.salles, [&, c = choix.salles](const TablesSaisie::Salle& s) {
-        return !c.actif || (Convient_Nombre(c.capacite, [&](int places) { return s.places >= places; }) && Convient(c.nature, s.nature)
-                            && Convient_Nombre(c.zone, [&](int zone) { return s.zone == zone; }));
+        return !c.actif
+            || (Convient_Nombre(c.capacite, [&](int places) { return s.places >= places; }) && Convient(c.nature, s.nature)
+                && Convient_Nombre(c.zone, [&](int zone) { return s.zone == zone; }));
     });
 
     if (conflits.RefEns && demande.position) {
         const Disponibilites& disponibilites = verification.Enseignants();
         offre.enseignants.removeIf([&](const QString& nom) {
             return disponibilites.Refus(nom).Contient(*demande.position)
-                   || disponibilites.Jours_Ped_Matiere(disponibilites.Specialite_Enseignant(nom)).Contient(*demande.position);
+                || disponibilites.Jours_Ped_Matiere(disponibilites.Specialite_Enseignant(nom)).Contient(*demande.position);
         });
     }
     return offre;
@@ -150,12 +153,14 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
     if (selon_dido) {
         if (c.departement.isEmpty() && c.panier.isEmpty())   // the plan knows neither
             for (const TablesSaisie::Ligne_Dido& ligne : tables.plan)
-                if (Convient(c.categorie, ligne.categorie) && Convient_Nombre(c.periode, [&](int periode) { return ligne.tranche == periode; }))
+                if (Convient(c.categorie, ligne.categorie)
+                    && Convient_Nombre(c.periode, [&](int periode) { return ligne.tranche == periode; }))
                     noms << ligne.module;
     } else {
         for (const TablesSaisie::Matiere& m : tables.matieres)
-            if (!c.panier.isEmpty() ? Base::Egaux(c.panier, m.panier)
-                                    : Convient(c.departement, m.departement) && Convient(c.categorie, m.categorie) && Convient(c.periode, m.periode))
+            if (!c.panier.isEmpty()
+                    ? Base::Egaux(c.panier, m.panier)
+                    : Convient(c.departement, m.departement) && Convient(c.categorie, m.categorie) && Convient(c.periode, m.periode))
                 noms << m.nom;
     }
     noms.removeAll({});
@@ -182,7 +187,8 @@ QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QStrin
     QStringList noms;
     const int periode = Periode(demande);
     for (const TablesSaisie::Ligne_Dido& ligne : Tables().plan)
-        if ((ligne.tranche == 0 || ligne.tranche == periode) && Base::Egaux(ligne.categorie, demande.Categorie_Courante.trimmed()) && Base::Egaux(ligne.module, matiere.trimmed())) {
+        if ((ligne.tranche == 0 || ligne.tranche == periode) && Base::Egaux(ligne.categorie, demande.Categorie_Courante.trimmed())
+            && Base::Egaux(ligne.module, matiere.trimmed())) {
             noms = ligne.enseignants;
             break;
         }
@@ -199,7 +205,8 @@ bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& sem
             return true;
     const Seine& ici = semaine[*demande.position].seine;
     return std::any_of(verification.Rattrapages().begin(), verification.Rattrapages().end(), [&](const SeanceDeDate& autre) {
-        return autre.position == *demande.position && autre.seine.Nomme_Salle(salle) && !Base::Egaux(autre.classe, classe) && !autre.seine.Partage(ici);
+        return autre.position == *demande.position && autre.seine.Nomme_Salle(salle) && !Base::Egaux(autre.classe, classe)
+            && !autre.seine.Partage(ici);
     });
 }
 
@@ -250,7 +257,8 @@ CriteresOfferts OffreSaisie::Criteres()
             textes << ligne.Texte(0);
         return textes;
     };
-    CriteresOfferts offerts{colonne("Département", "Ident"), colonne("Grade", "Titre"), colonne("CatClasse", "Nom"), colonne("Tranche", "Ident"), {}, {}};
+    CriteresOfferts offerts{
+        colonne("Département", "Ident"), colonne("Grade", "Titre"), colonne("CatClasse", "Nom"), colonne("Tranche", "Ident"), {}, {}};
     std::set<int> capacites;
     for (const TablesSaisie::Salle& salle : Tables().salles) {
         if (salle.places != 0)
@@ -273,7 +281,8 @@ ChargeEnseignant OffreSaisie::Charge()
 
 const TablesSaisie& OffreSaisie::Tables()
 {
-    return tables.Lire(contexte.base, {"Matière", "Enseignant", "Salle", "Classe", "Etudiant", "Pl_Etude"}, [&] { return TablesSaisie(contexte.base); });
+    return tables.Lire(
+        contexte.base, {"Matière", "Enseignant", "Salle", "Classe", "Etudiant", "Pl_Etude"}, [&] { return TablesSaisie(contexte.base); });
 }
 
 const TypesSeance& OffreSaisie::Types()

@@ -26,7 +26,7 @@ struct ClassesCommunes
 struct Effectif
 {
     int etudiants = 0;
-    int capacite = 0;        // as the classes' records tell it
+    int capacite = 0;   // as the classes' records tell it
 
     bool Depasse(int places) const { return places > 0 && (places < capacite || places < etudiants); }
 };
@@ -41,7 +41,10 @@ struct CriteresOfferts
 class OffreSaisie
 {
 public:
-    OffreSaisie(Contexte& contexte, Conflits& conflits) : choix(CriteresSaisie::Lire(contexte.reglages)), contexte(contexte), conflits(conflits) {}
+    OffreSaisie(Contexte& contexte, Conflits& conflits)
+        : choix(CriteresSaisie::Lire(contexte.reglages)), contexte(contexte), conflits(conflits)
+    {
+    }
 
     CriteresSaisie choix;
 

@@ -108,7 +108,8 @@ QWidget* PagePartie::Etiquette(Liste liste)
 {
     if (bloc != 0) {
         auto* champ = liste == Matieres ? matiere : liste == Salles ? salle : enseignants[0];
-        return Apparence::Etiquette(liste == Enseignants ? pages[bloc].cadre : QString("%1(%2)").arg(ouvreurs_noms[liste]).arg(bloc), titres[liste], champ);
+        return Apparence::Etiquette(
+            liste == Enseignants ? pages[bloc].cadre : QString("%1(%2)").arg(ouvreurs_noms[liste]).arg(bloc), titres[liste], champ);
     }
     auto* ouvreur = Bouton(ouvreurs_noms[liste], "filtrer", {});
     ouvreur->setText(titres[liste]);
@@ -173,5 +174,6 @@ void PagePartie::Montrer(const PartieSaisie& partie)
 
 PartieSaisie PagePartie::Lire() const
 {
-    return {matiere->currentText(), salle->currentText(), {enseignants[0]->currentText(), enseignants[1]->currentText(), enseignants[2]->currentText()}};
+    return {matiere->currentText(), salle->currentText(),
+        {enseignants[0]->currentText(), enseignants[1]->currentText(), enseignants[2]->currentText()}};
 }

@@ -30,7 +30,8 @@ Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
     Saisie saisie;
     for (int bloc = 0; bloc < 6; ++bloc) {
         PartieSaisie& partie = saisie.parties[size_t(bloc)];
-        partie = {seine.Matiere(bloc).trimmed(), seine.Salle(bloc), {seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}};
+        partie = {seine.Matiere(bloc).trimmed(), seine.Salle(bloc),
+            {seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}};
     }
 
     const FormeSemaine& forme = seine.Forme();

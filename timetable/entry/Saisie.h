@@ -22,11 +22,11 @@ struct Saisie
     bool fusionnee = false;                // "11/12/21/22Z", made by a drop, stays what it is
     int Type_Seance = 0, Type_SeanceB = 0;
     int Type_Mitige = 0, minutes_mitige = 0;   // the session starts as another type for some minutes
-    int duree = 0;                         // minutes
-    QString debut;                         // "08:30"
+    int duree = 0;                             // minutes
+    QString debut;                             // "08:30"
     QString classe;
     bool commune = false;
-    bool controle = false;                 // make-up session: a supervised test
+    bool controle = false;   // make-up session: a supervised test
 
     // What a session holds; `rangee` tells the hours that it does not tell itself.
     static Saisie Lire(const Seine& seine, const Creneau& rangee);

@@ -38,8 +38,11 @@ const T* Trouver(const std::vector<T>& elements, const QHash<QString, int>& plac
 
 TablesSaisie::TablesSaisie(const Base& base)
 {
-    for (const Ligne& l : base.Lire("SELECT `Nom`, `Département`, `Catégorie`, `Période`, `Panier`, `Type`, `Libellélong`, `Libellélong_Ar` FROM `Matière` ORDER BY rowid"))
-        matieres.push_back({l.Texte(0), l.Texte(1), l.Texte(2), l.Texte(3), l.Texte(4), l.Nulle(5) ? std::nullopt : std::optional(l.Entier(5)), l.Texte(6), l.Texte(7)});
+    for (const Ligne& l :
+        base.Lire(
+            "SELECT `Nom`, `Département`, `Catégorie`, `Période`, `Panier`, `Type`, `Libellélong`, `Libellélong_Ar` FROM `Matière` ORDER BY rowid"))
+        matieres.push_back({l.Texte(0), l.Texte(1), l.Texte(2), l.Texte(3), l.Texte(4),
+            l.Nulle(5) ? std::nullopt : std::optional(l.Entier(5)), l.Texte(6), l.Texte(7)});
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Département`, `Grade`, `Nature` FROM `Enseignant` ORDER BY rowid"))
         enseignants.push_back({l.Texte(0).trimmed(), l.Texte(1), l.Texte(2), l.Texte(3)});
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Département`, `Nature`, `Places`, `Zone` FROM `Salle` ORDER BY rowid"))
@@ -51,8 +54,10 @@ TablesSaisie::TablesSaisie(const Base& base)
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Categorie`, `Capacite` FROM `Classe` ORDER BY rowid"))
         classes.push_back({l.Texte(0), l.Texte(1), l.Entier(2), effectifs.value(Base::Plier(l.Texte(0)))});
 
-    for (const Ligne& l : base.Lire("SELECT `Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant1`, `Enseignant2`, `Enseignant3`, `Enseignant4`, `Enseignant5`, "
-                                    "`Enseignant6`, `Enseignant7`, `Enseignant8`, `Enseignant9` FROM `Pl_Etude` ORDER BY `Ident`")) {
+    for (const Ligne& l :
+        base.Lire(
+            "SELECT `Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant1`, `Enseignant2`, `Enseignant3`, `Enseignant4`, `Enseignant5`, "
+            "`Enseignant6`, `Enseignant7`, `Enseignant8`, `Enseignant9` FROM `Pl_Etude` ORDER BY `Ident`")) {
         Ligne_Dido ligne{l.Entier(0), l.Texte(1), l.Texte(2), {}};
         for (int e = 3; e <= 12; ++e)
             if (!l.Texte(e).isEmpty())

@@ -10,7 +10,7 @@ struct TablesSaisie
     struct Matiere
     {
         QString nom, departement, categorie, periode, panier;
-        std::optional<int> type;      // usual kind of session
+        std::optional<int> type;   // usual kind of session
         QString libelle, libelle_ar;
     };
     struct Enseignant
@@ -30,7 +30,7 @@ struct TablesSaisie
     };
     struct Ligne_Dido
     {
-        int tranche = 0;              // 0: every semester
+        int tranche = 0;   // 0: every semester
         QString categorie, module;
         QStringList enseignants;
     };

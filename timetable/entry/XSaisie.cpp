@@ -25,7 +25,8 @@ namespace
 constexpr int pas_minutes = 5, duree_minimale = 30, duree_maximale = 480, jour_entier = 24 * 60;
 }
 
-bool XSaisie::Ouvrir(Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent)
+bool XSaisie::Ouvrir(
+    Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent)
 {
     XSaisie dialogue(contexte, offre, demande, semaine, parent);
     const bool a_valider = dialogue.exec() == Accepted;
@@ -304,7 +305,8 @@ bool XSaisie::Seance_Occupee(const Creneau& ajoute)
 {
     if (!demande.position)
         return false;
-    Placement placement{Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types()).seine, *demande.position, ajoute};
+    Placement placement{
+        Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types()).seine, *demande.position, ajoute};
     placement.classes = communes;
     placement.origine = demande.position;
     const Conflit conflit = offre.Verifications().Ouvrir(demande.vue, semaine).Verifier_Placement(placement);
@@ -392,7 +394,9 @@ void XSaisie::Marquer_Charge(ListeChoix* liste, bool choisi)
     if (nom.isEmpty())
         return liste->Colorer({});
     const ChargeEnseignant::Depassement depassement = offre.Charge().Depasse_Charge(nom, demande.vue.tranche);
-    liste->Colorer(depassement == ChargeEnseignant::Annuel ? QColor(255, 0, 0) : depassement == ChargeEnseignant::Semestriel ? QColor(255, 128, 0) : QColor(),
+    liste->Colorer(depassement == ChargeEnseignant::Annuel ? QColor(255, 0, 0)
+            : depassement == ChargeEnseignant::Semestriel  ? QColor(255, 128, 0)
+                                                           : QColor(),
         depassement != ChargeEnseignant::Aucun);
 
     const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);

@@ -27,7 +27,8 @@ class XSaisie : public QDialog
 
 public:
     // Runs the dialog and hands the result to the edits of the week. True: there is something to store.
-    static bool Ouvrir(Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent);
+    static bool Ouvrir(
+        Contexte& contexte, OffreSaisie& offre, Edition& edition, const DemandeSaisie& demande, Semaine& semaine, QWidget* parent);
 
     XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& demande, const Semaine& semaine, QWidget* parent = nullptr);
 
@@ -57,8 +58,8 @@ private:
     void Remplir_Depuis_Cellule();
     void Lister_Alternees();
     void Remplir_Listes(SemaineCherchee semaines);
-    void Montrer();               // the session in the controls
-    void Relever();               // what the controls say
+    void Montrer();   // the session in the controls
+    void Relever();   // what the controls say
     void Ecrire();
 
     void Choisir_Semaine(bool toutes);
@@ -98,13 +99,13 @@ private:
     QStringList communes;
     bool effacee = false;
     bool classes_listees = false;
-    bool celon_dido = false;       // read when the criteria of the subjects were opened
+    bool celon_dido = false;   // read when the criteria of the subjects were opened
     bool montree = false;
-    QStringList incomplets;        // teachers whose missing data were told
+    QStringList incomplets;   // teachers whose missing data were told
 
     QCheckBox *Chk_Toutes, *Chk_Com, *Check1, *Ch_kAll;
     ListeChoix *CbCl2, *Cb_liste_Classe, *CbNat, *CbNat2, *CbNatD;
-    std::array<QComboBox*, 2> groupes;          // Combo1, Combo20
+    std::array<QComboBox*, 2> groupes;   // Combo1, Combo20
     QTabWidget* SSTab1;
     std::array<QTabWidget*, 2> pages_groupes;   // SSTab2, SSTab3
     std::array<PagePartie*, 6> pages;

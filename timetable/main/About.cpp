@@ -38,8 +38,7 @@ std::optional<QString> Lire_Lisezmoi(bool arabe)
 }
 }
 
-About::About(const Contexte& contexte, bool aide, QWidget* parent)
-    : QWidget(parent, Qt::Dialog | Qt::FramelessWindowHint), Mode_Aide(aide)
+About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(parent, Qt::Dialog | Qt::FramelessWindowHint), Mode_Aide(aide)
 {
     setObjectName("About");
     setWindowTitle("A Propos");
@@ -56,7 +55,8 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent)
     textes->addWidget(Texte("lblTitreArabe", "جداول أوقات", 36, Couleurs::Eteint));
     textes->addSpacing(Apparence::Marge);
     const Version& v = version_suite;
-    textes->addWidget(Texte("lblVersion", QStringLiteral("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version), 21, Couleurs::Encre));
+    textes->addWidget(
+        Texte("lblVersion", QStringLiteral("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version), 21, Couleurs::Encre));
     textes->addWidget(Texte("lblPlatform", "06 Décembre 2013", 19, Couleurs::Fond_Orange));
     auto* milieu = new QHBoxLayout;
     milieu->setSpacing(28);

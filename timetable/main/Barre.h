@@ -10,12 +10,11 @@
 // The buttons and menus of the main window as tables, and which of them can be used in which state.
 
 // What a state changes on a button or an entry.
-enum Reserve : unsigned
-{
+enum Reserve : unsigned {
     Toujours = 0,
-    Editeurs = 1,      // enabled only for who may change the timetable
-    Superieur = 2,    // shown in higher education
-    Scolaire = 4,     // shown in schools
+    Editeurs = 1,    // enabled only for who may change the timetable
+    Superieur = 2,   // shown in higher education
+    Scolaire = 4,    // shown in schools
 };
 
 struct BoutonBarre
@@ -48,11 +47,11 @@ inline constexpr std::array<BoutonBarre, 17> boutons_barre = {{
 
 struct EntreeMenu
 {
-    const char* menu;          // the menu that holds it
-    const char* nom;           // "" for a line between entries
+    const char* menu;   // the menu that holds it
+    const char* nom;    // "" for a line between entries
     const char16_t* legende;
     unsigned reserve = Toujours;
-    bool cochee = false;       // it shows a choice
+    bool cochee = false;   // it shows a choice
     const char* touches = "";
     bool sous_menu = false;
 };

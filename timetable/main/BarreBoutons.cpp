@@ -173,11 +173,8 @@ bool BarreBoutons::event(QEvent* evenement)
     case QEvent::Resize:
     case QEvent::LayoutRequest:
     case QEvent::LayoutDirectionChange:
-    case QEvent::FontChange:
-        Disposer();
-        break;
-    default:
-        break;
+    case QEvent::FontChange: Disposer(); break;
+    default: break;
     }
     return QWidget::event(evenement);
 }

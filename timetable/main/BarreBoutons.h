@@ -15,12 +15,12 @@ public:
     BarreBoutons();
 
     void Appliquer(const EtatBarre& etat);
-    void Inverser_Barre();                       // the direction of the interface has changed
-    void Montrer_Tables(bool quoi);              // the list of all tables takes the place of "Rapports"
-    void Colorer_Lien(const QColor& couleur);    // state of the link to another station
+    void Inverser_Barre();                      // the direction of the interface has changed
+    void Montrer_Tables(bool quoi);             // the list of all tables takes the place of "Rapports"
+    void Colorer_Lien(const QColor& couleur);   // state of the link to another station
 
     KiFlaXP* Bouton(const QString& nom) const;
-    QComboBox* Combo1;                           // the tables
+    QComboBox* Combo1;   // the tables
 
     QSize sizeHint() const override { return {1000, 45}; }
 

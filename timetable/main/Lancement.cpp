@@ -39,10 +39,14 @@ struct Depart
     QString titre;
 };
 
-QString Rien(const EtatLancement&) { return {}; }
+QString Rien(const EtatLancement&)
+{
+    return {};
+}
 
 const std::vector<Depart>& Departs()
 {
+    // clang-format off
     static const std::vector<Depart> departs = {
         // command       program                          command line    minimised closes docked  unless this window exists
         {"Aff_Groupe",   Suite::Fiches_Groupes,           Ligne_Groupes,  true,     true,  false,  {}},
@@ -59,6 +63,7 @@ const std::vector<Depart>& Departs()
         {"sNote",        Suite::Saisie_Notes,             Rien,           false,    true,  false,  {}},
         {"Dido_Cong",    Suite::Plan_Conges,              Rien,           true,     true,  true,   Suite::Titre_Plan_Conges},
     };
+    // clang-format on
     return departs;
 }
 }
@@ -67,7 +72,8 @@ Lancement Lancement::De(const QString& commande, const EtatLancement& etat)
 {
     for (const Depart& d : Departs())
         if (commande == d.commande)
-            return {d.programme, d.ligne(etat), d.reduit, d.ferme_fenetres, d.ancre, d.titre, etat.utilisateur.domaine != Utilisateur::Aucun};
+            return {
+                d.programme, d.ligne(etat), d.reduit, d.ferme_fenetres, d.ancre, d.titre, etat.utilisateur.domaine != Utilisateur::Aucun};
     throw Erreur(commande);
 }
 

@@ -23,12 +23,12 @@ struct EtatLancement
 struct Lancement
 {
     QString programme;
-    QString ligne;               // its command line
-    bool reduit = false;         // its window begins minimised
-    bool ferme_fenetres = false; // our other windows are closed first (MainFrm.Fermer_Fenetres)
-    bool ancre = false;          // its window is then docked under ours
-    QString titre;               // not started while a window with this title exists
-    bool atteste = false;        // the line tells rights that the receiver shall trust
+    QString ligne;                 // its command line
+    bool reduit = false;           // its window begins minimised
+    bool ferme_fenetres = false;   // our other windows are closed first (MainFrm.Fermer_Fenetres)
+    bool ancre = false;            // its window is then docked under ours
+    QString titre;                 // not started while a window with this title exists
+    bool atteste = false;          // the line tells rights that the receiver shall trust
 
     // `commande` is the object name of the button or menu entry: "KiFlaXP10", "Dido_Cong". An unknown one is an Erreur.
     static Lancement De(const QString& commande, const EtatLancement& etat);
@@ -54,7 +54,10 @@ public:
     bool Cherche() const { return Timer1.isActive(); }
 
     // The whole width under a main window of this height, less 30 pixels at the bottom.
-    static QRect Place(const QSize& ecran, int hauteur_fenetre) { return {0, hauteur_fenetre, ecran.width(), ecran.height() - hauteur_fenetre - 30}; }
+    static QRect Place(const QSize& ecran, int hauteur_fenetre)
+    {
+        return {0, hauteur_fenetre, ecran.width(), ecran.height() - hauteur_fenetre - 30};
+    }
 
 private:
     void Timer1_Timer();

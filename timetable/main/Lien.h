@@ -23,13 +23,13 @@ public:
     void Fermer();
 
     Etat etat() const { return present; }
-    QColor Couleur() const;        // of the bar that shows the state
+    QColor Couleur() const;   // of the bar that shows the state
     quint16 Port() const { return serveur.serverPort(); }
 
 signals:
-    void Change();                 // the state, and with it the colour
-    void Annonce();                // the peer has saved: the chooser list of the timetable takes the focus
-    void A_Recharger();            // four seconds later: reload the shown timetable and beep
+    void Change();        // the state, and with it the colour
+    void Annonce();       // the peer has saved: the chooser list of the timetable takes the focus
+    void A_Recharger();   // four seconds later: reload the shown timetable and beep
 
 private:
     void Adopter(QTcpSocket* pair, Etat rompu);
@@ -37,6 +37,6 @@ private:
 
     QTcpServer serveur;
     QTcpSocket* pair = nullptr;
-    QTimer Timer4;                 // other stations see a save only when its file is written
+    QTimer Timer4;   // other stations see a save only when its file is written
     Etat present = Etat::Aucun;
 };

@@ -29,10 +29,7 @@ constexpr int barre_titre = 29;   // of a window below the bar
 }
 
 MainFrm::MainFrm(Contexte& contexte, const Commande& commande)
-    : contexte(contexte),
-      commande(commande),
-      barre(new BarreBoutons),
-      lien(this),
+    : contexte(contexte), commande(commande), barre(new BarreBoutons), lien(this),
       ancrage([this] { return Ancrage::Place(screen()->size(), frameGeometry().height()); }, [this] { activateWindow(); })
 {
     setObjectName("MainFrm");
@@ -66,7 +63,8 @@ bool MainFrm::Form_Load()
     const QSize ecran = QGuiApplication::primaryScreen()->size();
     if (ecran.width() < Demarrage::largeur_minimale) {
         Messages::Avertir(nullptr,
-            "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution", "TREVALMORA");
+            "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution",
+            "TREVALMORA");
         return false;
     }
     contexte.skins.Skin_Actif = commande.Skin.value_or(contexte.reglages.Lire(Cles::SKin));

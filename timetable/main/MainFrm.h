@@ -91,18 +91,18 @@ private:
     const Commande commande;
     std::map<QString, std::function<void()>> actes;   // by name of button or entry
     BarreBoutons* barre;
-    QLabel* Label1;                 // seconds that the start-up took
+    QLabel* Label1;   // seconds that the start-up took
     EtatBarre etat;
-    QPointer<QWidget> fenetre;      // the one window below the bar
+    QPointer<QWidget> fenetre;   // the one window below the bar
     QPointer<About> a_propos;
     QPointer<frmLogin> connexion;
-    QTimer Timer2;                  // the login comes after the start-up
+    QTimer Timer2;   // the login comes after the start-up
     Lien lien;
     Ancrage ancrage;
     Action Action_Login = Rien;
-    Utilisateur connu;              // whose rights the bar shows
-    QPoint quittee;                 // where the bar was last moved back from
-    bool Erreur_Base = true;        // no readable timetable: another one must be opened
+    Utilisateur connu;         // whose rights the bar shows
+    QPoint quittee;            // where the bar was last moved back from
+    bool Erreur_Base = true;   // no readable timetable: another one must be opened
     bool Mode_Rattrapage = false;
     bool demarre = false;
 };

@@ -44,8 +44,19 @@ constexpr std::pair<const char*, const char16_t*> fiches[] = {
 
 // Buttons and entries that start another program of the suite.
 constexpr const char* departs[] = {
-    "KiFlaXP7", "KiFlaXP10", "KiFlaXP14", "KiFlaXP17",
-    "Aff_Groupe", "Assistant", "eMail", "Plavorindes", "JPd", "Occupation", "RepPed", "sNote", "Dido_Cong",
+    "KiFlaXP7",
+    "KiFlaXP10",
+    "KiFlaXP14",
+    "KiFlaXP17",
+    "Aff_Groupe",
+    "Assistant",
+    "eMail",
+    "Plavorindes",
+    "JPd",
+    "Occupation",
+    "RepPed",
+    "sNote",
+    "Dido_Cong",
 };
 
 // What the menu "Edition" does with the whole timetable that is shown.

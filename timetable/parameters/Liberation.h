@@ -6,5 +6,5 @@
 namespace Liberation
 {
 void Liberer_Enseignants(Base& base, int tranche);   // those of nature "VACataire", in one semester
-void Liberer_Salles(Base& base);   // every room, in all semesters
+void Liberer_Salles(Base& base);                     // every room, in all semesters
 }

@@ -26,8 +26,8 @@
 
 namespace
 {
-constexpr int rangees = 16;             // fields in a column of the form
-constexpr int champs_copies = 30;       // columns 1 to 30 go to the clipboard, a line each
+constexpr int rangees = 16;         // fields in a column of the form
+constexpr int champs_copies = 30;   // columns 1 to 30 go to the clipboard, a line each
 constexpr int hauteur_minimale = 586, hauteur_hors_champs = 166;
 
 void Graisser(QWidget* controle, int pixels = 12)
@@ -36,9 +36,8 @@ void Graisser(QWidget* controle, int pixels = 12)
 }
 }
 
-XEnseignant::XEnseignant(Contexte& contexte, const QString& table) :
-    contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)),
-    fiches(contexte.base, contexte.reglages, forme)
+XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
+    : contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
 {
     setObjectName("XEnseignant");
     new Coin(this, [this] { Vider(); });
@@ -260,9 +259,9 @@ void XEnseignant::Montrer()
     cote->Ouvrir(parcours);
     cote->Montrer(fiches.Noms(), fiches.Texte(forme.cle));
     lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
-            : fiches.Etat_Courant() == Fiches::Modification   ? Legende("lblStatus(2)", "Modifier l'enregistrement")
-                                                              : contexte.textes.Traduire_Mot("Enregistrement n° : ")
-                + QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre()));
+            : fiches.Etat_Courant() == Fiches::Modification
+            ? Legende("lblStatus(2)", "Modifier l'enregistrement")
+            : contexte.textes.Traduire_Mot("Enregistrement n° : ") + QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre()));
     Afficher_Photo();
 }
 

@@ -29,9 +29,9 @@ private:
     QWidget* Construire_Droits();
     KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)());
 
-    void Form_Activate();            // reads the table and the lists again, unless something typed would be lost
+    void Form_Activate();   // reads the table and the lists again, unless something typed would be lost
     void Lire();
-    void Montrer();                  // the current record, and what can be done with it
+    void Montrer();   // the current record, and what can be done with it
     void Afficher_Photo();
     void Saisir(int colonne, const QString& texte);
     void Tenter(const std::function<void()>& acte);   // a refused value takes the user to its field

@@ -57,9 +57,8 @@ private:
 };
 }
 
-EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
-    contexte(contexte), legende(table), nom_table(Table_De(table)),
-    modele(contexte.base, nom_table, Tri_De(table))
+EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
+    : contexte(contexte), legende(table), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
 {
     setObjectName("Enseignant");
     new Coin(this, [this] { Vider(); });
@@ -95,7 +94,8 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table) :
     connect(&modele, &TableGrille::rowsRemoved, this, compter);
     connect(&modele, &TableGrille::dataChanged, this, compter);
     // Later, when the cell has closed: the message takes the focus.
-    connect(&modele, &TableGrille::Valeur_Refusee, this,
+    connect(
+        &modele, &TableGrille::Valeur_Refusee, this,
         [this](const QString& raison) { Messages::Avertir(this, "Data error event hit err:" + raison); }, Qt::QueuedConnection);
     modele.Lire();
     Regler_Largeurs();

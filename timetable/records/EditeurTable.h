@@ -28,7 +28,7 @@ private:
     QWidget* Construire_Commandes();
     QWidget* Construire_Types();
     void Regler_Largeurs();
-    bool Abandonner();       // asks before edits that wait are given up
+    bool Abandonner();   // asks before edits that wait are given up
 
     void Ajouter();
     void Valider();

@@ -8,8 +8,8 @@ QString Oter_Apostrophes(const QString& texte)
 }
 }
 
-Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme) :
-    base(base), reglages(reglages), forme(forme), table(base, forme.table)
+Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
+    : base(base), reglages(reglages), forme(forme), table(base, forme.table)
 {
     table.Exiger(forme.cle);
 }

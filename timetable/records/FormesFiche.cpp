@@ -28,8 +28,10 @@ const std::vector<Choix> choix_etudiants{
     {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
     {.colonne = "Classe", .controle = "Combo3", .requete = classes, .depart = 0},
     {.colonne = "Nationalité", .controle = "ComboBox1", .fixes = {"Autre"}, .depart = 0, .reglage = &Cles::Nationalite},
-    {.colonne = "Nature", .controle = "Combo2",
-        .fixes = {"Nouveau", "Redoublant", "Dérogataire", "Externe", "1/2Pension", "Pension"}, .depart = 0},
+    {.colonne = "Nature",
+        .controle = "Combo2",
+        .fixes = {"Nouveau", "Redoublant", "Dérogataire", "Externe", "1/2Pension", "Pension"},
+        .depart = 0},
     {.colonne = "Boursier", .controle = "ComboBox2", .fixes = {"0", "100"}, .depart = 0, .unite = "%"},
     {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
     {.colonne = "Groupe", .controle = "Combo5", .fixes = {"1", "2", "3"}, .depart = 0},
@@ -62,10 +64,14 @@ const std::vector<Choix> choix_categories{
 
 // A new user starts with the fewest rights.
 const std::vector<Choix> choix_privileges{
-    {.colonne = "Privilège", .controle = "Combo7",
-        .fixes = {"Administrateur", "Directeur", "Chef", "Agent", "Invité"}, .depart = 4, .genre = Choix::Rang},
+    {.colonne = "Privilège",
+        .controle = "Combo7",
+        .fixes = {"Administrateur", "Directeur", "Chef", "Agent", "Invité"},
+        .depart = 4,
+        .genre = Choix::Rang},
 };
 
+// clang-format off
 const std::vector<FormeFiche> formes{
     {.legende = "Enseignants", .table = "Enseignant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
         .genre = Propagation::Enseignant, .par_departement = true,
@@ -86,6 +92,7 @@ const std::vector<FormeFiche> formes{
     {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom", .nettoyee = "Nom",
         .vidable = false, .choix = choix_privileges},
 };
+// clang-format on
 }
 
 const Choix* FormeFiche::Choix_De(const QString& colonne) const

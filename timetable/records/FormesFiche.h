@@ -10,13 +10,13 @@ struct Choix
     enum Genre { Libre, Rang, Coche };   // a list that also takes typed values, a closed one that stores the entry's place, a check box
 
     QString colonne;
-    QString controle;                  // name of the control: "Combo3"
-    QStringList fixes = {};            // entries that come first
-    QString requete = {};              // the others: a value, and a label when there is a second column
-    int depart = -1;                   // entry that a new record starts with, -1 for none
+    QString controle;         // name of the control: "Combo3"
+    QStringList fixes = {};   // entries that come first
+    QString requete = {};     // the others: a value, and a label when there is a second column
+    int depart = -1;          // entry that a new record starts with, -1 for none
     Genre genre = Libre;
     const Cles::Texte* reglage = nullptr;   // setting that holds the very first entry
-    QString unite = {};                // shown beside the value: "%"
+    QString unite = {};                     // shown beside the value: "%"
 };
 
 // An entry of such a list: what is stored, and what is read: "12 = Label".
@@ -28,20 +28,20 @@ struct Entree
 // What the one-record editor must know of a table. All its forms are made from these values.
 struct FormeFiche
 {
-    QString legende;                   // "Enseignants": how the windows name the table
+    QString legende;   // "Enseignants": how the windows name the table
     QString table;
-    QString tri = {};                  // column that orders the records, "" for stored order
-    QString tri_grille = {};           // the same for the grid, where it differs
-    QString cle = {};                  // column that names a record; it must hold a value
-    QStringList verrous = {};          // columns that can only be changed after "Edit"
-    QString nettoyee = {};             // column that loses its apostrophes when a record is written
+    QString tri = {};           // column that orders the records, "" for stored order
+    QString tri_grille = {};    // the same for the grid, where it differs
+    QString cle = {};           // column that names a record; it must hold a value
+    QStringList verrous = {};   // columns that can only be changed after "Edit"
+    QString nettoyee = {};      // column that loses its apostrophes when a record is written
     Propagation::Genre genre = Propagation::Aucun;
     bool par_departement = false;
-    bool recherche = true;             // has a list of names to search in
-    bool vidable = true;               // can be emptied at once
-    QString suit_classe = {};          // column that takes the department of the column "Classe"
-    bool types_seance = false;         // columns "Type1", "Type2"… are called after the session types
-    QString identite = {};             // column that names the photo, "" when there are none
+    bool recherche = true;       // has a list of names to search in
+    bool vidable = true;         // can be emptied at once
+    QString suit_classe = {};    // column that takes the department of the column "Classe"
+    bool types_seance = false;   // columns "Type1", "Type2"… are called after the session types
+    QString identite = {};       // column that names the photo, "" when there are none
     QString Dossiers::*photos = nullptr;
     std::vector<Choix> choix = {};
 

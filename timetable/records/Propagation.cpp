@@ -30,22 +30,23 @@ std::vector<Lien> Lister_Liens()
         liens.push_back({Salle, seances, ColonnesSeance::Salles()});
         liens.push_back({Classe, seances, {"Classe"}});
     }
-    liens.insert(liens.end(), {
-        {Enseignant, "EXAMEN", {"Enseignant1", "Enseignant2", "Enseignant3"}},
-        {Matiere, "EXAMEN", {"Matière"}},
-        {Salle, "EXAMEN", {"Salle"}},
-        {Classe, "EXAMEN", {"Classe"}},
-        {Enseignant, "Pl_Etude", {"Enseignant", "Enseignant1", "Enseignant2", "Enseignant3"}},
-        {Matiere, "Pl_Etude", {"Module"}},
-        {Salle, "Pl_Etude", {"Salle"}},
-        {Categorie, "Pl_Etude", {"Catégorie"}},
-        {Categorie, "Pl_Et_Prim", {"Catégorie"}},
-        {Categorie, "Classe", {"Categorie"}},
-        {Enseignant, "Affectations", Classes_Affectees()},
-        {Classe, "Affectations", Classes_Affectees()},
-        {Enseignant, "Specialités", {"Nom"}},
-        {Classe, "Specialités", {"Nom"}},
-    });
+    liens.insert(liens.end(),
+        {
+            {Enseignant, "EXAMEN", {"Enseignant1", "Enseignant2", "Enseignant3"}},
+            {Matiere, "EXAMEN", {"Matière"}},
+            {Salle, "EXAMEN", {"Salle"}},
+            {Classe, "EXAMEN", {"Classe"}},
+            {Enseignant, "Pl_Etude", {"Enseignant", "Enseignant1", "Enseignant2", "Enseignant3"}},
+            {Matiere, "Pl_Etude", {"Module"}},
+            {Salle, "Pl_Etude", {"Salle"}},
+            {Categorie, "Pl_Etude", {"Catégorie"}},
+            {Categorie, "Pl_Et_Prim", {"Catégorie"}},
+            {Categorie, "Classe", {"Categorie"}},
+            {Enseignant, "Affectations", Classes_Affectees()},
+            {Classe, "Affectations", Classes_Affectees()},
+            {Enseignant, "Specialités", {"Nom"}},
+            {Classe, "Specialités", {"Nom"}},
+        });
     return liens;
 }
 

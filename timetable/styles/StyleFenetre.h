@@ -6,9 +6,9 @@
 // Values of the colour panel: a hue and a saturation for every pixel, then gains. Black stays black.
 struct Teinte
 {
-    int Hue = 0;                          // 0 to 600
-    int Saturation = 0;                   // 0 to 100
-    int Rouge = 0, Vert = 0, Bleu = 0;    // 0 to 100
+    int Hue = 0;                         // 0 to 600
+    int Saturation = 0;                  // 0 to 100
+    int Rouge = 0, Vert = 0, Bleu = 0;   // 0 to 100
 
     QImage Teinter_Image(const QImage& image) const;
     QImage Teinter_Image_Dido(const QImage& image) const;   // paler, for the study plan
@@ -29,13 +29,13 @@ public:
     void Preparer_Fonds(const Teinte& teinte, bool PStick);
 
     const StyleSeance& Seances() const { return seances; }
-    const QImage& Trait1() const { return elements[FichierStyle::Trait_H_Papier]; }          // on paper: rules
+    const QImage& Trait1() const { return elements[FichierStyle::Trait_H_Papier]; }   // on paper: rules
     const QImage& Trait2() const { return elements[FichierStyle::Trait_V_Papier]; }
-    const QImage& Picture1() const { return seance_papier; }                                 // … a session
-    const QImage& Picture1B() const { return elements[FichierStyle::Rattrapage_Papier]; }    // … a make-up session
-    const QImage& Bandeau() const { return bandeau; }        // strip behind the day names; null for the window's own
-    const QImage& Image_Fond() const { return fond; }        // picture behind the sessions; null when there is none
-    const QString& Fichier_Skin() const { return peau; }     // file with the style's skin settings, "" when it has none
+    const QImage& Picture1() const { return seance_papier; }                                // … a session
+    const QImage& Picture1B() const { return elements[FichierStyle::Rattrapage_Papier]; }   // … a make-up session
+    const QImage& Bandeau() const { return bandeau; }      // strip behind the day names; null for the window's own
+    const QImage& Image_Fond() const { return fond; }      // picture behind the sessions; null when there is none
+    const QString& Fichier_Skin() const { return peau; }   // file with the style's skin settings, "" when it has none
 
 private:
     void Charger_Fichiers();
@@ -43,7 +43,7 @@ private:
     QString Fichier(const QString& suite) const;   // of the style, "" when it is missing
 
     FichierStyle::Drapeaux drapeaux{};
-    std::array<QImage, 10> elements;               // by FichierStyle::Drapeau
+    std::array<QImage, 10> elements;   // by FichierStyle::Drapeau
     StyleSeance seances;
     QImage seance_papier, bandeau, fond;
     QString peau;

@@ -6,7 +6,7 @@
 // What happened on the dates of the shown week.
 struct Constats
 {
-    std::vector<SeanceDeDate> absences, rattrapages;        // by class
+    std::vector<SeanceDeDate> absences, rattrapages;       // by class
     QSet<std::pair<QString, QString>> presences;           // folded teacher, position code
     QSet<std::pair<QString, QString>> absences_globales;   // folded room, position code
 

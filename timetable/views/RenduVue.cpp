@@ -273,7 +273,8 @@ void RenduVue::Marquer_Constats(const Constats& constats)
             };
             // A record may be about any part of the session.
             cellule.Presence = note(constats.presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : cellule.seine.Enseignants());
-            cellule.Absence_Globale = note(constats.absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : cellule.seine.Salles());
+            cellule.Absence_Globale
+                = note(constats.absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : cellule.seine.Salles());
         }
     }
 }

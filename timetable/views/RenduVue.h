@@ -7,8 +7,8 @@
 class RenduVue
 {
 public:
-    RenduVue(const Contexte& contexte, const Libelles& libelles, const TypesSeance& types, const Vue& vue, const OptionsVue& options, const Grille& grille,
-        Semaine& semaine)
+    RenduVue(const Contexte& contexte, const Libelles& libelles, const TypesSeance& types, const Vue& vue, const OptionsVue& options,
+        const Grille& grille, Semaine& semaine)
         : contexte(contexte), libelles(libelles), types(types), vue(vue), options(options), grille(grille), semaine(semaine)
     {
     }

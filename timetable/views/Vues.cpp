@@ -15,7 +15,8 @@ std::map<Position, std::vector<Seine>> Seances_Par_Place(const Semestre& semestr
 {
     std::vector<int> rangs = semestre.De(index_vues[vue.genre], vue.nom);
     if (vue.genre == Vue::Enseignant)
-        std::stable_sort(rangs.begin(), rangs.end(), [&](int a, int b) { return Base::Plier(semestre[a].classe) < Base::Plier(semestre[b].classe); });
+        std::stable_sort(
+            rangs.begin(), rangs.end(), [&](int a, int b) { return Base::Plier(semestre[a].classe) < Base::Plier(semestre[b].classe); });
     std::map<Position, std::vector<Seine>> places;
     for (const int rang : rangs)
         if (semaine.Contient(semestre[rang].position))

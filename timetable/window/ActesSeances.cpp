@@ -29,13 +29,17 @@ QStringList Enseignants(const Seine& seine)
 
 ActesSeances::ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits)
     : QObject(&grille), contexte(contexte), fenetre(fenetre), grille(grille), conflits(conflits),
-      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine), offre(contexte, conflits), pointage(contexte, &fenetre)
+      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine), offre(contexte, conflits),
+      pointage(contexte, &fenetre)
 {
-    Relier(&grille, &GrilleSemaine::Deposee, &fenetre, [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
+    Relier(&grille, &GrilleSemaine::Deposee, &fenetre,
+        [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
     Relier(&grille, &GrilleSemaine::Marque_Pressee, &fenetre, [this](Position place) { Basculer_Marque(place); });
     Relier(&grille, &GrilleSemaine::Duree_Demandee, &fenetre, [this](Position place, int minutes) { Changer_Duree(place, minutes); });
-    Relier(&grille, &GrilleSemaine::Duree_Pressee, &fenetre, [this](Position place, bool memes_debuts) { Indiquer_Placements(place, memes_debuts); });
-    Relier(&grille, &GrilleSemaine::Demandee, &fenetre, [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
+    Relier(&grille, &GrilleSemaine::Duree_Pressee, &fenetre,
+        [this](Position place, bool memes_debuts) { Indiquer_Placements(place, memes_debuts); });
+    Relier(&grille, &GrilleSemaine::Demandee, &fenetre,
+        [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
     Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { this->grille.Marquer(this->fenetre.Montre().semaine.icones); });
 }
 

@@ -20,11 +20,11 @@ public:
 
     bool Valider();   // stores the edits; false when they could not be stored
     void Annuler();
-    void Creer_Controle();                   // attendance mode: the selected session becomes a supervised test
+    void Creer_Controle();                                    // attendance mode: the selected session becomes a supervised test
     void Effacer_Rattrapage(Qt::KeyboardModifiers touches);   // the selected make-up session
-    bool Peut_Marquer() const;               // refusals and wishes of the shown teacher
-    void Basculer_Marques(bool fixes);       // all marks of the shown teacher, or the late rows, which are stored at once
-    void Aligner(int rangee, bool toutes);   // sessions start with their rows
+    bool Peut_Marquer() const;                                // refusals and wishes of the shown teacher
+    void Basculer_Marques(bool fixes);                        // all marks of the shown teacher, or the late rows, which are stored at once
+    void Aligner(int rangee, bool toutes);                    // sessions start with their rows
 
     // The whole timetable that is shown: to the clipboard and the copy file, back from there, or emptied.
     void Get_Copie();
@@ -34,7 +34,7 @@ public:
 private:
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);
-    void Montrer(bool change = false);       // the week after an edit
+    void Montrer(bool change = false);   // the week after an edit
     void Montrer_Marques(bool change);
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);

@@ -11,18 +11,18 @@ struct Affichage
     bool Grille_Visible = true, Imprimante_NB = false, Imprimante_AType = true, Espace_Fixe = false;
 
     bool Mode_Horizontal = false;
-    bool Mode_Refus = true;              // marks of the teacher view: refusals, else wishes
-    bool Mode_Serre = false;             // neighbouring sessions touch
-    bool Montrer_Titre = false;          // titles before teachers' names
+    bool Mode_Refus = true;       // marks of the teacher view: refusals, else wishes
+    bool Mode_Serre = false;      // neighbouring sessions touch
+    bool Montrer_Titre = false;   // titles before teachers' names
     bool Visibilite_Dates = true;
-    bool Rectangle_Transp = true;        // sessions wear colours; else the pictures of the style as they are
+    bool Rectangle_Transp = true;   // sessions wear colours; else the pictures of the style as they are
     bool Heures_Renforcees = false;
     bool Semaines_Superposees = false;   // the parts of a session stand one above the other; lasts as long as the window
     int Taille_Fonte = 8;                // 1 small, 2 smallest, else points
     int Style_Grille = 1;                // 0 to 9
     int Couleur_Grille_H = 0, Couleur_Grille_M = 0, Couleur_Grille_V = 0;   // as stored
-    QString Style_Fonte;                 // "Tahoma" stands for the suite's own font
-    int Tranche = 1;                     // number of the semester shown last
+    QString Style_Fonte;                                                    // "Tahoma" stands for the suite's own font
+    int Tranche = 1;                                                        // number of the semester shown last
 
     QString Police() const { return Style_Fonte == QString::fromUtf16(Cles::Style_Fonte.defaut) ? QString() : Style_Fonte; }
 

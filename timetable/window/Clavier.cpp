@@ -35,7 +35,7 @@ void Couleurs_Grille_Defaut(Emploi2& fenetre)
 }
 
 // Black stands for "no colour chosen".
-void Choisir_Couleur_Grille(Emploi2& fenetre, int Affichage::* couleur)
+void Choisir_Couleur_Grille(Emploi2& fenetre, int Affichage::*couleur)
 {
     int& valeur = fenetre.Reglages_Affichage().*couleur;
     const QColor choix = QColorDialog::getColor(QColor(Couleurs::De_Valeur(valeur)), &fenetre);
@@ -87,7 +87,8 @@ struct Touche
     void (*acte)(Emploi2&);
 };
 
-constexpr int aucune = Qt::NoModifier, maj = Qt::ShiftModifier, ctrl = Qt::ControlModifier, alt = Qt::AltModifier, pave = Qt::KeypadModifier;
+constexpr int aucune = Qt::NoModifier, maj = Qt::ShiftModifier, ctrl = Qt::ControlModifier, alt = Qt::AltModifier,
+              pave = Qt::KeypadModifier;
 
 // A row acts when exactly its modifiers are held.
 const Touche touches[] = {

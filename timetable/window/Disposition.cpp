@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr int elargissement = 400;    // of a day column while the panel stands below, in twips
+constexpr int elargissement = 400;   // of a day column while the panel stands below, in twips
 
 AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, const TypesSeance& types, const Vue& vue)
 {
@@ -39,7 +39,8 @@ Decor Autour(const Contexte& contexte, const Affichage& affichage)
 }
 }
 
-Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue, const QSize& ecran, int cadre, bool agrandie)
+Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue,
+    const QSize& ecran, int cadre, bool agrandie)
 {
     Disposition d;
     d.mesures = Mesures::Adapter_Ecran(ecran, PanneauCommandes::largeur + cadre);

@@ -6,4 +6,5 @@
 #include "timetable/window/EmploiMontre.h"
 
 // How a grid is drawn for a view: the user's preferences, the hours and the screen taken together.
-Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue, const QSize& ecran, int cadre, bool agrandie);
+Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue,
+    const QSize& ecran, int cadre, bool agrandie);

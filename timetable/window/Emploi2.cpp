@@ -27,7 +27,7 @@
 
 namespace
 {
-constexpr int hauteur_titre = 28;     // of a window's own title bar
+constexpr int hauteur_titre = 28;   // of a window's own title bar
 constexpr int bord_barre = 10;
 
 enum Colonne { A_Gauche, Milieu, A_Droite };
@@ -35,7 +35,8 @@ enum Rangee { Filet, Corps, Bande, Barre };
 }
 
 Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
-    : contexte(contexte), emploi(contexte, rattrapages), conflits(contexte), affichage(Affichage::Lire(contexte.reglages)), affichage_lu(affichage)
+    : contexte(contexte), emploi(contexte, rattrapages), conflits(contexte), affichage(Affichage::Lire(contexte.reglages)),
+      affichage_lu(affichage)
 {
     setObjectName("Emploi2");
     if (affichage.Taille_Fonte == 0)
@@ -146,9 +147,8 @@ void Emploi2::Relier_Commandes()
         if (semaine.exec() == QDialog::Accepted)
             Choisir_Semaine(semaine.Date_Semaine());
     });
-    Relier(choix, &PanneauChoix::Semaine_Demandee, this, [this](int pas) {
-        Choisir_Semaine(pas == 0 ? QDate::currentDate() : emploi.Date_Semaine().addDays(7 * pas));
-    });
+    Relier(choix, &PanneauChoix::Semaine_Demandee, this,
+        [this](int pas) { Choisir_Semaine(pas == 0 ? QDate::currentDate() : emploi.Date_Semaine().addDays(7 * pas)); });
     Relier(panneau, &PanneauCommandes::Detache, this, [this] { parties->removeWidget(panneau); });
     Relier(vues, &PanneauAffichage::Change, this, [this] {
         vues->Lire(affichage);
@@ -164,7 +164,8 @@ void Emploi2::Relier_Commandes()
         titre->Montrer_Dates(affichage.Visibilite_Dates);
     });
     Relier(grille, &GrilleSemaine::Horaire_Suivant, this, [this] { Horaire_Suivant(); });
-    Relier(grille, &GrilleSemaine::Heure_Pressee, this, [this](int rangee, Qt::KeyboardModifiers touches) { Heure_Pressee(rangee, touches); });
+    Relier(
+        grille, &GrilleSemaine::Heure_Pressee, this, [this](int rangee, Qt::KeyboardModifiers touches) { Heure_Pressee(rangee, touches); });
     Relier(barre, &BarreEmploi::Valider, this, [this] { actes->Valider(); });
     Relier(barre, &BarreEmploi::Annuler, this, [this] { actes->Annuler(); });
 }
@@ -362,7 +363,8 @@ void Emploi2::Demander_Aide()
 // Told once for each set of hours.
 void Emploi2::Verifier_Apres_Midi()
 {
-    if (isVisible() && !emploi.Apres_Midi_Existe() && affichage.Grille_Visible && !affichage.Mode_Horizontal && !contexte.textes.Mode_Arabe())
+    if (isVisible() && !emploi.Apres_Midi_Existe() && affichage.Grille_Visible && !affichage.Mode_Horizontal
+        && !contexte.textes.Mode_Arabe())
         Messages::Dire(this, "Séance APM n'existe pas");
 }
 
@@ -413,12 +415,18 @@ void Emploi2::Montrer_Semaine()
 {
     const bool enseignant = emploi.vue.genre == Vue::Enseignant;
     const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
-    vues->Montrer_Marques(absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait",
-        contexte.textes.Traduire_Mot(absences ? "Abs." : refus ? "Refus" : "Souhaits"), enseignant, enseignant && !absences && !verrou);
+    vues->Montrer_Marques(absences ? "marque-absence"
+            : refus                ? "marque-refus"
+                                   : "marque-souhait",
+        contexte.textes.Traduire_Mot(absences ? "Abs."
+                : refus                       ? "Refus"
+                                              : "Souhaits"),
+        enseignant, enseignant && !absences && !verrou);
     choix->Montrer_Souhaits(conflits.RefEns);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
     grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
-    grille->Offrir_Marques(vues->Choix() && actes->Peut_Marquer() ? Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
+    grille->Offrir_Marques(
+        vues->Choix() && actes->Peut_Marquer() ? Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
     place_flottante->setFixedHeight(grille->Seance_Flottante()->height());
     place_flottante->setVisible(!emploi.semaine.SeanceTmp.Vide());
 }

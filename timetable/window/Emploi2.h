@@ -37,10 +37,10 @@ public:
     void Choisir_Tranche(int rang);
     void Choisir_Semaine(const QDate& date);   // the one that holds the date
 
-    void Afficher_Emploi();    // from the stored sessions, unless there are edits to store
-    void Montrer_Semaine();    // as it stands, edits included
-    void Rafraichir();         // after another window of the program was used
-    void Raf_Memoire();        // after another station has stored something
+    void Afficher_Emploi();   // from the stored sessions, unless there are edits to store
+    void Montrer_Semaine();   // as it stands, edits included
+    void Rafraichir();        // after another window of the program was used
+    void Raf_Memoire();       // after another station has stored something
 
     // The edit lock: while it is on, nothing else can be shown.
     void fLock();
@@ -52,16 +52,16 @@ public:
     DemandeSaisie Demande_Saisie() const;   // what the entry dialog needs to know of the window
     Affichage& Reglages_Affichage() { return affichage; }
     ActesSeances& Actes() { return *actes; }
-    void Disposer();           // lays the grid out again, after hours, sizes or marks have changed
-    void Montrer_Affichage();  // … and the boxes of the panel
+    void Disposer();            // lays the grid out again, after hours, sizes or marks have changed
+    void Montrer_Affichage();   // … and the boxes of the panel
     void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);
     void Montrer_Titres(bool oui);
     void Montrer_Emp_Ens(const QString& enseignant);   // a picture of this teacher's week, in a small window of its own
-    void Horaire_Suivant();    // the hours of the next day
+    void Horaire_Suivant();                            // the hours of the next day
     void Demander_Aide();
 
 signals:
-    void Enregistre();         // other stations should read again
+    void Enregistre();   // other stations should read again
     void Aide_Demandee();
 
 protected:
@@ -96,7 +96,7 @@ private:
     bool verrou = false;
     int jour_horaire = 1;
     QKeyCombination touche_pressee;
-    QStringList restreints;    // the only names that the list offers, unless empty
+    QStringList restreints;   // the only names that the list offers, unless empty
 
     GrilleSemaine* grille;
     TitreEmploi* titre;

@@ -2,7 +2,8 @@
 
 #include "common/school/Horaires.h"
 
-EmploiMontre::EmploiMontre(Contexte& contexte, bool rattrapages) : vues(contexte), contexte(contexte), tranches(Calendrier::Tranches(contexte.base))
+EmploiMontre::EmploiMontre(Contexte& contexte, bool rattrapages)
+    : vues(contexte), contexte(contexte), tranches(Calendrier::Tranches(contexte.base))
 {
     vue.Mode_Rattrapage = rattrapages;
     grille.Duree_Seance = contexte.etablissement.Duree_Seance;

@@ -39,7 +39,8 @@ QStringList Lire_Noms(const Base& base, const Table& table, const Listes::Filtre
         conditions << "`Département` = ?";
         valeurs << filtre.departement->trimmed();
         if (table.neutres && filtre.neutres)
-            conditions << "`Département` IS NULL" << "`Département` = ''";
+            conditions << "`Département` IS NULL"
+                       << "`Département` = ''";
     }
     if (table.zones && filtre.zone > 0) {
         conditions << "`Zone` = ?";

@@ -14,7 +14,7 @@ struct Boite
 {
     const char* nom;
     const char16_t* texte;
-    bool Affichage::* valeur;
+    bool Affichage::*valeur;
 };
 
 // First what the sessions show, then the grid.

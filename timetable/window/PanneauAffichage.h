@@ -19,10 +19,10 @@ public:
     void Disposer(bool bande);   // in the strip under the grid, or in the column beside it
 
     void Montrer(const Affichage& affichage);
-    void Lire(Affichage& affichage) const;              // what the boxes say
+    void Lire(Affichage& affichage) const;   // what the boxes say
     // The marks over the sessions. A teacher's can be hidden, and outside the attendance mode switched to the other kind.
     void Montrer_Marques(const QString& icone, const QString& mot, bool masquables, bool a_choisir);
-    bool Choix() const;                                 // the marks over the sessions are shown
+    bool Choix() const;   // the marks over the sessions are shown
     void Verrouiller(bool verrou);
 
 signals:

@@ -96,8 +96,12 @@ QWidget* PanneauChoix::Semaines()
     auto* ligne = new QHBoxLayout(section);
     ligne->setContentsMargins(0, 0, 0, 0);
     ligne->setSpacing(Apparence::Pas);
-    const struct { const char *nom, *icone, *bulle; int pas; } boutons[] = {
-        {"Image3", "gauche", "Semaine Précédente", -1}, {"Image2", "droite", "Semaine Suivante", 1}, {"Image4", "semaine-actuelle", "Semaine Actuelle", 0}};
+    const struct
+    {
+        const char *nom, *icone, *bulle;
+        int pas;
+    } boutons[] = {{"Image3", "gauche", "Semaine Précédente", -1}, {"Image2", "droite", "Semaine Suivante", 1},
+        {"Image4", "semaine-actuelle", "Semaine Actuelle", 0}};
     for (const auto& b : boutons) {
         QToolButton* bouton = Image(b.nom, b.icone, b.bulle, 20);
         bouton->setAutoRaise(false);

@@ -31,10 +31,10 @@ public:
 
     Listes::Filtre Filtre() const;
     QString Nom() const;
-    void Prendre_Focus();            // the names can be typed
+    void Prendre_Focus();   // the names can be typed
     void Montrer_Nom(const QString& nom);
     void Montrer_Souhaits(bool comptent);   // the entry dialog can change it, too
-    void Verrouiller(bool verrou);   // while edits are not stored, nothing else can be shown
+    void Verrouiller(bool verrou);          // while edits are not stored, nothing else can be shown
 
     const std::vector<QWidget*>& Sections() const { return sections; }
 

@@ -110,9 +110,10 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     parties->setColumnStretch(1, 2);
     parties->setColumnStretch(2, 1);
 
-    const QString annee = contexte.etablissement.Est_Superieur() ? contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, contexte.textes.langue))
-        : contexte.textes.Mode_Arabe()                           ? QStringLiteral("السنة الدراسية")
-                                                                 : QStringLiteral("Année Scolaire");
+    const QString annee = contexte.etablissement.Est_Superieur()
+        ? contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, contexte.textes.langue))
+        : contexte.textes.Mode_Arabe() ? QStringLiteral("السنة الدراسية")
+                                       : QStringLiteral("Année Scolaire");
     LabAnnee->setText(annee + " : " + contexte.etablissement.Annee_Universitaire());
 }
 
@@ -179,7 +180,8 @@ void TitreEmploi::resizeEvent(QResizeEvent*)
 void TitreEmploi::Editer_Message()
 {
     bool oui = false;
-    const QString texte = QInputDialog::getText(this, contexte.textes.Texte(15), contexte.textes.Texte(14), QLineEdit::Normal, Lab_Ram->text(), &oui);
+    const QString texte
+        = QInputDialog::getText(this, contexte.textes.Texte(15), contexte.textes.Texte(14), QLineEdit::Normal, Lab_Ram->text(), &oui);
     if (!oui)
         return;
     Lab_Ram->setText(texte);

@@ -18,12 +18,12 @@ public:
     void Montrer_Validite(const QDate& debut, const QDate& fin);
     void Montrer_Dates(bool oui);
     void Regler_Police(const QString& famille) { this->famille = famille; }   // of the title; "" for the suite's own
-    void Aligner(int gauche, int droite);   // with the grid below, in pixels
+    void Aligner(int gauche, int droite);                                     // with the grid below, in pixels
 
     QString Message() const;
 
 signals:
-    void Dates_Pressees();               // the eye
+    void Dates_Pressees();                             // the eye
     void Semaine_Demandee(QDate date, QPoint ecran);   // another week than the one of this date; asked for below the dates
 
 protected:

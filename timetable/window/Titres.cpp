@@ -48,8 +48,10 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
         titres.Effectif = QString::number(Nombre(base, "SELECT `Places` FROM `Salle` WHERE `Nom` = ?", nom));
         break;
     case Vue::Classe:
-        titres.Titre = contexte.textes.Mode_Arabe() ? libelles.Obtenir_Libelle_Ar(nom, "Classe") : contexte.noms.Traduire_Nom(nom, Noms::Classe);
-        titres.Effectif = QStringLiteral("%1/%2").arg(Nombre(base, "SELECT COUNT(*) FROM `Etudiant` WHERE `Classe` = ?", nom))
+        titres.Titre
+            = contexte.textes.Mode_Arabe() ? libelles.Obtenir_Libelle_Ar(nom, "Classe") : contexte.noms.Traduire_Nom(nom, Noms::Classe);
+        titres.Effectif = QStringLiteral("%1/%2")
+                              .arg(Nombre(base, "SELECT COUNT(*) FROM `Etudiant` WHERE `Classe` = ?", nom))
                               .arg(Nombre(base, "SELECT `Capacite` FROM `Classe` WHERE `Nom` = ?", nom));
         break;
     case Vue::Matiere: titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Matiere); break;

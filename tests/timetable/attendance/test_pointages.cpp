@@ -38,8 +38,8 @@ private slots:
 
     void Demande_La_Part_Absente()
     {
-        for (const auto& [code, semaine, groupe] : {std::tuple("00", false, false), {"01/02", false, true}, {"01/02/03", false, true}, {"10/20", true, true},
-                 {"11/12/21/22", true, true}, {"11/12/21/22Z", false, false}}) {
+        for (const auto& [code, semaine, groupe] : {std::tuple("00", false, false), {"01/02", false, true}, {"01/02/03", false, true},
+                 {"10/20", true, true}, {"11/12/21/22", true, true}, {"11/12/21/22Z", false, false}}) {
             const QuestionsPart questions = QuestionsPart::Absence(Seance_De(code));
             QVERIFY2(questions.semaine == semaine && questions.groupe == groupe, code);
         }
@@ -52,7 +52,8 @@ private slots:
     {
         const Seine seance = Seance_De("11/12/21/22");
         const PartAbsente part = Part_Choisie(2, 2);
-        const Seine reduite = Restreindre_Seance(seance, part, PartAbsente::Choisir(part.Proposer(seance), {false, false, false, false, true}));
+        const Seine reduite
+            = Restreindre_Seance(seance, part, PartAbsente::Choisir(part.Proposer(seance), {false, false, false, false, true}));
         QCOMPARE(reduite.Matiere(4), "M4");
         QCOMPARE(reduite.Texte_Enseignants(4), "F4");
         for (const int bloc : {0, 1, 2, 3, 5})

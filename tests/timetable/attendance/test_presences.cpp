@@ -21,7 +21,8 @@ class test_presences : public QObject
     QStringList Absents()
     {
         QStringList absents;
-        for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident`, `Excusé`, `Seance`, `HeureD` FROM `Etud_Abs` ORDER BY `Ident`, `Seance`"))
+        for (const Ligne& ligne :
+            contexte.base.Lire("SELECT `Ident`, `Excusé`, `Seance`, `HeureD` FROM `Etud_Abs` ORDER BY `Ident`, `Seance`"))
             absents << ligne.Texte(0) + (ligne.Vrai(1) ? "+ " : " ") + ligne.Texte(2) + ' ' + ligne.Texte(3);
         return absents;
     }
@@ -30,9 +31,10 @@ private slots:
     void initTestCase()
     {
         banc.Ouvrir(contexte);
-        for (const auto& [ident, nom, prenom, classe] : {std::tuple{"1", "Zouari", "Nour", "GL2 A"}, {"2", "Ben l'Amor", "", "GL2 A"}, {"3", "Cherif", "Ali", "GL2 A"},
-                 {"4", "Autre", "Eve", "GL1"}})
-            contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, NULLIF(?, ''), ?)", {ident, nom, prenom, classe});
+        for (const auto& [ident, nom, prenom, classe] : {std::tuple{"1", "Zouari", "Nour", "GL2 A"}, {"2", "Ben l'Amor", "", "GL2 A"},
+                 {"3", "Cherif", "Ali", "GL2 A"}, {"4", "Autre", "Eve", "GL1"}})
+            contexte.base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Prénom`, `Classe`) VALUES (?, ?, NULLIF(?, ''), ?)",
+                {ident, nom, prenom, classe});
     }
 
     void Feuille_D_Appel()
@@ -89,7 +91,8 @@ private slots:
     void Echec()
     {
         contexte.utilisateur = {};
-        contexte.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Etud_Abs` WHEN NEW.`Ident`='1' BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        contexte.base.Ecrire(
+            "CREATE TRIGGER panne BEFORE INSERT ON `Etud_Abs` WHEN NEW.`Ident`='1' BEGIN SELECT RAISE(ABORT, 'panne'); END");
         const QStringList avant = Absents();
         EtudiantDialog fenetre(contexte, seance);
         fenetre.show();

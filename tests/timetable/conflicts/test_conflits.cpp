@@ -10,7 +10,10 @@ class TestConflits : public QObject
     std::unique_ptr<PosteSeul> poste;
     const Vue vue{Vue::Classe, "GL2", 1, false};
 
-    Conflit Verifier(const Placement& placement, const Vue& autre) { return poste->conflits.Ouvrir(autre, poste->semaine).Verifier_Placement(placement); }
+    Conflit Verifier(const Placement& placement, const Vue& autre)
+    {
+        return poste->conflits.Ouvrir(autre, poste->semaine).Verifier_Placement(placement);
+    }
     Conflit Verifier(const Placement& placement) { return Verifier(placement, vue); }
 
 private slots:
@@ -24,6 +27,7 @@ private slots:
         QTest::addColumn<int>("debut");
         QTest::addColumn<QString>("message");
         const QString pris = "Enseignant occupé à cette heure :\n";
+        // clang-format off
         QTest::newRow("free") << "Triki" << "Labo 2" << "Lundi1" << 480 << "\n";
         QTest::newRow("teacher elsewhere, in week B") << "ben amor" << "Labo 2" << "Lundi1" << 480 << pris + "GL3\n";
         QTest::newRow("only touches") << "Ben Amor" << "Labo 1" << "Lundi1" << 570 << "\n";
@@ -34,6 +38,7 @@ private slots:
         QTest::newRow("pedagogical day, group 2") << "Mansour" << "Labo 2" << "Jeudi2" << 585 << pris + "Journées Pédagogiques\n";
         QTest::newRow("shown class, overlapping another cell") << "Triki" << "Labo 2" << "Mercredi2" << 540 << "\nLa classe GL2\nest déjà occupée à cette heure";
         QTest::newRow("shown class, session at the target") << "Triki" << "Labo 2" << "Mercredi1" << 500 << "\n";
+        // clang-format on
     }
 
     void Dit_Le_Conflit_En_Mots()
@@ -43,7 +48,8 @@ private slots:
         alternee.Set_Seine(18, "Ben Amor");
         poste->Poser("GL3", "Lundi1", alternee);
         poste->Poser("GL2", "Mercredi1", Seance_De("Algèbre", "", "Ben Amor", "08:00"));
-        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`, `Groupe_Ped`) VALUES ('Triki', 'Réseaux', NULL), ('Mansour', NULL, 2)");
+        poste->Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Spécialité`, `Groupe_Ped`) VALUES ('Triki', 'Réseaux', NULL), ('Mansour', NULL, 2)");
         poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`) VALUES ('Mansour', 'Réseaux')");
         poste->Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`, `Jeudi`) VALUES ('Réseaux', 1023, 1023)");
         poste->Ecrire("INSERT INTO `Refus` (`Nom`, `Mardi`, `Tranche`) VALUES ('Khelifi', 512, 1), ('Khelifi', 1, 2)");
@@ -90,7 +96,8 @@ private slots:
         poste->semaine.a_ecrire[nouvelle] = {Seance_De("Anglais", "Amphi", "Triki", "08:00")};
         const Seine seine = Seance_De("Droit", "Amphi", "Triki", "");
         QVERIFY(!Verifier({seine, {1, 1}, {480, 90}}));
-        QCOMPARE(Verifier({seine, {2, 1}, {480, 90}}).Texte(), "Enseignant occupé à cette heure :\nGL3\nLa salle Amphi\nest prise à cette heure par la classe\nGL3");
+        QCOMPARE(Verifier({seine, {2, 1}, {480, 90}}).Texte(),
+            "Enseignant occupé à cette heure :\nGL3\nLa salle Amphi\nest prise à cette heure par la classe\nGL3");
     }
 
     void Chaque_Vue_Verifie_Ce_Qu_Elle_Ne_Montre_Pas()
@@ -99,7 +106,8 @@ private slots:
         Seine seine = Seance_De("Droit", "Amphi", "Triki", "");
         seine.Set_Seine(Seine::Classe, "RT2");
         const Placement placement{seine, {1, 1}, {480, 90}};
-        const auto [enseignant, salle] = std::pair(Verifier(placement, {Vue::Enseignant, "Triki"}), Verifier(placement, {Vue::Salle, "Amphi"}));
+        const auto [enseignant, salle]
+            = std::pair(Verifier(placement, {Vue::Enseignant, "Triki"}), Verifier(placement, {Vue::Salle, "Amphi"}));
         QVERIFY(enseignant.Message_Conflit.isEmpty() && !enseignant.Message_Conflit_Classe.isEmpty());
         QVERIFY(!salle.Message_Conflit.isEmpty() && salle.Message_Conflit_Classe.isEmpty());
         QVERIFY(!Verifier(placement, {Vue::Matiere, "Droit"}));

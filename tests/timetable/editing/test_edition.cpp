@@ -269,7 +269,8 @@ private slots:
             {"01/02", "11/12/21/22", 90, "11/12/21/22", 1}, {"11/12/21/22", "11/12/21/22", 90, "11/12/21/22", 16},
             {"10/20", "11/12/21/22", 90, "11/12/21/22", 16}, {"11/12/21/22", "01/02", 90, nullptr, 0}, {"00", "00", 90, nullptr, 0}};
         for (const Cas& c : cas) {
-            const auto fusion = Fusionner(cellule(c.cible, 90, {"Analyse", "S 1", "Haddad", "Mrad"}), cellule(c.deplacee, c.duree, {"Chimie", "L 2", "Zouari", "Sassi"}), Vue::Classe);
+            const auto fusion = Fusionner(cellule(c.cible, 90, {"Analyse", "S 1", "Haddad", "Mrad"}),
+                cellule(c.deplacee, c.duree, {"Chimie", "L 2", "Zouari", "Sassi"}), Vue::Classe);
             QCOMPARE(bool(fusion), bool(c.apres));
             if (!fusion)
                 continue;

@@ -22,11 +22,15 @@ private slots:
         demande = {};
         demande.vue = {Vue::Classe, "GL2"};
         demande.position = Position{1, 2};
-        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Département`, `Grade`, `Nature`, `Spécialité`) VALUES ('Zouari', 'INF', 'A', 'PERmanent', NULL), "
-               "('Élloumi', 'INF', 'A', 'VACataire', NULL), ('Triki', 'MAT', 'A', 'PERmanent', 'Analyse'), ('D''Almeida', NULL, 'PES', 'PERmanent', NULL)");
-        poste->Ecrire("INSERT INTO `Salle` (`Nom`, `Places`, `Zone`, `Nature`) VALUES ('Amphi', 200, 1, '1'), ('Labo 1', 24, 2, '3'), ('Labo 2', 30, 2, '3')");
-        poste->Ecrire("INSERT INTO `Matière` (`Nom`, `Département`, `Catégorie`, `Panier`) VALUES ('Analyse', 'MAT', 'GL', '1'), ('Droit', 'GES', 'GL', '2'), ('Droit', 'GES', 'RT', '2')");
-        poste->Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
+        poste->Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Département`, `Grade`, `Nature`, `Spécialité`) VALUES ('Zouari', 'INF', 'A', 'PERmanent', NULL), "
+            "('Élloumi', 'INF', 'A', 'VACataire', NULL), ('Triki', 'MAT', 'A', 'PERmanent', 'Analyse'), ('D''Almeida', NULL, 'PES', 'PERmanent', NULL)");
+        poste->Ecrire(
+            "INSERT INTO `Salle` (`Nom`, `Places`, `Zone`, `Nature`) VALUES ('Amphi', 200, 1, '1'), ('Labo 1', 24, 2, '3'), ('Labo 2', 30, 2, '3')");
+        poste->Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Département`, `Catégorie`, `Panier`) VALUES ('Analyse', 'MAT', 'GL', '1'), ('Droit', 'GES', 'GL', '2'), ('Droit', 'GES', 'RT', '2')");
+        poste->Ecrire(
+            "INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
     }
 
     void Tous_Ceux_Qui_Sont_Libres()
@@ -80,7 +84,8 @@ private slots:
 
     void Matieres_Du_Plan()
     {
-        poste->Ecrire("INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant2`) VALUES (0, 'GL', 'Droit', 'Zouari', 'Triki'), (2, 'GL', 'Chimie', '', ''), (1, 'RT', 'Optique', '', '')");
+        poste->Ecrire(
+            "INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant2`) VALUES (0, 'GL', 'Droit', 'Zouari', 'Triki'), (2, 'GL', 'Chimie', '', ''), (1, 'RT', 'Optique', '', '')");
         poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe2`) VALUES ('Élloumi', 'Droit')");
         demande.Chk_Dido = true;
         demande.Categorie_Courante = "GL";
@@ -94,10 +99,12 @@ private slots:
         poste->semaine.dates[0] = QDate(2026, 10, 5);
         for (size_t jour = 1; jour < 6; ++jour)
             poste->semaine.dates[jour] = poste->semaine.dates[0].addDays(int(jour));
-        const Seine absente = Seance_De("Analyse", "Labo 1", "Triki", "09:45"), rattrapage = Seance_De("Droit", "Labo 2", "Zouari", "09:45");
+        const Seine absente = Seance_De("Analyse", "Labo 1", "Triki", "09:45"),
+                    rattrapage = Seance_De("Droit", "Labo 2", "Zouari", "09:45");
         poste->Poser("GL3", "Lundi2", absente);
         for (const auto& [table, seine] : {std::pair{"Abscence", absente}, {"Ratrap", rattrapage}})
-            poste->contexte.base.Ecrire(ColonnesSeance::Insertion(table, {"DateX"}), ColonnesSeance::Valeurs(seine, "GL3", {1, 2}, 1) + QVariantList{poste->semaine.dates[0]});
+            poste->contexte.base.Ecrire(ColonnesSeance::Insertion(table, {"DateX"}),
+                ColonnesSeance::Valeurs(seine, "GL3", {1, 2}, 1) + QVariantList{poste->semaine.dates[0]});
         QCOMPARE(Chercher().salles, (QStringList{"Amphi", "Labo 1"}));
         QVERIFY(offre->Salle_Occupee(demande, poste->semaine, "Labo 2", "GL2"));
         QVERIFY(!offre->Salle_Occupee(demande, poste->semaine, "Amphi", "GL2"));
@@ -116,7 +123,8 @@ private slots:
         const Seine anglais = Seance_De("Anglais", "Amphi", "Triki", "09:45");
         poste->Poser("GL2", "Lundi2", anglais);
         poste->Poser("RT2", "Lundi2", anglais);
-        poste->Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('A', 'RT2', '1'), ('B', 'RT2', '2'), ('C', 'GL2', '3')");
+        poste->Ecrire(
+            "INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('A', 'RT2', '1'), ('B', 'RT2', '2'), ('C', 'GL2', '3')");
         Saisie saisie = Saisie::Lire(anglais, {585, 90});
         saisie.classe = "GL2";
         const ClassesCommunes communes = offre->Chercher_Communes(demande, poste->semaine, saisie);

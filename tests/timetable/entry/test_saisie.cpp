@@ -11,7 +11,8 @@ class TestSaisie : public QObject
     {
         Saisie saisie;
         for (int bloc = 0; bloc < 6; ++bloc)
-            saisie.parties[size_t(bloc)] = {QString("M%1 ").arg(bloc), QString("S%1").arg(bloc), {QString("E%1").arg(bloc), {}, QString("F%1").arg(bloc)}};
+            saisie.parties[size_t(bloc)]
+                = {QString("M%1 ").arg(bloc), QString("S%1").arg(bloc), {QString("E%1").arg(bloc), {}, QString("F%1").arg(bloc)}};
         saisie.duree = 90;
         saisie.debut = "08:30";
         return saisie;

@@ -52,10 +52,13 @@ private slots:
         demande.vue = {Vue::Classe, "GL2"};
         demande.position = Position{1, 2};
         demande.lignes = poste->grille.lignes;
-        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'VACataire')");
+        poste->Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Khelifi', 'Mr', 'A', 'PERmanent'), ('N''Diaye', 'Mme', 'A', 'VACataire')");
         poste->Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('Amphi', 200), ('Labo 1', 24)");
-        poste->Ecrire("INSERT INTO `Matière` (`Nom`, `Type`, `Libellélong`) VALUES ('Analyse', 1, 'Analyse mathématique'), ('Chimie', 3, 'Chimie générale')");
-        poste->Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
+        poste->Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Type`, `Libellélong`) VALUES ('Analyse', 1, 'Analyse mathématique'), ('Chimie', 3, 'Chimie générale')");
+        poste->Ecrire(
+            "INSERT INTO `Classe` (`Nom`, `Categorie`, `Capacite`) VALUES ('GL2', 'GL', 30), ('GL3', 'GL', 25), ('RT2', 'RT', 20)");
     }
 
     void Au_Clavier_Seul()

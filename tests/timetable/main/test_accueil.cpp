@@ -11,11 +11,13 @@ namespace
 // "Ouvrir un Emploi" or another entry with a file dialog.
 void Ouvrir(const Bureau& bureau, const QString& chemin, const char* entree = "Open")
 {
-    Dans("QFileDialog", [&] { bureau.Menu(entree); }, [&](QWidget* choix) {
-        auto* nom = choix->findChild<QLineEdit*>();
-        nom->setText(chemin);
-        QTest::keyClick(nom, Qt::Key_Return);
-    });
+    Dans(
+        "QFileDialog", [&] { bureau.Menu(entree); },
+        [&](QWidget* choix) {
+            auto* nom = choix->findChild<QLineEdit*>();
+            nom->setText(chemin);
+            QTest::keyClick(nom, Qt::Key_Return);
+        });
 }
 
 QString Texte(const Bureau& bureau, const QString& bouton)
@@ -218,7 +220,8 @@ private slots:
         QVERIFY(bureau.principale->findChild<QWidget*>("KiFlaXP10")->isEnabled());
 
         bureau.Ouvrir("KiFlaXP6", "Emploi2");
-        Dans("QFileDialog", [&] { bureau.Menu("Open"); }, [](QWidget* choix) { choix->close(); });
+        Dans(
+            "QFileDialog", [&] { bureau.Menu("Open"); }, [](QWidget* choix) { choix->close(); });
         QVERIFY(Fenetre("Emploi2"));   // cancelled: everything stays as it was
 
         Base autre = Base::Fichier(banc.Chemin("Brox.mdb"));
@@ -239,8 +242,9 @@ private slots:
         Banc banc;
         Base base("DSN=MonBrox");
         base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2'), ('GL3')");
-        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Salle`, `NewNature`, `TypeS1`, `Debut`, `Durée`, `Commune`) "
-                    "VALUES ('GL2', 'Mardi2', 1, 'Droit', 'S 1', '00', 1, '09:45', 90, 0)");
+        base.Ecrire(
+            "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Salle`, `NewNature`, `TypeS1`, `Debut`, `Durée`, `Commune`) "
+            "VALUES ('GL2', 'Mardi2', 1, 'Droit', 'S 1', '00', 1, '09:45', 90, 0)");
         const auto stockees = [&] {
             QStringList lignes;
             for (const Ligne& l : base.Lire("SELECT `Classe`, `Seance`, `Matière`, `Salle` FROM `Emplois` ORDER BY `Classe`"))
@@ -301,7 +305,8 @@ private slots:
         for (int i = 0; i < 40 && !dernier->hasFocus(); ++i) {
             QTest::keyClick(bureau.principale->focusWidget(), Qt::Key_Tab);
             atteints << bureau.principale->focusWidget()->objectName();
-            QVERIFY2(bureau.principale->rect().contains(bureau.principale->focusWidget()->geometry().translated(0, 40).center()), qPrintable(atteints.last()));
+            QVERIFY2(bureau.principale->rect().contains(bureau.principale->focusWidget()->geometry().translated(0, 40).center()),
+                qPrintable(atteints.last()));
         }
         QVERIFY2(dernier->hasFocus(), qPrintable(atteints.join(' ')));
         for (const BoutonBarre& b : boutons_barre)

@@ -41,6 +41,7 @@ private slots:
         QTest::addColumn<QString>("programme");
         QTest::addColumn<QString>("ligne");
         const Utilisateur chef{"Zoé", Utilisateur::Etendu, 1, {}}, agent{"Ali Ben", Utilisateur::Normal, 4, {}};
+        // clang-format off
         QTest::newRow("no skin, Arabic") << "Aff_Groupe" << EtatLancement{Langue::Arabe, false, {}, true, {}} << "Quindor" << " /NoSkin /Arabic";
         QTest::newRow("skin") << "Aff_Groupe" << EtatLancement{Langue::Francais, true, {}, true, {}} << "Quindor" << " /French";
         QTest::newRow("nobody logged in") << "KiFlaXP10" << EtatLancement{} << "Vizorud" << "/NoSkin /French  N_P 0";
@@ -50,6 +51,7 @@ private slots:
         QTest::newRow("exams, agent") << "KiFlaXP7" << EtatLancement{Langue::Francais, true, {}, false, agent} << "Vodura" << "Net Ali Ben";
         QTest::newRow("assignments") << "KiFlaXP17" << EtatLancement{} << "Etudes" << "Enseignant=";
         QTest::newRow("styles") << "Plavorindes" << EtatLancement{Langue::Francais, true, "Clair", true, {}} << "Styles/Plavorinde" << "Clair";
+        // clang-format on
     }
 
     void Dit_Aux_Programmes_Ce_Qu_Il_Faut()

@@ -155,6 +155,7 @@ private slots:
         QTest::addColumn<QString>("texte");
         QTest::addColumn<QVariant>("valeur");   // none: refused
         const QVariant refuse;
+        // clang-format off
         QTest::newRow("entier") << "SMALLINT" << " 12 " << QVariant(12);
         QTest::newRow("entier trop grand") << "SMALLINT" << "40000" << refuse;
         QTest::newRow("pas un entier") << "INT" << "1,5" << refuse;
@@ -165,6 +166,7 @@ private slots:
         QTest::newRow("trop long") << "TEXT" << "Bibliothèque" << refuse;
         QTest::newRow("texte") << "TEXT" << "L'Amphi" << QVariant("L'Amphi");
         QTest::newRow("vrai") << "BIT" << "Oui" << QVariant(1);
+        // clang-format on
     }
     void Les_Valeurs_Fausses_Sont_Refusees()
     {

@@ -12,10 +12,7 @@ class TestXEnseignant : public QObject
 
     struct Essai : FenetreEssai<XEnseignant>
     {
-        Essai()
-        {
-            contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique'), ('MEC', 'Mécanique')");
-        }
+        Essai() { contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique'), ('MEC', 'Mécanique')"); }
         QString Position() const { return Trouver<QLabel>("lblStatus")->text(); }
     };
 

@@ -13,13 +13,18 @@ private slots:
     {
         FichierStyle::Drapeaux drapeaux{};
         drapeaux[FichierStyle::Titre] = 1;
-        FichierStyle::Lire("Hue = 0\r\nStyle1 = 12 ; commentaire\r\nStyle2 =12\r\nStyle3 =1\nStyle4 = x\r\nstyle5 = 1\r\n Style6 = 1\r\nMultiple Files = 2\r\nPict_Back = 1", drapeaux);
+        FichierStyle::Lire(
+            "Hue = 0\r\nStyle1 = 12 ; commentaire\r\nStyle2 =12\r\nStyle3 =1\nStyle4 = x\r\nstyle5 = 1\r\n Style6 = 1\r\nMultiple Files = 2\r\nPict_Back = 1",
+            drapeaux);
         QCOMPARE(drapeaux, (FichierStyle::Drapeaux{0, 1, 2, 0, 0, 0, 0, 0, 0, 0, 2, 1, 1, 0}));
 
         const QList<QByteArray> texte = FichierStyle::Texte(drapeaux).split('\n');
         QCOMPARE(texte.size(), 25);
         QCOMPARE(texte[0], "Hue = 0\r");
-        QCOMPARE(texte[17], "Style4 = 0 ; Etiquette S\xe9" "ance  Ecran S\xe9lectionn\xe9" "e\r");
+        QCOMPARE(texte[17],
+            "Style4 = 0 ; Etiquette S\xe9"
+            "ance  Ecran S\xe9lectionn\xe9"
+            "e\r");
         FichierStyle::Drapeaux relus{};
         FichierStyle::Lire(FichierStyle::Texte(drapeaux), relus);
         QCOMPARE(relus, drapeaux);

@@ -9,7 +9,8 @@ struct Scene : PosteSeul
 {
     Scene() { Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('MP1A', 'MP1'), ('MP1B', 'MP1'), ('GC2', 'GC2')"); }
 
-    void Poser(const QString& classe, const QString& place, const QString& code, const QString& debut, int duree, const std::vector<QStringList>& parties)
+    void Poser(const QString& classe, const QString& place, const QString& code, const QString& debut, int duree,
+        const std::vector<QStringList>& parties)
     {
         Seine seine = Seance_De(code, parties, debut, duree);
         seine.Set_Seine(Seine::Type, "2");
@@ -91,7 +92,8 @@ private slots:
     void Garde_La_Part_De_L_Enseignant()
     {
         Scene scene;
-        const std::vector<QStringList> parties{{"Physique", "L 1", "Baccar"}, {"Chimie", "L 2", "Zouari"}, {"Chimie", "L 2", "Haddad"}, {"Physique", "L 1", "Baccar"}};
+        const std::vector<QStringList> parties{
+            {"Physique", "L 1", "Baccar"}, {"Chimie", "L 2", "Zouari"}, {"Chimie", "L 2", "Haddad"}, {"Physique", "L 1", "Baccar"}};
         scene.Poser("MP1A", "Lundi1", "11/12/21/22", "08:00", 90, parties);
         scene.Poser("MP1B", "Lundi1", "11/12/21/22", "08:00", 90, parties);
         const Cellule& cellule = scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1");

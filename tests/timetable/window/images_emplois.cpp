@@ -1,5 +1,6 @@
 // Pictures of the timetable window, to look at:
-// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise] [longs] [courtes|quatre|vide] [message]
+// tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise]
+// [longs] [courtes|quatre|vide] [message]
 
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"
@@ -26,11 +27,13 @@ int main(int argc, char** argv)
     Ecole().Remplir(contexte.base);
     contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '-3 days')");
     if (mots.contains("courtes")) {   // ten rows of 50 minutes
-        contexte.base.Ecrire("UPDATE `Etablissement` SET `Lundi`=10, `Mardi`=10, `Mercredi`=10, `Jeudi`=10, `Vendredi`=10, `Samedi`=5, `Durée`=50, `SAM`='13h00'");
+        contexte.base.Ecrire(
+            "UPDATE `Etablissement` SET `Lundi`=10, `Mardi`=10, `Mercredi`=10, `Jeudi`=10, `Vendredi`=10, `Samedi`=5, `Durée`=50, `SAM`='13h00'");
         contexte.base.Ecrire("DELETE FROM `Seances`");
         for (const char* jour : {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"})
             for (int rang = 1, debut = 8 * 60; rang <= 10; ++rang, debut = rang == 6 ? 13 * 60 : debut + 55)
-                contexte.base.Ecrire("INSERT INTO `Seances` VALUES (?, ?, ?)", {jour + QString::number(rang), Texte_Heure(debut), Texte_Heure(debut + 50)});
+                contexte.base.Ecrire(
+                    "INSERT INTO `Seances` VALUES (?, ?, ?)", {jour + QString::number(rang), Texte_Heure(debut), Texte_Heure(debut + 50)});
         contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=50, `Debut`=''");
     }
     if (mots.contains("quatre"))
@@ -40,9 +43,12 @@ int main(int argc, char** argv)
             contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
     contexte.Relire_Etablissement();
     if (mots.contains("longs")) {   // names as long as their columns allow
-        for (const char* changement : {"UPDATE `Emplois` SET `Matière`='Mathématiques Appl.I' WHERE rowid % 2", "UPDATE `Emplois` SET `Enseignant1`='Ben Abdallah Mohamed' WHERE rowid % 2",
-                 "UPDATE `Emplois` SET `Salle`='Laboratoire Chimie 2' WHERE rowid % 3", "UPDATE `Emplois` SET `Classe`='Licence Appliquée 2B' WHERE `Classe`='GL1 A'",
-                 "UPDATE `Classe` SET `Nom`='Licence Appliquée 2B', `LibelléLong_Ar`='الإجازة التطبيقية في تكنولوجيات الإعلامية والاتصال - السنة الثانية ب' WHERE `Nom`='GL1 A'"})
+        for (const char* changement :
+            {"UPDATE `Emplois` SET `Matière`='Mathématiques Appl.I' WHERE rowid % 2",
+                "UPDATE `Emplois` SET `Enseignant1`='Ben Abdallah Mohamed' WHERE rowid % 2",
+                "UPDATE `Emplois` SET `Salle`='Laboratoire Chimie 2' WHERE rowid % 3",
+                "UPDATE `Emplois` SET `Classe`='Licence Appliquée 2B' WHERE `Classe`='GL1 A'",
+                "UPDATE `Classe` SET `Nom`='Licence Appliquée 2B', `LibelléLong_Ar`='الإجازة التطبيقية في تكنولوجيات الإعلامية والاتصال - السنة الثانية ب' WHERE `Nom`='GL1 A'"})
             contexte.base.Ecrire(changement);
     }
     Appliquer_Apparence(application, langue);

@@ -95,7 +95,8 @@ private slots:
         QCOMPARE(poste.Texte("Label8"), "01 février 2027");
         QVERIFY(poste.Montrees(Semestre::Classe, classe) > 10);
 
-        for (const auto& [bouton, genre] : {std::pair{"Enseignant", Semestre::Enseignant}, {"Salle", Semestre::Salle}, {"Matière", Semestre::Matiere}}) {
+        for (const auto& [bouton, genre] :
+            {std::pair{"Enseignant", Semestre::Enseignant}, {"Salle", Semestre::Salle}, {"Matière", Semestre::Matiere}}) {
             poste.Cliquer(bouton);
             const QString nom = poste.Trouver<QComboBox>("Combo2")->currentText();
             QVERIFY2(poste.Montrees(genre, nom) > 0, bouton);
@@ -112,7 +113,9 @@ private slots:
             calendrier->accept();
         });
         poste.Cliquer("Label10");
-        QCOMPARE(poste.Texte("Label8") + poste.Texte("Label10"), "12 octobre 2026" "17 octobre 2026");
+        QCOMPARE(poste.Texte("Label8") + poste.Texte("Label10"),
+            "12 octobre 2026"
+            "17 octobre 2026");
         QTimer::singleShot(100, [] {
             auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget());
             question->setTextValue("Visite du centre");
@@ -129,7 +132,8 @@ private slots:
     {
         Poste poste(true, [](Contexte& contexte) {
             contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=date('now', '-9 days'), `Fin`=date('now', '+90 days') WHERE `Ident`=1");
-            contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '+4 days')");   // next Thursday
+            contexte.base.Ecrire(
+                "UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '+4 days')");   // next Thursday
         });
         const QDate lundi = Debut_Semaine(QDate::currentDate(), 0);
         const EmploiMontre& emploi = poste.fenetre->Montre();
@@ -276,7 +280,8 @@ private slots:
         QVERIFY(poste.fenetre->Changed());
         QVERIFY(QTest::qWaitForWindowActive(poste.fenetre.get()));   // again, after the dialog: else it sees no key
         poste.Cliquer("Seance1(0)");
-        repondre("KiflaXp2", [&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier); });   // a supervised test
+        repondre(
+            "KiflaXp2", [&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier); });   // a supervised test
         QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
         QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
         poste.Cliquer("Valider");
@@ -298,11 +303,13 @@ private slots:
     void Saisit_Une_Seance()
     {
         Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
-        Dans("XSaisie", [&] { poste.Cliquer("Seance2(2)"); }, [](QWidget* dialogue) {
-            for (const auto& [liste, texte] : {std::pair{"CbMat", "Analyse"}, {"CbEns1", "L'Hermite"}})
-                dialogue->findChild<QComboBox*>(liste)->setCurrentText(texte);
-            Cliquer(dialogue, "KiflaXP1");
-        });
+        Dans(
+            "XSaisie", [&] { poste.Cliquer("Seance2(2)"); },
+            [](QWidget* dialogue) {
+                for (const auto& [liste, texte] : {std::pair{"CbMat", "Analyse"}, {"CbEns1", "L'Hermite"}})
+                    dialogue->findChild<QComboBox*>(liste)->setCurrentText(texte);
+                Cliquer(dialogue, "KiflaXP1");
+            });
         QCOMPARE(poste.Trouver<Seance>("Seance2(2)")->Montree().Matiere, "Analyse");
         QVERIFY(poste.fenetre->Changed());
         poste.Cliquer("Valider");
@@ -491,7 +498,8 @@ private slots:
 
         // Maximised, the panel lies below the grid.
         auto *panneau = poste.Trouver("PictCmd"), *grille = poste.Trouver("Tasouira1")->parentWidget();
-        const auto sous_la_grille = [&] { return panneau->mapTo(poste.fenetre.get(), QPoint()).y() > grille->mapTo(poste.fenetre.get(), QPoint()).y(); };
+        const auto sous_la_grille
+            = [&] { return panneau->mapTo(poste.fenetre.get(), QPoint()).y() > grille->mapTo(poste.fenetre.get(), QPoint()).y(); };
         QVERIFY(!sous_la_grille());
         poste.fenetre->showMaximized();
         QTRY_VERIFY(sous_la_grille());
