@@ -9,8 +9,10 @@
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
 #include "timetable/views/RenduVue.h"
-#include "timetable/window/Emploi2.h"
+#include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Listes.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/Pupitre.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -27,9 +29,9 @@ QStringList Enseignants(const Seine& seine)
 }
 }
 
-ActesSeances::ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits)
-    : QObject(&grille), contexte(contexte), fenetre(fenetre), grille(grille), conflits(conflits),
-      edition(contexte, conflits, fenetre.Montre().vue, fenetre.Montre().grille, fenetre.Montre().semaine), offre(contexte, conflits),
+ActesSeances::ActesSeances(Pupitre& pupitre)
+    : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), fenetre(pupitre.fenetre), grille(pupitre.grille),
+      conflits(pupitre.conflits), edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine), offre(contexte, conflits),
       pointage(contexte, &fenetre)
 {
     Relier(&grille, &GrilleSemaine::Deposee, &fenetre,
@@ -40,12 +42,17 @@ ActesSeances::ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& 
         [this](Position place, bool memes_debuts) { Indiquer_Placements(place, memes_debuts); });
     Relier(&grille, &GrilleSemaine::Demandee, &fenetre,
         [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
-    Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { this->grille.Marquer(this->fenetre.Montre().semaine.icones); });
+    Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { grille.Marquer(emploi.semaine.icones); });
+    Relier(&pupitre.barre, &BarreEmploi::Valider, &fenetre, [this] { Valider(); });
+    Relier(&pupitre.barre, &BarreEmploi::Annuler, &fenetre, [this] { Annuler(); });
+    pupitre.clavier.Lier(Qt::Key_Escape, [this] { Basculer_Marques(false); });
+    pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_Escape, [this] { Basculer_Marques(true); });
+    pupitre.clavier.Lier(Qt::CTRL | Qt::Key_X, [this] { Creer_Controle(); });
+    pupitre.clavier.Lier_Toujours(Qt::Key_Delete, [this](Qt::KeyboardModifiers touches) { Effacer_Rattrapage(touches); });
 }
 
 void ActesSeances::Indiquer_Placements(const Position& place, bool memes_debuts)
 {
-    const EmploiMontre& emploi = fenetre.Montre();
     grille.Marquer(conflits.Ouvrir(emploi.vue, emploi.semaine).Indiquer_Placements(emploi.semaine, place, memes_debuts));
 }
 
@@ -55,13 +62,12 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
         Montrer(Saisir(place));
     if (demande == Seance::Saisie || !place)
         return;
-    const EmploiMontre& emploi = fenetre.Montre();
     const Cellule& cellule = emploi.semaine[*place];
     SeancePointee seance = Pointer(*place);
     switch (demande) {
     case Seance::Emploi_Enseignant:
         if (!cellule.seine.Enseignant().isEmpty())
-            fenetre.Montrer_Emp_Ens(cellule.seine.Enseignant());
+            emit pupitre.Montrer_Emp_Ens(cellule.seine.Enseignant());
         break;
     case Seance::Rattrapage: Creer_Rattrapage(*place, false); break;
     case Seance::Absence_Etudiants:
@@ -74,24 +80,34 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
     case Seance::Absence_Globale: pointage.Absence_Globale(seance, cellule, emploi.vue); break;
     case Seance::Saisie: break;
     }
-    fenetre.Afficher_Emploi();
+    emit pupitre.Afficher_Emploi();
 }
 
 SeancePointee ActesSeances::Pointer(const Position& place) const
 {
-    const EmploiMontre& emploi = fenetre.Montre();
     const Cellule& cellule = emploi.semaine[place];
     const QString classe = emploi.vue.genre == Vue::Classe ? emploi.vue.nom : cellule.Groupe ? QString() : cellule.seine.Nom_Classe();
     const QDate jour = emploi.semaine.dates[size_t(emploi.semaine.Colonne(place.jour))];
     return {classe, cellule.Matiere, place, jour, cellule.Horaire(), emploi.vue.tranche};
 }
 
+DemandeSaisie ActesSeances::Demande_Saisie() const
+{
+    DemandeSaisie demande;
+    demande.vue = emploi.vue;
+    demande.lignes = emploi.grille.lignes;
+    demande.Categorie_Courante = contexte.noms.Categorie_Classe(emploi.vue.nom);
+    const Listes::Filtre filtre = pupitre.choix.Filtre();
+    demande.departement = filtre.departement;
+    demande.Chk_Neutre = filtre.neutres;
+    return demande;
+}
+
 bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 {
-    EmploiMontre& emploi = fenetre.Montre();
     if (!contexte.Peut_Saisir(emploi.vue.Mode_Rattrapage))
         return false;
-    DemandeSaisie demande = fenetre.Demande_Saisie();
+    DemandeSaisie demande = Demande_Saisie();
     demande.position = place;
     demande.Nouveau_Rattrapage = rattrapage;
     return XSaisie::Ouvrir(contexte, offre, edition, demande, emploi.semaine, &fenetre);
@@ -100,20 +116,20 @@ bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 // The entry dialog of a make-up session that was made just now. Left without an answer or erased, the week is what it was `avant`.
 void ActesSeances::Saisir_Rattrapage(const Position& place, const Semaine& avant)
 {
-    fenetre.Montrer_Semaine();
-    Semaine& semaine = fenetre.Montre().semaine;
+    emit pupitre.Montrer_Semaine();
+    Semaine& semaine = emploi.semaine;
     const bool a_valider = Saisir(place, true) && (!semaine[place].Vide() || avant[place].RattrapageL);
     if (!a_valider)
         semaine = avant;
     Montrer(a_valider);
-    fenetre.Afficher_Emploi();   // another station may have stored something meanwhile
+    emit pupitre.Afficher_Emploi();   // another station may have stored something meanwhile
 }
 
 // The session becomes a make-up session, a supervised test when told so.
 void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
 {
-    const Semaine avant = fenetre.Montre().semaine;
-    Cellule& cellule = fenetre.Montre().semaine[place];
+    const Semaine avant = emploi.semaine;
+    Cellule& cellule = emploi.semaine[place];
     cellule.RattrapageL = true;
     cellule.Controlc = controle;
     Saisir_Rattrapage(place, avant);
@@ -121,7 +137,7 @@ void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
 
 void ActesSeances::Deposer(const std::optional<Position>& depart, const Position& arrivee)
 {
-    const Semaine avant = fenetre.Montre().semaine;
+    const Semaine avant = emploi.semaine;
     const Depot depot = edition.Deposer_Seance(depart, arrivee, QApplication::keyboardModifiers() & Qt::ShiftModifier);
     switch (depot.suite) {
     case Depot::Rien: break;
@@ -135,13 +151,13 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
 // An empty place takes the length that it was drawn to, until a session is entered there.
 void ActesSeances::Changer_Duree(const Position& place, int minutes)
 {
-    fenetre.Montre().semaine[place].Duree = minutes;
-    fenetre.Montrer_Semaine();
+    emploi.semaine[place].Duree = minutes;
+    emit pupitre.Montrer_Semaine();
 }
 
 void ActesSeances::Aligner(int rangee, bool toutes)
 {
-    const Semaine& semaine = fenetre.Montre().semaine;
+    const Semaine& semaine = emploi.semaine;
     for (int r = toutes ? 0 : rangee; r <= (toutes ? semaine.Nb_Lignes() - 1 : rangee); ++r)
         for (int c = 0; c < Semaine::jours; ++c)
             if (r < semaine.Nb_Seances[size_t(c)])
@@ -151,7 +167,7 @@ void ActesSeances::Aligner(int rangee, bool toutes)
 
 void ActesSeances::Creer_Controle()
 {
-    if (fenetre.Montre().vue.Mode_Rattrapage && grille.Choisie())
+    if (emploi.vue.Mode_Rattrapage && grille.Choisie())
         Creer_Rattrapage(*grille.Choisie(), true);
 }
 
@@ -159,10 +175,10 @@ void ActesSeances::Creer_Controle()
 void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 {
     const auto place = grille.Choisie();
-    if (!place || !fenetre.Montre().semaine[*place].RattrapageL)
+    if (!place || !emploi.semaine[*place].RattrapageL)
         return;
     if (Listes::Completes(contexte) && contexte.utilisateur.Corrige() && (touches == Qt::NoModifier || touches == Qt::ShiftModifier)) {
-        pointage.Oublier_Absence(Pointer(*place), fenetre.Montre().semaine[*place]);
+        pointage.Oublier_Absence(Pointer(*place), emploi.semaine[*place]);
         edition.Effacer(*place, touches == Qt::ShiftModifier);
     }
     Valider();
@@ -170,16 +186,15 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 
 void ActesSeances::Get_Copie()
 {
-    if (!fenetre.Montre().semaine.Lue)
+    if (!emploi.semaine.Lue)
         return;
-    const QString copie = CopieEmploi::Ecrire(fenetre.Montre().semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
+    const QString copie = CopieEmploi::Ecrire(emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     QGuiApplication::clipboard()->setText(copie);
     Fichiers::Ecrire(Fichiers::Chemin(fichier_copie), copie.toUtf8() + "\r\n");
 }
 
 void ActesSeances::Paste_Copie()
 {
-    EmploiMontre& emploi = fenetre.Montre();
     const QString chemin = Fichiers::Trouver(fichier_copie);
     const QString copie = chemin.isEmpty() ? QString() : QString::fromUtf8(Fichiers::Lire(chemin));
     const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
@@ -199,7 +214,7 @@ void ActesSeances::Paste_Copie()
 
 void ActesSeances::Effacer_Totalite_Classe()
 {
-    const Semaine& semaine = fenetre.Montre().semaine;
+    const Semaine& semaine = emploi.semaine;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
             edition.Effacer({semaine.Jour(colonne), rangee});
@@ -209,21 +224,21 @@ void ActesSeances::Effacer_Totalite_Classe()
 // Refusals or wishes of the shown teacher; they are stored with "Valider".
 void ActesSeances::Basculer_Marque(const Position& place)
 {
-    Montrer_Marques(Refus::Basculer(fenetre.Montre().semaine, place, fenetre.Marque()));
+    Montrer_Marques(Refus::Basculer(emploi.semaine, place, pupitre.affichage.Marque()));
 }
 
 void ActesSeances::Montrer_Marques(bool change)
 {
     marques_changees |= change;
     if (change)
-        fenetre.fLock();
-    fenetre.Montrer_Semaine();
+        pupitre.fLock();
+    emit pupitre.Montrer_Semaine();
 }
 
 // Teachers mark their own weeks.
 bool ActesSeances::Peut_Marquer() const
 {
-    const Vue& vue = fenetre.Montre().vue;
+    const Vue& vue = emploi.vue;
     const Utilisateur& qui = contexte.utilisateur;
     const bool concerne = Listes::Completes(contexte) || (qui.domaine == Utilisateur::Normal && vue.nom == qui.User);
     return vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && !vue.nom.isEmpty() && concerne && qui.Corrige();
@@ -231,13 +246,13 @@ bool ActesSeances::Peut_Marquer() const
 
 void ActesSeances::Basculer_Marques(bool fixes)
 {
-    const Vue& vue = fenetre.Montre().vue;
-    Semaine& semaine = fenetre.Montre().semaine;
+    const Vue& vue = emploi.vue;
+    Semaine& semaine = emploi.semaine;
     if (!Peut_Marquer())
         return;
     if (!fixes) {
-        Montrer_Marques(Refus::Basculer_Tout(semaine, fenetre.Marque()));
-    } else if (fenetre.Marque() == Icone::Refus) {
+        Montrer_Marques(Refus::Basculer_Tout(semaine, pupitre.affichage.Marque()));
+    } else if (pupitre.affichage.Marque() == Icone::Refus) {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
         Annuler();
@@ -248,32 +263,32 @@ void ActesSeances::Montrer(bool change)
 {
     seances_changees |= change;
     if (change || edition.Changed())
-        fenetre.fLock();
-    fenetre.Montrer_Semaine();
+        pupitre.fLock();
+    emit pupitre.Montrer_Semaine();
 }
 
 bool ActesSeances::Valider()
 {
-    const Vue& vue = fenetre.Montre().vue;
+    const Vue& vue = emploi.vue;
     const bool stocker = vue.genre == Vue::Classe && contexte.Peut_Saisir(vue.Mode_Rattrapage);
     if (vue.genre != Vue::Classe && seances_changees)
         Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
     const bool reussi = Messages::Proteger(&fenetre, [&] {
         if (marques_changees)
-            Refus::Sauver_Refus(contexte.base, vue, fenetre.Montre().semaine, fenetre.Marque());
+            Refus::Sauver_Refus(contexte.base, vue, emploi.semaine, pupitre.affichage.Marque());
         if (stocker)
             edition.Valider();
     });
     if (!reussi)
         return false;
     Annuler();
-    emit fenetre.Enregistre();
+    emit pupitre.Enregistre();
     return true;
 }
 
 void ActesSeances::Annuler()
 {
     seances_changees = marques_changees = false;
-    fenetre.funLock();
-    fenetre.Raf_Memoire();
+    pupitre.funLock();
+    emit pupitre.Raf_Memoire();
 }

@@ -3,20 +3,18 @@
 #include "controls/week/Seance.h"
 #include "timetable/attendance/ActesPointage.h"
 #include "timetable/editing/Edition.h"
+#include "timetable/entry/DemandeSaisie.h"
 #include "timetable/entry/OffreSaisie.h"
 
-#include <QObject>
-
-class Emploi2;
+class EmploiMontre;
 class GrilleSemaine;
+class Pupitre;
 
 // What the user does with the sessions of the grid: each act asks the room that knows the answer, and shows it.
-class ActesSeances : public QObject
+class ActesSeances
 {
-    Q_OBJECT
-
 public:
-    ActesSeances(Contexte& contexte, Emploi2& fenetre, GrilleSemaine& grille, Conflits& conflits);
+    explicit ActesSeances(Pupitre& pupitre);
 
     bool Valider();   // stores the edits; false when they could not be stored
     void Annuler();
@@ -39,13 +37,16 @@ private:
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
     SeancePointee Pointer(const Position& place) const;
+    DemandeSaisie Demande_Saisie() const;
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant);
     void Creer_Rattrapage(const Position& place, bool controle);
     void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go
 
+    Pupitre& pupitre;
     Contexte& contexte;
-    Emploi2& fenetre;
+    EmploiMontre& emploi;
+    QWidget& fenetre;
     GrilleSemaine& grille;
     Conflits& conflits;
     Edition edition;

@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/run/Cles.h"
+#include "common/sessions/Semaine.h"
 
 // How the user wants to see the timetables. Kept from one use to the next; only what changed is written back.
 struct Affichage
@@ -24,6 +25,7 @@ struct Affichage
     QString Style_Fonte;                                                    // "Tahoma" stands for the suite's own font
     int Tranche = 1;                                                        // number of the semester shown last
 
+    Icone Marque() const { return Mode_Refus ? Icone::Refus : Icone::Souhait; }   // what marks a teacher's sessions
     QString Police() const { return Style_Fonte == QString::fromUtf16(Cles::Style_Fonte.defaut) ? QString() : Style_Fonte; }
 
     static Affichage Lire(const Reglages& reglages);

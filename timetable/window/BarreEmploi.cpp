@@ -31,18 +31,22 @@ BarreEmploi::BarreEmploi()
     legende->setSpacing(6);
     valider = new KiFlaXP("Valider", "Valider", "valider");
     annuler = new KiFlaXP("KiFlaXP1", "Annuler", "annuler");
-    auto* parties = new QHBoxLayout(this);
+    parties = new QHBoxLayout(this);
     parties->setSpacing(Apparence::Ecart);
     parties->addLayout(legende);
     parties->addStretch();
-    for (KiFlaXP* bouton : {valider, annuler}) {
-        bouton->setMinimumSize(94, 33);
-        bouton->setFocusPolicy(Qt::TabFocus);
-        parties->addWidget(bouton);
-    }
+    Ajouter(valider, Apres_Annuler);
+    Ajouter(annuler, Apres_Annuler);
     connect(valider, &KiFlaXP::clicked, this, &BarreEmploi::Valider);
     connect(annuler, &KiFlaXP::clicked, this, &BarreEmploi::Annuler);
     Verrouiller(false);
+}
+
+void BarreEmploi::Ajouter(KiFlaXP* bouton, Place place)
+{
+    bouton->setMinimumSize(94, 33);
+    bouton->setFocusPolicy(Qt::TabFocus);
+    parties->insertWidget(place == Avant_Valider ? parties->indexOf(valider) : -1, bouton);
 }
 
 void BarreEmploi::Montrer_Types(const TypesSeance& types)

@@ -13,7 +13,10 @@ class BarreEmploi : public QWidget
     Q_OBJECT
 
 public:
+    enum Place { Avant_Valider, Apres_Annuler };
+
     BarreEmploi();
+    void Ajouter(KiFlaXP* bouton, Place place);
 
     void Montrer_Types(const TypesSeance& types);
     void Aligner(int debut);         // the colours start below the days, so many pixels from the edge where reading starts
@@ -27,6 +30,6 @@ protected:
     void paintEvent(QPaintEvent*) override;
 
 private:
-    QHBoxLayout* legende;
+    QHBoxLayout *parties, *legende;
     KiFlaXP *valider, *annuler;
 };

@@ -1,11 +1,27 @@
 #pragma once
 
-#include <Qt>
+#include <QObject>
 
-class Emploi2;
+#include <functional>
 
-// The keys of the timetable window.
-namespace Clavier
+// The keys of the timetable window, wherever the focus is. Each room binds its own.
+class Clavier : public QObject
 {
-void Agir(Emploi2& fenetre, int touche, Qt::KeyboardModifiers avec);
-}
+public:
+    explicit Clavier(QWidget& fenetre);
+
+    // Acts when exactly these modifiers are held: `Lier(Qt::CTRL | Qt::Key_X, …)`.
+    void Lier(QKeyCombination touches, std::function<void()> acte);
+    // Acts whatever is held with the key.
+    void Lier_Toujours(Qt::Key touche, std::function<void(Qt::KeyboardModifiers)> acte);
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    void Agir(QKeyCombination touches) const;
+
+    QWidget& fenetre;
+    std::vector<std::pair<Qt::Key, std::function<void(Qt::KeyboardModifiers)>>> actes;
+    QKeyCombination touche_pressee;
+};

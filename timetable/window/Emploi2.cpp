@@ -8,7 +8,6 @@
 #include "skin/Habillage.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
-#include "timetable/window/Clavier.h"
 #include "timetable/window/Disposition.h"
 #include "timetable/window/Frm_Selection.h"
 #include "timetable/window/ImageEnseignant.h"
@@ -16,6 +15,7 @@
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/PanneauCommandes.h"
 #include "timetable/window/TitreEmploi.h"
+#include "timetable/window/TouchesAffichage.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -23,7 +23,6 @@
 #include <QGridLayout>
 #include <QScreen>
 #include <QTimer>
-#include <QWindow>
 
 namespace
 {
@@ -34,9 +33,7 @@ enum Colonne { A_Gauche, Milieu, A_Droite };
 enum Rangee { Filet, Corps, Bande, Barre };
 }
 
-Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
-    : contexte(contexte), emploi(contexte, rattrapages), conflits(contexte), affichage(Affichage::Lire(contexte.reglages)),
-      affichage_lu(affichage)
+Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pupitre(contexte, rattrapages, *this)
 {
     setObjectName("Emploi2");
     if (affichage.Taille_Fonte == 0)
@@ -45,13 +42,16 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
     if (rattrapages && !contexte.skins.Skin_Actif)
         Apparence::Fond_Gris(this, true);
     emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
-    style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
-    style.Preparer_Fonds({}, false);
+    pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
+    pupitre.style.Preparer_Fonds({}, false);
     Construire();
-    Habillage::Habiller_Emploi(this, contexte, style.Fichier_Skin(), rattrapages);
+    Ouvrir_Pieces();
+    Habillage::Habiller_Emploi(this, contexte, pupitre.style.Fichier_Skin(), rattrapages);
     Placer_Fenetre();
     Strings::Traduire_Feuille(contexte, this);
+    Relier_Pupitre();
     Relier_Commandes();
+    Lier_Touches();
 
     vues->Montrer(affichage);
     titre->Montrer_Dates(affichage.Visibilite_Dates);
@@ -67,27 +67,21 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages)
     const bool enseignant = !Listes::Completes(contexte) && !contexte.utilisateur.Est_Etudiant();
     Choisir_Genre(enseignant ? Vue::Enseignant : Vue::Classe);
     Au_Retour(this, [this] { Rafraichir(); });
-    qApp->installEventFilter(this);
 }
 
 Emploi2::~Emploi2() = default;
 
 void Emploi2::Construire()
 {
-    const bool rattrapages = emploi.vue.Mode_Rattrapage;
-    grille = new GrilleSemaine;
     titre = new TitreEmploi(contexte);
-    choix = new PanneauChoix(contexte, rattrapages, this);
     vues = new PanneauAffichage;
-    panneau = new PanneauCommandes;
     for (QWidget* section : choix->Sections())
-        panneau->Ajouter(section);
+        panneau->Ajouter(section, PanneauCommandes::Choix);
     place_flottante = new QWidget;
     place_flottante->hide();
     grille->Seance_Flottante()->setParent(place_flottante);
-    panneau->Ajouter(place_flottante);
-    panneau->Ajouter(vues);
-    barre = new BarreEmploi;
+    panneau->Ajouter(place_flottante, PanneauCommandes::Milieu);
+    panneau->Ajouter(vues, PanneauCommandes::Bas);
     filet_verrou = new QWidget;
     filet_verrou->setFixedHeight(3);
     filet_verrou->setAutoFillBackground(true);
@@ -110,7 +104,42 @@ void Emploi2::Construire()
     parties->addWidget(barre, Barre, A_Gauche, 1, 3);
     parties->setColumnStretch(Milieu, 1);
     parties->setRowStretch(Corps, 1);
-    actes = std::make_unique<ActesSeances>(contexte, *this, *grille, conflits);
+}
+
+// Each room places its own controls and binds its own keys; they are translated and dressed with the window's.
+void Emploi2::Ouvrir_Pieces()
+{
+    Lier_Touches_Affichage(pupitre);
+    actes = std::make_unique<ActesSeances>(pupitre);
+}
+
+void Emploi2::Relier_Pupitre()
+{
+    Relier(&pupitre, &Pupitre::Montrer_Semaine, this, [this] { Montrer_Semaine(); });
+    Relier(&pupitre, &Pupitre::Afficher_Emploi, this, [this] { Afficher_Emploi(); });
+    Relier(&pupitre, &Pupitre::Raf_Memoire, this, [this] { Raf_Memoire(); });
+    Relier(&pupitre, &Pupitre::Choisir, this, [this](Vue::Genre genre, const QString& nom) { Choisir(genre, nom); });
+    Relier(&pupitre, &Pupitre::Disposer, this, [this] {
+        vues->Montrer(affichage);
+        Disposer();
+    });
+    Relier(&pupitre, &Pupitre::Montrer_Emp_Ens, this, [this](const QString& enseignant) { Montrer_Emp_Ens(enseignant); });
+    Relier(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) { Verrouiller(verrou); });
+    connect(&pupitre, &Pupitre::Enregistre, this, &Emploi2::Enregistre);
+}
+
+void Emploi2::Lier_Touches()
+{
+    pupitre.clavier.Lier_Toujours(Qt::Key_F1, [this](auto) {
+        if (Listes::Completes(contexte))
+            emit Aide_Demandee();
+    });
+    // A letter typed over the grid goes to the list of names from then on; the keys that a session understands do not.
+    for (int lettre = Qt::Key_A; lettre <= Qt::Key_Z; ++lettre)
+        pupitre.clavier.Lier(Qt::Key(lettre), [this] {
+            if (qobject_cast<Seance*>(focusWidget()))
+                choix->Prendre_Focus();
+        });
 }
 
 void Emploi2::Relier_Commandes()
@@ -126,7 +155,7 @@ void Emploi2::Relier_Commandes()
         if (Listes::Completes(contexte) && emploi.vue.genre != Vue::Matiere)
             Choisir_Genre(emploi.vue.genre);
     });
-    Relier(choix, &PanneauChoix::Souhaits, this, [this](bool comptent) { conflits.RefEns = comptent; });
+    Relier(choix, &PanneauChoix::Souhaits, this, [this](bool comptent) { pupitre.conflits.RefEns = comptent; });
     Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) { Restreindre_Noms(noms); });
     Relier(choix, &PanneauChoix::Selection_Demandee, this, [this] {
         FiltreEnseignants depart;
@@ -140,7 +169,7 @@ void Emploi2::Relier_Commandes()
             Restreindre_Noms(selection.Enseignants().isEmpty() ? QStringList(choix->Nom()) : selection.Enseignants());
     });
     Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date, const QPoint& ecran) {
-        if (verrou)
+        if (Changed())
             return;
         XDate semaine(contexte, date, this);
         Apparence::Placer(&semaine, ecran + QPoint(-semaine.sizeHint().width() / 2, hauteur_titre));
@@ -153,7 +182,7 @@ void Emploi2::Relier_Commandes()
     Relier(vues, &PanneauAffichage::Change, this, [this] {
         vues->Lire(affichage);
         Disposer();
-        verrou ? Montrer_Semaine() : Afficher_Emploi();
+        Changed() ? Montrer_Semaine() : Afficher_Emploi();
     });
     Relier(vues, &PanneauAffichage::Refus_Change, this, [this] {
         affichage.Mode_Refus = !affichage.Mode_Refus;
@@ -166,8 +195,6 @@ void Emploi2::Relier_Commandes()
     Relier(grille, &GrilleSemaine::Horaire_Suivant, this, [this] { Horaire_Suivant(); });
     Relier(
         grille, &GrilleSemaine::Heure_Pressee, this, [this](int rangee, Qt::KeyboardModifiers touches) { Heure_Pressee(rangee, touches); });
-    Relier(barre, &BarreEmploi::Valider, this, [this] { actes->Valider(); });
-    Relier(barre, &BarreEmploi::Annuler, this, [this] { actes->Annuler(); });
 }
 
 // Below the main window, as wide as the screen.
@@ -203,7 +230,7 @@ void Emploi2::Disposer_Panneau()
 Disposition Emploi2::Disposer_Vue(const Vue& vue)
 {
     const int cadre = width() - contentsRect().width();   // a skin's borders
-    return ::Disposer_Vue(contexte, affichage, style, emploi, vue, screen()->size(), cadre, isMaximized());
+    return ::Disposer_Vue(contexte, affichage, pupitre.style, emploi, vue, screen()->size(), cadre, isMaximized());
 }
 
 void Emploi2::Disposer()
@@ -216,12 +243,6 @@ void Emploi2::Disposer()
     const bool arabe = contexte.textes.Mode_Arabe(), panneau_a_droite = !isMaximized() && !(arabe && affichage.Mode_Horizontal);
     barre->Aligner(!arabe ? grille->Bords().first : panneau_a_droite ? PanneauCommandes::largeur : bord_barre);
     titre->setFixedHeight(std::max(48, disposition.mesures.Pixels(Plan::haut_bandeau)));
-}
-
-void Emploi2::Montrer_Affichage()
-{
-    vues->Montrer(affichage);
-    Disposer();
 }
 
 void Emploi2::Heure_Pressee(int rangee, Qt::KeyboardModifiers touches)
@@ -271,7 +292,7 @@ void Emploi2::Choisir_Genre(Vue::Genre genre)
 
 void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
 {
-    if (verrou)
+    if (Changed())
         return;
     restreints.clear();
     emploi.semaine.SeanceTmp = {};   // a session picked up goes from class to class, not elsewhere
@@ -283,7 +304,7 @@ void Emploi2::Choisir(Vue::Genre genre, const QString& nom)
 
 void Emploi2::Choisir_Nom(const QString& nom)
 {
-    if (verrou)
+    if (Changed())
         return;
     emploi.vue.nom = nom;
     choix->Montrer_Nom(nom);
@@ -310,7 +331,7 @@ void Emploi2::Lire(const std::function<void()>& travail)
 
 void Emploi2::Choisir_Tranche(int rang)
 {
-    if (verrou)
+    if (Changed())
         return;
     Lire([this, rang] {
         emploi.Choisir_Tranche(rang);
@@ -323,7 +344,7 @@ void Emploi2::Choisir_Tranche(int rang)
 
 void Emploi2::Choisir_Semaine(const QDate& date)
 {
-    if (verrou)
+    if (Changed())
         return;
     Lire([this, date] {
         emploi.Choisir_Semaine(date);
@@ -344,7 +365,7 @@ void Emploi2::Montrer_Periode()
 
 void Emploi2::Horaire_Suivant()
 {
-    if (verrou)
+    if (Changed())
         return;
     jour_horaire = jour_horaire % Semaine::jours + 1;
     grille->Montrer_Horaire(jour_horaire);
@@ -352,12 +373,6 @@ void Emploi2::Horaire_Suivant()
     Disposer();
     Afficher_Emploi();
     Verifier_Apres_Midi();
-}
-
-void Emploi2::Demander_Aide()
-{
-    if (Listes::Completes(contexte))
-        emit Aide_Demandee();
 }
 
 // Told once for each set of hours.
@@ -368,20 +383,15 @@ void Emploi2::Verifier_Apres_Midi()
         Messages::Dire(this, "Séance APM n'existe pas");
 }
 
-void Emploi2::Montrer_Titres(bool oui)
-{
-    affichage.Montrer_Titre = oui;
-    Raf_Memoire();
-}
-
 void Emploi2::Afficher_Emploi()
 {
-    if (verrou || !isVisible())
+    if (Changed() || !isVisible())
         return;
     contexte.noms.Grouper = affichage.Montrer_Groupe;
     contexte.noms.Montrer_Titre = affichage.Montrer_Titre;
     emploi.Afficher_Emploi(Options());
     Montrer_Semaine();
+    emit pupitre.Emploi_Affiche();
 }
 
 OptionsVue Emploi2::Options() const
@@ -399,18 +409,6 @@ void Emploi2::Montrer_Emp_Ens(const QString& enseignant)
     image->Montrer(vue, Options(), emploi, Disposer_Vue(vue));
 }
 
-DemandeSaisie Emploi2::Demande_Saisie() const
-{
-    DemandeSaisie demande;
-    demande.vue = emploi.vue;
-    demande.lignes = emploi.grille.lignes;
-    demande.Categorie_Courante = contexte.noms.Categorie_Classe(emploi.vue.nom);
-    const Listes::Filtre filtre = choix->Filtre();
-    demande.departement = filtre.departement;
-    demande.Chk_Neutre = filtre.neutres;
-    return demande;
-}
-
 void Emploi2::Montrer_Semaine()
 {
     const bool enseignant = emploi.vue.genre == Vue::Enseignant;
@@ -421,19 +419,20 @@ void Emploi2::Montrer_Semaine()
         contexte.textes.Traduire_Mot(absences ? "Abs."
                 : refus                       ? "Refus"
                                               : "Souhaits"),
-        enseignant, enseignant && !absences && !verrou);
-    choix->Montrer_Souhaits(conflits.RefEns);
+        enseignant, enseignant && !absences && !Changed());
+    choix->Montrer_Souhaits(pupitre.conflits.RefEns);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
     grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
     grille->Offrir_Marques(
-        vues->Choix() && actes->Peut_Marquer() ? Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
+        vues->Choix() && actes->Peut_Marquer() ? affichage.Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
     place_flottante->setFixedHeight(grille->Seance_Flottante()->height());
     place_flottante->setVisible(!emploi.semaine.SeanceTmp.Vide());
+    emit pupitre.Semaine_Montree();
 }
 
 void Emploi2::Rafraichir()
 {
-    if (verrou)
+    if (Changed())
         return;
     Remplir_Noms(emploi.vue.nom);
     Choisir_Nom(choix->Nom());
@@ -441,26 +440,15 @@ void Emploi2::Rafraichir()
 
 void Emploi2::Raf_Memoire()
 {
-    if (verrou)
+    if (Changed())
         return;
     Choisir_Nom(emploi.vue.nom);
     if (image && image->Visible())
         Montrer_Emp_Ens(image->Enseignant());
 }
 
-void Emploi2::fLock()
-{
-    Verrouiller(true);
-}
-
-void Emploi2::funLock()
-{
-    Verrouiller(false);
-}
-
 void Emploi2::Verrouiller(bool oui)
 {
-    verrou = oui;
     choix->Verrouiller(oui);
     vues->Verrouiller(oui);
     barre->Verrouiller(oui);
@@ -471,9 +459,9 @@ void Emploi2::Verrouiller(bool oui)
 void Emploi2::Titrer_Fenetre()
 {
     const QString nom = contexte.textes.Texte(emploi.vue.Mode_Rattrapage ? 6 : 5);
-    setWindowTitle(verrou ? nom + " *" : nom);
+    setWindowTitle(Changed() ? nom + " *" : nom);
     QPalette couleur = palette();
-    if (verrou)
+    if (Changed())
         couleur.setColor(QPalette::Window, QColor(Couleurs::Attention));
     filet_verrou->setPalette(couleur);
 }
@@ -503,39 +491,13 @@ void Emploi2::changeEvent(QEvent* evenement)
 
 void Emploi2::closeEvent(QCloseEvent* evenement)
 {
-    if (verrou) {
+    if (Changed()) {
         const auto reponse = Messages::Proposer(this, contexte.textes.Texte(2), contexte.textes.Texte(1));
         if (reponse == Messages::Annuler || (reponse == Messages::Oui && !actes->Valider()))
             return evenement->ignore();
     }
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
+    emit pupitre.Fermeture();
     image.reset();
     evenement->accept();
-}
-
-// A letter typed over the grid goes to the list of names from then on; the keys that a session understands do not.
-void Emploi2::Touche_Relachee(QKeyCombination touches)
-{
-    const Qt::Key touche = touches.key();
-    const Qt::KeyboardModifiers avec = touches.keyboardModifiers();
-    if (touche >= Qt::Key_A && touche <= Qt::Key_Z && avec == Qt::NoModifier && qobject_cast<Seance*>(focusWidget()))
-        choix->Prendre_Focus();
-    Clavier::Agir(*this, touche, avec);
-}
-
-// The window sees keys before its controls do, and acts when they are released, with what was held when they were pressed: the
-// hand may leave Shift first. A key that closed a list or took back a drag has done its work.
-bool Emploi2::eventFilter(QObject* objet, QEvent* evenement)
-{
-    const bool pressee = evenement->type() == QEvent::KeyPress, relachee = evenement->type() == QEvent::KeyRelease;
-    if ((pressee || relachee) && objet == windowHandle() && isActiveWindow()) {
-        const auto* touche = static_cast<QKeyEvent*>(evenement);
-        if (touche->key() >= Qt::Key_Shift && touche->key() <= Qt::Key_Alt)
-            return false;
-        if (pressee)
-            touche_pressee = QApplication::mouseButtons() == Qt::NoButton ? touche->keyCombination() : QKeyCombination();
-        else if (!touche->isAutoRepeat() && touche_pressee.key() == touche->key())
-            Messages::Proteger(this, [&] { Touche_Relachee(std::exchange(touche_pressee, {})); });
-    }
-    return QWidget::eventFilter(objet, evenement);
 }

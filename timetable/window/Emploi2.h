@@ -1,20 +1,12 @@
 #pragma once
 
-#include "timetable/conflicts/Conflits.h"
-#include "timetable/entry/DemandeSaisie.h"
-#include "timetable/styles/StyleFenetre.h"
-#include "timetable/window/Affichage.h"
-#include "timetable/window/EmploiMontre.h"
+#include "timetable/window/Pupitre.h"
 
 #include <QWidget>
 
 class ActesSeances;
-class BarreEmploi;
-class GrilleSemaine;
 class ImageEnseignant;
 class PanneauAffichage;
-class PanneauChoix;
-class PanneauCommandes;
 class QGridLayout;
 struct Disposition;
 class TitreEmploi;
@@ -42,23 +34,13 @@ public:
     void Rafraichir();        // after another window of the program was used
     void Raf_Memoire();       // after another station has stored something
 
-    // The edit lock: while it is on, nothing else can be shown.
-    void fLock();
-    void funLock();
-    bool Changed() const { return verrou; }
+    void fLock() { pupitre.fLock(); }
+    void funLock() { pupitre.funLock(); }
+    bool Changed() const { return pupitre.Changed(); }
 
     EmploiMontre& Montre() { return emploi; }
-    Icone Marque() const { return affichage.Mode_Refus ? Icone::Refus : Icone::Souhait; }   // what marks a teacher's sessions
-    DemandeSaisie Demande_Saisie() const;   // what the entry dialog needs to know of the window
-    Affichage& Reglages_Affichage() { return affichage; }
     ActesSeances& Actes() { return *actes; }
-    void Disposer();            // lays the grid out again, after hours, sizes or marks have changed
-    void Montrer_Affichage();   // … and the boxes of the panel
-    void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);
-    void Montrer_Titres(bool oui);
     void Montrer_Emp_Ens(const QString& enseignant);   // a picture of this teacher's week, in a small window of its own
-    void Horaire_Suivant();                            // the hours of the next day
-    void Demander_Aide();
 
 signals:
     void Enregistre();   // other stations should read again
@@ -68,12 +50,17 @@ protected:
     void showEvent(QShowEvent* evenement) override;
     void closeEvent(QCloseEvent* evenement) override;
     void changeEvent(QEvent* evenement) override;
-    bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
     void Verrouiller(bool oui);
     void Construire();
+    void Ouvrir_Pieces();
+    void Relier_Pupitre();
     void Relier_Commandes();
+    void Lier_Touches();
+    void Disposer();   // lays the grid out again, after hours, sizes or marks have changed
+    void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);
+    void Horaire_Suivant();   // the hours of the next day
     void Placer_Fenetre();
     void Disposer_Panneau();
     void Choisir(Vue::Genre genre, const QString& nom);
@@ -83,29 +70,28 @@ private:
     void Montrer_Periode();
     void Lire(const std::function<void()>& travail);
     void Titrer_Fenetre();
-    void Touche_Relachee(QKeyCombination touches);
     void Verifier_Apres_Midi();
     Disposition Disposer_Vue(const Vue& vue);
     OptionsVue Options() const;
 
     Contexte& contexte;
-    EmploiMontre emploi;
-    Conflits conflits;
-    Affichage affichage, affichage_lu;
-    StyleFenetre style;
-    bool verrou = false;
+    Pupitre pupitre;
+    EmploiMontre& emploi = pupitre.emploi;
+    Affichage& affichage = pupitre.affichage;
+    const Affichage affichage_lu = affichage;
     int jour_horaire = 1;
-    QKeyCombination touche_pressee;
     QStringList restreints;   // the only names that the list offers, unless empty
 
-    GrilleSemaine* grille;
+    GrilleSemaine* const grille = &pupitre.grille;
+    PanneauChoix* const choix = &pupitre.choix;
+    PanneauCommandes* const panneau = &pupitre.panneau;
+    BarreEmploi* const barre = &pupitre.barre;
     TitreEmploi* titre;
-    PanneauChoix* choix;
     PanneauAffichage* vues;
-    PanneauCommandes* panneau;
-    BarreEmploi* barre;
     QGridLayout* parties;
     QWidget *filet_verrou, *place_flottante;
-    std::unique_ptr<ActesSeances> actes;
     std::unique_ptr<ImageEnseignant> image;
+
+    // The rooms
+    std::unique_ptr<ActesSeances> actes;
 };

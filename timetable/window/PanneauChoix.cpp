@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 
 #include <QApplication>
+#include <QButtonGroup>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
@@ -128,19 +129,25 @@ QWidget* PanneauChoix::Emplois()
     Image_locaux = Image("Image_locaux", "zone", "Zone", 14);
     Lab_locaux = new QLabel("0");
     Lab_locaux->setObjectName("Lab_locaux");
+    auto* exclusifs = new QButtonGroup(this);
     const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle", u"Matière"};
     for (size_t g = 0; g < genres.size(); ++g) {
         const QString nom = QString::fromUtf16(noms[g]);
         genres[g] = new QRadioButton(nom);
         genres[g]->setObjectName(nom);
         connect(genres[g], &QRadioButton::clicked, this, [this, g] { emit Genre_Choisi(Vue::Genre(g)); });
+        exclusifs->addButton(genres[g]);
+        lignes_genre[g] = new QWidget;
+        auto* ligne = new QHBoxLayout(lignes_genre[g]);
+        ligne->setContentsMargins(0, 0, 0, 0);
+        ligne->addWidget(genres[g], 1);
     }
     zone = new QWidget;
     auto* image_et_numero = new QHBoxLayout(zone);
     image_et_numero->setContentsMargins(0, 0, 0, 0);
-    image_et_numero->addStretch();
     image_et_numero->addWidget(Image_locaux);
     image_et_numero->addWidget(Lab_locaux);
+    Ajouter(zone, Vue::Salle);
     choix_genre = new QWidget;
     auto* places = new QGridLayout(choix_genre);
     places->setContentsMargins(0, 0, 0, 0);
@@ -222,7 +229,7 @@ QWidget* PanneauChoix::Periode()
 
 QWidget* PanneauChoix::Champs()
 {
-    QWidget* section = Section("Frame4", "Champs d'action :");
+    QWidget* section = Frame4 = Section("Frame4", "Champs d'action :");
     RefEns = Boite("RefEns", "Souhaits des Enseignants");
     RefEns->setChecked(true);
     ElemDep = Boite("ElemDep", "Elements du département");
@@ -261,6 +268,16 @@ QWidget* PanneauChoix::Champs()
     return section;
 }
 
+void PanneauChoix::Ajouter(QWidget* bouton, Vue::Genre genre)
+{
+    lignes_genre[genre]->layout()->addWidget(bouton);
+}
+
+void PanneauChoix::Ajouter_Champ(QWidget* boite)
+{
+    Frame4->layout()->addWidget(boite);
+}
+
 void PanneauChoix::Disposer(bool en_bande)
 {
     bande = en_bande;
@@ -269,8 +286,7 @@ void PanneauChoix::Disposer(bool en_bande)
         delete partie;
     const int colonnes = bande ? 2 : 1;
     for (int g = 0; g < int(genres.size()); ++g)
-        places->addWidget(genres[size_t(g)], g / colonnes, g % colonnes);
-    places->addWidget(zone, Vue::Salle / colonnes, colonnes);
+        places->addWidget(lignes_genre[size_t(g)], g / colonnes, g % colonnes);
     Ouvrir_Selection(!ListEx->isHidden());
 }
 
@@ -330,6 +346,14 @@ void PanneauChoix::Prendre_Focus()
 QString PanneauChoix::Nom() const
 {
     return Combo2->currentData().toString();
+}
+
+QStringList PanneauChoix::Noms() const
+{
+    QStringList noms;
+    for (int i = 0; i < Combo2->count(); ++i)
+        noms << Combo2->itemData(i).toString();
+    return noms;
 }
 
 void PanneauChoix::Montrer_Souhaits(bool comptent)

@@ -31,11 +31,14 @@ public:
 
     Listes::Filtre Filtre() const;
     QString Nom() const;
-    void Prendre_Focus();   // the names can be typed
+    QStringList Noms() const;   // all that the list offers
+    void Prendre_Focus();       // the names can be typed
     void Montrer_Nom(const QString& nom);
     void Montrer_Souhaits(bool comptent);   // the entry dialog can change it, too
     void Verrouiller(bool verrou);          // while edits are not stored, nothing else can be shown
 
+    void Ajouter(QWidget* bouton, Vue::Genre genre);   // at the end of the line of this option
+    void Ajouter_Champ(QWidget* boite);                // under "Champs d'action :"
     const std::vector<QWidget*>& Sections() const { return sections; }
 
 signals:
@@ -59,8 +62,9 @@ private:
 
     const Contexte& contexte;
     std::vector<QWidget*> sections;
-    QWidget *Frame2, *Frame3;
+    QWidget *Frame2, *Frame3, *Frame4;
     std::array<QRadioButton*, 4> genres;
+    std::array<QWidget*, 4> lignes_genre;
     QWidget *choix_genre, *zone;
     bool bande = false;
     QComboBox *Combo1, *Combo2, *Combo3;

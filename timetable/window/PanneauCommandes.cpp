@@ -23,10 +23,11 @@ PanneauCommandes::PanneauCommandes()
     setWidget(interieur);
 }
 
-void PanneauCommandes::Ajouter(QWidget* section)
+void PanneauCommandes::Ajouter(QWidget* section, Place place)
 {
     section->setMinimumWidth(largeur_section);
-    sections->insertWidget(sections->count() - 1, section, 0, Qt::AlignTop);
+    const auto rang = places.insert(std::ranges::upper_bound(places, place), place);
+    sections->insertWidget(int(rang - places.begin()), section, 0, Qt::AlignTop);
 }
 
 // Between the panel and the grid there is room for the scroll bar of the grid, at the edge of the window for its own.

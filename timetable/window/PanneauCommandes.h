@@ -12,8 +12,11 @@ class PanneauCommandes : public QScrollArea
 public:
     static constexpr int largeur = 198;   // of the screen that the grid does not cover
 
+    // Sections of one place follow one another as they were added.
+    enum Place { Haut, Choix, Milieu, Bas };
+
     PanneauCommandes();
-    void Ajouter(QWidget* section);
+    void Ajouter(QWidget* section, Place place);
 
     void Disposer_Panneau_Droite(bool gauche);   // on the left of a mirrored horizontal grid
     void Disposer_Panneau_Bas();
@@ -28,5 +31,6 @@ private:
     void Detacher();
 
     QBoxLayout* sections;
+    std::vector<Place> places;     // of the sections, in their order
     std::optional<QPoint> prise;   // where the mouse holds it, in its own place
 };

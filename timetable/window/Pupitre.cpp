@@ -1,0 +1,20 @@
+#include "timetable/window/Pupitre.h"
+
+#include "controls/week/GrilleSemaine.h"
+#include "timetable/window/BarreEmploi.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/PanneauCommandes.h"
+
+// The window lays the parts out, and owns them from then on.
+Pupitre::Pupitre(Contexte& contexte, bool rattrapages, QWidget& fenetre)
+    : contexte(contexte), emploi(contexte, rattrapages), affichage(Affichage::Lire(contexte.reglages)), conflits(contexte),
+      fenetre(fenetre), grille(*new GrilleSemaine), choix(*new PanneauChoix(contexte, rattrapages, &fenetre)),
+      panneau(*new PanneauCommandes), barre(*new BarreEmploi), clavier(fenetre)
+{
+}
+
+void Pupitre::Verrouiller(bool oui)
+{
+    if (std::exchange(verrou, oui) != oui)
+        emit Verrou_Change(oui);
+}
