@@ -126,13 +126,13 @@ Reference<lang::XComponent> Bureautique::Charger(const QString& adresse, std::ve
     return document;
 }
 
-void Bureautique::Enregistrer(const Reference<lang::XComponent>& document, const QString& filtre, const QString& chemin)
+QByteArray Bureautique::Exporter(const Reference<lang::XComponent>& document, const QString& filtre)
 {
-    const QTemporaryDir dossier;   // what the office writes is private; the copy has the rights of our other files
+    const QTemporaryDir dossier;
     const QString provisoire = dossier.filePath("document");
     const beans::PropertyValue option = Option("FilterName", Texte(filtre));
     Reference<frame::XStorable>(document, UNO_QUERY_THROW)->storeToURL(Texte(Adresse(provisoire)), {&option, 1});
-    Fichiers::Ecrire(chemin, Fichiers::Lire(provisoire));
+    return Fichiers::Lire(provisoire);
 }
 
 void Bureautique::Fermer(const Reference<lang::XComponent>& document) noexcept

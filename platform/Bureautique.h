@@ -24,8 +24,8 @@ public:
 
     css::uno::Reference<css::graphic::XGraphic> Image(const QString& fichier) const;
 
-    // Writes beside an older file, then takes its place.
-    static void Enregistrer(const css::uno::Reference<css::lang::XComponent>& document, const QString& filtre, const QString& chemin);
+    // The document as a file of some format would hold it.
+    static QByteArray Exporter(const css::uno::Reference<css::lang::XComponent>& document, const QString& filtre);
     static void Fermer(const css::uno::Reference<css::lang::XComponent>& document) noexcept;
 
     static rtl::OUString Texte(const QString& texte)

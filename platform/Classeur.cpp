@@ -271,6 +271,11 @@ void Classeur::Enregistrer(const QString& chemin) const
     const QString fin = QFileInfo(chemin).suffix();
     for (const Format& format : formats)
         if (fin.compare(format.fin, Qt::CaseInsensitive) == 0)
-            return Appeler([&] { Bureautique::Enregistrer(etat->document, QString::fromUtf16(format.filtre), chemin); });
+            return Appeler([&] { Fichiers::Ecrire(chemin, Bureautique::Exporter(etat->document, QString::fromUtf16(format.filtre))); });
     throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+}
+
+QByteArray Classeur::En_Pdf() const
+{
+    return Appeler([&] { return Bureautique::Exporter(etat->document, "calc_pdf_Export"); });
 }

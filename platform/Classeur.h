@@ -44,6 +44,7 @@ public:
 
     // Writes beside an older file, then takes its place. The ending tells the format: ".xls", ".xlsx" or ".pdf".
     void Enregistrer(const QString& chemin) const;
+    QByteArray En_Pdf() const;   // its pages, as they are printed
 
 private:
     struct Etat;

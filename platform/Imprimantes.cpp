@@ -1,38 +1,38 @@
 #include "platform/Imprimantes.h"
 
-#include <QPainter>
-#include <QPrinter>
-#include <QPrinterInfo>
+#include "platform/Outil.h"
+
+namespace
+{
+constexpr int longueur_titre = 80;   // a queue refuses titles of more than 255 bytes
+
+// A machine without a print service has no printers.
+QString Demander(const QString& option)
+{
+    try {
+        return QString::fromUtf8(Lancer_Outil("lpstat", {option}));
+    } catch (const Erreur&) {
+        return {};
+    }
+}
+}
 
 QStringList Imprimantes::Noms()
 {
-    return QPrinterInfo::availablePrinterNames();
+    return Demander("-e").split('\n', Qt::SkipEmptyParts);
 }
 
-int Imprimantes::Index_Imprimante(const QString& nom)
+QString Imprimantes::Trouver(const QString& nom)
 {
     const QStringList noms = Noms();
-    for (int i = 0; i < noms.size(); ++i)
-        if (noms[i].compare(nom, Qt::CaseInsensitive) == 0)
-            return i;
-    return 0;
+    const QString voulu = nom.isEmpty() ? Demander("-d").section(": ", 1).trimmed() : nom;
+    for (const QString& connu : noms)
+        if (connu.compare(voulu, Qt::CaseInsensitive) == 0)
+            return connu;
+    return nom.isEmpty() ? noms.value(0) : QString();
 }
 
-void Imprimantes::Imprimer(const Page& page, const QString& nom)
+void Imprimantes::Imprimer(const QByteArray& pdf, const QString& imprimante, const QString& titre)
 {
-    const QPrinterInfo choisie = nom.isEmpty() ? QPrinterInfo::defaultPrinter() : QPrinterInfo::printerInfo(nom);
-    if (choisie.isNull())
-        throw Erreur(nom.isEmpty() ? QStringLiteral("Aucune imprimante n'est installée") : QStringLiteral("Imprimante absente : ") + nom);
-    QPrinter imprimante(choisie, QPrinter::HighResolution);
-    imprimante.setFullPage(true);
-    imprimante.setPageSize(QPageSize(QPageSize::A4));
-    imprimante.setPageOrientation(page.Width() > page.Height() ? QPageLayout::Landscape : QPageLayout::Portrait);
-    QPainter peintre;
-    if (!peintre.begin(&imprimante))
-        throw Erreur(QStringLiteral("L'imprimante ne répond pas : ") + choisie.printerName());
-    for (int f = 0; f < page.Nombre(); ++f) {
-        if (f > 0)
-            imprimante.newPage();
-        page.Dessiner(f, peintre, imprimante.resolution());
-    }
+    Lancer_Outil("lp", {"-d", imprimante, "-t", titre.simplified().left(longueur_titre), "-o", "media=A4"}, pdf);
 }

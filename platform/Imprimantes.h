@@ -1,15 +1,18 @@
 #pragma once
 
-#include "platform/Page.h"
+#include "platform/Erreur.h"
 
 #include <QStringList>
 
-// The printers of this machine.
+// The print queues of this machine. Everything is printed as a PDF document, so paper and file never differ.
 namespace Imprimantes
 {
-QStringList Noms();                         // in the system's order
-int Index_Imprimante(const QString& nom);   // without regard to case; 0, the first printer, when there is none of that name
+QStringList Noms();   // in the system's order
 
-// Sends a document as one job, "" to the system's own choice. Throws Erreur when it cannot be printed.
-void Imprimer(const Page& page, const QString& nom = {});
+// The queue of this name, without regard to case. For "", the system's own choice, or the first queue when it has made none.
+// "" when there is no such queue: a document never goes to another printer than the one that was asked for.
+QString Trouver(const QString& nom);
+
+// Hands a document to a queue, as one job on A4 paper. Throws Erreur with the system's reason when the queue does not take it.
+void Imprimer(const QByteArray& pdf, const QString& imprimante, const QString& titre);
 }

@@ -68,6 +68,8 @@ public:
     // Where the document goes. A file is replaced once the new one is whole. Its ending tells the format: ".pdf" or ".ps" for
     // the document; ".png", ".jpg", ".bmp", ".pcx", ".tif" or ".eps" for one file a page, the second one being "nom-2.png".
     void Enregistrer(const QString& chemin) const;
+    static void Enregistrer_Pdf(const QByteArray& pdf, const QString& chemin);   // the same for a document made elsewhere
+    QByteArray En_Pdf(const QString& titre) const;
     int Nombre() const { return int(feuilles.size()); }
     void Dessiner(int feuille, QPainter& peintre, double points_par_pouce) const;   // from the corner of the sheet
 
@@ -76,7 +78,6 @@ private:
 
     void Ajouter(Trait trait) { feuilles.back().push_back(std::move(trait)); }
     void Tracer(const QPainterPath& forme, bool remplie);
-    QByteArray En_Pdf(const QString& titre) const;
     QImage En_Image(int feuille) const;
 
     Orientation orientation;

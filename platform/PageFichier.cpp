@@ -2,12 +2,12 @@
 
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
+#include "platform/Outil.h"
 
 #include <QBuffer>
 #include <QFileInfo>
 #include <QPainter>
 #include <QPdfWriter>
-#include <QProcess>
 #include <QTemporaryDir>
 #include <QtEndian>
 
@@ -49,26 +49,50 @@ QByteArray En_Pcx(const QImage& image)
     return octets;
 }
 
-// PostScript and TIFF are made of the PDF. `feuille` -1 stands for the whole document.
+// A PDF as "ps", "eps", "tif" or "png". `feuille` -1 stands for the whole document.
 QByteArray Convertir(const QByteArray& pdf, const QString& fin, int feuille)
 {
-    const QTemporaryDir dossier;
-    const QString source = dossier.filePath("page.pdf"), produit = dossier.filePath("page." + fin);
-    Fichiers::Ecrire(source, pdf);
     QStringList arguments = {fin == "tif" ? QStringLiteral("-tiff") : '-' + fin};
     if (feuille >= 0)
         arguments << "-f" << QString::number(feuille + 1) << "-l" << QString::number(feuille + 1);
-    if (fin == "tif")
-        arguments << "-singlefile"
-                  << "-r" << QString::number(points_image) << source << dossier.filePath("page");
+    const QTemporaryDir dossier;
+    const QString source = dossier.filePath("page.pdf"), produit = dossier.filePath("page." + fin);
+    Fichiers::Ecrire(source, pdf);
+    if (fin == "tif" || fin == "png")
+        arguments += {"-singlefile", "-r", QString::number(points_image), source, dossier.filePath("page")};
     else
-        arguments << source << produit;
-    QProcess convertisseur;
-    convertisseur.start("pdftocairo", arguments);
-    if (!convertisseur.waitForFinished(60000) || convertisseur.exitCode() != 0)
-        throw Erreur(
-            QStringLiteral("pdftocairo : ") + convertisseur.errorString() + QString::fromLocal8Bit(convertisseur.readAllStandardError()));
+        arguments += {source, produit};
+    Lancer_Outil("pdftocairo", arguments);
     return Fichiers::Lire(produit);
+}
+
+int Nombre_Pages(const QByteArray& pdf)
+{
+    return QString::fromUtf8(Lancer_Outil("pdfinfo", {"-"}, pdf)).section("\nPages:", -1).section('\n', 0, 0).toInt();
+}
+
+// Only what the format needs is asked for. Every page is made before the first file is replaced.
+void Ecrire_Document(const QString& chemin, const std::function<QByteArray()>& pdf, const std::function<int()>& nombre,
+    const std::function<QImage(int)>& image)
+{
+    const QFileInfo cible(chemin);
+    const QString fin = cible.suffix().toLower();
+    if (fin == "pdf")
+        return Fichiers::Ecrire(chemin, pdf());
+    if (fin == "ps")
+        return Fichiers::Ecrire(chemin, Convertir(pdf(), fin, -1));
+    QByteArrayList pages(nombre());
+    for (int f = 0; f < pages.size(); ++f) {
+        if (fin == "pcx")
+            pages[f] = En_Pcx(image(f).convertToFormat(QImage::Format_RGB32));
+        else if (fin == "tif" || fin == "eps")
+            pages[f] = Convertir(pdf(), fin, f);
+        else if (QBuffer tampon(&pages[f]); !image(f).save(&tampon, fin.toLatin1().constData(), fin == "jpg" ? 100 : -1))
+            throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+    }
+    const QString souche = cible.path() + '/' + cible.completeBaseName();
+    for (int f = 0; f < pages.size(); ++f)
+        Fichiers::Ecrire(f == 0 ? chemin : souche + '-' + QString::number(f + 1) + '.' + cible.suffix(), pages[f]);
 }
 }
 
@@ -103,20 +127,12 @@ QImage Page::En_Image(int feuille) const
 
 void Page::Enregistrer(const QString& chemin) const
 {
-    const QFileInfo cible(chemin);
-    const QString fin = cible.suffix().toLower(), titre = cible.completeBaseName();
-    if (fin == "pdf")
-        return Fichiers::Ecrire(chemin, En_Pdf(titre));
-    if (fin == "ps")
-        return Fichiers::Ecrire(chemin, Convertir(En_Pdf(titre), fin, -1));
-    for (int f = 0; f < Nombre(); ++f) {
-        QByteArray octets;
-        if (fin == "pcx")
-            octets = En_Pcx(En_Image(f));
-        else if (fin == "tif" || fin == "eps")
-            octets = Convertir(En_Pdf(titre), fin, f);
-        else if (QBuffer tampon(&octets); !En_Image(f).save(&tampon, fin.toLatin1().constData(), 100))
-            throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
-        Fichiers::Ecrire(f == 0 ? chemin : QStringLiteral("%1/%2-%3.%4").arg(cible.path(), titre).arg(f + 1).arg(cible.suffix()), octets);
-    }
+    Ecrire_Document(
+        chemin, [&] { return En_Pdf(QFileInfo(chemin).completeBaseName()); }, [&] { return Nombre(); }, [&](int f) { return En_Image(f); });
+}
+
+void Page::Enregistrer_Pdf(const QByteArray& pdf, const QString& chemin)
+{
+    Ecrire_Document(
+        chemin, [&] { return pdf; }, [&] { return Nombre_Pages(pdf); }, [&](int f) { return QImage::fromData(Convertir(pdf, "png", f)); });
 }

@@ -1,6 +1,9 @@
 #include "common/output/Envoi.h"
 
+#include "platform/Erreur.h"
 #include "platform/Nombres.h"
+
+#include <QEventLoop>
 
 void Envoyer_Mail(
     const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire, std::function<void(bool)> fini)
@@ -21,4 +24,23 @@ void Envoyer_Mail(
         if (fini)
             fini(echec.isEmpty());
     });
+}
+
+bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel)
+{
+    if (courriel.a.trimmed().isEmpty())
+        return false;
+    QEventLoop attente;
+    QString etat;
+    bool parti = false;
+    const auto finir = [&](bool reussi) {
+        parti = reussi;
+        attente.quit();
+    };
+    Envoyer_Mail(
+        reglages, courriel, &attente, [&](const QString& texte) { etat = texte; }, finir);
+    attente.exec();
+    if (!parti)
+        throw Erreur(etat);
+    return true;
 }

@@ -8,3 +8,6 @@
 // Without a recipient nothing happens and neither is called.
 void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
     std::function<void(bool reussi)> fini = {});
+
+// The same for one entry of a batch: events run until the message has left. False without a recipient; throws Erreur when it fails.
+bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel);

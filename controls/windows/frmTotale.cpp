@@ -5,9 +5,12 @@
 #include "controls/windows/Traduction.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QGridLayout>
 #include <QLabel>
 #include <QProgressBar>
+#include <QThread>
+#include <QWindow>
 
 frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& titre, int total) : QDialog(parent), total(total)
 {
@@ -23,6 +26,10 @@ frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& t
     PBar1->setMinimumWidth(320);
     Percent1 = Apparence::Titre("Percent1", "0%");
     Percent2 = Apparence::Titre("Percent2", "0");
+    Entree = Apparence::Etiquette("Entree", {});
+    Entree->setTextFormat(Qt::PlainText);
+    Entree->setAlignment(Qt::AlignCenter);
+    Entree->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);   // the window keeps its width from name to name
     Command1 = new KiFlaXP("Command1", "Annuler", "annuler");
     connect(Command1, &KiFlaXP::clicked, this, &frmTotale::reject);
 
@@ -36,18 +43,24 @@ frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& t
     grille->addWidget(bout("Label1(2)", "1"), 2, 0, Qt::AlignLeading);
     grille->addWidget(Percent2, 2, 1, Qt::AlignCenter);
     grille->addWidget(bout("Total", QString::number(total)), 2, 2, Qt::AlignTrailing);
-    grille->addWidget(Command1, 3, 0, 1, 3, Qt::AlignCenter);
+    grille->addWidget(Entree, 3, 0, 1, 3);
+    grille->addWidget(Command1, 4, 0, 1, 3, Qt::AlignCenter);
     grille->setColumnStretch(1, 1);
 
     Strings::Traduire_Feuille(contexte, this);
     setWindowTitle(titre);
     show();
-    QApplication::processEvents();
+    // Until the window manager has shown it, the first entry would be worked on behind no window.
+    for (const QDeadlineTimer delai(500); !windowHandle()->isExposed() && !delai.hasExpired(); QThread::msleep(5))
+        QApplication::processEvents();
 }
 
-bool frmTotale::Avancer()
+bool frmTotale::Avancer(const QString& nom)
 {
+    if (arret)
+        return false;
     ++fait;
+    Entree->setText(Entree->fontMetrics().elidedText(nom, Qt::ElideRight, PBar1->width()));
     PBar1->setValue(fait);
     Percent2->setText(QString::number(fait));
     Percent1->setText(QStringLiteral("%1%").arg(total > 0 ? fait * 100 / total : 100));

@@ -12,8 +12,10 @@ class QProgressBar;
 //
 //     frmTotale avance(contexte, this, titre, noms.size());
 //     for (const QString& nom : noms)
-//         if (Imprimer(nom); !avance.Avancer())
-//             break;
+//         if (avance.Avancer(nom))
+//             Imprimer(nom);
+//
+// Serie::Pour_Chacun does that, and lists the entries that failed.
 class frmTotale : public QDialog
 {
     Q_OBJECT
@@ -21,8 +23,8 @@ class frmTotale : public QDialog
 public:
     frmTotale(const Contexte& contexte, QWidget* parent, const QString& titre, int total);
 
-    // One more entry is done. False once the user has asked to stop: by the button, Escape, or closing the window.
-    bool Avancer();
+    // The next entry begins, and is shown. False once the user has asked to stop: by the button, Escape, or closing the window.
+    bool Avancer(const QString& nom = {});
     bool Arret_Demande() const { return arret; }
 
     void reject() override;
@@ -31,6 +33,6 @@ private:
     int fait = 0, total;
     bool arret = false;
     QProgressBar* PBar1;
-    QLabel *Percent1, *Percent2;
+    QLabel *Percent1, *Percent2, *Entree;
     KiFlaXP* Command1;
 };

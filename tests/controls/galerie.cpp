@@ -255,7 +255,7 @@ QWidget* Dialogues(Contexte& contexte)
     Frm_Selection selection(contexte, {});
     frmTotale avance(contexte, nullptr, T("Impression des: Classes", "طباعة الأقسام"), 61);
     for (int i = 0; i < 37; ++i)
-        avance.Avancer();
+        avance.Avancer(T("Licence 2 Informatique B", "إجازة 2 إعلامية ب"));
     QCalendarWidget mois;
     FrmMess avis(T("Le courrier est parti.", "تم إرسال البريد."), {});
     rangee->addWidget(Cliche(semaine));

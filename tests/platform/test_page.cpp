@@ -1,5 +1,5 @@
 #include "platform/Fichiers.h"
-#include "platform/Imprimantes.h"
+#include "platform/Page.h"
 
 #include <QDir>
 #include <QProcess>
@@ -90,8 +90,6 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("x.doc")));
         QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("absent/x.pdf")));
         QVERIFY(QDir(dossier.path()).entryList({"x*"}).isEmpty());
-        QVERIFY_THROWS_EXCEPTION(Erreur, Imprimantes::Imprimer(page, "imprimante absente"));
-        QCOMPARE(Imprimantes::Index_Imprimante("imprimante absente"), 0);
     }
 
 private:

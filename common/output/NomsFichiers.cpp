@@ -1,0 +1,66 @@
+#include "common/output/NomsFichiers.h"
+
+#include "common/run/Textes.h"
+#include "platform/Erreur.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+
+namespace
+{
+QString Remplacer(QString nom, QStringView signes)
+{
+    for (QChar& signe : nom)
+        if (signes.contains(signe))
+            signe = u'_';
+    return Nom_Sur(nom);
+}
+}
+
+QString Nom_Sur(const QString& nom)
+{
+    if (nom.isEmpty() || nom == "." || nom == "..")
+        return QStringLiteral("_");
+    QString sur = nom;
+    for (QChar& signe : sur)
+        if (signe == u'/' || signe < u' ')
+            signe = u'_';
+    return sur;
+}
+
+QString Corriger_Nom_Fichier(const QString& nom)
+{
+    return Remplacer(nom, u"\\/ .");
+}
+
+QString Corriger_Nom_Examen(const QString& nom)
+{
+    return Remplacer(nom, u"\\/");
+}
+
+QString Corriger_Nom_Lettre(const QString& nom)
+{
+    return Remplacer(nom, u"\\/ ");
+}
+
+QString Nettoyer_Nom_Fichier(const QString& nom)
+{
+    return Nom_Sur(nom.trimmed().removeIf([](QChar signe) { return QStringView(u"'|<>?[]:*").contains(signe); }));
+}
+
+QString Nom_Distinct(const QString& nom, const QStringList& tous, QString (*regle)(const QString&))
+{
+    const QString net = regle(nom);
+    const auto confondu = [&](const QString& autre) { return autre != nom && regle(autre).compare(net, Qt::CaseInsensitive) == 0; };
+    if (std::none_of(tous.begin(), tous.end(), confondu))
+        return net;
+    // Not a rank: a file must not pass to somebody else when the list changes.
+    return net + '~' + QString::fromLatin1(QCryptographicHash::hash(nom.toUtf8(), QCryptographicHash::Sha256).toHex().left(6));
+}
+
+QString Preparer_Fichier(const Textes& textes, const QString& dossier, const QString& nom, const QString& extension)
+{
+    if (dossier.isEmpty() || !QDir().mkpath(dossier))
+        throw Erreur(textes.Traduire_Mot("Dossier impossible à créer") + " : " + dossier);
+    return dossier + '/' + Nom_Sur(nom) + '.' + extension;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QStringList>
+
+class Textes;
+
+// File and folder names made of the names of classes, teachers, rooms and subjects. Each program has its own rule, which the
+// files that schools already have follow. Whatever the rule, the result is one name that cannot lead out of its folder.
+
+QString Corriger_Nom_Fichier(const QString& nom);   // main and mail programs: "\", "/", blank and "." become "_"
+QString Corriger_Nom_Examen(const QString& nom);    // exam program, load documents: only "\" and "/" do
+QString Corriger_Nom_Lettre(const QString& nom);    // letter program: "\", "/" and blank do
+QString Nettoyer_Nom_Fichier(const QString& nom);   // report and grade workbooks: trimmed, without '|<>?[]:* and "/" becomes "_"
+
+// The least that any name needs: "/" and control characters become "_", and so do "", "." and "..".
+QString Nom_Sur(const QString& nom);
+
+// The file name of one entry of a list. When another entry cleans to the same ("2A/B" and "2A.B"; letter case aside, for folders
+// on a Windows server), each gets a mark of its own name behind it, "2A_B~3f9c1e", so that none replaces another's file or is sent
+// another's. Who writes and who looks for the file must give the same list: all of that kind, not a filtered part.
+QString Nom_Distinct(const QString& nom, const QStringList& tous, QString (*regle)(const QString&) = Corriger_Nom_Fichier);
+
+// The path `dossier`/`nom`.`extension` of a file about to be written; the folder is made. Throws Erreur when it cannot be.
+QString Preparer_Fichier(const Textes& textes, const QString& dossier, const QString& nom, const QString& extension);

@@ -1,0 +1,90 @@
+#include "controls/output/Serie.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/windows/frmTotale.h"
+
+#include <QApplication>
+#include <QMessageBox>
+
+namespace
+{
+constexpr int raisons_montrees = 5, noms_montres = 8;   // more would not fit a small screen
+
+// Entries that failed for one reason stand together: without a printer that is all of them.
+QString Resumer(const std::vector<Serie::Bilan::Echec>& echecs, bool& entier)
+{
+    QStringList raisons;
+    QHash<QString, QStringList> noms;
+    for (const auto& [nom, raison] : echecs) {
+        if (!noms.contains(raison))
+            raisons << raison;
+        noms[raison] << nom;
+    }
+    entier = raisons.size() <= raisons_montrees;
+    QStringList paragraphes;
+    for (const QString& raison : raisons.mid(0, raisons_montrees)) {
+        const bool tous = noms[raison].size() <= noms_montres;
+        entier = entier && tous;
+        paragraphes << noms[raison].mid(0, noms_montres).join(", ") + (tous ? "" : ", …") + '\n' + raison;
+    }
+    if (raisons.size() > raisons_montrees)
+        paragraphes << "…";
+    return paragraphes.join("\n\n");
+}
+}
+
+Serie::Bilan Serie::Derouler(const QStringList& noms, const Travail& travail, const std::function<void(int, const QString&)>& annoncer,
+    const std::function<bool()>& arret)
+{
+    Bilan bilan;
+    int rang = 0;
+    for (const QString& nom : QStringList(noms)) {   // a copy: the work may fill the caller's list again
+        annoncer(++rang, nom);
+        QApplication::processEvents();
+        bilan.arretee = arret();
+        if (bilan.arretee)
+            break;
+        try {
+            travail(nom);
+            ++bilan.reussis;
+        } catch (const std::exception& erreur) {
+            bilan.echecs.push_back({nom, QString::fromUtf8(erreur.what())});
+        }
+    }
+    return bilan;
+}
+
+Serie::Bilan Serie::Pour_Chacun(
+    const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail)
+{
+    if (noms.isEmpty())
+        return {};
+    Bilan bilan;
+    {
+        frmTotale avance(contexte, fenetre, titre, int(noms.size()));
+        bilan = Derouler(
+            noms, travail, [&](int, const QString& nom) { avance.Avancer(nom); }, [&] { return avance.Arret_Demande(); });
+    }
+    Dire_Echecs(contexte, fenetre, titre, bilan);
+    return bilan;
+}
+
+void Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan)
+{
+    if (bilan.echecs.empty())
+        return;
+    bool entier = true;
+    const QString comptes
+        = contexte.textes.Traduire_Mot("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
+    QMessageBox boite(QMessageBox::NoIcon, titre, comptes + "\n\n" + Resumer(bilan.echecs, entier), QMessageBox::Ok, fenetre);
+    boite.setTextFormat(Qt::PlainText);
+    boite.setIconPixmap(Apparence::Icone("attention").pixmap(40));
+    if (!entier) {
+        QStringList lignes;
+        for (const auto& [nom, raison] : bilan.echecs)
+            lignes << nom + " : " + raison;
+        boite.setDetailedText(lignes.join('\n'));
+        boite.setEscapeButton(QMessageBox::Ok);
+    }
+    boite.exec();
+}

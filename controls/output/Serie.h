@@ -1,0 +1,38 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+#include <functional>
+
+class QWidget;
+
+// One piece of work for every entry of a list: printing all classes, mailing all teachers. The next entry starts when the last is
+// done. An entry that throws is noted and the run goes on; a stop takes effect between two entries.
+namespace Serie
+{
+using Travail = std::function<void(const QString& nom)>;
+
+struct Bilan
+{
+    struct Echec
+    {
+        QString nom, raison;
+    };
+    int reussis = 0;
+    std::vector<Echec> echecs;
+    bool arretee = false;   // entries were left undone
+
+    bool Complet() const { return !arretee && echecs.empty(); }
+};
+
+// With the progress window under `titre`; at the end the failures are listed in a box.
+Bilan Pour_Chacun(const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail);
+
+// For a window that shows the progress and has a stop button itself. Before each entry `annoncer` is told its rank, from 1, then
+// pending events run, and `arret` is asked. The window must keep other acts from starting meanwhile.
+Bilan Derouler(const QStringList& noms, const Travail& travail, const std::function<void(int rang, const QString& nom)>& annoncer,
+    const std::function<bool()>& arret);
+
+// The box that lists the failures; nothing when there is none.
+void Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan);
+}
