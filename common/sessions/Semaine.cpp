@@ -13,6 +13,12 @@ auto& Place(T& grille, const Semaine& semaine, const Position& p)
 }
 }
 
+bool Ecriture::Cle::operator<(const Cle& autre) const
+{
+    const auto ici = std::tie(table, tranche, position, date), la = std::tie(autre.table, autre.tranche, autre.position, autre.date);
+    return ici != la ? ici < la : Base::Plier(classe) < Base::Plier(autre.classe);
+}
+
 Cellule& Semaine::operator[](const Position& p)
 {
     return Place(cellules, *this, p);
@@ -45,6 +51,7 @@ void Semaine::Perdre()
     for (auto& jour : cellules)
         jour.fill(cachee);
     icones = {};
+    lues.clear();
     a_ecrire.clear();
     Lue = false;
 }

@@ -6,6 +6,9 @@
 #include <QRgb>
 
 #include <map>
+#include <memory>
+
+class Semestre;
 
 // Everything that a cell of the grid shows: a session and its marks.
 struct Cellule
@@ -54,16 +57,21 @@ struct Ecriture
         Position position;
         QDate date;   // make-up sessions only
 
-        bool operator<(const Cle& autre) const
-        {
-            return std::tie(table, tranche, position, date, classe)
-                < std::tie(autre.table, autre.tranche, autre.position, autre.date, autre.classe);
-        }
+        bool operator<(const Cle& autre) const;   // classes as the database compares them
+    };
+
+    // The stored row that a pending session comes from.
+    struct Origine
+    {
+        Position position;
+        Seine seine;
     };
 
     std::optional<Seine> seine;
     bool Controlc = false;
-    std::optional<Seine> avant = {};   // what was stored there when the user first touched the place
+    std::optional<Seine> avant = {};                 // what the user takes to be stored there
+    std::shared_ptr<const Semestre> verifiee = {};   // the stored sessions that the edit was checked against
+    std::optional<Origine> origine = {};             // of a class that is taken along: where it goes back to when it is parted
 };
 
 // The shown week as a value: views fill it, edits change it, screen and paper draw it.
@@ -78,6 +86,7 @@ struct Semaine
     std::array<QDate, jours> dates;        // of the shown week; invalid outside the attendance mode
     std::array<QString, jours> feries;     // name of a holiday, "" for a working day
 
+    std::map<Ecriture::Cle, Seine> lues;          // the stored rows that the cells were filled from
     std::map<Ecriture::Cle, Ecriture> a_ecrire;   // pending writes
 
     int Premier = 1;   // day of the first column, 1 Monday to 7 Sunday

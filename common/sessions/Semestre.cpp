@@ -3,6 +3,8 @@
 #include "common/sessions/Temps.h"
 #include "platform/Nombres.h"
 
+#include <algorithm>
+
 namespace
 {
 // Places of the names in a row, by what they name.
@@ -19,33 +21,118 @@ const std::vector<std::pair<int, Semestre::Qui>>& Colonnes_De_Noms()
     return colonnes;
 }
 
-constexpr int colonne_seance = 1, colonne_duree = 40, colonne_debut = 42;
+// Hands over each name of a row, folded.
+template <typename F>
+void Pour_Chaque_Nom(const Ligne& ligne, F noter)
+{
+    for (const auto& [colonne, qui] : Colonnes_De_Noms())
+        if (const QVariant& valeur = ligne.Valeur(colonne); !valeur.isNull())
+            if (const QString nom = valeur.toString(); !nom.isEmpty())
+                noter(qui, Base::Plier(nom));
 }
 
-Semestre::Semestre(const Base& base, int tranche)
-    : tranche(tranche), lignes(base.Lire(QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
-                                             .arg(ColonnesSeance::Liste(base, QStringLiteral("Emplois"))),
-                            {tranche}))
+Semestre::Seance Lire_Seance(const Ligne& ligne)
 {
-    seances.reserve(size_t(lignes.Nombre()));
-    for (const Ligne& ligne : lignes) {
-        Seance seance{ligne.Texte(0), Position::De_Code(ligne.Texte(colonne_seance)), {}};
-        if (const std::optional<int> debut = Minutes(ligne.Texte(colonne_debut)))
-            seance.horaire = Creneau{*debut, Nombres::Arrondir(ligne.Reel(colonne_duree))};
-        seances.push_back(std::move(seance));
+    constexpr int colonne_seance = 1, colonne_duree = 40, colonne_debut = 42;
+    Semestre::Seance seance{ligne.Texte(0), Position::De_Code(ligne.Texte(colonne_seance)), {}};
+    if (const std::optional<int> debut = Minutes(ligne.Texte(colonne_debut)))
+        seance.horaire = Creneau{*debut, Nombres::Arrondir(ligne.Reel(colonne_duree))};
+    return seance;
+}
 
-        for (const auto& [colonne, qui] : Colonnes_De_Noms()) {
-            const QVariant& valeur = ligne.Valeur(colonne);
-            if (valeur.isNull())
-                continue;
-            const QString nom = valeur.toString();
-            if (nom.isEmpty())
-                continue;
-            std::vector<int>& rangs = index[qui][Base::Plier(nom)];
-            if (rangs.empty() || rangs.back() != ligne.Rang())
-                rangs.push_back(ligne.Rang());
+QString Selection(const Base& base, const char* condition)
+{
+    return QStringLiteral("SELECT %1 FROM `Emplois` WHERE %2 ORDER BY rowid")
+        .arg(ColonnesSeance::Liste(base, QStringLiteral("Emplois")), QLatin1String(condition));
+}
+
+Empreinte Marque(const Base& base)
+{
+    return base.Marque({"Emplois"});
+}
+}
+
+Semestre::Semestre(const Base& base, int tranche) : tranche(tranche)
+{
+    const Lignes lues = base.Lire(Selection(base, "`Tranche`=?"), {tranche});
+    lignes.reserve(size_t(lues.Nombre()));
+    seances.reserve(size_t(lues.Nombre()));
+    for (const Ligne& ligne : lues)
+        Ajouter(ligne);
+}
+
+Semestre Semestre::Relire(const Base& base, const std::vector<Place>& places) const
+{
+    Semestre apres = *this;
+    const QString selection = Selection(base, "`Tranche`=? AND `Classe`=? AND `Seance`=?");
+    std::vector<int> disparues;
+    for (const Place& place : places) {
+        if (place.tranche != tranche)
+            continue;
+        std::vector<int> rangs = De(Classe, place.classe);
+        std::erase_if(rangs, [&](int rang) { return seances[size_t(rang)].position != place.position; });
+        const Lignes lues = base.Lire(selection, {tranche, place.classe, place.position.Code()});
+        // Of several rows at one place, the first one is written or deleted.
+        const int effacees = std::max(0, int(rangs.size()) - lues.Nombre());
+        disparues.insert(disparues.end(), rangs.begin(), rangs.begin() + effacees);
+        for (const Ligne& ligne : lues) {
+            const size_t ancienne = size_t(effacees + ligne.Rang());
+            ancienne < rangs.size() ? apres.Remplacer(rangs[ancienne], ligne) : apres.Ajouter(ligne);
         }
     }
+    apres.Retirer(disparues);
+    return apres;
+}
+
+void Semestre::Ajouter(const Ligne& ligne)
+{
+    const int rang = int(lignes.size());
+    lignes.push_back(ligne);
+    seances.push_back(Lire_Seance(ligne));
+    Pour_Chaque_Nom(ligne, [&](Qui qui, const QString& nom) {
+        std::vector<int>& rangs = index[qui][nom];
+        if (rangs.empty() || rangs.back() != rang)
+            rangs.push_back(rang);
+    });
+}
+
+void Semestre::Remplacer(int rang, const Ligne& ligne)
+{
+    Pour_Chaque_Nom(lignes[size_t(rang)], [&](Qui qui, const QString& nom) { std::erase(index[qui][nom], rang); });
+    lignes[size_t(rang)] = ligne;
+    seances[size_t(rang)] = Lire_Seance(ligne);
+    Pour_Chaque_Nom(ligne, [&](Qui qui, const QString& nom) {
+        std::vector<int>& rangs = index[qui][nom];
+        if (const auto place = std::ranges::lower_bound(rangs, rang); place == rangs.end() || *place != rang)
+            rangs.insert(place, rang);
+    });
+}
+
+// The rows behind them move up.
+void Semestre::Retirer(const std::vector<int>& rangs)
+{
+    if (rangs.empty())
+        return;
+    constexpr int retiree = -1;
+    std::vector<int> nouveaux(lignes.size());
+    for (const int rang : rangs)
+        nouveaux[size_t(rang)] = retiree;
+    size_t gardees = 0;
+    for (size_t rang = 0; rang < nouveaux.size(); ++rang) {
+        if (nouveaux[rang] == retiree)
+            continue;
+        std::swap(lignes[gardees], lignes[rang]);
+        std::swap(seances[gardees], seances[rang]);
+        nouveaux[rang] = int(gardees++);
+    }
+    lignes.erase(lignes.begin() + qsizetype(gardees), lignes.end());
+    seances.resize(gardees);
+    for (auto& noms : index)
+        for (std::vector<int>& du_nom : noms) {
+            for (int& rang : du_nom)
+                rang = nouveaux[size_t(rang)];
+            std::erase(du_nom, retiree);
+        }
 }
 
 const std::vector<int>& Semestre::De(Qui qui, const QString& nom) const
@@ -78,5 +165,26 @@ int Semestre::Trouver(const QString& classe, const Position& position) const
 
 std::shared_ptr<const Semestre> Semestres::Lire(const Base& base, int tranche)
 {
-    return fraiches[tranche].Lire(base, {"Emplois"}, [&] { return std::make_shared<const Semestre>(base, tranche); });
+    const Empreinte marque = Marque(base);
+    if (const auto lu = lus.find(tranche); lu != lus.end() && lu->second.marque == marque)
+        return lu->second.semestre;
+    return lus.insert_or_assign(tranche, Lu{std::make_shared<const Semestre>(base, tranche), marque}).first->second.semestre;
+}
+
+// Both marks are taken inside the transaction: what lies between them is our own work.
+void Semestres::Ecrire(Base& base, const std::vector<Semestre::Place>& places, const std::function<void()>& ecrire)
+{
+    std::map<int, Lu> suivants;
+    base.Transaction([&] {
+        const Empreinte avant = Marque(base);
+        ecrire();
+        const Empreinte apres = Marque(base);
+        for (const auto& [tranche, lu] : lus) {
+            if (lu.marque != avant)
+                continue;
+            const bool touche = std::ranges::find(places, tranche, &Semestre::Place::tranche) != places.end();
+            suivants[tranche] = {touche ? std::make_shared<const Semestre>(lu.semestre->Relire(base, places)) : lu.semestre, apres};
+        }
+    });
+    lus = std::move(suivants);
 }

@@ -20,12 +20,22 @@ public:
         std::optional<Creneau> horaire;   // nothing when the row tells no start
     };
 
+    // Where a class has a row, or had one.
+    struct Place
+    {
+        int tranche;
+        QString classe;
+        Position position;
+    };
+
     Semestre(const Base& base, int tranche);
+    // The semester after these places were written: only they are read.
+    Semestre Relire(const Base& base, const std::vector<Place>& places) const;
 
     int Tranche() const { return tranche; }
     const std::vector<Seance>& Seances() const { return seances; }   // in stored order
     const Seance& operator[](int ligne) const { return seances[size_t(ligne)]; }
-    Seine Lire(int ligne) const { return ColonnesSeance::Lire(lignes[ligne]); }
+    Seine Lire(int ligne) const { return ColonnesSeance::Lire(lignes[size_t(ligne)]); }
 
     // Rows that name a class, a teacher (in any of 18 columns), a room or a subject (in any of 6), in stored order.
     const std::vector<int>& De(Qui qui, const QString& nom) const;
@@ -37,19 +47,30 @@ public:
     int Trouver(const QString& classe, const Position& position) const;
 
 private:
+    void Ajouter(const Ligne& ligne);
+    void Remplacer(int rang, const Ligne& ligne);
+    void Retirer(const std::vector<int>& rangs);
+
     int tranche;
-    Lignes lignes;
+    std::vector<Ligne> lignes;
     std::vector<Seance> seances;
     std::array<QHash<QString, std::vector<int>>, 4> index;   // by folded name
 };
 
-// The semesters in use, each read again only after somebody has written sessions.
+// The semesters in use, each read again only after somebody has written sessions behind their back.
 class Semestres
 {
 public:
     std::shared_ptr<const Semestre> Lire(const Base& base, int tranche);
-    void Oublier() { fraiches.clear(); }
+    // Runs `ecrire` as one transaction. It changes `Emplois` at these places only, and the semesters follow without being read again.
+    void Ecrire(Base& base, const std::vector<Semestre::Place>& places, const std::function<void()>& ecrire);
+    void Oublier() { lus.clear(); }
 
 private:
-    std::map<int, Fraiche<std::shared_ptr<const Semestre>>> fraiches;
+    struct Lu
+    {
+        std::shared_ptr<const Semestre> semestre;
+        Empreinte marque;
+    };
+    std::map<int, Lu> lus;
 };

@@ -58,6 +58,39 @@ private slots:
         QCOMPARE(semestres.Lire(base, 1)->Seances().size(), size_t(2));
         QVERIFY(vide->Seances().empty());
     }
+
+    // What we write ourselves reaches the index by its places; a failure and another station's work are not taken for it.
+    void Suit_Nos_Ecritures()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox"), autre("DSN=MonBrox");
+        Poser(base, "GL2", "Lundi1", "08:00", 90, "Haddad", "Labo 1");
+        Poser(base, "GL2", "Lundi2", "09:45", 90, "Haddad", "Labo 1");
+        Poser(base, "GL2", "Lundi1", "08:00", 60, "Mrad", "Labo 2");   // a second row of that place
+        Semestres semestres;
+        const auto premier = semestres.Lire(base, 1), second = semestres.Lire(base, 2);
+        semestres.Ecrire(base, {{1, "GL2", {1, 1}}, {1, "GL2", {1, 2}}, {1, "GL3", {2, 1}}}, [&] {
+            base.Ecrire("DELETE FROM `Emplois` WHERE `Seance`='Lundi1' AND `Enseignant1`='Haddad'");
+            base.Ecrire("UPDATE `Emplois` SET `Enseignant1`='Mrad' WHERE `Seance`='Lundi2'");
+            Poser(base, "GL3", "Mardi1", "08:00", 90, "Haddad", "Labo 1");
+        });
+        const auto suivi = semestres.Lire(base, 1);
+        QCOMPARE(suivi->De(Semestre::Enseignant, "Mrad"), (std::vector<int>{0, 1}));
+        QCOMPARE(suivi->De(Semestre::Enseignant, "Haddad"), std::vector<int>{2});
+        QCOMPARE(suivi->Lire(suivi->Trouver("GL2", {1, 1})).Salle(), "Labo 2");
+        QCOMPARE(premier->De(Semestre::Enseignant, "Haddad"), (std::vector<int>{0, 1}));
+        QCOMPARE(semestres.Lire(base, 2), second);
+
+        const auto echouer = [&] {
+            base.Ecrire("DELETE FROM `Emplois` WHERE `Classe`='GL3'");
+            throw Erreur("non");
+        };
+        QVERIFY_EXCEPTION_THROWN(semestres.Ecrire(base, {{1, "GL3", {2, 1}}}, echouer), Erreur);
+        QCOMPARE(semestres.Lire(base, 1)->Seances().size(), size_t(3));
+        Poser(autre, "RT2", "Lundi1", "08:00", 90, "Sassi", "Amphi");
+        semestres.Ecrire(base, {{1, "GL3", {2, 2}}}, [&] { Poser(base, "GL3", "Mardi2", "09:45", 90, "Haddad", "Labo 1"); });
+        QCOMPARE(semestres.Lire(base, 1)->Seances().size(), size_t(5));
+    }
 };
 
 QTEST_GUILESS_MAIN(TestSemestre)

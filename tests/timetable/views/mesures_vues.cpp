@@ -36,9 +36,18 @@ double Peindre(Chantier& chantier)
 }
 
 const Mesure lignes[] = {
-    {"class", [](Chantier& c) { return Montrer(c, {Vue::Classe, "GL2 A"}); }},
-    {"teacher", [](Chantier& c) { return Montrer(c, {Vue::Enseignant, "Haddad"}); }},
-    {"room", [](Chantier& c) { return Montrer(c, {Vue::Salle, "S 2"}); }},
+    {"class",
+        [](Chantier& c) {
+            return Montrer(c, {Vue::Classe, "GL2 A"});
+        }},
+    {"teacher",
+        [](Chantier& c) {
+            return Montrer(c, {Vue::Enseignant, "Haddad"});
+        }},
+    {"room",
+        [](Chantier& c) {
+            return Montrer(c, {Vue::Salle, "S 2"});
+        }},
     {"paint", Peindre},
 };
 }
