@@ -1,6 +1,5 @@
 // Makes Brox.mdb and Language.mdb: fabriquer <folder of the language texts> <folder of the suite>
 
-#include "common/run/Textes.h"
 #include "common/tables/Schema.h"
 #include "platform/Fichiers.h"
 
@@ -10,6 +9,7 @@
 #include <QFileInfo>
 
 #include <cstdio>
+#include <map>
 
 namespace
 {
@@ -40,28 +40,38 @@ QStringList Fichiers_De(const QString& dossier)
     return chemins;
 }
 
+// The lines read so far, by their first field, each with its file.
+using Connues = std::map<QString, std::pair<QStringList, QString>>;
+
+// Whether the first field of this line is new. Two lines that give it different texts are an error: only one could be shown.
+bool Nouvelle(Connues& connues, const QStringList& ligne, const QString& fichier)
+{
+    const auto [connue, nouvelle] = connues.try_emplace(ligne[0], ligne, fichier);
+    const auto& [premiere, premier_fichier] = connue->second;
+    if (premiere != ligne)
+        throw Erreur(QStringLiteral("Deux traductions de « %1 » :\n%2 : %3\n%4 : %5")
+                         .arg(ligne[0], premier_fichier, premiere.join(" | "), fichier, ligne.join(" | ")));
+    return nouvelle;
+}
+
 // French | English | Arabic
 void Remplir_Mots(Base& base, const QString& dossier)
 {
-    QStringList mots;
-    for (const QString& fichier : Fichiers_De(dossier)) {
-        for (const QStringList& mot : Lire(fichier, 3)) {
-            if (mots.contains(mot[0]))
-                continue;
-            mots << mot[0];
-            base.Ecrire("INSERT INTO `Traduction` (`French`, `English`, `Arabic`) VALUES (?, ?, ?)", {mot[0], mot[1], mot[2]});
-        }
-    }
-    if (mots.size() > Textes::mots_lus)
-        throw Erreur(QStringLiteral("%1 : %2 mots, %3 au plus").arg(dossier).arg(mots.size()).arg(Textes::mots_lus));
+    Connues connues;
+    for (const QString& fichier : Fichiers_De(dossier))
+        for (const QStringList& mot : Lire(fichier, 3))
+            if (Nouvelle(connues, mot, fichier))
+                base.Ecrire("INSERT INTO `Traduction` (`French`, `English`, `Arabic`) VALUES (?, ?, ?)", {mot[0], mot[1], mot[2]});
 }
 
 // Number | French | English | Arabic
 void Remplir_Numerotes(Base& base, const QString& fichier)
 {
+    Connues connues;
     for (const QStringList& texte : Lire(fichier, 4))
-        base.Ecrire("INSERT INTO `Ressource` (`Ident`, `French`, `English`, `Arabic`) VALUES (?, ?, ?, ?)",
-            {texte[0].toInt(), texte[1], texte[2], texte[3]});
+        if (Nouvelle(connues, texte, fichier))
+            base.Ecrire("INSERT INTO `Ressource` (`Ident`, `French`, `English`, `Arabic`) VALUES (?, ?, ?, ?)",
+                {texte[0].toInt(), texte[1], texte[2], texte[3]});
 }
 
 // One file a window, named like it. Control, or control(index) | French | English | Arabic
@@ -97,6 +107,7 @@ int main(int argc, char** argv)
                 Remplir_Legendes(base, fichier);
         });
     } catch (const Erreur& erreur) {
+        QFile::remove(arguments[2] + "/Language.mdb");   // an empty one must not pass for made at the next build
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;
     }

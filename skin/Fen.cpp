@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "skin/ImageSkin.h"
+#include "controls/forms/Controles.h"
 
 #include <QApplication>
 #include <QLayout>
@@ -369,8 +370,7 @@ void Fen::Agir(CadreSkin::Bouton bouton)
 
 void Fen::Menu_Systeme(const QPoint& ecran)
 {
-    auto* menu = new QMenu(this);
-    menu->setObjectName("MenuSysteme");
+    auto* menu = Nomme<QMenu>("MenuSysteme", this);
     menu->setAttribute(Qt::WA_DeleteOnClose);
     const auto ajouter = [&](const QString& texte, CadreSkin::Bouton bouton, bool permis) {
         menu->addAction(

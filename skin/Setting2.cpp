@@ -8,6 +8,7 @@
 #include "platform/Nombres.h"
 #include "skin/ImageSkin.h"
 #include "skin/SKin.h"
+#include "controls/forms/Controles.h"
 
 #include <QCheckBox>
 #include <QFileDialog>
@@ -29,8 +30,7 @@ Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reg
 
 void Setting2::Construire()
 {
-    Pic2 = new QLabel;
-    Pic2->setObjectName("Pic2");
+    Pic2 = Nomme<QLabel>("Pic2");
     Check1 = Case("Check1", "EnableControls", reglages.EnableControls);
     Check2 = Case("Check2", "EnableBackColor", reglages.EnableBackColor);
     Coul = Case("Coul", "Coulorise", reglages.Coulorise);
@@ -88,8 +88,7 @@ void Setting2::Construire()
 
 QCheckBox* Setting2::Case(const QString& nom, const QString& texte, bool cochee)
 {
-    auto* cochable = new QCheckBox(texte);
-    cochable->setObjectName(nom);
+    auto* cochable = Nomme<QCheckBox>(nom, texte);
     cochable->setChecked(cochee);
     return cochable;
 }
@@ -97,8 +96,7 @@ QCheckBox* Setting2::Case(const QString& nom, const QString& texte, bool cochee)
 // `etiquettes`: names of the labels before and after it.
 QSlider* Setting2::Curseur(int ligne, const QString& nom, const QString& titre, const QString& etiquettes, int valeur, int fin)
 {
-    auto* curseur = new QSlider(Qt::Horizontal);
-    curseur->setObjectName(nom);
+    auto* curseur = Nomme<QSlider>(nom, Qt::Horizontal);
     curseur->setRange(0, fin);
     curseur->setValue(valeur);
     curseur->setTracking(false);

@@ -342,7 +342,7 @@ QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& a
     if (affichage.Mode_Examen && affichage.Responsables) {
         Seine responsables;
         for (int rang = 0; rang < 3; ++rang)
-            responsables.Set_Seine(3 + rang, seine[10 + rang]);
+            responsables.Poser_Enseignant(0, rang, seine.Responsable(rang));
         return responsables.Texte_Enseignants(0);
     }
     if (!affichage.noms)

@@ -3,8 +3,7 @@
 void Textes::Charger(const Base& base_langue)
 {
     mots.clear();
-    for (const Ligne& ligne :
-        base_langue.Lire(QStringLiteral("SELECT `French`, `Arabic`, `English` FROM `Traduction` ORDER BY rowid LIMIT ?"), {mots_lus}))
+    for (const Ligne& ligne : base_langue.Lire(QStringLiteral("SELECT `French`, `Arabic`, `English` FROM `Traduction` ORDER BY rowid")))
         if (!mots.contains(ligne.Texte(0)))
             mots.insert(ligne.Texte(0), {ligne.Texte(1), ligne.Texte(2)});
     numerotes.clear();
@@ -21,9 +20,9 @@ QString Textes::Traduire_Mot(const QString& mot) const
     return langue == Langue::Anglais ? trouve->anglais : trouve->arabe;
 }
 
-QString Textes::Texte(int ident) const
+QString Textes::Texte(Numerote ident) const
 {
-    const Numerote texte = numerotes.value(ident);
+    const Traductions texte = numerotes.value(int(ident));
     return langue == Langue::Anglais ? texte.anglais : langue == Langue::Arabe ? texte.arabe : texte.francais;
 }
 

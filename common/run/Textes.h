@@ -5,6 +5,8 @@
 
 #include <QHash>
 
+enum class Numerote : int;   // its names: Numerotes.h
+
 // Interface words, captions and numbered texts in the language of the interface.
 class Textes
 {
@@ -16,14 +18,13 @@ public:
         int fonte = 0;   // 1, 2, 3: the Arabic font of 12, 16, 10 points
     };
 
-    static constexpr int mots_lus = 122;     // further words of the table are never used
     void Charger(const Base& base_langue);   // the word table and the numbered texts
 
     Langue langue = Langue::Francais;
     bool Mode_Arabe() const { return langue == Langue::Arabe; }
 
     QString Traduire_Mot(const QString& mot) const;
-    QString Texte(int ident) const;   // numbered text, "" when there is none
+    QString Texte(Numerote ident) const;   // "" when the language file lacks it
     std::vector<Legende> Feuille(const Base& base_langue, const QString& feuille) const;
 
 private:
@@ -31,10 +32,10 @@ private:
     {
         QString arabe, anglais;
     };
-    struct Numerote
+    struct Traductions
     {
         QString francais, anglais, arabe;
     };
     QHash<QString, Mot> mots;
-    QHash<int, Numerote> numerotes;
+    QHash<int, Traductions> numerotes;
 };

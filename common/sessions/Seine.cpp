@@ -26,6 +26,11 @@ void Seine::Set_Seine(int index, const QString& texte)
     cases[size_t(index)] = texte;
 }
 
+Seine::Bloc Seine::Lire_Bloc(int bloc) const
+{
+    return {Matiere(bloc), Salle(bloc), {Enseignant(bloc, 0), Enseignant(bloc, 1), Enseignant(bloc, 2)}};
+}
+
 int Seine::Numero_Type() const
 {
     return Nombres::Entier(cases[Type]);
@@ -59,6 +64,56 @@ std::optional<Creneau> Seine::Horaire() const
     return Creneau{*debut, Nombres::Entier(cases[Duree])};
 }
 
+void Seine::Poser_Bloc(int bloc, const Bloc& contenu)
+{
+    Poser_Matiere(bloc, contenu.matiere);
+    Poser_Salle(bloc, contenu.salle);
+    for (int rang = 0; rang < 3; ++rang)
+        Poser_Enseignant(bloc, rang, contenu.enseignants[size_t(rang)]);
+}
+
+void Seine::Poser_Forme(CodeSemaine code)
+{
+    cases[Code] = QString::fromUtf16(::Forme(code).texte);
+}
+
+void Seine::Poser_Type(int type)
+{
+    cases[Type] = QString::number(type);
+}
+
+void Seine::Poser_Type_B(int type)
+{
+    cases[Type_B] = QString::number(type);
+}
+
+void Seine::Poser_Type_Debut(int type, int minutes)
+{
+    cases[Type_Debut] = QString::number(type);
+    cases[Duree_Debut] = QString::number(minutes);
+}
+
+void Seine::Poser_Debut(int minutes)
+{
+    cases[Debut] = Texte_Minutes(minutes);
+}
+
+void Seine::Poser_Duree(int minutes)
+{
+    cases[Duree] = QString::number(minutes);
+}
+
+void Seine::Poser_Horaire(const Creneau& horaire)
+{
+    Poser_Debut(horaire.debut);
+    Poser_Duree(horaire.duree);
+}
+
+void Seine::Poser_Commune(bool commune)
+{
+    cases[Commune] = commune ? QStringLiteral("True") : QStringLiteral("False");
+}
+
 bool Seine::Enseignant_Du_Bloc(int bloc, const QString& nom) const
 {
     for (int rang = 0; rang < 3; ++rang)
@@ -80,7 +135,7 @@ bool Seine::Nomme_Salle(const QString& nom) const
 QStringList Seine::Enseignants() const
 {
     QStringList noms;
-    for (int bloc = 0; bloc < 6; ++bloc)
+    for (int bloc = 0; bloc < blocs; ++bloc)
         for (int rang = 0; rang < 3; ++rang)
             if (!Enseignant(bloc, rang).isEmpty())
                 noms << Enseignant(bloc, rang);
@@ -90,7 +145,7 @@ QStringList Seine::Enseignants() const
 QStringList Seine::Salles() const
 {
     QStringList noms;
-    for (int bloc = 0; bloc < 6; ++bloc)
+    for (int bloc = 0; bloc < blocs; ++bloc)
         if (!Salle(bloc).isEmpty())
             noms << Salle(bloc);
     return noms;
@@ -168,12 +223,12 @@ Seine ColonnesSeance::Lire(const Ligne& ligne)
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const int index = colonnes[size_t(c)].index;
         if (index == Seine::Commune)
-            seine.Set_Seine(index, ligne.Vrai(c) ? QStringLiteral("True") : QStringLiteral("False"));
+            seine.Poser_Commune(ligne.Vrai(c));
         else if (index >= 0)
             seine.Set_Seine(index, ligne.Texte(c));
     }
     if (seine[Seine::Code].isEmpty())
-        seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+        seine.Poser_Forme(CodeSemaine::Entiere);
     return seine;
 }
 

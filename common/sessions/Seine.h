@@ -28,15 +28,27 @@ public:
         Debut = 40
     };
 
-    // Slot by number; one outside 0 to 40 is an Erreur.
+    // What one group has in one half of the week cycle. Blocks 0 to 2 are the groups of week A or of every week, 3 to 5 of week B.
+    struct Bloc
+    {
+        QString matiere = {}, salle = {};
+        std::array<QString, 3> enseignants = {};
+
+        bool operator==(const Bloc&) const = default;
+    };
+    static constexpr int blocs = 6;
+
+    // Slot by number, for what stores or copies all slots in order; one outside 0 to 40 is an Erreur.
     const QString& Get_Seine(int index) const;
     void Set_Seine(int index, const QString& texte);
     const QString& operator[](int index) const { return Get_Seine(index); }
 
     const FormeSemaine& Forme() const { return ::Forme(cases[Code]); }
-    const QString& Matiere(int bloc = 0) const { return cases[size_t(5 * bloc + 1)]; }
-    const QString& Salle(int bloc = 0) const { return cases[size_t(5 * bloc + 2)]; }
-    const QString& Enseignant(int bloc = 0, int rang = 0) const { return cases[size_t(5 * bloc + 3 + rang)]; }
+    const QString& Matiere(int bloc = 0) const { return cases[Case_Matiere(bloc)]; }
+    const QString& Salle(int bloc = 0) const { return cases[Case_Salle(bloc)]; }
+    const QString& Enseignant(int bloc = 0, int rang = 0) const { return cases[Case_Enseignant(bloc, rang)]; }
+    const QString& Responsable(int rang) const { return cases[Case_Responsable(rang)]; }   // of an exam, 0 to 2
+    Bloc Lire_Bloc(int bloc) const;
     const QString& Nom_Classe() const { return cases[Classe]; }
     int Numero_Type() const;
     int Numero_Type_B() const;
@@ -44,9 +56,24 @@ public:
     int Numero_Type_Debut() const;
     int Minutes_Debut() const;
     bool Est_Commune() const;
-    bool Vide() const { return cases[1].isEmpty(); }
+    bool Vide() const { return Matiere().isEmpty(); }
     // Start and length; nothing when no start is stored.
     std::optional<Creneau> Horaire() const;
+
+    void Poser_Matiere(int bloc, const QString& nom) { cases.at(Case_Matiere(bloc)) = nom; }
+    void Poser_Salle(int bloc, const QString& nom) { cases.at(Case_Salle(bloc)) = nom; }
+    void Poser_Enseignant(int bloc, int rang, const QString& nom) { cases.at(Case_Enseignant(bloc, rang)) = nom; }
+    void Poser_Responsable(int rang, const QString& nom) { cases.at(Case_Responsable(rang)) = nom; }
+    void Poser_Bloc(int bloc, const Bloc& contenu);   // {} empties it
+    void Poser_Forme(CodeSemaine code);
+    void Poser_Classe(const QString& nom) { cases[Classe] = nom; }
+    void Poser_Type(int type);
+    void Poser_Type_B(int type);
+    void Poser_Type_Debut(int type, int minutes);
+    void Poser_Debut(int minutes);   // since midnight
+    void Poser_Duree(int minutes);
+    void Poser_Horaire(const Creneau& horaire);
+    void Poser_Commune(bool commune);
 
     bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // letter for letter
     bool Nomme_Enseignant(const QString& nom) const;               // in any block, without regard to case
@@ -60,6 +87,12 @@ public:
     bool operator==(const Seine&) const = default;
 
 private:
+    static constexpr size_t Case_Matiere(int bloc) { return size_t(5 * bloc + 1); }
+    static constexpr size_t Case_Salle(int bloc) { return Case_Matiere(bloc) + 1; }
+    static constexpr size_t Case_Enseignant(int bloc, int rang) { return Case_Salle(bloc) + 1 + size_t(rang); }
+    // An exam has no third group: those who answer for it stand from the last teacher of the second on.
+    static constexpr size_t Case_Responsable(int rang) { return Case_Enseignant(1, 2) + size_t(rang); }
+
     std::array<QString, nombre> cases;
 };
 

@@ -3,6 +3,7 @@
 #include "controls/forms/ChampsLies.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/forms/Controles.h"
 
 #include <QComboBox>
 #include <QGridLayout>
@@ -10,8 +11,7 @@
 
 QGroupBox* Cadres::Groupe(const QString& nom, const QString& titre)
 {
-    auto* groupe = new QGroupBox(titre);
-    groupe->setObjectName(nom);
+    auto* groupe = Nomme<QGroupBox>(nom, titre);
     auto* contenu = new QVBoxLayout(groupe);
     contenu->setSpacing(Apparence::Pas);
     return groupe;
@@ -24,8 +24,7 @@ QVBoxLayout* Cadres::Contenu(QGroupBox* groupe)
 
 QLineEdit* Cadres::Champ(const QString& nom, int largeur, int longueur)
 {
-    auto* champ = new QLineEdit;
-    champ->setObjectName(nom);
+    auto* champ = Nomme<QLineEdit>(nom);
     champ->setMaxLength(longueur);
     if (largeur > 0)
         champ->setFixedWidth(largeur);

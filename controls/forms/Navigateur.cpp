@@ -1,6 +1,7 @@
 #include "controls/forms/Navigateur.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/forms/Controles.h"
 
 #include <QFrame>
 #include <QHBoxLayout>
@@ -11,10 +12,8 @@ Navigateur::Navigateur(const QString& nom, const QString& entite)
 {
     auto* cadre = new QFrame;
     cadre->setFrameShape(QFrame::StyledPanel);
-    auto* texte = new QLabel(entite);
-    texte->setObjectName(nom);
-    place = new QLabel;
-    place->setObjectName(nom + "_Place");
+    auto* texte = Nomme<QLabel>(nom, entite);
+    place = Nomme<QLabel>(nom + "_Place");
     QFont gras = font();
     gras.setWeight(QFont::DemiBold);
     for (QLabel* etiquette : {texte, place})
@@ -33,9 +32,7 @@ Navigateur::Navigateur(const QString& nom, const QString& entite)
     static const char* const icones[] = {"premier", "gauche", "droite", "dernier"};
     static const char* const noms[] = {"_Premier", "_Precedent", "_Suivant", "_Dernier"};
     for (int b = 0; b < 4; ++b) {
-        boutons[b] = new QToolButton;
-        boutons[b]->setObjectName(nom + noms[b]);
-        boutons[b]->setIcon(Apparence::Icone(icones[b]));
+        boutons[b] = Bouton_Icone(nom + noms[b], icones[b]);
         boutons[b]->setFixedSize(22, 23);
         if (b == 2)
             ligne->addWidget(cadre, 1);

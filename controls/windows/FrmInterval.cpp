@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
+#include "controls/forms/Controles.h"
 
 #include <QDateEdit>
 #include <QGridLayout>
@@ -13,8 +14,7 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
     setObjectName("FrmInterval");
     setWindowTitle("Interval");
     const auto choix = [](const QString& nom, const QDate& date) {
-        auto* champ = new QDateEdit(date.isValid() ? date : QDate::currentDate());
-        champ->setObjectName(nom);
+        auto* champ = Nomme<QDateEdit>(nom, date.isValid() ? date : QDate::currentDate());
         champ->setCalendarPopup(true);
         champ->setDisplayFormat("dddd d MMMM yyyy");
         champ->setMinimumWidth(200);

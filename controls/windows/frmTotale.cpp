@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
+#include "controls/forms/Controles.h"
 
 #include <QApplication>
 #include <QDeadlineTimer>
@@ -18,8 +19,7 @@ frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& t
     // The entries are worked on while events run: nothing else may start meanwhile.
     setWindowModality(Qt::ApplicationModal);
 
-    PBar1 = new QProgressBar;
-    PBar1->setObjectName("PBar1");
+    PBar1 = Nomme<QProgressBar>("PBar1");
     PBar1->setRange(0, qMax(total, 1));
     PBar1->setTextVisible(false);
     PBar1->setFixedHeight(20);

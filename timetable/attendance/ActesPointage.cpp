@@ -1,6 +1,7 @@
 #include "timetable/attendance/ActesPointage.h"
 
 #include "timetable/attendance/ChoixAbsents.h"
+#include "common/run/Numerotes.h"
 
 #include <QApplication>
 #include <QCursor>
@@ -8,9 +9,7 @@
 
 namespace
 {
-// Interface texts, shared with the entry dialog
-enum { Toute_La_Classe = 100, Semaines_Impaires = 103, Semaines_Paires = 110 };
-constexpr int groupes[] = {105, 112, 113};
+constexpr Numerote groupes[] = {Numerote::Groupe_1, Numerote::Groupe_2, Numerote::Groupe_3};
 
 // The entry that was chosen at the pointer, −1 for none.
 int Choisir(QWidget* fenetre, const QStringList& entrees)
@@ -29,14 +28,16 @@ bool Plusieurs(const PartAbsente::Enseignants& noms)
 
 int ActesPointage::Demander_Semaine() const
 {
-    return Choisir(fenetre, {contexte.textes.Texte(Semaines_Impaires), contexte.textes.Texte(Semaines_Paires)}) == 1 ? 2 : 1;
+    return Choisir(fenetre, {contexte.textes.Texte(Numerote::Semaines_Impaires), contexte.textes.Texte(Numerote::Semaines_Paires)}) == 1
+        ? 2
+        : 1;
 }
 
 int ActesPointage::Demander_Groupe(const Seine& seance, bool classe_entiere) const
 {
     QStringList entrees;
     if (classe_entiere)
-        entrees << contexte.textes.Texte(Toute_La_Classe);
+        entrees << contexte.textes.Texte(Numerote::Toute_La_Classe);
     const CodeSemaine code = seance.Forme().code;
     const int nombre = code == CodeSemaine::Trois_Groupes || code == CodeSemaine::AB_Trois_Groupes ? 3 : 2;
     for (int g = 0; g < nombre; ++g)

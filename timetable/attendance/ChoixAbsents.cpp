@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
+#include "controls/forms/Controles.h"
 
 #include <QBoxLayout>
 #include <QListWidget>
@@ -12,8 +13,7 @@ Abs_Ens::Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& propo
     setObjectName("Abs_Ens");
     setWindowTitle("Abs. Enseignant");
     Apparence::Fond_Gris(this, true);
-    List1 = new QListWidget;
-    List1->setObjectName("List1");
+    List1 = Nomme<QListWidget>("List1");
     for (int i = 0; i < int(proposes.size()); ++i) {
         auto* ligne = new QListWidgetItem(contexte.noms.Nom_Enseignant(proposes[size_t(i)]), List1);
         ligne->setCheckState(Qt::Unchecked);

@@ -5,6 +5,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "timetable/attendance/EnteteSeance.h"
+#include "controls/forms/Controles.h"
 
 #include <QGridLayout>
 #include <QHeaderView>
@@ -54,14 +55,12 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     setWindowTitle("Etudiant");
     Apparence::Fond_Gris(this, true);
 
-    auto* classe = new QToolButton;
-    classe->setObjectName("Label_Cl");
+    auto* classe = Nomme<QToolButton>("Label_Cl");
     classe->setText(seance.classe);
     classe->setToolTip("choisir la totalité de la classe");
     connect(classe, &QToolButton::clicked, this, &EtudiantDialog::Cocher_Tous);
 
-    List1 = new QTableWidget(int(appel.eleves.size()), 2);
-    List1->setObjectName("List1");
+    List1 = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
     List1->setItemDelegate(new Bascule(List1));
     List1->setSelectionMode(QAbstractItemView::SingleSelection);
     List1->setShowGrid(false);
@@ -88,10 +87,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     hauteurs->addStretch();
     for (const auto& [nom, icone, aide, hauteur] : {std::tuple{"Image1", "taille-reduite", "Taille Reduite", 300},
              {"Image8", "taille-mediane", "Taille Mediane", 480}, {"Image7", "taille-maximale", "Taille Maximale", 0}}) {
-        auto* bouton = new QToolButton;
-        bouton->setObjectName(nom);
-        bouton->setIcon(Apparence::Icone(icone));
-        bouton->setToolTip(aide);
+        auto* bouton = Bouton_Icone(nom, icone, aide);
         connect(bouton, &QToolButton::clicked, this, [this, hauteur = hauteur] {
             const QRect ecran = screen()->availableGeometry();
             resize(width(), hauteur ? hauteur : ecran.height() - 40);

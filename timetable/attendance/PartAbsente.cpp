@@ -23,9 +23,8 @@ Seine PartAbsente::Reduire(const Seine& seance, const Enseignants& choisis) cons
 {
     Seine reduite = seance;
     for (int i = 0; i < 9; ++i)
-        reduite.Set_Seine(5 * Bloc(i / 3) + 3 + i % 3, choisis[size_t(i)]);
-    const int autre = Choix_Sem == 1 ? 16 : 1;
-    for (int i = autre; i < autre + 15; ++i)
-        reduite.Set_Seine(i, {});
+        reduite.Poser_Enseignant(Bloc(i / 3), i % 3, choisis[size_t(i)]);
+    for (int groupe = 0; groupe < 3; ++groupe)
+        reduite.Poser_Bloc(groupe + (Choix_Sem == 1 ? 3 : 0), {});
     return reduite;
 }

@@ -48,8 +48,7 @@ Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std
     Seine reduite = absents ? part.Reduire(seance, *absents) : seance;
     for (int bloc = 0; bloc < 6; ++bloc)
         if (!(part.Choix_Abs & 1 << bloc))
-            for (int i = 1; i <= 5; ++i)
-                reduite.Set_Seine(5 * bloc + i, {});
+            reduite.Poser_Bloc(bloc, {});
     return reduite;
 }
 

@@ -5,6 +5,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "timetable/attendance/EnteteSeance.h"
+#include "controls/forms/Controles.h"
 
 #include <QComboBox>
 #include <QGridLayout>
@@ -17,12 +18,10 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     setWindowTitle("Retard");
     Apparence::Fond_Gris(this, true);
 
-    Cb_Enseignant = new QComboBox;
-    Cb_Enseignant->setObjectName("Cb_Enseignant");
+    Cb_Enseignant = Nomme<QComboBox>("Cb_Enseignant");
     Cb_Enseignant->addItems(enseignants);
     const auto minutes = [&](const QString& nom) {
-        auto* champ = new QSpinBox;
-        champ->setObjectName(nom);
+        auto* champ = Nomme<QSpinBox>(nom);
         champ->setRange(0, seance.horaire.duree);
         champ->setSingleStep(5);
         champ->setSuffix(" min");

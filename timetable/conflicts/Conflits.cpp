@@ -1,5 +1,7 @@
 #include "timetable/conflicts/Conflits.h"
 
+#include "common/run/Numerotes.h"
+
 #include <algorithm>
 
 namespace
@@ -23,12 +25,12 @@ bool Exemptes::Contient(const SeancesPrevues::Prise& prise) const
 
 QString Verification::Enseignant_Pris(const QString& raison) const
 {
-    return textes.Texte(22) + ' ' + textes.Texte(23) + '\n' + raison;
+    return textes.Texte(Numerote::Enseignant_Occupe) + ' ' + textes.Texte(Numerote::A_Cette_Heure) + '\n' + raison;
 }
 
 QString Verification::Classe_Prise(const QString& classe) const
 {
-    return textes.Texte(26) + ' ' + classe + '\n' + textes.Texte(27);
+    return textes.Texte(Numerote::La_Classe) + ' ' + classe + '\n' + textes.Texte(Numerote::Deja_Occupee);
 }
 
 QString Verification::Verifier_Enseignant(
@@ -65,7 +67,8 @@ QString Verification::Verifier_Salle(const QString& salle, const Position& posit
 {
     for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Salle, salle}}, position.jour, creneau))
         if (!exemptes.Contient(prise))
-            return textes.Texte(24) + ' ' + salle + '\n' + textes.Texte(25) + '\n' + prise.classe;
+            return textes.Texte(Numerote::La_Salle) + ' ' + salle + '\n' + textes.Texte(Numerote::Prise_Par_La_Classe) + '\n'
+                + prise.classe;
     return {};
 }
 

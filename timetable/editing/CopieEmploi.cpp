@@ -16,9 +16,11 @@ std::vector<Position> Places(const Semaine& semaine)
     return places;
 }
 
-bool Salle_Ou_Enseignant(int index)
+Seine Sans_Salles_Ni_Enseignants(Seine seine)
 {
-    return index >= 1 && index <= 30 && index % 5 != 1;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        seine.Poser_Bloc(bloc, {.matiere = seine.Matiere(bloc)});
+    return seine;
 }
 }
 
@@ -28,8 +30,9 @@ QString CopieEmploi::Ecrire(const Semaine& semaine, int dernier)
     for (const Position& place : Places(semaine)) {
         const Seine& seine = semaine[place].seine;
         const bool sans_noms = !seine[Seine::Type].isEmpty() && !seine.Est_Commune();
+        const Seine copiee = sans_noms ? Sans_Salles_Ni_Enseignants(seine) : seine;
         for (int index = 0; index <= dernier; ++index)
-            copie += (sans_noms && Salle_Ou_Enseignant(index) ? QString() : seine[index]) + fin_de_ligne;
+            copie += copiee[index] + fin_de_ligne;
     }
     return copie;
 }

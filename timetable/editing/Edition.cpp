@@ -8,7 +8,7 @@
 Cellule Edition::Cellule_Vide(const Position& position) const
 {
     Cellule vide;
-    vide.seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+    vide.seine.Poser_Forme(CodeSemaine::Entiere);
     vide.Debut = grille.Rangee(position.rangee).debut;
     vide.Duree = grille.Rangee(position.rangee).duree;
     return vide;
@@ -20,13 +20,13 @@ void Edition::Copier_Seance(Cellule& cible, const Cellule& source) const
     const int debut = cible.Debut;
     cible = source;
     cible.Debut = debut;
-    cible.seine.Set_Seine(Seine::Debut, Texte_Minutes(debut));
+    cible.seine.Poser_Debut(debut);
 }
 
 void Edition::Ramasser(const Cellule& cellule)
 {
     semaine.SeanceTmp = cellule;
-    semaine.SeanceTmp.seine.Set_Seine(Seine::Commune, QStringLiteral("False"));
+    semaine.SeanceTmp.seine.Poser_Commune(false);
 }
 
 Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner)
@@ -122,7 +122,7 @@ void Edition::Aligner(const Position& position)
 {
     Cellule cellule = semaine[position];
     cellule.Debut = grille.Rangee(position.rangee).debut;
-    cellule.seine.Set_Seine(Seine::Debut, Texte_Minutes(cellule.Debut));
+    cellule.seine.Poser_Debut(cellule.Debut);
     if (cellule.Vide())
         semaine[position] = cellule;
     else
@@ -138,7 +138,7 @@ void Edition::Noter(const Verification& verification, const Position& position, 
     if (!cellule.Vide()) {
         seine = cellule.seine;
         if (cellule.seine[Seine::Debut].isEmpty())
-            seine->Set_Seine(Seine::Debut, Texte_Minutes(cellule.Debut));
+            seine->Poser_Debut(cellule.Debut);
     }
     const Ecriture::Table table = cellule.RattrapageL ? Ecriture::Ratrap : Ecriture::Emplois;
     const QDate date = cellule.RattrapageL ? semaine.dates[size_t(semaine.Colonne(position.jour))] : QDate();

@@ -2,30 +2,15 @@
 
 namespace
 {
-// Subject, room and teachers of one block.
-using Bloc = std::array<QString, 5>;
-
-Bloc Lire_Bloc(const Cellule& cellule, int bloc)
-{
-    Bloc lu;
-    for (int i = 0; i < 5; ++i)
-        lu[size_t(i)] = cellule.seine[5 * bloc + 1 + i];
-    return lu;
-}
-
-void Ecrire_Bloc(Cellule& cellule, int bloc, const Bloc& valeurs)
-{
-    for (int i = 0; i < 5; ++i)
-        cellule.seine.Set_Seine(5 * bloc + 1 + i, valeurs[size_t(i)]);
-}
+using Bloc = Seine::Bloc;
 
 // In the teacher view a cell shows classes where the class view shows teachers: the joined cell is for the eye only.
 Bloc Bloc_Montre(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
 {
-    Bloc bloc = Lire_Bloc(deplacee, 0);
+    Bloc bloc = deplacee.seine.Lire_Bloc(0);
     if (vue == Vue::Enseignant) {
         cible.Groupe = true;
-        bloc[2] = deplacee.seine.Nom_Classe();
+        bloc.enseignants[0] = deplacee.seine.Nom_Classe();
     }
     return bloc;
 }
@@ -35,8 +20,8 @@ void Fusionner_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre vue
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
     const Bloc bloc = Bloc_Montre(cible, deplacee, vue);
-    cible.seine.Set_Seine(16, bloc[0]);   // week B keeps its own room and further teachers
-    cible.seine.Set_Seine(18, bloc[2]);
+    cible.seine.Poser_Matiere(3, bloc.matiere);   // week B keeps its own room and further teachers
+    cible.seine.Poser_Enseignant(3, 0, bloc.enseignants[0]);
 }
 
 void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
@@ -44,36 +29,37 @@ void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
     const Bloc bloc = Bloc_Montre(cible, deplacee, vue);
-    for (int i = 0; i < 3; ++i)
-        cible.seine.Set_Seine(6 + i, bloc[size_t(i)]);
+    cible.seine.Poser_Matiere(1, bloc.matiere);
+    cible.seine.Poser_Salle(1, bloc.salle);
+    cible.seine.Poser_Enseignant(1, 0, bloc.enseignants[0]);
 }
 
 void Fusionner_Semaine_B_Z(Cellule& cible, const Cellule& deplacee, Vue::Genre)
 {
-    Ecrire_Bloc(cible, 3, Lire_Bloc(deplacee, 0));
-    Ecrire_Bloc(cible, 4, {});
+    cible.seine.Poser_Bloc(3, deplacee.seine.Lire_Bloc(0));
+    cible.seine.Poser_Bloc(4, {});
 }
 
 // Each week one group has the target's session and the other one the dragged session.
 void Alterner_Groupes(Cellule& cible, const Cellule& deplacee, Vue::Genre)
 {
-    const Bloc ancien = Lire_Bloc(cible, 0);
-    Ecrire_Bloc(cible, 0, Lire_Bloc(deplacee, 0));
-    Ecrire_Bloc(cible, 1, ancien);
-    Ecrire_Bloc(cible, 3, ancien);
-    Ecrire_Bloc(cible, 4, Lire_Bloc(deplacee, 3));
+    const Bloc ancien = cible.seine.Lire_Bloc(0);
+    cible.seine.Poser_Bloc(0, deplacee.seine.Lire_Bloc(0));
+    cible.seine.Poser_Bloc(1, ancien);
+    cible.seine.Poser_Bloc(3, ancien);
+    cible.seine.Poser_Bloc(4, deplacee.seine.Lire_Bloc(3));
 }
 
 void Remplacer_Groupe_1_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre)
 {
-    Ecrire_Bloc(cible, 3, Lire_Bloc(deplacee, 0));
+    cible.seine.Poser_Bloc(3, deplacee.seine.Lire_Bloc(0));
 }
 
 void Fusionner_Groupes_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre)
 {
-    Ecrire_Bloc(cible, 1, Lire_Bloc(cible, 0));
-    Ecrire_Bloc(cible, 3, Lire_Bloc(deplacee, 0));
-    Ecrire_Bloc(cible, 4, {});
+    cible.seine.Poser_Bloc(1, cible.seine.Lire_Bloc(0));
+    cible.seine.Poser_Bloc(3, deplacee.seine.Lire_Bloc(0));
+    cible.seine.Poser_Bloc(4, {});
 }
 
 // A dragged session that lasts three quarters or two thirds of the target's becomes its week B.
@@ -110,8 +96,8 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
         Cellule fusion = cible;
         regle.operation(fusion, deplacee, vue);
         if (regle.apres) {
-            fusion.seine.Set_Seine(Seine::Code, QString::fromUtf16(regle.apres));
-            fusion.seine.Set_Seine(Seine::Type_B, deplacee.seine[Seine::Type]);
+            fusion.seine.Poser_Forme(Forme(QString::fromUtf16(regle.apres)).code);
+            fusion.seine.Poser_Type_B(deplacee.seine.Numero_Type());
             fusion.YCouleur = deplacee.XCouleur;
         }
         fusion.Matiere = fusion.seine.Matiere();

@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "controls/forms/Controles.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -39,13 +40,6 @@ const Panneau& Forme(FiltreSaisie::Genre genre)
     };
     return panneaux[genre];
 }
-
-template <typename T>
-T* Nommer(T* controle, const char* nom)
-{
-    controle->setObjectName(nom);
-    return controle;
-}
 }
 
 FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) : genre(genre), offre(offre), reglages(reglages)
@@ -53,20 +47,20 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
     const Panneau& forme = Forme(genre);
     setObjectName(forme.nom);
 
-    tous = Nommer(new QRadioButton("Tous"), forme.tous);
-    avec_selection = Nommer(new QRadioButton("Avec Sélection"), forme.selection);
+    tous = Nomme<QRadioButton>(forme.tous, "Tous");
+    avec_selection = Nomme<QRadioButton>(forme.selection, "Avec Sélection");
     tous->setChecked(true);
     Relier(avec_selection, &QRadioButton::toggled, this, [this] { Activer(); });
 
-    cadre = Nommer(new QFrame, forme.cadre);
+    cadre = Nomme<QFrame>(forme.cadre);
     auto* grille = new QGridLayout(cadre);
     grille->setContentsMargins(0, 0, 0, 0);
     grille->setSpacing(Apparence::Ecart);
     grille->setColumnStretch(1, 1);
     for (const Critere& critere : forme.criteres) {
         // The tick shows whether the criterion counts; taking it away empties it.
-        auto* boite = Nommer(new QCheckBox(critere.texte), critere.boite);
-        auto* liste = Nommer(new QComboBox, critere.liste);
+        auto* boite = Nomme<QCheckBox>(critere.boite, critere.texte);
+        auto* liste = Nomme<QComboBox>(critere.liste);
         liste->setEditable(true);
         liste->setAccessibleName(critere.texte);
         Relier(liste, &QComboBox::currentTextChanged, this, [boite](const QString& texte) { boite->setChecked(!texte.isEmpty()); });
@@ -96,7 +90,7 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
     auto* boutons = new QHBoxLayout;
     boutons->setSpacing(Apparence::Ecart);
     if (forme.option) {
-        option = Nommer(new QCheckBox(forme.texte_option), forme.option);
+        option = Nomme<QCheckBox>(forme.option, forme.texte_option);
         boutons->addWidget(option);
     }
     boutons->addStretch();
@@ -145,11 +139,8 @@ void FiltreSaisie::Preparer()
         option->setChecked(offre.Verifications().RefEns);
         break;
     }
-    for (size_t c = 0; c < criteres.size(); ++c) {
-        criteres[c]->clear();
-        criteres[c]->addItems(QStringList{QString()} + listes[c]);
-        criteres[c]->setCurrentText(valeurs[c]);
-    }
+    for (size_t c = 0; c < criteres.size(); ++c)
+        Remplir(criteres[c], QStringList{QString()} + listes[c], valeurs[c]);
     valider->setDefault(true);
     (actif ? avec_selection : tous)->setChecked(true);
     (actif ? avec_selection : tous)->setFocus();

@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
+#include "controls/forms/Controles.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -31,11 +32,7 @@ constexpr const char* ouvreurs_noms[] = {"Label3", "Label44", "Frame1"};
 
 QToolButton* Bouton(const char* nom, const char* icone, const QString& aide)
 {
-    auto* bouton = new QToolButton;
-    bouton->setObjectName(nom);
-    bouton->setIcon(Apparence::Icone(icone));
-    bouton->setToolTip(aide);
-    bouton->setAccessibleName(aide);
+    auto* bouton = Bouton_Icone(nom, icone, aide);
     bouton->setFocusPolicy(Qt::StrongFocus);
     return bouton;
 }
@@ -81,8 +78,7 @@ PagePartie::PagePartie(int bloc) : bloc(bloc)
         grille->addWidget(nombre_matieres, 0, 3);
         grille->addWidget(nombre_enseignants, 2, 3);
 
-        ChkSpecial = new QCheckBox("Spécialistes");
-        ChkSpecial->setObjectName("ChkSpecial");
+        ChkSpecial = Nomme<QCheckBox>("ChkSpecial", "Spécialistes");
         ChkSpecial->setToolTip("Enseignants Spécialisés");
         grille->addWidget(ChkSpecial, 3, 0);
         CBEnsSpec = new ListeChoix("CBEnsSpec");
@@ -127,8 +123,7 @@ QWidget* PagePartie::Etiquette(Liste liste)
 
 QToolButton* PagePartie::Nombre(const char* nom)
 {
-    auto* nombre = new QToolButton;
-    nombre->setObjectName(nom);
+    auto* nombre = Nomme<QToolButton>(nom);
     nombre->setAutoRaise(true);
     nombre->setFocusPolicy(Qt::TabFocus);
     nombre->setFixedWidth(38);

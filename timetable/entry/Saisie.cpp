@@ -46,8 +46,8 @@ Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
     const auto type = [&](int numero) { return numero >= 0 && numero <= TypesSeance::nombre ? numero : 0; };
     saisie.Type_Seance = type(seine.Numero_Type());
     saisie.Type_SeanceB = type(seine.Numero_Type_B());
-    saisie.Type_Mitige = type(Nombres::Entier(seine[Seine::Type_Debut]));
-    saisie.minutes_mitige = Nombres::Entier(seine[Seine::Duree_Debut]);
+    saisie.Type_Mitige = type(seine.Numero_Type_Debut());
+    saisie.minutes_mitige = seine.Minutes_Debut();
     saisie.duree = seine[Seine::Duree].isEmpty() ? rangee.duree : Nombres::Entier(seine[Seine::Duree]);
     saisie.debut = Texte_Minutes(Minutes(seine[Seine::Debut]).value_or(rangee.debut));
     saisie.classe = seine.Nom_Classe();
@@ -67,12 +67,12 @@ Seine Saisie::Construire_Seine() const
     for (int p = 0; p < forme.nombre; ++p) {
         const int bloc = forme.parties[size_t(p)].bloc;
         const PartieSaisie& partie = parties[size_t(bloc)];
-        seine.Set_Seine(5 * bloc + 1, partie.matiere.trimmed());
-        seine.Set_Seine(5 * bloc + 2, partie.salle.trimmed());
+        seine.Poser_Matiere(bloc, partie.matiere.trimmed());
+        seine.Poser_Salle(bloc, partie.salle.trimmed());
         for (int rang = 0; rang < 3; ++rang)
-            seine.Set_Seine(5 * bloc + 3 + rang, partie.enseignants[size_t(rang)].trimmed());
+            seine.Poser_Enseignant(bloc, rang, partie.enseignants[size_t(rang)].trimmed());
     }
-    seine.Set_Seine(Seine::Code, QString::fromUtf16(forme.texte));
+    seine.Poser_Forme(forme.code);
     return seine;
 }
 
@@ -87,24 +87,23 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre gen
     }
 
     Seine seine = saisie.Construire_Seine();
-    seine.Set_Seine(Seine::Type, QString::number(saisie.Type_Seance));
-    seine.Set_Seine(Seine::Duree, QString::number(saisie.duree));
+    seine.Poser_Type(saisie.Type_Seance);
+    seine.Poser_Duree(saisie.duree);
     seine.Set_Seine(Seine::Debut, saisie.debut);
-    seine.Set_Seine(Seine::Commune, saisie.commune && !proposition ? QStringLiteral("True") : QStringLiteral("False"));
+    seine.Poser_Commune(saisie.commune && !proposition);
     if (proposition) {
-        seine.Set_Seine(Seine::Code, QStringLiteral("00"));
-        seine.Set_Seine(Seine::Classe, saisie.classe);
+        seine.Poser_Forme(CodeSemaine::Entiere);
+        seine.Poser_Classe(saisie.classe);
         cellule.Enseignant = saisie.classe;
     } else {
-        seine.Set_Seine(Seine::Type_Debut, QString::number(saisie.Type_Mitige));
-        seine.Set_Seine(Seine::Duree_Debut, QString::number(saisie.minutes_mitige));
+        seine.Poser_Type_Debut(saisie.Type_Mitige, saisie.minutes_mitige);
         if (saisie.Code() == CodeSemaine::Semaines_AB) {
-            seine.Set_Seine(Seine::Type_B, QString::number(saisie.Type_SeanceB));
+            seine.Poser_Type_B(saisie.Type_SeanceB);
             cellule.YCouleur = types[saisie.Type_SeanceB].couleur;
         }
         // A cell without a subject is deleted when it is stored: a blank keeps a session whose first group is free.
         if (seine.Matiere().isEmpty() && saisie.Code() != CodeSemaine::Entiere)
-            seine.Set_Seine(1, QStringLiteral(" "));
+            seine.Poser_Matiere(0, QStringLiteral(" "));
         cellule.Enseignant = seine.Texte_Enseignants(0);
         cellule.Controlc = saisie.controle;
     }

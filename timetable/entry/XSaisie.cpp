@@ -7,6 +7,7 @@
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/FiltreSaisie.h"
 #include "timetable/entry/PagePartie.h"
+#include "common/run/Numerotes.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -32,7 +33,7 @@ bool XSaisie::Ouvrir(
     const bool a_valider = dialogue.exec() == Accepted;
     if (!demande.position) {
         semaine.SeanceTmp = dialogue.Effacee() ? Cellule() : dialogue.Resultat();
-        semaine.SeanceTmp.seine.Set_Seine(Seine::Commune, QStringLiteral("False"));   // nobody shares it until it is placed
+        semaine.SeanceTmp.seine.Poser_Commune(false);   // nobody shares it until it is placed
         return a_valider;
     }
     const Position& position = *demande.position;
@@ -239,7 +240,7 @@ bool XSaisie::Toutes() const
 void XSaisie::Choisir_Semaine(bool toutes)
 {
     SSTab1->setTabEnabled(1, !toutes);
-    SSTab1->setTabText(0, contexte.textes.Texte(toutes ? 104 : 103));
+    SSTab1->setTabText(0, contexte.textes.Texte(toutes ? Numerote::Toutes_Les_Semaines : Numerote::Semaines_Impaires));
     if (toutes)
         SSTab1->setCurrentIndex(0);
 }
@@ -250,7 +251,7 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
     QTabWidget* onglets = pages_groupes[size_t(rang_semaine)];
     onglets->setTabEnabled(1, nombre >= 2);
     onglets->setTabEnabled(2, nombre >= 3);
-    onglets->setTabText(0, contexte.textes.Texte(nombre == 1 ? 100 : 105));
+    onglets->setTabText(0, contexte.textes.Texte(nombre == 1 ? Numerote::Toute_La_Classe : Numerote::Groupe_1));
     if (nombre == 1)
         onglets->setCurrentIndex(0);
 }
@@ -402,7 +403,7 @@ void XSaisie::Marquer_Charge(ListeChoix* liste, bool choisi)
     const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
     if (choisi && fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty()) && !incomplets.contains(nom)) {
         incomplets << nom;
-        Messages::Dire(this, contexte.textes.Texte(109));
+        Messages::Dire(this, contexte.textes.Texte(Numerote::Enseignant_Incomplet));
     }
 }
 

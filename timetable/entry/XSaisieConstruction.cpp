@@ -6,6 +6,8 @@
 #include "controls/windows/Traduction.h"
 #include "timetable/entry/FiltreSaisie.h"
 #include "timetable/entry/PagePartie.h"
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -21,13 +23,6 @@
 
 namespace
 {
-template <typename T>
-T* Nommer(T* controle, const char* nom)
-{
-    controle->setObjectName(nom);
-    return controle;
-}
-
 QHBoxLayout* Rangee_De(QWidget* partie)
 {
     auto* ligne = new QHBoxLayout(partie);
@@ -48,7 +43,7 @@ T* Garder_Place(T* controle)
 
 QLineEdit* Champ(const char* nom, int largeur, int longueur, const QString& titre)
 {
-    auto* champ = Nommer(new QLineEdit, nom);
+    auto* champ = Nomme<QLineEdit>(nom);
     champ->setFixedWidth(largeur);
     champ->setMaxLength(longueur);
     champ->setAccessibleName(titre);
@@ -91,14 +86,14 @@ private:
 
 void XSaisie::Construire()
 {
-    List1 = Nommer(new QListWidget, "List1");
+    List1 = Nomme<QListWidget>("List1");
     List1->setToolTip("shift Dbl Click pour sélectionner tout le Groupe");
     Relier(List1, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem* classe) {
         if (QGuiApplication::keyboardModifiers() & Qt::ShiftModifier)
             Inverser_Categorie(classe->text());
     });
 
-    SSTab1 = Nommer(new QTabWidget, "SSTab1");
+    SSTab1 = Nomme<QTabWidget>("SSTab1");
     SSTab1->addTab(Onglet_Semaine(0), {});
     SSTab1->addTab(Onglet_Semaine(1), {});
     corps = new QStackedWidget;
@@ -129,7 +124,7 @@ QWidget* XSaisie::Ligne_Haut()
     auto* partie = new QWidget;
     QHBoxLayout* ligne = Rangee_De(partie);
 
-    Chk_Toutes = Garder_Place(Nommer(new QCheckBox("Toutes les Semaines"), "Semaine"));
+    Chk_Toutes = Garder_Place(Nomme<QCheckBox>("Semaine", "Toutes les Semaines"));
     Chk_Toutes->setFont(Apparence::Police(12, QFont::DemiBold));
     Chk_Toutes->setChecked(true);
     Relier(Chk_Toutes, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
@@ -138,14 +133,11 @@ QWidget* XSaisie::Ligne_Haut()
     Cb_liste_Classe = new ListeChoix("Cb_liste_Classe");
     Relier(Cb_liste_Classe, &QComboBox::activated, this, [this] { CbCl2->Choisir_Valeur(Cb_liste_Classe->currentText()); });
 
-    Chk_Com = Garder_Place(Nommer(new QCheckBox("Seance Commune"), "Chk_Com"));
+    Chk_Com = Garder_Place(Nomme<QCheckBox>("Chk_Com", "Seance Commune"));
     Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
 
     const auto bouton = [&](const char* nom, const char* icone, const QString& aide) {
-        auto* b = Garder_Place(Nommer(new QToolButton, nom));
-        b->setIcon(icone ? Apparence::Icone(icone) : QIcon());
-        b->setToolTip(aide);
-        b->setAccessibleName(aide);
+        auto* b = Garder_Place(Bouton_Icone(nom, icone, aide));
         b->setFocusPolicy(Qt::StrongFocus);
         return b;
     };
@@ -161,9 +153,9 @@ QWidget* XSaisie::Ligne_Haut()
     Label24 = bouton("Label24", nullptr, "Cliquer pour selectionner ensemble classe");
     Label24->setAutoRaise(true);
     Relier(Label24, &QToolButton::clicked, this, [this] { Inverser_Categorie(CbCl2->currentText()); });
-    Label23 = Nommer(new QLabel, "Label23");
+    Label23 = Nomme<QLabel>("Label23");
     Label23->setForegroundRole(Apparence::Role_Doux);
-    Label25 = Nommer(new QLabel, "Label25");
+    Label25 = Nomme<QLabel>("Label25");
     Label25->setFont(Apparence::Police(12, QFont::Bold));
 
     ligne->addWidget(Chk_Toutes);
@@ -183,14 +175,14 @@ QWidget* XSaisie::Ligne_Haut()
 QWidget* XSaisie::Onglet_Semaine(int semaine)
 {
     QComboBox*& choix = groupes[size_t(semaine)];
-    choix = Nommer(new QComboBox, semaine == 0 ? "Combo1" : "Combo20");
+    choix = Nomme<QComboBox>(semaine == 0 ? "Combo1" : "Combo20");
     Relier(choix, &QComboBox::currentIndexChanged, this, [this, semaine] { Choisir_Groupes(semaine); });
     ListeChoix*& type = semaine == 0 ? CbNat : CbNat2;
     type = new ListeChoix(semaine == 0 ? "CbNat" : "CbNat2");
     type->setFixedWidth(112);
     Relier(type, &QComboBox::activated, this, [this, type] { Choisir_Type(type); });
     QLabel*& numero = semaine == 0 ? Label4 : Label4B;
-    numero = Nommer(new QLabel, semaine == 0 ? "Label4" : "Label4B");
+    numero = Nomme<QLabel>(semaine == 0 ? "Label4" : "Label4B");
     numero->setForegroundRole(Apparence::Role_Doux);
     numero->setFixedWidth(20);
 
@@ -208,7 +200,7 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
     haut->addWidget(numero);
 
     QTabWidget*& onglets = pages_groupes[size_t(semaine)];
-    onglets = Nommer(new QTabWidget, semaine == 0 ? "SSTab2" : "SSTab3");
+    onglets = Nomme<QTabWidget>(semaine == 0 ? "SSTab2" : "SSTab3");
     for (int groupe = 0; groupe < 3; ++groupe) {
         const int bloc = 3 * semaine + groupe;
         auto* partie = pages[size_t(bloc)] = new PagePartie(bloc);
@@ -242,7 +234,8 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
     Relier(pages[0]->nombre_matieres, &QToolButton::clicked, this, [this] { Dissocier(); });
 
     page_1 = new QStackedWidget;
-    page_1->addWidget(Nommer(page, "Picture1"));
+    page->setObjectName("Picture1");
+    page_1->addWidget(page);
     for (int genre = 0; genre < 3; ++genre) {
         auto* filtre = filtres[size_t(genre)] = new FiltreSaisie(FiltreSaisie::Genre(genre), offre, contexte.reglages);
         page_1->addWidget(filtre);
@@ -282,7 +275,7 @@ QWidget* XSaisie::Ligne_Horaire()
     CbNatD = Garder_Place(new ListeChoix("CbNatD"));
     CbNatD->setFixedWidth(76);
     Relier(CbNatD, &QComboBox::activated, this, [this] { Choisir_Type(CbNatD); });
-    LabMit = Nommer(new QLabel, "LabMit");
+    LabMit = Nomme<QLabel>("LabMit");
     LabMit->setFixedWidth(16);
 
     auto* partie = new QWidget;
@@ -332,8 +325,8 @@ QWidget* XSaisie::Ligne_Boutons()
     Relier(KiflaXP1, &KiFlaXP::clicked, this, [this] { Valider(); });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { reject(); });
     Relier(effacer, &KiFlaXP::clicked, this, [this] { Effacer(); });
-    Ch_kAll = Nommer(new QCheckBox("All"), "Ch_kAll");
-    Check1 = Nommer(new QCheckBox("Ds"), "Check1");
+    Ch_kAll = Nomme<QCheckBox>("Ch_kAll", "All");
+    Check1 = Nomme<QCheckBox>("Check1", "Ds");
 
     auto* partie = new QWidget;
     QHBoxLayout* ligne = Rangee_De(partie);
@@ -349,18 +342,19 @@ QWidget* XSaisie::Ligne_Boutons()
 void XSaisie::Charger_Textes()
 {
     Strings::Traduire_Feuille(contexte, this);
-    const auto texte = [&](int numero) { return contexte.textes.Texte(100 + numero); };
-    for (QComboBox* choix : groupes) {
-        const QSignalBlocker silence(choix);
-        choix->addItems({texte(0), texte(1), texte(2)});
-    }
-    SSTab1->setTabText(1, texte(10));
+    const Textes& textes = contexte.textes;
+    for (QComboBox* choix : groupes)
+        Remplir(
+            choix, {textes.Texte(Numerote::Toute_La_Classe), textes.Texte(Numerote::Deux_Groupes), textes.Texte(Numerote::Trois_Groupes)});
+    SSTab1->setTabText(1, textes.Texte(Numerote::Semaines_Paires));
     for (QTabWidget* onglets : pages_groupes) {
-        onglets->setTabText(1, texte(12));
-        onglets->setTabText(2, texte(13));
+        onglets->setTabText(1, textes.Texte(Numerote::Groupe_2));
+        onglets->setTabText(2, textes.Texte(Numerote::Groupe_3));
     }
     for (QToolButton* ouvreur : pages[0]->ouvreurs)
-        ouvreur->setToolTip(texte(11));
+        ouvreur->setToolTip(textes.Texte(Numerote::Changer_Criteres));
     const Vue::Genre genre = demande.vue.genre;
-    setWindowTitle(texte(genre == Vue::Enseignant ? 7 : genre == Vue::Salle ? 8 : 6));
+    setWindowTitle(textes.Texte(genre == Vue::Enseignant ? Numerote::Enseignant
+            : genre == Vue::Salle                        ? Numerote::Salle
+                                                         : Numerote::Classe));
 }

@@ -1,6 +1,7 @@
 #include "timetable/main/BarreBoutons.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/forms/Controles.h"
 
 #include <QEvent>
 #include <QHBoxLayout>
@@ -52,8 +53,7 @@ BarreBoutons::BarreBoutons()
     });
 
     tables = new QWidget(this);
-    Combo1 = new QComboBox;
-    Combo1->setObjectName("Combo1");
+    Combo1 = Nomme<QComboBox>("Combo1");
     Combo1->setMinimumContentsLength(12);
     auto* ligne = new QHBoxLayout(tables);
     ligne->setContentsMargins(0, 0, 0, 0);
@@ -69,8 +69,7 @@ BarreBoutons::BarreBoutons()
 
 QToolButton* BarreBoutons::Fleche(const QString& nom, const QString& icone, bool vers_fin)
 {
-    auto* fleche = new QToolButton(this);
-    fleche->setObjectName(nom);
+    auto* fleche = Nomme<QToolButton>(nom, this);
     fleche->setIcon(Apparence::Icone(icone));
     fleche->setAutoRaise(true);
     connect(fleche, &QToolButton::clicked, this, [this, vers_fin] {
@@ -82,8 +81,7 @@ QToolButton* BarreBoutons::Fleche(const QString& nom, const QString& icone, bool
 
 QToolButton* BarreBoutons::Mot(const QString& nom, const QString& texte, QRgb couleur, const QString& bulle)
 {
-    auto* mot = new QToolButton;
-    mot->setObjectName(nom);
+    auto* mot = Nomme<QToolButton>(nom);
     mot->setText(texte);
     mot->setToolTip(bulle);
     mot->setAutoRaise(true);

@@ -14,6 +14,7 @@
 #include "timetable/records/EditeurFiche.h"
 #include "timetable/records/EditeurTable.h"
 #include "timetable/window/Emploi2.h"
+#include "controls/forms/Controles.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -339,15 +340,14 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
     if (!Fermer_Fenetres())
         return;
     Mode_Rattrapage = rattrapages;
-    QApplication::setOverrideCursor(Qt::WaitCursor);
     Messages::Proteger(this, [&] {
+        const Sablier sablier;
         auto* emplois = new Emploi2(contexte, rattrapages);
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
         Montrer(emplois);
         Habillage::Concorder(this, contexte);
     });
-    QApplication::restoreOverrideCursor();
 }
 
 void MainFrm::Ouvrir_Protegee(Action action)

@@ -8,6 +8,7 @@
 #include "timetable/parameters/FrmDup.h"
 #include "timetable/parameters/Liberation.h"
 #include "timetable/parameters/MiseAJour.h"
+#include "controls/forms/Controles.h"
 
 #include <QFileDialog>
 #include <QGuiApplication>
@@ -21,11 +22,7 @@ const QString filtre_emplois = QStringLiteral("*.mdb (*.mdb)");
 // Some work that takes a moment.
 void Travailler(const std::function<void()>& travail)
 {
-    struct Sablier
-    {
-        Sablier() { QGuiApplication::setOverrideCursor(Qt::WaitCursor); }
-        ~Sablier() { QGuiApplication::restoreOverrideCursor(); }
-    } sablier;
+    const Sablier sablier;
     travail();
 }
 

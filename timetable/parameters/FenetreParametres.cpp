@@ -12,6 +12,7 @@
 #include "timetable/parameters/GrilleHoraires.h"
 #include "timetable/parameters/GrilleTypes.h"
 #include "timetable/parameters/ListesReference.h"
+#include "controls/forms/Controles.h"
 
 #include <QCheckBox>
 #include <QCloseEvent>
@@ -107,8 +108,7 @@ QWidget* Emploi::Institution()
     noms.Ajouter("Jour de la Rentrée :", Text1);
     rentree->Lier(Text1, "Jour");
     Text21 = Champ("Text21", 52, 4);
-    auto* Label13 = new QLabel;
-    Label13->setObjectName("Label13");
+    auto* Label13 = Nomme<QLabel>("Label13");
     const auto suivante = [Label13](const QString& annee) { Label13->setText(QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1)); };
     connect(Text21, &QLineEdit::textChanged, this, suivante);
     noms.Ajouter("Année de l'Emploi \ndu Temps :", Text21, "Année", {Label13});
@@ -166,8 +166,7 @@ QWidget* Emploi::Options()
     grille->setVerticalSpacing(0);
     grille->setHorizontalSpacing(Apparence::Pas);
     Cadres::Contenu(cadre)->addLayout(grille);
-    auto *OpOffice93 = new QRadioButton("Office 93-97"), *OpOffice = new QRadioButton("Office 2007");
-    OpOffice93->setObjectName("OpOffice93");
+    auto *OpOffice93 = Nomme<QRadioButton>("OpOffice93", "Office 93-97"), *OpOffice = new QRadioButton("Office 2007");
     OpOffice->setObjectName("OpOffice");
     OpOffice93->setChecked(true);
     grille->addWidget(OpOffice93, 0, 0);
@@ -184,8 +183,7 @@ QWidget* Emploi::Options()
              {"Chk_TPV", "TP Visible", Cles::TPVisible}, {"Chk_CV", "Charge Visible", Cles::CVisible},
              {"Chk_Presence_R", "Présence_Réelle", Cles::Presence_Reelle},
              {"Chk_AbsCR", "Abs. Col. Réelle", Cles::Absence_Globale_Reelle}}) {
-        auto* choix = new QCheckBox(option.texte);
-        choix->setObjectName(option.nom);
+        auto* choix = Nomme<QCheckBox>(option.nom, option.texte);
         Lier(choix, option.cle);
         grille->addWidget(choix, place / 2, place % 2);
         ++place;

@@ -8,6 +8,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "controls/forms/Controles.h"
 
 #include <QGuiApplication>
 #include <QLabel>
@@ -28,8 +29,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Command2 = new KiFlaXP("Command2", "Supprimer", "supprimer");
     Command6 = new KiFlaXP("Command6", "Vider");
     auto* Command4 = new KiFlaXP("Command4", "Ok");
-    Label10 = new QLabel("Introduisez un Numéro de Semestre puis Validez");
-    Label10->setObjectName("Label10");
+    Label10 = Nomme<QLabel>("Label10", "Introduisez un Numéro de Semestre puis Validez");
     Label10->setWordWrap(true);
     Label10->setForegroundRole(Apparence::Role_Marine);
     for (KiFlaXP* bouton : {Command1, Command3})

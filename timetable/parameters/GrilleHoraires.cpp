@@ -6,6 +6,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
+#include "controls/forms/Controles.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -17,8 +18,7 @@ constexpr int lignes_au_plus = 10;
 
 QLabel* Texte(const QString& nom, const QString& texte)
 {
-    auto* etiquette = new QLabel(texte);
-    etiquette->setObjectName(nom);
+    auto* etiquette = Nomme<QLabel>(nom, texte);
     etiquette->setForegroundRole(Apparence::Role_Doux);
     return etiquette;
 }

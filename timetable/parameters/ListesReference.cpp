@@ -5,6 +5,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "timetable/parameters/Classes.h"
+#include "controls/forms/Controles.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>
@@ -17,8 +18,7 @@ namespace
 {
 QComboBox* Liste(const QString& nom, int largeur = 0)
 {
-    auto* liste = new QComboBox;
-    liste->setObjectName(nom);
+    auto* liste = Nomme<QComboBox>(nom);
     if (largeur > 0) {
         liste->setFixedWidth(largeur);
     } else {

@@ -1,6 +1,7 @@
 #include "timetable/records/CoteFiche.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/forms/Controles.h"
 
 #include <QComboBox>
 #include <QLabel>
@@ -61,15 +62,6 @@ QPixmap Silhouette()
     return image;
 }
 
-QToolButton* Petit_Bouton(const char* nom, const char* icone, const QString& bulle)
-{
-    auto* bouton = new QToolButton;
-    bouton->setObjectName(nom);
-    bouton->setIcon(Apparence::Icone(icone));
-    bouton->setToolTip(bulle);
-    return bouton;
-}
-
 void Habiller(QWidget* controle, int pixels, QPalette::ColorRole role, const QColor& couleur)
 {
     controle->setFont(Apparence::Police(pixels, QFont::DemiBold));
@@ -113,7 +105,7 @@ void CoteFiche::Placer_Recherche()
 
 void CoteFiche::Placer_Photo()
 {
-    ImgMec = Petit_Bouton("ImgMec", "enseignants", "Cliquer pour acquerir une photo");
+    ImgMec = Bouton_Icone("ImgMec", "enseignants", "Cliquer pour acquerir une photo");
     ImgMec->setFixedSize(cote_photo + 2, cote_photo + 2);
     ImgMec->setIconSize({cote_photo, cote_photo});
     ImgMec->setCursor(Qt::PointingHandCursor);
@@ -127,12 +119,10 @@ void CoteFiche::Placer_Departement()
     panneau->setObjectName("Picture2");
     auto* rangee = new QHBoxLayout(panneau);
     rangee->setContentsMargins(10, 7, 10, 7);
-    auto* titre = new QLabel("Eléments du Département :");
-    titre->setObjectName("Label1");
+    auto* titre = Nomme<QLabel>("Label1", "Eléments du Département :");
     titre->setWordWrap(true);
     Habiller(titre, 12, QPalette::WindowText, Qt::white);
-    CbDep = new QComboBox;
-    CbDep->setObjectName("CbDep");
+    CbDep = Nomme<QComboBox>("CbDep");
     CbDep->setMinimumWidth(100);
     Habiller(CbDep, 12, QPalette::Text, vert);
     connect(CbDep, &QComboBox::activated, this, &CoteFiche::Departement_Choisi);
@@ -146,8 +136,8 @@ void CoteFiche::Placer_Presse_Papiers()
     auto* rangee = new QHBoxLayout;
     rangee->setSpacing(Apparence::Ecart);
     rangee->addStretch();
-    QToolButton* copier = Petit_Bouton("Image2", "dupliquer", "Copier");
-    QToolButton* coller = Petit_Bouton("Image3", "coller", "Coller");
+    QToolButton* copier = Bouton_Icone("Image2", "dupliquer", "Copier");
+    QToolButton* coller = Bouton_Icone("Image3", "coller", "Coller");
     connect(copier, &QToolButton::clicked, this, &CoteFiche::Copie_Demandee);
     connect(coller, &QToolButton::clicked, this, &CoteFiche::Collage_Demande);
     rangee->addWidget(copier);
@@ -157,13 +147,8 @@ void CoteFiche::Placer_Presse_Papiers()
 
 void CoteFiche::Lister_Departements(const QStringList& departements)
 {
-    if (!CbDep)
-        return;
-    const QString choisi = CbDep->currentText();
-    CbDep->clear();
-    CbDep->addItem({});
-    CbDep->addItems(departements);
-    CbDep->setCurrentIndex(std::max(0, CbDep->findText(choisi)));
+    if (CbDep)
+        Remplir(CbDep, QStringList{QString()} + departements, CbDep->currentText());
 }
 
 QString CoteFiche::Departement() const

@@ -11,6 +11,7 @@
 #include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/records/Coin.h"
+#include "controls/forms/Controles.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -114,8 +115,7 @@ QWidget* XEnseignant::Construire_Champs()
     defilement->setAlignment(Qt::AlignLeading | Qt::AlignTop);
     defilement->viewport()->setAutoFillBackground(false);
     formulaire->setAutoFillBackground(false);
-    auto* cadre = new QGroupBox;
-    cadre->setObjectName("Picture1");
+    auto* cadre = Nomme<QGroupBox>("Picture1");
     auto* dedans = new QVBoxLayout(cadre);
     dedans->setContentsMargins(1, Apparence::Pas, 1, Apparence::Pas);
     dedans->addWidget(defilement);
@@ -125,8 +125,7 @@ QWidget* XEnseignant::Construire_Champs()
 // What each role may do, beside the choice of one.
 QWidget* XEnseignant::Construire_Droits()
 {
-    auto* droits = new QPlainTextEdit;
-    droits->setObjectName("Text1");
+    auto* droits = Nomme<QPlainTextEdit>("Text1");
     droits->setPlainText("\t           Charges   Ajout Abs Supr Abs\n"
                          "Administarteur\tOui\tOui\tOui\n"
                          "Directeur\t\tOui\tNon\tNon\n"
@@ -164,8 +163,7 @@ QWidget* XEnseignant::Construire_Commandes()
     auto* position = new QHBoxLayout;
     position->setSpacing(6);
     position->addStretch();
-    lblStatus = new QLabel;
-    lblStatus->setObjectName("lblStatus");
+    lblStatus = Nomme<QLabel>("lblStatus");
     lblStatus->setFixedSize(260, 30);
     lblStatus->setFrameShape(QFrame::StyledPanel);
     lblStatus->setAutoFillBackground(true);
@@ -183,9 +181,7 @@ QWidget* XEnseignant::Construire_Commandes()
         {"cmdLast", "dernier", [this] { Dernier(); }},
     };
     for (const auto& p : pas) {
-        auto* bouton = new QToolButton;
-        bouton->setObjectName(p.nom);
-        bouton->setIcon(Apparence::Icone(p.icone));
+        auto* bouton = Bouton_Icone(p.nom, p.icone);
         bouton->setFixedSize(35, 30);
         Relier(bouton, &QToolButton::clicked, this, p.acte);
         navigation.push_back(bouton);

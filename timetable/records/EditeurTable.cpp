@@ -11,6 +11,7 @@
 #include "timetable/records/Coin.h"
 #include "timetable/records/FormesFiche.h"
 #include "timetable/records/LegendesFiche.h"
+#include "controls/forms/Controles.h"
 
 #include <QCloseEvent>
 #include <QGroupBox>
@@ -64,8 +65,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
 
-    Text1 = new QPlainTextEdit;
-    Text1->setObjectName("Text1");
+    Text1 = Nomme<QPlainTextEdit>("Text1");
     Text1->setFixedHeight(50);
     Text1->setTabChangesFocus(true);
     auto* executer = new KiFlaXP("Command1", "Executer", "valider");
@@ -104,8 +104,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
 
 void EnseignantEditor::Construire_Grille()
 {
-    grdDataGrid = new QTableView;
-    grdDataGrid->setObjectName("grdDataGrid");
+    grdDataGrid = Nomme<QTableView>("grdDataGrid");
     grdDataGrid->setModel(&modele);
     grdDataGrid->setItemDelegate(new SaisieCellule(modele.Colonnes(), grdDataGrid));
     grdDataGrid->setAlternatingRowColors(true);
@@ -135,16 +134,14 @@ void EnseignantEditor::Regler_Largeurs()
 
 QWidget* EnseignantEditor::Construire_Commandes()
 {
-    auto* barre = new QFrame;
-    barre->setObjectName("picButtons");
+    auto* barre = Nomme<QFrame>("picButtons");
     barre->setAutoFillBackground(true);
     barre->setBackgroundRole(Apparence::Role_Surface);
     auto* rangee = new QHBoxLayout(barre);
     rangee->setContentsMargins(Apparence::Marge, 12, Apparence::Marge * 2, 12);
     rangee->setSpacing(Apparence::Ecart);
 
-    Lab_TR = new QLabel;
-    Lab_TR->setObjectName("Lab_TR");
+    Lab_TR = Nomme<QLabel>("Lab_TR");
     Lab_TR->setToolTip("Nombre d'enregistrements");
     Lab_TR->setFont(Apparence::Police(13, QFont::DemiBold));
     Lab_TR->setMinimumWidth(48);
@@ -178,19 +175,17 @@ QWidget* EnseignantEditor::Construire_Commandes()
 // What the numbers of the column "Type" mean.
 QWidget* EnseignantEditor::Construire_Types()
 {
-    auto* groupe = new QGroupBox("Type Seance");
-    groupe->setObjectName("Frame1");
+    auto* groupe = Nomme<QGroupBox>("Frame1", "Type Seance");
     auto* grille = new QGridLayout(groupe);
     grille->setHorizontalSpacing(Apparence::Pas);
     grille->setVerticalSpacing(0);
     const TypesSeance types = TypesSeance::Lire(contexte.base);
     for (int n = 1; n <= types_montres; ++n) {
         const bool present = n <= types.Nombre_Lus();
-        auto* pastille = new QLabel;
-        pastille->setObjectName(QStringLiteral("Shape1(%1)").arg(n));
+        auto* pastille = Nomme<QLabel>(QStringLiteral("Shape1(%1)").arg(n));
         pastille->setPixmap(Apparence::Pastille(present ? types[n].couleur : qRgb(0, 0, 0)));
-        auto* texte = new QLabel(QStringLiteral("%1 = %2").arg(n).arg(present ? contexte.textes.Traduire_Mot(types[n].nom) : QString()));
-        texte->setObjectName(QStringLiteral("XNat(%1)").arg(n));
+        auto* texte = Nomme<QLabel>(QStringLiteral("XNat(%1)").arg(n),
+            QStringLiteral("%1 = %2").arg(n).arg(present ? contexte.textes.Traduire_Mot(types[n].nom) : QString()));
         texte->setToolTip(present ? contexte.textes.Traduire_Mot(types[n].libelle) : QString());
         texte->setMinimumWidth(56);
         grille->addWidget(pastille, (n - 1) % 2, (n - 1) / 2 * 2);

@@ -34,7 +34,7 @@ void RenduVue::Vider_Semaine()
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
             Cellule cellule;
-            cellule.seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+            cellule.seine.Poser_Forme(CodeSemaine::Entiere);
             cellule.Debut = grille.Rangee(rangee).debut;
             cellule.Duree = grille.Rangee(rangee).duree;
             semaine.cellules[size_t(colonne)][size_t(rangee) - 1] = cellule;
@@ -115,8 +115,8 @@ void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vect
     Cellule& cellule = semaine[position];
     Charger(cellule, seances[0], position.rangee, Noms::Classe);
     cellule.Matiere = contexte.noms.Traduire_Nom(seances[0].Nom_Classe(), Noms::Classe);
-    cellule.seine.Set_Seine(1, seances.size() > 1 ? cellule.Matiere + "..." : cellule.Matiere);
-    cellule.seine.Set_Seine(Seine::Code, QStringLiteral("00"));
+    cellule.seine.Poser_Matiere(0, seances.size() > 1 ? cellule.Matiere + "..." : cellule.Matiere);
+    cellule.seine.Poser_Forme(CodeSemaine::Entiere);
     cellule.Zcouleur = contexte.palette[libelles.Ident_Matiere(vue.nom)];
 }
 
@@ -142,7 +142,7 @@ void RenduVue::Etendre(Cellule& cellule, const std::vector<Seine>& seances) cons
     }
     cellule.Debut = debut;
     cellule.Duree = fin - debut;
-    cellule.seine.Set_Seine(Seine::Debut, Texte_Minutes(debut));
+    cellule.seine.Poser_Debut(debut);
 }
 
 void RenduVue::Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& seances) const
@@ -163,7 +163,7 @@ void RenduVue::Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& se
             matieres[partie] = Ajouter_Nom(matieres[partie], s.Matiere(bloc));
             classes[partie] = libelles.Ajouter_Classe(classes[partie], classe);
             if (partie == 0 || partie == 2)
-                seine.Set_Seine(5 * bloc + 2, s.Salle(bloc));
+                seine.Poser_Salle(bloc, s.Salle(bloc));
             if (partie == 0)
                 cellule.Salle = s.Salle(bloc);
         }
@@ -186,18 +186,18 @@ void RenduVue::Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& se
         if (matieres[partie].isEmpty())
             matieres[partie] = ' ';
 
-    seine.Set_Seine(Seine::Classe, toutes);
+    seine.Poser_Classe(toutes);
     for (int partie = 0; partie < 4; ++partie) {
-        seine.Set_Seine(5 * blocs_joints[partie] + 1, matieres[partie]);
-        seine.Set_Seine(5 * blocs_joints[partie] + 3, classes[partie]);
+        seine.Poser_Matiere(blocs_joints[partie], matieres[partie]);
+        seine.Poser_Enseignant(blocs_joints[partie], 0, classes[partie]);
     }
     if (classes[0].isEmpty())
-        seine.Set_Seine(2, {});
-    seine.Set_Seine(9, vue.nom);
+        seine.Poser_Salle(0, {});
+    seine.Poser_Enseignant(1, 1, vue.nom);
     cellule.Matiere = matieres[0];
     cellule.Enseignant = classes[0];
     if (code != "01/02")
-        seine.Set_Seine(Seine::Code, code);
+        seine.Poser_Forme(::Forme(code).code);
 }
 
 void RenduVue::Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances) const
@@ -216,21 +216,21 @@ void RenduVue::Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances
                 enseignants[partie] = Ajouter_Nom(enseignants[partie], s.Enseignant(bloc, rang));
             classes[partie] = libelles.Ajouter_Classe(classes[partie], classe);
             if (partie == 0 || partie == 2)
-                seine.Set_Seine(5 * bloc + 2, s.Salle(bloc));
+                seine.Poser_Salle(bloc, s.Salle(bloc));
         }
     }
     if (matieres[0].isEmpty())
         matieres[0] = ' ';
-    seine.Set_Seine(Seine::Classe, classes[0]);
+    seine.Poser_Classe(classes[0]);
     for (int partie = 0; partie < 4; ++partie) {
-        seine.Set_Seine(5 * blocs_joints[partie] + 1, matieres[partie]);
-        seine.Set_Seine(5 * blocs_joints[partie] + 3, enseignants[partie]);
+        seine.Poser_Matiere(blocs_joints[partie], matieres[partie]);
+        seine.Poser_Enseignant(blocs_joints[partie], 0, enseignants[partie]);
     }
     cellule.Matiere = matieres[0];
     cellule.Enseignant = enseignants[0];
     cellule.Salle = classes[0];
     cellule.Seconde_Classe = classes[2];
-    seine.Set_Seine(Seine::Code, Code_Courant(seances));
+    seine.Poser_Forme(::Forme(Code_Courant(seances)).code);
 }
 
 void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)

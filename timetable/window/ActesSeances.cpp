@@ -1,5 +1,6 @@
 #include "timetable/window/ActesSeances.h"
 
+#include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
@@ -199,7 +200,7 @@ void ActesSeances::Paste_Copie()
     const QString copie = chemin.isEmpty() ? QString() : QString::fromUtf8(Fichiers::Lire(chemin));
     const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     if (!seances)
-        return Messages::Avertir(&fenetre, contexte.textes.Texte(18));
+        return Messages::Avertir(&fenetre, contexte.textes.Texte(Numerote::Copie_Inutilisable));
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
     for (const auto& [place, seine] : *seances) {
         if (seine.Vide()) {

@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/forms/Controles.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -58,11 +59,9 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types)
     for (int t = 1; t <= TypesSeance::nombre; ++t) {
         if (types[t].nom.isEmpty())
             continue;
-        auto* couleur = new QLabel;
-        couleur->setObjectName(QStringLiteral("Shape1(%1)").arg(t));
+        auto* couleur = Nomme<QLabel>(QStringLiteral("Shape1(%1)").arg(t));
         couleur->setPixmap(Carre(types[t].couleur));
-        auto* nom = new QLabel(types[t].nom);
-        nom->setObjectName(QStringLiteral("XNat(%1)").arg(t));
+        auto* nom = Nomme<QLabel>(QStringLiteral("XNat(%1)").arg(t), types[t].nom);
         nom->setToolTip(types[t].libelle);
         legende->addWidget(couleur);
         legende->addWidget(nom);

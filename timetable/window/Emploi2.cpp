@@ -1,5 +1,6 @@
 #include "timetable/window/Emploi2.h"
 
+#include "common/run/Numerotes.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
@@ -423,8 +424,8 @@ void Emploi2::Montrer_Semaine()
     choix->Montrer_Souhaits(pupitre.conflits.RefEns);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
     grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
-    grille->Offrir_Marques(
-        vues->Choix() && actes->Peut_Marquer() ? affichage.Marque() : Icone::Aucune, contexte.textes.Texte(3), contexte.textes.Texte(4));
+    grille->Offrir_Marques(vues->Choix() && actes->Peut_Marquer() ? affichage.Marque() : Icone::Aucune,
+        contexte.textes.Texte(Numerote::Enlever_Marque), contexte.textes.Texte(Numerote::Poser_Marque));
     place_flottante->setFixedHeight(grille->Seance_Flottante()->height());
     place_flottante->setVisible(!emploi.semaine.SeanceTmp.Vide());
     emit pupitre.Semaine_Montree();
@@ -458,7 +459,7 @@ void Emploi2::Verrouiller(bool oui)
 
 void Emploi2::Titrer_Fenetre()
 {
-    const QString nom = contexte.textes.Texte(emploi.vue.Mode_Rattrapage ? 6 : 5);
+    const QString nom = contexte.textes.Texte(emploi.vue.Mode_Rattrapage ? Numerote::Absences_Rattrapages : Numerote::Emploi_Du_Temps);
     setWindowTitle(Changed() ? nom + " *" : nom);
     QPalette couleur = palette();
     if (Changed())
@@ -492,7 +493,8 @@ void Emploi2::changeEvent(QEvent* evenement)
 void Emploi2::closeEvent(QCloseEvent* evenement)
 {
     if (Changed()) {
-        const auto reponse = Messages::Proposer(this, contexte.textes.Texte(2), contexte.textes.Texte(1));
+        const auto reponse = Messages::Proposer(
+            this, contexte.textes.Texte(Numerote::Enregistrer_Modifications), contexte.textes.Texte(Numerote::Titre_Enregistrer));
         if (reponse == Messages::Annuler || (reponse == Messages::Oui && !actes->Valider()))
             return evenement->ignore();
     }

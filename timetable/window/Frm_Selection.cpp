@@ -6,6 +6,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "controls/forms/Controles.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -27,13 +28,11 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
     setObjectName("Frm_Selection");
     setWindowTitle("Etendre la Sélection");
 
-    CbGrade = new QComboBox;
-    CbGrade->setObjectName("CbGrade");
+    CbGrade = Nomme<QComboBox>("CbGrade");
     CbGrade->addItem(contexte.textes.Traduire_Mot("Tout"), "");
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY rowid"))
         CbGrade->addItem(contexte.textes.Traduire_Mot(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
-    CbStatut = new QComboBox;
-    CbStatut->setObjectName("CbStatut");
+    CbStatut = Nomme<QComboBox>("CbStatut");
     CbStatut->addItem(contexte.textes.Traduire_Mot("Tout"), "");
     for (const char* statut : {"PERmanent", "CONtractuel", "VACataire"})
         CbStatut->addItem(contexte.textes.Traduire_Mot(statut), statut);
@@ -57,8 +56,7 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
 
 QWidget* Frm_Selection::Cadre(const QString& nom, const QString& titre, QComboBox* choix)
 {
-    auto* cadre = new QGroupBox(titre);
-    cadre->setObjectName(nom);
+    auto* cadre = Nomme<QGroupBox>(nom, titre);
     choix->setMinimumWidth(180);
     auto* contenu = new QVBoxLayout(cadre);
     contenu->addWidget(choix);
@@ -67,17 +65,14 @@ QWidget* Frm_Selection::Cadre(const QString& nom, const QString& titre, QComboBo
 
 QWidget* Frm_Selection::Types()
 {
-    auto* cadre = new QGroupBox("Type de Seances");
-    cadre->setObjectName("Frame7");
+    auto* cadre = Nomme<QGroupBox>("Frame7", "Type de Seances");
     auto* grille = new QGridLayout(cadre);
     const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
     for (int i = 0; i < 10; ++i) {
         const TypeSeance& type = types[i + 1];
-        auto* couleur = new QLabel;
-        couleur->setObjectName(Nom("Picture1", i));
+        auto* couleur = Nomme<QLabel>(Nom("Picture1", i));
         couleur->setPixmap(Apparence::Pastille(type.couleur));
-        auto* court = new QLabel(type.nom);
-        court->setObjectName(Nom("Text15", i));
+        auto* court = Nomme<QLabel>(Nom("Text15", i), type.nom);
         court->setAlignment(Qt::AlignCenter);
         court->setAutoFillBackground(true);
         court->setMinimumSize(44, 20);

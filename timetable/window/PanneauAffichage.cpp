@@ -1,6 +1,7 @@
 #include "timetable/window/PanneauAffichage.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/forms/Controles.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -36,29 +37,24 @@ PanneauAffichage::PanneauAffichage()
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setVerticalSpacing(2);
     titre = Apparence::Titre("Frame1", "Affichage");
-    sous_titre = new QLabel("Seance :", this);
-    sous_titre->setObjectName("Frame11");
+    sous_titre = Nomme<QLabel>("Frame11", "Seance :", this);
     sous_titre->setForegroundRole(Apparence::Role_Doux);
     for (const Boite& b : boites_affichage) {
-        auto* boite = new QCheckBox(QString::fromUtf16(b.texte));
-        boite->setObjectName(b.nom);
+        auto* boite = Nomme<QCheckBox>(b.nom, QString::fromUtf16(b.texte));
         boite->setFocusPolicy(Qt::TabFocus);
         connect(boite, &QCheckBox::toggled, this, &PanneauAffichage::Change);
         boites.emplace_back(boite, b.valeur);
     }
 
-    Chk_Ref = new QCheckBox("Choix");
-    Chk_Ref->setObjectName("Chk_Ref");
+    Chk_Ref = Nomme<QCheckBox>("Chk_Ref", "Choix");
     Chk_Ref->setChecked(true);
     connect(Chk_Ref, &QCheckBox::toggled, this, &PanneauAffichage::Change);
-    Image1 = new QToolButton;
-    Image1->setObjectName("Image1");
+    Image1 = Nomme<QToolButton>("Image1");
     Image1->setAutoRaise(true);
     Image1->setIconSize({16, 16});
     Image1->setFocusPolicy(Qt::NoFocus);
     connect(Image1, &QToolButton::clicked, this, &PanneauAffichage::Refus_Change);
-    LabRef = new QLabel;
-    LabRef->setObjectName("LabRef");
+    LabRef = Nomme<QLabel>("LabRef");
     marque = new QWidget;
     auto* image_et_mot = new QHBoxLayout(marque);
     image_et_mot->setContentsMargins(0, 0, 0, 0);

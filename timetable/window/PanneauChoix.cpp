@@ -1,6 +1,7 @@
 #include "timetable/window/PanneauChoix.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/forms/Controles.h"
 
 #include <QApplication>
 #include <QButtonGroup>
@@ -18,11 +19,8 @@ namespace
 {
 QToolButton* Image(const QString& nom, const QString& icone, const QString& bulle, int cote = 16)
 {
-    auto* bouton = new QToolButton;
-    bouton->setObjectName(nom);
-    bouton->setIcon(Apparence::Icone(icone));
+    auto* bouton = Bouton_Icone(nom, icone, bulle);
     bouton->setIconSize({cote, cote});
-    bouton->setToolTip(bulle);
     bouton->setAutoRaise(true);
     bouton->setFixedHeight(cote + 4);
     bouton->setFocusPolicy(Qt::NoFocus);
@@ -31,8 +29,7 @@ QToolButton* Image(const QString& nom, const QString& icone, const QString& bull
 
 QCheckBox* Boite(const QString& nom, const QString& texte)
 {
-    auto* boite = new QCheckBox(texte);
-    boite->setObjectName(nom);
+    auto* boite = Nomme<QCheckBox>(nom, texte);
     boite->setFocusPolicy(Qt::TabFocus);
     return boite;
 }
@@ -111,8 +108,7 @@ QWidget* PanneauChoix::Semaines()
         semaines.push_back(bouton);
         ligne->addWidget(bouton);
     }
-    Semaine_Paire = new QLabel;
-    Semaine_Paire->setObjectName("Semaine_Paire");
+    Semaine_Paire = Nomme<QLabel>("Semaine_Paire");
     Semaine_Paire->setFont(Apparence::Police(18, QFont::Bold));
     Semaine_Paire->setAlignment(Qt::AlignCenter);
     ligne->addWidget(Semaine_Paire, 1);
@@ -133,8 +129,7 @@ QWidget* PanneauChoix::Emplois()
     const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle", u"Matière"};
     for (size_t g = 0; g < genres.size(); ++g) {
         const QString nom = QString::fromUtf16(noms[g]);
-        genres[g] = new QRadioButton(nom);
-        genres[g]->setObjectName(nom);
+        genres[g] = Nomme<QRadioButton>(nom, nom);
         connect(genres[g], &QRadioButton::clicked, this, [this, g] { emit Genre_Choisi(Vue::Genre(g)); });
         exclusifs->addButton(genres[g]);
         lignes_genre[g] = new QWidget;
@@ -156,8 +151,7 @@ QWidget* PanneauChoix::Emplois()
     genres[Vue::Classe]->setChecked(true);
 
     Combo2 = Liste("Combo2");
-    ListEx = new QListWidget;
-    ListEx->setObjectName("ListEx");
+    ListEx = Nomme<QListWidget>("ListEx");
     ListEx->setSelectionMode(QAbstractItemView::ExtendedSelection);
     ListEx->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // as wide as the closed list
     ListEx->hide();
@@ -217,8 +211,7 @@ void PanneauChoix::Restreindre()
 
 QWidget* PanneauChoix::Periode()
 {
-    Label11 = new QLabel;
-    Label11->setObjectName("Label11");
+    Label11 = Nomme<QLabel>("Label11");
     Label11->setForegroundRole(Apparence::Role_Marine);
     Frame3 = Section("Frame3", "Période :", {Label11});
     Combo3 = Liste("Combo3");

@@ -3,6 +3,8 @@
 #include "common/run/Cles.h"
 #include "common/school/Calendrier.h"
 #include "controls/look/Apparence.h"
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
 
 #include <QEvent>
 #include <QGridLayout>
@@ -15,8 +17,7 @@ constexpr int titre_pixels = 24, titre_minimum = 14, ecart = 12;
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weight graisse, QPalette::ColorRole role)
 {
-    auto* etiquette = new QLabel(texte);
-    etiquette->setObjectName(nom);
+    auto* etiquette = Nomme<QLabel>(nom, texte);
     etiquette->setFont(Apparence::Police(pixels, graisse));
     etiquette->setForegroundRole(role);
     return etiquette;
@@ -44,11 +45,8 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
     Label10 = Texte("Label10", {}, 12, QFont::DemiBold, QPalette::WindowText);
     LabAnnee = Texte("LabAnnée", {}, 12, QFont::Normal, doux);
-    Image9 = new QToolButton;
-    Image9->setObjectName("Image9");
-    Image9->setIcon(Apparence::Icone("visibilite"));
+    Image9 = Bouton_Icone("Image9", "visibilite", "Visibilité des Dates");
     Image9->setIconSize({16, 16});
-    Image9->setToolTip("Visibilité des Dates");
     Image9->setAutoRaise(true);
     Image9->setFocusPolicy(Qt::NoFocus);
     connect(Image9, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
@@ -180,8 +178,8 @@ void TitreEmploi::resizeEvent(QResizeEvent*)
 void TitreEmploi::Editer_Message()
 {
     bool oui = false;
-    const QString texte
-        = QInputDialog::getText(this, contexte.textes.Texte(15), contexte.textes.Texte(14), QLineEdit::Normal, Lab_Ram->text(), &oui);
+    const QString texte = QInputDialog::getText(this, contexte.textes.Texte(Numerote::Titre_Message),
+        contexte.textes.Texte(Numerote::Message_Au_Dessus), QLineEdit::Normal, Lab_Ram->text(), &oui);
     if (!oui)
         return;
     Lab_Ram->setText(texte);

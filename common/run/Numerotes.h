@@ -1,0 +1,48 @@
+#pragma once
+
+#include "common/run/Textes.h"
+
+// The names of the texts in data/langue/numerotes.txt: textes.Texte(Numerote::La_Salle).
+// Include this in source files only, so that a new name rebuilds little.
+enum class Numerote : int {
+    // The timetable window
+    Titre_Enregistrer = 1,
+    Enregistrer_Modifications = 2,
+    Enlever_Marque = 3,
+    Poser_Marque = 4,
+    Emploi_Du_Temps = 5,
+    Absences_Rattrapages = 6,
+    Message_Au_Dessus = 14,
+    Titre_Message = 15,
+    Copie_Inutilisable = 18,
+    Enseignant_Occupe = 22,
+    A_Cette_Heure = 23,
+    La_Salle = 24,
+    Prise_Par_La_Classe = 25,
+    La_Classe = 26,
+    Deja_Occupee = 27,
+
+    // Lists of loads and presences
+    Periode = 32,
+    Charge_Supplementaire = 39,
+    Montant = 40,
+    Seance = 49,
+    Charge = 50,
+    Semestre_Abrege = 51,
+
+    // The session entry dialog
+    Toute_La_Classe = 100,
+    Deux_Groupes = 101,
+    Trois_Groupes = 102,
+    Semaines_Impaires = 103,
+    Toutes_Les_Semaines = 104,
+    Groupe_1 = 105,
+    Classe = 106,
+    Enseignant = 107,
+    Salle = 108,
+    Enseignant_Incomplet = 109,
+    Semaines_Paires = 110,
+    Changer_Criteres = 111,
+    Groupe_2 = 112,
+    Groupe_3 = 113,
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QStringList>
+
+#include <utility>
+
+class QComboBox;
+class QToolButton;
+
+// Small makers of the controls that every window needs. Labels and headings come from Apparence, push buttons are KiFlaXP.
+
+// A new control under the name by which captions and tests find it: Nomme<QCheckBox>("Chk_Dep", texte).
+template <typename Controle, typename... Arguments>
+Controle* Nomme(const QString& nom, Arguments&&... arguments)
+{
+    auto* controle = new Controle(std::forward<Arguments>(arguments)...);
+    controle->setObjectName(nom);
+    return controle;
+}
+
+// A button that shows an icon of controls/icones and no caption; its tooltip says what it does.
+QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QString& bulle = {});
+
+// Replaces the entries of a list, without a signal. The list shows `choisi`; if that is not among the names, its first entry.
+void Remplir(QComboBox* liste, const QStringList& noms, const QString& choisi = {});
+
+// The wait cursor, for as long as this object lives: const Sablier sablier;
+class Sablier
+{
+public:
+    [[nodiscard]] Sablier();
+    ~Sablier();
+    Q_DISABLE_COPY_MOVE(Sablier)
+};
