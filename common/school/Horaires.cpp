@@ -9,7 +9,7 @@ constexpr int lundi = 1, samedi = 6;
 // Hours of a day in the order of its rows. A row without hours leaves no gap.
 std::vector<Creneau> Lire_Jour(const Base& base, const QString& jour, int nombre)
 {
-    std::vector<std::optional<Creneau>> rangees(size_t(Semaine::rangees));
+    std::vector<std::optional<Creneau>> rangees(static_cast<size_t>(Semaine::rangees));
     for (const Ligne ligne :
         base.Lire("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances` WHERE `Seance` LIKE ? ORDER BY rowid", {jour + '%'})) {
         const Position place = Position::De_Code(ligne.Texte(0));

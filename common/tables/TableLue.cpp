@@ -164,7 +164,7 @@ void TableLue::Trier(const QString& colonne)
     std::vector<int> ordre(rangees.size());
     std::iota(ordre.begin(), ordre.end(), 0);
     if (colonnes[size_t(c)].type == "TEXT") {
-        const QCollator ordre_des_lettres(QLocale(QLocale::French));
+        const QCollator ordre_des_lettres{QLocale(QLocale::French)};
         std::vector<QCollatorSortKey> cles;
         cles.reserve(rangees.size());
         for (size_t r = 0; r < rangees.size(); ++r)
