@@ -140,6 +140,13 @@ inline void Choisir(const QWidget* fenetre, const QString& nom, const QString& e
     Choisir(Trouver<QComboBox>(fenetre, nom), entree);
 }
 
+// A click reaches a control only once the desktop shows its window at the size of its layout.
+inline bool Prete(const QWidget* fenetre)
+{
+    const QWindow* native = fenetre->windowHandle();
+    return native && native->isExposed() && native->size() == fenetre->size();
+}
+
 // Answers every message box with the same button while it lives, and keeps what they said.
 class Reponses
 {
@@ -148,7 +155,7 @@ public:
     {
         QObject::connect(&horloge, &QTimer::timeout, [this, reponse] {
             auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-            if (!boite)
+            if (!boite || !Prete(boite))
                 return;
             dites << boite->text();
             QAbstractButton* bouton = boite->button(reponse);
@@ -179,7 +186,7 @@ inline void Dans(const QString& nom, const std::function<void()>& ouvrir, const 
     QTimer horloge;
     QObject::connect(&horloge, &QTimer::timeout, [&] {
         QWidget* dialogue = QApplication::activeModalWidget();
-        if (!dialogue || dialogue->objectName() != nom)
+        if (!dialogue || dialogue->objectName() != nom || !Prete(dialogue))
             return;
         horloge.stop();
         fait = true;

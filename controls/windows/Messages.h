@@ -28,11 +28,9 @@ template <typename Emetteur, typename Signal, typename F>
 QMetaObject::Connection Relier(Emetteur* emetteur, Signal signal, QWidget* fenetre, F travail)
 {
     return QObject::connect(emetteur, signal, fenetre, [fenetre, travail](auto&&... arguments) mutable {
-        Messages::Proteger(fenetre, [&] {
-            if constexpr (std::is_invocable_v<F&, decltype(arguments)...>)
-                travail(arguments...);
-            else
-                travail();
-        });
+        if constexpr (std::is_invocable_v<F&, decltype(arguments)...>)
+            Messages::Proteger(fenetre, [&] { travail(arguments...); });
+        else
+            Messages::Proteger(fenetre, std::ref(travail));
     });
 }

@@ -1,8 +1,7 @@
 #include "common/school/ChargeEnseignant.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "tests/Seances.h"
-
-#include <QTest>
 
 class TestChargeEnseignant : public QObject
 {
@@ -91,5 +90,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestChargeEnseignant)
+ESSAI(TestChargeEnseignant)
 #include "test_charge_enseignant.moc"

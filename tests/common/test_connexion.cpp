@@ -1,7 +1,6 @@
 #include "common/run/Connexion.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 class TestConnexion : public QObject
 {
@@ -109,5 +108,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestConnexion)
+ESSAI(TestConnexion)
 #include "test_connexion.moc"

@@ -1,6 +1,5 @@
 #include "common/look/DispositionSeance.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 namespace
 {
@@ -195,5 +194,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestDisposition)
+ESSAI(TestDisposition)
 #include "test_disposition.moc"

@@ -2,8 +2,7 @@
 #include "common/output/Tableur.h"
 #include "platform/Classeur.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 class TestEnvois : public QObject
 {
@@ -44,5 +43,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestEnvois)
+ESSAI(TestEnvois)
 #include "test_envois.moc"

@@ -1,6 +1,5 @@
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 class TestEtablissement : public QObject
 {
@@ -74,5 +73,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestEtablissement)
+ESSAI(TestEtablissement)
 #include "test_etablissement.moc"

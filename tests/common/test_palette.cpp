@@ -1,8 +1,8 @@
 #include "common/look/Palette.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 
 #include <QDir>
-#include <QTest>
 
 class TestPalette : public QObject
 {
@@ -64,5 +64,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestPalette)
+ESSAI(TestPalette)
 #include "test_palette.moc"

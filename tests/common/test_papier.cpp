@@ -1,7 +1,6 @@
 #include "common/output/Entete.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 namespace
 {
@@ -55,5 +54,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestPapier)
+ESSAI(TestPapier)
 #include "test_papier.moc"

@@ -1,7 +1,6 @@
 #include "common/sessions/Semestre.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 namespace
 {
@@ -93,5 +92,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestSemestre)
+ESSAI(TestSemestre)
 #include "test_semestre.moc"

@@ -1,7 +1,6 @@
 #include "common/look/StyleSeance.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 class TestStyle : public QObject
 {
@@ -32,5 +31,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestStyle)
+ESSAI(TestStyle)
 #include "test_style.moc"

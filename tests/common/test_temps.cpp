@@ -1,7 +1,6 @@
 #include "common/sessions/AxeTemps.h"
 #include "common/sessions/Temps.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 class TestTemps : public QObject
 {
@@ -68,5 +67,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestTemps)
+ESSAI(TestTemps)
 #include "test_temps.moc"

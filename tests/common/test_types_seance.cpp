@@ -1,9 +1,8 @@
 #include "common/look/Couleurs.h"
 #include "common/sessions/TypesSeance.h"
+#include "tests/Essai.h"
 
 #include "tests/Banc.h"
-
-#include <QTest>
 
 class TestTypesSeance : public QObject
 {
@@ -42,5 +41,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestTypesSeance)
+ESSAI(TestTypesSeance)
 #include "test_types_seance.moc"

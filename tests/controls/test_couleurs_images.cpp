@@ -4,11 +4,11 @@
 #include "controls/week/Bandeau.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
+#include "tests/Essai.h"
 
 #include <QBitmap>
 #include <QPainter>
 #include <QTemporaryDir>
-#include <QTest>
 
 // Colours of bitmaps: exact values, because styles and stored pictures are compared with them.
 class test_couleurs_images : public QObject
@@ -127,5 +127,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(test_couleurs_images)
+ESSAI(test_couleurs_images)
 #include "test_couleurs_images.moc"

@@ -6,6 +6,7 @@
 #include "controls/windows/XDate.h"
 #include "controls/windows/frmTotale.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "timetable/window/Frm_Img_Ens.h"
 #include "timetable/window/Frm_Selection.h"
@@ -179,5 +180,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(test_dialogues)
+ESSAI(test_dialogues)
 #include "test_dialogues.moc"

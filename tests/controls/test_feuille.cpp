@@ -2,12 +2,12 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 
 #include <QLabel>
 #include <QMenu>
 #include <QMessageBox>
 #include <QTabWidget>
-#include <QTest>
 
 class test_feuille : public QObject
 {
@@ -83,5 +83,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(test_feuille)
+ESSAI(test_feuille)
 #include "test_feuille.moc"

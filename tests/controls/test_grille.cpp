@@ -2,8 +2,7 @@
 #include "common/school/Horaires.h"
 #include "controls/week/Traits.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 namespace
 {
@@ -175,5 +174,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestGrille)
+ESSAI(TestGrille)
 #include "test_grille.moc"

@@ -1,7 +1,7 @@
 #include "controls/week/PeintureSeance.h"
+#include "tests/Essai.h"
 
 #include <QPainter>
-#include <QTest>
 
 namespace
 {
@@ -95,5 +95,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestPeinture)
+ESSAI(TestPeinture)
 #include "test_peinture.moc"

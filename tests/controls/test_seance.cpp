@@ -1,7 +1,7 @@
 #include "controls/week/Seance.h"
+#include "tests/Essai.h"
 
 #include <QSignalSpy>
-#include <QTest>
 
 namespace
 {
@@ -222,5 +222,5 @@ private:
     std::unique_ptr<QSignalSpy> demandes;
 };
 
-QTEST_MAIN(TestSeance)
+ESSAI(TestSeance)
 #include "test_seance.moc"

@@ -4,6 +4,7 @@
 #include "controls/output/Sortie.h"
 #include "platform/Classeur.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/Imprimerie.h"
 
@@ -133,5 +134,5 @@ private:
     Page page;
 };
 
-QTEST_MAIN(TestSorties)
+ESSAI(TestSorties)
 #include "test_sorties.moc"

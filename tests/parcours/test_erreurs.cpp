@@ -1,4 +1,5 @@
 #include "tests/Bureau.h"
+#include "tests/Essai.h"
 #include "tests/Seances.h"
 
 #include <sys/fsuid.h>
@@ -79,5 +80,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestErreurs)
+ESSAI(TestErreurs)
 #include "test_erreurs.moc"

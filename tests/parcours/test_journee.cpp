@@ -1,4 +1,5 @@
 #include "tests/Bureau.h"
+#include "tests/Essai.h"
 #include "tests/Seances.h"
 
 // The planner's day: two classes whose sessions are in each other's way, and a second station on the same file.
@@ -126,5 +127,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestJournee)
+ESSAI(TestJournee)
 #include "test_journee.moc"

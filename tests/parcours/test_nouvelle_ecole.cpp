@@ -1,4 +1,5 @@
 #include "tests/Bureau.h"
+#include "tests/Essai.h"
 
 #include <QCheckBox>
 
@@ -73,5 +74,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestNouvelleEcole)
+ESSAI(TestNouvelleEcole)
 #include "test_nouvelle_ecole.moc"

@@ -1,4 +1,5 @@
 #include "tests/Bureau.h"
+#include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 
 #include <QAbstractButton>
@@ -139,5 +140,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestTour)
+ESSAI(TestTour)
 #include "test_tour.moc"

@@ -1,7 +1,7 @@
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 
 #include <QProcess>
-#include <QTest>
 
 class TestBase : public QObject
 {
@@ -75,5 +75,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestBase)
+ESSAI(TestBase)
 #include "test_base.moc"

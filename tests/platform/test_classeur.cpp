@@ -1,10 +1,10 @@
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
+#include "tests/Essai.h"
 
 #include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
-#include <QTest>
 
 namespace
 {
@@ -114,5 +114,5 @@ private:
     std::optional<Classeur> ouvert;
 };
 
-QTEST_GUILESS_MAIN(TestClasseur)
+ESSAI(TestClasseur)
 #include "test_classeur.moc"

@@ -1,5 +1,6 @@
 #include "platform/Courrier.h"
 #include "platform/Fichiers.h"
+#include "tests/Essai.h"
 
 #include <QProcess>
 #include <QSslCertificate>
@@ -7,7 +8,6 @@
 #include <QSslSocket>
 #include <QTcpServer>
 #include <QTemporaryDir>
-#include <QTest>
 
 namespace
 {
@@ -155,5 +155,5 @@ private:
     QTemporaryDir dossier;
 };
 
-QTEST_GUILESS_MAIN(TestCourrier)
+ESSAI(TestCourrier)
 #include "test_courrier.moc"

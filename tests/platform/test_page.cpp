@@ -1,10 +1,10 @@
 #include "platform/Fichiers.h"
 #include "platform/Page.h"
+#include "tests/Essai.h"
 
 #include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
-#include <QTest>
 
 class TestPage : public QObject
 {
@@ -106,5 +106,5 @@ private:
     QTemporaryDir dossier;
 };
 
-QTEST_MAIN(TestPage)
+ESSAI(TestPage)
 #include "test_page.moc"

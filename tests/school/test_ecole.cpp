@@ -1,8 +1,7 @@
 #include "common/sessions/Semestre.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "tests/school/Ecole.h"
-
-#include <QTest>
 
 #include <set>
 
@@ -41,5 +40,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestEcole)
+ESSAI(TestEcole)
 #include "test_ecole.moc"

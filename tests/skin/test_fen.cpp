@@ -1,6 +1,7 @@
 #include "controls/look/Apparence.h"
 #include "skin/Fen.h"
 #include "skin/SKin.h"
+#include "tests/Essai.h"
 #include "tests/Gestes.h"
 
 #include <QCheckBox>
@@ -245,5 +246,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestFen)
+ESSAI(TestFen)
 #include "test_fen.moc"

@@ -3,8 +3,7 @@
 #include "skin/ImageSkin.h"
 #include "skin/PeintureCadre.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 // What a window's skin is made of: its settings file, its picture and the painted frame.
 class test_skin : public QObject
@@ -151,5 +150,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(test_skin)
+ESSAI(test_skin)
 #include "test_skin.moc"

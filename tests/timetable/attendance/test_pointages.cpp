@@ -1,8 +1,7 @@
+#include "tests/Essai.h"
 #include "timetable/attendance/Pointages.h"
 
 #include "tests/Banc.h"
-
-#include <QTest>
 
 namespace
 {
@@ -144,5 +143,5 @@ private:
     Cellule cellule;
 };
 
-QTEST_GUILESS_MAIN(TestPointages)
+ESSAI(TestPointages)
 #include "test_pointages.moc"

@@ -1,4 +1,5 @@
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "timetable/attendance/ChoixAbsents.h"
 #include "timetable/attendance/FenetreAppel.h"
@@ -150,5 +151,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(test_presences)
+ESSAI(test_presences)
 #include "test_presences.moc"

@@ -1,6 +1,5 @@
+#include "tests/Essai.h"
 #include "tests/school/Poste.h"
-
-#include <QTest>
 
 // GL2 is shown.
 class TestConflits : public QObject
@@ -171,5 +170,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestConflits)
+ESSAI(TestConflits)
 #include "test_conflits.moc"

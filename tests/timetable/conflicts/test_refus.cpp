@@ -1,7 +1,6 @@
 #include "common/school/Refus.h"
 #include "tests/Banc.h"
-
-#include <QTest>
+#include "tests/Essai.h"
 
 class TestRefus : public QObject
 {
@@ -69,5 +68,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestRefus)
+ESSAI(TestRefus)
 #include "test_refus.moc"

@@ -1,10 +1,9 @@
+#include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Poste.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/editing/Fusion.h"
-
-#include <QTest>
 
 namespace
 {
@@ -328,5 +327,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestEdition)
+ESSAI(TestEdition)
 #include "test_edition.moc"

@@ -1,7 +1,6 @@
+#include "tests/Essai.h"
 #include "tests/school/Poste.h"
 #include "timetable/entry/OffreSaisie.h"
-
-#include <QTest>
 
 // The cell is the second one of Monday of class GL2, 09:45 to 11:15.
 class TestOffreSaisie : public QObject
@@ -137,5 +136,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestOffreSaisie)
+ESSAI(TestOffreSaisie)
 #include "test_offre_saisie.moc"

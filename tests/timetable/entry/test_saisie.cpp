@@ -1,7 +1,6 @@
+#include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "timetable/entry/Saisie.h"
-
-#include <QTest>
 
 class TestSaisie : public QObject
 {
@@ -105,5 +104,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestSaisie)
+ESSAI(TestSaisie)
 #include "test_saisie.moc"

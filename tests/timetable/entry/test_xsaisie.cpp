@@ -1,4 +1,5 @@
 #include "controls/look/Apparence.h"
+#include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/school/Poste.h"
 #include "timetable/entry/ListeChoix.h"
@@ -199,5 +200,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestXSaisie)
+ESSAI(TestXSaisie)
 #include "test_xsaisie.moc"

@@ -1,8 +1,7 @@
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "timetable/main/Barre.h"
 #include "timetable/main/Demarrage.h"
-
-#include <QTest>
 
 class TestDemarrage : public QObject
 {
@@ -100,5 +99,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestDemarrage)
+ESSAI(TestDemarrage)
 #include "test_demarrage.moc"

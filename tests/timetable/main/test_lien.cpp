@@ -1,7 +1,7 @@
+#include "tests/Essai.h"
 #include "timetable/main/Lien.h"
 
 #include <QSignalSpy>
-#include <QTest>
 
 class TestLien : public QObject
 {
@@ -59,5 +59,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestLien)
+ESSAI(TestLien)
 #include "test_lien.moc"

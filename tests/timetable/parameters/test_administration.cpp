@@ -4,10 +4,10 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/TableLiee.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "timetable/parameters/Liberation.h"
 
 #include <QDir>
-#include <QTest>
 
 namespace
 {
@@ -241,5 +241,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestAdministration)
+ESSAI(TestAdministration)
 #include "test_administration.moc"

@@ -1,10 +1,10 @@
 #include "common/sessions/Semestre.h"
 #include "common/tables/Schema.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "timetable/parameters/MiseAJour.h"
 
 #include <QElapsedTimer>
-#include <QTest>
 
 namespace
 {
@@ -184,5 +184,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestMiseAJour)
+ESSAI(TestMiseAJour)
 #include "test_mise_a_jour.moc"

@@ -1,3 +1,4 @@
+#include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/parameters/FenetreParametres.h"
@@ -178,5 +179,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestParametres)
+ESSAI(TestParametres)
 #include "test_parametres.moc"

@@ -1,3 +1,4 @@
+#include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/records/EditeurTable.h"
 
@@ -87,5 +88,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestEnseignant)
+ESSAI(TestEnseignant)
 #include "test_enseignant.moc"

@@ -1,8 +1,8 @@
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "timetable/records/Fiches.h"
 
 #include <QElapsedTimer>
-#include <QTest>
 
 class TestFiches : public QObject
 {
@@ -226,5 +226,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestFiches)
+ESSAI(TestFiches)
 #include "test_fiches.moc"

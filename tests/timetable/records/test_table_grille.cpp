@@ -1,9 +1,9 @@
 #include "common/tables/TableGrille.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 
 #include <QElapsedTimer>
 #include <QSignalSpy>
-#include <QTest>
 
 class TestTableGrille : public QObject
 {
@@ -79,5 +79,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestTableGrille)
+ESSAI(TestTableGrille)
 #include "test_table_grille.moc"

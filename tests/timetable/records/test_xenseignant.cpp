@@ -1,3 +1,4 @@
+#include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/records/EditeurFiche.h"
 
@@ -193,5 +194,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestXEnseignant)
+ESSAI(TestXEnseignant)
 #include "test_xenseignant.moc"

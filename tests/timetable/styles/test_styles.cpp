@@ -1,8 +1,7 @@
+#include "tests/Essai.h"
 #include "timetable/styles/StyleFenetre.h"
 
 #include "tests/Banc.h"
-
-#include <QTest>
 
 class TestStyles : public QObject
 {
@@ -77,5 +76,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestStyles)
+ESSAI(TestStyles)
 #include "test_styles.moc"

@@ -1,7 +1,6 @@
+#include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Poste.h"
-
-#include <QTest>
 
 namespace
 {
@@ -155,5 +154,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestVues)
+ESSAI(TestVues)
 #include "test_vues.moc"

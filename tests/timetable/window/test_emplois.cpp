@@ -1,3 +1,4 @@
+#include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
@@ -518,5 +519,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TestEmplois)
+ESSAI(TestEmplois)
 #include "test_emplois.moc"
