@@ -10,6 +10,7 @@
 
 #include <csignal>
 #include <fcntl.h>
+#include <unistd.h>
 
 QString Fichiers::Dossier_Programme()
 {
@@ -76,8 +77,15 @@ QString Fichiers::Nom_Fichier(const QString& chemin)
 void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)
 {
     QSaveFile fichier(chemin);
-    if (!fichier.open(QIODevice::WriteOnly) || fichier.write(contenu) != contenu.size() || !fichier.commit())
-        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, fichier.errorString()));
+    const auto echec = [&](const QString& raison) { return Erreur(QStringLiteral("%1 : %2").arg(chemin, raison)); };
+    // commit() flushes too, but renames although that failed: a full disk would leave an empty file.
+    if (!fichier.open(QIODevice::WriteOnly) || fichier.write(contenu) != contenu.size() || !fichier.flush())
+        throw echec(fichier.errorString());
+    // A network folder tells only now that it is full. Some cannot be asked at all.
+    if (::fsync(fichier.handle()) != 0 && errno != EINVAL && errno != ENOTSUP)
+        throw echec(qt_error_string(errno));
+    if (!fichier.commit())
+        throw echec(fichier.errorString());
 }
 
 void Fichiers::Ecrire_Texte(const QString& chemin, const QString& texte)

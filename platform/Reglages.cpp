@@ -3,9 +3,11 @@
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
+#include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
 #include <QLockFile>
+#include <QScopeGuard>
 #include <QStandardPaths>
 
 #include <sodium.h>
@@ -13,11 +15,36 @@
 
 namespace
 {
+// Each program folder has a store of its own, so that a trial folder never opens the timetable of the real one.
 QString Dossier()
 {
     const QString choisi = qEnvironmentVariable("MIRVATE_REGLAGES");
-    return choisi.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mirvate" : choisi;
+    if (!choisi.isEmpty())
+        return choisi;
+    const QString racine = QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mirvate";
+    const QDir programme(Fichiers::Dossier_Programme());
+    if (programme == QDir(QDir::homePath() + "/Mirvate"))
+        return racine;
+    const QString chemin = programme.exists() ? programme.canonicalPath() : programme.absolutePath();
+    const QByteArray marque = QCryptographicHash::hash(chemin.toUtf8(), QCryptographicHash::Sha1).toHex().left(12);
+    return racine + '/' + QDir(chemin).dirName() + '-' + QString::fromLatin1(marque);
 }
+
+// Held while a file of the store is read, changed and written, against the other programs.
+class Verrou
+{
+public:
+    explicit Verrou(const QString& fichier) : verrou(fichier + ".lock")
+    {
+        QFileInfo(fichier).dir().mkpath(".");
+        verrou.setStaleLockTime(10000);
+        if (!verrou.tryLock(5000))
+            throw Erreur(QStringLiteral("Les réglages ne peuvent pas être enregistrés : %1").arg(fichier));
+    }
+
+private:
+    QLockFile verrou;
+};
 
 QString Cle_Pliee(QStringView section, QStringView cle)
 {
@@ -25,13 +52,20 @@ QString Cle_Pliee(QStringView section, QStringView cle)
 }
 
 // One line a value; line breaks and backslashes are written as \n, \r and \\.
+// A path into the program folder begins with \p, so that it stays true when the folder has moved.
 QString Proteger(QString texte)
 {
-    return texte.replace('\\', "\\\\").replace('\n', "\\n").replace('\r', "\\r");
+    const QString programme = Fichiers::Dossier_Programme();
+    const bool dedans = texte.startsWith(programme + '/');
+    if (dedans)
+        texte.remove(0, programme.size());
+    return (dedans ? "\\p" : "") + texte.replace('\\', "\\\\").replace('\n', "\\n").replace('\r', "\\r");
 }
 
 QString Liberer(const QString& texte)
 {
+    if (texte.startsWith("\\p/"))
+        return Fichiers::Dossier_Programme() + Liberer(texte.mid(2));
     QString libre;
     for (qsizetype i = 0; i < texte.size(); ++i) {
         if (texte[i] != '\\' || i + 1 == texte.size()) {
@@ -53,27 +87,31 @@ QByteArray Identite(const QString& fichier)
         + QByteArray::number(qint64(s.st_mtim.tv_sec)) + ' ' + QByteArray::number(qint64(s.st_mtim.tv_nsec));
 }
 
-// The key of this user's secrets, made at first use.
-QByteArray Cle_Secrete()
+QString Fichier_Cle()
+{
+    return Dossier() + "/secret.key";
+}
+
+// The key of this user's secrets; empty when there is none, or only a damaged one.
+QByteArray Lire_Cle()
 {
     if (sodium_init() < 0)
         throw Erreur(QStringLiteral("libsodium"));
-    const QString chemin = Dossier() + "/secret.key";
-    QFile fichier(chemin);
-    if (fichier.open(QIODevice::ReadOnly)) {
-        const QByteArray cle = fichier.readAll();
-        if (cle.size() == crypto_secretbox_KEYBYTES)
-            return cle;
-        throw Erreur(chemin);
-    }
-    QByteArray cle(crypto_secretbox_KEYBYTES, Qt::Uninitialized);
+    const QByteArray cle = Fichiers::Existe(Fichier_Cle()) ? Fichiers::Lire(Fichier_Cle()) : QByteArray();
+    return cle.size() == crypto_secretbox_KEYBYTES ? cle : QByteArray();
+}
+
+QByteArray Assurer_Cle()
+{
+    const Verrou verrou(Fichier_Cle());
+    QByteArray cle = Lire_Cle();
+    if (!cle.isEmpty())
+        return cle;
+    cle.resize(crypto_secretbox_KEYBYTES);
     randombytes_buf(cle.data(), size_t(cle.size()));
-    QDir().mkpath(Dossier());
-    const mode_t masque = ::umask(0077);
-    const bool ecrite = fichier.open(QIODevice::WriteOnly | QIODevice::NewOnly) && fichier.write(cle) == cle.size();
-    ::umask(masque);
-    if (!ecrite)
-        throw Erreur(chemin + " : " + fichier.errorString());
+    QFile::remove(Fichier_Cle());   // a damaged one would hand its permissions on
+    const auto retablir = qScopeGuard([masque = ::umask(0077)] { ::umask(masque); });
+    Fichiers::Ecrire(Fichier_Cle(), cle);
     return cle;
 }
 }
@@ -103,17 +141,8 @@ void Reglages::Relire() const
     etat = present;
 }
 
-template <typename F>
-void Reglages::Modifier(F changement)
+QByteArray Reglages::Composer(const Valeurs& valeurs)
 {
-    QDir().mkpath(Dossier());
-    QLockFile verrou(fichier + ".lock");
-    verrou.setStaleLockTime(10000);
-    if (!verrou.tryLock(5000))
-        throw Erreur(fichier);
-    Relire();
-    if (!changement())
-        return;
     std::vector<Valeur> triees(valeurs.begin(), valeurs.end());
     std::sort(triees.begin(), triees.end(),
         [](const Valeur& a, const Valeur& b) { return std::tie(a.section, a.cle) < std::tie(b.section, b.cle); });
@@ -124,7 +153,22 @@ void Reglages::Modifier(F changement)
         section = v.section;
         texte += v.cle + '=' + Proteger(v.texte) + '\n';
     }
-    Fichiers::Ecrire(fichier, texte.toUtf8());
+    return texte.toUtf8();
+}
+
+// `changement` works on a copy and tells whether it changed anything: what could not be written is not remembered either.
+template <typename F>
+void Reglages::Modifier(F changement)
+{
+    Relire();
+    if (Valeurs essai = valeurs; !changement(essai))
+        return;   // without the lock, which a read-only store cannot give
+    const Verrou verrou(fichier);
+    Relire();
+    Valeurs nouvelles = valeurs;
+    changement(nouvelles);
+    Fichiers::Ecrire(fichier, Composer(nouvelles));
+    valeurs = std::move(nouvelles);
     etat = Identite(fichier);
 }
 
@@ -137,32 +181,29 @@ QString Reglages::Lire(QStringView section, QStringView cle, const QString& defa
 
 void Reglages::Ecrire(QStringView section, QStringView cle, const QString& valeur)
 {
-    Modifier([&] {
+    Modifier([&](Valeurs& toutes) {
         const QString pliee = Cle_Pliee(section, cle);
-        const auto ancienne = valeurs.constFind(pliee);
-        if (ancienne != valeurs.constEnd() && ancienne->texte == valeur)
+        const auto ancienne = toutes.constFind(pliee);
+        if (ancienne != toutes.constEnd() && ancienne->texte == valeur)
             return false;
         // One spelling a section, so that its keys stay together in the file.
         QString nom_section = section.toString();
-        for (const Valeur& v : std::as_const(valeurs))
+        for (const Valeur& v : std::as_const(toutes))
             if (v.section.compare(nom_section, Qt::CaseInsensitive) == 0)
                 nom_section = v.section;
-        valeurs[pliee] = {nom_section, cle.toString(), valeur};
+        toutes[pliee] = {nom_section, cle.toString(), valeur};
         return true;
     });
 }
 
 void Reglages::Effacer(QStringView section, QStringView cle)
 {
-    Modifier([&] { return valeurs.remove(Cle_Pliee(section, cle)); });
+    Modifier([&](Valeurs& toutes) { return toutes.remove(Cle_Pliee(section, cle)); });
 }
 
 void Reglages::Effacer_Tout()
 {
-    Modifier([&] {
-        valeurs.clear();
-        return true;
-    });
+    Modifier([](Valeurs& toutes) { return !std::exchange(toutes, {}).isEmpty(); });
 }
 
 bool Reglages::Lire(const Cle<bool>& cle) const
@@ -210,7 +251,9 @@ QString Reglages::Lire_Secret(const Cle<const char16_t*>& cle) const
     if (boite.size() < qsizetype(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES))
         return QString::fromUtf16(cle.defaut);
     const auto* octets = reinterpret_cast<const unsigned char*>(boite.constData());
-    const QByteArray secret = Cle_Secrete();
+    const QByteArray secret = Lire_Cle();
+    if (secret.isEmpty())
+        return QString::fromUtf16(cle.defaut);
     QByteArray clair(boite.size() - qsizetype(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES), Qt::Uninitialized);
     const int faux = crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(clair.data()), octets + crypto_secretbox_NONCEBYTES,
         size_t(boite.size()) - crypto_secretbox_NONCEBYTES, octets, reinterpret_cast<const unsigned char*>(secret.constData()));
@@ -221,7 +264,7 @@ void Reglages::Ecrire_Secret(const Cle<const char16_t*>& cle, const QString& val
 {
     if (valeur.isEmpty())
         return Effacer(cle.section, cle.nom);
-    const QByteArray secret = Cle_Secrete();
+    const QByteArray secret = Assurer_Cle();
     const QByteArray clair = valeur.toUtf8();
     QByteArray boite(clair.size() + qsizetype(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES), Qt::Uninitialized);
     auto* octets = reinterpret_cast<unsigned char*>(boite.data());

@@ -15,8 +15,8 @@ struct Cle
     const char16_t* section = u"Settings";
 };
 
-// The settings store that all programs of the suite share. Keys are matched without regard to case, values are texts.
-// Every read sees what other running programs have written.
+// The settings store that all programs of one program folder share, for one user. Keys are matched without regard to case, values
+// are texts. Every read sees what other running programs have written. A write that fails throws Erreur and changes nothing.
 class Reglages
 {
 public:
@@ -47,6 +47,7 @@ private:
     using Valeurs = QHash<QString, Valeur>;
 
     static Valeurs Analyser(const QByteArray& contenu);
+    static QByteArray Composer(const Valeurs& valeurs);
     void Relire() const;
     template <typename F>
     void Modifier(F changement);

@@ -1,8 +1,11 @@
+#include "platform/Erreur.h"
 #include "platform/Fichiers.h"
+#include "tests/DisquePlein.h"
+#include "tests/Essai.h"
 
+#include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
-#include <QTest>
 
 class TestFichiers : public QObject
 {
@@ -24,6 +27,20 @@ private slots:
         QVERIFY(Fichiers::Existe(dossier.path()) && !Fichiers::Existe(""));
     }
 
+    // A small text waits in a buffer, so its failure comes later than that of a large one.
+    void Garde_L_Ancien_Sur_Un_Disque_Plein()
+    {
+        QTemporaryDir dossier;
+        const QString chemin = dossier.filePath("Contenu.txt");
+        Fichiers::Ecrire(chemin, "ancien");
+        for (const int taille : {10, 100000}) {
+            const DisquePlein plein;
+            QVERIFY_THROWS_EXCEPTION(Erreur, Fichiers::Ecrire(chemin, QByteArray(taille, 'x')));
+        }
+        QCOMPARE(Fichiers::Lire(chemin), "ancien");
+        QCOMPARE(QDir(dossier.path()).entryList(QDir::Files | QDir::Hidden), {"Contenu.txt"});
+    }
+
     void Nomme_Sans_Dossier_Ni_Fin()
     {
         const std::pair<const char*, const char*> cas[] = {{"C:\\Suite\\Styles\\Pastels.mpl", "Pastels"}, {"/a/b/Pastels.mpl", "Pastels"},
@@ -33,5 +50,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestFichiers)
+ESSAI(TestFichiers)
 #include "test_fichiers.moc"

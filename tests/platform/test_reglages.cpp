@@ -1,8 +1,10 @@
 #include "common/run/Cles.h"
 #include "tests/Banc.h"
+#include "tests/DisquePlein.h"
+#include "tests/Essai.h"
 
+#include <QDir>
 #include <QProcess>
-#include <QTest>
 
 class TestReglages : public QObject
 {
@@ -38,7 +40,7 @@ private slots:
         Banc banc;
         qputenv("AUTRE_PROGRAMME", "1");
         QProcess autre;
-        autre.start(QCoreApplication::applicationFilePath(), {"Se_Partage_Entre_Programmes"});
+        autre.start(QCoreApplication::arguments().first(), {"Se_Partage_Entre_Programmes"});
         qunsetenv("AUTRE_PROGRAMME");
         Reglages reglages;
         for (int i = 0; i < 50; ++i)
@@ -48,6 +50,54 @@ private slots:
             QCOMPARE(reglages.Lire(u"Settings", QString("Autre%1").arg(i)), QString::number(i));
             QCOMPARE(reglages.Lire(u"Settings", QString("Mien%1").arg(i)), QString::number(i));
         }
+    }
+
+    void Survit_Au_Disque_Plein()
+    {
+        Banc banc;
+        constexpr Cles::Texte secret{u"Secret", u""};
+        Reglages reglages;
+        reglages.Ecrire(u"Settings", u"Long", QString(600, 'x'));
+        {
+            const DisquePlein plein(300);   // room for the lock, not for the settings
+            QVERIFY_THROWS_EXCEPTION(Erreur, reglages.Ecrire(Cles::Seance_Typique, 60));
+            QCOMPARE(reglages.Lire(Cles::Seance_Typique), 90);
+        }
+        {
+            const DisquePlein plein;
+            reglages.Ecrire(u"Settings", u"Long", QString(600, 'x'));   // stands there already
+            QVERIFY_THROWS_EXCEPTION(Erreur, reglages.Ecrire_Secret(secret, "sésame"));
+        }
+        reglages.Ecrire(Cles::Seance_Typique, 60);
+        Fichiers::Ecrire(banc.Chemin("reglages/secret.key"), "");
+        reglages.Ecrire_Secret(secret, "sésame");
+        QCOMPARE(Reglages().Lire(u"Settings", u"Long").size(), 600);
+        QCOMPARE(Reglages().Lire(Cles::Seance_Typique), 60);
+        QCOMPARE(Reglages().Lire_Secret(secret), "sésame");
+        QVERIFY(!(QFile::permissions(banc.Chemin("reglages/secret.key")) & (QFile::ReadGroup | QFile::ReadOther)));
+    }
+
+    void Suit_Le_Dossier_Du_Programme()
+    {
+        const QTemporaryDir maison;
+        const auto travailler = [&](const QString& foyer, const QString& dossier) {
+            QDir().mkpath(maison.filePath(foyer + '/' + dossier));
+            qputenv("HOME", maison.filePath(foyer).toUtf8());
+            qputenv("MIRVATE_DOSSIER", maison.filePath(foyer + '/' + dossier).toUtf8());
+        };
+        const auto retablir = qScopeGuard([foyer = qgetenv("HOME")] { qputenv("HOME", foyer); });
+        qunsetenv("MIRVATE_REGLAGES");
+        qunsetenv("XDG_CONFIG_HOME");
+        travailler("amel", "Mirvate");
+        Sources::Definir("MonBrox", Fichiers::Chemin("Brox.mdb"));
+        Sources::Definir("MonAutre", "/partage/Autre.mdb");
+        travailler("amel", "essai");
+        QCOMPARE(Sources::Fichier("MonBrox"), "");
+
+        QVERIFY(QDir(maison.path()).rename("amel", "sami"));
+        travailler("sami", "Mirvate");
+        QCOMPARE(Sources::Fichier("MonBrox"), maison.filePath("sami/Mirvate/Brox.mdb"));
+        QCOMPARE(Sources::Fichier("MonAutre"), "/partage/Autre.mdb");
     }
 
     void Ne_Montre_Pas_Les_Secrets()
@@ -61,5 +111,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestReglages)
+ESSAI(TestReglages)
 #include "test_reglages.moc"
