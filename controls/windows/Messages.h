@@ -23,14 +23,20 @@ bool Confirmer(QWidget* fenetre, const QString& question, bool danger = false, c
 bool Proteger(QWidget* fenetre, const std::function<void()>& travail);
 }
 
+// A handler takes all arguments of its signal, or none.
+template <typename F, typename... Arguments>
+void Appeler_Reponse(F& travail, Arguments&... arguments)
+{
+    if constexpr (std::is_invocable_v<F&, Arguments&...>)
+        travail(arguments...);
+    else
+        travail();
+}
+
 // Connects a handler to a signal. An exception that leaves a Qt handler would end the program: this one shows it.
 template <typename Emetteur, typename Signal, typename F>
 QMetaObject::Connection Relier(Emetteur* emetteur, Signal signal, QWidget* fenetre, F travail)
 {
-    return QObject::connect(emetteur, signal, fenetre, [fenetre, travail](auto&&... arguments) mutable {
-        if constexpr (std::is_invocable_v<F&, decltype(arguments)...>)
-            Messages::Proteger(fenetre, [&] { travail(arguments...); });
-        else
-            Messages::Proteger(fenetre, std::ref(travail));
-    });
+    return QObject::connect(emetteur, signal, fenetre,
+        [fenetre, travail](auto&&... arguments) mutable { Messages::Proteger(fenetre, [&] { Appeler_Reponse(travail, arguments...); }); });
 }
