@@ -1,0 +1,251 @@
+#include "controls/forms/Tableau.h"
+
+#include "controls/forms/TableauParties.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QScrollBar>
+
+namespace
+{
+constexpr int hauteur_ligne = 24, hauteur_titres = 26;
+}
+
+Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* parent) : QTableView(parent), modele(new ModeleTableau(this))
+{
+    setObjectName(nom);
+    setHorizontalHeader(new TitresTableau(*modele, this));
+    setModel(modele);
+    setItemDelegate(new CelluleTableau(*this));
+    setSelectionMode(ContiguousSelection);
+    setEditTriggers(EditKeyPressed | AnyKeyPressed);
+    setTabKeyNavigation(false);   // Tab leaves the grid; in an editor it leads to the next cell
+    setAlternatingRowColors(true);
+    setHorizontalScrollMode(ScrollPerPixel);
+
+    // No size is ever taken from the cells: that would read them all.
+    verticalHeader()->hide();
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    verticalHeader()->setDefaultSectionSize(hauteur_ligne);
+    horizontalHeader()->setMinimumSectionSize(8);
+    horizontalHeader()->setFixedHeight(hauteur_titres);
+    horizontalHeader()->setSectionsClickable(true);
+
+    connect(this, &QTableView::clicked, this, [this](const QModelIndex& index) { emit Cliquee(index.row(), index.column()); });
+    Poser_Colonnes(std::move(colonnes));
+}
+
+void Tableau::Poser_Colonnes(std::vector<Colonne> colonnes)
+{
+    modele->Remplacer([&] { modele->colonnes = std::move(colonnes); });
+    auto* titres = static_cast<TitresTableau*>(horizontalHeader());
+    for (int c = 0; c < Nb_Colonnes(); ++c) {
+        const Colonne& colonne = Colonnes()[size_t(c)];
+        titres->setSectionResizeMode(c, colonne.largeur == Reste ? QHeaderView::Stretch : QHeaderView::Interactive);
+        titres->resizeSection(c, colonne.largeur > 0 ? colonne.largeur : titres->Largeur(colonne.titre));
+    }
+}
+
+void Tableau::Poser_Lignes(std::vector<QStringList> lignes)
+{
+    modele->Remplacer([&] { modele->lignes = std::move(lignes); });
+}
+
+void Tableau::Ajouter_Ligne(const QStringList& ligne)
+{
+    modele->Ajouter({ligne});
+}
+
+void Tableau::Supprimer_Ligne(int ligne)
+{
+    if (ligne >= 0 && ligne < Nb_Lignes())
+        modele->Supprimer(ligne);
+}
+
+void Tableau::Poser(int ligne, int colonne, const QString& texte)
+{
+    if (modele->hasIndex(ligne, colonne))
+        modele->Poser(modele->index(ligne, colonne), texte);
+}
+
+const std::vector<Tableau::Colonne>& Tableau::Colonnes() const
+{
+    return modele->colonnes;
+}
+
+const std::vector<QStringList>& Tableau::Lignes() const
+{
+    return modele->lignes;
+}
+
+QString Tableau::Texte(int ligne, int colonne) const
+{
+    return modele->hasIndex(ligne, colonne) ? Lignes()[size_t(ligne)][colonne] : QString();
+}
+
+void Tableau::Teinter(std::function<Teinte(int, int)> teinte)
+{
+    modele->teinte = std::move(teinte);
+    Redessiner();
+}
+
+void Tableau::Permettre(std::function<bool(int, int)> permise)
+{
+    modele->permise = std::move(permise);
+}
+
+QRect Tableau::Selection() const
+{
+    QRect tout;
+    for (const QItemSelectionRange& bloc : selectionModel()->selection())
+        tout |= QRect(bloc.left(), bloc.top(), bloc.width(), bloc.height());
+    return tout;
+}
+
+void Tableau::Choisir(int ligne, int colonne)
+{
+    selectionModel()->setCurrentIndex(modele->index(ligne, colonne), QItemSelectionModel::ClearAndSelect);
+}
+
+void Tableau::Editer(int ligne, int colonne)
+{
+    Finir_Saisie();
+    if (!modele->hasIndex(ligne, colonne))
+        return;
+    Choisir(ligne, colonne);
+    edit(currentIndex(), AllEditTriggers, nullptr);
+}
+
+void Tableau::Finir_Saisie()
+{
+    if (QWidget* editeur = state() == EditingState ? indexWidget(currentIndex()) : nullptr) {
+        commitData(editeur);
+        closeEditor(editeur, QAbstractItemDelegate::NoHint);
+    }
+}
+
+std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const
+{
+    const Colonne& forme = Colonnes()[size_t(colonne)];
+    if (forme.saisie == Liste && !texte.isEmpty() && forme.choix && !forme.choix(ligne).contains(texte))
+        return {};
+    return forme.accepter ? forme.accepter(ligne, texte) : texte;
+}
+
+bool Tableau::Saisir(const QModelIndex& index, const QString& texte)
+{
+    const int ligne = index.row(), colonne = index.column();
+    const QString avant = Texte(ligne, colonne);
+    std::optional<QString> accepte = avant;
+    if (texte != avant && !Proteger_Saisie(this, [&] { accepte = Accepter(ligne, colonne, texte); }))
+        return false;
+    if (!accepte) {
+        QApplication::beep();
+        emit Refusee(ligne, colonne, texte);
+    } else if (*accepte != avant) {
+        Poser(ligne, colonne, *accepte);
+        emit Modifiee(ligne, colonne);
+    }
+    return accepte.has_value();
+}
+
+std::optional<Collage::Refus> Tableau::Coller(
+    const QString& texte, int ligne, int colonne, const QString& separateurs, const QStringList& nouvelle)
+{
+    Finir_Saisie();
+    ligne = std::clamp(ligne, 0, Nb_Lignes());
+    colonne = std::clamp(colonne, 0, Nb_Colonnes());
+    std::vector<QStringList> collees = Collage::Lire(texte, separateurs);
+    for (int n = 0; n < int(collees.size()); ++n) {
+        QStringList& cellules = collees[size_t(n)];
+        cellules = cellules.mid(0, Nb_Colonnes() - colonne);
+        for (int c = 0; c < cellules.size(); ++c) {
+            const std::optional<QString> accepte = Accepter(ligne + n, colonne + c, cellules[c]);
+            if (!accepte)
+                return Collage::Refus{n + 1, Colonnes()[size_t(colonne + c)].titre, cellules[c]};
+            cellules[c] = *accepte;
+        }
+    }
+
+    modele->Ajouter(std::vector<QStringList>(size_t(std::max(0, ligne + int(collees.size()) - Nb_Lignes())), nouvelle));
+    for (const QStringList& cellules : collees)
+        std::copy(cellules.begin(), cellules.end(), modele->lignes[size_t(ligne++)].begin() + colonne);
+    Redessiner();
+    return {};
+}
+
+void Tableau::Suivre(Tableau* guide, Qt::Orientation sens)
+{
+    const bool colonnes = sens == Qt::Horizontal;
+    QScrollBar* sienne = colonnes ? guide->horizontalScrollBar() : guide->verticalScrollBar();
+    QScrollBar* mienne = colonnes ? horizontalScrollBar() : verticalScrollBar();
+    colonnes ? setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff) : setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+
+    // The guide may scroll further, because its own scroll bar takes room.
+    const auto suivre = [=] {
+        mienne->setMaximum(sienne->maximum());
+        mienne->setValue(sienne->value());
+    };
+    connect(sienne, &QScrollBar::valueChanged, this, suivre);
+    connect(sienne, &QScrollBar::rangeChanged, this, suivre);
+    connect(mienne, &QScrollBar::rangeChanged, this, suivre, Qt::QueuedConnection);
+    connect(mienne, &QScrollBar::actionTriggered, guide, [=] { sienne->setValue(mienne->sliderPosition()); });   // the wheel
+    connect(selectionModel(), &QItemSelectionModel::currentChanged, guide, [=] { sienne->setValue(mienne->value()); });
+    if (!colonnes)
+        return;
+    const auto aligner = [this, guide] {
+        for (int c = 0; c < std::min(Nb_Colonnes(), guide->Nb_Colonnes()); ++c)
+            setColumnWidth(c, guide->columnWidth(c));
+    };
+    connect(guide->horizontalHeader(), &QHeaderView::sectionResized, this, [this](int c, int, int largeur) { setColumnWidth(c, largeur); });
+    connect(modele, &ModeleTableau::modelReset, guide, aligner, Qt::QueuedConnection);
+    aligner();
+}
+
+void Tableau::Activer(int ligne, int colonne)
+{
+    emit Activee(ligne, colonne);
+    if (modele->flags(modele->index(ligne, colonne)) & Qt::ItemIsEditable)
+        Editer(ligne, colonne);
+}
+
+void Tableau::mousePressEvent(QMouseEvent* evenement)
+{
+    Finir_Saisie();
+    if (evenement->button() != Qt::RightButton || !currentIndex().isValid())
+        QTableView::mousePressEvent(evenement);
+}
+
+void Tableau::mouseDoubleClickEvent(QMouseEvent* evenement)
+{
+    const QModelIndex index = indexAt(evenement->position().toPoint());
+    if (evenement->button() != Qt::LeftButton || !index.isValid())
+        return;
+    Choisir(index.row(), index.column());
+    Activer(index.row(), index.column());
+}
+
+void Tableau::keyPressEvent(QKeyEvent* evenement)
+{
+    const int touche = evenement->key();
+    const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
+    const bool espace = touche == Qt::Key_Space && !(modele->flags(currentIndex()) & Qt::ItemIsEditable);
+    if ((entree || espace) && currentIndex().isValid() && state() != EditingState)
+        Activer(Ligne_Courante(), Colonne_Courante());
+    else
+        QTableView::keyPressEvent(evenement);
+}
+
+void Tableau::contextMenuEvent(QContextMenuEvent* evenement)
+{
+    Finir_Saisie();
+    emit Menu_Demande(evenement->globalPos());
+}
+
+// Nothing is typed out of sight.
+void Tableau::scrollContentsBy(int dx, int dy)
+{
+    QTableView::scrollContentsBy(dx, dy);
+    if (!viewport()->rect().intersects(visualRect(currentIndex())))
+        Finir_Saisie();
+}

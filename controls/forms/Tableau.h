@@ -1,0 +1,103 @@
+#pragma once
+
+#include "controls/forms/Collage.h"
+
+#include <QTableView>
+
+#include <functional>
+#include <optional>
+
+class ModeleTableau;
+class QValidator;
+
+// The editable grid: rows of texts under a line of titles. Rows and columns count from 0; the titles are no row.
+// It holds texts only. What a cell means (a mark, a key) lives in the window's model, which `Teinter` asks when a cell is drawn.
+class Tableau : public QTableView
+{
+    Q_OBJECT
+
+public:
+    enum Saisie {
+        Aucune,
+        Libre,   // any text; with `choix`, from a list too
+        Liste,   // one of `choix`
+    };
+    static constexpr int Reste = -1;   // as a width: what the other columns leave
+
+    struct Colonne
+    {
+        QString titre = {};
+        int largeur = 0;                               // pixels; 0 fits the title
+        Qt::Alignment alignement = Qt::AlignLeading;   // mirrored in Arabic
+        QColor couleur = {};                           // ground of the title
+        Saisie saisie = Aucune;
+        std::function<QStringList(int ligne)> choix = {};   // asked each time the editor opens
+        // What a typed or pasted text is stored as; nothing refuses it.
+        std::function<std::optional<QString>(int ligne, const QString& texte)> accepter = {};
+        const QValidator* frappe = nullptr;   // what can be typed; stays the caller's
+        bool par_entree = false;              // only Enter keeps what was typed; else leaving the cell does too
+    };
+
+    // The text is made readable on its ground. Invalid colours leave the look of the suite.
+    struct Teinte
+    {
+        QColor fond = {}, texte = {};
+    };
+
+    explicit Tableau(const QString& nom, std::vector<Colonne> colonnes = {}, QWidget* parent = nullptr);
+
+    // None of these tells `Modifiee`. New rows or columns drop what is being typed.
+    void Poser_Colonnes(std::vector<Colonne> colonnes);   // the rows stay
+    void Poser_Lignes(std::vector<QStringList> lignes);   // a short row ends in empty cells
+    void Ajouter_Ligne(const QStringList& ligne = {});
+    void Supprimer_Ligne(int ligne);
+    void Poser(int ligne, int colonne, const QString& texte);   // outside the grid: nothing
+
+    const std::vector<Colonne>& Colonnes() const;
+    const std::vector<QStringList>& Lignes() const;   // each at least as long as there are columns
+    int Nb_Lignes() const { return int(Lignes().size()); }
+    int Nb_Colonnes() const { return int(Colonnes().size()); }
+    QString Texte(int ligne, int colonne) const;   // outside the grid: ""
+
+    void Teinter(std::function<Teinte(int ligne, int colonne)> teinte);
+    void Redessiner() { viewport()->update(); }                           // what `Teinter` answers has changed
+    void Permettre(std::function<bool(int ligne, int colonne)> permise);   // closes single cells of columns that can be edited
+
+    int Ligne_Courante() const { return currentIndex().row(); }   // −1 for none
+    int Colonne_Courante() const { return currentIndex().column(); }
+    QRect Selection() const;   // x columns, y rows, whichever way it was drawn; empty for none
+    void Choisir(int ligne, int colonne);
+    void Editer(int ligne, int colonne);   // as a double click, F2 or a typed letter does
+    void Finir_Saisie();                   // as leaving the cell does: call it before storing or closing
+
+    // Writes a text from a cell on, all of it or nothing. Rows past the last begin as `nouvelle`; cells past the last column are dropped.
+    std::optional<Collage::Refus> Coller(
+        const QString& texte, int ligne, int colonne, const QString& separateurs = QStringLiteral("\t"), const QStringList& nouvelle = {});
+
+    // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it.
+    void Suivre(Tableau* guide, Qt::Orientation sens);
+
+signals:
+    void Modifiee(int ligne, int colonne);                        // by the user, to another text
+    void Refusee(int ligne, int colonne, const QString& texte);   // by `accepter`: the cell is as it was
+    void Entree(int ligne, int colonne);                          // Enter has closed its editor with an accepted text
+    void Cliquee(int ligne, int colonne);
+    void Activee(int ligne, int colonne);   // a double click or Enter, before an editor opens; Space where none does
+    void Menu_Demande(const QPoint& ecran);   // the selection stays
+
+protected:
+    void mousePressEvent(QMouseEvent* evenement) override;
+    void mouseDoubleClickEvent(QMouseEvent* evenement) override;
+    void keyPressEvent(QKeyEvent* evenement) override;
+    void contextMenuEvent(QContextMenuEvent* evenement) override;
+    void scrollContentsBy(int dx, int dy) override;
+
+private:
+    friend class CelluleTableau;
+
+    std::optional<QString> Accepter(int ligne, int colonne, const QString& texte) const;
+    bool Saisir(const QModelIndex& index, const QString& texte);   // false when refused
+    void Activer(int ligne, int colonne);
+
+    ModeleTableau* modele;
+};

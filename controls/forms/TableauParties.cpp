@@ -1,0 +1,257 @@
+#include "controls/forms/TableauParties.h"
+
+#include "common/look/Couleurs.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+
+#include <QComboBox>
+#include <QHelpEvent>
+#include <QLineEdit>
+#include <QPainter>
+#include <QTimer>
+#include <QToolTip>
+
+namespace
+{
+constexpr int marge = 6;                      // beside a text
+constexpr QRgb Fond_Saisie = 0xffFFFFC0;      // of an editor
+constexpr QRgb Voile_Selection = 0x503C82DC;   // lets the colour of a cell show through
+
+QFont Police_Titres(QFont police)
+{
+    police.setWeight(QFont::DemiBold);
+    return police;
+}
+
+// Narrow columns of marks keep their room for the text.
+QRect Place_Texte(const QRect& cellule)
+{
+    const int bord = cellule.width() < 40 ? 1 : marge;
+    return cellule.adjusted(bord, 0, -bord, 0);
+}
+
+// The column says where a text stands, the text itself which way it runs: "-3" and "08:30 - 10:00" stay as they are in Arabic.
+void Ecrire(QPainter& peintre, const QRect& cellule, const QString& texte, Qt::Alignment alignement, Qt::LayoutDirection sens)
+{
+    const QRect place = Place_Texte(cellule);
+    QTextOption option(QStyle::visualAlignment(sens, alignement & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter);
+    option.setTextDirection(texte.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
+    option.setWrapMode(QTextOption::NoWrap);
+    peintre.drawText(place, peintre.fontMetrics().elidedText(texte, Qt::ElideRight, place.width()), option);
+}
+
+QString Texte_Saisi(const QWidget* editeur)
+{
+    const auto* liste = qobject_cast<const QComboBox*>(editeur);
+    return liste ? liste->currentText() : static_cast<const QLineEdit*>(editeur)->text();
+}
+}
+
+bool Proteger_Saisie(QWidget* tableau, const std::function<void()>& travail)
+{
+    try {
+        travail();
+        return true;
+    } catch (...) {
+        QTimer::singleShot(0, tableau,
+            [tableau, echec = std::current_exception()] { Messages::Proteger(tableau, [&] { std::rethrow_exception(echec); }); });
+        return false;
+    }
+}
+
+QVariant ModeleTableau::data(const QModelIndex& index, int role) const
+{
+    if (role == Qt::DisplayRole || role == Qt::EditRole)
+        return lignes[size_t(index.row())][index.column()];
+    return {};
+}
+
+QVariant ModeleTableau::headerData(int section, Qt::Orientation sens, int role) const
+{
+    if (sens == Qt::Horizontal && role == Qt::DisplayRole && section >= 0 && section < columnCount())
+        return colonnes[size_t(section)].titre;
+    return {};
+}
+
+Qt::ItemFlags ModeleTableau::flags(const QModelIndex& index) const
+{
+    if (!index.isValid())
+        return {};
+    const bool ouverte = colonnes[size_t(index.column())].saisie != Tableau::Aucune && (!permise || permise(index.row(), index.column()));
+    return Qt::ItemIsEnabled | Qt::ItemIsSelectable | (ouverte ? Qt::ItemIsEditable : Qt::NoItemFlags);
+}
+
+void ModeleTableau::Completer(std::vector<QStringList>& courtes) const
+{
+    for (QStringList& ligne : courtes)
+        if (ligne.size() < columnCount())
+            ligne.resize(columnCount());
+}
+
+void ModeleTableau::Remplacer(const std::function<void()>& changer)
+{
+    beginResetModel();
+    changer();
+    Completer(lignes);
+    endResetModel();
+}
+
+void ModeleTableau::Ajouter(std::vector<QStringList> nouvelles)
+{
+    if (nouvelles.empty())
+        return;
+    Completer(nouvelles);
+    beginInsertRows({}, rowCount(), rowCount() + int(nouvelles.size()) - 1);
+    lignes.insert(lignes.end(), nouvelles.begin(), nouvelles.end());
+    endInsertRows();
+}
+
+void ModeleTableau::Supprimer(int ligne)
+{
+    beginRemoveRows({}, ligne, ligne);
+    lignes.erase(lignes.begin() + ligne);
+    endRemoveRows();
+}
+
+void ModeleTableau::Poser(const QModelIndex& index, const QString& texte)
+{
+    lignes[size_t(index.row())][index.column()] = texte;
+    emit dataChanged(index, index);
+}
+
+int TitresTableau::Largeur(const QString& titre) const
+{
+    return std::max(40, QFontMetrics(Police_Titres(font())).horizontalAdvance(titre) + 2 * marge + 4);
+}
+
+void TitresTableau::paintSection(QPainter* peintre, const QRect& place, int colonne) const
+{
+    const Tableau::Colonne& forme = modele.colonnes[size_t(colonne)];
+    const QColor fond = forme.couleur.isValid() ? forme.couleur : QColor(Couleurs::Toile);
+    peintre->fillRect(place, fond);
+    peintre->fillRect(isRightToLeft() ? place.left() : place.right(), place.top(), 1, place.height(), QColor(Couleurs::Filet));
+    peintre->fillRect(place.left(), place.bottom(), place.width(), 1, QColor(Couleurs::Bord));
+    peintre->setFont(Police_Titres(font()));
+    peintre->setPen(QColor(Couleurs::Lisible(isEnabled() ? Couleurs::Marine : Couleurs::Eteint, fond.rgb())));
+    Ecrire(*peintre, place, forme.titre, forme.alignement, layoutDirection());
+}
+
+void CelluleTableau::paint(QPainter* peintre, const QStyleOptionViewItem& option, const QModelIndex& index) const
+{
+    const auto& teinter = tableau.modele->teinte;
+    const Tableau::Teinte teinte = teinter && tableau.isEnabled() ? teinter(index.row(), index.column()) : Tableau::Teinte();
+    peintre->save();
+    const auto fond = option.features & QStyleOptionViewItem::Alternate ? QPalette::AlternateBase : QPalette::Base;
+    peintre->fillRect(option.rect, teinte.fond.isValid() ? teinte.fond : option.palette.color(fond));   // over the style's dark selection
+    if (option.state & QStyle::State_Selected)
+        peintre->fillRect(option.rect, QColor::fromRgba(Voile_Selection));
+    if (const QString texte = index.data().toString(); !texte.isEmpty()) {
+        const QColor encre = teinte.texte.isValid() ? teinte.texte : option.palette.color(QPalette::Text);
+        peintre->setPen(teinte.fond.isValid() ? QColor(Couleurs::Lisible(encre.rgb(), teinte.fond.rgb())) : encre);
+        peintre->setFont(option.font);
+        Ecrire(*peintre, option.rect, texte, Colonne(index).alignement, option.direction);
+    }
+    if (option.state & QStyle::State_HasFocus) {
+        peintre->setPen(QPen(QColor(Couleurs::Marine), 2, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
+        peintre->drawRect(option.rect.adjusted(1, 1, -1, -1));
+    }
+    peintre->restore();
+}
+
+// A text that is cut is told whole; else the grid's own tooltip shows.
+bool CelluleTableau::helpEvent(QHelpEvent* aide, QAbstractItemView* vue, const QStyleOptionViewItem& option, const QModelIndex& index)
+{
+    const QString texte = index.data().toString();
+    if (aide->type() != QEvent::ToolTip || option.fontMetrics.horizontalAdvance(texte) <= Place_Texte(option.rect).width())
+        return QStyledItemDelegate::helpEvent(aide, vue, option, index);
+    QToolTip::showText(aide->globalPos(), "<nobr>" + texte.toHtmlEscaped() + "</nobr>", vue->viewport(), option.rect);
+    return true;
+}
+
+QWidget* CelluleTableau::Creer_Liste(QWidget* parent, const QModelIndex& index) const
+{
+    const Tableau::Colonne& colonne = Colonne(index);
+    QStringList choix;
+    if (!Proteger_Saisie(&tableau, [&] { choix = colonne.choix(index.row()); }))
+        return nullptr;
+    auto* liste = Nomme<QComboBox>("Saisie", parent);
+    if (colonne.saisie == Tableau::Libre) {
+        liste->setEditable(true);
+        liste->setInsertPolicy(QComboBox::NoInsert);
+        liste->setCompleter(nullptr);   // "1" must not become "10" because the list has it
+        liste->setValidator(colonne.frappe);
+    } else {
+        if (const QString texte = index.data().toString(); !choix.contains(texte))
+            choix.prepend(texte);   // looking at the list changes nothing
+        connect(liste, &QComboBox::activated, this, [this, liste] { Confirmer(liste); });
+        QTimer::singleShot(0, liste, &QComboBox::showPopup);
+    }
+    liste->addItems(choix);
+    liste->setMaxVisibleItems(20);
+    liste->view()->setMinimumWidth(liste->view()->sizeHintForColumn(0) + 4 * marge);
+    return liste;
+}
+
+QWidget* CelluleTableau::createEditor(QWidget* parent, const QStyleOptionViewItem&, const QModelIndex& index) const
+{
+    const Tableau::Colonne& colonne = Colonne(index);
+    QWidget* editeur = nullptr;
+    if (colonne.choix) {
+        editeur = Creer_Liste(parent, index);
+    } else {
+        auto* champ = Nomme<QLineEdit>("Saisie", parent);
+        champ->setValidator(colonne.frappe);
+        champ->setAlignment(colonne.alignement | Qt::AlignVCenter);
+        editeur = champ;
+    }
+    if (editeur)
+        Apparence::Colorer(editeur, QPalette::Base, Fond_Saisie);
+    return editeur;
+}
+
+void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) const
+{
+    const QString texte = index.data().toString();
+    auto* liste = qobject_cast<QComboBox*>(editeur);
+    if (liste)
+        liste->setCurrentIndex(liste->findText(texte));
+    if (QLineEdit* champ = liste ? liste->lineEdit() : static_cast<QLineEdit*>(editeur)) {
+        champ->setText(texte);
+        champ->selectAll();
+    }
+}
+
+// The cell is left some other way than by Enter.
+void CelluleTableau::setModelData(QWidget* editeur, QAbstractItemModel*, const QModelIndex& index) const
+{
+    if (!Colonne(index).par_entree)
+        tableau.Saisir(index, Texte_Saisi(editeur));
+}
+
+// A list needs room for its arrow.
+void CelluleTableau::updateEditorGeometry(QWidget* editeur, const QStyleOptionViewItem& option, const QModelIndex&) const
+{
+    const QSize taille = option.rect.size().expandedTo({qobject_cast<QComboBox*>(editeur) ? 72 : 40, 0});
+    editeur->setGeometry(QStyle::alignedRect(option.direction, Qt::AlignLeading, taille, option.rect));
+}
+
+// The editor goes first, so that whoever hears of the new text may open another one, or a message.
+void CelluleTableau::Confirmer(QWidget* editeur) const
+{
+    const QModelIndex index = tableau.currentIndex();
+    const QString texte = Texte_Saisi(editeur);
+    tableau.closeEditor(editeur, NoHint);
+    if (index.isValid() && tableau.Saisir(index, texte))
+        emit tableau.Entree(index.row(), index.column());
+}
+
+// Enter ends with the cell: it never reaches the confirming button of the window.
+bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
+{
+    const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
+    if (touche != Qt::Key_Return && touche != Qt::Key_Enter)
+        return QStyledItemDelegate::eventFilter(objet, evenement);
+    Confirmer(static_cast<QWidget*>(objet));
+    return true;
+}

@@ -1,0 +1,236 @@
+#include "controls/forms/Tableau.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "platform/Erreur.h"
+#include "tests/Gestes.h"
+
+#include <QBoxLayout>
+#include <QDialog>
+#include <QScrollBar>
+#include <QSignalSpy>
+
+namespace
+{
+enum { Nom, Note, Avis, Duree };
+
+std::optional<QString> Sur_Vingt(int, const QString& texte)
+{
+    bool nombre = false;
+    const double note = texte.toDouble(&nombre);
+    if (texte.isEmpty())
+        return texte;
+    return nombre && note <= 20 ? std::optional(QString::number(note, 'f', 1)) : std::nullopt;
+}
+
+// A grid in a dialog whose confirming button must never be pressed by the way.
+struct Feuille : QDialog
+{
+    explicit Feuille(bool par_entree = false)
+    {
+        tableau->Poser_Colonnes({
+            {.titre = "Nom", .largeur = Tableau::Reste},
+            {.titre = "Note",
+                .largeur = 70,
+                .alignement = Qt::AlignCenter,
+                .saisie = Tableau::Libre,
+                .accepter = Sur_Vingt,
+                .par_entree = par_entree},
+            {.titre = "Avis", .largeur = 110, .saisie = Tableau::Liste, .choix = [](int) { return QStringList{"Bien", "Passable"}; }},
+            {.titre = "Durée", .largeur = 90, .saisie = Tableau::Libre, .choix = [this](int) { return durees(); }},
+        });
+        tableau->Poser_Lignes({{"Ben Ali", "12.0", "Ancien avis"}, {"شريف"}, {"Zouari"}});
+        auto* valider = new KiFlaXP("Valider", "Valider");
+        valider->Confirmer();
+        connect(valider, &KiFlaXP::clicked, this, &QDialog::accept);
+        auto* tout = new QVBoxLayout(this);
+        tout->addWidget(tableau);
+        tout->addWidget(valider);
+        resize(520, 260);
+        show();
+        (void)QTest::qWaitForWindowActive(this);
+    }
+
+    QPoint Milieu(int ligne, int colonne) const
+    {
+        return Sur_Fenetre(tableau->viewport(), tableau->visualRect(tableau->model()->index(ligne, colonne)).center());
+    }
+    void Cliquer(int ligne, int colonne, Qt::MouseButton bouton = Qt::LeftButton, Qt::KeyboardModifiers touches = {})
+    {
+        QTest::mouseClick(windowHandle(), bouton, touches, Milieu(ligne, colonne));
+    }
+    void Ouvrir(int ligne, int colonne) { QTest::mouseDClick(windowHandle(), Qt::LeftButton, {}, Milieu(ligne, colonne)); }
+    void Presser(Qt::Key touche) { QTest::keyClick(windowHandle(), touche); }
+    void Taper(const QByteArray& texte)
+    {
+        for (const char lettre : texte)
+            QTest::keyClick(windowHandle(), lettre);
+    }
+    bool Saisie_Ouverte() const { return focusWidget() && focusWidget()->objectName() == "Saisie"; }
+
+    Tableau* tableau = new Tableau("Grille");
+    std::function<QStringList()> durees = [] { return QStringList{"60", "120"}; };
+};
+}
+
+class test_tableau : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void init() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
+    void Saisit_Sur_Place()
+    {
+        Feuille f;
+        const QSignalSpy modifiees(f.tableau, &Tableau::Modifiee), refusees(f.tableau, &Tableau::Refusee);
+        f.Ouvrir(0, Note);
+        f.Taper("7");
+        f.Presser(Qt::Key_Return);
+        QCOMPARE(f.tableau->Texte(0, Note), "7.0");
+        QVERIFY(f.isVisible() && !f.Saisie_Ouverte());
+
+        f.Presser(Qt::Key_Down);
+        f.Taper("15");   // the first letter opens the editor
+        f.Cliquer(2, Nom);
+        QCOMPARE(f.tableau->Texte(1, Note), "15.0");
+
+        for (const auto& [texte, fin] : {std::pair("25", Qt::Key_Return), {"3", Qt::Key_Escape}}) {
+            f.Ouvrir(1, Note);
+            f.Taper(texte);
+            f.Presser(fin);
+        }
+        QCOMPARE(f.tableau->Texte(1, Note), "15.0");
+        QVERIFY(f.isVisible());
+        QCOMPARE(modifiees.size(), 2);
+        QCOMPARE(refusees.size(), 1);
+
+        // What is being typed belongs to the rows that were shown.
+        f.Ouvrir(2, Note);
+        f.Taper("9");
+        f.tableau->Poser_Lignes({{"A"}, {"B"}, {"C"}});
+        f.Cliquer(0, Nom);
+        QCOMPARE(f.tableau->Texte(2, Note), "");
+    }
+
+    void Enchaine_Par_Entree()
+    {
+        Feuille f(true);
+        connect(f.tableau, &Tableau::Entree, [&](int ligne, int colonne) { f.tableau->Editer(ligne + 1, colonne); });
+        f.Ouvrir(0, Note);
+        for (const char* note : {"8", "9.5"}) {
+            f.Taper(note);
+            f.Presser(Qt::Key_Enter);
+        }
+        QVERIFY(f.Saisie_Ouverte());
+        f.Taper("10");
+        f.Cliquer(0, Nom);
+        QCOMPARE(f.tableau->Texte(0, Note) + ' ' + f.tableau->Texte(1, Note) + ' ' + f.tableau->Texte(2, Note), "8.0 9.5 ");
+    }
+
+    void Offre_Des_Listes()
+    {
+        Feuille f;
+        f.Ouvrir(0, Avis);
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        QCOMPARE(Controle<QComboBox>(&f, "Saisie")->currentText(), "Ancien avis");
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_End);
+        QTest::keyClick(Controle<QComboBox>(&f, "Saisie")->view(), Qt::Key_Return);
+        QTRY_COMPARE(f.tableau->Texte(0, Avis), "Passable");
+
+        f.Ouvrir(1, Duree);
+        f.Taper("1");
+        f.tableau->Finir_Saisie();
+        QCOMPARE(f.tableau->Texte(1, Duree), "1");
+
+        f.durees = []() -> QStringList { throw Erreur("table absente"); };
+        const Reponses reponses;
+        f.Ouvrir(2, Duree);
+        QTRY_COMPARE(reponses.dites, QStringList{"table absente"});
+    }
+
+    void Dit_Ce_Qui_Est_Touche()
+    {
+        Feuille f;
+        const QSignalSpy activees(f.tableau, &Tableau::Activee);
+        f.tableau->Permettre([](int ligne, int) { return ligne != 1; });
+        f.Ouvrir(1, Note);
+        QVERIFY(!f.Saisie_Ouverte());
+        f.Presser(Qt::Key_Space);
+        QCOMPARE(QList<QVariantList>(activees), (QList<QVariantList>{{1, int(Note)}, {1, int(Note)}}));
+
+        f.Cliquer(2, Duree);
+        f.Cliquer(1, Note, Qt::LeftButton, Qt::ShiftModifier);
+        f.Cliquer(0, Nom, Qt::RightButton);
+        QCOMPARE(f.tableau->Selection(), QRect(Note, 1, 3, 2));
+    }
+
+    void Lit_Le_Presse_Papiers()
+    {
+        using Lignes = std::vector<QStringList>;
+        for (const char* texte : {"a\tb\r\n\r\nc;d\r\n", "a\tb\n\nc;d\n", "a\tb\r\rc;d"})
+            QCOMPARE(Collage::Lire(texte, "\t;"), (Lignes{{"a", "b"}, {""}, {"c", "d"}}));
+        QVERIFY(Collage::Lire("").empty());
+        QCOMPARE(Collage::Lire("a\tb", ""), (Lignes{{"a\tb"}}));
+        QCOMPARE(Collage::Ecrire({{"a", "b\r\nc"}, {"", "d"}}), "a\tb c\t\r\n\td\t\r\n");
+    }
+
+    void Colle_Tout_Ou_Rien()
+    {
+        Feuille f;
+        const std::vector<QStringList> avant = f.tableau->Lignes();
+        for (const auto& [texte, dit] : {std::pair("1\n2\n21\n", "3 Note 21"), {"1\tBien\r\n2\tMal", "2 Avis Mal"}}) {
+            const auto refus = f.tableau->Coller(texte, 2, Note);
+            QVERIFY(refus);
+            QCOMPARE(QString::number(refus->ligne) + ' ' + refus->colonne + ' ' + refus->valeur, dit);
+            QCOMPARE(f.tableau->Lignes(), avant);
+        }
+        QVERIFY(!f.tableau->Coller("1\tBien\t45\tde trop\n2", 2, Note, "\t", {"Nouveau"}));
+        QCOMPARE(f.tableau->Lignes()[2], (QStringList{"Zouari", "1.0", "Bien", "45"}));
+        QCOMPARE(f.tableau->Lignes()[3], (QStringList{"Nouveau", "2.0", "", ""}));
+    }
+
+    // The selection hides neither a mark nor a text, and Arabic begins on the right.
+    void Se_Dessine()
+    {
+        Appliquer_Apparence(*qApp, Langue::Arabe);
+        Feuille f;
+        f.tableau->Teinter([](int ligne, int colonne) { return Tableau::Teinte{ligne == 2 && colonne == Note ? Qt::red : QColor()}; });
+        f.Cliquer(2, Note);
+        QVERIFY(f.Milieu(0, Nom).x() > f.Milieu(0, Note).x());
+        const QColor marque = f.grab().toImage().pixelColor(f.Milieu(2, Note));
+        QVERIFY(marque.red() > 2 * marque.blue());
+        f.Cliquer(2, Avis);
+        QVERIFY(f.grab().toImage().pixelColor(f.Milieu(2, Avis)).lightness() > 180);
+    }
+
+    // Only what is in sight is ever asked for, and a strip over the grid stays in line to the far end.
+    void Reste_Vif_En_Grand()
+    {
+        QWidget fenetre;
+        const std::vector<Tableau::Colonne> colonnes(100, {.largeur = 23});
+        Tableau grand("Grand", colonnes), bande("Bande", colonnes);
+        auto* tout = new QVBoxLayout(&fenetre);
+        tout->addWidget(&bande);
+        tout->addWidget(&grand);
+        bande.Suivre(&grand, Qt::Horizontal);
+        int demandes = 0;
+        grand.Teinter([&](int, int) { return ++demandes, Tableau::Teinte{Qt::red}; });
+        QVERIFY(!grand.Coller((QString("x\t").repeated(100) + '\n').repeated(5000), 0, 0));
+        QCOMPARE(grand.Nb_Lignes(), 5000);
+        fenetre.resize(600, 500);
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        grand.setColumnWidth(0, 150);
+        grand.Poser_Lignes(grand.Lignes());
+        QCOMPARE(grand.columnWidth(0), 150);
+        grand.Choisir(4999, 99);
+        QTRY_VERIFY(grand.horizontalScrollBar()->value() > 0);
+        QTRY_COMPARE(bande.columnViewportPosition(99), grand.columnViewportPosition(99));
+        grand.grab();
+        QVERIFY2(demandes > 0 && demandes < 5000, qPrintable(QString::number(demandes)));
+    }
+};
+
+QTEST_MAIN(test_tableau)
+#include "test_tableau.moc"
