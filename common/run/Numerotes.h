@@ -30,6 +30,25 @@ enum class Numerote : int {
     Charge = 50,
     Semestre_Abrege = 51,
 
+    // Attendance
+    Gestes_Absences = 60,
+    Gestes_Rattraper = 61,
+    Gestes_Rattrapage = 62,
+    Gestes_Dans_La_Classe = 63,
+    Geste_Case_Libre = 64,
+    Geste_Presence = 65,
+    Geste_Non_Tenue = 66,
+    Geste_Retirer_Absence = 67,
+    Banniere_Appel = 68,
+    Banniere_Retard = 69,
+    Deja_Present = 70,
+    Deja_Absent = 71,
+    Sans_Enseignant = 72,
+    Sans_Salle = 73,
+    Part_Sans_Seance = 74,
+    Retrait_Interdit = 75,
+    Retard_Change = 76,
+
     // The session entry dialog
     Toute_La_Classe = 100,
     Deux_Groupes = 101,

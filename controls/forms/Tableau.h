@@ -60,7 +60,7 @@ public:
     QString Texte(int ligne, int colonne) const;   // outside the grid: ""
 
     void Teinter(std::function<Teinte(int ligne, int colonne)> teinte);
-    void Redessiner() { viewport()->update(); }                           // what `Teinter` answers has changed
+    void Redessiner() { viewport()->update(); }                            // what `Teinter` answers has changed
     void Permettre(std::function<bool(int ligne, int colonne)> permise);   // closes single cells of columns that can be edited
 
     int Ligne_Courante() const { return currentIndex().row(); }   // −1 for none
@@ -82,7 +82,7 @@ signals:
     void Refusee(int ligne, int colonne, const QString& texte);   // by `accepter`: the cell is as it was
     void Entree(int ligne, int colonne);                          // Enter has closed its editor with an accepted text
     void Cliquee(int ligne, int colonne);
-    void Activee(int ligne, int colonne);   // a double click or Enter, before an editor opens; Space where none does
+    void Activee(int ligne, int colonne);     // a double click or Enter, before an editor opens; Space where none does
     void Menu_Demande(const QPoint& ecran);   // the selection stays
 
 protected:

@@ -14,8 +14,8 @@
 
 namespace
 {
-constexpr int marge = 6;                      // beside a text
-constexpr QRgb Fond_Saisie = 0xffFFFFC0;      // of an editor
+constexpr int marge = 6;                       // beside a text
+constexpr QRgb Fond_Saisie = 0xffFFFFC0;       // of an editor
 constexpr QRgb Voile_Selection = 0x503C82DC;   // lets the colour of a cell show through
 
 QFont Police_Titres(QFont police)

@@ -280,7 +280,7 @@ void Peintre::Focus()
 void Peintre::Marque(Icone icone)
 {
     if (icone != Icone::Aucune)
-        Apparence::Icone(icones[int(icone)]).paint(&peintre, QRect(Pixels(place).topLeft() + QPoint(7, 24), QSize(20, 20)));
+        Apparence::Icone(icones[int(icone)]).paint(&peintre, place_marque.translated(Pixels(place).topLeft()));
 }
 }
 

@@ -15,6 +15,8 @@ struct EtatSeance
     bool operator==(const EtatSeance&) const = default;
 };
 
+inline constexpr QRect place_marque(7, 24, 20, 20);   // of the mark in its cell, in pixels
+
 // Paints a cell without a widget: on the screen, into a picture or on paper. `place` is in pixels and need not be whole.
 void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat = {});
 // The same with a layout that was made before.

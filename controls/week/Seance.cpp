@@ -59,10 +59,15 @@ Seance::Touches Seance::Touches::Tenues(Qt::MouseButton bouton)
         bool(touches & Qt::ControlModifier), bool(touches & Qt::ShiftModifier)};
 }
 
-std::optional<Seance::Demande> Seance::Decider_Clic(
-    const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits, const Touches& touches, bool flottante, bool absente)
+std::optional<Seance::Demande> Seance::Decider_Clic(const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits,
+    const Touches& touches, bool flottante, bool sur_absence)
 {
-    if (cellule.Groupe || (!droits.Locale && !droits.Priviligie))
+    if (!droits.Locale && !droits.Priviligie)
+        return {};
+    const bool retirable = affichage.vue.genre == Vue::Classe || affichage.vue.genre == Vue::Salle;
+    if (sur_absence && retirable && droits.Pointer && touches.Maj && !touches.Ctrl)
+        return Absence_Enseignants;
+    if (cellule.Groupe)
         return {};
     const bool occupee = affichage.vue.genre == Vue::Classe && !flottante && !cellule.Vide();
     if (occupee && touches.Alt && droits.Pointer)
@@ -77,7 +82,7 @@ std::optional<Seance::Demande> Seance::Decider_Clic(
         return {};
     if (touches.Ctrl)
         return touches.Maj ? Retard : Absence_Etudiants;
-    return cellule.Presence && !absente ? std::nullopt : std::optional(Absence_Enseignants);
+    return Absence_Enseignants;
 }
 
 Seance::Seance(QWidget* parent) : QWidget(parent)
@@ -160,11 +165,17 @@ const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
     return nullptr;
 }
 
+bool Seance::Sur_Absence(const QPoint& point) const
+{
+    return etat.icone == Icone::Absence && place_marque.adjusted(-2, -2, 2, 2).contains(point);
+}
+
 void Seance::mousePressEvent(QMouseEvent* evenement)
 {
     depart = evenement->position().toPoint();
     geste = evenement->button() == Qt::LeftButton || evenement->button() == Qt::MiddleButton ? Clic : Aucun;
-    if (const Texte* heure = evenement->button() == Qt::LeftButton ? Heure_Sous(depart) : nullptr) {
+    const bool retrait = Sur_Absence(depart) && Maj_Seule(evenement->modifiers());   // in a short session the mark meets the hours
+    if (const Texte* heure = evenement->button() == Qt::LeftButton && !retrait ? Heure_Sous(depart) : nullptr) {
         geste = heure == &Disposition().Label3 ? Duree : Heure;
         if (geste == Duree && !Flottante())
             emit Duree_Pressee(!Maj_Seule(evenement->modifiers()));
@@ -227,7 +238,7 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
     case Aucun: break;
     case Clic:
         if (rect().contains(point))
-            Cliquer(evenement->button());
+            Cliquer(evenement->button(), Sur_Absence(point));
         break;
     case Heure:
         if (const Texte* heure = Heure_Sous(point); heure && heure == Heure_Sous(depart))
@@ -251,12 +262,12 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
     }
 }
 
-void Seance::Cliquer(Qt::MouseButton bouton)
+void Seance::Cliquer(Qt::MouseButton bouton, bool sur_absence)
 {
-    if (cellule.Groupe)
-        QApplication::beep();
     Touches touches = Touches::Tenues(bouton);
-    const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante(), etat.icone == Icone::Absence);
+    const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante(), sur_absence);
+    if (cellule.Groupe && !demande)
+        QApplication::beep();
     if (!demande || (bouton == Qt::MiddleButton && demande != Emploi_Enseignant))
         return;
     emit Demandee(*demande);
@@ -265,7 +276,7 @@ void Seance::Cliquer(Qt::MouseButton bouton)
     // The keys still held after the dialog of the make-up session ask for more.
     touches = Touches::Tenues(bouton);
     touches.Tab = false;
-    if (const auto suite = Decider_Clic(cellule, affichage, droits, touches, Flottante(), etat.icone == Icone::Absence))
+    if (const auto suite = Decider_Clic(cellule, affichage, droits, touches, Flottante()))
         emit Demandee(*suite);
 }
 
@@ -317,17 +328,26 @@ void Seance::focusOutEvent(QFocusEvent* evenement)
         Abandonner_Glissement();
 }
 
-// The whole text of a line: a long name may be cut.
+// The whole text of a line, for a long name may be cut; under it, what a click does.
+QString Seance::Bulle(const QPoint& point) const
+{
+    if (Sur_Absence(point) && !conseils.absence.isEmpty())
+        return conseils.absence;
+    const DispositionSeance& d = Disposition();
+    if (const Texte* heure = Heure_Sous(point); heure && heure != &d.Label3)
+        return heure == &d.Label2 ? conseils.debut : conseils.fin;
+    QString texte;
+    for (const Texte& ligne : d.Label1)
+        if (ligne.montre && QRectF(ligne.gauche, ligne.haut, ligne.largeur, d.pas).contains(QPointF(point) * affichage.twips_par_pixel))
+            texte = ligne.texte;
+    return (texte + "\n\n" + conseils.seance).trimmed();
+}
+
 bool Seance::event(QEvent* evenement)
 {
     if (evenement->type() != QEvent::ToolTip)
         return QWidget::event(evenement);
     const auto* aide = static_cast<QHelpEvent*>(evenement);
-    const QPointF point = QPointF(aide->pos()) * affichage.twips_par_pixel;
-    QString texte;
-    for (const Texte& ligne : Disposition().Label1)
-        if (ligne.montre && QRectF(ligne.gauche, ligne.haut, ligne.largeur, Disposition().pas).contains(point))
-            texte = ligne.texte;
-    QToolTip::showText(aide->globalPos(), texte, this);
+    QToolTip::showText(aide->globalPos(), Bulle(aide->pos()), this);
     return true;
 }

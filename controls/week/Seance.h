@@ -41,10 +41,16 @@ public:
         static Touches Tenues(Qt::MouseButton bouton);
     };
 
-    // What a click on a cell asks for, if anything. `flottante`: the cell is the one that floats over the grid. `absente`: it bears
-    // the mark of an absence, which can always be taken back.
+    // Tooltips that tell what a click does: on the session, on its start and its end, on its mark of an absence.
+    struct Conseils
+    {
+        QString seance, debut, fin, absence;
+    };
+
+    // What a click on a cell asks for, if anything. `flottante`: the cell is the one that floats over the grid. `sur_absence`: the
+    // click is on its mark of an absence.
     static std::optional<Demande> Decider_Clic(const Cellule& cellule, const AffichageSeance& affichage, const Droits& droits,
-        const Touches& touches, bool flottante = false, bool absente = false);
+        const Touches& touches, bool flottante = false, bool sur_absence = false);
 
     explicit Seance(QWidget* parent = nullptr);
 
@@ -52,6 +58,7 @@ public:
     const Cellule& Montree() const { return cellule; }
     void Regler(const AffichageSeance& affichage);
     void Regler(const Droits& droits) { this->droits = droits; }
+    void Conseiller(const Conseils& nouveaux) { conseils = nouveaux; }
     // Place in the grid, in twips. Pixels follow from the scale of the display options.
     void Placer(const QRect& twips);
     const QRect& Place() const { return place; }
@@ -92,7 +99,9 @@ private:
 
     bool Flottante() const { return objectName() == QLatin1String("SeanceTmp"); }
     const Texte* Heure_Sous(const QPoint& point) const;   // the start, length or end under the pointer
-    void Cliquer(Qt::MouseButton bouton);
+    bool Sur_Absence(const QPoint& point) const;
+    QString Bulle(const QPoint& point) const;
+    void Cliquer(Qt::MouseButton bouton, bool sur_absence = false);
     void Cliquer_Heure(const Texte* heure);
     void Etirer(const QPoint& point);
     void Abandonner_Glissement();
@@ -101,6 +110,7 @@ private:
     Cellule cellule;
     AffichageSeance affichage;
     Droits droits;
+    Conseils conseils;
     EtatSeance etat;
     QRect place;
     mutable std::optional<DispositionSeance> disposition;

@@ -76,7 +76,6 @@ private slots:
             {"roll call", Analyse(), Absences(), privilegie, ctrl, Seance::Absence_Etudiants},
             {"roll call without the right", Analyse(), Absences(), directeur, ctrl, -1},
             {"absence", Analyse(), Absences(), tous, maj, Seance::Absence_Enseignants},
-            {"absence of a teacher who was there", presente, Absences(), tous, maj, -1},
             {"lateness", presente, Absences(), tous, ctrl_maj, Seance::Retard},
         };
         for (const auto& [nom, cellule, affichage, droits, touches, attendu] : cas)
@@ -171,11 +170,6 @@ private slots:
         QTest::mouseClick(seance, Qt::LeftButton, {}, debut);
         QTest::mouseClick(seance, Qt::LeftButton, {}, fin);
         QCOMPARE(Demandes(), (QList<int>{Seance::Presence, Seance::Absence_Globale}));
-
-        // An absence can be taken back although another teacher was there.
-        Cellule presente = Analyse();
-        presente.Presence = true;
-        QVERIFY(Seance::Decider_Clic(presente, Absences(), {}, {false, false, false, true}, false, true) == Seance::Absence_Enseignants);
         seance->Regler(Seance::Droits{false, false, true});
         QTest::mouseClick(seance, Qt::LeftButton, {}, debut);
         QCOMPARE(demandes->size(), 2);

@@ -36,7 +36,13 @@ struct Feuille : QDialog
                 .saisie = Tableau::Libre,
                 .accepter = Sur_Vingt,
                 .par_entree = par_entree},
-            {.titre = "Avis", .largeur = 110, .saisie = Tableau::Liste, .choix = [](int) { return QStringList{"Bien", "Passable"}; }},
+            {.titre = "Avis",
+                .largeur = 110,
+                .saisie = Tableau::Liste,
+                .choix =
+                    [](int) {
+                        return QStringList{"Bien", "Passable"};
+                    }},
             {.titre = "Durée", .largeur = 90, .saisie = Tableau::Libre, .choix = [this](int) { return durees(); }},
         });
         tableau->Poser_Lignes({{"Ben Ali", "12.0", "Ancien avis"}, {"شريف"}, {"Zouari"}});

@@ -1,11 +1,20 @@
 #include "timetable/attendance/ActesPointage.h"
 
-#include "timetable/attendance/ChoixAbsents.h"
 #include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/week/GrilleSemaine.h"
+#include "controls/windows/Messages.h"
+#include "timetable/attendance/ChoixAbsents.h"
+#include "timetable/attendance/FenetreAppel.h"
+#include "timetable/attendance/RetardDialog.h"
+#include "timetable/window/Pupitre.h"
 
 #include <QApplication>
 #include <QCursor>
+#include <QLabel>
 #include <QMenu>
+#include <QToolTip>
 
 namespace
 {
@@ -20,17 +29,119 @@ int Choisir(QWidget* fenetre, const QStringList& entrees)
     return int(menu.actions().indexOf(menu.exec(QCursor::pos())));
 }
 
-bool Plusieurs(const PartAbsente::Enseignants& noms)
+QStringList Nommes(const PartAbsente::Enseignants& places)
 {
-    return std::count_if(noms.begin(), noms.end(), [](const QString& nom) { return !nom.isEmpty(); }) > 1;
+    QStringList noms(places.begin(), places.end());
+    noms.removeAll(QString());
+    return noms;
 }
+
+// Lies over a session for as long as it lives: the dialog that is open is about this one.
+std::unique_ptr<QLabel> Banniere(const QString& nom, const QString& texte, QRgb fond, const Seance& seance)
+{
+    constexpr QSize taille(112, 45);
+    constexpr int descente = 13;
+    std::unique_ptr<QLabel> banniere(Nomme<QLabel>(nom, texte, seance.parentWidget()));
+    banniere->setFont(Apparence::Police(13, QFont::Bold));
+    banniere->setAlignment(Qt::AlignCenter);
+    banniere->setWordWrap(true);
+    banniere->setAutoFillBackground(true);
+    Apparence::Colorer(banniere.get(), QPalette::Window, fond);
+    Apparence::Colorer(banniere.get(), QPalette::WindowText, Couleurs::Refus);
+    banniere->setGeometry({seance.pos() + QPoint((seance.width() - taille.width()) / 2, descente), taille});
+    banniere->show();
+    return banniere;
+}
+}
+
+ActesPointage::ActesPointage(Pupitre& pupitre)
+    : pupitre(pupitre), contexte(pupitre.contexte), vue(pupitre.emploi.vue), fenetre(&pupitre.fenetre)
+{
+    if (!vue.Mode_Rattrapage)
+        return;
+    Relier(&pupitre.grille, &GrilleSemaine::Demandee, fenetre, [this](const std::optional<Position>& place, Seance::Demande demande) {
+        if (place)
+            Repondre(*place, demande);
+    });
+    Relier(&pupitre, &Pupitre::Semaine_Montree, fenetre, [this] { Conseiller(); });
+}
+
+void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
+{
+    using Acte = void (ActesPointage::*)(const Cible&);
+    static const std::map<Seance::Demande, Acte> actes = {
+        {Seance::Absence_Etudiants, &ActesPointage::Appeler},
+        {Seance::Retard, &ActesPointage::Noter_Retard},
+        {Seance::Absence_Enseignants, &ActesPointage::Noter_Absence},
+        {Seance::Presence, &ActesPointage::Presence},
+        {Seance::Absence_Globale, &ActesPointage::Absence_Globale},
+    };
+    if (!actes.contains(demande))
+        return;
+
+    Semaine& semaine = pupitre.emploi.semaine;
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
+    const std::vector<SeanceDeDate> seances
+        = Constats::Lire(contexte.base, vue.tranche, semaine).Seances_De(*semestre, vue, semaine, place);
+    if (demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence) {
+        Retirer_Absence(place);
+    } else if (!seances.empty()) {
+        const Cellule& cellule = semaine[place];
+        const Seine seine = Reunir(seances, vue);
+        const QDate jour = semaine.dates[size_t(semaine.Colonne(place.jour))];
+        const SeancePointee ou{seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.tranche};
+        (this->*actes.at(demande))({place, cellule, seances, seine, ou});
+    }
+
+    if (!pupitre.Changed()) {
+        emit pupitre.Afficher_Emploi();
+        return;
+    }
+    // A make-up session waits for "Valider": the cells stay, and only their marks are read again.
+    Constats::Lire(contexte.base, vue.tranche, semaine).Marquer(*semestre, vue, semaine);
+    emit pupitre.Montrer_Semaine();
+}
+
+void ActesPointage::Conseiller()
+{
+    const auto texte = [&](bool permis, Numerote numero) { return permis ? contexte.textes.Texte(numero) : QString(); };
+    const int niveau = contexte.utilisateur.Niveau();
+    const bool saisir = contexte.Peut_Saisir(true), classe = vue.genre == Vue::Classe;
+    const bool pointer = saisir && niveau != 1 && niveau != 4, corriger = saisir && contexte.utilisateur.Corrige();
+
+    const Semaine& semaine = pupitre.emploi.semaine;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
+            const Position place{semaine.Jour(colonne), rangee};
+            const Cellule& cellule = semaine[place];
+            const bool occupee = !cellule.Vide(), heures = occupee && pointer && vue.genre != Vue::Matiere;
+            QStringList gestes{
+                texte(occupee && classe && pointer, Numerote::Gestes_Absences),
+                texte(occupee && classe && saisir && !cellule.RattrapageL, Numerote::Gestes_Rattraper),
+                texte(occupee && classe && corriger && cellule.RattrapageL, Numerote::Gestes_Rattrapage),
+                texte(occupee && !classe && saisir, Numerote::Gestes_Dans_La_Classe),
+                texte(!occupee && classe && saisir, Numerote::Geste_Case_Libre),
+            };
+            gestes.removeAll(QString());
+            pupitre.grille.Seance_De(place).Conseiller({
+                .seance = gestes.join('\n'),
+                .debut = texte(heures, Numerote::Geste_Presence),
+                .fin = texte(heures, Numerote::Geste_Non_Tenue),
+                .absence = texte(corriger && (classe || vue.genre == Vue::Salle), Numerote::Geste_Retirer_Absence),
+            });
+        }
+    }
+}
+
+void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
+{
+    QToolTip::showText(QCursor::pos(), contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant)), fenetre);
 }
 
 int ActesPointage::Demander_Semaine() const
 {
-    return Choisir(fenetre, {contexte.textes.Texte(Numerote::Semaines_Impaires), contexte.textes.Texte(Numerote::Semaines_Paires)}) == 1
-        ? 2
-        : 1;
+    const Textes& textes = contexte.textes;
+    return Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)}) == 1 ? 2 : 1;
 }
 
 int ActesPointage::Demander_Groupe(const Seine& seance, bool classe_entiere) const
@@ -53,59 +164,106 @@ PartAbsente ActesPointage::Demander_Part(const Seine& seance) const
     return Part_Choisie(semaine, questions.groupe ? Demander_Groupe(seance, false) : -1);
 }
 
-QString ActesPointage::Matiere_Appelee(const Seine& seance) const
+void ActesPointage::Appeler(const Cible& cible)
 {
-    return Matiere_Choisie(seance, Demander_Part(seance));
+    SeancePointee ou = cible.ou;
+    ou.matiere = Matiere_Choisie(cible.seine, Demander_Part(cible.seine));
+    if (ou.matiere.trimmed().isEmpty())
+        return Signaler(Numerote::Part_Sans_Seance);
+    const auto banniere
+        = Banniere("Lab_Abs", contexte.textes.Texte(Numerote::Banniere_Appel), qRgb(255, 255, 0), pupitre.grille.Seance_De(cible.place));
+    EtudiantDialog::Ouvrir(contexte, ou, fenetre);
 }
 
-void ActesPointage::Absence(const SeancePointee& ou, const Cellule& cellule, bool absente)
+void ActesPointage::Noter_Retard(const Cible& cible)
 {
-    if (absente) {
-        Ecrire().Nvalider_Abscence(ou, cellule, cellule.seine, false, 1);
-        return;
-    }
-    const QuestionsPart questions = QuestionsPart::Absence(cellule.seine);
+    QStringList enseignants = cible.seine.Enseignants();
+    enseignants.removeDuplicates();
+    const auto banniere = Banniere(
+        "Lab_Retard", contexte.textes.Texte(Numerote::Banniere_Retard), qRgb(255, 224, 192), pupitre.grille.Seance_De(cible.place));
+    RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre);
+}
+
+// The presence of the first teacher bars the mark. A colleague who was there is only left out of it.
+void ActesPointage::Noter_Absence(const Cible& cible)
+{
+    Pointages pointages = Ecrire();
+    if (pointages.Presence_Existe(cible.seine.Enseignant(), cible.ou.position, cible.ou.jour))
+        return Signaler(Numerote::Deja_Present, cible.seine.Enseignant());
+
+    const QuestionsPart questions = QuestionsPart::Absence(cible.seine);
     const int semaine = questions.semaine ? Demander_Semaine() : 1;
-    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cellule.seine, true) : -1);
-    Seine seance = cellule.seine;
+    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cible.seine, true) : -1);
+    const PartAbsente::Enseignants proposes = part.Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
     std::optional<PartAbsente::Enseignants> absents;
-    const bool fusionnee = seance.Forme().code == CodeSemaine::Fusionnee;   // recorded whole
-    if (const auto proposes = part.Proposer(seance); Plusieurs(proposes) && !fusionnee) {
+    if (Nommes(proposes).size() > 1 && cible.seine.Forme().code != CodeSemaine::Fusionnee) {   // a merged one is recorded whole
         absents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
         if (!absents)
             return;
     }
-    if (questions.groupe || absents)
-        seance = Restreindre_Seance(seance, part, absents);
-    Ecrire().Nvalider_Abscence(ou, cellule, seance, true, part.Choix_Abs);
+    const Seine absente = questions.groupe || absents ? Restreindre_Seance(cible.seine, part, absents) : cible.seine;
+
+    bool notee = false;
+    contexte.base.Transaction([&] {
+        for (const SeanceDeDate& seance : cible.seances)
+            notee |= pointages.Nvalider_Abscence(cible.ou.De(seance.classe), cible.cellule, absente, true, part.Choix_Abs);
+    });
+    if (!notee)
+        Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
 }
 
-void ActesPointage::Oublier_Absence(const SeancePointee& ou, const Cellule& cellule)
+void ActesPointage::Retirer_Absence(const Position& place)
 {
-    for (const Pointages::Table table : {Pointages::Abscence, Pointages::AbsenceGlobale})
-        Ecrire().Nvalider_Abscence(ou, cellule, cellule.seine, false, 1, table);
+    if (!contexte.utilisateur.Corrige())
+        return Signaler(Numerote::Retrait_Interdit);
+    const Semaine& semaine = pupitre.emploi.semaine;
+    const QDate jour = semaine.dates[size_t(semaine.Colonne(place.jour))];
+    const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, vue.tranche, semaine);
+    Ecrire().Oublier_Absences({{}, {}, place, jour, {}, vue.tranche}, Classes_Absentes(absences, vue, place), {Pointages::Abscence});
 }
 
-void ActesPointage::Presence(const SeancePointee& ou, const Cellule& cellule, const Vue& vue)
+void ActesPointage::Presence(const Cible& cible)
 {
-    const PartAbsente part = Demander_Part(cellule.seine);
-    QStringList personnes{Personne_Presente(cellule.seine, vue, part)};
-    if (const auto proposes = part.Proposer(cellule.seine); Plusieurs(proposes)) {
+    const PartAbsente part = Demander_Part(cible.seine);
+    QStringList personnes{Personne_Presente(cible.seine, vue, part)};
+    if (const auto proposes = part.Proposer(cible.seine); Nommes(proposes).size() > 1) {
         const auto presents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
         if (!presents)
             return;
-        personnes = QStringList(presents->begin(), presents->end());
+        personnes = Nommes(*presents);
     }
-    Ecrire().Set_Presence(ou, personnes);
+
+    Pointages pointages = Ecrire().Retirant(cible.cellule.Presence);
+    for (const QString& personne : personnes) {
+        if (personne.isEmpty())
+            Signaler(Numerote::Sans_Enseignant);
+        else if (pointages.Enseignant_Absent(personne, cible.ou.position, cible.ou.jour))
+            Signaler(Numerote::Deja_Absent, personne);
+        else if (!contexte.utilisateur.Corrige() && pointages.Presence_Existe(personne, cible.ou.position, cible.ou.jour))
+            Signaler(Numerote::Retrait_Interdit);
+    }
+    pointages.Set_Presence(cible.ou, personnes);
     QApplication::beep();
 }
 
-void ActesPointage::Absence_Globale(const SeancePointee& ou, const Cellule& cellule, const Vue& vue)
+void ActesPointage::Absence_Globale(const Cible& cible)
 {
-    const PartAbsente part = vue.genre == Vue::Salle ? Part_Choisie(1, -1) : Demander_Part(cellule.seine);
-    contexte.base.Transaction([&] {
-        const bool notee = Ecrire().Set_Absence_Globale(ou, Salle_Absente(cellule.seine, vue, part));
-        Ecrire().Nvalider_Abscence(ou, cellule, cellule.seine, notee, 1, Pointages::AbsenceGlobale);
-    });
+    const PartAbsente part = vue.genre == Vue::Salle ? Part_Choisie(1, -1) : Demander_Part(cible.seine);
+    const SalleVide vide = Salle_Absente(cible.seine, vue, part);
     QApplication::beep();
+    if (vide.salle.isEmpty())
+        return Signaler(Numerote::Sans_Salle);
+
+    Pointages pointages = Ecrire().Retirant(cible.cellule.Absence_Globale);
+    if (!contexte.utilisateur.Corrige() && pointages.Absence_Globale_Salle_Existe(vide.salle, cible.ou.position, cible.ou.jour))
+        return Signaler(Numerote::Retrait_Interdit);
+    contexte.base.Transaction([&] {
+        const bool notee = pointages.Set_Absence_Globale(cible.ou, vide);
+        for (const SeanceDeDate& seance : cible.seances) {
+            Cellule stockee = cible.cellule;
+            stockee.seine = seance.seine;
+            if (seance.seine.Nomme_Salle(vide.salle))
+                pointages.Nvalider_Abscence(cible.ou.De(seance.classe), stockee, seance.seine, notee, 1, Pointages::AbsenceGlobale);
+        }
+    });
 }

@@ -1,31 +1,46 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "controls/week/Seance.h"
 #include "timetable/attendance/Pointages.h"
 
-#include <QWidget>
+class Pupitre;
 
-// The marks that the user makes on a session of the attendance mode: asks which part of it is meant, then records it.
+// The marks that the user makes on a session of the attendance mode: asks which part of it is meant, records it at once, shows it.
 class ActesPointage
 {
 public:
-    ActesPointage(Contexte& contexte, QWidget* fenetre) : contexte(contexte), fenetre(fenetre) {}
-
-    // Each one turns its mark over. `absente`: the session bears the mark of an absence.
-    void Absence(const SeancePointee& ou, const Cellule& cellule, bool absente);
-    // Nobody is absent from a make-up session that no longer takes place.
-    void Oublier_Absence(const SeancePointee& ou, const Cellule& cellule);
-    // What the roll is called for: the subject of one part, when the session has several.
-    QString Matiere_Appelee(const Seine& seance) const;
-    void Presence(const SeancePointee& ou, const Cellule& cellule, const Vue& vue);
-    void Absence_Globale(const SeancePointee& ou, const Cellule& cellule, const Vue& vue);
+    explicit ActesPointage(Pupitre& pupitre);
 
 private:
-    Pointages Ecrire() { return {contexte.base, contexte.utilisateur.Niveau()}; }
-    PartAbsente Demander_Part(const Seine& seance) const;
-    int Demander_Semaine() const;                                          // 1 or 2
-    int Demander_Groupe(const Seine& seance, bool classe_entiere) const;   // 0 the whole class, −1 no answer
+    // What was clicked, under its stored names.
+    struct Cible
+    {
+        Position place;                      // of the cell
+        Cellule cellule;                     // as it is shown
+        std::vector<SeanceDeDate> seances;   // one a class
+        Seine seine;                         // all of them as one
+        SeancePointee ou;
+    };
 
+    void Repondre(const Position& place, Seance::Demande demande);
+    void Conseiller();   // the tooltips of the cells tell the gestures
+
+    void Appeler(const Cible& cible);
+    void Noter_Retard(const Cible& cible);
+    void Noter_Absence(const Cible& cible);
+    void Retirer_Absence(const Position& place);
+    void Presence(const Cible& cible);
+    void Absence_Globale(const Cible& cible);
+
+    Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
+    PartAbsente Demander_Part(const Seine& seance) const;
+    int Demander_Semaine() const;                                           // 1 or 2
+    int Demander_Groupe(const Seine& seance, bool classe_entiere) const;    // 0 the whole class, −1 no answer
+    void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
+
+    Pupitre& pupitre;
     Contexte& contexte;
+    const Vue& vue;
     QWidget* fenetre;
 };

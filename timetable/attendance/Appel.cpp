@@ -28,7 +28,7 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
         base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
         const QString ident = ligne.Texte(0);
         const bool absent = absents.contains(ident);
-        appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, absents.value(ident), absent});
+        appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, absents.value(ident), absent, absents.value(ident)});
     }
     return appel;
 }
@@ -36,21 +36,19 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
 void Appel::Enregistrer(Base& base, bool corriger) const
 {
     base.Transaction([&] {
-        // Another station may have written since the sheet was opened.
-        QSet<QString> presents;
+        QSet<QString> notes;
         for (const Ligne& ligne : base.Lire("SELECT `Ident` FROM `Etud_Abs` WHERE " + cle, Valeurs_Cle(seance)))
-            presents << ligne.Texte(0);
+            notes << ligne.Texte(0);
         for (const Eleve& eleve : eleves) {
             const QVariantList une = QVariantList{eleve.ident} + Valeurs_Cle(seance);
-            const bool existe = presents.contains(eleve.ident);
-            if (existe && !eleve.absent && corriger)
+            if (eleve.connu && !eleve.absent && corriger)
                 base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ident`=? AND " + cle, une);
-            if (!existe && eleve.absent)
+            if (!eleve.connu && eleve.absent && !notes.contains(eleve.ident))
                 base.Ecrire(
                     "INSERT INTO `Etud_Abs` (`Ident`, `Jour`, `HeureD`, `HeureF`, `Nom`, `Prénom`, `Classe`, `Matière`, `Tranche`, `Seance`, `Excusé`)"
                     " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
                     une + QVariantList{eleve.nom, eleve.prenom, seance.classe, seance.matiere, seance.tranche, seance.position.Code()});
-            if (eleve.absent && corriger)
+            if (eleve.absent && eleve.excuse != eleve.excuse_connue && corriger)
                 base.Ecrire("UPDATE `Etud_Abs` SET `Excusé`=? WHERE `Ident`=? AND " + cle, QVariantList{eleve.excuse} + une);
         }
     });

@@ -10,7 +10,7 @@ struct Appel
     {
         QString ident, nom, prenom;   // `CIN_Passeport` is the identifier
         bool absent = false, excuse = false;
-        bool connu = false;   // the absence was recorded before
+        bool connu = false, excuse_connue = false;   // what was recorded when the sheet was read
 
         QString Texte() const;   // "05418827 : Trabelsi Nabil"
     };
@@ -20,6 +20,7 @@ struct Appel
 
     static Appel Lire(const Base& base, const SeancePointee& seance);
 
-    // Writes the whole sheet or nothing. `corriger`: may take absences back and excuse them; others only add.
+    // Writes what was changed on the sheet, all of it or nothing: what another station has entered meanwhile stays.
+    // `corriger`: may take absences back and excuse them; others only add.
     void Enregistrer(Base& base, bool corriger) const;
 };

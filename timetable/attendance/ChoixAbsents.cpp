@@ -1,9 +1,9 @@
 #include "timetable/attendance/ChoixAbsents.h"
 
+#include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
-#include "controls/forms/Controles.h"
 
 #include <QBoxLayout>
 #include <QListWidget>

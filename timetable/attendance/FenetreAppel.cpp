@@ -1,11 +1,11 @@
 #include "timetable/attendance/FenetreAppel.h"
 
+#include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "timetable/attendance/EnteteSeance.h"
-#include "controls/forms/Controles.h"
 
 #include <QGridLayout>
 #include <QHeaderView>
@@ -49,8 +49,7 @@ void Permettre(QTableWidgetItem* ligne, bool oui)
 EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
     : QDialog(parent), contexte(contexte), appel(Appel::Lire(contexte.base, seance))
 {
-    const int niveau = contexte.utilisateur.Niveau();
-    corriger = niveau == 0 || niveau == 2;
+    corriger = contexte.utilisateur.Corrige();
     setObjectName("Etudiant");
     setWindowTitle("Etudiant");
     Apparence::Fond_Gris(this, true);
@@ -115,8 +114,6 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
 
 void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent)
 {
-    if (seance.matiere.trimmed().isEmpty())
-        return;
     EtudiantDialog fenetre(contexte, seance, parent);
     Apparence::Placer(&fenetre, QCursor::pos());
     fenetre.exec();

@@ -16,7 +16,7 @@ class EtudiantDialog : public QDialog
 public:
     EtudiantDialog(Contexte& contexte, const SeancePointee& seance, QWidget* parent = nullptr);
 
-    // Opens the sheet at the pointer and waits for the answer. A session without a subject has none.
+    // Opens the sheet at the pointer and waits for the answer.
     static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent);
 
 private:

@@ -1,5 +1,7 @@
 #include "timetable/attendance/Pointages.h"
 
+#include <algorithm>
+
 namespace
 {
 // The block of the chosen part in a session of two weeks or two groups.
@@ -10,10 +12,40 @@ int Bloc_Choisi(const PartAbsente& part)
 
 bool Sans_Seance(const Seine& seance)
 {
-    for (int i = 1; i <= 30; ++i)
-        if (!seance[i].trimmed().isEmpty())
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (!seance.Matiere(bloc).trimmed().isEmpty())
             return false;
-    return true;
+    return seance.Salles().isEmpty() && seance.Enseignants().isEmpty();
+}
+
+bool Bloc_Concerne(const Seine& seance, int bloc, const Vue& vue)
+{
+    Seine seul;
+    seul.Poser_Bloc(0, seance.Lire_Bloc(bloc));
+    return vue.genre == Vue::Salle ? seul.Nomme_Salle(vue.nom) : vue.genre == Vue::Enseignant && seul.Nomme_Enseignant(vue.nom);
+}
+
+void Ajouter_Enseignants(Seine::Bloc& bloc, const Seine::Bloc& autre)
+{
+    auto& noms = bloc.enseignants;
+    for (const QString& nom : autre.enseignants)
+        if (const auto libre = std::ranges::find(noms, QString()); libre != noms.end() && std::ranges::count(noms, nom) == 0)
+            *libre = nom;
+}
+
+QString Nom_Table(Pointages::Table table)
+{
+    return table == Pointages::AbsenceGlobale ? QStringLiteral("AbsenceGlobale") : QStringLiteral("Abscence");
+}
+
+QString Absence_De_Classe(Pointages::Table table)
+{
+    return QStringLiteral(" FROM %1 WHERE `Classe`=? AND `Seance`=? AND `Tranche`=? AND `DateX`=?").arg(Base::Nom(Nom_Table(table)));
+}
+
+QVariantList Valeurs_Absence(const SeancePointee& ou, const QString& classe)
+{
+    return {classe, ou.position.Code(), ou.tranche, ou.jour};
 }
 }
 
@@ -52,6 +84,41 @@ Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std
     return reduite;
 }
 
+Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue)
+{
+    Seine reunie = seances.at(0).seine;
+    for (const SeanceDeDate& seance : seances) {
+        if (seance.seine.Forme().nombre > reunie.Forme().nombre)
+            reunie.Poser_Forme(seance.seine.Forme().code);
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            if (!Bloc_Concerne(seance.seine, bloc, vue))
+                continue;
+            Seine::Bloc contenu = (Bloc_Concerne(reunie, bloc, vue) ? reunie : seance.seine).Lire_Bloc(bloc);
+            Ajouter_Enseignants(contenu, seance.seine.Lire_Bloc(bloc));
+            reunie.Poser_Bloc(bloc, contenu);
+        }
+    }
+    return reunie;
+}
+
+QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vue& vue, const Position& place)
+{
+    const auto ensemble = [](const Seine& une, const Seine& autre) {
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (!Base::Egaux(une.Matiere(bloc), autre.Matiere(bloc)) || !Base::Egaux(une.Salle(bloc), autre.Salle(bloc)))
+                return false;
+        return !une.Salles().isEmpty();
+    };
+    QStringList classes;
+    for (const SeanceDeDate& montree : absences)
+        if (montree.position == place && Concerne(vue, montree))
+            for (const SeanceDeDate& autre : absences)
+                if (&autre == &montree || (autre.position == place && ensemble(montree.seine, autre.seine)))
+                    classes << autre.classe;
+    classes.removeDuplicates();
+    return classes;
+}
+
 QString Matiere_Choisie(const Seine& seance, const PartAbsente& part)
 {
     return seance.Matiere(Bloc_Choisi(part));
@@ -64,7 +131,10 @@ QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente
 
 SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part)
 {
-    const int bloc = vue.genre == Vue::Salle ? 0 : Bloc_Choisi(part);
+    int bloc = vue.genre == Vue::Salle ? 0 : Bloc_Choisi(part);
+    for (int autre = Seine::blocs - 1; vue.genre == Vue::Salle && autre >= 0; --autre)
+        if (Bloc_Concerne(seance, autre, vue))
+            bloc = autre;   // the first part that is held in the shown room
     SalleVide vide{vue.genre == Vue::Salle ? vue.nom.trimmed() : seance.Salle(bloc), {}};
     if (vue.genre == Vue::Enseignant && part.Choix_Sem == 1)
         vide.enseignants[0] = vue.nom.trimmed();
@@ -74,10 +144,17 @@ SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& 
     return vide;
 }
 
+Pointages Pointages::Retirant(bool marque_vue) const
+{
+    Pointages prudents = *this;
+    prudents.corriger &= marque_vue;
+    return prudents;
+}
+
 // The shown class first, then the others that hold the same session at this place.
 QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) const
 {
-    QStringList classes{ou.classe};   // "" for sessions joined for display
+    QStringList classes{ou.classe};
     const QString& salle = cellule.seine.Salle();
     if (salle.isEmpty())
         return classes;
@@ -88,7 +165,6 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) 
         valeurs << ou.jour;
     for (const Ligne& ligne : base.Lire(cellule.RattrapageL ? sql.arg("`Ratrap`", " AND `DateX`=?") : sql.arg("`Emplois`", ""), valeurs))
         classes << ligne.Texte(0);
-    classes.removeAll("");
     classes.removeDuplicates();
     return classes;
 }
@@ -96,21 +172,47 @@ QStringList Pointages::Classes(const SeancePointee& ou, const Cellule& cellule) 
 bool Pointages::Nvalider_Abscence(
     const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table)
 {
-    const QString nom = table == AbsenceGlobale ? QStringLiteral("AbsenceGlobale") : QStringLiteral("Abscence");
-    const QString cle = QStringLiteral(" FROM %1 WHERE `Classe`=? AND `Seance`=? AND `Tranche`=? AND `DateX`=?").arg(Base::Nom(nom));
-    const auto valeurs = [&](const QString& classe) { return QVariantList{classe, ou.position.Code(), ou.tranche, ou.jour}; };
-    const auto notee = [&](const QString& classe) { return !base.Lire("SELECT 1" + cle + " LIMIT 1", valeurs(classe)).Vide(); };
-    const QStringList classes = Classes(ou, cellule);
+    const auto notee = [&](const QString& classe) {
+        return !base.Lire("SELECT 1" + Absence_De_Classe(table) + " LIMIT 1", Valeurs_Absence(ou, classe)).Vide();
+    };
     base.Transaction([&] {
-        for (const QString& classe : classes) {
-            if (!marquer && corriger)
-                base.Ecrire("DELETE" + cle, valeurs(classe));
-            else if (marquer && !Sans_Seance(seance) && !notee(classe))
-                base.Ecrire(ColonnesSeance::Insertion(nom, {"DateX", "Choix"}),
-                    ColonnesSeance::Valeurs(seance, classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
-        }
+        const QStringList classes = Classes(ou, cellule);
+        if (!marquer)
+            return Oublier_Absences(ou, classes, {table});
+        const Seine absente = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
+        const bool tous_presents = absente.Enseignants().isEmpty() && !seance.Enseignants().isEmpty();
+        if (Sans_Seance(absente) || tous_presents)
+            return;
+        for (const QString& classe : classes)
+            if (!notee(classe))
+                base.Ecrire(ColonnesSeance::Insertion(Nom_Table(table), {"DateX", "Choix"}),
+                    ColonnesSeance::Valeurs(absente, classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
     });
-    return !classes.isEmpty() && notee(classes.first());
+    return notee(ou.classe);
+}
+
+void Pointages::Oublier_Absences(const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables)
+{
+    if (!corriger)
+        return;
+    base.Transaction([&] {
+        for (const Table table : tables)
+            for (const QString& classe : classes)
+                base.Ecrire("DELETE" + Absence_De_Classe(table), Valeurs_Absence(ou, classe));
+    });
+}
+
+// The others move up in their groups.
+Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        Seine::Bloc contenu = seance.Lire_Bloc(bloc);
+        const auto presents = std::ranges::remove_if(
+            contenu.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ou.position, ou.jour); });
+        std::ranges::fill(presents, QString());
+        seance.Poser_Bloc(bloc, contenu);
+    }
+    return seance;
 }
 
 bool Pointages::Set_Presence(const SeancePointee& ou, const QStringList& personnes)

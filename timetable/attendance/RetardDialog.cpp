@@ -1,11 +1,12 @@
 #include "timetable/attendance/RetardDialog.h"
 
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "timetable/attendance/EnteteSeance.h"
-#include "controls/forms/Controles.h"
 
 #include <QComboBox>
 #include <QGridLayout>
@@ -19,6 +20,9 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     Apparence::Fond_Gris(this, true);
 
     Cb_Enseignant = Nomme<QComboBox>("Cb_Enseignant");
+    Cb_Enseignant->setEditable(true);   // for who stood in
+    Cb_Enseignant->setInsertPolicy(QComboBox::NoInsert);
+    Cb_Enseignant->setCompleter(nullptr);   // "Ali" must not become "Ali Ben Salah"
     Cb_Enseignant->addItems(enseignants);
     const auto minutes = [&](const QString& nom) {
         auto* champ = Nomme<QSpinBox>(nom);
@@ -34,17 +38,11 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     valider->Confirmer();
     auto* effacer = new KiFlaXP("Command3", "Effacer", "supprimer");
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
-    Relier(valider, &KiFlaXP::clicked, this, [this] {
-        RetardEnseignant{Text_R->value(), Text_A->value()}.Enregistrer(this->contexte.base, Cb_Enseignant->currentText(), this->seance);
-        accept();
-    });
-    Relier(effacer, &KiFlaXP::clicked, this, [this] {
-        RetardEnseignant::Effacer(this->contexte.base, Cb_Enseignant->currentText(), this->seance);
-        accept();
-    });
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Enregistrer(RetardEnseignant{Text_R->value(), Text_A->value()}); });
+    Relier(effacer, &KiFlaXP::clicked, this, [this] { Enregistrer({}); });
     connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
-    for (QWidget* partie : std::initializer_list<QWidget*>{Cb_Enseignant, Text_R, Text_A, valider, effacer})
-        partie->setEnabled(!enseignants.isEmpty());
+    Command1 = valider;
+    Command3 = effacer;
 
     auto* grille = new QGridLayout(this);
     grille->setSizeConstraint(QLayout::SetFixedSize);
@@ -61,7 +59,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
         boutons->addWidget(bouton);
     grille->addLayout(boutons, ligne, 0, 1, 2);
 
-    Relier(Cb_Enseignant, &QComboBox::currentIndexChanged, this, [this] { Choisir_Enseignant(); });
+    Relier(Cb_Enseignant, &QComboBox::currentTextChanged, this, [this] { Choisir_Enseignant(); });
     Choisir_Enseignant();
     Strings::Traduire_Feuille(contexte, this);
     Cb_Enseignant->setFocus();
@@ -76,7 +74,27 @@ void RetardDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, const
 
 void RetardDialog::Choisir_Enseignant()
 {
-    const RetardEnseignant connu = RetardEnseignant::Lire(contexte.base, Cb_Enseignant->currentText(), seance);
+    enseignant = RetardEnseignant::Nom_Stocke(contexte.base, Cb_Enseignant->currentText());
+    connu = RetardEnseignant::Lire(contexte.base, enseignant, seance);
     Text_R->setValue(connu.apres);
     Text_A->setValue(connu.avant);
+    Command1->setEnabled(!enseignant.isEmpty());
+    Command3->setEnabled(!enseignant.isEmpty());
+}
+
+// Minutes that another station has entered meanwhile are shown before anything replaces them.
+void RetardDialog::Enregistrer(const std::optional<RetardEnseignant>& retard)
+{
+    bool change = false;
+    contexte.base.Transaction([&] {
+        change = RetardEnseignant::Lire(contexte.base, enseignant, seance) != connu;
+        if (!change && retard)
+            retard->Enregistrer(contexte.base, enseignant, seance);
+        else if (!change)
+            RetardEnseignant::Effacer(contexte.base, enseignant, seance);
+    });
+    if (!change)
+        return accept();
+    Choisir_Enseignant();
+    Messages::Avertir(this, contexte.textes.Texte(Numerote::Retard_Change));
 }

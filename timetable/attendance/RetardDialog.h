@@ -21,9 +21,13 @@ public:
 
 private:
     void Choisir_Enseignant();
+    void Enregistrer(const std::optional<RetardEnseignant>& retard);   // nothing erases it
 
     Contexte& contexte;
     SeancePointee seance;
+    QString enseignant;       // chosen or typed
+    RetardEnseignant connu;   // what the user saw of the record
     QComboBox* Cb_Enseignant;
+    QWidget *Command1, *Command3;
     QSpinBox *Text_R, *Text_A;
 };

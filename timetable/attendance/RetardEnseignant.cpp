@@ -16,6 +16,12 @@ RetardEnseignant RetardEnseignant::Lire(const Base& base, const QString& enseign
     return lignes.Vide() ? RetardEnseignant{} : RetardEnseignant{lignes[0].Entier(0), lignes[0].Entier(1)};
 }
 
+QString RetardEnseignant::Nom_Stocke(const Base& base, const QString& tape)
+{
+    const Lignes lignes = base.Lire("SELECT `Nom` FROM `Enseignant` WHERE `Nom`=?", {tape.trimmed()});
+    return lignes.Vide() ? tape.trimmed() : lignes[0].Texte(0);
+}
+
 void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const
 {
     const QVariantList valeurs = QVariantList{apres, avant, seance.tranche, seance.Debut(), seance.Fin()} + Valeurs_Cle(enseignant, seance);

@@ -10,6 +10,11 @@ struct RetardEnseignant
 
     // Zeros when nothing is recorded.
     static RetardEnseignant Lire(const Base& base, const QString& enseignant, const SeancePointee& seance);
+    // A typed name as the teachers' table spells it; a stranger's as typed.
+    static QString Nom_Stocke(const Base& base, const QString& tape);
+
+    bool operator==(const RetardEnseignant&) const = default;
+
     void Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const;
     static void Effacer(Base& base, const QString& enseignant, const SeancePointee& seance);
 };

@@ -11,6 +11,13 @@ struct SeancePointee
     Creneau horaire;
     int tranche = 1;
 
+    SeancePointee De(const QString& autre) const   // the same for another class that attends it
+    {
+        SeancePointee sienne = *this;
+        sienne.classe = autre;
+        return sienne;
+    }
+
     // As the tables of attendance hold them.
     QString Debut() const { return Texte_Minutes(horaire.debut); }
     QString Fin() const { return Texte_Minutes(horaire.fin()); }

@@ -33,6 +33,64 @@ Constats Constats::Lire(const Base& base, int tranche, const Semaine& semaine)
         Lire_Constats(base, semaine, "AbsenceG", "Salle", tranche)};
 }
 
+std::vector<SeanceDeDate> Constats::Seances_De(
+    const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const
+{
+    const Cellule& cellule = semaine[place];
+    if (cellule.Vide())
+        return {};
+    const bool jointe = vue.genre == Vue::Enseignant || vue.genre == Vue::Salle;
+    std::vector<SeanceDeDate> seances;
+    if (!jointe)
+        seances.push_back({vue.genre == Vue::Classe ? vue.nom : cellule.seine.Nom_Classe(), place, cellule.seine});
+    if (cellule.RattrapageL) {
+        const auto commun = [&](const SeanceDeDate& autre) {
+            return !Concerne(vue, autre) && !cellule.seine.Salle().isEmpty() && autre.seine.Partage(cellule.seine);
+        };
+        for (const SeanceDeDate& rattrapage : rattrapages)
+            if (rattrapage.position == place && (jointe ? Concerne(vue, rattrapage) : commun(rattrapage)))
+                seances.push_back(rattrapage);
+    }
+    if (cellule.RattrapageL || !jointe)
+        return seances;
+
+    for (const int rang : semestre.De(vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, vue.nom))
+        if (semestre[rang].position.jour == place.jour)
+            seances.push_back({semestre[rang].classe, semestre[rang].position, semestre.Lire(rang)});
+    // Sessions of one place that start at different times are shown apart, each as it is stored.
+    const auto a_part = std::ranges::find(seances, cellule.seine, &SeanceDeDate::seine);
+    const bool entiere = a_part == seances.end() || !cellule.Groupe;
+    const Position stockee = entiere ? place : a_part->position;
+    std::erase_if(seances, [&](const SeanceDeDate& seance) {
+        return seance.position != stockee || (!entiere && seance.seine[Seine::Debut] != cellule.seine[Seine::Debut]);
+    });
+    return seances;
+}
+
+void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const
+{
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
+            const Position place{semaine.Jour(colonne), rangee};
+            if (semaine.Marque(place) == Icone::Absence)
+                semaine.Marque(place) = Icone::Aucune;
+            Cellule& cellule = semaine[place];
+            cellule.Presence = cellule.Absence_Globale = false;
+            for (const SeanceDeDate& seance : Seances_De(semestre, vue, semaine, place)) {
+                // A record may be about any part of the session.
+                const auto note = [code = seance.position.Code()](const auto& notes, const QStringList& noms) {
+                    return std::ranges::any_of(noms, [&](const QString& nom) { return notes.contains({Base::Plier(nom), code}); });
+                };
+                cellule.Presence |= note(presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : seance.seine.Enseignants());
+                cellule.Absence_Globale |= note(absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : seance.seine.Salles());
+            }
+        }
+    }
+    for (const SeanceDeDate& absence : absences)
+        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Egaux(semaine[absence.position].Matiere, absence.seine.Matiere())))
+            semaine.Marque(absence.position) = Icone::Absence;
+}
+
 bool Concerne(const Vue& vue, const SeanceDeDate& seance)
 {
     if (vue.genre == Vue::Classe)

@@ -11,6 +11,13 @@ struct Constats
     QSet<std::pair<QString, QString>> absences_globales;   // folded room, position code
 
     static Constats Lire(const Base& base, int tranche, const Semaine& semaine);
+
+    // The sessions that a cell stands for, as they are stored or wait to be. Outside the class view a cell joins and translates
+    // names, and may stand beside its place: nothing is ever recorded from what it shows.
+    std::vector<SeanceDeDate> Seances_De(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;
+
+    // Sets the marks of absences, presences and sessions that were not held, and takes the others away. The sessions stay.
+    void Marquer(const Semestre& semestre, const Vue& vue, Semaine& semaine) const;
 };
 
 // Whether a session belongs to what is shown.

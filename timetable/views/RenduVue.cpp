@@ -242,7 +242,7 @@ void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)
     Refus::Marquer(semaine, disponibilites.Jour_Ped(vue.nom), Icone::Journee_Ped);
 }
 
-void RenduVue::Marquer_Constats(const Constats& constats)
+void RenduVue::Montrer_Rattrapages(const Constats& constats)
 {
     // The first make-up session of a place takes it; more of them are one grouped cell.
     std::map<Position, std::vector<const SeanceDeDate*>> rattrapages;
@@ -256,26 +256,6 @@ void RenduVue::Marquer_Constats(const Constats& constats)
         cellule.Groupe = plusieurs;
         cellule.RattrapageL = true;
         cellule.Controlc = cellule.Reserve = seances[0]->Controlc;
-    }
-
-    for (const SeanceDeDate& absence : constats.absences)
-        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Egaux(semaine[absence.position].Matiere, absence.seine.Matiere())))
-            semaine.Marque(absence.position) = Icone::Absence;
-
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
-        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
-            Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee) - 1];
-            if (cellule.Vide())
-                continue;
-            const QString code = Position{semaine.Jour(colonne), rangee}.Code();
-            const auto note = [&code](const auto& notes, const QStringList& noms) {
-                return std::any_of(noms.begin(), noms.end(), [&](const QString& nom) { return notes.contains({Base::Plier(nom), code}); });
-            };
-            // A record may be about any part of the session.
-            cellule.Presence = note(constats.presences, vue.genre == Vue::Enseignant ? QStringList{vue.nom} : cellule.seine.Enseignants());
-            cellule.Absence_Globale
-                = note(constats.absences_globales, vue.genre == Vue::Salle ? QStringList{vue.nom} : cellule.seine.Salles());
-        }
     }
 }
 

@@ -22,7 +22,7 @@ public:
     void Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances);
 
     void Marquer_Enseignant(const Disponibilites& disponibilites);   // refusals or wishes, and pedagogical days
-    void Marquer_Constats(const Constats& constats);                 // absences, make-up sessions, presences
+    void Montrer_Rattrapages(const Constats& constats);              // over the sessions of every week
     void Colorer_Matieres();
 
 private:

@@ -50,8 +50,11 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
         rendu.Marquer_Enseignant(*disponibilites.Lire(contexte.base, vue.tranche));
     if (vue.genre == Vue::Matiere)
         Refus::Marquer(nouvelle, disponibilites.Lire(contexte.base, vue.tranche)->Jours_Ped_Matiere(vue.nom), Icone::Journee_Ped);
-    if (vue.Mode_Rattrapage)
-        rendu.Marquer_Constats(Constats::Lire(contexte.base, vue.tranche, nouvelle));
+    if (vue.Mode_Rattrapage) {
+        const Constats constats = Constats::Lire(contexte.base, vue.tranche, nouvelle);
+        rendu.Montrer_Rattrapages(constats);
+        constats.Marquer(*semestre, vue, nouvelle);
+    }
     if (options.Concordance_Couleurs && vue.genre != Vue::Matiere)   // one subject has one colour
         rendu.Colorer_Matieres();
     nouvelle.Montrer_Cellules(options.Vide);

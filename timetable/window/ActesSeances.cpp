@@ -5,8 +5,7 @@
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
-#include "timetable/attendance/FenetreAppel.h"
-#include "timetable/attendance/RetardDialog.h"
+#include "timetable/attendance/Pointages.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
 #include "timetable/views/RenduVue.h"
@@ -21,19 +20,11 @@
 namespace
 {
 const QString fichier_copie = QStringLiteral("Seine.tmp");
-
-QStringList Enseignants(const Seine& seine)
-{
-    QStringList noms = seine.Enseignants();
-    noms.removeDuplicates();
-    return noms;
-}
 }
 
 ActesSeances::ActesSeances(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), fenetre(pupitre.fenetre), grille(pupitre.grille),
-      conflits(pupitre.conflits), edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine), offre(contexte, conflits),
-      pointage(contexte, &fenetre)
+      conflits(pupitre.conflits), edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine), offre(contexte, conflits)
 {
     Relier(&grille, &GrilleSemaine::Deposee, &fenetre,
         [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
@@ -61,35 +52,10 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
 {
     if (demande == Seance::Saisie)
         Montrer(Saisir(place));
-    if (demande == Seance::Saisie || !place)
-        return;
-    const Cellule& cellule = emploi.semaine[*place];
-    SeancePointee seance = Pointer(*place);
-    switch (demande) {
-    case Seance::Emploi_Enseignant:
-        if (!cellule.seine.Enseignant().isEmpty())
-            emit pupitre.Montrer_Emp_Ens(cellule.seine.Enseignant());
-        break;
-    case Seance::Rattrapage: Creer_Rattrapage(*place, false); break;
-    case Seance::Absence_Etudiants:
-        seance.matiere = pointage.Matiere_Appelee(cellule.seine);
-        EtudiantDialog::Ouvrir(contexte, seance, &fenetre);
-        break;
-    case Seance::Retard: RetardDialog::Ouvrir(contexte, seance, Enseignants(cellule.seine), &fenetre); break;
-    case Seance::Absence_Enseignants: pointage.Absence(seance, cellule, emploi.semaine.Marque(*place) == Icone::Absence); break;
-    case Seance::Presence: pointage.Presence(seance, cellule, emploi.vue); break;
-    case Seance::Absence_Globale: pointage.Absence_Globale(seance, cellule, emploi.vue); break;
-    case Seance::Saisie: break;
-    }
-    emit pupitre.Afficher_Emploi();
-}
-
-SeancePointee ActesSeances::Pointer(const Position& place) const
-{
-    const Cellule& cellule = emploi.semaine[place];
-    const QString classe = emploi.vue.genre == Vue::Classe ? emploi.vue.nom : cellule.Groupe ? QString() : cellule.seine.Nom_Classe();
-    const QDate jour = emploi.semaine.dates[size_t(emploi.semaine.Colonne(place.jour))];
-    return {classe, cellule.Matiere, place, jour, cellule.Horaire(), emploi.vue.tranche};
+    else if (place && demande == Seance::Rattrapage)
+        Creer_Rattrapage(*place, false);
+    else if (place && demande == Seance::Emploi_Enseignant && !emploi.semaine[*place].seine.Enseignant().isEmpty())
+        emit pupitre.Montrer_Emp_Ens(emploi.semaine[*place].seine.Enseignant());
 }
 
 DemandeSaisie ActesSeances::Demande_Saisie() const
@@ -132,7 +98,7 @@ void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
     const Semaine avant = emploi.semaine;
     Cellule& cellule = emploi.semaine[place];
     cellule.RattrapageL = true;
-    cellule.Controlc = controle;
+    cellule.Controlc |= controle;   // a test that is opened again stays one
     Saisir_Rattrapage(place, avant);
 }
 
@@ -172,17 +138,31 @@ void ActesSeances::Creer_Controle()
         Creer_Rattrapage(*grille.Choisie(), true);
 }
 
-// With Shift for all classes that share it. It goes at once.
+// With Shift for all classes that share it. It goes at once, and nobody stays absent from a session that is gone.
 void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 {
     const auto place = grille.Choisie();
     if (!place || !emploi.semaine[*place].RattrapageL)
         return;
-    if (Listes::Completes(contexte) && contexte.utilisateur.Corrige() && (touches == Qt::NoModifier || touches == Qt::ShiftModifier)) {
-        pointage.Oublier_Absence(Pointer(*place), emploi.semaine[*place]);
+    if (emploi.vue.genre != Vue::Classe)
+        return Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
+    if (!Listes::Completes(contexte) || !contexte.utilisateur.Corrige())
+        return Messages::Dire(&fenetre, contexte.textes.Texte(Numerote::Retrait_Interdit));
+
+    QStringList classes;
+    if (touches == Qt::NoModifier || touches == Qt::ShiftModifier) {
         edition.Effacer(*place, touches == Qt::ShiftModifier);
+        Montrer();
+        classes << emploi.vue.nom;
+        for (const auto& [cle, ecriture] : emploi.semaine.a_ecrire)
+            if (cle.table == Ecriture::Ratrap && cle.position == *place && !ecriture.seine)
+                classes << cle.classe;
     }
-    Valider();
+    if (!Valider())
+        return;
+    const SeancePointee ou{{}, {}, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))], {}, emploi.vue.tranche};
+    Pointages(contexte.base, contexte.utilisateur.Niveau()).Oublier_Absences(ou, classes, {Pointages::Abscence, Pointages::AbsenceGlobale});
+    emit pupitre.Afficher_Emploi();
 }
 
 void ActesSeances::Get_Copie()

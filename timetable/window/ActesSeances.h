@@ -1,7 +1,6 @@
 #pragma once
 
 #include "controls/week/Seance.h"
-#include "timetable/attendance/ActesPointage.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/DemandeSaisie.h"
 #include "timetable/entry/OffreSaisie.h"
@@ -36,7 +35,6 @@ private:
     void Montrer_Marques(bool change);
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
-    SeancePointee Pointer(const Position& place) const;
     DemandeSaisie Demande_Saisie() const;
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant);
@@ -51,6 +49,5 @@ private:
     Conflits& conflits;
     Edition edition;
     OffreSaisie offre;
-    ActesPointage pointage;
     bool seances_changees = false, marques_changees = false;
 };

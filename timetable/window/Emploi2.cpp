@@ -7,6 +7,7 @@
 #include "controls/windows/Traduction.h"
 #include "controls/windows/XDate.h"
 #include "skin/Habillage.h"
+#include "timetable/attendance/ActesPointage.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
@@ -112,6 +113,7 @@ void Emploi2::Ouvrir_Pieces()
 {
     Lier_Touches_Affichage(pupitre);
     actes = std::make_unique<ActesSeances>(pupitre);
+    pointage = std::make_unique<ActesPointage>(pupitre);
 }
 
 void Emploi2::Relier_Pupitre()

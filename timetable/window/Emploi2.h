@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class ActesPointage;
 class ActesSeances;
 class ImageEnseignant;
 class PanneauAffichage;
@@ -94,4 +95,5 @@ private:
 
     // The rooms
     std::unique_ptr<ActesSeances> actes;
+    std::unique_ptr<ActesPointage> pointage;
 };

@@ -129,6 +129,42 @@ private slots:
         QCOMPARE(lignes(), 0);
     }
 
+    // Two stations call the same roll: each one's ticks stand.
+    void Garde_Ce_Qu_Un_Autre_Poste_A_Note()
+    {
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+        Appel ici = Appel::Lire(contexte.base, seance), ailleurs = ici;
+        ailleurs.eleves[0].absent = ailleurs.eleves[1].absent = ailleurs.eleves[1].excuse = true;
+        ailleurs.Enregistrer(contexte.base, true);
+        ici.eleves[1].absent = ici.eleves[2].absent = true;
+        ici.Enregistrer(contexte.base, true);
+        QCOMPARE(Absents(), (QStringList{"1 Lundi3 08:30", "2 Lundi3 08:30", "3+ Lundi3 08:30"}));
+
+        ici = ailleurs = Appel::Lire(contexte.base, seance);
+        ailleurs.eleves[0].absent = ici.eleves[2].absent = false;
+        ailleurs.Enregistrer(contexte.base, true);
+        ici.Enregistrer(contexte.base, true);
+        QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
+    }
+
+    void Retard_D_Un_Remplacant()
+    {
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Sassi')");
+        RetardDialog fenetre(contexte, seance, {});
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        QVERIFY(!Controle(&fenetre, "Command1")->isEnabled());
+        Ecrire(Trouver(&fenetre, "Cb_Enseignant"), "sassi ");
+        Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
+        RetardEnseignant{0, 25}.Enregistrer(contexte.base, "Sassi", seance);   // at another station
+        Message([&] { Cliquer(&fenetre, "Command1"); });
+        Trouver<QSpinBox>(&fenetre, "Text_R")->setValue(10);
+        Cliquer(&fenetre, "Command1");
+        const Lignes retards = contexte.base.Lire("SELECT `Nom` || ' ' || `Apres` || ' ' || `Avant` FROM `Retard`");
+        QCOMPARE(retards.Nombre(), 1);
+        QCOMPARE(retards[0].Texte(0), "Sassi 10 25");
+    }
+
     void Part_Absente()
     {
         Seine session;

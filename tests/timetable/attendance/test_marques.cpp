@@ -1,0 +1,228 @@
+#include "tests/FenetreEssai.h"
+#include "tests/Seances.h"
+#include "tests/school/Ecole.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QHelpEvent>
+#include <QListWidget>
+#include <QToolTip>
+
+namespace
+{
+const QString A = "GL1 A", B = "GL1 B";
+constexpr QPoint debut(14, 8), milieu(70, 35);
+
+// The attendance mode over a small week: on Monday a lecture of two classes and two teachers, then a lesson of one class.
+struct Poste : FenetreEssai<Emploi2>
+{
+    explicit Poste(const std::function<void(Contexte&)>& preparer = {})
+    {
+        Ecole().Remplir(contexte.base);
+        for (const char* table : {"Emplois", "Ratrap", "Abscence", "AbsenceG", "AbsenceGlobale", "Présence"})
+            contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
+        for (const char* nom : {"Amri", "Baya", "Chebbi"})
+            contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES (?)", {nom});
+        contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Aula')");
+        contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=? WHERE `Ident`=1",
+            {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
+        Seine commune = Seance_De("Analyse", "Aula", "Amri", "08:00");
+        commune.Poser_Enseignant(0, 1, "Baya");
+        commune.Poser_Commune(true);
+        for (const QString& classe : {A, B})
+            Poser(contexte.base, classe, "Lundi1", commune);
+        Poser(contexte.base, A, "Lundi2", Seance_De("Droit", "Aula", "Chebbi", "09:40"));
+        contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
+        if (preparer)
+            preparer(contexte);
+        Appliquer_Apparence(*qApp, contexte.textes.langue);
+        Ouvrir(true);
+        Montrer("Classe", A);
+    }
+
+    void Montrer(const char* genre, const QString& nom) const
+    {
+        Cliquer(genre);
+        Choisir("Combo2", nom);
+    }
+    Seance* Case(const char* nom) const { return Trouver<Seance>(nom); }
+    void Toucher(const char* nom, const QPoint& point, Qt::KeyboardModifiers touches = {}) const
+    {
+        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
+        ::Cliquer(Case(nom), point, touches);
+    }
+    void Toucher_Fin(const char* nom) const { Toucher(nom, {debut.x(), Case(nom)->height() - debut.y()}); }
+    // A click on the start of a session of several teachers. Gives those that were offered.
+    QStringList Noter_Present(const char* nom, int rang) const
+    {
+        QStringList offerts;
+        Dans(
+            "Abs_Ens", [&] { Toucher(nom, debut); },
+            [&](QWidget* choix) {
+                auto* liste = Controle<QListWidget>(choix, "List1");
+                for (int i = 0; i < liste->count(); ++i)
+                    if (!liste->item(i)->isHidden())
+                        offerts << liste->item(i)->text();
+                liste->item(rang)->setCheckState(Qt::Checked);
+                ::Cliquer(choix, "Command1");
+            });
+        return offerts;
+    }
+    void Rattraper() const
+    {
+        Dans(
+            "XSaisie", [&] { Glisser(fenetre.get(), "Seance1(1)", "Seance3(1)"); }, [](QWidget* saisie) { ::Cliquer(saisie, "KiflaXP1"); });
+    }
+    bool Absente(const char* nom) const { return Case(nom)->Etat().icone == Icone::Absence; }
+    // One word a row, its columns joined by "|".
+    QString Lire(const QString& table, const QStringList& colonnes) const
+    {
+        QStringList lignes;
+        for (const Ligne& ligne :
+            contexte.base.Lire("SELECT " + colonnes.join(" || '|' || ") + " FROM " + Base::Nom(table) + " ORDER BY 1"))
+            lignes << ligne.Texte(0);
+        return lignes.join(", ");
+    }
+};
+}
+
+// The marks of the attendance mode, made in the timetable window.
+class test_marques : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    // These views join the classes or the teachers of a common session into one text.
+    void Note_Les_Noms_Stockes_data()
+    {
+        QTest::addColumn<QByteArray>("genre");
+        QTest::addColumn<QString>("nom");
+        QTest::addColumn<QString>("non_tenue");
+        QTest::newRow("teacher") << QByteArray("Enseignant") << "Baya"
+                                 << "Aula|Baya|";
+        QTest::newRow("room") << QByteArray("Salle") << "Aula"
+                              << "Aula|Amri|Baya";
+    }
+    void Note_Les_Noms_Stockes()
+    {
+        QFETCH(QByteArray, genre);
+        QFETCH(QString, nom);
+        Poste poste;
+        poste.Montrer(genre, nom);
+        QCOMPARE(poste.Noter_Present("Seance1(0)", 1), (QStringList{"Amri", "Baya"}));
+        QCOMPARE(poste.Lire("Présence", {"Nom"}), "Baya");
+        QVERIFY(poste.Case("Seance1(0)")->Montree().Presence);
+
+        poste.Toucher_Fin("Seance1(0)");
+        QTEST(poste.Lire("AbsenceG", {"Salle", "Enseignant1", "ifnull(Enseignant2, '')"}), "non_tenue");
+        QCOMPARE(poste.Lire("AbsenceGlobale", {"Classe", "Enseignant1", "Enseignant2"}), "GL1 A|Amri|Baya, GL1 B|Amri|Baya");
+        poste.Toucher_Fin("Seance1(0)");
+        QCOMPARE(poste.Compter("AbsenceG") + poste.Compter("AbsenceGlobale"), 0);
+    }
+
+    // It stands past the last row, but is stored in the first.
+    void Note_Une_Seance_Montree_A_Part()
+    {
+        Poste poste([](Contexte& contexte) { Poser(contexte.base, "GL2 A", "Lundi2", Seance_De("Chimie", "Aula", "Amri", "12:00")); });
+        poste.Montrer("Salle", "Aula");
+        const QByteArray libre = "Seance1(" + QByteArray::number(poste.fenetre->Montre().semaine.Nb_Seances[0]) + ')';
+        poste.Toucher(libre, debut);
+        QCOMPARE(poste.Lire("Présence", {"Nom", "Seance"}), "Amri|Lundi2");
+        QVERIFY(poste.Case(libre)->Montree().Presence && !poste.Case("Seance1(1)")->Montree().Presence);
+    }
+
+    void Nul_N_Est_Present_Et_Absent()
+    {
+        Poste poste;
+        poste.Noter_Present("Seance1(0)", 1);
+        poste.Toucher("Seance1(0)", milieu, Qt::ShiftModifier);   // the colleague's presence bars nothing
+        QCOMPARE(poste.Lire("Abscence", {"Classe", "Enseignant1", "ifnull(Enseignant2, '')"}), "GL1 A|Amri|, GL1 B|Amri|");
+
+        poste.Montrer("Salle", "Aula");
+        poste.Toucher("Seance1(0)", milieu, Qt::ShiftModifier);
+        QVERIFY(poste.Absente("Seance1(0)"));
+        poste.Toucher("Seance1(0)", place_marque.center(), Qt::ShiftModifier);
+        QVERIFY(!poste.Absente("Seance1(0)"));
+        QCOMPARE(poste.Compter("Abscence"), 0);
+
+        // Another station marks the teacher present: a click that meant the same does not undo it, and the absence is refused.
+        poste.Montrer("Classe", A);
+        poste.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Tranche`) VALUES ('Chebbi', 'Lundi2', ?, 1)",
+            {poste.fenetre->Montre().semaine.dates[0]});
+        poste.Toucher("Seance1(1)", debut);
+        poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+        QCOMPARE(poste.Compter("Abscence"), 0);
+        QVERIFY(QToolTip::text().contains("Chebbi"));
+    }
+
+    void Marque_Pendant_Qu_Un_Rattrapage_Attend()
+    {
+        Poste poste;
+        poste.Rattraper();
+        for (const bool pose : {true, false}) {
+            poste.Toucher("Seance1(1)", debut);
+            QCOMPARE(poste.Case("Seance1(1)")->Montree().Presence, pose);
+        }
+        for (const bool pose : {true, false}) {
+            poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+            QCOMPARE(poste.Absente("Seance1(1)"), pose);
+        }
+        QVERIFY(poste.fenetre->Changed() && poste.Case("Seance3(1)")->Montree().RattrapageL);
+    }
+
+    void Garde_Un_Controle_Et_Son_Absence()
+    {
+        Poste poste;
+        poste.Rattraper();
+        poste.Cliquer("Valider");
+        poste.contexte.base.Ecrire("UPDATE `Ratrap` SET `ControlC`=1");
+        poste.Toucher("Seance3(1)", milieu, Qt::ShiftModifier);
+
+        QTest::keyPress(poste.fenetre->windowHandle(), Qt::Key_Tab);
+        Dans(
+            "XSaisie", [&] { poste.Toucher("Seance3(1)", milieu); },
+            [](QWidget* saisie) {
+                QTest::keyRelease(saisie, Qt::Key_Tab);
+                Cliquer(saisie, "KiflaXP1");
+            });
+        poste.Cliquer("Valider");
+        QCOMPARE(poste.Compter("Ratrap", "`ControlC`"), 1);
+
+        // Only the class's timetable can be changed; and a deletion that fails takes nothing with it.
+        const auto supprimer = [&] {
+            poste.Toucher("Seance3(1)", milieu);
+            return Message([&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete); });
+        };
+        poste.Montrer("Enseignant", "Chebbi");
+        QVERIFY(supprimer().contains("Classes"));
+        poste.Montrer("Classe", A);
+        poste.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE DELETE ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        supprimer();
+        QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 2);
+    }
+
+    void Dit_Les_Gestes_Et_La_Seance_Concernee()
+    {
+        Poste poste([](Contexte& contexte) { contexte.textes.langue = Langue::Anglais; });
+        for (const auto& [nom, point, mot] :
+            {std::tuple("Seance1(1)", milieu, "roll call"), {"Seance1(1)", debut, "was there"}, {"Seance2(1)", milieu, "drag a session"}}) {
+            QHelpEvent aide(QEvent::ToolTip, point, poste.Case(nom)->mapToGlobal(point));
+            QApplication::sendEvent(poste.Case(nom), &aide);
+            QVERIFY2(QToolTip::text().contains(mot), mot);
+        }
+        const Qt::KeyboardModifiers ctrl = Qt::ControlModifier;
+        for (const auto& [dialogue, nom, touches] :
+            {std::tuple("Etudiant", "Lab_Abs", ctrl), {"Retard", "Lab_Retard", ctrl | Qt::ShiftModifier}}) {
+            bool dessus = false;
+            Dans(
+                dialogue, [&] { poste.Toucher("Seance1(1)", milieu, touches); },
+                [&](QWidget* ouvert) {
+                    dessus = poste.Case("Seance1(1)")->geometry().contains(Trouver(poste.fenetre.get(), nom)->geometry().center());
+                    ouvert->close();
+                });
+            QVERIFY(dessus && !poste.fenetre->findChild<QLabel*>(nom));
+        }
+    }
+};
+
+QTEST_MAIN(test_marques)
+#include "test_marques.moc"
