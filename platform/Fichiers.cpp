@@ -15,7 +15,12 @@
 QString Fichiers::Dossier_Programme()
 {
     const QString choisi = qEnvironmentVariable("MIRVATE_DOSSIER");
-    return choisi.isEmpty() ? QCoreApplication::applicationDirPath() : QDir(choisi).absolutePath();
+    if (!choisi.isEmpty())
+        return QDir(choisi).absolutePath();
+    // The style designer lies among the styles, one folder down.
+    const QFileInfo ici(QCoreApplication::applicationDirPath());
+    const bool parmi_styles = ici.fileName().compare("Styles", Qt::CaseInsensitive) == 0 && !QFileInfo::exists(ici.filePath() + "/Language.mdb");
+    return parmi_styles ? ici.path() : ici.filePath();
 }
 
 QString Fichiers::Trouver_Dans(const QString& dossier, const QString& chemin)

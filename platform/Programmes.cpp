@@ -135,7 +135,7 @@ bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
 }
 }
 
-bool Programmes::Demarrer(const QString& programme, const QString& ligne, Ouverture ouverture, bool attestee, const QString& remise)
+bool Programmes::Demarrer(const QString& programme, const QString& ligne, Ouverture ouverture, const QString& billet, const QString& remise)
 {
     const QString chemin = Fichiers::Trouver(programme);
     if (chemin.isEmpty())
@@ -143,8 +143,8 @@ bool Programmes::Demarrer(const QString& programme, const QString& ligne, Ouvert
     QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
     for (const char* cle : {cle_billet, cle_reduite, cle_remise})
         environnement.remove(cle);
-    if (attestee)
-        environnement.insert(cle_billet, Deposer(ligne));
+    if (!billet.isEmpty())
+        environnement.insert(cle_billet, Deposer(ligne + QChar::Null + billet));
     if (!remise.isEmpty())
         environnement.insert(cle_remise, Deposer(remise));
     if (ouverture == Ouverture::Reduite)
@@ -163,10 +163,10 @@ QString Programmes::Ligne_Commande()
     return QCoreApplication::arguments().mid(1).join(' ');
 }
 
-bool Programmes::Ligne_Attestee()
+QString Programmes::Billet_Recu()
 {
-    static const bool attestee = Retirer(cle_billet) == Ligne_Commande();
-    return attestee;
+    static const QString depot = Retirer(cle_billet).value_or(QString());
+    return depot.section(QChar::Null, 0, 0) == Ligne_Commande() ? depot.section(QChar::Null, 1) : QString();
 }
 
 QString Programmes::Texte_Remis()

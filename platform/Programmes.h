@@ -11,14 +11,14 @@ enum class Ouverture { Normale, Reduite };
 
 // Starts a program of the program folder and does not wait for it. False when it cannot be started.
 // `ligne` arrives as it stands, line breaks and doubled blanks included: it is one argument and meets no shell.
-// `attestee` vouches for the rights that the line tells: only for a line made after a login.
+// `billet` tells who has logged in (Billet::Emettre); it serves for this one start, with this line.
 // `remise` is a text for this program alone. What the clipboard hands over goes here too: another text may be there by then.
-bool Demarrer(const QString& programme, const QString& ligne = {}, Ouverture ouverture = Ouverture::Normale, bool attestee = false,
+bool Demarrer(const QString& programme, const QString& ligne = {}, Ouverture ouverture = Ouverture::Normale, const QString& billet = {},
     const QString& remise = {});
 
 // For the program that was started:
 QString Ligne_Commande();   // what follows its name, as one text
-bool Ligne_Attestee();      // rights on the line count: a program of the suite has vouched for them, for this one start
+QString Billet_Recu();      // "" when no program of the suite has given us one
 QString Texte_Remis();      // the text for us alone, "" when there is none
 bool Demarree_Reduite();    // its window begins minimised
 

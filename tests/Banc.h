@@ -22,8 +22,10 @@ public:
     }
 
     QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
+    // As on a local installation: with every right.
     void Ouvrir(Contexte& contexte) const
     {
+        contexte.Installation_Locale = true;
         contexte.Ouvrir_Langue(Chemin("Language.mdb"));
         contexte.Ouvrir_Base("MonBrox");
     }

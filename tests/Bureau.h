@@ -11,11 +11,11 @@
 class Bureau
 {
 public:
-    explicit Bureau(const QString& ligne = {}) : principale(std::make_unique<MainFrm>(contexte, Commande::Lire(ligne)))
+    explicit Bureau(const QString& ligne = {})
     {
-        Appliquer_Apparence(*qApp, Langue::Francais);
-        if (!principale->Form_Load())
+        if (!Demarrer(contexte, MainFrm::demarrage, LigneCommande(ligne)))
             qFatal("the program does not start");
+        principale = std::make_unique<MainFrm>(contexte, LigneCommande(ligne));
         principale->show();
         (void)QTest::qWaitForWindowActive(principale.get());
     }

@@ -10,7 +10,7 @@ void Contexte::Ouvrir_Base(const QString& nom_base)
     etablissement = std::move(lu);
     Nom_Base = nom_base;
     utilisateur = {};
-    Locale = Installation_Locale;
+    Locale = Installation_Locale && !Connexion_Exigee;
     semestres.Oublier();
 }
 
@@ -22,8 +22,9 @@ void Contexte::Connecter(const Utilisateur& qui)
 
 void Contexte::Ouvrir_Langue(const QString& chemin)
 {
-    langue = Base::Fichier(chemin);
-    textes.Charger(langue);
+    Base nouvelle = Base::Fichier(chemin);
+    textes.Charger(nouvelle);
+    langue = std::move(nouvelle);
     textes.langue = Langue_De(reglages.Lire(Cles::Langue));
 }
 

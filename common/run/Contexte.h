@@ -32,8 +32,13 @@ public:
     Palette palette;   // colours of the subjects
     Skins skins;
     QString Imprimante;                // chosen for this run, "" for the system's own
-    bool Installation_Locale = true;   // nobody else works with this file
-    bool Locale = true;                // who works here may change everything
+
+    // A fresh context has no rights: the start of the program gives them.
+    bool Installation_Locale = false;   // nobody else works with this file
+    bool Connexion_Exigee = false;      // nothing may be done before a login
+    bool Locale = false;                // who works here may change everything
+
+    bool Connexion_Due() const { return Connexion_Exigee && utilisateur.domaine == Utilisateur::Aucun; }
 
     // On a network nobody changes the timetable itself; make-up sessions are entered by privileged users.
     bool Peut_Saisir(bool rattrapages) const { return Locale || (rattrapages && utilisateur.Priviligie()); }

@@ -61,6 +61,8 @@ QMultiHash<QString, QObject*> Index(QWidget* feuille)
 
 void Strings::Traduire_Feuille(const Contexte& contexte, QWidget* feuille)
 {
+    if (!contexte.langue.Ouverte())
+        return;   // the start of the program has told so
     const auto index = Index(feuille);
     for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName()))
         for (QObject* objet : index.values(Nom_Complet(legende)))

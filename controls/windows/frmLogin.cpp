@@ -126,14 +126,13 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
         SSTab1->setTabText(1, contexte.textes.Traduire_Mot("Changer Mot de Passe"));
     }
+    if (motif == Entree)
+        cmdOK->setText(CmdValider->text());
     setFixedSize(sizeHint().expandedTo({460, 340}));
 
     Relier(cmdOK, &KiFlaXP::clicked, this, [this] { Ouvrir_Session(); });
     Relier(CmdValider, &KiFlaXP::clicked, this, [this] { Changer_Mot_De_Passe(); });
-    connect(cmdCancel, &KiFlaXP::clicked, this, [this] {
-        done(Rejected);
-        emit Renonce();
-    });
+    connect(cmdCancel, &KiFlaXP::clicked, this, [this] { Renoncer(); });
     connect(Command2, &KiFlaXP::clicked, this, [this] { SSTab1->setCurrentIndex(0); });
     connect(TxtNewPass, &QLineEdit::textChanged, this, [this] { CmdValider->setEnabled(true); });
     connect(SSTab1, &QTabWidget::currentChanged, this, [this](int page) { (page == 0 ? cmdOK : CmdValider)->setDefault(true); });
@@ -228,7 +227,8 @@ void frmLogin::showEvent(QShowEvent* evenement)
     SSTab1->setCurrentIndex(0);
     const bool protege = motif == Administration;
     const QString nom = protege ? administrateur : contexte.reglages.Lire(Cles::User);
-    const Utilisateur::Domaine domaine = protege ? Utilisateur::Etendu : Domaine_De(contexte.reglages.Lire(Cles::Domaine));
+    const Utilisateur::Domaine dernier = Domaine_De(contexte.reglages.Lire(Cles::Domaine));
+    const Utilisateur::Domaine domaine = protege ? Utilisateur::Etendu : propose != Utilisateur::Aucun ? propose : dernier;
     CmbDom->setCurrentIndex(std::max(0, CmbDom->findData(domaine)));
     CmbDom->setEnabled(!protege);
     for (QLineEdit* champ : {txtUserName, TxtUser2}) {
@@ -267,8 +267,7 @@ void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit
 {
     if (utilisateur) {
         contexte.Connecter(*utilisateur);
-        contexte.reglages.Ecrire(Cles::User, utilisateur->User);
-        contexte.reglages.Ecrire(Cles::Domaine, CmbDom->currentText());
+        Retenir(*utilisateur);
         done(Accepted);
         emit Connecte();
         return;
@@ -284,15 +283,33 @@ void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit
     }
 }
 
+void frmLogin::Retenir(const Utilisateur& utilisateur)
+{
+    try {
+        contexte.reglages.Ecrire(Cles::User, utilisateur.User);
+        contexte.reglages.Ecrire(Cles::Domaine, CmbDom->currentText());
+    } catch (const Erreur&) {
+        // The login holds; next time the name is typed again.
+    }
+}
+
+void frmLogin::Renoncer()
+{
+    done(Rejected);
+    emit Renonce();
+}
+
 void frmLogin::done(int resultat)
 {
     terminee = true;
     QDialog::done(resultat);
 }
 
-// Its user answers with the buttons, not with those of the frame.
+// Over another window its user answers with the buttons, not with those of the frame.
 void frmLogin::closeEvent(QCloseEvent* evenement)
 {
+    if (motif == Entree && !terminee)
+        Renoncer();
     evenement->setAccepted(terminee);
 }
 

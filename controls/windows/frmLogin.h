@@ -19,7 +19,8 @@ class frmLogin : public QDialog
 
 public:
     enum Motif {
-        Demarrage,        // the program waits for it: any user
+        Entree,           // the program begins with it: closing it gives up
+        Demarrage,        // the main window waits for it: any user
         Administration,   // something protected was asked for: "Administrateur" only
     };
 
@@ -28,6 +29,8 @@ public:
 
     // What only an administrator may do: true when one works here, after a login when it must be.
     static bool Autoriser(Contexte& contexte, QWidget* fenetre);
+
+    void Proposer_Domaine(Utilisateur::Domaine domaine) { propose = domaine; }   // in place of that of the last login
 
     void done(int resultat) override;
 
@@ -47,12 +50,15 @@ private:
     void Ouvrir_Session();
     void Changer_Mot_De_Passe();
     void Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit* a_reprendre);
+    void Retenir(const Utilisateur& utilisateur);
+    void Renoncer();
     void Proposer_Premier();
     Utilisateur::Domaine Domaine() const;
 
     Contexte& contexte;
     Motif motif;
     Connexion connexion;
+    Utilisateur::Domaine propose = Utilisateur::Aucun;
     bool terminee = false;
     QComboBox* CmbDom;
     QTabWidget* SSTab1;

@@ -89,7 +89,7 @@ void EtatBarre::Masquer(bool quoi)
 {
     Pour_Chaque([&](const QString& nom, unsigned reserve) {
         if (reserve & Editeurs)
-            Activer(nom, quoi);
+            Noter(inactifs, nom, !quoi);
     });
     Noter(caches, "Image1", !quoi);
 }
@@ -102,12 +102,18 @@ void EtatBarre::Masquer2(bool quoi)
     });
 }
 
-void EtatBarre::Connecter(const Utilisateur& utilisateur, bool installation_locale)
+void EtatBarre::Suivre(const Contexte& contexte)
 {
-    Masquer(utilisateur.Priviligie() && installation_locale);
-    Activer("KiFlaXP6", true);
-    if (utilisateur.Priviligie())
-        Activer("KiFlaXP10", true);
+    verrouillee = contexte.Connexion_Due();
+    Masquer(contexte.Locale);
+    if (contexte.utilisateur.Priviligie())
+        Noter(inactifs, "KiFlaXP10", false);
+}
+
+bool EtatBarre::Active(const QString& nom) const
+{
+    static const QSet<QString> sans_connexion = {"Open", "Exit", "NomBase", "KiFlaXP11", "Emplois_Hlp", "Apropos"};
+    return verrouillee ? sans_connexion.contains(nom) : !inactifs.contains(nom);
 }
 
 PositionBarre PositionBarre::Calculer(const std::vector<int>& largeurs, int ecart, int place, int fleche, bool fin)

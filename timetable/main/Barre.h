@@ -66,18 +66,18 @@ public:
 
     void Masquer(bool quoi);    // gives or takes what changes the timetable
     void Masquer2(bool quoi);   // shows the buttons of higher education, or the entries of schools
-    void Activer(const QString& nom, bool quoi) { Noter(inactifs, nom, !quoi); }
 
-    // After a login: who is not privileged loses what changes the timetable.
-    void Connecter(const Utilisateur& utilisateur, bool installation_locale);
+    // Follows the rights of who works here. While a login is owed, one can only leave, read the help or open another timetable.
+    void Suivre(const Contexte& contexte);
 
-    bool Active(const QString& nom) const { return !inactifs.contains(nom); }
+    bool Active(const QString& nom) const;
     bool Visible(const QString& nom) const { return !caches.contains(nom); }
 
 private:
     static void Noter(QSet<QString>& noms, const QString& nom, bool present);
 
     QSet<QString> inactifs, caches;
+    bool verrouillee = false;
 };
 
 // Which buttons of given widths the bar shows: whole ones only. A bar that is too short has two positions, its start and its end.

@@ -9,7 +9,7 @@
 
 namespace
 {
-// The receiving program looks for the words, wherever they stand.
+// Domain, level and name on these lines give no rights: the ticket does.
 QString Ligne_Rapports(const EtatLancement& etat)
 {
     const Utilisateur& u = etat.utilisateur;
@@ -72,16 +72,15 @@ Lancement Lancement::De(const QString& commande, const EtatLancement& etat)
 {
     for (const Depart& d : Departs())
         if (commande == d.commande)
-            return {
-                d.programme, d.ligne(etat), d.reduit, d.ferme_fenetres, d.ancre, d.titre, etat.utilisateur.domaine != Utilisateur::Aucun};
+            return {d.programme, d.ligne(etat), d.reduit, d.ferme_fenetres, d.ancre, d.titre};
     throw Erreur(commande);
 }
 
-bool Lancement::Lancer() const
+bool Lancement::Lancer(const QString& billet) const
 {
     if (!titre.isEmpty() && Programmes::Fenetre_Existe(titre))
         return true;
-    return Programmes::Demarrer(programme, ligne, reduit ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale, atteste);
+    return Programmes::Demarrer(programme, ligne, reduit ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale, billet);
 }
 
 bool Ouvrir_Aide()

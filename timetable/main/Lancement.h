@@ -28,13 +28,13 @@ struct Lancement
     bool ferme_fenetres = false;   // our other windows are closed first (MainFrm.Fermer_Fenetres)
     bool ancre = false;            // its window is then docked under ours
     QString titre;                 // not started while a window with this title exists
-    bool atteste = false;          // the line tells rights that the receiver shall trust
 
     // `commande` is the object name of the button or menu entry: "KiFlaXP10", "Dido_Cong". An unknown one is an Erreur.
     static Lancement De(const QString& commande, const EtatLancement& etat);
 
     // Starts it, unless it runs already. False when it cannot be started: nothing happens then.
-    bool Lancer() const;
+    // `billet` tells it who has logged in here.
+    bool Lancer(const QString& billet = {}) const;
 };
 
 // Opens the manual with the desktop's viewer. False when there is none.

@@ -9,7 +9,6 @@
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
-#include "timetable/main/Demarrage.h"
 #include "timetable/parameters/FenetreParametres.h"
 #include "timetable/records/EditeurFiche.h"
 #include "timetable/records/EditeurTable.h"
@@ -29,8 +28,8 @@ constexpr int placement_ms = 100;
 constexpr int barre_titre = 29;   // of a window below the bar
 }
 
-MainFrm::MainFrm(Contexte& contexte, const Commande& commande)
-    : contexte(contexte), commande(commande), barre(new BarreBoutons), lien(this),
+MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
+    : contexte(contexte), ligne(ligne), barre(new BarreBoutons), lien(this),
       ancrage([this] { return Ancrage::Place(screen()->size(), frameGeometry().height()); }, [this] { activateWindow(); })
 {
     setObjectName("MainFrm");
@@ -47,8 +46,13 @@ MainFrm::MainFrm(Contexte& contexte, const Commande& commande)
     Relier(barre, &BarreBoutons::Clic, this, [this](const QString& nom) { Agir(nom); });
     Timer2.setSingleShot(true);
     Timer2.setInterval(attente_connexion_ms);
-    connect(&Timer2, &QTimer::timeout, this, [this] { Ouvrir_Connexion(true); });
-    Appliquer_Etat();
+    connect(&Timer2, &QTimer::timeout, this, [this] {
+        if (QApplication::activeModalWidget())
+            Timer2.start();   // after the message or the choice of a file
+        else if (this->contexte.Connexion_Due())
+            Ouvrir_Connexion();
+    });
+    Form_Load();
 }
 
 MainFrm::~MainFrm()
@@ -57,52 +61,32 @@ MainFrm::~MainFrm()
     delete a_propos;
 }
 
-bool MainFrm::Form_Load()
+void MainFrm::Form_Load()
 {
     QElapsedTimer duree;
     duree.start();
-    const QSize ecran = QGuiApplication::primaryScreen()->size();
-    if (ecran.width() < Demarrage::largeur_minimale) {
-        Messages::Avertir(nullptr,
-            "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution",
-            "TREVALMORA");
-        return false;
-    }
-    contexte.skins.Skin_Actif = commande.Skin.value_or(contexte.reglages.Lire(Cles::SKin));
-    contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
+    Appliquer_Langue(contexte.textes.langue);
+    Appliquer_Droits();
     const QRect place = QGuiApplication::primaryScreen()->availableGeometry();
     setFixedSize(place.width(), sizeHint().height());
     move(place.topLeft());
     Habillage::Habiller(this, contexte);
     Ouvrir_About(false);
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-    QApplication::setOverrideCursor(Qt::WaitCursor);
-
-    if (commande.RAZ)
-        contexte.reglages.Effacer_Tout();
-    contexte.Installation_Locale = contexte.Locale = Demarrage::Installation_Locale(commande, Fichiers::Dossier_Programme());
-    etat.Masquer(contexte.Locale);
-    const bool textes = Demarrage::Definir_Sources(commande, contexte.reglages);
-    QApplication::restoreOverrideCursor();
-    if (!textes)
-        Messages::Dire(this, "Pas de Language.mdb");
-    else
-        Messages::Proteger(this, [this] { contexte.Ouvrir_Langue(Fichiers::Trouver("Language.mdb")); });
-    contexte.textes.langue = Langue::Francais;
 
     Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); });
     if (!Erreur_Base)
         Finir_Demarrage();
+    Exiger_Connexion();
     Label1->setText(QStringLiteral("%1").arg(duree.elapsed() / 1000 % 60, 2, 10, QChar('0')));
     Label1->show();
-    return true;
 }
 
 // What needs a readable timetable. When the first one was not, this follows the first that is.
 void MainFrm::Finir_Demarrage()
 {
     demarre = true;
-    contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, 0, false, contexte.reglages);
+    Messages::Proteger(this, [this] { contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, 0, false, contexte.reglages); });
     Lister_Styles();
     Lister_Palettes();
     Entree("ModeU")->setChecked(contexte.reglages.Lire(Cles::ModeU));
@@ -111,11 +95,7 @@ void MainFrm::Finir_Demarrage()
     Entree("Wconcordance")->setChecked(contexte.skins.Concordance);
     Entree("ConcordanceC")->setChecked(contexte.reglages.Lire(Cles::ConCordanceC));
     Cocher("XDefault", contexte.reglages.Lire(Cles::Type_Fichier));
-    Appliquer_Langue(Langue_De(contexte.reglages.Lire(Cles::Langue)));
-    Montrer_Etablissement();   // in that language
     Relier_Stations();
-    if (!contexte.Locale || commande.P)
-        Timer2.start();
 }
 
 // Two stations that work on one timetable tell each other when they have saved.
@@ -131,10 +111,10 @@ void MainFrm::Relier_Stations()
             Messages::Proteger(emplois, [&] { emplois->Raf_Memoire(); });
         QApplication::beep();
     });
-    if (commande.Server)
+    if (ligne.Contient("Server"))
         lien.Demarrer_Serveur();
-    else if (!commande.Client.isEmpty())
-        lien.Connecter_Client(commande.Client);
+    else if (const std::optional<QString> poste = ligne.Apres("Client"))
+        lien.Connecter_Client(*poste);
 }
 
 // Opens or reads the institution. Without it only another timetable helps.
@@ -164,10 +144,10 @@ void MainFrm::Montrer_Etablissement()
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(QChar(0x200E) + contexte.base.Chemin());   // a path runs from left to right
     barre->Bouton("KiFlaXP13")->setText(e.Est_Superieur() ? arabe ? "الطلبـة" : "Etudiants" : arabe ? "التلاميذ" : "Elèves");
-    etat.Masquer2(e.Est_Superieur() && contexte.Locale);
+    etat.Masquer2(e.Est_Superieur() && contexte.Installation_Locale);
     if (a_propos)
         a_propos->Titrer(e.Nom);
-    Appliquer_Etat();
+    Appliquer_Droits();
 }
 
 void MainFrm::Appliquer_Etat()
@@ -193,14 +173,12 @@ void MainFrm::Form_Activate()
     } catch (const Erreur&) {
         // Without its file the palette stays as it is.
     }
-    if (contexte.utilisateur.domaine != Utilisateur::Aucun && !(contexte.utilisateur == connu))
-        Appliquer_Droits();
+    Appliquer_Droits();
 }
 
 void MainFrm::Appliquer_Droits()
 {
-    connu = contexte.utilisateur;
-    etat.Connecter(connu, contexte.Installation_Locale);
+    etat.Suivre(contexte);
     Appliquer_Etat();
 }
 
@@ -243,6 +221,7 @@ void MainFrm::closeEvent(QCloseEvent* evenement)
     evenement->setAccepted(Fermer_Tout());
     if (!evenement->isAccepted())
         return;
+    Timer2.stop();
     Programmes::Fermer_Fenetre(Suite::Titre_Plan_Conges);
     lien.Fermer();
 }
@@ -277,8 +256,6 @@ void MainFrm::Fermer_Connexion()
     connexion->done(QDialog::Rejected);
     connexion.clear();
     Action_Login = Rien;
-    etat.Activer("KiFlaXP6", true);
-    Appliquer_Etat();
 }
 
 // A window opens below the bar; the program has one of them at a time. Its size stands before it is shown: one that is resized
@@ -358,7 +335,7 @@ void MainFrm::Ouvrir_Protegee(Action action)
     if (contexte.utilisateur.domaine != Utilisateur::Aucun)
         Lancer(action);
     else
-        Ouvrir_Connexion(false);
+        Ouvrir_Connexion();
 }
 
 void MainFrm::Lancer(Action action)
@@ -374,7 +351,14 @@ void MainFrm::Lancer(Action action)
     }
 }
 
-void MainFrm::Ouvrir_Connexion(bool modale)
+// Whatever has closed the login window or opened another timetable: a login that is owed is asked for.
+void MainFrm::Exiger_Connexion()
+{
+    if (contexte.Connexion_Due() && contexte.base.Ouverte() && !connexion)
+        Timer2.start();
+}
+
+void MainFrm::Ouvrir_Connexion()
 {
     if (connexion) {
         connexion->activateWindow();
@@ -384,17 +368,14 @@ void MainFrm::Ouvrir_Connexion(bool modale)
         a_propos->close();
     connexion = new frmLogin(contexte, Action_Login == Rien ? frmLogin::Demarrage : frmLogin::Administration, this);
     Habillage::Habiller(connexion, contexte);
-    connexion->setModal(modale);
-    if (Action_Login == Rien) {
-        etat.Activer("KiFlaXP6", false);
-        Appliquer_Etat();
-    }
+    connexion->setModal(contexte.Connexion_Due());
     Relier(connexion.data(), &frmLogin::Connecte, this, [this] {
         Appliquer_Droits();
         Lancer(std::exchange(Action_Login, Rien));
     });
     Relier(connexion.data(), &frmLogin::Renonce, this, [this] {
-        if (std::exchange(Action_Login, Rien) == Rien)
+        Action_Login = Rien;
+        if (contexte.Connexion_Due())
             close();
     });
     Relier(connexion.data(), &frmLogin::Essais_Epuises, this, [this] { close(); });

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "program/Demarrage.h"
 #include "timetable/main/Barre.h"
-#include "timetable/main/Commande.h"
 #include "timetable/main/Lancement.h"
 #include "timetable/main/Lien.h"
 
@@ -24,11 +24,10 @@ class MainFrm : public QMainWindow
     Q_OBJECT
 
 public:
-    MainFrm(Contexte& contexte, const Commande& commande);
-    ~MainFrm() override;
+    static inline const Demarrage demarrage{.seule = true, .connexion = Demarrage::En_Reseau, .grand_ecran = true, .principal = true};
 
-    // The start-up. False when the program cannot run on this screen.
-    bool Form_Load();
+    MainFrm(Contexte& contexte, const LigneCommande& ligne);
+    ~MainFrm() override;
 
     // Closes the windows that work with the timetable, all windows, or none when one of them refuses.
     // Without a readable timetable the program ends with the first of these.
@@ -59,6 +58,7 @@ private:
     void Appliquer_Etat();
     void Appliquer_Droits();
 
+    void Form_Load();
     void Get_Etablissement(const std::function<void()>& lire);
     void Montrer_Etablissement();
     void Finir_Demarrage();
@@ -72,7 +72,8 @@ private:
     void Lister_Tables(QStringList tables);
     void Ouvrir_Protegee(Action action);
     void Lancer(Action action);
-    void Ouvrir_Connexion(bool modale);
+    void Exiger_Connexion();
+    void Ouvrir_Connexion();
     void Fermer_Connexion();
     void Ouvrir_About(bool aide);
     void Montrer(QWidget* fenetre, const QString& titre = {});
@@ -88,7 +89,7 @@ private:
     void Choisir_Palette(int index);
 
     Contexte& contexte;
-    const Commande commande;
+    const LigneCommande ligne;
     std::map<QString, std::function<void()>> actes;   // by name of button or entry
     BarreBoutons* barre;
     QLabel* Label1;   // seconds that the start-up took
@@ -96,11 +97,10 @@ private:
     QPointer<QWidget> fenetre;   // the one window below the bar
     QPointer<About> a_propos;
     QPointer<frmLogin> connexion;
-    QTimer Timer2;   // the login comes after the start-up
+    QTimer Timer2;   // a login that is owed comes a moment later
     Lien lien;
     Ancrage ancrage;
     Action Action_Login = Rien;
-    Utilisateur connu;         // whose rights the bar shows
     QPoint quittee;            // where the bar was last moved back from
     bool Erreur_Base = true;   // no readable timetable: another one must be opened
     bool Mode_Rattrapage = false;

@@ -123,8 +123,9 @@ QAction* MainFrm::Entree(const QString& nom) const
 
 void MainFrm::Agir(const QString& nom)
 {
-    if (const auto acte = actes.find(nom); acte != actes.end())
-        acte->second();
+    if (const auto acte = actes.find(nom); acte != actes.end() && etat.Active(nom))
+        Messages::Proteger(this, acte->second);
+    Exiger_Connexion();
 }
 
 // Ticks one entry of an array of entries and no other.
@@ -208,7 +209,7 @@ void MainFrm::Relier_Tables()
 {
     actes["Image1"] = [this] {
         if (contexte.utilisateur.domaine == Utilisateur::Aucun)
-            return Ouvrir_Connexion(false);
+            return Ouvrir_Connexion();
         if (barre->Combo1->count() == 0)
             Lister_Tables(Exportation::tables_usuelles);
         barre->Montrer_Tables(true);
@@ -279,14 +280,9 @@ void MainFrm::Changer_Base(const std::function<bool()>& ouvrir)
 {
     if (!Fermer_Tout() || !ouvrir())
         return;
-    connu = {};
-    Action_Login = Rien;
-    etat.Masquer(contexte.Locale);
     Get_Etablissement([] {});
     if (!demarre)
         Finir_Demarrage();
-    else if (!contexte.Locale || commande.P)
-        Timer2.start();
 }
 
 void MainFrm::Lister_Tables(QStringList tables)
@@ -303,7 +299,7 @@ void MainFrm::Lancer_Programme(const QString& bouton)
         bouton, {contexte.textes.langue, contexte.skins.Skin_Actif, r.Lire(Cles::Styles), contexte.Locale, contexte.utilisateur});
     if (lancement.ferme_fenetres && !Fermer_Fenetres())
         return;
-    const bool lance = lancement.Lancer();
+    const bool lance = lancement.Lancer(Billet::Emettre(contexte));
     if (lancement.ancre)
         ancrage.Demarrer();
     if (!lance) {
@@ -342,8 +338,7 @@ void MainFrm::Appliquer_Langue(Langue langue)
 {
     contexte.textes.langue = langue;
     Appliquer_Apparence(*qApp, langue);
-    if (contexte.langue.Ouverte())
-        Messages::Proteger(this, [this] { Strings::Traduire_Feuille(contexte, this); });
+    Messages::Proteger(this, [this] { Strings::Traduire_Feuille(contexte, this); });
     Cocher_Langue();
     barre->Inverser_Barre();
 }

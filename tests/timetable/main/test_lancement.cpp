@@ -61,7 +61,6 @@ private slots:
         const Lancement lancement = Lancement::De(commande, etat);
         QTEST(lancement.programme, "programme");
         QTEST(lancement.ligne, "ligne");
-        QCOMPARE(lancement.atteste, etat.utilisateur.domaine != Utilisateur::Aucun);
     }
 
     void Ancre_Le_Plan_Des_Conges()

@@ -1,0 +1,47 @@
+#include "common/run/Installation.h"
+
+#include "platform/Base.h"
+#include "platform/Fichiers.h"
+
+#include <QFileInfo>
+#include <QStorageInfo>
+
+namespace
+{
+const QString source_langue = QStringLiteral("MaLangue");
+const QString source_emplois = QStringLiteral("MonBrox");
+
+constexpr const char* systemes_reseau[] = {
+    "nfs", "nfs4", "cifs", "smb3", "smbfs", "afs", "9p", "ceph", "glusterfs", "lustre", "davfs",   // mounted by the system
+    "fuse.sshfs", "fuse.davfs", "fuse.glusterfs", "fuse.ceph", "fuse.ceph-fuse", "fuse.rclone", "fuse.smbnetfs",   // by a helper
+    "fuse.gvfsd-fuse", "fuse.kio-fuse",   // by the desktop's file manager
+};
+}
+
+bool Installation::Est_Partage(const QByteArray& systeme_de_fichiers)
+{
+    return std::ranges::any_of(systemes_reseau, [&](const char* systeme) { return systeme_de_fichiers == systeme; });
+}
+
+bool Installation::Est_Locale(const QString& dossier)
+{
+    return !Est_Partage(QStorageInfo(dossier).fileSystemType());
+}
+
+void Installation::Definir_Sources(Reglages& reglages, bool a_nouveau)
+{
+    const QString emplois = Fichiers::Chemin("Brox.mdb");
+    if ((a_nouveau || !reglages.Lire(Cles::Setup)) && QFileInfo(emplois).isFile()) {
+        Sources::Definir(source_emplois, emplois);
+        reglages.Ecrire(Cles::Base, source_emplois);
+        reglages.Ecrire(Cles::Setup, true);
+        reglages.Ecrire(Cles::Path, emplois);
+    }
+    const QString langue = Fichiers::Trouver("Language.mdb");
+    if (langue.isEmpty())
+        return;
+    if (Sources::Fichier(source_langue) != langue)
+        Sources::Definir(source_langue, langue);
+    if (reglages.Lire(Cles::LangueBase) != source_langue)
+        reglages.Ecrire(Cles::LangueBase, source_langue);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "common/run/Cles.h"
+
+// Where the suite runs, and where its databases are.
+namespace Installation
+{
+// On a network share others work with the same file: users log in, and what they may do is restricted.
+bool Est_Locale(const QString& dossier);
+bool Est_Partage(const QByteArray& systeme_de_fichiers);   // "nfs4", "cifs", …
+
+// Defines the source of the interface texts, and that of the timetable file of the program folder: on the first run, or
+// `a_nouveau`. Writes only what differs. Throws Erreur when that cannot be written.
+void Definir_Sources(Reglages& reglages, bool a_nouveau = false);
+}

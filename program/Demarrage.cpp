@@ -1,0 +1,97 @@
+#include "program/Demarrage.h"
+
+#include "common/run/Installation.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/frmLogin.h"
+#include "platform/Fichiers.h"
+#include "skin/Habillage.h"
+
+#include <QApplication>
+#include <QScreen>
+
+namespace
+{
+constexpr int largeur_minimale = 1000;   // pixels of the screen
+
+bool Ecran_Suffit()
+{
+    if (QGuiApplication::primaryScreen()->size().width() >= largeur_minimale)
+        return true;
+    Messages::Avertir(nullptr,
+        "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution",
+        "TREVALMORA");
+    return false;
+}
+
+// Without its texts a program speaks French, and works.
+void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne)
+{
+    const QString textes = Fichiers::Trouver("Language.mdb");
+    if (textes.isEmpty())
+        Messages::Dire(nullptr, "Pas de Language.mdb");
+    else if (Messages::Proteger(nullptr, [&] { contexte.Ouvrir_Langue(textes); }))
+        contexte.textes.langue = ligne.Langue().value_or(contexte.textes.langue);
+    Appliquer_Apparence(*qApp, contexte.textes.langue);
+}
+
+// Settings that cannot be written stop nothing: what they hold may be enough.
+void Definir_Sources(Contexte& contexte, bool a_nouveau)
+{
+    try {
+        Installation::Definir_Sources(contexte.reglages, a_nouveau);
+    } catch (const Erreur& erreur) {
+        Messages::Avertir(nullptr, contexte.textes.Traduire_Mot("Les réglages ne peuvent pas être enregistrés.") + "\n\n" + erreur.Texte());
+    }
+}
+
+void Ouvrir_Base(Contexte& contexte, Demarrage::Donnees)
+{
+    try {
+        contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
+    } catch (const Erreur& erreur) {
+        throw Erreur(contexte.textes.Traduire_Mot("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
+    }
+}
+
+// A login counts in the timetable where it was made. The server stands in for the file of the main program.
+bool Est_Valable(const Billet& billet, const Contexte& contexte, const Demarrage& demarrage)
+{
+    return demarrage.connexion != Demarrage::Toujours && std::ranges::count(demarrage.domaines, billet.utilisateur.domaine) > 0
+        && (Base::Egaux(billet.Nom_Base, contexte.Nom_Base) || Base::Egaux(billet.Nom_Base, contexte.reglages.Lire(Cles::Base)));
+}
+
+bool Demander_Connexion(Contexte& contexte, const Demarrage& demarrage, const LigneCommande& ligne)
+{
+    auto* connexion = new frmLogin(contexte, frmLogin::Entree, nullptr, demarrage.domaines);
+    if (ligne.Contient("Normal"))
+        connexion->Proposer_Domaine(Utilisateur::Normal);
+    Habillage::Habiller(connexion, contexte);
+    return connexion->exec() == QDialog::Accepted;
+}
+}
+
+bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommande& ligne, const std::optional<Billet>& billet)
+{
+    Appliquer_Apparence(*qApp, Langue::Francais);
+    if (demarrage.grand_ecran && !Ecran_Suffit())
+        return false;
+    contexte.skins.Skin_Actif = ligne.Skin().value_or(contexte.reglages.Lire(Cle<bool>{Cles::SKin.nom, demarrage.skin}));
+    contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
+    if (demarrage.principal && ligne.Contient("RAZ"))
+        Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
+    Choisir_Langue(contexte, ligne);
+    Definir_Sources(contexte, demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup");
+
+    contexte.Installation_Locale
+        = Installation::Est_Locale(Fichiers::Dossier_Programme()) && !ligne.Contient("Net") && (!billet || billet->Installation_Locale);
+    contexte.Connexion_Exigee = demarrage.connexion == Demarrage::En_Reseau ? !contexte.Installation_Locale || ligne.Contient("/P")
+                                                                            : demarrage.connexion != Demarrage::Jamais;
+    if (demarrage.principal || demarrage.base == Demarrage::Sans_Base)
+        return true;
+
+    Ouvrir_Base(contexte, demarrage.base);
+    if (billet && Est_Valable(*billet, contexte, demarrage))
+        contexte.Connecter(billet->utilisateur);
+    return !contexte.Connexion_Due() || Demander_Connexion(contexte, demarrage, ligne);
+}

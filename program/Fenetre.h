@@ -1,0 +1,10 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+#include <QWidget>
+
+// Makes a window or a dialog ready, once its controls are built: its name, the captions that data/langue/legendes/<nom>.txt gives
+// its controls and its title, and its skin. Captions that are computed are set afterwards.
+// `couleurs` and `controles` are those of Habillage::Habiller.
+void Preparer(QWidget* fenetre, const Contexte& contexte, const QString& nom, const CouleursSkin& couleurs = {}, bool controles = true);

@@ -1,0 +1,83 @@
+#include "program/Programme.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "platform/Programmes.h"
+
+#include <QApplication>
+#include <QTimer>
+
+#include <cstdio>
+
+namespace
+{
+// On the terminal too, for whoever starts the program from a script.
+void Signaler(const QString& texte)
+{
+    std::fprintf(stderr, "%s\n", qUtf8Printable(texte));
+    while (QApplication::overrideCursor())
+        QApplication::restoreOverrideCursor();
+    Messages::Avertir(QApplication::activeWindow(), texte);
+}
+
+// The last catch: a failure that leaves an event handler is shown, and the user's unsaved work lives on.
+class Application : public QApplication
+{
+public:
+    using QApplication::QApplication;
+
+    bool notify(QObject* objet, QEvent* evenement) override
+    {
+        try {
+            return QApplication::notify(objet, evenement);
+        } catch (const std::exception& erreur) {
+            Signaler_Ensuite(QString::fromUtf8(erreur.what()));
+            return true;
+        }
+    }
+
+private:
+    // Not from inside the event, which may be a painting; and one box at a time, for a painting fails again behind it.
+    void Signaler_Ensuite(const QString& texte)
+    {
+        if (std::exchange(signale, true))
+            return;
+        QTimer::singleShot(0, this, [this, texte] {
+            Signaler(texte);
+            signale = false;
+        });
+    }
+
+    bool signale = false;
+};
+}
+
+int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique& fabrique)
+{
+    Application application(argc, argv);
+    Contexte contexte;
+    std::unique_ptr<QWidget> fenetre;
+    try {
+        const std::optional<Billet> billet = Billet::Lire(Programmes::Billet_Recu());   // spent, whatever follows
+        if (demarrage.seule && !Programmes::Seule_Instance())
+            return 0;
+        Programmes::Ouvrir_Canal();
+        application.setWindowIcon(Apparence::Icone(demarrage.icone));
+        const LigneCommande ligne(Programmes::Ligne_Commande());
+        if (!Demarrer(contexte, demarrage, ligne, billet))
+            return 0;
+        fenetre = fabrique(contexte, ligne);
+        if (!fenetre)
+            return 0;
+        fenetre->setAttribute(Qt::WA_DeleteOnClose, false);
+        // Who has just typed a password waits for the window.
+        const bool attendue = contexte.Connexion_Exigee && !(billet && billet->utilisateur == contexte.utilisateur);
+        if (Programmes::Demarree_Reduite() && !attendue)
+            fenetre->setWindowState(fenetre->windowState() | Qt::WindowMinimized);
+        fenetre->show();
+    } catch (const std::exception& erreur) {
+        Signaler(QString::fromUtf8(erreur.what()));
+        return 1;
+    }
+    return application.exec();
+}

@@ -1,0 +1,10 @@
+// The smallest program of the suite: a window, a login, captions in three languages and a skin.
+
+#include "program/Programme.h"
+#include "tests/program/specimen/FenetreSpecimen.h"
+
+int main(int argc, char** argv)
+{
+    return Executer<FenetreSpecimen>(
+        argc, argv, {.seule = true, .connexion = Demarrage::Sauf_Billet, .domaines = {Utilisateur::Normal, Utilisateur::Etendu}});
+}

@@ -1,0 +1,272 @@
+#include "common/run/Installation.h"
+#include "platform/Programmes.h"
+#include "program/Demarrage.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/Gestes.h"
+
+#include <QDir>
+#include <QProcess>
+
+namespace
+{
+const Utilisateur chef{"Zoé", Utilisateur::Etendu, 2, {}};
+
+// A program folder with the specimen in it, which is really started.
+class Installee : public Banc
+{
+public:
+    explicit Installee(const QString& programme = "Specimen") : programme(programme)
+    {
+        const QString ici = QCoreApplication::applicationDirPath();
+        QDir().mkpath(Chemin("Styles"));
+        QFile::copy(ici + "/../suite/Styles/Skin.bmp", Chemin("Styles/Skin.bmp"));
+        QFile::copy(ici + "/Specimen", Chemin(programme));
+        Base::Fichier(Chemin("Language.mdb"))
+            .Ecrire("INSERT INTO `Strings` (`ControlName`, `Value`, `Lang`, `Form`) "
+                    "VALUES ('Label1', 'Hello', 'English', 'Specimen'), ('Label1', 'مرحبا', 'Arabic', 'Specimen')");
+    }
+
+    // As another program of the suite does, where `qui` has logged in.
+    bool Lancer(const QString& ligne, const Utilisateur& qui, Programmes::Ouverture ouverture = {}, const QString& base = "MonBrox") const
+    {
+        Contexte contexte;
+        contexte.Installation_Locale = true;
+        contexte.Nom_Base = base;
+        contexte.Connecter(qui);
+        return Programmes::Demarrer(programme, ligne, ouverture, Billet::Emettre(contexte));
+    }
+    void Lancer_A_La_Main(QProcess& processus, const QString& ligne = {}) const { processus.start(Chemin(programme), ligne.split(' ')); }
+
+    // What its window was given; "" while it has none.
+    QString Etat() const { return QFile::exists(Chemin("etat")) ? QString::fromUtf8(Fichiers::Lire(Chemin("etat"))) : QString(); }
+
+private:
+    QString programme;
+};
+
+bool Parait(const QString& titre)
+{
+    return QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(titre); }, 20000);
+}
+
+bool Fermer(const QString& titre)
+{
+    return Parait(titre) && QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(titre); }, 20000);
+}
+
+int Fin(QProcess& processus)
+{
+    const bool fini = processus.state() == QProcess::NotRunning || processus.waitForFinished(20000);
+    return fini && processus.exitStatus() == QProcess::NormalExit ? processus.exitCode() : -1;
+}
+}
+
+class TestDemarrage : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Lit_La_Ligne_De_Commande()
+    {
+        using L = LigneCommande;
+        QCOMPARE(L("skin").Skin(), std::optional(true));
+        QCOMPARE(L("Skin /NoSkin").Skin(), std::optional(false));
+        QVERIFY(!L("Skinny").Skin());
+        QCOMPARE(L(" /Arabic /French").Langue(), std::optional(Langue::Francais));
+        QVERIFY(!L("Net French").Langue());
+        QVERIFY(L("-net /p").Contient("Net") && L("-net /p").Contient("/P") && !L("Net Ali P").Contient("/P"));
+
+        const L poste("CLIENT Net /P");
+        QCOMPARE(poste.Apres("Client"), std::optional<QString>("Net"));
+        QVERIFY(!poste.Contient("Net") && poste.Contient("/P"));
+        QCOMPARE(L("enseignant=").Apres("Enseignant="), std::optional(QString()));
+        QVERIFY(!L().Apres("Enseignant="));
+
+        const L lettre("Path=/a PDF Nom=b\t Ens=Ali  File=Notes.rtf  View  Nom=M. Print\r\n(File=x /Arabic)");
+        QCOMPARE(lettre.Apres("Path=").value(), "/a PDF Nom=b");
+        QCOMPARE(lettre.Apres("File=").value(), "Notes.rtf");
+        QCOMPARE(lettre.Apres("Nom=").value(), "M. Print\r\n(File=x /Arabic)");
+        QVERIFY(lettre.Contient("View") && !lettre.Contient("Print") && !lettre.Contient("PDF") && !lettre.Langue());
+    }
+
+    void Definit_Les_Sources()
+    {
+        Banc banc;
+        Reglages reglages;
+        Installation::Definir_Sources(reglages);
+        QCOMPARE(reglages.Lire(Cles::Path), banc.Chemin("Brox.mdb"));
+        QCOMPARE(Sources::Fichier("MaLangue"), banc.Chemin("Language.mdb"));
+
+        // Later starts open what was open last; "Setup" comes back to the file of the program folder.
+        reglages.Ecrire(Cles::Base, "MonAutre");
+        Installation::Definir_Sources(reglages);
+        QCOMPARE(reglages.Lire(Cles::Base), "MonAutre");
+        Installation::Definir_Sources(reglages, true);
+        QCOMPARE(reglages.Lire(Cles::Base), "MonBrox");
+
+        // Without a timetable file the next start tries again.
+        reglages.Effacer_Tout();
+        QFile::remove(banc.Chemin("Brox.mdb"));
+        Installation::Definir_Sources(reglages);
+        QVERIFY(!reglages.Lire(Cles::Setup));
+
+        QVERIFY(Installation::Est_Locale(banc.Chemin("")) && Installation::Est_Partage("fuse.gvfsd-fuse"));
+    }
+
+    void Ne_Donne_Aucun_Droit_Par_Oubli()
+    {
+        Banc banc;
+        Contexte contexte;
+        contexte.Ouvrir_Base("MonBrox");
+        QVERIFY(!contexte.Locale && !contexte.Peut_Saisir(true));
+    }
+
+    void Prend_Ses_Droits_Du_Billet_data()
+    {
+        QTest::addColumn<QString>("ligne");
+        QTest::addColumn<Utilisateur>("qui");
+        QTest::addColumn<bool>("reduite");
+        QTest::addColumn<QString>("etat");
+        QTest::newRow("the level of the ticket") << "/English Etendu N_P 0" << chef << false << "Zoé, niveau 2, Hello, locale";
+        QTest::newRow("a teacher named 1") << "Net 1" << Utilisateur{"1", Utilisateur::Normal, 4, {}} << false << "1, ordinaire, Bonjour";
+        QTest::newRow("Arabic, skin") << "Net /Arabic Skin" << chef << false << "Zoé, niveau 2, مرحبا, skin";
+        QTest::newRow("minimised") << "" << chef << true << "Zoé, niveau 2, Bonjour, locale, réduite";
+    }
+
+    void Prend_Ses_Droits_Du_Billet()
+    {
+        QFETCH(QString, ligne);
+        QFETCH(Utilisateur, qui);
+        QFETCH(bool, reduite);
+        Installee suite;
+        QVERIFY(suite.Lancer(ligne, qui, reduite ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale));
+        (void)QTest::qWaitFor([&] { return !suite.Etat().isEmpty(); }, 20000);
+        QVERIFY(Fermer("Spécimen"));
+        QTEST(suite.Etat(), "etat");
+    }
+
+    // Whoever gives up the login gets no window.
+    void Demande_La_Connexion_Sans_Billet_Valable()
+    {
+        Installee suite;
+        for (const char* ligne : {"", "Etendu N_P 0", "Net 1"}) {
+            QProcess processus;
+            suite.Lancer_A_La_Main(processus, ligne);
+            QVERIFY2(Fermer("Connexion"), ligne);
+            QCOMPARE(Fin(processus), 0);
+        }
+        QCOMPARE(suite.Etat(), "");
+
+        const Utilisateur etudiant{"Ali", Utilisateur::Etudiant, 4, "GL2"};
+        for (const auto& [qui, base] : {std::pair{etudiant, "MonBrox"}, {chef, "MonAutre"}}) {
+            Installee autre;
+            QVERIFY(autre.Lancer("Etendu N_P 0", qui, {}, base));
+            QVERIFY2(Fermer("Connexion"), base);
+            QCOMPARE(autre.Etat(), "");
+        }
+    }
+
+    void Sait_Quand_Il_Faut_Se_Connecter_data()
+    {
+        QTest::addColumn<Demarrage::Acces>("acces");
+        QTest::addColumn<QString>("ligne");
+        QTest::addColumn<bool>("avec_billet");
+        QTest::addColumn<QString>("qui");
+        QTest::addColumn<bool>("locale");
+        QTest::newRow("no login") << Demarrage::Jamais << "" << false << "" << true;
+        QTest::newRow("local") << Demarrage::En_Reseau << "" << false << "" << true;
+        QTest::newRow("network") << Demarrage::En_Reseau << "Net 1" << false << "Sassi" << false;
+        QTest::newRow("network, ticket") << Demarrage::En_Reseau << "Net 1" << true << "Zoé" << false;
+        QTest::newRow("no ticket will do") << Demarrage::Toujours << "" << true << "Sassi" << false;
+    }
+
+    void Sait_Quand_Il_Faut_Se_Connecter()
+    {
+        QFETCH(Demarrage::Acces, acces);
+        QFETCH(QString, ligne);
+        QFETCH(bool, avec_billet);
+        QFETCH(QString, qui);
+        Banc banc;
+        Base("DSN=MonBrox").Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('Sassi', ?)", {MotDePasse::Hacher("juste")});
+        Contexte contexte;
+        const auto billet = avec_billet ? std::optional(Billet{chef, "MonBrox", true}) : std::nullopt;
+        const auto demarrer = [&] { QVERIFY(Demarrer(contexte, {.connexion = acces}, LigneCommande(ligne), billet)); };
+        if (qui == "Sassi")
+            Dans("frmLogin", demarrer, [&](QWidget* connexion) {
+                Attendre("frmLogin");
+                Remplir(connexion, "txtUserName", qui);
+                Remplir(connexion, "txtPassword", "juste");
+                Cliquer(connexion, "cmdOK");
+            });
+        else
+            demarrer();
+        QCOMPARE(contexte.utilisateur.User, qui);
+        QTEST(contexte.Locale, "locale");
+    }
+
+    void Ne_Tourne_Qu_Une_Fois()
+    {
+        Installee suite;
+        QProcess premier, second;
+        suite.Lancer_A_La_Main(premier);
+        QVERIFY(Parait("Connexion"));
+        suite.Lancer_A_La_Main(second);
+        QCOMPARE(Fin(second), 0);
+        QVERIFY(Fermer("Connexion"));
+        QCOMPARE(Fin(premier), 0);
+    }
+
+    // A message bears the name of the program.
+    void Dit_Que_La_Base_Manque()
+    {
+        Installee suite;
+        QFile::remove(suite.Chemin("Brox.mdb"));
+        QProcess processus;
+        suite.Lancer_A_La_Main(processus, "/English");
+        QVERIFY(Fermer("Specimen"));
+        QCOMPARE(Fin(processus), 1);
+        const QByteArray dit = processus.readAllStandardError();
+        QVERIFY2(dit.contains("Make sure that the timetable file is there"), dit);
+        QVERIFY(!QFile::exists(suite.Chemin("Brox.mdb")));
+    }
+
+    void Dit_Que_Les_Reglages_Ne_S_Ecrivent_Pas()
+    {
+        Installee suite;
+        qputenv("MIRVATE_REGLAGES", suite.Chemin("Brox.mdb/reglages").toUtf8());   // no folder can be there, even for root
+        QProcess processus;
+        suite.Lancer_A_La_Main(processus);
+        QVERIFY(Parait("Specimen"));
+        const auto fermer_tout = [&] {
+            Programmes::Fermer_Fenetre("Specimen") || Programmes::Fermer_Fenetre("Connexion");
+            return processus.state() == QProcess::NotRunning;
+        };
+        QVERIFY(QTest::qWaitFor(fermer_tout, 30000));
+        QCOMPARE(processus.exitStatus(), QProcess::NormalExit);
+    }
+
+    void Survit_A_Une_Panne_Imprevue()
+    {
+        Installee suite;
+        QVERIFY(suite.Lancer("Panne", chef));
+        QTRY_VERIFY_WITH_TIMEOUT(!suite.Etat().isEmpty(), 20000);
+        QVERIFY(Fermer("Spécimen"));
+    }
+
+    // Nothing tells it where the program folder is.
+    void Part_Du_Dossier_Des_Styles()
+    {
+        Installee suite("Styles/Specimen");
+        QProcess processus;
+        QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
+        environnement.remove("MIRVATE_DOSSIER");
+        processus.setProcessEnvironment(environnement);
+        suite.Lancer_A_La_Main(processus, "/English");
+        QVERIFY(Fermer("Login"));
+        QCOMPARE(Fin(processus), 0);
+    }
+};
+
+ESSAI(TestDemarrage)
+#include "test_demarrage.moc"
