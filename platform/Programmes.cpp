@@ -11,9 +11,11 @@
 #include <QLocalServer>
 #include <QLocalSocket>
 #include <QLockFile>
+#include <QPointer>
 #include <QProcess>
 #include <QRandomGenerator>
 #include <QStandardPaths>
+#include <QTimer>
 #include <QWindow>
 
 #include <optional>
@@ -83,8 +85,12 @@ bool Agir(Acte acte, const QString& titre, const QRect& cadre)
             fenetre->raise();
             fenetre->requestActivate();
             break;
-        case Acte::Fermer:   // after the answer: closing may open a question
-            QMetaObject::invokeMethod(fenetre, &QWindow::close, Qt::QueuedConnection);
+        case Acte::Fermer:
+            // After the answer, for closing may open a question. Not queued to the window: that of a widget hands calls on to the widget.
+            QTimer::singleShot(0, qApp, [fenetre = QPointer(fenetre)] {
+ if (fenetre)
+ fenetre->close();
+ });
             break;
         }
         return true;

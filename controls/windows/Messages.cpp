@@ -11,7 +11,8 @@ namespace
 int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons,
     QMessageBox::StandardButton usuel = QMessageBox::Ok)
 {
-    QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() && fenetre ? fenetre->window()->windowTitle() : titre, texte, boutons, fenetre);
+    const QString titre_fenetre = fenetre ? fenetre->window()->windowTitle() : QCoreApplication::applicationName();
+    QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() ? titre_fenetre : titre, texte, boutons, fenetre);
     boite.setTextFormat(Qt::PlainText);
     if (!icone.isEmpty())
         boite.setIconPixmap(Apparence::Icone(icone).pixmap(40));

@@ -10,6 +10,7 @@
 
 namespace
 {
+constexpr int patience_ms = 10000;
 const Utilisateur chef{"Zoé", Utilisateur::Etendu, 2, {}};
 
 // A program folder with the specimen in it, which is really started.
@@ -47,17 +48,17 @@ private:
 
 bool Parait(const QString& titre)
 {
-    return QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(titre); }, 20000);
+    return QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(titre); }, patience_ms);
 }
 
 bool Fermer(const QString& titre)
 {
-    return Parait(titre) && QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(titre); }, 20000);
+    return Parait(titre) && QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(titre); }, patience_ms);
 }
 
 int Fin(QProcess& processus)
 {
-    const bool fini = processus.state() == QProcess::NotRunning || processus.waitForFinished(20000);
+    const bool fini = processus.state() == QProcess::NotRunning || processus.waitForFinished(patience_ms);
     return fini && processus.exitStatus() == QProcess::NormalExit ? processus.exitCode() : -1;
 }
 }
@@ -141,7 +142,7 @@ private slots:
         QFETCH(bool, reduite);
         Installee suite;
         QVERIFY(suite.Lancer(ligne, qui, reduite ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale));
-        (void)QTest::qWaitFor([&] { return !suite.Etat().isEmpty(); }, 20000);
+        (void)QTest::qWaitFor([&] { return !suite.Etat().isEmpty(); }, patience_ms);
         QVERIFY(Fermer("Spécimen"));
         QTEST(suite.Etat(), "etat");
     }
@@ -242,7 +243,7 @@ private slots:
             Programmes::Fermer_Fenetre("Specimen") || Programmes::Fermer_Fenetre("Connexion");
             return processus.state() == QProcess::NotRunning;
         };
-        QVERIFY(QTest::qWaitFor(fermer_tout, 30000));
+        QVERIFY(QTest::qWaitFor(fermer_tout, patience_ms));
         QCOMPARE(processus.exitStatus(), QProcess::NormalExit);
     }
 
@@ -250,7 +251,7 @@ private slots:
     {
         Installee suite;
         QVERIFY(suite.Lancer("Panne", chef));
-        QTRY_VERIFY_WITH_TIMEOUT(!suite.Etat().isEmpty(), 20000);
+        QTRY_VERIFY_WITH_TIMEOUT(!suite.Etat().isEmpty(), patience_ms);
         QVERIFY(Fermer("Spécimen"));
     }
 
