@@ -19,7 +19,8 @@ QString Fichiers::Dossier_Programme()
         return QDir(choisi).absolutePath();
     // The style designer lies among the styles, one folder down.
     const QFileInfo ici(QCoreApplication::applicationDirPath());
-    const bool parmi_styles = ici.fileName().compare("Styles", Qt::CaseInsensitive) == 0 && !QFileInfo::exists(ici.filePath() + "/Language.mdb");
+    const bool parmi_styles
+        = ici.fileName().compare("Styles", Qt::CaseInsensitive) == 0 && !QFileInfo::exists(ici.filePath() + "/Language.mdb");
     return parmi_styles ? ici.path() : ici.filePath();
 }
 

@@ -88,9 +88,9 @@ bool Agir(Acte acte, const QString& titre, const QRect& cadre)
         case Acte::Fermer:
             // After the answer, for closing may open a question. Not queued to the window: that of a widget hands calls on to the widget.
             QTimer::singleShot(0, qApp, [fenetre = QPointer(fenetre)] {
- if (fenetre)
- fenetre->close();
- });
+                if (fenetre)
+                    fenetre->close();
+            });
             break;
         }
         return true;

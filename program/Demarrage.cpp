@@ -50,7 +50,8 @@ void Ouvrir_Base(Contexte& contexte, Demarrage::Donnees)
     try {
         contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
     } catch (const Erreur& erreur) {
-        throw Erreur(contexte.textes.Traduire_Mot("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
+        throw Erreur(
+            contexte.textes.Traduire_Mot("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
     }
 }
 
@@ -81,7 +82,8 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     if (demarrage.principal && ligne.Contient("RAZ"))
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
     Choisir_Langue(contexte, ligne);
-    Definir_Sources(contexte, demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup");
+    Definir_Sources(
+        contexte, demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup");
 
     contexte.Installation_Locale
         = Installation::Est_Locale(Fichiers::Dossier_Programme()) && !ligne.Contient("Net") && (!billet || billet->Installation_Locale);

@@ -31,7 +31,7 @@ public:
     Semestres semestres;
     Palette palette;   // colours of the subjects
     Skins skins;
-    QString Imprimante;                // chosen for this run, "" for the system's own
+    QString Imprimante;   // chosen for this run, "" for the system's own
 
     // A fresh context has no rights: the start of the program gives them.
     bool Installation_Locale = false;   // nobody else works with this file

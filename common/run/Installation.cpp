@@ -12,7 +12,7 @@ const QString source_langue = QStringLiteral("MaLangue");
 const QString source_emplois = QStringLiteral("MonBrox");
 
 constexpr const char* systemes_reseau[] = {
-    "nfs", "nfs4", "cifs", "smb3", "smbfs", "afs", "9p", "ceph", "glusterfs", "lustre", "davfs",   // mounted by the system
+    "nfs", "nfs4", "cifs", "smb3", "smbfs", "afs", "9p", "ceph", "glusterfs", "lustre", "davfs",                   // mounted by the system
     "fuse.sshfs", "fuse.davfs", "fuse.glusterfs", "fuse.ceph", "fuse.ceph-fuse", "fuse.rclone", "fuse.smbnetfs",   // by a helper
     "fuse.gvfsd-fuse", "fuse.kio-fuse",   // by the desktop's file manager
 };
