@@ -38,7 +38,8 @@ std::shared_ptr<Bureautique> Bureautique::Ouvrir()
 {
     static std::weak_ptr<Bureautique> courante;
     std::shared_ptr<Bureautique> bureautique = courante.lock();
-    if (!bureautique) {
+    if (!bureautique || bureautique->processus->soffice.waitForFinished(0)
+        || bureautique->processus->soffice.state() == QProcess::NotRunning) {   // one crash must not fail the rest of a batch
         bureautique.reset(new Bureautique);
         courante = bureautique;
     }
@@ -103,8 +104,11 @@ Reference<uno::XInterface> Bureautique::Service(const char* nom) const
     return contexte->getServiceManager()->createInstanceWithContext(rtl::OUString::createFromAscii(nom), contexte);
 }
 
-Reference<graphic::XGraphic> Bureautique::Image(const QString& fichier) const
+Reference<graphic::XGraphic> Bureautique::Image(const QImage& image) const
 {
+    const QString fichier = processus->profil.filePath("image.png");
+    if (!image.save(fichier))
+        throw Erreur(QStringLiteral("Image illisible : ") + fichier);
     const Reference<graphic::XGraphicProvider> lecteur(Service("com.sun.star.graphic.GraphicProvider"), UNO_QUERY_THROW);
     const beans::PropertyValue adresse = Option("URL", Texte(Adresse(fichier)));
     return lecteur->queryGraphic({&adresse, 1});

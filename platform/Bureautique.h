@@ -2,15 +2,18 @@
 
 #include "platform/Erreur.h"
 
+#include <QImage>
+
 #include <memory>
 
 #include <com/sun/star/beans/PropertyValue.hpp>
+#include <com/sun/star/beans/XPropertySet.hpp>
 #include <com/sun/star/frame/XDesktop.hpp>
 #include <com/sun/star/graphic/XGraphic.hpp>
 #include <com/sun/star/lang/XComponent.hpp>
 #include <com/sun/star/uno/XComponentContext.hpp>
 
-// The office process behind workbooks, and behind word-processor documents when they come. It has a profile of its own and
+// The office process behind workbooks and word-processor documents. It has a profile of its own and
 // ends with its last user, so it never touches the office windows of the person at the desk. Only files of this library include
 // this header: it needs the office suite's generated ones.
 class Bureautique
@@ -22,7 +25,7 @@ public:
     // Opens a file, or "private:factory/scalc" for a new workbook.
     css::uno::Reference<css::lang::XComponent> Charger(const QString& adresse, std::vector<css::beans::PropertyValue> options = {}) const;
 
-    css::uno::Reference<css::graphic::XGraphic> Image(const QString& fichier) const;
+    css::uno::Reference<css::graphic::XGraphic> Image(const QImage& image) const;
 
     // The document as a file of some format would hold it.
     static QByteArray Exporter(const css::uno::Reference<css::lang::XComponent>& document, const QString& filtre);
@@ -40,7 +43,33 @@ public:
         return {rtl::OUString::createFromAscii(nom), 0, css::uno::Any(valeur), css::beans::PropertyState_DIRECT_VALUE};
     }
 
+    static css::uno::Any Lire(const css::uno::Reference<css::uno::XInterface>& objet, const char* propriete)
+    {
+        return Proprietes(objet)->getPropertyValue(rtl::OUString::createFromAscii(propriete));
+    }
+    template <typename T>
+    static void Fixer(const css::uno::Reference<css::uno::XInterface>& objet, const char* propriete, const T& valeur)
+    {
+        Proprietes(objet)->setPropertyValue(rtl::OUString::createFromAscii(propriete), css::uno::Any(valeur));
+    }
+
+    // Runs some calls to the office; its exceptions leave as ours.
+    template <typename F>
+    static auto Appeler(F travail)
+    {
+        try {
+            return travail();
+        } catch (const css::uno::Exception& erreur) {
+            throw Erreur(QStringLiteral("Suite bureautique : ") + Texte(erreur.Message));
+        }
+    }
+
 private:
+    static css::uno::Reference<css::beans::XPropertySet> Proprietes(const css::uno::Reference<css::uno::XInterface>& objet)
+    {
+        return {objet, css::uno::UNO_QUERY_THROW};
+    }
+
     Bureautique();
     css::uno::Reference<css::uno::XInterface> Service(const char* nom) const;
 

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "platform/Cellules.h"
 #include "platform/Erreur.h"
 
-#include <QRgb>
+#include <QImage>
 #include <QVariant>
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 // A workbook, made and saved by the office suite, which runs unseen as long as a workbook is open.
@@ -14,8 +16,25 @@
 class Classeur
 {
 public:
-    // Texts, numbers, and invalid values for empty cells.
+    // Texts, numbers, dates, and invalid values for empty cells.
     using Lignes = std::vector<QVariantList>;
+
+    // Where a picture goes: points from the corner at which a cell begins, the right one on an Arabic sheet. It keeps its
+    // proportions, as large as `largeur` and `hauteur` allow; 0 sets no limit.
+    struct Place
+    {
+        QString cellule = QStringLiteral("A1");
+        double gauche = 0, haut = 0, largeur = 0, hauteur = 0;
+    };
+    // What is not told stays as the template has it.
+    struct Police
+    {
+        std::optional<QRgb> couleur = {};
+        bool gras = false, italique = false;
+    };
+
+    // The office takes seconds to start: who makes several workbooks or documents in a row holds this meanwhile.
+    [[nodiscard]] static std::shared_ptr<void> Garder_Ouvert();
 
     Classeur();                                 // new, with one empty sheet
     explicit Classeur(const QString& modele);   // as this workbook stands, which itself stays as it is
@@ -29,6 +48,11 @@ public:
 
     void Ecrire(const QString& premiere, const Lignes& lignes);   // from this cell on, to the right and down
     void Ecrire(const QString& cellule, const QVariant& valeur) { Ecrire(cellule, Lignes{{valeur}}); }
+    // Lines with tabs between their columns, as if pasted: numbers and dates ("31/12/2026") become such.
+    void Coller(const QString& premiere, const QStringList& lignes);
+    // Joins the cells and writes a text over them, in smaller letters when it would not fit.
+    void Ecrire_Dans(const QString& plage, const QString& texte, const Police& police);
+    void Trier(const QString& plage, int colonne = 0);   // rising by that column of the range; rows keep their colours
     Lignes Lire(const QString& plage) const;
     Lignes Lire() const;   // from A1 to the last cell in use
     // Cells of another sheet, with all that they show: texts, formulas, fonts, edges, grounds, joined cells.
@@ -36,9 +60,13 @@ public:
     void Supprimer_Feuille(int rang);
 
     void Colorer(const QString& plage, QRgb fond);
-    void Fixer_Police(const QString& plage, QRgb couleur, bool gras = false, bool italique = false);
-    // A picture in the upper left corner of a cell, `retrait` to its right. Points; the width follows the height.
-    void Placer_Image(const QString& cellule, const QString& fichier, double hauteur, double retrait = 0);
+    QRgb Fond(const QString& cellule) const;   // white when it has no colour
+    void Fixer_Police(const QString& plage, const Police& police);
+    void Encadrer(const QString& plage, QRgb couleur);   // a line around, and none inside
+    void Masquer_Lignes(int premiere, int derniere);     // from 1
+    void Placer_Image(const QImage& image, const Place& place);
+    // A named picture of another sheet, in its size, at the corner of a cell. False when that sheet has none of this name.
+    bool Copier_Image(int feuille, const QString& nom, const QString& cellule);
     void Fixer_Largeur(const QString& plage, int twips);   // of its columns
     void Ajuster_Largeurs();                               // every column as wide as its texts
 

@@ -2,6 +2,7 @@
 #include "platform/Fichiers.h"
 #include "tests/Essai.h"
 
+#include <QDate>
 #include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
@@ -64,13 +65,12 @@ private slots:
         Fichiers::Ecrire(Chemin("modele.fods"), modele);
         QImage logo(40, 20, QImage::Format_RGB32);
         logo.fill(Qt::blue);
-        QVERIFY(logo.save(Chemin("logo.png")));
         Classeur classeur(Chemin("modele.fods"));
         classeur.Copier(1, "A1:B1", "C3");
         classeur.Ecrire("C3", 5);
         classeur.Ecrire("Enseignant1", "Zoé");
-        classeur.Fixer_Police("C3", qRgb(255, 0, 0), true);
-        classeur.Placer_Image("A5", Chemin("logo.png"), 40, 10);
+        classeur.Fixer_Police("C3", {.couleur = qRgb(255, 0, 0), .gras = true});
+        classeur.Placer_Image(logo, {.cellule = "A5", .gauche = 10, .hauteur = 40});
         classeur.Supprimer_Feuille(1);
         QVERIFY_THROWS_EXCEPTION(Erreur, classeur.Choisir_Feuille(1));
         classeur.Enregistrer(Chemin("rempli.xlsx"));
@@ -78,6 +78,19 @@ private slots:
         QCOMPARE(
             Classeur(Chemin("rempli.xlsx")).Lire("B2:D3"), (Classeur::Lignes{{"Zoé", QVariant(), QVariant()}, {QVariant(), 5.0, 10.0}}));
         QVERIFY(Sortie("pdfimages", {"-list", Chemin("rempli.pdf")}).contains(" 40 "));
+    }
+
+    void Colle_Et_Trie()
+    {
+        Classeur classeur;
+        classeur.Coller("C10", {"03/02/2027\t1,5\t=1+1", "28/12/2026\t 2\t007"});
+        classeur.Colorer("C10:E10", qRgb(255, 196, 136));
+        classeur.Trier("C10:E11");
+        QCOMPARE(classeur.Lire("D10:E11"), (Classeur::Lignes{{2.0, "007"}, {1.5, "=1+1"}}));
+        QCOMPARE(classeur.Fond("E11"), qRgb(255, 196, 136));
+        QCOMPARE(classeur.Fond("E10"), qRgb(255, 255, 255));
+        classeur.Enregistrer(Chemin("trie.pdf"));
+        QVERIFY(Sortie("pdftotext", {Chemin("trie.pdf"), "-"}).contains("28/12/2026"));
     }
 
     void Lit_Un_Texte()

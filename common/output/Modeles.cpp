@@ -1,0 +1,53 @@
+#include "common/output/Modeles.h"
+
+#include "common/output/Entete.h"
+#include "common/output/NomsFichiers.h"
+#include "platform/Fichiers.h"
+
+namespace
+{
+QString Extension(const Contexte& contexte, const QString& ancienne)
+{
+    return contexte.reglages.Lire(Cles::Office2007) ? ancienne + 'x' : ancienne;
+}
+
+QString Trouver(const Contexte& contexte, const QString& nom, const QString& ancienne)
+{
+    const QString fin = '.' + Extension(contexte, ancienne);
+    QString chemin = contexte.textes.Mode_Arabe() ? Fichiers::Trouver(nom + "_ar" + fin) : QString();
+    if (chemin.isEmpty())
+        chemin = Fichiers::Trouver(nom + fin);
+    if (chemin.isEmpty())
+        throw Erreur(contexte.textes.Traduire_Mot("Modèle absent") + " : " + Fichiers::Chemin(nom + fin));
+    return chemin;
+}
+}
+
+Classeur Modeles::Ouvrir(const QString& nom, const Contexte& contexte, const std::optional<Classeur::Place>& logo)
+{
+    Classeur classeur(Trouver(contexte, nom, "xls"));
+    if (const QImage image = logo ? Logo::Charger(contexte.Nom_Base).image : QImage(); !image.isNull())
+        classeur.Placer_Image(image, *logo);
+    return classeur;
+}
+
+Document Modeles::Ouvrir_Document(const QString& nom, const Contexte& contexte)
+{
+    Document document(Trouver(contexte, nom, "dot"));
+    document.Remplacer_Image(Logo::Charger(contexte.Nom_Base).image);
+    return document;
+}
+
+QString Modeles::Enregistrer(const Classeur& classeur, const Contexte& contexte, const QString& dossier, const QString& nom)
+{
+    const QString chemin = Preparer_Fichier(contexte.textes, dossier, nom, Extension(contexte, "xls"));
+    classeur.Enregistrer(chemin);
+    return chemin;
+}
+
+QString Modeles::Enregistrer(const Document& document, const Contexte& contexte, const QString& dossier, const QString& nom)
+{
+    const QString chemin = Preparer_Fichier(contexte.textes, dossier, nom, Extension(contexte, "doc"));
+    document.Enregistrer(chemin);
+    return chemin;
+}

@@ -1,0 +1,194 @@
+// The look of a workbook's cells, and its pictures.
+
+#include "platform/ClasseurEtat.h"
+
+#include <com/sun/star/awt/FontSlant.hpp>
+#include <com/sun/star/awt/FontWeight.hpp>
+#include <com/sun/star/beans/XMultiPropertySet.hpp>
+#include <com/sun/star/container/XNamed.hpp>
+#include <com/sun/star/drawing/XDrawPagesSupplier.hpp>
+#include <com/sun/star/lang/XMultiServiceFactory.hpp>
+#include <com/sun/star/table/TableBorder2.hpp>
+#include <com/sun/star/table/XColumnRowRange.hpp>
+#include <com/sun/star/text/XTextRange.hpp>
+#include <com/sun/star/util/XMergeable.hpp>
+
+#include <map>
+
+using namespace css;
+using uno::Any, uno::Reference, uno::Sequence, uno::UNO_QUERY_THROW;
+
+namespace
+{
+constexpr double centiemes = 2540.0 / 72;   // of a millimetre, in a point
+
+// Properties that are set in one call; the office wants them in the order of their names.
+using Proprietes = std::map<rtl::OUString, Any>;
+
+void Fixer(const Reference<uno::XInterface>& objet, const Proprietes& proprietes)
+{
+    std::vector<rtl::OUString> noms;
+    std::vector<Any> valeurs;
+    for (const auto& [nom, valeur] : proprietes) {
+        noms.push_back(nom);
+        valeurs.push_back(valeur);
+    }
+    const auto nombre = sal_Int32(noms.size());
+    Reference<beans::XMultiPropertySet>(objet, UNO_QUERY_THROW)->setPropertyValues({noms.data(), nombre}, {valeurs.data(), nombre});
+}
+
+// Arabic letters have a weight, a slant and a size of their own.
+Proprietes De_Police(const Classeur::Police& police)
+{
+    Proprietes proprietes;
+    if (police.couleur)
+        proprietes["CharColor"] <<= sal_Int32(*police.couleur & 0xffffff);
+    if (police.gras)
+        proprietes["CharWeight"] = proprietes["CharWeightComplex"] = Any(awt::FontWeight::BOLD);
+    if (police.italique)
+        proprietes["CharPosture"] = proprietes["CharPostureComplex"] = Any(awt::FontSlant_ITALIC);
+    return proprietes;
+}
+
+// Letters are reckoned by their number, on the wide side: whoever opens the file may not have our fonts.
+bool Tient(const QString& texte, double points, const QSizeF& place)
+{
+    constexpr double chasse = 0.58, interligne = 1.22, marges = 2.5;
+    const auto par_ligne = qsizetype((place.width() - marges) / (points * chasse));
+    int lignes = 1;
+    qsizetype pris = -1;
+    for (const QString& mot : texte.split(' ', Qt::SkipEmptyParts)) {
+        if (mot.size() > par_ligne)
+            return false;
+        pris += 1 + mot.size();
+        if (pris > par_ligne) {
+            ++lignes;
+            pris = mot.size();
+        }
+    }
+    return lignes * points * interligne <= place.height();
+}
+
+Reference<drawing::XDrawPage> Dessins(const Reference<lang::XComponent>& document, int feuille)
+{
+    return {Reference<drawing::XDrawPagesSupplier>(document, UNO_QUERY_THROW)->getDrawPages()->getByIndex(feuille), UNO_QUERY_THROW};
+}
+}
+
+void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Police& police)
+{
+    constexpr float plus_petite = 3.5;
+    Bureautique::Appeler([&] {
+        const Reference<table::XCellRange> zone = etat->Plage(plage);
+        const Reference<table::XCellRange> premiere = etat->Plage(plage.section(':', 0, 0));
+        Proprietes proprietes = De_Police(police);
+        // Joined cells show the edges of the first one alone.
+        const rtl::OUString cotes[] = {"BottomBorder2", "RightBorder2"};
+        const Sequence<Any> bords = Reference<beans::XMultiPropertySet>(etat->Plage(plage.section(':', -1)), UNO_QUERY_THROW)
+                                        ->getPropertyValues({cotes, 2});
+        proprietes["BottomBorder2"] = bords[0];
+        proprietes["RightBorder2"] = bords[1];
+        const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
+        float points = Bureautique::Lire(premiere, "CharHeight").get<float>();
+        while (points > plus_petite && !Tient(texte, points, QSizeF(std::abs(taille.Width), taille.Height) / centiemes))
+            points -= 0.5;
+        proprietes["CharHeight"] = proprietes["CharHeightComplex"] = Any(points);
+        proprietes["IsTextWrapped"] <<= true;
+        Fixer(premiere, proprietes);
+        Reference<util::XMergeable>(zone, UNO_QUERY_THROW)->merge(true);
+        Reference<text::XTextRange>(premiere->getCellByPosition(0, 0), UNO_QUERY_THROW)->setString(Bureautique::Texte(texte));
+    });
+}
+
+void Classeur::Fixer_Police(const QString& plage, const Police& police)
+{
+    Bureautique::Appeler([&] { Fixer(etat->Plage(plage), De_Police(police)); });
+}
+
+void Classeur::Colorer(const QString& plage, QRgb fond)
+{
+    Bureautique::Appeler([&] { Bureautique::Fixer(etat->Plage(plage), "CellBackColor", sal_Int32(fond & 0xffffff)); });
+}
+
+QRgb Classeur::Fond(const QString& cellule) const
+{
+    return Bureautique::Appeler([&] { return QRgb(Bureautique::Lire(etat->Plage(cellule), "CellBackColor").get<sal_Int32>()) | 0xff000000; });
+}
+
+void Classeur::Encadrer(const QString& plage, QRgb couleur)
+{
+    table::BorderLine2 trait;
+    trait.Color = sal_Int32(couleur & 0xffffff);
+    trait.LineWidth = sal_uInt32(0.75 * centiemes);
+    const table::TableBorder2 cadre(trait, true, trait, true, trait, true, trait, true, {}, true, {}, true, 0, false);
+    Bureautique::Appeler([&] { Bureautique::Fixer(etat->Plage(plage), "TableBorder2", cadre); });
+}
+
+void Classeur::Masquer_Lignes(int premiere, int derniere)
+{
+    if (premiere > derniere)
+        return;
+    Bureautique::Appeler([&] {
+        const Reference<table::XColumnRowRange> zone(etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW);
+        Bureautique::Fixer(zone->getRows(), "IsVisible", false);
+    });
+}
+
+void Classeur::Fixer_Largeur(const QString& plage, int twips)
+{
+    Bureautique::Appeler([&] {
+        const Reference<table::XColumnRowRange> zone(etat->Plage(plage), UNO_QUERY_THROW);
+        Bureautique::Fixer(zone->getColumns(), "Width", sal_Int32(twips * centiemes / 20));
+    });
+}
+
+void Classeur::Ajuster_Largeurs()
+{
+    Bureautique::Appeler([&] {
+        Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getColumns(), "OptimalWidth", true);
+    });
+}
+
+void Classeur::Etat::Poser_Image(const Any& image, const awt::Size& taille, const Place& place) const
+{
+    const Reference<table::XCellRange> cellule = Plage(place.cellule);
+    const Reference<lang::XMultiServiceFactory> fabrique(document, UNO_QUERY_THROW);
+    const Reference<drawing::XShape> forme(fabrique->createInstance("com.sun.star.drawing.GraphicObjectShape"), UNO_QUERY_THROW);
+    Dessins(document, Adresse(cellule).Sheet)->add(forme);
+    Bureautique::Fixer(forme, "Graphic", image);
+    forme->setSize(taille);
+    auto coin = Bureautique::Lire(cellule, "Position").get<awt::Point>();
+    coin.Y += sal_Int32(place.haut * centiemes);
+    // A sheet that runs from the right counts x below zero, and a position is still that of a left edge.
+    if (Bureautique::Lire(feuille, "TableLayout").get<sal_Int16>() == 1)
+        coin.X += Bureautique::Lire(cellule, "Size").get<awt::Size>().Width - sal_Int32(place.gauche * centiemes) - taille.Width;
+    else
+        coin.X += sal_Int32(place.gauche * centiemes);
+    forme->setPosition(coin);
+}
+
+void Classeur::Placer_Image(const QImage& image, const Place& place)
+{
+    constexpr double page = 600;   // points: no picture is larger
+    const QSizeF taille
+        = QSizeF(image.size()).scaled(place.largeur > 0 ? place.largeur : page, place.hauteur > 0 ? place.hauteur : page, Qt::KeepAspectRatio)
+        * centiemes;
+    Bureautique::Appeler(
+        [&] { etat->Poser_Image(Any(etat->bureautique->Image(image)), {sal_Int32(taille.width()), sal_Int32(taille.height())}, place); });
+}
+
+bool Classeur::Copier_Image(int feuille, const QString& nom, const QString& cellule)
+{
+    return Bureautique::Appeler([&] {
+        const Reference<drawing::XDrawPage> dessins = Dessins(etat->document, feuille);
+        for (int i = 0, nombre = dessins->getCount(); i < nombre; ++i) {
+            const Reference<drawing::XShape> forme(dessins->getByIndex(i), UNO_QUERY_THROW);
+            if (Bureautique::Texte(Reference<container::XNamed>(forme, UNO_QUERY_THROW)->getName()) != nom)
+                continue;
+            // Off the cell's edge, which would else be drawn through it.
+            etat->Poser_Image(Bureautique::Lire(forme, "Graphic"), forme->getSize(), {.cellule = cellule, .gauche = 1, .haut = 1});
+            return true;
+        }
+        return false;
+    });
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/Bureautique.h"
+#include "platform/Classeur.h"
+
+#include <com/sun/star/awt/Size.hpp>
+#include <com/sun/star/container/XIndexAccess.hpp>
+#include <com/sun/star/lang/DisposedException.hpp>
+#include <com/sun/star/sheet/XCellRangeAddressable.hpp>
+#include <com/sun/star/sheet/XSpreadsheet.hpp>
+#include <com/sun/star/sheet/XSpreadsheetDocument.hpp>
+
+// What the office holds of an open workbook. For the files of Classeur alone.
+struct Classeur::Etat
+{
+    std::shared_ptr<Bureautique> bureautique = Bureautique::Appeler(Bureautique::Ouvrir);
+    css::uno::Reference<css::lang::XComponent> document;
+    css::uno::Reference<css::sheet::XSpreadsheet> feuille;
+
+    ~Etat()
+    {
+        feuille.clear();
+        Bureautique::Fermer(document);
+        document.clear();
+    }
+
+    css::uno::Reference<css::sheet::XSpreadsheet> Feuille(int rang) const
+    {
+        const css::uno::Reference<css::sheet::XSpreadsheetDocument> classeur(document, css::uno::UNO_QUERY_THROW);
+        const css::uno::Reference<css::container::XIndexAccess> feuilles(classeur->getSheets(), css::uno::UNO_QUERY_THROW);
+        return {feuilles->getByIndex(rang), css::uno::UNO_QUERY_THROW};
+    }
+
+    css::uno::Reference<css::table::XCellRange> Plage(const QString& nom) const
+    {
+        try {
+            return feuille->getCellRangeByName(Bureautique::Texte(nom));
+        } catch (const css::lang::DisposedException&) {
+            throw;
+        } catch (const css::uno::RuntimeException&) {   // the office does not say what it missed
+            throw Erreur(QStringLiteral("Plage absente du classeur : ") + nom);
+        }
+    }
+
+    static css::table::CellRangeAddress Adresse(const css::uno::Reference<css::uno::XInterface>& plage)
+    {
+        return css::uno::Reference<css::sheet::XCellRangeAddressable>(plage, css::uno::UNO_QUERY_THROW)->getRangeAddress();
+    }
+
+    void Poser_Image(const css::uno::Any& image, const css::awt::Size& taille, const Place& place) const;
+};
