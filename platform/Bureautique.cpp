@@ -8,6 +8,11 @@
 #include <QTemporaryDir>
 #include <QUrl>
 
+#include <com/sun/star/beans/NamedValue.hpp>
+#include <com/sun/star/container/XHierarchicalNameAccess.hpp>
+#include <com/sun/star/container/XNameAccess.hpp>
+#include <com/sun/star/io/XActiveDataSink.hpp>
+#include <com/sun/star/util/XChangesBatch.hpp>
 #include <com/sun/star/bridge/UnoUrlResolver.hpp>
 #include <com/sun/star/bridge/XUnoUrlResolver.hpp>
 #include <com/sun/star/frame/XComponentLoader.hpp>
@@ -99,9 +104,12 @@ Bureautique::~Bureautique()
     }
 }
 
-Reference<uno::XInterface> Bureautique::Service(const char* nom) const
+Reference<uno::XInterface> Bureautique::Service(const char* nom, const std::vector<uno::Any>& arguments) const
 {
-    return contexte->getServiceManager()->createInstanceWithContext(rtl::OUString::createFromAscii(nom), contexte);
+    const rtl::OUString service = rtl::OUString::createFromAscii(nom);
+    if (arguments.empty())
+        return contexte->getServiceManager()->createInstanceWithContext(service, contexte);
+    return contexte->getServiceManager()->createInstanceWithArgumentsAndContext(service, {arguments.data(), sal_Int32(arguments.size())}, contexte);
 }
 
 Reference<graphic::XGraphic> Bureautique::Image(const QImage& image) const
@@ -137,6 +145,39 @@ QByteArray Bureautique::Exporter(const Reference<lang::XComponent>& document, co
     const beans::PropertyValue option = Option("FilterName", Texte(filtre));
     Reference<frame::XStorable>(document, UNO_QUERY_THROW)->storeToURL(Texte(Adresse(provisoire)), {&option, 1});
     return Fichiers::Lire(provisoire);
+}
+
+QByteArray Bureautique::Retoucher(const QByteArray& archive, const QString& dossier, const std::function<void(QString&)>& retoucher) const
+{
+    const QTemporaryDir atelier;
+    const QString fichier = atelier.filePath("archive");
+    Fichiers::Ecrire(fichier, archive);
+    const beans::NamedValue sans_manifeste("StorageFormat", uno::Any(rtl::OUString("ZipFormat")));
+    const Reference<container::XHierarchicalNameAccess> paquet(
+        Service("com.sun.star.packages.Package", {uno::Any(Texte(Adresse(fichier))), uno::Any(sans_manifeste)}), UNO_QUERY_THROW);
+    if (!paquet->hasByHierarchicalName(Texte(dossier)))
+        return archive;
+    const Reference<container::XNameAccess> parties(paquet->getByHierarchicalName(Texte(dossier)), UNO_QUERY_THROW);
+    bool change = false;
+    for (const rtl::OUString& nom : parties->getElementNames()) {
+        if (!Texte(nom).endsWith(".xml"))
+            continue;
+        const Reference<io::XActiveDataSink> partie(parties->getByName(nom), UNO_QUERY_THROW);
+        uno::Sequence<sal_Int8> octets;
+        partie->getInputStream()->readBytes(octets, Lire(partie, "Size").get<sal_Int64>());
+        const QString avant = QString::fromUtf8(reinterpret_cast<const char*>(octets.getConstArray()), octets.getLength());
+        QString apres = avant;
+        retoucher(apres);
+        if (apres == avant)
+            continue;
+        const QByteArray xml = apres.toUtf8();
+        octets = {reinterpret_cast<const sal_Int8*>(xml.constData()), sal_Int32(xml.size())};
+        partie->setInputStream({Service("com.sun.star.io.SequenceInputStream", {uno::Any(octets)}), UNO_QUERY_THROW});
+        change = true;
+    }
+    if (change)
+        Reference<util::XChangesBatch>(paquet, UNO_QUERY_THROW)->commitChanges();
+    return Fichiers::Lire(fichier);
 }
 
 void Bureautique::Fermer(const Reference<lang::XComponent>& document) noexcept

@@ -29,6 +29,8 @@ public:
 
     // The document as a file of some format would hold it.
     static QByteArray Exporter(const css::uno::Reference<css::lang::XComponent>& document, const QString& filtre);
+    // An .xlsx or .docx file is an archive: gives it with each XML part of one of its folders as `retoucher` leaves it.
+    QByteArray Retoucher(const QByteArray& archive, const QString& dossier, const std::function<void(QString&)>& retoucher) const;
     static void Fermer(const css::uno::Reference<css::lang::XComponent>& document) noexcept;
 
     static rtl::OUString Texte(const QString& texte)
@@ -71,7 +73,7 @@ private:
     }
 
     Bureautique();
-    css::uno::Reference<css::uno::XInterface> Service(const char* nom) const;
+    css::uno::Reference<css::uno::XInterface> Service(const char* nom, const std::vector<css::uno::Any>& arguments = {}) const;
 
     struct Processus;
     std::unique_ptr<Processus> processus;

@@ -46,6 +46,15 @@ sal_Int32 Format_Date(const Reference<lang::XComponent>& document)
     return cle >= 0 ? cle : connus->addNew("DD/MM/YYYY", anglais);
 }
 
+// On a sheet that runs from the right, the office writes the two distances of a picture from its cells below zero, and each in the
+// place of the other: in an .xlsx file the logo would be lost.
+void Redresser_Images(QString& dessins)
+{
+    static const QRegularExpression ancre(
+        R"((<xdr:from><xdr:col>\d+</xdr:col><xdr:colOff>)-(\d+)(.*?<xdr:to><xdr:col>\d+</xdr:col><xdr:colOff>)-?(\d+))");
+    dessins.replace(ancre, R"(\1\4\3\2)");
+}
+
 // "007" is a code, not a number; "=…" stays a text, so that a stored name never becomes a formula.
 QVariant Deviner(const QString& champ)
 {
@@ -214,11 +223,14 @@ void Classeur::Supprimer_Feuille(int rang)
 
 void Classeur::Enregistrer(const QString& chemin) const
 {
-    const QString fin = QFileInfo(chemin).suffix();
-    for (const Format& format : formats)
-        if (fin.compare(format.fin, Qt::CaseInsensitive) == 0)
-            return Bureautique::Appeler([&] { Fichiers::Ecrire(chemin, Bureautique::Exporter(etat->document, QString::fromUtf16(format.filtre))); });
-    throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+    const QString fin = QFileInfo(chemin).suffix().toLower();
+    const auto format = std::ranges::find_if(formats, [&](const Format& connu) { return fin == connu.fin; });
+    if (format == std::end(formats))
+        throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+    Bureautique::Appeler([&] {
+        const QByteArray octets = Bureautique::Exporter(etat->document, QString::fromUtf16(format->filtre));
+        Fichiers::Ecrire(chemin, fin == "xlsx" ? etat->bureautique->Retoucher(octets, "xl/drawings", Redresser_Images) : octets);
+    });
 }
 
 QByteArray Classeur::En_Pdf() const
