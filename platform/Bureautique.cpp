@@ -109,7 +109,8 @@ Reference<uno::XInterface> Bureautique::Service(const char* nom, const std::vect
     const rtl::OUString service = rtl::OUString::createFromAscii(nom);
     if (arguments.empty())
         return contexte->getServiceManager()->createInstanceWithContext(service, contexte);
-    return contexte->getServiceManager()->createInstanceWithArgumentsAndContext(service, {arguments.data(), sal_Int32(arguments.size())}, contexte);
+    return contexte->getServiceManager()->createInstanceWithArgumentsAndContext(
+        service, {arguments.data(), sal_Int32(arguments.size())}, contexte);
 }
 
 Reference<graphic::XGraphic> Bureautique::Image(const QImage& image) const

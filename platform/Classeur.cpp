@@ -104,8 +104,8 @@ Classeur::Classeur(const QString& modele) : etat(std::make_unique<Etat>())
 {
     if (!QFileInfo(modele).isFile())
         throw Erreur(QStringLiteral("Fichier absent : ") + modele);
-    etat->document
-        = Bureautique::Appeler([&] { return etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)}); });
+    etat->document = Bureautique::Appeler(
+        [&] { return etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)}); });
     Choisir_Feuille(0);
 }
 

@@ -84,8 +84,8 @@ void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Pol
         Proprietes proprietes = De_Police(police);
         // Joined cells show the edges of the first one alone.
         const rtl::OUString cotes[] = {"BottomBorder2", "RightBorder2"};
-        const Sequence<Any> bords = Reference<beans::XMultiPropertySet>(etat->Plage(plage.section(':', -1)), UNO_QUERY_THROW)
-                                        ->getPropertyValues({cotes, 2});
+        const Sequence<Any> bords
+            = Reference<beans::XMultiPropertySet>(etat->Plage(plage.section(':', -1)), UNO_QUERY_THROW)->getPropertyValues({cotes, 2});
         proprietes["BottomBorder2"] = bords[0];
         proprietes["RightBorder2"] = bords[1];
         const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
@@ -112,7 +112,8 @@ void Classeur::Colorer(const QString& plage, QRgb fond)
 
 QRgb Classeur::Fond(const QString& cellule) const
 {
-    return Bureautique::Appeler([&] { return QRgb(Bureautique::Lire(etat->Plage(cellule), "CellBackColor").get<sal_Int32>()) | 0xff000000; });
+    return Bureautique::Appeler(
+        [&] { return QRgb(Bureautique::Lire(etat->Plage(cellule), "CellBackColor").get<sal_Int32>()) | 0xff000000; });
 }
 
 void Classeur::Encadrer(const QString& plage, QRgb couleur)
@@ -129,7 +130,8 @@ void Classeur::Masquer_Lignes(int premiere, int derniere)
     if (premiere > derniere)
         return;
     Bureautique::Appeler([&] {
-        const Reference<table::XColumnRowRange> zone(etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW);
+        const Reference<table::XColumnRowRange> zone(
+            etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, derniere - 1), UNO_QUERY_THROW);
         Bureautique::Fixer(zone->getRows(), "IsVisible", false);
     });
 }
@@ -144,9 +146,8 @@ void Classeur::Fixer_Largeur(const QString& plage, int twips)
 
 void Classeur::Ajuster_Largeurs()
 {
-    Bureautique::Appeler([&] {
-        Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getColumns(), "OptimalWidth", true);
-    });
+    Bureautique::Appeler(
+        [&] { Bureautique::Fixer(Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getColumns(), "OptimalWidth", true); });
 }
 
 void Classeur::Etat::Poser_Image(const Any& image, const awt::Size& taille, const Place& place) const
@@ -171,10 +172,12 @@ void Classeur::Placer_Image(const QImage& image, const Place& place)
 {
     constexpr double page = 600;   // points: no picture is larger
     const QSizeF taille
-        = QSizeF(image.size()).scaled(place.largeur > 0 ? place.largeur : page, place.hauteur > 0 ? place.hauteur : page, Qt::KeepAspectRatio)
+        = QSizeF(image.size())
+              .scaled(place.largeur > 0 ? place.largeur : page, place.hauteur > 0 ? place.hauteur : page, Qt::KeepAspectRatio)
         * centiemes;
-    Bureautique::Appeler(
-        [&] { etat->Poser_Image(Any(etat->bureautique->Image(image)), {sal_Int32(taille.width()), sal_Int32(taille.height())}, place); });
+    Bureautique::Appeler([&] {
+        etat->Poser_Image(Any(etat->bureautique->Image(image)), {sal_Int32(taille.width()), sal_Int32(taille.height())}, place);
+    });
 }
 
 bool Classeur::Copier_Image(int feuille, const QString& nom, const QString& cellule)

@@ -1,9 +1,9 @@
 #include "common/output/Modeles.h"
 #include "platform/Outil.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 
 #include <QDir>
-#include <QTest>
 
 namespace
 {
@@ -126,5 +126,5 @@ private:
     std::shared_ptr<void> bureautique;
 };
 
-QTEST_MAIN(TestModeles)
+ESSAI(TestModeles)
 #include "test_modeles.moc"

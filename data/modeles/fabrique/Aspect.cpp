@@ -29,6 +29,7 @@ constexpr Simple simples[] = {
     {"debut",    &Aspect::paragraphe, "fo:text-align",             "start"},
     {"centre",   &Aspect::paragraphe, "fo:text-align",             "center"},
     {"bout",     &Aspect::paragraphe, "fo:text-align",             "end"},
+    {"retrait",  &Aspect::paragraphe, "fo:margin-left",            "%mm"},
     {"fond",     &Aspect::cellule,    "fo:background-color",       "#%"},
     {"dessus",   &Aspect::cellule,    "style:vertical-align",      "top"},
     {"milieu",   &Aspect::cellule,    "style:vertical-align",      "middle"},
@@ -112,7 +113,8 @@ QString Odf::Image(const Aspect::Attributs& cadre, const QString& svg)
     peintre.end();
     QBuffer png;
     image.save(&png, "png");
-    return Element("draw:frame", cadre, Element("draw:image", {}, Element("office:binary-data", {}, QString::fromLatin1(png.data().toBase64()))));
+    return Element(
+        "draw:frame", cadre, Element("draw:image", {}, Element("office:binary-data", {}, QString::fromLatin1(png.data().toBase64()))));
 }
 
 QString Odf::Styles::Nommer(const QString& famille, const QString& proprietes, Aspect::Attributs attributs)
@@ -156,8 +158,9 @@ QByteArray Odf::Styles::Fichier(const QString& genre, const QString& corps) cons
         : Element("style:style", {{"style:name", "Default"}, {"style:family", "table-cell"}},
             Element("style:table-cell-properties", {{"style:vertical-align", "middle"}}) + lettres_usuelles);
     return (QStringLiteral("<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<office:document") + espaces
-        + " office:version=\"1.3\" office:mimetype=\"application/vnd.oasis.opendocument." + genre + "\">\n" + Element("office:styles", {}, usuel)
-        + Element("office:automatic-styles", {}, automatiques) + Element("office:master-styles", {}, pages)
-        + Element("office:body", {}, Element("office:" + genre, {}, corps)) + "</office:document>\n")
+        + " office:version=\"1.3\" office:mimetype=\"application/vnd.oasis.opendocument." + genre + "\">\n"
+        + Element("office:styles", {}, usuel) + Element("office:automatic-styles", {}, automatiques)
+        + Element("office:master-styles", {}, pages) + Element("office:body", {}, Element("office:" + genre, {}, corps))
+        + "</office:document>\n")
         .toUtf8();
 }

@@ -63,8 +63,8 @@ public:
                     {"table:cell-range-address", Absolue(Lire_Zone(ordre[2]))}});
         } else if (ordre[0] == "image") {
             const QString cote = Odf::Mm(ordre.Nombre(3));
-            A(Lire_Zone(ordre[2]).topLeft()).images
-                += Odf::Image({{"draw:name", ordre[1]}, {"svg:width", cote}, {"svg:height", cote}, {"svg:x", "0mm"}, {"svg:y", "0mm"}}, ordre[4]);
+            A(Lire_Zone(ordre[2]).topLeft()).images += Odf::Image(
+                {{"draw:name", ordre[1]}, {"svg:width", cote}, {"svg:height", cote}, {"svg:x", "0mm"}, {"svg:y", "0mm"}}, ordre[4]);
         } else {
             Remplir(Lire_Zone(ordre[0]), ordre);
         }
@@ -76,7 +76,8 @@ public:
         for (int x = 1; x <= tout.right(); ++x) {
             const QString largeur = Odf::Mm(largeurs.value(x, 20));
             contenu += Element("table:table-column",
-                {{"table:style-name", styles.Nommer("table-column", Element("style:table-column-properties", {{"style:column-width", largeur}}))}});
+                {{"table:style-name",
+                    styles.Nommer("table-column", Element("style:table-column-properties", {{"style:column-width", largeur}}))}});
         }
         for (int y = 1; y <= tout.bottom(); ++y) {
             contenu += y == repetee.top() ? "<table:table-header-rows>" : "";
@@ -85,8 +86,10 @@ public:
         }
         const QString papier = styles.Papier(
             paysage, {{"style:scale-to-X", "1"}, {"style:scale-to-Y", une_page ? "1" : "0"}, {"style:table-centering", "horizontal"}});
-        const QString sens = Element("style:table-properties", {{"table:display", "true"}, {"style:writing-mode", arabe ? "rl-tb" : "lr-tb"}});
-        Aspect::Attributs attributs{{"table:name", nom}, {"table:style-name", styles.Nommer("table", sens, {{"style:master-page-name", papier}})}};
+        const QString sens
+            = Element("style:table-properties", {{"table:display", "true"}, {"style:writing-mode", arabe ? "rl-tb" : "lr-tb"}});
+        Aspect::Attributs attributs{
+            {"table:name", nom}, {"table:style-name", styles.Nommer("table", sens, {{"style:master-page-name", papier}})}};
         if (!imprimee.isNull())
             attributs["table:print-ranges"] = Absolue(imprimee);
         return Element("table:table", attributs, contenu);
@@ -185,8 +188,8 @@ private:
         if (cellule.couverte)
             return Element("table:covered-table-cell", attributs);
         if (zone.size() != QSize(1, 1))
-            attributs.insert(
-                {{"table:number-columns-spanned", QString::number(zone.width())}, {"table:number-rows-spanned", QString::number(zone.height())}});
+            attributs.insert({{"table:number-columns-spanned", QString::number(zone.width())},
+                {"table:number-rows-spanned", QString::number(zone.height())}});
         const auto& [texte, cite] = cellule.contenu;
         QString contenu = cellule.images;
         if (texte.startsWith('=')) {

@@ -42,7 +42,8 @@ private:
     QString Signet(const QString& contenu)
     {
         if (contenu == "logo")
-            return Odf::Image({{"draw:name", "Logo"}, {"text:anchor-type", "as-char"}, {"svg:width", Odf::Mm(34)}, {"svg:height", Odf::Mm(20)}},
+            return Odf::Image(
+                {{"draw:name", "Logo"}, {"text:anchor-type", "as-char"}, {"svg:width", Odf::Mm(34)}, {"svg:height", Odf::Mm(20)}},
                 "<rect width='24' height='24' fill='#E8ECF2'/>");
         const QString nom = contenu.section('=', 0, 0), attente = contenu.section('=', 1);
         if (signets.contains(nom))
@@ -104,7 +105,8 @@ private:
         for (size_t i = 1; i < ordre.mots.size(); ++i) {
             if (ordre.mots[i].cite) {
                 const QString style = styles.Nommer("table-cell", Element("style:table-cell-properties", aspect.cellule));
-                rang += Element("table:table-cell", {{"table:style-name", style}, {"table:number-columns-spanned", QString::number(etendue)}},
+                rang += Element("table:table-cell",
+                    {{"table:style-name", style}, {"table:number-columns-spanned", QString::number(etendue)}},
                     Paragraphe(aspect, ordre[i]));
                 rang += QStringLiteral("<table:covered-table-cell/>").repeated(etendue - 1);
                 prises += std::exchange(etendue, 1);
@@ -124,7 +126,8 @@ private:
         if (std::exchange(colonnes, 0) == 0)
             return;
         const QString proprietes = Element("style:table-properties",
-            {{"style:width", Odf::Mm(largeur)}, {"table:align", "center"}, {"table:border-model", "collapsing"}, {"style:writing-mode", sens}});
+            {{"style:width", Odf::Mm(largeur)}, {"table:align", "center"}, {"table:border-model", "collapsing"},
+                {"style:writing-mode", sens}});
         corps += Element("table:table", {{"table:style-name", styles.Nommer("table", proprietes)}}, std::exchange(tableau, {}));
     }
 
