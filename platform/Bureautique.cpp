@@ -2,6 +2,7 @@
 
 #include "platform/Fichiers.h"
 
+#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QProcess>
 #include <QRandomGenerator>
@@ -31,6 +32,7 @@ using uno::Reference, uno::UNO_QUERY_THROW;
 namespace
 {
 constexpr int fin_profil_neuf = 81;   // it has set up a new profile and wants to be started again
+constexpr int patience = 180'000;     // milliseconds: it starts in two seconds, but in a minute beside a build
 }
 
 struct Bureautique::Processus
@@ -71,13 +73,13 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     ici = cppu::defaultBootstrap_InitialComponentContext();
     const Reference<bridge::XUnoUrlResolver> chercheur = bridge::UnoUrlResolver::create(ici);
     const rtl::OUString adresse = Texte(QStringLiteral("uno:pipe,name=%1;urp;StarOffice.ComponentContext").arg(tuyau));
-    for (int essai = 0; essai < 600; ++essai) {
+    for (const QDeadlineTimer delai(patience); !delai.hasExpired();) {
         try {
             contexte.set(chercheur->resolve(adresse), UNO_QUERY_THROW);
             bureau.set(Service("com.sun.star.frame.Desktop"), UNO_QUERY_THROW);
             return;
         } catch (const uno::Exception&) {
-            if (!soffice.waitForFinished(50) && soffice.state() != QProcess::NotRunning)
+            if (!soffice.waitForFinished(100) && soffice.state() != QProcess::NotRunning)
                 continue;   // not ready yet
             if (soffice.exitCode() != fin_profil_neuf)
                 break;

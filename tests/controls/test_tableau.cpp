@@ -1,4 +1,5 @@
 #include "controls/forms/Tableau.h"
+#include "tests/Essai.h"
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -238,5 +239,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(test_tableau)
+ESSAI(test_tableau)
 #include "test_tableau.moc"

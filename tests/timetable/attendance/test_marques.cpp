@@ -1,3 +1,4 @@
+#include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
@@ -224,5 +225,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(test_marques)
+ESSAI(test_marques)
 #include "test_marques.moc"
