@@ -340,7 +340,10 @@ QString Seance::Bulle(const QPoint& point) const
     for (const Texte& ligne : d.Label1)
         if (ligne.montre && QRectF(ligne.gauche, ligne.haut, ligne.largeur, d.pas).contains(QPointF(point) * affichage.twips_par_pixel))
             texte = ligne.texte;
-    return (texte + "\n\n" + conseils.seance).trimmed();
+    if (texte.isEmpty() || conseils.seance.isEmpty())
+        return texte + conseils.seance;
+    const QChar sens(affichage.Mode_Arabe() ? 0x200F : 0x200E);   // the tooltip runs as the interface does, whatever the name's alphabet
+    return sens + texte + "\n\n" + conseils.seance;
 }
 
 bool Seance::event(QEvent* evenement)

@@ -83,14 +83,18 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     const std::vector<SeanceDeDate> seances
         = Constats::Lire(contexte.base, vue.tranche, semaine).Seances_De(*semestre, vue, semaine, place);
-    if (demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence) {
-        Retirer_Absence(place);
-    } else if (!seances.empty()) {
-        const Cellule& cellule = semaine[place];
-        const Seine seine = Reunir(seances, vue);
-        const QDate jour = semaine.dates[size_t(semaine.Colonne(place.jour))];
-        const SeancePointee ou{seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.tranche};
-        (this->*actes.at(demande))({place, cellule, seances, seine, ou});
+    try {
+        if (demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence) {
+            Retirer_Absence(place);
+        } else if (!seances.empty()) {
+            const Cellule& cellule = semaine[place];
+            const Seine seine = Reunir(seances, vue);
+            const QDate jour = semaine.dates[size_t(semaine.Colonne(place.jour))];
+            const SeancePointee ou{seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.tranche};
+            (this->*actes.at(demande))({place, cellule, seances, seine, ou});
+        }
+    } catch (const Erreur& erreur) {
+        Messages::Avertir(fenetre, erreur.Texte(), "Erreurs dans les Données");
     }
 
     if (!pupitre.Changed()) {

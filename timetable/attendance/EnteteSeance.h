@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Contexte.h"
 #include "timetable/attendance/SeancePointee.h"
 
 class QGridLayout;
@@ -7,4 +8,4 @@ class QWidget;
 
 // What the attendance dialogs say of their session, under the names that their captions have: date, hours, subject, place in the week.
 // Fills the rows of a two-column grid from `rangee` on; gives the next free one.
-int Poser_Entete(QGridLayout* grille, int rangee, const SeancePointee& seance, Langue langue);
+int Poser_Entete(QGridLayout* grille, int rangee, const SeancePointee& seance, const Contexte& contexte);

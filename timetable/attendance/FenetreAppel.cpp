@@ -55,7 +55,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     Apparence::Fond_Gris(this, true);
 
     auto* classe = Nomme<QToolButton>("Label_Cl");
-    classe->setText(seance.classe);
+    classe->setText(contexte.noms.Traduire_Nom(seance.classe, Noms::Classe));
     classe->setToolTip("choisir la totalité de la classe");
     connect(classe, &QToolButton::clicked, this, &EtudiantDialog::Cocher_Tous);
 
@@ -98,7 +98,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     auto* grille = new QGridLayout(this);
     grille->addWidget(classe, 0, 0, Qt::AlignLeading);
     grille->addLayout(hauteurs, 0, 1);
-    int suite = Poser_Entete(grille, 1, seance, contexte.textes.langue);
+    int suite = Poser_Entete(grille, 1, seance, contexte);
     grille->addWidget(Apparence::Etiquette("Label1", "Justifs / Absences"), suite++, 0, Qt::AlignLeading);
     grille->addWidget(List1, suite, 0, 1, 2);
     grille->setRowStretch(suite, 1);

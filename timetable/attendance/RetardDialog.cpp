@@ -46,9 +46,9 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
 
     auto* grille = new QGridLayout(this);
     grille->setSizeConstraint(QLayout::SetFixedSize);
-    grille->addWidget(Apparence::Titre("Label_Cl", seance.classe), 0, 0, Qt::AlignLeading);
+    grille->addWidget(Apparence::Titre("Label_Cl", contexte.noms.Traduire_Nom(seance.classe, Noms::Classe)), 0, 0, Qt::AlignLeading);
     grille->addWidget(Apparence::Etiquette("Label1", QString::number(seance.tranche)), 0, 1, Qt::AlignTrailing);
-    int ligne = Poser_Entete(grille, 1, seance, contexte.textes.langue);
+    int ligne = Poser_Entete(grille, 1, seance, contexte);
     grille->addWidget(Cb_Enseignant, ligne++, 0, 1, 2);
     grille->addWidget(Apparence::Etiquette("Label2", "Retard", Text_R), ligne, 0);
     grille->addWidget(Text_R, ligne++, 1);
