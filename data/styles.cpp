@@ -80,6 +80,8 @@ QImage Element(const Modele& modele, Drapeau element)
         image.fill(transparent);
         QPainter peintre(&image);
         Remplir(peintre, image.rect(), modele.rayon, bandeau);
+        peintre.end();
+        image.setPixel(0, 0, transparent);   // or a square strip would be of the transparent colour as a whole
         return image;
     }
     default: return Visage(modele, element);

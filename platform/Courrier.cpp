@@ -154,8 +154,8 @@ QString Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
     regler(CURLOPT_URL,
         QStringLiteral("%1://%2:%3").arg(serveur.port == 465 ? "smtps" : "smtp", serveur.adresse).arg(serveur.port).toUtf8().constData());
     regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
-    if (!serveur.autorites.isEmpty())
-        regler(CURLOPT_CAINFO, QFile::encodeName(serveur.autorites).constData());
+    if (const QString autorites = serveur.autorites.isEmpty() ? qEnvironmentVariable("SSL_CERT_FILE") : serveur.autorites; !autorites.isEmpty())
+        regler(CURLOPT_CAINFO, QFile::encodeName(autorites).constData());
     if (!serveur.mot_de_passe.isEmpty()) {
         regler(CURLOPT_USERNAME, serveur.utilisateur.toUtf8().constData());
         regler(CURLOPT_PASSWORD, serveur.mot_de_passe.toUtf8().constData());

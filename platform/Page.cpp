@@ -11,7 +11,7 @@ namespace
 constexpr int twips_par_pouce = 1440;
 
 // Faces that the machine lacks are stood in by ours. Sizes are in twips, so that a text measures the same everywhere.
-QFont Police(const Encre& encre)
+QFont Police(const Encre& encre, const QString& texte = {})
 {
     const bool connue = QFontDatabase::hasFamily(encre.FontName);
     const QString face = connue                ? encre.FontName
@@ -22,6 +22,10 @@ QFont Police(const Encre& encre)
     police.setWeight(!connue && encre.FontName == "Arial Black" ? QFont::Black : encre.FontBold ? QFont::Bold : QFont::Normal);
     police.setItalic(encre.FontItalic);
     police.setHintingPreference(QFont::PreferNoHinting);
+    // Beside digits and capitals a face may take signs of another shape, which a PDF cannot tell as text: "08:30" would be copied
+    // as "08 30". Arabic is shaped all the same.
+    if (std::any_of(texte.begin(), texte.end(), [](QChar c) { return !c.isLetterOrNumber() && !c.isSpace(); }))
+        police.setStyleStrategy(QFont::PreferNoShaping);
     return police;
 }
 
@@ -60,7 +64,7 @@ void Hachurer(QPainter& p, const QPainterPath& forme, const Encre& encre)
 // A text whose top left corner is the painter's origin.
 std::function<void(QPainter&)> Texte(const Encre& encre, const QString& texte, double largeur)
 {
-    return [encre, texte, largeur, police = Police(encre)](QPainter& p) {
+    return [encre, texte, largeur, police = Police(encre, texte)](QPainter& p) {
         const QFontMetricsF mesures(police);
         if (!encre.FontTransparent)
             p.fillRect(QRectF(0, 0, largeur, mesures.height()), encre.FillColor);
@@ -100,7 +104,7 @@ void Page::Imprimer_Tourne(const QString& texte, int angle)
 
 void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
 {
-    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre), couleur = encre.ForeColor](QPainter& p) {
+    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre, texte), couleur = encre.ForeColor](QPainter& p) {
         p.setFont(police);
         p.setPen(couleur);
         p.drawText(cadre, drapeaux, texte);
@@ -109,7 +113,7 @@ void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
 
 int Page::TextWidth(const QString& texte) const
 {
-    return Nombres::Arrondir(QFontMetricsF(Police(encre)).horizontalAdvance(Sans_Tabulations(texte)));
+    return Nombres::Arrondir(QFontMetricsF(Police(encre, texte)).horizontalAdvance(Sans_Tabulations(texte)));
 }
 
 int Page::TextHeight() const
@@ -122,7 +126,7 @@ void Page::Tracer(const QPainterPath& forme, bool remplie)
     Ajouter([forme = forme.translated(-ScaleLeft, 0), encre = encre, remplie](QPainter& p) {
         if (remplie && encre.FillStyle == Qt::SolidPattern)
             p.fillPath(forme, encre.FillColor);
-        else if (remplie)
+        else if (remplie && encre.FillStyle != Qt::NoBrush)
             Hachurer(p, forme, encre);
         p.strokePath(forme, QPen(encre.ForeColor, encre.DrawWidth * TwipsPerPixel, encre.DrawStyle, Qt::SquareCap, Qt::MiterJoin));
     });
@@ -142,10 +146,10 @@ void Page::Cadre(const QRect& cadre)
     Tracer(forme, false);
 }
 
-void Page::Pave(const QRect& cadre)
+void Page::Pave(const QRect& cadre, int rayon)
 {
     QPainterPath forme;
-    forme.addRect(cadre);
+    forme.addRoundedRect(cadre, rayon, rayon);
     Tracer(forme, true);
 }
 

@@ -45,48 +45,6 @@ QString Nom(const AffichageSeance& affichage, const QString& nom, Noms::Genre ge
     return affichage.noms ? affichage.noms->Traduire_Nom(nom, genre) : nom;
 }
 
-struct Trois_Lignes
-{
-    QString matiere, enseignant, salle;
-};
-
-// What the lines of one part say. Parts that do not concern the shown teacher or room stay empty.
-Trois_Lignes Lignes_Partie(const Cadre& c, int partie, int bloc)
-{
-    const Seine& seine = c.cellule.seine;
-    const Vue& vue = c.affichage.vue;
-    const bool seule = c.code == CodeSemaine::Entiere;
-    const bool groupe = c.cellule.Groupe && !c.Quatre_Parties();
-    const Noms::Genre genre = c.cellule.Groupe && !c.affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;
-    Trois_Lignes lignes{Nom(c.affichage, seine.Matiere(bloc), Noms::Matiere), Texte_Enseignants(seine, bloc, c.affichage),
-        Nom(c.affichage, seine.Salle(bloc), Noms::Salle)};
-
-    switch (vue.genre) {
-    case Vue::Matiere: return seule ? lignes : Trois_Lignes{};
-    case Vue::Classe: return lignes;
-    case Vue::Enseignant: {
-        if (!seule && !groupe && !seine.Enseignant_Du_Bloc(bloc, vue.nom))
-            return {};
-        // Sessions joined for display keep the classes of their second part apart.
-        const bool autre_classe
-            = c.cellule.Groupe && partie == 1 && (c.code == CodeSemaine::Deux_Groupes || c.code == CodeSemaine::Semaines_AB);
-        const QString& seconde = c.cellule.Seconde_Classe.isEmpty() ? seine.Enseignant(bloc) : c.cellule.Seconde_Classe;
-        lignes.enseignant = Nom(c.affichage, autre_classe ? seconde : seine.Nom_Classe(), genre);
-        if (c.cellule.Groupe && c.code == CodeSemaine::Semaines_AB && lignes.matiere.isEmpty())
-            lignes.salle.clear();
-        return lignes;
-    }
-    case Vue::Salle:
-        if (!seule && seine.Salle(bloc) != vue.nom)
-            return {};
-        lignes.salle = Nom(c.affichage, seine.Nom_Classe(), genre);
-        if (c.code == CodeSemaine::Semaines_AB && partie == 1 && c.cellule.Groupe && !c.cellule.Seconde_Classe.isEmpty())
-            lignes.salle = c.cellule.Seconde_Classe;
-        return lignes;
-    }
-    return lignes;
-}
-
 void Remplir(DispositionSeance& d, const Cadre& c)
 {
     const bool montres[] = {c.affichage.Matieres, c.affichage.Enseignants, c.affichage.Salles};
@@ -94,7 +52,7 @@ void Remplir(DispositionSeance& d, const Cadre& c)
         const int bloc = blocs[size_t(c.code)][size_t(partie)];
         if (bloc < 0)
             break;
-        const Trois_Lignes lignes = Lignes_Partie(c, partie, bloc);
+        const LignesPartie lignes = Lire_Partie(c.cellule, c.affichage, partie, bloc);
         const QString* textes[] = {&lignes.matiere, &lignes.enseignant, &lignes.salle};
         for (int j = 0; j < 3; ++j) {
             Texte& ligne = d.Label1[size_t(3 * partie + j)];
@@ -335,6 +293,49 @@ void Degager(DispositionSeance& d, const Cadre& c)
         ligne.largeur = std::max(0.0, droite - gauche);
     }
 }
+}
+
+LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int partie, int bloc)
+{
+    const Seine& seine = cellule.seine;
+    const Vue& vue = affichage.vue;
+    const CodeSemaine code = seine.Forme().code;
+    const bool seule = code == CodeSemaine::Entiere;
+    const bool groupe = cellule.Groupe && code < CodeSemaine::AB_Deux_Groupes;
+    const Noms::Genre genre = cellule.Groupe && !affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;
+    LignesPartie lignes{Nom(affichage, seine.Matiere(bloc), Noms::Matiere), Texte_Enseignants(seine, bloc, affichage),
+        Nom(affichage, seine.Salle(bloc), Noms::Salle)};
+
+    switch (vue.genre) {
+    case Vue::Matiere: return seule ? lignes : LignesPartie{};
+    case Vue::Classe: return lignes;
+    case Vue::Enseignant: {
+        if (!seule && !groupe && !seine.Enseignant_Du_Bloc(bloc, vue.nom))
+            return {};
+        // Sessions joined for display keep the classes of their second part apart.
+        const bool autre_classe
+            = cellule.Groupe && partie == 1 && (code == CodeSemaine::Deux_Groupes || code == CodeSemaine::Semaines_AB);
+        const QString& seconde = cellule.Seconde_Classe.isEmpty() ? seine.Enseignant(bloc) : cellule.Seconde_Classe;
+        lignes.enseignant = Nom(affichage, autre_classe ? seconde : seine.Nom_Classe(), genre);
+        if (cellule.Groupe && code == CodeSemaine::Semaines_AB && lignes.matiere.isEmpty())
+            lignes.salle.clear();
+        return lignes;
+    }
+    case Vue::Salle:
+        if (!seule && seine.Salle(bloc) != vue.nom)
+            return {};
+        lignes.salle = Nom(affichage, seine.Nom_Classe(), genre);
+        if (code == CodeSemaine::Semaines_AB && partie == 1 && cellule.Groupe && !cellule.Seconde_Classe.isEmpty())
+            lignes.salle = cellule.Seconde_Classe;
+        return lignes;
+    }
+    return lignes;
+}
+
+QString Lettre_Rattrapage(const Cellule& cellule, Langue langue)
+{
+    const bool arabe = langue == Langue::Arabe;
+    return cellule.Controlc ? (arabe ? "ف م" : "Ds") : (arabe ? "ت" : "R");
 }
 
 QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& affichage)

@@ -35,6 +35,19 @@ struct DispositionSeance
 // `taille`: of the cell, in twips.
 DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affichage, const QSizeF& taille);
 
+// What the lines of one part say, on screen and on paper. Parts that do not concern the shown teacher or room stay empty.
+struct LignesPartie
+{
+    QString matiere, enseignant, salle;
+
+    bool Vide() const { return (matiere + enseignant + salle).trimmed().isEmpty(); }
+    bool operator==(const LignesPartie&) const = default;
+};
+LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int partie, int bloc);
+
+// The large letter behind a make-up session or a supervised test.
+QString Lettre_Rattrapage(const Cellule& cellule, Langue langue);
+
 // The teachers of a block as they are shown, joined by "/".
 QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& affichage);
 

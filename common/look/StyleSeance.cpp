@@ -7,6 +7,7 @@
 namespace
 {
 constexpr QSize taille_visage(128, 70);
+constexpr int bord_image = 20;   // corners of this size keep their shape
 
 // The tint leaves black and white alone, makes the ground a pale tint of the type's colour and the strong line a deep one.
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
@@ -129,6 +130,33 @@ QImage StyleSeance::Detourer(const QImage& image)
         std::replace(ligne, ligne + resultat.width(), cle, qRgba(0, 0, 0, 0));
     }
     return resultat.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+}
+
+QImage StyleSeance::Peindre_Neuf_Parties(const QImage& image, const QSize& taille)
+{
+    const auto coupes = [](int source, int cible) {
+        const int b = std::min({bord_image, (source - 1) / 2, cible / 2});
+        return std::array<std::array<int, 4>, 3>{{{0, b, 0, b}, {b, source - 2 * b, b, cible - 2 * b}, {source - b, b, cible - b, b}}};
+    };
+    QImage resultat(taille, QImage::Format_ARGB32_Premultiplied);
+    resultat.fill(Qt::transparent);
+    QPainter peintre(&resultat);
+    const auto colonnes = coupes(image.width(), taille.width()), rangees = coupes(image.height(), taille.height());
+    for (const auto& [sy, sh, y, h] : rangees)
+        for (const auto& [sx, sl, x, l] : colonnes)
+            if (l > 0 && h > 0)
+                peintre.drawImage(QRect(x, y, l, h), image, QRect(sx, sy, sl, sh));
+    return resultat;
+}
+
+QImage StyleSeance::En_Gris(const QImage& image)
+{
+    QImage resultat = image.convertToFormat(QImage::Format_ARGB32);
+    for (int y = 0; y < resultat.height(); ++y) {
+        auto* ligne = reinterpret_cast<QRgb*>(resultat.scanLine(y));
+        std::transform(ligne, ligne + resultat.width(), ligne, [](QRgb c) { return qRgba(qGray(c), qGray(c), qGray(c), qAlpha(c)); });
+    }
+    return resultat;
 }
 
 const QImage& StyleSeance::Image(Visage visage) const

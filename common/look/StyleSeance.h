@@ -36,6 +36,10 @@ struct StyleSeance
     // The colour of a picture's top left pixel lets the window show through.
     static QImage Detourer(const QImage& image);
 
+    // A picture at another size: its corners as they are, its edges drawn out, its middle in both directions.
+    static QImage Peindre_Neuf_Parties(const QImage& image, const QSize& taille);
+    static QImage En_Gris(const QImage& image);   // what is transparent stays so
+
     const QImage& Image(Visage visage) const;
 
     bool Est_Simple() const { return nom == QLatin1String("Simple"); }

@@ -61,3 +61,8 @@ QString Calendrier::Date_Longue(const QDate& date, Langue langue)
 {
     return date.isValid() ? Date_Jour(date, langue) + date.toString(" yyyy") : QString();
 }
+
+QString Calendrier::Mot_Conge(Langue langue)
+{
+    return langue == Langue::Arabe ? QStringLiteral("ـ عطلة ـ") : langue == Langue::Anglais ? QStringLiteral("- Holly -") : QStringLiteral("- Congé -");
+}

@@ -34,4 +34,7 @@ void Afficher_Dates(const Base& base, const QDate& premier, Semaine& semaine);
 // "14 septembre 2026" and "14 septembre"; months are French, in Arabic Arabic.
 QString Date_Longue(const QDate& date, Langue langue);
 QString Date_Jour(const QDate& date, Langue langue);
+
+// The large word that lies over a holiday.
+QString Mot_Conge(Langue langue);
 }

@@ -33,9 +33,11 @@ QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) 
 {
     const Lignes entite = contexte.base.Lire(
         QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom});
-    if (entite.Vide() || entite[0].Texte(0).isEmpty())
-        return {};
-    const QString code = entite[0].Texte(0);
+    return entite.Vide() || entite[0].Texte(0).isEmpty() ? QString() : Nom_Departement(entite[0].Texte(0));
+}
+
+QString Libelles::Nom_Departement(const QString& code) const
+{
     const Lignes departement = contexte.base.Lire(QStringLiteral("SELECT `Nom`, `Nom_Ar` FROM `Département` WHERE `Ident`=?"), {code});
     const QString libelle = departement.Vide() ? QString() : departement[0].Texte(contexte.textes.Mode_Arabe() ? 1 : 0);
     return libelle.isEmpty() ? code : libelle;
@@ -59,6 +61,19 @@ int Libelles::Ident_Matiere(const QString& matiere) const
         return lus;
     });
     return idents.value(Base::Plier(matiere)) % 255 + 1;
+}
+
+QString Libelles::Libelle_Long_Matiere(const QString& matiere) const
+{
+    const QHash<QString, QStringList>& connus = libelles_longs.Lire(contexte.base, {"Matière"}, [&] {
+        QHash<QString, QStringList> lus;
+        const Lignes lignes = contexte.base.Lire(QStringLiteral("SELECT * FROM `Matière` ORDER BY rowid DESC"));
+        const QString arabe = QStringLiteral("Libellélong_Ar");   // an older file lacks it
+        for (const Ligne& ligne : lignes)
+            lus.insert(Base::Plier(ligne.Texte("Nom")), {ligne.Texte("Libellélong"), lignes.Contient(arabe) ? ligne.Texte(arabe) : QString()});
+        return lus;
+    });
+    return connus.value(Base::Plier(matiere)).value(contexte.textes.Mode_Arabe() ? 1 : 0).trimmed();
 }
 
 QString Ajouter_Nom(const QString& liste, const QString& nom)

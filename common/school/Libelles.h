@@ -14,12 +14,16 @@ public:
     QString Obtenir_Departement(const QString& nom, const QString& table) const;   // name of the department, "" without one
     QString Obtenir_Libelle_Ar(const QString& nom, const QString& table) const;    // long Arabic name, or the name
     int Ident_Matiere(const QString& matiere) const;                               // place of the subject's colour in the palette, 1 to 255
+    QRgb Couleur_Matiere(const QString& matiere) const { return contexte.palette[Ident_Matiere(matiere)]; }
+    QString Libelle_Long_Matiere(const QString& matiere) const;   // in the language of the interface, "" without one
+    QString Nom_Departement(const QString& code) const;           // the code itself when it has no name
 
 private:
     QString Suffixe_Classe(const QString& liste, const QString& classe) const;
 
     const Contexte& contexte;
     mutable Fraiche<QHash<QString, int>> matieres;
+    mutable Fraiche<QHash<QString, QStringList>> libelles_longs;   // French, Arabic
 };
 
 // Joins a subject or a teacher to a list; what stands there already is not repeated.

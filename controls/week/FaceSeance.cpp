@@ -10,7 +10,6 @@ namespace
 {
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0), gris_partie = qRgb(200, 200, 200), gris_hachure = qRgb(225, 225, 225);
 constexpr QRgb uni_type = qRgb(115, 115, 115), uni_matiere = qRgb(60, 60, 60);
-constexpr int bord_image = 20;   // corners of this size keep their shape
 constexpr int bord_marque = 3;   // parts leave the frame of a selected or make-up cell free
 
 bool Semaines_AB(CodeSemaine code)
@@ -29,20 +28,6 @@ void Couvrir(QImage& image, QRgb couleur)
     const QRgb fond = image.pixel(image.width() / 2, image.height() / 2);
     const auto part = [](int voulu, int present) { return float(voulu) / float(std::max(1, present)) - 1; };
     XRGB::Ajuster_RGB(image, part(qRed(couleur), qRed(fond)), part(qGreen(couleur), qGreen(fond)), part(qBlue(couleur), qBlue(fond)));
-}
-
-// A picture at another size: its corners as they are, its edges drawn out, its middle in both directions.
-void Etendre(QPainter& peintre, const QImage& image, const QSize& taille)
-{
-    const auto coupes = [](int source, int cible) {
-        const int b = bord_image;
-        return std::array<std::array<int, 4>, 3>{{{0, b, 0, b}, {b, source - 2 * b, b, cible - 2 * b}, {source - b, b, cible - b, b}}};
-    };
-    const auto colonnes = coupes(image.width(), taille.width()), rangees = coupes(image.height(), taille.height());
-    for (const auto& [sy, sh, y, h] : rangees)
-        for (const auto& [sx, sl, x, l] : colonnes)
-            if (l > 0 && h > 0)
-                peintre.drawImage(QRect(x, y, l, h), image, QRect(sx, sy, sl, sh));
 }
 }
 
@@ -105,14 +90,8 @@ QImage FaceSeance::Peindre(const StyleSeance& style) const
 {
     const QImage& source = style.Image(visage);
     const QRgb fond = style.ImageNor.valid(50, 50) ? style.ImageNor.pixel(50, 50) : blanc;
-    QImage image(largeur, hauteur, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    if (source.cacheKey() == StyleSeance::Defaut().Image(visage).cacheKey()) {
-        image = StyleSeance::Dessiner_Visage(visage, image.size());
-    } else {
-        QPainter peintre(&image);
-        Etendre(peintre, source, image.size());
-    }
+    const bool maison = source.cacheKey() == StyleSeance::Defaut().Image(visage).cacheKey();
+    QImage image = maison ? StyleSeance::Dessiner_Visage(visage, {largeur, hauteur}) : StyleSeance::Peindre_Neuf_Parties(source, {largeur, hauteur});
     if (teinte)
         Teinter(image, style);
 

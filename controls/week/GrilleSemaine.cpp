@@ -1,3 +1,4 @@
+#include "common/school/Calendrier.h"
 #include "controls/week/GrilleSemaine.h"
 
 #include "controls/week/ZoneMarque.h"
@@ -266,9 +267,7 @@ void GrilleSemaine::Placer_Heures()
 
 void GrilleSemaine::Placer_Conges()
 {
-    const QString mot = cadre.decor.langue == Langue::Arabe ? QStringLiteral("ـ عطلة ـ")
-        : cadre.decor.langue == Langue::Anglais             ? QStringLiteral("- Holly -")
-                                                            : QStringLiteral("- Congé -");
+    const QString mot = Calendrier::Mot_Conge(cadre.decor.langue);
     conge.Caption = cadre.Horizontal() ? mot + "   " + mot : mot;
     conge.AngleRotate = cadre.Horizontal() ? 0 : 270;
     for (int c = 0; c < Semaine::jours; ++c) {

@@ -315,7 +315,7 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     p.Trait(d.Image5, cellule.Dido ? style.ImageTHDido : style.ImageTH, false);
     p.Trait(d.Image3, cellule.Dido ? style.ImageTVDido : style.ImageTV, true);
     if (rattrapages && cellule.RattrapageL)
-        p.Lettre(cellule.Controlc ? (arabe ? "ف م" : "Ds") : (arabe ? "ت" : "R"));
+        p.Lettre(Lettre_Rattrapage(cellule, affichage.langue));
     else if (!rattrapages && cellule.Reserve)
         p.Lettre("O");
 

@@ -140,3 +140,10 @@ void StyleFenetre::Preparer_Fonds(const Teinte& teinte, bool PStick)
     if (seances.Est_Simple())
         seance_papier = sticker.scaled(seance_papier.size());
 }
+
+StylePapier StyleFenetre::Papier() const
+{
+    if (seances.nom == QLatin1String("Default"))
+        return {};
+    return {.Picture1 = Picture1(), .Picture1B = Picture1B(), .Trait1 = Trait1(), .Trait2 = Trait2()};
+}

@@ -1,0 +1,353 @@
+#include "common/output/SeanceImprimee.h"
+
+#include "common/look/Couleurs.h"
+#include "common/output/MarquesImprimees.h"
+#include "common/output/TexteImprime.h"
+#include "common/school/Libelles.h"
+
+#include <QPainter>
+
+namespace
+{
+constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
+constexpr QRgb fond_vide = qRgb(0xF7, 0xF8, 0xFA), bord_vide = qRgb(0xC2, 0xCA, 0xD6), bord_seance = qRgb(0x46, 0x53, 0x5F);
+constexpr QRgb gris_hachure = qRgb(200, 200, 200), gris_pastille = qRgb(105, 105, 105), couleur_commune = qRgb(255, 125, 0);
+constexpr int twips_par_pixel = 15;   // of a style's pictures
+constexpr int arrondi = 50, bord_texte = 45, bordure = 100;
+constexpr int taille_icone = 230, taille_commune = 120;
+constexpr QSize taille_lettre(140, 160);
+
+// By session type, from 1; the others have their outline only.
+constexpr Qt::BrushStyle hachures[]
+    = {Qt::CrossPattern, Qt::FDiagPattern, Qt::BDiagPattern, Qt::VerPattern, Qt::HorPattern, Qt::NoBrush, Qt::SolidPattern};
+
+QRgb Meler(QRgb a, QRgb b, double part_de_b)
+{
+    const auto canal = [=](int x, int y) { return qRound(x + (y - x) * part_de_b); };
+    return qRgb(canal(qRed(a), qRed(b)), canal(qGreen(a), qGreen(b)), canal(qBlue(a), qBlue(b)));
+}
+
+// A ground under small coloured letters: the colour itself when it is pale enough, else thinned with white.
+QRgb Palir(QRgb couleur)
+{
+    constexpr double contraste_du_noir = 16.5;
+    constexpr int plus_vive = 50;   // of 255
+    while (Couleurs::Contraste(noir, couleur) < contraste_du_noir || QColor(couleur).hsvSaturation() > plus_vive)
+        couleur = Meler(couleur, blanc, 0.1);
+    return couleur;
+}
+
+// The `rang`-th of `nombre` equal shares.
+QRect Part(const QRect& cadre, bool en_rang, int rang, int nombre)
+{
+    const int longueur = en_rang ? cadre.width() : cadre.height();
+    const int debut = longueur * rang / nombre, etendue = longueur * (rang + 1) / nombre - debut;
+    return en_rang ? QRect(cadre.left() + debut, cadre.top(), etendue, cadre.height())
+                   : QRect(cadre.left(), cadre.top() + debut, cadre.width(), etendue);
+}
+
+QRect Retreci(const QRect& cadre, int marge)
+{
+    return cadre.adjusted(marge, marge, -marge, -marge);
+}
+
+// Sizes 1 and 2 of the window mean "small" and "smallest".
+double Points(int Taille_Fonte)
+{
+    return Taille_Fonte <= 0 ? 8 : Taille_Fonte == 1 ? 6 : std::max(5, Taille_Fonte);
+}
+}
+
+SeanceImprimee::SeanceImprimee(Page& page, const AffichageSeance& affichage, const StylePapier& papier, const Libelles* libelles)
+    : page(page), affichage(affichage), papier(papier), libelles(libelles)
+{
+}
+
+void SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone)
+{
+    if (cadre.isEmpty())
+        return;
+    const Encre avant = std::exchange(page.encre, {});
+    if (!affichage.Style_Fonte.isEmpty())
+        page.encre.FontName = affichage.Style_Fonte;
+    pris.clear();
+    const bool encadree = papier.Bordure_Fond && !papier.Picture1.isNull();
+    const QRect dedans = Retreci(cadre, encadree ? std::min(bordure, cadre.height() / 12) : 0);
+    const std::vector<Volet> volets = Volets(dedans, cellule);
+    if (cellule.Visible) {
+        Imprimer_Fond_Seance(cadre, cellule);
+        Imprimer_Teintes(dedans, cellule, volets);
+        Imprimer_Marque_Rattrapage(cadre, cellule);
+        Imprimer_Bord(cadre, cellule);
+        Imprimer_Heures_Seance(dedans, cellule);
+        Imprimer_Types(dedans, cellule, volets);
+    }
+    if (icone != Icone::Aucune) {
+        const int cote = std::min(taille_icone, cadre.height() * 2 / 3);
+        Imprimer_Icone(page, pris.emplace_back(cadre.left() + 60, cadre.top() + std::min(200, (cadre.height() - cote) / 2), cote, cote),
+            icone, affichage.Noir_Blanc);
+    }
+    if (volets.size() == 2 && cellule.seine.Forme().code != CodeSemaine::Fusionnee)
+        Imprimer_Lettres_AB(volets[0], volets[1]);
+    else if (volets.size() == 2 && !affichage.Mode_Horizontal)
+        Imprimer_Trait({volets[1].cadre.topLeft(), volets[1].cadre.bottomLeft()});
+    for (const Volet& volet : volets)
+        Imprimer_Seance_Partagee(volet, cellule);
+    page.encre = avant;
+}
+
+// Weeks stand side by side and their groups one above the other. The other way round for the two weeks of a whole class where the
+// user wants so, and for a merged cell whose time runs across.
+std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, const Cellule& cellule) const
+{
+    if (cellule.Vide())
+        return {};
+    const FormeSemaine& forme = cellule.seine.Forme();
+    const bool deux_semaines = forme.parties[0].semaine != 0, fusionnee = forme.code == CodeSemaine::Fusionnee;
+    const bool entieres = forme.code == CodeSemaine::Semaines_AB;
+    const bool superposees = fusionnee ? affichage.Mode_Horizontal : entieres && affichage.Semaines_Superposees;
+    std::vector<Volet> volets(deux_semaines ? 2 : 1);
+    for (int i = 0; i < forme.nombre; ++i) {
+        const Partie& partie = forme.parties[size_t(i)];
+        const bool semaine_b = partie.semaine == 2;
+        Volet& volet = volets[semaine_b];
+        volet.cadre = Part(cadre, !superposees, semaine_b, int(volets.size()));
+        volet.semaine = partie.semaine;
+        volet.type = entieres && semaine_b && cellule.seine.Numero_Type_B() ? cellule.seine.Numero_Type_B() : cellule.XType;
+        volet.groupes.push_back(Lire_Partie(cellule, affichage, i, partie.bloc));
+        volet.groupes_en_rang = superposees;
+    }
+    for (Volet& volet : volets) {
+        // What all groups of a week do alike is said once; a merged cell may have no second group.
+        const auto pareil = [&](const LignesPartie& groupe) { return groupe == volet.groupes[0] || (fusionnee && groupe.Vide()); };
+        if (deux_semaines && std::ranges::all_of(volet.groupes, pareil))
+            volet.groupes.resize(1);
+        if (entieres && volet.groupes[0].Vide())
+            volet.type = 0;
+    }
+    if (libelles && forme.code == CodeSemaine::Entiere && affichage.vue.genre != Vue::Matiere)
+        if (const QString libelle = libelles->Libelle_Long_Matiere(cellule.seine.Matiere()); !libelle.isEmpty())
+            volets[0].groupes[0].matiere = libelle;
+    return volets;
+}
+
+QColor SeanceImprimee::Couleur_Type_Impression(int type, const Cellule& cellule) const
+{
+    if (affichage.Noir_Blanc)
+        return QColor(gris_hachure);
+    return QColor(Palir(affichage.Concordance_Couleurs && cellule.Zcouleur ? cellule.Zcouleur : affichage.types[type].couleur2));
+}
+
+QColor SeanceImprimee::Lisible(QRgb couleur) const
+{
+    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, fond));
+}
+
+void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule)
+{
+    const bool rattrapage = cellule.RattrapageL && !papier.Picture1B.isNull();
+    const QImage& source = rattrapage ? papier.Picture1B : papier.Picture1;
+    if (source.isNull()) {
+        fond = cellule.Vide() && !affichage.Noir_Blanc ? fond_vide : blanc;
+        return Imprimer_Plaque(page, cadre, arrondi, QColor(fond));
+    }
+    const QSize taille = (cadre.size() / twips_par_pixel).expandedTo({1, 1});
+    QImage& image = fonds[{rattrapage, taille.width(), taille.height()}];
+    if (image.isNull()) {
+        image = affichage.Rectangle_Transp ? StyleSeance::Peindre_Neuf_Parties(source, taille) : source;
+        if (affichage.Noir_Blanc)
+            image = StyleSeance::En_Gris(image);
+    }
+    const QRgb milieu = image.pixel(image.rect().center());
+    fond = qAlpha(milieu) ? milieu | noir : blanc;
+    page.Image(cadre, image);
+}
+
+// Schools part two groups by a diagonal, each in the colour of its subject.
+bool SeanceImprimee::En_Diagonale(const Cellule& cellule) const
+{
+    const CodeSemaine code = cellule.seine.Forme().code;
+    return affichage.Semaines_Superposees && affichage.Teinte && cellule.XType
+        && (code == CodeSemaine::Deux_Groupes || (code == CodeSemaine::Fusionnee && affichage.Mode_Horizontal));
+}
+
+void SeanceImprimee::Imprimer_Teintes(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets)
+{
+    if (!affichage.Teinte || !cellule.XType || volets.empty())
+        return;
+    const int rayon = affichage.style.Est_Uni() ? 0 : papier.Picture1.isNull() || papier.Bordure_Fond ? arrondi : 2 * arrondi;
+    if (volets.front().type == volets.back().type)
+        Teinter(cadre, rayon, cellule.XType, Couleur_Type_Impression(cellule.XType, cellule));
+    else
+        for (const Volet& volet : volets)
+            Teinter(volet.cadre, rayon, volet.type, Couleur_Type_Impression(volet.type, cellule));
+
+    const CodeSemaine code = cellule.seine.Forme().code;
+    if (En_Diagonale(cellule)) {
+        const auto couleur = [&](int bloc) { return libelles ? libelles->Couleur_Matiere(cellule.seine.Matiere(bloc)) : gris_hachure; };
+        Imprimer_Triangle(Retreci(volets.front().cadre, 15), couleur(code == CodeSemaine::Fusionnee ? 3 : 1));
+        if (code == CodeSemaine::Fusionnee)
+            Imprimer_Triangle(Retreci(volets.back().cadre, 15), couleur(1));
+    }
+
+    // The first minutes of a mixed session are of another type.
+    if (const int type = cellule.seine.Numero_Type_Debut(); type && !affichage.Mode_Horizontal) {
+        const int minutes = cellule.seine.Minutes_Debut();
+        QRect debut = cadre;
+        debut.setHeight(minutes > 0 && minutes < cellule.Duree ? cadre.height() * minutes / cellule.Duree : cadre.height() / 2);
+        Teinter(debut, rayon, type, affichage.Noir_Blanc ? gris_hachure : Palir(affichage.types[type].couleur2));
+    }
+}
+
+void SeanceImprimee::Teinter(const QRect& cadre, int rayon, int type, const QColor& couleur)
+{
+    if (type <= 0)
+        return;
+    fond = affichage.Noir_Blanc ? blanc : couleur.rgb();
+    Imprimer_Plaque(page, cadre, rayon, QColor(fond));
+    if (!affichage.Noir_Blanc || size_t(type) > std::size(hachures))
+        return;
+    page.encre.FillStyle = hachures[type - 1];
+    page.encre.FillColor = QColor(Palir(couleur.rgb()));
+    page.encre.DrawStyle = Qt::NoPen;
+    page.Pave(cadre, rayon);
+    page.encre.DrawStyle = Qt::SolidLine;
+}
+
+// The lower right half of a box, in the colour of another subject. Without colours, its outline.
+void SeanceImprimee::Imprimer_Triangle(const QRect& cadre, QRgb couleur)
+{
+    page.encre.FillStyle = affichage.Noir_Blanc ? Qt::NoBrush : Qt::SolidPattern;
+    page.encre.FillColor = QColor((couleur | noir) == blanc ? qRgb(240, 240, 240) : Palir(couleur));
+    page.encre.ForeColor = affichage.Noir_Blanc ? QColor(gris_pastille) : page.encre.FillColor;
+    page.Polygone(QList{cadre.bottomLeft(), cadre.bottomRight(), cadre.topRight()});
+}
+
+// A style's picture brings its own frame; "Simple" has an outline instead.
+void SeanceImprimee::Imprimer_Bord(const QRect& cadre, const Cellule& cellule)
+{
+    const int epaisseur = std::max(1, papier.Epaisseur_Trait);
+    const bool tirets = cellule.RattrapageL && (papier.Picture1B.isNull() || (affichage.Teinte && !papier.Bordure_Fond));
+    const QRgb trait = affichage.Noir_Blanc ? noir : bord_seance;
+    if (tirets) {
+        page.encre.DrawStyle = Qt::DashLine;
+        Imprimer_Plaque(page, Retreci(cadre, 10), arrondi, {}, QColor(trait), epaisseur + 3);
+        page.encre.DrawStyle = Qt::SolidLine;
+    } else if (affichage.style.Est_Simple()) {
+        Imprimer_Plaque(page, cadre, 0, {}, Qt::black, epaisseur);
+    } else if (papier.Picture1.isNull()) {
+        const QRgb vide = affichage.Noir_Blanc ? gris_hachure : bord_vide;
+        Imprimer_Plaque(page, cadre, arrondi, {}, QColor(cellule.Vide() ? vide : trait), epaisseur + 1);
+    }
+}
+
+// A pale letter under the texts.
+void SeanceImprimee::Imprimer_Marque_Rattrapage(const QRect& cadre, const Cellule& cellule)
+{
+    if (!cellule.RattrapageL)
+        return;
+    const QRect place(cadre.left() + 70, cadre.top() + 50, cadre.width() / 2, std::min(680, cadre.height() - 60));
+    page.encre.FontSize = place.height() / 24.0;
+    page.encre.FontBold = true;
+    page.encre.ForeColor = QColor(Meler(fond, noir, 0.16));
+    Imprimer_Ligne(page, place, Lettre_Rattrapage(cellule, affichage.langue), Qt::AlignLeft);
+}
+
+// Start and end stand where time begins and ends; the length in a third corner.
+void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& cellule)
+{
+    if (!affichage.Heure)
+        return;
+    page.encre.FontSize = 5;
+    page.encre.FontBold = false;
+    const auto ecrire = [&](const QString& texte, size_t couleur, bool a_droite, bool en_bas) {
+        const int largeur = page.TextWidth(texte), hauteur = 110;
+        const QRect place(a_droite ? cadre.right() - 45 - largeur : cadre.left() + 45, en_bas ? cadre.bottom() - 20 - hauteur : cadre.top() + 20,
+            largeur, hauteur);
+        page.encre.ForeColor = Lisible(affichage.style.Couleurs_Lab[couleur]);
+        Imprimer_Ligne(page, pris.emplace_back(place), texte);
+    };
+    const bool couche = affichage.Mode_Horizontal, a_rebours = couche && affichage.Mode_Arabe();
+    ecrire(Texte_Minutes(cellule.Debut), 3, a_rebours, false);
+    ecrire(QString::number(cellule.Duree), 4, !couche, couche);
+    ecrire(Texte_Minutes(cellule.Horaire().fin()), 5, couche && !a_rebours, !couche);
+}
+
+// In the lower right corner the type, before it the square of a session of several classes.
+void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets)
+{
+    if (!cellule.XType || volets.empty())
+        return;
+    const bool etroite = cellule.seine.Forme().nombre > 2 || cadre.height() < 800;
+    const int hauteur = std::min(etroite ? 160 : 200, cadre.height() / 2);
+    const auto pastille = [&](const QPoint& coin, int type) {
+        const TypeSeance& sorte = affichage.types[type];
+        if (!affichage.Type || !type || sorte.nom.isEmpty())
+            return coin.x();
+        const QRect place = Imprimer_Pastille(page, coin, hauteur, sorte.nom, affichage.Noir_Blanc ? gris_pastille : sorte.couleur);
+        return pris.emplace_back(place).left() - 30;
+    };
+    const QPoint retrait(40, 35);
+    const Volet &premier = volets.front(), &dernier = volets.back();
+    if (premier.type != dernier.type)
+        pastille(premier.cadre.bottomRight() - retrait, premier.type);
+    const QPoint coin = cadre.bottomRight() - retrait;
+    const int x = pastille(coin, dernier.type);
+    if (affichage.Commune && cellule.seine.Est_Commune())
+        Imprimer_Plaque(page, pris.emplace_back(x - taille_commune, coin.y() - (hauteur + taille_commune) / 2, taille_commune, taille_commune),
+            20, QColor(affichage.Noir_Blanc ? noir : couleur_commune));
+    if (affichage.Teinte && !affichage.Mode_Horizontal)
+        pastille({coin.x(), cadre.top() + hauteur + (affichage.Heure ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
+}
+
+// The rule between the weeks, and their letters on its two sides. Week A comes first in every language.
+void SeanceImprimee::Imprimer_Lettres_AB(const Volet& a, const Volet& b)
+{
+    const bool cote_a_cote = a.cadre.top() == b.cadre.top();
+    const QPoint depart = b.cadre.topLeft();
+    Imprimer_Trait({depart, cote_a_cote ? b.cadre.bottomLeft() : b.cadre.topRight()});
+    const QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(30, 15)), taille_lettre);
+    const QRect lettre_a = cote_a_cote ? lettre_b.translated(-taille_lettre.width() - 30, 0) : lettre_b.translated(0, -taille_lettre.height() - 30);
+    Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_a), affichage.Mode_Arabe() ? "أ" : "A");
+    Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_b), affichage.Mode_Arabe() ? "ب" : "B");
+}
+
+void SeanceImprimee::Imprimer_Trait(const QLine& ligne)
+{
+    const bool debout = ligne.dx() == 0;
+    const QPoint retrait = debout ? QPoint(0, 25) : QPoint(60, 0), debut = ligne.p1() + retrait, fin = ligne.p2() - retrait;
+    const QImage& image = debout ? papier.Trait2 : papier.Trait1;
+    if (image.isNull() || affichage.Noir_Blanc) {
+        page.encre.ForeColor = QColor(affichage.Noir_Blanc ? noir : bord_seance);
+        return page.Ligne(debut.x(), debut.y(), fin.x(), fin.y());
+    }
+    const QPoint demi = (debout ? QPoint(image.width(), 0) : QPoint(0, image.height())) * twips_par_pixel / 2;
+    page.Image({debut - demi, fin + demi}, image);
+}
+
+void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule)
+{
+    const CodeSemaine code = cellule.seine.Forme().code;
+    const bool entiere = code == CodeSemaine::Entiere;
+    const bool diagonale = code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule);
+    const bool sans_trait = diagonale || (code == CodeSemaine::Fusionnee && affichage.Mode_Horizontal);
+    const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
+    const auto& couleurs = affichage.style.Couleurs_Lab;
+    for (size_t i = 0; i < volet.groupes.size(); ++i) {
+        QRect place = Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()));
+        if (const int coin = place.width() * 3 / 8; diagonale)   // each group keeps to its side
+            place.adjust(i == 0 ? 0 : coin, 0, i == 0 ? -coin : 0, 0);
+        if (i > 0 && !sans_trait)
+            Imprimer_Trait({place.topLeft(), volet.groupes_en_rang ? place.bottomLeft() : place.topRight()});
+        const LignesPartie& groupe = volet.groupes[i];
+        if (groupe.Vide())
+            continue;
+        const std::array<LigneCellule, 3> textes = {{
+            {affichage.Matieres ? groupe.matiere : QString(), Lisible(couleurs[9]), taille},
+            {affichage.Enseignants ? groupe.enseignant : QString(), Lisible(couleurs[10]), entiere ? taille * 0.85 : taille * 0.92, false, true},
+            {affichage.Salles ? groupe.salle : QString(), Lisible(couleurs[11]), entiere ? taille : taille * 0.92, true},
+        }};
+        const int marge = entiere ? bord_texte * 3 / 2 : bord_texte;
+        Imprimer_Texte_Cellule(page, place.adjusted(marge, 15, -marge, -15), textes, pris, affichage.Mode_Arabe());
+    }
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "common/look/DispositionSeance.h"
+#include "platform/Page.h"
+
+class Libelles;
+
+// What paper adds to the look of the cells. A null picture stands for the suite's own look, which is drawn in lines.
+struct StylePapier
+{
+    QImage Picture1, Picture1B;   // ground of a session, of a make-up session
+    QImage Trait1, Trait2;        // rules between its parts: across, down
+    bool Bordure_Fond = false;    // the colour of the type leaves the frame of the picture free
+    int Epaisseur_Trait = 1;      // of outlines, in dots
+};
+
+// Prints the cells of one page, of a week or of exams: ground, colour of the type, marks, times, and the lines of every part of
+// a session. Nothing leaves its cell, and no two things cover one another.
+class SeanceImprimee
+{
+public:
+    // With `libelles`, the subject of a whole-class session stands under its long label.
+    SeanceImprimee(Page& page, const AffichageSeance& affichage, const StylePapier& papier, const Libelles* libelles = nullptr);
+
+    void Imprimer_Seance(const QRect& cadre, const Cellule& cellule, Icone icone = Icone::Aucune);
+
+private:
+    // The share of a cell that one week, or all of them, takes.
+    struct Volet
+    {
+        QRect cadre;
+        int semaine = 0;   // 0 every week, 1 A, 2 B
+        int type = 0;
+        std::vector<LignesPartie> groupes;
+        bool groupes_en_rang = false;   // side by side, else one above the other
+    };
+
+    std::vector<Volet> Volets(const QRect& cadre, const Cellule& cellule) const;
+    bool En_Diagonale(const Cellule& cellule) const;
+    QColor Couleur_Type_Impression(int type, const Cellule& cellule) const;
+    QColor Lisible(QRgb couleur) const;
+
+    void Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule);
+    void Imprimer_Teintes(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets);
+    void Teinter(const QRect& cadre, int rayon, int type, const QColor& couleur);
+    void Imprimer_Triangle(const QRect& cadre, QRgb couleur);
+    void Imprimer_Bord(const QRect& cadre, const Cellule& cellule);
+    void Imprimer_Marque_Rattrapage(const QRect& cadre, const Cellule& cellule);
+    void Imprimer_Heures_Seance(const QRect& cadre, const Cellule& cellule);
+    void Imprimer_Types(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets);
+    void Imprimer_Lettres_AB(const Volet& a, const Volet& b);
+    void Imprimer_Trait(const QLine& ligne);
+    void Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule);
+
+    Page& page;
+    const AffichageSeance& affichage;
+    const StylePapier& papier;
+    const Libelles* libelles;
+    std::map<std::tuple<bool, int, int>, QImage> fonds;   // by make-up, width and height: a file holds each of them once
+
+    // Of the cell that is being printed
+    QRgb fond = 0;             // the darkest ground under its texts
+    std::vector<QRect> pris;   // by its marks
+};

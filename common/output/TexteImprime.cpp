@@ -1,0 +1,223 @@
+#include "common/output/TexteImprime.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr double plus_petite = 3.5;        // points
+constexpr double petite_sur_trois = 6.5;   // below this size, texts rather share a line
+constexpr double interligne = 1.18 * 20;   // twips a point
+constexpr double resserrement = 0.85;      // what one line may shrink while its neighbours keep their size
+constexpr double coupee = 0.8;             // size of a text on two lines
+constexpr int ecart = 70, garde = 20;      // between two texts of a line; beside a mark
+
+// One of the three texts, or half of one.
+struct Morceau
+{
+    const LigneCellule* source;
+    QString texte;
+    double taille, largeur;   // before any shrinking
+};
+
+struct Rangee
+{
+    std::vector<Morceau> morceaux;
+
+    double Hauteur() const { return std::ranges::max(morceaux, {}, &Morceau::taille).taille * interligne; }
+    double Largeur() const
+    {
+        double largeur = -ecart;
+        for (const Morceau& morceau : morceaux)
+            largeur += morceau.largeur + ecart;
+        return largeur;
+    }
+};
+
+// One way to deal the texts out to lines.
+struct Arrangement
+{
+    std::vector<Rangee> rangees;
+    bool serre = false;   // several texts share a line
+
+    double Hauteur() const
+    {
+        double hauteur = 0;
+        for (const Rangee& rangee : rangees)
+            hauteur += rangee.Hauteur();
+        return hauteur;
+    }
+};
+
+void Prendre_Encre(Page& page, const LigneCellule& source, double taille)
+{
+    page.encre.FontSize = taille;
+    page.encre.FontBold = source.gras;
+    page.encre.FontItalic = source.italique && !source.texte.isRightToLeft();   // Arabic has no italics
+    page.encre.ForeColor = source.couleur;
+}
+
+Morceau Mesurer(Page& page, const LigneCellule& source, const QString& texte, double taille)
+{
+    Prendre_Encre(page, source, taille);
+    return {&source, texte, taille, double(page.TextWidth(texte))};
+}
+
+Rangee Reunir(std::initializer_list<Morceau> morceaux)
+{
+    Rangee rangee;
+    std::ranges::copy_if(morceaux, std::back_inserter(rangee.morceaux), [](const Morceau& m) { return !m.texte.isEmpty(); });
+    return rangee.morceaux.empty() ? Rangee{{*morceaux.begin()}} : rangee;
+}
+
+// The best first: three lines, then with broken texts, then with shared lines.
+std::vector<Arrangement> Arrangements(Page& page, const std::array<LigneCellule, 3>& textes, int largeur)
+{
+    std::vector<Morceau> entiers;
+    std::vector<Arrangement> tous(1);
+    for (const LigneCellule& source : textes) {
+        const Morceau& entier = entiers.emplace_back(Mesurer(page, source, source.texte.trimmed(), source.taille));
+        const int coupure = entier.largeur > largeur / 2 ? Position_Coupure(entier.texte) : 0;
+        std::vector<Arrangement> coupes = coupure ? tous : std::vector<Arrangement>();
+        for (Arrangement& arrangement : tous)
+            arrangement.rangees.push_back({{entier}});
+        if (!coupure)
+            continue;
+        for (const QString& moitie : {entier.texte.left(coupure), entier.texte.mid(coupure)}) {
+            const Rangee rangee{{Mesurer(page, source, moitie.trimmed(), source.taille * coupee)}};
+            for (Arrangement& arrangement : coupes)
+                arrangement.rangees.push_back(rangee);
+        }
+        tous.insert(tous.end(), coupes.begin(), coupes.end());
+    }
+    std::ranges::stable_sort(tous, {}, [](const Arrangement& a) { return a.rangees.size(); });
+    tous.push_back({{Reunir({entiers[0]}), Reunir({entiers[1], entiers[2]})}, true});
+    tous.push_back({{Reunir({entiers[0], entiers[1], entiers[2]})}, true});
+    return tous;
+}
+
+// What the marks leave of the place's width at the height of a line.
+QRectF Bande_Libre(const QRectF& place, double haut, double hauteur, const std::vector<QRect>& pris)
+{
+    QRectF bande(place.left(), haut, place.width(), hauteur);
+    const QRectF lettres = bande.adjusted(0, hauteur / 8, 0, -hauteur / 8);
+    for (const QRectF marque : pris) {
+        if (!marque.intersects(lettres))
+            continue;
+        if (marque.center().x() < place.center().x())
+            bande.setLeft(std::max(bande.left(), marque.right() + garde));
+        else
+            bande.setRight(std::min(bande.right(), marque.left() - garde));
+    }
+    return bande;
+}
+
+std::vector<QRectF> Bandes(const Arrangement& arrangement, double echelle, const QRectF& place, const std::vector<QRect>& pris)
+{
+    std::vector<QRectF> bandes;
+    double haut = place.center().y() - arrangement.Hauteur() * echelle / 2;
+    for (const Rangee& rangee : arrangement.rangees) {
+        bandes.push_back(Bande_Libre(place, haut, rangee.Hauteur() * echelle, pris));
+        haut += rangee.Hauteur() * echelle;
+    }
+    return bandes;
+}
+
+bool Tient(const Arrangement& arrangement, double echelle, const QRect& place, const std::vector<QRect>& pris)
+{
+    if (arrangement.Hauteur() * echelle > place.height())
+        return false;
+    const std::vector<QRectF> bandes = Bandes(arrangement, echelle, place, pris);
+    for (size_t i = 0; i < bandes.size(); ++i)
+        if (arrangement.rangees[i].Largeur() * echelle * resserrement > bandes[i].width())
+            return false;
+    return true;
+}
+
+// The largest scale at which some arrangement fits. When none does, texts will be cut: the most lines that the height takes.
+std::pair<const Arrangement*, double> Choisir(
+    const std::vector<Arrangement>& tous, double taille, const QRect& place, const std::vector<QRect>& pris)
+{
+    for (double points = taille; points >= plus_petite; points -= 0.25)
+        for (const Arrangement& arrangement : tous)
+            if ((!arrangement.serre || points <= petite_sur_trois) && Tient(arrangement, points / taille, place, pris))
+                return {&arrangement, points / taille};
+    const double echelle = std::min(1.0, plus_petite / taille);
+    const Arrangement* choisi = &tous.back();
+    for (const Arrangement& arrangement : tous)
+        if (arrangement.Hauteur() * echelle <= place.height() && arrangement.rangees.size() > choisi->rangees.size())
+            choisi = &arrangement;
+    return {choisi, echelle};
+}
+
+// Centred on the place, and pushed aside by a mark only as far as it must be.
+void Imprimer_Rangee(Page& page, Rangee rangee, double echelle, const QRectF& bande, double milieu, bool droite_a_gauche)
+{
+    if (bande.width() <= 0)
+        return;
+    const double rapport = std::min(echelle, bande.width() / std::max(1.0, rangee.Largeur())), largeur = rangee.Largeur() * rapport;
+    double x = std::max(bande.left(), std::min(milieu - largeur / 2, bande.right() - largeur));
+    if (droite_a_gauche)
+        std::ranges::reverse(rangee.morceaux);
+    for (const Morceau& morceau : rangee.morceaux) {
+        Prendre_Encre(page, *morceau.source, morceau.taille * std::max(rapport, echelle * resserrement));
+        const QRectF place(x, bande.top(), morceau.largeur * rapport, bande.height());
+        Imprimer_Ligne(page, place.toAlignedRect().adjusted(-garde / 2, 0, garde / 2, 0), morceau.texte);
+        x += (morceau.largeur + ecart) * rapport;
+    }
+}
+}
+
+int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Alignment alignement)
+{
+    if (texte.isEmpty())
+        return 0;
+    const double taille = page.encre.FontSize;
+    QString montre = texte;
+    int largeur = page.TextWidth(montre);
+    if (largeur > place.width()) {
+        // Sizes go in twips: rounded down, the text is sure to fit.
+        const double voulue = std::floor(20 * taille * place.width() / largeur) / 20;
+        page.encre.FontSize = std::max(voulue, std::min(taille, std::max(plus_petite, taille * 0.6)));
+        largeur = page.TextWidth(montre);
+    }
+    for (qsizetype reste = texte.size() - 1; largeur > place.width() + garde && reste >= 0; --reste) {
+        montre = texte.left(reste).trimmed() + u'…';
+        largeur = page.TextWidth(montre);
+    }
+    const int libre = place.width() - largeur;
+    page.CurrentX = place.left() + (alignement & Qt::AlignLeft ? 0 : alignement & Qt::AlignRight ? libre : libre / 2);
+    page.CurrentY = place.top() + (place.height() - page.TextHeight()) / 2;
+    page.Imprimer_Suite(montre);
+    page.encre.FontSize = taille;
+    return largeur;
+}
+
+int Position_Coupure(const QString& texte)
+{
+    // Between two names is better than within one, unless that leaves the lines very uneven.
+    int meilleure = 0;
+    double moindre = 0;
+    for (int i = 1; i < texte.size(); ++i) {
+        if (texte[i - 1] != ' ' && texte[i - 1] != '/')
+            continue;
+        const double defaut = std::abs(i - (texte.size() + 1) / 2.0) + (texte[i - 1] == '/' ? 0 : texte.size() / 5.0);
+        if (meilleure == 0 || defaut < moindre) {
+            meilleure = i;
+            moindre = defaut;
+        }
+    }
+    return meilleure;
+}
+
+void Imprimer_Texte_Cellule(
+    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche)
+{
+    const Encre avant = page.encre;
+    const std::vector<Arrangement> tous = Arrangements(page, textes, place.width());
+    const auto [arrangement, echelle] = Choisir(tous, std::ranges::max(textes, {}, &LigneCellule::taille).taille, place, pris);
+    const std::vector<QRectF> bandes = Bandes(*arrangement, echelle, place, pris);
+    for (size_t i = 0; i < bandes.size(); ++i)
+        Imprimer_Rangee(page, arrangement->rangees[i], echelle, bandes[i], QRectF(place).center().x(), droite_a_gauche);
+    page.encre = avant;
+}

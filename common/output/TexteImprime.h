@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/Page.h"
+
+// Texts that must fit into their place on paper: they get smaller, are broken in two, and only at last end in dots.
+
+// One line in the page's ink, in the middle of the place's height. Gives the width that it takes.
+int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Alignment alignement = Qt::AlignHCenter);
+
+// Where a text is broken into two lines as even as can be: behind a blank or a "/". 0 for a single word.
+int Position_Coupure(const QString& texte);
+
+// The subject, the teachers or the room of a printed session. An empty one leaves its line blank.
+struct LigneCellule
+{
+    QString texte;
+    QColor couleur;
+    double taille = 10;   // points, where there is room
+    bool gras = false, italique = false;
+};
+
+// The three lines one under the other, centred in a place and clear of the marks that stand in it (`pris`). In a place too low
+// for three lines that can be read, they share two lines or one.
+void Imprimer_Texte_Cellule(
+    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche);

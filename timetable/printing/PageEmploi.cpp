@@ -1,0 +1,224 @@
+#include "timetable/printing/PageEmploi.h"
+
+#include "common/look/Couleurs.h"
+#include "common/output/MarquesImprimees.h"
+#include "common/output/TexteImprime.h"
+#include "timetable/printing/PlanImprime.h"
+#include "timetable/printing/TourPage.h"
+
+namespace
+{
+constexpr QRgb marine = qRgb(0, 0x3C, 0x73), gris_bandeau = qRgb(0x30, 0x30, 0x30), doux = qRgb(0x46, 0x53, 0x5F);
+constexpr int haut_bandeau = 900;   // on the page, before the distance that a short day keeps
+constexpr int sous_seances = 70;    // between the last session and the frame
+constexpr int twips_par_pixel = 15;
+
+// Prints the grid of one page.
+struct GrilleImprimee
+{
+    Page& page;
+    const PlanImprime& plan;
+    const Grille& grille;
+    const Semaine& semaine;
+    const MiseEnPage& mise;
+
+    bool Noir_Blanc() const { return mise.seances.Noir_Blanc; }
+    bool Arabe() const { return mise.seances.Mode_Arabe(); }
+
+    void Imprimer_Bande(const QRect& cadre, bool pale) const;
+    void Imprimer_Tourne(const QRect& cadre, const QString& texte, bool vers_le_bas) const;
+    void Imprimer_Noms_Jours() const;
+    QRect Pause() const;
+    void Dessiner_Heures() const;
+    void Dessiner_Grille_Impression() const;
+    void Imprimer_Heures() const;
+    void Imprimer_Jour(SeanceImprimee& seances, int colonne) const;
+    void Imprimer_Conge(int colonne) const;
+};
+
+// The strip of the style, or the suite's own. `pale`: as a band across the page, where the dark one would outweigh the sessions.
+void GrilleImprimee::Imprimer_Bande(const QRect& cadre, bool pale) const
+{
+    if (mise.bandeau.isNull()) {
+        const QRgb claire = Noir_Blanc() ? qRgb(0xE6, 0xE6, 0xE6) : qRgb(0xD9, 0xE4, 0xF0);
+        return Imprimer_Plaque(page, cadre, pale ? 0 : 70, QColor(pale ? claire : Noir_Blanc() ? gris_bandeau : marine));
+    }
+    const bool debout = cadre.height() > cadre.width();
+    const QSize taille(std::max(cadre.width(), cadre.height()) / twips_par_pixel, mise.bandeau.height());
+    QImage image = StyleSeance::Peindre_Neuf_Parties(mise.bandeau, taille);
+    if (debout)
+        image = image.transformed(QTransform().rotate(Arabe() ? 90 : -90));
+    page.Image(cadre, Noir_Blanc() ? StyleSeance::En_Gris(image) : image);
+}
+
+// In the middle of a place, turned by a quarter; smaller where it is too long.
+void GrilleImprimee::Imprimer_Tourne(const QRect& cadre, const QString& texte, bool vers_le_bas) const
+{
+    const double taille = page.encre.FontSize;
+    page.encre.FontSize *= std::min(1.0, 0.92 * cadre.height() / std::max(1, page.TextWidth(texte)));
+    const QPoint demi(page.TextHeight() / 2, -page.TextWidth(texte) / 2), coin = cadre.center() + (vers_le_bas ? demi : -demi);
+    page.CurrentX = coin.x();
+    page.CurrentY = coin.y();
+    page.Imprimer_Tourne(texte, vers_le_bas ? -90 : 90);
+    page.encre.FontSize = taille;
+}
+
+void GrilleImprimee::Imprimer_Noms_Jours() const
+{
+    const Langue langue = mise.seances.langue;
+    const auto ecrire = [&](const QRect& bande, int colonne, const QString& texte) {
+        const QRect jour = plan.Jour(colonne);
+        if (plan.Horizontal())
+            Imprimer_Tourne({bande.left(), jour.top(), bande.width(), jour.height()}, texte, Arabe());
+        else
+            Imprimer_Ligne(page, {jour.left(), bande.top(), jour.width(), bande.height()}, texte);
+    };
+    Imprimer_Bande(plan.Bandeau().adjusted(-10, 0, 10, 0), false);   // over the ends of the frame
+    const QRgb fond = mise.bandeau.isNull() ? marine : mise.bandeau.pixel(mise.bandeau.rect().center());
+    QRgb couleur = Couleurs::Lisible(mise.seances.style.Couleurs_Lab[plan.Horizontal() ? 18 : 19], qAlpha(fond) ? fond : qRgb(255, 255, 255));
+    if (Noir_Blanc())
+        couleur = qRgb(qGray(couleur), qGray(couleur), qGray(couleur));
+    page.encre.FontBold = true;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        page.encre.FontSize = plan.Horizontal() ? 11.5 : 14;
+        page.encre.ForeColor = QColor(couleur);
+        ecrire(plan.Bandeau(), colonne, Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), langue));
+        if (plan.Dates().isEmpty())
+            continue;
+        page.encre.FontSize = plan.Horizontal() ? 8 : 9;
+        page.encre.ForeColor = QColor(90, 90, 90);
+        ecrire(plan.Dates(), colonne, Date_Imprimee(semaine.dates[size_t(colonne)], langue));
+    }
+}
+
+// Between the end of the morning and the start of the afternoon; empty when they meet.
+QRect GrilleImprimee::Pause() const
+{
+    const size_t reprise = size_t(std::max(0, grille.Ligne_Apres_Midi));
+    if (reprise == 0 || reprise >= grille.lignes.size())
+        return {};
+    const int haut = plan.Position(grille.lignes[reprise - 1].fin()), bas = plan.Position(grille.lignes[reprise].debut);
+    return {plan.Corps().left(), haut, plan.Corps().width(), std::max(0, bas - haut)};
+}
+
+void GrilleImprimee::Dessiner_Heures() const
+{
+    const auto tracer = [&](int minutes, bool heure) {
+        // Thinned with white: on paper a full line weighs more than the dotted one of the screen.
+        const QColor couleur(Noir_Blanc() ? qRgb(0, 0, 0) : heure ? mise.Couleur_Grille_H : mise.Couleur_Grille_M);
+        const auto eclaircir = [&](int canal) { return 255 - (255 - canal) * (heure ? 45 : 25) / 100; };
+        page.encre.ForeColor = QColor(eclaircir(couleur.red()), eclaircir(couleur.green()), eclaircir(couleur.blue()));
+        page.Ligne(plan.Corps().left(), plan.Position(minutes), plan.Corps().right(), plan.Position(minutes));
+    };
+    if (mise.Style_Grille >= 6) {
+        for (const Creneau& ligne : grille.lignes)
+            tracer(ligne.debut, true);
+        return;
+    }
+    const Creneau journee = plan.Journee();
+    for (int minutes = (journee.debut + 14) / 15 * 15; minutes <= journee.fin(); minutes += 15)
+        if (minutes % 60 == 0 || mise.Style_Grille == 1)
+            tracer(minutes, minutes % 60 == 0);
+}
+
+// Lines of the hours or the lunch band, and the frame of the days. The horizontal page has none.
+void GrilleImprimee::Dessiner_Grille_Impression() const
+{
+    if (plan.Horizontal() || !mise.Grille)
+        return;
+    const QRect corps = plan.Corps(), pause = mise.Style_Grille == 0 ? Pause() : QRect();
+    if (mise.Style_Grille != 0)
+        Dessiner_Heures();
+    page.encre.ForeColor = Qt::black;
+    page.encre.DrawWidth = std::max(1, mise.papier.Epaisseur_Trait);
+    const int haut = plan.Bandeau().center().y(), bas = corps.bottom() + sous_seances;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        if (const int x = plan.Jour(colonne).left(); x != corps.left())
+            page.Ligne(x, haut, x, bas);
+    if (!pause.isEmpty())
+        Imprimer_Bande(pause, true);
+    page.encre.DrawWidth += 1;
+    for (const QLine& bord : {QLine(corps.left(), haut, corps.left(), bas), QLine(corps.left(), bas, corps.right(), bas),
+             QLine(corps.right(), bas, corps.right(), haut)})
+        page.Ligne(bord.x1(), bord.y1(), bord.x2(), bord.y2());
+    page.encre.DrawWidth = 1;
+}
+
+void GrilleImprimee::Imprimer_Heures() const
+{
+    const QRect regle = plan.Regle();
+    page.encre.FontSize = mise.Heures_Renforcees ? 9 : 8.25;
+    page.encre.FontBold = true;
+    const int etendue = plan.Horizontal() ? page.TextWidth("00h00") + 50 : page.TextHeight();
+    for (const PlanImprime::Heure& heure : plan.Placer_Heures_Impression(etendue)) {
+        page.encre.FontBold = !heure.fin || mise.Heures_Renforcees;
+        page.encre.ForeColor = heure.fin && !Noir_Blanc() ? QColor(doux) : QColor(Qt::black);
+        const QString texte = Arabe() ? Texte_Minutes(heure.minutes) : Texte_Heure(heure.minutes);
+        if (plan.Horizontal())
+            Imprimer_Ligne(page, {heure.position - etendue / 2, regle.top(), etendue, regle.height()}, texte);
+        else
+            Imprimer_Ligne(page, {regle.left() + 70, heure.position - etendue / 2, regle.width() - 140, etendue}, texte,
+                Arabe() ? Qt::AlignLeft : Qt::AlignRight);
+    }
+}
+
+// Empty places first: a session may lie over one.
+void GrilleImprimee::Imprimer_Jour(SeanceImprimee& seances, int colonne) const
+{
+    for (const bool vides : {true, false}) {
+        for (int rangee = 0; rangee < Semaine::rangees; ++rangee) {
+            const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
+            if (cellule.Vide() != vides || (vides && rangee >= semaine.Nb_Seances[size_t(colonne)]))
+                continue;
+            const Icone icone = mise.Marques ? semaine.icones[size_t(colonne)][size_t(rangee)] : Icone::Aucune;
+            seances.Imprimer_Seance(plan.Seance(colonne, rangee), cellule, icone);
+        }
+    }
+    if (!semaine.feries[size_t(colonne)].isEmpty())
+        Imprimer_Conge(colonne);
+}
+
+// The sessions of a holiday can still be read through the word.
+void GrilleImprimee::Imprimer_Conge(int colonne) const
+{
+    const QString mot = Calendrier::Mot_Conge(mise.seances.langue);
+    page.encre.FontBold = true;
+    page.encre.FontSize = plan.Horizontal() ? 48 : 64;
+    page.encre.ForeColor = QColor(60, 60, 60, 80);
+    if (plan.Horizontal())
+        Imprimer_Ligne(page, plan.Jour(colonne), mot + "   " + mot);
+    else
+        Imprimer_Tourne(plan.Jour(colonne), mot, true);
+}
+}
+
+Page Imprimer_Emploi(const TextesPage& textes, const Grille& grille, const Semaine& semaine, const MiseEnPage& mise, const Libelles* libelles)
+{
+    Page page(Page::Paysage);
+    if (!mise.fond.isNull())
+        page.Image({-Page::Marge, -Page::Marge, page.Width(), page.Height()}, mise.seances.Noir_Blanc ? StyleSeance::En_Gris(mise.fond) : mise.fond);
+    const int haut = Imprimer_Entete(page, textes, mise, haut_bandeau + PlanImprime::Hauteur_Ligne(semaine.Nb_Lignes(), grille.Duree_Seance));
+    const QRect place(QPoint(bord_page, haut), QPoint(page.ScaleWidth() - bord_page, page.ScaleHeight() - Hauteur_Pied(textes)));
+    const PlanImprime plan(grille, semaine, place, mise.Mode_Serre);
+
+    const GrilleImprimee imprimee{page, plan, grille, semaine, mise};
+    imprimee.Dessiner_Grille_Impression();
+    imprimee.Imprimer_Noms_Jours();
+    imprimee.Imprimer_Heures();
+    AffichageSeance affichage = mise.seances;
+    affichage.Mode_Horizontal = grille.Mode_Horizontal;
+    SeanceImprimee seances(page, affichage, mise.papier, libelles);
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        imprimee.Imprimer_Jour(seances, colonne);
+    Imprimer_Pied(page, textes, plan.Corps().bottom());
+    return page;
+}
+
+Page Imprimer_Emploi(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
+    const std::optional<ChargeImprimee>& charge)
+{
+    MiseEnPage de_la_vue = mise;
+    de_la_vue.seances.vue = emploi.vue;
+    const TextesPage textes = TextesPage::Lire(contexte, entete, emploi, mise, charge);
+    return Imprimer_Emploi(textes, emploi.grille, emploi.semaine, de_la_vue, &emploi.vues.libelles);
+}

@@ -1,0 +1,161 @@
+#include "timetable/printing/PlanImprime.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int largeur_regle = 700, hauteur_regle = 300, hauteur_dates = 260;
+constexpr int avant_seances = 90;                                // between the days' names and their first session
+constexpr int plus_haute_seance = 1600, plus_large_seance = 3400;   // of 90 minutes: a short day is not blown up
+constexpr int plus_haut_jour = 1500;                             // on the horizontal page
+constexpr int pause_verticale = 15, pause_horizontale = 20;      // minutes that the midday gap takes with fixed spacing
+
+std::vector<Creneau> Horaires(const Semaine& semaine)
+{
+    std::vector<Creneau> horaires;
+    for (const auto& jour : semaine.cellules)
+        for (const Cellule& cellule : jour)
+            if (!cellule.Vide())
+                horaires.push_back(cellule.Horaire());
+    return horaires;
+}
+}
+
+PlanImprime::PlanImprime(const Grille& grille, const Semaine& semaine, const QRect& place, bool serre)
+    : grille(grille), semaine(semaine), horizontal(grille.Mode_Horizontal), arabe(grille.Mode_Arabe), dates(semaine.dates[0].isValid()),
+      ecart(serre ? 0 : horizontal ? 100 : 140), corps(place)
+{
+    Graduer();
+    const int tete = hauteur_bandeau + (dates ? hauteur_dates : avant_seances), cote = horizontal ? tete : largeur_regle;
+    corps.adjust(arabe ? 0 : cote, horizontal ? hauteur_regle : tete, arabe ? -cote : 0, 0);
+    const double longueur = std::max(1.0, bornes.back().distance);
+    if (horizontal) {
+        echelle = std::min(corps.width() / longueur, plus_large_seance / 90.0);
+        const int reste = corps.width() - qRound(longueur * echelle);
+        corps.adjust(reste / 2, 0, -reste / 2, 0);
+        corps.setHeight(std::min(corps.height(), Semaine::jours * plus_haut_jour));
+    } else {
+        echelle = std::min(corps.height() / longueur, plus_haute_seance / 90.0);
+        corps.setHeight(qRound(longueur * echelle));
+    }
+}
+
+int PlanImprime::Hauteur_Ligne(int lignes, int duree_seance)
+{
+    return lignes <= 4 ? 1200 : lignes == 5 ? 800 : lignes == 6 ? 600 : lignes == 7 && duree_seance != 60 ? 500 : 400;
+}
+
+// Time runs evenly, unless the spacing is fixed: then the midday gap shrinks, and on the vertical page the rows are equally tall and
+// touch. A gap in which a session lies keeps its length.
+void PlanImprime::Graduer()
+{
+    const std::vector<Creneau> seances = Horaires(semaine);
+    const auto avancer = [this](int minutes, std::optional<int> longueur = {}) {
+        if (const Borne derniere = bornes.back(); minutes > derniere.minutes)
+            bornes.push_back({minutes, derniere.distance + longueur.value_or(minutes - derniere.minutes)});
+    };
+    int debut = grille.Rangee(1).debut, fin = grille.Rangee(1).fin();
+    for (const Creneau& seance : seances) {
+        debut = std::min(debut, seance.debut);
+        fin = std::max(fin, seance.fin());
+    }
+    bornes = {{debut, 0}};
+    for (int rang = 0; rang < int(grille.lignes.size()); ++rang) {
+        const Creneau& ligne = grille.lignes[size_t(rang)];
+        const Creneau pause = Creneau::Entre(bornes.back().minutes, ligne.debut);
+        const auto y_tient = [&](const Creneau& s) { return s.debut >= pause.debut && s.debut + s.duree / 2 <= pause.fin(); };
+        const bool midi = rang == grille.Ligne_Apres_Midi;
+        if (!grille.Espace_Fixe || rang == 0 || (horizontal && !midi) || std::ranges::any_of(seances, y_tient))
+            avancer(ligne.debut);
+        else
+            avancer(ligne.debut, !midi ? 0 : horizontal ? pause_horizontale : pause_verticale);
+        avancer(ligne.fin(), grille.Espace_Fixe && !horizontal && grille.Duree_Seance > 0 ? grille.Duree_Seance : ligne.duree);
+    }
+    avancer(fin);
+}
+
+double PlanImprime::Distance(int minutes) const
+{
+    const auto apres = std::ranges::lower_bound(bornes, minutes, {}, &Borne::minutes);
+    if (apres == bornes.begin() || apres == bornes.end())
+        return apres == bornes.end() ? bornes.back().distance : 0;
+    const Borne& avant = *std::prev(apres);
+    return avant.distance + (apres->distance - avant.distance) * (minutes - avant.minutes) / (apres->minutes - avant.minutes);
+}
+
+int PlanImprime::Position(int minutes) const
+{
+    const int distance = qRound(Distance(minutes) * echelle);
+    return !horizontal ? corps.top() + distance : arabe ? corps.left() + corps.width() - distance : corps.left() + distance;
+}
+
+QRect PlanImprime::Bandeau() const
+{
+    const int entre = dates ? hauteur_dates : avant_seances;
+    if (!horizontal)
+        return {corps.left(), corps.top() - entre - hauteur_bandeau, corps.width(), hauteur_bandeau};
+    return {arabe ? corps.right() + entre : corps.left() - entre - hauteur_bandeau, corps.top(), hauteur_bandeau, corps.height()};
+}
+
+QRect PlanImprime::Dates() const
+{
+    if (!dates)
+        return {};
+    if (!horizontal)
+        return {corps.left(), corps.top() - hauteur_dates, corps.width(), hauteur_dates};
+    return {arabe ? corps.right() : corps.left() - hauteur_dates, corps.top(), hauteur_dates, corps.height()};
+}
+
+QRect PlanImprime::Regle() const
+{
+    if (horizontal)
+        return {corps.left(), corps.top() - hauteur_regle, corps.width(), hauteur_regle};
+    return {arabe ? corps.right() : corps.left() - largeur_regle, corps.top(), largeur_regle, corps.height()};
+}
+
+QRect PlanImprime::Jour(int colonne) const
+{
+    const int rang = arabe && !horizontal ? Semaine::jours - 1 - colonne : colonne, tout = horizontal ? corps.height() : corps.width();
+    const int debut = tout * rang / Semaine::jours, etendue = tout * (rang + 1) / Semaine::jours - debut;
+    return horizontal ? QRect(corps.left(), corps.top() + debut, corps.width(), etendue)
+                      : QRect(corps.left() + debut, corps.top(), etendue, corps.height());
+}
+
+QRect PlanImprime::Seance(int colonne, int rangee) const
+{
+    const auto& jour = semaine.cellules[size_t(colonne)];
+    const Cellule& cellule = jour[size_t(rangee)];
+
+    // Each session takes the first lane that no earlier one holds at its time.
+    std::array<int, Semaine::rangees> voies{};
+    const auto se_genent = [&](size_t a, size_t b) { return !jour[a].Vide() && !jour[b].Vide() && jour[a].Horaire().Chevauche(jour[b].Horaire()); };
+    for (size_t i = 0; i < jour.size(); ++i) {
+        std::array<bool, Semaine::rangees + 1> prises{};
+        for (size_t avant = 0; avant < i; ++avant)
+            prises[size_t(voies[avant])] |= se_genent(avant, i);
+        voies[i] = int(std::ranges::find(prises, false) - prises.begin());
+    }
+    bool genee = false;
+    for (size_t autre = 0; autre < jour.size(); ++autre)
+        genee |= int(autre) != rangee && se_genent(autre, size_t(rangee));
+    const int nombre = genee ? std::ranges::max(voies) + 1 : 1;
+
+    const QRect place = Jour(colonne);
+    const int largeur = ((horizontal ? place.height() : place.width()) - ecart) / nombre, travers = ecart / 2 + voies[size_t(rangee)] * largeur;
+    const auto [debut, fin] = std::minmax({Position(cellule.Debut), Position(cellule.Horaire().fin())});
+    return horizontal ? QRect(debut, place.top() + travers, fin - debut, largeur) : QRect(place.left() + travers, debut, largeur, fin - debut);
+}
+
+std::vector<PlanImprime::Heure> PlanImprime::Placer_Heures_Impression(int etendue_label) const
+{
+    // A label stands inside its row, at the edge that it names.
+    const int dedans = (horizontal && arabe ? -etendue_label : etendue_label) / 2;
+    std::vector<Heure> heures;
+    for (const Creneau& ligne : grille.lignes) {
+        const int debut = Position(ligne.debut), fin = Position(ligne.fin());
+        heures.push_back({ligne.debut, false, debut + dedans});
+        if (std::abs(fin - debut) >= 2 * etendue_label)
+            heures.push_back({ligne.fin(), true, fin - dedans});
+    }
+    return heures;
+}

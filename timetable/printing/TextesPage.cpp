@@ -1,0 +1,109 @@
+#include "timetable/printing/TextesPage.h"
+
+#include "timetable/window/Titres.h"
+
+namespace
+{
+// The page says what the window says: its captions come from the same rows of the language file.
+class Legendes
+{
+public:
+    explicit Legendes(const Contexte& contexte)
+    {
+        for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "Emploi2"))
+            textes.insert(legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')', legende.texte);
+    }
+    QString operator()(const QString& controle, const QString& defaut) const { return textes.value(controle, defaut).trimmed(); }
+
+private:
+    QHash<QString, QString> textes;
+};
+
+QString Joindre(QStringList parties, const QString& lien)
+{
+    parties.removeIf([](const QString& partie) { return partie.trimmed().isEmpty(); });
+    return parties.join(lien);
+}
+
+QString Periode(const Textes& textes, const EmploiMontre& emploi)
+{
+    const size_t nombre = emploi.Tranches().size();
+    return nombre <= 1 ? QString() : textes.Traduire_Mot(nombre == 3 ? "Trimestre" : "Semestre") + " : " + QString::number(emploi.vue.tranche);
+}
+
+QString Unites_Charge(bool arabe, bool TP_Visible)
+{
+    if (arabe)
+        return TP_Visible ? QStringLiteral(" ات / ام/ د ") : QStringLiteral(" ام/ د");
+    return Oter_Groupe(" C / TD / TP ", TP_Visible);
+}
+
+void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& legende, const ChargeImprimee& charge)
+{
+    const bool TP_Visible = contexte.reglages.Lire(Cles::TPVisible);
+    const QString unites = Unites_Charge(contexte.textes.Mode_Arabe(), TP_Visible);
+    // Hours run from left to right in every language.
+    const auto heures = [&](const QString& texte) { return QChar(0x202D) + Oter_Groupe(texte, TP_Visible).trimmed() + QChar(0x202C); };
+    if (contexte.reglages.Lire(Cles::CVisible))
+        page.charge = {legende("CTxt1(1)", "Charge Dûe"), heures(charge.Due), legende("CTxt1(3)", "ChargeEffectuée") + unites,
+            legende("CTxt1(4)", "Semestre 1"), legende("CTxt1(5)", "Semestre 2"), heures(charge.Semestre1), heures(charge.Semestre2),
+            legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle), legende("CTxt1(10)", "Charge An. Supl."),
+            heures(charge.Annuelle_Supplementaire)};
+    if (charge.Pedagogique.isEmpty() || charge.Pedagogique == "0")
+        return;
+    const Textes& textes = contexte.textes;
+    page.charge_pedagogique = (textes.Traduire_Mot("Charge Pédagoqique Supplémentaire") + ' '
+        + textes.Traduire_Mot(charge.Toute_Annee ? "Annuelle" : "Semestrielle") + unites + " : " + heures(charge.Pedagogique))
+                                  .simplified();
+}
+}
+
+QString Date_Imprimee(const QDate& date, Langue langue)
+{
+    return langue == Langue::Anglais ? QLocale(QLocale::English).toString(date, "d MMMM") : Calendrier::Date_Jour(date, langue);
+}
+
+TextesPage TextesPage::Lire(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
+    const std::optional<ChargeImprimee>& charge, const QDateTime& maintenant)
+{
+    const Textes& textes = contexte.textes;
+    const Vue& vue = emploi.vue;
+    const Libelles& libelles = emploi.vues.libelles;
+    const Legendes legende(contexte);
+    const Titres titres = Titres::Lire(contexte, libelles, vue);
+    const auto nommer = [&](const QString& departement) {
+        return departement.isEmpty() ? QString() : textes.Traduire_Mot("Département:") + ' ' + departement;
+    };
+    const auto dater = [&](const QDate& date) { return ' ' + Date_Imprimee(date, textes.langue) + date.toString(" yyyy"); };
+    const QString de_la_classe = vue.genre == Vue::Classe ? nommer(libelles.Obtenir_Departement(vue.nom.trimmed(), "Classe")) : QString();
+
+    TextesPage page;
+    page.langue = textes.langue;
+    page.institution
+        = {Joindre({entete.Ministere, entete.Universite}, " / "), entete.Etablissement, Joindre({entete.Direction_Etudes, de_la_classe}, " - ")};
+    page.logo = entete.logo;
+    page.annee = entete.Annee;
+    page.periode = Periode(textes, emploi);
+    if (mise.Dates_Visibles) {
+        const QDate jour = maintenant.date();
+        page.imprime_le = textes.Mode_Arabe() ? jour.toString("dd/MM/yyyy") : QLocale(textes.langue == Langue::Anglais ? QLocale::English : QLocale::French).toString(jour, "dd/MMMM/yyyy");
+        page.imprime_le += maintenant.time().toString(" hh:mm:ss");
+    }
+    if (mise.Dates_Visibles && emploi.Debut_Validite.isValid())
+        page.validite = {legende("Label7", "valable du :") + dater(emploi.Debut_Validite), legende("Label9", "au :") + dater(emploi.Fin_Validite)};
+    if (mise.departement)
+        page.departement = vue.genre == Vue::Classe ? de_la_classe : nommer(libelles.Nom_Departement(*mise.departement));
+    page.annonce = legende("Label2", "Emploi du Temps de:");
+    page.titre = titres.Titre;
+    page.detail = titres.Detail;
+    page.message = mise.message.trimmed();
+    page.notice = Joindre({entete.Etablissement, titres.Titre}, " · ");
+    if (vue.genre != Vue::Enseignant)
+        return page;
+
+    for (const Cles::Legende qui : {Cles::Signature, Cles::Chef_Departement, Cles::Secretaire, Cles::Directeur})
+        page.signatures << contexte.reglages.Lire(Cles::Titre(qui, textes.langue)) + " :";
+    if (charge)
+        Lire_Charge(page, contexte, legende, *charge);
+    return page;
+}

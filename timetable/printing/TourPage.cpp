@@ -1,0 +1,144 @@
+#include "timetable/printing/TourPage.h"
+
+#include "common/output/MarquesImprimees.h"
+#include "common/output/TexteImprime.h"
+
+namespace
+{
+constexpr int haut_page = 100, ligne = 225;
+constexpr int bas_des_blocs = haut_page + 840;   // under the institution and the load box the titles have the page's width
+constexpr int largeur_droite = 3100;             // year and dates
+constexpr int largeur_cote = 3300;               // logo and validity, beside the titles
+constexpr int largeur_annonce = 3400;
+constexpr int hauteur_notice = 200, hauteur_signatures = 860;
+constexpr QRgb encre = qRgb(0x10, 0x18, 0x22), doux = qRgb(0x46, 0x53, 0x5F), marine = qRgb(0, 0x3C, 0x73);
+
+// The boxes of the load, in the order of their texts: place in the table, and whether it holds hours.
+struct Boite
+{
+    int x, y, largeur;
+    bool valeur;
+};
+constexpr Boite boites_charge[] = {{0, 0, 930, false}, {930, 0, 930, true}, {0, 200, 1860, false}, {0, 400, 930, false},
+    {930, 400, 930, false}, {0, 600, 930, true}, {930, 600, 930, true}, {1860, 0, 1395, false}, {1860, 200, 1395, true},
+    {1860, 400, 1395, false}, {1860, 600, 1395, true}};
+constexpr int largeur_charge = 3255, hauteur_boite = 200;
+
+void Prendre(Page& page, double taille, bool gras, QRgb couleur, bool noir_blanc)
+{
+    page.encre.FontSize = taille;
+    page.encre.FontBold = gras;
+    page.encre.ForeColor = noir_blanc ? QColor(Qt::black) : QColor(couleur);
+}
+
+void Imprimer_Charge(Page& page, const QPoint& coin, const QStringList& textes)
+{
+    for (qsizetype i = 0; i < textes.size(); ++i) {
+        const Boite& boite = boites_charge[i];
+        const QRect cadre(coin + QPoint(boite.x, boite.y), QSize(boite.largeur, hauteur_boite));
+        Imprimer_Plaque(page, cadre, 0, boite.valeur ? QColor(Qt::white) : QColor(225, 225, 225), Qt::black);
+        Prendre(page, 7, boite.valeur, encre, true);
+        Imprimer_Ligne(page, cadre.adjusted(30, 0, -30, 0), textes[i].trimmed());
+    }
+}
+
+// The titles stand one above the other, the last of them just over the grid.
+struct Titre
+{
+    const QString& texte;
+    int hauteur;
+    double taille;
+    bool gras;
+    QRgb couleur;
+    bool etroit;   // it may stand between the institution and the load box
+};
+}
+
+int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise, int bas)
+{
+    const bool noir_blanc = mise.seances.Noir_Blanc;
+    const int gauche = bord_page, droite = page.ScaleWidth() - bord_page, milieu = page.ScaleWidth() / 2;
+    const Titre titres[] = {
+        {textes.departement, 240, 9.75, true, encre, true},
+        {textes.annonce, 250, 10.5, false, doux, true},
+        {textes.titre, 480, 20, true, marine, false},
+        {textes.detail, 240, 9.75, false, doux, false},
+        {textes.message, 300, 12, true, marine, false},
+    };
+    int hauteur = 0, hauteur_large = 0;
+    for (const Titre& titre : titres) {
+        hauteur += titre.texte.isEmpty() ? 0 : titre.hauteur;
+        hauteur_large += titre.texte.isEmpty() || titre.etroit ? 0 : titre.hauteur;
+    }
+    const int sous_titres = 90;
+    bas = std::max(bas, bas_des_blocs + hauteur_large + sous_titres);
+    int y = bas - sous_titres - hauteur;
+    for (const Titre& titre : titres) {
+        if (titre.texte.isEmpty())
+            continue;
+        const int largeur = titre.etroit ? largeur_annonce : droite - gauche - 2 * largeur_cote;
+        Prendre(page, titre.taille, titre.gras, titre.couleur, noir_blanc);
+        Imprimer_Ligne(page, {milieu - largeur / 2, y, largeur, titre.hauteur}, titre.texte);
+        y += titre.hauteur;
+    }
+
+    int debut_droite = droite;
+    y = haut_page;
+    for (const QString* texte : {&textes.annee, &textes.periode, &textes.imprime_le}) {
+        const bool date = texte == &textes.imprime_le;
+        Prendre(page, date ? 8 : 9.75, !date, date ? doux : encre, noir_blanc);
+        const int largeur = Imprimer_Ligne(page, {droite - largeur_droite, y, largeur_droite, ligne}, *texte, Qt::AlignRight);
+        debut_droite = std::min(debut_droite, droite - largeur);
+        y += ligne;
+    }
+    if (!textes.charge.isEmpty()) {
+        debut_droite -= largeur_charge + 120;
+        Imprimer_Charge(page, {debut_droite, haut_page}, textes.charge);
+    }
+
+    for (int i = 0; i < textes.institution.size(); ++i) {
+        const int fin = (i == 0 ? debut_droite : milieu - largeur_annonce / 2) - 150;
+        Prendre(page, 9, i == 1, i == 1 ? encre : doux, noir_blanc);
+        Imprimer_Ligne(page, {gauche, haut_page + i * ligne, fin - gauche, ligne}, textes.institution[i], Qt::AlignLeft);
+    }
+    if (const int haut = haut_page + 3 * ligne + 50; textes.logo.Existe())
+        page.Image(textes.logo.Dans({gauche, haut, largeur_cote - 200, bas - sous_titres - haut}, Qt::AlignLeft),
+            noir_blanc ? StyleSeance::En_Gris(textes.logo.image) : textes.logo.image);
+
+    Prendre(page, 9.75, false, encre, noir_blanc);
+    y = bas - sous_titres - int(textes.validite.size()) * ligne;
+    for (const QString& texte : textes.validite) {
+        Imprimer_Ligne(page, {droite - largeur_droite, y, largeur_droite, ligne}, texte, Qt::AlignRight);
+        y += ligne;
+    }
+    return bas;
+}
+
+int Hauteur_Pied(const TextesPage& textes)
+{
+    return hauteur_notice + (textes.signatures.isEmpty() ? 90 : hauteur_signatures);
+}
+
+void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules)
+{
+    const bool arabe = textes.langue == Langue::Arabe;
+    const QRect pied(bord_page, page.ScaleHeight() - hauteur_notice, page.ScaleWidth() - 2 * bord_page, hauteur_notice);
+    const Qt::Alignment debut = arabe ? Qt::AlignRight : Qt::AlignLeft, fin = arabe ? Qt::AlignLeft : Qt::AlignRight;
+    const auto moitie = [&](Qt::Alignment cote, int largeur) {
+        return QRect(cote == Qt::AlignLeft ? pied.left() : pied.right() - largeur, pied.top(), largeur, pied.height());
+    };
+    Prendre(page, 5.5, false, qRgb(110, 110, 110), false);
+    Imprimer_Ligne(page, moitie(fin, pied.width() * 2 / 5), textes.notice, fin);
+
+    Prendre(page, 9, false, encre, true);
+    page.encre.FontItalic = !arabe;
+    Imprimer_Ligne(page, moitie(debut, pied.width() * 3 / 5), textes.charge_pedagogique, debut);
+    page.encre.FontItalic = false;
+
+    Prendre(page, 10, false, encre, true);
+    const int nombre = int(textes.signatures.size());
+    for (int i = 0; i < nombre; ++i) {
+        const int largeur = pied.width() / nombre, rang = arabe ? nombre - 1 - i : i;
+        Imprimer_Ligne(page, {pied.left() + rang * largeur, bas_cellules + 130, largeur, ligne}, textes.signatures[i]);
+    }
+}
