@@ -23,8 +23,9 @@ QFont Police(const Encre& encre, const QString& texte = {})
     police.setItalic(encre.FontItalic);
     police.setHintingPreference(QFont::PreferNoHinting);
     // Beside digits and capitals a face may take signs of another shape, which a PDF cannot tell as text: "08:30" would be copied
-    // as "08 30". Arabic is shaped all the same.
-    if (std::any_of(texte.begin(), texte.end(), [](QChar c) { return !c.isLetterOrNumber() && !c.isSpace(); }))
+    // as "08 30". Arabic must be shaped whatever it holds.
+    const auto signe = [](QChar c) { return !c.isLetterOrNumber() && !c.isSpace(); };
+    if (std::ranges::any_of(texte, signe) && std::ranges::all_of(texte, [](QChar c) { return c.script() <= QChar::Script_Latin; }))
         police.setStyleStrategy(QFont::PreferNoShaping);
     return police;
 }
@@ -104,11 +105,12 @@ void Page::Imprimer_Tourne(const QString& texte, int angle)
 
 void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
 {
-    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre, texte), couleur = encre.ForeColor](QPainter& p) {
-        p.setFont(police);
-        p.setPen(couleur);
-        p.drawText(cadre, drapeaux, texte);
-    });
+    Ajouter(
+        [cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre, texte), couleur = encre.ForeColor](QPainter& p) {
+            p.setFont(police);
+            p.setPen(couleur);
+            p.drawText(cadre, drapeaux, texte);
+        });
 }
 
 int Page::TextWidth(const QString& texte) const

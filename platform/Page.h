@@ -57,7 +57,7 @@ public:
     int TextHeight() const;
 
     void Ligne(int x1, int y1, int x2, int y2);
-    void Cadre(const QRect& cadre);   // its edge only
+    void Cadre(const QRect& cadre);                 // its edge only
     void Pave(const QRect& cadre, int rayon = 0);   // an area in FillStyle, with its edge; `rayon` rounds its corners
     void Polygone(const QPolygon& points);
     void Cercle(const QPoint& centre, int rayon);

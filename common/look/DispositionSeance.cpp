@@ -313,8 +313,7 @@ LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichag
         if (!seule && !groupe && !seine.Enseignant_Du_Bloc(bloc, vue.nom))
             return {};
         // Sessions joined for display keep the classes of their second part apart.
-        const bool autre_classe
-            = cellule.Groupe && partie == 1 && (code == CodeSemaine::Deux_Groupes || code == CodeSemaine::Semaines_AB);
+        const bool autre_classe = cellule.Groupe && partie == 1 && (code == CodeSemaine::Deux_Groupes || code == CodeSemaine::Semaines_AB);
         const QString& seconde = cellule.Seconde_Classe.isEmpty() ? seine.Enseignant(bloc) : cellule.Seconde_Classe;
         lignes.enseignant = Nom(affichage, autre_classe ? seconde : seine.Nom_Classe(), genre);
         if (cellule.Groupe && code == CodeSemaine::Semaines_AB && lignes.matiere.isEmpty())

@@ -175,7 +175,7 @@ void SeanceImprimee::Imprimer_Teintes(const QRect& cadre, const Cellule& cellule
 {
     if (!affichage.Teinte || !cellule.XType || volets.empty())
         return;
-    const int rayon = affichage.style.Est_Uni() ? 0 : papier.Picture1.isNull() || papier.Bordure_Fond ? arrondi : 2 * arrondi;
+    const int rayon = affichage.style.Est_Uni() ? 0 : arrondi;
     if (volets.front().type == volets.back().type)
         Teinter(cadre, rayon, cellule.XType, Couleur_Type_Impression(cellule.XType, cellule));
     else
@@ -223,11 +223,12 @@ void SeanceImprimee::Imprimer_Triangle(const QRect& cadre, QRgb couleur)
     page.Polygone(QList{cadre.bottomLeft(), cadre.bottomRight(), cadre.topRight()});
 }
 
-// A style's picture brings its own frame; "Simple" has an outline instead.
+// A style's picture brings its own frame, unless the colour of the type covers it; "Simple" has an outline instead.
 void SeanceImprimee::Imprimer_Bord(const QRect& cadre, const Cellule& cellule)
 {
     const int epaisseur = std::max(1, papier.Epaisseur_Trait);
-    const bool tirets = cellule.RattrapageL && (papier.Picture1B.isNull() || (affichage.Teinte && !papier.Bordure_Fond));
+    const bool couverte = affichage.Teinte && cellule.XType && !papier.Bordure_Fond;
+    const bool tirets = cellule.RattrapageL && (papier.Picture1B.isNull() || couverte);
     const QRgb trait = affichage.Noir_Blanc ? noir : bord_seance;
     if (tirets) {
         page.encre.DrawStyle = Qt::DashLine;
@@ -235,7 +236,7 @@ void SeanceImprimee::Imprimer_Bord(const QRect& cadre, const Cellule& cellule)
         page.encre.DrawStyle = Qt::SolidLine;
     } else if (affichage.style.Est_Simple()) {
         Imprimer_Plaque(page, cadre, 0, {}, Qt::black, epaisseur);
-    } else if (papier.Picture1.isNull()) {
+    } else if (papier.Picture1.isNull() || (couverte && !affichage.style.Est_Uni())) {
         const QRgb vide = affichage.Noir_Blanc ? gris_hachure : bord_vide;
         Imprimer_Plaque(page, cadre, arrondi, {}, QColor(cellule.Vide() ? vide : trait), epaisseur + 1);
     }
@@ -262,8 +263,8 @@ void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& c
     page.encre.FontBold = false;
     const auto ecrire = [&](const QString& texte, size_t couleur, bool a_droite, bool en_bas) {
         const int largeur = page.TextWidth(texte), hauteur = 110;
-        const QRect place(a_droite ? cadre.right() - 45 - largeur : cadre.left() + 45, en_bas ? cadre.bottom() - 20 - hauteur : cadre.top() + 20,
-            largeur, hauteur);
+        const QRect place(a_droite ? cadre.right() - 45 - largeur : cadre.left() + 45,
+            en_bas ? cadre.bottom() - 20 - hauteur : cadre.top() + 20, largeur, hauteur);
         page.encre.ForeColor = Lisible(affichage.style.Couleurs_Lab[couleur]);
         Imprimer_Ligne(page, pris.emplace_back(place), texte);
     };
@@ -294,8 +295,9 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
     const QPoint coin = cadre.bottomRight() - retrait;
     const int x = pastille(coin, dernier.type);
     if (affichage.Commune && cellule.seine.Est_Commune())
-        Imprimer_Plaque(page, pris.emplace_back(x - taille_commune, coin.y() - (hauteur + taille_commune) / 2, taille_commune, taille_commune),
-            20, QColor(affichage.Noir_Blanc ? noir : couleur_commune));
+        Imprimer_Plaque(page,
+            pris.emplace_back(x - taille_commune, coin.y() - (hauteur + taille_commune) / 2, taille_commune, taille_commune), 20,
+            QColor(affichage.Noir_Blanc ? noir : couleur_commune));
     if (affichage.Teinte && !affichage.Mode_Horizontal)
         pastille({coin.x(), cadre.top() + hauteur + (affichage.Heure ? 140 : retrait.y())}, cellule.seine.Numero_Type_Debut());
 }
@@ -307,7 +309,8 @@ void SeanceImprimee::Imprimer_Lettres_AB(const Volet& a, const Volet& b)
     const QPoint depart = b.cadre.topLeft();
     Imprimer_Trait({depart, cote_a_cote ? b.cadre.bottomLeft() : b.cadre.topRight()});
     const QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(30, 15)), taille_lettre);
-    const QRect lettre_a = cote_a_cote ? lettre_b.translated(-taille_lettre.width() - 30, 0) : lettre_b.translated(0, -taille_lettre.height() - 30);
+    const QRect lettre_a
+        = cote_a_cote ? lettre_b.translated(-taille_lettre.width() - 30, 0) : lettre_b.translated(0, -taille_lettre.height() - 30);
     Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_a), affichage.Mode_Arabe() ? "أ" : "A");
     Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_b), affichage.Mode_Arabe() ? "ب" : "B");
 }
@@ -344,7 +347,8 @@ void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule&
             continue;
         const std::array<LigneCellule, 3> textes = {{
             {affichage.Matieres ? groupe.matiere : QString(), Lisible(couleurs[9]), taille},
-            {affichage.Enseignants ? groupe.enseignant : QString(), Lisible(couleurs[10]), entiere ? taille * 0.85 : taille * 0.92, false, true},
+            {affichage.Enseignants ? groupe.enseignant : QString(), Lisible(couleurs[10]), entiere ? taille * 0.85 : taille * 0.92, false,
+                true},
             {affichage.Salles ? groupe.salle : QString(), Lisible(couleurs[11]), entiere ? taille : taille * 0.92, true},
         }};
         const int marge = entiere ? bord_texte * 3 / 2 : bord_texte;

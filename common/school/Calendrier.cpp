@@ -64,5 +64,7 @@ QString Calendrier::Date_Longue(const QDate& date, Langue langue)
 
 QString Calendrier::Mot_Conge(Langue langue)
 {
-    return langue == Langue::Arabe ? QStringLiteral("ـ عطلة ـ") : langue == Langue::Anglais ? QStringLiteral("- Holly -") : QStringLiteral("- Congé -");
+    return langue == Langue::Arabe  ? QStringLiteral("ـ عطلة ـ")
+        : langue == Langue::Anglais ? QStringLiteral("- Holly -")
+                                    : QStringLiteral("- Congé -");
 }

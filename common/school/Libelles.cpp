@@ -70,7 +70,8 @@ QString Libelles::Libelle_Long_Matiere(const QString& matiere) const
         const Lignes lignes = contexte.base.Lire(QStringLiteral("SELECT * FROM `Matière` ORDER BY rowid DESC"));
         const QString arabe = QStringLiteral("Libellélong_Ar");   // an older file lacks it
         for (const Ligne& ligne : lignes)
-            lus.insert(Base::Plier(ligne.Texte("Nom")), {ligne.Texte("Libellélong"), lignes.Contient(arabe) ? ligne.Texte(arabe) : QString()});
+            lus.insert(
+                Base::Plier(ligne.Texte("Nom")), {ligne.Texte("Libellélong"), lignes.Contient(arabe) ? ligne.Texte(arabe) : QString()});
         return lus;
     });
     return connus.value(Base::Plier(matiere)).value(contexte.textes.Mode_Arabe() ? 1 : 0).trimmed();

@@ -91,7 +91,8 @@ QImage FaceSeance::Peindre(const StyleSeance& style) const
     const QImage& source = style.Image(visage);
     const QRgb fond = style.ImageNor.valid(50, 50) ? style.ImageNor.pixel(50, 50) : blanc;
     const bool maison = source.cacheKey() == StyleSeance::Defaut().Image(visage).cacheKey();
-    QImage image = maison ? StyleSeance::Dessiner_Visage(visage, {largeur, hauteur}) : StyleSeance::Peindre_Neuf_Parties(source, {largeur, hauteur});
+    QImage image
+        = maison ? StyleSeance::Dessiner_Visage(visage, {largeur, hauteur}) : StyleSeance::Peindre_Neuf_Parties(source, {largeur, hauteur});
     if (teinte)
         Teinter(image, style);
 

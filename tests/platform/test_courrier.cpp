@@ -1,74 +1,8 @@
 #include "platform/Courrier.h"
-#include "platform/Fichiers.h"
 #include "tests/Essai.h"
+#include "tests/Messagerie.h"
 
-#include <QProcess>
-#include <QSslCertificate>
-#include <QSslKey>
-#include <QSslSocket>
-#include <QTcpServer>
 #include <QTemporaryDir>
-
-namespace
-{
-// A mail server that speaks TLS after STARTTLS and keeps what it is told.
-class Serveur : public QTcpServer
-{
-public:
-    Serveur(const QString& certificat, const QString& cle, bool chiffre) : certificat(certificat), cle(cle), chiffre(chiffre)
-    {
-        listen(QHostAddress::LocalHost);
-    }
-    QByteArray recu, message;   // commands, and the mail itself
-
-protected:
-    void incomingConnection(qintptr poignee) override
-    {
-        auto* client = new QSslSocket(this);
-        client->setSocketDescriptor(poignee);
-        client->setLocalCertificate(certificat);
-        client->setPrivateKey(QSslKey(Fichiers::Lire(cle), QSsl::Rsa));
-        connect(client, &QSslSocket::readyRead, this, [=, this] {
-            while (client->canReadLine())
-                Repondre(client, client->readLine());
-        });
-        client->write("220 essai\r\n");
-    }
-
-private:
-    void Repondre(QSslSocket* client, const QByteArray& ligne)
-    {
-        if (en_message) {
-            message += ligne;
-            if (ligne != ".\r\n")
-                return;
-            en_message = false;
-            client->write("250 pris\r\n");
-            return;
-        }
-        recu += ligne;
-        if (ligne.startsWith("EHLO"))
-            client->write(client->isEncrypted() ? "250-essai\r\n250 AUTH PLAIN\r\n"
-                    : chiffre                   ? "250-essai\r\n250 STARTTLS\r\n"
-                                                : "250 essai\r\n");
-        else if (ligne.startsWith("STARTTLS")) {
-            client->write("220 oui\r\n");
-            client->startServerEncryption();
-        } else if (ligne.startsWith("AUTH"))
-            client->write("334 \r\n");
-        else if (recu.endsWith("AUTH PLAIN\r\n" + ligne))
-            client->write("235 entrez\r\n");
-        else if (ligne.startsWith("DATA")) {
-            en_message = true;
-            client->write("354 dites\r\n");
-        } else
-            client->write("250 bien\r\n");
-    }
-
-    QString certificat, cle;
-    bool chiffre, en_message = false;
-};
-}
 
 class TestCourrier : public QObject
 {
@@ -77,19 +11,13 @@ class TestCourrier : public QObject
 private slots:
     void initTestCase()
     {
-        for (const char* nom : {"ecole", "autre"}) {
-            QProcess openssl;
-            openssl.start("openssl",
-                {"req", "-x509", "-newkey", "rsa:2048", "-nodes", "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
-                    "-keyout", Chemin(nom) + ".key", "-out", Chemin(nom) + ".pem"});
-            QVERIFY(openssl.waitForFinished());
-            QCOMPARE(openssl.exitCode(), 0);
-        }
+        for (const char* nom : {"ecole", "autre"})
+            Messagerie::Certifier(Chemin(nom));
     }
 
     void Envoie_Une_Page_Et_Un_Fichier()
     {
-        Serveur serveur(Chemin("ecole.pem"), Chemin("ecole.key"), true);
+        Messagerie serveur(Chemin("ecole"));
         Fichiers::Ecrire(Chemin("page.html"), "<meta charset='utf-8'><p>Voici l'été</p><IMG SRC=\"Logo.png\"><img src='http://x/y.png'>");
         Fichiers::Ecrire(Chemin("logo.png"), "dessin");
         Fichiers::Ecrire(Chemin("Emploi Zoé.pdf"), QByteArray(3000, 'z'));
@@ -135,7 +63,7 @@ private slots:
         QFETCH(bool, chiffre);
         QFETCH(QString, autorites);
         QFETCH(QString, piece_jointe);
-        Serveur serveur(Chemin("ecole.pem"), Chemin("ecole.key"), chiffre);
+        Messagerie serveur(Chemin("ecole"), chiffre);
         QVERIFY(!Envoyer(serveur, autorites, {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", piece_jointe}).isEmpty());
         QVERIFY(!serveur.recu.contains("AUTH") && serveur.message.isEmpty());
     }
@@ -143,7 +71,7 @@ private slots:
 private:
     QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
 
-    QString Envoyer(const Serveur& serveur, const QString& autorites, const Courriel& courriel)
+    QString Envoyer(const Messagerie& serveur, const QString& autorites, const Courriel& courriel)
     {
         QString echec = "en route";
         Courrier::Envoyer({"localhost", serveur.serverPort(), "etudes@ecole.tn", "sésame", {}, Chemin(autorites)}, courriel, this,

@@ -75,7 +75,8 @@ void GrilleImprimee::Imprimer_Noms_Jours() const
     };
     Imprimer_Bande(plan.Bandeau().adjusted(-10, 0, 10, 0), false);   // over the ends of the frame
     const QRgb fond = mise.bandeau.isNull() ? marine : mise.bandeau.pixel(mise.bandeau.rect().center());
-    QRgb couleur = Couleurs::Lisible(mise.seances.style.Couleurs_Lab[plan.Horizontal() ? 18 : 19], qAlpha(fond) ? fond : qRgb(255, 255, 255));
+    QRgb couleur
+        = Couleurs::Lisible(mise.seances.style.Couleurs_Lab[plan.Horizontal() ? 18 : 19], qAlpha(fond) ? fond : qRgb(255, 255, 255));
     if (Noir_Blanc())
         couleur = qRgb(qGray(couleur), qGray(couleur), qGray(couleur));
     page.encre.FontBold = true;
@@ -192,12 +193,15 @@ void GrilleImprimee::Imprimer_Conge(int colonne) const
 }
 }
 
-Page Imprimer_Emploi(const TextesPage& textes, const Grille& grille, const Semaine& semaine, const MiseEnPage& mise, const Libelles* libelles)
+Page Imprimer_Emploi(
+    const TextesPage& textes, const Grille& grille, const Semaine& semaine, const MiseEnPage& mise, const Libelles* libelles)
 {
     Page page(Page::Paysage);
     if (!mise.fond.isNull())
-        page.Image({-Page::Marge, -Page::Marge, page.Width(), page.Height()}, mise.seances.Noir_Blanc ? StyleSeance::En_Gris(mise.fond) : mise.fond);
-    const int haut = Imprimer_Entete(page, textes, mise, haut_bandeau + PlanImprime::Hauteur_Ligne(semaine.Nb_Lignes(), grille.Duree_Seance));
+        page.Image({-Page::Marge, -Page::Marge, page.Width(), page.Height()},
+            mise.seances.Noir_Blanc ? StyleSeance::En_Gris(mise.fond) : mise.fond);
+    const int haut
+        = Imprimer_Entete(page, textes, mise, haut_bandeau + PlanImprime::Hauteur_Ligne(semaine.Nb_Lignes(), grille.Duree_Seance));
     const QRect place(QPoint(bord_page, haut), QPoint(page.ScaleWidth() - bord_page, page.ScaleHeight() - Hauteur_Pied(textes)));
     const PlanImprime plan(grille, semaine, place, mise.Mode_Serre);
 

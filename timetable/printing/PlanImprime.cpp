@@ -5,10 +5,10 @@
 namespace
 {
 constexpr int largeur_regle = 700, hauteur_regle = 300, hauteur_dates = 260;
-constexpr int avant_seances = 90;                                // between the days' names and their first session
+constexpr int avant_seances = 90;                                   // between the days' names and their first session
 constexpr int plus_haute_seance = 1600, plus_large_seance = 3400;   // of 90 minutes: a short day is not blown up
-constexpr int plus_haut_jour = 1500;                             // on the horizontal page
-constexpr int pause_verticale = 15, pause_horizontale = 20;      // minutes that the midday gap takes with fixed spacing
+constexpr int plus_haut_jour = 1500;                                // on the horizontal page
+constexpr int pause_verticale = 15, pause_horizontale = 20;         // minutes that the midday gap takes with fixed spacing
 
 std::vector<Creneau> Horaires(const Semaine& semaine)
 {
@@ -23,7 +23,10 @@ std::vector<Creneau> Horaires(const Semaine& semaine)
 
 PlanImprime::PlanImprime(const Grille& grille, const Semaine& semaine, const QRect& place, bool serre)
     : grille(grille), semaine(semaine), horizontal(grille.Mode_Horizontal), arabe(grille.Mode_Arabe), dates(semaine.dates[0].isValid()),
-      ecart(serre ? 0 : horizontal ? 100 : 140), corps(place)
+      ecart(serre          ? 0
+              : horizontal ? 100
+                           : 140),
+      corps(place)
 {
     Graduer();
     const int tete = hauteur_bandeau + (dates ? hauteur_dates : avant_seances), cote = horizontal ? tete : largeur_regle;
@@ -128,7 +131,8 @@ QRect PlanImprime::Seance(int colonne, int rangee) const
 
     // Each session takes the first lane that no earlier one holds at its time.
     std::array<int, Semaine::rangees> voies{};
-    const auto se_genent = [&](size_t a, size_t b) { return !jour[a].Vide() && !jour[b].Vide() && jour[a].Horaire().Chevauche(jour[b].Horaire()); };
+    const auto se_genent
+        = [&](size_t a, size_t b) { return !jour[a].Vide() && !jour[b].Vide() && jour[a].Horaire().Chevauche(jour[b].Horaire()); };
     for (size_t i = 0; i < jour.size(); ++i) {
         std::array<bool, Semaine::rangees + 1> prises{};
         for (size_t avant = 0; avant < i; ++avant)
@@ -141,9 +145,11 @@ QRect PlanImprime::Seance(int colonne, int rangee) const
     const int nombre = genee ? std::ranges::max(voies) + 1 : 1;
 
     const QRect place = Jour(colonne);
-    const int largeur = ((horizontal ? place.height() : place.width()) - ecart) / nombre, travers = ecart / 2 + voies[size_t(rangee)] * largeur;
+    const int largeur = ((horizontal ? place.height() : place.width()) - ecart) / nombre,
+              travers = ecart / 2 + voies[size_t(rangee)] * largeur;
     const auto [debut, fin] = std::minmax({Position(cellule.Debut), Position(cellule.Horaire().fin())});
-    return horizontal ? QRect(debut, place.top() + travers, fin - debut, largeur) : QRect(place.left() + travers, debut, largeur, fin - debut);
+    return horizontal ? QRect(debut, place.top() + travers, fin - debut, largeur)
+                      : QRect(place.left() + travers, debut, largeur, fin - debut);
 }
 
 std::vector<PlanImprime::Heure> PlanImprime::Placer_Heures_Impression(int etendue_label) const

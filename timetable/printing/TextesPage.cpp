@@ -28,7 +28,8 @@ QString Joindre(QStringList parties, const QString& lien)
 QString Periode(const Textes& textes, const EmploiMontre& emploi)
 {
     const size_t nombre = emploi.Tranches().size();
-    return nombre <= 1 ? QString() : textes.Traduire_Mot(nombre == 3 ? "Trimestre" : "Semestre") + " : " + QString::number(emploi.vue.tranche);
+    return nombre <= 1 ? QString()
+                       : textes.Traduire_Mot(nombre == 3 ? "Trimestre" : "Semestre") + " : " + QString::number(emploi.vue.tranche);
 }
 
 QString Unites_Charge(bool arabe, bool TP_Visible)
@@ -51,10 +52,9 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
             heures(charge.Annuelle_Supplementaire)};
     if (charge.Pedagogique.isEmpty() || charge.Pedagogique == "0")
         return;
-    const Textes& textes = contexte.textes;
-    page.charge_pedagogique = (textes.Traduire_Mot("Charge Pédagoqique Supplémentaire") + ' '
-        + textes.Traduire_Mot(charge.Toute_Annee ? "Annuelle" : "Semestrielle") + unites + " : " + heures(charge.Pedagogique))
-                                  .simplified();
+    const QString titre = contexte.textes.Traduire_Mot(
+        charge.Toute_Annee ? "Charge Pédagoqique Supplémentaire Annuelle" : "Charge Pédagoqique Supplémentaire Semestrielle");
+    page.charge_pedagogique = (titre + unites + " : " + heures(charge.Pedagogique)).simplified();
 }
 }
 
@@ -79,18 +79,21 @@ TextesPage TextesPage::Lire(const Contexte& contexte, const Entete& entete, cons
 
     TextesPage page;
     page.langue = textes.langue;
-    page.institution
-        = {Joindre({entete.Ministere, entete.Universite}, " / "), entete.Etablissement, Joindre({entete.Direction_Etudes, de_la_classe}, " - ")};
+    page.institution = {Joindre({entete.Ministere, entete.Universite}, " / "), entete.Etablissement,
+        Joindre({entete.Direction_Etudes, de_la_classe}, " - ")};
     page.logo = entete.logo;
     page.annee = entete.Annee;
     page.periode = Periode(textes, emploi);
     if (mise.Dates_Visibles) {
         const QDate jour = maintenant.date();
-        page.imprime_le = textes.Mode_Arabe() ? jour.toString("dd/MM/yyyy") : QLocale(textes.langue == Langue::Anglais ? QLocale::English : QLocale::French).toString(jour, "dd/MMMM/yyyy");
+        page.imprime_le = textes.Mode_Arabe()
+            ? jour.toString("dd/MM/yyyy")
+            : QLocale(textes.langue == Langue::Anglais ? QLocale::English : QLocale::French).toString(jour, "dd/MMMM/yyyy");
         page.imprime_le += maintenant.time().toString(" hh:mm:ss");
     }
     if (mise.Dates_Visibles && emploi.Debut_Validite.isValid())
-        page.validite = {legende("Label7", "valable du :") + dater(emploi.Debut_Validite), legende("Label9", "au :") + dater(emploi.Fin_Validite)};
+        page.validite
+            = {legende("Label7", "valable du :") + dater(emploi.Debut_Validite), legende("Label9", "au :") + dater(emploi.Fin_Validite)};
     if (mise.departement)
         page.departement = vue.genre == Vue::Classe ? de_la_classe : nommer(libelles.Nom_Departement(*mise.departement));
     page.annonce = legende("Label2", "Emploi du Temps de:");

@@ -19,9 +19,9 @@ struct Boite
     int x, y, largeur;
     bool valeur;
 };
-constexpr Boite boites_charge[] = {{0, 0, 930, false}, {930, 0, 930, true}, {0, 200, 1860, false}, {0, 400, 930, false},
-    {930, 400, 930, false}, {0, 600, 930, true}, {930, 600, 930, true}, {1860, 0, 1395, false}, {1860, 200, 1395, true},
-    {1860, 400, 1395, false}, {1860, 600, 1395, true}};
+constexpr Boite boites_charge[]
+    = {{0, 0, 930, false}, {930, 0, 930, true}, {0, 200, 1860, false}, {0, 400, 930, false}, {930, 400, 930, false}, {0, 600, 930, true},
+        {930, 600, 930, true}, {1860, 0, 1395, false}, {1860, 200, 1395, true}, {1860, 400, 1395, false}, {1860, 600, 1395, true}};
 constexpr int largeur_charge = 3255, hauteur_boite = 200;
 
 void Prendre(Page& page, double taille, bool gras, QRgb couleur, bool noir_blanc)

@@ -28,6 +28,8 @@ void Parcourir(F f)
     f(Cles::GrilleH, &Affichage::Couleur_Grille_H);
     f(Cles::GrilleM, &Affichage::Couleur_Grille_M);
     f(Cles::GrilleV, &Affichage::Couleur_Grille_V);
+    f(Cle<bool>{u"Printer_Back_Color", false}, &Affichage::Impression_Fond);
+    f(Cle<bool>{u"Printer_Stick_Color", false}, &Affichage::Impression_Stick);
     f(Cles::Tranche, &Affichage::Tranche);
 }
 }

@@ -18,6 +18,8 @@ struct Affichage
     bool Visibilite_Dates = true;
     bool Rectangle_Transp = true;   // sessions wear colours; else the pictures of the style as they are
     bool Heures_Renforcees = false;
+    bool Impression_Fond = false;        // "PBack": the background of the style is printed
+    bool Impression_Stick = false;       // "PStick": the plain styles take tinted labels
     bool Semaines_Superposees = false;   // the parts of a session stand one above the other; lasts as long as the window
     int Taille_Fonte = 8;                // 1 small, 2 smallest, else points
     int Style_Grille = 1;                // 0 to 9

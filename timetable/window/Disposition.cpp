@@ -58,3 +58,8 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const S
     d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4};
     return d;
 }
+
+OptionsVue Options_Vue(const Contexte& contexte, const Affichage& affichage)
+{
+    return {affichage.Montrer_Vide, affichage.Mode_Refus, contexte.reglages.Lire(Cles::ConCordanceC)};
+}

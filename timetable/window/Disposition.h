@@ -8,3 +8,6 @@
 // How a grid is drawn for a view: the user's preferences, the hours and the screen taken together.
 Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const StyleFenetre& style, EmploiMontre& emploi, const Vue& vue,
     const QSize& ecran, int cadre, bool agrandie);
+
+// What the preferences say of the filling of a week.
+OptionsVue Options_Vue(const Contexte& contexte, const Affichage& affichage);

@@ -8,6 +8,7 @@
 #include "controls/windows/XDate.h"
 #include "skin/Habillage.h"
 #include "timetable/attendance/ActesPointage.h"
+#include "timetable/printing/Impression.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
@@ -45,7 +46,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
         Apparence::Fond_Gris(this, true);
     emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
     pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
-    pupitre.style.Preparer_Fonds({}, false);
+    pupitre.style.Preparer_Fonds({}, affichage.Impression_Stick);
     Construire();
     Ouvrir_Pieces();
     Habillage::Habiller_Emploi(this, contexte, pupitre.style.Fichier_Skin(), rattrapages);
@@ -75,8 +76,6 @@ Emploi2::~Emploi2() = default;
 
 void Emploi2::Construire()
 {
-    titre = new TitreEmploi(contexte);
-    vues = new PanneauAffichage;
     for (QWidget* section : choix->Sections())
         panneau->Ajouter(section, PanneauCommandes::Choix);
     place_flottante = new QWidget;
@@ -114,6 +113,7 @@ void Emploi2::Ouvrir_Pieces()
     Lier_Touches_Affichage(pupitre);
     actes = std::make_unique<ActesSeances>(pupitre);
     pointage = std::make_unique<ActesPointage>(pupitre);
+    impression = std::make_unique<Impression>(pupitre);
 }
 
 void Emploi2::Relier_Pupitre()
@@ -392,14 +392,9 @@ void Emploi2::Afficher_Emploi()
         return;
     contexte.noms.Grouper = affichage.Montrer_Groupe;
     contexte.noms.Montrer_Titre = affichage.Montrer_Titre;
-    emploi.Afficher_Emploi(Options());
+    emploi.Afficher_Emploi(Options_Vue(contexte, affichage));
     Montrer_Semaine();
     emit pupitre.Emploi_Affiche();
-}
-
-OptionsVue Emploi2::Options() const
-{
-    return {affichage.Montrer_Vide, affichage.Mode_Refus, contexte.reglages.Lire(Cles::ConCordanceC)};
 }
 
 void Emploi2::Montrer_Emp_Ens(const QString& enseignant)
@@ -409,7 +404,7 @@ void Emploi2::Montrer_Emp_Ens(const QString& enseignant)
     vue.nom = enseignant;
     if (!image)
         image = std::make_unique<ImageEnseignant>(contexte);
-    image->Montrer(vue, Options(), emploi, Disposer_Vue(vue));
+    image->Montrer(vue, Options_Vue(contexte, affichage), emploi, Disposer_Vue(vue));
 }
 
 void Emploi2::Montrer_Semaine()
@@ -425,7 +420,7 @@ void Emploi2::Montrer_Semaine()
         enseignant, enseignant && !absences && !Changed());
     choix->Montrer_Souhaits(pupitre.conflits.RefEns);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
-    grille->Montrer(emploi.semaine, vues->Choix() || !enseignant);
+    grille->Montrer(emploi.semaine, vues->Marques_Montrees(emploi.vue));
     grille->Offrir_Marques(vues->Choix() && actes->Peut_Marquer() ? affichage.Marque() : Icone::Aucune,
         contexte.textes.Texte(Numerote::Enlever_Marque), contexte.textes.Texte(Numerote::Poser_Marque));
     place_flottante->setFixedHeight(grille->Seance_Flottante()->height());

@@ -7,10 +7,9 @@
 class ActesPointage;
 class ActesSeances;
 class ImageEnseignant;
-class PanneauAffichage;
+class Impression;
 class QGridLayout;
 struct Disposition;
-class TitreEmploi;
 
 // The timetable window, in its normal or its attendance mode. It joins the grid, the panels and the rooms that do the work:
 // one method for each act, called by the user's controls and by code alike.
@@ -73,7 +72,6 @@ private:
     void Titrer_Fenetre();
     void Verifier_Apres_Midi();
     Disposition Disposer_Vue(const Vue& vue);
-    OptionsVue Options() const;
 
     Contexte& contexte;
     Pupitre pupitre;
@@ -87,8 +85,8 @@ private:
     PanneauChoix* const choix = &pupitre.choix;
     PanneauCommandes* const panneau = &pupitre.panneau;
     BarreEmploi* const barre = &pupitre.barre;
-    TitreEmploi* titre;
-    PanneauAffichage* vues;
+    TitreEmploi* const titre = &pupitre.titre;
+    PanneauAffichage* const vues = &pupitre.vues;
     QGridLayout* parties;
     QWidget *filet_verrou, *place_flottante;
     std::unique_ptr<ImageEnseignant> image;
@@ -96,4 +94,5 @@ private:
     // The rooms
     std::unique_ptr<ActesSeances> actes;
     std::unique_ptr<ActesPointage> pointage;
+    std::unique_ptr<Impression> impression;
 };

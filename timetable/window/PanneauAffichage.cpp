@@ -36,7 +36,10 @@ PanneauAffichage::PanneauAffichage()
     lignes = new QGridLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setVerticalSpacing(2);
-    titre = Apparence::Titre("Frame1", "Affichage");
+    titre = new QWidget;
+    auto* entete = new QHBoxLayout(titre);
+    entete->setContentsMargins(0, 0, 0, 0);
+    entete->addWidget(Apparence::Titre("Frame1", "Affichage"), 1);
     sous_titre = Nomme<QLabel>("Frame11", "Seance :", this);
     sous_titre->setForegroundRole(Apparence::Role_Doux);
     for (const Boite& b : boites_affichage) {
@@ -84,6 +87,11 @@ void PanneauAffichage::Disposer(bool bande)
     lignes->setRowMinimumHeight(4, 6);   // between what the sessions and what the grid shows
     lignes->addWidget(Chk_Ref, 7, 0);
     lignes->addWidget(marque, 7, 1);
+}
+
+void PanneauAffichage::Ajouter(QWidget* bouton)
+{
+    titre->layout()->addWidget(bouton);
 }
 
 void PanneauAffichage::Montrer(const Affichage& affichage)

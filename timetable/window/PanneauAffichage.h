@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/sessions/Vue.h"
 #include "timetable/window/Affichage.h"
 
 #include <QWidget>
@@ -23,6 +24,8 @@ public:
     // The marks over the sessions. A teacher's can be hidden, and outside the attendance mode switched to the other kind.
     void Montrer_Marques(const QString& icone, const QString& mot, bool masquables, bool a_choisir);
     bool Choix() const;   // the marks over the sessions are shown
+    bool Marques_Montrees(const Vue& vue) const { return Choix() || vue.genre != Vue::Enseignant; }
+    void Ajouter(QWidget* bouton);   // at the end of the heading
     void Verrouiller(bool verrou);
 
 signals:
@@ -32,7 +35,8 @@ signals:
 private:
     std::vector<std::pair<QCheckBox*, bool Affichage::*>> boites;
     QGridLayout* lignes;
-    QLabel *titre, *sous_titre;
+    QWidget* titre;
+    QLabel* sous_titre;
     QWidget* marque;
     QCheckBox* Chk_Ref;
     QToolButton* Image1;

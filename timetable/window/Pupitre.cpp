@@ -2,14 +2,17 @@
 
 #include "controls/week/GrilleSemaine.h"
 #include "timetable/window/BarreEmploi.h"
+#include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/PanneauCommandes.h"
+#include "timetable/window/TitreEmploi.h"
 
 // The window lays the parts out, and owns them from then on.
 Pupitre::Pupitre(Contexte& contexte, bool rattrapages, QWidget& fenetre)
     : contexte(contexte), emploi(contexte, rattrapages), affichage(Affichage::Lire(contexte.reglages)), conflits(contexte),
       fenetre(fenetre), grille(*new GrilleSemaine), choix(*new PanneauChoix(contexte, rattrapages, &fenetre)),
-      panneau(*new PanneauCommandes), barre(*new BarreEmploi), clavier(fenetre)
+      panneau(*new PanneauCommandes), barre(*new BarreEmploi), titre(*new TitreEmploi(contexte)), vues(*new PanneauAffichage),
+      clavier(fenetre)
 {
 }
 

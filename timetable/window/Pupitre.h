@@ -8,8 +8,10 @@
 
 class BarreEmploi;
 class GrilleSemaine;
+class PanneauAffichage;
 class PanneauChoix;
 class PanneauCommandes;
+class TitreEmploi;
 
 // The desk at which the rooms of the timetable window work: what is shown, the edit lock, places for their controls and keys, and
 // the signals between them and the window. A room is made with it, and never sees the window's class or another room.
@@ -36,6 +38,8 @@ public:
     PanneauChoix& choix;
     PanneauCommandes& panneau;
     BarreEmploi& barre;
+    TitreEmploi& titre;
+    PanneauAffichage& vues;
     Clavier clavier;
 
 signals:

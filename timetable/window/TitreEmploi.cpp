@@ -1,6 +1,6 @@
 #include "timetable/window/TitreEmploi.h"
 
-#include "common/run/Cles.h"
+#include "common/output/Entete.h"
 #include "common/school/Calendrier.h"
 #include "controls/look/Apparence.h"
 #include "common/run/Numerotes.h"
@@ -35,6 +35,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
 {
     const auto doux = Apparence::Role_Doux;
     Image_Cap = new QLabel;
+    Image_Cap->setObjectName("Image_Cap");
     Cap = Texte("Cap", {}, 14, QFont::DemiBold, QPalette::WindowText);
     Label2 = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
     Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
@@ -108,11 +109,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     parties->setColumnStretch(1, 2);
     parties->setColumnStretch(2, 1);
 
-    const QString annee = contexte.etablissement.Est_Superieur()
-        ? contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, contexte.textes.langue))
-        : contexte.textes.Mode_Arabe() ? QStringLiteral("السنة الدراسية")
-                                       : QStringLiteral("Année Scolaire");
-    LabAnnee->setText(annee + " : " + contexte.etablissement.Annee_Universitaire());
+    LabAnnee->setText(Entete::Texte_Annee(contexte, contexte.textes.langue));
 }
 
 void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
@@ -180,8 +177,12 @@ void TitreEmploi::Editer_Message()
     bool oui = false;
     const QString texte = QInputDialog::getText(this, contexte.textes.Texte(Numerote::Titre_Message),
         contexte.textes.Texte(Numerote::Message_Au_Dessus), QLineEdit::Normal, Lab_Ram->text(), &oui);
-    if (!oui)
-        return;
+    if (oui)
+        Montrer_Message(texte);
+}
+
+void TitreEmploi::Montrer_Message(const QString& texte)
+{
     Lab_Ram->setText(texte);
     Ajuster();
 }

@@ -21,6 +21,7 @@ public:
     void Aligner(int gauche, int droite);                                     // with the grid below, in pixels
 
     QString Message() const;
+    void Montrer_Message(const QString& texte);
 
 signals:
     void Dates_Pressees();                             // the eye

@@ -6,12 +6,12 @@
 // Gives every name that its timetable must show. No two parts are alike.
 inline QStringList Remplir_Vitrine(Base& base, const QString& classe)
 {
-    const std::vector<QStringList> parties = {{"Analyse", "Amphi 1", "Trabelsi"}, {"Chimie", "Labo 2", "Haddad"}, {"Droit", "S 8", "Jaziri"},
-        {"Gestion", "S 14", "Mrad"}, {"Anglais", "Labo 3", "Gharbi"}, {"Réseaux", "S 12", "Mansour"}};
+    const std::vector<QStringList> parties = {{"Analyse", "Amphi 1", "Trabelsi"}, {"Chimie", "Labo 2", "Haddad"},
+        {"Droit", "S 8", "Jaziri"}, {"Gestion", "S 14", "Mrad"}, {"Anglais", "Labo 3", "Gharbi"}, {"Réseaux", "S 12", "Mansour"}};
     const std::vector<QStringList> longues = {{"Mathématiques Appl.I", "Laboratoire Chimie 2", "Ben Abdallah Mohamed"},
-        {"Systèmes Embarqués", "Atelier Mécanique", "Bouchoucha Abdelaziz"}, {"Recherche Opér.", "Grand Amphithéâtre", "El Kefi Nour Elhouda"},
-        {"Génie Logiciel", "Salle Polyvalente", "Ben Romdhane Imen"}, {"Culture d'Entreprise", "Labo Langues 1", "Chaabouni Walid"},
-        {"Thermodynamique", "Hall Technologique", "Abdelmoula Sonia"}};
+        {"Systèmes Embarqués", "Atelier Mécanique", "Bouchoucha Abdelaziz"},
+        {"Recherche Opér.", "Grand Amphithéâtre", "El Kefi Nour Elhouda"}, {"Génie Logiciel", "Salle Polyvalente", "Ben Romdhane Imen"},
+        {"Culture d'Entreprise", "Labo Langues 1", "Chaabouni Walid"}, {"Thermodynamique", "Hall Technologique", "Abdelmoula Sonia"}};
     QStringList noms;
     int type = 0;
     const auto poser = [&](const char* place, const char* debut, int duree, const QString& code, const std::vector<QStringList>& source,

@@ -15,13 +15,13 @@ namespace
 {
 void Regler_Journee(Base& base, int rangees, int duree, int pas, int rangee_midi, int reprise)
 {
-    base.Ecrire(
-        "UPDATE `Etablissement` SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=4, `Durée`=?, `SAM`=?",
+    base.Ecrire("UPDATE `Etablissement` SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=4, `Durée`=?, `SAM`=?",
         {rangees, rangees, rangees, rangees, rangees, duree, Texte_Heure(reprise)});
     base.Ecrire("DELETE FROM `Seances`");
     for (const char* jour : {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"})
         for (int rang = 1, debut = 8 * 60; rang <= rangees; ++rang, debut = rang == rangee_midi ? reprise : debut + pas)
-            base.Ecrire("INSERT INTO `Seances` VALUES (?, ?, ?)", {jour + QString::number(rang), Texte_Heure(debut), Texte_Heure(debut + duree)});
+            base.Ecrire(
+                "INSERT INTO `Seances` VALUES (?, ?, ?)", {jour + QString::number(rang), Texte_Heure(debut), Texte_Heure(debut + duree)});
 }
 
 void Dessiner_Logo(const QString& chemin)

@@ -1,0 +1,181 @@
+#include "controls/windows/frmTotale.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Imprimerie.h"
+#include "tests/Messagerie.h"
+#include "tests/school/Ecole.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QCheckBox>
+#include <QClipboard>
+
+namespace
+{
+struct Essai : FenetreEssai<Emploi2>
+{
+    Essai() { Ecole{.classes = 3, .salles = 6, .enseignants = 5, .seances_par_classe = 4, .tranches = 1}.Remplir(contexte.base); }
+
+    void En_Fichier(const QStringList& boites = {})
+    {
+        Cliquer("Image7");
+        QTest::qWait(150);   // the panel scrolls to its new section
+        for (const QString& nom : QStringList("Opt_File") + boites)
+            Cliquer(nom);
+    }
+    // Shift+F10; gives what the boxes said.
+    QStringList Tout_Imprimer(QMessageBox::StandardButton reponse = QMessageBox::Yes)
+    {
+        const Reponses reponses(reponse);
+        fenetre->activateWindow();
+        (void)QTest::qWaitForWindowActive(fenetre.get());
+        QTest::keyClick(fenetre->windowHandle(), Qt::Key_F10, Qt::ShiftModifier);
+        return reponses.dites;
+    }
+    QString Sortie(const QString& chemin) const { return banc.Chemin("Data/Brox/P1/Emplois/" + chemin); }
+    QStringList Dans(const QString& dossier) const { return QDir(Sortie(dossier)).entryList(QDir::Files, QDir::Name); }
+    QString Texte(const QString& chemin) const { return QString::fromUtf8(Lancer_Outil("pdftotext", {Sortie(chemin), "-"})); }
+};
+}
+
+class TestImpression : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Imprime_Sur_Papier_Et_Dit_Quand_C_Est_Impossible()
+    {
+        const Imprimerie imprimerie;
+        Essai e;
+        e.Ouvrir(false);
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("imprimante"));
+        imprimerie.Ajouter("couloir", true);
+        e.En_Fichier({"Chk_Bmp", "Opt_Pr"});
+        QVERIFY(e.Trouver<QCheckBox>("Chk_Bmp")->isChecked() && !e.Trouver("Chk_Bmp")->isEnabled());
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(imprimerie.Travaux("couloir"), 1);
+        QVERIFY(imprimerie.Texte(1).contains("GL1 A") && imprimerie.A_Pour_Titre(1, "GL1 A"));
+        QVERIFY(e.Dans("Classes").isEmpty() && e.Dans("Classes/Images").isEmpty());
+    }
+
+    void Ecrit_Le_Fichier_Et_Ses_Images()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.En_Fichier({"Chk_Bmp", "KiFlaXP3"});
+        QVERIFY(e.Texte("Classes/GL1_A.pdf").contains("Lundi"));
+        QCOMPARE(e.Dans("Classes/Images"), (QStringList{"GL1_A.bmp", "GL1_A.jpg"}));
+        QCOMPARE(QApplication::clipboard()->image().size(), QImage(e.Sortie("Classes/Images/GL1_A.jpg")).size());
+
+        e.contexte.reglages.Ecrire(Cles::Type_Fichier, 1);
+        e.Cliquer("Chk_Bmp");
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(e.Dans("Classes"), (QStringList{"GL1_A.pdf", "GL1_A.png"}));
+        QCOMPARE(e.Dans("Classes/Images"), QStringList("GL1_A.jpg"));
+
+        e.fenetre->Choisir_Genre(Vue::Matiere);
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(e.Dans("Matieres").size(), 1);
+    }
+
+    void Rien_Ne_Sort_Sous_Le_Verrou_Ni_Sans_Droit()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.En_Fichier();
+        QCOMPARE(e.Tout_Imprimer(QMessageBox::No), QStringList("Est ce qu'il faut imprimer la Totalité des Classes ?"));
+        e.fenetre->fLock();
+        QVERIFY(!e.Trouver("KiFlaXP3")->isEnabled());
+        QVERIFY(e.Tout_Imprimer().value(0).startsWith("Validez"));
+        e.fenetre->funLock();
+        QVERIFY(e.Trouver("KiFlaXP3")->isEnabled());
+        e.contexte.Locale = e.contexte.Installation_Locale = false;
+        QVERIFY(e.Tout_Imprimer().isEmpty());
+        QVERIFY(e.Dans("Classes").isEmpty());
+    }
+
+    void La_Serie_Laisse_La_Fenetre_Et_Ne_Perd_Aucun_Fichier()
+    {
+        Essai e;
+        for (const char* nom : {"2A/B", "2A.B"})
+            e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Année`, `Département`) VALUES (?, 1, 'INF')", {nom});
+        e.Ouvrir(false);
+        e.fenetre->Choisir_Classe("GL1 B");
+        e.En_Fichier();
+        const auto cellules = e.fenetre->Montre().semaine.cellules;
+        QDir().mkpath(e.Sortie("Classes/GL1_A.pdf"));   // nothing can be written there
+        const QStringList dits = e.Tout_Imprimer();
+        QCOMPARE(dits.size(), 2);
+        QVERIFY2(dits[1].contains("1 sur 5") && dits[1].contains("GL1 A"), qPrintable(dits[1]));
+        QCOMPARE(e.Dans("Classes").size(), 4);
+        QCOMPARE(e.Dans("Classes/Images").size(), 4);
+        QVERIFY(e.Texte("Classes/GL1_C.pdf").contains("GL1 C"));
+        QCOMPARE(e.fenetre->Montre().vue.nom, "GL1 B");
+        QVERIFY(e.fenetre->Montre().semaine.cellules == cellules);
+    }
+
+    void La_Serie_S_Arrete()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.fenetre->Choisir_Genre(Vue::Salle);
+        e.En_Fichier();
+        QTimer guet;
+        connect(&guet, &QTimer::timeout, [&] {
+            if (auto* avance = qobject_cast<frmTotale*>(Fenetre("frmTotale")); avance && !e.Dans("Salles").isEmpty())
+                avance->reject();
+        });
+        guet.start(0);
+        e.Tout_Imprimer();
+        QCOMPARE(e.Dans("Salles").size(), 1);
+    }
+
+    void Chaque_Enseignant_Recoit_Le_Sien()
+    {
+        Essai e;
+        Messagerie::Certifier(e.banc.Chemin("ecole"));
+        Messagerie serveur(e.banc.Chemin("ecole"));
+        qputenv("SSL_CERT_FILE", e.banc.Chemin("ecole.pem").toUtf8());
+        e.contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
+        e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`=NULL WHERE `Email` LIKE 'enseignant0@%'");
+        serveur.inconnu = "enseignant1@ecole.example";
+        e.Ouvrir(false);
+        e.En_Fichier({"Chk_Mail", "KiFlaXP3"});   // a class gets no mail
+        e.fenetre->Choisir_Genre(Vue::Enseignant);
+
+        const QString echecs = e.Tout_Imprimer().value(1);
+        QVERIFY2(echecs.contains("2 sur 5") && echecs.contains("pas d'adresse"), qPrintable(echecs));
+        QCOMPARE(e.Dans("Enseignants").size(), 5);
+        QCOMPARE(serveur.boites.size(), 3);
+        QString nom;
+        for (const auto& [adresse, message] : serveur.boites.asKeyValueRange()) {
+            nom = e.contexte.base.Lire("SELECT `Nom` FROM `Enseignant` WHERE `Email`=?", {QString::fromUtf8(adresse)})[0].Texte(0);
+            const QString fichier = "Enseignants/" + QString(nom).replace(' ', '_') + ".pdf";
+            QVERIFY(e.Texte(fichier).contains(nom));
+            QVERIFY(QByteArray(message).replace("\r\n", "").contains(Fichiers::Lire(e.Sortie(fichier)).toBase64()));
+        }
+
+        const QByteArray adresse = serveur.boites.lastKey();
+        serveur.boites.clear();
+        e.fenetre->Choisir_Enseignant(nom);
+        e.Cliquer("KiFlaXP3");
+        QTRY_COMPARE_WITH_TIMEOUT(serveur.boites.keys(), QList{adresse}, 30'000);
+    }
+
+    void Garde_Le_Fond_Et_Les_Etiquettes_Et_Montre_Le_Logo()
+    {
+        Essai e;
+        QImage logo(400, 100, QImage::Format_RGB32);
+        logo.fill(Qt::blue);
+        logo.save(e.banc.Chemin("logo.jpg"));
+        e.Ouvrir(false);
+        QVERIFY(e.Trouver("Img_Logo")->isVisible());
+        e.En_Fichier({"Ch_KPBC", "Ch_kPS", "Image8"});
+        QVERIFY(!e.Trouver("Opt_File")->isVisible());
+        e.fenetre->close();
+        e.Ouvrir(false);
+        QVERIFY(e.Trouver<QCheckBox>("Ch_KPBC")->isChecked() && e.Trouver<QCheckBox>("Ch_kPS")->isChecked());
+    }
+};
+
+ESSAI(TestImpression)
+#include "test_impression.moc"

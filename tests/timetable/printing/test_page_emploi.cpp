@@ -1,0 +1,235 @@
+#include "platform/Outil.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/school/Ecole.h"
+#include "tests/timetable/printing/Vitrine.h"
+#include "timetable/printing/PageEmploi.h"
+#include "timetable/printing/PlanImprime.h"
+
+#include <QRegularExpression>
+
+namespace
+{
+// A small school, and what a reader finds on its pages.
+struct Atelier : Banc
+{
+    explicit Atelier(const QString& langue = "French")
+    {
+        contexte.reglages.Ecrire(Cles::Langue, langue);
+        Ouvrir(contexte);
+        Ecole{.tranches = 1}.Remplir(contexte.base);
+        noms = Remplir_Vitrine(contexte.base, "GL1 A");
+        emploi.emplace(contexte, false);
+        emploi->Choisir_Tranche(0);
+        mise.seances.noms = &contexte.noms;
+        mise.seances.langue = contexte.textes.langue;
+        mise.seances.types = emploi->vues.Types().Traduits(contexte.textes);
+    }
+
+    void Imprimer(Vue::Genre genre, const QString& nom, const std::optional<ChargeImprimee>& charge = {})
+    {
+        emploi->vue.genre = genre;
+        emploi->vue.nom = nom;
+        emploi->Afficher_Emploi({});
+        page = Imprimer_Emploi(contexte, Entete::Lire(contexte), *emploi, mise, charge);
+        page.Enregistrer(Chemin("page.pdf"));
+    }
+
+    QString Lire(const QString& facon) const { return QString::fromUtf8(Lancer_Outil("pdftotext", {facon, Chemin("page.pdf"), "-"})); }
+    // In the order of printing; an ellipsis reads as three dots.
+    QString Texte() const { return Lire("-raw").normalized(QString::NormalizationForm_KC).simplified(); }
+
+    // With their places on the sheet, in points.
+    std::vector<std::pair<QString, QRectF>> Mots() const
+    {
+        static const QRegularExpression forme(R"#(xMin="(.*?)" yMin="(.*?)" xMax="(.*?)" yMax="(.*?)">(.*?)</word>)#");
+        std::vector<std::pair<QString, QRectF>> mots;
+        for (const QRegularExpressionMatch& mot : forme.globalMatch(Lire("-bbox"))) {
+            const auto nombre = [&](int rang) { return mot.captured(rang).toDouble(); };
+            mots.emplace_back(mot.captured(5), QRectF(QPointF(nombre(1), nombre(2)), QPointF(nombre(3), nombre(4))));
+        }
+        return mots;
+    }
+
+    Contexte contexte;
+    QStringList noms;
+    std::optional<EmploiMontre> emploi;
+    MiseEnPage mise;
+    Page page;
+};
+
+Cellule Session(int debut, int duree)
+{
+    Cellule cellule;
+    cellule.Matiere = "Analyse";
+    cellule.Debut = debut;
+    cellule.Duree = duree;
+    return cellule;
+}
+
+const QRect feuille(200, 1700, 16000, 9000);
+}
+
+class TestPageEmploi : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Rien_Ne_Manque_Et_Rien_Ne_Se_Couvre_data()
+    {
+        QTest::addColumn<bool>("horizontal");
+        QTest::addColumn<bool>("heures");
+        QTest::addColumn<bool>("ecole");
+        QTest::addColumn<int>("taille");
+        // clang-format off
+        QTest::newRow("vertical")                   << false << false << false << 8;
+        QTest::newRow("horizontal, times")          << true  << true  << false << 8;
+        QTest::newRow("school, times, large font")  << false << true  << true  << 14;
+        QTest::newRow("school, horizontal, small")  << true  << false << true  << 2;
+        // clang-format on
+    }
+
+    void Rien_Ne_Manque_Et_Rien_Ne_Se_Couvre()
+    {
+        QFETCH(bool, horizontal);
+        QFETCH(bool, heures);
+        QFETCH(bool, ecole);
+        QFETCH(int, taille);
+        Atelier a;
+        a.emploi->grille.Mode_Horizontal = horizontal;
+        a.mise.seances.Heure = heures;
+        a.mise.seances.Semaines_Superposees = ecole;
+        a.mise.seances.Taille_Fonte = taille;
+        a.mise.message = "Visite du centre";
+        a.Imprimer(Vue::Classe, "GL1 A");
+
+        const QString texte = a.Texte().remove(' ');
+        for (const QString& nom : a.noms)
+            QVERIFY2(texte.count(QString(nom).remove(' ')) >= a.noms.count(nom), qPrintable(nom));
+        QVERIFY(!texte.contains("..."));
+        const auto mots = a.Mots();
+        QVERIFY(mots.size() > 200);
+        const auto lettres = [](const QRectF& r) { return r.adjusted(0.3, r.height() / 4, -0.3, -r.height() / 4); };
+        for (size_t i = 0; i < mots.size(); ++i) {
+            QVERIFY2(QRectF(12, 12, 818, 573).contains(mots[i].second), qPrintable(mots[i].first));
+            for (size_t j = 0; j < i; ++j)
+                QVERIFY2(!lettres(mots[i].second).intersects(lettres(mots[j].second)), qPrintable(mots[i].first + ' ' + mots[j].first));
+        }
+        QVERIFY(QFileInfo(a.Chemin("page.pdf")).size() < 300'000);
+    }
+
+    void Dit_L_Entete_Et_Suit_Les_Boites()
+    {
+        Atelier a;
+        a.mise.seances.Heure = true;
+        a.mise.message = "Visite du centre";
+        a.Imprimer(Vue::Classe, "GL1 A");
+        for (const char* attendu : {"Direction des Etudes - Département: Informatique", "Année Universitaire : 2026-2027", "Semestre : 1",
+                 "Emploi du Temps de: GL1 A", "Visite du centre", "valable du :", "Analyse mathématique", "08h00", "12:30"})
+            QVERIFY2(a.Texte().contains(QString::fromUtf8(attendu)), attendu);
+        QVERIFY(!a.Texte().contains("le Directeur"));
+
+        a.mise.Dates_Visibles = a.mise.seances.Heure = a.mise.seances.Enseignants = false;
+        a.Imprimer(Vue::Classe, "GL1 A");
+        for (const char* absent : {"valable", "Trabelsi", "12:30"})
+            QVERIFY2(!a.Texte().contains(absent), absent);
+        QVERIFY(a.Texte().contains("Amphi 1"));
+    }
+
+    void Un_Enseignant_Et_Une_Salle_N_Ont_Que_Leurs_Groupes()
+    {
+        Atelier a;
+        a.contexte.base.Ecrire("DELETE FROM `Emplois` WHERE `Classe`<>'GL1 A' OR `Seance`<>'Samedi1'");
+        a.Imprimer(Vue::Enseignant, "Mansour");   // the third group of week B
+        QVERIFY(a.Texte().contains("Réseaux GL1 A S 12") && !a.Texte().contains("Labo 2"));
+        QVERIFY(a.Texte().contains("Enseignant : Chef du Département : Secrétaire Général : le Directeur :"));
+        QVERIFY(!a.Texte().contains("Charge"));
+        a.Imprimer(Vue::Salle, "S 8");
+        QVERIFY(a.Texte().contains("Droit Jaziri GL1 A") && !a.Texte().contains("Chimie"));
+    }
+
+    void La_Charge_Suit_Les_Reglages()
+    {
+        Atelier a;
+        const ChargeImprimee charge{"0 / 11 / 0", "3 / 7.5 / 1.5", "1 / 9 / 0", "2 / 8.25 / 0.75", "0 / 1.88 / 0", "4 / 5 / 6", false};
+        a.Imprimer(Vue::Enseignant, "Haddad", charge);
+        QVERIFY(a.Texte().contains("ChargeEffectuée C / TD / TP") && a.Texte().contains("2 / 8.25 / 0.75"));
+        QVERIFY(a.Texte().contains("Supplémentaire Semestrielle C / TD / TP : 4 / 5 / 6"));
+        a.contexte.reglages.Ecrire(Cles::TPVisible, false);
+        a.Imprimer(Vue::Enseignant, "Haddad", charge);
+        QVERIFY(a.Texte().contains("2 / 8.25") && !a.Texte().contains("0.75"));
+        a.contexte.reglages.Ecrire(Cles::CVisible, false);
+        a.Imprimer(Vue::Enseignant, "Haddad", charge);
+        QVERIFY(!a.Texte().contains("8.25"));
+    }
+
+    void L_Arabe_Est_Du_Texte_Et_Part_De_La_Droite()
+    {
+        Atelier a("Arabic");
+        a.Imprimer(Vue::Classe, "GL1 A");
+        const QString lu = a.Lire("-layout");
+        for (const char* mot : {"الطرابلسي", "السبت", "الجامعية"})
+            QVERIFY2(lu.normalized(QString::NormalizationForm_KC).contains(QString::fromUtf8(mot)), mot);
+        QVERIFY2(!lu.contains("الجامعية"), "the letters of the heading stand apart instead of being joined");
+        const auto x = [mots = a.Mots()](
+                           const QString& mot) { return std::ranges::find(mots, mot, &std::pair<QString, QRectF>::first)->second.x(); };
+        QVERIFY(x("Thermodynamique") < 140 && x("08:00") > 780);   // Saturday on the left, the hours on the right
+    }
+
+    void Le_Noir_Et_Blanc_N_A_Pas_De_Couleur()
+    {
+        Atelier a;
+        QImage logo(60, 30, QImage::Format_RGB32);
+        logo.fill(Qt::red);
+        logo.save(a.Chemin("logo.bmp"));
+        a.mise.seances.Semaines_Superposees = true;
+        for (const bool noir_blanc : {false, true}) {
+            a.mise.seances.Noir_Blanc = noir_blanc;
+            a.Imprimer(Vue::Classe, "GL1 A");
+            a.page.Enregistrer(a.Chemin("page.bmp"));
+            QCOMPARE(QImage(a.Chemin("page.bmp")).allGray(), noir_blanc);
+        }
+    }
+
+    void Une_Longue_Journee_Tient_Sur_La_Feuille()
+    {
+        Grille grille;
+        for (int rang = 0; rang < 9; ++rang)
+            grille.lignes.push_back({480 + rang * 100, 90});
+        Semaine semaine;
+        semaine.cellules[0][0] = Session(420, 90);     // before the first row
+        semaine.cellules[0][8] = Session(1280, 150);   // past the last one
+        semaine.cellules[1][1] = Session(580, 90);
+        semaine.cellules[1][9] = Session(600, 90);   // at the same time, in the spare cell
+        for (int cas = 0; cas < 8; ++cas) {
+            grille.Mode_Horizontal = cas & 1;
+            grille.Mode_Arabe = cas & 2;
+            grille.Espace_Fixe = cas & 4;
+            const PlanImprime plan(grille, semaine, feuille, false);
+            for (const QRect& cadre : {plan.Seance(0, 0), plan.Seance(0, 8), plan.Seance(1, 1), plan.Seance(1, 9)})
+                QVERIFY(!cadre.isEmpty() && feuille.contains(cadre));
+            QVERIFY(!plan.Seance(1, 1).intersects(plan.Seance(1, 9)));
+        }
+    }
+
+    void L_Espace_Fixe_Resserre_Midi_Sauf_Pour_Une_Seance()
+    {
+        Grille grille;
+        grille.lignes = {{480, 90}, {585, 60}, {840, 90}};
+        grille.Ligne_Apres_Midi = 2;
+        grille.Espace_Fixe = true;
+        Semaine semaine;
+        const PlanImprime plan(grille, semaine, feuille, false);
+        const int rangee = plan.Position(570) - plan.Position(480);
+        QCOMPARE(plan.Position(585), plan.Position(570));
+        QCOMPARE(plan.Position(645) - plan.Position(585), rangee);
+        QVERIFY(std::abs(plan.Position(840) - plan.Position(645) - rangee / 6) <= 1);
+
+        semaine.cellules[0][1] = Session(700, 90);
+        const PlanImprime occupe(grille, semaine, feuille, false);
+        QVERIFY(std::abs(occupe.Seance(0, 1).height() - (occupe.Position(570) - occupe.Position(480))) <= 1);
+    }
+};
+
+ESSAI(TestPageEmploi)
+#include "test_page_emploi.moc"

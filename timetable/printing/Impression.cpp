@@ -1,0 +1,177 @@
+#include "timetable/printing/Impression.h"
+
+#include "common/output/Envoi.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Serie.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "timetable/printing/CaptureEmploi.h"
+#include "timetable/printing/PageEmploi.h"
+#include "timetable/printing/PanneauImpression.h"
+#include "timetable/printing/Tirage.h"
+#include "timetable/window/BarreEmploi.h"
+#include "timetable/window/Disposition.h"
+#include "timetable/window/PanneauAffichage.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/PanneauCommandes.h"
+#include "timetable/window/Pupitre.h"
+#include "timetable/window/TitreEmploi.h"
+
+#include <QCheckBox>
+#include <QScreen>
+#include <QToolButton>
+
+namespace
+{
+constexpr const char* mots_vues[] = {"Classes", "Enseignants", "Salles", "Matières"};   // by Vue::Genre
+constexpr QSize place_logo(176, 60);                                                    // in the panel, pixels
+constexpr int twips_par_pixel = 15;
+}
+
+Impression::Impression(Pupitre& pupitre)
+    : pupitre(pupitre), contexte(pupitre.contexte), KiFlaXP3(new KiFlaXP("KiFlaXP3", "Imprimer", "imprimer")),
+      panneau(new PanneauImpression)
+{
+    pupitre.barre.Ajouter(KiFlaXP3, BarreEmploi::Apres_Annuler);
+    Relier(KiFlaXP3, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Imprimer(); });
+    pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_F10, [this] { Imprimer_Totalite(); });
+    connect(&pupitre, &Pupitre::Verrou_Change, this, &Impression::Permettre);
+    connect(&pupitre, &Pupitre::Semaine_Montree, this, &Impression::Permettre);
+    Permettre();
+    Ouvrir_Panneau();
+    Montrer_Logo();
+}
+
+void Impression::Ouvrir_Panneau()
+{
+    pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
+    panneau->hide();
+    QToolButton* Image7 = Bouton_Icone("Image7", "imprimer", "Etendre Impression");
+    pupitre.vues.Ajouter(Image7);
+    connect(Image7, &QToolButton::clicked, this, [this] {
+        panneau->show();
+        QTimer::singleShot(50, this, [this] { pupitre.panneau.ensureWidgetVisible(panneau, 0, 0); });   // once it has its place
+    });
+
+    Affichage& affichage = pupitre.affichage;
+    panneau->Ch_KPBC->setChecked(affichage.Impression_Fond);
+    panneau->Ch_kPS->setChecked(affichage.Impression_Stick);
+    connect(panneau->Ch_KPBC, &QCheckBox::toggled, this, [&affichage](bool oui) { affichage.Impression_Fond = oui; });
+    Relier(panneau->Ch_kPS, &QCheckBox::toggled, &pupitre.fenetre, [this](bool oui) {
+        pupitre.affichage.Impression_Stick = oui;
+        pupitre.style.Preparer_Fonds({}, oui);
+        emit pupitre.Disposer();
+    });
+}
+
+// A session that was picked up takes its place.
+void Impression::Montrer_Logo()
+{
+    const Logo logo = Logo::Charger(contexte.Nom_Base);
+    if (!logo.Existe())
+        return;
+    auto* Img_Logo = Nomme<QLabel>("Img_Logo");
+    const QSize taille = (logo.Dans({{}, place_logo * twips_par_pixel}).size() / twips_par_pixel).expandedTo({1, 1});
+    Img_Logo->setPixmap(QPixmap::fromImage(logo.image.scaled(taille, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)));
+    Img_Logo->setAlignment(Qt::AlignCenter);
+    pupitre.panneau.Ajouter(Img_Logo, PanneauCommandes::Milieu);
+    connect(&pupitre, &Pupitre::Semaine_Montree, this, [=, this] { Img_Logo->setVisible(pupitre.emploi.semaine.SeanceTmp.Vide()); });
+}
+
+// What is not stored is not handed out.
+void Impression::Permettre()
+{
+    KiFlaXP3->setEnabled(!pupitre.Changed() && !pupitre.emploi.vue.nom.isEmpty());
+}
+
+MiseEnPage Impression::Mettre_En_Page()
+{
+    const Affichage& affichage = pupitre.affichage;
+    const Vue& vue = pupitre.emploi.vue;
+    const Disposition ecran
+        = Disposer_Vue(contexte, affichage, pupitre.style, pupitre.emploi, vue, pupitre.fenetre.screen()->size(), 0, false);
+    StylePapier papier = pupitre.style.Papier();
+    papier.Bordure_Fond = contexte.reglages.Lire(Cles::WBordure);
+    papier.Epaisseur_Trait = contexte.reglages.Lire(Cles::WPrinter);
+    return {
+        .seances = ecran.seances,
+        .papier = papier,
+        .bandeau = ecran.decor.bandeau.Picture(),
+        .fond = affichage.Impression_Fond ? ecran.decor.fond : QImage(),
+        .Grille = ecran.decor.Grille,
+        .Style_Grille = ecran.decor.Style_Grille,
+        .Couleur_Grille_H = ecran.decor.Couleur_Grille_H,
+        .Couleur_Grille_M = ecran.decor.Couleur_Grille_M,
+        .Mode_Serre = affichage.Mode_Serre,
+        .Heures_Renforcees = affichage.Heures_Renforcees,
+        .Marques = pupitre.vues.Marques_Montrees(vue),
+        .Dates_Visibles = affichage.Visibilite_Dates,
+        .message = pupitre.titre.Message(),
+        .departement = pupitre.choix.Filtre().departement,
+    };
+}
+
+QString Impression::Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const
+{
+    const Vue& vue = emploi.vue;
+    const auto charge = charges && vue.genre == Vue::Enseignant ? charges(vue.nom, vue.tranche) : std::nullopt;
+    return tirage.Emettre(Imprimer_Emploi(contexte, entete, emploi, mise, charge), vue.nom);
+}
+
+bool Impression::Avec_Mail() const
+{
+    return panneau->Avec_Mail() && pupitre.emploi.vue.genre == Vue::Enseignant;
+}
+
+void Impression::Imprimer()
+{
+    const EmploiMontre& emploi = pupitre.emploi;
+    if (!emploi.semaine.Lue)
+        throw Erreur(contexte.textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
+    const Sablier sablier;
+    const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier());
+    const QString fichier = Tirer(tirage, Entete::Lire(contexte), Mettre_En_Page(), emploi);
+    if (fichier.isEmpty())
+        return Afficher_Message(contexte.textes.Traduire_Mot("Envoyé à l'imprimante"));
+    tirage.Garder_Image(Capturer_Fenetre(pupitre), emploi.vue.nom, panneau->Avec_Bmp());
+    if (!Avec_Mail())
+        return Afficher_Message(fichier);
+    Envoyer_Mail(
+        contexte.reglages, tirage.Courriel_Emploi(emploi.vue.nom, fichier), this, [](const QString& etat) { Afficher_Message(etat); });
+}
+
+void Impression::Imprimer_Totalite()
+{
+    const Textes& textes = contexte.textes;
+    if (!Listes::Completes(contexte))
+        return;
+    if (pupitre.Changed())
+        return Messages::Dire(&pupitre.fenetre, textes.Traduire_Mot("Validez ou annulez d'abord les modifications de cet emploi."));
+    const QString mot = QString::fromUtf8(mots_vues[pupitre.emploi.vue.genre]);
+    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est ce qu'il faut imprimer la Totalité des " + mot + " ?")))
+        return;
+
+    EmploiMontre emploi = pupitre.emploi;
+    const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier());
+    const Entete entete = Entete::Lire(contexte);
+    const MiseEnPage mise = Mettre_En_Page();
+    const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
+    const bool mail = Avec_Mail(), bmp = panneau->Avec_Bmp();
+    CaptureEmploi capture(pupitre);
+    const auto imprimer = [&](const QString& nom) {
+        emploi.vue.nom = nom;
+        emploi.Afficher_Emploi(options);
+        const QString fichier = Tirer(tirage, entete, mise, emploi);
+        if (fichier.isEmpty())
+            return;
+        tirage.Garder_Image(capture.Capturer(emploi), nom, bmp);
+        if (mail)
+            Envoyer_Mail_Et_Attendre(contexte.reglages, tirage.Courriel_Emploi(nom, fichier));
+    };
+    const QString titre = textes.Traduire_Mot("Impression des: " + mot);
+    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), imprimer);
+    if (bilan.echecs.empty())
+        Afficher_Message(
+            textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis) + (tirage.sortie.Mode_PDF() ? '\n' + tirage.Dossier() : ""));
+}

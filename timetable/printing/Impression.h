@@ -1,0 +1,36 @@
+#pragma once
+
+#include "timetable/printing/TextesPage.h"
+
+#include <QObject>
+
+class KiFlaXP;
+class PanneauImpression;
+class Pupitre;
+class Tirage;
+
+// The room of the timetable window that prints: the button "Imprimer", its panel, the batch over all names, and the logo.
+class Impression : public QObject
+{
+public:
+    explicit Impression(Pupitre& pupitre);
+
+    void Imprimer();            // the shown timetable
+    void Imprimer_Totalite();   // after a question, that of every name in the list; the window goes on showing its own
+
+    // A teacher's load in a semester, for the box on his page. Without it no box is printed.
+    std::function<std::optional<ChargeImprimee>(const QString& enseignant, int tranche)> charges;
+
+private:
+    void Ouvrir_Panneau();
+    void Montrer_Logo();
+    void Permettre();
+    MiseEnPage Mettre_En_Page();
+    QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const;
+    bool Avec_Mail() const;
+
+    Pupitre& pupitre;
+    Contexte& contexte;
+    KiFlaXP* KiFlaXP3;
+    PanneauImpression* panneau;
+};

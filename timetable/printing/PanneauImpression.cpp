@@ -1,0 +1,53 @@
+#include "timetable/printing/PanneauImpression.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+
+#include <QCheckBox>
+#include <QGridLayout>
+#include <QLabel>
+#include <QRadioButton>
+#include <QToolButton>
+
+PanneauImpression::PanneauImpression()
+    : Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "PBack")), Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "PStick")),
+      Opt_File(Nomme<QRadioButton>("Opt_File", "en Fichier")), Chk_Mail(Nomme<QCheckBox>("Chk_Mail", "avec eMail")),
+      Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp"))
+{
+    auto* Opt_Pr = Nomme<QRadioButton>("Opt_Pr", "en Imprimante");
+    Opt_Pr->setChecked(true);
+    for (QCheckBox* boite : {Chk_Mail, Chk_Bmp}) {
+        boite->setEnabled(false);
+        connect(Opt_File, &QRadioButton::toggled, boite, &QWidget::setEnabled);
+    }
+    QToolButton* Image8 = Bouton_Icone("Image8", "haut", "Restreindre Impression");
+    connect(Image8, &QToolButton::clicked, this, &QWidget::hide);
+
+    auto* lignes = new QGridLayout(this);
+    lignes->setContentsMargins(0, 0, 0, 0);
+    lignes->setSpacing(2);
+    lignes->addWidget(Apparence::Titre("Frame_Impression", "Impression :"), 0, 0);
+    lignes->addWidget(Image8, 0, 1, Qt::AlignTrailing);
+    lignes->addWidget(Opt_Pr, 1, 0);
+    lignes->addWidget(Opt_File, 2, 0);
+    lignes->addWidget(Chk_Mail, 3, 0);
+    lignes->addWidget(Chk_Bmp, 3, 1);
+    lignes->addWidget(Ch_KPBC, 4, 0);
+    lignes->addWidget(Ch_kPS, 4, 1);
+    lignes->setColumnStretch(0, 1);
+}
+
+bool PanneauImpression::En_Fichier() const
+{
+    return Opt_File->isChecked();
+}
+
+bool PanneauImpression::Avec_Mail() const
+{
+    return En_Fichier() && Chk_Mail->isChecked();
+}
+
+bool PanneauImpression::Avec_Bmp() const
+{
+    return En_Fichier() && Chk_Bmp->isChecked();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QWidget>
+
+class QCheckBox;
+class QRadioButton;
+
+// Panel section "Impression :": where timetables go. Its choices hold while it is hidden.
+class PanneauImpression : public QWidget
+{
+public:
+    PanneauImpression();
+
+    // A box that is disabled keeps its tick, and does not count.
+    bool En_Fichier() const;
+    bool Avec_Mail() const;
+    bool Avec_Bmp() const;
+
+    QCheckBox *Ch_KPBC, *Ch_kPS;   // the style's background is printed; the plain styles take tinted labels
+
+private:
+    QRadioButton* Opt_File;
+    QCheckBox *Chk_Mail, *Chk_Bmp;
+};

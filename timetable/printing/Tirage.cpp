@@ -1,0 +1,79 @@
+#include "timetable/printing/Tirage.h"
+
+#include "common/output/NomsFichiers.h"
+#include "platform/Fichiers.h"
+
+#include <QBuffer>
+#include <QDateTime>
+#include <QFileInfo>
+
+namespace
+{
+constexpr const char* tables[] = {"Classe", "Enseignant", "Salle", "Matière"};   // by Vue::Genre
+
+// Not the folders of the context: they follow whichever window chose a semester last.
+QString Dossier_Vue(Contexte& contexte, const Vue& vue)
+{
+    const Dossiers dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, vue.tranche, vue.Mode_Rattrapage, contexte.reglages);
+    switch (vue.genre) {
+    case Vue::Classe: return dossiers.Chemin_Classes;
+    case Vue::Enseignant: return dossiers.Chemin_Enseignants;
+    case Vue::Salle: return dossiers.Chemin_Salles;
+    case Vue::Matiere: break;
+    }
+    return QFileInfo(dossiers.Chemin_Classes).path() + "/Matieres";
+}
+
+void Ecrire_Image(const QString& chemin, const QImage& image, const char* format)
+{
+    QBuffer octets;
+    if (!image.save(&octets, format, 100))
+        throw Erreur(chemin);
+    Fichiers::Ecrire(chemin, octets.data());
+}
+}
+
+Tirage::Tirage(Contexte& contexte, const Vue& vue, bool en_fichier)
+    : sortie(contexte, en_fichier, contexte.reglages.Lire(Cles::Type_Fichier)), contexte(contexte), dossier(Dossier_Vue(contexte, vue))
+{
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM " + Base::Nom(QString::fromUtf8(tables[vue.genre]))))
+        tous << ligne.Texte("Nom");
+}
+
+QString Tirage::Nom_Fichier(const QString& nom) const
+{
+    return Nom_Distinct(nom, tous);
+}
+
+QString Tirage::Emettre(const Page& page, const QString& nom) const
+{
+    return sortie.Emettre(page, dossier, Nom_Fichier(nom), contexte.textes.Traduire_Mot("Emploi du Temps") + " : " + nom);
+}
+
+void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const
+{
+    const QString fichier = Nom_Fichier(nom);
+    const auto chemin = [&](const char* extension) { return Preparer_Fichier(contexte.textes, dossier + "/Images", fichier, extension); };
+    Ecrire_Image(chemin("jpg"), image, "JPEG");
+    if (bmp)
+        Ecrire_Image(chemin("bmp"), image, "BMP");
+    else
+        QFile::remove(chemin("bmp"));   // it would show an older timetable
+}
+
+Courriel Tirage::Courriel_Emploi(const QString& enseignant, const QString& fichier) const
+{
+    const Textes& textes = contexte.textes;
+    const QString adresse = contexte.annuaire.Enseignant(enseignant).value_or(FicheEnseignant()).Email.trimmed();
+    if (adresse.isEmpty())
+        throw Erreur(textes.Traduire_Mot("Le fichier est écrit, mais n'est pas envoyé : la fiche de l'enseignant n'a pas d'adresse"));
+    const QDateTime maintenant = QDateTime::currentDateTime();
+    Courriel courriel;
+    courriel.a = adresse;
+    courriel.objet
+        = textes.Traduire_Mot("Emploi du Temps : %1 à%2").arg(maintenant.toString("dd/MM/yyyy"), maintenant.toString("hh:mm:ss"));
+    courriel.html = textes.Traduire_Mot("Voici Votre Nouvel Emploi du Temps");
+    courriel.page = Fichiers::Trouver("Emploi_Ens.html");
+    courriel.piece_jointe = fichier;
+    return courriel;
+}

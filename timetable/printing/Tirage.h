@@ -1,0 +1,30 @@
+#pragma once
+
+#include "common/sessions/Vue.h"
+#include "controls/output/Sortie.h"
+#include "platform/Courrier.h"
+
+// Where the timetables of one command go: to the printer, or into the folder of their view, each under a name of its own.
+class Tirage
+{
+public:
+    // `vue` tells the kind of timetable, the semester and the mode; its name does not count.
+    Tirage(Contexte& contexte, const Vue& vue, bool en_fichier);
+
+    const Sortie sortie;
+
+    const QString& Dossier() const { return dossier; }
+    QString Nom_Fichier(const QString& nom) const;   // without its ending
+
+    QString Emettre(const Page& page, const QString& nom) const;   // gives the file written, "" on paper
+    // The picture of the screen goes into the subfolder Images, as JPEG and on request as a bitmap too.
+    void Garder_Image(const QImage& image, const QString& nom, bool bmp) const;
+
+    // The message that brings a teacher his timetable. Throws Erreur when his record holds no address.
+    Courriel Courriel_Emploi(const QString& enseignant, const QString& fichier) const;
+
+private:
+    const Contexte& contexte;
+    QString dossier;
+    QStringList tous;   // every name of the kind: two that clean alike must not share a file
+};
