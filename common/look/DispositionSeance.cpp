@@ -301,7 +301,7 @@ LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichag
     const Vue& vue = affichage.vue;
     const CodeSemaine code = seine.Forme().code;
     const bool seule = code == CodeSemaine::Entiere;
-    const bool groupe = cellule.Groupe && code < CodeSemaine::AB_Deux_Groupes;
+    const bool groupe = cellule.Groupe && code < CodeSemaine::AB_Deux_Groupes && partie < 2;   // a third group is never joined
     const Noms::Genre genre = cellule.Groupe && !affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;
     LignesPartie lignes{Nom(affichage, seine.Matiere(bloc), Noms::Matiere), Texte_Enseignants(seine, bloc, affichage),
         Nom(affichage, seine.Salle(bloc), Noms::Salle)};

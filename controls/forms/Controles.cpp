@@ -16,6 +16,16 @@ QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QStrin
     return bouton;
 }
 
+QToolButton* Bouton_Plat(const QString& nom, const QString& icone, const QString& bulle, int cote)
+{
+    auto* bouton = Bouton_Icone(nom, icone, bulle);
+    bouton->setIconSize({cote, cote});
+    bouton->setAutoRaise(true);
+    bouton->setFixedHeight(cote + 4);
+    bouton->setFocusPolicy(Qt::NoFocus);
+    return bouton;
+}
+
 void Remplir(QComboBox* liste, const QStringList& noms, const QString& choisi)
 {
     const QSignalBlocker silence(liste);

@@ -20,6 +20,8 @@ Controle* Nomme(const QString& nom, Arguments&&... arguments)
 
 // A button that shows an icon of controls/icones and no caption; its tooltip says what it does.
 QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QString& bulle = {});
+// The same without a frame, no higher than a line of text, and left out by Tab: for the headings of a panel.
+QToolButton* Bouton_Plat(const QString& nom, const QString& icone, const QString& bulle, int cote = 16);
 
 // Replaces the entries of a list, without a signal. The list shows `choisi`; if that is not among the names, its first entry.
 void Remplir(QComboBox* liste, const QStringList& noms, const QString& choisi = {});

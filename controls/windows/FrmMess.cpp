@@ -15,6 +15,7 @@ constexpr int marge_bas = 33;   // pixels
 FrmMess::FrmMess(const QString& texte, const Aspect& aspect)
     : QLabel(nullptr, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint | Qt::WindowDoesNotAcceptFocus)
 {
+    setWindowFlag(Qt::WindowTransparentForInput);   // it lies over the buttons of a window's lower right corner
     setObjectName("Label2");
     setAttribute(Qt::WA_ShowWithoutActivating);
     setAttribute(Qt::WA_DeleteOnClose);

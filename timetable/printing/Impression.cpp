@@ -47,7 +47,7 @@ void Impression::Ouvrir_Panneau()
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
     panneau->hide();
-    QToolButton* Image7 = Bouton_Icone("Image7", "imprimer", "Etendre Impression");
+    QToolButton* Image7 = Bouton_Plat("Image7", "imprimer", "Etendre Impression");
     pupitre.vues.Ajouter(Image7);
     connect(Image7, &QToolButton::clicked, this, [this] {
         panneau->show();

@@ -20,7 +20,7 @@ PanneauImpression::PanneauImpression()
         boite->setEnabled(false);
         connect(Opt_File, &QRadioButton::toggled, boite, &QWidget::setEnabled);
     }
-    QToolButton* Image8 = Bouton_Icone("Image8", "haut", "Restreindre Impression");
+    QToolButton* Image8 = Bouton_Plat("Image8", "haut", "Restreindre Impression");
     connect(Image8, &QToolButton::clicked, this, &QWidget::hide);
 
     auto* lignes = new QGridLayout(this);

@@ -79,8 +79,10 @@ void PanneauAffichage::Disposer(bool bande)
             lignes->addWidget(boites[i].first, 1 + int(i) / 4, int(i) % 4);
         lignes->addWidget(Chk_Ref, 1, 4);
         lignes->addWidget(marque, 2, 4);
+        setMinimumWidth(lignes->minimumSize().width());   // a full strip scrolls; it cuts no caption
         return;
     }
+    setMinimumWidth(0);
     lignes->addWidget(sous_titre, 1, 0, 1, 2);
     for (size_t i = 0; i < boites.size(); ++i)
         lignes->addWidget(boites[i].first, 2 + int(i) / 2 + (i < 4 ? 0 : 1), int(i) % 2);

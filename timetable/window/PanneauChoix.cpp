@@ -17,16 +17,6 @@
 
 namespace
 {
-QToolButton* Image(const QString& nom, const QString& icone, const QString& bulle, int cote = 16)
-{
-    auto* bouton = Bouton_Icone(nom, icone, bulle);
-    bouton->setIconSize({cote, cote});
-    bouton->setAutoRaise(true);
-    bouton->setFixedHeight(cote + 4);
-    bouton->setFocusPolicy(Qt::NoFocus);
-    return bouton;
-}
-
 QCheckBox* Boite(const QString& nom, const QString& texte)
 {
     auto* boite = Nomme<QCheckBox>(nom, texte);
@@ -101,7 +91,7 @@ QWidget* PanneauChoix::Semaines()
     } boutons[] = {{"Image3", "gauche", "Semaine Précédente", -1}, {"Image2", "droite", "Semaine Suivante", 1},
         {"Image4", "semaine-actuelle", "Semaine Actuelle", 0}};
     for (const auto& b : boutons) {
-        QToolButton* bouton = Image(b.nom, b.icone, b.bulle, 20);
+        QToolButton* bouton = Bouton_Plat(b.nom, b.icone, b.bulle, 20);
         bouton->setAutoRaise(false);
         bouton->setFixedSize(36, 28);
         connect(bouton, &QToolButton::clicked, this, [this, pas = b.pas] { emit Semaine_Demandee(pas); });
@@ -117,12 +107,12 @@ QWidget* PanneauChoix::Semaines()
 
 QWidget* PanneauChoix::Emplois()
 {
-    ImgEx = Image("ImgEx", "filtrer", "Restreindre Sélection /Grade");
-    ImgRaz = Image("ImgRaz", "restaurer", "Sélectionner / Restaurer");
+    ImgEx = Bouton_Plat("ImgEx", "filtrer", "Restreindre Sélection /Grade");
+    ImgRaz = Bouton_Plat("ImgRaz", "restaurer", "Sélectionner / Restaurer");
     QWidget* section = Frame2 = Section("Frame2", "Emploi du Temps de", {ImgEx, ImgRaz});
     auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
 
-    Image_locaux = Image("Image_locaux", "zone", "Zone", 14);
+    Image_locaux = Bouton_Plat("Image_locaux", "zone", "Zone", 14);
     Lab_locaux = new QLabel("0");
     Lab_locaux->setObjectName("Lab_locaux");
     auto* exclusifs = new QButtonGroup(this);

@@ -171,9 +171,8 @@ private slots:
         for (const char* mot : {"الطرابلسي", "السبت", "الجامعية"})
             QVERIFY2(lu.normalized(QString::NormalizationForm_KC).contains(QString::fromUtf8(mot)), mot);
         QVERIFY2(!lu.contains("الجامعية"), "the letters of the heading stand apart instead of being joined");
-        const auto x = [mots = a.Mots()](
-                           const QString& mot) { return std::ranges::find(mots, mot, &std::pair<QString, QRectF>::first)->second.x(); };
-        QVERIFY(x("Thermodynamique") < 140 && x("08:00") > 780);   // Saturday on the left, the hours on the right
+        const PlanImprime plan(a.emploi->grille, a.emploi->semaine, feuille, false);
+        QVERIFY(plan.Jour(5).x() < plan.Jour(0).x() && plan.Jour(0).x() < plan.Regle().x());
     }
 
     void Le_Noir_Et_Blanc_N_A_Pas_De_Couleur()
