@@ -39,6 +39,12 @@ Icone Semaine::Marque(const Position& p) const
     return Place(icones, *this, p);
 }
 
+std::optional<Seine> Semaine::Ligne_Lue(const Ecriture::Cle& cle) const
+{
+    const auto lue = lues.find(cle);
+    return lue == lues.end() ? std::nullopt : std::optional(lue->second);
+}
+
 int Semaine::Nb_Lignes() const
 {
     return *std::max_element(Nb_Seances.begin(), Nb_Seances.end());

@@ -70,7 +70,7 @@ struct Ecriture
     std::optional<Seine> seine;
     bool Controlc = false;
     std::optional<Seine> avant = {};                 // what the user takes to be stored there
-    std::shared_ptr<const Semestre> verifiee = {};   // the stored sessions that the edit was checked against
+    std::shared_ptr<const Semestre> verifiee = {};   // the stored sessions that it was checked against; none: the shown ones
     std::optional<Origine> origine = {};             // of a class that is taken along: where it goes back to when it is parted
 };
 
@@ -101,6 +101,7 @@ struct Semaine
     const Cellule& operator[](const Position& p) const;
     Icone& Marque(const Position& p);
     Icone Marque(const Position& p) const;
+    std::optional<Seine> Ligne_Lue(const Ecriture::Cle& cle) const;
     int Nb_Lignes() const;   // of the longest day
 
     void Perdre();   // its sessions could not be read

@@ -1,16 +1,13 @@
 #include "timetable/conflicts/Conflits.h"
 
 #include "common/run/Numerotes.h"
+#include "timetable/conflicts/Partage.h"
 
 #include <algorithm>
+#include <map>
 
 namespace
 {
-bool Compte(const QStringList& noms, const QString& nom)
-{
-    return std::any_of(noms.begin(), noms.end(), [&](const QString& n) { return Base::Egaux(n, nom); });
-}
-
 void Retenir(QString& message, const QString& trouve)
 {
     if (!trouve.isEmpty())
@@ -18,14 +15,20 @@ void Retenir(QString& message, const QString& trouve)
 }
 }
 
-bool Exemptes::Contient(const SeancesPrevues::Prise& prise) const
+bool Exemptes::Contient(const QString& autre, const Position& position) const
 {
-    return Base::Egaux(prise.classe, classe) || (prise.position == origine && Compte(communes, prise.classe));
+    return Base::Egaux(autre, classe) || (position == origine && ::Contient(communes, autre));
 }
 
-QString Verification::Enseignant_Pris(const QString& raison) const
+QString Conflit::Texte() const
 {
-    return textes.Texte(Numerote::Enseignant_Occupe) + ' ' + textes.Texte(Numerote::A_Cette_Heure) + '\n' + raison;
+    const bool deux = !Message_Conflit.isEmpty() && !Message_Conflit_Classe.isEmpty();
+    return Message_Conflit + (deux ? "\n" : "") + Message_Conflit_Classe;
+}
+
+QString Verification::Enseignant_Pris(const QString& enseignant, const QString& raison) const
+{
+    return textes.Texte(Numerote::L_Enseignant) + ' ' + enseignant + ' ' + textes.Texte(Numerote::Pas_Libre) + '\n' + raison;
 }
 
 QString Verification::Classe_Prise(const QString& classe) const
@@ -36,37 +39,34 @@ QString Verification::Classe_Prise(const QString& classe) const
 QString Verification::Verifier_Enseignant(
     const QString& enseignant, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const
 {
-    QString message;
-    for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Enseignant, enseignant}}, position.jour, creneau)) {
-        if (exemptes.Contient(prise))
-            continue;
-        message = Enseignant_Pris(prise.classe);
-        break;
-    }
-    for (const SeanceDeDate& rattrapage : rattrapages) {
-        if (!rattrapage.Chevauche(position.jour, creneau) || Base::Egaux(rattrapage.classe, exemptes.classe)
-            || !rattrapage.seine.Nomme_Enseignant(enseignant))
-            continue;
-        message = Enseignant_Pris(rattrapage.classe);
-        break;
-    }
-    Retenir(message, Verifier_Refus(enseignant, position));
-    return message;
+    if (const QString refus = Verifier_Refus(enseignant, position); !refus.isEmpty())
+        return refus;
+    const auto en_cours = [&](const QString& classe) {
+        return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Séance avec la classe %1")).arg(classe));
+    };
+    for (const SeanceDeDate& rattrapage : rattrapages)
+        if (rattrapage.Chevauche(position.jour, creneau) && !exemptes.Contient(rattrapage.classe, rattrapage.position)
+            && rattrapage.seine.Nomme_Enseignant(enseignant))
+            return en_cours(rattrapage.classe);
+    for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Enseignant, enseignant}}, position.jour, creneau))
+        if (!exemptes.Contient(prise.classe, prise.position))
+            return en_cours(prise.classe);
+    return {};
 }
 
 QString Verification::Verifier_Refus(const QString& enseignant, const Position& position) const
 {
     if (disponibilites->Jour_Ped(enseignant).Contient(position))
-        return Enseignant_Pris(textes.Traduire_Mot(QStringLiteral("Journées Pédagogiques")));
+        return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Journées Pédagogiques")));
     if (refus_comptent && disponibilites->Refus(enseignant).Contient(position))
-        return Enseignant_Pris(QStringLiteral("Refus"));
+        return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Refus")));
     return {};
 }
 
 QString Verification::Verifier_Salle(const QString& salle, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const
 {
     for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Salle, salle}}, position.jour, creneau))
-        if (!exemptes.Contient(prise))
+        if (!exemptes.Contient(prise.classe, prise.position))
             return textes.Texte(Numerote::La_Salle) + ' ' + salle + '\n' + textes.Texte(Numerote::Prise_Par_La_Classe) + '\n'
                 + prise.classe;
     return {};
@@ -77,36 +77,54 @@ QString Verification::Verifier_Classe(const QString& classe, const Position& pos
     return seances.Occupations({{Semestre::Classe, classe}}, position.jour, creneau).empty() ? QString() : Classe_Prise(classe);
 }
 
-// The shown class may hold a session at the target: the drop displaces or merges it. In every other class it would be
-// overwritten unseen.
-QString Verification::Verifier_Classes(const Placement& placement, const Exemptes& exemptes) const
+// The shown class may hold a session at the target: the drop displaces or merges it.
+QString Verification::Verifier_Classes(const Placement& placement) const
 {
     const Position& cible = placement.position;
+    const std::optional<Position> origine = Exempter(placement).origine;
     const bool strictement = !placement.inclusif && !vue.Mode_Rattrapage;
     for (const SeancesPrevues::Prise& prise :
         seances.Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau, strictement))
-        if (prise.position != cible && prise.position != exemptes.origine)
+        if (prise.position != cible && prise.position != origine)
             return Classe_Prise(vue.nom);
 
     for (const SeanceDeDate& rattrapage : rattrapages)
         if (Base::Egaux(rattrapage.classe, vue.nom) && rattrapage.position != cible && rattrapage.Chevauche(cible.jour, placement.creneau))
             return Classe_Prise(vue.nom);
+    return Verifier_Communes(placement);
+}
 
-    for (const QString& classe : placement.classes) {
-        if (Base::Egaux(classe, vue.nom))
-            continue;
-        const auto genent = [&](const std::vector<SeancesPrevues::Prise>& prises) {
-            return std::any_of(prises.begin(), prises.end(), [&](const auto& prise) { return !exemptes.Contient(prise); });
-        };
-        const SeancesPrevues::Qui qui{Semestre::Classe, classe};
-        const bool rattrape = std::any_of(rattrapages.begin(), rattrapages.end(), [&](const SeanceDeDate& r) {
-            return Base::Egaux(r.classe, classe) && (r.position == cible || r.Chevauche(cible.jour, placement.creneau))
-                && !r.seine.Partage(placement.seine);
-        });
-        if (rattrape || genent(seances.Occupations(qui, cible.jour, placement.creneau)) || genent(seances.A_La_Place(qui, cible)))
+QString Verification::Verifier_Communes(const Placement& placement) const
+{
+    const Exemptes exemptes = Exempter(placement);
+    for (const QString& classe : placement.classes + placement.nouvelles)
+        if (!Base::Egaux(classe, vue.nom) && !Classe_Libre(classe, placement, exemptes))
             return Classe_Prise(classe);
-    }
     return {};
+}
+
+// In a class that is not shown, a session at the target would be overwritten unseen, whatever its time.
+bool Verification::Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const
+{
+    const Position& cible = placement.position;
+    const auto gene = [&](const SeancesPrevues::Prise& prise) { return !exemptes.Contient(prise.classe, prise.position); };
+    const auto rattrape = [&](const SeanceDeDate& r) {
+        if (!Base::Egaux(r.classe, classe) || exemptes.Contient(r.classe, r.position))
+            return false;
+        return r.position == cible ? !r.seine.Partage(placement.seine) : r.Chevauche(cible.jour, placement.creneau);
+    };
+    const SeancesPrevues::Qui qui{Semestre::Classe, classe};
+    return std::ranges::none_of(rattrapages, rattrape) && std::ranges::none_of(seances.A_La_Place(qui, cible), gene)
+        && std::ranges::none_of(seances.Occupations(qui, cible.jour, placement.creneau), gene);
+}
+
+Exemptes Verification::Exempter(const Placement& placement) const
+{
+    if (vue.genre != Vue::Classe)
+        return {placement.seine.Nom_Classe()};
+    if (vue.Mode_Rattrapage && placement.origine != placement.position)   // a make-up session leaves the weekly one where it is
+        return {vue.nom};
+    return {vue.nom, placement.seine.Est_Commune() ? placement.classes : QStringList(), placement.origine};
 }
 
 Conflit Verification::Verifier_Placement(const Placement& placement) const
@@ -118,29 +136,87 @@ Conflit Verification::Verifier_Placement(const Placement& placement) const
     if (vue.genre == Vue::Matiere || (placement.Dido && seine.Enseignant().isEmpty()))
         return conflit;
 
-    Exemptes exemptes{vue.genre == Vue::Classe ? vue.nom : seine.Nom_Classe()};
-    if (!vue.Mode_Rattrapage && vue.genre == Vue::Classe) {   // a make-up session leaves the weekly one where it is
-        exemptes.origine = placement.origine;
-        if (seine.Est_Commune())
-            exemptes.communes = placement.classes;
+    QStringList enseignants = seine.Enseignants(), salles = seine.Salles();
+    for (const SeanceDeClasse& compagne : placement.compagnes) {
+        enseignants << compagne.seine.Enseignants();
+        salles << compagne.seine.Salles();
     }
+    if (vue.genre == Vue::Classe && placement.Dido)
+        enseignants << disponibilites->Specialistes(seine.Matiere());
+    enseignants.removeDuplicates();
+    salles.removeDuplicates();
 
-    if (vue.genre != Vue::Enseignant) {
-        QStringList enseignants = seine.Enseignants();
-        if (vue.genre == Vue::Classe && placement.Dido)
-            enseignants << disponibilites->Specialistes(seine.Matiere());
+    const Exemptes exemptes = Exempter(placement);
+    if (vue.genre != Vue::Enseignant)
         for (const QString& enseignant : enseignants)
             Retenir(conflit.Message_Conflit, Verifier_Enseignant(enseignant, position, creneau, exemptes));
-    }
     if (vue.genre != Vue::Salle && !vue.Mode_Rattrapage)
-        for (const QString& salle : seine.Salles())
+        for (const QString& salle : salles)
             Retenir(conflit.Message_Conflit_Classe, Verifier_Salle(salle, position, creneau, exemptes));
 
     if (vue.genre != Vue::Classe)
         Retenir(conflit.Message_Conflit_Classe, Verifier_Classe(seine.Nom_Classe(), position, creneau));
     else if (!conflit)
-        conflit.Message_Conflit_Classe = Verifier_Classes(placement, exemptes);
+        conflit.Message_Conflit_Classe = Verifier_Classes(placement);
     return conflit;
+}
+
+Placement Verification::Preparer_Deplacement(const std::optional<Position>& origine, const Cellule& cellule) const
+{
+    Placement placement{.seine = cellule.seine, .position = {}, .creneau = {}, .origine = origine, .Dido = cellule.Dido};
+    if (!origine)
+        return placement;
+    placement.classes = Lister_Classes_Seance(*origine, cellule);
+    if (!vue.Mode_Rattrapage)
+        placement.compagnes = Compagnes(*origine, cellule);
+    for (const SeanceDeClasse& compagne : placement.compagnes)
+        if (!Contient(placement.classes, compagne.classe))
+            placement.classes << compagne.classe;
+    return placement;
+}
+
+Placement Verification::Preparer_Saisie(
+    const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes) const
+{
+    Placement placement{.seine = apres.seine, .position = position, .creneau = apres.Horaire(), .origine = position};
+    const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
+    for (const QString& classe : communes)
+        (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;
+    return placement;
+}
+
+std::vector<SeanceDeClasse> Verification::Compagnes(const Position& position, const Cellule& cellule) const
+{
+    if (vue.genre != Vue::Classe || !cellule.seine.Est_Commune())
+        return {};
+    std::vector<SeanceDeClasse> ensemble{{vue.nom, cellule.seine}};
+    QStringList classes{vue.nom};
+    for (size_t rang = 0; rang < ensemble.size(); ++rang)
+        for (const QString& salle : ensemble[rang].seine.Salles())
+            for (const SeancesPrevues::Prise& prise : seances.A_La_Place({{Semestre::Salle, salle}}, position)) {
+                if (Contient(classes, prise.classe) || !Partage::Ensemble(ensemble[rang].seine, seances.Lire(prise)))
+                    continue;
+                classes << prise.classe;
+                ensemble.push_back({prise.classe, seances.Lire(prise)});
+            }
+    ensemble.erase(ensemble.begin());
+    return ensemble;
+}
+
+QStringList Verification::Tenantes(const Position& position, const Seine& seine) const
+{
+    std::map<QString, SeanceDeClasse> presentes;   // by folded class; a make-up session lies over the weekly one
+    for (const SeanceDeDate& rattrapage : rattrapages)
+        if (rattrapage.position == position)
+            presentes.try_emplace(Base::Plier(rattrapage.classe), rattrapage.classe, rattrapage.seine);
+    for (const SeancesPrevues::Prise& prise : seances.A_La_Place({}, position))
+        presentes.try_emplace(Base::Plier(prise.classe), prise.classe, seances.Lire(prise));
+
+    QStringList classes;
+    for (const auto& [pliee, presente] : presentes)
+        if (!Base::Egaux(presente.classe, vue.nom) && Partage::Pareilles(presente.seine, seine))
+            classes << presente.classe;
+    return classes;
 }
 
 QStringList Verification::Lister_Classes_Seance(const Position& position, const Cellule& cellule) const
@@ -178,7 +254,8 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
     if (pressee.Vide())
         return icones;
 
-    Placement placement{pressee.seine, {}, {}, Lister_Classes_Seance(origine, pressee), origine, pressee.Dido, inclusif};
+    Placement placement = Preparer_Deplacement(origine, pressee);
+    placement.inclusif = inclusif;
     const QString& premier = pressee.seine.Enseignant();
     const Masques souhaits = disponibilites->Souhaits(premier);
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
@@ -197,6 +274,7 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
 
 Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine)
 {
+    repertoire.Relever(contexte.base);
     Verification verification(
         vue, contexte.textes, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue.tranche), semaine), Enseignants(vue.tranche));
     verification.refus_comptent = RefEns;

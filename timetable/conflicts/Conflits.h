@@ -3,6 +3,7 @@
 #include "common/run/Contexte.h"
 #include "common/school/Disponibilites.h"
 #include "common/sessions/Vue.h"
+#include "timetable/conflicts/Repertoire.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
 // Sessions that are in nobody's way: those of one class, and a moved session itself at the place that it leaves.
@@ -12,19 +13,28 @@ struct Exemptes
     QStringList communes = {};   // classes that move along
     std::optional<Position> origine = {};
 
-    bool Contient(const SeancesPrevues::Prise& prise) const;
+    bool Contient(const QString& autre, const Position& position) const;
+};
+
+// The row of one class of a common session. After a merge the classes share a part only, and their rows differ.
+struct SeanceDeClasse
+{
+    QString classe;
+    Seine seine;
 };
 
 // A question: could this session stand there?
 struct Placement
 {
     Seine seine;
-    Position position;                      // target cell
-    Creneau creneau;                        // the time tested
-    QStringList classes = {};               // that hold the session at its old place: Lister_Classes_Seance
-    std::optional<Position> origine = {};   // its old place
-    bool Dido = false;                      // proposed by the study plan
-    bool inclusif = false;                  // another session of the shown class counts also when it starts at the same minute
+    Position position;                            // target cell
+    Creneau creneau;                              // the time tested
+    QStringList classes = {};                     // that hold the session at its old place: Lister_Classes_Seance
+    std::optional<Position> origine = {};         // its old place
+    bool Dido = false;                            // proposed by the study plan
+    bool inclusif = false;                        // another session of the shown class counts also when it starts at the same minute
+    std::vector<SeanceDeClasse> compagnes = {};   // the rows that move along: their teachers and rooms count too
+    QStringList nouvelles = {};                   // classes that join the session there
 };
 
 // The answer, in words. Each text tells the last conflict of its kind.
@@ -34,7 +44,7 @@ struct Conflit
     QString Message_Conflit_Classe;   // a room or a class is taken
 
     explicit operator bool() const { return !Message_Conflit.isEmpty() || !Message_Conflit_Classe.isEmpty(); }
-    QString Texte() const { return Message_Conflit + '\n' + Message_Conflit_Classe; }   // as it is shown
+    QString Texte() const;   // as it is shown
 };
 
 using Icones = std::array<std::array<Icone, Semaine::rangees>, Semaine::jours>;
@@ -43,7 +53,14 @@ using Icones = std::array<std::array<Icone, Semaine::rangees>, Semaine::jours>;
 class Verification
 {
 public:
+    // The question for a dragged cell, or the floating one, but for the target and its time.
+    Placement Preparer_Deplacement(const std::optional<Position>& origine, const Cellule& cellule) const;
+    // The question for a cell that was `avant` and is entered as `apres`, for these other classes too.
+    Placement Preparer_Saisie(const Position& position, const Cellule& avant, const Cellule& apres, const QStringList& communes) const;
+
     Conflit Verifier_Placement(const Placement& placement) const;
+    // Only whether the classes besides the shown one are free.
+    QString Verifier_Communes(const Placement& placement) const;
 
     // Single tests; "" when there is no conflict.
     QString Verifier_Enseignant(
@@ -54,6 +71,10 @@ public:
 
     // Classes that hold the session of a cell with the same subject and room, in order. None without a room.
     QStringList Lister_Classes_Seance(const Position& position, const Cellule& cellule) const;
+    // The other classes that a common session takes along when it moves: who attends a part of it, or a part of theirs.
+    std::vector<SeanceDeClasse> Compagnes(const Position& position, const Cellule& cellule) const;
+    // The other classes that hold just this session at a place, with a room or without, in order.
+    QStringList Tenantes(const Position& position, const Seine& seine) const;
     // What is stored at a place that no edit has touched yet.
     std::optional<Seine> Stockee(const Ecriture::Cle& cle) const;
 
@@ -72,9 +93,11 @@ private:
     {
     }
 
-    QString Verifier_Classes(const Placement& placement, const Exemptes& exemptes) const;
+    Exemptes Exempter(const Placement& placement) const;
+    QString Verifier_Classes(const Placement& placement) const;
+    bool Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const;
     QString Classe_Prise(const QString& classe) const;
-    QString Enseignant_Pris(const QString& raison) const;
+    QString Enseignant_Pris(const QString& enseignant, const QString& raison) const;
 
     Vue vue;
     const Textes& textes;
@@ -90,7 +113,8 @@ class Conflits
 public:
     explicit Conflits(Contexte& contexte) : contexte(contexte) {}
 
-    bool RefEns = true;   // box "Souhaits des Enseignants": refusals count
+    bool RefEns = true;      // box "Souhaits des Enseignants": refusals count
+    Repertoire repertoire;   // kept up by each act and each redraw
 
     // `semaine` tells the pending writes and, in the attendance mode, the dates.
     Verification Ouvrir(const Vue& vue, const Semaine& semaine);

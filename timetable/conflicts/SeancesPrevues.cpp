@@ -30,6 +30,11 @@ std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, int t
 }
 }
 
+bool Contient(const QStringList& noms, const QString& nom)
+{
+    return std::ranges::any_of(noms, [&](const QString& autre) { return Base::Egaux(autre, nom); });
+}
+
 SeancesPrevues::SeancesPrevues(std::shared_ptr<const Semestre> semestre, const Semaine& semaine) : semestre(std::move(semestre))
 {
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {
@@ -88,6 +93,12 @@ std::optional<Seine> SeancesPrevues::Stockee(const QString& classe, const Positi
 {
     const int ligne = semestre->Trouver(classe, position);
     return ligne < 0 ? std::nullopt : std::optional(semestre->Lire(ligne));
+}
+
+bool SeancesPrevues::Stockee_Depuis(const Prise& prise, const Semestre& ancien) const
+{
+    const int ligne = ancien.Trouver(prise.classe, prise.position);
+    return prise.Stockee() && ligne >= 0 && (&ancien == semestre.get() || ancien.Lire(ligne) == Lire(prise));
 }
 
 bool SeanceDeDate::Chevauche(int jour, const Creneau& creneau) const

@@ -5,6 +5,9 @@
 
 #include <QSet>
 
+// Whether a name is among these, as the database compares.
+bool Contient(const QStringList& noms, const QString& nom);
+
 // The sessions of a semester as they will stand once the pending writes of the shown week are stored:
 // what the planner has moved away no longer counts, what he has placed does.
 class SeancesPrevues
@@ -15,6 +18,8 @@ public:
         QString classe;
         Position position;
         int numero;   // for Lire
+
+        bool Stockee() const { return numero >= 0; }   // else it is pending
     };
 
     SeancesPrevues(std::shared_ptr<const Semestre> semestre, const Semaine& semaine);
@@ -35,6 +40,9 @@ public:
 
     Seine Lire(const Prise& prise) const;
     std::optional<Seine> Stockee(const QString& classe, const Position& position) const;   // pending writes aside
+    const std::shared_ptr<const Semestre>& Stockees() const { return semestre; }
+    // A stored session that this earlier snapshot holds just the same.
+    bool Stockee_Depuis(const Prise& prise, const Semestre& ancien) const;
 
 private:
     struct Ajoutee

@@ -1,9 +1,60 @@
 #include "timetable/editing/Edition.h"
 
-#include "common/sessions/Temps.h"
 #include "platform/Nombres.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
+
+#include <algorithm>
+
+namespace
+{
+int Duree_Stockee(const Cellule& cellule)
+{
+    return cellule.seine[Seine::Duree].isEmpty() ? cellule.Duree : Nombres::Entier(cellule.seine[Seine::Duree]);
+}
+
+// Everything travels but the start: a session takes that of its new place.
+Cellule Copier_Seance(const Cellule& cible, Cellule source)
+{
+    source.Debut = cible.Debut;
+    source.seine.Poser_Debut(cible.Debut);
+    return source;
+}
+
+// The row would be stored as it is.
+bool Sans_Effet(const Ecriture::Cle& cle, const Ecriture& ecriture)
+{
+    if (!ecriture.seine || !ecriture.avant)
+        return !ecriture.seine && !ecriture.avant;
+    const auto ligne = [&](const Seine& seine) { return ColonnesSeance::Valeurs(seine, cle.classe, cle.position, cle.tranche); };
+    return cle.table != Ecriture::Ratrap && ligne(*ecriture.seine) == ligne(*ecriture.avant);   // a make-up has its test mark besides
+}
+
+// Whether a class can have its stored session back, while the `partantes` leave their place. What was stored beside that session
+// all along is not in its way.
+bool Retour_Libre(const SeancesPrevues& seances, const Ecriture::Cle& cle, const Ecriture& ecriture, const QStringList& partantes)
+{
+    const auto& [position, seine] = *ecriture.origine;
+    const auto gene = [&, retour = position](const SeancesPrevues::Prise& prise) {
+        if (prise.position == cle.position && (retour == cle.position || Contient(partantes, prise.classe)))
+            return false;
+        return !seances.Stockee_Depuis(prise, *ecriture.verifiee);
+    };
+    const SeancesPrevues::Qui classe{Semestre::Classe, cle.classe};
+    if (position != cle.position && !seances.A_La_Place(classe, position).empty())
+        return false;
+
+    std::vector<SeancesPrevues::Qui> concernes{classe};
+    for (const QString& enseignant : seine.Enseignants())
+        concernes.push_back({Semestre::Enseignant, enseignant});
+    for (const QString& salle : seine.Salles())
+        concernes.push_back({Semestre::Salle, salle});
+    const std::optional<Creneau> horaire = seine.Horaire();
+    return !horaire || std::ranges::none_of(concernes, [&, jour = position.jour](const SeancesPrevues::Qui& qui) {
+        return std::ranges::any_of(seances.Occupations(qui, jour, *horaire), gene);
+    });
+}
+}
 
 Cellule Edition::Cellule_Vide(const Position& position) const
 {
@@ -14,18 +65,9 @@ Cellule Edition::Cellule_Vide(const Position& position) const
     return vide;
 }
 
-// Everything travels but the start: a session takes that of its new place.
-void Edition::Copier_Seance(Cellule& cible, const Cellule& source) const
-{
-    const int debut = cible.Debut;
-    cible = source;
-    cible.Debut = debut;
-    cible.seine.Poser_Debut(debut);
-}
-
 void Edition::Ramasser(const Cellule& cellule)
 {
-    semaine.SeanceTmp = cellule;
+    semaine.SeanceTmp = cellule.Vide() ? Cellule() : cellule;
     semaine.SeanceTmp.seine.Poser_Commune(false);
 }
 
@@ -33,8 +75,8 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
 {
     const Cellule deplacee = source ? semaine[*source] : semaine.SeanceTmp;
     const Cellule avant = semaine[cible];
-    if (!semaine.Lue || deplacee.Vide() || deplacee.Groupe || !contexte.Peut_Saisir(vue.Mode_Rattrapage)
-        || (!source && vue.Mode_Rattrapage))
+    if (!semaine.Lue || deplacee.Groupe || !contexte.Peut_Saisir(vue.Mode_Rattrapage)
+        || (!source && (vue.Mode_Rattrapage || deplacee.Vide())))
         return {};
     if (source == cible || (vue.Mode_Rattrapage && !avant.Vide())) {
         Ramasser(avant);
@@ -42,80 +84,139 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     }
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
-    const QStringList classes = source ? verification.Lister_Classes_Seance(*source, deplacee) : QStringList();
-    const int duree = deplacee.seine[Seine::Duree].isEmpty() ? deplacee.Duree : Nombres::Entier(deplacee.seine[Seine::Duree]);
-    const Placement placement{deplacee.seine, cible, {avant.Debut, duree}, classes, source, deplacee.Dido};
-    if (const Conflit conflit = verification.Verifier_Placement(placement))
+    Placement placement = verification.Preparer_Deplacement(source, deplacee);
+    placement.position = cible;
+    placement.creneau = {avant.Debut, Duree_Stockee(deplacee)};
+    if (const Conflit conflit = deplacee.Vide() ? Conflit() : verification.Verifier_Placement(placement))
         return {Depot::Conflit, conflit.Texte()};
-    const QStringList communes = deplacee.seine.Est_Commune() ? classes : QStringList();
 
-    Cellule posee = avant;
-    Copier_Seance(posee, deplacee);
+    Cellule posee = deplacee.Vide() ? Cellule_Vide(cible) : Copier_Seance(avant, deplacee);
     if (vue.Mode_Rattrapage) {
         posee.RattrapageL = true;
         posee.Presence = posee.Absence_Globale = false;
         semaine[cible] = posee;
-        Noter(verification, cible, posee, communes);
+        Noter(verification, cible, posee, deplacee.seine.Est_Commune() ? placement.classes : QStringList());
         return {Depot::A_Saisir};
     }
 
-    // What the shown class joins to its own session reaches the other classes as it is.
-    const std::optional<Cellule> fusion = fusionner || avant.Dido || deplacee.Dido ? Fusionner(avant, deplacee, vue.genre) : std::nullopt;
-    semaine[cible] = fusion.value_or(posee);
-    Noter(verification, cible, posee, communes);
-    Noter(verification, cible, semaine[cible]);
-    semaine.SeanceTmp = {};
-    if (!avant.Vide())
-        Ramasser(avant);
-    if (source) {
-        semaine[*source] = Cellule_Vide(*source);
-        Noter(verification, *source, semaine[*source], communes);
-    }
+    Arrivee arrivee{posee, placement.compagnes};
+    for (SeanceDeClasse& compagne : arrivee.compagnes)
+        compagne.seine.Poser_Horaire(placement.creneau);
+    if (fusionner || avant.Dido || deplacee.Dido)
+        arrivee = Fusionner_Arrivee(verification, placement, deplacee, arrivee);
+    if (!arrivee.refus.isEmpty())
+        return {Depot::Conflit, arrivee.refus};
+    Deplacer(verification, source, cible, arrivee);
+    Ramasser(avant);
     return {Depot::Placee};
 }
 
-void Edition::Modifier(const Position& position, const Cellule& cellule, const QStringList& communes)
+// The arrival when the dragged session joins the one at the target; the plain one when their codes don't fit together.
+Edition::Arrivee Edition::Fusionner_Arrivee(
+    const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const
+{
+    const Cellule& cible = semaine[placement.position];
+    const std::optional<Cellule> fusion = Fusionner(cible, deplacee, vue.genre);
+    if (!fusion)
+        return arrivee;
+    arrivee.cellule = *fusion;
+    const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
+    const auto mot = [&](const char* texte) { return contexte.textes.Traduire_Mot(QString::fromUtf8(texte)); };
+
+    const std::vector<SeanceDeClasse> hotes = verification.Compagnes(placement.position, cible);
+    if (!hotes.empty() && !Garde_Ses_Semaines(cible.seine, fusion->seine))
+        return refuser(mot("Fusion impossible : la séance commune n'aurait plus lieu les mêmes semaines que pour la classe %1.")
+                           .arg(hotes.front().classe));
+    for (SeanceDeClasse& compagne : arrivee.compagnes) {
+        const std::optional<Seine> part = Part_Fusionnee(cible, deplacee, compagne.seine);
+        if (!part)
+            return refuser(mot("Fusion impossible : la classe %1 perdrait une partie de sa séance commune.").arg(compagne.classe));
+        compagne.seine = *part;
+    }
+
+    // The joined session lasts as long as the target, unless its code says that week B is shorter.
+    const bool abregee = fusion->seine.Forme().code == CodeSemaine::Fusionnee && arrivee.compagnes.empty();
+    placement.creneau.duree = abregee ? placement.creneau.duree : Duree_Stockee(cible);
+    if (const Conflit conflit = verification.Verifier_Placement(placement))
+        return refuser(conflit.Texte());
+    return arrivee;
+}
+
+void Edition::Deplacer(
+    const Verification& verification, const std::optional<Position>& source, const Position& cible, const Arrivee& arrivee)
+{
+    semaine[cible] = arrivee.cellule;
+    Noter(verification, cible, arrivee.cellule);
+    if (!source)
+        return;
+    semaine[*source] = Cellule_Vide(*source);
+    Noter(verification, *source, semaine[*source]);
+    if (!Stockable(arrivee.cellule))
+        return;
+    for (const auto& [classe, seine] : arrivee.compagnes) {
+        Prevoir(verification, Cle(classe, cible), {.seine = seine, .origine = Origine(verification, Cle(classe, *source))});
+        Prevoir(verification, Cle(classe, *source), {});
+    }
+}
+
+void Edition::Modifier(const Position& position, const Cellule& cellule)
 {
     const Verification verification = conflits.Ouvrir(vue, semaine);
     semaine[position] = cellule;
-    Noter(verification, position, cellule, communes);
+    Noter(verification, position, cellule);
 }
 
-void Edition::Garder_Communes(const Position& position, const QStringList& communes)
+QString Edition::Saisir(const Position& position, const Cellule& cellule, const QStringList& communes)
 {
-    const Seine& seance = semaine[position].seine;
-    QStringList sorties;
-    for (const auto& [cle, ecriture] : semaine.a_ecrire)
-        if (cle.position == position && !Base::Egaux(cle.classe, vue.nom) && !communes.contains(cle.classe) && ecriture.seine
-            && ecriture.seine->Partage(seance))
-            sorties << cle.classe;
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    const Cellule avant = semaine[position];
+    QStringList restantes, partantes;
+    for (const QString& classe : verification.Tenantes(position, avant.seine))
+        (Contient(communes, classe) ? restantes : partantes) << classe;
 
-    // It was not entered for them, nor moved from where they have it. Another session that they had there was moved away: it still is.
-    for (auto attente = semaine.a_ecrire.begin(); attente != semaine.a_ecrire.end();) {
-        const Ecriture::Cle& cle = attente->first;
-        Ecriture& ecriture = attente->second;
-        const bool etait_la = ecriture.avant && ecriture.avant->Partage(seance);
-        const bool ici = cle.position == position;
-        if (!sorties.contains(cle.classe) || (!ici && (ecriture.seine || !etait_la))) {
-            ++attente;
-        } else if (ici && ecriture.avant && !etait_la) {
-            ecriture.seine.reset();
-            ++attente;
-        } else {
-            attente = semaine.a_ecrire.erase(attente);
+    semaine[position] = cellule;
+    Cellule notee = cellule;
+    notee.RattrapageL = avant.RattrapageL;   // an erased make-up session goes from the make-up sessions
+    Noter(verification, position, notee, cellule.Vide() ? restantes : communes);
+    return avant.seine.Est_Commune() ? Renvoyer(position, avant.RattrapageL, partantes) : QString();
+}
+
+// These classes were taken along to a place, and are no longer. They go back together or not at all.
+QString Edition::Renvoyer(const Position& position, bool rattrapage, const QStringList& classes)
+{
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    std::vector<std::pair<Ecriture::Cle, Ecriture>> emmenees;
+    for (const QString& classe : classes)
+        if (const auto attente = semaine.a_ecrire.find(Cle(classe, position, rattrapage)); attente != semaine.a_ecrire.end())
+            emmenees.push_back(*attente);
+    const bool libre = rattrapage || std::ranges::all_of(emmenees, [&](const auto& emmenee) {
+        return !emmenee.second.origine || Retour_Libre(verification.Seances(), emmenee.first, emmenee.second, classes);
+    });
+
+    QStringList retenues;
+    for (const auto& [cle, ecriture] : emmenees) {
+        if (ecriture.origine && !libre) {
+            retenues << Dire_Place(contexte.textes, cle.classe, position);
+            continue;
         }
+        Prevoir(verification, cle, {});
+        if (ecriture.origine)
+            semaine.a_ecrire.erase(Cle(cle.classe, ecriture.origine->position, rattrapage));
     }
+    if (retenues.isEmpty())
+        return {};
+    return contexte.textes.Traduire_Mot(QStringLiteral("L'ancienne place de la séance n'est plus libre. Elle reste ici pour :")) + '\n'
+        + retenues.join('\n');
 }
 
 void Edition::Effacer(const Position& position, bool toutes)
 {
     const Verification verification = conflits.Ouvrir(vue, semaine);
-    const Cellule avant = semaine[position];
-    const QStringList communes = toutes && avant.seine.Est_Commune() ? verification.Lister_Classes_Seance(position, avant) : QStringList();
-    semaine[position] = Cellule_Vide(position);
+    const Cellule avant = std::exchange(semaine[position], Cellule_Vide(position));
     Cellule effacee = semaine[position];
-    effacee.RattrapageL = avant.RattrapageL;   // it goes from the make-up sessions
-    Noter(verification, position, effacee, communes);
+    effacee.RattrapageL = avant.RattrapageL;
+    Noter(verification, position, effacee,
+        toutes && avant.seine.Est_Commune() ? verification.Tenantes(position, avant.seine) : QStringList());
 }
 
 void Edition::Aligner(const Position& position)
@@ -129,38 +230,66 @@ void Edition::Aligner(const Position& position)
         Modifier(position, cellule);
 }
 
+void Edition::Valider()
+{
+    Enregistrer(contexte, semaine, conflits.repertoire);
+}
+
 // Only the class view is stored: the other views join and translate what they show.
+bool Edition::Stockable(const Cellule& cellule) const
+{
+    return vue.genre == Vue::Classe && !cellule.Groupe && semaine.Lue;
+}
+
+Ecriture::Cle Edition::Cle(const QString& classe, const Position& position, bool rattrapage) const
+{
+    const QDate date = rattrapage ? semaine.dates[size_t(semaine.Colonne(position.jour))] : QDate();
+    return {rattrapage ? Ecriture::Ratrap : Ecriture::Emplois, classe, vue.tranche, position, date};
+}
+
+// The stored row behind what a class has at a place; nothing for a session that was only entered so far.
+std::optional<Ecriture::Origine> Edition::Origine(const Verification& verification, const Ecriture::Cle& cle) const
+{
+    if (const auto attente = semaine.a_ecrire.find(cle); attente != semaine.a_ecrire.end())
+        return attente->second.origine;
+    if (const std::optional<Seine> stockee = verification.Stockee(cle))
+        return Ecriture::Origine{cle.position, *stockee};
+    return {};
+}
+
+// A cell is to be stored as it stands, for the shown class and `communes`.
 void Edition::Noter(const Verification& verification, const Position& position, const Cellule& cellule, const QStringList& communes)
 {
-    if (vue.genre != Vue::Classe || cellule.Groupe || !semaine.Lue)
+    if (!Stockable(cellule))
         return;
-    std::optional<Seine> seine;
-    if (!cellule.Vide()) {
-        seine = cellule.seine;
-        if (cellule.seine[Seine::Debut].isEmpty())
-            seine->Poser_Debut(cellule.Debut);
-    }
-    const Ecriture::Table table = cellule.RattrapageL ? Ecriture::Ratrap : Ecriture::Emplois;
-    const QDate date = cellule.RattrapageL ? semaine.dates[size_t(semaine.Colonne(position.jour))] : QDate();
-    QStringList classes{vue.nom};
-    for (const QString& classe : communes)
-        if (!Base::Egaux(classe, vue.nom))
-            classes << classe;
-    for (const QString& classe : classes) {
-        const Ecriture::Cle cle{table, classe, vue.tranche, position, date};
-        const auto [attente, nouvelle] = semaine.a_ecrire.try_emplace(cle);
-        Ecriture& ecriture = attente->second;
-        if (nouvelle)
-            ecriture.avant = verification.Stockee(cle);
-        ecriture.seine = seine;
-        ecriture.Controlc = cellule.Controlc;
-        if (!ecriture.seine && !ecriture.avant)
-            semaine.a_ecrire.erase(attente);   // the place was free and is again
+    Ecriture ecriture{.seine = cellule.Vide() ? std::nullopt : std::optional(cellule.seine), .Controlc = cellule.Controlc};
+    if (ecriture.seine && cellule.seine[Seine::Debut].isEmpty())
+        ecriture.seine->Poser_Debut(cellule.Debut);
+    Prevoir(verification, Cle(vue.nom, position, cellule.RattrapageL), ecriture);
+    for (const QString& classe : communes) {
+        if (Base::Egaux(classe, vue.nom))
+            continue;
+        const Ecriture::Cle cle = Cle(classe, position, cellule.RattrapageL);
+        ecriture.origine = ecriture.seine ? Origine(verification, cle) : std::nullopt;
+        Prevoir(verification, cle, ecriture);
     }
 }
 
-void Edition::Valider()
+// The shown class is compared with what the user sees, however old that is; the others with what the act was checked against.
+void Edition::Prevoir(const Verification& verification, const Ecriture::Cle& cle, const Ecriture& nouvelle)
 {
-    Enregistrer(contexte.base, semaine, vue.nom);
-    semaine.a_ecrire.clear();
+    const auto [attente, premiere] = semaine.a_ecrire.try_emplace(cle);
+    Ecriture& ecriture = attente->second;
+    if (premiere && Base::Egaux(cle.classe, vue.nom)) {
+        ecriture.avant = semaine.Ligne_Lue(cle);
+    } else if (premiere) {
+        ecriture.avant = verification.Stockee(cle);
+        ecriture.verifiee = verification.Seances().Stockees();
+    }
+    ecriture.seine = nouvelle.seine;
+    ecriture.Controlc = nouvelle.Controlc;
+    ecriture.origine = nouvelle.origine;
+    // A change that was undone is forgotten. A session that was confirmed as it is must still be there for classes that join it.
+    if (Sans_Effet(cle, ecriture) && (!premiere || !ecriture.seine))
+        semaine.a_ecrire.erase(attente);
 }

@@ -30,10 +30,11 @@ public:
     // Drops the session of a cell, or the floating one, on a cell. `fusionner`: joined with the session there when it can be.
     Depot Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner);
 
-    // A cell that a dialog or a key has changed; `communes` are the other classes that share it.
-    void Modifier(const Position& position, const Cellule& cellule, const QStringList& communes = {});
-    // From now on only these other classes share the session of a cell. Further ones keep what they have stored.
-    void Garder_Communes(const Position& position, const QStringList& communes);
+    // A cell that a key or a paste has changed, for the shown class alone.
+    void Modifier(const Position& position, const Cellule& cellule);
+    // What the entry dialog made of a cell, an empty one included, for the shown class and `communes`. Classes that shared the
+    // session and are not among them go back to what they have stored. Gives a message when they can't: they keep the session here.
+    QString Saisir(const Position& position, const Cellule& cellule, const QStringList& communes);
     // Empties a cell. A session of several classes goes for all of them when `toutes` says so.
     void Effacer(const Position& position, bool toutes = false);
     // Its session starts with its row.
@@ -43,12 +44,27 @@ public:
     void Valider();
 
     bool Changed() const { return !semaine.a_ecrire.empty(); }
+    Cellule Cellule_Vide(const Position& position) const;
 
 private:
+    // What a drop leaves at its target.
+    struct Arrivee
+    {
+        Cellule cellule;
+        std::vector<SeanceDeClasse> compagnes;   // the rows of the other classes
+        QString refus = {};                      // why it can't be
+    };
+
     void Ramasser(const Cellule& cellule);
-    void Copier_Seance(Cellule& cible, const Cellule& source) const;
-    Cellule Cellule_Vide(const Position& position) const;
+    Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;
+    void Deplacer(const Verification& verification, const std::optional<Position>& source, const Position& cible, const Arrivee& arrivee);
+    QString Renvoyer(const Position& position, bool rattrapage, const QStringList& classes);
+
+    bool Stockable(const Cellule& cellule) const;
+    Ecriture::Cle Cle(const QString& classe, const Position& position, bool rattrapage = false) const;
+    std::optional<Ecriture::Origine> Origine(const Verification& verification, const Ecriture::Cle& cle) const;
     void Noter(const Verification& verification, const Position& position, const Cellule& cellule, const QStringList& communes = {});
+    void Prevoir(const Verification& verification, const Ecriture::Cle& cle, const Ecriture& nouvelle);
 
     Contexte& contexte;
     Conflits& conflits;

@@ -1,5 +1,9 @@
 #include "timetable/editing/Fusion.h"
 
+#include "timetable/conflicts/Partage.h"
+
+#include <algorithm>
+
 namespace
 {
 using Bloc = Seine::Bloc;
@@ -20,6 +24,8 @@ void Fusionner_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre vue
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
     const Bloc bloc = Bloc_Montre(cible, deplacee, vue);
+    if (deplacee.seine.Est_Commune())   // one room and the same teachers for all its classes
+        cible.seine.Poser_Bloc(3, bloc);
     cible.seine.Poser_Matiere(3, bloc.matiere);   // week B keeps its own room and further teachers
     cible.seine.Poser_Enseignant(3, 0, bloc.enseignants[0]);
 }
@@ -29,6 +35,8 @@ void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
     const Bloc bloc = Bloc_Montre(cible, deplacee, vue);
+    if (deplacee.seine.Est_Commune())
+        cible.seine.Poser_Bloc(1, bloc);
     cible.seine.Poser_Matiere(1, bloc.matiere);
     cible.seine.Poser_Salle(1, bloc.salle);
     cible.seine.Poser_Enseignant(1, 0, bloc.enseignants[0]);
@@ -100,6 +108,8 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
             fusion.seine.Poser_Type_B(deplacee.seine.Numero_Type());
             fusion.YCouleur = deplacee.XCouleur;
         }
+        if (deplacee.seine.Est_Commune())
+            fusion.seine.Poser_Commune(true);
         fusion.Matiere = fusion.seine.Matiere();
         if (vue == Vue::Classe) {
             fusion.Salle = fusion.seine.Salle();
@@ -108,4 +118,28 @@ std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, 
         return fusion;
     }
     return {};
+}
+
+std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplacee, const Seine& compagne)
+{
+    Cellule libre = cible;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        libre.seine.Poser_Bloc(bloc, {});
+    std::optional<Cellule> part = Fusionner(libre, deplacee, Vue::Classe);
+    const auto perdue = [&](const Bloc& partie) { return Partage::Semaines_De(part->seine, partie) == Partage::Aucune; };
+    if (!part || !Partage::Pareilles(compagne, deplacee.seine) || std::ranges::any_of(Partage::Parties(compagne), perdue))
+        return {};
+    part->seine.Poser_Type(compagne.Numero_Type());
+    part->seine.Poser_Type_B(compagne.Numero_Type());
+    part->seine.Poser_Type_Debut(0, 0);
+    part->seine.Poser_Debut(cible.Debut);
+    if (part->seine.Vide())
+        part->seine.Poser_Matiere(0, QStringLiteral(" "));   // without a first subject there would be no row
+    return part->seine;
+}
+
+bool Garde_Ses_Semaines(const Seine& avant, const Seine& fusion)
+{
+    return std::ranges::all_of(Partage::Parties(avant),
+        [&](const Bloc& partie) { return Partage::Semaines_De(fusion, partie) == Partage::Semaines_De(avant, partie); });
 }

@@ -6,3 +6,10 @@
 // Joins a dragged session to the one that stands in the target cell, as a further part of it: its week B, its second group,
 // or both. Nothing when the two codes don't fit together; the drop then replaces the session.
 std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue);
+
+// What such a merge makes of the row of another class of the dragged session: the same part in the same week, and nothing of the
+// target. Nothing when that class would lose something.
+std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplacee, const Seine& compagne);
+
+// Whether each part of the target still takes place in the weeks that it did.
+bool Garde_Ses_Semaines(const Seine& avant, const Seine& fusion);

@@ -1,6 +1,10 @@
 #include "timetable/editing/Sauvegarde.h"
 
+#include "timetable/conflicts/SeancesPrevues.h"
+
 #include <QRegularExpression>
+
+#include <algorithm>
 
 namespace
 {
@@ -50,8 +54,15 @@ public:
         return lignes.Vide() ? std::nullopt : std::optional(lignes[0]);
     }
 
-    void Ecrire(const Ecriture::Cle& cle, const Ecriture& ecriture, const std::optional<Ligne>& ligne)
+    std::optional<Seine> Lire(const Ecriture::Cle& cle) const
     {
+        const std::optional<Ligne> ligne = Trouver(cle);
+        return ligne ? std::optional(ColonnesSeance::Lire(*ligne)) : std::nullopt;
+    }
+
+    void Ecrire(const Ecriture::Cle& cle, const Ecriture& ecriture)
+    {
+        const std::optional<Ligne> ligne = Trouver(cle);
         const QVariant rang = ligne ? ligne->Valeur(int(ColonnesSeance::colonnes.size())) : QVariant();
         if (!ecriture.seine) {
             if (ligne)
@@ -83,26 +94,132 @@ private:
     QStringList noms;
 };
 
-void Verifier_Autre_Classe(const Ecriture::Cle& cle, const Ecriture& ecriture, const std::optional<Ligne>& ligne)
+// A name of the session that was renamed or deleted, and that the save would bring back; "" when there is none.
+QString Nom_Disparu(const QString& classe, const Seine& seine, const Repertoire& repertoire, const Semestre& semestre)
 {
-    if (ecriture.avant != (ligne ? std::optional(ColonnesSeance::Lire(*ligne)) : std::nullopt))
-        throw Erreur(QStringLiteral("La séance %1 de la classe %2 a été modifiée entre-temps sur un autre poste.")
-                         .arg(cle.position.Code(), cle.classe));
-}
+    std::vector<SeancesPrevues::Qui> noms{{Semestre::Classe, classe}};
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        noms.push_back({Semestre::Matiere, seine.Matiere(bloc)});
+    for (const QString& salle : seine.Salles())
+        noms.push_back({Semestre::Salle, salle});
+    for (const QString& enseignant : seine.Enseignants())
+        noms.push_back({Semestre::Enseignant, enseignant});
+    for (const auto& [qui, nom] : noms)
+        if (repertoire.Disparu(qui, nom) && semestre.De(qui, nom).empty())
+            return nom;
+    return {};
 }
 
-void Enregistrer(Base& base, const Semaine& semaine, const QString& classe_montree)
+// The class has a session in another row that runs into this one, and that nobody here has seen or checked.
+bool Devenue_Occupee(const Ecriture::Cle& cle, const Ecriture& ecriture, const Semaine& semaine, const SeancesPrevues& prevues)
+{
+    const std::optional<Creneau> horaire = ecriture.seine->Horaire();
+    if (cle.table != Ecriture::Emplois || !horaire)
+        return false;
+    const auto nouvelle = [&](const SeancesPrevues::Prise& prise) {
+        if (!prise.Stockee() || prevues.Stockees()->Trouver(cle.classe, prise.position) != prise.numero)
+            return false;   // our own edit, or a second row of a place, which no class view shows
+        if (ecriture.verifiee)
+            return !prevues.Stockee_Depuis(prise, *ecriture.verifiee);
+        const std::optional<Seine> lue = semaine.Ligne_Lue({cle.table, cle.classe, cle.tranche, prise.position, {}});
+        return !lue || lue->Horaire() != prevues.Lire(prise).Horaire();
+    };
+    return std::ranges::any_of(prevues.Occupations({{Semestre::Classe, cle.classe}}, cle.position.jour, *horaire), nouvelle);
+}
+
+// One save, inside its transaction.
+class Sauvegarde
+{
+public:
+    Sauvegarde(Contexte& contexte, const Semaine& semaine, const Repertoire& repertoire)
+        : contexte(contexte), semaine(semaine), repertoire(repertoire)
+    {
+    }
+
+    void Verifier()
+    {
+        constexpr int dites_au_plus = 8;
+        QStringList obstacles;
+        for (const auto& [cle, ecriture] : semaine.a_ecrire)
+            if (const QString obstacle = Obstacle(cle, ecriture); !obstacle.isEmpty())
+                obstacles << obstacle;
+        if (obstacles.size() > dites_au_plus)
+            obstacles = obstacles.first(dites_au_plus) << QStringLiteral("…");
+        if (!obstacles.isEmpty())
+            throw Erreur(obstacles.join('\n') + "\n\n"
+                + Mot("Rien n'a été enregistré. Corrigez, ou pressez « Annuler » pour voir l'emploi actuel."));
+    }
+
+    // Gives the stored rows of the week as they are afterwards.
+    std::map<Ecriture::Cle, Seine> Ecrire()
+    {
+        std::map<Ecriture::Cle, Seine> lues = semaine.lues;
+        for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+            try {
+                De(cle).Ecrire(cle, ecriture);
+            } catch (const Erreur& erreur) {
+                throw Erreur(Dire_Place(contexte.textes, cle.classe, cle.position) + '\n' + erreur.Texte());
+            }
+            lues.erase(cle);
+            if (const std::optional<Seine> stockee = De(cle).Lire(cle))
+                lues.emplace(cle, *stockee);
+        }
+        return lues;
+    }
+
+private:
+    QString Obstacle(const Ecriture::Cle& cle, const Ecriture& ecriture)
+    {
+        const QString place = Dire_Place(contexte.textes, cle.classe, cle.position);
+        if (De(cle).Lire(cle) != ecriture.avant)
+            return Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(place);
+        if (!ecriture.seine)
+            return {};
+        const SeancesPrevues& prevues = Prevues(cle.tranche);
+        if (const QString nom = Nom_Disparu(cle.classe, *ecriture.seine, repertoire, *prevues.Stockees()); !nom.isEmpty())
+            return Mot("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(place, nom);
+        if (Devenue_Occupee(cle, ecriture, semaine, prevues))
+            return Mot("%1 : un autre poste a occupé la classe à cette heure.").arg(place);
+        return {};
+    }
+
+    Ecrivain& De(const Ecriture::Cle& cle) { return ecrivains.try_emplace(cle.table, contexte.base, cle.table).first->second; }
+    const SeancesPrevues& Prevues(int tranche)
+    {
+        return semestres.try_emplace(tranche, contexte.semestres.Lire(contexte.base, tranche), semaine).first->second;
+    }
+    QString Mot(const char* texte) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(texte)); }
+
+    Contexte& contexte;
+    const Semaine& semaine;
+    const Repertoire& repertoire;
+    std::map<Ecriture::Table, Ecrivain> ecrivains;
+    std::map<int, SeancesPrevues> semestres;
+};
+}
+
+QString Dire_Place(const Textes& textes, const QString& classe, const Position& position)
+{
+    return textes.Traduire_Mot(QStringLiteral("Classe %1, %2, séance %3"))
+        .arg(classe, Traduire_Jour(position.Jour(), textes.langue), QString::number(position.rangee));
+}
+
+void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire)
 {
     if (semaine.a_ecrire.empty())
         return;
-    base.Transaction([&] {
-        std::map<Ecriture::Table, Ecrivain> ecrivains;
-        for (const auto& [cle, ecriture] : semaine.a_ecrire) {
-            Ecrivain& ecrivain = ecrivains.try_emplace(cle.table, base, cle.table).first->second;
-            const std::optional<Ligne> ligne = ecrivain.Trouver(cle);
-            if (!Base::Egaux(cle.classe, classe_montree))
-                Verifier_Autre_Classe(cle, ecriture, ligne);
-            ecrivain.Ecrire(cle, ecriture, ligne);
-        }
+    std::vector<Semestre::Place> places;
+    for (const auto& [cle, ecriture] : semaine.a_ecrire)
+        if (cle.table == Ecriture::Emplois)
+            places.push_back({cle.tranche, cle.classe, cle.position});
+
+    Sauvegarde sauvegarde(contexte, semaine, repertoire);
+    std::map<Ecriture::Cle, Seine> lues;
+    contexte.semestres.Ecrire(contexte.base, places, [&] {
+        repertoire.Relever(contexte.base);
+        sauvegarde.Verifier();
+        lues = sauvegarde.Ecrire();
     });
+    semaine.lues = std::move(lues);
+    semaine.a_ecrire.clear();
 }

@@ -1,7 +1,13 @@
 #pragma once
 
+#include "common/run/Contexte.h"
 #include "common/sessions/Semaine.h"
+#include "timetable/conflicts/Repertoire.h"
 
-// Stores the pending writes of a week, all or nothing; every other row stays as it is. When another station has meanwhile changed
-// a session of a class that is not shown, nothing is stored and Erreur says which one.
-void Enregistrer(Base& base, const Semaine& semaine, const QString& classe_montree);
+// Stores the pending writes of a week, all or nothing; every other row stays as it is. Nobody's work is overwritten unseen:
+// a place that no longer holds its `avant`, a class that has become busy then, or a name that has gone stop the save.
+// Erreur names class and place, and the week stays as it was.
+void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire);
+
+// "GL2, Lundi 3", in the language of the interface.
+QString Dire_Place(const Textes& textes, const QString& classe, const Position& position);

@@ -51,15 +51,15 @@ struct Occupes
     }
 };
 
-// Who and what is taken at the time of the cell, its own session included.
+// Who and what is taken at a time of the cell's day, its own session included.
 Occupes Chercher_Occupes(const Contexte& contexte, const Verification& verification, const DemandeSaisie& demande, const Semaine& semaine,
-    SemaineCherchee semaines)
+    SemaineCherchee semaines, const std::optional<Creneau>& horaire)
 {
     Occupes occupes;
     if (!demande.position)
         return occupes;
     const int jour = demande.position->jour;
-    const Creneau creneau = semaine[*demande.position].Horaire();
+    const Creneau creneau = horaire.value_or(semaine[*demande.position].Horaire());
     for (const SeancesPrevues::Prise& prise : verification.Seances().Occupations({}, jour, creneau))
         occupes.Ajouter(verification.Seances().Lire(prise), semaines);
     if (!demande.vue.Mode_Rattrapage)
@@ -94,10 +94,11 @@ QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande,
 }
 }
 
-Offre OffreSaisie::Chercher(const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido)
+Offre OffreSaisie::Chercher(
+    const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido, const std::optional<Creneau>& horaire)
 {
     const Verification verification = conflits.Ouvrir(demande.vue, semaine);
-    const Occupes occupes = Chercher_Occupes(contexte, verification, demande, semaine, semaines);
+    const Occupes occupes = Chercher_Occupes(contexte, verification, demande, semaine, semaines, horaire);
     const TablesSaisie& tables = Tables();
 
     Offre offre;
@@ -216,21 +217,19 @@ ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, con
     Ensemble prises;
     if (demande.position) {
         const Verification verification = conflits.Ouvrir(demande.vue, semaine);
-        const auto examiner = [&](const QString& classe, const Seine& seine) {
-            const auto pareille = [&](int bloc) {
-                const PartieSaisie& partie = saisie.parties[size_t(bloc)];
-                return Base::Egaux(partie.matiere, seine.Matiere(bloc)) && Base::Egaux(partie.salle, seine.Salle(bloc));
-            };
-            prises.insert(Base::Plier(classe));
-            if (!Base::Egaux(classe, saisie.classe) && !communes.partagent.contains(classe) && pareille(0) && pareille(3))
-                communes.partagent << classe;
-        };
-        for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({}, *demande.position))
-            examiner(prise.classe, verification.Seances().Lire(prise));
+        const Position& position = *demande.position;
+        const Cellule& cellule = semaine[position];
+        communes.partagent = verification.Tenantes(position, cellule.seine.Est_Commune() ? cellule.seine : saisie.Construire_Seine());
+        communes.partagent.removeIf([&](const QString& classe) { return Base::Egaux(classe, saisie.classe); });
+
+        const Creneau horaire{Minutes(saisie.debut).value_or(cellule.Debut), saisie.duree};
+        const SeancesPrevues& seances = verification.Seances();
+        for (const auto& genantes : {seances.A_La_Place({}, position), seances.Occupations({}, position.jour, horaire)})
+            for (const SeancesPrevues::Prise& prise : genantes)
+                prises.insert(Base::Plier(prise.classe));
         for (const SeanceDeDate& rattrapage : verification.Rattrapages())
-            if (rattrapage.position == *demande.position)
-                examiner(rattrapage.classe, rattrapage.seine);
-        communes.partagent.sort(Qt::CaseInsensitive);
+            if (rattrapage.position == position || rattrapage.Chevauche(position.jour, horaire))
+                prises.insert(Base::Plier(rattrapage.classe));
     }
     for (const TablesSaisie::Classe& classe : Tables().classes)
         if (!prises.contains(Base::Plier(classe.nom)))

@@ -20,7 +20,7 @@ struct Offre
 struct ClassesCommunes
 {
     QStringList partagent;   // hold it already
-    QStringList libres;      // hold nothing at that place
+    QStringList libres;      // hold nothing at that place, nor at that time
 };
 
 struct Effectif
@@ -48,9 +48,10 @@ public:
 
     CriteresSaisie choix;
 
-    // Subjects, teachers and rooms that fit the criteria and are free at the time of the cell. `selon_dido`: the subject
-    // criteria choose from the study plan.
-    Offre Chercher(const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido);
+    // Subjects, teachers and rooms that fit the criteria and are free at the time of the cell, or at `horaire` once the dialog has
+    // changed it. `selon_dido`: the subject criteria choose from the study plan.
+    Offre Chercher(const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido,
+        const std::optional<Creneau>& horaire = {});
 
     // Teachers that the study plan names for a subject, then those who declare it as theirs.
     QStringList Specialistes(const DemandeSaisie& demande, const QString& matiere);

@@ -104,6 +104,11 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre gen
         // A cell without a subject is deleted when it is stored: a blank keeps a session whose first group is free.
         if (seine.Matiere().isEmpty() && saisie.Code() != CodeSemaine::Entiere)
             seine.Poser_Matiere(0, QStringLiteral(" "));
+        if (seine.Vide()) {   // no subject, no session: only its hours stay
+            seine = {};
+            seine.Poser_Forme(CodeSemaine::Entiere);
+            Fixer_Type(cellule, 0, types);
+        }
         cellule.Enseignant = seine.Texte_Enseignants(0);
         cellule.Controlc = saisie.controle;
     }

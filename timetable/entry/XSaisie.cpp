@@ -24,6 +24,12 @@
 namespace
 {
 constexpr int pas_minutes = 5, duree_minimale = 30, duree_maximale = 480, jour_entier = 24 * 60;
+
+// "08:30" is a start; "8:30" and "08h30" are not.
+std::optional<int> Debut_Tape(const QString& texte)
+{
+    return texte.mid(2, 1) == ":" ? Minutes(texte) : std::nullopt;
+}
 }
 
 bool XSaisie::Ouvrir(
@@ -37,13 +43,20 @@ bool XSaisie::Ouvrir(
         return a_valider;
     }
     const Position& position = *demande.position;
-    if (a_valider)
-        edition.Garder_Communes(position, dialogue.Effacee() && !dialogue.Toutes() ? QStringList() : dialogue.Communes());
-    if (dialogue.Effacee())
-        edition.Effacer(position, dialogue.Toutes());
-    else if (a_valider || dialogue.Resultat() != semaine[position])
-        edition.Modifier(position, dialogue.Resultat(), dialogue.Communes());
-    return a_valider;
+    if (!a_valider) {
+        // The steps of the arrows stay, for the shown class alone.
+        if (Cellule cellule = dialogue.Resultat(); cellule != semaine[position]) {
+            cellule.seine.Poser_Commune(!cellule.Vide() && semaine[position].seine.Est_Commune());
+            edition.Modifier(position, cellule);
+        }
+        return false;
+    }
+    const QString avis = dialogue.Effacee()
+        ? edition.Saisir(position, edition.Cellule_Vide(position), dialogue.Toutes() ? dialogue.Communes() : QStringList())
+        : edition.Saisir(position, dialogue.Resultat(), dialogue.Communes());
+    if (!avis.isEmpty())
+        Messages::Avertir(parent, avis, "Attention");
+    return true;
 }
 
 XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& demande, const Semaine& semaine, QWidget* parent)
@@ -75,14 +88,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
 
     Remplir_Depuis_Cellule();
     Chk_Com->setChecked(saisie.commune);
-    if (propositions) {
-        Remplir_Liste_Classes();
-        QStringList classes;
-        for (int i = 0; i < List1->count(); ++i)
-            classes << List1->item(i)->text();
-        Cb_liste_Classe->Remplir(classes);
-    }
-    if (saisie.commune)
+    if (propositions || saisie.commune)
         Remplir_Liste_Classes();
     Relever_Communes();
     Choisir_Commune();
@@ -118,7 +124,13 @@ bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
 void XSaisie::Remplir_Depuis_Cellule()
 {
     const Vue& vue = demande.vue;
-    saisie = Saisie::Lire(cellule.seine, demande.Rangee());
+    // An empty cell keeps the length that it was drawn to.
+    Creneau rangee = demande.Rangee();
+    if (demande.position && cellule.Vide() && cellule.Horaire() != rangee) {
+        rangee = {cellule.Debut, std::clamp(cellule.Duree, pas_minutes, duree_maximale)};
+        a_verifier = true;
+    }
+    saisie = Saisie::Lire(cellule.seine, rangee);
     if (saisie.classe.isEmpty() && vue.genre == Vue::Classe)
         saisie.classe = vue.nom;
     Debut_Initial = saisie.debut;
@@ -131,15 +143,27 @@ void XSaisie::Remplir_Depuis_Cellule()
 
     Remplir_Listes(SemaineCherchee::Toutes);
     Montrer();
+    Refaire_Liste_Classes();
     SSTab1->setCurrentIndex(0);
     pages_groupes[0]->setCurrentIndex(0);
 }
 
 void XSaisie::Remplir_Listes(SemaineCherchee semaines)
 {
-    const Offre offerts = offre.Chercher(demande, semaine, semaines, celon_dido);
+    semaines_listees = semaines;
+    horaire_liste = {Minutes(saisie.debut).value_or(horaire_liste.debut), saisie.duree};
+    const Offre offerts = offre.Chercher(demande, semaine, semaines, celon_dido, horaire_liste);
     for (PagePartie* page : pages)
         page->Remplir(offerts);
+}
+
+void XSaisie::Refaire_Listes()
+{
+    Relever();
+    Remplir_Listes(semaines_listees);
+    for (size_t bloc = 0; bloc < pages.size(); ++bloc)
+        pages[bloc]->Montrer(saisie.parties[bloc]);
+    Refaire_Liste_Classes();
 }
 
 // Who is free differs between the two weeks of an alternating session.
@@ -206,28 +230,34 @@ void XSaisie::Relever()
     saisie.controle = Check1->isChecked();
 }
 
-void XSaisie::Ecrire()
+Cellule XSaisie::Ecrite() const
 {
-    cellule = Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types());
+    return Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types());
 }
 
 void XSaisie::Valider()
 {
-    if (Chk_Com->isChecked())
-        Relever_Communes();
     Verifier_Debut();
+    if (Chk_Com->isChecked()) {
+        Remplir_Liste_Classes();
+        Relever_Communes();
+    }
     Relever();
     if (demande.vue.Mode_Rattrapage && !saisie.toutes) {   // a dated session takes place in one week
         if (SSTab1->currentIndex() == 1)
             saisie.parties[0] = saisie.parties[3];
         saisie.toutes = true;
     }
-    Ecrire();
+    if (!Ecrite().Vide() && (a_verifier ? Seance_Occupee() : Communes_Occupees()))
+        return;
+    cellule = Ecrite();
     accept();
 }
 
 void XSaisie::Effacer()
 {
+    if (Chk_Com->isChecked())
+        Relever_Communes();
     effacee = true;
     accept();
 }
@@ -276,53 +306,83 @@ void XSaisie::Changer_Minutes()
 
 void XSaisie::Changer_Duree(int pas)
 {
+    Verifier_Debut();
     Relever();
-    const int duree = std::clamp(saisie.duree + pas * pas_minutes, duree_minimale, duree_maximale);
-    const std::optional<int> debut = Minutes(saisie.debut);
-    if (pas > 0 && debut && Seance_Occupee({*debut, duree}))
+    saisie.duree = std::clamp(saisie.duree + pas * pas_minutes, duree_minimale, duree_maximale);
+    const bool allongee = saisie.duree > horaire_liste.duree;
+    if (allongee && (horaire_liste.debut + saisie.duree > jour_entier || Seance_Occupee()))
         return;
-    saisie.duree = duree;
-    Text1->setText(QString::number(duree));
-    if (pas > 0)
-        Ecrire();
+    Text1->setText(QString::number(saisie.duree));
+    if (allongee)
+        cellule = Ecrite();
+    Refaire_Listes();
 }
 
 // Only the minutes that the step adds are looked at.
 void XSaisie::Changer_Debut(int pas)
 {
+    Verifier_Debut();
     Relever();
-    const std::optional<int> debut = Minutes(saisie.debut);
-    if (!debut)
+    const Creneau ancien = horaire_liste, nouveau{ancien.debut + pas * pas_minutes, ancien.duree};
+    if (nouveau.debut < 0 || nouveau.fin() > jour_entier)
         return;
-    const int nouveau = *debut + pas * pas_minutes, ajoutees = std::abs(pas) * pas_minutes;
-    if (nouveau < 0 || nouveau + saisie.duree > jour_entier || Seance_Occupee({pas < 0 ? nouveau : *debut + saisie.duree, ajoutees}))
+    saisie.debut = Texte_Minutes(nouveau.debut);
+    const Creneau ajoute = pas < 0 ? Creneau::Entre(nouveau.debut, ancien.debut) : Creneau::Entre(ancien.fin(), nouveau.fin());
+    if (a_verifier ? Seance_Occupee() : Seance_Occupee(ajoute))
         return;
-    saisie.debut = Texte_Minutes(nouveau);
     Text2->setText(saisie.debut);
-    Ecrire();
+    cellule = Ecrite();
+    Refaire_Listes();
 }
 
-bool XSaisie::Seance_Occupee(const Creneau& ajoute)
+// The lists follow a typed start as soon as it is a time. What was chosen before is checked at "Valider".
+void XSaisie::Suivre_Debut()
+{
+    const std::optional<int> debut = Debut_Tape(Text2->text());
+    if (!debut || *debut == horaire_liste.debut)
+        return;
+    a_verifier = true;
+    Refaire_Listes();
+}
+
+void XSaisie::Verifier_Debut()
+{
+    const std::optional<int> debut = Debut_Tape(Text2->text());
+    if (!debut)
+        QApplication::beep();
+    Text2->setText(debut ? Texte_Minutes(*debut) : Debut_Initial);
+    Suivre_Debut();
+}
+
+// Tests the session as it is entered, or only the minutes that were added to it, and tells the user of a conflict.
+bool XSaisie::Seance_Occupee(const std::optional<Creneau>& ajoute)
 {
     if (!demande.position)
         return false;
-    Placement placement{
-        Ecrire_Seance(cellule, saisie, demande.vue.genre, demande.Chk_Propos, offre.Types()).seine, *demande.position, ajoute};
-    placement.classes = communes;
-    placement.origine = demande.position;
-    const Conflit conflit = offre.Verifications().Ouvrir(demande.vue, semaine).Verifier_Placement(placement);
+    const Verification verification = offre.Verifications().Ouvrir(demande.vue, semaine);
+    Placement placement = verification.Preparer_Saisie(*demande.position, semaine[*demande.position], Ecrite(), communes);
+    placement.creneau = ajoute.value_or(Creneau{Minutes(saisie.debut).value_or(cellule.Debut), saisie.duree});
+    placement.inclusif = bool(ajoute);   // the next session of the class may start just where these minutes do
+    const Conflit conflit = verification.Verifier_Placement(placement);
     if (conflit)
         Messages::Avertir(this, conflit.Texte(), "Attention");
     return bool(conflit);
 }
 
-void XSaisie::Verifier_Debut()
+// The ticked classes were free when the list was made; another station may have booked one since.
+bool XSaisie::Communes_Occupees()
 {
-    const QString texte = Text2->text();
-    if (Minutes(texte) && texte.mid(2, 1) == ":")
-        return;
-    QApplication::beep();
-    Text2->setText(Debut_Initial);
+    if (!demande.position || communes.isEmpty())
+        return false;
+    const Cellule ecrite = Ecrite(), avant = semaine[*demande.position];
+    const Verification verification = offre.Verifications().Ouvrir(demande.vue, semaine);
+    Placement placement = verification.Preparer_Saisie(*demande.position, avant, ecrite, communes);
+    if (ecrite.Horaire() == avant.Horaire())
+        placement.classes.clear();   // nothing changes for those who have the session already
+    const QString conflit = verification.Verifier_Communes(placement);
+    if (!conflit.isEmpty())
+        Messages::Avertir(this, conflit, "Attention");
+    return !conflit.isEmpty();
 }
 
 // The long name of the subject.

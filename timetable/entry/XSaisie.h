@@ -58,9 +58,10 @@ private:
     void Remplir_Depuis_Cellule();
     void Lister_Alternees();
     void Remplir_Listes(SemaineCherchee semaines);
-    void Montrer();   // the session in the controls
-    void Relever();   // what the controls say
-    void Ecrire();
+    void Refaire_Listes();    // for other hours; what was chosen stays
+    void Montrer();           // the session in the controls
+    void Relever();           // what the controls say
+    Cellule Ecrite() const;   // the cell with what was entered
 
     void Choisir_Semaine(bool toutes);
     void Choisir_Groupes(int rang_semaine);
@@ -68,7 +69,9 @@ private:
     void Changer_Minutes();
     void Changer_Duree(int pas);
     void Changer_Debut(int pas);
-    bool Seance_Occupee(const Creneau& ajoute);
+    void Suivre_Debut();
+    bool Seance_Occupee(const std::optional<Creneau>& ajoute = {});
+    bool Communes_Occupees();
     void Verifier_Debut();
 
     void Choisir_Matiere();
@@ -81,6 +84,10 @@ private:
 
     void Choisir_Commune();
     void Remplir_Liste_Classes();
+    void Refaire_Liste_Classes();
+    void Lister_Classes(const ClassesCommunes& trouvees, const QStringList& cochees);
+    QStringList Cochees() const;
+    void Decocher_Classes();
     void Montrer_Liste_Classes(bool ouverte);
     void Relever_Communes();
     void Dissocier();
@@ -96,6 +103,9 @@ private:
     Cellule cellule;
     Saisie saisie;
     QString Debut_Initial;
+    SemaineCherchee semaines_listees = SemaineCherchee::Toutes;   // for which weeks the lists were made …
+    Creneau horaire_liste;                                        // … and for which hours
+    bool a_verifier = false;                                      // the hours were typed or drawn: no check has seen them
     QStringList communes;
     bool effacee = false;
     bool classes_listees = false;

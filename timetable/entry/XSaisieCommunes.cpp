@@ -14,27 +14,60 @@
 
 void XSaisie::Remplir_Liste_Classes()
 {
-    if (std::exchange(classes_listees, true))
+    if (classes_listees)
         return;
     Relever();
     const ClassesCommunes trouvees = offre.Chercher_Communes(demande, semaine, saisie);
-    const auto ajouter = [&](const QString& classe, Qt::CheckState etat) {
+    Lister_Classes(trouvees, trouvees.partagent);
+    classes_listees = true;
+}
+
+// For other hours. A ticked class stays, busy or not: "Valider" will tell.
+void XSaisie::Refaire_Liste_Classes()
+{
+    if (classes_listees)
+        Lister_Classes(offre.Chercher_Communes(demande, semaine, saisie), Cochees());
+}
+
+void XSaisie::Lister_Classes(const ClassesCommunes& trouvees, const QStringList& cochees)
+{
+    QStringList classes = trouvees.partagent + cochees + trouvees.libres;
+    classes.removeDuplicates();
+    classes.removeAll(saisie.classe);
+    List1->clear();
+    for (const QString& classe : classes) {
         auto* element = new QListWidgetItem(classe, List1);
         element->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsUserCheckable);
-        element->setCheckState(etat);
-    };
-    for (const QString& classe : trouvees.partagent)
-        ajouter(classe, Qt::Checked);
-    for (const QString& classe : trouvees.libres)
-        if (classe != saisie.classe)
-            ajouter(classe, Qt::Unchecked);
+        element->setCheckState(cochees.contains(classe) ? Qt::Checked : Qt::Unchecked);
+    }
     Label23->setText("/ " + QString::number(List1->count()));
+    if (demande.Chk_Propos) {
+        const QString choisie = Cb_liste_Classe->currentText();
+        Cb_liste_Classe->Remplir(classes);
+        Cb_liste_Classe->Choisir_Valeur(choisie);
+    }
+}
+
+QStringList XSaisie::Cochees() const
+{
+    QStringList classes;
+    for (int i = 0; i < List1->count(); ++i)
+        if (List1->item(i)->checkState() == Qt::Checked)
+            classes << List1->item(i)->text();
+    return classes;
+}
+
+void XSaisie::Decocher_Classes()
+{
+    for (int i = 0; i < List1->count(); ++i)
+        List1->item(i)->setCheckState(Qt::Unchecked);
 }
 
 void XSaisie::Choisir_Commune()
 {
     if (!Chk_Com->isChecked() && montree && !classes_listees) {
         Remplir_Liste_Classes();
+        Chk_Com->setChecked(!Cochees().isEmpty());
         Relever_Communes();
     }
     // While other classes share it the session stays common: "NM" parts it from them.
@@ -53,8 +86,10 @@ void XSaisie::Choisir_Commune()
     Cmd1->setVisible(commune);
     Label24->setVisible(commune);
     Label23->setVisible(commune);
-    if (!commune)
+    if (!commune) {
+        Decocher_Classes();
         Montrer_Liste_Classes(false);
+    }
 }
 
 void XSaisie::Montrer_Liste_Classes(bool ouverte)
@@ -72,10 +107,7 @@ void XSaisie::Montrer_Liste_Classes(bool ouverte)
 
 void XSaisie::Relever_Communes()
 {
-    communes.clear();
-    for (int i = 0; i < List1->count(); ++i)
-        if (List1->item(i)->checkState() == Qt::Checked)
-            communes << List1->item(i)->text();
+    communes = Chk_Com->isChecked() ? Cochees() : QStringList();
     if (!communes.isEmpty() && montree)
         QApplication::beep();
     Label24->setText(QString::number(communes.size() + 1));
@@ -85,8 +117,8 @@ void XSaisie::Relever_Communes()
 void XSaisie::Dissocier()
 {
     communes.clear();
-    for (int i = 0; i < List1->count(); ++i)
-        List1->item(i)->setCheckState(Qt::Unchecked);
+    Remplir_Liste_Classes();   // or unticking the box would find the classes again
+    Decocher_Classes();
     Chk_Com->setChecked(false);
     Choisir_Commune();
     Label24->setText("1");

@@ -264,6 +264,7 @@ QWidget* XSaisie::Ligne_Horaire()
     Text2 = Champ("Text2", 60, 5, "Heure Debut:");
     Text2->setReadOnly(true);
     Text2->setFocusPolicy(Qt::ClickFocus);
+    Relier(Text2, &QLineEdit::textEdited, this, [this] { Suivre_Debut(); });
     UpDown2 = new UpDown("UpDown2");
     UpDown2->setAccessibleName("Heure Debut:");
     Relier(UpDown2, &UpDown::Pas, this, [this](int pas) { Changer_Debut(-pas); });   // up is earlier

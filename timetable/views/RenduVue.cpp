@@ -29,6 +29,7 @@ constexpr int blocs_joints[] = {0, 1, 3, 4};
 void RenduVue::Vider_Semaine()
 {
     semaine.Lue = true;
+    semaine.lues.clear();
     semaine.a_ecrire.clear();
     semaine.icones = {};
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {

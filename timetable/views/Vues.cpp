@@ -37,6 +37,8 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
     RenduVue rendu(contexte, libelles, Types(), vue, options, grille, nouvelle);
     rendu.Vider_Semaine();
     for (const auto& [position, seances] : Seances_Par_Place(*semestre, vue, nouvelle)) {
+        for (const Seine& seine : seances)
+            nouvelle.lues.try_emplace({Ecriture::Emplois, seine.Nom_Classe(), vue.tranche, position, {}}, seine);
         if (vue.genre == Vue::Enseignant)
             rendu.Afficher_Seance_Enseignant(position, seances);
         else if (vue.genre == Vue::Salle)
@@ -54,6 +56,9 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
         const Constats constats = Constats::Lire(contexte.base, vue.tranche, nouvelle);
         rendu.Montrer_Rattrapages(constats);
         constats.Marquer(*semestre, vue, nouvelle);
+        for (const SeanceDeDate& r : constats.rattrapages)
+            nouvelle.lues.try_emplace(
+                {Ecriture::Ratrap, r.classe, vue.tranche, r.position, nouvelle.dates[size_t(nouvelle.Colonne(r.position.jour))]}, r.seine);
     }
     if (options.Concordance_Couleurs && vue.genre != Vue::Matiere)   // one subject has one colour
         rendu.Colorer_Matieres();

@@ -35,6 +35,7 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
     Relier(&grille, &GrilleSemaine::Demandee, &fenetre,
         [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
     Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { grille.Marquer(emploi.semaine.icones); });
+    Relier(&pupitre, &Pupitre::Emploi_Affiche, &fenetre, [this] { conflits.repertoire.Relever(contexte.base); });
     Relier(&pupitre.barre, &BarreEmploi::Valider, &fenetre, [this] { Valider(); });
     Relier(&pupitre.barre, &BarreEmploi::Annuler, &fenetre, [this] { Annuler(); });
     pupitre.clavier.Lier(Qt::Key_Escape, [this] { Basculer_Marques(false); });
@@ -254,14 +255,15 @@ bool ActesSeances::Valider()
     const bool stocker = vue.genre == Vue::Classe && contexte.Peut_Saisir(vue.Mode_Rattrapage);
     if (vue.genre != Vue::Classe && seances_changees)
         Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
-    const bool reussi = Messages::Proteger(&fenetre, [&] {
+    try {
         if (marques_changees)
             Refus::Sauver_Refus(contexte.base, vue, emploi.semaine, pupitre.affichage.Marque());
         if (stocker)
             edition.Valider();
-    });
-    if (!reussi)
+    } catch (const Erreur& erreur) {
+        Messages::Avertir(&fenetre, erreur.Texte(), contexte.textes.Traduire_Mot("Erreurs dans les Données"));
         return false;
+    }
     Annuler();
     emit pupitre.Enregistre();
     return true;

@@ -25,18 +25,18 @@ private slots:
         QTest::addColumn<QString>("code");
         QTest::addColumn<int>("debut");
         QTest::addColumn<QString>("message");
-        const QString pris = "Enseignant occupé à cette heure :\n";
+        const auto pris = [](const QString& qui) { return "L'enseignant " + qui + " n'est pas libre à cette heure :\n"; };
         // clang-format off
-        QTest::newRow("free") << "Triki" << "Labo 2" << "Lundi1" << 480 << "\n";
-        QTest::newRow("teacher elsewhere, in week B") << "ben amor" << "Labo 2" << "Lundi1" << 480 << pris + "GL3\n";
-        QTest::newRow("only touches") << "Ben Amor" << "Labo 1" << "Lundi1" << 570 << "\n";
-        QTest::newRow("room") << "Triki" << "Labo 1" << "Lundi2" << 565 << "\nLa salle Labo 1\nest prise à cette heure par la classe\nGL3";
-        QTest::newRow("refused row 10") << "Khelifi" << "Labo 2" << "Mardi10" << 1100 << pris + "Refus\n";
-        QTest::newRow("pedagogical day, group 1") << "Triki" << "Labo 2" << "Mardi2" << 585 << pris + "Journées Pédagogiques\n";
-        QTest::newRow("pedagogical day of the other group") << "Triki" << "Labo 2" << "Jeudi2" << 585 << "\n";
-        QTest::newRow("pedagogical day, group 2") << "Mansour" << "Labo 2" << "Jeudi2" << 585 << pris + "Journées Pédagogiques\n";
-        QTest::newRow("shown class, overlapping another cell") << "Triki" << "Labo 2" << "Mercredi2" << 540 << "\nLa classe GL2\nest déjà occupée à cette heure";
-        QTest::newRow("shown class, session at the target") << "Triki" << "Labo 2" << "Mercredi1" << 500 << "\n";
+        QTest::newRow("free") << "Triki" << "Labo 2" << "Lundi1" << 480 << "";
+        QTest::newRow("teacher elsewhere, in week B") << "ben amor" << "Labo 2" << "Lundi1" << 480 << pris("ben amor") + "Séance avec la classe GL3";
+        QTest::newRow("only touches") << "Ben Amor" << "Labo 1" << "Lundi1" << 570 << "";
+        QTest::newRow("room") << "Triki" << "Labo 1" << "Lundi2" << 565 << "La salle Labo 1\nest prise à cette heure par la classe\nGL3";
+        QTest::newRow("refused row 10") << "Khelifi" << "Labo 2" << "Mardi10" << 1100 << pris("Khelifi") + "Refus";
+        QTest::newRow("pedagogical day, group 1") << "Triki" << "Labo 2" << "Mardi2" << 585 << pris("Triki") + "Journées Pédagogiques";
+        QTest::newRow("pedagogical day of the other group") << "Triki" << "Labo 2" << "Jeudi2" << 585 << "";
+        QTest::newRow("pedagogical day, group 2") << "Mansour" << "Labo 2" << "Jeudi2" << 585 << pris("Mansour") + "Journées Pédagogiques";
+        QTest::newRow("shown class, overlapping another cell") << "Triki" << "Labo 2" << "Mercredi2" << 540 << "La classe GL2\nest déjà occupée à cette heure";
+        QTest::newRow("shown class, session at the target") << "Triki" << "Labo 2" << "Mercredi1" << 500 << "";
         // clang-format on
     }
 
@@ -96,7 +96,8 @@ private slots:
         const Seine seine = Seance_De("Droit", "Amphi", "Triki", "");
         QVERIFY(!Verifier({seine, {1, 1}, {480, 90}}));
         QCOMPARE(Verifier({seine, {2, 1}, {480, 90}}).Texte(),
-            "Enseignant occupé à cette heure :\nGL3\nLa salle Amphi\nest prise à cette heure par la classe\nGL3");
+            "L'enseignant Triki n'est pas libre à cette heure :\nSéance avec la classe GL3\n"
+            "La salle Amphi\nest prise à cette heure par la classe\nGL3");
     }
 
     void Chaque_Vue_Verifie_Ce_Qu_Elle_Ne_Montre_Pas()
@@ -124,7 +125,7 @@ private slots:
         poste->contexte.base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 13)});
         QVERIFY(!Verifier(placement, presences));
         poste->contexte.base.Ecrire(sql, ligne + QVariantList{QDate(2026, 10, 6)});
-        QCOMPARE(Verifier(placement, presences).Texte(), "Enseignant occupé à cette heure :\nGL3\n");   // rooms are not tested
+        QCOMPARE(Verifier(placement, presences).Texte().section('\n', 1), "Séance avec la classe GL3");   // rooms are not tested
         QVERIFY(!Verifier(placement));
 
         // The class itself makes up something else a little later.

@@ -1,5 +1,6 @@
 #include "tests/Banc.h"
 #include "tests/Seances.h"
+#include "timetable/conflicts/SeancesPrevues.h"
 #include "timetable/editing/Sauvegarde.h"
 
 #include <QProcess>
@@ -10,23 +11,26 @@
 
 namespace
 {
-// The whole week of a class, each session with the same subject.
-Semaine Semaine_De(const QString& matiere)
+// Stores the whole week of a class, each session with the same subject.
+void Stocker(Contexte& contexte, const QString& matiere)
 {
+    const SeancesPrevues stockees(contexte.semestres.Lire(contexte.base, 1), {});
     Semaine semaine;
     for (int jour = 1; jour <= 6; ++jour)
         for (int rangee = 1; rangee <= 10; ++rangee)
-            semaine.a_ecrire[{Ecriture::Emplois, "GL2", 1, {jour, rangee}, {}}].seine = Seance_De(matiere, "S 1", "Haddad", "08:00");
-    return semaine;
+            semaine.a_ecrire[{Ecriture::Emplois, "GL2", 1, {jour, rangee}, {}}]
+                = {.seine = Seance_De(matiere, "S 1", "Haddad", "08:00"), .avant = stockees.Stockee("GL2", {jour, rangee})};
+    Repertoire repertoire;
+    Enregistrer(contexte, semaine, repertoire);
 }
 
 // Another station, which stores one week after the other until it is stopped.
 int Enregistrer_Sans_Fin()
 {
-    Sources::Definir("MonBrox", qEnvironmentVariable("MIRVATE_DOSSIER") + "/Brox.mdb");
-    Base base("DSN=MonBrox");
+    Contexte contexte;
+    contexte.base = Base::Fichier(qEnvironmentVariable("MIRVATE_DOSSIER") + "/Brox.mdb");
     for (int tour = 0;; ++tour)
-        Enregistrer(base, Semaine_De(tour % 2 ? "Analyse" : "Chimie"), "GL2");
+        Stocker(contexte, tour % 2 ? "Analyse" : "Chimie");
 }
 }
 
@@ -39,8 +43,10 @@ private slots:
     void Un_Poste_Tue_Ne_Laisse_Rien_A_Moitie()
     {
         Banc banc;
-        Base base("DSN=MonBrox");
-        Enregistrer(base, Semaine_De("Droit"), "GL2");
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        const Base& base = contexte.base;
+        Stocker(contexte, "Droit");
         for (int essai = 0; essai < 15; ++essai) {
             const Empreinte avant = base.Marque({"Emplois"});
             QProcess poste;

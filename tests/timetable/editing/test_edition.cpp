@@ -1,49 +1,7 @@
 #include "tests/Essai.h"
-#include "tests/school/Ecole.h"
-#include "tests/school/Poste.h"
+#include "tests/timetable/editing/Hasard.h"
 #include "timetable/editing/CopieEmploi.h"
-#include "timetable/editing/Edition.h"
 #include "timetable/editing/Fusion.h"
-
-namespace
-{
-// A workstation that edits the timetable of a class.
-struct PosteEdition : Poste
-{
-    using Poste::Poste;
-
-    void Montrer(const QString& classe)
-    {
-        vue.nom = classe;
-        vues.Afficher_Emploi(vue, {}, grille, semaine);
-    }
-
-    void Poser(const QString& classe, const char* place, const QStringList& partie, bool commune = false)
-    {
-        Seine seine = Seance_De("00", {partie}, Texte_Minutes(grille.Rangee(Position::De_Code(place).rangee).debut));
-        seine.Set_Seine(Seine::Type, "1");
-        seine.Set_Seine(Seine::Commune, commune ? "True" : "False");
-        Poste::Poser(classe, place, seine);
-    }
-
-    Depot Deposer(const char* source, const char* cible, bool fusionner = false)
-    {
-        return edition.Deposer_Seance(Position::De_Code(source), Position::De_Code(cible), fusionner);
-    }
-
-    // "GL2 Lundi1 Analyse", in order.
-    QStringList Stockees() const
-    {
-        QStringList lignes;
-        for (const Ligne& l : contexte.base.Lire("SELECT `Classe`, `Seance`, `Matière` FROM `Emplois` ORDER BY `Classe`, `Seance`"))
-            lignes << l.Texte(0) + ' ' + l.Texte(1) + ' ' + l.Texte(2);
-        return lignes;
-    }
-
-    Vue vue{Vue::Classe, "GL2"};
-    Edition edition{contexte, conflits, vue, grille, semaine};
-};
-}
 
 class TestEdition : public QObject
 {
@@ -136,35 +94,174 @@ private slots:
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi3 Analyse", "GL3 Mardi2 Chimie", "GL3 Mardi3 Analyse"}));
     }
 
-    // A common session is moved, then given up for the shown class alone: the other one keeps it where it was.
-    void Une_Classe_Seule_Quitte_Une_Seance_Deplacee()
+    // Two stations show GL2. One stores something; the other one, which has not seen it, edits before or after that.
+    void N_Ecrase_Pas_La_Classe_Montree()
     {
-        Banc banc;
-        PosteEdition poste(banc);
-        poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
-        poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
-        poste.Montrer("GL2");
-        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Placee);
-        poste.edition.Garder_Communes({2, 2}, {});
-        poste.edition.Effacer({2, 2});
-        poste.edition.Valider();
-        QCOMPARE(poste.Stockees(), QStringList{"GL3 Lundi1 Analyse"});
+        using Acte = std::function<void(PosteEdition&)>;
+        const auto sql = [](const char* texte) -> Acte {
+            return [texte](PosteEdition& p) {
+                for (const QString& ordre : QString(texte).split(';'))
+                    p.contexte.base.Ecrire(ordre);
+            };
+        };
+        const Acte deplacer = [](PosteEdition& p) { p.Deposer("Lundi1", "Jeudi2"); };
+        const Acte saisir = [](PosteEdition& p) { p.Saisir("Jeudi2", {}, "Droit"); };
+        const Acte copier = [](PosteEdition& p) {
+            p.Deposer("Lundi1", "Lundi1");
+            p.edition.Deposer_Seance({}, {4, 2}, false);
+        };
+        const struct
+        {
+            Acte premier, second;
+            const char* dit;
+        } cas[] = {
+            {[](PosteEdition& p) { p.Deposer("Mardi1", "Jeudi2"); }, deplacer, "Classe GL2, Jeudi, séance 2"},
+            {[](PosteEdition& p) { p.Deposer("Lundi1", "Jeudi4"); }, deplacer, "Classe GL2, Lundi, séance 1"},
+            {sql("UPDATE `Emplois` SET `Seance`='Jeudi1', `Durée`=180 WHERE `Seance`='Mardi1'"), saisir, "occupé la classe"},
+            {sql("UPDATE `Enseignant` SET `Nom`='Hadad';UPDATE `Emplois` SET `Enseignant1`='Hadad' WHERE `Seance`='Lundi1'"), copier,
+                "« Haddad »"},
+            {sql("DELETE FROM `Classe`;DELETE FROM `Emplois`"), saisir, "« GL2 »"},
+        };
+        for (const auto& [premier, second, dit] : cas)
+            for (const bool edite_avant : {true, false}) {
+                Banc banc;
+                PosteEdition poste(banc), autre(banc);
+                poste.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2')");
+                poste.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Haddad')");
+                poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+                poste.Poser("GL2", "Mardi1", {"Chimie", "L 2", "Zouari"});
+                poste.Montrer("GL2");
+                autre.Montrer("GL2");
+                if (edite_avant)
+                    second(poste);
+                premier(autre);
+                QCOMPARE(autre.Valider(), "");
+                if (!edite_avant)
+                    second(poste);
+                const QStringList stockees = poste.Stockees();
+                const QString refus = poste.Valider();
+                QVERIFY2(refus.contains(dit), qPrintable(dit + (" / " + refus)));
+                QCOMPARE(poste.Stockees(), stockees);
+                QVERIFY(poste.edition.Changed());
+            }
     }
 
-    // The shown class joins a common session to one of its own; the others attend the common one only.
-    void Une_Fusion_Reste_Dans_Sa_Classe()
+    // GL2 is shown. It shares "Analyse" with GL3 and RT2 twice a week, and "Droit", without a room, with both.
+    void Une_Classe_Quitte_Une_Seance_Commune()
+    {
+        using Acte = std::function<QString(PosteEdition&)>;
+        const QString effacer = "";
+        const struct
+        {
+            const char* nom;
+            Acte acte;
+            QString GL3, RT2;   // what they have afterwards
+            bool avertie = false;
+        } cas[] = {
+            {"moved, erased for one", [&](PosteEdition& p) { return p.Deposer("Lundi1", "Mardi2"), p.Saisir("Mardi2", {}, effacer); },
+                "Jeudi1 Lundi1 Samedi1", "Jeudi1 Lundi1 Samedi1"},
+            {"both moved, one parted from GL3",
+                [](PosteEdition& p) { return p.Deposer("Lundi1", "Mardi2"), p.Deposer("Jeudi1", "Jeudi3"), p.Saisir("Mardi2", {"RT2"}); },
+                "Jeudi3 Lundi1 Samedi1", "Jeudi3 Mardi2 Samedi1"},
+            {"the other one took its place",
+                [](PosteEdition& p) { return p.Deposer("Lundi1", "Mardi2"), p.Deposer("Jeudi1", "Lundi1"), p.Saisir("Mardi2", {}); },
+                "Lundi1 Mardi2 Samedi1", "Lundi1 Mardi2 Samedi1", true},
+            {"its teacher is taken there",
+                [](PosteEdition& p) { return p.Deposer("Lundi1", "Mardi2"), p.Deposer("Mardi4", "Lundi1"), p.Saisir("Mardi2", {}); },
+                "Jeudi1 Mardi2 Samedi1", "Jeudi1 Mardi2 Samedi1", true},
+            {"entered, moved, parted from GL3",
+                [](PosteEdition& p) {
+                    return p.Saisir("Mardi4", {"GL3", "RT2"}), p.Deposer("Mardi4", "Mardi5"), p.Saisir("Mardi5", {"RT2"});
+                },
+                "Jeudi1 Lundi1 Samedi1", "Jeudi1 Lundi1 Mardi5 Samedi1"},
+            {"erased for the ticked", [&](PosteEdition& p) { return p.Saisir("Lundi1", {"RT2"}, effacer); }, "Jeudi1 Lundi1 Samedi1",
+                "Jeudi1 Samedi1"},
+            {"erased without a room",
+                [&](PosteEdition& p) {
+                    return p.Saisir("Samedi1", {"GL3", "RT2"}, effacer);
+                },
+                "Jeudi1 Lundi1", "Jeudi1 Lundi1"},
+        };
+        for (const auto& c : cas) {
+            Banc banc;
+            PosteEdition poste(banc);
+            for (const char* classe : {"GL2", "GL3", "RT2"}) {
+                poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+                poste.Poser(classe, "Jeudi1", {"Analyse", "Amphi", "Haddad"}, true);
+                poste.Poser(classe, "Samedi1", {"Droit", "", "Mrad"}, true);
+            }
+            poste.Poser("GL2", "Mardi4", {"Algèbre", "S 1", "Haddad"});
+            poste.Montrer("GL2");
+            QVERIFY2(c.acte(poste).contains("GL3") == c.avertie, c.nom);
+            QCOMPARE(poste.Valider(), "");
+            const auto places = [&](const char* classe) {
+                QStringList codes;
+                for (const QString& ligne : poste.Stockees().filter(classe))
+                    codes << ligne.section(' ', 1, 1);
+                return c.nom + (": " + codes.join(' '));
+            };
+            QCOMPARE(places("GL3"), c.nom + (": " + c.GL3));
+            QCOMPARE(places("RT2"), c.nom + (": " + c.RT2));
+        }
+    }
+
+    // The shown class joins a common session to one of its own: all have it in week B, and it still moves as one.
+    void Une_Fusion_Vaut_Pour_Toutes_Les_Classes()
     {
         Banc banc;
         PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL3", "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
         poste.Poser("GL2", "Lundi2", {"Chimie", "L 2", "Zouari"});
-        poste.contexte.base.Ecrire("UPDATE `Emplois` SET `NewNature`='10/20'");
+        poste.Ecrire("UPDATE `Emplois` SET `NewNature`='10/20', `MatièreB`=iif(`Commune`, 'Droit', NULL)");
+        poste.Montrer("GL2");
+        QVERIFY(poste.Deposer("Lundi1", "Lundi2", true).message.contains("GL3 perdrait"));
+
+        poste.Ecrire("UPDATE `Emplois` SET `MatièreB`=NULL");
         poste.Montrer("GL2");
         QCOMPARE(poste.Deposer("Lundi1", "Lundi2", true).suite, Depot::Placee);
         poste.edition.Valider();
-        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi2 Chimie", "GL3 Lundi2 Analyse"}));
-        QCOMPARE(poste.contexte.base.Lire("SELECT `MatièreB` FROM `Emplois` ORDER BY `Classe`")[0].Texte(0), "Analyse");
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi2 Chimie", "GL3 Lundi2  "}));
+        QCOMPARE(Compter(poste.contexte.base, "`Emplois` WHERE `MatièreB`='Analyse' AND `SalleB`='Amphi' AND `Commune`"), 2);
+
+        poste.Poser("RT2", "Mardi1", {"Optique", "S 4", "Zouari"});
+        poste.Montrer("GL3");
+        QVERIFY(poste.Deposer("Lundi2", "Mardi1").message.contains("Zouari"));
+        QCOMPARE(poste.Deposer("Lundi2", "Mardi2").suite, Depot::Placee);
+        poste.edition.Valider();
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi2 Chimie", "GL3 Mardi2  ", "RT2 Mardi1 Optique"}));
+    }
+
+    void Rien_N_Est_Perdu_Double_Ni_Superpose_data()
+    {
+        QTest::addColumn<int>("graine");
+        QTest::addColumn<int>("postes");
+        const int graines = std::max(6, qEnvironmentVariableIntValue("GRAINES"));
+        for (int graine = 1; graine <= graines; ++graine)
+            QTest::addRow("%d", graine) << graine << 1 + graine % 2;
+    }
+
+    void Rien_N_Est_Perdu_Double_Ni_Superpose()
+    {
+        QFETCH(int, graine);
+        QFETCH(int, postes);
+        Hasard hasard(unsigned(graine), postes);
+        for (int acte = 0; acte < 600; ++acte)
+            if (const QString faute = hasard.Agir(); !faute.isEmpty())
+                QFAIL(qPrintable(faute + '\n' + hasard.journal.mid(hasard.journal.size() - 25).join('\n')));
+        QVERIFY(hasard.journal.filter("stored").size() > 20);
+    }
+
+    void Une_Case_Vide_Se_Depose_Aussi()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Mardi2", "Lundi1").suite, Depot::Placee);
+        QCOMPARE(poste.semaine.SeanceTmp.Matiere, "Analyse");
+        poste.edition.Valider();
+        QCOMPARE(poste.Stockees(), QStringList());
     }
 
     void Une_Erreur_Ne_Laisse_Rien_A_Moitie()
@@ -177,7 +274,7 @@ private slots:
         Cellule trop_longue = poste.semaine[Position::De_Code("Lundi3")];
         trop_longue.seine.Set_Seine(1, QString(21, 'x'));
         poste.edition.Modifier(Position::De_Code("Samedi1"), trop_longue);
-        QVERIFY_EXCEPTION_THROWN(poste.edition.Valider(), Erreur);
+        QVERIFY(poste.Valider().startsWith("Classe GL2, Samedi, séance 1\n"));
         QCOMPARE(poste.Stockees(), QStringList{"GL2 Lundi1 Analyse"});
         poste.edition.Effacer(Position::De_Code("Samedi1"));
         poste.edition.Valider();
@@ -277,29 +374,6 @@ private slots:
             QCOMPARE(fusion->seine[c.case_], "Chimie");
             QCOMPARE(fusion->seine[c.case_ + 2], "Zouari");   // a name, never several joined for display
         }
-    }
-
-    // Entered for three classes, then for one of the others only, before anything was stored.
-    void Une_Classe_Retiree_D_Une_Seance_Commune()
-    {
-        Banc banc;
-        PosteEdition poste(banc);
-        poste.Poser("RT2", "Lundi2", {"Chimie", "S 3", "Khelifi"});
-        poste.Montrer("GL2");
-        const Position place{1, 2};
-        const auto cle = [&](const char* classe) { return Ecriture::Cle{Ecriture::Emplois, classe, 1, place, {}}; };
-        poste.semaine.a_ecrire[cle("RT2")].avant = Seine();   // its own session was moved away
-        Cellule anglais = poste.semaine[place];
-        anglais.Matiere = "Anglais";
-        anglais.seine.Set_Seine(1, "Anglais");
-        anglais.seine.Set_Seine(Seine::Commune, "True");
-        poste.edition.Modifier(place, anglais, {"GL3", "RT2", "MP1"});
-        QVERIFY(poste.semaine.a_ecrire.contains(cle("GL3")));
-
-        poste.edition.Garder_Communes(place, {"MP1"});
-        QVERIFY(!poste.semaine.a_ecrire.contains(cle("GL3")));
-        QVERIFY(!poste.semaine.a_ecrire.at(cle("RT2")).seine);
-        QCOMPARE(poste.semaine.a_ecrire.at(cle("MP1")).seine->Matiere(), "Anglais");
     }
 
     // A class's timetable goes to another class without its rooms and teachers, but for common sessions.

@@ -2,6 +2,7 @@
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/school/Poste.h"
+#include "timetable/editing/Edition.h"
 #include "timetable/entry/ListeChoix.h"
 #include "timetable/entry/XSaisie.h"
 
@@ -39,6 +40,13 @@ class TestXSaisie : public QObject
         QTest::keyClicks(Trouver<QWidget>(nom), texte);
         QTest::qWait(QApplication::keyboardInputInterval() + 20);
     }
+    void Pas(const char* nom, Qt::Key fleche) { QTest::keyClick(Trouver<QWidget>(nom), fleche); }
+    void Taper_Debut(const char* heure)
+    {
+        QTest::mouseDClick(Trouver<QWidget>("Label22"), Qt::LeftButton);
+        Remplir(dialogue.get(), "Text2", heure);
+    }
+    bool Offre_T_Il(const char* liste, const char* nom) { return Trouver<QComboBox>(liste)->findText(nom) >= 0; }
     const Seine& Saisie() { return dialogue->Resultat().seine; }
 
 private slots:
@@ -106,7 +114,8 @@ private slots:
         poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
         poste->Poser("RT2", "Lundi3", Seance_De("Chimie", "Amphi", "Khelifi", "11:15"));
         Ouvrir();
-        QCOMPARE(Message([&] { QTest::keyClick(Trouver<QWidget>("UpDown1"), Qt::Key_Up); }), "Enseignant occupé à cette heure :\nRT2\n");
+        QCOMPARE(Message([&] { QTest::keyClick(Trouver<QWidget>("UpDown1"), Qt::Key_Up); }),
+            "L'enseignant Khelifi n'est pas libre à cette heure :\nSéance avec la classe RT2");
         QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "90");
         QTest::keyClick(Trouver<QWidget>("UpDown2"), Qt::Key_Up);
         QCOMPARE(Trouver<QLineEdit>("Text2")->text(), "09:40");
@@ -117,12 +126,94 @@ private slots:
     void Un_Debut_Tape_Doit_Etre_Une_Heure()
     {
         Ouvrir();
-        QTest::mouseDClick(Trouver<QWidget>("Label22"), Qt::LeftButton);
-        auto* debut = Trouver<QLineEdit>("Text2");
-        debut->selectAll();
-        QTest::keyClicks(debut, "8:30");
+        Taper_Debut("8:30");
         Cliquer("KiflaXP1");
-        QCOMPARE(Saisie()[Seine::Debut], "09:45");
+        QCOMPARE(dialogue->Resultat().Debut, 585);
+    }
+
+    // RT2 is in the Amphi with Khelifi from 11:15 on, in the next row.
+    void Les_Listes_Suivent_L_Horaire()
+    {
+        poste->Poser("RT2", "Lundi3", Seance_De("Chimie", "Amphi", "Khelifi", "11:15"));
+        Ouvrir();
+        Choisir(dialogue.get(), "CbMat", "Analyse");
+        Pas("UpDown1", Qt::Key_Up);
+        QVERIFY(!Offre_T_Il("CbEns1", "Khelifi") && !Offre_T_Il("XCbSalle1", "Amphi"));
+        Pas("UpDown2", Qt::Key_Up);
+        QVERIFY(Offre_T_Il("CbSalle1", "Amphi"));
+        Choisir(dialogue.get(), "CbEns1", "Khelifi");
+
+        Taper_Debut("11:00");
+        QVERIFY(!Offre_T_Il("CbSalle1", "Amphi"));
+        QVERIFY(Message([&] { Cliquer("KiflaXP1"); }).contains("Khelifi"));
+        QVERIFY(dialogue->isVisible());
+        Taper_Debut("09:00");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie().Horaire(), (Creneau{540, 95}));
+        QCOMPARE(Saisie().Matiere() + Saisie().Enseignant(), "AnalyseKhelifi");
+    }
+
+    // Neither by a step nor by a stretched cell does a class run into its next session.
+    void La_Classe_N_Est_Qu_A_Un_Endroit()
+    {
+        poste->Poser("GL2", "Lundi3", Seance_De("Chimie", "Amphi", "Khelifi", "11:15"));
+        poste->Poser("GL3", "Lundi1", Seance_De("Chimie", "", "", "08:00", 180));
+        Ouvrir();
+        QVERIFY(Message([&] { Pas("UpDown2", Qt::Key_Down); }).contains("GL2"));
+        Cliquer("Chk_Com");
+        Cliquer("Cmd1");
+        QCOMPARE(Trouver<QListWidget>("List1")->count(), 1);   // RT2
+
+        poste->semaine[{1, 2}].Duree = 120;
+        Ouvrir();
+        QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "120");
+        QVERIFY(!Offre_T_Il("CbSalle1", "Amphi"));
+        Choisir(dialogue.get(), "CbMat", "Analyse");
+        QVERIFY(Message([&] { Cliquer("KiflaXP1"); }).contains("GL2"));
+    }
+
+    // GL3 is ticked in the open list, and then …
+    void Les_Classes_Cochees_Ne_Comptent_Qu_Avec_Valider()
+    {
+        const auto saisir = [&](const char* matiere, const std::function<void(QWidget*)>& suite) {
+            poste->vues.Afficher_Emploi(demande.vue, {}, poste->grille, poste->semaine);
+            Edition edition(poste->contexte, poste->conflits, demande.vue, poste->grille, poste->semaine);
+            Dans(
+                "XSaisie", [&] { XSaisie::Ouvrir(poste->contexte, *offre, edition, demande, poste->semaine, nullptr); },
+                [&](QWidget* d) {
+                    Choisir(d, "CbMat", matiere);
+                    ::Cliquer(d, "Chk_Com");
+                    ::Cliquer(d, "Cmd1");
+                    Controle<QListWidget>(d, "List1")->item(0)->setCheckState(Qt::Checked);
+                    suite(d);
+                });
+            QStringList prevu;
+            for (const auto& [cle, ecriture] : poste->semaine.a_ecrire)
+                prevu << cle.classe;
+            return prevu.join(' ') + (poste->semaine[{1, 2}].seine.Est_Commune() ? " common" : "");
+        };
+        const auto cliquer = [](const QStringList& boutons) {
+            return [boutons](QWidget* d) {
+                for (const QString& bouton : boutons)
+                    ::Cliquer(d, bouton);
+            };
+        };
+        const auto pas_puis_annuler = [](QWidget* d) {
+            ::Cliquer(d, "Cmd2");
+            Choisir(d, "CbSalle1", "Amphi");
+            QTest::keyClick(Controle(d, "UpDown1"), Qt::Key_Up);
+            ::Cliquer(d, "KiflaXp2");
+        };
+        QCOMPARE(saisir("Analyse", cliquer({"KiflaXP1"})), "GL2 GL3 common");
+        QCOMPARE(saisir("Analyse", cliquer({"Chk_Com", "KiflaXP1"})), "GL2");
+        QCOMPARE(saisir("Analyse", pas_puis_annuler), "GL2");
+        QCOMPARE(saisir("", cliquer({"KiflaXP1"})), "");
+        const auto prise_entre_temps = [&](QWidget* d) {
+            poste->Poser("GL3", "Lundi2", Seance_De("Chimie", "", "", "09:45"));
+            QVERIFY(Message([&] { ::Cliquer(d, "KiflaXP1"); }).contains("GL3"));
+            static_cast<QDialog*>(d)->reject();
+        };
+        QCOMPARE(saisir("Analyse", prise_entre_temps), "");
     }
 
     void Une_Proposition_Pour_Une_Classe()

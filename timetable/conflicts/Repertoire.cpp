@@ -1,0 +1,23 @@
+#include "timetable/conflicts/Repertoire.h"
+
+void Repertoire::Relever(const Base& base)
+{
+    const std::initializer_list<const char*> tables = {"Classe", "Enseignant", "Salle", "Matière"};
+    const Empreinte actuelle = base.Marque(tables);
+    if (actuelle == marque)
+        return;
+    Noms lus;
+    for (size_t qui = 0; qui < lus.size(); ++qui) {
+        for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM " + Base::Nom(QString::fromUtf8(std::data(tables)[qui]))))
+            lus[qui].insert(Base::Plier(ligne.Texte(0).trimmed()));
+        rencontres[qui].unite(lus[qui]);
+    }
+    presents = std::move(lus);
+    marque = actuelle;
+}
+
+bool Repertoire::Disparu(Semestre::Qui qui, const QString& nom) const
+{
+    const QString plie = Base::Plier(nom.trimmed());
+    return !plie.isEmpty() && rencontres[qui].contains(plie) && !presents[qui].contains(plie);
+}

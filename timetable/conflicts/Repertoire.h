@@ -1,0 +1,20 @@
+#pragma once
+
+#include "common/sessions/Semestre.h"
+
+#include <QSet>
+
+// The names of classes, teachers, rooms and subjects that a window has met. A session may name somebody who was never listed;
+// one who was listed and is no longer has been renamed or deleted while the session waited.
+class Repertoire
+{
+public:
+    void Relever(const Base& base);
+    bool Disparu(Semestre::Qui qui, const QString& nom) const;   // as of the last Relever
+
+private:
+    using Noms = std::array<QSet<QString>, 4>;   // folded, in the order of Semestre::Qui
+
+    Noms presents, rencontres;
+    Empreinte marque;
+};
