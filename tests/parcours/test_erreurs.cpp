@@ -68,7 +68,9 @@ private slots:
         Glisser(emplois, "Seance1(0)", "Seance3(1)");
         QCOMPARE(reponses.dites, QStringList());
         Cliquer(emplois, "Valider");
-        QCOMPARE(reponses.dites, QStringList("Le fichier est protégé en écriture : rien n'a été enregistré."));
+        QCOMPARE(reponses.dites.size(), 1);
+        QVERIFY(reponses.dites[0].section('\n', 0, 0).contains("GL2"));
+        QCOMPARE(reponses.dites[0].section('\n', 1), "Le fichier est protégé en écriture : rien n'a été enregistré.");
         QVERIFY(emplois->windowTitle().endsWith('*'));
         QVERIFY(!emplois->findChild<QComboBox*>("Combo2")->isEnabled());
         QCOMPARE(Trouver<Seance>(emplois, "Seance3(1)")->Montree().Matiere, "Analyse");
