@@ -96,8 +96,10 @@ QVariant TableGrille::data(const QModelIndex& index, int role) const
     };
     switch (role) {
     case Qt::DisplayRole:
-        if (Champs::Secret(colonne))
-            return en_attente() || (ligne < table.Nombre() && table.Rempli(ligne, c)) ? QStringLiteral("••••••") : QString();
+        if (Champs::Secret(colonne)) {
+            const bool pose = en_attente() ? !Texte(ligne, c).trimmed().isEmpty() : ligne < table.Nombre() && table.Rempli(ligne, c);
+            return pose ? QStringLiteral("••••••") : QString();
+        }
         return bit ? QString() : Texte(ligne, c);
     case Qt::EditRole: return Champs::Secret(colonne) || bit ? QString() : Texte(ligne, c);
     case Qt::CheckStateRole:
@@ -120,7 +122,7 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
     const int ligne = index.row(), c = index.column();
     const Colonne& colonne = table.Colonnes()[size_t(c)];
     const QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
-    if (texte == Texte(ligne, c))
+    if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && texte.isEmpty()))   // the cell of a password always opens empty
         return true;
     if (!Champs::Secret(colonne)) {
         try {

@@ -63,6 +63,14 @@ void Ajouter(QGridLayout* grille, const QString& nom, const QString& texte, QLin
     grille->addWidget(champ, ligne, 1);
 }
 
+void Montrer_Ligne(QLineEdit* champ, bool visible)
+{
+    champ->setVisible(visible);
+    for (QLabel* etiquette : champ->parentWidget()->findChildren<QLabel*>())
+        if (etiquette->buddy() == champ)
+            etiquette->setVisible(visible);
+}
+
 QGridLayout* Grille(QWidget* page)
 {
     auto* grille = new QGridLayout(page);
@@ -199,6 +207,8 @@ QWidget* frmLogin::Page_Changement()
     Ajouter(grille, "lblLabels(6)", "&Nom Utilisateur:", TxtUser2 = Champ("TxtUser2", false));
     Ajouter(grille, "lblLabels(7)", "&Mot de Passe:", TxtPassWord2 = Champ("TxtPassWord2", true));
     Ajouter(grille, "lblLabels(8)", "Nouveau Mot\nde Passe:", TxtNewPass = Champ("TxtNewPass", true));
+    Ajouter(grille, "lblLabels(10)", "Confirmation :", TxtNewPass2 = Champ("TxtNewPass2", true));
+    Montrer_Ligne(TxtNewPass2, false);
     premier = new QLabel("Choisissez le premier mot de passe de l'administrateur.");
     premier->setObjectName("lblLabels(9)");
     premier->setForegroundRole(Apparence::Role_Doux);
@@ -239,12 +249,15 @@ void frmLogin::showEvent(QShowEvent* evenement)
     Messages::Proteger(this, [this] { Proposer_Premier(); });
 }
 
-// A new school begins here: its administrator has no password to type yet.
+// A new school begins here: its administrator has no password to type yet. Nobody could mend a slip in the first one, so
+// it is typed twice.
 void frmLogin::Proposer_Premier()
 {
     const bool a_choisir = connexion.Premier_Mot_De_Passe(Domaine(), TxtUser2->text());
     premier->setVisible(a_choisir);
     TxtPassWord2->setEnabled(!a_choisir);
+    Montrer_Ligne(TxtPassWord2, !a_choisir);
+    Montrer_Ligne(TxtNewPass2, a_choisir);
     if (a_choisir && motif == Administration) {
         SSTab1->setCurrentIndex(1);
         TxtNewPass->setFocus();
@@ -260,6 +273,15 @@ void frmLogin::Changer_Mot_De_Passe()
 {
     if (TxtNewPass->text().trimmed().isEmpty())
         return Messages::Avertir(this, "Evitez des Mots de Passe Vides", "Avertissement");
+    if (connexion.Premier_Mot_De_Passe(Domaine(), TxtUser2->text()) && TxtNewPass2->text() != TxtNewPass->text()) {
+        Proposer_Premier();
+        if (!TxtNewPass2->text().isEmpty())
+            Messages::Avertir(this, contexte.textes.Traduire_Mot("Les deux mots de passe ne sont pas les mêmes."));
+        else
+            QApplication::beep();
+        TxtNewPass2->clear();
+        return TxtNewPass2->setFocus();
+    }
     Conclure(connexion.Changer_Mot_De_Passe(Domaine(), TxtUser2->text(), TxtPassWord2->text(), TxtNewPass->text()), TxtPassWord2);
 }
 

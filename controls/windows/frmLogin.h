@@ -62,7 +62,7 @@ private:
     bool terminee = false;
     QComboBox* CmbDom;
     QTabWidget* SSTab1;
-    QLineEdit *txtUserName, *txtPassword, *TxtUser2, *TxtPassWord2, *TxtNewPass;
+    QLineEdit *txtUserName, *txtPassword, *TxtUser2, *TxtPassWord2, *TxtNewPass, *TxtNewPass2;
     KiFlaXP *cmdOK, *cmdCancel, *CmdValider, *Command2;
     QWidget* Frame1;
     QLabel *reste, *premier;

@@ -33,6 +33,7 @@ private slots:
             Bureau bureau;
             QWidget* connexion = bureau.Ouvrir("KiFlaXP5", "frmLogin");
             Remplir(connexion, "TxtNewPass", "Éclair 12");
+            Remplir(connexion, "TxtNewPass2", "Éclair 12");
             Cliquer(connexion, "CmdValider");
             QWidget* parametres = Attendre("Emploi");
             Cliquer(parametres, "cmdAdd");

@@ -14,24 +14,7 @@ namespace
 constexpr int hauteur = 33, haut = 6, marge = 8, ecart = 4, plaque = 24;
 constexpr int serrage = 7;      // buttons stand closer together here than in a dialog
 constexpr int cachee = -1000;   // where the buttons of the other position wait: there the keyboard still finds them
-
-// A thin mark that opens the list of all tables; red after a click that nobody was allowed to make.
-class Languette : public QToolButton
-{
-public:
-    Languette()
-    {
-        setObjectName("Image1");
-        setToolTip("Toutes les tables");
-        setCheckable(true);
-    }
-
-protected:
-    void paintEvent(QPaintEvent*) override
-    {
-        QPainter(this).fillRect(rect(), isChecked() ? QColor(255, 0, 0) : hasFocus() ? QColor(Couleurs::Attention) : QColor(255, 192, 128));
-    }
-};
+constexpr int languette = 18, voyant = 20;   // widths of the arrow that opens the tables, and of the lamp of the link
 }
 
 BarreBoutons::BarreBoutons()
@@ -43,14 +26,13 @@ BarreBoutons::BarreBoutons()
         bouton->installEventFilter(this);
         boutons.push_back(bouton);
     }
-    Bouton("KiFlaXP11")->setToolTip("Aide Emplois");
 
-    Image1 = new Languette;
-    Image1->setParent(this);
-    connect(Image1, &QToolButton::clicked, this, [this] {
-        Image1->setChecked(true);
-        emit Clic("Image1");
-    });
+    Image1 = Nomme<QToolButton>("Image1", this);
+    Image1->setIcon(Apparence::Icone("bas"));
+    Image1->setIconSize({12, 12});
+    connect(Image1, &QToolButton::clicked, this, [this] { emit Clic("Image1"); });
+    Shape1 = Nomme<QLabel>("Shape1", this);
+    Shape1->hide();
 
     tables = new QWidget(this);
     Combo1 = Nomme<QComboBox>("Combo1");
@@ -59,8 +41,8 @@ BarreBoutons::BarreBoutons()
     ligne->setContentsMargins(0, 0, 0, 0);
     ligne->setSpacing(ecart);
     ligne->addWidget(Combo1);
-    ligne->addWidget(Mot("Label3", "T Tables", Couleurs::Marine, "Montrer Toutes les Tables"));
-    ligne->addWidget(Mot("Label2", "EXP", Couleurs::Refus, "Exporter Toutes les Tables"));
+    ligne->addWidget(Mot("Label3", "T Tables", Couleurs::Marine));
+    ligne->addWidget(Mot("Label2", "EXP", Couleurs::Refus));
     tables->hide();
 
     Image_Left = Fleche("Image_Left", "gauche", false);
@@ -79,11 +61,10 @@ QToolButton* BarreBoutons::Fleche(const QString& nom, const QString& icone, bool
     return fleche;
 }
 
-QToolButton* BarreBoutons::Mot(const QString& nom, const QString& texte, QRgb couleur, const QString& bulle)
+QToolButton* BarreBoutons::Mot(const QString& nom, const QString& texte, QRgb couleur)
 {
     auto* mot = Nomme<QToolButton>(nom);
     mot->setText(texte);
-    mot->setToolTip(bulle);
     mot->setAutoRaise(true);
     mot->setCursor(Qt::PointingHandCursor);
     Apparence::Colorer(mot, QPalette::ButtonText, couleur);
@@ -115,14 +96,20 @@ void BarreBoutons::Inverser_Barre()
 void BarreBoutons::Montrer_Tables(bool quoi)
 {
     tables->setVisible(quoi);
-    Image1->setChecked(false);
     Disposer();
 }
 
 void BarreBoutons::Colorer_Lien(const QColor& couleur)
 {
-    Shape1 = couleur;
-    update();
+    Shape1->setPixmap(Apparence::Pastille(couleur.rgb()));
+    Shape1->show();
+    Disposer();
+}
+
+// The arrow that opens the list of all tables follows "Rapports", or the list in its place.
+int BarreBoutons::Place_Languette(const QWidget* partie) const
+{
+    return (partie == tables || partie->objectName() == "KiFlaXP10") && etat.Visible("Image1") ? languette : 0;
 }
 
 // Places the shown buttons side by side at their natural width, from the start of the line or up to its end.
@@ -137,9 +124,10 @@ void BarreBoutons::Disposer()
         if (!visible && !remplace)
             continue;
         montres.push_back(remplace ? tables : bouton);
-        largeurs.push_back(montres.back()->sizeHint().width() - (remplace ? 0 : serrage));
+        largeurs.push_back(montres.back()->sizeHint().width() - (remplace ? 0 : serrage) + Place_Languette(montres.back()));
     }
-    const PositionBarre position = PositionBarre::Calculer(largeurs, ecart, width() - 2 * marge, plaque, fin);
+    const int debut = marge + (Shape1->isHidden() ? 0 : voyant);
+    const PositionBarre position = PositionBarre::Calculer(largeurs, ecart, width() - debut - marge, plaque, fin);
     const auto poser = [this](QWidget* partie, int gauche, int largeur, int dessus = haut, int h = hauteur) {
         partie->setGeometry(QStyle::visualRect(layoutDirection(), rect(), QRect(gauche, dessus, largeur, h)));
     };
@@ -147,22 +135,23 @@ void BarreBoutons::Disposer()
     Image_Right->setVisible(position.fleche && !fin);
     poser(Image_Left, 0, plaque, 0, height());
     poser(Image_Right, width() - plaque, plaque, 0, height());
-    bool languette = false;   // hidden and shown again it would ask for a new layout each time
-    int gauche = marge + (position.fleche && fin ? plaque : 0);
+    bool avec_languette = false;   // hidden and shown again it would ask for a new layout each time
+    int gauche = debut + (position.fleche && fin ? plaque : 0);
+    poser(Shape1, gauche - voyant, voyant);
     for (int i = 0; i < int(montres.size()); ++i) {
         QWidget* partie = montres[size_t(i)];
         if (i < position.premier || i > position.dernier) {
             partie->move(cachee, haut);
             continue;
         }
-        poser(partie, gauche, largeurs[size_t(i)]);
-        gauche += largeurs[size_t(i)] + ecart;
-        if ((partie == tables || partie->objectName() == "KiFlaXP10") && etat.Visible("Image1")) {
-            poser(Image1, gauche - ecart + 1, ecart - 1, haut + 2, hauteur - 4);
-            languette = true;
-        }
+        const int largeur = largeurs[size_t(i)], a_cote = Place_Languette(partie);
+        poser(partie, gauche, largeur - a_cote);
+        if (a_cote > 0)
+            poser(Image1, gauche + largeur - a_cote, a_cote, haut + 2, hauteur - 4);
+        avec_languette |= a_cote > 0;
+        gauche += largeur + ecart;
     }
-    Image1->setVisible(languette);
+    Image1->setVisible(avec_languette);
 }
 
 bool BarreBoutons::event(QEvent* evenement)
@@ -197,7 +186,5 @@ void BarreBoutons::paintEvent(QPaintEvent*)
         peintre.fillRect(place, palette().brush(Apparence::Role_Surface));
         peintre.fillRect(QRect(place.x() == 0 ? place.right() : place.x(), 0, 1, height()), QColor(Couleurs::Filet));
     }
-    const QRect lien = QStyle::visualRect(layoutDirection(), rect(), QRect(2, haut + 2, 3, hauteur - 4));
-    peintre.fillRect(lien, Shape1);
     peintre.fillRect(0, height() - 1, width(), 1, QColor(Couleurs::Filet));
 }

@@ -4,6 +4,7 @@
 #include "timetable/main/Barre.h"
 
 #include <QComboBox>
+#include <QLabel>
 #include <QToolButton>
 
 // The strip of buttons under the menus. It shows whole buttons only; an arrow leads to the others.
@@ -17,7 +18,7 @@ public:
     void Appliquer(const EtatBarre& etat);
     void Inverser_Barre();                      // the direction of the interface has changed
     void Montrer_Tables(bool quoi);             // the list of all tables takes the place of "Rapports"
-    void Colorer_Lien(const QColor& couleur);   // state of the link to another station
+    void Colorer_Lien(const QColor& couleur);   // lights the lamp of the link to another station
 
     KiFlaXP* Bouton(const QString& nom) const;
     QComboBox* Combo1;   // the tables
@@ -25,7 +26,7 @@ public:
     QSize sizeHint() const override { return {1000, 45}; }
 
 signals:
-    void Clic(const QString& nom);   // a button, the strip "Image1", or the words "Label2" and "Label3" beside the list
+    void Clic(const QString& nom);   // a button, the arrow "Image1", or the words "Label2" and "Label3" beside the list
 
 protected:
     bool event(QEvent* evenement) override;
@@ -34,13 +35,14 @@ protected:
 
 private:
     void Disposer();
+    int Place_Languette(const QWidget* partie) const;
     QToolButton* Fleche(const QString& nom, const QString& icone, bool vers_fin);
-    QToolButton* Mot(const QString& nom, const QString& texte, QRgb couleur, const QString& bulle);
+    QToolButton* Mot(const QString& nom, const QString& texte, QRgb couleur);
 
     std::vector<KiFlaXP*> boutons;
     QWidget* tables;
     QToolButton *Image1, *Image_Left, *Image_Right;
-    QColor Shape1{0, 255, 0};
+    QLabel* Shape1;
     EtatBarre etat;
     bool fin = false;   // the second position
 };

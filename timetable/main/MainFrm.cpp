@@ -39,7 +39,6 @@ MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
     Relier_Actes();
     Label1 = new QLabel;
     Label1->setObjectName("Label1");
-    Label1->setToolTip("Durée du démarrage, en secondes");
     Label1->setForegroundRole(Apparence::Role_Doux);
     Label1->setMargin(Apparence::Pas);
     menuBar()->setCornerWidget(Label1);
@@ -322,6 +321,9 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
         auto* emplois = new Emploi2(contexte, rattrapages);
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
+        for (const EntreeMenu& e : entrees_menu)
+            if (*e.touches)
+                emplois->addAction(Entree(e.nom));   // their keys work in that window too
         Montrer(emplois);
         Habillage::Concorder(this, contexte);
     });

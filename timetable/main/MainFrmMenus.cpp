@@ -113,6 +113,8 @@ void MainFrm::Construire_Menus()
         entree->setShortcut(QKeySequence(e.touches));
         Relier(entree, &QAction::triggered, this, [this, nom = entree->objectName()] { Agir(nom); });
     }
+    for (QMenu* menu : findChildren<QMenu*>())
+        menu->setToolTipsVisible(true);
     menuBar()->addAction("Pas d'Emploi")->setObjectName("Emp_An");
 }
 

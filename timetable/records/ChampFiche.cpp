@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 
+#include <QAction>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QAbstractItemView>
@@ -56,6 +57,18 @@ Qt::Alignment Cote(const Colonne& colonne)
 }
 }
 
+QAction* Saisir_Secret(QLineEdit* boite, std::function<void()> retirer)
+{
+    boite->setEchoMode(QLineEdit::Password);
+    QAction* retrait = boite->addAction(Apparence::Icone("supprimer"), QLineEdit::TrailingPosition);
+    retrait->setObjectName("Retrait");
+    QObject::connect(retrait, &QAction::triggered, boite, [boite, retirer] {
+        if (!boite->isReadOnly())
+            retirer();
+    });
+    return retrait;
+}
+
 ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix) : choix(choix)
 {
     auto* rangee = new QHBoxLayout(this);
@@ -66,7 +79,10 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
         boite->setAlignment(Cote(colonne));
         boite->setMaxLength(Champs::Longueur(colonne));
         if (Champs::Secret(colonne))
-            boite->setEchoMode(QLineEdit::Password);
+            retrait = Saisir_Secret(boite, [this] {
+                Montrer(Secret_Retire, false);
+                emit Saisi(Secret_Retire);
+            });
         connect(boite, &QLineEdit::textEdited, this, &ChampFiche::Changer);
         connect(boite, &QLineEdit::inputRejected, this, [this] {
             const QPoint dessous(0, boite->height());
@@ -143,7 +159,11 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
 {
     Controle()->setPalette({});
     if (boite) {
-        boite->setText(texte);
+        const bool retire = retrait && texte == Secret_Retire;
+        mot_de_passe_pose = mot_de_passe_pose && !retire;
+        if (retrait)
+            retrait->setVisible(mot_de_passe_pose);
+        boite->setText(retire ? QString() : texte);
         boite->setPlaceholderText(mot_de_passe_pose ? QStringLiteral("••••••") : QString());
         boite->setCursorPosition(0);
     } else if (coche) {

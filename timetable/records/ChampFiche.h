@@ -9,6 +9,12 @@ class QComboBox;
 class QLabel;
 class QLineEdit;
 
+// What stands for a password that shall go. An empty field leaves the password alone; blanks are stored as no value.
+inline const QString Secret_Retire = QStringLiteral(" ");
+
+// Makes a field one for a password: typed unseen, with a button "Retrait" at its end that takes the stored one away.
+QAction* Saisir_Secret(QLineEdit* boite, std::function<void()> retirer);
+
 // The control for one column of a record: a text box, a list to pick from, or a check box.
 class ChampFiche : public QWidget
 {
@@ -36,6 +42,7 @@ private:
     const Choix* choix;
     std::vector<Entree> entrees;
     QLineEdit* boite = nullptr;
+    QAction* retrait = nullptr;   // of a password
     QComboBox* liste = nullptr;
     QCheckBox* coche = nullptr;
     QLabel* sens = nullptr;   // what a picked code stands for

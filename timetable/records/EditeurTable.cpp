@@ -8,6 +8,7 @@
 #include "controls/windows/frmLogin.h"
 #include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
+#include "timetable/records/ChampFiche.h"
 #include "timetable/records/Coin.h"
 #include "timetable/records/FormesFiche.h"
 #include "timetable/records/LegendesFiche.h"
@@ -43,18 +44,26 @@ QString Tri_De(const QString& mot)
 class SaisieCellule : public QStyledItemDelegate
 {
 public:
-    SaisieCellule(const std::vector<Colonne>& colonnes, QObject* parent) : QStyledItemDelegate(parent), colonnes(colonnes) {}
+    SaisieCellule(const std::vector<Colonne>& colonnes, const Textes& textes, QObject* parent) : QStyledItemDelegate(parent), colonnes(colonnes), textes(textes) {}
 
     QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QWidget* editeur = QStyledItemDelegate::createEditor(parent, option, index);
-        if (auto* boite = qobject_cast<QLineEdit*>(editeur); boite && Champs::Secret(colonnes[size_t(index.column())]))
-            boite->setEchoMode(QLineEdit::Password);
+        if (auto* boite = qobject_cast<QLineEdit*>(editeur); boite && Champs::Secret(colonnes[size_t(index.column())])) {
+            QAction* retrait = Saisir_Secret(boite, [saisie = const_cast<SaisieCellule*>(this), boite] {
+                boite->setText(Secret_Retire);
+                emit saisie->commitData(boite);
+                emit saisie->closeEditor(boite);
+            });
+            retrait->setToolTip(textes.Traduire_Mot("Retirer le mot de passe"));
+            retrait->setVisible(!index.data().toString().isEmpty());
+        }
         return editeur;
     }
 
 private:
     const std::vector<Colonne>& colonnes;
+    const Textes& textes;
 };
 }
 
@@ -106,7 +115,7 @@ void EnseignantEditor::Construire_Grille()
 {
     grdDataGrid = Nomme<QTableView>("grdDataGrid");
     grdDataGrid->setModel(&modele);
-    grdDataGrid->setItemDelegate(new SaisieCellule(modele.Colonnes(), grdDataGrid));
+    grdDataGrid->setItemDelegate(new SaisieCellule(modele.Colonnes(), contexte.textes, grdDataGrid));
     grdDataGrid->setAlternatingRowColors(true);
     grdDataGrid->setWordWrap(false);
     grdDataGrid->setEditTriggers(QAbstractItemView::DoubleClicked | QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);

@@ -43,6 +43,10 @@ private slots:
         QVERIFY(connexion);
         QVERIFY(!connexion->findChild<QLineEdit*>("TxtPassWord2")->isEnabled());
         Remplir(connexion, "TxtNewPass", "Jasmin 12");
+        Remplir(connexion, "TxtNewPass2", "Jasmin 21");
+        QVERIFY(Message([&] { Cliquer(connexion, "CmdValider"); }).contains("pas les mêmes"));
+        QCOMPARE(Compter(bureau.contexte.base, "`Privileges` WHERE `motpasse` IS NOT NULL"), 0);
+        Remplir(connexion, "TxtNewPass2", "Jasmin 12");
         Cliquer(connexion, "CmdValider");
         QTRY_VERIFY(Fenetre("Emploi"));
         QVERIFY(!Fenetre("frmLogin"));
@@ -155,6 +159,58 @@ private slots:
         QCOMPARE(bureau.contexte.reglages.Lire(Cles::User), "Sassi");
     }
 
+    // Nothing can be done while a login is owed, and nothing makes the program forget it.
+    void Reste_Fermee_Avant_La_Connexion()
+    {
+        Banc banc;
+        Bureau bureau("/P");
+        for (const char* bouton : {"KiFlaXP5", "KiFlaXP1", "KiFlaXP6", "KiFlaXP12", "KiFlaXP7"})
+            QVERIFY2(!Controle(bureau.principale.get(), bouton)->isEnabled(), bouton);
+        QVERIFY(!bureau.contexte.Locale);
+
+        Fichiers::Ecrire(banc.Chemin("Faux.mdb"), "rien");
+        QTRY_VERIFY(Fenetre("frmLogin"));
+        const QPointer<QWidget> premiere = Fenetre("frmLogin");
+        Message([&] { Ouvrir(bureau, banc.Chemin("Faux.mdb")); });
+        QTRY_VERIFY(!premiere && Fenetre("frmLogin"));
+        Cliquer(Attendre("frmLogin"), "cmdCancel");
+        QTRY_VERIFY(!bureau.principale->isVisible());
+    }
+
+    // A login that nobody owes can be given up.
+    void Continue_Apres_Une_Connexion_Annulee()
+    {
+        Banc banc;
+        Bureau bureau;
+        Cliquer(bureau.Ouvrir("Image1", "frmLogin"), "cmdCancel");
+        bureau.Ouvrir("KiFlaXP6", "Emploi2");
+    }
+
+    void Retire_Un_Mot_De_Passe()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('Sassi', 'x')");
+        Bureau bureau;
+        QWidget* fiches = bureau.Ouvrir("KiFlaXP1", "XEnseignant");
+        Cliquer(fiches, "CmdEdit");
+        Controle<QAction>(fiches, "Retrait")->trigger();
+        QVERIFY(!Controle<QAction>(fiches, "Retrait")->isVisible());
+        Cliquer(fiches, "cmdUpdate");
+        QCOMPARE(Compter(base, "`Enseignant` WHERE `motpasse` IS NULL"), 1);
+
+        base.Ecrire("UPDATE `Enseignant` SET `motpasse`='x'");
+        bureau.Menu("ModeU");
+        QWidget* grille = bureau.Ouvrir("KiFlaXP1", "Enseignant");
+        auto* table = Controle<QTableView>(grille, "grdDataGrid");
+        for (int c = 0; c < table->model()->columnCount(); ++c)
+            if (table->model()->index(0, c).data() == "••••••")
+                table->edit(table->model()->index(0, c));
+        Controle<QAction>(grille, "Retrait")->trigger();
+        Cliquer(grille, "cmdUpdate");
+        QCOMPARE(Compter(base, "`Enseignant` WHERE `motpasse` IS NULL"), 1);
+    }
+
     // Rights are given by an administrator only, whoever has logged in and whichever way leads to them.
     void Garde_Les_Privileges()
     {
@@ -254,9 +310,9 @@ private slots:
         Bureau bureau;
         auto* emplois = qobject_cast<Emploi2*>(bureau.Ouvrir("KiFlaXP6", "Emploi2"));
         emplois->Choisir_Classe("GL2");
-        bureau.Menu("Copier");
+        QTest::keyClick(emplois->windowHandle(), Qt::Key_C, Qt::ControlModifier);   // the keys of the bar work here
         emplois->Choisir_Classe("GL3");
-        bureau.Menu("Coller");
+        QTest::keyClick(emplois->windowHandle(), Qt::Key_V, Qt::ControlModifier);
         QVERIFY(emplois->Changed());
         QVERIFY(emplois->Actes().Valider());
         QCOMPARE(stockees(), "GL2 Mardi2 Droit S 1|GL3 Mardi2 Droit ");
@@ -285,6 +341,9 @@ private slots:
         QVERIFY2(reponses.dites.size() == 1, qPrintable(reponses.dites.join('|')));
         QVERIFY2(reponses.dites[0].contains(banc.Chemin("Brox.mdb")), qPrintable(reponses.dites[0]));
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.mdb")), "Standard Jet DB");
+        QTest::keyClick(bureau.principale.get(), Qt::Key_F1, Qt::ShiftModifier);
+        for (const char* entree : {"Nouveau", "Sauvegarder", "Effacer_Base"})
+            QVERIFY2(!Controle<QAction>(bureau.principale.get(), entree)->isEnabled(), entree);
         Ouvrir(bureau, banc.Chemin("Saine.mdb"));
         Ouvrir(bureau, banc.Chemin("Copie"), "Sauvegarder");
         QVERIFY(Base::Fichier(banc.Chemin("Copie.mdb")).Table_Existe("Emplois"));   // the ending came by itself
