@@ -41,7 +41,8 @@ void Definir_Sources(Contexte& contexte, bool a_nouveau)
     try {
         Installation::Definir_Sources(contexte.reglages, a_nouveau);
     } catch (const Erreur& erreur) {
-        Messages::Avertir(nullptr, contexte.textes.Traduire_Mot("Les réglages ne peuvent pas être enregistrés.") + "\n\n" + erreur.Texte());
+        const QString phrase = "Les réglages ne peuvent pas être enregistrés";   // the failure may begin with it, in French
+        Messages::Avertir(nullptr, contexte.textes.Traduire_Mot(phrase) + " :\n" + erreur.Texte().remove(phrase + " : "));
     }
 }
 

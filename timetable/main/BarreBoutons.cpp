@@ -12,9 +12,9 @@
 namespace
 {
 constexpr int hauteur = 33, haut = 6, marge = 8, ecart = 4, plaque = 24;
-constexpr int serrage = 7;      // buttons stand closer together here than in a dialog
-constexpr int cachee = -1000;   // where the buttons of the other position wait: there the keyboard still finds them
-constexpr int languette = 18, voyant = 20;   // widths of the arrow that opens the tables, and of the lamp of the link
+constexpr int serrage = 7;                   // buttons stand closer together here than in a dialog
+constexpr int cachee = -1000;                // where the buttons of the other position wait: there the keyboard still finds them
+constexpr int languette = 22, voyant = 20;   // widths of the arrow that opens the tables, and of the lamp of the link
 }
 
 BarreBoutons::BarreBoutons()
@@ -29,7 +29,7 @@ BarreBoutons::BarreBoutons()
 
     Image1 = Nomme<QToolButton>("Image1", this);
     Image1->setIcon(Apparence::Icone("bas"));
-    Image1->setIconSize({12, 12});
+    Image1->setIconSize({16, 16});
     connect(Image1, &QToolButton::clicked, this, [this] { emit Clic("Image1"); });
     Shape1 = Nomme<QLabel>("Shape1", this);
     Shape1->hide();

@@ -44,7 +44,10 @@ QString Tri_De(const QString& mot)
 class SaisieCellule : public QStyledItemDelegate
 {
 public:
-    SaisieCellule(const std::vector<Colonne>& colonnes, const Textes& textes, QObject* parent) : QStyledItemDelegate(parent), colonnes(colonnes), textes(textes) {}
+    SaisieCellule(const std::vector<Colonne>& colonnes, const Textes& textes, QObject* parent)
+        : QStyledItemDelegate(parent), colonnes(colonnes), textes(textes)
+    {
+    }
 
     QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
