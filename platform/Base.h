@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Erreur.h"
+#include "platform/ErreurBase.h"
 
 #include <QDate>
 #include <QHash>
@@ -79,7 +79,7 @@ private:
     std::shared_ptr<ContenuLignes> contenu = std::make_shared<ContenuLignes>();
 };
 
-// A column as the file declares it.
+// A column as the database declares it.
 struct Colonne
 {
     QString nom, type;   // "TEXT", "SMALLINT", "INT", "SINGLE", "DOUBLE", "BIT", "DATE", "INTEGER"
@@ -88,16 +88,21 @@ struct Colonne
     QString defaut;
 };
 
-// When something read from a file was last true. Equal marks: nothing was written in between.
-// Taken before reading. A database that cannot tell gives a new mark each time.
+// When something read from a database was last true. Equal marks: nothing was written in between. Taken before reading.
+// A server cannot tell what other stations wrote: its mark advances once an act, when the program returns to its event loop.
 struct Empreinte
 {
     qint64 connexion = 0, version = 0, ecritures = 0;
     bool operator==(const Empreinte&) const = default;
 };
 
-// An open database: the timetable file or the language file. Values are always bound, names stand in backticks.
-// A failure throws Erreur with the words of the database.
+struct AccesServeur;
+class Pilote;
+
+// An open database: the timetable file, the language file, or a timetable on a MariaDB server. A failure throws ErreurBase.
+// Values are always bound, names stand in backticks and are spelled as in data/tables.txt. Statements are written for SQLite;
+// a server also takes its `rowid`, `||`, `IS ?`, `COLLATE BINARY` and `NOCASE`, `INSERT OR IGNORE` and `DEFAULT VALUES`.
+// It differs in that 7/2 is 3.5, É equals é, a sub-select needs a name, and a `?` among the result columns needs a CAST.
 class Base
 {
 public:
@@ -106,21 +111,24 @@ public:
     explicit Base(const QString& chaine);
     static Base Fichier(const QString& chemin);
     static Base Creer(const QString& chemin);   // a new, empty file; an existing one is refused
+    static Base Serveur(const AccesServeur& acces);
     ~Base();
     Base(Base&&) noexcept;
     Base& operator=(Base&&) noexcept;
 
-    bool Ouverte() const { return bool(etat); }
-    QString Chemin() const;
+    bool Ouverte() const { return bool(pilote); }
+    bool Sur_Serveur() const;
+    QString Chemin() const;   // "" on a server
 
     Lignes Lire(const QString& sql, const QVariantList& valeurs = {}) const;
     // Changes rows or tables; gives the number of rows changed.
     int Ecrire(const QString& sql, const QVariantList& valeurs = {});
-    // The same statement for many rows.
+    // The same statement for many rows, all or none. Filling a temporary table keeps no other station waiting.
     void Ecrire_Tout(const QString& sql, const std::vector<QVariantList>& lignes);
     int Dernier_Ident() const;
 
-    // All or nothing. A transaction inside another one belongs to it.
+    // All or nothing, and one station at a time. A transaction inside another one belongs to it.
+    // A server refuses to make or change a lasting table inside one.
     void Transaction(const std::function<void()>& travail);
 
     QStringList Tables() const;
@@ -128,7 +136,7 @@ public:
     bool Table_Existe(const QString& table) const { return !Colonnes(table).empty(); }
     bool Colonne_Existe(const QString& table, const QString& colonne) const;
 
-    // Copies between the open file and another one, while both may be in use.
+    // Copies between the open file and another one, while both may be in use. Refused on a server.
     void Copier_Vers(const QString& chemin) const;
     void Reprendre_De(const QString& chemin);
     // Rewrites the file without its gaps, by way of a compacted copy that stays at `travail`.
@@ -143,8 +151,9 @@ public:
     static QString Plier(const QString& texte);              // texts that are equal for the database fold to the same text
 
 private:
-    struct Etat;
-    std::unique_ptr<Etat> etat;
+    Pilote& Ouvert() const;
+
+    std::unique_ptr<Pilote> pilote;
 };
 
 // The named sources of databases that connection texts speak of.

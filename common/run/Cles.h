@@ -13,6 +13,8 @@ using Texte = Cle<const char16_t*>;
 // Which database, which language
 inline constexpr Texte Base{u"Base", u"MonBrox"};
 inline constexpr Texte Path{u"Path", u""};
+inline constexpr Cle<bool> Mysql{u"Mysql", false};        // programs that can work on a MariaDB server do so
+inline constexpr Texte Base_Sql{u"Base_Sql", u"SaBrox"};   // app_data/SaBrox.php tells which one
 inline constexpr Texte LangueBase{u"LangueBase", u""};
 inline constexpr Texte Langue{u"Langue", u"French"};
 inline constexpr Cle<bool> Setup{u"Setup", false};   // the data source of the timetable file was defined once

@@ -1,10 +1,28 @@
 #include "common/run/Contexte.h"
 
+#include "common/tables/Schema.h"
+#include "platform/AccesServeur.h"
+
 #include <QFileInfo>
 
 void Contexte::Ouvrir_Base(const QString& nom_base)
 {
-    Base nouvelle("DSN=" + nom_base.trimmed());
+    Adopter(Base("DSN=" + nom_base.trimmed()), nom_base);
+}
+
+bool Contexte::Ouvrir_Serveur()
+{
+    if (!reglages.Lire(Cles::Mysql))
+        return false;
+    const QString nom_base = reglages.Lire(Cles::Base_Sql);
+    Base nouvelle = Base::Serveur(AccesServeur::Lire(nom_base));
+    Schema::Preparer_Serveur(nouvelle);
+    Adopter(std::move(nouvelle), nom_base);
+    return true;
+}
+
+void Contexte::Adopter(Base nouvelle, const QString& nom_base)
+{
     Etablissement lu = Etablissement::Lire(nouvelle, reglages);
     base = std::move(nouvelle);
     etablissement = std::move(lu);

@@ -45,6 +45,8 @@ public:
 
     // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
     void Ouvrir_Base(const QString& nom_base);
+    // For programs that can work on a MariaDB server: the same with the server of the settings. False when they name none.
+    bool Ouvrir_Serveur();
     // Somebody has logged in: earlier rights end.
     void Connecter(const Utilisateur& qui);
     // Reads the institution again, after it was edited.
@@ -54,4 +56,7 @@ public:
 
     // "Mon" and the file's name without folder and extension.
     static QString Nom_Source(const QString& chemin);
+
+private:
+    void Adopter(Base nouvelle, const QString& nom_base);
 };

@@ -78,11 +78,13 @@ public:
 
     void Executer()
     {
+        const int dernier = Refonte::Dernier_Numero(base, ancienne);
         base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(provisoire, definition));
         base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) SELECT %3 FROM %4 ORDER BY rowid")
                         .arg(provisoire, noms.join(','), valeurs.join(','), Base::Nom(ancienne)));
         base.Ecrire(QStringLiteral("DROP TABLE %1").arg(Base::Nom(ancienne)));
         base.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table.nom)));
+        Refonte::Reserver_Numeros(base, table.nom, dernier);
     }
 
     QStringList restes;
@@ -152,15 +154,31 @@ private:
 };
 }
 
+bool Refonte::Existe(const Base& base, const Schema::Table& modele)
+{
+    return !Trouver_Table(base, modele.nom).isEmpty();
+}
+
+int Refonte::Dernier_Numero(const Base& base, const QString& table)
+{
+    if (!base.Table_Existe(QStringLiteral("sqlite_sequence")))
+        return 0;
+    return base.Lire(QStringLiteral("SELECT max(`seq`) FROM sqlite_sequence WHERE `name`=? COLLATE NOCASE"), {table})[0].Entier(0);
+}
+
+void Refonte::Reserver_Numeros(Base& base, const QString& table, int dernier)
+{
+    if (dernier <= Dernier_Numero(base, table) || !base.Table_Existe(QStringLiteral("sqlite_sequence")))
+        return;
+    if (base.Ecrire(QStringLiteral("UPDATE sqlite_sequence SET `seq`=? WHERE `name`=? COLLATE NOCASE"), {dernier, table}) == 0)
+        base.Ecrire(QStringLiteral("INSERT INTO sqlite_sequence (`seq`, `name`) VALUES (?, ?)"), {dernier, table});
+}
+
 QStringList Refonte::Refaire(Base& base, const Schema::Table& modele)
 {
     const QString ancienne = Trouver_Table(base, modele.nom);
     if (ancienne.isEmpty()) {
-        if (modele.de_programme)
-            return {};
         Schema::Creer_Table(base, modele);
-        Schema::Creer_Index(base, modele);
-        Schema::Remplir(base, modele);
         return {};
     }
     Ouvrage ouvrage(base, modele, ancienne);
@@ -168,6 +186,6 @@ QStringList Refonte::Refaire(Base& base, const Schema::Table& modele)
         ouvrage.Executer();
     Schema::Creer_Index(base, modele);
     if (modele.de_mise_a_jour)
-        Schema::Remplir(base, modele, QStringLiteral("INSERT OR IGNORE"));
+        Schema::Remettre_Lignes(base, modele.nom);
     return ouvrage.restes;
 }

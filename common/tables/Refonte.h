@@ -8,4 +8,10 @@ namespace Refonte
 // Makes the table when it is missing and rebuilds it when it is made otherwise. No row and no column is lost.
 // Gives what the rows did not allow, one sentence each. Belongs in a transaction.
 QStringList Refaire(Base& base, const Schema::Table& modele);
+bool Existe(const Base& base, const Schema::Table& modele);   // also under an older name
+
+// The highest number that the counter of a table ever gave out. It goes when the table is dropped: whoever replaces a table
+// hands it on, so that a new row never inherits what referred to a deleted one.
+int Dernier_Numero(const Base& base, const QString& table);
+void Reserver_Numeros(Base& base, const QString& table, int dernier);
 }

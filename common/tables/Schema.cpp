@@ -1,138 +1,219 @@
 #include "common/tables/Schema.h"
 
-#include <QFile>
+#include "common/tables/Refonte.h"
+
+#include <QUuid>
+
+using Schema::Colonne_Modele;
+using Schema::Table;
 
 namespace
 {
-Schema::Colonne_Modele Lire_Colonne(const QString& ligne)
+// A server numbers no rows by itself: a table without a counter gets one that no query shows.
+const QString ordre_du_serveur = QStringLiteral("`rowid` INT UNSIGNED AUTO_INCREMENT PRIMARY KEY INVISIBLE");
+const QString options_du_serveur = QStringLiteral(" CHARACTER SET utf8mb4 COLLATE NOCASE");
+
+bool Est_Texte(const Colonne_Modele& colonne)
 {
-    const QString definition = ligne.trimmed();
-    const qsizetype egal = definition.indexOf('=');
-    const QStringList mots = definition.left(egal).split(' ', Qt::SkipEmptyParts);
-    Schema::Colonne_Modele colonne;
-    colonne.nom = mots.value(0);
-    colonne.type = mots.value(1);
-    colonne.obligatoire = mots.contains("NN");
-    colonne.unique = mots.contains("U");
-    colonne.defaut = egal < 0 ? QString() : definition.mid(egal + 1);
-    return colonne;
+    return colonne.type.startsWith("TEXT");
 }
 
-std::vector<Schema::Table> Lire_Modele()
+QString Largeur(const Colonne_Modele& colonne)
 {
-    QFile fichier(QStringLiteral(":/tables.txt"));
-    if (!fichier.open(QIODevice::ReadOnly))
-        throw Erreur(fichier.errorString());
-    std::vector<Schema::Table> tables;
-    bool dans_lignes = false;
-    for (const QString& ligne : QString::fromUtf8(fichier.readAll()).split('\n')) {
-        if (dans_lignes && !ligne.isEmpty()) {
-            tables.back().lignes += '\n' + ligne;
-            continue;
-        }
-        dans_lignes = false;
-        if (ligne.isEmpty() || ligne.startsWith('#'))
-            continue;
-        if (ligne.startsWith("table ")) {
-            const QStringList mots = ligne.split(' ');
-            Schema::Table table;
-            table.nom = mots.value(1);
-            table.de_langue = mots.contains("language");
-            table.de_mise_a_jour = mots.contains("upgrade");
-            table.de_programme = mots.contains("program");
-            tables.push_back(table);
-        } else if (ligne.startsWith("rows ")) {
-            tables.back().lignes = ligne.mid(5);
-            dans_lignes = true;
-        } else if (ligne.startsWith("index ")) {
-            const QString nom = ligne.mid(6).section('(', 0, 0);
-            const auto table = std::find_if(tables.begin(), tables.end(), [&](const Schema::Table& t) { return t.nom == nom; });
-            table->index << ligne.section('(', 1).chopped(1);
-        } else {
-            tables.back().colonnes.push_back(Lire_Colonne(ligne));
-        }
-    }
-    return tables;
+    return colonne.type.section('(', 1).section(')', 0, 0);
 }
 
-QString Definir(const Schema::Colonne_Modele& colonne)
+// SQLite takes any value in any column, unless a check refuses it.
+QString Type_Fichier(const Colonne_Modele& colonne, bool de_travail)
 {
     const QString nom = Base::Nom(colonne.nom);
     if (colonne.type == "COUNTER")
-        return nom + " INTEGER PRIMARY KEY";
-    QString sql = nom + ' ' + colonne.type;
-    if (colonne.type.startsWith("TEXT"))
-        sql += QStringLiteral(" COLLATE NOCASE CHECK(length(%1) <= %2)").arg(nom, colonne.type.section('(', 1).chopped(1));
-    else if (colonne.type == "DATE")
-        sql += QStringLiteral(" CHECK(%1 GLOB '[0-9][0-9][0-9][0-9]-[0-9][0-9]-[0-9][0-9]')").arg(nom);
-    else
-        sql += QStringLiteral(" CHECK(typeof(%1) <> 'text')").arg(nom);
+        return QStringLiteral("INTEGER PRIMARY KEY AUTOINCREMENT");
+    const QString type = colonne.type + (Est_Texte(colonne) ? " COLLATE NOCASE" : "");
+    if (de_travail)
+        return type;
+    if (Est_Texte(colonne))
+        return type + QStringLiteral(" CHECK(length(%1) <= %2)").arg(nom, Largeur(colonne));
+    if (colonne.type == "DATE")
+        return type + QStringLiteral(" CHECK(%1 GLOB '[0-9][0-9][0-9][0-9]-[0-9][0-9]-[0-9][0-9]')").arg(nom);
+    return type + QStringLiteral(" CHECK(typeof(%1) <> 'text')").arg(nom);
+}
+
+QString Type_Serveur(const Colonne_Modele& colonne, bool de_travail)
+{
+    // FLOAT would give back six digits only.
+    static const QHash<QString, QString> types
+        = {{"COUNTER", "INT AUTO_INCREMENT PRIMARY KEY"}, {"SINGLE", "DOUBLE"}, {"BIT", "TINYINT(1)"}};
+    if (Est_Texte(colonne))
+        return de_travail ? QStringLiteral("TEXT") : QStringLiteral("VARCHAR(%1)").arg(Largeur(colonne));
+    return types.value(colonne.type, colonne.type);
+}
+
+QString Definir(const Colonne_Modele& colonne, bool serveur, bool de_travail)
+{
+    QString sql = Base::Nom(colonne.nom) + ' ' + (serveur ? Type_Serveur : Type_Fichier)(colonne, de_travail);
     if (colonne.obligatoire)
         sql += " NOT NULL";
     if (colonne.unique)
         sql += " UNIQUE";
     if (!colonne.defaut.isEmpty())
-        sql += " DEFAULT " + colonne.defaut;
+        sql += (serveur ? QStringLiteral(" DEFAULT (%1)") : QStringLiteral(" DEFAULT %1")).arg(colonne.defaut);
     return sql;
+}
+
+QStringList Definir(const Table& table, bool serveur, bool de_travail)
+{
+    QStringList colonnes;
+    for (const Colonne_Modele& colonne : table.colonnes)
+        colonnes << Definir(colonne, serveur, de_travail);
+    if (serveur && std::ranges::count(table.colonnes, "COUNTER", &Colonne_Modele::type) == 0)
+        colonnes << ordre_du_serveur;
+    return colonnes;
+}
+
+QString Nom_Index(const Table& table, const QString& index)
+{
+    return Base::Nom("ix_" + table.nom + '_' + index.section(',', 0, 0));
+}
+
+QString Colonnes_Index(const QString& index)
+{
+    QStringList colonnes;
+    for (const QString& colonne : index.split(", "))
+        colonnes << Base::Nom(colonne);
+    return colonnes.join(", ");
+}
+
+// By name, since the table may have more columns than the suite knows.
+QString Insertion(const Table& table, const QString& nom)
+{
+    QStringList colonnes;
+    for (const Colonne_Modele& colonne : table.colonnes)
+        colonnes << Base::Nom(colonne.nom);
+    return QStringLiteral(" INTO %1 (%2) VALUES ").arg(Base::Nom(nom), colonnes.join(", "));
+}
+
+void Remplir(Base& base, const Table& table, const QString& nom, const QString& verbe = QStringLiteral("INSERT"))
+{
+    if (!table.lignes.isEmpty())
+        base.Ecrire(verbe + Insertion(table, nom) + table.lignes.join(", "));
+}
+
+// A server has no transactions for this: the table gets its name when it is complete.
+void Creer_Sur_Serveur(Base& base, const Table& table)
+{
+    const QString ebauche = "Ebauche_" + QUuid::createUuid().toString(QUuid::Id128);
+    QStringList parties = Definir(table, true, false);
+    for (const QString& index : table.index)
+        parties << QStringLiteral("INDEX %1 (%2)").arg(Nom_Index(table, index), Colonnes_Index(index));
+    base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(ebauche, parties.join(", ")) + options_du_serveur);
+    try {
+        Remplir(base, table, ebauche);
+        base.Ecrire(QStringLiteral("RENAME TABLE %1 TO %2").arg(ebauche, Base::Nom(table.nom)));
+    } catch (const Erreur&) {
+        base.Ecrire("DROP TABLE " + ebauche);
+        if (!base.Table_Existe(table.nom))   // else another station was quicker
+            throw;
+    }
+}
+
+bool Contient(const std::vector<Colonne>& colonnes, const Colonne_Modele& cherchee)
+{
+    return std::ranges::any_of(colonnes, [&](const Colonne& colonne) { return Base::Egaux(colonne.nom, cherchee.nom); });
+}
+
+void Completer_Sur_Serveur(Base& base, const Table& table, const std::vector<Colonne>& presentes)
+{
+    QStringList ajouts;
+    QString place = QStringLiteral("FIRST");
+    for (const Colonne_Modele& colonne : table.colonnes) {
+        if (!Contient(presentes, colonne))
+            ajouts << QStringLiteral("ADD %1 %2").arg(Definir(colonne, true, false), place);
+        place = "AFTER " + Base::Nom(colonne.nom);
+    }
+    base.Ecrire(QStringLiteral("ALTER TABLE %1 %2").arg(Base::Nom(table.nom), ajouts.join(", ")));
 }
 
 void Creer(const QString& chemin, bool de_langue)
 {
     Base base = Base::Creer(chemin);
     base.Transaction([&] {
-        for (const Schema::Table& table : Schema::Tables()) {
-            if (table.de_langue != de_langue || table.de_programme)
-                continue;
-            Schema::Creer_Table(base, table);
-            Schema::Creer_Index(base, table);
-            Schema::Remplir(base, table);
-        }
+        for (const Table& table : Schema::Tables())
+            if (table.de_langue == de_langue && !table.de_programme)
+                Schema::Creer_Table(base, table);
     });
 }
 }
 
-const std::vector<Schema::Table>& Schema::Tables()
+void Schema::Assurer(Base& base, const QString& nom)
 {
-    static const std::vector<Table> tables = Lire_Modele();
-    return tables;
+    const Table& table = Trouver(nom);
+    const std::vector<Colonne> presentes = base.Colonnes(table.nom);
+    const auto absente = std::ranges::find_if(table.colonnes, [&](const Colonne_Modele& colonne) { return !Contient(presentes, colonne); });
+    if (absente == table.colonnes.end())
+        return;
+    if (base.Sur_Serveur())
+        return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
+    base.Transaction([&] {
+        // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
+        if (!Refonte::Refaire(base, table).isEmpty())
+            throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
+    });
 }
 
-const Schema::Table& Schema::Trouver(const QString& nom)
+void Schema::Remettre_Lignes(Base& base, const QString& nom)
 {
-    for (const Table& table : Tables())
-        if (table.nom.compare(nom, Qt::CaseInsensitive) == 0)
-            return table;
-    throw Erreur(QStringLiteral("Table inconnue : %1").arg(nom));
+    const Table& table = Trouver(nom);
+    // Looking first spares a read-only file a write that would change nothing.
+    QStringList cles;
+    for (const QString& ligne : table.lignes)
+        cles << ligne.mid(1).section(',', 0, 0);
+    const QString presentes = QStringLiteral("SELECT count(*) FROM %1 WHERE %2 IN (%3)")
+                                  .arg(Base::Nom(table.nom), Base::Nom(table.colonnes.front().nom), cles.join(", "));
+    if (!cles.isEmpty() && base.Lire(presentes)[0].Entier(0) < cles.size())
+        Remplir(base, table, table.nom, QStringLiteral("INSERT OR IGNORE"));
+}
+
+void Schema::Table_De_Travail(Base& base, const QString& nom, std::vector<QVariantList> lignes)
+{
+    Table_De_Travail(base, Trouver(nom), std::move(lignes));
+}
+
+void Schema::Table_De_Travail(Base& base, const Table& table, std::vector<QVariantList> lignes)
+{
+    const bool serveur = base.Sur_Serveur();
+    const QString nom = Base::Nom(table.nom);
+    // Said in a way that cannot hit a stored table of the same name.
+    base.Ecrire((serveur ? "DROP TEMPORARY TABLE IF EXISTS " : "DROP TABLE IF EXISTS temp.") + nom);
+    base.Ecrire(QStringLiteral("CREATE TEMPORARY TABLE %1 (%2)").arg(nom, Definir(table, serveur, true).join(", "))
+        + (serveur ? options_du_serveur : QString()));
+    const qsizetype largeur = std::ssize(table.colonnes);
+    for (QVariantList& ligne : lignes)
+        ligne.resize(std::max(largeur, ligne.size()));
+    base.Ecrire_Tout("INSERT" + Insertion(table, table.nom) + '(' + QStringList(largeur, "?").join(", ") + ')', lignes);
 }
 
 QString Schema::Definition(const Table& table)
 {
-    QStringList colonnes;
-    for (const Colonne_Modele& colonne : table.colonnes)
-        colonnes << Definir(colonne);
-    return colonnes.join(", ");
+    return Definir(table, false, false).join(", ");
 }
 
-void Schema::Creer_Table(Base& base, const Table& table, const QString& nom)
+void Schema::Creer_Table(Base& base, const Table& table)
 {
-    base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(Base::Nom(nom.isEmpty() ? table.nom : nom), Definition(table)));
+    if (base.Sur_Serveur())
+        return Creer_Sur_Serveur(base, table);
+    base.Transaction([&] {
+        base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(Base::Nom(table.nom), Definition(table)));
+        Creer_Index(base, table);
+        Remplir(base, table, table.nom);
+    });
 }
 
 void Schema::Creer_Index(Base& base, const Table& table)
 {
-    for (const QString& index : table.index) {
-        QStringList colonnes;
-        for (const QString& colonne : index.split(", "))
-            colonnes << Base::Nom(colonne);
+    for (const QString& index : table.index)
         base.Ecrire(QStringLiteral("CREATE INDEX IF NOT EXISTS %1 ON %2 (%3)")
-                        .arg(Base::Nom("ix_" + table.nom + '_' + index.section(',', 0, 0)), Base::Nom(table.nom), colonnes.join(", ")));
-    }
-}
-
-void Schema::Remplir(Base& base, const Table& table, const QString& verbe)
-{
-    if (!table.lignes.isEmpty())
-        base.Ecrire(QStringLiteral("%1 INTO %2 %3").arg(verbe, Base::Nom(table.nom), table.lignes));
+                        .arg(Nom_Index(table, index), Base::Nom(table.nom), Colonnes_Index(index)));
 }
 
 void Schema::Creer_Emplois(const QString& chemin)
@@ -143,4 +224,16 @@ void Schema::Creer_Emplois(const QString& chemin)
 void Schema::Creer_Langue(const QString& chemin)
 {
     Creer(chemin, true);
+}
+
+void Schema::Preparer_Serveur(Base& base)
+{
+    // It comes last, so that an interrupted start is taken up again.
+    const QString temoin = QStringLiteral("Etablissement");
+    if (base.Tables().contains(temoin, Qt::CaseInsensitive))
+        return;
+    for (const Table& table : Tables())
+        if (!table.de_langue && !table.de_programme && table.nom != temoin)
+            Assurer(base, table.nom);
+    Assurer(base, temoin);
 }

@@ -2,14 +2,14 @@
 
 #include "platform/Base.h"
 
-// The tables that the suite ships, as data/tables.txt tells them.
+// The tables of the suite, as data/tables.txt tells them, made in a file or on a server.
 namespace Schema
 {
 struct Colonne_Modele
 {
     QString nom, type;   // type as declared: "TEXT(20)", "COUNTER"
     bool obligatoire = false, unique = false;
-    QString defaut;   // "" when there is none
+    QString defaut = {};   // "" when there is none
 };
 
 struct Table
@@ -19,22 +19,33 @@ struct Table
     bool de_mise_a_jour = false;   // an older timetable file may lack it
     bool de_programme = false;     // made by the program that needs it, not by the shipped file
     std::vector<Colonne_Modele> colonnes;
-    QString lignes;      // what follows INSERT INTO; "" when the table starts empty
-    QStringList index;   // "Tranche, Classe"
+    QStringList lignes;   // the fixed rows: "(1, 'Zone 1', 1)"
+    QStringList index;    // "Tranche, Classe"
 };
 
-const std::vector<Table>& Tables();
-const Table& Trouver(const QString& nom);   // throws Erreur for an unknown name
+const std::vector<Table>& Tables();         // all that are stored; work tables are not among them
+const Table& Trouver(const QString& nom);   // also a work table; throws Erreur for an unknown name
 
-// What stands between the parentheses of CREATE TABLE.
+// For the program that needs a table: makes it with its rows and indexes when it is missing, and adds the columns that it lacks.
+// Writes nothing when all is there. On a server it must not be called inside a transaction.
+void Assurer(Base& base, const QString& nom);
+// Puts back those fixed rows whose key is missing.
+void Remettre_Lignes(Base& base, const QString& nom);
+
+// A work table, new and holding these rows; values that a row lacks at its end are NULL. It is a temporary table of this connection:
+// no other station sees it or waits for it, the file may be read-only, and texts of any length fit.
+// Where the columns depend on the report, pass a changed copy of Trouver(nom).
+void Table_De_Travail(Base& base, const QString& nom, std::vector<QVariantList> lignes = {});
+void Table_De_Travail(Base& base, const Table& table, std::vector<QVariantList> lignes = {});
+
+// What stands between the parentheses of CREATE TABLE in a file.
 QString Definition(const Table& table);
-
-// Makes the table, under another name when one is given. Its indexes come with Creer_Index.
-void Creer_Table(Base& base, const Table& table, const QString& nom = {});
-void Creer_Index(Base& base, const Table& table);
-void Remplir(Base& base, const Table& table, const QString& verbe = QStringLiteral("INSERT"));
+void Creer_Table(Base& base, const Table& table);   // with its indexes and fixed rows, all or nothing
+void Creer_Index(Base& base, const Table& table);   // those that a file lacks
 
 // A new timetable file, or a new language file without its texts.
 void Creer_Emplois(const QString& chemin);
 void Creer_Langue(const QString& chemin);
+// A database of a server that holds no timetable yet gets the tables of a new file.
+void Preparer_Serveur(Base& base);
 }

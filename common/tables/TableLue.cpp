@@ -268,11 +268,10 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 {
     try {
         base.Ecrire(sql, valeurs);
-    } catch (const Erreur& erreur) {
-        const QString refus = QStringLiteral("UNIQUE constraint failed: ");
-        if (!erreur.Texte().startsWith(refus))
+    } catch (const ErreurBase& erreur) {
+        if (erreur.cause != ErreurBase::Doublon)
             throw;
-        const QString colonne = erreur.Texte().mid(refus.size()).section('.', 1).section(',', 0, 0);
+        const QString& colonne = erreur.objet;
         const auto tapee = saisie.find(Position(colonne));
         throw ErreurChamp(colonne, QStringLiteral("« %1 » existe déjà.").arg(tapee == saisie.end() ? QString() : tapee->second));
     }

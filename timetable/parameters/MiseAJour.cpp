@@ -122,7 +122,7 @@ QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
         const bool sans_horaires = !base.Colonne_Existe(QStringLiteral("Emplois"), QStringLiteral("Debut"));
 
         for (const Schema::Table& table : Schema::Tables())
-            if (!table.de_langue)
+            if (!table.de_langue && (!table.de_programme || Refonte::Existe(base, table)))
                 restes << Refonte::Refaire(base, table.nom == "Charges" ? Table_Charges(base) : table);
 
         for (const Noms_Arabes& noms : a_nommer)

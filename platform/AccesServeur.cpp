@@ -1,0 +1,35 @@
+#include "platform/AccesServeur.h"
+
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+
+#include <QHash>
+#include <QRegularExpression>
+
+AccesServeur AccesServeur::Lire(const QString& nom)
+{
+    const QString relatif = "app_data/" + nom + ".php", fichier = Fichiers::Trouver(relatif);
+    if (fichier.isEmpty())
+        throw Erreur(QStringLiteral("Le fichier qui désigne le serveur MySQL est absent : %1").arg(Fichiers::Chemin(relatif)));
+
+    // The file is often in UTF-8 without a mark, as web servers want it.
+    const QByteArray octets = Fichiers::Lire(fichier);
+    const QString texte = octets.isValidUtf8() ? QString::fromUtf8(octets) : Fichiers::Lire_Texte(fichier);
+    static const QRegularExpression forme(QStringLiteral(R"(^\$(\w+)='(.*)';\s*$)"));
+    QHash<QString, QString> valeurs;
+    for (const QString& ligne : texte.split('\n'))
+        if (const QRegularExpressionMatch trouve = forme.match(ligne); trouve.hasMatch())
+            valeurs[trouve.captured(1)] = trouve.captured(2);
+
+    AccesServeur acces{
+        .hote = valeurs.value("host"),
+        .base = valeurs.value("Base"),
+        .login = valeurs.value("login"),
+        .mot_de_passe = valeurs.value("mot_de_passe"),
+    };
+    if (const QString port = valeurs.value("port"); !port.isEmpty())
+        acces.port = port.toUShort();
+    if (acces.base.isEmpty() || acces.port == 0)
+        throw Erreur(QStringLiteral("%1 : la ligne %2 manque ou est mal écrite.").arg(fichier, acces.port == 0 ? "$port" : "$Base"));
+    return acces;
+}

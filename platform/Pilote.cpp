@@ -1,0 +1,62 @@
+#include "platform/Pilote.h"
+
+#include <QScopeGuard>
+#include <QSqlQuery>
+#include <QSqlRecord>
+
+#include <atomic>
+
+namespace
+{
+std::atomic<qint64> connexions = 0;
+}
+
+Pilote::Pilote(const QString& sorte) : numero(++connexions)
+{
+    sql = QSqlDatabase::addDatabase(sorte, QStringLiteral("base-%1").arg(numero));
+}
+
+Pilote::~Pilote()
+{
+    const QString connexion = sql.connectionName();
+    sql = QSqlDatabase();
+    QSqlDatabase::removeDatabase(connexion);
+}
+
+void Pilote::Transaction(Tour tour, const std::function<void()>& travail)
+{
+    if (en_transaction)
+        return travail();
+    const auto finir = qScopeGuard([this] { en_transaction = false; });
+    try {
+        Commencer(tour);
+        en_transaction = true;
+        travail();
+        Valider();
+    } catch (...) {
+        Annuler();
+        Perimer_Tout();   // what was read between its writes is no longer true
+        throw;
+    }
+}
+
+Empreinte Pilote::Marque(std::initializer_list<const char*> tables)
+{
+    Empreinte marque{numero, Version(), peremptions};
+    for (const char* table : tables)
+        marque.ecritures += ecritures.value(Base::Plier(QString::fromUtf8(table)));
+    return marque;
+}
+
+void Pilote::Recueillir(QSqlQuery& requete, ContenuLignes& lues)
+{
+    const QSqlRecord forme = requete.record();
+    const int largeur = forme.count();
+    for (int c = 0; c < largeur; ++c)
+        lues.colonnes << forme.fieldName(c);
+    while (requete.next()) {
+        for (int c = 0; c < largeur; ++c)
+            lues.valeurs.push_back(requete.value(c));
+        ++lues.nombre;
+    }
+}

@@ -1,0 +1,211 @@
+#include "platform/PiloteFichier.h"
+
+#include "platform/Nombres.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QRegularExpression>
+#include <QScopeGuard>
+#include <QSqlDriver>
+#include <QSqlError>
+
+#include <sqlite3.h>
+
+namespace
+{
+// SQLite tells these causes by its words alone.
+struct Tournure
+{
+    ErreurBase::Cause cause;
+    const char* forme;
+};
+constexpr Tournure tournures[] = {
+    {ErreurBase::Table_Absente, R"(^no such table: (?:\w+\.)?(.+))"},
+    {ErreurBase::Colonne_Absente, R"((?:^no such column:|has no column named) (?:[^.]+\.)?(.+))"},
+    {ErreurBase::Doublon, R"(^UNIQUE constraint failed: [^.]+\.([^,]+))"},
+    {ErreurBase::Valeur_Requise, R"(^NOT NULL constraint failed: [^.]+\.(.+))"},
+    {ErreurBase::Valeur_Refusee, R"(^CHECK constraint failed: (?:\w+\()?`?([^`)]+))"},
+};
+
+ErreurBase Raison(int code, const QString& mots)
+{
+    switch (code & 0xff) {
+    case SQLITE_READONLY: return ErreurBase(ErreurBase::Protegee);
+    case SQLITE_BUSY: return ErreurBase(ErreurBase::Occupee);
+    case SQLITE_FULL: return ErreurBase(ErreurBase::Disque_Plein);
+    case SQLITE_CORRUPT: return ErreurBase(ErreurBase::Endommagee);
+    case SQLITE_NOTADB: return ErreurBase(ErreurBase::Etrangere);
+    }
+    for (const Tournure& tournure : tournures)
+        if (const auto trouve = QRegularExpression(QString::fromLatin1(tournure.forme)).match(mots); trouve.hasMatch())
+            return ErreurBase(tournure.cause, trouve.captured(1));
+    return ErreurBase(ErreurBase::Autre, mots);
+}
+
+ErreurBase Raison(const QSqlError& erreur)
+{
+    return Raison(erreur.nativeErrorCode().toInt(), erreur.databaseText().isEmpty() ? erreur.driverText() : erreur.databaseText());
+}
+
+// Tells which tables a statement changes; never refuses anything.
+int Noter(void* tables, int action, const char* objet, const char* second, const char*, const char*)
+{
+    if (action == SQLITE_ALTER_TABLE)
+        objet = second;
+    for (const int ecriture :
+        {SQLITE_INSERT, SQLITE_UPDATE, SQLITE_DELETE, SQLITE_CREATE_TABLE, SQLITE_ALTER_TABLE, SQLITE_DROP_TABLE, SQLITE_DROP_TEMP_TABLE})
+        if (action == ecriture)
+            static_cast<QSet<QString>*>(tables)->insert(QString::fromUtf8(objet));
+    return SQLITE_OK;
+}
+}
+
+PiloteFichier::PiloteFichier(const QString& chemin) : Pilote(QStringLiteral("QSQLITE"))
+{
+    if (!QFileInfo(chemin).isFile())
+        throw Erreur(QStringLiteral("Fichier absent : %1").arg(chemin));
+    sql.setDatabaseName(chemin);
+    sql.setConnectOptions(QStringLiteral("QSQLITE_BUSY_TIMEOUT=%1").arg(attente_secondes * 1000));
+    try {
+        if (!sql.open())
+            throw Raison(sql.lastError());
+        // The first read tells whether this is a database at all. No write-ahead log: the file may lie on a network share.
+        Executer(QStringLiteral("PRAGMA journal_mode=DELETE"));
+        Executer(QStringLiteral("SELECT count(*) FROM sqlite_master"));
+    } catch (const ErreurBase& erreur) {
+        throw ErreurBase(erreur.cause, erreur.objet, QStringLiteral("%1 : %2").arg(chemin, erreur.Texte()));
+    }
+    const QVariant du_pilote = sql.driver()->handle();
+    poignee = *static_cast<sqlite3* const*>(du_pilote.constData());
+    sqlite3_set_authorizer(poignee, &Noter, &tables_touchees);
+    sqlite3_prepare_v3(poignee, "PRAGMA data_version", -1, SQLITE_PREPARE_PERSISTENT, &version, nullptr);
+}
+
+PiloteFichier::~PiloteFichier()
+{
+    sqlite3_finalize(version);
+    sqlite3_set_authorizer(poignee, nullptr, nullptr);
+}
+
+PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
+{
+    const auto prete = instructions.find(texte);
+    if (prete != instructions.end())
+        return prete->second;
+    if (instructions.size() >= instructions_gardees)
+        instructions.clear();
+    QSqlQuery requete(sql);
+    requete.setForwardOnly(true);
+    tables_touchees.clear();
+    if (!requete.prepare(texte))
+        throw Raison(requete.lastError());
+    return instructions.emplace(texte, Instruction{std::move(requete), tables_touchees}).first->second;
+}
+
+// The statement is closed before this returns: an open one would lock other stations out.
+int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, ContenuLignes* lues)
+{
+    Instruction& instruction = Preparer(texte);
+    QSqlQuery& requete = instruction.requete;
+    for (const QVariant& valeur : valeurs)
+        requete.addBindValue(valeur);
+    const bool fait = requete.exec();
+    if (fait && lues)
+        Recueillir(requete, *lues);
+    if (const QSqlError erreur = requete.lastError(); !fait || erreur.isValid()) {
+        instructions.erase(texte);
+        throw Raison(erreur);
+    }
+    const int changees = requete.numRowsAffected();
+    requete.finish();
+    for (const QString& table : std::as_const(instruction.tables))
+        Noter_Ecriture(table);
+    return changees;
+}
+
+int PiloteFichier::Dernier_Ident() const
+{
+    return int(sqlite3_last_insert_rowid(poignee));
+}
+
+void PiloteFichier::Commencer(Tour tour)
+{
+    Executer(tour == D_Avance ? QStringLiteral("BEGIN IMMEDIATE") : QStringLiteral("BEGIN"));
+}
+
+void PiloteFichier::Valider()
+{
+    Executer(QStringLiteral("COMMIT"));
+}
+
+void PiloteFichier::Annuler() noexcept
+{
+    if (!sqlite3_get_autocommit(poignee))
+        QSqlQuery(sql).exec(QStringLiteral("ROLLBACK"));
+}
+
+qint64 PiloteFichier::Version()
+{
+    const qint64 numero = sqlite3_step(version) == SQLITE_ROW ? sqlite3_column_int64(version, 0) : 0;
+    sqlite3_reset(version);
+    return numero;
+}
+
+QStringList PiloteFichier::Tables()
+{
+    ContenuLignes lues;
+    Executer(QStringLiteral("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite\\_%' ESCAPE '\\' ORDER BY rowid"),
+        {}, &lues);
+    QStringList noms;
+    for (const QVariant& nom : lues.valeurs)
+        noms << nom.toString();
+    return noms;
+}
+
+std::vector<Colonne> PiloteFichier::Colonnes(const QString& table)
+{
+    const auto lues = std::make_shared<ContenuLignes>();
+    Executer(QStringLiteral("SELECT name, type, \"notnull\", dflt_value, pk FROM pragma_table_info(?)"), {table}, lues.get());
+    std::vector<Colonne> colonnes;
+    for (int rang = 0; rang < lues->nombre; ++rang) {
+        const Ligne ligne(lues, rang);
+        const QString type = ligne.Texte("type");
+        colonnes.push_back({
+            .nom = ligne.Texte("name"),
+            .type = type.section('(', 0, 0).trimmed().toUpper(),
+            .taille = Nombres::Entier(type.section('(', 1)),
+            .obligatoire = ligne.Vrai("notnull"),
+            .cle = ligne.Vrai("pk"),
+            .defaut = ligne.Texte("dflt_value"),
+        });
+    }
+    return colonnes;
+}
+
+// Copies the whole database page by page, waiting for stations that write.
+void PiloteFichier::Reprendre_De(const PiloteFichier& source)
+{
+    sqlite3_backup* copie = sqlite3_backup_init(poignee, "main", source.poignee, "main");
+    if (!copie)
+        throw Raison(sqlite3_errcode(poignee), QString::fromUtf8(sqlite3_errmsg(poignee)));
+    const int etat = sqlite3_backup_step(copie, -1);
+    sqlite3_backup_finish(copie);
+    if (etat != SQLITE_DONE)
+        throw Raison(etat, QString::fromUtf8(sqlite3_errstr(etat)));
+    Perimer_Tout();
+}
+
+void PiloteFichier::Compacter(const QString& travail)
+{
+    QFile::remove(travail);
+    // In the exclusive mode the lock outlives its transaction, so that nobody writes between the copy and its return.
+    // It is released by the first read after the mode has ended.
+    const auto rendre = qScopeGuard([this] {
+        QSqlQuery(sql).exec(QStringLiteral("PRAGMA locking_mode=NORMAL"));
+        QSqlQuery(sql).exec(QStringLiteral("SELECT count(*) FROM sqlite_master"));
+    });
+    for (const char* texte : {"PRAGMA locking_mode=EXCLUSIVE", "BEGIN EXCLUSIVE", "COMMIT"})
+        Executer(QString::fromLatin1(texte));
+    Executer(QStringLiteral("VACUUM INTO ?"), {travail});
+    Reprendre_De(PiloteFichier(travail));
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/Pilote.h"
+
+#include <QSet>
+#include <QSqlQuery>
+
+#include <map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+// A database in a file, through SQLite.
+class PiloteFichier : public Pilote
+{
+public:
+    explicit PiloteFichier(const QString& chemin);
+    ~PiloteFichier() override;
+
+    int Executer(const QString& texte, const QVariantList& valeurs = {}, ContenuLignes* lues = nullptr) override;
+    int Dernier_Ident() const override;
+    QStringList Tables() override;
+    std::vector<Colonne> Colonnes(const QString& table) override;
+
+    QString Chemin() const { return sql.databaseName(); }
+    void Reprendre_De(const PiloteFichier& source);
+    void Compacter(const QString& travail);
+
+private:
+    // A statement that was prepared once, and the tables that it changes.
+    struct Instruction
+    {
+        QSqlQuery requete;
+        QSet<QString> tables;
+    };
+
+    void Commencer(Tour tour) override;
+    void Valider() override;
+    void Annuler() noexcept override;
+    qint64 Version() override;
+
+    Instruction& Preparer(const QString& texte);
+
+    sqlite3* poignee = nullptr;
+    sqlite3_stmt* version = nullptr;               // PRAGMA data_version, kept ready
+    std::map<QString, Instruction> instructions;   // by text, kept ready
+    QSet<QString> tables_touchees;                 // by the statement being prepared
+};

@@ -1,0 +1,282 @@
+#include "common/run/Connexion.h"
+#include "common/school/Calendrier.h"
+#include "common/school/Disponibilites.h"
+#include "common/school/Horaires.h"
+#include "common/sessions/TypesSeance.h"
+#include "common/tables/Schema.h"
+#include "common/tables/TableLue.h"
+#include "tests/Banc.h"
+#include "tests/school/Ecole.h"
+#include "tests/school/Serveur.h"
+
+#include <QTest>
+
+namespace
+{
+QStringList Textes_De(const Base& base, const QString& sql, const QVariantList& valeurs = {})
+{
+    QStringList textes;
+    const Lignes lignes = base.Lire(sql, valeurs);
+    for (const Ligne& ligne : lignes) {
+        QStringList champs;
+        for (int c = 0; c < lignes.Colonnes().size(); ++c)
+            champs << (ligne.Nulle(c) ? "NULL" : ligne.Texte(c));
+        textes << champs.join('|');
+    }
+    return textes;
+}
+
+QString Refus_De(const std::function<void()>& travail)
+{
+    try {
+        travail();
+    } catch (const Erreur& erreur) {
+        return erreur.Texte();
+    }
+    return {};
+}
+
+// Two stations on the database of the current row.
+struct Stations : Banc
+{
+    Stations() { autre = Serveur::Selon_Le_Cas(base) ? Base::Serveur(AccesServeur::Lire("SaBrox")) : Base("DSN=MonBrox"); }
+
+    Base base{"DSN=MonBrox"}, autre;
+};
+}
+
+// A file and a server behave alike.
+class TestDeuxBases : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Une_Ecole_Se_Lit_De_Meme()
+    {
+        Banc banc;
+        Contexte fichier, serveur;
+        banc.Ouvrir(fichier);
+        Ecole().Remplir(fichier.base);
+        fichier.base.Ecrire("UPDATE `Conges` SET `Nom`='Aïd' WHERE `Jour`='15/09'");
+        QVERIFY(!serveur.Ouvrir_Serveur());
+        Serveur::Recevoir(fichier.base);
+        QVERIFY(serveur.Ouvrir_Serveur() && serveur.base.Sur_Serveur());
+
+        for (const QString& table : fichier.base.Tables()) {
+            const QString tout = "SELECT * FROM " + Base::Nom(table) + " ORDER BY rowid";
+            QCOMPARE(Textes_De(serveur.base, tout), Textes_De(fichier.base, tout));
+        }
+        const auto vue = [](Contexte& c) {
+            QStringList textes{c.etablissement.Nom_Ar, TypesSeance::Lire(c.base)[2].NomCourt};
+            const auto semestre = c.semestres.Lire(c.base, 1);
+            for (int ligne = 0; ligne < std::ssize(semestre->Seances()); ++ligne) {
+                const Seine seine = semestre->Lire(ligne);
+                for (int n = 1; n <= Seine::Debut; ++n)
+                    textes << seine[n];
+                textes << c.noms.Traduire_Nom(seine[1], Noms::Matiere, true) << c.noms.Categorie_Classe(seine.Nom_Classe());
+                if (const auto fiche = c.annuaire.Enseignant(seine[3]))
+                    textes << fiche->Prenom_Ar << c.annuaire.Nom_Vers(c.annuaire.Grade(fiche->Grade));
+            }
+            const Disponibilites lisibles(c.base, 1);
+            Semaine semaine;
+            Horaires::Charger_Grille(c.base, semaine);
+            return textes << Calendrier::Tranches(c.base).back().Fin.toString() << QString::number(semaine.Nb_Seances[5]);
+        };
+        QVERIFY(vue(fichier).size() > 1000);
+        QCOMPARE(vue(serveur), vue(fichier));
+    }
+
+    void Un_Serveur_Vide_Recoit_Les_Tables()
+    {
+        Banc banc;
+        const Base livree("DSN=MonBrox");
+        Serveur::Designer(Serveur::Base_Vide());
+        Contexte contexte;
+        QVERIFY(contexte.Ouvrir_Serveur());
+        QCOMPARE(contexte.base.Tables().size(), livree.Tables().size());
+        const auto decrire = [](const Base& base, const QString& table) {
+            QStringList textes = Textes_De(base, "SELECT * FROM " + Base::Nom(table) + " ORDER BY rowid");
+            for (Colonne c : base.Colonnes(table))
+                textes << QStringLiteral("%1 %2 %3 %4 %5 %6")
+                              .arg(c.nom, c.type.replace("DOUBLE", "SINGLE"), c.defaut)
+                              .arg(c.taille)
+                              .arg(c.obligatoire)
+                              .arg(c.cle);
+            return textes;
+        };
+        for (const QString& table : livree.Tables())
+            QCOMPARE(decrire(contexte.base, table), decrire(livree, table));
+        const QStringList jours = Textes_De(contexte.base, "SELECT `Jour` FROM `Conges` ORDER BY rowid");
+        QCOMPARE(jours.size(), 372);
+        QCOMPARE(jours[31], "01/02");
+    }
+
+    void Un_Acces_Refuse_Ne_Montre_Aucun_Secret()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        const AccesServeur bon = Serveur::Base_Vide();
+        const struct
+        {
+            AccesServeur acces;
+            const char* dit;
+        } cas[] = {
+            {{bon.hote, bon.base, bon.login, "pas le s3cret", bon.port}, "refuse le nom d'utilisateur ou le mot de passe"},
+            {{bon.hote, bon.base, bon.login, bon.mot_de_passe, 1}, "127.0.0.1:1 ne répond pas"},
+            {{"localhost", "autre", bon.login, bon.mot_de_passe, bon.port}, "n'a pas de base autre"},
+            {{bon.hote, "", bon.login, bon.mot_de_passe, bon.port}, "$Base"},
+        };
+        for (const auto& [acces, dit] : cas) {
+            Serveur::Designer(acces);
+            const QString refus = Refus_De([&] { contexte.Ouvrir_Serveur(); });
+            QVERIFY2(refus.contains(dit) && !refus.contains("s3cret") && !refus.contains(bon.login), qPrintable(refus));
+        }
+        contexte.reglages.Ecrire(Cles::Base_Sql, "Autre");
+        QVERIFY(Refus_De([&] { contexte.Ouvrir_Serveur(); }).endsWith("app_data/Autre.php"));
+        QCOMPARE(contexte.base.Chemin(), banc.Chemin("Brox.mdb"));
+
+        Fichiers::Ecrire(banc.Chemin("app_data/Autre.php"),
+            "$host='a';\r\n$host='b';\r\n$hostname='c';\r\n $login='d';\r\n$base='e';\r\n$Base='f';\r\n$mot_de_passe='é';'';\r\n");
+        const AccesServeur lu = AccesServeur::Lire("Autre");
+        QCOMPARE(QStringList({lu.hote, lu.login, lu.base, lu.mot_de_passe}), QStringList({"b", "", "f", "é';'"}));
+        QCOMPARE(lu.port, 3306);
+    }
+
+    void Une_Liaison_Perdue_Se_Retablit_Hors_Transaction()
+    {
+        Banc banc;
+        const AccesServeur acces = Serveur::Recevoir(Base("DSN=MonBrox"));
+        Base base = Base::Serveur(acces), autre = Base::Serveur(acces);
+        const auto ajouter = [&] { base.Ecrire("INSERT INTO `Chaire` (`Nom`) VALUES ('A')"); };
+        QVERIFY(Refus_De([&] {
+            base.Transaction([&] {
+                ajouter();
+                autre.Ecrire("KILL " + base.Lire("SELECT connection_id()")[0].Texte(0));
+                Refus_De(ajouter);
+                Refus_De(ajouter);
+            });
+        }).contains("perdue"));
+        QCOMPARE(Compter(base, "Chaire"), 0);
+    }
+
+    void Ecrit_data() { Serveur::Les_Deux_Bases(); }
+    void Ecrit()
+    {
+        Stations s;
+        Base& base = s.base;
+        base.Ecrire_Tout("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES (?, ?)", {{"Zoé", "زوي"}, {"Zoe", "rowid \\"}, {"Ali", ""}});
+        QCOMPARE(Textes_De(base, "SELECT `Nom` || '-rowid', `Nom_Ar` FROM `Classe` c ORDER BY c.rowid"),
+            QStringList({"Zoé-rowid|زوي", "Zoe-rowid|rowid \\", "Ali-rowid|"}));
+        QCOMPARE(base.Lire("SELECT rowid FROM `Classe` WHERE `Nom`=?", {"ZOE"})[0].Entier("rowid"), 2);
+        QVERIFY(base.Lire("SELECT 1 FROM `Classe` WHERE `Nom`=? COLLATE BINARY OR `Nom`='Zoe '", {"ZOE"}).Vide());
+        QCOMPARE(base.Ecrire("UPDATE `Classe` SET `Nom`=`Nom` WHERE `Ordre` IS ?", {QVariant()}), 3);
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Durée`, `Commune`, `DateX`) VALUES ('A', 'B', ?, ?, ?)",
+            {7801.2, true, QDate(2026, 2, 1)});
+        QCOMPARE(Textes_De(base, "SELECT `Durée`, `Commune`, `DateX`, sum(`Commune`) FROM `Emplois`"), {"7801.2|1|2026-02-01|1"});
+
+        const std::pair<const char*, const char*> refus[] = {
+            {"INSERT INTO `Classe` (`Nom`) VALUES ('ALI')", "Nom : cette valeur existe déjà."},
+            {"INSERT INTO `Classe` DEFAULT VALUES", "Nom : il faut une valeur."},
+            {"UPDATE `Classe` SET `Département`='Mathématiques'", "Département : la valeur est trop longue"},
+            {"UPDATE `Classe` SET `Année`='x'", "Année : la valeur est trop longue ou n'est pas du bon type."},
+            {"SELECT `Médaille` FROM `Classe`", "colonne Médaille."},
+            {"SELECT * FROM `Médailles`", "table Médailles."},
+        };
+        for (const auto& [sql, dit] : refus) {
+            const QString texte = Refus_De([&] { base.Ecrire(sql); });
+            QVERIFY2(texte.contains(dit), qPrintable(texte));
+        }
+    }
+
+    void Les_Fiches_Et_Les_Comptes_data() { Serveur::Les_Deux_Bases(); }
+    void Les_Fiches_Et_Les_Comptes()
+    {
+        Stations s;
+        QVERIFY(Connexion(s.base, true).Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "", "sésame"));
+        QVERIFY(Connexion(s.autre).Ouvrir(Utilisateur::Etendu, "administrateur", "sésame"));
+
+        TableLue salles(s.base, "Salle");
+        QCOMPARE(salles.Enregistrer(-1, {{1, "Labo"}}).ident, 1);
+        QVERIFY_EXCEPTION_THROWN(salles.Enregistrer(-1, {{1, "LABO"}}), ErreurChamp);
+        s.base.Ecrire("DELETE FROM `Salle`");
+        QVERIFY(salles.Enregistrer(-1, {{1, "Amphi"}}).ident > 1);   // a number is never given out twice
+    }
+
+    void La_Marque_Avance_data() { Serveur::Les_Deux_Bases(); }
+    void La_Marque_Avance()
+    {
+        Stations s;
+        Fraiche<int> fraiche;
+        int lectures = 0;
+        const auto salles = [&] { return fraiche.Lire(s.base, {"Salle"}, [&] { return ++lectures, Compter(s.base, "Salle"); }); };
+        salles();
+        Schema::Table_De_Travail(s.base, "xmatable", {{"Analyse"}});
+        s.base.Ecrire("INSERT INTO `Chaire` (`Nom`) VALUES ('Salle')");
+        salles();
+        QCOMPARE(lectures, 1);
+
+        QVERIFY(!Refus_De([&] {
+            s.base.Transaction([&] {
+                s.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+                QCOMPARE(salles(), 1);
+                throw Erreur("taken back");
+            });
+        }).isEmpty());
+        QCOMPARE(salles(), 0);
+
+        s.autre.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('B')");
+        QCoreApplication::processEvents();   // the next act
+        QCOMPARE(salles(), 1);
+    }
+
+    void Assure_Les_Tables_data() { Serveur::Les_Deux_Bases(); }
+    void Assure_Les_Tables()
+    {
+        Stations s;
+        s.base.Ecrire("CREATE TABLE `Dat_Exam` (`Tranche` SMALLINT, `Controle` DATE)");
+        s.base.Ecrire("INSERT INTO `Dat_Exam` VALUES (1, '2026-06-01')");
+        for (const Schema::Table& table : Schema::Tables())
+            if (table.de_programme)
+                Schema::Assurer(s.base, table.nom);
+        QCOMPARE(Textes_De(s.autre, "SELECT * FROM `Dat_Exam`"), {"1|NULL|NULL|2026-06-01|NULL"});
+        QCOMPARE(Compter(s.autre, "Seances_Exam"), 6);
+
+        s.base.Ecrire("DELETE FROM `Coefficient` WHERE `Id_C`=7");
+        s.base.Ecrire("UPDATE `Coefficient` SET `Ex`=1");
+        Schema::Remettre_Lignes(s.base, "Coefficient");
+        QCOMPARE(Textes_De(s.base, "SELECT `Id_C` FROM `Coefficient` WHERE `Ex`<>1"), {"7"});
+        s.autre.Transaction([&] {   // with nothing to do, nobody is waited for
+            Schema::Assurer(s.base, "Coefficient");
+            Schema::Remettre_Lignes(s.base, "Coefficient");
+        });
+    }
+
+    void Une_Table_De_Travail_Ne_Gene_Personne_data() { Serveur::Les_Deux_Bases(); }
+    void Une_Table_De_Travail_Ne_Gene_Personne()
+    {
+        Stations s;
+        s.base.Ecrire("CREATE TABLE `mamat` (`Reste` INT)");   // left by an older version
+        const QString longue(300, 'x');
+        s.autre.Transaction([&] {
+            s.autre.Ecrire("UPDATE `zone` SET `Zone`='Nord'");
+            Schema::Table_De_Travail(s.base, "mamat", {{"Perdue"}});
+            Schema::Table_De_Travail(s.base, "mamat", {{"Zoo", longue}, {"ZOO"}});
+            s.base.Ecrire("INSERT INTO `mamat` (`Nom`) SELECT `Zone` FROM `zone` WHERE `ref`=1");
+        });
+        QCOMPARE(Textes_De(s.base, "SELECT `Nom`, `Classe` FROM `mamat` ORDER BY rowid"),
+            QStringList({"Zoo|" + longue, "ZOO|NULL", "Zone 1|NULL"}));
+        QCOMPARE(Compter(s.base, "mamat WHERE Nom='zoo'"), 2);
+        QCOMPARE(s.autre.Lire("SELECT * FROM `mamat`").Colonnes(), {"Reste"});
+
+        Schema::Table bilan = Schema::Trouver("TabBilan2");
+        for (const int largeur : {5, 6}) {
+            Schema::Table_De_Travail(s.base, bilan, {{"Mrad"}});
+            QCOMPARE(s.base.Lire("SELECT * FROM `TabBilan2`").Colonnes().size(), largeur);
+            bilan.colonnes.push_back({"M2", "SINGLE"});
+        }
+    }
+};
+
+QTEST_GUILESS_MAIN(TestDeuxBases)
+#include "test_deux_bases.moc"
