@@ -79,11 +79,13 @@ PiloteFichier::PiloteFichier(const QString& chemin) : Pilote(QStringLiteral("QSQ
     poignee = *static_cast<sqlite3* const*>(du_pilote.constData());
     sqlite3_set_authorizer(poignee, &Noter, &tables_touchees);
     sqlite3_prepare_v3(poignee, "PRAGMA data_version", -1, SQLITE_PREPARE_PERSISTENT, &version, nullptr);
+    sqlite3_prepare_v3(poignee, "SELECT 1 UNION ALL SELECT 1 FROM sqlite_master", -1, SQLITE_PREPARE_PERSISTENT, &catalogue, nullptr);
 }
 
 PiloteFichier::~PiloteFichier()
 {
     sqlite3_finalize(version);
+    sqlite3_finalize(catalogue);
     sqlite3_set_authorizer(poignee, nullptr, nullptr);
 }
 
@@ -105,6 +107,14 @@ PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
 // The statement is closed before this returns: an open one would lock other stations out.
 int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, ContenuLignes* lues)
 {
+    // Qt writes past its buffer when a table has gained columns since a SELECT * was prepared. So such a query is prepared anew,
+    // while a read of the catalogue brings the tables up to date and keeps other stations from changing them.
+    const auto relacher = qScopeGuard([this] { sqlite3_reset(catalogue); });
+    if (lues && texte.count('*') > texte.count(QLatin1String("(*)"))) {
+        instructions.erase(texte);
+        if (const int etat = sqlite3_step(catalogue); etat != SQLITE_ROW)
+            throw Raison(etat, QString::fromUtf8(sqlite3_errstr(etat)));
+    }
     Instruction& instruction = Preparer(texte);
     QSqlQuery& requete = instruction.requete;
     for (const QVariant& valeur : valeurs)

@@ -43,6 +43,7 @@ private:
 
     sqlite3* poignee = nullptr;
     sqlite3_stmt* version = nullptr;               // PRAGMA data_version, kept ready
+    sqlite3_stmt* catalogue = nullptr;             // holds a read lock from its first row until it is reset
     std::map<QString, Instruction> instructions;   // by text, kept ready
     QSet<QString> tables_touchees;                 // by the statement being prepared
 };

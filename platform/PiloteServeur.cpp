@@ -58,7 +58,8 @@ QString Objet(const QString& mots, bool premier = false)
 QString Table_Visee(const QString& texte)
 {
     static const QRegularExpression forme(
-        QStringLiteral(R"(^\s*(?:INSERT\b[\w\s]*?\bINTO|UPDATE|DELETE\s+FROM|\w+\s+TEMPORARY\s+TABLE(?:\s+IF[\w\s]+?EXISTS)?)\s+`?([^`\s(]+))"),
+        QStringLiteral(
+            R"(^\s*(?:INSERT\b[\w\s]*?\bINTO|UPDATE|DELETE\s+FROM|\w+\s+TEMPORARY\s+TABLE(?:\s+IF[\w\s]+?EXISTS)?)\s+`?([^`\s(]+))"),
         QRegularExpression::CaseInsensitiveOption);
     return forme.match(texte).captured(1);
 }
@@ -344,7 +345,8 @@ ErreurBase PiloteServeur::Raison(const QSqlError& erreur)
     case Base_Interdite:
     case Table_Interdite:
     case Colonne_Interdite:
-    case Serveur_En_Lecture: return {ErreurBase::Protegee, {}, QStringLiteral("Le serveur MySQL ne permet pas cette opération à ce compte.")};
+    case Serveur_En_Lecture:
+        return {ErreurBase::Protegee, {}, QStringLiteral("Le serveur MySQL ne permet pas cette opération à ce compte.")};
     case Attente_Finie:
     case Blocage: return {ErreurBase::Occupee, {}, QStringLiteral("Un autre poste occupe la base : réessayez dans un instant.")};
     case Disque_Plein:

@@ -13,7 +13,7 @@ using Texte = Cle<const char16_t*>;
 // Which database, which language
 inline constexpr Texte Base{u"Base", u"MonBrox"};
 inline constexpr Texte Path{u"Path", u""};
-inline constexpr Cle<bool> Mysql{u"Mysql", false};        // programs that can work on a MariaDB server do so
+inline constexpr Cle<bool> Mysql{u"Mysql", false};         // programs that can work on a MariaDB server do so
 inline constexpr Texte Base_Sql{u"Base_Sql", u"SaBrox"};   // app_data/SaBrox.php tells which one
 inline constexpr Texte LangueBase{u"LangueBase", u""};
 inline constexpr Texte Langue{u"Langue", u"French"};

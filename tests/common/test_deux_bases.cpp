@@ -67,7 +67,7 @@ private slots:
             QCOMPARE(Textes_De(serveur.base, tout), Textes_De(fichier.base, tout));
         }
         const auto vue = [](Contexte& c) {
-            QStringList textes{c.etablissement.Nom_Ar, TypesSeance::Lire(c.base)[2].NomCourt};
+            QStringList textes{c.etablissement.Nom_Ar, TypesSeance::Lire(c.base)[2].libelle};
             const auto semestre = c.semestres.Lire(c.base, 1);
             for (int ligne = 0; ligne < std::ssize(semestre->Seances()); ++ligne) {
                 const Seine seine = semestre->Lire(ligne);
@@ -169,7 +169,8 @@ private slots:
         QCOMPARE(Textes_De(base, "SELECT `Nom` || '-rowid', `Nom_Ar` FROM `Classe` c ORDER BY c.rowid"),
             QStringList({"Zoé-rowid|زوي", "Zoe-rowid|rowid \\", "Ali-rowid|"}));
         QCOMPARE(base.Lire("SELECT rowid FROM `Classe` WHERE `Nom`=?", {"ZOE"})[0].Entier("rowid"), 2);
-        QVERIFY(base.Lire("SELECT 1 FROM `Classe` WHERE `Nom`=? COLLATE BINARY OR `Nom`='Zoe '", {"ZOE"}).Vide());
+        QVERIFY(base.Lire("SELECT 1 FROM `Classe` WHERE `Nom`=? COLLATE BINARY", {"ZOE"}).Vide());
+        QCOMPARE(Compter(base, "Classe WHERE Nom='Zoe '"), 0);
         QCOMPARE(base.Ecrire("UPDATE `Classe` SET `Nom`=`Nom` WHERE `Ordre` IS ?", {QVariant()}), 3);
         base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Durée`, `Commune`, `DateX`) VALUES ('A', 'B', ?, ?, ?)",
             {7801.2, true, QDate(2026, 2, 1)});
@@ -236,6 +237,7 @@ private slots:
         Stations s;
         s.base.Ecrire("CREATE TABLE `Dat_Exam` (`Tranche` SMALLINT, `Controle` DATE)");
         s.base.Ecrire("INSERT INTO `Dat_Exam` VALUES (1, '2026-06-01')");
+        QCOMPARE(Textes_De(s.autre, "SELECT * FROM `Dat_Exam`"), {"1|2026-06-01"});
         for (const Schema::Table& table : Schema::Tables())
             if (table.de_programme)
                 Schema::Assurer(s.base, table.nom);

@@ -82,7 +82,8 @@ private:
         port = libre.serverPort();
         libre.close();
         serveur.start(programme,
-            Options() << "--socket=" + dossier.filePath("socket") << "--bind-address=127.0.0.1" << "--skip-name-resolve"
+            Options() << "--socket=" + dossier.filePath("socket") << "--bind-address=127.0.0.1"
+                      << "--skip-name-resolve"
                       << "--log-warnings=0" << QStringLiteral("--port=%1").arg(port));
         for (const QDeadlineTimer limite(attente_ms); !limite.hasExpired() && !serveur.waitForFinished(20);) {
             try {
@@ -115,8 +116,8 @@ void Copier_Table(const Base& fichier, Base& serveur, Schema::Table table)
         for (int c = 0; c < noms.size(); ++c)
             valeurs.back() << ligne.Valeur(c);
     }
-    serveur.Ecrire_Tout(
-        QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table.nom), noms.join(','), QStringList(noms.size(), "?").join(',')),
+    serveur.Ecrire_Tout(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
+                            .arg(Base::Nom(table.nom), noms.join(','), QStringList(noms.size(), "?").join(',')),
         valeurs);
 }
 }
@@ -130,7 +131,7 @@ void Serveur::Les_Deux_Bases()
 
 bool Serveur::Selon_Le_Cas(Base& base)
 {
-    if (qstrcmp(QTest::currentDataTag(), "server") != 0 && qstrcmp(QTestResult::currentGlobalDataTag(), "server") != 0)
+    if (!QByteArray(QTest::currentDataTag()).endsWith("server"))
         return false;
     base = Base::Serveur(Recevoir(base));
     return true;

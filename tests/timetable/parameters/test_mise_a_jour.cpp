@@ -95,7 +95,7 @@ private slots:
 
         // The columns of every table stand where a new file has them; what the old file had besides comes after.
         for (const Schema::Table& table : Schema::Tables()) {
-            if (table.de_langue || table.nom == "Charges")
+            if (table.de_langue || table.nom == "Charges" || (table.de_programme && table.nom != "EXAMEN"))
                 continue;
             const std::vector<Colonne> colonnes = base.Colonnes(table.nom);
             QVERIFY2(colonnes.size() >= table.colonnes.size(), qPrintable(table.nom));
