@@ -1,5 +1,6 @@
 #include "platform/AccesServeur.h"
 
+#include "platform/Traduction.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
@@ -10,7 +11,7 @@ AccesServeur AccesServeur::Lire(const QString& nom)
 {
     const QString relatif = "app_data/" + nom + ".php", fichier = Fichiers::Trouver(relatif);
     if (fichier.isEmpty())
-        throw Erreur(QStringLiteral("Le fichier qui désigne le serveur MySQL est absent : %1").arg(Fichiers::Chemin(relatif)));
+        throw Erreur(Traduit("Le fichier qui désigne le serveur MySQL est absent : %1").arg(Fichiers::Chemin(relatif)));
 
     // The file is often in UTF-8 without a mark, as web servers want it.
     const QByteArray octets = Fichiers::Lire(fichier);
@@ -30,6 +31,6 @@ AccesServeur AccesServeur::Lire(const QString& nom)
     if (const QString port = valeurs.value("port"); !port.isEmpty())
         acces.port = port.toUShort();
     if (acces.base.isEmpty() || acces.port == 0)
-        throw Erreur(QStringLiteral("%1 : la ligne %2 manque ou est mal écrite.").arg(fichier, acces.port == 0 ? "$port" : "$Base"));
+        throw Erreur(Traduit("%1 : la ligne %2 manque ou est mal écrite.").arg(fichier, acces.port == 0 ? "$port" : "$Base"));
     return acces;
 }

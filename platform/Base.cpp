@@ -1,5 +1,6 @@
 #include "platform/Base.h"
 
+#include "platform/Traduction.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/PiloteFichier.h"
@@ -24,7 +25,9 @@ QString Fichier_De_Connexion(const QString& chaine)
     const qsizetype debut = chaine.indexOf(source_debut, 0, Qt::CaseInsensitive);
     if (debut < 0)
         throw Erreur(QStringLiteral("Connexion inconnue : %1").arg(chaine));
-    const QString source = chaine.mid(debut + source_debut.size()).section(';', 0, 0).trimmed();
+    // "DSN=" has nothing after the name, which comes from a file's name and may hold a semicolon.
+    const QString suite = chaine.mid(debut + source_debut.size());
+    const QString source = (debut == 0 ? suite : suite.section(';', 0, 0)).trimmed();
     const QString fichier = Sources::Fichier(source);
     if (fichier.isEmpty())
         throw Erreur(QStringLiteral("Source de données inconnue : %1").arg(source));
@@ -35,7 +38,7 @@ PiloteFichier& En_Fichier(Pilote& pilote)
 {
     auto* fichier = dynamic_cast<PiloteFichier*>(&pilote);
     if (!fichier)
-        throw Erreur(QStringLiteral("Une base sur un serveur ne se copie pas comme un fichier."));
+        throw Erreur(Traduit("Une base sur un serveur ne se copie pas comme un fichier."));
     return *fichier;
 }
 }
@@ -248,14 +251,20 @@ bool Ligne::Nulle(int colonne) const
 namespace
 {
 const QString reglages_sources = QStringLiteral("Sources");
+
+// The name comes from a file's name, which may hold what ends a key of the settings.
+QString Cle_De(QString source)
+{
+    return source.replace('=', QLatin1String("%3D")).replace('\n', QLatin1String("%0A"));
+}
 }
 
 void Sources::Definir(const QString& nom, const QString& fichier)
 {
-    Reglages(reglages_sources).Ecrire(u"Sources", nom, fichier);
+    Reglages(reglages_sources).Ecrire(u"Sources", Cle_De(nom), fichier);
 }
 
 QString Sources::Fichier(const QString& nom)
 {
-    return Reglages(reglages_sources).Lire(u"Sources", nom);
+    return Reglages(reglages_sources).Lire(u"Sources", Cle_De(nom));
 }

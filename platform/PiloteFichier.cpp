@@ -1,5 +1,6 @@
 #include "platform/PiloteFichier.h"
 
+#include "platform/Traduction.h"
 #include "platform/Nombres.h"
 
 #include <QFile>
@@ -63,7 +64,7 @@ int Noter(void* tables, int action, const char* objet, const char* second, const
 PiloteFichier::PiloteFichier(const QString& chemin) : Pilote(QStringLiteral("QSQLITE"))
 {
     if (!QFileInfo(chemin).isFile())
-        throw Erreur(QStringLiteral("Fichier absent : %1").arg(chemin));
+        throw Erreur(Traduit("Fichier absent : %1").arg(chemin));
     sql.setDatabaseName(chemin);
     sql.setConnectOptions(QStringLiteral("QSQLITE_BUSY_TIMEOUT=%1").arg(attente_secondes * 1000));
     try {

@@ -1,5 +1,6 @@
 #include "platform/PiloteServeur.h"
 
+#include "platform/Traduction.h"
 #include "platform/Nombres.h"
 
 #include <QAbstractEventDispatcher>
@@ -112,7 +113,7 @@ Colonne Colonne_De(const Ligne& ligne)
 PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral("QMYSQL")), acces(acces)
 {
     if (!sql.isValid())
-        throw Erreur(QStringLiteral("Le pilote MySQL n'est pas installé (paquet %1).").arg("libqt6sql6-mysql"));
+        throw Erreur(Traduit("Le pilote MySQL n'est pas installé (paquet %1).").arg("libqt6sql6-mysql"));
     // To the client library "localhost" means the system's socket, whatever the port.
     sql.setHostName(acces.hote.isEmpty() || acces.hote == "localhost" ? QStringLiteral("127.0.0.1") : acces.hote);
     sql.setPort(acces.port);
@@ -132,12 +133,11 @@ void PiloteServeur::Connecter()
         switch (sql.lastError().nativeErrorCode().toInt()) {
         case Acces_Refuse:
         case Acces_Refuse_Sans_Mot:
-            throw Erreur(QStringLiteral("Le serveur MySQL %1 refuse le nom d'utilisateur ou le mot de passe.").arg(serveur));
-        case Poste_Refuse: throw Erreur(QStringLiteral("Le serveur MySQL %1 n'accepte pas ce poste.").arg(serveur));
+            throw Erreur(Traduit("Le serveur MySQL %1 refuse le nom d'utilisateur ou le mot de passe.").arg(serveur));
+        case Poste_Refuse: throw Erreur(Traduit("Le serveur MySQL %1 n'accepte pas ce poste.").arg(serveur));
         case Base_Interdite:
-        case Base_Inconnue:
-            throw Erreur(QStringLiteral("Le serveur MySQL %1 n'a pas de base %2, ou en refuse l'accès.").arg(serveur, acces.base));
-        default: throw Erreur(QStringLiteral("Le serveur MySQL %1 ne répond pas.").arg(serveur));
+        case Base_Inconnue: throw Erreur(Traduit("Le serveur MySQL %1 n'a pas de base %2, ou en refuse l'accès.").arg(serveur, acces.base));
+        default: throw Erreur(Traduit("Le serveur MySQL %1 ne répond pas.").arg(serveur));
         }
     }
     // Case does not count; accents and blanks at the end do. The names are those of MariaDB from 10.10, of MySQL 8, of older ones.
@@ -328,11 +328,11 @@ ErreurBase PiloteServeur::Raison(const QSqlError& erreur)
     switch (erreur.nativeErrorCode().toInt()) {
     case Table_Inconnue: {
         const QString table = Objet(mots, true);
-        return {ErreurBase::Table_Absente, table, QStringLiteral("La base du serveur MySQL n'a pas de table %1.").arg(table)};
+        return {ErreurBase::Table_Absente, table, Traduit("La base du serveur MySQL n'a pas de table %1.").arg(table)};
     }
     case Colonne_Inconnue: {
         const QString colonne = Objet(mots, true);
-        return {ErreurBase::Colonne_Absente, colonne, QStringLiteral("Une table du serveur MySQL n'a pas de colonne %1.").arg(colonne)};
+        return {ErreurBase::Colonne_Absente, colonne, Traduit("Une table du serveur MySQL n'a pas de colonne %1.").arg(colonne)};
     }
     case Doublon: return ErreurBase(ErreurBase::Doublon, Objet(mots));
     case Valeur_Nulle:
@@ -345,17 +345,16 @@ ErreurBase PiloteServeur::Raison(const QSqlError& erreur)
     case Base_Interdite:
     case Table_Interdite:
     case Colonne_Interdite:
-    case Serveur_En_Lecture:
-        return {ErreurBase::Protegee, {}, QStringLiteral("Le serveur MySQL ne permet pas cette opération à ce compte.")};
+    case Serveur_En_Lecture: return {ErreurBase::Protegee, {}, Traduit("Le serveur MySQL ne permet pas cette opération à ce compte.")};
     case Attente_Finie:
-    case Blocage: return {ErreurBase::Occupee, {}, QStringLiteral("Un autre poste occupe la base : réessayez dans un instant.")};
+    case Blocage: return {ErreurBase::Occupee, {}, Traduit("Un autre poste occupe la base : réessayez dans un instant.")};
     case Disque_Plein:
     case Table_Pleine: return ErreurBase(ErreurBase::Disque_Plein);
     case Connexion_Tuee:
     case Serveur_Parti:
     case Connexion_Perdue:
         perdue = true;
-        return {ErreurBase::Autre, {}, QStringLiteral("La liaison avec le serveur MySQL a été perdue : réessayez.")};
+        return {ErreurBase::Autre, {}, Traduit("La liaison avec le serveur MySQL a été perdue : réessayez.")};
     default: return ErreurBase(ErreurBase::Autre, mots);
     }
 }

@@ -1,5 +1,10 @@
 #include "common/tables/Exportation.h"
 
+#include "platform/Nombres.h"
+#include "common/run/Connexion.h"
+#include "common/tables/FichiersBase.h"
+#include "common/tables/Refonte.h"
+#include "platform/Traduction.h"
 #include "common/tables/TableLue.h"
 #include "platform/Fichiers.h"
 
@@ -14,6 +19,7 @@ namespace
 const QString provisoire = QStringLiteral("Copie");
 
 const QString secrete = QStringLiteral("motpasse");
+const QString utilisateurs = QStringLiteral("Privileges"), administrateur = QStringLiteral("Administrateur");
 
 // The statements that made a table and its indexes, the table first.
 Lignes Lire_Modele(const Base& base, const QString& table)
@@ -23,16 +29,43 @@ Lignes Lire_Modele(const Base& base, const QString& table)
         {table});
 }
 
+// Only names of the catalogue get into a statement, spelled as they stand there.
+QString Nom_Au_Catalogue(const Base& base, const QString& table)
+{
+    for (const QString& nom : base.Tables())
+        if (Base::Egaux(nom, table))
+            return nom;
+    throw Erreur(Traduit("La table %1 n'existe pas dans cet emploi.").arg(table));
+}
+
+bool A_Des_Mots_De_Passe(const Base& base, const QString& table)
+{
+    return base.Colonne_Existe(table, secrete)
+        && !base.Lire(QStringLiteral("SELECT 1 FROM %1 WHERE %2<>'' LIMIT 1").arg(Base::Nom(table), secrete)).Vide();
+}
+
 // Who stands in both files logs in at the other one as before.
 void Garder_Mots_De_Passe(Base& autre, const QString& table)
 {
+    if (!A_Des_Mots_De_Passe(autre, table))
+        return;
     const QString cle
-        = autre.Colonne_Existe(provisoire, QStringLiteral("CIN_Passeport")) ? QStringLiteral("CIN_Passeport") : QStringLiteral("Nom");
-    for (const QString& colonne : {secrete, cle})
-        if (!autre.Colonne_Existe(provisoire, colonne) || !autre.Colonne_Existe(table, colonne))
-            return;
+        = autre.Colonne_Existe(table, QStringLiteral("CIN_Passeport")) ? QStringLiteral("CIN_Passeport") : QStringLiteral("Nom");
     autre.Ecrire(
         QStringLiteral("UPDATE %1 SET %2=(SELECT a.%2 FROM %3 a WHERE a.%4=%1.%4)").arg(provisoire, secrete, Base::Nom(table), cle));
+}
+
+// The other timetable keeps its administrator and his level, whatever this one says of him.
+void Garder_Administrateur(Base& autre)
+{
+    if (!autre.Table_Existe(utilisateurs))
+        return;
+    const Lignes ancien = autre.Lire("SELECT `motpasse`, `Privilège`, `Nom` FROM `Privileges` WHERE `Nom`=?", {administrateur});
+    if (ancien.Vide())
+        return;
+    const QVariantList valeurs{ancien[0].Valeur("motpasse"), ancien[0].Valeur("Privilège"), ancien[0].Valeur("Nom")};
+    if (autre.Ecrire(QStringLiteral("UPDATE %1 SET `motpasse`=?, `Privilège`=? WHERE `Nom`=?").arg(provisoire), valeurs) == 0)
+        autre.Ecrire(QStringLiteral("INSERT INTO %1 (`motpasse`, `Privilège`, `Nom`) VALUES (?, ?, ?)").arg(provisoire), valeurs);
 }
 
 // All rows, without their passwords.
@@ -41,18 +74,70 @@ Lignes Lire_Table(const Base& base, const QString& table)
     QStringList noms;
     for (const Colonne& colonne : base.Colonnes(table))
         noms << (Champs::Secret(colonne) ? "NULL AS " : "") + Base::Nom(colonne.nom);
-    if (noms.isEmpty())
-        throw Erreur(QStringLiteral("La table %1 n'existe pas dans cet emploi.").arg(table));
     return base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)));
 }
+
+// Belongs in a transaction of the other file.
+void Remplacer_Table(const Base& base, Base& autre, const QString& table)
+{
+    const Lignes lignes = Lire_Table(base, table), modele = Lire_Modele(base, table);
+    std::vector<QVariantList> valeurs;
+    for (const Ligne& ligne : lignes) {
+        valeurs.emplace_back();
+        for (int c = 0; c < lignes.Colonnes().size(); ++c)
+            valeurs.back() << ligne.Valeur(c);
+    }
+    const int dernier = std::max(Refonte::Dernier_Numero(base, table), Refonte::Dernier_Numero(autre, table));
+    autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(0).section('(', 1)));
+    autre.Ecrire_Tout(
+        QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(provisoire, QStringList(lignes.Colonnes().size(), "?").join(',')), valeurs);
+    Garder_Mots_De_Passe(autre, table);
+    if (Base::Egaux(table, utilisateurs))
+        Garder_Administrateur(autre);
+    autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(table));
+    autre.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table)));
+    Refonte::Reserver_Numeros(autre, table, dernier);
+    for (int i = 1; i < modele.Nombre(); ++i)
+        autre.Ecrire(modele[i].Texte(0));
 }
 
-void Exportation::Exporter_Table_Texte(Base& base, const QString& table, const QString& tri, const QString& fichier)
+TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)
 {
     TableLue lue(base, table);
     lue.Lire();
     if (!tri.isEmpty())
         lue.Trier(tri);
+    return lue;
+}
+}
+
+Exportation::Cible Exportation::Cible_De(const QString& choisi, bool office2007)
+{
+    const QString fin = QFileInfo(choisi).suffix().toLower();
+    if (fin == "mdb")
+        return {Cible::Emploi, choisi};
+    if (fin == "xls" || fin == "xlsx")
+        return {Cible::Classeur, fin == "xls" && office2007 ? choisi + 'x' : choisi};
+    return {Cible::Texte, fin == "txt" ? choisi : FichiersBase::Sans_Extension(choisi) + ".txt"};
+}
+
+std::vector<QVariantList> Exportation::Cellules(Base& base, const QString& table, const QString& tri)
+{
+    static const QStringList nombres{"SMALLINT", "INT", "INTEGER", "SINGLE", "DOUBLE"};
+    const TableLue lue = Lire_Triee(base, table, tri);
+    std::vector<QVariantList> lignes(size_t(lue.Nombre()));
+    for (int r = 0; r < lue.Nombre(); ++r)
+        for (int c = 0; c < int(lue.Colonnes().size()); ++c) {
+            const QString texte = lue.Texte(r, c);
+            const bool nombre = nombres.contains(lue.Colonnes()[size_t(c)].type);
+            lignes[size_t(r)] << (texte.isEmpty() ? QVariant() : nombre ? QVariant(Nombres::Valeur(texte)) : QVariant(texte));
+        }
+    return lignes;
+}
+
+void Exportation::Exporter_Table_Texte(Base& base, const QString& table, const QString& tri, const QString& fichier)
+{
+    const TableLue lue = Lire_Triee(base, table, tri);
     QString texte;
     for (int r = 0; r < lue.Nombre(); ++r) {
         for (int c = 0; c < int(lue.Colonnes().size()); ++c)
@@ -62,37 +147,29 @@ void Exportation::Exporter_Table_Texte(Base& base, const QString& table, const Q
     Fichiers::Ecrire_Texte(fichier, texte);
 }
 
-void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, const QString& table)
+bool Exportation::Exige_Connexion(const QString& cible, const QStringList& tables)
 {
-    if (QFileInfo(cible) == QFileInfo(base.Chemin()))
-        throw Erreur(QStringLiteral("La table ne peut pas remplacer celle de l'emploi ouvert."));
-    const Lignes lignes = Lire_Table(base, table);
-    const Lignes modele = Lire_Modele(base, table);
-    std::vector<QVariantList> valeurs;
-    for (const Ligne& ligne : lignes) {
-        valeurs.emplace_back();
-        for (int c = 0; c < lignes.Colonnes().size(); ++c)
-            valeurs.back() << ligne.Valeur(c);
-    }
-    Base autre = QFileInfo::exists(cible) ? Base::Fichier(cible) : Base::Creer(cible);
-    autre.Transaction([&] {
-        autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(0).section('(', 1)));
-        autre.Ecrire_Tout(
-            QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(provisoire, QStringList(lignes.Colonnes().size(), "?").join(',')), valeurs);
-        Garder_Mots_De_Passe(autre, table);
-        autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(table));
-        autre.Ecrire(QStringLiteral("ALTER TABLE %1 RENAME TO %2").arg(provisoire, Base::Nom(table)));
-        for (int i = 1; i < modele.Nombre(); ++i)
-            autre.Ecrire(modele[i].Texte(0));
-    });
+    return tables.contains(utilisateurs, Qt::CaseInsensitive) && QFileInfo::exists(cible)
+        && A_Des_Mots_De_Passe(Base::Fichier(cible), utilisateurs);
 }
 
-QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables)
+void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)
+{
+    if (FichiersBase::Est_Ouvert(base, cible))
+        throw Erreur(Traduit("La table ne peut pas remplacer celle de l'emploi ouvert."));
+    const QString nom = Nom_Au_Catalogue(base, table);
+    Base autre = QFileInfo::exists(cible) ? Base::Fichier(cible) : Base::Creer(cible);
+    if (Exige_Connexion(cible, {nom}) && !Connexion(autre).Ouvrir(Utilisateur::Etendu, administrateur, mot_de_passe))
+        throw Erreur(Traduit("Remplacer les utilisateurs de %1 demande le mot de passe de son administrateur.").arg(cible));
+    autre.Transaction([&] { Remplacer_Table(base, autre, nom); });
+}
+
+QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables, const QString& mot_de_passe)
 {
     QStringList echecs;
     for (const QString& table : tables) {
         try {
-            Exporter_Table_Base(base, cible, table);
+            Exporter_Table_Base(base, cible, table, mot_de_passe);
         } catch (const Erreur& erreur) {
             echecs << table + " : " + erreur.Texte();
         }

@@ -1,5 +1,6 @@
 #include "common/tables/FichiersBase.h"
 
+#include "platform/Traduction.h"
 #include "platform/Fichiers.h"
 
 #include <QDir>
@@ -13,15 +14,24 @@ constexpr int numeros_backup = 999;
 
 constexpr const char* tables_videes[] = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "Etud_Abs", "Retard"};
 
-QString Sans_Extension(const QString& chemin)
+// "Brox.Bak" beside "Brox.mdb", but never the open file itself: a user may well open a copy.
+QString Fichier_Voisin(const Base& base, const QString& extension)
 {
-    const QFileInfo fichier(chemin);
-    return fichier.path() + '/' + fichier.completeBaseName();
+    const QString voisin = FichiersBase::Sans_Extension(base.Chemin()) + extension;
+    return FichiersBase::Est_Ouvert(base, voisin) ? voisin + extension : voisin;
 }
 
-// Copies to a file that no program has open: made beside, then renamed, so that the old copy outlives a failure.
+// The old copy outlives a failure. Another station may have it open, so it gets the new content and keeps its place;
+// only a file in which nobody can be working is replaced.
 void Copier_Entiere(const Base& base, const QString& chemin)
 {
+    try {
+        if (QFileInfo(chemin).isFile())
+            return base.Copier_Vers(chemin);
+    } catch (const ErreurBase& erreur) {
+        if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee && erreur.cause != ErreurBase::Protegee)
+            throw;
+    }
     const QString nouvelle = chemin + ".part";
     QFile::remove(nouvelle);
     base.Copier_Vers(nouvelle);
@@ -34,21 +44,42 @@ void Copier_Entiere(const Base& base, const QString& chemin)
 }
 }
 
+QString FichiersBase::Sans_Extension(const QString& chemin)
+{
+    const QFileInfo fichier(chemin);
+    return fichier.path() + '/' + fichier.completeBaseName();
+}
+
+bool FichiersBase::Est_Ouvert(const Base& base, const QString& chemin)
+{
+    std::error_code absent;
+    return std::filesystem::equivalent(base.Chemin().toStdString(), chemin.toStdString(), absent);
+}
+
 void FichiersBase::Changer_Base(Contexte& contexte, const QString& chemin)
 {
-    const QString source = Contexte::Nom_Source(chemin), ancien = Sources::Fichier(source);
     // A missing or foreign file is refused before anything changes.
     if (!Base::Fichier(chemin).Table_Existe(QStringLiteral("Etablissement")))
-        throw Erreur(QStringLiteral("%1 n'est pas un emploi.").arg(chemin));
-    Sources::Definir(source, QFileInfo(chemin).absoluteFilePath());
+        throw Erreur(Traduit("%1 n'est pas un emploi.").arg(chemin));
+    Reglages& reglages = contexte.reglages;
+    const QString source = Contexte::Nom_Source(chemin).trimmed(), complet = QFileInfo(chemin).absoluteFilePath();
+    const QString ancien = Sources::Fichier(source), ancienne_base = reglages.Lire(Cles::Base), ancien_chemin = reglages.Lire(Cles::Path);
+    // The file is opened last: whatever fails, the program still works in the old one, as the user is then told.
     try {
+        Sources::Definir(source, complet);
+        reglages.Ecrire(Cles::Base, source);
+        reglages.Ecrire(Cles::Path, complet);
+        Dossiers dossiers = Dossiers::Creer_Chemin(source, 1, false, reglages);
         contexte.Ouvrir_Base(source);
-    } catch (...) {
+        contexte.dossiers = std::move(dossiers);
+    } catch (const Erreur&) {
         Sources::Definir(source, ancien);
+        reglages.Ecrire(Cles::Base, ancienne_base);
+        reglages.Ecrire(Cles::Path, ancien_chemin);
+        if (contexte.base.Ouverte())
+            contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, 1, false, reglages);
         throw;
     }
-    Sauver_Base(contexte);
-    contexte.dossiers = Dossiers::Creer_Chemin(source, 1, false, contexte.reglages);
 }
 
 void FichiersBase::Sauver_Base(Contexte& contexte)
@@ -61,22 +92,22 @@ QString FichiersBase::Chemin_Nouveau(const QString& nom)
 {
     const QString propre = nom.trimmed();
     if (propre.isEmpty() || propre.startsWith('.') || propre.contains('/') || propre.contains('\\'))
-        throw Erreur(QStringLiteral("« %1 » ne peut pas être le nom d'un emploi.").arg(nom));
+        throw Erreur(Traduit("« %1 » ne peut pas être le nom d'un emploi.").arg(nom));
     return Fichiers::Chemin(propre + ".mdb");
 }
 
 void FichiersBase::Copier_Emploi(const Base& base, const QString& chemin)
 {
-    if (QFileInfo(chemin) == QFileInfo(base.Chemin()))
-        throw Erreur(QStringLiteral("L'emploi ouvert ne peut pas être copié sur lui-même."));
+    if (Est_Ouvert(base, chemin))
+        throw Erreur(Traduit("L'emploi ouvert ne peut pas être copié sur lui-même."));
     if (QFileInfo::exists(chemin) && !Base::Fichier(chemin).Table_Existe(QStringLiteral("Etablissement")))
-        throw Erreur(QStringLiteral("%1 n'est pas un emploi : il reste comme il est.").arg(chemin));
+        throw Erreur(Traduit("%1 n'est pas un emploi : il reste comme il est.").arg(chemin));
     base.Copier_Vers(chemin);
 }
 
 void FichiersBase::Copier_Securite(const Base& base)
 {
-    Copier_Entiere(base, base.Chemin().chopped(3) + "Bak");
+    Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
 }
 
 void FichiersBase::Vider_Emploi_Actuel(Base& base)
@@ -112,6 +143,6 @@ QString FichiersBase::Backup_Base(const Base& base)
 QString FichiersBase::Compacter_Base(Base& base)
 {
     const QString copie = Backup_Base(base);
-    base.Compacter(Sans_Extension(base.Chemin()) + ".tmp");
+    base.Compacter(Fichier_Voisin(base, QStringLiteral(".tmp")));
     return copie;
 }

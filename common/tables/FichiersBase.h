@@ -10,6 +10,9 @@ namespace FichiersBase
 void Changer_Base(Contexte& contexte, const QString& chemin);
 void Sauver_Base(Contexte& contexte);   // settings "Base" and "Path"
 
+bool Est_Ouvert(const Base& base, const QString& chemin);   // under this name or any other
+QString Sans_Extension(const QString& chemin);
+
 // Where "Nouvel Emploi" puts the timetable of this name. A name that would leave the program folder is refused.
 QString Chemin_Nouveau(const QString& nom);
 
@@ -17,7 +20,8 @@ QString Chemin_Nouveau(const QString& nom);
 // a file that is no timetable stays as it is. The open file itself is refused.
 void Copier_Emploi(const Base& base, const QString& chemin);
 
-// The safety copy beside the file, "Brox.Bak". Every bulk deletion makes one first and stops when it fails.
+// The safety copy beside the file, "Brox.Bak"; "Brox.Bak.Bak" while that one is open.
+// Every bulk deletion makes one first and stops when it fails.
 void Copier_Securite(const Base& base);
 
 // Removes sessions, exams, make-ups, loads, absences and lateness; reference tables stay.

@@ -6,10 +6,9 @@
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "tests/Banc.h"
+#include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Serveur.h"
-
-#include <QTest>
 
 namespace
 {
@@ -280,5 +279,5 @@ private slots:
     }
 };
 
-QTEST_GUILESS_MAIN(TestDeuxBases)
+ESSAI(TestDeuxBases)
 #include "test_deux_bases.moc"

@@ -1,6 +1,13 @@
+#include "common/run/Traducteur.h"
+#include "common/tables/Schema.h"
+#include "platform/Classeur.h"
 #include "tests/Bureau.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
+#include "tests/school/Ecole.h"
+#include "timetable/parameters/ActesBase.h"
+
+#include <QFileDialog>
 
 #include <sys/fsuid.h>
 
@@ -41,6 +48,80 @@ private slots:
         QCOMPARE(reponses.dites.size(), 2);
         QCOMPARE(
             bureau.contexte.base.Lire("SELECT `Date_Entree` FROM `Enseignant` WHERE `Nom`='Khelifi B'")[0].Date(0), QDate(2026, 2, 28));
+    }
+
+    void Un_Export_N_Ecrit_Que_Son_Fichier()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.reglages.Ecrire(Cles::ModeU, false);
+        contexte.reglages.Ecrire(Cles::Office2007, true);
+        contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`, `Nature`) VALUES ('007', 30, '=1+1')");
+        for (const char* nom : {"x.txt", "x.xlsx", "y.txt"})
+            Fichiers::Ecrire(banc.Chemin(nom), "à moi");
+        QWidget fenetre;
+        const auto exporter = [&](const char* nom, QMessageBox::StandardButton reponse) {
+            QTimer::singleShot(0, [&] {
+                auto* choix = fenetre.findChild<QFileDialog*>();
+                choix->findChild<QLineEdit*>("fileNameEdit")->setText(banc.Chemin(nom));
+                static_cast<QDialog*>(choix)->accept();
+            });
+            return Message([&] { ActesBase::Exportation(&fenetre, contexte, "Salles", "Salle", "Nom"); }, reponse);
+        };
+        QCOMPARE(exporter("x.xls", QMessageBox::No), banc.Chemin("x.xlsx") + " existe déjà. Voulez-vous le remplacer ?");
+        QCOMPARE(exporter("x.csv", QMessageBox::No), banc.Chemin("x.txt") + " existe déjà. Voulez-vous le remplacer ?");
+        QCOMPARE(Fichiers::Lire(banc.Chemin("x.xlsx")), "à moi");
+
+        const Classeur garde_la_suite_ouverte;
+        QVERIFY(exporter("x.xls", QMessageBox::Yes).endsWith("Opération Réussie\n" + banc.Chemin("x.xlsx")));
+        QCOMPARE(exporter("y.xlsx", QMessageBox::Yes), "Opération Réussie");
+        for (const char* nom : {"x.xlsx", "y.xlsx"})
+            QCOMPARE(Classeur(banc.Chemin(nom)).Lire(), (Classeur::Lignes{{1.0, "007", 30.0, "=1+1"}}));
+        for (const char* nom : {"x.txt", "y.txt"})
+            QCOMPARE(Fichiers::Lire(banc.Chemin(nom)), "à moi");
+    }
+
+    // Each window works or says what to do, in the user's language, and doing it helps.
+    void Un_Fichier_Ancien_Demande_Sa_Mise_A_Jour_data()
+    {
+        QTest::addColumn<QStringList>("manques");
+        QStringList tables;
+        for (const Schema::Table& table : Schema::Tables())
+            if (table.de_mise_a_jour)
+                tables << "DROP TABLE " + Base::Nom(table.nom);
+        QTest::newRow("tables") << tables;
+        QTest::newRow("hours") << QStringList{"ALTER TABLE Emplois DROP Debut"};
+        QTest::newRow("later columns") << QStringList{"ALTER TABLE Enseignant DROP Groupe_Ped", "ALTER TABLE Classe DROP Nom_Ar",
+            "ALTER TABLE Salle DROP Département", "ALTER TABLE Matière DROP Id_SCM", "ALTER TABLE Etablissement DROP FirstDay"};
+    }
+    void Un_Fichier_Ancien_Demande_Sa_Mise_A_Jour()
+    {
+        QFETCH(QStringList, manques);
+        Banc banc;
+        {
+            Base base("DSN=MonBrox");
+            Ecole().Remplir(base);
+            for (const QString& sql : manques)
+                base.Ecrire(sql);
+        }
+        Reglages().Ecrire(Cles::Langue, "English");
+        Reponses reponses;
+        Bureau bureau;
+        const Traducteur traducteur(bureau.contexte.textes);
+        const auto faire_le_tour = [&] {
+            reponses.dites.clear();
+            for (const char* bouton : {"KiFlaXP1", "KiFlaXP2", "KiFlaXP3", "KiFlaXP4", "KiFlaXP12", "KiFlaXP6"}) {
+                Trouver<QAbstractButton>(bureau.principale.get(), bouton)->click();
+                QTest::qWait(150);
+            }
+            return reponses.dites;
+        };
+        const QStringList dites = faire_le_tour();
+        QVERIFY2(dites.size() <= 6 && dites.filter("choose \"Upgrade the file\"") == dites, qPrintable(dites.join('\n')));
+        bureau.Menu("Status");
+        QCOMPARE(faire_le_tour(), QStringList());
+        QVERIFY(Fenetre("Emploi2"));
     }
 
     // In Arabic, on a file that nobody may write to.

@@ -1,6 +1,8 @@
 #include "timetable/parameters/ActesBase.h"
 
-#include "common/output/Tableur.h"
+#include "common/output/NomsFichiers.h"
+#include "platform/Classeur.h"
+#include "platform/Traduction.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
 #include "controls/windows/Messages.h"
@@ -13,7 +15,6 @@
 #include <QFileDialog>
 #include <QGuiApplication>
 #include <QInputDialog>
-#include <QScopeGuard>
 
 namespace
 {
@@ -40,7 +41,7 @@ bool Essayer(QWidget* fenetre, const QString& echec, const std::function<void()>
 
 bool Peut_Ecrire(QWidget* fenetre, const QString& chemin)
 {
-    return !QFile::exists(chemin) || Messages::Demander(fenetre, QStringLiteral("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin));
+    return !QFile::exists(chemin) || Messages::Demander(fenetre, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(chemin));
 }
 
 // A file to write to; without an ending it takes that of the chosen filter.
@@ -53,6 +54,25 @@ QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& fi
     const QString complet = chemin + filtre.section('*', -1).section(')', 0, 0);
     // The dialog has asked about the name as it was typed.
     return Peut_Ecrire(fenetre, complet) ? complet : Choisir_Cible(fenetre, depart, filtres);
+}
+
+// What an export must show to the other timetable: "" when it asks for nothing, nothing when the user gives up.
+std::optional<QString> Mot_De_Passe_De(QWidget* fenetre, const QString& cible, const QStringList& tables)
+{
+    if (!Exportation::Exige_Connexion(cible, tables))
+        return QString();
+    bool donne = false;
+    const QString mot = QInputDialog::getText(fenetre, fenetre->window()->windowTitle(),
+        Traduit("Mot de passe de « Administrateur » dans %1 :").arg(QFileInfo(cible).fileName()), QLineEdit::Password, {}, &donne);
+    return donne ? std::optional(mot) : std::nullopt;
+}
+
+void Exporter_Classeur(Base& base, const QString& table, const QString& tri, const QString& chemin)
+{
+    Classeur classeur;
+    classeur.Ecrire(QStringLiteral("A1"), Exportation::Cellules(base, table, tri));
+    classeur.Ajuster_Largeurs();
+    classeur.Enregistrer(chemin);
 }
 }
 
@@ -85,7 +105,7 @@ bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte)
 void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
 {
     const QString chemin = Choisir_Cible(fenetre, contexte.base.Chemin(), filtre_emplois);
-    if (!chemin.isEmpty() && QFileInfo(chemin) != QFileInfo(contexte.base.Chemin()))
+    if (!chemin.isEmpty() && !FichiersBase::Est_Ouvert(contexte.base, chemin))
         Essayer(fenetre, QStringLiteral(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); });
 }
 
@@ -122,7 +142,7 @@ void ActesBase::Status(QWidget* fenetre, Contexte& contexte)
     });
     QString message = QStringLiteral("la Base est Mise à Jour");
     if (!restes.isEmpty())
-        message += QStringLiteral("\n\nA vérifier :\n") + restes.join('\n');
+        message += "\n\n" + Traduit("A vérifier :") + '\n' + restes.join('\n');
     Messages::Dire(fenetre, message);
 }
 
@@ -158,26 +178,29 @@ void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
 
 void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const QString& table, const QString& tri)
 {
-    QString cible = Choisir_Cible(fenetre, Fichiers::Dossier_Programme(), QStringLiteral("(*.txt);;(*.xls);;(*.mdb)"));
-    if (cible.isEmpty())
-        cible = contexte.dossiers.Chemin_Backup + '/' + legende + ".txt";
-    if (cible.endsWith("mdb")) {
-        if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible)))
+    using ::Exportation::Cible;
+    const QString choisi = Choisir_Cible(fenetre, Fichiers::Dossier_Programme(), QStringLiteral("(*.txt);;(*.xls);;(*.mdb)"));
+    const Cible cible
+        = ::Exportation::Cible_De(choisi.isEmpty() ? contexte.dossiers.Chemin_Backup + '/' + Nom_Sur(legende) + ".txt" : choisi,
+            contexte.reglages.Lire(Cles::Office2007));
+    // The dialog has asked about the chosen name only, and the user knows no other.
+    const bool autre_nom = cible.chemin != choisi;
+    if (cible.sorte == Cible::Emploi) {
+        if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible.chemin)))
             return;
-        Travailler([&] { ::Exportation::Exporter_Table_Base(contexte.base, cible, table); });
+        const std::optional<QString> mot_de_passe = Mot_De_Passe_De(fenetre, cible.chemin, {table});
+        if (!mot_de_passe)
+            return;
+        Travailler([&] { ::Exportation::Exporter_Table_Base(contexte.base, cible.chemin, table, *mot_de_passe); });
     } else {
         if (contexte.reglages.Lire(Cles::ModeU))
             return Messages::Dire(fenetre, QStringLiteral("Passez en Mode Non Unique Grille, Puis Reessayez"));
-        Travailler([&] {
-            const QString texte = cible.section('.', 0, -2) + ".txt";
-            ::Exportation::Exporter_Table_Texte(contexte.base, table, tri, texte);
-            if (!cible.endsWith(".xls"))
-                return;
-            const auto effacer = qScopeGuard([&] { QFile::remove(texte); });
-            Texte_Vers_Excel(texte, cible, contexte.reglages);
-        });
+        if (autre_nom && !Peut_Ecrire(fenetre, cible.chemin))
+            return;
+        const auto exporter = cible.sorte == Cible::Classeur ? Exporter_Classeur : ::Exportation::Exporter_Table_Texte;
+        Travailler([&] { exporter(contexte.base, table, tri, cible.chemin); });
     }
-    Messages::Dire(fenetre, QStringLiteral("Opération Réussie"));
+    Messages::Dire(fenetre, QStringLiteral("Opération Réussie") + (autre_nom ? '\n' + cible.chemin : QString()));
 }
 
 void ActesBase::Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables)
@@ -185,12 +208,13 @@ void ActesBase::Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStr
     if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Exporter la Base Actuelle Vers une Autre ?")))
         return;
     const QString cible = QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), QStringLiteral("(*.mdb)"));
-    if (cible.isEmpty())
+    const std::optional<QString> mot_de_passe = cible.isEmpty() ? std::nullopt : Mot_De_Passe_De(fenetre, cible, tables);
+    if (!mot_de_passe)
         return Messages::Dire(fenetre, QStringLiteral("Opération d'Exportation Annulée"));
     QStringList echecs;
-    Travailler([&] { echecs = ::Exportation::Exporter_Tables(contexte.base, cible, tables); });
+    Travailler([&] { echecs = ::Exportation::Exporter_Tables(contexte.base, cible, tables, *mot_de_passe); });
     if (echecs.isEmpty())
         Messages::Dire(fenetre, QStringLiteral("Opération d'Exportation Réussie"));
     else
-        Messages::Avertir(fenetre, QStringLiteral("Ces tables n'ont pas été exportées :\n") + echecs.join('\n'));
+        Messages::Avertir(fenetre, Traduit("Ces tables n'ont pas été exportées :") + '\n' + echecs.join('\n'));
 }

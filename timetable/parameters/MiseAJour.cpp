@@ -1,5 +1,6 @@
 #include "timetable/parameters/MiseAJour.h"
 
+#include "platform/Traduction.h"
 #include "common/school/Etablissement.h"
 #include "common/sessions/Position.h"
 #include "common/sessions/Temps.h"
@@ -96,16 +97,23 @@ void Corriger_Types(Base& base, const QString& table, QStringList& restes)
     base.Ecrire(QStringLiteral("UPDATE %1 SET `TypeS1B`=`TypeS1` WHERE `NewNature`='10/20' AND `TypeS1B`=0").arg(Base::Nom(table)));
 }
 
+// Older files gave the number of a deleted student out again: one that marks still name is never used.
+void Reserver_Etudiants_Notes(Base& base)
+{
+    if (base.Table_Existe(QStringLiteral("Notes")))
+        Refonte::Reserver_Numeros(base, QStringLiteral("Etudiant"), base.Lire("SELECT max(`Id_Et`) FROM `Notes`")[0].Entier(0));
+}
+
 void Refuser_Plus_Recente(const Base& base)
 {
     const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM `Etablissement` ORDER BY rowid LIMIT 1"));
     if (lignes.Vide())
-        throw Erreur(QStringLiteral("La table Etablissement est vide : la base n'est pas mise à jour."));
+        throw Erreur(Traduit("La table Etablissement est vide : la base n'est pas mise à jour."));
     const auto valeur = [&](const char* colonne) {
         return lignes.Contient(QString::fromLatin1(colonne)) ? lignes[0].Entier(QString::fromLatin1(colonne)) : 0;
     };
     if (Version{valeur("Major"), valeur("Minor"), valeur("version")} > version_suite)
-        throw Erreur(QStringLiteral("La base vient d'une version plus récente du programme : elle reste comme elle est."));
+        throw Erreur(Traduit("La base vient d'une version plus récente du programme : elle reste comme elle est."));
 }
 }
 
@@ -130,6 +138,7 @@ QStringList MiseAJour::Mettre_A_Jour_Base(Base& base)
         if (sans_horaires)
             Poser_Horaires(base);
         Corriger_Debuts(base, restes);
+        Reserver_Etudiants_Notes(base);
         for (const char* table : tables_seances)
             Corriger_Types(base, QString::fromLatin1(table), restes);
         base.Ecrire(QStringLiteral("UPDATE `Salle` SET `Zone`=1 WHERE `Zone` IS NULL"));

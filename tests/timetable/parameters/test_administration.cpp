@@ -1,3 +1,4 @@
+#include "common/run/Connexion.h"
 #include "common/school/HorairesEtTypes.h"
 #include "common/school/Tranches.h"
 #include "common/tables/Exportation.h"
@@ -162,6 +163,65 @@ private slots:
         QCOMPARE(Sources::Fichier("MonVide"), "");
     }
 
+    void Ouvre_Le_Fichier_Nomme()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        for (const char* nom : {"Brox;essai.mdb", "a=b.mdb", "Brox .mdb", "x;dsn=MonBrox.mdb"}) {
+            FichiersBase::Copier_Emploi(contexte.base, banc.Chemin(nom));
+            FichiersBase::Changer_Base(contexte, banc.Chemin(nom));
+            QCOMPARE(contexte.base.Chemin(), banc.Chemin(nom));
+            QCOMPARE(Base("DSN=" + Reglages().Lire(Cles::Base)).Chemin(), banc.Chemin(nom));   // as the next start finds it
+        }
+    }
+
+    // A file that somebody has open stays that file, also when it has the name of a safety copy or of a work file.
+    void Ne_Remplace_Aucun_Fichier_Ouvert()
+    {
+        Banc banc;
+        const Base brox("DSN=MonBrox");
+        for (const char* nom : {"Brox.Bak", "Brox.tmp"}) {
+            brox.Copier_Vers(banc.Chemin(nom));
+            Base ouverte = Base::Fichier(banc.Chemin(nom));
+            FichiersBase::Copier_Securite(brox);
+            ouverte.Ecrire("INSERT INTO Emplois (Classe, Seance) VALUES ('A', 'Lundi1')");
+            FichiersBase::Vider_Emploi_Actuel(ouverte);
+            FichiersBase::Compacter_Base(ouverte);
+            ouverte.Ecrire("INSERT INTO Salle (Nom) VALUES ('Amphi')");
+            QCOMPARE(Compter(Base::Fichier(banc.Chemin(nom)), "Salle"), 1);
+        }
+        QCOMPARE(Compter(Base::Fichier(banc.Chemin("Brox.Bak.Bak")), "Emplois"), 1);
+
+        Fichiers::Ecrire(banc.Chemin("Brox.Bak"), QByteArray(4096, 'x'));   // a damaged copy stops nothing
+        FichiersBase::Copier_Securite(brox);
+        QCOMPARE(Compter(Base::Fichier(banc.Chemin("Brox.Bak")), "Tranche"), 2);
+    }
+
+    void L_Autre_Emploi_Garde_Son_Administrateur()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        const QString cible = banc.Chemin("Autre.mdb");
+        base.Copier_Vers(cible);
+        Base autre = Base::Fichier(cible);
+        QVERIFY(!Exportation::Exige_Connexion(cible, {"Privileges"}));
+        QVERIFY(Connexion(autre, true).Changer_Mot_De_Passe(Utilisateur::Etendu, "Administrateur", "", "sésame"));
+        QVERIFY(Exportation::Exige_Connexion(cible, {"Salle", "privileges"}));
+
+        base.Ecrire("UPDATE Privileges SET Privilège=4");
+        base.Ecrire("INSERT INTO Privileges (Nom, Privilège) VALUES ('Intrus', 0)");
+        QCOMPARE(Exportation::Exporter_Tables(base, cible, {"PRIVILEGES", "Salle"}, "faux").size(), 1);
+        QCOMPARE(Compter(autre, "Privileges"), 1);
+        for (int fois = 0; fois < 2; ++fois) {   // demoted here, then unknown here
+            Exportation::Exporter_Table_Base(base, cible, "Privileges", "sésame");
+            const auto administrateur = Connexion(autre).Ouvrir(Utilisateur::Etendu, "Administrateur", "sésame");
+            QVERIFY(administrateur && administrateur->Niveau_Privilege == 0);
+            QCOMPARE(Compter(autre, "Privileges"), 2);
+            base.Ecrire("DELETE FROM Privileges WHERE Nom='Administrateur'");
+        }
+    }
+
     void Exporte_Sans_Mots_De_Passe()
     {
         Banc banc;
@@ -174,6 +234,7 @@ private slots:
         QCOMPARE(texte.count('\t'), 62);
         QVERIFY(texte.endsWith("\t\r\n"));
 
+        base.Ecrire("DELETE FROM Enseignant WHERE Nom='Ayari'");
         Base autre = Base::Creer(banc.Chemin("Autre.mdb"));
         autre.Ecrire("CREATE TABLE Enseignant (Nom, MotPasse)");
         autre.Ecrire("INSERT INTO Enseignant VALUES ('Trabelsi', 'a'), ('Ben Amor', 'b')");
@@ -183,7 +244,9 @@ private slots:
         QCOMPARE(autre.Lire("SELECT group_concat(Nom || motpasse) FROM Enseignant")[0].Texte(0), "Ben Amorb");
         QCOMPARE(autre.Colonnes("Emplois").size(), size_t(44));
         QVERIFY_EXCEPTION_THROWN(Exportation::Exporter_Table_Base(base, base.Chemin(), "Enseignant"), Erreur);
-        QCOMPARE(Compter(base, "Enseignant"), 2);
+        QCOMPARE(Compter(base, "Enseignant"), 1);
+        autre.Ecrire("INSERT INTO Enseignant (Nom) VALUES ('Mrad')");
+        QCOMPARE(autre.Dernier_Ident(), 3);   // 2 was Ayari's
     }
 
     void Edite_Une_Liste()

@@ -182,6 +182,27 @@ private slots:
         QVERIFY_EXCEPTION_THROWN(MiseAJour::Mettre_A_Jour_Base(recente), Erreur);
         QCOMPARE(recente.Lire("SELECT version FROM Etablissement")[0].Entier(0), 8);
     }
+
+    // The next student must not inherit the marks of a deleted one.
+    void Ne_Redonne_Aucun_Numero()
+    {
+        Banc banc;
+        Ancienne ancienne(banc.Chemin("Vieux.mdb"));
+        Base& base = ancienne.base;
+        base.Ecrire("CREATE TABLE Etudiant (Ident INTEGER PRIMARY KEY, Nom TEXT(20), CIN_Passeport TEXT(15))");
+        base.Ecrire("INSERT INTO Etudiant VALUES (1, 'Mrad', '1')");
+        Schema::Assurer(base, "Notes");
+        base.Ecrire("INSERT INTO Notes (Id_Et) VALUES (1), (2)");
+        for (const int numero : {3, 4}) {
+            MiseAJour::Mettre_A_Jour_Base(base);
+            base.Ecrire("INSERT INTO Etudiant (Nom, CIN_Passeport) VALUES ('Sassi', '2')");
+            QCOMPARE(base.Dernier_Ident(), numero);
+            base.Ecrire("DELETE FROM Etudiant WHERE Nom='Sassi'");
+            base.Ecrire("ALTER TABLE Etudiant DROP COLUMN Boursier");   // to be rebuilt again
+            base.Compacter(banc.Chemin("Vieux.tmp"));
+        }
+        QCOMPARE(base.Tables().filter("sqlite"), QStringList());
+    }
 };
 
 ESSAI(TestMiseAJour)
