@@ -46,8 +46,10 @@ void Definir_Sources(Contexte& contexte, bool a_nouveau)
     }
 }
 
-void Ouvrir_Base(Contexte& contexte, Demarrage::Donnees)
+void Ouvrir_Base(Contexte& contexte, Demarrage::Donnees donnees)
 {
+    if (donnees == Demarrage::Fichier_Ou_Serveur && contexte.Ouvrir_Serveur())
+        return;
     try {
         contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
     } catch (const Erreur& erreur) {

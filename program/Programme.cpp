@@ -1,5 +1,6 @@
 #include "program/Programme.h"
 
+#include "common/run/Traducteur.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Programmes.h"
@@ -56,6 +57,7 @@ int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique&
 {
     Application application(argc, argv);
     Contexte contexte;
+    Traducteur traducteur(contexte.textes);
     std::unique_ptr<QWidget> fenetre;
     try {
         const std::optional<Billet> billet = Billet::Lire(Programmes::Billet_Recu());   // spent, whatever follows

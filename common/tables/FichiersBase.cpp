@@ -14,6 +14,12 @@ constexpr int numeros_backup = 999;
 
 constexpr const char* tables_videes[] = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "Etud_Abs", "Retard"};
 
+void Sauver_Base(Reglages& reglages, const QString& source, const QString& chemin)
+{
+    reglages.Ecrire(Cles::Base, source);
+    reglages.Ecrire(Cles::Path, chemin);
+}
+
 // "Brox.Bak" beside "Brox.mdb", but never the open file itself: a user may well open a copy.
 QString Fichier_Voisin(const Base& base, const QString& extension)
 {
@@ -67,25 +73,17 @@ void FichiersBase::Changer_Base(Contexte& contexte, const QString& chemin)
     // The file is opened last: whatever fails, the program still works in the old one, as the user is then told.
     try {
         Sources::Definir(source, complet);
-        reglages.Ecrire(Cles::Base, source);
-        reglages.Ecrire(Cles::Path, complet);
+        Sauver_Base(reglages, source, complet);
         Dossiers dossiers = Dossiers::Creer_Chemin(source, 1, false, reglages);
         contexte.Ouvrir_Base(source);
         contexte.dossiers = std::move(dossiers);
     } catch (const Erreur&) {
         Sources::Definir(source, ancien);
-        reglages.Ecrire(Cles::Base, ancienne_base);
-        reglages.Ecrire(Cles::Path, ancien_chemin);
+        Sauver_Base(reglages, ancienne_base, ancien_chemin);
         if (contexte.base.Ouverte())
             contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, 1, false, reglages);
         throw;
     }
-}
-
-void FichiersBase::Sauver_Base(Contexte& contexte)
-{
-    contexte.reglages.Ecrire(Cles::Base, contexte.Nom_Base);
-    contexte.reglages.Ecrire(Cles::Path, contexte.base.Chemin());
 }
 
 QString FichiersBase::Chemin_Nouveau(const QString& nom)

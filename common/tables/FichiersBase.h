@@ -8,7 +8,6 @@ namespace FichiersBase
 {
 // Goes over to another timetable file, notes it in the settings and makes its data folders. The login ends.
 void Changer_Base(Contexte& contexte, const QString& chemin);
-void Sauver_Base(Contexte& contexte);   // settings "Base" and "Path"
 
 bool Est_Ouvert(const Base& base, const QString& chemin);   // under this name or any other
 QString Sans_Extension(const QString& chemin);

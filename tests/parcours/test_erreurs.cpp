@@ -108,7 +108,7 @@ private slots:
         Reglages().Ecrire(Cles::Langue, "English");
         Reponses reponses;
         Bureau bureau;
-        const Traducteur traducteur(bureau.contexte.textes);
+        Traducteur traducteur(bureau.contexte.textes);
         const auto faire_le_tour = [&] {
             reponses.dites.clear();
             for (const char* bouton : {"KiFlaXP1", "KiFlaXP2", "KiFlaXP3", "KiFlaXP4", "KiFlaXP12", "KiFlaXP6"}) {

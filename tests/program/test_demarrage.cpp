@@ -4,6 +4,7 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
+#include "tests/school/Serveur.h"
 
 #include <QDir>
 #include <QProcess>
@@ -68,6 +69,17 @@ class TestDemarrage : public QObject
     Q_OBJECT
 
 private slots:
+    void Seul_Qui_Le_Demande_Va_Au_Serveur()
+    {
+        Banc banc;
+        Serveur::Designer(Serveur::Base_Vide());
+        for (const Demarrage::Donnees donnees : {Demarrage::Fichier, Demarrage::Fichier_Ou_Serveur}) {
+            Contexte contexte;
+            QVERIFY(Demarrer(contexte, {.base = donnees}, LigneCommande("")));
+            QCOMPARE(contexte.base.Sur_Serveur(), donnees == Demarrage::Fichier_Ou_Serveur);
+        }
+    }
+
     void Lit_La_Ligne_De_Commande()
     {
         using L = LigneCommande;
