@@ -1,10 +1,12 @@
 #include "platform/Nombres.h"
 
+#include <algorithm>
+#include <climits>
 #include <cmath>
 
 int Nombres::Arrondir(double valeur)
 {
-    return static_cast<int>(std::nearbyint(valeur));
+    return std::isnan(valeur) ? 0 : static_cast<int>(std::clamp<double>(std::nearbyint(valeur), INT_MIN, INT_MAX));
 }
 
 double Nombres::Valeur(const QString& texte)

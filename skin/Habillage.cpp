@@ -51,11 +51,7 @@ void Habillage::Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QStr
     if (!contexte.skins.Skin_Actif)
         return;
     auto* skin = new SKin(fenetre);
-    if (!fichier_skin.isEmpty())
-        skin->Load_File(fichier_skin);
-    if (rattrapages)
-        Colorer(skin, {1.98f, 0.36f, true});
-    skin->W_Demmarrer();
+    Rhabiller_Emploi(fenetre, fichier_skin, rattrapages);
     if (rattrapages)
         return;   // a colour of its own
     const auto publier = [skin, &skins = contexte.skins] {
@@ -63,6 +59,17 @@ void Habillage::Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QStr
     };
     publier();
     QObject::connect(skin, &SKin::Change, skin, publier);
+}
+
+void Habillage::Rhabiller_Emploi(QWidget* fenetre, const QString& fichier_skin, bool rattrapages)
+{
+    SKin* skin = Porte(fenetre);
+    if (!skin)
+        return;
+    skin->Load_File(fichier_skin);
+    if (rattrapages)
+        Colorer(skin, {1.98f, 0.36f, true});
+    skin->W_Demmarrer();
 }
 
 void Habillage::Concorder(QWidget* fenetre, const Contexte& contexte)

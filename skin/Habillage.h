@@ -13,6 +13,8 @@ void Habiller(QWidget* fenetre, const Contexte& contexte, const CouleursSkin& co
 
 // The timetable window: the colours of its style are those that the others may follow.
 void Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QString& fichier_skin, bool rattrapages);
+// … when another style is chosen while it is open.
+void Rhabiller_Emploi(QWidget* fenetre, const QString& fichier_skin, bool rattrapages);
 
 // Gives a window that wears a skin the colours of the timetable window, while windows follow it.
 void Concorder(QWidget* fenetre, const Contexte& contexte);

@@ -66,7 +66,8 @@ void Remplir(DispositionSeance& d, const Cadre& c)
 void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
 {
     using enum DispositionSeance::Alignement;
-    const double moitie = c.W / 2 - milieu - bord;
+    const double ecart = c.Fusionnee() ? 1.5 * bord : milieu;   // a merged cell has no tags A and B
+    const double moitie = c.W / 2 - ecart - bord;
     for (int i = 0; i < 12; ++i) {
         Texte& ligne = d.Label1[size_t(i)];
         const int partie = i / 3;
@@ -86,7 +87,7 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
             }
         } else if (c.Deux_Semaines()) {
             ligne.alignement = semaine_b ? Gauche : Droite;
-            ligne.gauche = semaine_b ? c.W / 2 + milieu : bord;
+            ligne.gauche = semaine_b ? c.W / 2 + ecart : bord;
             ligne.largeur = moitie;
         }
     }
@@ -135,11 +136,8 @@ void Placer_Lignes(DispositionSeance& d, const Cadre& c)
         } else {
             Poser(d, 0, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
             Poser(d, 6, {v, 3 * v, 5 * v, 8 * v, 10 * v, 12 * v});
-            if (c.Fusionnee()) {
-                // In step with the white corners
-                const double e = c.H / 1070;
-                Poser(d, 6, {10 * e, 170 * e, 300 * e, 500 * e, 660 * e, 830 * e});
-            }
+            if (c.Fusionnee())   // the shorter session lies between the white corners
+                Poser(d, 6, {2 * v, 4 * v, 6 * v, 8 * v, 10 * v, 12 * v});
         }
         break;
     }
@@ -188,6 +186,8 @@ void Placer_Traits(DispositionSeance& d, const Cadre& c)
     }
     if (c.Deux_Semaines() && c.H > 100)
         d.Image3 = {(c.W - epaisseur_trait) / 2, 50, epaisseur_trait, c.H - 100};
+    if (c.Fusionnee())   // diagonals divide its groups
+        return;
     if (c.code == CodeSemaine::Deux_Groupes) {
         d.Image2 = Trait(centre + 8, c.H / 2, longueur_trait);
     } else if (c.code == CodeSemaine::Trois_Groupes) {
@@ -265,7 +265,7 @@ void Degager(DispositionSeance& d, const Cadre& c)
     using enum DispositionSeance::Alignement;
     const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord,
                  marque = c.affichage.Type ? 675 : bord;
-    const double haut = 150, bas = c.H - 155;
+    const double haut = 200, bas = c.H - 155;
     const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
     for (size_t i = 0; i < d.Label1.size(); ++i) {
         Texte& ligne = d.Label1[i];
@@ -278,6 +278,8 @@ void Degager(DispositionSeance& d, const Cadre& c)
             a_gauche = a_droite = heure;
             if (ligne.alignement == Droite && c.affichage.Heure)
                 a_gauche += 30;
+            if (ligne.alignement == Gauche && c.affichage.Heure && c.affichage.Mode_Horizontal)
+                a_droite += bord_marque;   // a time stands there, wider than a length
         }
         if (pied > marques.top() && !marques.isNull()) {
             a_droite = std::max(a_droite, c.W - marques.left() + bord);

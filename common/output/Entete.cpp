@@ -67,5 +67,7 @@ QString Entete::Texte_Annee(const Contexte& contexte, Langue langue)
     constexpr const char16_t* scolaire[] = {u"Année Scolaire", u"السنة الدراسية", u"School year"};   // by Langue
     const QString legende = contexte.etablissement.Est_Superieur() ? contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, langue))
                                                                    : QString::fromUtf16(scolaire[int(langue)]);
-    return legende + " : " + contexte.etablissement.Annee_Universitaire();
+    // After Arabic letters the two years would change places: a left-to-right mark holds them together.
+    return legende + (langue == Langue::Arabe ? QStringLiteral(" : \u200E") : QStringLiteral(" : "))
+        + contexte.etablissement.Annee_Universitaire();
 }

@@ -2,14 +2,6 @@
 
 #include <QLocale>
 
-namespace
-{
-QDate Dimanche_Avant(const QDate& date)
-{
-    return date.addDays(-(date.dayOfWeek() % 7));
-}
-}
-
 std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
 {
     std::vector<Tranche> tranches;
@@ -20,23 +12,22 @@ std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
 
 QDate Calendrier::Premiere_Semaine(const QDate& debut, int premier_jour)
 {
-    const bool lundi = premier_jour == 0 || premier_jour == 2;
-    return lundi && debut.dayOfWeek() == Qt::Sunday ? debut.addDays(1) : Debut_Semaine(debut, premier_jour);
+    const QDate premier = Debut_Semaine(debut, premier_jour);
+    return premier.daysTo(debut) < Semaine::jours ? premier : premier.addDays(7);
 }
 
-int Calendrier::Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& date)
+int Calendrier::Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& semaine, int premier_jour)
 {
-    if (courante >= 0 && courante < int(tranches.size()) && tranches[size_t(courante)].Contient(date))
+    const auto sienne = [&](const Tranche& t) { return t.Contient(semaine) || Premiere_Semaine(t.Debut, premier_jour) == semaine; };
+    if (courante >= 0 && courante < int(tranches.size()) && sienne(tranches[size_t(courante)]))
         return courante;
-    for (size_t t = 0; t < tranches.size(); ++t)
-        if (tranches[t].Contient(date))
-            return int(t);
-    return -1;
+    const auto trouvee = std::ranges::find_if(tranches, sienne);
+    return trouvee == tranches.end() ? -1 : int(trouvee - tranches.begin());
 }
 
-int Calendrier::Numero_Semaine(const QDate& semaine, const QDate& debut)
+int Calendrier::Numero_Semaine(const QDate& date, const QDate& debut, int premier_jour)
 {
-    return int(Dimanche_Avant(debut).daysTo(Dimanche_Avant(semaine)) / 7) + 1;
+    return int(Premiere_Semaine(debut, premier_jour).daysTo(Debut_Semaine(date, premier_jour)) / 7) + 1;
 }
 
 void Calendrier::Afficher_Dates(const Base& base, const QDate& premier, Semaine& semaine)

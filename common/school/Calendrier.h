@@ -13,25 +13,25 @@ struct Tranche
     QString Nom, Nom_Ar;
     QDate Debut, Fin;
 
-    // First and last day do not count.
-    bool Contient(const QDate& date) const { return Debut < date && date < Fin; }
+    // The last day does not count: the next semester may begin on it.
+    bool Contient(const QDate& date) const { return Debut <= date && date < Fin; }
 };
 
 std::vector<Tranche> Tranches(const Base& base);
 
-// First day of the first shown week. A semester that starts on a Sunday shows the week that follows, when weeks start on Monday.
+// First day of the first shown week. A semester that starts on the day that the grid does not show begins with the next week.
 QDate Premiere_Semaine(const QDate& debut, int premier_jour);
 
-// Place of the semester that holds the date: the shown one when it does, else the first, else -1.
-int Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& date);
+// Place of the semester of the week that begins on `semaine`: the shown one when it has this week, else the first that has, else -1.
+int Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& semaine, int premier_jour);
 
-// Number of a week within its semester, from 1. Weeks count from Sunday to Sunday, over the new year too.
-int Numero_Semaine(const QDate& semaine, const QDate& debut);
+// Number of the week that holds a date, in a semester that begins on `debut`: 1 for its first shown week, and on over the new year.
+int Numero_Semaine(const QDate& date, const QDate& debut, int premier_jour);
 
 // Dates and holidays of the six days from `lundi` on.
 void Afficher_Dates(const Base& base, const QDate& premier, Semaine& semaine);
 
-// "14 septembre 2026" and "14 septembre"; months are French, in Arabic Arabic.
+// "14 septembre 2026" and "14 septembre".
 QString Date_Longue(const QDate& date, Langue langue);
 QString Date_Jour(const QDate& date, Langue langue);
 

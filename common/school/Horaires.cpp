@@ -43,13 +43,15 @@ void Horaires::Charger_Grille(const Base& base, Semaine& semaine)
     }
 }
 
-void Horaires::Charger_Horaires(const Base& base, const Semaine& semaine, int colonne, const QString& debut_apres_midi, Grille& grille)
+void Horaires::Charger_Horaires(const Base& base, const Semaine& semaine, int horaire, const QString& debut_apres_midi, Grille& grille)
 {
     const int nombre = semaine.Nb_Lignes();
-    const auto jour = [&](int c) { return Position{semaine.Jour(c - 1), 1}.Jour(); };
-    grille.lignes = Lire_Jour(base, jour(colonne < 1 || colonne > Semaine::jours ? 1 : colonne), nombre);
-    for (const QString& autre : {jour(1), Position{lundi, 1}.Jour()}) {
-        const std::vector<Creneau> heures = int(grille.lignes.size()) < nombre ? Lire_Jour(base, autre, nombre) : std::vector<Creneau>();
+    // The parameters show as many rows of hours as Monday has sessions: nobody has seen those that are stored past them.
+    const Lignes du_lundi = base.Lire("SELECT `Lundi` FROM `Etablissement` ORDER BY rowid LIMIT 1");
+    const int donnees = du_lundi.Vide() ? 0 : std::min(nombre, du_lundi[0].Entier(0));
+    grille.lignes = Lire_Jour(base, Position{horaire < lundi || horaire > samedi ? lundi : horaire, 1}.Jour(), donnees);
+    if (int(grille.lignes.size()) < donnees) {
+        const std::vector<Creneau> heures = Lire_Jour(base, Position{lundi, 1}.Jour(), donnees);
         for (size_t r = grille.lignes.size(); r < heures.size(); ++r)
             if (grille.lignes.empty() || heures[r].debut >= grille.lignes.back().fin())
                 grille.lignes.push_back(heures[r]);

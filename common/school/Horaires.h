@@ -14,7 +14,7 @@ int Premiere_Colonne(int premier_jour);
 // that of the day that is not shown.
 void Charger_Grille(const Base& base, Semaine& semaine);
 
-// The rows of the time axis, with the hours of one column's day (1 to 6, above 6 the first). Days that lack hours take those
-// of the first one, and rows that nobody has given hours follow one another.
-void Charger_Horaires(const Base& base, const Semaine& semaine, int colonne, const QString& debut_apres_midi, Grille& grille);
+// The rows of the time axis, with one of the six sets of hours (above 6 the first). The sets are stored under the names of Monday to
+// Saturday, whichever day begins the week. What a set lacks comes from the first; rows without hours follow one another.
+void Charger_Horaires(const Base& base, const Semaine& semaine, int horaire, const QString& debut_apres_midi, Grille& grille);
 }

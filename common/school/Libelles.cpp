@@ -60,7 +60,7 @@ int Libelles::Ident_Matiere(const QString& matiere) const
             lus.insert(Base::Plier(ligne.Texte(0)), ligne.Entier(1));   // the first row of a name stays
         return lus;
     });
-    return idents.value(Base::Plier(matiere)) % 255 + 1;
+    return std::abs(idents.value(Base::Plier(matiere)) % 255) + 1;
 }
 
 QString Libelles::Libelle_Long_Matiere(const QString& matiere) const

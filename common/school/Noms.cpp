@@ -27,6 +27,8 @@ const QHash<QString, QString>& Noms::Colonne(const char* table, const char* colo
 QString Noms::Traduire_Nom(const QString& nom, Genre genre, bool force) const
 {
     const QString montre = genre == Categorie && Grouper ? Categorie_Classe(nom) : nom;
+    if (montre.isEmpty() && genre == Categorie)
+        return Traduire_Nom(nom, Classe, force);   // a class without a category
     if ((!force && !textes.Mode_Arabe()) || montre.isEmpty())
         return montre;
     return Colonne(tables[genre], "Nom_Ar").value(Base::Plier(montre), montre);

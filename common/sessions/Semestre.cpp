@@ -36,7 +36,7 @@ Semestre::Seance Lire_Seance(const Ligne& ligne)
     constexpr int colonne_seance = 1, colonne_duree = 40, colonne_debut = 42;
     Semestre::Seance seance{ligne.Texte(0), Position::De_Code(ligne.Texte(colonne_seance)), {}};
     if (const std::optional<int> debut = Minutes(ligne.Texte(colonne_debut)))
-        seance.horaire = Creneau{*debut, Nombres::Arrondir(ligne.Reel(colonne_duree))};
+        seance.horaire = Creneau{*debut, std::clamp(Nombres::Arrondir(ligne.Reel(colonne_duree)), 0, 24 * 60 - *debut)};
     return seance;
 }
 

@@ -20,18 +20,18 @@ constexpr Traduction_Nom jours[] = {
 };
 
 constexpr Traduction_Nom mois[] = {
-    {u"janvier", nullptr, u"جانفي"},
-    {u"février", nullptr, u"فيفري"},
-    {u"mars", nullptr, u"مارس"},
-    {u"avril", nullptr, u"أفريل"},
-    {u"mai", nullptr, u"ماي"},
-    {u"juin", nullptr, u"جوان"},
-    {u"juillet", nullptr, u"جويلية"},
-    {u"août", nullptr, u"أوت"},
-    {u"septembre", nullptr, u"سبتمبر"},
-    {u"octobre", nullptr, u"أكتوبر"},
-    {u"novembre", nullptr, u"نوفمبر"},
-    {u"décembre", nullptr, u"ديسمبر"},
+    {u"janvier", u"January", u"جانفي"},
+    {u"février", u"February", u"فيفري"},
+    {u"mars", u"March", u"مارس"},
+    {u"avril", u"April", u"أفريل"},
+    {u"mai", u"May", u"ماي"},
+    {u"juin", u"June", u"جوان"},
+    {u"juillet", u"July", u"جويلية"},
+    {u"août", u"August", u"أوت"},
+    {u"septembre", u"September", u"سبتمبر"},
+    {u"octobre", u"October", u"أكتوبر"},
+    {u"novembre", u"November", u"نوفمبر"},
+    {u"décembre", u"December", u"ديسمبر"},
 };
 
 template <size_t N>

@@ -101,7 +101,7 @@ QImage FaceSeance::Peindre(const StyleSeance& style) const
         peintre.setClipRect(image.rect().adjusted(bord_marque, bord_marque, -bord_marque, -bord_marque));
     // What is transparent at the edge of the picture stays so.
     peintre.setCompositionMode(QPainter::CompositionMode_SourceAtop);
-    Separer_Parties(peintre, fond);
+    Separer_Parties(peintre, fond, style.Est_Simple());
     if (hachure >= 0)
         Hachurer(peintre);
     peintre.setClipping(false);
@@ -142,14 +142,20 @@ void FaceSeance::Teinter(QImage& image, const StyleSeance& style) const
     }
 }
 
-void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond) const
+void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) const
 {
+    const auto trait = [&](QPointF a, QPointF b) {
+        peintre.setPen(QColor(noir));
+        if (traits)
+            peintre.drawLine(a / echelle, b / echelle);
+    };
     const auto triangle = [&](QPointF a, QPointF b, QPointF c, QRgb couleur) {
         peintre.setRenderHint(QPainter::Antialiasing);
         peintre.setPen(Qt::NoPen);
         peintre.setBrush(QColor(couleur ? couleur : fond));
         const QPointF points[] = {a / echelle, b / echelle, c / echelle};
         peintre.drawConvexPolygon(points, 3);
+        trait(a, c);
         peintre.setRenderHint(QPainter::Antialiasing, false);
     };
 
@@ -181,6 +187,10 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond) const
         peintre.fillRect(Boite(fin_b, H / 2, W, H), QColor(blanc));
         triangle({0, H / 2}, {W, H / 2}, {W, 0}, Noir_Blanc ? 0 : partie_1);
         triangle({debut_b, H}, {fin_b, H}, {fin_b, H / 2}, partie_2);
+        trait({0, H / 2}, {debut_b, H / 2});
+        trait({fin_b, H / 2}, {W, H / 2});
+        for (const double x : {debut_b, fin_b})
+            trait({x, H / 2}, {x, H});
     } else {
         const double debut_b = H / coin, fin_b = H - debut_b;
         peintre.fillRect(Boite(W / 2, 0, W, debut_b), QColor(blanc));
@@ -189,6 +199,8 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond) const
             triangle({0, H}, {W / 2, H}, {W / 2, 0}, partie_1);
         triangle({W / 2, fin_b}, {W, fin_b}, {W, debut_b}, partie_3);
     }
+    if (superpose)
+        horizontal ? trait({0, H / 2}, {W, H / 2}) : trait({W / 2, 0}, {W / 2, H});
 }
 
 void FaceSeance::Hachurer(QPainter& peintre) const

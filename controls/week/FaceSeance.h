@@ -18,7 +18,7 @@ public:
 private:
     QImage Peindre(const StyleSeance& style) const;
     void Teinter(QImage& image, const StyleSeance& style) const;
-    void Separer_Parties(QPainter& peintre, QRgb fond) const;
+    void Separer_Parties(QPainter& peintre, QRgb fond, bool traits) const;   // `traits`: with black lines between them
     void Hachurer(QPainter& peintre) const;
     // A box between two points in twips.
     QRect Boite(double x1, double y1, double x2, double y2) const;

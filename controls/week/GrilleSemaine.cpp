@@ -14,9 +14,23 @@
 
 namespace
 {
-constexpr int bord_heures = 2;   // between the hours and the first column
+constexpr int bord_heures = 7;   // between the hours and the first column
 constexpr int largeur_flottante = 178;
 constexpr int pixels_conge = 85;   // height of the word over a holiday
+
+constexpr int pixels_pied = 10;   // under the last hour
+constexpr int decalage = 70;      // of every second row, in twips
+
+// From the first start to the last end of what a week shows.
+std::optional<Creneau> Etendue(const Semaine& semaine)
+{
+    std::optional<Creneau> tout;
+    for (const auto& jour : semaine.cellules)
+        for (const Cellule& cellule : jour)
+            if (const Creneau horaire = cellule.Horaire(); cellule.Visible && (!cellule.Vide() || cellule.Debut > 0))
+                tout = tout ? Creneau::Entre(std::min(tout->debut, horaire.debut), std::max(tout->fin(), horaire.fin())) : horaire;
+    return tout;
+}
 
 // The outline of a dragged session.
 class Contour : public QWidget
@@ -124,8 +138,10 @@ void GrilleSemaine::Relier_Glissement(Seance* seance, const std::function<std::o
     connect(seance, &Seance::Glissement_Abandonne, this, &GrilleSemaine::Lacher);
     connect(seance, &Seance::Deposee, this, [=, this](QPoint ecran) {
         Lacher();
-        if (const auto arrivee = Sous(ecran))
+        if (const auto arrivee = Sous(ecran)) {
+            Choisir(arrivee);   // the frame does not stay behind on the place that was left
             emit Deposee(depart(), *arrivee);
+        }
     });
 }
 
@@ -143,19 +159,34 @@ void GrilleSemaine::Lacher()
     contour->hide();
 }
 
-void GrilleSemaine::Disposer(const Disposition& d)
+void GrilleSemaine::Disposer(const Disposition& nouvelle)
 {
-    cadre.plan = d.plan;
-    cadre.mesures = d.mesures;
-    cadre.decor = d.decor;
+    disposition = nouvelle;
+    cadre.mesures = disposition.mesures;
+    cadre.decor = disposition.decor;
     cadre.Titrer(semaine);
-    AffichageSeance affichage = d.seances;
-    affichage.twips_par_pixel = d.mesures.Twips_Par_Pixel;
+    Ajuster_Plan();
+    Placer_Tout();
+}
+
+bool GrilleSemaine::Ajuster_Plan()
+{
+    const Plan avant = std::exchange(cadre.plan, disposition.plan);
+    const int hauteur = isVisible() ? cadre.Origine_Entete().y() + int(cadre.mesures.Twips(height() - pixels_pied)) : 0;
+    cadre.plan = disposition.plan.Ajuster(Etendue(semaine), hauteur);
+    const auto bouts = [](const Plan& plan) { return std::pair(plan.Bouts().front().minutes, plan.Bouts().back().minutes); };
+    return cadre.plan.Taille() != avant.Taille() || bouts(cadre.plan) != bouts(avant);
+}
+
+void GrilleSemaine::Placer_Tout()
+{
+    AffichageSeance affichage = disposition.seances;
+    affichage.twips_par_pixel = cadre.mesures.Twips_Par_Pixel;
     affichage.Mode_Horizontal = cadre.Horizontal();
-    affichage.Taille_90 = cadre.Horizontal() ? d.plan.Axe().Largeur_Seance_H : d.plan.Axe().Largeur_Seance;
+    affichage.Taille_90 = cadre.Horizontal() ? cadre.plan.Axe().Largeur_Seance_H : cadre.plan.Axe().Largeur_Seance;
     const auto regler = [&](Seance* seance) {
         seance->Regler(affichage);
-        seance->Regler(d.droits);
+        seance->Regler(disposition.droits);
     };
     std::for_each(seances.begin(), seances.end(), regler);
     regler(flottante);
@@ -163,6 +194,7 @@ void GrilleSemaine::Disposer(const Disposition& d)
     entete->Disposer();
     Placer_Heures();
     Placer_Seances();
+    Placer_Marques();
     Placer_Conges();
     Placer_Entete();
 }
@@ -172,7 +204,10 @@ void GrilleSemaine::Montrer(const Semaine& nouvelle, bool marques)
     semaine = nouvelle;
     cadre.Titrer(semaine);
     fond->setUpdatesEnabled(false);
-    Placer_Seances();
+    if (Ajuster_Plan())
+        Placer_Tout();
+    else
+        Placer_Seances();
     Marquer(marques ? semaine.icones : decltype(Semaine::icones){});
     Placer_Conges();
     fond->setUpdatesEnabled(true);
@@ -181,10 +216,10 @@ void GrilleSemaine::Montrer(const Semaine& nouvelle, bool marques)
     Placer_Entete();
 }
 
-// As large as in the grid, but never wider than the panel.
+// As large as in a grid that is not drawn out, and never wider than the panel.
 void GrilleSemaine::Montrer_Flottante()
 {
-    QRect place = cadre.plan.Seance(0, semaine.SeanceTmp.Horaire());
+    QRect place = disposition.plan.Seance(0, semaine.SeanceTmp.Horaire());
     place.moveTopLeft({});
     place.setWidth(std::min(place.width(), int(cadre.mesures.Twips(largeur_flottante))));
     flottante->Montrer(semaine.SeanceTmp);
@@ -196,17 +231,22 @@ void GrilleSemaine::Marquer(const decltype(Semaine::icones)& icones)
 {
     for (int i = 0; i < int(seances.size()); ++i)
         seances[size_t(i)]->Marquer(icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)]);
+    Placer_Marques();
 }
 
-void GrilleSemaine::Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre)
+void GrilleSemaine::Offrir_Marques(Icone marque, const QString& bulle_marquee, const QString& bulle_libre)
 {
-    for (int i = 0; i < int(marques.size()); ++i) {
-        const Icone marque = semaine.icones[size_t(i / Semaine::rangees)][size_t(i % Semaine::rangees)];
-        ZoneMarque& zone = *marques[size_t(i)];
-        zone.Placer(seances[size_t(i)]->pos(), marque == Icone::Aucune ? offerte : Icone::Aucune);
-        zone.setToolTip(marque == Icone::Aucune ? bulle_libre : bulle_marquee);
-        zone.setVisible(offerte != Icone::Aucune && marque != Icone::Journee_Ped && !seances[size_t(i)]->isHidden());
-        zone.raise();
+    offerte = marque;
+    for (size_t i = 0; i < marques.size(); ++i)
+        marques[i]->setToolTip(seances[i]->Etat().icone == Icone::Aucune ? bulle_libre : bulle_marquee);
+    Placer_Marques();
+}
+
+void GrilleSemaine::Placer_Marques()
+{
+    for (size_t i = 0; i < marques.size(); ++i) {
+        const bool en_usage = int(i % Semaine::rangees) < semaine.Nb_Seances[i / Semaine::rangees];
+        marques[i]->Placer(*seances[i], en_usage && semaine.Lue ? offerte : Icone::Aucune);
     }
 }
 
@@ -225,10 +265,16 @@ void GrilleSemaine::Placer_Seances()
     const QPoint origine = cadre.Origine_Corps();
     for (int i = 0; i < int(seances.size()); ++i) {
         const int colonne = i / Semaine::rangees, rangee = i % Semaine::rangees;
-        const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
+        const auto& jour = semaine.cellules[size_t(colonne)];
+        Cellule cellule = jour[size_t(rangee)];
+        const auto la_couvre
+            = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
+        cellule.Visible |= revelees[size_t(i)] && semaine.Lue && std::ranges::none_of(jour, la_couvre);
+        const int pas = decalees && rangee % 2 == 1 ? decalage : 0;
         Seance& seance = *seances[size_t(i)];
         seance.Montrer(cellule);
-        seance.Placer(cadre.plan.Seance(colonne, cellule.Horaire()).translated(-origine));
+        seance.Placer(
+            cadre.plan.Seance(colonne, cellule.Horaire()).translated((cadre.Horizontal() ? QPoint(0, pas) : QPoint(pas, 0)) - origine));
         seance.setVisible(cellule.Visible);
         if (cellule.Visible && rangee >= semaine.Nb_Seances[size_t(colonne)])
             seance.raise();
@@ -237,15 +283,17 @@ void GrilleSemaine::Placer_Seances()
 
 void GrilleSemaine::Placer_Heures()
 {
-    const std::vector<Plan::Heure>& lues = cadre.plan.Heures();
+    std::vector<Plan::Heure> lues = cadre.plan.Heures();
+    lues.resize(2 * Semaine::rangees);
+    lues.insert(lues.end(), cadre.plan.Bouts().begin(), cadre.plan.Bouts().end());
     const bool arabe = cadre.decor.langue == Langue::Arabe;
     const QPoint origine = cadre.Horizontal() ? cadre.Origine_Entete() : cadre.Origine_Corps();
     const int marge = cadre.mesures.Pixels(Plan::gauche) - bord_heures;
     for (size_t i = 0; i < heures.size(); ++i) {
         QLabel& heure = *heures[i];
         heure.setParent(cadre.Horizontal() ? static_cast<QWidget*>(entete) : fond);
-        heure.setVisible(i < lues.size() && lues[i].visible);
-        if (i >= lues.size())
+        heure.setVisible(lues[i].visible);
+        if (i >= cadre.plan.Heures().size() && !lues[i].visible)
             continue;
         QFont police = font();
         police.setPixelSize(cadre.decor.Heures_Renforcees ? 12 : 11);
@@ -294,7 +342,7 @@ void GrilleSemaine::Placer_Entete()
     const int haut = cadre.mesures.Pixels(cadre.Origine_Corps().y() - cadre.Origine_Entete().y());
     entete->move(-defilement->horizontalScrollBar()->value(), 0);
     entete->raise();
-    const int largeur = std::max(20, cadre.mesures.Pixels(Plan::gauche) - 12);
+    const int largeur = cadre.Horizontal() ? 26 : cadre.mesures.Pixels(Plan::gauche) - 16;   // clear of the first hour
     const bool miroir = cadre.Horizontal() && cadre.decor.langue == Langue::Arabe;
     bouton_horaire->setGeometry(miroir ? entete->width() - largeur - 6 : 6, 5, largeur, 20);
     bouton_horaire->raise();
@@ -303,7 +351,10 @@ void GrilleSemaine::Placer_Entete()
 
 void GrilleSemaine::resizeEvent(QResizeEvent*)
 {
-    Placer_Entete();
+    if (Ajuster_Plan())
+        Placer_Tout();
+    else
+        Placer_Entete();
 }
 
 QSize GrilleSemaine::Taille() const
@@ -325,6 +376,12 @@ void GrilleSemaine::Choisir(const std::optional<Position>& place)
     choisie = place;
     if (choisie)
         Seance_De(*choisie).Selectionner(true);
+}
+
+void GrilleSemaine::Oublier()
+{
+    Choisir({});
+    revelees = {};
 }
 
 std::optional<Position> GrilleSemaine::Sous(const QPoint& ecran) const
@@ -358,7 +415,9 @@ void GrilleSemaine::Reveler(const QPoint& point)
 {
     for (int i = 0; i < int(seances.size()); ++i)
         if (i % Semaine::rangees < semaine.Nb_Seances[size_t(i / Semaine::rangees)] && seances[size_t(i)]->geometry().contains(point))
-            seances[size_t(i)]->show();
+            revelees[size_t(i)] = true;
+    Placer_Seances();
+    Placer_Marques();
 }
 
 bool GrilleSemaine::Avancer(const ::Seance* depart, int touche)
@@ -388,17 +447,17 @@ bool GrilleSemaine::Avancer(const ::Seance* depart, int touche)
 }
 
 // While the right button is held on the ground, every second row stands out: what lies under another session comes to sight.
-void GrilleSemaine::Decaler_Rangees(int twips)
+void GrilleSemaine::Decaler_Rangees(bool oui)
 {
-    const int pas = cadre.mesures.Pixels(twips);
-    for (size_t i = 0; i < seances.size(); ++i)
-        if (i % Semaine::rangees % 2 == 1)
-            seances[i]->move(seances[i]->pos() + (cadre.Horizontal() ? QPoint(0, pas) : QPoint(pas, 0)));
+    decalees = oui;
+    Placer_Seances();
+    Placer_Marques();
 }
 
 bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
 {
-    const bool pressee = evenement->type() == QEvent::MouseButtonPress, relachee = evenement->type() == QEvent::MouseButtonRelease;
+    const bool pressee = evenement->type() == QEvent::MouseButtonPress || evenement->type() == QEvent::MouseButtonDblClick;
+    const bool relachee = evenement->type() == QEvent::MouseButtonRelease;
     if (evenement->type() == QEvent::KeyPress)
         if (const auto* seance = qobject_cast<::Seance*>(objet))
             return Avancer(seance, static_cast<QKeyEvent*>(evenement)->key());
@@ -407,11 +466,11 @@ bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
         if (souris->button() == Qt::LeftButton && pressee)
             Reveler(souris->position().toPoint());
         if (souris->button() == Qt::RightButton)
-            Decaler_Rangees(pressee ? 70 : -70);
+            Decaler_Rangees(pressee);
     }
     if (relachee) {
-        const auto heure = std::find(heures.begin(), heures.end(), objet);
-        if (heure != heures.end() && (heure - heures.begin()) % 2 == 0)
+        const auto fin = heures.begin() + 2 * Semaine::rangees, heure = std::find(heures.begin(), fin, objet);
+        if (heure != fin && (heure - heures.begin()) % 2 == 0)
             emit Heure_Pressee(int(heure - heures.begin()) / 2, static_cast<QMouseEvent*>(evenement)->modifiers());
     }
     return QWidget::eventFilter(objet, evenement);

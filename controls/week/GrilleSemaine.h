@@ -20,7 +20,7 @@ struct Disposition
 };
 
 // The week grid: day names, hours, lines and sessions. It shows a Semaine where a Plan tells and says what the user does
-// with it; it changes no session. The sessions scroll under the day names when the window is lower than the grid.
+// with it; it changes no session. The sessions fill a high window, and scroll under the day names in a low one.
 class GrilleSemaine : public QWidget
 {
     Q_OBJECT
@@ -37,6 +37,7 @@ public:
     void Permettre_Horaires(bool oui);   // … which can be pressed
 
     void Choisir(const std::optional<Position>& place);   // the selected session
+    void Oublier();                                       // the selection and the revealed places, when another week is shown
     std::optional<Position> Choisie() const { return choisie; }
     std::optional<Position> Sous(const QPoint& ecran) const;   // the session under the pointer
     ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
@@ -65,21 +66,28 @@ private:
     Position Place(int rang) const { return {semaine.Jour(rang / Semaine::rangees), rang % Semaine::rangees + 1}; }
     void Relier_Seance(int rang);
     void Relier_Glissement(Seance* seance, const std::function<std::optional<Position>()>& depart);
+    bool Ajuster_Plan();   // to the sessions and the height; true when it has changed
+    void Placer_Tout();
     void Placer_Seances();
+    void Placer_Marques();
     void Montrer_Flottante();
     void Placer_Heures();
     void Placer_Conges();
     void Placer_Entete();
     void Suivre(const QPoint& ecran);
     void Reveler(const QPoint& point);
-    void Decaler_Rangees(int twips);
+    void Decaler_Rangees(bool oui);
     bool Avancer(const ::Seance* depart, int touche);   // an arrow key leads to the next session
     void Lacher();
     void Colorer_Conges(Qt::MouseButton bouton);
 
+    Disposition disposition;
     Cadre cadre;
     Semaine semaine;
     std::optional<Position> choisie;
+    std::array<bool, Semaine::jours * Semaine::rangees> revelees{};   // hidden places that the user has called up
+    bool decalees = false;
+    Icone offerte = Icone::Aucune;
 
     QScrollArea* defilement;
     FondGrille* fond;
@@ -88,8 +96,8 @@ private:
     std::array<Seance*, Semaine::jours * Semaine::rangees> seances;
     std::array<ZoneMarque*, Semaine::jours * Semaine::rangees> marques;
     Seance* flottante;
-    std::array<QLabel*, 2 * Semaine::rangees> heures;
-    std::array<LblRotateAngle*, Semaine::jours> conges;   // the large word over a holiday
+    std::array<QLabel*, 2 * Semaine::rangees + 2> heures;   // start and end of each row, then of the axis
+    std::array<LblRotateAngle*, Semaine::jours> conges;     // the large word over a holiday
     TexteTourne conge;
     QWidget* contour;   // follows the pointer while a session is dragged
     QPoint prise;       // where it was grabbed

@@ -87,7 +87,6 @@ public:
     void Plaque(const Texte& texte, double descente, QRgb fond, bool coche);
     void Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune = {});
     void Focus();
-    void Marque(Icone icone);
 
 private:
     // Text from a baseline on, in the pixels of the cell. Gives the width that it takes.
@@ -276,12 +275,12 @@ void Peintre::Focus()
     peintre.drawEllipse(place.topLeft() + QPointF(0.5, 0.5), 8.5 * echelle, 8.5 * echelle);
     peintre.restore();
 }
+}
 
-void Peintre::Marque(Icone icone)
+void Peindre_Marque(QPainter& peintre, const QPoint& cellule, Icone icone)
 {
     if (icone != Icone::Aucune)
-        Apparence::Icone(icones[int(icone)]).paint(&peintre, place_marque.translated(Pixels(place).topLeft()));
-}
+        Apparence::Icone(icones[int(icone)]).paint(&peintre, place_marque.translated(cellule));
 }
 
 QRect Pixels(const QRectF& place)
@@ -337,7 +336,7 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     p.Type(d.Shape1, cellule.XCouleur, affichage.types[cellule.XType].nom, d.Shape2);
     if (etat.focus)
         p.Focus();
-    p.Marque(etat.icone);
+    Peindre_Marque(peintre, Pixels(place).topLeft(), etat.icone);
     peintre.setOpacity(opacite);
     peintre.setLayoutDirection(sens);
 }

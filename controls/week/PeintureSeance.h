@@ -23,5 +23,8 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
 void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat,
     const DispositionSeance& disposition);
 
+// The mark over the cell that has this corner.
+void Peindre_Marque(QPainter& peintre, const QPoint& cellule, Icone icone);
+
 // The whole pixels that a place covers.
 QRect Pixels(const QRectF& place);

@@ -10,9 +10,9 @@ namespace
 constexpr int intervalle = 80;       // between two day columns
 constexpr int bord_miroir = 20220;   // right end of the mirrored time axis, as Grille counts it
 constexpr int pixels_heure = 14;     // height of an hour label
-constexpr int hauteur_jour = 1050;   // a day row of the horizontal grid
 constexpr int fin_axe = 300;         // after its last hour
 constexpr int largeur_lisible = 1500;
+constexpr double plus_etire = 1.6;   // a short day does not fill a high window at any price
 
 int Largeur_Colonne_Ecran(int largeur)
 {
@@ -27,14 +27,13 @@ int Largeur_Colonne_Ecran(int largeur)
     }
 }
 
-// 90 minutes sideways: the whole day is in sight as long as its sessions can be read.
-int Largeur_Seance_H(const Grille& grille, const Mesures& mesures)
+// 90 minutes sideways: the day fills the place, and is wholly in sight as long as its sessions can be read.
+int Largeur_Seance_H(const Creneau& journee, const Mesures& mesures)
 {
-    if (mesures.Place <= 0 || grille.lignes.empty())
+    if (mesures.Place <= 0 || journee.duree == 0)
         return mesures.Largeur_Seance_H;
-    const int jour = grille.lignes.back().fin() - grille.lignes.front().debut;
-    const int possible = int(mesures.Twips(mesures.Place) - Plan::gauche_h - fin_axe) * 90 / std::max(90, jour);
-    return std::clamp(possible, std::min(largeur_lisible, mesures.Largeur_Seance_H), mesures.Largeur_Seance_H);
+    const int possible = int(mesures.Twips(mesures.Place) - Plan::gauche_h - fin_axe) * 90 / std::max(90, journee.duree);
+    return std::clamp(possible, std::min(largeur_lisible, mesures.Largeur_Seance_H), int(plus_etire * mesures.Largeur_Seance_H));
 }
 
 // A wider column where all six still fit.
@@ -78,11 +77,31 @@ int Mesures::Pixels(double twips) const
 }
 
 Plan::Plan(const Grille& axe, const Mesures& mesures, bool serre, int elargir, bool pause_peinte)
-    : grille(axe), largeur_colonne(Largeur_Colonne(mesures, elargir)), hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))),
-      serre(serre)
+    : grille(axe), mesures(mesures), largeur_colonne(Largeur_Colonne(mesures, elargir)),
+      hauteur_heure(Nombres::Arrondir(mesures.Twips(pixels_heure))), serre(serre), pause_peinte(pause_peinte)
 {
     grille.Largeur_Seance = mesures.Largeur_Seance;
-    grille.Largeur_Seance_H = Largeur_Seance_H(grille, mesures);
+    if (!grille.lignes.empty())
+        journee = Creneau::Entre(grille.lignes.front().debut, grille.lignes.back().fin());
+    Placer_Heures();
+}
+
+Plan Plan::Ajuster(const std::optional<Creneau>& seances, int hauteur) const
+{
+    Plan plan = *this;
+    if (seances && !grille.lignes.empty())
+        plan.journee = Creneau::Entre(std::min(journee.debut, seances->debut), std::max(journee.fin(), seances->fin()));
+    const int pris = plan.Taille().height() - haut_seances;
+    int& mesure = grille.Mode_Horizontal ? plan.hauteur_jour : plan.grille.Largeur_Seance;
+    mesure = int(mesure * std::clamp(double(hauteur - haut_seances) / pris, 1.0, plus_etire));
+    plan.Placer_Heures();
+    return plan;
+}
+
+void Plan::Placer_Heures()
+{
+    grille.Largeur_Seance_H = Largeur_Seance_H(journee, mesures);
+    heures.clear();
     for (const Creneau& ligne : grille.lignes) {
         heures.push_back({ligne.debut, false, true, Position(ligne.debut)});
         heures.push_back({ligne.fin(), true, !grille.Mode_Horizontal, Position(ligne.fin())});
@@ -99,8 +118,21 @@ Plan::Plan(const Grille& axe, const Mesures& mesures, bool serre, int elargir, b
     if (heures.empty())
         return;
     heures.back().visible = true;
+    const auto bout = [&](int minutes, const Heure& voisine) {
+        const int position = minutes == voisine.minutes ? voisine.position : Position(minutes);
+        return Heure{
+            minutes, voisine.fin, std::abs(position - voisine.position) >= hauteur_heure * (grille.Mode_Horizontal ? 3 : 1), position};
+    };
+    bouts = {bout(journee.debut, heures.front()), bout(journee.fin(), heures.back())};
     if (grille.Mode_Horizontal && grille.Espace_Fixe && reprise > 0 && reprise < heures.size())
         heures[reprise - 1].visible = std::abs(heures[reprise].position - heures[reprise - 1].position) > 200;
+}
+
+// Grille counts from the first row: the room that earlier sessions take.
+int Plan::Avance() const
+{
+    const int minutes = grille.lignes.empty() ? 0 : grille.lignes.front().debut - journee.debut;
+    return minutes * (grille.Mode_Horizontal ? grille.Largeur_Seance_H : grille.Largeur_Seance) / 90;
 }
 
 int Plan::Fin_Axe() const
@@ -109,14 +141,14 @@ int Plan::Fin_Axe() const
         return grille.Mode_Horizontal ? gauche_h : haut_seances;
     Grille droite = grille;
     droite.Mode_Arabe = false;
-    return droite.Position_Heure(grille.lignes.back().fin());
+    return droite.Position_Heure(journee.fin()) + Avance();
 }
 
 // Grille counts the mirrored axis from a fixed right end; here it ends where the strips of the days begin.
 int Plan::Position(int minutes) const
 {
     const int place = grille.Position_Heure(minutes);
-    return grille.Mode_Horizontal && grille.Mode_Arabe ? place - (bord_miroir + 1 - Taille().width()) : place;
+    return grille.Mode_Horizontal && grille.Mode_Arabe ? place - Avance() - (bord_miroir + 1 - Taille().width()) : place + Avance();
 }
 
 QSize Plan::Taille() const

@@ -2,11 +2,11 @@
 
 namespace
 {
-// Lines at whole hours and quarters. They are evenly spaced from the first row, whatever the midday gap takes.
+// Lines at whole hours and quarters. They are evenly spaced from the start of the axis, whatever the midday gap takes.
 void Ajouter_Heures(const Plan& plan, int style, int gauche, int droite, int bas, std::vector<Traits::Trait>& traits)
 {
-    const int debut = plan.Axe().lignes.front().debut;
-    for (int minute = debut; minute < debut + 19 * 60; minute = (minute / 15 + 1) * 15) {
+    const int debut = plan.Bouts().front().minutes;
+    for (int minute = debut; minute < 24 * 60; minute = (minute / 15 + 1) * 15) {
         const int y = Plan::haut_seances + plan.Axe().Largeur_Seance * (minute - debut) / 90;
         if (y >= bas)
             break;
@@ -32,7 +32,7 @@ Traits Dessiner_Vertical(const Plan& plan, int style)
 {
     Traits dessin;
     const QRect bandeau = plan.Bandeau();
-    const Plan::Heure& fin = plan.Heures().back();
+    const Plan::Heure& fin = plan.Bouts().back();
     int gauche = Plan::gauche, droite = bandeau.left() + bandeau.width() - 80 + (plan.Mode_Serre() ? 60 : 0);
     if (style > 7) {
         gauche -= 40;

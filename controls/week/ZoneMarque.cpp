@@ -1,6 +1,6 @@
 #include "controls/week/ZoneMarque.h"
 
-#include "controls/look/Apparence.h"
+#include "controls/week/Seance.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -8,7 +8,6 @@
 namespace
 {
 constexpr int cote = 24, marge = 2;   // around the mark itself
-constexpr QPoint coin_marque(7, 24);
 }
 
 ZoneMarque::ZoneMarque(QWidget* parent) : QWidget(parent)
@@ -18,21 +17,27 @@ ZoneMarque::ZoneMarque(QWidget* parent) : QWidget(parent)
     hide();
 }
 
-void ZoneMarque::Placer(const QPoint& seance, Icone nouvelle)
+void ZoneMarque::Placer(const Seance& seance, Icone offerte)
 {
-    move(seance + coin_marque - QPoint(marge, marge));
-    offerte = nouvelle;
+    const Icone marque = seance.Etat().icone;
+    const bool active = offerte != Icone::Aucune && marque != Icone::Journee_Ped;
+    peinte = seance.isHidden() ? marque : Icone::Aucune;
+    suggeree = marque == Icone::Aucune ? offerte : Icone::Aucune;
+    move(seance.pos() + place_marque.topLeft() - QPoint(marge, marge));
+    setAttribute(Qt::WA_TransparentForMouseEvents, !active);
+    setVisible(active || peinte != Icone::Aucune);
+    if (!isHidden())
+        raise();
     update();
 }
 
 void ZoneMarque::paintEvent(QPaintEvent*)
 {
-    if (offerte == Icone::Aucune || !underMouse())
-        return;
     QPainter peintre(this);
+    const QPoint coin = QPoint(marge, marge) - place_marque.topLeft();   // of the cell
+    Peindre_Marque(peintre, coin, peinte);
     peintre.setOpacity(0.45);
-    Apparence::Icone(offerte == Icone::Souhait ? "marque-souhait" : "marque-refus")
-        .paint(&peintre, rect().adjusted(marge, marge, -marge, -marge));
+    Peindre_Marque(peintre, coin, underMouse() ? suggeree : Icone::Aucune);
 }
 
 void ZoneMarque::mouseReleaseEvent(QMouseEvent* evenement)

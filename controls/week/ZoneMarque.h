@@ -4,7 +4,10 @@
 
 #include <QWidget>
 
+class Seance;
+
 // Where a session takes its mark by a click: over the mark that the session shows. An absent mark is hinted at under the pointer.
+// On a place whose cell is hidden, the zone shows the mark itself.
 class ZoneMarque : public QWidget
 {
     Q_OBJECT
@@ -12,8 +15,8 @@ class ZoneMarque : public QWidget
 public:
     explicit ZoneMarque(QWidget* parent);
 
-    // In the corner of a session; `offerte` is what a click would set, nothing when there is a mark to take away.
-    void Placer(const QPoint& seance, Icone offerte);
+    // In the corner of a session. `offerte` is what a click sets where there is no mark; with nothing the zone takes no clicks.
+    void Placer(const Seance& seance, Icone offerte);
 
 signals:
     void Pressee();
@@ -26,5 +29,5 @@ protected:
     void mouseReleaseEvent(QMouseEvent* evenement) override;
 
 private:
-    Icone offerte = Icone::Aucune;
+    Icone peinte = Icone::Aucune, suggeree = Icone::Aucune;
 };

@@ -29,11 +29,11 @@ private slots:
     {
         QTest::addColumn<QSize>("ecran");
         QTest::addColumn<int>("colonne");
-        QTest::newRow("768 lines") << QSize(1366, 768) << 2740;
+        QTest::newRow("768 lines") << QSize(1366, 768) << 2720;
         QTest::newRow("full HD") << QSize(1920, 1080) << 2900;
         QTest::newRow("not in the list") << QSize(1400, 1050) << 1920;
         QTest::newRow("high and narrow") << QSize(1280, 1024) << 2500;
-        QTest::newRow("too narrow for the designed columns") << QSize(1024, 768) << 1905;
+        QTest::newRow("too narrow for the designed columns") << QSize(1024, 768) << 1865;
     }
 
     // Six columns fit beside the panel, and a session is never smaller than on a screen of 768 lines.
@@ -52,8 +52,8 @@ private slots:
     void Place_Les_Seances()
     {
         const Plan vertical(Axe(), {}, false), serre(Axe(), {}, true);
-        QCOMPARE(vertical.Seance(0, {480, 90}), QRect(600, 1350, 1920, 1070));
-        QCOMPARE(vertical.Seance(2, {585, 45}), QRect(4600, 2575, 1920, 545));
+        QCOMPARE(vertical.Seance(0, {480, 90}), QRect(720, 1350, 1920, 1070));
+        QCOMPARE(vertical.Seance(2, {585, 45}), QRect(4720, 2575, 1920, 545));
         QCOMPARE(serre.Seance(1, {480, 90}).width(), 1985);
 
         Grille arabe = Axe();
@@ -80,7 +80,8 @@ private slots:
         Mesures mesures;
         mesures.Largeur_Seance_H = 2740;
         mesures.Place = 1168;
-        QCOMPARE(Plan(grille, mesures, false).Axe().Largeur_Seance_H, 2740);
+        QVERIFY(
+            std::abs(mesures.Pixels(Plan(grille, mesures, false).Taille().width()) - mesures.Place) <= 1);   // a short day fills the place
         grille.lignes.push_back({1020, 90});
         const Plan plan(grille, mesures, false);
         QVERIFY(plan.Axe().Largeur_Seance_H < 2740);
@@ -147,6 +148,30 @@ private slots:
         semaine.Premier = Horaires::Premiere_Colonne(1);
         Horaires::Charger_Grille(base, semaine);
         QCOMPARE(semaine.Nb_Seances, (std::array<int, 6>{2, 6, 5, 5, 5, 5}));
+
+        // … and the first set of hours is still Monday's. What is stored past Monday's rows was never shown to anybody.
+        base.Ecrire(
+            "INSERT INTO `Seances` VALUES ('Lundi1', '09h00', '11h00'), ('Lundi2', '09h45', '11h15'), ('Mardi1', '07h00', '08h00')");
+        base.Ecrire("UPDATE `Etablissement` SET `Lundi`=1");
+        Horaires::Charger_Horaires(base, semaine, 1, "13h30", grille);
+        QCOMPARE(grille.lignes[0], (Creneau{540, 120}));
+        QCOMPARE(grille.lignes[1], (Creneau{660, 90}));
+        Horaires::Charger_Horaires(base, semaine, 2, "13h30", grille);
+        QCOMPARE(grille.lignes[0], (Creneau{420, 60}));
+    }
+
+    void Couvre_Toutes_Les_Seances()
+    {
+        for (const auto& [horizontal, arabe] : {std::pair(false, false), {true, false}, {true, true}}) {
+            Grille axe = Axe();
+            axe.Mode_Horizontal = horizontal;
+            axe.Mode_Arabe = arabe;
+            const Plan plan = Plan(axe, {}, false).Ajuster(Creneau::Entre(360, 1260), 0);
+            for (const Creneau& horaire : {Creneau{360, 60}, Creneau{1170, 90}})
+                QVERIFY(plan.Jour(2).adjusted(-25, 0, 25, 25).contains(plan.Seance(2, horaire)));
+            QVERIFY(plan.Bouts().front().visible && plan.Bouts().back().visible);
+            QVERIFY(std::abs(Plan(axe, {}, false).Ajuster({}, 9000).Taille().height() - 9000) < 100);   // a high window is filled
+        }
     }
 
     void Compte_Les_Semaines()
@@ -156,14 +181,20 @@ private slots:
         QCOMPARE(Premiere_Semaine(QDate(2026, 9, 16), 0), lundi);
         QCOMPARE(Premiere_Semaine(QDate(2026, 9, 13), 0), lundi);   // a Sunday belongs to the week that follows
         QCOMPARE(Premiere_Semaine(QDate(2026, 9, 16), 1), QDate(2026, 9, 13));
-        QCOMPARE(Numero_Semaine(lundi, QDate(2026, 9, 16)), 1);
-        QCOMPARE(Numero_Semaine(lundi.addDays(7 * 17), lundi), 18);   // over the new year
+        for (const int premier_jour : {0, 1, 7})
+            for (int jour = 0; jour < 7; ++jour) {
+                const QDate debut = lundi.addDays(jour), premiere = Premiere_Semaine(debut, premier_jour);
+                QVERIFY(premiere.addDays(5) >= debut);
+                QCOMPARE(Numero_Semaine(premiere, debut, premier_jour), 1);
+                QCOMPARE(Ajuster_Periode({{1, "S1", {}, debut, debut.addDays(90)}}, -1, premiere, premier_jour), 0);
+            }
+        QCOMPARE(Numero_Semaine(lundi.addDays(7 * 17), lundi, 0), 18);   // over the new year
 
         const std::vector<Tranche> tranches{{1, "S1", {}, lundi, QDate(2027, 1, 30)}, {2, "S2", {}, QDate(2027, 2, 1), QDate(2027, 6, 30)}};
-        QCOMPARE(Ajuster_Periode(tranches, 0, QDate(2027, 3, 1)), 1);
-        QCOMPARE(Ajuster_Periode(tranches, 0, lundi), -1);   // the first day is outside
+        QCOMPARE(Ajuster_Periode(tranches, 0, QDate(2027, 2, 1), 0), 1);
+        QCOMPARE(Ajuster_Periode(tranches, 0, lundi.addDays(-7), 0), -1);
         QCOMPARE(Date_Longue(QDate(2026, 8, 1), Langue::Arabe), "01 أوت 2026");
-        QCOMPARE(Date_Longue(QDate(2026, 8, 1), Langue::Anglais), "01 août 2026");
+        QCOMPARE(Date_Longue(QDate(2026, 8, 1), Langue::Anglais), "01 August 2026");
 
         Banc banc;
         Base base("DSN=MonBrox");

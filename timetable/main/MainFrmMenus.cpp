@@ -367,8 +367,10 @@ void MainFrm::Choisir_Style(int index)
     contexte.reglages.Ecrire(Cles::Styles, Entree(Element("Default", index))->text());
     for (const Cle<int>& couleur : Cles::Couleurs_Texte)
         contexte.reglages.Effacer(couleur.section, couleur.nom);   // the texts take the colours of the new style
-    const bool ouverte = qobject_cast<Emploi2*>(fenetre);
-    Ouvrir_Emploi2(ouverte && index > 0 && Mode_Rattrapage);
+    if (auto* emplois = qobject_cast<Emploi2*>(fenetre); emplois && index > 0)
+        emplois->Rendre_Style();
+    else
+        Ouvrir_Emploi2(false);
 }
 
 void MainFrm::Lister_Palettes()

@@ -22,6 +22,8 @@ bool Memes_Debuts(const std::vector<Seine>& seances)
     return std::all_of(seances.begin(), seances.end(), [&](const Seine& s) { return s[Seine::Debut] == seances[0][Seine::Debut]; });
 }
 
+constexpr int minuit = 24 * 60;
+
 // Blocks that several rows of one place are joined in: groups 1 and 2, every week or week A, then week B.
 constexpr int blocs_joints[] = {0, 1, 3, 4};
 }
@@ -58,18 +60,22 @@ void RenduVue::Fixer_Type_B(Cellule& cellule, int numero) const
         cellule.YCouleur = types[numero].couleur;
 }
 
-// A session as stored. Without a start or a length it keeps those of its row.
+// A session as stored. Without a start or a length it keeps those of its row; at midnight it ends.
 void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::Genre genre) const
 {
     cellule = {};
     cellule.seine = seine;
     cellule.Debut = Minutes(seine[Seine::Debut]).value_or(grille.Rangee(rangee).debut);
-    cellule.Duree = seine[Seine::Duree].isEmpty() ? grille.Rangee(rangee).duree : Nombres::Entier(seine[Seine::Duree]);
+    const int duree = Nombres::Entier(seine[Seine::Duree]);
+    cellule.Duree = duree > 0 ? std::min(duree, std::max(minuit - cellule.Debut, 1)) : grille.Rangee(rangee).duree;
+    // A blank subject keeps the cell from counting as empty while another part is filled.
+    if (seine.Vide() && !seine.Enseignants().isEmpty())
+        cellule.seine.Poser_Matiere(0, QStringLiteral(" "));
     Fixer_Type(cellule, seine.Numero_Type());
     Fixer_Type_B(cellule, seine.Numero_Type_B());
 
     const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), genre);
-    cellule.Matiere = seine.Matiere();
+    cellule.Matiere = cellule.seine.Matiere();
     cellule.Enseignant = vue.genre == Vue::Classe ? seine.Texte_Enseignants(0) : vue.genre == Vue::Enseignant ? classe : seine.Enseignant();
     cellule.Salle = vue.genre == Vue::Salle ? classe : seine.Salle();
 }

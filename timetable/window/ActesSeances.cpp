@@ -130,7 +130,7 @@ void ActesSeances::Aligner(int rangee, bool toutes)
         for (int c = 0; c < Semaine::jours; ++c)
             if (r < semaine.Nb_Seances[size_t(c)])
                 edition.Aligner({semaine.Jour(c), r + 1});
-    Montrer();
+    Montrer_Retouche();
 }
 
 void ActesSeances::Creer_Controle()
@@ -191,7 +191,7 @@ void ActesSeances::Paste_Copie()
         rendu.Afficher_Seance_Classe(place, {seine});
         edition.Modifier(place, Cellule(emploi.semaine[place]));
     }
-    Montrer();
+    Montrer_Retouche();
 }
 
 void ActesSeances::Effacer_Totalite_Classe()
@@ -200,7 +200,7 @@ void ActesSeances::Effacer_Totalite_Classe()
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
             edition.Effacer({semaine.Jour(colonne), rangee});
-    Montrer();
+    Montrer_Retouche();
 }
 
 // Refusals or wishes of the shown teacher; they are stored with "Valider".
@@ -247,6 +247,12 @@ void ActesSeances::Montrer(bool change)
     if (change || edition.Changed())
         pupitre.fLock();
     emit pupitre.Montrer_Semaine();
+}
+
+// Outside the class view no write waits, but the grid no longer shows what is stored: "Annuler" must bring it back.
+void ActesSeances::Montrer_Retouche()
+{
+    Montrer(emploi.vue.genre != Vue::Classe && emploi.semaine.Lue);
 }
 
 bool ActesSeances::Valider()

@@ -32,6 +32,7 @@ private:
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);
     void Montrer(bool change = false);   // the week after an edit
+    void Montrer_Retouche();             // … of many cells at once
     void Montrer_Marques(bool change);
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);

@@ -31,6 +31,7 @@ namespace
 {
 constexpr int hauteur_titre = 28;   // of a window's own title bar
 constexpr int bord_barre = 10;
+constexpr int hauteur_titres = 54;   // three lines, clear of the day names
 
 enum Colonne { A_Gauche, Milieu, A_Droite };
 enum Rangee { Filet, Corps, Bande, Barre };
@@ -168,8 +169,10 @@ void Emploi2::Relier_Commandes()
         Frm_Selection selection(contexte, depart, this);
         if (!contexte.textes.Mode_Arabe())
             Apparence::Placer(&selection, panneau->mapToGlobal(QPoint(-selection.sizeHint().width(), 0)));
-        if (selection.exec() == QDialog::Accepted)
-            Restreindre_Noms(selection.Enseignants().isEmpty() ? QStringList(choix->Nom()) : selection.Enseignants());
+        if (selection.exec() != QDialog::Accepted)
+            return;
+        Restreindre_Noms(selection.Enseignants().isEmpty() ? QStringList(choix->Nom()) : selection.Enseignants());
+        choix->Montrer_Trouves(selection.Enseignants().size());
     });
     Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date, const QPoint& ecran) {
         if (Changed())
@@ -183,7 +186,10 @@ void Emploi2::Relier_Commandes()
         [this](int pas) { Choisir_Semaine(pas == 0 ? QDate::currentDate() : emploi.Date_Semaine().addDays(7 * pas)); });
     Relier(panneau, &PanneauCommandes::Detache, this, [this] { parties->removeWidget(panneau); });
     Relier(vues, &PanneauAffichage::Change, this, [this] {
+        const bool vides = affichage.Montrer_Vide;
         vues->Lire(affichage);
+        if (vides != affichage.Montrer_Vide)
+            grille->Oublier();
         Disposer();
         Changed() ? Montrer_Semaine() : Afficher_Emploi();
     });
@@ -245,7 +251,7 @@ void Emploi2::Disposer()
     titre->Aligner(grille->Bords().first, grille->Bords().second);
     const bool arabe = contexte.textes.Mode_Arabe(), panneau_a_droite = !isMaximized() && !(arabe && affichage.Mode_Horizontal);
     barre->Aligner(!arabe ? grille->Bords().first : panneau_a_droite ? PanneauCommandes::largeur : bord_barre);
-    titre->setFixedHeight(std::max(48, disposition.mesures.Pixels(Plan::haut_bandeau)));
+    titre->setFixedHeight(std::max(hauteur_titres, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }
 
 void Emploi2::Heure_Pressee(int rangee, Qt::KeyboardModifiers touches)
@@ -272,6 +278,7 @@ void Emploi2::Remplir_Noms(const QString& choisi)
 void Emploi2::Restreindre_Noms(const QStringList& noms)
 {
     restreints = noms;
+    choix->Montrer_Trouves({});
     Remplir_Noms({});
     Choisir_Nom(choix->Nom());
 }
@@ -309,6 +316,8 @@ void Emploi2::Choisir_Nom(const QString& nom)
 {
     if (Changed())
         return;
+    if (emploi.vue.nom != nom)
+        grille->Oublier();
     emploi.vue.nom = nom;
     choix->Montrer_Nom(nom);
     Lire([this] {
@@ -359,6 +368,7 @@ void Emploi2::Choisir_Semaine(const QDate& date)
 
 void Emploi2::Montrer_Periode()
 {
+    grille->Oublier();
     affichage.Tranche = emploi.vue.tranche;
     choix->Montrer_Tranche(emploi.Rang_Tranche(), emploi.vue.tranche);
     if (emploi.vue.Mode_Rattrapage)
@@ -399,6 +409,12 @@ void Emploi2::Afficher_Emploi()
 
 void Emploi2::Montrer_Emp_Ens(const QString& enseignant)
 {
+    Dessiner_Enseignant(enseignant);
+    image->Copier();
+}
+
+void Emploi2::Dessiner_Enseignant(const QString& enseignant)
+{
     Vue vue = emploi.vue;
     vue.genre = Vue::Enseignant;
     vue.nom = enseignant;
@@ -436,13 +452,21 @@ void Emploi2::Rafraichir()
     Choisir_Nom(choix->Nom());
 }
 
+void Emploi2::Rendre_Style()
+{
+    pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
+    pupitre.style.Preparer_Fonds({}, false);
+    Habillage::Rhabiller_Emploi(this, pupitre.style.Fichier_Skin(), emploi.vue.Mode_Rattrapage);
+    Disposer();
+}
+
 void Emploi2::Raf_Memoire()
 {
     if (Changed())
         return;
     Choisir_Nom(emploi.vue.nom);
     if (image && image->Visible())
-        Montrer_Emp_Ens(image->Enseignant());
+        Dessiner_Enseignant(image->Enseignant());
 }
 
 void Emploi2::Verrouiller(bool oui)

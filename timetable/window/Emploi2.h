@@ -32,6 +32,7 @@ public:
     void Afficher_Emploi();   // from the stored sessions, unless there are edits to store
     void Montrer_Semaine();   // as it stands, edits included
     void Rafraichir();        // after another window of the program was used
+    void Rendre_Style();      // the one that the settings name; edits stay
     void Raf_Memoire();       // after another station has stored something
 
     void fLock() { pupitre.fLock(); }
@@ -72,6 +73,7 @@ private:
     void Titrer_Fenetre();
     void Verifier_Apres_Midi();
     Disposition Disposer_Vue(const Vue& vue);
+    void Dessiner_Enseignant(const QString& enseignant);
 
     Contexte& contexte;
     Pupitre pupitre;

@@ -35,7 +35,7 @@ void EmploiMontre::Choisir_Semaine(const QDate& date)
 {
     const QDate premier = Debut_Semaine(date, contexte.etablissement.Premier_Jour);
     if (vue.Mode_Rattrapage) {
-        const int autre = Calendrier::Ajuster_Periode(tranches, rang, premier);
+        const int autre = Calendrier::Ajuster_Periode(tranches, rang, premier, contexte.etablissement.Premier_Jour);
         if (autre >= 0 && autre != rang)
             Choisir_Tranche(autre);
         Calendrier::Afficher_Dates(contexte.base, premier, semaine);
@@ -46,12 +46,12 @@ void EmploiMontre::Choisir_Semaine(const QDate& date)
 
 int EmploiMontre::Numero_Semaine() const
 {
-    return rang < 0 ? 1 : Calendrier::Numero_Semaine(Date_Semaine(), tranches[size_t(rang)].Debut);
+    return rang < 0 ? 1 : Calendrier::Numero_Semaine(Date_Semaine(), tranches[size_t(rang)].Debut, contexte.etablissement.Premier_Jour);
 }
 
-void EmploiMontre::Charger_Horaires(int colonne)
+void EmploiMontre::Charger_Horaires(int horaire)
 {
-    Horaires::Charger_Horaires(contexte.base, semaine, colonne, contexte.etablissement.Debut_Apres_Midi, grille);
+    Horaires::Charger_Horaires(contexte.base, semaine, horaire, contexte.etablissement.Debut_Apres_Midi, grille);
 }
 
 bool EmploiMontre::Apres_Midi_Existe() const
@@ -62,5 +62,7 @@ bool EmploiMontre::Apres_Midi_Existe() const
 
 void EmploiMontre::Afficher_Emploi(const OptionsVue& options)
 {
+    if (Date_Semaine().isValid())   // holidays may have been entered meanwhile
+        Calendrier::Afficher_Dates(contexte.base, Date_Semaine(), semaine);
     vues.Afficher_Emploi(vue, options, grille, semaine);
 }

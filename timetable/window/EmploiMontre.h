@@ -21,8 +21,8 @@ public:
     QDate Date_Semaine() const { return semaine.dates[0]; }
     int Numero_Semaine() const;
 
-    // The hours of another day of the grid, 1 to 6.
-    void Charger_Horaires(int colonne);
+    // Another set of hours, 1 to 6.
+    void Charger_Horaires(int horaire);
     // False when no row starts with the afternoon.
     bool Apres_Midi_Existe() const;
 

@@ -1,5 +1,8 @@
 #include "timetable/window/Frm_Img_Ens.h"
 
+#include "controls/windows/Messages.h"
+
+#include <QClipboard>
 #include <QGuiApplication>
 #include <QPainter>
 #include <QScreen>
@@ -13,9 +16,13 @@ Frm_Img_Ens::Frm_Img_Ens(Reglages& reglages) : QWidget(nullptr, Qt::Tool), regla
 {
     setObjectName("Frm_Img_Ens");
     place = {reglages.Lire(Cles::xFen), reglages.Lire(Cles::yFen)};
-    // A place on a screen that is no longer there would hide the window for good.
-    if (QGuiApplication::screenAt(place / twips + QPoint(50, 10)))
-        move(place / twips);
+}
+
+// It goes with the timetable window, and keeps its place then, too.
+Frm_Img_Ens::~Frm_Img_Ens()
+{
+    if (isVisible())
+        close();
 }
 
 void Frm_Img_Ens::Montrer(const QString& enseignant, const QPixmap& emploi)
@@ -23,7 +30,15 @@ void Frm_Img_Ens::Montrer(const QString& enseignant, const QPixmap& emploi)
     setWindowTitle(enseignant);
     Img_Reference = emploi;
     update();
+    // A place on a screen that is no longer there would hide the window for good.
+    if (!isVisible() && QGuiApplication::screenAt(place / twips + QPoint(50, 10)))
+        move(place / twips);
     show();
+}
+
+void Frm_Img_Ens::Copier() const
+{
+    QGuiApplication::clipboard()->setPixmap(Img_Reference);
 }
 
 void Frm_Img_Ens::paintEvent(QPaintEvent*)
@@ -36,10 +51,12 @@ void Frm_Img_Ens::paintEvent(QPaintEvent*)
 void Frm_Img_Ens::closeEvent(QCloseEvent* evenement)
 {
     const QPoint ici = pos();
-    if (ici.x() != place.x() / twips)
-        reglages.Ecrire(Cles::xFen, ici.x() * twips);
-    if (ici.y() != place.y() / twips)
-        reglages.Ecrire(Cles::yFen, ici.y() * twips);
+    Messages::Proteger(this, [&] {
+        if (ici.x() != place.x() / twips)
+            reglages.Ecrire(Cles::xFen, ici.x() * twips);
+        if (ici.y() != place.y() / twips)
+            reglages.Ecrire(Cles::yFen, ici.y() * twips);
+    });
     place = ici * twips;
     QWidget::closeEvent(evenement);
 }

@@ -12,8 +12,10 @@ class Frm_Img_Ens : public QWidget
 
 public:
     explicit Frm_Img_Ens(Reglages& reglages);
+    ~Frm_Img_Ens() override;
 
     void Montrer(const QString& enseignant, const QPixmap& emploi);
+    void Copier() const;   // to the clipboard
 
     QSize sizeHint() const override { return {511, 204}; }
 

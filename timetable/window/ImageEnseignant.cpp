@@ -4,6 +4,7 @@ void ImageEnseignant::Montrer(const Vue& vue, const OptionsVue& options, EmploiM
 {
     enseignant = vue.nom;
     Semaine semaine = emploi.semaine;
+    semaine.SeanceTmp = {};
     emploi.vues.Afficher_Emploi(vue, options, emploi.grille, semaine);
     GrilleSemaine grille;
     grille.Disposer(disposition);

@@ -12,6 +12,7 @@ public:
 
     // Drawn on a grid of its own: the shown timetable stays as it is, edits included.
     void Montrer(const Vue& vue, const OptionsVue& options, EmploiMontre& emploi, const Disposition& disposition);
+    void Copier() const { fenetre.Copier(); }
     bool Visible() const { return fenetre.isVisible(); }
     const QString& Enseignant() const { return enseignant; }
 

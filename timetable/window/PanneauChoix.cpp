@@ -133,6 +133,8 @@ QWidget* PanneauChoix::Emplois()
     image_et_numero->addWidget(Image_locaux);
     image_et_numero->addWidget(Lab_locaux);
     Ajouter(zone, Vue::Salle);
+    Lab_Trouves = Apparence::Titre("Lab_Trouves", {});
+    Ajouter(Lab_Trouves, Vue::Enseignant);
     choix_genre = new QWidget;
     auto* places = new QGridLayout(choix_genre);
     places->setContentsMargins(0, 0, 0, 0);
@@ -277,6 +279,7 @@ void PanneauChoix::Montrer_Genre(Vue::Genre genre)
 {
     genres[genre]->setChecked(true);
     zone->setEnabled(genre == Vue::Salle);
+    Montrer_Trouves({});
     Ouvrir_Selection(false);
 }
 
@@ -309,6 +312,12 @@ void PanneauChoix::Montrer_Tranche(int rang, int ident)
 void PanneauChoix::Montrer_Semaine(int numero)
 {
     Semaine_Paire->setText(QString::number(numero));
+}
+
+void PanneauChoix::Montrer_Trouves(std::optional<qsizetype> nombre)
+{
+    Lab_Trouves->setVisible(nombre.has_value());
+    Lab_Trouves->setText(QStringLiteral("(%1)").arg(nombre.value_or(0)));
 }
 
 Listes::Filtre PanneauChoix::Filtre() const

@@ -28,6 +28,7 @@ public:
     void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches);
     void Montrer_Tranche(int rang, int ident);
     void Montrer_Semaine(int numero);
+    void Montrer_Trouves(std::optional<qsizetype> nombre);   // teachers that the filter found, while it holds
 
     Listes::Filtre Filtre() const;
     QString Nom() const;
@@ -69,7 +70,7 @@ private:
     bool bande = false;
     QComboBox *Combo1, *Combo2, *Combo3;
     QCheckBox *RefEns, *ElemDep, *Chk_Neutre;
-    QLabel *Label11, *Lab_locaux, *Semaine_Paire = nullptr;
+    QLabel *Label11, *Lab_locaux, *Lab_Trouves, *Semaine_Paire = nullptr;
     QToolButton *ImgEx, *ImgRaz, *Image_locaux;
     std::vector<QWidget*> semaines;
     QListWidget* ListEx;

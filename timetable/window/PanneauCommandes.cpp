@@ -1,8 +1,11 @@
 #include "timetable/window/PanneauCommandes.h"
 
+#include "controls/look/Apparence.h"
+
 #include <QApplication>
 #include <QBoxLayout>
 #include <QMouseEvent>
+#include <QPainter>
 
 namespace
 {
@@ -36,7 +39,7 @@ void PanneauCommandes::Disposer_Panneau_Droite(bool gauche)
     sections->setDirection(QBoxLayout::TopToBottom);
     const int debut = gauche ? barre : 0, fin = gauche ? bord : barre;
     sections->setContentsMargins(debut, 8, fin, 4);
-    sections->setSpacing(10);
+    sections->setSpacing(11);
     setFrameShape(QFrame::NoFrame);
     setMinimumSize(debut + largeur_section + fin, 0);
     setMaximumSize(debut + largeur_section + fin, QWIDGETSIZE_MAX);
@@ -68,8 +71,31 @@ void PanneauCommandes::Detacher()
     raise();
 }
 
+// A hairline before each section but the first.
+void PanneauCommandes::Peindre_Filets()
+{
+    QPainter peintre(widget());
+    const QRect tout = sections->contentsRect();
+    const int ecart = sections->spacing() / 2 + 1;
+    bool premiere = true;
+    for (int i = 0; i < sections->count(); ++i) {
+        const QWidget* section = sections->itemAt(i)->widget();
+        if (!section || section->isHidden() || std::exchange(premiere, false))
+            continue;
+        const int x = isRightToLeft() ? section->geometry().right() + ecart : section->x() - ecart;
+        const QRect filet = sections->direction() == QBoxLayout::TopToBottom
+            ? QRect(section->x(), section->y() - ecart, section->width(), 1)
+            : QRect(x, tout.top(), 1, tout.height());
+        peintre.fillRect(filet, palette().color(Apparence::Role_Filet));
+    }
+}
+
 bool PanneauCommandes::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (objet == widget() && evenement->type() == QEvent::Paint)
+        Peindre_Filets();
+    if (objet == widget() && evenement->type() == QEvent::LayoutRequest)
+        widget()->update();   // the hairlines move with the sections
     if (evenement->type() == QEvent::MouseButtonPress)
         prise = mapFromGlobal(static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint());
     if (evenement->type() == QEvent::MouseButtonRelease)

@@ -29,6 +29,7 @@ protected:
 
 private:
     void Detacher();
+    void Peindre_Filets();
 
     QBoxLayout* sections;
     std::vector<Place> places;     // of the sections, in their order

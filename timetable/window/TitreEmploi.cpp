@@ -154,7 +154,7 @@ void TitreEmploi::Aligner(int du, int au)
 // The middle takes what the sides leave. A long title shrinks, then ends in dots; what a teacher is makes room for the message.
 void TitreEmploi::Ajuster()
 {
-    layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 0);
+    layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 5);
     const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
     const int milieu = std::min(droite, width()) - gauche - 2 * cote, place = std::max(80, milieu - Label2->sizeHint().width() - ecart);
     QFont police = Apparence::Police(titre_pixels, QFont::Bold);

@@ -45,6 +45,25 @@ private slots:
         QVERIFY(!scene.Montrer(Vue::Classe, "GC2", "Lundi1", {.Vide = false}).Visible);
     }
 
+    void Supporte_Des_Valeurs_Etranges()
+    {
+        Scene scene;
+        scene.Ecrire("INSERT INTO `Matière` (`Nom`, `Ident`) VALUES ('Analyse', -70)");
+        scene.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('Droit'), ('Lettres')");
+        for (const char* classe : {"Droit", "Lettres"})
+            scene.Poser(classe, "Lundi1", "00", "08:00", 1000000, {{"Analyse", "S 1", "Ayari"}});
+        QCOMPARE(scene.Montrer(Vue::Classe, "Droit", "Lundi1").Horaire().fin(), 24 * 60);
+        QVERIFY(scene.vues.libelles.Ident_Matiere("Analyse") > 0);
+        scene.contexte.noms.Grouper = true;   // these classes have no category
+        const Cellule& commune = scene.Montrer(Vue::Enseignant, "Ayari", "Lundi1");
+        QCOMPARE(commune.Enseignant, "Droit/ Lettres");
+        QCOMPARE(commune.Horaire().fin(), 24 * 60);
+
+        scene.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `NewNature`, `MatièreB`, `Enseignant1B`) "
+                     "VALUES ('GC2', 'Mardi1', 1, '10/20', 'Chimie', 'Mrad')");
+        QVERIFY(scene.Montrer(Vue::Enseignant, "Mrad", "Mardi1", {.Vide = false}).Visible);
+    }
+
     void Montre_Ou_Une_Matiere_S_Enseigne()
     {
         Scene scene;

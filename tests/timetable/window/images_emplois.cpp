@@ -1,6 +1,6 @@
 // Pictures of the timetable window, to look at:
 // tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise]
-// [longs] [courtes|quatre|vide] [message]
+// [longs] [courtes|quatre|vide] [message] [hors]
 
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"
@@ -38,6 +38,10 @@ int main(int argc, char** argv)
     }
     if (mots.contains("quatre"))
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Lundi`=4, `Mardi`=4, `Mercredi`=4, `Jeudi`=4, `Vendredi`=4, `Samedi`=2");
+    if (mots.contains("hors")) {   // sessions before the first row and after the last
+        contexte.base.Ecrire("UPDATE `Emplois` SET `Debut`='07:00' WHERE `Seance` LIKE '%di1' AND rowid % 2");
+        contexte.base.Ecrire("UPDATE `Emplois` SET `Debut`='17:00' WHERE `Seance` LIKE '%5'");
+    }
     if (mots.contains("vide"))
         for (const char* table : {"Emplois", "Classe", "Enseignant", "Salle", "Matière", "Tranche"})
             contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));

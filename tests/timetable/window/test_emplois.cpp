@@ -7,6 +7,7 @@
 
 #include <QCalendarWidget>
 #include <QCheckBox>
+#include <QClipboard>
 #include <QInputDialog>
 #include <QListWidget>
 #include <QScrollBar>
@@ -209,7 +210,7 @@ private slots:
         QVERIFY(poste.fenetre->windowTitle().endsWith('*'));
         for (const char* nom : {"Classe", "Combo2", "Combo3", "ElemDep", "TSeance", "ChK_C", "Command2"})
             QVERIFY2(!poste.Trouver(nom)->isEnabled(), nom);
-        poste.fenetre->Choisir_Salle("S 1");
+        poste.fenetre->Choisir_Enseignant("L'Hermite");
         poste.fenetre->Raf_Memoire();
         QCOMPARE(poste.Texte("Label4"), classe);
 
@@ -354,6 +355,62 @@ private slots:
         QCOMPARE(lignes[0].Entier(2), 0);
     }
 
+    void Sans_Cases_Vides_Les_Marques_Restent()
+    {
+        Poste poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            contexte.base.Ecrire("DELETE FROM `Refus`");
+            contexte.reglages.Ecrire(Cles::Montrer_Vide, 0);
+        });
+        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        auto* libre = poste.Trouver<Seance>("Seance1(1)");
+        QWidget* fond = libre->parentWidget();
+        const auto image = [&] { return fond->grab(libre->geometry()).toImage(); };
+        const QImage nue = image();
+        poste.Cliquer("Img_Ref(1)");
+        poste.Cliquer("Valider");
+        QVERIFY(libre->isHidden() && image() != nue);
+
+        // A click calls the cell up for good; a right double click leaves it where it was.
+        const QRect place = libre->geometry();
+        QTest::mouseClick(fond, Qt::LeftButton, {}, place.center());
+        poste.fenetre->Raf_Memoire();
+        QVERIFY(libre->isVisible() && libre->Montree().Visible);
+        QTest::mouseDClick(
+            poste.fenetre->windowHandle(), Qt::RightButton, {}, fond->mapTo(&*poste.fenetre, place.center() + QPoint(400, 0)));
+        QCOMPARE(libre->geometry(), place);
+    }
+
+    void Toute_Retouche_Peut_S_Annuler()
+    {
+        Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
+        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        poste.fenetre->Actes().Effacer_Totalite_Classe();
+        QVERIFY(poste.fenetre->Changed());
+        poste.Cliquer("KiFlaXP1");
+        QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
+
+        // An empty cell displaces a session; another style keeps this edit.
+        poste.fenetre->Choisir_Classe("GL1 A");
+        poste.Glisser("Seance2(0)", "Seance1(0)");
+        const QImage avant = poste.Trouver("SeanceTmp")->grab().toImage();
+        poste.contexte.reglages.Ecrire(Cles::Styles, QString("Simple"));
+        poste.fenetre->Rendre_Style();
+        QVERIFY(poste.fenetre->Changed() && poste.Matiere("Seance1(0)").isEmpty());
+        QCOMPARE(poste.Matiere("SeanceTmp"), "Analyse");
+        QVERIFY(poste.Trouver("SeanceTmp")->grab().toImage() != avant);
+        poste.Cliquer("KiFlaXP1");
+    }
+
+    void Relit_Les_Conges()
+    {
+        Poste poste(true, [](Contexte& contexte) { contexte.base.Ecrire("UPDATE `Conges` SET `Nom`=''"); });
+        QVERIFY(!poste.Trouver("Ferie(2)")->isVisible());
+        poste.contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête'");
+        poste.fenetre->Rafraichir();
+        QVERIFY(poste.Trouver("Ferie(2)")->isVisible());
+    }
+
     // What cannot be read is not replaced by the timetable that was shown before.
     void Ne_Montre_Rien_De_Faux()
     {
@@ -446,7 +503,12 @@ private slots:
         QVERIFY(contenu.pixelColor(contenu.width() / 2, 3) != contenu.pixelColor(contenu.width() / 2, contenu.height() - 3));
         QCOMPARE(poste.Texte("Label4"), classe);
         QVERIFY(poste.fenetre->Changed());
+        QVERIFY(!QGuiApplication::clipboard()->image().isNull());
         poste.fenetre->funLock();
+        image->move(200, 100);
+        QTRY_COMPARE(image->pos(), QPoint(200, 100));
+        poste.fenetre->close();
+        QCOMPARE(poste.contexte.reglages.Lire(Cles::xFen), 3000);
     }
 
     // Taken by its ground, the panel stays where it is dropped until the layout of the window changes.
