@@ -37,6 +37,14 @@ void Fixer(const Reference<uno::XInterface>& objet, const Proprietes& proprietes
     Reference<beans::XMultiPropertySet>(objet, UNO_QUERY_THROW)->setPropertyValues({noms.data(), nombre}, {valeurs.data(), nombre});
 }
 
+void Prendre(Proprietes& proprietes, const Reference<uno::XInterface>& objet, const std::vector<rtl::OUString>& noms)
+{
+    const Sequence<Any> valeurs
+        = Reference<beans::XMultiPropertySet>(objet, UNO_QUERY_THROW)->getPropertyValues({noms.data(), sal_Int32(noms.size())});
+    for (size_t i = 0; i < noms.size(); ++i)
+        proprietes[noms[i]] = valeurs[sal_Int32(i)];
+}
+
 // Arabic letters have a weight, a slant and a size of their own.
 Proprietes De_Police(const Classeur::Police& police)
 {
@@ -82,19 +90,16 @@ void Classeur::Ecrire_Dans(const QString& plage, const QString& texte, const Pol
         const Reference<table::XCellRange> zone = etat->Plage(plage);
         const Reference<table::XCellRange> premiere = etat->Plage(plage.section(':', 0, 0));
         Proprietes proprietes = De_Police(police);
-        // Joined cells show the edges of the first one alone.
-        const rtl::OUString cotes[] = {"BottomBorder2", "RightBorder2"};
-        const Sequence<Any> bords
-            = Reference<beans::XMultiPropertySet>(etat->Plage(plage.section(':', -1)), UNO_QUERY_THROW)->getPropertyValues({cotes, 2});
-        proprietes["BottomBorder2"] = bords[0];
-        proprietes["RightBorder2"] = bords[1];
+        // Joined cells show the edges of one of them alone: the first, or the last on a sheet that runs from the right.
+        Prendre(proprietes, premiere, {"LeftBorder2", "TopBorder2"});
+        Prendre(proprietes, etat->Plage(plage.section(':', -1)), {"BottomBorder2", "RightBorder2"});
         const auto taille = Bureautique::Lire(zone, "Size").get<awt::Size>();
         float points = Bureautique::Lire(premiere, "CharHeight").get<float>();
         while (points > plus_petite && !Tient(texte, points, QSizeF(std::abs(taille.Width), taille.Height) / centiemes))
             points -= 0.5;
         proprietes["CharHeight"] = proprietes["CharHeightComplex"] = Any(points);
         proprietes["IsTextWrapped"] <<= true;
-        Fixer(premiere, proprietes);
+        Fixer(zone, proprietes);
         Reference<util::XMergeable>(zone, UNO_QUERY_THROW)->merge(true);
         Reference<text::XTextRange>(premiere->getCellByPosition(0, 0), UNO_QUERY_THROW)->setString(Bureautique::Texte(texte));
     });

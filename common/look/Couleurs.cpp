@@ -40,3 +40,18 @@ QRgb Couleurs::Lisible(QRgb texte, QRgb fond)
     }
     return clair ? encre : qRgb(255, 255, 255);
 }
+
+QRgb Couleurs::Meler(QRgb a, QRgb b, double part_de_b)
+{
+    const auto canal = [=](int x, int y) { return qRound(x + (y - x) * part_de_b); };
+    return qRgb(canal(qRed(a), qRed(b)), canal(qGreen(a), qGreen(b)), canal(qBlue(a), qBlue(b)));
+}
+
+QRgb Couleurs::Palir(QRgb couleur)
+{
+    constexpr double contraste_du_noir = 16.5;
+    constexpr int plus_vive = 50;   // of 255
+    while (Contraste(qRgb(0, 0, 0), couleur) < contraste_du_noir || QColor(couleur).hsvSaturation() > plus_vive)
+        couleur = Meler(couleur, qRgb(255, 255, 255), 0.1);
+    return couleur;
+}

@@ -21,4 +21,9 @@ double Contraste(QRgb a, QRgb b);
 // The text colour itself when it stands out from its ground by 4.5. Otherwise hue and saturation stay and the lightness moves
 // until it does; white and greys turn to ink on a light ground.
 QRgb Lisible(QRgb texte, QRgb fond);
+
+QRgb Meler(QRgb a, QRgb b, double part_de_b);
+
+// A ground under small coloured letters: the colour itself when it is pale enough, else thinned with white.
+QRgb Palir(QRgb couleur);
 }

@@ -21,22 +21,6 @@ constexpr QSize taille_lettre(140, 160);
 constexpr Qt::BrushStyle hachures[]
     = {Qt::CrossPattern, Qt::FDiagPattern, Qt::BDiagPattern, Qt::VerPattern, Qt::HorPattern, Qt::NoBrush, Qt::SolidPattern};
 
-QRgb Meler(QRgb a, QRgb b, double part_de_b)
-{
-    const auto canal = [=](int x, int y) { return qRound(x + (y - x) * part_de_b); };
-    return qRgb(canal(qRed(a), qRed(b)), canal(qGreen(a), qGreen(b)), canal(qBlue(a), qBlue(b)));
-}
-
-// A ground under small coloured letters: the colour itself when it is pale enough, else thinned with white.
-QRgb Palir(QRgb couleur)
-{
-    constexpr double contraste_du_noir = 16.5;
-    constexpr int plus_vive = 50;   // of 255
-    while (Couleurs::Contraste(noir, couleur) < contraste_du_noir || QColor(couleur).hsvSaturation() > plus_vive)
-        couleur = Meler(couleur, blanc, 0.1);
-    return couleur;
-}
-
 // The `rang`-th of `nombre` equal shares.
 QRect Part(const QRect& cadre, bool en_rang, int rang, int nombre)
 {
@@ -135,7 +119,7 @@ QColor SeanceImprimee::Couleur_Type_Impression(int type, const Cellule& cellule)
 {
     if (affichage.Noir_Blanc)
         return QColor(gris_hachure);
-    return QColor(Palir(affichage.Concordance_Couleurs && cellule.Zcouleur ? cellule.Zcouleur : affichage.types[type].couleur2));
+    return QColor(Couleurs::Palir(affichage.Concordance_Couleurs && cellule.Zcouleur ? cellule.Zcouleur : affichage.types[type].couleur2));
 }
 
 QColor SeanceImprimee::Lisible(QRgb couleur) const
@@ -195,7 +179,7 @@ void SeanceImprimee::Imprimer_Teintes(const QRect& cadre, const Cellule& cellule
         const int minutes = cellule.seine.Minutes_Debut();
         QRect debut = cadre;
         debut.setHeight(minutes > 0 && minutes < cellule.Duree ? cadre.height() * minutes / cellule.Duree : cadre.height() / 2);
-        Teinter(debut, rayon, type, affichage.Noir_Blanc ? gris_hachure : Palir(affichage.types[type].couleur2));
+        Teinter(debut, rayon, type, affichage.Noir_Blanc ? gris_hachure : Couleurs::Palir(affichage.types[type].couleur2));
     }
 }
 
@@ -208,7 +192,7 @@ void SeanceImprimee::Teinter(const QRect& cadre, int rayon, int type, const QCol
     if (!affichage.Noir_Blanc || size_t(type) > std::size(hachures))
         return;
     page.encre.FillStyle = hachures[type - 1];
-    page.encre.FillColor = QColor(Palir(couleur.rgb()));
+    page.encre.FillColor = QColor(Couleurs::Palir(couleur.rgb()));
     page.encre.DrawStyle = Qt::NoPen;
     page.Pave(cadre, rayon);
     page.encre.DrawStyle = Qt::SolidLine;
@@ -218,7 +202,7 @@ void SeanceImprimee::Teinter(const QRect& cadre, int rayon, int type, const QCol
 void SeanceImprimee::Imprimer_Triangle(const QRect& cadre, QRgb couleur)
 {
     page.encre.FillStyle = affichage.Noir_Blanc ? Qt::NoBrush : Qt::SolidPattern;
-    page.encre.FillColor = QColor((couleur | noir) == blanc ? qRgb(240, 240, 240) : Palir(couleur));
+    page.encre.FillColor = QColor((couleur | noir) == blanc ? qRgb(240, 240, 240) : Couleurs::Palir(couleur));
     page.encre.ForeColor = affichage.Noir_Blanc ? QColor(gris_pastille) : page.encre.FillColor;
     page.Polygone(QList{cadre.bottomLeft(), cadre.bottomRight(), cadre.topRight()});
 }
@@ -250,7 +234,7 @@ void SeanceImprimee::Imprimer_Marque_Rattrapage(const QRect& cadre, const Cellul
     const QRect place(cadre.left() + 70, cadre.top() + 50, cadre.width() / 2, std::min(680, cadre.height() - 60));
     page.encre.FontSize = place.height() / 24.0;
     page.encre.FontBold = true;
-    page.encre.ForeColor = QColor(Meler(fond, noir, 0.16));
+    page.encre.ForeColor = QColor(Couleurs::Meler(fond, noir, 0.16));
     Imprimer_Ligne(page, place, Lettre_Rattrapage(cellule, affichage.langue), Qt::AlignLeft);
 }
 

@@ -7,6 +7,7 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "timetable/printing/CaptureEmploi.h"
+#include "timetable/printing/ClasseurEmploi.h"
 #include "timetable/printing/PageEmploi.h"
 #include "timetable/printing/PanneauImpression.h"
 #include "timetable/printing/Tirage.h"
@@ -18,6 +19,7 @@
 #include "timetable/window/Pupitre.h"
 #include "timetable/window/TitreEmploi.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QScreen>
 #include <QToolButton>
@@ -116,6 +118,8 @@ QString Impression::Tirer(const Tirage& tirage, const Entete& entete, const Mise
 {
     const Vue& vue = emploi.vue;
     const auto charge = charges && vue.genre == Vue::Enseignant ? charges(vue.nom, vue.tranche) : std::nullopt;
+    if (panneau->En_Classeur())
+        return tirage.Emettre(Exporter_Emploi_Excel(contexte, entete, emploi, mise, charge), vue.nom);
     return tirage.Emettre(Imprimer_Emploi(contexte, entete, emploi, mise, charge), vue.nom);
 }
 
@@ -132,6 +136,10 @@ void Impression::Imprimer()
     const Sablier sablier;
     const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier());
     const QString fichier = Tirer(tirage, Entete::Lire(contexte), Mettre_En_Page(), emploi);
+    if (panneau->En_Classeur()) {
+        QApplication::beep();
+        return Afficher_Message(fichier);
+    }
     if (fichier.isEmpty())
         return Afficher_Message(contexte.textes.Traduire_Mot("Envoyé à l'imprimante"));
     tirage.Garder_Image(Capturer_Fenetre(pupitre), emploi.vue.nom, panneau->Avec_Bmp());
@@ -158,12 +166,16 @@ void Impression::Imprimer_Totalite()
     const MiseEnPage mise = Mettre_En_Page();
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
     const bool mail = Avec_Mail(), bmp = panneau->Avec_Bmp();
+    const bool classeurs = panneau->En_Classeur();
+    std::shared_ptr<void> bureautique;
     CaptureEmploi capture(pupitre);
     const auto imprimer = [&](const QString& nom) {
+        if (classeurs)
+            bureautique = Classeur::Garder_Ouvert();
         emploi.vue.nom = nom;
         emploi.Afficher_Emploi(options);
         const QString fichier = Tirer(tirage, entete, mise, emploi);
-        if (fichier.isEmpty())
+        if (fichier.isEmpty() || classeurs)
             return;
         tirage.Garder_Image(capture.Capturer(emploi), nom, bmp);
         if (mail)
@@ -172,6 +184,6 @@ void Impression::Imprimer_Totalite()
     const QString titre = textes.Traduire_Mot("Impression des: " + mot);
     const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), imprimer);
     if (bilan.echecs.empty())
-        Afficher_Message(
-            textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis) + (tirage.sortie.Mode_PDF() ? '\n' + tirage.Dossier() : ""));
+        Afficher_Message(textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis)
+            + (tirage.sortie.Mode_PDF() || classeurs ? '\n' + tirage.Dossier() : ""));
 }

@@ -12,13 +12,15 @@
 PanneauImpression::PanneauImpression()
     : Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "PBack")), Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "PStick")),
       Opt_File(Nomme<QRadioButton>("Opt_File", "en Fichier")), Chk_Mail(Nomme<QCheckBox>("Chk_Mail", "avec eMail")),
-      Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp"))
+      Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp")), Chk_Excel(Nomme<QCheckBox>("Chk_Excel", "Excel"))
 {
     auto* Opt_Pr = Nomme<QRadioButton>("Opt_Pr", "en Imprimante");
     Opt_Pr->setChecked(true);
     for (QCheckBox* boite : {Chk_Mail, Chk_Bmp}) {
         boite->setEnabled(false);
-        connect(Opt_File, &QRadioButton::toggled, boite, &QWidget::setEnabled);
+        const auto permettre = [this, boite] { boite->setEnabled(En_Fichier() && !En_Classeur()); };
+        connect(Opt_File, &QRadioButton::toggled, this, permettre);
+        connect(Chk_Excel, &QCheckBox::toggled, this, permettre);
     }
     QToolButton* Image8 = Bouton_Plat("Image8", "haut", "Restreindre Impression");
     connect(Image8, &QToolButton::clicked, this, &QWidget::hide);
@@ -29,6 +31,7 @@ PanneauImpression::PanneauImpression()
     lignes->addWidget(Apparence::Titre("Frame_Impression", "Impression :"), 0, 0);
     lignes->addWidget(Image8, 0, 1, Qt::AlignTrailing);
     lignes->addWidget(Opt_Pr, 1, 0);
+    lignes->addWidget(Chk_Excel, 1, 1);
     lignes->addWidget(Opt_File, 2, 0);
     lignes->addWidget(Chk_Mail, 3, 0);
     lignes->addWidget(Chk_Bmp, 3, 1);
@@ -44,10 +47,15 @@ bool PanneauImpression::En_Fichier() const
 
 bool PanneauImpression::Avec_Mail() const
 {
-    return En_Fichier() && Chk_Mail->isChecked();
+    return Chk_Mail->isEnabled() && Chk_Mail->isChecked();
 }
 
 bool PanneauImpression::Avec_Bmp() const
 {
-    return En_Fichier() && Chk_Bmp->isChecked();
+    return Chk_Bmp->isEnabled() && Chk_Bmp->isChecked();
+}
+
+bool PanneauImpression::En_Classeur() const
+{
+    return Chk_Excel->isChecked();
 }

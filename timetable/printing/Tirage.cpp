@@ -1,5 +1,6 @@
 #include "timetable/printing/Tirage.h"
 
+#include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
 #include "platform/Fichiers.h"
 
@@ -47,7 +48,23 @@ QString Tirage::Nom_Fichier(const QString& nom) const
 
 QString Tirage::Emettre(const Page& page, const QString& nom) const
 {
-    return sortie.Emettre(page, dossier, Nom_Fichier(nom), contexte.textes.Traduire_Mot("Emploi du Temps") + " : " + nom);
+    return sortie.Emettre(page, dossier, Nom_Fichier(nom), Titre(nom));
+}
+
+QString Tirage::Emettre(const Classeur& classeur, const QString& nom) const
+{
+    const QString fichier = Modeles::Enregistrer(classeur, contexte, dossier, Nom_Fichier(nom));
+    try {
+        sortie.Emettre(classeur, dossier, Nom_Fichier(nom), Titre(nom));
+    } catch (const Erreur& erreur) {
+        throw Erreur(erreur.Texte() + '\n' + contexte.textes.Traduire_Mot("Le classeur est enregistré dans %1").arg(dossier));
+    }
+    return fichier;
+}
+
+QString Tirage::Titre(const QString& nom) const
+{
+    return contexte.textes.Traduire_Mot("Emploi du Temps") + " : " + nom;
 }
 
 void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const

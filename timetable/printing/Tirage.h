@@ -4,6 +4,8 @@
 #include "controls/output/Sortie.h"
 #include "platform/Courrier.h"
 
+class Classeur;
+
 // Where the timetables of one command go: to the printer, or into the folder of their view, each under a name of its own.
 class Tirage
 {
@@ -17,6 +19,8 @@ public:
     QString Nom_Fichier(const QString& nom) const;   // without its ending
 
     QString Emettre(const Page& page, const QString& nom) const;   // gives the file written, "" on paper
+    // A workbook is saved in any case, and then printed or written like a page. Gives the path of the workbook.
+    QString Emettre(const Classeur& classeur, const QString& nom) const;
     // The picture of the screen goes into the subfolder Images, as JPEG and on request as a bitmap too.
     void Garder_Image(const QImage& image, const QString& nom, bool bmp) const;
 
@@ -24,6 +28,8 @@ public:
     Courriel Courriel_Emploi(const QString& enseignant, const QString& fichier) const;
 
 private:
+    QString Titre(const QString& nom) const;   // of a job
+
     const Contexte& contexte;
     QString dossier;
     QStringList tous;   // every name of the kind: two that clean alike must not share a file

@@ -136,7 +136,8 @@ QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options)
     for (const char* marge : {"fo:margin-top", "fo:margin-bottom", "fo:margin-left", "fo:margin-right"})
         options[marge] = Mm(10);
     automatiques += Element("style:page-layout", {{"style:name", nom}}, Element("style:page-layout-properties", options));
-    pages += Element("style:master-page", {{"style:name", nom}, {"style:page-layout-name", nom}});
+    pages += Element("style:master-page", {{"style:name", nom}, {"style:page-layout-name", nom}},
+        Element("style:header", {{"style:display", "false"}}) + Element("style:footer", {{"style:display", "false"}}));
     return nom;
 }
 

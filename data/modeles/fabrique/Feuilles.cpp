@@ -171,6 +171,8 @@ private:
             aspect.paragraphe["fo:text-align"] = cote == "start" ? "end" : "start";
         if (!aspect.paragraphe.isEmpty())
             aspect.cellule["style:text-align-source"] = "fix";
+        if (arabe)
+            aspect.paragraphe["style:writing-mode"] = "rl-tb";
         Aspect::Attributs attributs{{"style:parent-style-name", "Default"}};
         if (aspect.decimales >= 0)
             attributs["style:data-style-name"] = styles.Decimales(aspect.decimales);

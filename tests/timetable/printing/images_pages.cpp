@@ -1,10 +1,13 @@
 // Printed timetables, to look at:
 // images_pages page.pdf [anglais|arabe] [horizontal] [vitrine|enseignant|salle|matiere] [rattrapages] [nb] [heures] [fixe] [serre]
 // [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure]
+// With the word "classeur" the workbook is made instead, as .xls, .xlsx or .pdf.
 
 #include "tests/Banc.h"
+#include "tests/Modeles.h"
 #include "tests/school/Ecole.h"
 #include "tests/timetable/printing/Vitrine.h"
+#include "timetable/printing/ClasseurEmploi.h"
 #include "timetable/printing/PageEmploi.h"
 #include "timetable/styles/StyleFenetre.h"
 
@@ -116,5 +119,10 @@ int main(int argc, char** argv)
         emploi.semaine.icones[1][0] = Icone::Absence;
     }
     const ChargeImprimee charge{"0 / 11 / 0", "3 / 7.5 / 1.5", "1.5 / 9 / 0", "2.25 / 8.25 / 0.75", "0 / 1.88 / 0", "0.5 / 0.75 / 1"};
-    Imprimer_Emploi(contexte, Entete::Lire(contexte), emploi, Mettre_En_Page(contexte, emploi, mots), charge).Enregistrer(mots.value(0));
+    const MiseEnPage mise = Mettre_En_Page(contexte, emploi, mots);
+    Installer_Modeles();
+    if (mots.contains("classeur"))
+        Exporter_Emploi_Excel(contexte, Entete::Lire(contexte), emploi, mise, charge).Enregistrer(mots.value(0));
+    else
+        Imprimer_Emploi(contexte, Entete::Lire(contexte), emploi, mise, charge).Enregistrer(mots.value(0));
 }

@@ -3,6 +3,7 @@
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
 #include "tests/Messagerie.h"
+#include "tests/Modeles.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/Emploi2.h"
 
@@ -159,6 +160,27 @@ private slots:
         e.fenetre->Choisir_Enseignant(nom);
         e.Cliquer("KiFlaXP3");
         QTRY_COMPARE_WITH_TIMEOUT(serveur.boites.keys(), QList{adresse}, 30'000);
+    }
+
+    void Exporte_Des_Classeurs()
+    {
+        const Imprimerie imprimerie;
+        Essai e;
+        e.Ouvrir(false);
+        e.En_Fichier({"Chk_Bmp", "Chk_Excel"});
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("Emploi_Excel.xlsx"));
+        Installer_Modeles();
+        QCOMPARE(e.Tout_Imprimer().size(), 1);   // the question alone
+        QCOMPARE(e.Dans("Classes").filter(".xlsx").size(), 3);
+        QVERIFY(e.Texte("Classes/GL1_A.pdf").contains("GL1 A") && e.Dans("Classes/Images").isEmpty());
+
+        e.Cliquer("Opt_Pr");
+        e.contexte.reglages.Ecrire(Cles::Office2007, false);
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("Le classeur est enregistré"));   // there is no printer yet
+        QVERIFY(e.Dans("Classes").contains("GL1_A.xls"));
+        imprimerie.Ajouter("couloir");
+        e.Cliquer("KiFlaXP3");
+        QVERIFY(imprimerie.Texte(1).contains("GL1 A"));
     }
 
     void Garde_Le_Fond_Et_Les_Etiquettes_Et_Montre_Le_Logo()

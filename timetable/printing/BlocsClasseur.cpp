@@ -1,0 +1,238 @@
+#include "timetable/printing/BlocsClasseur.h"
+
+#include "common/look/DispositionSeance.h"
+#include "platform/Cellules.h"
+
+#include <cmath>
+
+namespace
+{
+using Texte = BlocClasseur::Texte;
+
+constexpr int huit_heures = 8 * 60;
+constexpr int lignes_jour = 6, premiere_ligne_jours = 12;   // of the horizontal sheet
+constexpr int ecart_tolere = 10;                            // minutes that a block may be off without saying its time
+
+// The time axis of a sheet, in its rows or columns.
+struct Axe
+{
+    int minutes;   // of one
+    int origine;   // 08:00
+    int premiere, derniere;
+    int plus_court;   // of a session
+};
+constexpr Axe axe_vertical{10, ligne_huit_heures, premiere_ligne_heures, derniere_ligne_heures, 3}, axe_horizontal{6, 3, 2, 122, 5};
+
+struct ClasseDuree
+{
+    int Longueur_Bloc;   // half hours
+    int Pas_Libelles, Pas_Libelles_Horizontal;
+    int ligne_modele, colonne_modele;   // where its models begin in the vertical template, in the horizontal one
+};
+constexpr ClasseDuree classes_duree[] = {{2, 2, 4, 1, 4}, {3, 3, 8, 10, 15}, {4, 4, 12, 20, 31}, {6, 6, 12, 34, 52}, {8, 7, 13, 54, 83}};
+
+const ClasseDuree& Classe_Duree(int minutes)
+{
+    return classes_duree[minutes == 90 ? 1 : minutes <= 100 || minutes == 130 ? 0 : minutes < 130 ? 2 : minutes <= 200 ? 3 : 4];
+}
+
+// Which of the four models of a length serves a code; -1 for three groups, which have none.
+int Rang_Modele(CodeSemaine code)
+{
+    switch (code) {
+    case CodeSemaine::Entiere: return 0;
+    case CodeSemaine::Deux_Groupes: return 1;
+    case CodeSemaine::Semaines_AB: return 2;
+    case CodeSemaine::AB_Deux_Groupes:
+    case CodeSemaine::Fusionnee: return 3;
+    default: return -1;
+    }
+}
+
+// A cell on the time axis of its day.
+struct Place
+{
+    const Cellule* cellule;
+    int debut, longueur;
+};
+
+class Feuille
+{
+public:
+    explicit Feuille(const AffichageSeance& affichage)
+        : affichage(affichage), horizontale(affichage.Mode_Horizontal), axe(horizontale ? axe_horizontal : axe_vertical)
+    {
+    }
+
+    Place Placer(const Cellule& cellule) const { return {&cellule, Position_Depart(cellule.Debut), Longueur(cellule)}; }
+
+    // Short sessions, and those before and after the hours of the sheet, make room for one another.
+    void Serrer(std::vector<Place>& places) const
+    {
+        std::ranges::stable_sort(places, {}, [](const Place& place) { return place.cellule->Debut; });
+        int libre = axe.premiere;
+        for (Place& place : places)
+            libre = (place.debut = std::max(place.debut, libre)) + axe.plus_court;
+        int suivante = axe.derniere + 1;
+        for (auto place = places.rbegin(); place != places.rend(); ++place) {
+            place->debut = std::min(place->debut, suivante - axe.plus_court);
+            place->longueur = std::min(place->longueur, suivante - place->debut);
+            suivante = place->debut;
+        }
+    }
+
+    QRect Zone_Destination(int jour, const Place& place) const
+    {
+        const int debut = std::max(place.debut, axe.premiere), fin = std::min(place.debut + place.longueur, axe.derniere + 1);
+        const int longueur = std::max(0, fin - debut);
+        return horizontale ? QRect(debut, premiere_ligne_jours + lignes_jour * jour, longueur, lignes_jour)
+                           : QRect(2 + 2 * jour, debut, 2, longueur);
+    }
+
+    BlocClasseur Ecrire_Seance_Excel(int jour, const Place& place) const
+    {
+        const Cellule& cellule = *place.cellule;
+        BlocClasseur bloc;
+        bloc.cellule = &cellule;
+        const QRect zone = bloc.Zone_Destination = Zone_Destination(jour, place);
+        if (place.longueur == Longueur(cellule))
+            bloc.Zone_Modele = Zone_Modele(cellule, zone.size());
+        bloc.Cellule_Type = Cellules::Nom(zone.top(), zone.left());
+        bloc.Cellule_Commune = horizontale ? Cellules::Nom(zone.top() + 3, zone.left() + 1)
+                                           : Cellules::Nom(std::min(zone.top() + 4, zone.bottom()), zone.left());
+        const FormeSemaine& forme = cellule.seine.Forme();
+        for (int rang = 0; rang < forme.nombre; ++rang)
+            Ecrire_Partie(bloc, rang);
+        Ecrire_Heures(bloc, place);
+        std::erase_if(bloc.textes, [](const Texte& texte) { return texte.texte.isEmpty(); });
+        return bloc;
+    }
+
+private:
+    int Position_Depart(int debut) const
+    {
+        const int minutes = debut - huit_heures;
+        return axe.origine + int(std::floor(double(minutes + (horizontale ? 0 : 5)) / axe.minutes)) + (minutes % 2 != 0);
+    }
+
+    // Across, two columns part a block from the next.
+    int Longueur(const Cellule& cellule) const
+    {
+        return Classe_Duree(cellule.Duree).Longueur_Bloc * 30 / axe.minutes - (horizontale ? 2 : 0);
+    }
+
+    QString Zone_Modele(const Cellule& cellule, const QSize& taille) const
+    {
+        const ClasseDuree& classe = Classe_Duree(cellule.Duree);
+        const int rang = Rang_Modele(cellule.seine.Forme().code);
+        if (rang < 0)
+            return {};
+        return Cellules::Nom(
+            {horizontale ? QPoint(classe.colonne_modele, 1 + 7 * rang) : QPoint(1 + 3 * rang, classe.ligne_modele), taille});
+    }
+
+    // The row at which a line of a week begins in a model; its groups count on, three lines each.
+    int Ligne_Modele(const Cellule& cellule, int ligne, bool semaine_b) const
+    {
+        const ClasseDuree& classe = Classe_Duree(cellule.Duree);
+        const int modele = Rang_Modele(cellule.seine.Forme().code), L = classe.Longueur_Bloc;
+        const bool groupes = modele % 2;
+        if (horizontale)
+            return groupes ? ligne : 2 * ligne;
+        if (modele == 0)
+            return ligne * classe.Pas_Libelles;
+        const bool plus_bas = L == 6 && (ligne == 2 || ligne == 4) && (semaine_b || !groupes);
+        return (groupes ? ligne * L / 2 : ligne * L) + plus_bas;
+    }
+
+    // Weeks stand side by side, their groups one above the other.
+    void Ecrire_Partie(BlocClasseur& bloc, int rang) const
+    {
+        const Cellule& cellule = *bloc.cellule;
+        const FormeSemaine& forme = cellule.seine.Forme();
+        const Partie& partie = forme.parties[size_t(rang)];
+        const int groupes = partie.semaine ? forme.nombre / 2 : forme.nombre, groupe = rang % groupes;
+        const bool libre = bloc.Zone_Modele.isEmpty();
+        QRect volet = bloc.Zone_Destination;
+        const int largeur_a = horizontale && !libre ? Classe_Duree(cellule.Duree).Pas_Libelles_Horizontal - 1 : volet.width() / 2;
+        if (partie.semaine == 1)
+            volet.setWidth(largeur_a);
+        else if (partie.semaine == 2)
+            volet.setLeft(volet.left() + largeur_a);
+        const auto haut = [&](int ligne) {
+            return libre || ligne == 3 * groupes ? volet.height() * ligne / (3 * groupes)
+                                                 : Ligne_Modele(cellule, ligne, partie.semaine == 2);
+        };
+        const auto zone = [&](int de, int a) { return QRect(volet.left(), volet.top() + haut(de), volet.width(), haut(a) - haut(de)); };
+        const int premiere = 3 * groupe;
+        if (libre)
+            bloc.cadres.push_back(zone(premiere, premiere + 3));
+
+        const LignesPartie lignes = Lire_Partie(cellule, affichage, rang, partie.bloc);
+        const QStringList textes{affichage.Matieres ? lignes.matiere : QString(), affichage.Enseignants ? lignes.enseignant : QString(),
+            affichage.Salles ? lignes.salle : QString()};
+        // With fewer rows than lines, the last row takes those that are left.
+        const QRect tout = zone(premiere, premiere + 3);
+        for (int ligne = 0; ligne < std::min(3, tout.height()); ++ligne) {
+            const bool serre = tout.height() < 3;
+            QStringList pris = textes.mid(ligne, serre && ligne == tout.height() - 1 ? -1 : 1);
+            pris.removeIf([](const QString& texte) { return texte.trimmed().isEmpty(); });
+            const QRect place
+                = serre ? QRect(tout.left(), tout.top() + ligne, tout.width(), 1) : zone(premiere + ligne, premiere + ligne + 1);
+            bloc.textes.push_back({place, pris.join(" · "), Texte::Role(ligne)});
+        }
+    }
+
+    // In the last row when the texts can spare it; else behind the last text, and only when the grid would mislead.
+    void Ecrire_Heures(BlocClasseur& bloc, const Place& place) const
+    {
+        const Creneau vrai = bloc.cellule->Horaire();
+        const Creneau dessine{
+            huit_heures + (place.debut - axe.origine) * axe.minutes, (place.longueur + (horizontale ? 2 : 0)) * axe.minutes};
+        const bool fidele = std::abs(dessine.debut - vrai.debut) < ecart_tolere && std::abs(dessine.fin() - vrai.fin()) < ecart_tolere;
+        if (fidele && !affichage.Heure)
+            return;
+        const QString heures = Texte_Minutes(vrai.debut) + '-' + Texte_Minutes(vrai.fin());
+        const QRect& zone = bloc.Zone_Destination;
+        const auto en_bas = [&](const Texte& texte) { return texte.zone.top() == zone.bottom(); };
+        if (std::ranges::none_of(bloc.textes, en_bas)) {
+            for (Texte& texte : bloc.textes)
+                texte.zone.setBottom(std::min(texte.zone.bottom(), zone.bottom() - 1));
+            bloc.textes.push_back({{zone.bottomLeft(), zone.bottomRight()}, heures, Texte::Heures});
+        } else if (!fidele) {
+            QString& dernier = bloc.textes.back().texte;
+            dernier = (dernier + ' ' + heures).trimmed();
+        }
+    }
+
+    const AffichageSeance& affichage;
+    bool horizontale;
+    const Axe& axe;
+};
+}
+
+std::vector<BlocClasseur> Placer_Blocs(const Semaine& semaine, const AffichageSeance& affichage)
+{
+    const Feuille feuille(affichage);
+    std::vector<BlocClasseur> vides, seances;
+    for (int jour = 0; jour < Semaine::jours; ++jour) {
+        std::vector<Place> places;
+        for (int rangee = 0; rangee < Semaine::rangees; ++rangee) {
+            const Cellule& cellule = semaine.cellules[size_t(jour)][size_t(rangee)];
+            if (!cellule.Visible)
+                continue;
+            const Place place = feuille.Placer(cellule);
+            if (!cellule.Vide()) {
+                places.push_back(place);
+            } else if (const QRect zone = feuille.Zone_Destination(jour, place); !zone.isEmpty()) {
+                vides.emplace_back().cellule = &cellule;
+                vides.back().Zone_Destination = zone;
+            }
+        }
+        feuille.Serrer(places);
+        for (const Place& place : places)
+            seances.push_back(feuille.Ecrire_Seance_Excel(jour, place));
+    }
+    vides.insert(vides.end(), seances.begin(), seances.end());
+    return vides;
+}

@@ -1,0 +1,178 @@
+#include "timetable/printing/ClasseurEmploi.h"
+
+#include "common/look/Couleurs.h"
+#include "common/output/Modeles.h"
+#include "timetable/printing/BlocsClasseur.h"
+
+#include <set>
+
+namespace
+{
+constexpr int feuille_modele = 1;
+constexpr int image_commune = 20;
+constexpr QRgb gris_noir_blanc = qRgb(200, 200, 200), fond_vide = qRgb(0xF4, 0xF6, 0xF9), bord_bloc = qRgb(0x46, 0x53, 0x5F);
+const Classeur::Place place_logo{.cellule = "A5", .gauche = 10, .largeur = 110, .hauteur = 50};
+
+// The cells that the two templates keep for what stands around the grid.
+struct Gabarit
+{
+    const char* modele;
+    const char *titre, *annonce, *detail, *periode, *debut, *fin, *note;
+    const char *modele_pied, *pied, *modele_cadre, *cadre;   // a teacher's blocks: in the sheet of models, on the page
+    std::array<const char*, 4> signatures;
+    std::array<const char*, 6> jours;
+    std::array<const char*, 11> legendes;
+};
+// clang-format off
+constexpr Gabarit vertical{"Emploi_Excel", "F3", "F1", "C9", "K1", "K9", "K10", "B94",
+    "A86:L87", "A89", "A79:C85", "K2",
+    {"A89", "D89", "G89", "J89"},
+    {"B11", "D11", "F11", "H11", "J11", "L11"},
+    {"B92", "D92", "F92", "H92", "J92", "L92", "B93", "D93", "F93", "H93", "J93"}};
+constexpr Gabarit horizontal{"Emploi_Excelh", "AG2", "AV1", "N8", "CQ1", "BW2", "BW3", "C53",
+    "A38:DF39", "A49", "CA31:DC37", "CP2",
+    {"B49", "AC49", "BD49", "CE49"},
+    {"A12", "A18", "A24", "A30", "A36", "A42"},
+    {"C52", "M52", "W52", "AG52", "AQ52", "BA52", "BK52", "BU52", "CE52", "CO52", "CY52"}};
+// clang-format on
+// In the order of TextesPage::charge. The vertical template alone has this box.
+constexpr const char* cases_charge[] = {"K2", "K3", "K4", "K5", "L5", "K6", "L6", "M5", "M6", "K7", "K8"};
+
+class Remplissage
+{
+public:
+    Remplissage(Classeur& classeur, const Gabarit& gabarit, const Textes& textes, const AffichageSeance& affichage)
+        : classeur(classeur), gabarit(gabarit), textes(textes), affichage(affichage)
+    {
+    }
+
+    void Ecrire_Entete(const Entete& entete, const TextesPage& page)
+    {
+        classeur.Ecrire("A1", Classeur::Lignes{{entete.Ministere}, {entete.Universite}, {entete.Etablissement}, {page.institution.last()}});
+        classeur.Ecrire(gabarit.titre, page.titre);
+        classeur.Ecrire(gabarit.annonce, page.annonce);
+        classeur.Ecrire(gabarit.periode, (page.annee + ' ' + page.periode).trimmed());
+        if (!page.validite.isEmpty()) {
+            classeur.Ecrire(gabarit.debut, page.validite.first());
+            classeur.Ecrire(gabarit.fin, page.validite.last());
+        }
+    }
+
+    void Ecrire_Enseignant(const TextesPage& page)
+    {
+        classeur.Ecrire(gabarit.detail, page.detail);
+        classeur.Copier(feuille_modele, gabarit.modele_pied, gabarit.pied);
+        for (size_t i = 0; i < gabarit.signatures.size(); ++i)
+            classeur.Ecrire(gabarit.signatures[i], page.signatures.value(qsizetype(i)));
+        if (affichage.Mode_Horizontal || !page.charge.isEmpty())
+            classeur.Copier(feuille_modele, gabarit.modele_cadre, gabarit.cadre);
+        if (affichage.Mode_Horizontal)
+            return;
+        for (qsizetype i = 0; i < std::min(page.charge.size(), qsizetype(std::size(cases_charge))); ++i)
+            classeur.Ecrire(cases_charge[i], page.charge[i]);
+    }
+
+    // The week may begin on any day, and in the attendance mode it has dates.
+    void Ecrire_Jours(const Semaine& semaine)
+    {
+        for (size_t colonne = 0; colonne < gabarit.jours.size(); ++colonne) {
+            const QString jour = Traduire_Jour(Position{semaine.Jour(int(colonne)), 1}.Jour(), textes.langue);
+            const QString date = semaine.dates[colonne].toString("dd/MM");
+            classeur.Ecrire(gabarit.jours[colonne], (jour + ' ' + date + ' ' + semaine.feries[colonne]).simplified());
+        }
+    }
+
+    void Ecrire_Seances(const std::vector<BlocClasseur>& blocs)
+    {
+        if (!affichage.Mode_Horizontal)
+            Masquer_Heures_Libres(blocs);   // first: pictures do not follow their rows
+        for (const BlocClasseur& bloc : blocs)
+            Ecrire_Bloc(bloc);
+        size_t rang = 0;
+        for (const int image : images) {
+            const TypeSeance& type = affichage.types[image];
+            const QString nom = type.libelle.isEmpty() ? type.nom : type.libelle;
+            classeur.Ecrire(gabarit.legendes[rang], image == image_commune ? textes.Traduire_Mot("Séance commune") : nom);
+            Poser_Image(image, gabarit.legendes[rang++]);
+        }
+        if (std::ranges::any_of(blocs, [](const BlocClasseur& bloc) { return bloc.cellule->seine.Forme().nombre > 1; }))
+            classeur.Ecrire(gabarit.note,
+                textes.Traduire_Mot("Séance partagée : la semaine A puis la semaine B côte à côte, les groupes l'un sous l'autre"));
+    }
+
+private:
+    // The page keeps 08:00 to 16:00, and whole hours around the blocks.
+    void Masquer_Heures_Libres(const std::vector<BlocClasseur>& blocs)
+    {
+        constexpr int lignes_heure = 6;
+        int haut = ligne_huit_heures, heures = 8;
+        for (const BlocClasseur& bloc : blocs) {
+            haut = std::min(haut, bloc.Zone_Destination.top());
+            heures = std::max(heures, (bloc.Zone_Destination.bottom() - ligne_huit_heures) / lignes_heure + 1);
+        }
+        classeur.Masquer_Lignes(premiere_ligne_heures, haut - 1);
+        classeur.Masquer_Lignes(ligne_huit_heures + heures * lignes_heure + 1, derniere_ligne_heures);
+    }
+
+    void Ecrire_Bloc(const BlocClasseur& bloc)
+    {
+        const Cellule& cellule = *bloc.cellule;
+        const QString zone = Cellules::Nom(bloc.Zone_Destination);
+        const QRgb fond = affichage.Noir_Blanc ? gris_noir_blanc
+            : cellule.Vide()                   ? fond_vide
+                                               : Couleurs::Palir(affichage.types[cellule.XType].couleur2);
+        if (!bloc.Zone_Modele.isEmpty())
+            classeur.Copier(feuille_modele, bloc.Zone_Modele, zone);
+        for (const QRect& cadre : bloc.cadres)
+            classeur.Encadrer(Cellules::Nom(cadre), bord_bloc);
+        classeur.Colorer(zone, fond);
+        if (cellule.Vide())
+            return;
+        const bool entiere = cellule.seine.Forme().code == CodeSemaine::Entiere;
+        for (const auto& [place, texte, role] : bloc.textes) {
+            Classeur::Police police{
+                .gras = entiere && role == BlocClasseur::Texte::Salle, .italique = entiere && role == BlocClasseur::Texte::Enseignant};
+            if (!affichage.Noir_Blanc)
+                police.couleur
+                    = Couleurs::Lisible(role == BlocClasseur::Texte::Heures ? bord_bloc : affichage.style.Couleurs_Lab[role], fond);
+            classeur.Ecrire_Dans(Cellules::Nom(place), texte, police);
+        }
+        if (affichage.Type && cellule.XType >= 1 && cellule.XType <= TypesSeance::nombre && Poser_Image(cellule.XType, bloc.Cellule_Type))
+            images.insert(cellule.XType);
+        if (affichage.Commune && cellule.seine.Est_Commune() && Poser_Image(image_commune, bloc.Cellule_Commune))
+            images.insert(image_commune);
+    }
+
+    // A school may have taken a picture out of its template.
+    bool Poser_Image(int numero, const QString& cellule)
+    {
+        return classeur.Copier_Image(feuille_modele, "Image " + QString::number(numero), cellule);
+    }
+
+    Classeur& classeur;
+    const Gabarit& gabarit;
+    const Textes& textes;
+    const AffichageSeance& affichage;
+    std::set<int> images;   // that the legend must tell
+};
+}
+
+Classeur Exporter_Emploi_Excel(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
+    const std::optional<ChargeImprimee>& charge)
+{
+    AffichageSeance affichage = mise.seances;
+    affichage.vue = emploi.vue;
+    affichage.Mode_Horizontal = emploi.grille.Mode_Horizontal;
+    const Gabarit& gabarit = affichage.Mode_Horizontal ? horizontal : vertical;
+    const TextesPage page = TextesPage::Lire(contexte, entete, emploi, mise, charge);
+
+    Classeur classeur = Modeles::Ouvrir(gabarit.modele, contexte, place_logo);
+    Remplissage remplissage(classeur, gabarit, contexte.textes, affichage);
+    remplissage.Ecrire_Entete(entete, page);
+    if (emploi.vue.genre == Vue::Enseignant)
+        remplissage.Ecrire_Enseignant(page);
+    remplissage.Ecrire_Jours(emploi.semaine);
+    remplissage.Ecrire_Seances(Placer_Blocs(emploi.semaine, affichage));
+    classeur.Supprimer_Feuille(feuille_modele);
+    return classeur;
+}
