@@ -26,6 +26,9 @@ namespace
 constexpr int attente_connexion_ms = 500;
 constexpr int placement_ms = 100;
 constexpr int barre_titre = 29;   // of a window below the bar
+
+// In a school and in higher education, in the order of Langue.
+constexpr const char* legendes_etudiants[2][3] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
 }
 
 MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
@@ -142,7 +145,7 @@ void MainFrm::Montrer_Etablissement()
     setWindowTitle(arabe && !e.Nom_Ar.isEmpty() ? e.Nom_Ar : e.Nom);
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(QChar(0x200E) + contexte.base.Chemin());   // a path runs from left to right
-    barre->Bouton("KiFlaXP13")->setText(e.Est_Superieur() ? arabe ? "الطلبـة" : "Etudiants" : arabe ? "التلاميذ" : "Elèves");
+    barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][int(contexte.textes.langue)]);
     etat.Masquer2(e.Est_Superieur() && contexte.Installation_Locale);
     if (a_propos)
         a_propos->Titrer(e.Nom);

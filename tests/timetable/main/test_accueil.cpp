@@ -75,6 +75,7 @@ private slots:
         QCOMPARE(bureau.contexte.reglages.Lire(Cles::Langue), "Arabic");
         bureau.Menu("English");
         QCOMPARE(Texte(bureau, "KiFlaXP3"), "Rooms");
+        QCOMPARE(Texte(bureau, "KiFlaXP13"), "Students");
         QVERIFY(!bureau.principale->findChild<QAction*>("ArabicL")->isChecked());
         bureau.Menu("French");
         QTRY_COMPARE(premier(), depart);
