@@ -10,7 +10,8 @@ namespace
 {
 int Duree_Stockee(const Cellule& cellule)
 {
-    return cellule.seine[Seine::Duree].isEmpty() ? cellule.Duree : Nombres::Entier(cellule.seine[Seine::Duree]);
+    const int duree = Nombres::Entier(cellule.seine[Seine::Duree]);
+    return duree > 0 && duree < 24 * 60 ? duree : cellule.Duree;
 }
 
 // Everything travels but the start: a session takes that of its new place.
