@@ -1,0 +1,162 @@
+// Brings a program folder up to the build: installer <folder of the suite> <program folder>
+// Programs and the manual follow the build. What the user may edit (styles, palettes, templates, letters, interface texts) is
+// replaced only while it is as it was installed; his timetable is never replaced.
+
+#include "platform/Base.h"
+#include "platform/Fichiers.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QDateTime>
+#include <QDirIterator>
+#include <QMap>
+
+#include <cstdio>
+
+namespace
+{
+const QString emplois = QStringLiteral("Brox.mdb"), langue = QStringLiteral("Language.mdb");
+
+QString Somme(const QString& chemin)
+{
+    return QString::fromLatin1(QCryptographicHash::hash(Fichiers::Lire(chemin), QCryptographicHash::Sha256).toHex());
+}
+
+// The sums of the files as they were installed, in the form of sha256sum. Two builds of one workbook differ in their bytes, so
+// comparing with the present build could not tell whether the user has changed a file.
+class Inventaire
+{
+public:
+    explicit Inventaire(const QDir& dossier) : fichier(dossier.filePath(".livraison.sha256"))
+    {
+        // Earlier versions remembered the interface texts alone.
+        const QString lu = Fichiers::Existe(fichier) ? fichier : dossier.filePath(".Language.sha256");
+        if (!Fichiers::Existe(lu))
+            return;
+        for (const QString& ligne : QString::fromUtf8(Fichiers::Lire(lu)).split('\n', Qt::SkipEmptyParts))
+            sommes[ligne.section("  ", 1)] = ligne.section("  ", 0, 0);
+    }
+
+    QString Somme(const QString& nom) const { return sommes.value(nom); }
+    void Noter(const QString& nom, const QString& somme) { change |= std::exchange(sommes[nom], somme) != somme; }
+
+    void Enregistrer() const
+    {
+        if (!change)
+            return;
+        QString texte;
+        for (const auto& [nom, somme] : sommes.asKeyValueRange())
+            texte += somme + "  " + nom + '\n';
+        Fichiers::Ecrire(fichier, texte.toUtf8());
+    }
+
+private:
+    QString fichier;
+    QMap<QString, QString> sommes;
+    bool change = false;
+};
+
+// Beside the old file, then in its place: a program that runs keeps its own.
+void Copier(const QFileInfo& source, const QString& cible)
+{
+    QFileInfo(cible).dir().mkpath(".");
+    Fichiers::Ecrire(cible, Fichiers::Lire(source.filePath()));
+    if (source.isExecutable())
+        QFile::setPermissions(cible, source.permissions());
+}
+
+bool Suit_La_Construction(const QFileInfo& source, const QString& nom)
+{
+    return source.isExecutable() || nom.startsWith("notice") || nom.startsWith("Lisezmoi") || nom.startsWith("Manuel/");
+}
+
+// Edited interface texts stay, but the windows of a newer version need theirs too.
+void Completer_Textes(const QString& source, const QString& cible)
+{
+    const std::pair<const char*, QStringList> tables[]
+        = {{"Traduction", {"French"}}, {"Ressource", {"Ident"}}, {"Strings", {"Lang", "Form", "ControlName", "Index"}}};
+    const Base livree = Base::Fichier(source);
+    Base editee = Base::Fichier(cible);
+    for (const auto& [table, colonnes_cle] : tables) {
+        const auto cle = [&colonnes = colonnes_cle](const Ligne& ligne) {
+            QStringList parties;
+            for (const QString& colonne : colonnes)
+                parties << ligne.Texte(colonne);
+            return parties;
+        };
+        const QString tout = "SELECT * FROM " + Base::Nom(table) + " ORDER BY rowid";
+        QSet<QStringList> presentes;
+        for (const Ligne& ligne : editee.Lire(tout))
+            presentes << cle(ligne);
+        const Lignes lignes = livree.Lire(tout);
+        std::vector<QVariantList> manquantes;
+        for (const Ligne& ligne : lignes) {
+            if (presentes.contains(cle(ligne)))
+                continue;
+            QVariantList& valeurs = manquantes.emplace_back();
+            for (const QString& colonne : lignes.Colonnes())
+                valeurs << ligne.Valeur(colonne);
+        }
+        if (!manquantes.empty())
+            editee.Ecrire_Tout(QStringLiteral("INSERT INTO %1 (`%2`) VALUES (%3)")
+                                   .arg(Base::Nom(table), lignes.Colonnes().join("`, `"), QStringList(lignes.Colonnes().size(), "?").join(", ")),
+                manquantes);
+    }
+}
+
+void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier, Inventaire& inventaire)
+{
+    const QString trouve = Fichiers::Trouver_Dans(dossier.path(), nom);
+    const QString cible = trouve.isEmpty() ? dossier.filePath(nom) : trouve;
+    if (nom == emplois) {
+        if (trouve.isEmpty())
+            Copier(source, cible);
+        return;
+    }
+    if (Suit_La_Construction(source, nom)) {
+        const QFileInfo installe(cible);
+        if (trouve.isEmpty() || installe.size() != source.size() || installe.lastModified() < source.lastModified())
+            Copier(source, cible);
+        return;
+    }
+    const QString livree = Somme(source.filePath()), presente = trouve.isEmpty() ? QString() : Somme(cible);
+    if (presente != livree && !trouve.isEmpty() && presente != inventaire.Somme(nom)) {
+        if (nom == langue)
+            Completer_Textes(source.filePath(), cible);
+        return;
+    }
+    if (presente != livree)
+        Copier(source, cible);
+    inventaire.Noter(nom, livree);
+}
+
+bool Essayer(const std::function<void()>& travail)
+{
+    try {
+        travail();
+        return true;
+    } catch (const Erreur& erreur) {
+        std::fprintf(stderr, "%s\n", erreur.what());
+        return false;
+    }
+}
+}
+
+int main(int argc, char** argv)
+{
+    QCoreApplication application(argc, argv);
+    const QStringList arguments = application.arguments();
+    if (arguments.size() != 3)
+        return std::fputs("installer <suite> <dossier>\n", stderr), 2;
+    const QDir suite(arguments[1]), dossier(arguments[2]);
+    bool complet = true;
+    const bool note = Essayer([&] {
+        Inventaire inventaire(dossier);
+        for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
+            const QFileInfo source = fichiers.nextFileInfo();
+            complet &= Essayer([&] { Installer(source, suite.relativeFilePath(source.filePath()), dossier, inventaire); });
+        }
+        inventaire.Enregistrer();
+    });
+    return complet && note ? 0 : 1;
+}

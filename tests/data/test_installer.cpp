@@ -1,0 +1,60 @@
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+
+#include <QDir>
+#include <QProcess>
+
+// The folder of a Banc stands for the build, and changes as a newer version would.
+class TestInstaller : public QObject
+{
+    Q_OBJECT
+
+    static int Installer(const Banc& suite, const QTemporaryDir& dossier)
+    {
+        return QProcess::execute(QCoreApplication::applicationDirPath() + "/installer", {suite.Chemin(""), dossier.path()});
+    }
+
+private slots:
+    void Garde_Ce_Que_L_Utilisateur_A_Change()
+    {
+        const Banc suite;
+        const QTemporaryDir dossier;
+        QDir(suite.Chemin("")).mkdir("Styles");
+        const auto livrer = [&](const QByteArray& version) {
+            for (const char* nom : {"Styles/Mien.qzv", "Styles/Livre.qzv", "Styles/Perdu.qzv", "Brox.mdb", "Mirvate"})
+                Fichiers::Ecrire(suite.Chemin(nom), version);
+            QFile::setPermissions(suite.Chemin("Mirvate"), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+            return Installer(suite, dossier);
+        };
+        QCOMPARE(livrer("1"), 0);
+        for (const char* nom : {"Styles/Mien.qzv", "Mirvate"})
+            Fichiers::Ecrire(dossier.filePath(nom), "changé");
+        QFile::remove(dossier.filePath("Styles/Perdu.qzv"));
+        QCOMPARE(livrer("22"), 0);
+        QCOMPARE(livrer("333"), 0);
+        const std::pair<const char*, const char*> attendus[]
+            = {{"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "333"}, {"Styles/Perdu.qzv", "333"}, {"Brox.mdb", "1"}, {"Mirvate", "333"}};
+        for (const auto& [nom, contenu] : attendus)
+            QCOMPARE(Fichiers::Lire(dossier.filePath(nom)), contenu);
+        QVERIFY(QFileInfo(dossier.filePath("Mirvate")).isExecutable());
+    }
+
+    void Complete_Les_Textes_Edites()
+    {
+        const Banc suite;
+        const QTemporaryDir dossier;
+        QCOMPARE(Installer(suite, dossier), 0);
+        Base edites = Base::Fichier(dossier.filePath("Language.mdb")), livres = Base::Fichier(suite.Chemin("Language.mdb"));
+        edites.Ecrire("UPDATE `Traduction` SET `English`='Lecturer' WHERE `French`='Enseignant'");
+        livres.Ecrire("INSERT INTO `Traduction` (`French`, `English`) VALUES ('Inédit', 'Novel')");
+        livres.Ecrire("INSERT INTO `Strings` (`Lang`, `Form`, `ControlName`, `Value`) VALUES ('English', 'Inédite', 'Label1', 'Novel')");
+        for (int fois = 0; fois < 2; ++fois)
+            QCOMPARE(Installer(suite, dossier), 0);
+        QCOMPARE(Compter(edites, "Traduction WHERE English IN ('Lecturer', 'Novel')"), 2);
+        for (const char* table : {"Traduction", "Strings", "Ressource"})
+            QCOMPARE(Compter(edites, table), Compter(livres, table));
+    }
+};
+
+ESSAI(TestInstaller)
+#include "test_installer.moc"
