@@ -98,8 +98,9 @@ void Completer_Textes(const QString& source, const QString& cible)
                 valeurs << ligne.Valeur(colonne);
         }
         if (!manquantes.empty())
-            editee.Ecrire_Tout(QStringLiteral("INSERT INTO %1 (`%2`) VALUES (%3)")
-                                   .arg(Base::Nom(table), lignes.Colonnes().join("`, `"), QStringList(lignes.Colonnes().size(), "?").join(", ")),
+            editee.Ecrire_Tout(
+                QStringLiteral("INSERT INTO %1 (`%2`) VALUES (%3)")
+                    .arg(Base::Nom(table), lignes.Colonnes().join("`, `"), QStringList(lignes.Colonnes().size(), "?").join(", ")),
                 manquantes);
     }
 }
@@ -148,7 +149,7 @@ int main(int argc, char** argv)
     const QStringList arguments = application.arguments();
     if (arguments.size() != 3)
         return std::fputs("installer <suite> <dossier>\n", stderr), 2;
-    const QDir suite(arguments[1]), dossier(arguments[2]);
+    const QDir suite(QFileInfo(arguments[1]).absoluteFilePath()), dossier(arguments[2]);
     bool complet = true;
     const bool note = Essayer([&] {
         Inventaire inventaire(dossier);

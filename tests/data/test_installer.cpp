@@ -11,7 +11,8 @@ class TestInstaller : public QObject
 
     static int Installer(const Banc& suite, const QTemporaryDir& dossier)
     {
-        return QProcess::execute(QCoreApplication::applicationDirPath() + "/installer", {suite.Chemin(""), dossier.path()});
+        const QString depuis_ici = QDir().relativeFilePath(suite.Chemin(""));   // as ./run names it
+        return QProcess::execute(QCoreApplication::applicationDirPath() + "/installer", {depuis_ici, dossier.path()});
     }
 
 private slots:
@@ -32,8 +33,8 @@ private slots:
         QFile::remove(dossier.filePath("Styles/Perdu.qzv"));
         QCOMPARE(livrer("22"), 0);
         QCOMPARE(livrer("333"), 0);
-        const std::pair<const char*, const char*> attendus[]
-            = {{"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "333"}, {"Styles/Perdu.qzv", "333"}, {"Brox.mdb", "1"}, {"Mirvate", "333"}};
+        const std::pair<const char*, const char*> attendus[] = {
+            {"Styles/Mien.qzv", "changé"}, {"Styles/Livre.qzv", "333"}, {"Styles/Perdu.qzv", "333"}, {"Brox.mdb", "1"}, {"Mirvate", "333"}};
         for (const auto& [nom, contenu] : attendus)
             QCOMPARE(Fichiers::Lire(dossier.filePath(nom)), contenu);
         QVERIFY(QFileInfo(dossier.filePath("Mirvate")).isExecutable());

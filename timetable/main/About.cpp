@@ -16,6 +16,7 @@
 namespace
 {
 constexpr int pas_ms = 400, pas_opacite = 10;
+constexpr int colonne_touches = 190;   // pixels; a tab stands between a key and what it does
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QRgb couleur)
 {
@@ -27,9 +28,11 @@ QLabel* Texte(const QString& nom, const QString& texte, int pixels, QRgb couleur
     return ligne;
 }
 
-std::optional<QString> Lire_Lisezmoi(bool arabe)
+std::optional<QString> Lire_Lisezmoi(Langue langue)
 {
-    const QString chemin = Fichiers::Trouver(arabe ? "Lisezmoi_Ar.txt" : "Lisezmoi.txt");
+    const QString chemin = Fichiers::Trouver(langue == Langue::Arabe ? "Lisezmoi_Ar.txt"
+            : langue == Langue::Anglais                              ? "Lisezmoi_En.txt"
+                                                                     : "Lisezmoi.txt");
     try {
         return chemin.isEmpty() ? std::nullopt : std::optional(QString::fromUtf8(Fichiers::Lire(chemin)));
     } catch (const Erreur&) {
@@ -67,7 +70,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
     tout->setContentsMargins(32, 20, 32, 28);
     tout->addWidget(etablissement = Texte("lblEtablissement", {}, 14, Couleurs::Encre));
     etablissement->setWordWrap(true);
-    const std::optional<QString> lisezmoi = aide ? Lire_Lisezmoi(contexte.textes.Mode_Arabe()) : std::nullopt;
+    const std::optional<QString> lisezmoi = aide ? Lire_Lisezmoi(contexte.textes.langue) : std::nullopt;
     Mode_Aide = lisezmoi.has_value();
     if (Mode_Aide)
         tout->addWidget(Page_Aide(*lisezmoi), 1);
@@ -75,7 +78,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
         setLayoutDirection(Qt::LeftToRight);   // one picture in two languages, which begins before the interface has one
         tout->addLayout(milieu, 1);
     }
-    setFixedSize(Mode_Aide ? QSize(640, 460) : QSize(560, 300));
+    setFixedSize(Mode_Aide ? QSize(780, 600) : QSize(560, 300));
     Titrer(contexte.etablissement.Nom);
     const QRect ecran = QGuiApplication::primaryScreen()->geometry();
     move(ecran.center() - rect().center());
@@ -88,6 +91,7 @@ QWidget* About::Page_Aide(const QString& texte)
     auto* Text1 = new QPlainTextEdit(texte);
     Text1->setObjectName("Text1");
     Text1->setReadOnly(true);
+    Text1->setTabStopDistance(colonne_touches);
     auto* Command1 = new KiFlaXP("Command1", "Ok", "valider");
     Command1->Confirmer();
     connect(Command1, &KiFlaXP::clicked, this, &QWidget::close);

@@ -4,7 +4,6 @@
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 
-#include <QDesktopServices>
 #include <QUrl>
 
 namespace
@@ -81,12 +80,6 @@ bool Lancement::Lancer(const QString& billet) const
     if (!titre.isEmpty() && Programmes::Fenetre_Existe(titre))
         return true;
     return Programmes::Demarrer(programme, ligne, reduit ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale, billet);
-}
-
-bool Ouvrir_Aide()
-{
-    const QString notice = Fichiers::Trouver(QStringLiteral("notice.pdf"));
-    return !notice.isEmpty() && QDesktopServices::openUrl(QUrl::fromLocalFile(notice));
 }
 
 Ancrage::Ancrage(std::function<QRect()> place, std::function<void()> ancree, QObject* parent)

@@ -37,9 +37,6 @@ struct Lancement
     bool Lancer(const QString& billet = {}) const;
 };
 
-// Opens the manual with the desktop's viewer. False when there is none.
-bool Ouvrir_Aide();
-
 // Looks once a second for the windows of the leave plan and the study plans, docks the first that appears under the main
 // window, and stops.
 class Ancrage : public QObject

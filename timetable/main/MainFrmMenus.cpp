@@ -9,6 +9,7 @@
 #include "controls/windows/frmLogin.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
+#include "timetable/main/Aide.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/records/EditeurTable.h"
@@ -158,10 +159,7 @@ void MainFrm::Relier_Fenetres()
     actes["KiFlaXP8"] = [this] { Ouvrir_Protegee(Divers); };
 
     for (const char* aide : {"KiFlaXP11", "Emplois_Hlp"})
-        actes[aide] = [this] {
-            if (!Ouvrir_Aide())
-                Messages::Dire(this, "L'aide « notice.pdf » ne peut pas être ouverte.");
-        };
+        actes[aide] = [this] { Ouvrir_Aide(contexte, this); };
     actes["Exit"] = [this] {
         if (Fermer_Fenetres())
             close();

@@ -5,6 +5,7 @@
 #include "timetable/window/Emploi2.h"
 
 #include <QPushButton>
+#include <QTextBrowser>
 
 namespace
 {
@@ -31,6 +32,19 @@ class TestAccueil : public QObject
     Q_OBJECT
 
 private slots:
+    void Montre_Le_Manuel_Sans_Lecteur_Pdf()
+    {
+        Banc banc;
+        Reglages().Ecrire(Cles::Langue, "English");
+        Bureau bureau;
+        QVERIFY(Message([&] { bureau.Menu("Emplois_Hlp"); }).startsWith("Help not found"));
+        QVERIFY(QFile::link(QCoreApplication::applicationDirPath() + "/../suite/Manuel", banc.Chemin("Manuel")));
+        bureau.Menu("Emplois_Hlp");
+        const QWidget* manuel = Attendre("Manuel");
+        QTest::keyClicks(Trouver(manuel, "Sommaire"), "The w");
+        QVERIFY(Trouver<QTextBrowser>(manuel, "Chapitre")->toPlainText().startsWith("The week\n"));
+    }
+
     // A new school: the administrator chooses a password, and the parameters open.
     void Ouvre_Une_Nouvelle_Ecole()
     {

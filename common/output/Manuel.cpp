@@ -1,0 +1,71 @@
+#include "common/output/Manuel.h"
+
+#include "platform/Fichiers.h"
+
+#include <QDir>
+#include <QTextBlock>
+#include <QTextCursor>
+#include <QTextDocument>
+
+namespace
+{
+constexpr QRgb marine = 0xff003C73;
+
+QString Code(Langue langue)
+{
+    return langue == Langue::Arabe ? "ar" : langue == Langue::Anglais ? "en" : "fr";
+}
+
+void Habiller(const QTextBlock& bloc, Langue langue)
+{
+    QTextCursor curseur(bloc);
+    QTextBlockFormat format = bloc.blockFormat();
+    const int niveau = format.headingLevel();
+    format.setLayoutDirection(langue == Langue::Arabe ? Qt::RightToLeft : Qt::LeftToRight);
+    format.setTopMargin(niveau > 1 ? 14 : 0);
+    format.setBottomMargin(bloc.textList() ? 4 : 8);
+    if (niveau == 1 && bloc.position() > 0)
+        format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
+    curseur.setBlockFormat(format);
+    if (niveau == 0)
+        return;
+    QTextCharFormat titre;
+    titre.setForeground(QColor(marine));
+    curseur.movePosition(QTextCursor::EndOfBlock, QTextCursor::KeepAnchor);
+    curseur.mergeCharFormat(titre);
+}
+}
+
+std::vector<Manuel::Chapitre> Manuel::Lire(const QString& dossier, Langue langue)
+{
+    std::vector<Chapitre> chapitres;
+    for (const QFileInfo& fichier : QDir(dossier).entryInfoList({"*." + Code(langue) + ".md"}, QDir::Files, QDir::Name)) {
+        const QString texte = QString::fromUtf8(Fichiers::Lire(fichier.filePath()));
+        chapitres.push_back({texte.section('\n', 0, 0).remove('#').trimmed(), texte});
+    }
+    return chapitres;
+}
+
+void Manuel::Composer(QTextDocument& document, const std::vector<Chapitre>& chapitres, Langue langue)
+{
+    QFont police;
+    police.setFamilies({"Inter", "Noto Sans Arabic UI"});
+    police.setPointSize(10);
+    document.setDefaultFont(police);
+    QTextOption options = document.defaultTextOption();
+    options.setTextDirection(langue == Langue::Arabe ? Qt::RightToLeft : Qt::LeftToRight);
+    document.setDefaultTextOption(options);
+    QString texte;
+    for (const Chapitre& chapitre : chapitres)
+        texte += chapitre.texte + "\n\n";
+    for (const QString signe : {"»", ":", ";"})   // French sets them off by a blank, at which no line may end
+        texte.replace(' ' + signe, QChar(QChar::Nbsp) + signe);
+    document.setMarkdown(texte.replace("« ", QString("«") + QChar(QChar::Nbsp)));
+    for (QTextBlock bloc = document.begin(); bloc.isValid(); bloc = bloc.next())
+        Habiller(bloc, langue);
+}
+
+QString Manuel::Fichier_Pdf(Langue langue)
+{
+    return langue == Langue::Francais ? "notice.pdf" : "notice_" + Code(langue) + ".pdf";
+}

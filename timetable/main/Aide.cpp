@@ -1,0 +1,64 @@
+#include "timetable/main/Aide.h"
+
+#include "common/output/Manuel.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Traduction.h"
+#include "platform/Fichiers.h"
+
+#include <QDesktopServices>
+#include <QListWidget>
+#include <QProcess>
+#include <QTextBrowser>
+
+namespace
+{
+// Handing a file to the desktop succeeds even where nothing can show it, so the desktop is asked first.
+bool Lecteur_Pdf_Existe()
+{
+    QProcess question;
+    question.start("xdg-mime", {"query", "default", "application/pdf"});
+    return question.waitForFinished(3000) && !question.readAllStandardOutput().trimmed().isEmpty();
+}
+
+QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent)
+{
+    const Langue langue = contexte.textes.langue;
+    const QString dossier = Fichiers::Trouver("Manuel");
+    const std::vector<Manuel::Chapitre> chapitres = dossier.isEmpty() ? std::vector<Manuel::Chapitre>() : Manuel::Lire(dossier, langue);
+    if (chapitres.empty())
+        throw Erreur(contexte.textes.Traduire_Mot("Aide introuvable") + " : " + Fichiers::Chemin("Manuel"));
+
+    auto* fenetre = Nomme<QWidget>("Manuel", parent, Qt::Window);
+    fenetre->setAttribute(Qt::WA_DeleteOnClose);
+    auto* sommaire = Nomme<QListWidget>("Sommaire");
+    sommaire->setWordWrap(true);
+    for (const Manuel::Chapitre& chapitre : chapitres)
+        sommaire->addItem(chapitre.titre);
+    auto* page = Nomme<QTextBrowser>("Chapitre");
+    page->document()->setDocumentMargin(Apparence::Marge);
+    QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=](int rang) {
+        if (rang < 0)
+            return;
+        Manuel::Composer(*page->document(), {chapitres[size_t(rang)]}, langue);
+        page->moveCursor(QTextCursor::Start);
+    });
+    sommaire->setCurrentRow(0);
+    auto* parties = new QHBoxLayout(fenetre);
+    parties->addWidget(sommaire, 1);
+    parties->addWidget(page, 3);
+    fenetre->resize(940, 600);
+    Strings::Traduire_Feuille(contexte, fenetre);
+    return fenetre;
+}
+}
+
+void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre)
+{
+    const QString notice = Fichiers::Trouver(Manuel::Fichier_Pdf(contexte.textes.langue));
+    if (!notice.isEmpty() && Lecteur_Pdf_Existe() && QDesktopServices::openUrl(QUrl::fromLocalFile(notice)))
+        return;
+    if (auto* ouverte = fenetre->findChild<QWidget*>("Manuel", Qt::FindDirectChildrenOnly))
+        delete ouverte;   // it may speak another language
+    Fenetre_Manuel(contexte, fenetre)->show();
+}

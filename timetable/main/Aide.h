@@ -1,0 +1,9 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+class QWidget;
+
+// Opens the manual in the language of the interface: in the desktop's PDF viewer, or without one in a window of our own.
+// Throws Erreur when the program folder has no manual.
+void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre);
