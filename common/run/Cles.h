@@ -46,8 +46,8 @@ inline constexpr Cle<int> Seance_Typique{u"Seance_Typique", 90};
 inline constexpr Texte Seance_AM{u"Seance_AM", u"14h00"};
 inline constexpr Cle<int> FirstDay{u"FirstDay", 0};
 inline constexpr Cle<int> Nbr_Semaines{u"Nbr_Semaines", 14};
-inline constexpr Cle<int> Taux_G{u"Taux_G", 10};
-inline constexpr Cle<int> Taux_PM{u"Taux_PM", 20};
+inline constexpr Texte Taux_G{u"Taux_G", u"10"};   // percent, with decimals: Nombres::Valeur
+inline constexpr Texte Taux_PM{u"Taux_PM", u"20"};
 inline constexpr Cle<bool> Office2007{u"Office2007", true};
 inline constexpr Texte Nationalite{u"Nationalité", u"Nationale"};   // of students from here
 

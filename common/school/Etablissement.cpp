@@ -4,6 +4,8 @@
 
 namespace
 {
+constexpr int mois_avant_rentree = 7;   // from August on, the year that begins is meant
+
 // The first day of this machine holds for the file from now on. A file that cannot be written keeps none, and can be read all the same.
 void Noter_Premier_Jour(Base& base, int jour)
 {
@@ -17,6 +19,7 @@ void Noter_Premier_Jour(Base& base, int jour)
 Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
 {
     Etablissement e;
+    e.Annee_Scolaire = QDate::currentDate().addMonths(-mois_avant_rentree).year();
     e.Duree_Seance = reglages.Lire(Cles::Seance_Typique);
     e.Debut_Apres_Midi = reglages.Lire(Cles::Seance_AM).toLower();
     e.Premier_Jour = reglages.Lire(Cles::FirstDay);
@@ -25,12 +28,10 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
     if (lignes.Vide())
         return e;
     const Ligne ligne = lignes[0];
-    for (const char* colonne : {"Université", "Nom", "Année"})
-        if (ligne.Nulle(QString::fromUtf8(colonne)))
-            throw Erreur(QStringLiteral("Etablissement.%1").arg(QString::fromUtf8(colonne)));
     e.Universite = ligne.Texte(QStringLiteral("Université"));
     e.Nom = ligne.Texte(QStringLiteral("Nom"));
-    e.Annee_Scolaire = ligne.Entier(QStringLiteral("Année"));
+    if (!ligne.Nulle(QStringLiteral("Année")))
+        e.Annee_Scolaire = ligne.Entier(QStringLiteral("Année"));
 
     // An older file lacks some of these columns.
     const auto tient = [&](const QString& colonne) { return lignes.Contient(colonne) && !ligne.Nulle(colonne); };
@@ -41,7 +42,8 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
     prendre(QStringLiteral("Major"), e.version_base.Major);
     prendre(QStringLiteral("Minor"), e.version_base.Minor);
     prendre(QStringLiteral("version"), e.version_base.version);
-    prendre(QStringLiteral("Durée"), e.Duree_Seance);
+    if (tient(QStringLiteral("Durée")) && ligne.Entier(QStringLiteral("Durée")) > 0)
+        e.Duree_Seance = ligne.Entier(QStringLiteral("Durée"));
     prendre(QStringLiteral("Type_Etab"), e.Type_Etablissement);
     if (tient(QStringLiteral("SAM")))
         e.Debut_Apres_Midi = ligne.Texte(QStringLiteral("SAM"));

@@ -65,9 +65,14 @@ void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
     });
 }
 
-Tranches::Nouvelle Tranches::Proposer(const QDate& aujourdhui)
+Tranches::Nouvelle Tranches::Proposer(const Base& base, const QDate& aujourdhui)
 {
-    const QDate lundi = aujourdhui.addDays(1 - aujourdhui.dayOfWeek() % 7);   // on a Sunday the next day
+    QDate lundi = aujourdhui.addDays(1 - aujourdhui.dayOfWeek() % 7);   // on a Sunday the next day
+    const Lignes derniere = base.Lire(QStringLiteral("SELECT `Debut`, `Fin` FROM `Tranche` ORDER BY rowid DESC LIMIT 1"));
+    if (!derniere.Vide() && lundi <= derniere[0].Date(0)) {
+        const QDate fin = std::max(derniere[0].Date(0), derniere[0].Date(1));
+        lundi = fin.addDays(8 - fin.dayOfWeek());
+    }
     return {QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31)};
 }
 
@@ -76,10 +81,12 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
     if (!tranche.debut.isValid() || !tranche.fin.isValid() || tranche.fin < tranche.debut)
         throw Erreur(QStringLiteral("Le semestre doit avoir un début et une fin."));
     base.Transaction([&] {
-        const Lignes avant = base.Lire(QStringLiteral("SELECT rowid, `Ident` FROM `Tranche` ORDER BY rowid"));
+        const Lignes avant = base.Lire(QStringLiteral("SELECT rowid, `Ident`, `Debut` FROM `Tranche` ORDER BY rowid"));
         for (const Ligne& ligne : avant)
             if (ligne.Entier(1) == ident)
                 throw Erreur(QStringLiteral("Le semestre %1 existe déjà.").arg(ident));
+        if (const QDate precedent = avant.Vide() ? QDate() : avant[avant.Nombre() - 1].Date(2); tranche.debut <= precedent)
+            throw Erreur(QStringLiteral("Le semestre doit commencer après le %1, début du précédent.").arg(precedent.toString("dd/MM/yyyy")));
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
                 {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});

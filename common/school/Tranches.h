@@ -19,8 +19,9 @@ struct Nouvelle
     QString nom;
     QDate debut, fin;
 };
-Nouvelle Proposer(const QDate& aujourdhui);
-// Adds it and ends the semester before it on the eve.
+// That of the present week; after the last semester, when that one has not begun before.
+Nouvelle Proposer(const Base& base, const QDate& aujourdhui);
+// Adds it and ends the semester before it on the eve. It must begin after that one has.
 void Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche);
 
 // Replaces all semesters by weeks: `nombre` in each half of the year, the first from the Monday before `rentree`.

@@ -21,7 +21,7 @@ void TableGrille::Trier(const QString& colonne)
     Lire();
 }
 
-void TableGrille::Valider()
+void TableGrille::Valider(bool fusion)
 {
     std::vector<std::pair<int, TableLue::Rangee>> ecrites;
     int ligne = -1;
@@ -30,7 +30,7 @@ void TableGrille::Valider()
             for (const auto& [l, saisie] : saisies) {
                 ligne = l;
                 const int rang = l < table.Nombre() ? l : -1;
-                ecrites.emplace_back(rang, table.Enregistrer(rang, saisie));
+                ecrites.emplace_back(rang, table.Enregistrer(rang, saisie, fusion));
             }
         });
     } catch (const ErreurChamp& erreur) {

@@ -19,7 +19,7 @@ public:
     const std::vector<Colonne>& Colonnes() const { return table.Colonnes(); }
     bool En_Saisie() const { return !saisies.empty(); }
 
-    void Valider();   // everything that waits, or nothing
+    void Valider(bool fusion = false);   // everything that waits, or nothing; `fusion` as for TableLue
     void Supprimer(int ligne);
     const QModelIndex& Refusee() const { return refusee; }   // cell that Valider stumbled over
 

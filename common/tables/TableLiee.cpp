@@ -42,6 +42,11 @@ int TableLiee::Longueur(const QString& colonne) const
     return Champs::Longueur(table.Colonnes()[size_t(Indice(colonne))]);
 }
 
+bool TableLiee::Renomme() const
+{
+    return !nouvelle && std::ranges::any_of(saisie, [&](const auto& tape) { return table.Est_Cle(tape.first); });
+}
+
 void TableLiee::Changer(const QString& colonne, const QString& texte)
 {
     const int indice = Indice(colonne);

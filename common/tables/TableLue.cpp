@@ -1,6 +1,8 @@
 #include "common/tables/TableLue.h"
 
 #include "common/run/Utilisateur.h"
+#include "common/tables/Liens.h"
+#include "common/tables/Schema.h"
 #include "platform/Nombres.h"
 
 #include <QCollator>
@@ -11,6 +13,33 @@
 namespace
 {
 const QString format_date = QStringLiteral("dd/MM/yyyy");
+
+// What must hold a value although the file would store none, beside the names that other tables hold.
+const struct
+{
+    QString table;
+    QStringList colonnes;
+} exigees[] = {
+    {"Etablissement", {"Université", "Nom", "Année"}},
+    {"Privileges", {"Nom"}},
+};
+
+bool Est_Exigee(const QString& table, const QString& colonne)
+{
+    for (const auto& exigee : exigees)
+        if (Base::Egaux(exigee.table, table) && exigee.colonnes.contains(colonne, Qt::CaseInsensitive))
+            return true;
+    return std::ranges::any_of(Liens::De(table), [&](const Liens::Cle* cle) { return !cle->facultative && Base::Egaux(cle->colonne, colonne); });
+}
+
+// An older file may still declare a default that the suite has given up, like the date on which a teacher leaves.
+bool Defaut_Perime(const QString& table, const QString& colonne)
+{
+    for (const Schema::Table& modele : Schema::Tables())
+        if (Base::Egaux(modele.nom, table))
+            return std::ranges::any_of(modele.colonnes, [&](const auto& c) { return Base::Egaux(c.nom, colonne) && c.defaut.isEmpty(); });
+    return false;
+}
 
 bool Est_Entier(const Colonne& colonne)
 {
@@ -92,6 +121,8 @@ QString Champs::Texte(const Colonne& colonne, const QVariant& valeur)
         const QDate date = QDate::fromString(valeur.toString().left(10), Qt::ISODate);
         return date.isValid() ? date.toString(format_date) : valeur.toString();
     }
+    if (colonne.type == "BIT")
+        return Nombres::Vrai(valeur.toString()) ? QStringLiteral("1") : QStringLiteral("0");
     return valeur.typeId() == QMetaType::Double ? Nombres::Texte(valeur.toDouble()) : valeur.toString();
 }
 
@@ -123,6 +154,11 @@ TableLue::TableLue(Base& base, const QString& table) : base(base), nom(table), c
 {
     if (colonnes.empty())
         throw Erreur(QStringLiteral("Table inconnue : %1").arg(table));
+    for (Colonne& colonne : colonnes) {
+        colonne.obligatoire |= Est_Exigee(table, colonne.nom);
+        if (!colonne.defaut.isEmpty() && Defaut_Perime(table, colonne.nom))
+            colonne.defaut.clear();
+    }
 }
 
 QString TableLue::Selection() const
@@ -192,10 +228,9 @@ int TableLue::Position(const QString& colonne) const
     return -1;
 }
 
-void TableLue::Exiger(const QString& colonne)
+bool TableLue::Est_Cle(int colonne) const
 {
-    if (const int c = Position(colonne); c >= 0)
-        colonnes[size_t(c)].obligatoire = true;
+    return std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return !cle->facultative && Position(cle->colonne) == colonne; });
 }
 
 int TableLue::Trouver(qint64 ident) const
@@ -208,6 +243,28 @@ TableLue::Rangee TableLue::Relire(qint64 ident) const
 {
     const Lignes lignes = base.Lire(Selection() + " WHERE rowid=?", {ident});
     return lignes.Vide() ? Rangee{} : Rangee_De(lignes[0], colonnes.size());
+}
+
+Propagation::Enregistrement TableLue::Textes(const Rangee& rangee, const Saisie& saisie) const
+{
+    Propagation::Enregistrement textes;
+    for (size_t c = 0; c < colonnes.size(); ++c) {
+        const auto tapee = saisie.find(int(c));
+        textes.Poser(colonnes[c].nom, tapee == saisie.end() ? Champs::Texte(colonnes[c], rangee.valeurs[c]) : tapee->second);
+    }
+    return textes;
+}
+
+// Semester 0 means the whole year in other tables. What was wrong before and was not touched does not bar the row.
+void TableLue::Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const
+{
+    const auto tapee = [&](const char* colonne) { return saisie.contains(Position(colonne)); };
+    const Propagation::Enregistrement tranche = Textes(rangee);
+    if (tapee("Ident") && tranche["Ident"].toInt() < 1)
+        throw ErreurChamp("Ident", QStringLiteral("les semestres se comptent à partir de 1."));
+    const QDate debut = QDate::fromString(tranche["Debut"], format_date), fin = QDate::fromString(tranche["Fin"], format_date);
+    if ((tapee("Debut") || tapee("Fin")) && fin.isValid() && fin < debut)
+        throw ErreurChamp(tapee("Fin") ? "Fin" : "Debut", QStringLiteral("le semestre finirait avant de commencer."));
 }
 
 // The whole row counts: a compaction may have given its number to another one.
@@ -229,13 +286,13 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
         if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
             continue;
         const QVariant valeur = Champs::Valeur(colonne, tapee == saisie.end() ? QString() : tapee->second);
-        if (!neuve || !valeur.isNull())
+        if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
             valeurs.emplace_back(Base::Nom(colonne.nom), valeur);
     }
     return valeurs;
 }
 
-TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie)
+TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, bool fusion)
 {
     const bool neuve = rang < 0;
     QStringList noms;
@@ -249,6 +306,9 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie)
     base.Transaction([&] {
         if (!neuve)
             Verifier(rang);
+        if (!neuve && !fusion)
+            if (const QString commun = Propagation::Fusion(base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie)); !commun.isEmpty())
+                throw ErreurFusion(commun);
         if (neuve && noms.isEmpty()) {
             base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(table));
         } else if (neuve) {
@@ -259,6 +319,10 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie)
             Ecrire(QStringLiteral("UPDATE %1 SET %2=? WHERE rowid=?").arg(table, noms.join("=?, ")), valeurs, saisie);
         }
         ecrite = Relire(neuve ? base.Dernier_Ident() : (*this)[rang].ident);
+        if (Base::Egaux(nom, "Tranche"))
+            Verifier_Tranche(ecrite, saisie);
+        if (!neuve)
+            Propagation::Propager_Nom(base, nom, Textes((*this)[rang]), Textes(ecrite));
     });
     return ecrite;
 }
@@ -282,6 +346,7 @@ void TableLue::Supprimer(int rang)
     base.Transaction([&] {
         Verifier(rang);
         base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(nom)), {(*this)[rang].ident});
+        Propagation::Supprimer_Cascade(base, nom, Textes((*this)[rang]));
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Base.h"
+#include "common/tables/Propagation.h"
 
 #include <map>
 
@@ -19,6 +19,14 @@ public:
     ErreurConcurrence();
 };
 
+// The new name is that of another record, and the two would share their sessions. Nothing was written.
+class ErreurFusion : public Erreur
+{
+public:
+    explicit ErreurFusion(const QString& nom) : Erreur(QStringLiteral("« %1 » existe déjà.").arg(nom)), nom(nom) {}
+    QString nom;
+};
+
 // How the value of a column is shown and typed.
 namespace Champs
 {
@@ -29,7 +37,8 @@ QString Texte(const Colonne& colonne, const QVariant& valeur);   // "" for a sec
 QVariant Valeur(const Colonne& colonne, const QString& texte);   // what is stored; throws ErreurChamp
 }
 
-// The rows of a table as they were read, and the way back into the table.
+// The rows of a table as they were read, and the way back into the table. Every editor takes it, so that in all of them
+// a new name or a deletion reaches the other tables, and a value that the suite needs cannot be emptied.
 class TableLue
 {
 public:
@@ -51,7 +60,7 @@ public:
     int Nombre() const { return int(rangees.size()); }
     const std::vector<Colonne>& Colonnes() const { return colonnes; }
     int Position(const QString& colonne) const;   // -1 when there is none
-    void Exiger(const QString& colonne);          // refuse rows without a value there
+    bool Est_Cle(int colonne) const;   // other tables name the record by it
 
     const Rangee& operator[](int rang) const { return rangees[size_t(rang)]; }
     QString Texte(int rang, int colonne) const { return Champs::Texte(colonnes[size_t(colonne)], (*this)[rang].valeurs[size_t(colonne)]); }
@@ -60,15 +69,19 @@ public:
 
     // Stores the typed columns of a row, or of a new one when `rang` is -1, and gives the row as it stands then.
     // A row that somebody has changed since it was read is refused. Take the result over with Poser once all is committed.
-    Rangee Enregistrer(int rang, const Saisie& saisie);
+    // `fusion`: the user has agreed to what an ErreurFusion told.
+    Rangee Enregistrer(int rang, const Saisie& saisie, bool fusion = false);
     void Supprimer(int rang);
+    bool Emporte(int rang) const { return Propagation::Emporte(base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
     void Poser(int rang, Rangee rangee);   // -1 appends
     void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
 
 private:
     QString Selection() const;
     Rangee Relire(qint64 ident) const;
+    Propagation::Enregistrement Textes(const Rangee& rangee, const Saisie& saisie = {}) const;
     void Verifier(int rang) const;
+    void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);
 

@@ -108,7 +108,7 @@ void FrmDup::Ajouter()
 {
     source.fiche->Ecrire();
     ajout = true;
-    const Tranches::Nouvelle proposee = Tranches::Proposer(QDate::currentDate());
+    const Tranches::Nouvelle proposee = Tranches::Proposer(contexte.base, QDate::currentDate());
     source.fiche->Ajouter();
     source.fiche->Poser("Tranche", proposee.nom);
     source.fiche->Poser("Debut", proposee.debut.toString("dd/MM/yyyy"));

@@ -11,7 +11,6 @@ QString Oter_Apostrophes(const QString& texte)
 Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
     : base(base), reglages(reglages), forme(forme), table(base, forme.table)
 {
-    table.Exiger(forme.cle);
 }
 
 void Fiches::Lire(const QString& departement)
@@ -56,6 +55,11 @@ bool Fiches::Mot_De_Passe_Pose(int colonne) const
     return rang >= 0 && Champs::Secret(Colonnes()[size_t(colonne)]) && table.Rempli(rang, colonne);
 }
 
+bool Fiches::Est_Gardee(const QString& colonne) const
+{
+    return colonne == forme.cle || forme.verrous.contains(colonne);
+}
+
 void Fiches::Saisir(int colonne, const QString& texte)
 {
     if (colonne < 0 || (rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
@@ -64,6 +68,8 @@ void Fiches::Saisir(int colonne, const QString& texte)
         saisie.erase(colonne);
     else
         saisie[colonne] = texte;
+    if (etat == Parcours && saisie.contains(colonne) && (table.Est_Cle(colonne) || Est_Gardee(Colonnes()[size_t(colonne)].nom)))
+        etat = Modification;
     if (!forme.suit_classe.isEmpty() && Colonnes()[size_t(colonne)].nom == "Classe" && !texte.isEmpty())
         Saisir(table.Position(forme.suit_classe), FormesFiche::Departement_Classe(base, texte));
 }
@@ -132,27 +138,19 @@ void Fiches::Annuler()
     rang = retour >= 0 ? retour : Nombre() ? 0 : -1;
 }
 
-void Fiches::Valider()
+void Fiches::Valider(bool fusion)
 {
     if (const int colonne = table.Position(forme.nettoyee); colonne >= 0)
         Saisir(colonne, Oter_Apostrophes(Texte(colonne)));
-    Ecrire();
+    Ecrire(fusion);
     etat = Parcours;
 }
 
-void Fiches::Ecrire()
+void Fiches::Ecrire(bool fusion)
 {
     if (rang >= 0 && saisie.empty())
         return;
-    const int cle = table.Position(forme.cle);
-    const QString ancien = rang >= 0 && cle >= 0 ? table.Texte(rang, cle) : QString();
-    TableLue::Rangee ecrite;
-    base.Transaction([&] {
-        ecrite = table.Enregistrer(rang, saisie);
-        if (!ancien.isEmpty())
-            Propagation::Propager_Nom(base, forme.genre, ancien, Texte(cle));
-    });
-    table.Poser(rang, std::move(ecrite));
+    table.Poser(rang, table.Enregistrer(rang, saisie, fusion));
     if (rang < 0)
         rang = table.Nombre() - 1;
     saisie.clear();
@@ -162,22 +160,12 @@ void Fiches::Supprimer()
 {
     if (rang < 0)
         return;
-    const int cle = table.Position(forme.cle);
-    base.Transaction([&] {
-        table.Supprimer(rang);
-        if (cle < 0 || forme.genre == Propagation::Aucun)
-            return;
-        // Subjects may share a name: their sessions stay while one of them is left.
-        const QString nom = table.Texte(rang, cle);
-        const QString homonyme = QStringLiteral("SELECT 1 FROM %1 WHERE %2=? LIMIT 1").arg(Base::Nom(forme.table), Base::Nom(forme.cle));
-        if (base.Lire(homonyme, {nom}).Vide())
-            Propagation::Supprimer_Cascade(base, forme.genre, nom);
-    });
+    table.Supprimer(rang);
     Lire(departement);
 }
 
 void Fiches::Vider()
 {
-    base.Ecrire(QStringLiteral("DELETE FROM %1").arg(Base::Nom(forme.table)));
+    Propagation::Vider(base, forme.table);
     Lire(departement);
 }

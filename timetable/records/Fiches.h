@@ -31,7 +31,7 @@ public:
     QString Texte(int colonne) const;   // of the current record, as typed or as stored
     QString Texte(const QString& colonne) const { return Texte(table.Position(colonne)); }
     bool Mot_De_Passe_Pose(int colonne) const;
-    void Saisir(int colonne, const QString& texte);
+    void Saisir(int colonne, const QString& texte);   // a key that is typed or pasted while browsing opens the record, as Modifier does
 
     // Each writes first what was typed while browsing. When that is refused, the record stays, open for correction.
     void Aller(int rang);
@@ -42,12 +42,13 @@ public:
     void Ajouter();
     void Modifier();
     void Annuler();
-    void Valider();
+    void Valider(bool fusion = false);   // `fusion` as for TableLue
     void Supprimer();
-    void Vider();   // every record of the table, and nothing of any other
+    void Vider();   // every record of the table; the timetable stays
 
 private:
-    void Ecrire();
+    bool Est_Gardee(const QString& colonne) const;
+    void Ecrire(bool fusion = false);
 
     Base& base;
     const Reglages& reglages;

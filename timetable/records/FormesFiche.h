@@ -2,7 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/run/Dossiers.h"
-#include "timetable/records/Propagation.h"
+#include "platform/Base.h"
 
 // A column whose value is picked from a list instead of typed.
 struct Choix
@@ -32,10 +32,9 @@ struct FormeFiche
     QString table;
     QString tri = {};           // column that orders the records, "" for stored order
     QString tri_grille = {};    // the same for the grid, where it differs
-    QString cle = {};           // column that names a record; it must hold a value
+    QString cle = {};           // column that names a record
     QStringList verrous = {};   // columns that can only be changed after "Edit"
     QString nettoyee = {};      // column that loses its apostrophes when a record is written
-    Propagation::Genre genre = Propagation::Aucun;
     bool par_departement = false;
     bool recherche = true;       // has a list of names to search in
     bool vidable = true;         // can be emptied at once

@@ -1,0 +1,116 @@
+#include "common/tables/Liens.h"
+
+#include "common/sessions/Seine.h"
+
+using namespace Liens;
+
+namespace
+{
+// "Aff1" … "Aff20"
+QStringList Serie(const QString& debut, int premier, int dernier)
+{
+    QStringList colonnes;
+    for (int n = premier; n <= dernier; ++n)
+        colonnes << debut + QString::number(n);
+    return colonnes;
+}
+
+std::vector<Lien> Dans(const QStringList& tables, const QStringList& colonnes, Sort sort, std::vector<Lien> autres = {})
+{
+    for (const QString& table : tables)
+        autres.push_back({table, colonnes, sort});
+    return autres;
+}
+
+std::vector<Cle> Declarer()
+{
+    const QStringList seances{"Emplois", "Ratrap", "Abscence", "AbsenceGlobale", "Propositions"};
+    const QStringList matieres{"Matière", "XMatière", "YMatière", "MatièreB", "XMatièreB", "YMatièreB"};
+    const QStringList semestrielles = seances
+        + QStringList{"Refus", "Souhaits", "Refus_Ped", "Pl_Etude", "Pl_Et_Prim", "Pédagogie", "Etud_Abs", "Retard", "Présence", "AbsenceG",
+            "EXAMEN", "Refus_Ex", "Dat_Exam", "MoyennesG", "Quest1"};
+    // clang-format off
+    return {
+        {"Enseignant", "Nom", Dans(seances, ColonnesSeance::Enseignants(), Garder, {
+            {"EXAMEN",       Serie("Enseignant", 1, 3) + Serie("Resp", 1, 2)},
+            {.table = "EXAMEN", .colonnes = {"Resp3"}, .jointe = true},
+            {"Pl_Etude",     Serie("Enseignant", 1, 9) << "Enseignant"},
+            {"Pl_Et_Prim",   Serie("Enseignant", 0, 1)},
+            {"Présence",     {"Nom"}},
+            {"Retard",       {"Nom"}},
+            {"AbsenceG",     Serie("Enseignant", 1, 3)},
+            {"Pédagogie",    Serie("Coordi", 1, 2)},
+            {"Affectations", {"Nom"},        Supprimer},
+            {"Specialités",  {"Nom"},        Supprimer},
+            {"Pédagogie",    {"Enseignant"}, Propre},
+            {"Charges",      {"Nom"},        Propre},
+            {"Refus",        {"Nom"},        Propre},
+            {"Souhaits",     {"Nom"},        Propre},
+            {"Refus_Ex",     {"Nom"},        Propre},
+        })},
+        {.table = "Matière", .colonne = "Nom", .liens = Dans(seances, matieres, Effacer, {
+            {"EXAMEN",       {"Matière"},                           Effacer},
+            {"Pl_Etude",     {"Module"},                            Effacer},
+            {"Pl_Et_Prim",   {"Module"},                            Effacer},
+            {"Enseignant",   Serie("Module", 1, 3) << "Spécialité", Effacer},
+            {"Specialités",  Serie("Spe", 1, 10),                   Effacer},
+            {"Affectations", {"Matière"},                           Supprimer},
+            {"Refus_Ped",    {"Nom"},                               Propre},
+            {"Etud_Abs",     {"Matière"}},
+            {"Notes",        {"Matiere"}},
+            {"Moyennes",     {"Matiere"}},
+            {"Quest1",       Serie("Mat", 1, 20)},
+        }), .homonymes = Par_Classe, .fusion = true},
+        {"Salle", "Nom", Dans(seances, ColonnesSeance::Salles(), Effacer, {
+            {"EXAMEN",       Serie("Salle", 2, 4) << "Salle", Effacer},
+            {"Pl_Etude",     {"Salle"},                       Effacer},
+            {"Présence",     {"Salle"}},
+            {"AbsenceG",     {"Salle"}},
+        })},
+        {"Classe", "Nom", Dans(seances, {"Classe"}, Supprimer, {
+            {"EXAMEN",       {"Classe"}, Supprimer},
+            {"Etudiant",     {"Classe"}},
+            {"Matière",      {"Classe"}},
+            {"Affectations", Serie("Aff", 1, 20)},
+            {"Pédagogie",    {"Classe"}},
+            {"Etud_Abs",     {"Classe"}},
+            {"Quest1",       {"Classe"}},
+        })},
+        {"CatClasse", "Nom", Dans({"Matière", "Pl_Etude", "Pl_Et_Prim"}, {"Catégorie"}, Effacer, {{"Classe", {"Categorie"}, Effacer}})},
+        {"Département", "Ident",
+            Dans({"Enseignant", "Matière", "Classe", "CatClasse", "Salle", "Chaire", "Charges"}, {"Département"}, Garder)},
+        {"Chaire", "Nom", Dans({"Classe", "CatClasse", "Etudiant"}, {"Chaire"}, Garder), Par_Departement},
+        {"Grade", "Titre", {{"Enseignant", {"Grade"}}}},
+        {"zone", "ref", Dans({"Enseignant", "Salle", "Charges"}, {"Zone"}, Garder)},
+        {"ATTache", "Etablissement", Dans({"Enseignant", "Etudiant"}, {"Etabli_Attache"}, Garder, {{"Charges", {"Etabli_Attach"}}})},
+        {"Formation", "Nom", {{"Classe", {"Formation"}}}},
+        {"TConges", "Nom", Dans({"Conges", "XConges"}, {"Nom"}, Garder)},
+        {"Tranche", "Ident", Dans(semestrielles, {"Tranche"}, Garder, {{"Matière", {"Période"}}, {"Notes", {"Ident"}}})},
+        // The number first: the copies of the names are found by the new one.
+        {"Etudiant", "CIN_Passeport", {{"Etud_Abs", {"Ident"}}}},
+        {"Etudiant", "Nom", {
+            {.table = "Etud_Abs", .colonnes = {"Nom"}, .par = "Ident", .egale = "CIN_Passeport"},
+            {"Quest1", {"Etudiant"}},
+        }, Par_Classe},
+        {.table = "Etudiant", .colonne = "Prénom", .liens = {
+            {.table = "Etud_Abs", .colonnes = {"Prénom"}, .par = "Ident", .egale = "CIN_Passeport"},
+        }, .facultative = true},
+    };
+    // clang-format on
+}
+}
+
+const std::vector<Cle>& Liens::Toutes()
+{
+    static const std::vector<Cle> cles = Declarer();
+    return cles;
+}
+
+std::vector<const Cle*> Liens::De(const QString& table)
+{
+    std::vector<const Cle*> cles;
+    for (const Cle& cle : Toutes())
+        if (Base::Egaux(cle.table, table))
+            cles.push_back(&cle);
+    return cles;
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <QStringList>
+
+#include <vector>
+
+// Rows name teachers, classes, subjects and the like by a text or a number that the user can change. This tells which columns
+// do, for all programs of the suite. Counters never change and are never given out twice: they need no entry.
+namespace Liens
+{
+// What becomes of a row when the record that it names is deleted.
+enum Sort {
+    Garder,      // it stays as it is
+    Effacer,     // it loses the name
+    Supprimer,   // it goes
+    Propre,      // it is part of the record (refusals, wishes, loads): it goes, also when the whole table is emptied
+};
+
+struct Lien
+{
+    QString table;
+    QStringList colonnes;
+    Sort sort = Garder;
+    bool jointe = false;   // the column holds several names: "C\D"
+    // Where the name is only a copy: the column that tells whose it is, and the column of the record that it equals.
+    QString par = {}, egale = {};
+};
+
+// What tells records of one name apart, where the table allows several.
+enum Homonymes {
+    Aucun,
+    Par_Classe,        // `Classe`, or else the classes of `Catégorie`
+    Par_Departement,
+};
+
+// A column that other rows name a record by.
+struct Cle
+{
+    QString table, colonne;
+    std::vector<Lien> liens;
+    Homonymes homonymes = Aucun;
+    bool fusion = false;        // two records that come to one name share their sessions for good: the user is asked
+    bool facultative = false;   // it may stay empty
+};
+
+const std::vector<Cle>& Toutes();
+std::vector<const Cle*> De(const QString& table);
+}

@@ -1,0 +1,273 @@
+#include "common/tables/Propagation.h"
+
+#include "common/tables/Liens.h"
+#include "common/tables/TableLue.h"
+
+#include <QSet>
+
+using Liens::Lien;
+using Propagation::Enregistrement;
+
+namespace
+{
+// A condition on rows, and the values that it binds.
+struct Condition
+{
+    QString sql = QStringLiteral("1");
+    QVariantList valeurs = {};
+
+    Condition operator&&(const Condition& autre) const { return {'(' + sql + ") AND (" + autre.sql + ')', valeurs + autre.valeurs}; }
+};
+
+Condition Egale(const QString& colonne, const QString& nom)
+{
+    return {Base::Nom(colonne) + "=? COLLATE BINARY", {nom}};
+}
+
+Condition Nomme(const std::vector<Colonne>& colonnes, const QString& nom)
+{
+    QStringList egalites;
+    for (const Colonne& colonne : colonnes)
+        egalites << Egale(colonne.nom, nom).sql;
+    return {egalites.join(" OR "), QVariantList(egalites.size(), nom)};
+}
+
+// `modele` holds "%1" where the list stands.
+Condition Parmi(const QString& modele, const QSet<QString>& noms)
+{
+    Condition condition{modele.arg(QStringList(noms.size(), "?").join(", "))};
+    for (qsizetype liste = modele.count("%1"); liste > 0; --liste)
+        for (const QString& nom : noms)
+            condition.valeurs << nom;
+    return condition;
+}
+
+bool Existe(const Base& base, const QString& table, const Condition& condition)
+{
+    return !base.Lire(QStringLiteral("SELECT 1 FROM %1 WHERE %2 LIMIT 1").arg(Base::Nom(table), condition.sql), condition.valeurs).Vide();
+}
+
+void Oter(Base& base, const QString& table, const Condition& condition)
+{
+    base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE %2").arg(Base::Nom(table), condition.sql), condition.valeurs);
+}
+
+// Those of its columns that this file has.
+std::vector<Colonne> Colonnes(const Base& base, const Lien& lien)
+{
+    std::vector<Colonne> colonnes = base.Colonnes(lien.table);
+    std::erase_if(colonnes, [&](const Colonne& colonne) { return !lien.colonnes.contains(colonne.nom, Qt::CaseInsensitive); });
+    return colonnes;
+}
+
+std::vector<Enregistrement> Porteurs(const Base& base, const Liens::Cle& cle, const QString& nom)
+{
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT * FROM %1 WHERE %2=?").arg(Base::Nom(cle.table), Base::Nom(cle.colonne)), {nom});
+    std::vector<Enregistrement> porteurs(size_t(lignes.Nombre()));
+    for (const Ligne& ligne : lignes)
+        for (const QString& colonne : lignes.Colonnes())
+            porteurs[size_t(ligne.Rang())].Poser(colonne, ligne.Texte(colonne));
+    return porteurs;
+}
+
+// The classes or the department that a record is for; empty when it is for all.
+QSet<QString> Domaine(const Base& base, Liens::Homonymes homonymes, const Enregistrement& enregistrement)
+{
+    if (homonymes == Liens::Aucun)
+        return {};
+    if (const QString seul = enregistrement[homonymes == Liens::Par_Classe ? "Classe" : "Département"]; !seul.isEmpty())
+        return {Base::Plier(seul)};
+    QSet<QString> classes;
+    if (const QString categorie = enregistrement["Catégorie"]; !categorie.isEmpty())
+        for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom` FROM `Classe` WHERE `Categorie`=?"), {categorie}))
+            classes << Base::Plier(ligne.Texte(0));
+    return classes;
+}
+
+// The rows of a table that belong to a domain; nothing when its rows do not tell.
+std::optional<Condition> Du_Domaine(const Base& base, const QString& table, Liens::Homonymes homonymes, const QSet<QString>& domaine)
+{
+    const auto a = [&](const char* colonne) { return base.Colonne_Existe(table, colonne); };
+    if (domaine.isEmpty())
+        return {};
+    if (homonymes == Liens::Par_Departement)
+        return a("Département") ? std::optional(Parmi("`Département` IN (%1)", domaine)) : std::nullopt;
+    if (a("Commune")) {
+        // A session shared with a class outside keeps its one subject.
+        const QString meme = a("DateX") ? " AND coalesce(autre.`DateX`, '')=coalesce($.`DateX`, '')" : " AND autre.`Semaine`=$.`Semaine`";
+        QString modele = "`Classe` IN (%1) AND NOT EXISTS (SELECT 1 FROM $ autre WHERE $.`Commune`<>0 AND autre.`Commune`<>0 AND "
+                         "autre.`Tranche`=$.`Tranche` AND autre.`Seance`=$.`Seance` AND autre.`Matière`=$.`Matière` AND "
+                         "autre.`Classe` NOT IN (%1)"
+            + meme + ')';
+        return Parmi(modele.replace('$', Base::Nom(table)), domaine);
+    }
+    if (a("Classe"))
+        return Parmi("`Classe` IN (%1)", domaine);
+    if (a("Id_Et"))
+        return Parmi("`Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe` IN (%1))", domaine);
+    if (a("Catégorie"))
+        return Parmi("`Catégorie` IN (SELECT `Categorie` FROM `Classe` GROUP BY `Categorie` HAVING min(`Nom` IN (%1)))", domaine);
+    return {};
+}
+
+// One statement a table, whatever the number of rows.
+void Remplacer(Base& base, const QString& table, const std::vector<Colonne>& colonnes, const Condition& ou, const QString& ancien,
+    const QString& nouveau)
+{
+    QStringList changements;
+    QVariantList valeurs;
+    for (const Colonne& colonne : colonnes) {
+        changements << QStringLiteral("%1=CASE WHEN %2 THEN ? ELSE %1 END").arg(Base::Nom(colonne.nom), Egale(colonne.nom, ancien).sql);
+        valeurs << ancien << nouveau;
+    }
+    const Condition lignes = Nomme(colonnes, ancien) && ou;
+    base.Ecrire(
+        QStringLiteral("UPDATE %1 SET %2 WHERE %3").arg(Base::Nom(table), changements.join(", "), lignes.sql), valeurs + lignes.valeurs);
+}
+
+// The texts of a column that change with a name, and what they become.
+QHash<QString, QString> Listes_Changees(const Base& base, const Lien& lien, const QString& ancien, const QString& nouveau)
+{
+    QHash<QString, QString> listes;
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(lien.colonnes[0]), Base::Nom(lien.table)))) {
+        QStringList noms = ligne.Texte(0).split('\\');
+        if (!noms.contains(ancien))
+            continue;
+        std::replace(noms.begin(), noms.end(), ancien, nouveau);
+        listes.insert(ligne.Texte(0), noms.join('\\'));
+    }
+    return listes;
+}
+
+// One name that changes.
+struct Renommage
+{
+    Base& base;
+    const Liens::Cle& cle;
+    const Enregistrement &avant, &apres;
+    const QString ancien = avant[cle.colonne], nouveau = apres[cle.colonne];
+
+    void Propager() const
+    {
+        std::vector<Enregistrement> homonymes = Porteurs(base, cle, ancien);
+        std::erase_if(homonymes, [&](const Enregistrement& autre) { return autre[cle.colonne] != ancien; });
+        QSet<QString> domaine = Domaine(base, cle.homonymes, avant);
+        for (const Enregistrement& autre : homonymes)
+            domaine -= Domaine(base, cle.homonymes, autre);
+        for (const Lien& lien : cle.liens) {
+            const std::vector<Colonne> colonnes = Colonnes(base, lien);
+            if (colonnes.empty())
+                continue;
+            if (!lien.par.isEmpty())
+                Copier(lien);
+            else if (ancien.isEmpty())
+                continue;
+            else if (homonymes.empty())
+                Suivre(lien, colonnes, {});
+            else if (const auto ou = Du_Domaine(base, lien.table, cle.homonymes, domaine))
+                Suivre(lien, colonnes, *ou);
+        }
+    }
+
+    void Copier(const Lien& lien) const
+    {
+        base.Ecrire(
+            QStringLiteral("UPDATE %1 SET %2=? WHERE %3=?").arg(Base::Nom(lien.table), Base::Nom(lien.colonnes[0]), Base::Nom(lien.par)),
+            {nouveau, apres[lien.egale]});
+    }
+
+    void Suivre(const Lien& lien, const std::vector<Colonne>& colonnes, const Condition& ou) const
+    {
+        if (lien.sort == Liens::Propre)
+            Departager(lien.table, colonnes);
+        const auto textes = lien.jointe ? Listes_Changees(base, lien, ancien, nouveau) : QHash<QString, QString>{{ancien, nouveau}};
+        for (auto texte = textes.begin(); texte != textes.end(); ++texte) {
+            for (const Colonne& colonne : colonnes)
+                if (colonne.taille > 0 && texte.value().size() > colonne.taille
+                    && Existe(base, lien.table, Egale(colonne.nom, texte.key()) && ou))
+                    throw ErreurChamp(cle.colonne,
+                        QStringLiteral("trop long pour %1.%2 (%3 caractères au plus).").arg(lien.table, colonne.nom).arg(colonne.taille));
+            Remplacer(base, lien.table, colonnes, ou, texte.key(), texte.value());
+        }
+    }
+
+    // A name has one set of refusals: that of the record which had it already; never what a deleted record has left behind.
+    void Departager(const QString& table, const std::vector<Colonne>& colonnes) const
+    {
+        if (Existe(base, table, Nomme(colonnes, ancien)) && Existe(base, table, Nomme(colonnes, nouveau)))
+            Oter(base, table, Nomme(colonnes, Porteurs(base, cle, nouveau).size() > 1 ? ancien : nouveau));
+    }
+};
+
+// Calls `travail` for each link that the end of a record acts on. `restants`: how many records of its name are not others.
+template <typename F>
+void Pour_Sa_Fin(const Base& base, const QString& table, const Enregistrement& enregistrement, size_t restants, F travail)
+{
+    for (const Liens::Cle* cle : Liens::De(table)) {
+        const QString nom = enregistrement[cle->colonne];
+        if (nom.isEmpty() || Porteurs(base, *cle, nom).size() > restants)
+            continue;
+        for (const Lien& lien : cle->liens)
+            if (const auto colonnes = lien.sort == Liens::Garder ? std::vector<Colonne>() : Colonnes(base, lien); !colonnes.empty())
+                travail(lien, colonnes, nom);
+    }
+}
+
+// Rows are looked up without regard to case: so they go.
+Condition A_Supprimer(const std::vector<Colonne>& colonnes, const QString& nom)
+{
+    return {Base::Nom(colonnes[0].nom) + "=?", {nom}};
+}
+}
+
+void Propagation::Propager_Nom(Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres)
+{
+    base.Transaction([&] {
+        for (const Liens::Cle* cle : Liens::De(table))
+            if (avant[cle->colonne] != apres[cle->colonne])
+                Renommage{base, *cle, avant, apres}.Propager();
+    });
+}
+
+QString Propagation::Fusion(const Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres)
+{
+    for (const Liens::Cle* cle : Liens::De(table))
+        if (const QString nom = apres[cle->colonne]; cle->fusion && !Base::Egaux(nom, avant[cle->colonne]))
+            if (!Porteurs(base, *cle, nom).empty())
+                return nom;
+    return {};
+}
+
+void Propagation::Supprimer_Cascade(Base& base, const QString& table, const Enregistrement& supprime)
+{
+    base.Transaction([&] {
+        Pour_Sa_Fin(base, table, supprime, 0, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
+            if (lien.sort == Liens::Effacer)
+                Remplacer(base, lien.table, colonnes, {}, nom, QStringLiteral(""));
+            else
+                Oter(base, lien.table, A_Supprimer(colonnes, nom));
+        });
+    });
+}
+
+bool Propagation::Emporte(const Base& base, const QString& table, const Enregistrement& enregistrement)
+{
+    bool emporte = false;
+    Pour_Sa_Fin(base, table, enregistrement, 1, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
+        emporte = emporte || Existe(base, lien.table, lien.sort == Liens::Effacer ? Nomme(colonnes, nom) : A_Supprimer(colonnes, nom));
+    });
+    return emporte;
+}
+
+void Propagation::Vider(Base& base, const QString& table)
+{
+    base.Transaction([&] {
+        for (const Liens::Cle* cle : Liens::De(table))
+            for (const Lien& lien : cle->liens)
+                if (lien.sort == Liens::Propre && !Colonnes(base, lien).empty())
+                    Oter(base, lien.table,
+                        {QStringLiteral("%1 IN (SELECT %2 FROM %3)")
+                                .arg(Base::Nom(lien.colonnes[0]), Base::Nom(cle->colonne), Base::Nom(table))});
+        Oter(base, table, {});
+    });
+}

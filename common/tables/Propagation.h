@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/Base.h"
+
+// Carries a new name, or the end of a record, into every column that Liens declares. Names count letter by letter, case
+// included. Tables and columns that a file lacks are passed over.
+// TableLue does it with each write, after the record itself and in the same transaction.
+namespace Propagation
+{
+// The values of one record; a column that it lacks reads as "".
+class Enregistrement
+{
+public:
+    void Poser(const QString& colonne, const QString& texte) { textes.insert(Base::Plier(colonne), texte); }
+    QString operator[](const QString& colonne) const { return textes.value(Base::Plier(colonne)); }
+
+private:
+    QHash<QString, QString> textes;
+};
+
+// While other records keep the old name, the new one goes only where none of them can be meant.
+// Throws ErreurChamp when it is too long for a column that it must go into.
+void Propager_Nom(Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres);
+// The name under which the record would share its sessions with another one, else "". Ask before the record is written.
+QString Fusion(const Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres);
+
+// Nothing changes while another record has the same name.
+void Supprimer_Cascade(Base& base, const QString& table, const Enregistrement& supprime);
+bool Emporte(const Base& base, const QString& table, const Enregistrement& enregistrement);   // deleting it would change other rows
+
+// Empties a table. Only what is part of its records goes with them: the timetable stays, for records that are imported anew.
+void Vider(Base& base, const QString& table);
+}
