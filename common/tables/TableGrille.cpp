@@ -145,6 +145,8 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
 
 QVariant TableGrille::headerData(int section, Qt::Orientation sens, int role) const
 {
+    if (role == Qt::ToolTipRole && sens == Qt::Horizontal)
+        return bulles.value(section);
     if (role != Qt::DisplayRole)
         return {};
     if (sens == Qt::Horizontal)

@@ -18,6 +18,7 @@ public:
     int Nombre() const { return table.Nombre(); }   // stored rows
     const std::vector<Colonne>& Colonnes() const { return table.Colonnes(); }
     bool En_Saisie() const { return !saisies.empty(); }
+    void Expliquer(int colonne, const QString& bulle) { bulles[colonne] = bulle; }   // the tooltip of its heading
 
     void Valider(bool fusion = false);   // everything that waits, or nothing; `fusion` as for TableLue
     void Supprimer(int ligne);
@@ -41,5 +42,6 @@ private:
     QString tri;
     int nouvelles = 0;                         // lines after the stored ones
     std::map<int, TableLue::Saisie> saisies;   // by line
+    QHash<int, QString> bulles;
     QModelIndex refusee;
 };

@@ -20,6 +20,7 @@ bool Fiche::Lier(QLineEdit* champ, const QString& colonne)
 {
     if (!table.Contient(colonne))
         return false;
+    controles.insert(colonne, champ);
     champ->setMaxLength(std::min(table.Longueur(colonne), champ->maxLength()));
     champs.push_back([=, this] {
         if (champ->text() != table.Texte(colonne))
@@ -35,6 +36,7 @@ bool Fiche::Lier(QComboBox* liste, const QString& colonne)
 {
     if (!table.Contient(colonne))
         return false;
+    controles.insert(colonne, liste);
     champs.push_back([=, this] {
         const QSignalBlocker silence(liste);
         const QString texte = table.Texte(colonne);
@@ -73,6 +75,7 @@ void Fiche::Saisir(const QString& colonne, const QString& texte)
             navigateur->Montrer(table.Rang(), table.Nombre());
     }
     table.Changer(colonne, texte);
+    emit Tapee();
 }
 
 void Fiche::Poser(const QString& colonne, const QString& texte)
@@ -91,41 +94,53 @@ void Fiche::Montrer()
         navigateur->Montrer(table.Rang(), table.Nombre());
 }
 
-// The fields show where the table stands, also when the act failed.
-void Fiche::Faire(const std::function<void()>& acte)
+// The fields show where the table stands, also when the act failed; a refused value takes the user to its field.
+void Fiche::Faire(const std::function<void()>& acte, bool entraine)
 {
-    try {
-        acte();
-    } catch (...) {
+    const auto montrer = [this] {
         Montrer();
         emit Changee();
+    };
+    const std::vector<Fiche*> listes = entraine ? entrainees : std::vector<Fiche*>();
+    for (Fiche* liste : listes)
+        liste->Ecrire();
+    try {
+        acte();
+    } catch (const ErreurChamp& erreur) {
+        montrer();
+        if (QWidget* controle = controles.value(erreur.colonne))
+            controle->setFocus();
+        throw;
+    } catch (...) {
+        montrer();
         throw;
     }
-    Montrer();
-    emit Changee();
+    for (Fiche* liste : listes)
+        liste->Relire();
+    montrer();
 }
 
 void Fiche::Relire()
 {
-    Faire([this] { table.Relire(); });
+    Faire([this] { table.Relire(); }, false);
 }
 
 void Fiche::Ecrire()
 {
-    Faire([this] { table.Ecrire(); });
+    Faire([this] { table.Ecrire(); }, table.Renomme());
 }
 
 void Fiche::Aller(int rang)
 {
-    Faire([this, rang] { table.Aller(rang); });
+    Faire([this, rang] { table.Aller(rang); }, table.Renomme());
 }
 
 void Fiche::Ajouter()
 {
-    Faire([this] { table.Ajouter(); });
+    Faire([this] { table.Ajouter(); }, table.Renomme());
 }
 
 void Fiche::Supprimer()
 {
-    Faire([this] { table.Supprimer(); });
+    Faire([this] { table.Supprimer(); }, table.Emporte());
 }

@@ -28,6 +28,9 @@ public:
     QString Texte(const QString& colonne) const { return table.Contient(colonne) ? table.Texte(colonne) : QString(); }
     void Poser(const QString& colonne, const QString& texte);   // as if it were typed
 
+    // These lists name records of this one. They are stored before a rename or a deletion changes their rows, and read after it.
+    void Entrainer(std::vector<Fiche*> listes) { entrainees = std::move(listes); }
+
     // As the table's own; the fields follow.
     void Relire();
     void Ecrire();
@@ -37,14 +40,17 @@ public:
 
 signals:
     void Changee();   // another row, or other rows
+    void Tapee();     // another text in the current row
 
 private:
     void Saisir(const QString& colonne, const QString& texte);
-    void Faire(const std::function<void()>& acte);
+    void Faire(const std::function<void()>& acte, bool entraine);
     void Montrer();
 
     TableLiee table;
     Navigateur* navigateur;
     QWidget* fenetre;
     std::vector<std::function<void()>> champs;   // each shows its column
+    QHash<QString, QWidget*> controles;   // by column
+    std::vector<Fiche*> entrainees;
 };

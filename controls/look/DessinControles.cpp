@@ -198,6 +198,8 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         QStyleOptionTab onglet = *qstyleoption_cast<const QStyleOptionTab*>(option);
         const bool choisi = option->state & State_Selected;
         onglet.palette.setColor(QPalette::WindowText, option->palette.color(choisi ? Apparence::Role_Marine : Apparence::Role_Doux));
+        if (!Actif(option))
+            onglet.palette.setColor(QPalette::WindowText, QColor(0x9a, 0xa5, 0xb3));   // as pale as a disabled icon
         peintre->setFont(choisi ? Police_Titre(controle) : controle ? controle->font() : QApplication::font());
         onglet.state &= ~State_HasFocus;
         QProxyStyle::drawControl(element, &onglet, peintre, controle);

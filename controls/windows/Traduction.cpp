@@ -67,6 +67,21 @@ void Strings::Traduire_Feuille(const Contexte& contexte, QWidget* feuille)
     for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName()))
         for (QObject* objet : index.values(Nom_Complet(legende)))
             Appliquer(objet, legende, contexte.textes.langue);
+    Poser_Bulles(contexte, feuille);
+}
+
+void Strings::Poser_Bulles(const Contexte& contexte, QWidget* feuille)
+{
+    if (!contexte.langue.Ouverte())
+        return;
+    const auto index = Index(feuille);
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName()))
+        if (legende.controle.startsWith('?'))
+            for (QObject* objet : index.values(Nom_Complet(legende).mid(1))) {
+                objet->setProperty("toolTip", legende.texte);
+                if (const auto* etiquette = qobject_cast<QLabel*>(objet); etiquette && etiquette->buddy())
+                    etiquette->buddy()->setToolTip(legende.texte);
+            }
 }
 
 void Strings::Appliquer_Texte(QWidget* feuille, const Textes::Legende& legende, Langue langue)

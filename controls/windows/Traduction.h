@@ -10,6 +10,9 @@ namespace Strings
 // is its title; one that names a page of tabs is the tab's caption. Throws Erreur when the file cannot be read.
 void Traduire_Feuille(const Contexte& contexte, QWidget* feuille);
 
-// The same for one row.
+// Only the tooltips, for a window that keeps its own captions in French. Their rows begin with a question mark: "?Command1".
+void Poser_Bulles(const Contexte& contexte, QWidget* feuille);
+
+// One caption.
 void Appliquer_Texte(QWidget* feuille, const Textes::Legende& legende, Langue langue);
 }

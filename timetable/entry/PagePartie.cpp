@@ -130,6 +130,22 @@ QToolButton* PagePartie::Nombre(const char* nom)
     return nombre;
 }
 
+void PagePartie::Aligner(std::span<PagePartie* const> toutes)
+{
+    const auto grille = [](const PagePartie* page) { return static_cast<QGridLayout*>(page->layout()); };
+    for (int ligne = 0; ligne < 4; ++ligne)
+        for (const int colonne : {0, 3}) {   // beside the lists
+            QSize place(0, 0);
+            for (const PagePartie* page : toutes)
+                if (const QLayoutItem* element = grille(page)->itemAtPosition(ligne, colonne))
+                    place = place.expandedTo(element->widget()->sizeHint().boundedTo(element->widget()->maximumSize()));
+            for (const PagePartie* page : toutes) {
+                grille(page)->setColumnMinimumWidth(colonne, std::max(place.width(), grille(page)->columnMinimumWidth(colonne)));
+                grille(page)->setRowMinimumHeight(ligne, std::max(place.height(), grille(page)->rowMinimumHeight(ligne)));
+            }
+        }
+}
+
 void PagePartie::Permettre_Autres(bool oui)
 {
     autres = oui;

@@ -5,6 +5,8 @@
 
 #include <QWidget>
 
+#include <span>
+
 class QCheckBox;
 class QToolButton;
 
@@ -21,6 +23,8 @@ public:
     void Remplir(const Offre& offre);
     void Montrer(const PartieSaisie& partie);
     PartieSaisie Lire() const;
+    // Gives all pages the columns and rows of the largest, once they have their captions: no field moves when another tab is chosen.
+    static void Aligner(std::span<PagePartie* const> toutes);
     void Interdire_Enseignants();   // in views that show another name in their place
 
     ListeChoix *matiere, *salle;

@@ -43,7 +43,7 @@ Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
     }
     saisie.fusionnee = forme.code == CodeSemaine::Fusionnee;
 
-    const auto type = [&](int numero) { return numero >= 0 && numero <= TypesSeance::nombre ? numero : 0; };
+    const auto type = [](int numero) { return std::max(numero, 0); };
     saisie.Type_Seance = type(seine.Numero_Type());
     saisie.Type_SeanceB = type(seine.Numero_Type_B());
     saisie.Type_Mitige = type(seine.Numero_Type_Debut());

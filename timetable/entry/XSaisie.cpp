@@ -67,6 +67,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     Construire();
     Apparence::Fond_Gris(this, demande.vue.Mode_Rattrapage);
     Charger_Textes();
+    PagePartie::Aligner(pages);
 
     const TypesSeance& types = offre.Types();
     QStringList noms;
@@ -192,11 +193,9 @@ void XSaisie::Montrer()
     Choisir_Groupes(0);
     Choisir_Groupes(1);
 
-    CbNat->setCurrentIndex(saisie.Type_Seance);
-    CbNat2->setCurrentIndex(saisie.Type_SeanceB);
-    CbNatD->setCurrentIndex(saisie.Type_Mitige);
-    for (ListeChoix* liste : {CbNat, CbNat2, CbNatD})
-        Choisir_Type(liste);
+    Montrer_Type(CbNat, saisie.Type_Seance);
+    Montrer_Type(CbNat2, saisie.Type_SeanceB);
+    Montrer_Type(CbNatD, saisie.Type_Mitige);
 
     CbCl2->Choisir_Valeur(saisie.classe);
     CbCl2->setEnabled(demande.vue.genre != Vue::Classe);
@@ -219,9 +218,9 @@ void XSaisie::Relever()
     saisie.toutes = Chk_Toutes->isChecked();
     saisie.groupes = groupes[0]->currentIndex() + 1;
     saisie.groupes_B = groupes[1]->currentIndex() + 1;
-    saisie.Type_Seance = CbNat->currentIndex();
-    saisie.Type_SeanceB = CbNat2->currentIndex();
-    saisie.Type_Mitige = CbNatD->currentIndex();
+    saisie.Type_Seance = Type_De(CbNat);
+    saisie.Type_SeanceB = Type_De(CbNat2);
+    saisie.Type_Mitige = Type_De(CbNatD);
     saisie.minutes_mitige = Nombres::Entier(TxtDur->text());
     saisie.duree = Nombres::Entier(Text1->text());
     saisie.debut = Text2->text();
@@ -286,9 +285,24 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
         onglets->setCurrentIndex(0);
 }
 
+// A stored type that the table of types lacks gets an entry of its own, its number, and so stays until another is chosen.
+void XSaisie::Montrer_Type(ListeChoix* liste, int type)
+{
+    const bool connu = type <= offre.Types().Nombre_Lus();
+    if (!connu && liste->findData(type) < 0)
+        liste->addItem(QString::number(type), type);
+    liste->setCurrentIndex(connu ? type : liste->findData(type));
+    Choisir_Type(liste);
+}
+
+int XSaisie::Type_De(const ListeChoix* liste)
+{
+    return liste->currentData().isValid() ? liste->currentData().toInt() : liste->currentIndex();
+}
+
 void XSaisie::Choisir_Type(ListeChoix* liste)
 {
-    const int type = liste->currentIndex();
+    const int type = Type_De(liste);
     liste->Colorer(type > 0 ? QColor(offre.Types()[type].couleur) : QColor());
     (liste == CbNat ? Label4 : liste == CbNat2 ? Label4B : LabMit)->setText(QString::number(type));
 }
@@ -396,7 +410,7 @@ void XSaisie::Choisir_Matiere()
 {
     const QString nom = pages[0]->matiere->currentText();
     if (const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(nom)) {
-        if (matiere->type && *matiere->type >= 0 && *matiere->type < CbNat->count()) {
+        if (matiere->type && *matiere->type >= 0 && *matiere->type <= offre.Types().Nombre_Lus()) {
             CbNat->setCurrentIndex(*matiere->type);
             Choisir_Type(CbNat);
         }

@@ -5,6 +5,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Nombres.h"
@@ -53,8 +54,8 @@ Emploi::Emploi(Contexte& contexte)
     setObjectName("Emploi");
     setWindowTitle("Paramétrages");
     Construire();
-    if (contexte.textes.langue != Langue::Francais)
-        Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
+    const bool francais = contexte.textes.langue == Langue::Francais;
+    Messages::Proteger(this, [&] { francais ? Strings::Poser_Bulles(contexte, this) : Strings::Traduire_Feuille(contexte, this); });
     Habillage::Habiller(this, contexte, {}, false);
 }
 
@@ -65,9 +66,9 @@ void Emploi::Construire()
     auto* colonnes = new QHBoxLayout(champs);
     colonnes->setContentsMargins(Cadres::ecart_colonnes, Apparence::Ecart, Cadres::ecart_colonnes, Apparence::Ecart);
     colonnes->setSpacing(Cadres::ecart_colonnes);
-    listes = new ListesReference(contexte.base);
+    listes = new ListesReference(contexte);
     types = new GrilleTypes(contexte.base);
-    horaires = new GrilleHoraires(contexte.base, etablissement, contexte.etablissement);
+    horaires = new GrilleHoraires(contexte, etablissement);
     const QList<QWidget*> cadres[] = {{Institution(), Titres(), Taux()}, {listes}, {types, Options()}, {horaires, Mail()}};
     for (int c = 0; c < 4; ++c)
         colonnes->addWidget(Empiler(cadres[c], largeurs[c]), largeurs[c]);
@@ -92,6 +93,10 @@ void Emploi::Construire()
     tout->addLayout(bas);
 
     Relier(Command3, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Confirmer_Par_Entree(this, Command3);
+    connect(types, &GrilleTypes::Retouchee, this, [this] { retouchee = true; });
+    for (const char* nom : {"Dur_S", "S_AM", "TxtFirstD", "Text31", "Text39"})
+        Surveiller(findChild<QLineEdit*>(nom));
     Relier(listes, &ListesReference::Semaines_Demandees, this, [this] { Creer_Semaines(); });
 }
 
@@ -123,21 +128,29 @@ QWidget* Emploi::Institution()
 
 QWidget* Emploi::Titres()
 {
-    QGroupBox* cadre = Cadres::Groupe("Frame_Titres", {});
+    QGroupBox* cadre = Cadres::Groupe("Frame_Titres", "Titres des impressions :");
+    Cadres::Formulaire titres(Cadres::Contenu(cadre));
     struct Titre
     {
-        const char* champ;
+        const char *champ, *texte;
         Cles::Legende legende;
     };
-    for (const Titre& titre : {Titre{"Text25", Cles::Signature}, {"Text26", Cles::Secretaire}, {"Text27", Cles::Directeur},
-             {"Text29", Cles::Annee_Univ}, {"Text30", Cles::Direc_Etudes}, {"Text41", Cles::Chef_Departement}}) {
+    const Titre tous[] = {
+        {"Text25", "Signature :", Cles::Signature},
+        {"Text26", "Secrétaire :", Cles::Secretaire},
+        {"Text27", "Directeur :", Cles::Directeur},
+        {"Text29", "Année :", Cles::Annee_Univ},
+        {"Text30", "Etudes :", Cles::Direc_Etudes},
+        {"Text41", "Département :", Cles::Chef_Departement},
+    };
+    for (const Titre& titre : tous) {
         QLineEdit* champ = Champ(titre.champ);
-        Cadres::Contenu(cadre)->addWidget(champ);
+        titres.Ajouter(titre.texte, champ);
         Lier(champ, Cles::Titre(titre.legende, contexte.textes.langue));
     }
     QLineEdit *Text37 = Champ("Text37", 0, longueur_noms), *Text36 = Champ_Arabe("Text36", longueur_noms);
-    for (QLineEdit* champ : {Text37, Text36})
-        Cadres::Contenu(cadre)->addWidget(champ);
+    titres.Ajouter("Ministère :", Text37);
+    titres.Ajouter("En arabe :", Text36);
     Lier(Text37, Cles::Ministere);
     Lier(Text36, Cles::Ministere_Ar);
     return cadre;
@@ -146,7 +159,7 @@ QWidget* Emploi::Titres()
 QWidget* Emploi::Taux()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Taux", "Taux d'élimination :");
-    QLineEdit *TauxPM = Champ("TauxPM", 34), *TauxG = Champ("TauxG", 34);
+    QLineEdit *TauxPM = Champ("TauxPM", 40), *TauxG = Champ("TauxG", 40);
     Nbr_SemainesT = Champ("Nbr_SemainesT", 38);
     const auto etiquette
         = [](QLineEdit* champ, const QString& texte) { return Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ); };
@@ -228,12 +241,14 @@ void Emploi::Lier(QLineEdit* champ, const Cles::Texte& cle)
 {
     champ->setText(contexte.reglages.Lire(cle));
     champ->setCursorPosition(0);
+    Surveiller(champ);
     reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, champ->text()); });
 }
 
 void Emploi::Lier(QLineEdit* champ, const Cle<int>& cle)
 {
     champ->setText(QString::number(contexte.reglages.Lire(cle)));
+    Surveiller(champ);
     reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, Nombres::Entier(champ->text())); });
 }
 
@@ -241,6 +256,18 @@ void Emploi::Lier(QAbstractButton* choix, const Cle<bool>& cle)
 {
     choix->setChecked(contexte.reglages.Lire(cle));
     reglages.push_back([=, this] { contexte.reglages.Ecrire(cle, choix->isChecked()); });
+    // After those that act at once have been stored.
+    Relier(choix, &QAbstractButton::clicked, this, [=, this] { retouchee |= choix->isChecked() != contexte.reglages.Lire(cle); });
+}
+
+void Emploi::Surveiller(QLineEdit* champ)
+{
+    connect(champ, &QLineEdit::textEdited, this, [this] { retouchee = true; });
+}
+
+bool Emploi::En_Saisie() const
+{
+    return retouchee || etablissement->Table().En_Saisie() || rentree->Table().En_Saisie() || listes->En_Saisie() || horaires->En_Saisie();
 }
 
 void Emploi::Valider()
@@ -262,6 +289,7 @@ void Emploi::Valider()
     contexte.reglages.Ecrire(Cles::FirstDay, premier_jour);
     for (const auto& reglage : reglages)
         reglage();
+    retouchee = false;
     contexte.Relire_Etablissement();
     emit Enregistre();
 }
@@ -276,5 +304,7 @@ void Emploi::Creer_Semaines()
 
 void Emploi::closeEvent(QCloseEvent* evenement)
 {
-    evenement->setAccepted(Messages::Proteger(this, [this] { listes->Ecrire(); }));
+    const QString question = contexte.textes.Traduire_Mot("Voulez-vous enregistrer les modifications ?");
+    const Messages::Reponse reponse = En_Saisie() ? Messages::Proposer(this, question) : Messages::Non;
+    evenement->setAccepted(reponse == Messages::Non || (reponse == Messages::Oui && Messages::Proteger(this, [this] { Valider(); })));
 }

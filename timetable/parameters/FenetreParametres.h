@@ -25,7 +25,7 @@ signals:
     void Enregistre();   // "Valider" has stored everything
 
 protected:
-    void closeEvent(QCloseEvent* evenement) override;   // a row that cannot be stored keeps the window open
+    void closeEvent(QCloseEvent* evenement) override;   // asks about edits that wait; what cannot be stored keeps the window open
 
 private:
     QWidget* Institution();
@@ -40,6 +40,8 @@ private:
     void Lier(QLineEdit* champ, const Cle<int>& cle);
     void Lier(QAbstractButton* choix, const Cle<bool>& cle);
 
+    void Surveiller(QLineEdit* champ);
+    bool En_Saisie() const;
     void Valider();
     void Creer_Semaines();
 
@@ -50,4 +52,5 @@ private:
     GrilleHoraires* horaires;
     QLineEdit *Text1, *Text21, *TxtFirstD, *Nbr_SemainesT;
     std::vector<std::function<void()>> reglages;   // each stores one
+    bool retouchee = false;   // a setting or a session type waits for "Valider"
 };

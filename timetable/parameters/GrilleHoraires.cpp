@@ -24,8 +24,8 @@ QLabel* Texte(const QString& nom, const QString& texte)
 }
 }
 
-GrilleHoraires::GrilleHoraires(Base& base, Fiche* etablissement, const Etablissement& en_usage)
-    : QGroupBox("Seances : "), base(base), etablissement(etablissement)
+GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
+    : QGroupBox("Seances : "), textes(contexte.textes), base(contexte.base), etablissement(etablissement)
 {
     setObjectName("Frame_Seances");
     auto* contenu = new QVBoxLayout(this);
@@ -47,6 +47,7 @@ GrilleHoraires::GrilleHoraires(Base& base, Fiche* etablissement, const Etablisse
         for (QLineEdit* champ : {ligne.Seance, ligne.XSeance}) {
             champ->setAlignment(Qt::AlignCenter);
             Relier(champ, &QLineEdit::editingFinished, this, [this, champ] { Verifier_Heure(champ); });
+            connect(champ, &QLineEdit::textEdited, this, [this] { retouchee = true; });
         }
         int colonne = 0;
         for (QWidget* partie : QList<QWidget*>{ligne.Label55, ligne.Seance, ligne.tiret, ligne.XSeance})
@@ -63,14 +64,11 @@ GrilleHoraires::GrilleHoraires(Base& base, Fiche* etablissement, const Etablisse
     duree.Ajouter("Seance de l'Après  Midi:", S_AM);
     // An older file does not tell them: the values in use stand in.
     if (!etablissement->Lier(Dur_S, "Durée") || Dur_S->text().isEmpty())
-        Dur_S->setText(QString::number(en_usage.Duree_Seance));
+        Dur_S->setText(QString::number(contexte.etablissement.Duree_Seance));
     if (!etablissement->Lier(S_AM, "SAM") || S_AM->text().isEmpty())
-        S_AM->setText(en_usage.Debut_Apres_Midi);
+        S_AM->setText(contexte.etablissement.Debut_Apres_Midi);
 
-    Relier(Label14, &KiFlaXP::clicked, this, [this] {
-        Label14->setText(QString::number(Label14->text().toInt() % 6 + 1));
-        Lire_Horaires();
-    });
+    Relier(Label14, &KiFlaXP::clicked, this, [this] { Horaire_Suivant(); });
     Montrer_Lignes();
     Lire_Horaires();
 }
@@ -124,6 +122,18 @@ void GrilleHoraires::Montrer_Lignes()
             partie->setVisible(r < nombre);
 }
 
+void GrilleHoraires::Horaire_Suivant()
+{
+    const auto reponse = retouchee ? Messages::Proposer(this, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")) : Messages::Non;
+    if (reponse == Messages::Annuler)
+        return;
+    if (reponse == Messages::Oui)
+        Enregistrer_Horaires();
+    retouchee = false;
+    Label14->setText(QString::number(Label14->text().toInt() % 6 + 1));
+    Lire_Horaires();
+}
+
 void GrilleHoraires::Lire_Horaires()
 {
     std::vector<Horaire> horaires;
@@ -142,6 +152,7 @@ void GrilleHoraires::Enregistrer_Horaires()
     for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r)
         horaires.push_back({lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text()});
     Seances::Enregistrer_Horaires(base, Label14->text().toInt(), horaires);
+    retouchee = false;
 }
 
 // Once for each text that was typed; the message itself takes the focus, too.

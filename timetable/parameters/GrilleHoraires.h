@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/school/Etablissement.h"
+#include "common/run/Contexte.h"
 #include "common/school/HorairesEtTypes.h"
 
 #include <QGroupBox>
@@ -17,11 +17,12 @@ class GrilleHoraires : public QGroupBox
 
 public:
     // The counts, the standard length and the start of the afternoon belong to the institution.
-    GrilleHoraires(Base& base, Fiche* etablissement, const Etablissement& en_usage);
+    GrilleHoraires(Contexte& contexte, Fiche* etablissement);
 
     int Duree_Seance() const;
     QString Debut_Apres_Midi() const;
     void Enregistrer_Horaires();   // those that are shown
+    bool En_Saisie() const { return retouchee; }
 
 private:
     struct Ligne
@@ -33,12 +34,15 @@ private:
     QWidget* Nombres_Par_Jour();
     void Limiter(QLineEdit* champ, const QString& jour);
     void Montrer_Lignes();
+    void Horaire_Suivant();
     void Lire_Horaires();
     void Verifier_Heure(QLineEdit* champ);
 
+    const Textes& textes;
     Base& base;
     Fiche* etablissement;
     QLineEdit *NbrS, *Dur_S, *S_AM;
     KiFlaXP* Label14;   // number of the scheme that is shown
     std::vector<Ligne> lignes;
+    bool retouchee = false;   // hours were typed and not stored
 };

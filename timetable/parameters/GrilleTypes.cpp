@@ -61,6 +61,8 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base)
         ligne.Text16->setCursorPosition(0);
         ligne.Text24->setText(Nombres::Texte(ligne.type.coefficient));
         ligne.Text15->installEventFilter(this);
+        for (QLineEdit* champ : {ligne.Text15, ligne.Text16, ligne.Text24})
+            connect(champ, &QLineEdit::textEdited, this, &GrilleTypes::Retouchee);
         Colorer(ligne);
         Relier(ligne.Picture1, &Pastille::clicked, this, [this, r] { Choisir_Couleur(lignes[size_t(r)], &TypeSeance::couleur); });
 
@@ -89,6 +91,7 @@ void GrilleTypes::Choisir_Couleur(Ligne& ligne, QRgb TypeSeance::*couleur)
         return;
     ligne.type.*couleur = choisie.rgb();
     Colorer(ligne);
+    emit Retouchee();
 }
 
 void GrilleTypes::Colorer(const Ligne& ligne)

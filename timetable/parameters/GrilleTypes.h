@@ -16,6 +16,9 @@ public:
     explicit GrilleTypes(Base& base);
     void Enregistrer_Types_Seances();
 
+signals:
+    void Retouchee();
+
 private:
     struct Ligne
     {

@@ -29,7 +29,7 @@ QComboBox* Liste(const QString& nom, int largeur = 0)
 }
 }
 
-ListesReference::ListesReference(Base& base) : base(base)
+ListesReference::ListesReference(Contexte& contexte) : textes(contexte.textes), base(contexte.base)
 {
     auto* gauche = new QVBoxLayout;
     gauche->setSpacing(Apparence::Ecart);
@@ -45,6 +45,11 @@ ListesReference::ListesReference(Base& base) : base(base)
     colonnes->addLayout(gauche, 236);
     colonnes->addLayout(droite, 256);
 
+    departements->Entrainer({classes, categories, chaires});
+    chaires->Entrainer({classes, categories});
+    categories->Entrainer({classes});
+    for (Fiche* fiche : {departements, chaires, categories})   // a name is offered as soon as it is typed
+        connect(fiche, &Fiche::Tapee, this, &ListesReference::Actualiser_Listes);
     for (Fiche* fiche : {departements, chaires, categories, tranches})
         connect(fiche, &Fiche::Changee, this, &ListesReference::Actualiser_Listes);
     Actualiser_Listes();
@@ -56,7 +61,7 @@ QWidget* ListesReference::Boutons(
 {
     auto *plus = Cadres::Bouton(ajouter, "Ajouter", "ajouter"), *moins = Cadres::Bouton(supprimer, "Supprimer", "supprimer");
     Relier(plus, &KiFlaXP::clicked, this, [fiche, ajout] { ajout ? ajout() : fiche->Ajouter(); });
-    Relier(moins, &KiFlaXP::clicked, this, [fiche] { fiche->Supprimer(); });
+    Relier(moins, &KiFlaXP::clicked, this, [this, fiche] { Supprimer(fiche); });
     return Cadres::Rangee(autre ? QList<QWidget*>{plus, moins, autre} : QList<QWidget*>{plus, moins});
 }
 
@@ -198,9 +203,20 @@ void ListesReference::Ajouter_Classe()
     classes->Ajouter();
 }
 
+// Only a row that takes others with it is asked about.
+void ListesReference::Supprimer(Fiche* fiche)
+{
+    const char* question = fiche == classes ? "Supprimer cette classe avec toutes ses séances ?"
+                                            : "Supprimer cette catégorie ? Ses classes, matières et plans d'étude la perdront.";
+    if (!fiche->Table().Emporte() || Messages::Demander(this, textes.Traduire_Mot(question)))
+        fiche->Supprimer();
+}
+
 void ListesReference::Choisir_Categorie(const QString& nom)
 {
-    const auto categorie = Classes::Lire_Categorie(base, nom);
+    const bool en_cours = categories->Table().En_Saisie() && categories->Texte("Nom") == nom;
+    const auto categorie = en_cours ? Classes::Categorie{categories->Texte("Département"), categories->Texte("Chaire"), categories->Texte("Année")}
+                                    : Classes::Lire_Categorie(base, nom);
     if (!categorie)
         return;
     classes->Poser("Département", categorie->Departement);
@@ -209,6 +225,8 @@ void ListesReference::Choisir_Categorie(const QString& nom)
     if (classes->Texte("NGroupe").isEmpty())
         classes->Poser("NGroupe", "2");
     classes->Poser("Nom", nom);
+    if (en_cours && !categories->Table().Renomme())
+        categories->Ecrire();   // no class is stored before its category
 }
 
 void ListesReference::Nommer_Classe()
@@ -225,6 +243,11 @@ void ListesReference::Actualiser_Listes()
     Fiche::Offrir(DataCombo4, chaires->Table().Textes("Nom"));
     Fiche::Offrir(DataCombo2, categories->Table().Textes("Nom"));
     Fiche::Offrir(DataCombo6, tranches->Table().Textes("Ident"));
+}
+
+bool ListesReference::En_Saisie() const
+{
+    return std::ranges::any_of(std::array{departements, chaires, categories, classes, tranches}, [](Fiche* fiche) { return fiche->Table().En_Saisie(); });
 }
 
 void ListesReference::Ecrire()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Contexte.h"
 #include "controls/forms/ChampsLies.h"
 #include "controls/forms/Formulaire.h"
 
@@ -11,8 +12,9 @@ class ListesReference : public QWidget
     Q_OBJECT
 
 public:
-    explicit ListesReference(Base& base);
+    explicit ListesReference(Contexte& contexte);
 
+    bool En_Saisie() const;
     void Ecrire();   // stores every row that was typed into
     void Relire_Tranches();
 
@@ -27,12 +29,14 @@ private:
     QWidget* Categories();
     void Ajouter_Classes(QVBoxLayout* contenu);
 
+    void Supprimer(Fiche* fiche);
     void Choisir_Categorie(const QString& nom);
     void Nommer_Classe();
     void Ajouter_Classe();
     void Ajouter_Classe_Suivante();
     void Actualiser_Listes();
 
+    const Textes& textes;
     Base& base;
     Fiche *departements, *chaires, *categories, *classes, *tranches;
     QComboBox *DataCombo1, *DataCombo2, *DataCombo3, *DataCombo4, *DataCombo6, *Combo1;

@@ -2,7 +2,7 @@
 
 #include "controls/windows/Messages.h"
 
-#include <QEvent>
+#include <QMouseEvent>
 
 Coin::Coin(QWidget* fenetre, std::function<void()> vider) : QWidget(fenetre), vider(std::move(vider))
 {
@@ -13,14 +13,16 @@ Coin::Coin(QWidget* fenetre, std::function<void()> vider) : QWidget(fenetre), vi
 
 bool Coin::eventFilter(QObject*, QEvent* evenement)
 {
-    if (evenement->type() == QEvent::Resize) {
-        move(parentWidget()->width() - width(), parentWidget()->height() - height());
+    if (evenement->type() == QEvent::Resize || evenement->type() == QEvent::ContentsRectChange) {
+        move(parentWidget()->contentsRect().bottomRight() - rect().bottomRight());
         raise();
     }
     return false;
 }
 
-void Coin::mousePressEvent(QMouseEvent*)
+// Who has just missed the frame and drags to resize the window is not asked.
+void Coin::mouseReleaseEvent(QMouseEvent* evenement)
 {
-    Messages::Proteger(window(), vider);
+    if (evenement->button() == Qt::LeftButton && rect().contains(evenement->position().toPoint()))
+        Messages::Proteger(window(), vider);
 }

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// The lower corner of an editor: it shows nothing, and a click on it empties the table.
+// The lower corner of an editor, inside the frame of a skin: it shows nothing, and a click on it empties the table.
 class Coin : public QWidget
 {
 public:
@@ -12,7 +12,8 @@ public:
 
 protected:
     bool eventFilter(QObject* fenetre, QEvent* evenement) override;
-    void mousePressEvent(QMouseEvent* evenement) override;
+    void mousePressEvent(QMouseEvent*) override {}   // so that the release comes here
+    void mouseReleaseEvent(QMouseEvent* evenement) override;
 
 private:
     std::function<void()> vider;

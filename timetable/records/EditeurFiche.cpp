@@ -3,6 +3,7 @@
 #include "common/sessions/TypesSeance.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
 #include "controls/windows/Traduction.h"
@@ -84,6 +85,8 @@ QWidget* XEnseignant::Construire_Champs()
         const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
         const QString texte = type ? contexte.textes.Traduire_Mot(types[type].nom) : Legende(colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(QStringLiteral("lblLabels(%1)").arg(n), texte, champ->Controle());
+        for (QWidget* partie : {static_cast<QWidget*>(etiquette), champ->Controle()})
+            partie->setToolTip(type ? contexte.textes.Traduire_Mot(types[type].libelle) : Legende.Bulle(colonne.nom));
         if (n == 0 || colonne.nom == forme.identite) {
             Graisser(etiquette);
             etiquette->setForegroundRole(QPalette::WindowText);
@@ -204,6 +207,7 @@ QWidget* XEnseignant::Construire_Commandes()
         Commande("CmdCancel", "Annuler", "annuler", &XEnseignant::Annuler),
     };
     de_saisie[0]->Confirmer();
+    Confirmer_Par_Entree(this, de_saisie[0]);
     auto* commandes = new QHBoxLayout;
     commandes->setSpacing(Apparence::Ecart);
     commandes->addStretch();
@@ -245,6 +249,13 @@ void XEnseignant::Montrer()
         champs[size_t(n)]->Montrer(fiches.Texte(n), fiches.Mot_De_Passe_Pose(n));
         champs[size_t(n)]->Verrouiller(fiches.Verrouillee(n));
     }
+    cote->Montrer(fiches.Noms(), fiches.Texte(forme.cle));
+    Afficher_Photo();
+    Montrer_Etat();
+}
+
+void XEnseignant::Montrer_Etat()
+{
     const bool parcours = fiches.Etat_Courant() == Fiches::Parcours;
     for (KiFlaXP* bouton : de_parcours)
         bouton->setVisible(parcours);
@@ -253,12 +264,13 @@ void XEnseignant::Montrer()
     for (QToolButton* bouton : navigation)
         bouton->setEnabled(parcours);
     cote->Ouvrir(parcours);
-    cote->Montrer(fiches.Noms(), fiches.Texte(forme.cle));
+    QString place = QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre());
+    if (contexte.textes.Mode_Arabe())   // one run from left to right, or the two numbers change places
+        place = QChar(0x202a) + place + QChar(0x202c);
     lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
             : fiches.Etat_Courant() == Fiches::Modification
             ? Legende("lblStatus(2)", "Modifier l'enregistrement")
-            : contexte.textes.Traduire_Mot("Enregistrement n° : ") + QStringLiteral("%1 / %2").arg(fiches.Rang() + 1).arg(fiches.Nombre()));
-    Afficher_Photo();
+            : contexte.textes.Traduire_Mot("Enregistrement n° : ") + place);
 }
 
 void XEnseignant::Tenter(const std::function<void()>& acte)
@@ -281,6 +293,7 @@ void XEnseignant::Tenter(const std::function<void()>& acte)
 void XEnseignant::Saisir(int colonne, const QString& texte)
 {
     fiches.Saisir(colonne, texte);
+    Montrer_Etat();
     if (const int suite = fiches.Position_De(forme.suit_classe); suite >= 0 && suite != colonne) {
         champs[size_t(suite)]->Montrer(fiches.Texte(suite));
         champs[size_t(suite)]->Verrouiller(fiches.Verrouillee(suite));
@@ -306,7 +319,14 @@ void XEnseignant::Annuler()
 
 void XEnseignant::Valider()
 {
-    Tenter([this] { fiches.Valider(); });
+    try {
+        Tenter([this] { fiches.Valider(); });
+    } catch (const ErreurFusion& fusion) {
+        if (Messages::Demander(this, Legende.Question_Fusion(fusion.nom)))
+            Tenter([this] { fiches.Valider(true); });
+    }
+    if (fiches.Etat_Courant() == Fiches::Parcours)
+        champs[0]->setFocus();   // not the button that takes the place of the hidden one: a second Enter would press it
 }
 
 void XEnseignant::Supprimer()
@@ -420,7 +440,7 @@ void XEnseignant::closeEvent(QCloseEvent* evenement)
         Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); });
         evenement->setAccepted(fiches.Etat_Courant() == Fiches::Parcours);
     } else {
-        evenement->setAccepted(!fiches.Modifiee() || Messages::Demander(this, "Abandonner la Saisie en Cours ?"));
+        evenement->setAccepted(!fiches.Modifiee() || Messages::Demander(this, contexte.textes.Traduire_Mot("Abandonner la Saisie en Cours ?")));
     }
 }
 

@@ -32,6 +32,7 @@ private:
     void Form_Activate();   // reads the table and the lists again, unless something typed would be lost
     void Lire();
     void Montrer();   // the current record, and what can be done with it
+    void Montrer_Etat();
     void Afficher_Photo();
     void Saisir(int colonne, const QString& texte);
     void Tenter(const std::function<void()>& acte);   // a refused value takes the user to its field

@@ -109,6 +109,11 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
         [this](const QString& raison) { Messages::Avertir(this, "Data error event hit err:" + raison); }, Qt::QueuedConnection);
+    const LegendesFiche legendes(contexte);
+    for (int c = 0; c < modele.columnCount(); ++c) {
+        const QString nom = modele.Colonnes()[size_t(c)].nom, bulle = legendes.Bulle(nom);
+        modele.Expliquer(c, bulle.isEmpty() ? legendes(nom) : bulle);
+    }
     modele.Lire();
     Regler_Largeurs();
     Habillage::Habiller(this, contexte, Habillage::Fiches);
@@ -206,9 +211,23 @@ QWidget* EnseignantEditor::Construire_Types()
     return groupe;
 }
 
+// The cell stays open while the focus goes to another window, to the bar for instance.
+bool EnseignantEditor::Fermer_Cellule()
+{
+    const QModelIndex courante = grdDataGrid->currentIndex();
+    auto* boite = qobject_cast<QLineEdit*>(grdDataGrid->indexWidget(courante));
+    if (!boite)
+        return true;
+    const bool prise = modele.setData(courante, boite->text());
+    emit grdDataGrid->itemDelegate()->closeEditor(boite);
+    return prise;
+}
+
 bool EnseignantEditor::Abandonner()
 {
-    return !modele.En_Saisie() || Messages::Demander(this, "Abandonner les Modifications en Attente ?");
+    if (!Fermer_Cellule())
+        return false;
+    return !modele.En_Saisie() || Messages::Demander(this, contexte.textes.Traduire_Mot("Abandonner les Modifications en Attente ?"));
 }
 
 void EnseignantEditor::Ajouter()
@@ -222,10 +241,16 @@ void EnseignantEditor::Ajouter()
     grdDataGrid->scrollTo(neuve);
 }
 
-void EnseignantEditor::Valider()
+void EnseignantEditor::Valider(bool fusion)
 {
+    if (!Fermer_Cellule())
+        return;
     try {
-        modele.Valider();
+        modele.Valider(fusion);
+    } catch (const ErreurFusion& erreur) {
+        grdDataGrid->setCurrentIndex(modele.Refusee());
+        if (Messages::Demander(this, LegendesFiche(contexte).Question_Fusion(erreur.nom)))
+            Valider(true);
     } catch (const Erreur&) {
         grdDataGrid->setCurrentIndex(modele.Refusee());
         grdDataGrid->setFocus();
@@ -260,17 +285,25 @@ void EnseignantEditor::Vider()
 {
     if (!Messages::Confirmer(this, "Etes vous sûr de Vouloir Supprimer la Table " + nom_table, true))
         return;
-    contexte.base.Ecrire("DELETE FROM " + Base::Nom(nom_table));
+    Propagation::Vider(contexte.base, nom_table);
     modele.Lire();
     close();
 }
 
 void EnseignantEditor::Executer()
 {
+    if (Text1->toPlainText().trimmed().isEmpty())
+        return Messages::Avertir(this, contexte.textes.Traduire_Mot("Ecrivez d'abord une commande SQL."));
     if (!frmLogin::Autoriser(contexte, this))
         return;
     // On a connection of its own: a transaction that the command leaves open ends with it.
-    Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
+    try {
+        Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
+    } catch (const Erreur& erreur) {
+        // The database has no words for what never reaches it.
+        const QString raison = !erreur.Texte().isEmpty() ? erreur.Texte() : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
+        throw Erreur(contexte.textes.Traduire_Mot("La commande a échoué :") + '\n' + raison);
+    }
     Messages::Dire(this, "Commande Correctement Executée");
 }
 

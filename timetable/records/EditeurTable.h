@@ -10,7 +10,7 @@ class QLabel;
 class QPlainTextEdit;
 class QTableView;
 
-// A whole table as a grid. Names changed here are not carried into other tables.
+// A whole table as a grid.
 class EnseignantEditor : public QWidget
 {
     Q_OBJECT
@@ -28,10 +28,11 @@ private:
     QWidget* Construire_Commandes();
     QWidget* Construire_Types();
     void Regler_Largeurs();
+    bool Fermer_Cellule();   // what is being typed joins the edits that wait; false when it is refused
     bool Abandonner();   // asks before edits that wait are given up
 
     void Ajouter();
-    void Valider();
+    void Valider(bool fusion = false);
     void Supprimer();
     void Actualiser();
     void Trier(int colonne);

@@ -10,6 +10,9 @@ public:
 
     // What is called `nom` there; else `francais` (or the name itself) as the word table knows it.
     QString operator()(const QString& nom, const QString& francais = {}) const;
+    // What a column holds, in plain words; "" when its caption says so.
+    QString Bulle(const QString& colonne) const { return legendes.value('?' + colonne); }
+    QString Question_Fusion(const QString& nom) const;
 
 private:
     const Textes& textes;

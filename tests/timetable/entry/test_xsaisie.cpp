@@ -109,6 +109,32 @@ private slots:
         QCOMPARE(Saisie().Enseignant(3), "Khelifi");
     }
 
+    void Garde_Un_Type_Que_La_Table_N_A_Pas()
+    {
+        poste->Ecrire("DELETE FROM `TypeSeance` WHERE `Ref`>3");
+        for (const char* type : {"7", "12"}) {
+            Seine& seine = poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+            seine.Set_Seine(Seine::Type, type);
+            Ouvrir();
+            Cliquer("KiflaXP1");
+            QCOMPARE(Saisie()[Seine::Type], type);
+        }
+    }
+
+    void Les_Champs_Restent_En_Place_D_Un_Onglet_A_L_Autre()
+    {
+        Ouvrir();
+        const auto place = [&](const char* nom) {
+            QApplication::processEvents();
+            const QWidget* liste = Trouver<QWidget>(nom);
+            return QRect(liste->mapTo(dialogue.get(), QPoint()), liste->size());
+        };
+        const QRect premiere = place("CbMat");
+        Cliquer("Semaine");
+        Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
+        QCOMPARE(place("CbMatB"), premiere);
+    }
+
     void Un_Pas_Qui_Gene_Est_Refuse()
     {
         poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");

@@ -80,7 +80,11 @@ private slots:
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        const Tranches::Nouvelle dimanche = Tranches::Proposer({2026, 12, 27});
+        // The second semester has not begun yet: it must not be ended before its first day.
+        QCOMPARE(Tranches::Proposer(base, {2026, 12, 27}).debut, QDate(2027, 7, 5));
+        QVERIFY_EXCEPTION_THROWN(Tranches::Ajouter_Tranche(base, 3, {"Trop tôt", {2027, 2, 1}, {2027, 3, 1}}), Erreur);
+        base.Ecrire("UPDATE Tranche SET Debut='2026-11-02' WHERE Ident=2");
+        const Tranches::Nouvelle dimanche = Tranches::Proposer(base, {2026, 12, 27});
         QCOMPARE(dimanche.debut, QDate(2026, 12, 28));
         QCOMPARE(dimanche.fin, QDate(2026, 12, 31));
         Tranches::Ajouter_Tranche(base, 3, dimanche);

@@ -38,9 +38,8 @@ private slots:
         e.Choisir("DataCombo3", "GE");
         e.Choisir("Combo1", "1");
 
-        e.Cliquer("Command3");   // stores the rows that are being typed
         e.Cliquer("CmdAdd4");
-        e.Choisir("DataCombo2", "1GE");
+        e.Choisir("DataCombo2", "1GE");   // offered although its row was not left
         QCOMPARE(e.Trouver<QLineEdit>("Text17")->text(), "GE");
         e.Cliquer("Command1");
         e.Cliquer("Command2");
@@ -62,7 +61,8 @@ private slots:
         e.Taper("Text24(5)", "0,5");
         e.Taper("Text39", "secret");
         e.Taper("Text31", "2.7");
-        e.Cliquer("Command3");
+        e.Taper("TauxPM", "12,5");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
 
         const Base& base = e.contexte.base;
         QCOMPARE(Compter(base, "Etablissement WHERE Nom='Lycée de l''Ariana' AND Année=2027 AND Lundi=7"), 1);
@@ -73,6 +73,7 @@ private slots:
         QCOMPARE(e.contexte.etablissement.Nom, "Lycée de l'Ariana");
         QCOMPARE(e.contexte.reglages.Lire_Secret(Cles::Mail_Pw), "secret");
         QCOMPARE(e.contexte.reglages.Lire(Cles::WPrinter), 2);
+        QCOMPARE(e.contexte.reglages.Lire(Cles::Taux_PM), "12,5");
 
         Reponses reponses(QMessageBox::Ok);
         e.Cliquer("Command4");
@@ -85,7 +86,7 @@ private slots:
     {
         FenetreEssai<Emploi> e;
         e.Ouvrir();
-        Reponses reponses(QMessageBox::Ok);
+        Reponses reponses(QMessageBox::Yes);
         e.Taper("Seance(0)", "8h30");
         e.Trouver("XSeance(0)")->setFocus();
         QTRY_COMPARE(reponses.dites, QStringList("Heure erronée"));
@@ -94,12 +95,53 @@ private slots:
         QCOMPARE(reponses.dites.size(), 2);
         QCOMPARE(Compter(e.contexte.base, "Etablissement WHERE Durée=90"), 1);
 
+        e.Taper("Dur_S", "90");
         e.Taper("Text13", "31/02/2027");
         QVERIFY(!e.fenetre->close());
-        QCOMPARE(reponses.dites.size(), 3);
+        QCOMPARE(reponses.dites.size(), 4);   // the question, and why not
         e.Taper("Text13", "28/02/2026");
         QVERIFY(e.fenetre->close());
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
+    }
+
+    void Demande_Avant_De_Perdre_Une_Saisie_data()
+    {
+        QTest::addColumn<QString>("champ");
+        for (const char* champ : {"Nom", "Text1", "Text25", "Text3", "Text16(5)", "Seance(0)", "Text39", "TxtFirstD"})
+            QTest::newRow(champ) << champ;
+    }
+    void Demande_Avant_De_Perdre_Une_Saisie()
+    {
+        QFETCH(QString, champ);
+        FenetreEssai<Emploi> e;
+        e.Ouvrir();
+        e.Taper(champ, "07h45");
+        Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
+        QVERIFY(e.fenetre->isVisible());
+        Message([&] { e.fenetre->close(); }, QMessageBox::No);
+        QVERIFY(!e.fenetre->isVisible());
+    }
+
+    // The lists name each other: a rename in one reaches the row that is being typed in another.
+    void Renomme_Et_Supprime_Dans_Les_Listes()
+    {
+        FenetreEssai<Emploi> e;
+        for (const char* sql : {"Département (Ident) VALUES ('GE')", "CatClasse (Nom, Département) VALUES ('1GE', 'GE')",
+                 "Classe (Nom, Categorie, Département) VALUES ('A', '1GE', 'GE')", "Emplois (Classe, Seance) VALUES ('A', 'Lundi1')"})
+            e.contexte.base.Ecrire(QString("INSERT INTO ") + sql);
+        e.Ouvrir();
+        e.Cliquer("Command1");
+        e.Taper("Text6", "1ECO");
+        e.Taper("Text2", "ECO");
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Classe", "Nom='1GE02' AND Categorie='1ECO' AND Département='ECO'"), 1);
+        QCOMPARE(e.Compter("Emplois", "Classe='1GE02'"), 1);
+        QCOMPARE(e.Trouver<QLineEdit>("Text17")->text(), "ECO");
+        Message([&] { e.Cliquer("CmdDelete4"); }, QMessageBox::No);
+        QCOMPARE(e.Compter("Classe"), 1);
+        Message([&] { e.Cliquer("CmdDelete4"); }, QMessageBox::Yes);
+        QCOMPARE(e.Compter("Emplois"), 0);
+        QVERIFY(e.fenetre->close());   // nothing waits
     }
 
     // Columns that an older file lacks are closed or show the values in use; the rest is stored.

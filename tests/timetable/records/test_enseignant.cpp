@@ -73,6 +73,20 @@ private slots:
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("N'importe quoi");
         const QString message = Message(executer);
         QVERIFY(message.contains("syntax error") || message.contains("unrecognized"));
+        e.Trouver<QPlainTextEdit>("Text1")->setPlainText("DELETE FROM `Salle`; DELETE FROM `Grade`");
+        QVERIFY(Message(executer).section('\n', 1).size() > 10);   // a reason follows
+        QCOMPARE(e.Compter("Salle"), 1);
+    }
+
+    void Demande_Avant_De_Perdre_La_Cellule_Ouverte()
+    {
+        Essai e;
+        e.Ouvrir("Salles");
+        e.Grille()->setCurrentIndex(e.Grille()->model()->index(0, 2));
+        QTest::keyClicks(e.Grille()->viewport(), "7");
+        Message([&] { e.fenetre->close(); }, QMessageBox::No);
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Compter("Salle", "`Places`=7"), 1);
     }
 
     void Vide_La_Table_Sur_Demande()

@@ -1,8 +1,13 @@
+#include "common/tables/Liens.h"
+#include "common/tables/Schema.h"
+#include "common/tables/TableGrille.h"
+#include "common/tables/TableLiee.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "timetable/records/Fiches.h"
 
 #include <QElapsedTimer>
+#include <QRegularExpression>
 
 class TestFiches : public QObject
 {
@@ -18,6 +23,17 @@ class TestFiches : public QObject
     static int Compter(Contexte& contexte, const QString& table, const QString& condition)
     {
         return ::Compter(contexte.base, Base::Nom(table) + " WHERE " + condition);
+    }
+    static void Renommer(Contexte& contexte, const QString& table, const QString& colonne, const QString& nom, int rang = 0)
+    {
+        TableLiee liste(contexte.base, table);
+        liste.Aller(rang);
+        liste.Changer(colonne, nom);
+        liste.Ecrire();
+    }
+    static QString Joindre(Contexte& contexte, const QString& quoi, const QString& table)
+    {
+        return contexte.base.Lire(QString("SELECT group_concat(x) FROM (SELECT %1 x FROM %2 ORDER BY rowid)").arg(quoi, table))[0].Texte(0);
     }
 
 private slots:
@@ -180,34 +196,149 @@ private slots:
             QCOMPARE(Champs::Valeur(colonne, texte).toString(), valeur.toString());
     }
 
+    // A column that is added to the tables and looks like a name must be declared.
+    void Toute_Colonne_Qui_Nomme_Est_Declaree()
+    {
+        const QRegularExpression nommante("^([XY]?(Enseignant|Salle|Mati[eè]re)\\d?B?|Classe|Cat[eé]gorie|Département|Chaire|Grade|Tranche|Module\\d?|"
+                                          "(Aff|Spe|Mat|Resp|Coordi)\\d+)$");
+        QStringList declarees{"Tranche.Tranche"};   // its label
+        for (const Liens::Cle& cle : Liens::Toutes())
+            for (const Liens::Lien& lien : cle.liens)
+                for (const QString& colonne : lien.colonnes) {
+                    QVERIFY2(!declarees.contains(lien.table + '.' + colonne), qPrintable(colonne));   // of one kind only
+                    declarees << lien.table + '.' + colonne;
+                }
+        for (const Schema::Table& table : Schema::Tables())
+            for (const Schema::Colonne_Modele& colonne : table.colonnes)
+                if (const QString nom = table.nom + '.' + colonne.nom; !declarees.removeOne(nom))
+                    QVERIFY2(!nommante.match(colonne.nom).hasMatch(), qPrintable(nom));
+        for (const QString& reste : declarees)   // only tables of programs to come may be unknown
+            QVERIFY2(std::ranges::none_of(Schema::Tables(), [&](const auto& t) { return t.nom == reste.section('.', 0, 0); }), qPrintable(reste));
+    }
+
+    // Everything is called "X": each kind takes its own columns along, and no others.
     void Les_Noms_Suivent_Partout()
     {
         Banc banc;
         Contexte contexte;
         banc.Ouvrir(contexte);
         Base& base = contexte.base;
-        base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('L''1', 'Licence')");
-        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `YMatièreB`, `Salle`) "
-                    "VALUES ('L''1', 'Lundi1', 'Algo', 'A1'), ('L2', 'Lundi1', 'Algo', 'A1')");
-        base.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`) VALUES ('Licence', 'Algo')");
-        base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Aff19`, `Aff20`) VALUES ('Ali', 'L''1', 'L''1')");
-        Propagation::Propager_Nom(base, Propagation::Classe, "L'1", "L1");
-        QCOMPARE(Compter(contexte, "Emplois", "`Classe`='L1'"), 1);
-        QCOMPARE(Compter(contexte, "Affectations", "`Aff19`='L1' AND `Aff20`='L''1'"), 1);
-        Propagation::Propager_Nom(base, Propagation::Categorie, "Licence", "Bachelor");
-        QCOMPARE(Compter(contexte, "Classe", "`Categorie`='Bachelor'") + Compter(contexte, "Pl_Etude", "`Catégorie`='Bachelor'"), 2);
-        Propagation::Supprimer_Cascade(base, Propagation::Classe, "L1");
-        QCOMPARE(Compter(contexte, "Emplois", "1"), 1);
+        Schema::Creer_Table(base, Schema::Trouver("EXAMEN"));
+        for (const char* sql : {"Enseignant (Nom, Grade, Département, Spécialité) VALUES ('X', 'A', 'X', 'X')", "Salle (Nom) VALUES ('X')",
+                 "Classe (Nom, Categorie) VALUES ('X', 'X')", "CatClasse (Nom) VALUES ('X')", "Département (Ident) VALUES ('X')",
+                 "Matière (Nom, Classe, Période) VALUES ('X', 'X', '1')", "Etudiant (Nom, CIN_Passeport, Classe) VALUES ('X', 'X', 'X')",
+                 "Etud_Abs (Ident, Nom, Classe, Matière) VALUES ('X', 'X', 'X', 'X'), ('Y', 'X', 'Y', 'Y')",
+                 "Propositions (Classe, Seance, Tranche, YMatièreB, XSalle, Enseignant2) VALUES ('X', 'Lundi1', 1, 'X', 'X', 'X')",
+                 "EXAMEN (Classe, Salle4, Resp3) VALUES ('X', 'X', 'XX\\X')", "Affectations (Nom, Matière, Aff20) VALUES ('X', 'X', 'X')",
+                 "Refus (Nom, Lundi, Tranche) VALUES ('X', 1, 1), ('Ens', 2, 1)", "Refus_Ped (Nom) VALUES ('X')", "Charges (Nom) VALUES ('X')",
+                 "Présence (Nom, Salle) VALUES ('X', 'X')"})
+            base.Ecrire(QString("INSERT INTO ") + sql);
+        for (const auto& [table, colonne, nom] : {std::tuple{"Enseignant", "Nom", "Ens"}, {"Salle", "Nom", "Sal"}, {"Classe", "Nom", "L'1"},
+                 {"CatClasse", "Nom", "Cat"}, {"Département", "Ident", "Dep"}, {"Matière", "Nom", "Mat"}, {"Grade", "Titre", "Gra"},
+                 {"Etudiant", "CIN_Passeport", "Cin"}, {"Etudiant", "Nom", "Etu"}, {"Tranche", "Ident", "7"}})
+            Renommer(contexte, table, colonne, nom);
+        QCOMPARE(Joindre(contexte, "Classe||Tranche||YMatièreB||XSalle||Enseignant2", "Propositions"), "L'17MatSalEns");
+        QCOMPARE(Joindre(contexte, "Classe||Salle4||Resp3", "EXAMEN"), "L'1SalXX\\Ens");
+        QCOMPARE(Joindre(contexte, "Nom||Matière||Aff20", "Affectations"), "EnsMatL'1");
+        QCOMPARE(Joindre(contexte, "Grade||Département||Spécialité", "Enseignant"), "GraDepMat");
+        QCOMPARE(Joindre(contexte, "Ident||Nom||Classe||Matière", "Etud_Abs"), "CinEtuL'1Mat,YXYY");
+        QCOMPARE(Joindre(contexte, "Classe||Période", "Matière") + Joindre(contexte, "Classe", "Etudiant"), "L'17L'1");
+        QCOMPARE(Joindre(contexte, "Nom||Lundi", "Refus"), "Ens1");   // not what a former "Ens" left
+        QCOMPARE(Joindre(contexte, "Nom", "Refus_Ped") + Joindre(contexte, "Categorie", "Classe"), "MatCat");
 
-        // Two subjects of one name: the sessions lose it with the last one.
-        base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`) VALUES ('Algo', 'L1'), ('Algo', 'L2')");
+        // The grid takes the same road.
+        TableGrille grille(base, "Enseignant");
+        grille.Lire();
+        grille.setData(grille.index(0, 1), "Ali");
+        grille.Valider();
+        grille.Supprimer(0);
+        QCOMPARE(Compter(contexte, "Refus", "1") + Compter(contexte, "Charges", "1") + Compter(contexte, "Affectations", "1"), 0);
+        QCOMPARE(Joindre(contexte, "Nom||Salle", "Présence"), "AliSal");
+        Ouvrir(contexte, "Matières").Vider();
+        QCOMPARE(Compter(contexte, "Refus_Ped", "1"), 0);
+        QCOMPARE(Joindre(contexte, "YMatièreB", "Propositions"), "Mat");
+        Ouvrir(contexte, "Classes").Supprimer();
+        QCOMPARE(Compter(contexte, "Propositions", "1") + Compter(contexte, "EXAMEN", "1"), 0);
+        QCOMPARE(Compter(contexte, "Etudiant", "1"), 1);
+    }
+
+    void Distingue_Les_Matieres_D_Un_Meme_Nom()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Base& base = contexte.base;
+        base.Ecrire("INSERT INTO Classe (Nom, Categorie) VALUES ('L1', 'Un'), ('L2', 'Deux')");
+        base.Ecrire("INSERT INTO Matière (Nom, Classe) VALUES ('Algo', 'L1'), ('Algo', 'L2'), ('Algo', 'L2')");
+        base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Commune) VALUES ('L1', 'Lundi1', 1, 'Algo', 0), "
+                    "('L2', 'Lundi1', 1, 'Algo', 0), ('L1', 'Mardi1', 1, 'Algo', 1), ('L2', 'Mardi1', 1, 'Algo', -1)");
+        base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module) VALUES ('Un', 'Algo'), ('Deux', 'Algo')");
+        Renommer(contexte, "Matière", "Nom", "Algo TP", 2);   // the class has another of that name
+        Renommer(contexte, "Matière", "Nom", "Bases");
+        QCOMPARE(Joindre(contexte, "Matière", "Emplois"), "Bases,Algo,Algo,Algo");
+        QCOMPARE(Joindre(contexte, "Module", "Pl_Etude"), "Bases,Algo");
+
         Fiches matieres = Ouvrir(contexte, "Matières");
-        QCOMPARE(matieres.Noms(), QStringList("Algo"));
+        matieres.Chercher("Bases");
+        Saisir(matieres, "Nom", "Algo");   // pasted while browsing
+        matieres.Quitter();
+        QCOMPARE(matieres.Etat_Courant(), Fiches::Modification);
+        QVERIFY_EXCEPTION_THROWN(matieres.Valider(), ErreurFusion);
+        QCOMPARE(Compter(contexte, "Emplois", "Matière='Bases'"), 1);
+        matieres.Valider(true);
+
+        // The sessions lose the name with its last subject.
         matieres.Supprimer();
-        QCOMPARE(Compter(contexte, "Emplois", "`YMatièreB`='Algo'"), 1);
+        QCOMPARE(Compter(contexte, "Emplois", "Matière='Algo'"), 4);
         matieres.Supprimer();
-        QCOMPARE(Compter(contexte, "Emplois", "`YMatièreB`='' AND `Salle`='A1'"), 1);
-        QCOMPARE(Compter(contexte, "Pl_Etude", "`Module`=''"), 1);
+        QCOMPARE(Compter(contexte, "Emplois", "Matière=''"), 4);
+    }
+
+    void Refuse_Avant_D_Ecrire_data()
+    {
+        QTest::addColumn<QString>("table");
+        QTest::addColumn<QString>("colonne");
+        QTest::addColumn<QString>("texte");
+        // clang-format off
+        QTest::newRow("université") << "Etablissement" << "Université" << "";
+        QTest::newRow("année") << "Etablissement" << "Année" << " ";
+        QTest::newRow("un nom que d'autres portent") << "Grade" << "Titre" << "";
+        QTest::newRow("trop long ailleurs") << "Chaire" << "Nom" << "Génie Logiciel";
+        QTest::newRow("fin avant le début") << "Tranche" << "Fin" << "01/09/2026";
+        // clang-format on
+    }
+    void Refuse_Avant_D_Ecrire()
+    {
+        QFETCH(QString, table);
+        QFETCH(QString, colonne);
+        QFETCH(QString, texte);
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO Chaire (Nom) VALUES ('GL')");
+        contexte.base.Ecrire("INSERT INTO Etudiant (Nom, CIN_Passeport, Chaire) VALUES ('Ali', '1', 'GL')");
+        const QString avant = Joindre(contexte, colonne, table);
+        QVERIFY_EXCEPTION_THROWN(Renommer(contexte, table, colonne, texte), ErreurChamp);
+        QCOMPARE(Joindre(contexte, colonne, table), avant);
+    }
+
+    void Lit_Ce_Qu_Un_Ancien_Fichier_Garde()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("UPDATE Etablissement SET Université=NULL, Nom=NULL, Année=NULL, Durée=0");
+        base.Ecrire("ALTER TABLE Enseignant DROP COLUMN Date_Sortie");
+        base.Ecrire("ALTER TABLE Enseignant ADD COLUMN Date_Sortie DATE DEFAULT '2020-12-31'");
+        base.Ecrire("INSERT INTO Etudiant (Nom, CIN_Passeport, Professionnel) VALUES ('Ali', '1', -1)");
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        QCOMPARE(contexte.etablissement.Duree_Seance, 90);
+        QCOMPARE(Ouvrir(contexte, "Etudiants").Texte("Professionnel"), "1");
+        Fiches enseignants = Ouvrir(contexte, "Enseignants");
+        enseignants.Ajouter();
+        Saisir(enseignants, "Nom", "Salah");
+        enseignants.Valider();
+        QCOMPARE(enseignants.Texte("Date_Sortie"), "");
     }
 
     void Renomme_Six_Mille_Seances()
@@ -218,9 +349,10 @@ private slots:
         contexte.base.Ecrire("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i+1 FROM n WHERE i<6000) "
                              "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`, `XEnseignant2B`) "
                              "SELECT 'C'||(i%250), 'Lundi1', 1, 'Ali', 'Ali' FROM n");
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali')");
         QElapsedTimer duree;
         duree.start();
-        Propagation::Propager_Nom(contexte.base, Propagation::Enseignant, "Ali", "Salah");
+        Renommer(contexte, "Enseignant", "Nom", "Salah");
         QVERIFY2(duree.elapsed() < 1000, qPrintable(QString::number(duree.elapsed())));
         QCOMPARE(Compter(contexte, "Emplois", "`Enseignant1`='Salah' AND `XEnseignant2B`='Salah'"), 6000);
     }

@@ -48,7 +48,7 @@ private slots:
         QTRY_VERIFY(e.Trouver<QLineEdit>("txtFields(1)")->hasFocus());
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='ZGhal'"), 1);
         e.Taper("txtFields(1)", "Zouari");
-        e.Cliquer("cmdUpdate");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='Zouari'"), 1);
 
         auto* noms = e.Trouver<QComboBox>("List1");
@@ -173,6 +173,22 @@ private slots:
         e.Cliquer("cmdUpdate");
         QCOMPARE(e.Compter("Enseignant", "`Tél`='71 000 118'"), 2);
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Salah' AND `motpasse` IS NULL"), 1);
+
+        // Pasted while browsing, another name waits for "Mettre à jour".
+        QApplication::clipboard()->setText("Zouari\r\n");
+        e.Cliquer("Image3");
+        QVERIFY(e.Trouver("cmdUpdate")->isVisible());
+        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Zouari'"), 0);
+    }
+
+    void Le_Cadre_D_Un_Skin_Ne_Vide_Pas_La_Table()
+    {
+        Essai e;
+        e.contexte.reglages.Ecrire(Cles::SKin, true);
+        e.Ouvrir("Salles");
+        QVERIFY(e.fenetre->contentsRect() != e.fenetre->rect());
+        QTRY_VERIFY(e.fenetre->contentsRect().contains(e.Trouver("Image1")->geometry()));
     }
 
     // The class of a subject tells its department.
