@@ -23,7 +23,8 @@ struct Etablissement
     int Type_Etablissement = 0;   // below 2: higher education
     int Premier_Jour = 0;         // 0 and 2 Monday, 1 Sunday, … 7 Saturday
 
-    // Throws Erreur when the record cannot be read. One without names or year is taken, so that it can be mended: the year is the present one.
+    // Throws Erreur when the record cannot be read. One without names or year is taken, so that it can be mended: the year is the present
+    // one.
     static Etablissement Lire(Base& base, const Reglages& reglages);
 
     // How much of a session record a file of this version holds: highest slot of a cell, highest column of a row,

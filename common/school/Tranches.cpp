@@ -86,7 +86,8 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
             if (ligne.Entier(1) == ident)
                 throw Erreur(QStringLiteral("Le semestre %1 existe déjà.").arg(ident));
         if (const QDate precedent = avant.Vide() ? QDate() : avant[avant.Nombre() - 1].Date(2); tranche.debut <= precedent)
-            throw Erreur(QStringLiteral("Le semestre doit commencer après le %1, début du précédent.").arg(precedent.toString("dd/MM/yyyy")));
+            throw Erreur(
+                QStringLiteral("Le semestre doit commencer après le %1, début du précédent.").arg(precedent.toString("dd/MM/yyyy")));
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
                 {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});

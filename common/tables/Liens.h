@@ -29,7 +29,7 @@ struct Lien
 // What tells records of one name apart, where the table allows several.
 enum Homonymes {
     Aucun,
-    Par_Classe,        // `Classe`, or else the classes of `Catégorie`
+    Par_Classe,   // `Classe`, or else the classes of `Catégorie`
     Par_Departement,
 };
 

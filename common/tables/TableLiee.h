@@ -17,7 +17,7 @@ public:
     QStringList Textes(const QString& colonne) const;
     bool Contient(const QString& colonne) const { return table.Position(colonne) >= 0; }   // an older file may lack it
     int Longueur(const QString& colonne) const;                                            // most characters that can be typed
-    bool En_Saisie() const { return !saisie.empty(); }   // something waits
+    bool En_Saisie() const { return !saisie.empty(); }                                     // something waits
     bool Renomme() const;   // what waits is a new name, which will change rows of other tables
     bool Emporte() const { return rang >= 0 && !nouvelle && table.Emporte(rang); }   // so would Supprimer
 

@@ -29,7 +29,8 @@ bool Est_Exigee(const QString& table, const QString& colonne)
     for (const auto& exigee : exigees)
         if (Base::Egaux(exigee.table, table) && exigee.colonnes.contains(colonne, Qt::CaseInsensitive))
             return true;
-    return std::ranges::any_of(Liens::De(table), [&](const Liens::Cle* cle) { return !cle->facultative && Base::Egaux(cle->colonne, colonne); });
+    return std::ranges::any_of(
+        Liens::De(table), [&](const Liens::Cle* cle) { return !cle->facultative && Base::Egaux(cle->colonne, colonne); });
 }
 
 // An older file may still declare a default that the suite has given up, like the date on which a teacher leaves.
@@ -230,7 +231,8 @@ int TableLue::Position(const QString& colonne) const
 
 bool TableLue::Est_Cle(int colonne) const
 {
-    return std::ranges::any_of(Liens::De(nom), [&](const Liens::Cle* cle) { return !cle->facultative && Position(cle->colonne) == colonne; });
+    return std::ranges::any_of(
+        Liens::De(nom), [&](const Liens::Cle* cle) { return !cle->facultative && Position(cle->colonne) == colonne; });
 }
 
 int TableLue::Trouver(qint64 ident) const
@@ -307,7 +309,8 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, bool fusi
         if (!neuve)
             Verifier(rang);
         if (!neuve && !fusion)
-            if (const QString commun = Propagation::Fusion(base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie)); !commun.isEmpty())
+            if (const QString commun = Propagation::Fusion(base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
+                !commun.isEmpty())
                 throw ErreurFusion(commun);
         if (neuve && noms.isEmpty()) {
             base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(table));

@@ -60,7 +60,7 @@ public:
     int Nombre() const { return int(rangees.size()); }
     const std::vector<Colonne>& Colonnes() const { return colonnes; }
     int Position(const QString& colonne) const;   // -1 when there is none
-    bool Est_Cle(int colonne) const;   // other tables name the record by it
+    bool Est_Cle(int colonne) const;              // other tables name the record by it
 
     const Rangee& operator[](int rang) const { return rangees[size_t(rang)]; }
     QString Texte(int rang, int colonne) const { return Champs::Texte(colonnes[size_t(colonne)], (*this)[rang].valeurs[size_t(colonne)]); }
@@ -73,7 +73,7 @@ public:
     Rangee Enregistrer(int rang, const Saisie& saisie, bool fusion = false);
     void Supprimer(int rang);
     bool Emporte(int rang) const { return Propagation::Emporte(base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
-    void Poser(int rang, Rangee rangee);   // -1 appends
+    void Poser(int rang, Rangee rangee);                                                              // -1 appends
     void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
 
 private:

@@ -51,6 +51,6 @@ private:
     Navigateur* navigateur;
     QWidget* fenetre;
     std::vector<std::function<void()>> champs;   // each shows its column
-    QHash<QString, QWidget*> controles;   // by column
+    QHash<QString, QWidget*> controles;          // by column
     std::vector<Fiche*> entrainees;
 };

@@ -288,16 +288,17 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
 // A stored type that the table of types lacks gets an entry of its own, its number, and so stays until another is chosen.
 void XSaisie::Montrer_Type(ListeChoix* liste, int type)
 {
-    const bool connu = type <= offre.Types().Nombre_Lus();
-    if (!connu && liste->findData(type) < 0)
-        liste->addItem(QString::number(type), type);
-    liste->setCurrentIndex(connu ? type : liste->findData(type));
+    const int connus = offre.Types().Nombre_Lus();
+    liste->removeItem(connus + 1);
+    if (type > connus)
+        liste->addItem(QString::number(type));
+    liste->setCurrentIndex(std::min(type, connus + 1));
     Choisir_Type(liste);
 }
 
-int XSaisie::Type_De(const ListeChoix* liste)
+int XSaisie::Type_De(const ListeChoix* liste) const
 {
-    return liste->currentData().isValid() ? liste->currentData().toInt() : liste->currentIndex();
+    return liste->currentIndex() > offre.Types().Nombre_Lus() ? liste->currentText().toInt() : liste->currentIndex();
 }
 
 void XSaisie::Choisir_Type(ListeChoix* liste)

@@ -66,7 +66,7 @@ private:
     void Choisir_Semaine(bool toutes);
     void Choisir_Groupes(int rang_semaine);
     void Montrer_Type(ListeChoix* liste, int type);
-    static int Type_De(const ListeChoix* liste);
+    int Type_De(const ListeChoix* liste) const;
     void Choisir_Type(ListeChoix* liste);
     void Changer_Minutes();
     void Changer_Duree(int pas);

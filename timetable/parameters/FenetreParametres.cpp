@@ -84,7 +84,8 @@ void Emploi::Construire()
     Command3->setMinimumWidth(150);
     auto* bas = new QHBoxLayout;
     bas->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Ecart);
-    bas->addStretch();
+    bas->setSpacing(2 * Apparence::Marge);
+    bas->addWidget(Ministere(), 1);
     bas->addWidget(Command3);
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(0, 0, 0, 0);
@@ -117,6 +118,8 @@ QWidget* Emploi::Institution()
     const auto suivante = [Label13](const QString& annee) { Label13->setText(QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1)); };
     connect(Text21, &QLineEdit::textChanged, this, suivante);
     noms.Ajouter("Année de l'Emploi \ndu Temps :", Text21, "Année", {Label13});
+    if (isRightToLeft())   // "2026 /2027" is read from the left in every language
+        static_cast<QBoxLayout*>(Text21->parentWidget()->layout())->insertWidget(0, Label13);
     suivante(Text21->text());
 
     TxtFirstD = Champ("TxtFirstD", 34, 1);
@@ -148,18 +151,25 @@ QWidget* Emploi::Titres()
         titres.Ajouter(titre.texte, champ);
         Lier(champ, Cles::Titre(titre.legende, contexte.textes.langue));
     }
+    return cadre;
+}
+
+// Its names are too long for a column.
+QWidget* Emploi::Ministere()
+{
     QLineEdit *Text37 = Champ("Text37", 0, longueur_noms), *Text36 = Champ_Arabe("Text36", longueur_noms);
-    titres.Ajouter("Ministère :", Text37);
-    titres.Ajouter("En arabe :", Text36);
     Lier(Text37, Cles::Ministere);
     Lier(Text36, Cles::Ministere_Ar);
-    return cadre;
+    QWidget* rangee = Cadres::Rangee({Apparence::Etiquette("Lbl_Text37", "Ministère :", Text37), Text37,
+        Apparence::Etiquette("Lbl_Text36", "En arabe :", Text36), Text36});
+    rangee->layout()->setSpacing(Apparence::Ecart);
+    return rangee;
 }
 
 QWidget* Emploi::Taux()
 {
     QGroupBox* cadre = Cadres::Groupe("Frame_Taux", "Taux d'élimination :");
-    QLineEdit *TauxPM = Champ("TauxPM", 40), *TauxG = Champ("TauxG", 40);
+    QLineEdit *TauxPM = Champ("TauxPM", 38), *TauxG = Champ("TauxG", 38);
     Nbr_SemainesT = Champ("Nbr_SemainesT", 38);
     const auto etiquette
         = [](QLineEdit* champ, const QString& texte) { return Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ); };

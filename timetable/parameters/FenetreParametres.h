@@ -30,6 +30,7 @@ protected:
 private:
     QWidget* Institution();
     QWidget* Titres();
+    QWidget* Ministere();
     QWidget* Taux();
     QWidget* Options();
     QWidget* Mail();
@@ -52,5 +53,5 @@ private:
     GrilleHoraires* horaires;
     QLineEdit *Text1, *Text21, *TxtFirstD, *Nbr_SemainesT;
     std::vector<std::function<void()>> reglages;   // each stores one
-    bool retouchee = false;   // a setting or a session type waits for "Valider"
+    bool retouchee = false;                        // a setting or a session type waits for "Valider"
 };

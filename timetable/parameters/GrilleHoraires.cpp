@@ -124,7 +124,8 @@ void GrilleHoraires::Montrer_Lignes()
 
 void GrilleHoraires::Horaire_Suivant()
 {
-    const auto reponse = retouchee ? Messages::Proposer(this, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")) : Messages::Non;
+    const auto reponse
+        = retouchee ? Messages::Proposer(this, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")) : Messages::Non;
     if (reponse == Messages::Annuler)
         return;
     if (reponse == Messages::Oui)

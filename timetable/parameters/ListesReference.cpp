@@ -215,8 +215,9 @@ void ListesReference::Supprimer(Fiche* fiche)
 void ListesReference::Choisir_Categorie(const QString& nom)
 {
     const bool en_cours = categories->Table().En_Saisie() && categories->Texte("Nom") == nom;
-    const auto categorie = en_cours ? Classes::Categorie{categories->Texte("Département"), categories->Texte("Chaire"), categories->Texte("Année")}
-                                    : Classes::Lire_Categorie(base, nom);
+    const auto categorie = en_cours
+        ? Classes::Categorie{categories->Texte("Département"), categories->Texte("Chaire"), categories->Texte("Année")}
+        : Classes::Lire_Categorie(base, nom);
     if (!categorie)
         return;
     classes->Poser("Département", categorie->Departement);
@@ -247,7 +248,8 @@ void ListesReference::Actualiser_Listes()
 
 bool ListesReference::En_Saisie() const
 {
-    return std::ranges::any_of(std::array{departements, chaires, categories, classes, tranches}, [](Fiche* fiche) { return fiche->Table().En_Saisie(); });
+    return std::ranges::any_of(
+        std::array{departements, chaires, categories, classes, tranches}, [](Fiche* fiche) { return fiche->Table().En_Saisie(); });
 }
 
 void ListesReference::Ecrire()

@@ -268,9 +268,8 @@ void XEnseignant::Montrer_Etat()
     if (contexte.textes.Mode_Arabe())   // one run from left to right, or the two numbers change places
         place = QChar(0x202a) + place + QChar(0x202c);
     lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
-            : fiches.Etat_Courant() == Fiches::Modification
-            ? Legende("lblStatus(2)", "Modifier l'enregistrement")
-            : contexte.textes.Traduire_Mot("Enregistrement n° : ") + place);
+            : fiches.Etat_Courant() == Fiches::Modification   ? Legende("lblStatus(2)", "Modifier l'enregistrement")
+                                                              : contexte.textes.Traduire_Mot("Enregistrement n° : ") + place);
 }
 
 void XEnseignant::Tenter(const std::function<void()>& acte)
@@ -440,7 +439,8 @@ void XEnseignant::closeEvent(QCloseEvent* evenement)
         Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); });
         evenement->setAccepted(fiches.Etat_Courant() == Fiches::Parcours);
     } else {
-        evenement->setAccepted(!fiches.Modifiee() || Messages::Demander(this, contexte.textes.Traduire_Mot("Abandonner la Saisie en Cours ?")));
+        evenement->setAccepted(
+            !fiches.Modifiee() || Messages::Demander(this, contexte.textes.Traduire_Mot("Abandonner la Saisie en Cours ?")));
     }
 }
 

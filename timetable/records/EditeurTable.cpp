@@ -301,7 +301,8 @@ void EnseignantEditor::Executer()
         Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
     } catch (const Erreur& erreur) {
         // The database has no words for what never reaches it.
-        const QString raison = !erreur.Texte().isEmpty() ? erreur.Texte() : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
+        const QString raison
+            = !erreur.Texte().isEmpty() ? erreur.Texte() : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
         throw Erreur(contexte.textes.Traduire_Mot("La commande a échoué :") + '\n' + raison);
     }
     Messages::Dire(this, "Commande Correctement Executée");

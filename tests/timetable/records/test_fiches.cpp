@@ -199,8 +199,9 @@ private slots:
     // A column that is added to the tables and looks like a name must be declared.
     void Toute_Colonne_Qui_Nomme_Est_Declaree()
     {
-        const QRegularExpression nommante("^([XY]?(Enseignant|Salle|Mati[eè]re)\\d?B?|Classe|Cat[eé]gorie|Département|Chaire|Grade|Tranche|Module\\d?|"
-                                          "(Aff|Spe|Mat|Resp|Coordi)\\d+)$");
+        const QRegularExpression nommante(
+            "^([XY]?(Enseignant|Salle|Mati[eè]re)\\d?B?|Classe|Cat[eé]gorie|Département|Chaire|Grade|Tranche|Module\\d?|"
+            "(Aff|Spe|Mat|Resp|Coordi)\\d+)$");
         QStringList declarees{"Tranche.Tranche"};   // its label
         for (const Liens::Cle& cle : Liens::Toutes())
             for (const Liens::Lien& lien : cle.liens)
@@ -213,7 +214,8 @@ private slots:
                 if (const QString nom = table.nom + '.' + colonne.nom; !declarees.removeOne(nom))
                     QVERIFY2(!nommante.match(colonne.nom).hasMatch(), qPrintable(nom));
         for (const QString& reste : declarees)   // only tables of programs to come may be unknown
-            QVERIFY2(std::ranges::none_of(Schema::Tables(), [&](const auto& t) { return t.nom == reste.section('.', 0, 0); }), qPrintable(reste));
+            QVERIFY2(std::ranges::none_of(Schema::Tables(), [&](const auto& t) { return t.nom == reste.section('.', 0, 0); }),
+                qPrintable(reste));
     }
 
     // Everything is called "X": each kind takes its own columns along, and no others.
@@ -230,8 +232,8 @@ private slots:
                  "Etud_Abs (Ident, Nom, Classe, Matière) VALUES ('X', 'X', 'X', 'X'), ('Y', 'X', 'Y', 'Y')",
                  "Propositions (Classe, Seance, Tranche, YMatièreB, XSalle, Enseignant2) VALUES ('X', 'Lundi1', 1, 'X', 'X', 'X')",
                  "EXAMEN (Classe, Salle4, Resp3) VALUES ('X', 'X', 'XX\\X')", "Affectations (Nom, Matière, Aff20) VALUES ('X', 'X', 'X')",
-                 "Refus (Nom, Lundi, Tranche) VALUES ('X', 1, 1), ('Ens', 2, 1)", "Refus_Ped (Nom) VALUES ('X')", "Charges (Nom) VALUES ('X')",
-                 "Présence (Nom, Salle) VALUES ('X', 'X')"})
+                 "Refus (Nom, Lundi, Tranche) VALUES ('X', 1, 1), ('Ens', 2, 1)", "Refus_Ped (Nom) VALUES ('X')",
+                 "Charges (Nom) VALUES ('X')", "Présence (Nom, Salle) VALUES ('X', 'X')"})
             base.Ecrire(QString("INSERT INTO ") + sql);
         for (const auto& [table, colonne, nom] : {std::tuple{"Enseignant", "Nom", "Ens"}, {"Salle", "Nom", "Sal"}, {"Classe", "Nom", "L'1"},
                  {"CatClasse", "Nom", "Cat"}, {"Département", "Ident", "Dep"}, {"Matière", "Nom", "Mat"}, {"Grade", "Titre", "Gra"},

@@ -185,7 +185,9 @@ private slots:
     void Le_Cadre_D_Un_Skin_Ne_Vide_Pas_La_Table()
     {
         Essai e;
-        e.contexte.reglages.Ecrire(Cles::SKin, true);
+        QImage cadre(200, 200, QImage::Format_RGB32);
+        cadre.fill(Qt::gray);
+        e.contexte.skins = {true, true, CouleursSkin{.Picture = cadre}};
         e.Ouvrir("Salles");
         QVERIFY(e.fenetre->contentsRect() != e.fenetre->rect());
         QTRY_VERIFY(e.fenetre->contentsRect().contains(e.Trouver("Image1")->geometry()));
