@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Traduction.h"
 #include "platform/Fichiers.h"
 
 #include <QGroupBox>
@@ -9,14 +10,13 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPainter>
-#include <QPlainTextEdit>
+#include <QTextEdit>
 #include <QScreen>
 #include <QVBoxLayout>
 
 namespace
 {
 constexpr int pas_ms = 400, pas_opacite = 10;
-constexpr int colonne_touches = 190;   // pixels; a tab stands between a key and what it does
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QRgb couleur)
 {
@@ -26,6 +26,26 @@ QLabel* Texte(const QString& nom, const QString& texte, int pixels, QRgb couleur
     ligne->setAttribute(Qt::WA_TransparentForMouseEvents);
     Apparence::Colorer(ligne, QPalette::WindowText, couleur);
     return ligne;
+}
+
+// The file is plain text: a paragraph begins with its heading, and a tab stands between a key and what it does.
+QString Mettre_En_Page(const QString& texte)
+{
+    const QString sens = QGuiApplication::isRightToLeft() ? "rtl" : "ltr", marine = QColor(Couleurs::Marine).name();
+    QString page;
+    bool titre = true;
+    for (const QString& ligne : texte.toHtmlEscaped().remove('\r').split('\n')) {
+        if (ligne.contains('\t')) {
+            const QString touche = QStringLiteral("<td width=200><p dir=%1><b>%2</b></td>").arg(sens, ligne.section('\t', 0, 0));
+            const QString effet = QStringLiteral("<td><p dir=%1>%2</td>").arg(sens, ligne.section('\t', 1));
+            page += "<table width=100%><tr>" + (sens == "rtl" ? effet + touche : touche + effet) + "</tr></table>";   // Qt mirrors no table
+        } else if (titre && !ligne.isEmpty())
+            page += QStringLiteral("<h4 dir=%1 style='color:%2'>%3</h4>").arg(sens, marine, ligne);
+        else if (!ligne.isEmpty())
+            page += QStringLiteral("<p dir=%1 style='margin:2px'>%2</p>").arg(sens, ligne);
+        titre = ligne.isEmpty();
+    }
+    return page;
 }
 
 std::optional<QString> Lire_Lisezmoi(Langue langue)
@@ -78,8 +98,11 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
         setLayoutDirection(Qt::LeftToRight);   // one picture in two languages, which begins before the interface has one
         tout->addLayout(milieu, 1);
     }
-    setFixedSize(Mode_Aide ? QSize(780, 600) : QSize(560, 300));
-    Titrer(contexte.etablissement.Nom);
+    setFixedSize(Mode_Aide ? QSize(780, 560) : QSize(560, 300));
+    if (Mode_Aide)
+        Strings::Traduire_Feuille(contexte, this);
+    const Etablissement& e = contexte.etablissement;
+    Titrer(contexte.textes.Mode_Arabe() && !e.Nom_Ar.isEmpty() ? e.Nom_Ar : e.Nom);
     const QRect ecran = QGuiApplication::primaryScreen()->geometry();
     move(ecran.center() - rect().center());
 }
@@ -88,10 +111,10 @@ QWidget* About::Page_Aide(const QString& texte)
 {
     auto* Frame1 = new QGroupBox("Aide ");
     Frame1->setObjectName("Frame1");
-    auto* Text1 = new QPlainTextEdit(texte);
+    auto* Text1 = new QTextEdit;
     Text1->setObjectName("Text1");
     Text1->setReadOnly(true);
-    Text1->setTabStopDistance(colonne_touches);
+    Text1->setHtml(Mettre_En_Page(texte));
     auto* Command1 = new KiFlaXP("Command1", "Ok", "valider");
     Command1->Confirmer();
     connect(Command1, &KiFlaXP::clicked, this, &QWidget::close);
