@@ -29,6 +29,12 @@ namespace
 constexpr const char* mots_vues[] = {"Classes", "Enseignants", "Salles", "Matières"};   // by Vue::Genre
 constexpr QSize place_logo(176, 60);                                                    // in the panel, pixels
 constexpr int twips_par_pixel = 15;
+
+// A path runs from left to right in an Arabic message too.
+QString Montrer_Chemin(const QString& chemin)
+{
+    return QChar(0x202A) + chemin + QChar(0x202C);
+}
 }
 
 Impression::Impression(Pupitre& pupitre)
@@ -144,7 +150,7 @@ void Impression::Imprimer()
         return Afficher_Message(contexte.textes.Traduire_Mot("Envoyé à l'imprimante"));
     tirage.Garder_Image(Capturer_Fenetre(pupitre), emploi.vue.nom, panneau->Avec_Bmp());
     if (!Avec_Mail())
-        return Afficher_Message(fichier);
+        return Afficher_Message(Montrer_Chemin(fichier));
     Envoyer_Mail(
         contexte.reglages, tirage.Courriel_Emploi(emploi.vue.nom, fichier), this, [](const QString& etat) { Afficher_Message(etat); });
 }
@@ -185,5 +191,5 @@ void Impression::Imprimer_Totalite()
     const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), imprimer);
     if (bilan.echecs.empty())
         Afficher_Message(textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis)
-            + (tirage.sortie.Mode_PDF() || classeurs ? '\n' + tirage.Dossier() : ""));
+            + (tirage.sortie.Mode_PDF() || classeurs ? '\n' + Montrer_Chemin(tirage.Dossier()) : ""));
 }

@@ -1,6 +1,6 @@
 // Printed timetables, to look at:
 // images_pages page.pdf [anglais|arabe] [horizontal] [vitrine|enseignant|salle|matiere] [rattrapages] [nb] [heures] [fixe] [serre]
-// [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure]
+// [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure] [marques]
 // With the word "classeur" the workbook is made instead, as .xls, .xlsx or .pdf.
 
 #include "tests/Banc.h"
@@ -118,6 +118,8 @@ int main(int argc, char** argv)
         emploi.semaine.cellules[0][0].RattrapageL = true;
         emploi.semaine.icones[1][0] = Icone::Absence;
     }
+    if (mots.contains("marques"))
+        emploi.semaine.icones[0] = {Icone::Refus, Icone::Souhait, Icone::Journee_Ped};
     const ChargeImprimee charge{"0 / 11 / 0", "3 / 7.5 / 1.5", "1.5 / 9 / 0", "2.25 / 8.25 / 0.75", "0 / 1.88 / 0", "0.5 / 0.75 / 1"};
     const MiseEnPage mise = Mettre_En_Page(contexte, emploi, mots);
     Installer_Modeles();
