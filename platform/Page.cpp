@@ -10,15 +10,31 @@ namespace
 {
 constexpr int twips_par_pouce = 1440;
 
-// Faces that the machine lacks are stood in by ours. Sizes are in twips, so that a text measures the same everywhere.
+// Every text is set at one size and then scaled: each further size of a face would have to be loaded anew.
+constexpr int corps = 200;   // twips
+
+double Echelle(const Encre& encre)
+{
+    return std::max(1.0, encre.FontSize * 20) / corps;
+}
+
+// Asking takes longer than setting a text.
+bool Est_Connue(const QString& face)
+{
+    thread_local QHash<QString, bool> connues;
+    const auto connue = connues.constFind(face);
+    return connue != connues.constEnd() ? *connue : *connues.insert(face, QFontDatabase::hasFamily(face));
+}
+
+// Faces that the machine lacks are stood in by ours. The size is in twips, so that a text measures the same everywhere.
 QFont Police(const Encre& encre, const QString& texte = {})
 {
-    const bool connue = QFontDatabase::hasFamily(encre.FontName);
+    const bool connue = Est_Connue(encre.FontName);
     const QString face = connue                ? encre.FontName
         : encre.FontName.startsWith("Courier") ? QStringLiteral("DejaVu Sans Mono")
                                                : QStringLiteral("Inter");
     QFont police(QStringList{face, QStringLiteral("Noto Sans Arabic UI")});
-    police.setPixelSize(std::max(1, Nombres::Arrondir(encre.FontSize * 20)));
+    police.setPixelSize(corps);
     police.setWeight(!connue && encre.FontName == "Arial Black" ? QFont::Black : encre.FontBold ? QFont::Bold : QFont::Normal);
     police.setItalic(encre.FontItalic);
     police.setHintingPreference(QFont::PreferNoHinting);
@@ -68,7 +84,8 @@ std::function<void(QPainter&)> Texte(const Encre& encre, const QString& texte, d
     return [encre, texte, largeur, police = Police(encre, texte)](QPainter& p) {
         const QFontMetricsF mesures(police);
         if (!encre.FontTransparent)
-            p.fillRect(QRectF(0, 0, largeur, mesures.height()), encre.FillColor);
+            p.fillRect(QRectF(0, 0, largeur, mesures.height() * Echelle(encre)), encre.FillColor);
+        p.scale(Echelle(encre), Echelle(encre));
         p.setFont(police);
         p.setPen(encre.ForeColor);
         p.drawText(QPointF(0, mesures.ascent()), texte);
@@ -105,22 +122,23 @@ void Page::Imprimer_Tourne(const QString& texte, int angle)
 
 void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
 {
-    Ajouter(
-        [cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre, texte), couleur = encre.ForeColor](QPainter& p) {
-            p.setFont(police);
-            p.setPen(couleur);
-            p.drawText(cadre, drapeaux, texte);
-        });
+    Ajouter([cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre, texte), encre = encre](QPainter& p) {
+        p.translate(cadre.topLeft());
+        p.scale(Echelle(encre), Echelle(encre));
+        p.setFont(police);
+        p.setPen(encre.ForeColor);
+        p.drawText(QRectF({}, QSizeF(cadre.size()) / Echelle(encre)), drapeaux, texte);
+    });
 }
 
 int Page::TextWidth(const QString& texte) const
 {
-    return Nombres::Arrondir(QFontMetricsF(Police(encre, texte)).horizontalAdvance(Sans_Tabulations(texte)));
+    return Nombres::Arrondir(QFontMetricsF(Police(encre, texte)).horizontalAdvance(Sans_Tabulations(texte)) * Echelle(encre));
 }
 
 int Page::TextHeight() const
 {
-    return Nombres::Arrondir(QFontMetricsF(Police(encre)).height());
+    return Nombres::Arrondir(QFontMetricsF(Police(encre)).height() * Echelle(encre));
 }
 
 void Page::Tracer(const QPainterPath& forme, bool remplie)

@@ -249,6 +249,8 @@ void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& c
         const int largeur = page.TextWidth(texte), hauteur = 110;
         const QRect place(a_droite ? cadre.right() - 45 - largeur : cadre.left() + 45,
             en_bas ? cadre.bottom() - 20 - hauteur : cadre.top() + 20, largeur, hauteur);
+        if (std::ranges::any_of(pris, [&](const QRect& autre) { return autre.intersects(Retreci(place, -15)); }))
+            return;   // a very short session tells its start only
         page.encre.ForeColor = Lisible(affichage.style.Couleurs_Lab[couleur]);
         Imprimer_Ligne(page, pris.emplace_back(place), texte);
     };

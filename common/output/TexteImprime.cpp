@@ -176,8 +176,7 @@ int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Ali
     QString montre = texte;
     int largeur = page.TextWidth(montre);
     if (largeur > place.width()) {
-        // Sizes go in twips: rounded down, the text is sure to fit.
-        const double voulue = std::floor(20 * taille * place.width() / largeur) / 20;
+        const double voulue = taille * place.width() / largeur;
         page.encre.FontSize = std::max(voulue, std::min(taille, std::max(plus_petite, taille * 0.6)));
         largeur = page.TextWidth(montre);
     }

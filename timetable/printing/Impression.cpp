@@ -144,7 +144,7 @@ void Impression::Imprimer()
     const QString fichier = Tirer(tirage, Entete::Lire(contexte), Mettre_En_Page(), emploi);
     if (panneau->En_Classeur()) {
         QApplication::beep();
-        return Afficher_Message(fichier);
+        return Afficher_Message(Montrer_Chemin(fichier));
     }
     if (fichier.isEmpty())
         return Afficher_Message(contexte.textes.Traduire_Mot("Envoyé à l'imprimante"));

@@ -32,7 +32,7 @@ struct GrilleImprimee
     void Dessiner_Heures() const;
     void Dessiner_Grille_Impression() const;
     void Imprimer_Heures() const;
-    void Imprimer_Jour(SeanceImprimee& seances, int colonne) const;
+    void Imprimer_Jour(SeanceImprimee& seances, int colonne, bool vides) const;
     void Imprimer_Conge(int colonne) const;
 };
 
@@ -163,19 +163,17 @@ void GrilleImprimee::Imprimer_Heures() const
     }
 }
 
-// Empty places first: a session may lie over one.
-void GrilleImprimee::Imprimer_Jour(SeanceImprimee& seances, int colonne) const
+// Its empty places, or its sessions.
+void GrilleImprimee::Imprimer_Jour(SeanceImprimee& seances, int colonne, bool vides) const
 {
-    for (const bool vides : {true, false}) {
-        for (int rangee = 0; rangee < Semaine::rangees; ++rangee) {
-            const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rangee)];
-            if (cellule.Vide() != vides || (vides && rangee >= semaine.Nb_Seances[size_t(colonne)]))
-                continue;
-            const Icone icone = mise.Marques ? semaine.icones[size_t(colonne)][size_t(rangee)] : Icone::Aucune;
+    const size_t jour = size_t(colonne);
+    for (int rangee = 0; rangee < Semaine::rangees; ++rangee) {
+        const Cellule& cellule = semaine.cellules[jour][size_t(rangee)];
+        const Icone icone = mise.Marques ? semaine.icones[jour][size_t(rangee)] : Icone::Aucune;
+        if (vides ? cellule.Vide() && rangee < semaine.Nb_Seances[jour] : !cellule.Vide())
             seances.Imprimer_Seance(plan.Seance(colonne, rangee), cellule, icone);
-        }
     }
-    if (!semaine.feries[size_t(colonne)].isEmpty())
+    if (!vides && !semaine.feries[jour].isEmpty())
         Imprimer_Conge(colonne);
 }
 
@@ -212,8 +210,9 @@ Page Imprimer_Emploi(
     AffichageSeance affichage = mise.seances;
     affichage.Mode_Horizontal = grille.Mode_Horizontal;
     SeanceImprimee seances(page, affichage, mise.papier, libelles);
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        imprimee.Imprimer_Jour(seances, colonne);
+    for (const bool vides : {true, false})   // a session may lie over an empty place
+        for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+            imprimee.Imprimer_Jour(seances, colonne, vides);
     Imprimer_Pied(page, textes, plan.Corps().bottom());
     return page;
 }
