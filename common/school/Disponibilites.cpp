@@ -1,5 +1,7 @@
 #include "common/school/Disponibilites.h"
 
+#include "common/school/PlansEtudes.h"
+
 namespace
 {
 QHash<QString, Masques> Lire_Masques(const Base& base, const QString& suite, const QVariantList& valeurs = {})
@@ -41,16 +43,14 @@ Disponibilites::Disponibilites(const Base& base, int tranche)
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
         enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});
 
-    for (const Ligne& ligne :
-        base.Lire(
-            "SELECT `Nom`, `Spe1`, `Spe2`, `Spe3`, `Spe4`, `Spe5`, `Spe6`, `Spe7`, `Spe8`, `Spe9`, `Spe10` FROM `Specialités` ORDER BY rowid")) {
-        const QString nom = ligne.Texte(0), cle = Base::Plier(nom);
+    for (const auto& [nom, matieres] : Specialites::Lire(base)) {
+        const QString cle = Base::Plier(nom);
         if (!premieres_specialites.contains(cle))
-            premieres_specialites.insert(cle, ligne.Texte(1));
-        for (int s = 1; s <= 10; ++s) {
-            if (ligne.Texte(s).isEmpty())
+            premieres_specialites.insert(cle, matieres[0]);
+        for (const QString& matiere : matieres) {
+            if (matiere.isEmpty())
                 continue;
-            QStringList& noms = specialistes[Base::Plier(ligne.Texte(s))];
+            QStringList& noms = specialistes[Base::Plier(matiere)];
             if (noms.isEmpty() || noms.last() != nom)
                 noms << nom;
         }

@@ -1,5 +1,6 @@
 #include "tests/school/Ecole.h"
 
+#include "common/school/PlansEtudes.h"
 #include "common/sessions/Seine.h"
 #include "common/sessions/Temps.h"
 
@@ -61,8 +62,10 @@ public:
         for (size_t c = 0; c + 1 < classes.size(); c += 5)
             Poser(tranche, c, Place_Libre(c, c + 1), CodeSemaine::Entiere, {c + 1});
         for (size_t c = 0; c < classes.size(); ++c)
-            for (int essai = 0; essai < 3 * ecole.seances_par_classe && Posees(c) < ecole.seances_par_classe; ++essai)
-                Poser(tranche, c, Place_Libre(c, c), Code(), {});
+            for (int essai = 0; essai < 3 * ecole.seances_par_classe && Posees(c) < ecole.seances_par_classe; ++essai) {
+                const Position place = Place_Libre(c, c);   // one draw a statement: compilers order arguments differently
+                Poser(tranche, c, place, Code(), {});
+            }
         return std::move(lignes);
     }
 
@@ -245,8 +248,8 @@ std::vector<Personne> Remplir_Enseignants(Base& base, int nombre)
             "VALUES (?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?)",
             {nom, i % 3 ? "Mr" : "Mme", QString::fromUtf8(prenom.francais), disciplines[discipline].departement, i % 4 ? "A" : "PES",
                 natures[i % 4], arabe, matiere, groupe, QStringLiteral("enseignant%1@ecole.example").arg(i)});
-        base.Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`, `Spe2`) VALUES (?, ?, ?)",
-            {nom, matiere, QString::fromUtf8(disciplines[(discipline + 1) % nombre_disciplines].nom)});
+        const QString seconde = QString::fromUtf8(disciplines[(discipline + 1) % nombre_disciplines].nom);
+        Ajouter_Lignes(base, {Specialites{.Nom = nom, .Matieres = {matiere, seconde}}});
     }
     return tous;
 }
@@ -270,14 +273,91 @@ QStringList Remplir_Salles(Base& base, int nombre)
     return noms;
 }
 
-// Study plans that the sessions could have come from.
-void Remplir_Plans(Base& base)
+// The teachers of a subject take turns: `tour` may be any number. "" in a school too small to have one.
+QString Titulaire(const std::vector<Personne>& enseignants, int discipline, int tour)
 {
+    const int nombre = (int(enseignants.size()) - discipline + nombre_disciplines - 1) / nombre_disciplines;
+    return nombre == 0 ? QString() : enseignants[size_t(discipline + tour % nombre * nombre_disciplines)].nom;
+}
+
+constexpr int chimie = 9, droit = 12, gestion = 13;
+
+// Study plans that the sessions could have come from. "Chimie" is split in two groups and has its laboratory, "Gestion" runs
+// every other week and prefers Thursday, "Droit" names nobody.
+void Remplir_Plans(Base& base, const std::vector<Personne>& enseignants, const QStringList& salles)
+{
+    const QStringList labos = salles.filter("Labo");
+    std::vector<LigneEtude> lignes;
     for (const Ligne& categorie : base.Lire("SELECT `Nom` FROM `CatClasse` ORDER BY rowid"))
-        for (int d = 0; d < nombre_disciplines; ++d)
-            base.Ecrire(
-                "INSERT INTO `Pl_Etude` (`Tranche`, `Catégorie`, `Type`, `Module`, `NombreSS`, `Durée`) VALUES (?, ?, ?, ?, ?, '90')",
-                {d % 3, categorie.Texte(0), 1 + d % 3, QString::fromUtf8(disciplines[d].nom), 1 + d % 2});
+        for (int d = 0; d < nombre_disciplines; ++d) {
+            LigneEtude ligne{.Tranche = d % 3,
+                .Categorie = categorie.Texte(0),
+                .Type = 1 + d % 3,
+                .Module = QString::fromUtf8(disciplines[d].nom),
+                .NombreSS = 1 + d % 2,
+                .TSemaine = d != gestion,
+                .Groupes = d == chimie};
+            if (d == gestion) {
+                ligne.NombreSS = 1;
+                ligne.PrefJ = "Jeudi";
+            }
+            if (d == chimie && !labos.isEmpty())
+                ligne.Salle = labos[categorie.Rang() % labos.size()];
+            for (int e = 0; e < 3 && d != droit; ++e)
+                if (const QString nom = Titulaire(enseignants, d, categorie.Rang() + e); !ligne.Nommes().contains(nom))
+                    ligne.Enseignants[size_t(e)] = nom;
+            lignes.push_back(ligne);
+        }
+    Ajouter_Lignes(base, lignes);
+}
+
+// Each subject of each class is assigned to one of its teachers, nine classes at most to a row.
+void Remplir_Affectations(Base& base, const std::vector<Personne>& enseignants, const std::vector<QString>& classes)
+{
+    std::vector<Affectation> affectations;
+    for (int d = 0; d < nombre_disciplines; ++d) {
+        std::map<QString, QStringList> confiees;
+        for (size_t c = 0; c < classes.size(); ++c)
+            confiees[Titulaire(enseignants, d, int(c))] << classes[c];
+        confiees.erase(QString());
+        for (const auto& [nom, siennes] : confiees)
+            for (int c = 0; c < siennes.size(); ++c) {
+                if (c % 9 == 0)
+                    affectations.push_back({.Nom = nom, .Matiere = QString::fromUtf8(disciplines[d].nom)});
+                affectations.back().Classes[size_t(c % 9)] = siennes[c];
+            }
+    }
+    Ajouter_Lignes(base, affectations);
+}
+
+// `masques`: the teacher's name, then a number for each of the six days.
+void Poser_Masques(Base& base, const char* table, QVariantList masques, int tranche)
+{
+    base.Ecrire(
+        QStringLiteral(
+            "INSERT INTO `%1` (`Nom`, `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`, `Tranche`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)")
+            .arg(table),
+        masques << tranche);
+}
+
+// Before anything is planned. One refused place in two is wished as well: the refusal must win.
+void Remplir_Voeux(Base& base, const std::vector<Personne>& enseignants, int tranche, std::mt19937& hasard)
+{
+    for (const Personne& enseignant : enseignants) {
+        QVariantList refus{enseignant.nom}, souhaits{enseignant.nom};
+        for (int jour = 1; jour <= 6; ++jour) {
+            int refusees = 0, souhaitees = 0;
+            for (int rang = 0; rang < rangees_du_jour[jour]; ++rang) {
+                const auto sort = hasard() % 20;
+                refusees |= int(sort < 2) << rang;
+                souhaitees |= int(sort == 0 || sort >= 4) << rang;
+            }
+            refus << refusees;
+            souhaits << souhaitees;
+        }
+        Poser_Masques(base, "Refus", refus, tranche);
+        Poser_Masques(base, "Souhaits", souhaits, tranche);
+    }
 }
 
 // Some teachers refuse a place where they have no session, and wish another.
@@ -298,14 +378,8 @@ void Remplir_Refus(Base& base, const std::vector<Personne>& enseignants, int tra
             refus << (libres.size() > 1 ? 1 << (libres[0] - 1) : 0);
             souhaits << (libres.size() > 1 ? 1 << (libres[1] - 1) : 0);
         }
-        refus << tranche;
-        souhaits << tranche;
-        for (const auto& [table, valeurs] : {std::pair{"Refus", refus}, {"Souhaits", souhaits}})
-            base.Ecrire(
-                QStringLiteral(
-                    "INSERT INTO `%1` (`Nom`, `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`, `Tranche`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)")
-                    .arg(table),
-                valeurs);
+        Poser_Masques(base, "Refus", refus, tranche);
+        Poser_Masques(base, "Souhaits", souhaits, tranche);
     }
 }
 
@@ -334,6 +408,13 @@ void Remplir_Absences(Base& base, int tranche)
 }
 }
 
+Ecole Ecole::A_Planifier() const
+{
+    Ecole ecole = *this;
+    ecole.a_planifier = true;
+    return ecole;
+}
+
 void Ecole::Remplir(Base& base) const
 {
     std::mt19937 hasard(graine);
@@ -342,8 +423,13 @@ void Ecole::Remplir(Base& base) const
         const std::vector<QString> noms_classes = Remplir_Classes(base, classes, etudiants_par_classe);
         const std::vector<Personne> personnes = Remplir_Enseignants(base, enseignants);
         const QStringList noms_salles = Remplir_Salles(base, salles);
-        Remplir_Plans(base);
+        Remplir_Plans(base, personnes, noms_salles);
+        Remplir_Affectations(base, personnes, noms_classes);
         for (int tranche = 1; tranche <= tranches; ++tranche) {
+            if (a_planifier) {
+                Remplir_Voeux(base, personnes, tranche, hasard);
+                continue;
+            }
             base.Ecrire_Tout(
                 ColonnesSeance::Insertion("Emplois"), Remplissage(*this, noms_classes, personnes, noms_salles, hasard).Faire(tranche));
             Remplir_Refus(base, personnes, tranche);

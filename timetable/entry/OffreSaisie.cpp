@@ -129,9 +129,9 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
     QStringList noms;
     if (demande.Chk_Dido) {
         const int periode = Periode(demande);
-        for (const TablesSaisie::Ligne_Dido& ligne : tables.plan)
-            if ((ligne.tranche == 0 || ligne.tranche == periode) && Base::Egaux(ligne.categorie, demande.Categorie_Courante))
-                noms << ligne.module;
+        for (const LigneEtude& ligne : tables.plan)
+            if (ligne.Vaut_Pour(periode) && Base::Egaux(ligne.Categorie, demande.Categorie_Courante))
+                noms << ligne.Module;
         noms.removeAll({});
         return noms;
     }
@@ -153,10 +153,10 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
     }
     if (selon_dido) {
         if (c.departement.isEmpty() && c.panier.isEmpty())   // the plan knows neither
-            for (const TablesSaisie::Ligne_Dido& ligne : tables.plan)
-                if (Convient(c.categorie, ligne.categorie)
-                    && Convient_Nombre(c.periode, [&](int periode) { return ligne.tranche == periode; }))
-                    noms << ligne.module;
+            for (const LigneEtude& ligne : tables.plan)
+                if (Convient(c.categorie, ligne.Categorie)
+                    && Convient_Nombre(c.periode, [&](int periode) { return ligne.Tranche == periode; }))
+                    noms << ligne.Module;
     } else {
         for (const TablesSaisie::Matiere& m : tables.matieres)
             if (!c.panier.isEmpty()
@@ -187,10 +187,10 @@ QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QStrin
 {
     QStringList noms;
     const int periode = Periode(demande);
-    for (const TablesSaisie::Ligne_Dido& ligne : Tables().plan)
-        if ((ligne.tranche == 0 || ligne.tranche == periode) && Base::Egaux(ligne.categorie, demande.Categorie_Courante.trimmed())
-            && Base::Egaux(ligne.module, matiere.trimmed())) {
-            noms = ligne.enseignants;
+    for (const LigneEtude& ligne : Tables().plan)
+        if (ligne.Vaut_Pour(periode) && Base::Egaux(ligne.Categorie, demande.Categorie_Courante.trimmed())
+            && Base::Egaux(ligne.Module, matiere.trimmed())) {
+            noms = ligne.Nommes();
             break;
         }
     return noms + conflits.Enseignants(demande.vue.tranche)->Specialistes(matiere.trimmed());

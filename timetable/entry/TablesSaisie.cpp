@@ -36,7 +36,7 @@ const T* Trouver(const std::vector<T>& elements, const QHash<QString, int>& plac
 }
 }
 
-TablesSaisie::TablesSaisie(const Base& base)
+TablesSaisie::TablesSaisie(const Base& base) : plan(LigneEtude::Lire(base))
 {
     for (const Ligne& l :
         base.Lire(
@@ -54,22 +54,11 @@ TablesSaisie::TablesSaisie(const Base& base)
     for (const Ligne& l : base.Lire("SELECT `Nom`, `Categorie`, `Capacite` FROM `Classe` ORDER BY rowid"))
         classes.push_back({l.Texte(0), l.Texte(1), l.Entier(2), effectifs.value(Base::Plier(l.Texte(0)))});
 
-    for (const Ligne& l :
-        base.Lire(
-            "SELECT `Tranche`, `Catégorie`, `Module`, `Enseignant`, `Enseignant1`, `Enseignant2`, `Enseignant3`, `Enseignant4`, `Enseignant5`, "
-            "`Enseignant6`, `Enseignant7`, `Enseignant8`, `Enseignant9` FROM `Pl_Etude` ORDER BY `Ident`")) {
-        Ligne_Dido ligne{l.Entier(0), l.Texte(1), l.Texte(2), {}};
-        for (int e = 3; e <= 12; ++e)
-            if (!l.Texte(e).isEmpty())
-                ligne.enseignants << l.Texte(e);
-        plan.push_back(std::move(ligne));
-    }
-
     Trier(matieres, &Matiere::nom);
     Trier(enseignants, &Enseignant::nom);
     Trier(salles, &Salle::nom);
     Trier(classes, &Classe::nom);
-    Trier(plan, &Ligne_Dido::module);
+    Trier(plan, &LigneEtude::Module);
     places_matieres = Places(matieres);
     places_salles = Places(salles);
     places_classes = Places(classes);

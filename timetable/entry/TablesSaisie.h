@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Base.h"
+#include "common/school/PlansEtudes.h"
 
 #include <QHash>
 
@@ -28,12 +28,6 @@ struct TablesSaisie
         QString nom, categorie;
         int capacite = 0, etudiants = 0;
     };
-    struct Ligne_Dido
-    {
-        int tranche = 0;   // 0: every semester
-        QString categorie, module;
-        QStringList enseignants;
-    };
 
     explicit TablesSaisie(const Base& base);
 
@@ -45,7 +39,7 @@ struct TablesSaisie
     std::vector<Enseignant> enseignants;
     std::vector<Salle> salles;
     std::vector<Classe> classes;
-    std::vector<Ligne_Dido> plan;
+    std::vector<LigneEtude> plan;
 
 private:
     // Places by folded name; the first row of a name counts.

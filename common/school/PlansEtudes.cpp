@@ -1,0 +1,210 @@
+#include "common/school/PlansEtudes.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr size_t classes_cherchees = 9;
+
+QStringList Numerotees(const char* prefixe, int nombre)
+{
+    QStringList noms;
+    for (int n = 1; n <= nombre; ++n)
+        noms << QString::fromUtf8(prefixe) + QString::number(n);
+    return noms;
+}
+
+// An older file may lack the table, which then has no rows, or columns, which read as empty.
+Lignes Lire_Table(const Base& base, const QString& table, const QStringList& colonnes)
+{
+    const std::vector<Colonne> presentes = base.Colonnes(table);
+    if (presentes.empty())
+        return {};
+    QStringList liste;
+    for (const QString& nom : colonnes) {
+        const bool presente = std::ranges::any_of(presentes, [&](const Colonne& c) { return Base::Egaux(c.nom, nom); });
+        liste << (presente ? Base::Nom(nom) : "NULL AS " + Base::Nom(nom));
+    }
+    return base.Lire("SELECT " + liste.join(", ") + " FROM " + Base::Nom(table) + " ORDER BY rowid");
+}
+
+template <size_t N>
+std::array<QString, N> Lire_Serie(const Ligne& ligne, const QString& premiere)
+{
+    std::array<QString, N> textes;
+    int colonne = ligne.Position(premiere);
+    for (QString& texte : textes)
+        texte = ligne.Texte(colonne++);
+    return textes;
+}
+
+template <size_t N>
+QVariantList Serie(const std::array<QString, N>& textes)
+{
+    return QVariantList(textes.begin(), textes.end());
+}
+
+template <typename T>
+void Ajouter(Base& base, const QString& table, const std::vector<T>& lignes)
+{
+    QStringList noms;
+    for (const QString& colonne : T::Colonnes())
+        noms << Base::Nom(colonne);
+    std::vector<QVariantList> valeurs;
+    for (const T& ligne : lignes)
+        valeurs.push_back(ligne.Valeurs());
+    base.Ecrire_Tout(
+        QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), noms.join(", "), QStringList(noms.size(), "?").join(',')),
+        valeurs);
+}
+}
+
+const QStringList& LigneEtude::Colonnes()
+{
+    static const QStringList colonnes = QStringList{"Tranche", "Catégorie", "Type", "Module", "NombreSS", "TSemaine", "Groupes", "Communs",
+                                            "Heures", "Début", "Durée", "PrefJ", "PrefDJ", "Salle", "Enseignant"}
+        + Numerotees("Enseignant", 9) + QStringList{"Regime_Ex"};
+    return colonnes;
+}
+
+std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
+{
+    std::vector<LigneEtude> lignes;
+    for (const Ligne& l : Lire_Table(base, "Pl_Etude", QStringList{"Ident"} + Colonnes()))
+        lignes.push_back({
+            .Ident = l.Entier("Ident"),
+            .Tranche = l.Entier("Tranche"),
+            .Categorie = l.Texte("Catégorie"),
+            .Type = l.Entier("Type"),
+            .Module = l.Texte("Module"),
+            .NombreSS = l.Entier("NombreSS"),
+            .TSemaine = l.Vrai("TSemaine"),
+            .Groupes = l.Vrai("Groupes"),
+            .Communs = l.Vrai("Communs"),
+            .Heures = l.Nulle("Heures") ? std::nullopt : std::optional(l.Reel("Heures")),
+            .Debut = l.Texte("Début"),
+            .Duree = l.Texte("Durée"),
+            .PrefJ = l.Texte("PrefJ"),
+            .PrefDJ = l.Texte("PrefDJ"),
+            .Salle = l.Texte("Salle"),
+            .Enseignants = Lire_Serie<10>(l, "Enseignant"),
+            .Regime_Ex = l.Texte("Regime_Ex"),
+        });
+    return lignes;
+}
+
+QVariantList LigneEtude::Valeurs() const
+{
+    return QVariantList{Tranche, Categorie, Type, Module, NombreSS, TSemaine, Groupes, Communs, Heures ? QVariant(*Heures) : QVariant(),
+               Debut, Duree, PrefJ, PrefDJ, Salle}
+    + Serie(Enseignants) + QVariantList{Regime_Ex};
+}
+
+QStringList LigneEtude::Nommes() const
+{
+    QStringList noms(Enseignants.begin(), Enseignants.end());
+    noms.removeAll(QString());
+    return noms;
+}
+
+const QStringList& Specialites::Colonnes()
+{
+    static const QStringList colonnes = QStringList{"Nom"} + Numerotees("Spe", 10);
+    return colonnes;
+}
+
+std::vector<Specialites> Specialites::Lire(const Base& base)
+{
+    std::vector<Specialites> lignes;
+    for (const Ligne& l : Lire_Table(base, "Specialités", Colonnes()))
+        lignes.push_back({.Nom = l.Texte("Nom"), .Matieres = Lire_Serie<10>(l, "Spe1")});
+    return lignes;
+}
+
+QVariantList Specialites::Valeurs() const
+{
+    return QVariantList{Nom} + Serie(Matieres);
+}
+
+const QStringList& Affectation::Colonnes()
+{
+    static const QStringList colonnes = QStringList{"Nom", "Matière"} + Numerotees("Aff", 20);
+    return colonnes;
+}
+
+std::vector<Affectation> Affectation::Lire(const Base& base)
+{
+    std::vector<Affectation> lignes;
+    for (const Ligne& l : Lire_Table(base, "Affectations", Colonnes()))
+        lignes.push_back({.Nom = l.Texte("Nom"), .Matiere = l.Texte("Matière"), .Classes = Lire_Serie<20>(l, "Aff1")});
+    return lignes;
+}
+
+QVariantList Affectation::Valeurs() const
+{
+    return QVariantList{Nom, Matiere} + Serie(Classes);
+}
+
+void Ajouter_Lignes(Base& base, const std::vector<LigneEtude>& lignes)
+{
+    Ajouter(base, "Pl_Etude", lignes);
+}
+
+void Ajouter_Lignes(Base& base, const std::vector<Specialites>& lignes)
+{
+    Ajouter(base, "Specialités", lignes);
+}
+
+void Ajouter_Lignes(Base& base, const std::vector<Affectation>& lignes)
+{
+    Ajouter(base, "Affectations", lignes);
+}
+
+PlansEtudes::PlansEtudes(const Base& base)
+{
+    for (LigneEtude& ligne : LigneEtude::Lire(base))
+        plans[Base::Plier(ligne.Categorie)].push_back(std::move(ligne));
+
+    for (const Affectation& affectation : Affectation::Lire(base)) {
+        affectations[Base::Plier(affectation.Nom)].push_back(affectation);
+        QStringList classes;
+        for (size_t c = 0; c < classes_cherchees; ++c)
+            classes << Base::Plier(affectation.Classes[c]);
+        classes.removeDuplicates();
+        classes.removeAll(QString());
+        for (const QString& classe : classes)
+            affectes[{Base::Plier(affectation.Matiere), classe}] << affectation.Nom;
+    }
+}
+
+std::vector<LigneEtude> PlansEtudes::Plan(const QString& categorie, int periode) const
+{
+    if (categorie.trimmed().isEmpty())
+        return {};
+    std::vector<LigneEtude> lignes = plans.value(Base::Plier(categorie.trimmed()));
+    std::erase_if(lignes, [&](const LigneEtude& ligne) { return !ligne.Vaut_Pour(periode); });
+    return lignes;
+}
+
+QStringList PlansEtudes::Enseignants_Du_Plan(const QString& categorie, int periode, const QString& matiere) const
+{
+    for (const LigneEtude& ligne : Plan(categorie, periode))
+        if (Base::Egaux(ligne.Module, matiere))
+            return ligne.Nommes();
+    return {};
+}
+
+QStringList PlansEtudes::Affectes(const QString& matiere, const QString& classe) const
+{
+    return affectes.value({Base::Plier(matiere), Base::Plier(classe.trimmed())});
+}
+
+std::vector<Affectation> PlansEtudes::Affectations(const QString& enseignant) const
+{
+    return affectations.value(Base::Plier(enseignant.trimmed()));
+}
+
+std::shared_ptr<const PlansEtudes> PlansEtudesFrais::Lire(const Base& base)
+{
+    return frais.Lire(base, {"Pl_Etude", "Affectations"}, [&] { return std::make_shared<const PlansEtudes>(base); });
+}

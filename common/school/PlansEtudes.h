@@ -1,0 +1,101 @@
+#pragma once
+
+#include "platform/Base.h"
+
+#include <array>
+
+// What is to be taught, and by whom: the rows of `Pl_Etude`, `Specialités` and `Affectations` as values.
+// Each kind of row tells its columns, reads itself from them and gives their values back, so that a writer needs no second list.
+
+// One line of a study plan: a subject that the classes of a category have so many times a week.
+struct LigneEtude
+{
+    int Ident = 0;     // given by the database; not among the columns below
+    int Tranche = 0;   // period of the plan, 0 for the whole year
+    QString Categorie = {};
+    int Type = 1;
+    QString Module = {};
+    int NombreSS = 1;       // sessions a week
+    bool TSemaine = true;   // every week, else every other one
+    bool Groupes = false;   // the class is split in two
+    bool Communs = false;
+    std::optional<double> Heures = {};
+    QString Debut = {};
+    QString Duree = QStringLiteral("90");   // minutes, stored as text
+    QString PrefJ = {}, PrefDJ = {};        // preferred day and half-day
+    QString Salle = {};
+    std::array<QString, 10> Enseignants = {};   // the main teacher, then those who can stand in; some are empty
+    QString Regime_Ex = {};
+
+    static const QStringList& Colonnes();
+    static std::vector<LigneEtude> Lire(const Base& base);   // all, by `Ident`
+    QVariantList Valeurs() const;
+
+    QStringList Nommes() const;   // the teachers, without the empty places
+    bool Vaut_Pour(int periode) const { return Tranche == 0 || Tranche == periode; }
+    bool operator==(const LigneEtude&) const = default;
+};
+
+// The subjects that a teacher can teach.
+struct Specialites
+{
+    QString Nom = {};
+    std::array<QString, 10> Matieres = {};
+
+    static const QStringList& Colonnes();
+    static std::vector<Specialites> Lire(const Base& base);   // all, in stored order
+    QVariantList Valeurs() const;
+
+    bool operator==(const Specialites&) const = default;
+};
+
+// The classes in which a teacher teaches one subject.
+struct Affectation
+{
+    QString Nom = {}, Matiere = {};
+    std::array<QString, 20> Classes = {};
+
+    static const QStringList& Colonnes();
+    static std::vector<Affectation> Lire(const Base& base);   // all, in stored order
+    QVariantList Valeurs() const;
+
+    bool operator==(const Affectation&) const = default;
+};
+
+// Adds rows, all or none.
+void Ajouter_Lignes(Base& base, const std::vector<LigneEtude>& lignes);
+void Ajouter_Lignes(Base& base, const std::vector<Specialites>& lignes);
+void Ajouter_Lignes(Base& base, const std::vector<Affectation>& lignes);
+
+// Study plans and assignments, read once and indexed. Names are compared as the database does; answers are in stored order.
+// Who is a specialist of what is asked of Disponibilites.
+class PlansEtudes
+{
+public:
+    explicit PlansEtudes(const Base& base);
+
+    // The lines of a category that hold in a period of the plan.
+    std::vector<LigneEtude> Plan(const QString& categorie, int periode) const;
+    // The teachers that the first of these lines with this subject names.
+    QStringList Enseignants_Du_Plan(const QString& categorie, int periode, const QString& matiere) const;
+
+    // The teachers to whom a subject is assigned for a class. Only the first nine classes of an assignment count here.
+    QStringList Affectes(const QString& matiere, const QString& classe) const;
+    std::vector<Affectation> Affectations(const QString& enseignant) const;
+
+private:
+    // By folded names.
+    QHash<QString, std::vector<LigneEtude>> plans;
+    QHash<QString, std::vector<Affectation>> affectations;
+    QHash<std::pair<QString, QString>, QStringList> affectes;   // subject, class
+};
+
+// The same, read again only after somebody has written these tables.
+class PlansEtudesFrais
+{
+public:
+    std::shared_ptr<const PlansEtudes> Lire(const Base& base);
+
+private:
+    Fraiche<std::shared_ptr<const PlansEtudes>> frais;
+};

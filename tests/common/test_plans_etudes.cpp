@@ -1,0 +1,49 @@
+#include "common/run/Contexte.h"
+#include "common/school/PlansEtudes.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/school/Serveur.h"
+
+class TestPlansEtudes : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Relit_Et_Cherche_data() { Serveur::Les_Deux_Bases(); }
+    void Relit_Et_Cherche()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Serveur::Selon_Le_Cas(contexte.base);
+        Base& base = contexte.base;
+        const LigneEtude pleine{
+            1, 2, "GL", 3, "Réseaux", 4, false, true, true, 1.5, "08:00", "180", "Jeudi", "Matin", "L'Amphi", {"A", "", "C"}, "CC"};
+        Ajouter_Lignes(base, {pleine, LigneEtude{.Categorie = "GL", .Module = "Réseaux"}, LigneEtude{.Module = "Orphelin"}});
+        Affectation tardive{.Nom = "B", .Matiere = "Réseaux"};
+        tardive.Classes[9] = "GL1";
+        Ajouter_Lignes(base, {tardive, Affectation{"Z", "Réseaux", {"GL1", "gl1"}}, Affectation{"A", "Réseaux", {"", "GL1"}}});
+
+        QVERIFY(LigneEtude::Lire(base).front() == pleine);
+        const PlansEtudes plans(base);
+        QCOMPARE(plans.Plan(" gl", 1).size(), size_t(1));
+        QCOMPARE(plans.Plan("GL", 2).size(), size_t(2));
+        QVERIFY(plans.Plan("", 1).empty());   // a class without a category
+        QCOMPARE(plans.Enseignants_Du_Plan("GL", 2, "Réseaux"), QStringList({"A", "C"}));
+        QCOMPARE(plans.Affectes("Réseaux", "GL1"), QStringList({"Z", "A"}));
+        QVERIFY(plans.Affectations("B") == std::vector{tardive});
+    }
+
+    void Lit_Un_Ancien_Fichier()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        for (const char* sql : {"DROP TABLE Affectations", "DROP TABLE Pl_Etude", "CREATE TABLE Pl_Etude (Catégorie TEXT, Module TEXT)",
+                 "INSERT INTO Pl_Etude VALUES ('GL', 'Analyse')"})
+            base.Ecrire(QString::fromUtf8(sql));
+        QCOMPARE(PlansEtudes(base).Plan("GL", 1).at(0).Module, "Analyse");
+    }
+};
+
+ESSAI(TestPlansEtudes)
+#include "test_plans_etudes.moc"
