@@ -81,26 +81,38 @@ private:
     bool peint = false;
 };
 
-// From the click on "Valider" to the painted week, after one session was dragged to a free place or back.
+// A session of the week, and a free place where it can stand.
+std::pair<Position, Position> Deplacement_Permis(Contexte& contexte, const Vue& vue, const Semaine& semaine)
+{
+    std::vector<Position> prises, libres;
+    for (int jour = 1; jour <= Semaine::jours; ++jour)
+        for (Position place{jour, 1}; place.rangee <= semaine.Nb_Seances[size_t(jour - 1)]; ++place.rangee)
+            if (semaine[place].Visible)
+                (semaine[place].Vide() ? libres : prises).push_back(place);
+    const Verification verification = Conflits(contexte).Ouvrir(vue, semaine);
+    for (const Position& depart : prises) {
+        const Icones icones = verification.Indiquer_Placements(semaine, depart, true);
+        for (const Position& arrivee : libres)
+            if (icones[size_t(arrivee.jour - 1)][size_t(arrivee.rangee - 1)] != Icone::Conflit && semaine[depart].Duree == semaine[arrivee].Duree)
+                return {depart, arrivee};
+    }
+    qFatal("no session can move");
+}
+
+// From the click on "Valider" to the painted week, after one session was dragged to a free place.
 double Valider(Chantier& chantier)
 {
     Appliquer_Apparence(*qApp, Langue::Francais);
-    const Planificateur p(chantier);
+    const Vue vue{Vue::Classe, "GL2 A"};
     Emploi2 fenetre(chantier.contexte, false);
     fenetre.show();
     (void)QTest::qWaitForWindowActive(&fenetre);
-    fenetre.Choisir_Classe(p.vue.nom);
+    fenetre.Choisir_Classe(vue.nom);
 
-    const auto nom = [](const Position& place) { return QStringLiteral("Seance%1(%2)").arg(place.jour).arg(place.rangee - 1); };
-    Position depart = p.pressee;
     const auto glisser = [&] {
-        const Semaine& semaine = fenetre.Montre().semaine;
-        const Icones icones = Conflits(chantier.contexte).Ouvrir(p.vue, semaine).Indiquer_Placements(semaine, depart, true);
-        for (int i = 0; i < 30 && !fenetre.Changed(); ++i) {
-            const Position place{i / 5 + 1, i % 5 + 1};
-            if (semaine[place].Vide() && semaine[place].Visible && icones[size_t(i / 5)][size_t(i % 5)] != Icone::Conflit)
-                Glisser(&fenetre, nom(std::exchange(depart, place)), nom(place));
-        }
+        const auto nom = [](const Position& place) { return QStringLiteral("Seance%1(%2)").arg(place.jour).arg(place.rangee - 1); };
+        const auto [depart, arrivee] = Deplacement_Permis(chantier.contexte, vue, fenetre.Montre().semaine);
+        Glisser(&fenetre, nom(depart), nom(arrivee));
         if (!fenetre.Changed())
             qFatal("no session was moved");
         QTest::qWait(20);
