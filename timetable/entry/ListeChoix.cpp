@@ -4,6 +4,7 @@
 #include "controls/look/Apparence.h"
 
 #include <QLineEdit>
+#include <QListView>
 #include <QStringListModel>
 #include <QStyleOptionComboBox>
 
@@ -51,7 +52,10 @@ void ListeChoix::Colorer(const QColor& fond, bool nouvelle_alerte)
     setPalette(palette);
     QFont police = font();
     police.setWeight(fond.isValid() ? QFont::DemiBold : QFont::Normal);
-    setFont(police);
+    if (police.weight() != font().weight()) {
+        static_cast<QListView*>(view())->setUniformItemSizes(true);   // or a new font measures every name
+        setFont(police);
+    }
     update();
 }
 
