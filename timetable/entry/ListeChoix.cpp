@@ -14,9 +14,16 @@ ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString(
 {
     setObjectName(nom);
     setModel(noms);
-    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);   // measures no name
-    setMinimumContentsLength(4);
     setMaxVisibleItems(18);
+}
+
+// Room for a sign and four letters, and no name is measured. The size policy that says the same would build the popup of each list.
+QSize ListeChoix::sizeHint() const
+{
+    QStyleOptionComboBox option;
+    initStyleOption(&option);
+    const QSize contenu(iconSize().width() + 4 + 4 * fontMetrics().horizontalAdvance('X'), std::max(fontMetrics().height(), iconSize().height()) + 2);
+    return style()->sizeFromContents(QStyle::CT_ComboBox, &option, contenu, this);
 }
 
 void ListeChoix::Remplir(const QStringList& nouveaux)

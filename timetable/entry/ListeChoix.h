@@ -22,6 +22,9 @@ public:
     // Ground of the list; an invalid colour is the usual one. `alerte` puts a warning sign before the name.
     void Colorer(const QColor& fond, bool alerte = false);
 
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+
 protected:
     void initStyleOption(QStyleOptionComboBox* option) const override;
 
