@@ -61,7 +61,6 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
         // The tick shows whether the criterion counts; taking it away empties it.
         auto* boite = Nomme<QCheckBox>(critere.boite, critere.texte);
         auto* liste = Nomme<QComboBox>(critere.liste);
-        liste->setEditable(true);
         liste->setAccessibleName(critere.texte);
         Relier(liste, &QComboBox::currentTextChanged, this, [boite](const QString& texte) { boite->setChecked(!texte.isEmpty()); });
         Relier(boite, &QCheckBox::clicked, this, [liste](bool coche) {

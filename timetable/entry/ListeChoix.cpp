@@ -22,7 +22,8 @@ QSize ListeChoix::sizeHint() const
 {
     QStyleOptionComboBox option;
     initStyleOption(&option);
-    const QSize contenu(iconSize().width() + 4 + 4 * fontMetrics().horizontalAdvance('X'), std::max(fontMetrics().height(), iconSize().height()) + 2);
+    const QSize contenu(
+        iconSize().width() + 4 + 4 * fontMetrics().horizontalAdvance('X'), std::max(fontMetrics().height(), iconSize().height()) + 2);
     return style()->sizeFromContents(QStyle::CT_ComboBox, &option, contenu, this);
 }
 

@@ -93,7 +93,8 @@ std::pair<Position, Position> Deplacement_Permis(Contexte& contexte, const Vue& 
     for (const Position& depart : prises) {
         const Icones icones = verification.Indiquer_Placements(semaine, depart, true);
         for (const Position& arrivee : libres)
-            if (icones[size_t(arrivee.jour - 1)][size_t(arrivee.rangee - 1)] != Icone::Conflit && semaine[depart].Duree == semaine[arrivee].Duree)
+            if (icones[size_t(arrivee.jour - 1)][size_t(arrivee.rangee - 1)] != Icone::Conflit
+                && semaine[depart].Duree == semaine[arrivee].Duree)
                 return {depart, arrivee};
     }
     qFatal("no session can move");
@@ -109,17 +110,21 @@ double Valider(Chantier& chantier)
     (void)QTest::qWaitForWindowActive(&fenetre);
     fenetre.Choisir_Classe(vue.nom);
 
+    const auto bouton = [&] { return Sur_Fenetre(Trouver(&fenetre, "Valider"), {8, 8}); };
     const auto glisser = [&] {
         const auto nom = [](const Position& place) { return QStringLiteral("Seance%1(%2)").arg(place.jour).arg(place.rangee - 1); };
         const auto [depart, arrivee] = Deplacement_Permis(chantier.contexte, vue, fenetre.Montre().semaine);
         Glisser(&fenetre, nom(depart), nom(arrivee));
         if (!fenetre.Changed())
             qFatal("no session was moved");
+        QTest::mousePress(fenetre.windowHandle(), Qt::LeftButton, {}, bouton());
         QTest::qWait(20);
     };
     const auto valider = [&] {
-        Cliquer(&fenetre, "Valider");
-        fenetre.repaint();
+        QTest::mouseRelease(fenetre.windowHandle(), Qt::LeftButton, {}, bouton());
+        QApplication::processEvents();   // paints
+        if (fenetre.Changed())
+            qFatal("nothing was stored");
     };
     return chantier.Rapport(valider, glisser);
 }
