@@ -5,6 +5,14 @@
 // The names of the texts in data/langue/numerotes.txt: textes.Texte(Numerote::La_Salle).
 // Include this in source files only, so that a new name rebuilds little.
 enum class Numerote : int {
+    // The statistics panel
+    Erreur_Impression = 8,
+    Le_Fichier = 12,
+    Est_Enregistre = 13,
+    Statistiques = 17,
+    Rangee = 28,
+    Occupation_Du = 29,
+
     // The timetable window
     Titre_Enregistrer = 1,
     Enregistrer_Modifications = 2,

@@ -9,6 +9,8 @@
 #include "skin/Habillage.h"
 #include "timetable/attendance/ActesPointage.h"
 #include "timetable/printing/Impression.h"
+#include "timetable/reports/PanneauStatistiques.h"
+#include "timetable/reports/Statistiques.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
@@ -114,6 +116,7 @@ void Emploi2::Ouvrir_Pieces()
     Lier_Touches_Affichage(pupitre);
     actes = std::make_unique<ActesSeances>(pupitre);
     pointage = std::make_unique<ActesPointage>(pupitre);
+    statistiques = std::make_unique<Statistiques>(pupitre);
     impression = std::make_unique<Impression>(pupitre);
 }
 
@@ -141,7 +144,7 @@ void Emploi2::Lier_Touches()
     // A letter typed over the grid goes to the list of names from then on; the keys that a session understands do not.
     for (int lettre = Qt::Key_A; lettre <= Qt::Key_Z; ++lettre)
         pupitre.clavier.Lier(Qt::Key(lettre), [this] {
-            if (qobject_cast<Seance*>(focusWidget()))
+            if (qobject_cast<Seance*>(focusWidget()) && !pupitre.statistiques.isVisible())
                 choix->Prendre_Focus();
         });
 }

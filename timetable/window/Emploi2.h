@@ -9,6 +9,7 @@ class ActesSeances;
 class ImageEnseignant;
 class Impression;
 class QGridLayout;
+class Statistiques;
 struct Disposition;
 
 // The timetable window, in its normal or its attendance mode. It joins the grid, the panels and the rooms that do the work:
@@ -96,5 +97,6 @@ private:
     // The rooms
     std::unique_ptr<ActesSeances> actes;
     std::unique_ptr<ActesPointage> pointage;
+    std::unique_ptr<Statistiques> statistiques;
     std::unique_ptr<Impression> impression;
 };

@@ -1,6 +1,7 @@
 #include "timetable/window/Pupitre.h"
 
 #include "controls/week/GrilleSemaine.h"
+#include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/PanneauChoix.h"
@@ -12,7 +13,7 @@ Pupitre::Pupitre(Contexte& contexte, bool rattrapages, QWidget& fenetre)
     : contexte(contexte), emploi(contexte, rattrapages), affichage(Affichage::Lire(contexte.reglages)), conflits(contexte),
       fenetre(fenetre), grille(*new GrilleSemaine), choix(*new PanneauChoix(contexte, rattrapages, &fenetre)),
       panneau(*new PanneauCommandes), barre(*new BarreEmploi), titre(*new TitreEmploi(contexte)), vues(*new PanneauAffichage),
-      clavier(fenetre)
+      statistiques(*new PanneauStatistiques(contexte, fenetre, grille)), clavier(fenetre)
 {
 }
 

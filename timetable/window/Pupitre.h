@@ -11,6 +11,7 @@ class GrilleSemaine;
 class PanneauAffichage;
 class PanneauChoix;
 class PanneauCommandes;
+class PanneauStatistiques;
 class TitreEmploi;
 
 // The desk at which the rooms of the timetable window work: what is shown, the edit lock, places for their controls and keys, and
@@ -40,6 +41,7 @@ public:
     BarreEmploi& barre;
     TitreEmploi& titre;
     PanneauAffichage& vues;
+    PanneauStatistiques& statistiques;
     Clavier clavier;
 
 signals:

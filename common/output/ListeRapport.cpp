@@ -1,0 +1,233 @@
+#include "common/output/ListeRapport.h"
+
+#include "common/output/TexteImprime.h"
+#include "common/school/Calendrier.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+
+#include <QRegularExpression>
+
+namespace
+{
+constexpr int marge = 500, haut_titre = 500;
+constexpr int taquet = 720;   // between the tab stops of a line that is printed whole
+constexpr int ecart = 120;    // at least, between two columns
+constexpr double plus_petite_echelle = 0.55;
+
+// Where the first four columns of a line begin, by kind of list and number of columns on the page.
+constexpr std::array<int, 4> debuts_colonnes[2][2] = {
+    {{1500, 2300, 3300, 5000}, {500, 1000, 1500, 3000}},   // any list
+    {{800, 2500, 4000, 5500}, {700, 1600, 2600, 3300}},    // loads
+};
+
+QStringList Lignes_De(const QString& texte)
+{
+    static const QRegularExpression fin("\r?\n");
+    return texte.split(fin);
+}
+
+// One column of a page. Places are counted from its edge where reading starts.
+class Pave
+{
+public:
+    Pave(Page& page, const ListeRapport& liste, const FormeListe& forme, int gauche, int largeur)
+        : page(page), liste(liste), forme(forme), gauche(gauche), largeur(largeur), taille(page.encre.FontSize), hauteur(page.TextHeight())
+    {
+    }
+
+    void Imprimer(const QStringList& lignes, int y)
+    {
+        const Taquets colonnes = Placer_Colonnes(lignes);
+        for (const QString& ligne : lignes) {
+            page.encre.FontBold = liste.Grasse(ligne);
+            if (Formatee(ligne)) {
+                const QStringList textes = Decouper_Colonnes(ligne);
+                Poser(textes, textes.size() > 1 ? colonnes : Taquets{{colonnes.debuts[0]}, 0}, y);
+            } else {
+                const QStringList textes = ligne.split('\t');
+                Poser(textes, Placer_Taquets(textes), y);
+            }
+            y += hauteur;
+        }
+        page.encre.FontBold = false;
+    }
+
+private:
+    struct Taquets
+    {
+        std::vector<int> debuts;
+        int fin;   // of the longest line
+    };
+
+    bool Formatee(const QString& ligne) const { return forme.formatage && !ligne.isEmpty() && !liste.Grasse(ligne); }
+
+    Taquets Placer_Taquets(const QStringList& textes) const
+    {
+        Taquets taquets{{}, 0};
+        for (const QString& texte : textes) {
+            taquets.debuts.push_back(taquets.debuts.empty() ? 0 : (taquets.fin + ecart / 2) / taquet * taquet + taquet);
+            taquets.fin = taquets.debuts.back() + page.TextWidth(texte);
+        }
+        return taquets;
+    }
+
+    // The usual places where the texts fit into them; else the columns follow one another from the edge on.
+    Taquets Placer_Colonnes(const QStringList& lignes) const
+    {
+        std::vector<int> suivies(1), dernieres(1);   // the widest text of each column that has a neighbour, and that ends its line
+        for (const QString& ligne : lignes) {
+            const QStringList textes = Formatee(ligne) && ligne.contains('\t') ? Decouper_Colonnes(ligne) : QStringList();
+            suivies.resize(std::max(suivies.size(), size_t(textes.size())));
+            dernieres.resize(suivies.size());
+            for (qsizetype i = 0; i < textes.size(); ++i) {
+                int& large = (i + 1 < textes.size() ? suivies : dernieres)[size_t(i)];
+                large = std::max(large, page.TextWidth(textes[i]));
+            }
+        }
+        const auto placer = [&](const std::array<int, 4>& usuels) {
+            Taquets taquets{{}, 0};
+            for (size_t i = 0; i < suivies.size(); ++i) {
+                const int libre = i ? taquets.debuts.back() + suivies[i - 1] + ecart : 0;
+                taquets.debuts.push_back(std::max(libre, i < usuels.size() ? usuels[i] - marge : 0));
+                taquets.fin = std::max(taquets.fin, taquets.debuts.back() + dernieres[i]);
+            }
+            return taquets;
+        };
+        const Taquets usuels = placer(debuts_colonnes[liste.charges][forme.deux_colonnes]);
+        return usuels.fin <= largeur ? usuels : placer({});
+    }
+
+    void Poser(const QStringList& textes, const Taquets& taquets, int y)
+    {
+        const bool arabe = forme.langue == Langue::Arabe;
+        const double echelle = taquets.fin <= largeur ? 1 : std::max(plus_petite_echelle, double(largeur) / taquets.fin);
+        page.encre.FontSize = taille * echelle;
+        for (qsizetype i = 0; i < textes.size(); ++i) {
+            const int x = int(taquets.debuts[size_t(i)] * echelle);
+            if (x >= largeur || textes[i].trimmed().isEmpty())
+                continue;
+            const QRect place(arabe ? page.ScaleWidth() - gauche - largeur : gauche + x, y, largeur - x, hauteur);
+            Imprimer_Ligne(page, place, textes[i], arabe ? Qt::AlignRight : Qt::AlignLeft);
+        }
+        page.encre.FontSize = taille;
+    }
+
+    Page& page;
+    const ListeRapport& liste;
+    const FormeListe& forme;
+    const int gauche, largeur;
+    const double taille;
+    const int hauteur;
+};
+
+// Gives the height at which the lines begin.
+int Imprimer_Tete(Page& page, const QString& titre, const FormeListe& forme)
+{
+    const QString date = Calendrier::Date_Longue(forme.date.date(), forme.langue).replace(' ', '/') + forme.date.toString("  hh:mm:ss");
+    const int largeur = page.ScaleWidth() - marge;
+    page.encre.FontSize = 6;
+    Imprimer_Ligne(page, {marge, 0, largeur * 2 / 3, page.TextHeight()}, forme.etablissement, Qt::AlignLeft);
+    Imprimer_Ligne(page, {marge, 0, largeur, page.TextHeight()}, date, Qt::AlignRight);
+    page.encre.FontSize = 16;
+    const QString suite = page.Nombre() > 1 ? "  - " + Traduit("Suite") + "   " + QString::number(page.Nombre()) : QString();
+    Imprimer_Ligne(page, {0, haut_titre, page.ScaleWidth(), page.TextHeight()}, titre + suite);
+    return haut_titre + 2 * page.TextHeight();
+}
+
+bool Est_Resume(const QString& ligne, Langue langue)
+{
+    static const QStringList latins{"Charge", "Somme", "Montant"}, arabes{"كلفة", "المبلغ", "القيمة"};
+    return std::ranges::any_of(langue == Langue::Arabe ? arabes : latins, [&](const QString& mot) { return ligne.startsWith(mot); });
+}
+
+// "Mr Ali" is not the beginning of "Mr Alimi"; and "Mr Ben" is that of "Mr Ben Amor" only when no line suits it better.
+qsizetype Trouver_Entete(const QStringList& lignes, const QString& cle)
+{
+    qsizetype premiere = -1;
+    for (qsizetype i = 0; i < lignes.size(); ++i) {
+        if (!lignes[i].startsWith(cle))
+            continue;
+        const QString suite = lignes[i].mid(cle.size(), 2) + "  ";
+        if (suite[0].isSpace() && !suite[1].isLetterOrNumber())
+            return i;
+        if (premiere < 0 && !suite[0].isLetterOrNumber())
+            premiere = i;
+    }
+    return premiere;
+}
+}
+
+QString Aligner_Tab(const QString& texte, const QString& reference)
+{
+    return (reference.size() < 9 ? "\t\t" : "\t") + texte;
+}
+
+QStringList Decouper_Colonnes(const QString& ligne)
+{
+    QStringList colonnes = ligne.split('\t', Qt::SkipEmptyParts);
+    if (ligne.startsWith('\t'))
+        colonnes.prepend({});
+    return colonnes;
+}
+
+bool ListeRapport::Grasse(const QString& ligne) const
+{
+    const QString debut = ligne.left(6);
+    return !ligne.isEmpty() && (debut == mot_seance || (charges && ligne.size() < 20 && debut != mot_charge));
+}
+
+Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
+{
+    const QStringList lignes = Lignes_De(liste.lignes.mid(liste.avec_entete).join('\n'));
+    const int par_colonne = forme.deux_colonnes ? 70 : 50;
+    Page page;
+    const int milieu = page.Width() / 2;
+    for (qsizetype rang = 0; rang < lignes.size(); rang += par_colonne * (forme.deux_colonnes ? 2 : 1)) {
+        if (rang)
+            page.Nouvelle_Page();
+        const int haut = Imprimer_Tete(page, liste.titre, forme);
+        page.encre.FontSize = forme.deux_colonnes ? 8 : 10;
+        const int fin = forme.deux_colonnes ? milieu - ecart : page.ScaleWidth();
+        Pave(page, liste, forme, marge, fin - marge).Imprimer(lignes.mid(rang, par_colonne), haut);
+        if (forme.deux_colonnes)
+            Pave(page, liste, forme, milieu, page.ScaleWidth() - milieu)
+                .Imprimer(lignes.mid(rang + par_colonne, par_colonne), haut + 2 * page.TextHeight());
+    }
+    return page;
+}
+
+QString Contenu::Ecrire(const QStringList& lignes)
+{
+    if (lignes.isEmpty())
+        return {};
+    const QString ancien = Fichiers::Trouver(Nom), chemin = ancien.isEmpty() ? Fichiers::Chemin(Nom) : ancien;
+    Fichiers::Ecrire_Texte(chemin, lignes.join("\r\n") + "\r\n\r\n");
+    return chemin;
+}
+
+QStringList Contenu::Lire()
+{
+    const QString chemin = Fichiers::Trouver(Nom);
+    return Lignes_De(Fichiers::Lire_Texte(chemin.isEmpty() ? Fichiers::Chemin(Nom) : chemin));
+}
+
+std::optional<Contenu::Bloc> Contenu::Lire_Bloc(const QString& cle, Langue langue)
+{
+    return Trouver_Bloc(Lire(), cle, langue);
+}
+
+std::optional<Contenu::Bloc> Contenu::Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue)
+{
+    const qsizetype debut = Trouver_Entete(lignes, cle);
+    if (debut < 0)
+        return {};
+    Bloc bloc{lignes[debut], {}, {}};
+    for (qsizetype i = debut; i < lignes.size() && !lignes[i].isEmpty(); ++i) {
+        const QStringList champs = QString(lignes[i]).replace("\t\t", "\t").split('\t');
+        if (Est_Resume(lignes[i], langue))
+            bloc.resume << lignes[i];
+        else if (champs.size() >= 5)
+            bloc.details.push_back({champs[0], champs[1], champs[2], champs[3], champs.mid(4).join('\t')});
+    }
+    return bloc;
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "common/sessions/Temps.h"
+#include "platform/Page.h"
+
+#include <QDateTime>
+#include <QStringList>
+
+#include <optional>
+
+// A report as lines of text with tabs between their columns: how it is cut into columns, printed, and passed on in a file.
+
+// The text behind one tab; behind two when what stands before it is short.
+QString Aligner_Tab(const QString& texte, const QString& reference);
+// A run of tabs is one separator. A line that begins with a tab has an empty first column.
+QStringList Decouper_Colonnes(const QString& ligne);
+
+// What is printed of a report.
+struct ListeRapport
+{
+    QString titre;
+    QStringList lignes;
+    bool avec_entete = true;                    // the first line repeats the title, and is left out
+    bool charges = false;                       // a list of loads: it has columns of its own, and short lines are the names of teachers
+    QString mot_seance = {}, mot_charge = {};   // six characters: a line that begins with the first is bold, with the second no name
+
+    bool Grasse(const QString& ligne) const;
+};
+
+struct FormeListe
+{
+    bool deux_colonnes = false;
+    bool formatage = true;   // the columns of the lines stand under one another
+    QString etablissement = {};
+    Langue langue = Langue::Francais;
+    QDateTime date = QDateTime::currentDateTime();
+};
+
+// Portrait pages of 50 lines, or of twice 70. Columns move apart, and then get smaller, before one would run into the next.
+Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme);
+
+// Contenu.txt in the program folder: the last list that was exported. The report program takes the teachers' loads from it.
+namespace Contenu
+{
+inline const QString Nom = QStringLiteral("Contenu.txt");
+
+// One line an entry, then an empty one. Gives the path; an empty list writes nothing and gives "". Throws Erreur.
+QString Ecrire(const QStringList& lignes);
+
+// What a list of loads tells of one teacher.
+struct Bloc
+{
+    struct Detail
+    {
+        QString periode;   // "" when it is that of the line before
+        QString seance, classe, nature, matiere;
+
+        bool operator==(const Detail&) const = default;
+    };
+
+    QString entete;
+    std::vector<Detail> details;
+    QStringList resume;   // the lines of sums
+};
+
+// The block whose first line begins with `cle`, a title and a name. Nothing when there is none; Erreur when there is no file.
+std::optional<Bloc> Lire_Bloc(const QString& cle, Langue langue);
+// The same in lines that were read once for many teachers.
+QStringList Lire();
+std::optional<Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue);
+}

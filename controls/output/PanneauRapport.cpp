@@ -1,0 +1,245 @@
+#include "controls/output/PanneauRapport.h"
+
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Sortie.h"
+#include "controls/output/VueRapport.h"
+#include "controls/windows/Messages.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QScrollArea>
+
+namespace
+{
+constexpr QSize plus_grande(1180, 560);
+constexpr int largeur_commandes = 228, bord = 12;
+constexpr int clignotements = 10, demi_seconde = 500;
+}
+
+PanneauRapport::PanneauRapport(const Contexte& contexte, QWidget& fenetre, QWidget& grille)
+    : QFrame(&fenetre), DColonne(Nomme<QCheckBox>("DColonne", "2 Colonnes")), Formatage(Nomme<QCheckBox>("Formatage", "Formatage")),
+      contexte(contexte), grille(grille)
+{
+    setObjectName("Frame5");
+    setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
+    setFrameStyle(Box | Plain);
+    setBackgroundRole(Apparence::Role_Surface);
+    setAutoFillBackground(true);
+    hide();
+
+    auto* parties = new QVBoxLayout(this);
+    parties->setContentsMargins(bord, Apparence::Ecart, bord, Apparence::Ecart);
+    parties->setSpacing(Apparence::Ecart);
+    parties->setSizeConstraint(QLayout::SetNoConstraint);
+    parties->addLayout(Tete());
+    parties->addLayout(Corps(), 1);
+    parties->addLayout(Pied());
+
+    Timer1.setInterval(demi_seconde);
+    connect(&Timer1, &QTimer::timeout, this, &PanneauRapport::Clignoter);
+    grille.installEventFilter(this);
+}
+
+QBoxLayout* PanneauRapport::Tete()
+{
+    Label6 = Apparence::Titre("Label6", {});
+    Label6->setFont(Apparence::Police(15, QFont::Bold));
+    Label6->setMinimumWidth(1);   // a long title is cut, and pushes nothing out
+    Label3 = Nomme<QLabel>("Label3");
+    Label3->setForegroundRole(Apparence::Role_Doux);
+    Message = Nomme<QLabel>("Message");
+    Apparence::Colorer(Message, QPalette::WindowText, QColor(255, 50, 50));
+    Message->setFont(Apparence::Police(12, QFont::Bold));
+    Message->hide();
+    auto* tete = new QHBoxLayout;
+    for (QLabel* texte : {Label6, Label3, Message}) {
+        texte->setTextFormat(Qt::PlainText);
+        tete->addWidget(texte, texte == Label6);
+    }
+    return tete;
+}
+
+QBoxLayout* PanneauRapport::Corps()
+{
+    List1 = Nomme<VueRapport>("List1");
+    List1->setToolTip("Cliquer pour Editer ");
+    List1->grasse = [this](const QString& ligne) { return liste.Grasse(ligne); };
+    connect(List1, &VueRapport::doubleClicked, this, [this] { emit Export_Demande(true); });
+    choix = new QHBoxLayout;
+    choix->addStretch();
+    auto* rapport = new QVBoxLayout;
+    rapport->addLayout(choix);
+    rapport->addWidget(List1, 1);
+
+    auto* colonne = new QWidget;
+    commandes = new QVBoxLayout(colonne);
+    commandes->setContentsMargins(0, 0, 0, 0);
+    commandes->addStretch();
+    auto* defilement = new QScrollArea;
+    defilement->setWidget(colonne);
+    defilement->setWidgetResizable(true);
+    defilement->setFrameShape(NoFrame);
+    defilement->setFocusPolicy(Qt::NoFocus);
+    defilement->setFixedWidth(largeur_commandes);
+    defilement->setBackgroundRole(Apparence::Role_Surface);
+    colonne->setAutoFillBackground(false);
+
+    auto* corps = new QHBoxLayout;
+    corps->setSpacing(bord);
+    corps->addLayout(rapport, 1);
+    corps->addWidget(defilement);
+    rapport->setSpacing(Apparence::Ecart);
+    return corps;
+}
+
+QBoxLayout* PanneauRapport::Pied()
+{
+    auto* imprimer = new KiFlaXP("KiFlaXP4", "Imprimer", "imprimer");
+    auto* exporter = new KiFlaXP("KiFlaXP8", "Exporter", "exporter");
+    auto* fermer = new KiFlaXP("KiflaXp2", "OK", "valider");
+    Relier(imprimer, &KiFlaXP::clicked, this, [this] { Imprimer(); });
+    connect(exporter, &KiFlaXP::clicked, this, [this] { emit Export_Demande(false); });
+    connect(fermer, &KiFlaXP::clicked, this, &QWidget::hide);
+    Formatage->setChecked(true);
+
+    options = new QHBoxLayout;
+    auto* pied = new QHBoxLayout;
+    pied->addWidget(Formatage);
+    pied->addWidget(DColonne);
+    pied->addStretch();
+    pied->addLayout(options);
+    for (KiFlaXP* bouton : {imprimer, exporter, fermer}) {
+        bouton->setMinimumWidth(94);
+        pied->addWidget(bouton);
+    }
+    return pied;
+}
+
+void PanneauRapport::Montrer_Liste(const ListeRapport& nouvelle)
+{
+    liste = nouvelle;
+    List1->Montrer(std::exchange(liste.lignes, {}));
+    Label6->setText(liste.titre);
+    Label3->clear();
+    show();
+}
+
+ListeRapport PanneauRapport::Liste() const
+{
+    ListeRapport entiere = liste;
+    entiere.lignes = Lignes();
+    return entiere;
+}
+
+QStringList PanneauRapport::Lignes() const
+{
+    return List1->Lignes();
+}
+
+void PanneauRapport::Remplacer_Lignes(const QStringList& lignes)
+{
+    List1->Montrer(lignes);
+}
+
+void PanneauRapport::Ajouter_Lignes(const QStringList& lignes)
+{
+    List1->Ajouter(lignes);
+}
+
+void PanneauRapport::Aller_A(int rang)
+{
+    List1->Aller_A(rang);
+}
+
+void PanneauRapport::Avancement(const QString& texte)
+{
+    Label3->setText(texte);
+    layout()->activate();
+    repaint();
+}
+
+void PanneauRapport::Signaler(const QString& texte)
+{
+    Message->setText(texte);
+    Message->show();
+    Compteur_Clignotement = clignotements;
+    QApplication::beep();
+    Timer1.start();
+}
+
+// The notice is there from the first moment, and gone after the last step.
+void PanneauRapport::Clignoter()
+{
+    --Compteur_Clignotement;
+    Message->setVisible(Compteur_Clignotement % 2 == 1);
+    if (Compteur_Clignotement == 0)
+        Timer1.stop();
+}
+
+void PanneauRapport::Imprimer()
+{
+    const Textes& textes = contexte.textes;
+    if (Lignes().isEmpty())
+        return Signaler(textes.Traduire_Mot("La liste est vide"));
+    try {
+        const Sablier sablier;
+        const FormeListe forme{
+            .deux_colonnes = DColonne->isChecked(),
+            .formatage = Formatage->isChecked(),
+            .etablissement = contexte.etablissement.Nom,
+            .langue = textes.langue,
+        };
+        Sortie::Imprimer(contexte, Imprimer_Liste(Liste(), forme), liste.titre);
+    } catch (const Erreur& erreur) {
+        throw Erreur(textes.Texte(Numerote::Erreur_Impression) + erreur.Texte());
+    }
+    Signaler(textes.Traduire_Mot("Envoyé à l'imprimante"));
+}
+
+void PanneauRapport::Placer()
+{
+    const QRect libre = QRect(grille.mapTo(parentWidget(), QPoint()), grille.size()).adjusted(bord, bord, -bord, -Apparence::Pas);
+    const QSize taille = libre.size().boundedTo(plus_grande).expandedTo(layout()->minimumSize()).boundedTo(parentWidget()->size());
+    const QPoint place(libre.center().x() - taille.width() / 2, libre.bottom() + 1 - taille.height());
+    setGeometry({deplace ? pos() : QPoint(std::max(0, place.x()), std::max(0, place.y())), taille});
+}
+
+bool PanneauRapport::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (evenement->type() == QEvent::Resize) {
+        deplace = false;
+        if (isVisible())
+            Placer();
+    }
+    return QFrame::eventFilter(objet, evenement);
+}
+
+void PanneauRapport::showEvent(QShowEvent* evenement)
+{
+    QFrame::showEvent(evenement);
+    Placer();
+    raise();
+}
+
+void PanneauRapport::mousePressEvent(QMouseEvent* evenement)
+{
+    prise = evenement->pos();
+}
+
+// It may be pushed aside to see the grid, but never so far that its title could not be taken again.
+void PanneauRapport::mouseMoveEvent(QMouseEvent* evenement)
+{
+    if (evenement->buttons() == Qt::NoButton)
+        return;
+    constexpr int reste = 60;
+    const QPoint place = mapToParent(evenement->pos()) - prise;
+    const QSize fenetre = parentWidget()->size();
+    move(qBound(reste - width(), place.x(), fenetre.width() - reste), qBound(0, place.y(), fenetre.height() - reste));
+    deplace = true;
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "common/output/ListeRapport.h"
+
+#include <QFrame>
+#include <QTimer>
+
+class Contexte;
+class QBoxLayout;
+class QCheckBox;
+class QLabel;
+class VueRapport;
+
+// The panel that lies over a grid and shows one report: its title and lines, a notice that blinks, "Imprimer", "Exporter" and "OK".
+// The commands that make reports are added to it. It can be dragged by its ground.
+class PanneauRapport : public QFrame
+{
+    Q_OBJECT
+
+public:
+    // It is hidden, and stands over the lower part of `grille` once it is shown.
+    PanneauRapport(const Contexte& contexte, QWidget& fenetre, QWidget& grille);
+
+    void Montrer_Liste(const ListeRapport& liste);   // in place of the last one; the panel comes up
+    ListeRapport Liste() const;
+    QStringList Lignes() const;
+    void Remplacer_Lignes(const QStringList& lignes);   // the title stays, and a hidden panel hidden
+    void Ajouter_Lignes(const QStringList& lignes);
+    void Vider() { Remplacer_Lignes({}); }
+    void Aller_A(int rang);
+
+    void Avancement(const QString& texte);   // of a long report; painted at once
+    void Signaler(const QString& texte);     // blinks for five seconds
+
+    void Imprimer();
+
+    QCheckBox *const DColonne, *const Formatage;
+
+signals:
+    void Export_Demande(bool ouvrir);   // by a double click on the list, the text is to be opened too
+
+protected:
+    // Where further controls go: in the row over the list, in the column beside it, in the row under it.
+    QBoxLayout *choix, *commandes, *options;
+
+    const Contexte& contexte;
+
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+    void showEvent(QShowEvent* evenement) override;
+    void mousePressEvent(QMouseEvent* evenement) override;
+    void mouseMoveEvent(QMouseEvent* evenement) override;
+
+private:
+    QBoxLayout* Tete();
+    QBoxLayout* Corps();
+    QBoxLayout* Pied();
+    void Placer();
+    void Clignoter();
+
+    QWidget& grille;
+    ListeRapport liste;   // without its lines, which the view holds
+    VueRapport* List1;
+    QLabel *Label6, *Label3, *Message;
+    QTimer Timer1;
+    int Compteur_Clignotement = 0;
+    QPoint prise;
+    bool deplace = false;   // by the user: it stays there until the grid changes its size
+};

@@ -1,0 +1,134 @@
+#include "timetable/reports/PanneauStatistiques.h"
+
+#include "common/output/Tableur.h"
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "platform/Fichiers.h"
+#include "timetable/window/Listes.h"
+
+#include <QBoxLayout>
+#include <QDesktopServices>
+#include <QUrl>
+
+namespace
+{
+// Around the controls of a room, so that the panel can hide or disable them and leave their own state alone.
+QWidget* Enveloppe()
+{
+    auto* enveloppe = new QWidget;
+    auto* dedans = new QVBoxLayout(enveloppe);
+    dedans->setContentsMargins(0, 0, 0, 0);
+    dedans->setSpacing(Apparence::Pas);
+    return enveloppe;
+}
+}
+
+PanneauStatistiques::PanneauStatistiques(const Contexte& contexte, QWidget& fenetre, QWidget& grille)
+    : PanneauRapport(contexte, fenetre, grille)
+{
+    for (QWidget*& place : places) {
+        place = Enveloppe();
+        commandes->insertWidget(commandes->count() - 1, place);
+        place->hide();
+    }
+    Relier(this, &PanneauRapport::Export_Demande, this, [this](bool ouvrir) {
+        const QString chemin = Exporter();
+        if (ouvrir && !chemin.isEmpty())
+            Editer(chemin);
+    });
+}
+
+void PanneauStatistiques::Ajouter(QWidget* commande, Place place)
+{
+    places[place]->layout()->addWidget(commande);
+    places[place]->show();
+}
+
+void PanneauStatistiques::Ajouter_Choix(QWidget* controle, const std::vector<Rapport>& rapports)
+{
+    Lier(controle, *choix, choix->count() - 1, rapports);
+}
+
+void PanneauStatistiques::Ajouter_Option(QWidget* controle, const std::vector<Rapport>& rapports)
+{
+    Lier(controle, *options, options->count(), rapports);
+}
+
+void PanneauStatistiques::Lier(QWidget* controle, QBoxLayout& rangee, int rang, const std::vector<Rapport>& rapports)
+{
+    QWidget* enveloppe = Enveloppe();
+    enveloppe->layout()->addWidget(controle);
+    rangee.insertWidget(rang, enveloppe);
+    enveloppe->setVisible(std::ranges::count(rapports, genre) > 0);
+    lies.emplace_back(enveloppe, rapports);
+}
+
+void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes)
+{
+    genre = rapport;
+    for (const auto& [enveloppe, rapports] : lies)
+        enveloppe->setVisible(std::ranges::count(rapports, genre) > 0);
+    Montrer_Liste({
+        .titre = titre,
+        .lignes = lignes,
+        .avec_entete = rapport != Rapport::Options && rapport != Rapport::Questionnaire,
+        .charges = rapport == Rapport::Charges,
+        .mot_seance = contexte.textes.Texte(Numerote::Seance),
+        .mot_charge = contexte.textes.Texte(Numerote::Charge),
+    });
+}
+
+void PanneauStatistiques::Ouvrir()
+{
+    Permettre(true);
+    Montrer(Rapport::Aucun, contexte.textes.Texte(Numerote::Statistiques));
+    emit Ouvert();
+}
+
+void PanneauStatistiques::Restreindre()
+{
+    Permettre(false);
+}
+
+void PanneauStatistiques::Permettre(bool oui)
+{
+    for (const Place place : {Verification, Charges, Salles})
+        places[place]->setEnabled(oui);
+}
+
+bool PanneauStatistiques::Droit_Charges() const
+{
+    return contexte.utilisateur.Priviligie() && contexte.utilisateur.Niveau_Privilege < 2;
+}
+
+QString PanneauStatistiques::Exporter()
+{
+    if (Listes::Completes(contexte))
+        emit Avant_Export();
+    const QString chemin = Contenu::Ecrire(Lignes());
+    if (chemin.isEmpty()) {
+        Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+        return {};
+    }
+    // The text is there, and can be opened, even when no workbook can be made of it.
+    Messages::Proteger(this, [&] {
+        const Sablier sablier;
+        Texte_Vers_Excel(chemin, Fichiers::Chemin("Contenu.xls"), contexte.reglages);
+    });
+    Signaler_Fichier(Contenu::Nom);
+    return chemin;
+}
+
+void PanneauStatistiques::Signaler_Fichier(const QString& nom)
+{
+    const Textes& textes = contexte.textes;
+    Signaler(textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre));
+}
+
+void PanneauStatistiques::Editer(const QString& chemin)
+{
+    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(chemin)))
+        throw Erreur(contexte.textes.Traduire_Mot("Aucun éditeur de texte n'a pu ouvrir %1").arg(chemin));
+}

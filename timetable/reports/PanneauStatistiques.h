@@ -1,0 +1,45 @@
+#pragma once
+
+#include "controls/output/PanneauRapport.h"
+
+// What the list of the statistics panel holds.
+enum class Rapport { Aucun, Verification, Charges, Releve, Occupation, Notes, Presences, Absences_Etudiants, Options, Questionnaire };
+
+// The statistics panel of the timetable window. Rooms add their commands to it and show their lists in it.
+class PanneauStatistiques : public PanneauRapport
+{
+    Q_OBJECT
+
+public:
+    enum Place { Verification, Charges, Salles, Lettres, Reglages };   // in the column beside the list, from the top
+
+    PanneauStatistiques(const Contexte& contexte, QWidget& fenetre, QWidget& grille);
+
+    void Ajouter(QWidget* commande, Place place);
+    void Ajouter_Choix(QWidget* controle, const std::vector<Rapport>& rapports);    // over the list, while it is one of these
+    void Ajouter_Option(QWidget* controle, const std::vector<Rapport>& rapports);   // the same under the list
+
+    void Montrer(Rapport rapport, const QString& titre, const QStringList& lignes = {});
+    Rapport Genre() const { return genre; }
+
+    void Ouvrir();                // empty, with every command
+    void Restreindre();           // for who came by the notes: the commands that read the whole school wait for the next opening
+    bool Droit_Charges() const;   // the loads and fees of all teachers may be shown
+
+    // The list into Contenu.txt and a workbook beside it. Gives the path of the text, "" for an empty list.
+    QString Exporter();
+    void Signaler_Fichier(const QString& nom);   // that it was written
+
+signals:
+    void Ouvert();         // by its button, and after the login: rooms fill their choosers and set their rights
+    void Avant_Export();   // rooms write their own files; not sent for a restricted user
+
+private:
+    void Lier(QWidget* controle, QBoxLayout& rangee, int rang, const std::vector<Rapport>& rapports);
+    void Permettre(bool oui);
+    void Editer(const QString& chemin);
+
+    Rapport genre = Rapport::Aucun;
+    std::array<QWidget*, Reglages + 1> places;
+    std::vector<std::pair<QWidget*, std::vector<Rapport>>> lies;
+};

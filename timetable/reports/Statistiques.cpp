@@ -1,0 +1,82 @@
+#include "timetable/reports/Statistiques.h"
+
+#include "common/run/Suite.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/frmLogin.h"
+#include "platform/Programmes.h"
+#include "timetable/reports/Occupation.h"
+#include "timetable/reports/PanneauStatistiques.h"
+#include "timetable/window/BarreEmploi.h"
+#include "timetable/window/Listes.h"
+#include "timetable/window/Pupitre.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+
+Statistiques::Statistiques(Pupitre& pupitre) : pupitre(pupitre), panneau(pupitre.statistiques)
+{
+    auto* Statis = new KiFlaXP("Statis", "Statistiques", "statistiques");
+    Statis->setEnabled(Listes::Completes(pupitre.contexte));
+    pupitre.barre.Ajouter(Statis, BarreEmploi::Avant_Valider);
+    Relier(Statis, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Ouvrir(); });
+    Offrir_Occupation();
+
+    auto* planning = new KiFlaXP("KiFlaXP9", "Planning", "emplois");
+    panneau.Ajouter(planning, PanneauStatistiques::Salles);
+    Relier(planning, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Lancer_Planning(); });
+}
+
+// Without the login the panel opens all the same: only loads and fees stay closed.
+void Statistiques::Ouvrir()
+{
+    if (pupitre.contexte.utilisateur.domaine == Utilisateur::Aucun)
+        frmLogin::Autoriser(pupitre.contexte, &pupitre.fenetre);
+    panneau.Ouvrir();
+}
+
+void Statistiques::Offrir_Occupation()
+{
+    Combo6 = Nomme<QComboBox>("Combo6");
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        Combo6->addItem(Traduire_Jour(Position{pupitre.emploi.semaine.Jour(colonne), 1}.Jour(), pupitre.contexte.textes.langue));
+    S_Unic = Nomme<QCheckBox>("S_Unic", "Seance Unique");
+    Combo9 = Nomme<QComboBox>("Combo9");
+    for (int rangee = 1; rangee <= std::max(7, pupitre.emploi.semaine.Nb_Lignes()); ++rangee)
+        Combo9->addItem(QString::number(rangee));
+    Combo9->setEnabled(false);
+    for (QWidget* controle : std::initializer_list<QWidget*>{Combo6, S_Unic, Combo9})
+        panneau.Ajouter_Choix(controle, {Rapport::Occupation});
+    auto* bouton = new KiFlaXP("KiFlaXP7", "Occupation des Salles", "salles");
+    panneau.Ajouter(bouton, PanneauStatistiques::Salles);
+
+    const auto lister = [this] { Occupation_Salles(); };
+    connect(S_Unic, &QCheckBox::toggled, Combo9, &QWidget::setEnabled);
+    Relier(bouton, &KiFlaXP::clicked, &pupitre.fenetre, lister);
+    Relier(Combo6, &QComboBox::activated, &pupitre.fenetre, lister);
+    Relier(Combo9, &QComboBox::activated, &pupitre.fenetre, lister);
+    Relier(S_Unic, &QCheckBox::toggled, &pupitre.fenetre, lister);
+}
+
+void Statistiques::Occupation_Salles()
+{
+    Contexte& contexte = pupitre.contexte;
+    const EmploiMontre& emploi = pupitre.emploi;
+    const int colonne = Combo6->currentIndex(), seule = Combo9->currentIndex() + 1;
+    const Occupation occupation{
+        .jour = emploi.semaine.Jour(colonne),
+        .premiere = S_Unic->isChecked() ? seule : 1,
+        .derniere = S_Unic->isChecked() ? seule : emploi.semaine.Nb_Seances[size_t(colonne)],
+        .grouper = pupitre.affichage.Montrer_Groupe,
+    };
+    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
+    panneau.Montrer(
+        Rapport::Occupation, occupation.Titre(contexte.textes), occupation.Occupation_Salles(contexte, *semestre, emploi.grille));
+}
+
+void Statistiques::Lancer_Planning()
+{
+    if (!Programmes::Demarrer(Suite::Occupation_Salles, {}, Programmes::Ouverture::Reduite))
+        throw Erreur(pupitre.contexte.textes.Traduire_Mot("Le programme « %1 » n'est pas installé.").arg(Suite::Occupation_Salles));
+}

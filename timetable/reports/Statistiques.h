@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QObject>
+
+class PanneauStatistiques;
+class Pupitre;
+class QCheckBox;
+class QComboBox;
+
+// The room of the timetable window that opens the statistics panel, and lists the occupation of the rooms in it.
+class Statistiques : public QObject
+{
+public:
+    explicit Statistiques(Pupitre& pupitre);
+
+private:
+    void Ouvrir();
+    void Offrir_Occupation();
+    void Occupation_Salles();
+    void Lancer_Planning();
+
+    Pupitre& pupitre;
+    PanneauStatistiques& panneau;
+    QComboBox *Combo6, *Combo9;   // the day, the one row
+    QCheckBox* S_Unic;
+};
