@@ -138,8 +138,10 @@ void FiltreSaisie::Preparer()
         option->setChecked(offre.Verifications().RefEns);
         break;
     }
-    for (size_t c = 0; c < criteres.size(); ++c)
+    for (size_t c = 0; c < criteres.size(); ++c) {
+        criteres[c]->setEditable(true);   // only now: it is costly, and most dialogs never show their criteria
         Remplir(criteres[c], QStringList{QString()} + listes[c], valeurs[c]);
+    }
     valider->setDefault(true);
     (actif ? avec_selection : tous)->setChecked(true);
     (actif ? avec_selection : tous)->setFocus();

@@ -307,7 +307,7 @@ private slots:
         Cliquer("Frame1");
         QVERIFY(!Trouver<QWidget>("Picture1")->isVisible());
         Cliquer("Option2");
-        Trouver<QComboBox>("Natu")->setCurrentText("VACataire");
+        Ecrire(Trouver<QComboBox>("Natu")->lineEdit(), "VACataire");
         Cliquer("Command15");
         QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
         QCOMPARE(dialogue->size(), taille);
