@@ -105,6 +105,16 @@ void Completer_Textes(const QString& source, const QString& cible)
     }
 }
 
+// A damaged or protected file of texts must not keep the suite from starting: the programs work without it.
+void Tenter_De_Completer(const QString& source, const QString& cible)
+{
+    try {
+        Completer_Textes(source, cible);
+    } catch (const Erreur& erreur) {
+        std::fprintf(stderr, "%s could not be given the new texts (%s)\nMove it away to get the shipped file again.\n", qUtf8Printable(cible), qUtf8Printable(erreur.Texte().section('\n', 0, 0)));
+    }
+}
+
 void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier, Inventaire& inventaire)
 {
     const QString trouve = Fichiers::Trouver_Dans(dossier.path(), nom);
@@ -123,7 +133,7 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     const QString livree = Somme(source.filePath()), presente = trouve.isEmpty() ? QString() : Somme(cible);
     if (presente != livree && !trouve.isEmpty() && presente != inventaire.Somme(nom)) {
         if (nom == langue)
-            Completer_Textes(source.filePath(), cible);
+            Tenter_De_Completer(source.filePath(), cible);
         return;
     }
     if (presente != livree)

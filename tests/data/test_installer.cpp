@@ -55,6 +55,15 @@ private slots:
         for (const char* table : {"Traduction", "Strings", "Ressource"})
             QCOMPARE(Compter(edites, table), Compter(livres, table));
     }
+
+    void Des_Textes_Abimes_N_Empechent_Pas_De_Partir()
+    {
+        const Banc suite;
+        const QTemporaryDir dossier;
+        Fichiers::Ecrire(dossier.filePath("Language.mdb"), "abîmé");
+        QCOMPARE(Installer(suite, dossier), 0);
+        QCOMPARE(Fichiers::Lire(dossier.filePath("Language.mdb")), "abîmé");
+    }
 };
 
 ESSAI(TestInstaller)
