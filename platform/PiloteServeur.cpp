@@ -38,6 +38,9 @@ enum Code {
     Connexion_Perdue = 2013,
 };
 
+// A pulled cable closes no connection: without a limit the program would wait for its answer for ever.
+constexpr int silence_secondes = 60;
+
 // Stations take turns by this name, as they do by the write lock of a file.
 const QString nom_du_tour = QStringLiteral("concat('mirvate ', md5(database()))");
 
@@ -119,7 +122,7 @@ PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral(
     sql.setPort(acces.port);
     sql.setDatabaseName(acces.base);
     // Without the first option a row that is written with the values it had would not count.
-    sql.setConnectOptions(QStringLiteral("CLIENT_FOUND_ROWS=1;MYSQL_OPT_CONNECT_TIMEOUT=%1").arg(attente_secondes));
+    sql.setConnectOptions(QStringLiteral("CLIENT_FOUND_ROWS=1;MYSQL_OPT_CONNECT_TIMEOUT=%1;MYSQL_OPT_READ_TIMEOUT=%2;MYSQL_OPT_WRITE_TIMEOUT=%2").arg(attente_secondes).arg(silence_secondes));
     Connecter();
     fin_acte.setSingleShot(true);
     fin_acte.callOnTimeout([this] { ++acte; });

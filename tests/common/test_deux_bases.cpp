@@ -140,6 +140,10 @@ private slots:
         const AccesServeur lu = AccesServeur::Lire("Autre");
         QCOMPARE(QStringList({lu.hote, lu.login, lu.base, lu.mot_de_passe}), QStringList({"b", "", "f", "é';'"}));
         QCOMPARE(lu.port, 3306);
+
+        Fichiers::Ecrire(banc.Chemin("app_data/Autre.php"), "$Base='f';\n$mot_de_passe = \"s3cret\";\n");
+        const QString refus = Refus_De([] { AccesServeur::Lire("Autre"); });
+        QVERIFY2(refus.contains("$mot_de_passe") && !refus.contains("s3cret"), qPrintable(refus));
     }
 
     void Une_Liaison_Perdue_Se_Retablit_Hors_Transaction()
