@@ -37,6 +37,7 @@ MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
 {
     setObjectName("MainFrm");
     setWindowTitle("Emploi du Temps");
+    setAttribute(Qt::WA_AlwaysShowToolTips);   // the window below the bar is the active one
     setCentralWidget(barre);
     Construire_Menus();
     Relier_Actes();

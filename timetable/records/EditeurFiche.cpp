@@ -6,9 +6,9 @@
 #include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
-#include "controls/windows/Traduction.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
+#include "program/Fenetre.h"
 #include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/records/Coin.h"
@@ -41,7 +41,6 @@ void Graisser(QWidget* controle, int pixels = 12)
 XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     : contexte(contexte), Legende(contexte), forme(FormesFiche::Trouver(table)), fiches(contexte.base, contexte.reglages, forme)
 {
-    setObjectName("XEnseignant");
     new Coin(this, [this] { Vider(); });
     auto* pages = new QHBoxLayout;
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
@@ -54,10 +53,9 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     colonne->addLayout(pages, 1);
     colonne->addWidget(Construire_Commandes());
 
-    if (contexte.langue.Ouverte())
-        Strings::Traduire_Feuille(contexte, this);
     for (QWidget* controle : findChildren<QWidget*>())
         controle->installEventFilter(this);
+    Preparer(this, contexte, "XEnseignant", Habillage::Fiches);
     Relier(cote, &CoteFiche::Nom_Choisi, this, [this](const QString& nom) { Tenter([&] { fiches.Chercher(nom); }); });
     Relier(cote, &CoteFiche::Departement_Choisi, this, [this] { Actualiser(); });
     Relier(cote, &CoteFiche::Photo_Demandee, this, [this] { Prendre_Photo(); });
@@ -66,7 +64,6 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     Au_Retour(this, [this] { Form_Activate(); });
     Form_Activate();
     champs[0]->setFocus();
-    Habillage::Habiller(this, contexte, Habillage::Fiches);
 }
 
 QWidget* XEnseignant::Construire_Champs()

@@ -4,8 +4,8 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
-#include "controls/windows/Traduction.h"
 #include "controls/windows/frmLogin.h"
+#include "program/Fenetre.h"
 #include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/records/ChampFiche.h"
@@ -73,7 +73,6 @@ private:
 EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     : contexte(contexte), legende(table), nom_table(Table_De(table)), modele(contexte.base, nom_table, Tri_De(table))
 {
-    setObjectName("Enseignant");
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
 
@@ -98,9 +97,6 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     colonne->addLayout(haut, 1);
     colonne->addWidget(Construire_Commandes());
 
-    if (contexte.langue.Ouverte())
-        Strings::Traduire_Feuille(contexte, this);
-
     const auto compter = [this] { Lab_TR->setNum(modele.Nombre()); };
     connect(&modele, &TableGrille::modelReset, this, compter);
     connect(&modele, &TableGrille::rowsRemoved, this, compter);
@@ -116,7 +112,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     }
     modele.Lire();
     Regler_Largeurs();
-    Habillage::Habiller(this, contexte, Habillage::Fiches);
+    Preparer(this, contexte, "Enseignant", Habillage::Fiches);
 }
 
 void EnseignantEditor::Construire_Grille()
