@@ -111,7 +111,8 @@ void Tenter_De_Completer(const QString& source, const QString& cible)
     try {
         Completer_Textes(source, cible);
     } catch (const Erreur& erreur) {
-        std::fprintf(stderr, "%s could not be given the new texts (%s)\nMove it away to get the shipped file again.\n", qUtf8Printable(cible), qUtf8Printable(erreur.Texte().section('\n', 0, 0)));
+        std::fprintf(stderr, "%s could not be given the new texts (%s)\nMove it away to get the shipped file again.\n",
+            qUtf8Printable(cible), qUtf8Printable(erreur.Texte().section('\n', 0, 0)));
     }
 }
 

@@ -30,7 +30,7 @@ QString Fichier_De_Connexion(const QString& chaine)
     const QString source = (debut == 0 ? suite : suite.section(';', 0, 0)).trimmed();
     const QString fichier = Sources::Fichier(source);
     if (fichier.isEmpty())
-        throw Erreur(QStringLiteral("Source de données inconnue : %1").arg(source));
+        throw Erreur(Traduit("Source de données inconnue : %1").arg(source));
     return fichier;
 }
 

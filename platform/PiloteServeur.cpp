@@ -122,7 +122,10 @@ PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral(
     sql.setPort(acces.port);
     sql.setDatabaseName(acces.base);
     // Without the first option a row that is written with the values it had would not count.
-    sql.setConnectOptions(QStringLiteral("CLIENT_FOUND_ROWS=1;MYSQL_OPT_CONNECT_TIMEOUT=%1;MYSQL_OPT_READ_TIMEOUT=%2;MYSQL_OPT_WRITE_TIMEOUT=%2").arg(attente_secondes).arg(silence_secondes));
+    sql.setConnectOptions(
+        QStringLiteral("CLIENT_FOUND_ROWS=1;MYSQL_OPT_CONNECT_TIMEOUT=%1;MYSQL_OPT_READ_TIMEOUT=%2;MYSQL_OPT_WRITE_TIMEOUT=%2")
+            .arg(attente_secondes)
+            .arg(silence_secondes));
     Connecter();
     fin_acte.setSingleShot(true);
     fin_acte.callOnTimeout([this] { ++acte; });

@@ -188,6 +188,8 @@ bool Programmes::Demarree_Reduite()
 
 bool Programmes::Seule_Instance()
 {
+    if (Rendez_Vous().isEmpty())
+        return true;
     static QLockFile place(Rendez_Vous() + '/' + QCoreApplication::applicationName() + ".lock");
     place.setStaleLockTime(0);   // held as long as its program lives
     return place.isLocked() || place.tryLock(0) || place.error() != QLockFile::LockFailedError;
@@ -195,6 +197,8 @@ bool Programmes::Seule_Instance()
 
 void Programmes::Ouvrir_Canal()
 {
+    if (Rendez_Vous().isEmpty())
+        return;
     auto* canal = new QLocalServer(qApp);
     canal->setSocketOptions(QLocalServer::UserAccessOption);
     const QString adresse = Rendez_Vous() + '/' + QString::number(::getpid());

@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QCryptographicHash>
 #include <QDir>
@@ -30,6 +31,11 @@ QString Dossier()
     return racine + '/' + QDir(chemin).dirName() + '-' + QString::fromLatin1(marque);
 }
 
+Erreur Non_Enregistres(const QString& detail)
+{
+    return Erreur(Traduit("Les réglages ne peuvent pas être enregistrés") + " :\n" + detail);
+}
+
 // Held while a file of the store is read, changed and written, against the other programs.
 class Verrou
 {
@@ -39,7 +45,7 @@ public:
         QFileInfo(fichier).dir().mkpath(".");
         verrou.setStaleLockTime(10000);
         if (!verrou.tryLock(5000))
-            throw Erreur(QStringLiteral("Les réglages ne peuvent pas être enregistrés : %1").arg(fichier));
+            throw Non_Enregistres(fichier);
     }
 
 private:
@@ -167,7 +173,11 @@ void Reglages::Modifier(F changement)
     Relire();
     Valeurs nouvelles = valeurs;
     changement(nouvelles);
-    Fichiers::Ecrire(fichier, Composer(nouvelles));
+    try {
+        Fichiers::Ecrire(fichier, Composer(nouvelles));
+    } catch (const Erreur& erreur) {
+        throw Non_Enregistres(erreur.Texte());
+    }
     valeurs = std::move(nouvelles);
     etat = Identite(fichier);
 }

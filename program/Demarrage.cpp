@@ -35,17 +35,6 @@ void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne)
     Appliquer_Apparence(*qApp, contexte.textes.langue);
 }
 
-// Settings that cannot be written stop nothing: what they hold may be enough.
-void Definir_Sources(Contexte& contexte, bool a_nouveau)
-{
-    try {
-        Installation::Definir_Sources(contexte.reglages, a_nouveau);
-    } catch (const Erreur& erreur) {
-        const QString phrase = "Les réglages ne peuvent pas être enregistrés";   // the failure may begin with it, in French
-        Messages::Avertir(nullptr, contexte.textes.Traduire_Mot(phrase) + " :\n" + erreur.Texte().remove(phrase + " : "));
-    }
-}
-
 void Ouvrir_Base(Contexte& contexte, Demarrage::Donnees donnees)
 {
     if (donnees == Demarrage::Fichier_Ou_Serveur && contexte.Ouvrir_Serveur())
@@ -85,8 +74,9 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     if (demarrage.principal && ligne.Contient("RAZ"))
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
     Choisir_Langue(contexte, ligne);
-    Definir_Sources(
-        contexte, demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup");
+    // Settings that cannot be written are told and stop nothing.
+    const bool setup = demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup";
+    Messages::Proteger(nullptr, [&] { Installation::Definir_Sources(contexte.reglages, setup); });
 
     contexte.Installation_Locale
         = Installation::Est_Locale(Fichiers::Dossier_Programme()) && !ligne.Contient("Net") && (!billet || billet->Installation_Locale);

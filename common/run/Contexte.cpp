@@ -1,5 +1,6 @@
 #include "common/run/Contexte.h"
 
+#include "common/run/Installation.h"
 #include "common/tables/Schema.h"
 #include "platform/AccesServeur.h"
 
@@ -7,7 +8,7 @@
 
 void Contexte::Ouvrir_Base(const QString& nom_base)
 {
-    Adopter(Base("DSN=" + nom_base.trimmed()), nom_base);
+    Adopter(Installation::Ouvrir_Source(reglages, nom_base.trimmed()), nom_base);
 }
 
 bool Contexte::Ouvrir_Serveur()

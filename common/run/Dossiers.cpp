@@ -1,5 +1,6 @@
 #include "common/run/Dossiers.h"
 
+#include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
 #include <QDir>
@@ -30,9 +31,13 @@ Dossiers Dossiers::Creer_Chemin(const QString& nom_base, int tranche, bool rattr
     d.Chemin_Photos_Enseignants = faire(programme + "/Photos/Enseignants");
     d.Chemin_Photos_Etudiants = faire(programme + "/Photos/Etudiants");
 
-    reglages.Ecrire(Cles::Chemin7, d.Chemin_Notes_Classes);
-    reglages.Ecrire(Cles::Chemin77, d.Chemin_Presences);
-    reglages.Ecrire(Cles::Chemin11, d.Chemin_Photos_Enseignants);
-    reglages.Ecrire(Cles::Chemin12, d.Chemin_Photos_Etudiants);
+    try {
+        reglages.Ecrire(Cles::Chemin7, d.Chemin_Notes_Classes);
+        reglages.Ecrire(Cles::Chemin77, d.Chemin_Presences);
+        reglages.Ecrire(Cles::Chemin11, d.Chemin_Photos_Enseignants);
+        reglages.Ecrire(Cles::Chemin12, d.Chemin_Photos_Etudiants);
+    } catch (const Erreur&) {
+        // These four only tell other programs the way. A timetable is shown and printed without them.
+    }
     return d;
 }

@@ -1,6 +1,5 @@
 #include "common/run/Installation.h"
 
-#include "platform/Base.h"
 #include "platform/Fichiers.h"
 
 #include <QFileInfo>
@@ -10,6 +9,7 @@ namespace
 {
 const QString source_langue = QStringLiteral("MaLangue");
 const QString source_emplois = QStringLiteral("MonBrox");
+const QString fichier_emplois = QStringLiteral("Brox.mdb");
 
 constexpr const char* systemes_reseau[] = {
     "nfs", "nfs4", "cifs", "smb3", "smbfs", "afs", "9p", "ceph", "glusterfs", "lustre", "davfs",                   // mounted by the system
@@ -30,7 +30,7 @@ bool Installation::Est_Locale(const QString& dossier)
 
 void Installation::Definir_Sources(Reglages& reglages, bool a_nouveau)
 {
-    const QString emplois = Fichiers::Chemin("Brox.mdb");
+    const QString emplois = Fichiers::Chemin(fichier_emplois);
     if ((a_nouveau || !reglages.Lire(Cles::Setup)) && QFileInfo(emplois).isFile()) {
         Sources::Definir(source_emplois, emplois);
         reglages.Ecrire(Cles::Base, source_emplois);
@@ -44,4 +44,11 @@ void Installation::Definir_Sources(Reglages& reglages, bool a_nouveau)
         Sources::Definir(source_langue, langue);
     if (reglages.Lire(Cles::LangueBase) != source_langue)
         reglages.Ecrire(Cles::LangueBase, source_langue);
+}
+
+Base Installation::Ouvrir_Source(const Reglages& reglages, const QString& source)
+{
+    if (source == source_emplois && !reglages.Lire(Cles::Setup) && Sources::Fichier(source).isEmpty())
+        return Base::Fichier(Fichiers::Chemin(fichier_emplois));
+    return Base("DSN=" + source);
 }

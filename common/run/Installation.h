@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Cles.h"
+#include "platform/Base.h"
 
 // Where the suite runs, and where its databases are.
 namespace Installation
@@ -12,4 +13,7 @@ bool Est_Partage(const QByteArray& systeme_de_fichiers);   // "nfs4", "cifs", â€
 // Defines the source of the interface texts, and that of the timetable file of the program folder: on the first run, or
 // `a_nouveau`. Writes only what differs. Throws Erreur when that cannot be written.
 void Definir_Sources(Reglages& reglages, bool a_nouveau = false);
+
+// The timetable file of a data source. While the first run could define none, that of the program folder answers to its usual name.
+Base Ouvrir_Source(const Reglages& reglages, const QString& source);
 }

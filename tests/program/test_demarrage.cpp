@@ -250,13 +250,9 @@ private slots:
         qputenv("MIRVATE_REGLAGES", suite.Chemin("Brox.mdb/reglages").toUtf8());   // no folder can be there, even for root
         QProcess processus;
         suite.Lancer_A_La_Main(processus);
-        QVERIFY(Parait("Specimen"));
-        const auto fermer_tout = [&] {
-            Programmes::Fermer_Fenetre("Specimen") || Programmes::Fermer_Fenetre("Connexion");
-            return processus.state() == QProcess::NotRunning;
-        };
-        QVERIFY(QTest::qWaitFor(fermer_tout, patience_ms));
-        QCOMPARE(processus.exitStatus(), QProcess::NormalExit);
+        QVERIFY(Fermer("Specimen"));
+        QVERIFY(Fermer("Connexion"));   // of the timetable file in the program folder
+        QCOMPARE(Fin(processus), 0);
     }
 
     void Survit_A_Une_Panne_Imprevue()

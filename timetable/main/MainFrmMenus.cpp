@@ -305,7 +305,8 @@ void MainFrm::Lancer_Programme(const QString& bouton)
     if (!lance) {
         const QAction* entree = Entree(bouton);
         const QString legende = entree ? entree->text() : barre->Bouton(bouton)->text();
-        Messages::Dire(this, contexte.textes.Traduire_Mot("%1 : le programme « %2 » n'est pas installé.").arg(legende, lancement.programme));
+        Messages::Dire(
+            this, contexte.textes.Traduire_Mot("%1 : le programme « %2 » n'est pas installé.").arg(legende, lancement.programme));
     }
 }
 

@@ -345,6 +345,18 @@ private slots:
         QCOMPARE(reponses.dites, QStringList{"Envoyer des eMails : le programme « Ostrevy » n'est pas installé."});
     }
 
+    void Travaille_Sans_Pouvoir_Ecrire_Ses_Reglages()
+    {
+        Banc banc;
+        qputenv("MIRVATE_REGLAGES", banc.Chemin("Brox.mdb/reglages").toUtf8());   // no folder can be there, even for root
+        Reponses reponses;
+        Bureau bureau;
+        QVERIFY(bureau.Ouvrir("KiFlaXP6", "Emploi2"));
+        QCOMPARE(bureau.contexte.base.Chemin(), banc.Chemin("Brox.mdb"));
+        QCOMPARE(reponses.dites.size(), 1);
+        QVERIFY(reponses.dites[0].startsWith("Les réglages ne peuvent pas être enregistrés"));
+    }
+
     // Without a readable timetable there is a message; another timetable makes the program whole.
     void Survit_A_Une_Base_Illisible()
     {
