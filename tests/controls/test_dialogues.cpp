@@ -126,7 +126,9 @@ private slots:
         }
         QCOMPARE(contexte.reglages.Lire(Cles::xFen), 3000);
         QCOMPARE(contexte.reglages.Lire(Cles::yFen), 1500);
-        QCOMPARE(Frm_Img_Ens(contexte.reglages).pos(), QPoint(200, 100));
+        Frm_Img_Ens rouverte(contexte.reglages);
+        rouverte.Montrer("Trabelsi", QPixmap(10, 10));
+        QTRY_COMPARE(rouverte.pos(), QPoint(200, 100));
     }
 
     void Filtre()
