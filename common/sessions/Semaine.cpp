@@ -1,5 +1,7 @@
 #include "common/sessions/Semaine.h"
 
+#include "common/sessions/Vue.h"
+
 #include <algorithm>
 
 namespace
@@ -13,10 +15,19 @@ auto& Place(T& grille, const Semaine& semaine, const Position& p)
 }
 }
 
+Ecriture::Cle Ecriture::Cle::De(const Vue& vue, const QString& classe, const Position& position)
+{
+    if (vue.Montre_Propositions())
+        return {Propositions, classe, vue.tranche, position, {}, vue.nom};
+    return {Emplois, classe, vue.tranche, position, {}};
+}
+
 bool Ecriture::Cle::operator<(const Cle& autre) const
 {
     const auto ici = std::tie(table, tranche, position, date), la = std::tie(autre.table, autre.tranche, autre.position, autre.date);
-    return ici != la ? ici < la : Base::Plier(classe) < Base::Plier(autre.classe);
+    if (ici != la)
+        return ici < la;
+    return std::pair(Base::Plier(classe), enseignant) < std::pair(Base::Plier(autre.classe), autre.enseignant);
 }
 
 Cellule& Semaine::operator[](const Position& p)

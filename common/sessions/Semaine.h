@@ -9,6 +9,7 @@
 #include <memory>
 
 class Semestre;
+struct Vue;
 
 // Everything that a cell of the grid shows: a session and its marks.
 struct Cellule
@@ -55,8 +56,10 @@ struct Ecriture
         QString classe;
         int tranche = 0;
         Position position;
-        QDate date;   // make-up sessions only
+        QDate date;                // make-up sessions only
+        QString enseignant = {};   // stored proposals only: several teachers may propose one place to a class
 
+        static Cle De(const Vue& vue, const QString& classe, const Position& position);   // in the weekly table that a view shows
         bool operator<(const Cle& autre) const;   // classes as the database compares them
     };
 
@@ -72,6 +75,7 @@ struct Ecriture
     std::optional<Seine> avant = {};                 // what the user takes to be stored there
     std::shared_ptr<const Semestre> verifiee = {};   // the stored sessions that it was checked against; none: the shown ones
     std::optional<Origine> origine = {};             // of a class that is taken along: where it goes back to when it is parted
+    bool proposee = false;                           // by the study plan, and nobody has touched it
 };
 
 // The shown week as a value: views fill it, edits change it, screen and paper draw it.

@@ -74,7 +74,10 @@ QString Verification::Verifier_Salle(const QString& salle, const Position& posit
 
 QString Verification::Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const
 {
-    return seances.Occupations({{Semestre::Classe, classe}}, position.jour, creneau).empty() ? QString() : Classe_Prise(classe);
+    const SeancesPrevues::Qui qui{Semestre::Classe, classe};
+    // A class has one row at a place, whatever its time: a teacher's week that is stored must not overwrite it.
+    const bool place_prise = vue.Enseignant_Modifiable() && !seances.A_La_Place(qui, position).empty();
+    return place_prise || !seances.Occupations(qui, position.jour, creneau).empty() ? Classe_Prise(classe) : QString();
 }
 
 // The shown class may hold a session at the target: the drop displaces or merges it.

@@ -83,10 +83,15 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         Ramasser(avant);
         return {Depot::Ramassee};
     }
+    // A teacher's week has one row at a place: it can't store what joins several.
+    const bool a_fusionner = fusionner || avant.Dido || deplacee.Dido;
+    if (Figee(cible) || (vue.Enseignant_Modifiable() && a_fusionner && Fusionner(avant, deplacee, vue.genre)))
+        return {Depot::Conflit, contexte.textes.Traduire_Mot(QStringLiteral("Les séances réunies se modifient dans l'emploi de leur classe."))};
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
     Placement placement = verification.Preparer_Deplacement(source, deplacee);
     placement.position = cible;
+    placement.Dido = false;   // what is dropped will be stored: its own teachers and rooms count, as for any session
     placement.creneau = {avant.Debut, Duree_Stockee(deplacee)};
     if (const Conflit conflit = deplacee.Vide() ? Conflit() : verification.Verifier_Placement(placement))
         return {Depot::Conflit, conflit.Texte()};
@@ -103,10 +108,11 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     Arrivee arrivee{posee, placement.compagnes};
     for (SeanceDeClasse& compagne : arrivee.compagnes)
         compagne.seine.Poser_Horaire(placement.creneau);
-    if (fusionner || avant.Dido || deplacee.Dido)
+    if (a_fusionner)
         arrivee = Fusionner_Arrivee(verification, placement, deplacee, arrivee);
     if (!arrivee.refus.isEmpty())
         return {Depot::Conflit, arrivee.refus};
+    arrivee.cellule.Dido = !arrivee.cellule.Vide() && (avant.Dido || (source && deplacee.Dido));
     Deplacer(verification, source, cible, arrivee);
     Ramasser(avant);
     return {Depot::Placee};
@@ -162,13 +168,53 @@ void Edition::Deplacer(
 
 void Edition::Modifier(const Position& position, const Cellule& cellule)
 {
+    if (Figee(position))
+        return;
     const Verification verification = conflits.Ouvrir(vue, semaine);
     semaine[position] = cellule;
     Noter(verification, position, cellule);
 }
 
+void Edition::Proposer(const Verification& verification, const Position& position, Cellule cellule)
+{
+    cellule.Dido = true;
+    semaine[position] = cellule;
+    Noter(verification, position, cellule);
+    semaine.a_ecrire.at(Cle(cellule.seine.Nom_Classe(), position)).proposee = true;
+}
+
+bool Edition::Changed() const
+{
+    return std::ranges::any_of(semaine.a_ecrire, [](const auto& attente) { return !attente.second.proposee; });
+}
+
+// In a teacher's week that is stored, the rows of a joined cell are left alone.
+bool Edition::Figee(const Position& position) const
+{
+    return vue.Enseignant_Modifiable() && semaine[position].Groupe;
+}
+
+// Of a session that a teacher has stored, an entry changes the subject, the room and the class.
+Cellule Edition::Retoucher(const Position& position, const Cellule& saisie) const
+{
+    Cellule cellule = semaine[position];
+    if (saisie.Vide() || cellule.Vide() || !semaine.Ligne_Lue(Cle(cellule.seine.Nom_Classe(), position)))
+        return saisie;
+    cellule.seine.Poser_Matiere(0, saisie.seine.Matiere());
+    cellule.seine.Poser_Salle(0, saisie.seine.Salle());
+    cellule.seine.Poser_Classe(saisie.seine.Nom_Classe());
+    cellule.Matiere = saisie.Matiere;
+    cellule.Salle = saisie.Salle;
+    cellule.Enseignant = saisie.Enseignant;
+    return cellule;
+}
+
 QString Edition::Saisir(const Position& position, const Cellule& cellule, const QStringList& communes)
 {
+    if (vue.Enseignant_Modifiable()) {
+        Modifier(position, Retoucher(position, cellule));
+        return {};
+    }
     const Verification verification = conflits.Ouvrir(vue, semaine);
     const Cellule avant = semaine[position];
     QStringList restantes, partantes;
@@ -212,6 +258,8 @@ QString Edition::Renvoyer(const Position& position, bool rattrapage, const QStri
 
 void Edition::Effacer(const Position& position, bool toutes)
 {
+    if (Figee(position))
+        return;
     const Verification verification = conflits.Ouvrir(vue, semaine);
     const Cellule avant = std::exchange(semaine[position], Cellule_Vide(position));
     Cellule effacee = semaine[position];
@@ -236,16 +284,17 @@ void Edition::Valider()
     Enregistrer(contexte, semaine, conflits.repertoire);
 }
 
-// Only the class view is stored: the other views join and translate what they show.
+// The other views join and translate what they show.
 bool Edition::Stockable(const Cellule& cellule) const
 {
-    return vue.genre == Vue::Classe && !cellule.Groupe && semaine.Lue;
+    return (vue.genre == Vue::Classe || vue.Enseignant_Modifiable()) && !cellule.Groupe && semaine.Lue;
 }
 
 Ecriture::Cle Edition::Cle(const QString& classe, const Position& position, bool rattrapage) const
 {
-    const QDate date = rattrapage ? semaine.dates[size_t(semaine.Colonne(position.jour))] : QDate();
-    return {rattrapage ? Ecriture::Ratrap : Ecriture::Emplois, classe, vue.tranche, position, date};
+    if (!rattrapage)
+        return Ecriture::Cle::De(vue, classe, position);
+    return {Ecriture::Ratrap, classe, vue.tranche, position, semaine.dates[size_t(semaine.Colonne(position.jour))]};
 }
 
 // The stored row behind what a class has at a place; nothing for a session that was only entered so far.
@@ -263,6 +312,8 @@ void Edition::Noter(const Verification& verification, const Position& position, 
 {
     if (!Stockable(cellule))
         return;
+    if (vue.genre == Vue::Enseignant)
+        return Sauver_Emploi_Enseignant(verification, position, cellule);
     Ecriture ecriture{.seine = cellule.Vide() ? std::nullopt : std::optional(cellule.seine), .Controlc = cellule.Controlc};
     if (ecriture.seine && cellule.seine[Seine::Debut].isEmpty())
         ecriture.seine->Poser_Debut(cellule.Debut);
@@ -274,6 +325,28 @@ void Edition::Noter(const Verification& verification, const Position& position, 
         ecriture.origine = ecriture.seine ? Origine(verification, cle) : std::nullopt;
         Prevoir(verification, cle, ecriture);
     }
+}
+
+// The teacher's row at a place makes way for the cell, which may be of another class.
+void Edition::Sauver_Emploi_Enseignant(const Verification& verification, const Position& position, const Cellule& cellule)
+{
+    std::erase_if(semaine.a_ecrire, [&](const auto& attente) { return attente.first.position == position; });
+    for (const auto& [cle, seine] : semaine.lues)
+        if (cle.position == position)
+            semaine.a_ecrire[cle].avant = seine;
+    if (cellule.Vide())
+        return;
+
+    Seine seine = cellule.seine;
+    if (!seine.Nomme_Enseignant(vue.nom))
+        seine.Poser_Enseignant(0, 0, vue.nom);
+    seine.Poser_Debut(cellule.Debut);
+    const Ecriture::Cle cle = Cle(seine.Nom_Classe(), position);
+    Ecriture& ecriture = semaine.a_ecrire[cle];
+    ecriture.seine = seine;
+    ecriture.verifiee = verification.Seances().Stockees();
+    if (Sans_Effet(cle, ecriture))
+        semaine.a_ecrire.erase(cle);
 }
 
 // The shown class is compared with what the user sees, however old that is; the others with what the act was checked against.
@@ -290,6 +363,7 @@ void Edition::Prevoir(const Verification& verification, const Ecriture::Cle& cle
     ecriture.seine = nouvelle.seine;
     ecriture.Controlc = nouvelle.Controlc;
     ecriture.origine = nouvelle.origine;
+    ecriture.proposee = false;
     // A change that was undone is forgotten. A session that was confirmed as it is must still be there for classes that join it.
     if (Sans_Effet(cle, ecriture) && (!premiere || !ecriture.seine))
         semaine.a_ecrire.erase(attente);

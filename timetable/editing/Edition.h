@@ -40,10 +40,13 @@ public:
     // Its session starts with its row.
     void Aligner(const Position& position);
 
+    // A session from the study plan for a free place, which `verification` has let through.
+    void Proposer(const Verification& verification, const Position& position, Cellule cellule);
+
     // Stores the pending writes; Erreur when it could not, and everything stays as it was.
     void Valider();
 
-    bool Changed() const { return !semaine.a_ecrire.empty(); }
+    bool Changed() const;   // the user has changed something; proposals wait without that
     Cellule Cellule_Vide(const Position& position) const;
 
 private:
@@ -59,6 +62,10 @@ private:
     Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;
     void Deplacer(const Verification& verification, const std::optional<Position>& source, const Position& cible, const Arrivee& arrivee);
     QString Renvoyer(const Position& position, bool rattrapage, const QStringList& classes);
+
+    bool Figee(const Position& position) const;
+    Cellule Retoucher(const Position& position, const Cellule& saisie) const;
+    void Sauver_Emploi_Enseignant(const Verification& verification, const Position& position, const Cellule& cellule);
 
     bool Stockable(const Cellule& cellule) const;
     Ecriture::Cle Cle(const QString& classe, const Position& position, bool rattrapage = false) const;

@@ -49,9 +49,11 @@ public:
             condition += " AND `DateX`=?";
             valeurs << cle.date;
         }
-        const Lignes lignes = base.Lire(
-            QStringLiteral("SELECT %1, rowid FROM %2 WHERE %3 ORDER BY rowid LIMIT 1").arg(lues, Base::Nom(table), condition), valeurs);
-        return lignes.Vide() ? std::nullopt : std::optional(lignes[0]);
+        for (const Ligne& ligne :
+            base.Lire(QStringLiteral("SELECT %1, rowid FROM %2 WHERE %3 ORDER BY rowid").arg(lues, Base::Nom(table), condition), valeurs))
+            if (cle.enseignant.isEmpty() || ColonnesSeance::Lire(ligne).Nomme_Enseignant(cle.enseignant))
+                return ligne;
+        return {};
     }
 
     std::optional<Seine> Lire(const Ecriture::Cle& cle) const

@@ -11,6 +11,7 @@
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QElapsedTimer>
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
@@ -63,6 +64,8 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     : QDialog(parent), contexte(contexte), offre(offre), demande(demande), semaine(semaine),
       cellule(demande.position ? semaine[*demande.position] : semaine.SeanceTmp)
 {
+    QElapsedTimer chrono;
+    chrono.start();
     setObjectName("XSaisie");
     Construire();
     Apparence::Fond_Gris(this, demande.vue.Mode_Rattrapage);
@@ -93,6 +96,7 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
         Remplir_Liste_Classes();
     Relever_Communes();
     Choisir_Commune();
+    Label18->setText(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("ss"));
     Habillage::Habiller(this, contexte);
 }
 

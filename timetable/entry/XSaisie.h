@@ -126,7 +126,7 @@ private:
     KiFlaXP* KiflaXP1;
     QToolButton *Cmd1, *Cmd2, *Label24;
     QListWidget* List1;
-    QLabel *Label2, *Label4, *Label4B, *LabMit, *Label23, *Label25;
+    QLabel *Label2, *Label4, *Label4B, *LabMit, *Label18, *Label23, *Label25;
     QLineEdit *Text1, *Text2, *TxtDur;
     UpDown *UpDown1, *UpDown2;
     QLabel *Lb_Cap_Eleves, *Lb_cap_Classe, *Lab_Cap, *Lab_Depassement;

@@ -155,6 +155,8 @@ QWidget* XSaisie::Ligne_Haut()
     Relier(Label24, &QToolButton::clicked, this, [this] { Inverser_Categorie(CbCl2->currentText()); });
     Label23 = Nomme<QLabel>("Label23");
     Label23->setForegroundRole(Apparence::Role_Doux);
+    Label18 = Nomme<QLabel>("Label18");
+    Label18->setForegroundRole(Apparence::Role_Doux);
     Label25 = Nomme<QLabel>("Label25");
     Label25->setFont(Apparence::Police(12, QFont::Bold));
 
@@ -169,6 +171,7 @@ QWidget* XSaisie::Ligne_Haut()
     ligne->addWidget(Label23);
     ligne->addWidget(Apparence::Etiquette("Label26", "N°"));
     ligne->addWidget(Label25);
+    ligne->addWidget(Label18);
     return partie;
 }
 

@@ -141,7 +141,9 @@ void Impression::Imprimer()
         throw Erreur(contexte.textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
     const Sablier sablier;
     const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier());
-    const QString fichier = Tirer(tirage, Entete::Lire(contexte), Mettre_En_Page(), emploi);
+    MiseEnPage mise = Mettre_En_Page();
+    mise.titre = pupitre.titre.Titre();
+    const QString fichier = Tirer(tirage, Entete::Lire(contexte), mise, emploi);
     if (panneau->En_Classeur()) {
         QApplication::beep();
         return Afficher_Message(Montrer_Chemin(fichier));

@@ -96,8 +96,8 @@ TextesPage TextesPage::Lire(const Contexte& contexte, const Entete& entete, cons
             = {legende("Label7", "valable du :") + dater(emploi.Debut_Validite), legende("Label9", "au :") + dater(emploi.Fin_Validite)};
     if (mise.departement)
         page.departement = vue.genre == Vue::Classe ? de_la_classe : nommer(libelles.Nom_Departement(*mise.departement));
-    page.annonce = legende("Label2", "Emploi du Temps de:");
-    page.titre = titres.Titre;
+    page.annonce = titres.Annonce.isEmpty() ? legende("Label2", "Emploi du Temps de:") : titres.Annonce;
+    page.titre = mise.titre.isEmpty() ? titres.Titre : mise.titre;
     page.detail = titres.Detail;
     page.message = mise.message.trimmed();
     page.notice = Joindre({entete.Etablissement, titres.Titre}, " · ");

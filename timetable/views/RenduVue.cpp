@@ -80,9 +80,16 @@ void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::G
     cellule.Salle = vue.genre == Vue::Salle ? classe : seine.Salle();
 }
 
+Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
+{
+    Cellule cellule;
+    Charger(cellule, seine, rangee, Noms::Classe);
+    return cellule;
+}
+
 void RenduVue::Afficher_Seance_Classe(const Position& position, const std::vector<Seine>& seances)
 {
-    Charger(semaine[position], seances[0], position.rangee, Noms::Classe);
+    semaine[position] = Cellule_De(seances[0], position.rangee);
 }
 
 // The first session of a place. False when there is nothing to join: it stands alone, or this is the spare cell of its day,
@@ -247,6 +254,14 @@ void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)
     else if (!vue.Mode_Rattrapage)
         Refus::Marquer(semaine, disponibilites.Souhaits(vue.nom), Icone::Souhait);
     Refus::Marquer(semaine, disponibilites.Jour_Ped(vue.nom), Icone::Journee_Ped);
+}
+
+void RenduVue::Marquer_Reservees(const Semestre& semestre)
+{
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (Cellule& cellule : semaine.cellules[size_t(colonne)])
+            cellule.Reserve
+                = !cellule.Vide() && !semestre.Occupations(Semestre::Enseignant, vue.nom, semaine.Jour(colonne), cellule.Horaire()).empty();
 }
 
 void RenduVue::Montrer_Rattrapages(const Constats& constats)

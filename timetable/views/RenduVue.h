@@ -21,7 +21,10 @@ public:
     void Afficher_Seance_Salle(const Position& position, const std::vector<Seine>& seances);
     void Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances);
 
+    Cellule Cellule_De(const Seine& seine, int rangee) const;   // a session that stands alone
+
     void Marquer_Enseignant(const Disponibilites& disponibilites);   // refusals or wishes, and pedagogical days
+    void Marquer_Reservees(const Semestre& semestre);                // stored proposals at a time when the teacher has a session
     void Montrer_Rattrapages(const Constats& constats);              // over the sessions of every week
     void Colorer_Matieres();
 

@@ -23,6 +23,25 @@ std::map<Position, std::vector<Seine>> Seances_Par_Place(const Semestre& semestr
             places[semestre[rang].position].push_back(semestre.Lire(rang));
     return places;
 }
+
+// The same of a teacher's stored proposals.
+std::map<Position, std::vector<Seine>> Propositions_Par_Place(const Base& base, const Vue& vue, const Semaine& semaine)
+{
+    std::map<Position, std::vector<Seine>> places;
+    if (vue.nom.isEmpty())
+        return places;
+    QStringList colonnes;
+    QVariantList valeurs{vue.tranche};
+    for (const QString& colonne : ColonnesSeance::Enseignants()) {
+        colonnes << Base::Nom(colonne) + "=?";
+        valeurs << vue.nom;
+    }
+    const QString sql = QStringLiteral("SELECT %1 FROM `Propositions` WHERE `Tranche`=? AND (%2) ORDER BY `Classe`, rowid");
+    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), colonnes.join(" OR ")), valeurs))
+        if (const Position position = Position::De_Code(ligne.Texte("Seance")); semaine.Contient(position))
+            places[position].push_back(ColonnesSeance::Lire(ligne));
+    return places;
+}
 }
 
 const TypesSeance& Vues::Types()
@@ -36,9 +55,11 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
     Semaine nouvelle = semaine;
     RenduVue rendu(contexte, libelles, Types(), vue, options, grille, nouvelle);
     rendu.Vider_Semaine();
-    for (const auto& [position, seances] : Seances_Par_Place(*semestre, vue, nouvelle)) {
+    const auto places
+        = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle) : Seances_Par_Place(*semestre, vue, nouvelle);
+    for (const auto& [position, seances] : places) {
         for (const Seine& seine : seances)
-            nouvelle.lues.try_emplace({Ecriture::Emplois, seine.Nom_Classe(), vue.tranche, position, {}}, seine);
+            nouvelle.lues.try_emplace(Ecriture::Cle::De(vue, seine.Nom_Classe(), position), seine);
         if (vue.genre == Vue::Enseignant)
             rendu.Afficher_Seance_Enseignant(position, seances);
         else if (vue.genre == Vue::Salle)
@@ -50,6 +71,8 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
     }
     if (vue.genre == Vue::Enseignant)
         rendu.Marquer_Enseignant(*disponibilites.Lire(contexte.base, vue.tranche));
+    if (vue.Montre_Propositions())
+        rendu.Marquer_Reservees(*semestre);
     if (vue.genre == Vue::Matiere)
         Refus::Marquer(nouvelle, disponibilites.Lire(contexte.base, vue.tranche)->Jours_Ped_Matiere(vue.nom), Icone::Journee_Ped);
     if (vue.Mode_Rattrapage) {

@@ -35,7 +35,11 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
     Relier(&grille, &GrilleSemaine::Demandee, &fenetre,
         [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
     Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { grille.Marquer(emploi.semaine.icones); });
-    Relier(&pupitre, &Pupitre::Emploi_Affiche, &fenetre, [this] { conflits.repertoire.Relever(contexte.base); });
+    Relier(&pupitre, &Pupitre::Emploi_Affiche, &fenetre, [this] {
+        conflits.repertoire.Relever(contexte.base);
+        if (emploi.vue.genre == Vue::Classe)
+            Categorie_Courante = contexte.noms.Categorie_Classe(emploi.vue.nom);
+    });
     Relier(&pupitre.barre, &BarreEmploi::Valider, &fenetre, [this] { Valider(); });
     Relier(&pupitre.barre, &BarreEmploi::Annuler, &fenetre, [this] { Annuler(); });
     pupitre.clavier.Lier(Qt::Key_Escape, [this] { Basculer_Marques(false); });
@@ -64,7 +68,9 @@ DemandeSaisie ActesSeances::Demande_Saisie() const
     DemandeSaisie demande;
     demande.vue = emploi.vue;
     demande.lignes = emploi.grille.lignes;
-    demande.Categorie_Courante = contexte.noms.Categorie_Classe(emploi.vue.nom);
+    demande.Chk_Dido = emploi.vue.Chk_Dido;
+    demande.Chk_Propos = emploi.vue.Montre_Propositions();
+    demande.Categorie_Courante = Categorie_Courante;
     const Listes::Filtre filtre = pupitre.choix.Filtre();
     demande.departement = filtre.departement;
     demande.Chk_Neutre = filtre.neutres;
@@ -177,6 +183,8 @@ void ActesSeances::Get_Copie()
 
 void ActesSeances::Paste_Copie()
 {
+    if (emploi.vue.Enseignant_Modifiable())   // a copy may hold joined names, which this view would store
+        return Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
     const QString chemin = Fichiers::Trouver(fichier_copie);
     const QString copie = chemin.isEmpty() ? QString() : QString::fromUtf8(Fichiers::Lire(chemin));
     const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
@@ -234,7 +242,7 @@ void ActesSeances::Basculer_Marques(bool fixes)
         return;
     if (!fixes) {
         Montrer_Marques(Refus::Basculer_Tout(semaine, pupitre.affichage.Marque()));
-    } else if (pupitre.affichage.Marque() == Icone::Refus) {
+    } else if (pupitre.affichage.Marque() == Icone::Refus && !vue.Chk_Dido) {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
         Annuler();
@@ -249,7 +257,7 @@ void ActesSeances::Montrer(bool change)
     emit pupitre.Montrer_Semaine();
 }
 
-// Outside the class view no write waits, but the grid no longer shows what is stored: "Annuler" must bring it back.
+// Where the view is not stored no write waits, but the grid no longer shows what is stored: "Annuler" must bring it back.
 void ActesSeances::Montrer_Retouche()
 {
     Montrer(emploi.vue.genre != Vue::Classe && emploi.semaine.Lue);
@@ -258,8 +266,9 @@ void ActesSeances::Montrer_Retouche()
 bool ActesSeances::Valider()
 {
     const Vue& vue = emploi.vue;
-    const bool stocker = vue.genre == Vue::Classe && contexte.Peut_Saisir(vue.Mode_Rattrapage);
-    if (vue.genre != Vue::Classe && seances_changees)
+    const bool modifiable = vue.genre == Vue::Classe || vue.Enseignant_Modifiable();
+    const bool stocker = modifiable && contexte.Peut_Saisir(vue.Mode_Rattrapage);
+    if (!modifiable && seances_changees)
         Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
     try {
         if (marques_changees)

@@ -50,5 +50,6 @@ private:
     Conflits& conflits;
     Edition edition;
     OffreSaisie offre;
+    QString Categorie_Courante;   // of the class shown last
     bool seances_changees = false, marques_changees = false;
 };

@@ -9,6 +9,7 @@
 #include "skin/Habillage.h"
 #include "timetable/attendance/ActesPointage.h"
 #include "timetable/printing/Impression.h"
+#include "timetable/proposals/ActesPropositions.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/reports/Statistiques.h"
 #include "timetable/window/ActesSeances.h"
@@ -116,6 +117,7 @@ void Emploi2::Ouvrir_Pieces()
     Lier_Touches_Affichage(pupitre);
     actes = std::make_unique<ActesSeances>(pupitre);
     pointage = std::make_unique<ActesPointage>(pupitre);
+    propositions = std::make_unique<ActesPropositions>(pupitre);
     statistiques = std::make_unique<Statistiques>(pupitre);
     impression = std::make_unique<Impression>(pupitre);
 }
@@ -162,7 +164,11 @@ void Emploi2::Relier_Commandes()
         if (Listes::Completes(contexte) && emploi.vue.genre != Vue::Matiere)
             Choisir_Genre(emploi.vue.genre);
     });
-    Relier(choix, &PanneauChoix::Souhaits, this, [this](bool comptent) { pupitre.conflits.RefEns = comptent; });
+    Relier(choix, &PanneauChoix::Souhaits, this, [this](bool comptent) {
+        // What the entry dialog changed is known already, and must not make the proposals anew.
+        if (std::exchange(pupitre.conflits.RefEns, comptent) != comptent && emploi.vue.Chk_Dido)
+            Afficher_Emploi();
+    });
     Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) { Restreindre_Noms(noms); });
     Relier(choix, &PanneauChoix::Selection_Demandee, this, [this] {
         FiltreEnseignants depart;
@@ -421,6 +427,7 @@ void Emploi2::Dessiner_Enseignant(const QString& enseignant)
     Vue vue = emploi.vue;
     vue.genre = Vue::Enseignant;
     vue.nom = enseignant;
+    vue.Chk_Propos = false;
     if (!image)
         image = std::make_unique<ImageEnseignant>(contexte);
     image->Montrer(vue, Options_Vue(contexte, affichage), emploi, Disposer_Vue(vue));
@@ -452,7 +459,8 @@ void Emploi2::Rafraichir()
     if (Changed())
         return;
     Remplir_Noms(emploi.vue.nom);
-    Choisir_Nom(choix->Nom());
+    if (!emploi.vue.Chk_Dido || choix->Nom() != emploi.vue.nom)   // the proposals stay as the planner saw them
+        Choisir_Nom(choix->Nom());
 }
 
 void Emploi2::Rendre_Style()

@@ -5,6 +5,7 @@
 #include <QWidget>
 
 class ActesPointage;
+class ActesPropositions;
 class ActesSeances;
 class ImageEnseignant;
 class Impression;
@@ -97,6 +98,7 @@ private:
     // The rooms
     std::unique_ptr<ActesSeances> actes;
     std::unique_ptr<ActesPointage> pointage;
+    std::unique_ptr<ActesPropositions> propositions;
     std::unique_ptr<Statistiques> statistiques;
     std::unique_ptr<Impression> impression;
 };

@@ -6,9 +6,9 @@
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 
-#include <QEvent>
 #include <QGridLayout>
 #include <QInputDialog>
+#include <QMouseEvent>
 #include <QToolButton>
 
 namespace
@@ -37,6 +37,9 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     Image_Cap = new QLabel;
     Image_Cap->setObjectName("Image_Cap");
     Cap = Texte("Cap", {}, 14, QFont::DemiBold, QPalette::WindowText);
+    Image_Email = Nomme<QLabel>("Image_Email");
+    Image_Email->setPixmap(Apparence::Icone("courrier").pixmap(16, 16));
+    Lab_Email = Texte("Lab_Email", {}, 12, QFont::Normal, doux);
     Label2 = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
     Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
     Label13 = Texte("Label13", {}, 13, QFont::Normal, doux);
@@ -51,16 +54,19 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     Image9->setAutoRaise(true);
     Image9->setFocusPolicy(Qt::NoFocus);
     connect(Image9, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
-    for (QLabel* date : {Label8, Label10}) {
-        date->installEventFilter(this);
-        date->setCursor(Qt::PointingHandCursor);
+    for (QLabel* etiquette : {Label4, Label8, Label10}) {
+        etiquette->installEventFilter(this);
+        etiquette->setCursor(Qt::PointingHandCursor);
     }
 
-    auto* a_gauche = new QHBoxLayout;
-    a_gauche->setSpacing(6);
-    a_gauche->addWidget(Image_Cap);
-    a_gauche->addWidget(Cap);
-    a_gauche->addStretch();
+    auto* a_gauche = new QGridLayout;
+    a_gauche->setHorizontalSpacing(6);
+    a_gauche->setVerticalSpacing(2);
+    a_gauche->addWidget(Image_Cap, 0, 0);
+    a_gauche->addWidget(Cap, 0, 1, Qt::AlignLeading);
+    a_gauche->addWidget(Image_Email, 1, 0);
+    a_gauche->addWidget(Lab_Email, 1, 1, Qt::AlignLeading);
+    a_gauche->setColumnStretch(1, 1);
     effectif = a_gauche;
 
     auto* haut = new QHBoxLayout;
@@ -117,10 +123,32 @@ void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
     titre = titres.Titre;
     detail = titres.Detail;
     Label13->setVisible(!detail.isEmpty());
-    const bool courriel = genre == Vue::Enseignant;
-    Cap->setText(courriel ? titres.Email : titres.Effectif);
-    Image_Cap->setVisible(!Cap->text().isEmpty());
-    Image_Cap->setPixmap(Apparence::Icone(courriel ? "courrier" : genre == Vue::Salle ? "salles" : "effectif").pixmap(16, 16));
+    if (Legende_Titre.isEmpty())
+        Legende_Titre = Label2->text();
+    Label2->setText(titres.Annonce.isEmpty() ? Legende_Titre : titres.Annonce);
+    Lab_Email->setText(titres.Email);
+    for (QLabel* courriel : {Image_Email, Lab_Email})
+        courriel->setVisible(!titres.Email.isEmpty());
+    places = titres.Effectif;
+    icone_places = genre == Vue::Salle ? "salles" : "effectif";
+    Montrer_Compte({});
+}
+
+void TitreEmploi::Montrer_Compte(const QString& compte)
+{
+    Cap->setText(compte.isEmpty() ? places : compte);
+    for (QLabel* partie : {Image_Cap, Cap})
+        partie->setVisible(!Cap->text().isEmpty());
+    Image_Cap->setPixmap(Apparence::Icone(compte.isEmpty() ? icone_places : "dido-etude").pixmap(16, 16));
+    Ajuster();
+}
+
+void TitreEmploi::Editer_Titre()
+{
+    const QString texte = QInputDialog::getText(
+        this, contexte.textes.Texte(Numerote::Titre_Message), contexte.textes.Traduire_Mot("Modification"), QLineEdit::Normal, titre);
+    if (!texte.isEmpty())
+        titre = texte;
     Ajuster();
 }
 
@@ -193,6 +221,8 @@ bool TitreEmploi::eventFilter(QObject* objet, QEvent* evenement)
         return QWidget::eventFilter(objet, evenement);
     if (objet == sous_titre)
         Editer_Message();
+    else if (objet == Label4)
+        emit Titre_Presse(static_cast<QMouseEvent*>(evenement)->modifiers());
     else
         emit Semaine_Demandee(objet == Label8 ? debut : fin, Label10->mapToGlobal(Label10->rect().bottomLeft()));
     return true;

@@ -15,16 +15,20 @@ public:
     explicit TitreEmploi(const Contexte& contexte);
 
     void Montrer(const Titres& titres, Vue::Genre genre);
+    void Montrer_Compte(const QString& compte);   // of the study plan, in the place of the students; "" for none
+    void Editer_Titre();                          // asks for another one, which lasts until the next is shown
     void Montrer_Validite(const QDate& debut, const QDate& fin);
     void Montrer_Dates(bool oui);
     void Regler_Police(const QString& famille) { this->famille = famille; }   // of the title; "" for the suite's own
     void Aligner(int gauche, int droite);                                     // with the grid below, in pixels
 
+    QString Titre() const { return titre; }
     QString Message() const;
     void Montrer_Message(const QString& texte);
 
 signals:
     void Dates_Pressees();                             // the eye
+    void Titre_Presse(Qt::KeyboardModifiers touches);
     void Semaine_Demandee(QDate date, QPoint ecran);   // another week than the one of this date; asked for below the dates
 
 protected:
@@ -38,8 +42,10 @@ private:
     const Contexte& contexte;
     QDate debut, fin;
     QString titre, detail, famille;
+    QString places, icone_places;   // students or seats
+    QString Legende_Titre;          // "Emploi du Temps de:", as it was translated
     int gauche = 0, droite = 0;
-    QLabel *Cap, *Image_Cap, *Label2, *Label4, *Label13, *Lab_Ram, *Label7, *Label8, *Label9, *Label10, *LabAnnee;
+    QLabel *Cap, *Image_Cap, *Lab_Email, *Image_Email, *Label2, *Label4, *Label13, *Lab_Ram, *Label7, *Label8, *Label9, *Label10, *LabAnnee;
     QToolButton* Image9;
     QWidget* sous_titre;            // the line below it
     QLayout *effectif, *validite;   // on its sides

@@ -42,7 +42,11 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
     const QString nom = vue.nom.trimmed();
     Titres titres;
     switch (vue.genre) {
-    case Vue::Enseignant: return Lire_Enseignant(contexte, libelles, nom);
+    case Vue::Enseignant:
+        titres = Lire_Enseignant(contexte, libelles, nom);
+        if (vue.Montre_Propositions())
+            titres.Annonce = contexte.textes.Traduire_Mot("Propositions d'Emploi de:");
+        break;
     case Vue::Salle:
         titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Salle);
         titres.Effectif = QString::number(Nombre(base, "SELECT `Places` FROM `Salle` WHERE `Nom` = ?", nom));

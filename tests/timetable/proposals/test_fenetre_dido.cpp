@@ -1,0 +1,115 @@
+#include "controls/forms/Tableau.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/school/Ecole.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QCheckBox>
+#include <QLabel>
+
+namespace
+{
+struct Essai : FenetreEssai<Emploi2>
+{
+    Essai() { Ecole{.classes = 4, .tranches = 1}.A_Planifier().Remplir(contexte.base); }
+
+    QString Texte(const char* etiquette) const { return Trouver<QLabel>(etiquette)->text(); }
+    void Presser(Qt::Key touche, Qt::KeyboardModifiers avec) const
+    {
+        fenetre->activateWindow();
+        (void)QTest::qWaitForWindowActive(fenetre.get());
+        QTest::keyClick(fenetre->windowHandle(), touche, avec);
+    }
+    // Ctrl+F10; gives what the boxes said.
+    QStringList Generer(QMessageBox::StandardButton reponse = QMessageBox::Yes) const
+    {
+        const Reponses reponses(reponse);
+        Presser(Qt::Key_F10, Qt::ControlModifier);
+        return reponses.dites;
+    }
+};
+}
+
+class TestFenetreDido : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Propose_Puis_Stocke_Avec_La_Seance_Glissee()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.Cliquer("Chk_Dido");
+        const QString compte = e.Texte("Cap");
+        const int placees = compte.section('/', 0, 0).toInt();
+        QVERIFY(placees > 10 && !e.fenetre->Changed() && e.Compter("Emplois") == 0);
+        e.Cliquer("ChK_H");   // reads the week again
+        QCOMPARE(e.Texte("Cap"), compte);
+        e.Presser(Qt::Key_G, Qt::AltModifier);
+        QVERIFY(e.Trouver("Flex1")->isVisible() && e.Trouver<Tableau>("Flex1")->Nb_Lignes() == 10);
+        e.Cliquer("Chk_Dido");
+        QVERIFY(!e.Trouver("Flex1")->isVisible() && e.fenetre->Montre().semaine.a_ecrire.empty());
+        QCOMPARE(e.Texte("Cap"), "3/30");
+
+        e.contexte.base.Ecrire("UPDATE Pl_Etude SET Enseignant = '', Enseignant1 = '', Enseignant2 = '', NombreSS = 0 WHERE Module <> 'Analyse'");
+        e.contexte.base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module) VALUES ('GL1', 'Sans enseignant')");
+        e.Cliquer("Chk_Dido");
+        QCOMPARE(e.Texte("Cap"), "1/2");
+        Glisser(e.fenetre.get(), "SeanceTmp", "Seance5(1)");
+        QVERIFY(!e.Trouver("Chk_Dido")->isEnabled());
+        QVERIFY(e.Generer().value(0).contains("Validez"));
+        e.Cliquer("Valider");
+        QCOMPARE(e.Compter("Emplois", "Seance = 'Vendredi2' AND Matière = 'Sans enseignant' OR Matière = 'Analyse'"), 2);
+        QCOMPARE(e.Texte("Cap"), "2/2");
+    }
+
+    void Saisit_Une_Proposition_D_Enseignant()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        QVERIFY(!e.Trouver("Chk_Propos")->isVisible());
+        e.fenetre->Choisir_Enseignant("Haddad");
+        e.Cliquer("Chk_Propos");
+        QCOMPARE(e.Texte("Label2"), "Propositions d'Emploi de:");
+        Dans("XSaisie", [&] { e.Cliquer("Seance2(0)"); },
+            [](QWidget* saisie) {
+                ::Choisir(saisie, "CbMat", "Analyse");
+                ::Choisir(saisie, "Cb_liste_Classe", "GL1 B");
+                ::Cliquer(saisie, "KiflaXP1");
+            });
+        Attendre("Emploi2");
+        e.Cliquer("Valider");
+        QCOMPARE(e.Compter("Propositions", "Classe = 'GL1 B' AND Seance = 'Mardi1' AND Matière = 'Analyse' AND Enseignant1 = 'Haddad'"), 1);
+        e.fenetre->Choisir_Classe("GL1 B");
+        QVERIFY(e.Texte("Label2") == "Emploi du Temps de:" && e.Compter("Emplois") == 0);
+    }
+
+    void Genere_Toute_La_Liste()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        QCOMPARE(e.Generer(QMessageBox::No), QStringList("Est ce qu'il faut Générer une Proposition d'Emplois des Classes ?"));
+        QCOMPARE(e.Compter("Emplois"), 0);
+
+        // One class can't be stored: it stays empty, is named at the end, and the others go on.
+        e.contexte.base.Ecrire(
+            "CREATE TRIGGER panne BEFORE INSERT ON Emplois WHEN NEW.Classe = 'GL1 B' AND NEW.Seance LIKE 'Mardi%' BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        QVERIFY(e.Generer().value(1).contains("GL1 B"));
+        QCOMPARE(e.Compter("Emplois", "Classe = 'GL1 B'"), 0);
+        QVERIFY(e.Compter("Emplois", "Classe = 'GL1 D'") > 10);
+        QVERIFY(!e.Trouver<QCheckBox>("Chk_Dido")->isChecked() && e.Texte("Label4") == "GL1 D");
+    }
+
+    void Un_Poste_Du_Reseau_Ne_Planifie_Pas()
+    {
+        Essai e;
+        e.contexte.Locale = false;
+        e.Ouvrir(false);
+        QVERIFY(!e.Trouver("Chk_Dido")->isEnabled());
+        QCOMPARE(e.Generer(), QStringList("Ce poste ne peut pas enregistrer d'emplois."));
+        QCOMPARE(e.Compter("Emplois"), 0);
+    }
+};
+
+ESSAI(TestFenetreDido)
+#include "test_fenetre_dido.moc"

@@ -1,0 +1,276 @@
+#include "tests/Essai.h"
+#include "tests/Seances.h"
+#include "tests/timetable/proposals/PostePlan.h"
+#include "timetable/proposals/Regles.h"
+
+namespace
+{
+struct Fichier
+{
+    Fichier() { banc.Ouvrir(ouvert); }
+    Banc banc;
+    Contexte ouvert;
+};
+
+// The classes A and B of the category GL. Rows last 90 minutes and start every 100 from 08:00; five a day.
+struct Scene : Fichier, PostePlan
+{
+    Scene() : PostePlan(ouvert)
+    {
+        emploi.grille.lignes.clear();
+        for (int rang = 0; rang < 10; ++rang)
+            emploi.grille.lignes.push_back({480 + 100 * rang, 90});
+        emploi.semaine.Nb_Seances.fill(5);
+        conflits.RefEns = false;
+        Ecrire("INSERT INTO Classe (Nom, Categorie) VALUES ('A', 'GL'), ('B', 'GL')");
+    }
+
+    void Ecrire(const QString& sql) { contexte.base.Ecrire(sql); }
+    void Prevoir(std::vector<LigneEtude> lignes)
+    {
+        for (LigneEtude& ligne : lignes)
+            ligne.Categorie = "GL";
+        Ajouter_Lignes(contexte.base, lignes);
+    }
+    void Marquer(const QString& table, const QString& nom, int lundi, int mardi = 0)
+    {
+        contexte.base.Ecrire("INSERT INTO " + table + " (Nom, Tranche, Lundi, Mardi) VALUES (?, 1, ?, ?)", {nom, lundi, mardi});
+    }
+    void Poser(const QString& classe, const QString& place, const QStringList& partie, int duree = 90, int type = 1)
+    {
+        Seine seine = Seance_De("00", {partie}, Texte_Minutes(emploi.grille.Rangee(Position::De_Code(place).rangee).debut), duree);
+        seine.Poser_Type(type);
+        ::Poser(contexte.base, classe, place, seine);
+    }
+    Cellule& operator[](const char* place) { return emploi.semaine[Position::De_Code(place)]; }
+    Depot Deposer(const char* source, const char* cible)
+    {
+        return edition.Deposer_Seance(source ? std::optional(Position::De_Code(source)) : std::nullopt, Position::De_Code(cible), false);
+    }
+
+    // "Lundi1 Analyse Haddad, …": with the teacher in a class's week, with the class in a teacher's.
+    QString Proposees() const
+    {
+        QStringList textes;
+        for (int jour = 1; jour <= 6; ++jour)
+            for (Position p{jour, 1}; p.rangee <= Semaine::rangees; ++p.rangee)
+                if (const Cellule& c = emploi.semaine[p]; c.Dido)
+                    textes << (p.Code() + ' ' + c.Matiere + ' ' + c.Enseignant).trimmed();
+        return textes.join(", ");
+    }
+    QString Stockees(const QString& table = "Emplois", const QString& colonnes = "Classe, Seance, Matière, Enseignant1") const
+    {
+        QStringList textes;
+        const Lignes lignes = contexte.base.Lire("SELECT " + colonnes + " FROM " + table + " ORDER BY Classe, Seance, rowid");
+        for (const Ligne& ligne : lignes) {
+            QStringList champs;
+            for (int c = 0; c < lignes.Colonnes().size(); ++c)
+                champs << ligne.Texte(c);
+            textes << champs.join(' ').simplified();
+        }
+        return textes.join(", ");
+    }
+};
+
+QString Restes(const PlanDido& plan)
+{
+    QStringList textes;
+    for (const LigneDido& ligne : plan.Lignes())
+        textes << QStringLiteral("%1:%2*%3").arg(ligne.Ordre).arg(ligne.etude.Module).arg(ligne.reste);
+    return textes.join(' ');
+}
+}
+
+class TestPropositions : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Charge_Dans_L_Ordre_Et_Scinde_A_L_Ecole()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Long", .NombreSS = 2, .Duree = "180", .Enseignants = {"Prevu"}},
+            {.Tranche = 1, .Type = 12, .Module = "Court", .NombreSS = 3, .Enseignants = {"Prevu"}}, {.Tranche = 2, .Module = "Ailleurs"},
+            {.Module = "Matin", .NombreSS = -4, .Duree = "", .PrefDJ = "M"}});
+        Ajouter_Lignes(s.contexte.base, {Affectation{"Affecte", "Long", {"B", "A"}}, Affectation{"Affecte", "Court", {"B"}}});
+        const PlansEtudes plans(s.contexte.base);
+
+        const PlanDido plan = PlanDido::Charger_Dido_Classe(plans, {}, "A", "GL");
+        QCOMPARE(Restes(plan), "1:Matin*0 2:Court*3 3:Long*2");
+        QCOMPARE(plan.Lignes()[1].etude.Type, 0);
+        QCOMPARE(plan.Lignes()[1].etude.Enseignants[0] + ' ' + plan.Lignes()[2].etude.Enseignants[0], "Prevu Affecte");
+        QCOMPARE(Restes(PlanDido::Charger_Dido_Classe(plans, {.scolaire = true}, "A", "GL")),
+            "1:Matin*0 2:Court*1 3:Long*1 2:Court*1 3:Long*1 2:Court*1");
+
+        const PlanDido sien = PlanDido::Charger_Dido_Enseignant(plans, {}, "Affecte", [](const QString& c) { return c.isEmpty() ? "" : "GL"; });
+        QCOMPARE(Restes(sien), "1:Long*2 2:Long*2");   // the first assignment only
+        QCOMPARE(sien.Lignes()[0].classe + sien.Lignes()[1].classe, "BA");
+    }
+
+    void Ferme_Des_Rangees_data()
+    {
+        QTest::addColumn<bool>("chaque_semaine");
+        QTest::addColumn<int>("duree");
+        QTest::addColumn<QString>("matiere");
+        QTest::addColumn<QString>("jeudi");   // closed rows, 0 for the tenth
+        QTest::addColumn<QString>("vendredi");
+        QTest::newRow("plain") << true << 90 << "EDU_PHYSIQUE" << "" << "";
+        QTest::newRow("every other week") << false << 90 << "Analyse" << "238" << "234";
+        QTest::newRow("double") << true << 180 << "Analyse" << "49" << "459";
+        QTest::newRow("longer") << true << 181 << "Analyse" << "3489" << "34589";
+        QTest::newRow("sport") << true << 90 << "Edu_physique" << "890" << "890";
+    }
+    void Ferme_Des_Rangees()
+    {
+        QFETCH(bool, chaque_semaine);
+        QFETCH(int, duree);
+        QFETCH(QString, matiere);
+        const LigneDido ligne{.classe = "A", .etude = {.Module = matiere, .TSemaine = chaque_semaine, .Duree = QString::number(duree)}};
+        for (const auto& [jour, colonne] : {std::pair{4, "jeudi"}, {5, "vendredi"}}) {
+            QString fermees;
+            for (int rangee = 1; rangee <= 10; ++rangee)
+                if (Regles::Creneau_Interdit({jour, rangee}, ligne, 90))
+                    fermees += QString::number(rangee % 10);
+            QTEST(fermees, colonne);
+        }
+    }
+
+    // Six sessions make a quota of four a day; the one that prefers Monday comes first and is free of it.
+    void Suit_Le_Quota_Et_Les_Jours_Preferes()
+    {
+        Scene s;
+        s.emploi.semaine.Nb_Seances.fill(7);
+        s.Prevoir({{.Module = "a", .NombreSS = 2}, {.Module = "b"}, {.Module = "c"}, {.Module = "d"}, {.Module = "e"},
+            {.Module = "lu", .PrefJ = "Lundi"}, {.Module = "me", .NombreSS = 2, .PrefJ = "Mercredi"}});
+        const PlanDido plan = s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "Lundi1 lu, Lundi2 a, Lundi3 b, Lundi4 c, Lundi5 d, Mardi1 a, Mardi2 e, Mercredi1 me");
+        QCOMPARE(plan.Texte_Compte(), "8/9");
+        QCOMPARE(s.emploi.semaine.SeanceTmp.Matiere, "me");
+        QVERIFY(!s.edition.Changed());
+
+        s.contexte.etablissement.Type_Etablissement = 2;
+        s.Montrer(Vue::Classe, "A");
+        QVERIFY(s["Lundi5"].Vide() && s["Lundi6"].Vide() && s["Lundi7"].Dido);
+    }
+
+    void Compte_Ce_Qui_Est_Stocke_Et_Ne_Le_Recouvre_Pas()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .NombreSS = 2}, {.Type = 3, .Module = "TP", .Groupes = true, .Communs = true, .Duree = "180"}});
+        s.Poser("A", "Lundi1", {"Analyse", "", ""}, 270);   // over two more rows
+        s.Poser("A", "Mardi3", {"Analyse", "", ""}, 90, 2);   // of another type: not one of the plan's
+        for (int fois = 0; fois < 2; ++fois) {
+            QCOMPARE(s.Montrer(Vue::Classe, "A").Texte_Compte(), "3/3");
+            QCOMPARE(s.Proposees(), "Lundi5 TP, Mercredi1 Analyse");
+        }
+        s.edition.Valider();
+        QCOMPARE(s.Stockees("Emplois WHERE Matière='TP'", "NewNature, TypeS1, Durée, Commune, Debut"), "01/02 3 180 1 14:40");
+        QCOMPARE(s.Montrer(Vue::Classe, "A").Texte_Compte(), "3/3");
+        QCOMPARE(s.Proposees(), "");
+        QVERIFY(s.emploi.semaine.SeanceTmp.Vide());
+    }
+
+    void Choisit_Un_Enseignant_Libre_Et_Dispose()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .Salle = "S1", .Enseignants = {"Premier", "", "Second"}}});
+        s.Poser("B", "Lundi1", {"Droit", "S2", "Premier"});
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "Lundi1 Analyse Second");
+
+        s.conflits.RefEns = true;
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "");   // nobody wishes anything
+        s.Marquer("Souhaits", "Premier", 0b00111);
+        s.Marquer("Refus", "Premier", 0b00010);
+        s.Poser("B", "Lundi3", {"Droit", "S1", "Autre"});
+        s.Ecrire("INSERT INTO Propositions (Classe, Seance, Tranche, Enseignant1) VALUES ('B', 'Jeudi2', 1, 'Second')");
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Proposees(), "Jeudi2 Analyse Second");   // busy, refused, the room taken; a stored proposal is a wish
+    }
+
+    void Stocke_Les_Propositions_Avec_Ce_Qui_Est_Glisse()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .Enseignants = {"X"}}, {.Module = "Droit", .PrefJ = "Dimanche", .Enseignants = {"Y"}}});
+        s.Poser("B", "Jeudi1", {"Droit", "", "Y"});
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.Deposer(nullptr, "Jeudi1").suite, Depot::Conflit);
+        QCOMPARE(s.Deposer(nullptr, "Jeudi2").suite, Depot::Placee);
+        QVERIFY(s.edition.Changed());
+        QCOMPARE(s.Deposer("Lundi1", "Mardi2").suite, Depot::Placee);
+        QCOMPARE(s.Proposees(), "Mardi2 Analyse X");
+
+        s.Poser("A", "Mardi2", {"Autre poste", "", ""});
+        QVERIFY_THROWS_EXCEPTION(Erreur, s.edition.Valider());
+        s.Ecrire("DELETE FROM Emplois WHERE Classe='A'");
+        s.edition.Valider();
+        QCOMPARE(s.Stockees(), "A Jeudi2 Droit Y, A Mardi2 Analyse X, B Jeudi1 Droit Y");
+    }
+
+    void Propose_A_L_Enseignant_Dans_Ses_Souhaits()
+    {
+        Scene s;
+        s.conflits.RefEns = true;
+        s.Prevoir({{.Module = "Analyse", .NombreSS = 2, .Duree = "180", .Salle = "S1"}});
+        Ajouter_Lignes(s.contexte.base, {Affectation{"X", "Analyse", {"A", "B"}}});
+        s.Marquer("Souhaits", "X", 0b10101, 0b10101);
+        s.Poser("C", "Lundi2", {"Droit", "S2", "X"});      // a session in Lundi1 would run into it
+        s.Poser("C", "Lundi4", {"Droit", "S1", "Autre"});   // and one in Lundi3 would find its room taken
+        for (const char* classe : {"A", "B"})               // shown joined, counted for both
+            s.Poser(classe, "Jeudi1", {"Analyse", "S1", "X"});
+        QCOMPARE(s.Montrer(Vue::Enseignant, "X").Texte_Compte(), "4/4");
+        QCOMPARE(s.Proposees(), "Lundi5 Analyse A, Mardi1 Analyse B");
+
+        QCOMPARE(s.Deposer("Mardi1", "Jeudi1").suite, Depot::Conflit);
+        s.edition.Effacer({4, 1});
+        QCOMPARE(s.Deposer("Lundi2", "Vendredi1").suite, Depot::Placee);
+        s.edition.Valider();
+        QCOMPARE(s.Stockees(),
+            "A Jeudi1 Analyse X, A Lundi5 Analyse X, B Jeudi1 Analyse X, B Mardi1 Analyse X, C Lundi4 Droit Autre, C Vendredi1 Droit X");
+    }
+
+    void Limite_Les_Heures_D_Une_Matiere()
+    {
+        Semaine semaine;
+        semaine.Nb_Seances.fill(3);
+        semaine[{1, 3}].Matiere = "Analyse";
+        semaine[{1, 3}].Duree = 240;
+        QVERIFY(!Regles::Heures_Matiere_Journee(semaine, 1, "Analyse", 120) && Regles::Heures_Matiere_Journee(semaine, 1, "Analyse", 150));
+        QVERIFY(!Regles::Matiere_Dans_Journee(semaine, 1, "Analyse"));   // the last row does not count
+    }
+
+    void Chaque_Enseignant_A_Ses_Propositions()
+    {
+        Scene s;
+        s.emploi.vue.Chk_Dido = false;
+        s.emploi.vue.Chk_Propos = true;
+        s.Poser("C", "Lundi1", {"Droit", "", "Y"});
+        const auto saisir = [&](const QString& enseignant, const QString& classe, const QString& matiere, int duree) {
+            s.Montrer(Vue::Enseignant, enseignant);
+            Cellule cellule = s["Lundi1"];
+            cellule.seine = Seance_De(matiere, "", "", "08:00", duree);
+            cellule.seine.Poser_Classe(classe);
+            cellule.Matiere = matiere;
+            s.edition.Saisir({1, 1}, cellule, {});
+            s.edition.Valider();
+        };
+        const auto stockees = [&] { return s.Stockees("Propositions", "Classe, Matière, Enseignant1, Durée"); };
+        saisir("X", "A", "Analyse", 90);
+        saisir("Y", "A", "Droit", 60);
+        QCOMPARE(stockees(), "A Analyse X 90, A Droit Y 60");
+        saisir("Y", "B", "Gestion", 120);
+        QCOMPARE(stockees(), "A Analyse X 90, B Gestion Y 60");
+
+        s.Montrer(Vue::Enseignant, "Y");
+        QVERIFY(s["Lundi1"].Reserve);
+        s.Montrer(Vue::Enseignant, "X");
+        QVERIFY(!s["Lundi1"].Reserve);
+        saisir("X", "A", "", 90);
+        QCOMPARE(stockees(), "B Gestion Y 60");
+        QCOMPARE(s.Stockees(), "C Lundi1 Droit Y");
+    }
+};
+
+ESSAI(TestPropositions)
+#include "test_propositions.moc"

@@ -1,0 +1,139 @@
+#include "timetable/proposals/ActesPropositions.h"
+
+#include "common/run/Billet.h"
+#include "common/run/Suite.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/output/Serie.h"
+#include "controls/week/GrilleSemaine.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Programmes.h"
+#include "timetable/proposals/TableauDido.h"
+#include "timetable/window/Disposition.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/PanneauCommandes.h"
+#include "timetable/window/Pupitre.h"
+#include "timetable/window/TitreEmploi.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+
+namespace
+{
+constexpr const char* mots_vues[] = {"Classes", "Enseignants", "", ""};   // by Vue::Genre
+}
+
+ActesPropositions::ActesPropositions(Pupitre& pupitre)
+    : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), propositions(contexte, pupitre.conflits),
+      Chk_Dido(Nomme<QCheckBox>("Chk_Dido", "Dido d'Etude")), Chk_Propos(Nomme<QCheckBox>("Chk_Propos", "Propositions")),
+      Flex1(new TableauDido(pupitre.fenetre, pupitre.grille))
+{
+    QWidget* const fenetre = &pupitre.fenetre;
+    auto* section = new QWidget;
+    auto* lignes = new QVBoxLayout(section);
+    lignes->setContentsMargins(0, 0, 0, 0);
+    lignes->setSpacing(Apparence::Pas);
+    for (QCheckBox* boite : {Chk_Dido, Chk_Propos}) {
+        boite->setFocusPolicy(Qt::TabFocus);
+        lignes->addWidget(boite);
+    }
+    pupitre.panneau.Ajouter(section, PanneauCommandes::Choix);
+    if (emploi.vue.Mode_Rattrapage)   // that mode marks and makes up stored sessions: it plans none
+        section->hide();
+    Flex1->setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
+    Relier(Chk_Dido, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Dido(oui); });
+    Relier(Chk_Propos, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Propositions(oui); });
+    Relier(&pupitre, &Pupitre::Emploi_Affiche, fenetre, [this] { Proposer(); });
+    Relier(&pupitre.titre, &TitreEmploi::Titre_Presse, fenetre, [this](Qt::KeyboardModifiers touches) { Titre_Presse(touches); });
+    connect(&pupitre, &Pupitre::Verrou_Change, this, &ActesPropositions::Permettre);
+    pupitre.clavier.Lier(Qt::CTRL | Qt::Key_F10, [this] { Generer_Propositions(); });
+    pupitre.clavier.Lier(Qt::ALT | Qt::Key_G, [this] {
+        if (emploi.vue.Chk_Dido)
+            Flex1->Basculer();
+    });
+    Permettre();
+}
+
+void ActesPropositions::Permettre()
+{
+    Chk_Dido->setEnabled(contexte.Locale && !pupitre.Changed());
+    Chk_Propos->setVisible(emploi.vue.genre == Vue::Enseignant);
+    Chk_Propos->setEnabled(!pupitre.Changed());
+}
+
+void ActesPropositions::Choisir_Dido(bool oui)
+{
+    emploi.vue.Chk_Dido = oui;
+    if (oui)
+        pupitre.affichage.Montrer_Vide = true;
+    else
+        Flex1->hide();
+    emit pupitre.Disposer();
+    emit pupitre.Raf_Memoire();
+}
+
+void ActesPropositions::Choisir_Propositions(bool oui)
+{
+    if (oui && emploi.vue.nom.isEmpty())
+        return Chk_Propos->setChecked(false);
+    emploi.vue.Chk_Propos = oui;
+    emit pupitre.Raf_Memoire();
+}
+
+void ActesPropositions::Proposer()
+{
+    Permettre();
+    const bool concerne = Propositions::Concerne(emploi);
+    const bool flottante = emploi.semaine.SeanceTmp.Dido;
+    if (flottante)   // it belongs to the plan that was shown before
+        emploi.semaine.SeanceTmp = {};
+    const PlanDido plan = concerne ? propositions.Proposer(emploi) : PlanDido();
+    Flex1->Montrer(plan, emploi.vue.genre == Vue::Enseignant);
+    pupitre.titre.Montrer_Compte(concerne ? plan.Texte_Compte() : QString());
+    if (concerne || flottante)
+        emit pupitre.Montrer_Semaine();
+}
+
+void ActesPropositions::Generer_Propositions()
+{
+    const auto mot = [this](const QString& texte) { return contexte.textes.Traduire_Mot(texte); };
+    QWidget* const fenetre = &pupitre.fenetre;
+    if (emploi.vue.Mode_Rattrapage)
+        return;
+    if (!contexte.Locale)
+        return Messages::Dire(fenetre, mot("Ce poste ne peut pas enregistrer d'emplois."));
+    if (pupitre.Changed())
+        return Messages::Dire(fenetre, mot("Validez ou annulez d'abord les modifications de cet emploi."));
+    const QString genre = QString::fromUtf8(mots_vues[emploi.vue.genre]);
+    if (!Messages::Demander(fenetre, mot("Est ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
+        return;
+    if (genre.isEmpty())
+        return Messages::Dire(fenetre, "La Modification n'est possible que sur les Classes");
+
+    EmploiMontre courant = emploi;
+    courant.vue.Chk_Dido = true;
+    const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
+    int placees = 0;
+    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, fenetre, mot("Création d'Emplois des: " + genre), pupitre.choix.Noms(),
+        [&](const QString& nom) { placees += propositions.Generer(courant, nom, options); });
+
+    emploi.vue.nom = courant.vue.nom;
+    emit pupitre.Raf_Memoire();
+    if (placees > 0)
+        emit pupitre.Enregistre();
+    if (bilan.Complet())
+        Afficher_Message(mot("Séances placées : %1").arg(placees));
+}
+
+// With Shift, a teacher's name leads to his assignments in the program of the study plans.
+void ActesPropositions::Titre_Presse(Qt::KeyboardModifiers touches)
+{
+    const Vue& vue = emploi.vue;
+    if (touches != Qt::ShiftModifier || vue.genre != Vue::Enseignant || vue.Mode_Rattrapage || !Listes::Completes(contexte))
+        return pupitre.titre.Editer_Titre();
+    const QString ligne = "Enseignant=" + vue.nom.trimmed();
+    if (!Programmes::Demarrer(Suite::Plan_Etudes, ligne, Programmes::Ouverture::Reduite, Billet::Emettre(contexte)))
+        throw Erreur(contexte.textes.Traduire_Mot("Le programme « %1 » n'est pas installé.").arg(Suite::Plan_Etudes));
+    pupitre.fenetre.close();
+}

@@ -1,0 +1,82 @@
+#include "timetable/proposals/Proposition.h"
+
+#include "timetable/proposals/Regles.h"
+
+#include <algorithm>
+
+// The proposals of one pass need no check against each other: none starts before all that is earlier in its day has ended.
+void Proposition::Proposer(const Poser& poser)
+{
+    const int Quota_Jour = plan.Quota_Journalier();
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        int Reste_Jour = Quota_Jour, Heure_Proposition = 0;
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)] && Reste_Jour > 0; ++rangee) {
+            const Position position{semaine.Jour(colonne), rangee};
+            const Cellule& cellule = semaine[position];
+            if (cellule.Vide() && cellule.Debut >= Heure_Proposition && !(choix.scolaire && Regles::Pause_Scolaire(position)))
+                if (const std::optional<Seine> seine = Chercher(position, Reste_Jour))
+                    poser(position, *seine);
+            if (!cellule.Vide())
+                Heure_Proposition = std::max(Heure_Proposition, cellule.Horaire().fin());
+        }
+    }
+}
+
+// A line that prefers the day is free of its quota, and widens it even when it does not fit.
+std::optional<Seine> Proposition::Chercher(const Position& position, int& Reste_Jour)
+{
+    const QString jour = position.Jour();
+    const Cellule& cellule = semaine[position];
+    for (std::optional<int> rang = plan.Prendre_Ligne_Dido(jour, -1); rang; rang = plan.Prendre_Ligne_Dido(jour, *rang + 1)) {
+        const LigneDido& ligne = plan.Lignes()[size_t(*rang)];
+        if (!ligne.etude.PrefJ.isEmpty())
+            ++Reste_Jour;
+        if (ligne.etude.Module.trimmed().isEmpty() || Regles::Creneau_Interdit(position, ligne, choix.Duree_Seance))
+            continue;
+        const Creneau creneau{cellule.Debut, ligne.Duree() > 0 ? ligne.Duree() : cellule.Duree};
+        std::optional<Seine> seine
+            = vue.genre == Vue::Classe ? Proposer_Classe(position, creneau, ligne) : Proposer_Enseignant(position, creneau, ligne);
+        if (!seine || !verification.Verifier_Classe(ligne.classe, position, creneau).isEmpty()
+            || verification.Verifier_Placement({.seine = *seine, .position = position, .creneau = creneau}))
+            continue;
+        seine->Poser_Horaire(creneau);
+        plan.Placer(*rang);
+        --Reste_Jour;
+        return seine;
+    }
+    return {};
+}
+
+std::optional<Seine> Proposition::Proposer_Classe(const Position& position, const Creneau& creneau, const LigneDido& ligne) const
+{
+    if (Regles::Matiere_Dans_Journee(semaine, position.jour, ligne.etude.Module))
+        return {};
+    const QString enseignant = Choisir_Enseignant_Dido(position, creneau, ligne);
+    if (enseignant.isEmpty() && choix.RefEns)
+        return {};
+    return ligne.Seance(enseignant);
+}
+
+// Only into places that wear the mark of a wish. The placement check of this view leaves the teacher out: a long session
+// could run into his next one.
+std::optional<Seine> Proposition::Proposer_Enseignant(const Position& position, const Creneau& creneau, const LigneDido& ligne) const
+{
+    const QString& matiere = ligne.etude.Module;
+    if (semaine.Marque(position) != Icone::Souhait || Regles::Heures_Matiere_Journee(semaine, position.jour, matiere, creneau.duree)
+        || Regles::Classe_Matiere_Dans_Journee(semaine, position.jour, ligne.classe, matiere)
+        || !verification.Verifier_Enseignant(vue.nom, position, creneau, {}).isEmpty())
+        return {};
+    return ligne.Seance(vue.nom);
+}
+
+// The first who is free and willing. Where wishes don't count, the main teacher otherwise: the placement check then refuses him.
+QString Proposition::Choisir_Enseignant_Dido(const Position& position, const Creneau& creneau, const LigneDido& ligne) const
+{
+    const Disponibilites& enseignants = verification.Enseignants();
+    for (const QString& nom : ligne.etude.Nommes()) {
+        const bool dispose = !choix.RefEns || enseignants.Souhaits(nom).Contient(position) || enseignants.Est_Propose(nom, position);
+        if (dispose && verification.Verifier_Enseignant(nom, position, creneau, {vue.nom}).isEmpty())
+            return nom;
+    }
+    return choix.RefEns ? QString() : ligne.etude.Enseignants[0];
+}

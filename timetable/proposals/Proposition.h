@@ -1,0 +1,37 @@
+#pragma once
+
+#include "timetable/conflicts/Conflits.h"
+#include "timetable/proposals/PlanDido.h"
+
+// One pass over the shown week: each free place, in order, is offered to the lines of the plan, and takes the first that fits.
+class Proposition
+{
+public:
+    struct Choix
+    {
+        bool RefEns = true;   // a teacher is proposed only where he wishes to teach
+        bool scolaire = false;
+        int Duree_Seance = 90;
+    };
+    // Puts a proposed session into its place of the week, where the rules then see it.
+    using Poser = std::function<void(const Position&, const Seine&)>;
+
+    Proposition(const Verification& verification, const Vue& vue, const Semaine& semaine, PlanDido& plan, const Choix& choix)
+        : verification(verification), vue(vue), semaine(semaine), plan(plan), choix(choix)
+    {
+    }
+
+    void Proposer(const Poser& poser);
+
+private:
+    std::optional<Seine> Chercher(const Position& position, int& Reste_Jour);
+    std::optional<Seine> Proposer_Classe(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
+    std::optional<Seine> Proposer_Enseignant(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
+    QString Choisir_Enseignant_Dido(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
+
+    const Verification& verification;
+    const Vue& vue;
+    const Semaine& semaine;
+    PlanDido& plan;
+    const Choix choix;
+};

@@ -1,0 +1,91 @@
+#include "timetable/proposals/Propositions.h"
+
+#include "common/sessions/Temps.h"
+#include "timetable/editing/Edition.h"
+#include "timetable/proposals/Proposition.h"
+#include "timetable/views/RenduVue.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int blocs_comptes[] = {0, 1, 3};   // the first group, the second, week B
+
+// By the stored rows: what the cells show may be joined or translated.
+void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semaine)
+{
+    for (const auto& [cle, seine] : semaine.lues) {
+        for (const int bloc : blocs_comptes) {
+            if (seine.Matiere(bloc).isEmpty())
+                continue;
+            if (vue.genre == Vue::Classe)
+                plan.Decompter_Dido(seine.Numero_Type(), seine.Matiere(bloc));
+            else if (Contient({seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}, vue.nom))
+                plan.Decompter_Dido_Seance(cle.classe, seine.Numero_Type(), seine.Matiere(bloc));
+        }
+    }
+}
+
+// The first line with sessions left, whatever day it prefers.
+Cellule Preparer_Seance_Suivante(const PlanDido& plan, const RenduVue& rendu)
+{
+    const auto ligne = std::ranges::find_if(plan.Lignes(), [](const LigneDido& l) { return l.reste > 0; });
+    if (ligne == plan.Lignes().end() || ligne->etude.Module.trimmed().isEmpty())
+        return {};
+    Cellule cellule = rendu.Cellule_De(ligne->Seance(ligne->etude.Enseignants[0]), 1);
+    cellule.seine.Poser_Duree(cellule.Duree);
+    cellule.seine.Poser_Commune(false);   // nobody shares it until it is placed
+    cellule.Dido = true;
+    return cellule;
+}
+}
+
+bool Propositions::Concerne(const EmploiMontre& emploi)
+{
+    const Vue& vue = emploi.vue;
+    return vue.Chk_Dido && !vue.Mode_Rattrapage && (vue.genre == Vue::Classe || vue.genre == Vue::Enseignant) && !vue.nom.isEmpty();
+}
+
+PlanDido Propositions::Charger(EmploiMontre& emploi)
+{
+    const Vue& vue = emploi.vue;
+    const std::shared_ptr<const PlansEtudes> tous = plans.Lire(contexte.base);
+    const PlanDido::Cadre cadre{
+        .periode = Periode_Semaine(vue.tranche, int(emploi.Tranches().size()), contexte.reglages.Lire(Cles::Nbr_Semaines)),
+        .scolaire = !contexte.etablissement.Est_Superieur(),
+        .types = emploi.vues.Types().Nombre_Lus(),
+    };
+    const auto categorie = [this](const QString& classe) { return contexte.noms.Categorie_Classe(classe); };
+    return vue.genre == Vue::Classe ? PlanDido::Charger_Dido_Classe(*tous, cadre, vue.nom, categorie(vue.nom))
+                                    : PlanDido::Charger_Dido_Enseignant(*tous, cadre, vue.nom, categorie);
+}
+
+PlanDido Propositions::Proposer(EmploiMontre& emploi)
+{
+    const Vue& vue = emploi.vue;
+    Semaine& semaine = emploi.semaine;
+    PlanDido plan = Charger(emploi);
+    const RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), vue, {}, emploi.grille, semaine);
+    if (!vue.Montre_Propositions()) {
+        Decompter_Dido_Grille(plan, vue, semaine);
+        const Verification verification = conflits.Ouvrir(vue, semaine);
+        Edition edition(contexte, conflits, vue, emploi.grille, semaine);
+        const Proposition::Choix choix{
+            .RefEns = conflits.RefEns, .scolaire = !contexte.etablissement.Est_Superieur(), .Duree_Seance = emploi.grille.Duree_Seance};
+        Proposition(verification, vue, semaine, plan, choix).Proposer([&](const Position& position, const Seine& seine) {
+            edition.Proposer(verification, position, rendu.Cellule_De(seine, position.rangee));
+        });
+    }
+    semaine.SeanceTmp = Preparer_Seance_Suivante(plan, rendu);
+    return plan;
+}
+
+int Propositions::Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options)
+{
+    emploi.vue.nom = nom;
+    emploi.Afficher_Emploi(options);
+    Proposer(emploi);
+    const int proposees = int(emploi.semaine.a_ecrire.size());
+    Edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine).Valider();
+    return proposees;
+}

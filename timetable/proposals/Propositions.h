@@ -1,0 +1,29 @@
+#pragma once
+
+#include "timetable/conflicts/Conflits.h"
+#include "timetable/proposals/PlanDido.h"
+#include "timetable/window/EmploiMontre.h"
+
+// The study-plan mode of a timetable. It keeps nothing from one reading of the week to the next but the tables of the plans.
+class Propositions
+{
+public:
+    Propositions(Contexte& contexte, Conflits& conflits) : contexte(contexte), conflits(conflits) {}
+
+    // Whether what is shown has a plan: a class or a teacher, in this mode.
+    static bool Concerne(const EmploiMontre& emploi);
+
+    // For a week that was read just now: counts its sessions off the plan, proposes others for its free places, and lets the next
+    // one float. The proposals are pending writes. Gives what is left of the plan.
+    PlanDido Proposer(EmploiMontre& emploi);
+
+    // Reads the week of a class or a teacher, proposes, and stores all or nothing. Gives the number of new sessions.
+    int Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options);
+
+private:
+    PlanDido Charger(EmploiMontre& emploi);
+
+    Contexte& contexte;
+    Conflits& conflits;
+    PlansEtudesFrais plans;
+};
