@@ -60,7 +60,7 @@ struct Ecriture
         QString enseignant = {};   // stored proposals only: several teachers may propose one place to a class
 
         static Cle De(const Vue& vue, const QString& classe, const Position& position);   // in the weekly table that a view shows
-        bool operator<(const Cle& autre) const;   // classes as the database compares them
+        bool operator<(const Cle& autre) const;                                           // classes as the database compares them
     };
 
     // The stored row that a pending session comes from.

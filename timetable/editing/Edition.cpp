@@ -86,7 +86,8 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     // A teacher's week has one row at a place: it can't store what joins several.
     const bool a_fusionner = fusionner || avant.Dido || deplacee.Dido;
     if (Figee(cible) || (vue.Enseignant_Modifiable() && a_fusionner && Fusionner(avant, deplacee, vue.genre)))
-        return {Depot::Conflit, contexte.textes.Traduire_Mot(QStringLiteral("Les séances réunies se modifient dans l'emploi de leur classe."))};
+        return {
+            Depot::Conflit, contexte.textes.Traduire_Mot(QStringLiteral("Les séances réunies se modifient dans l'emploi de leur classe."))};
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
     Placement placement = verification.Preparer_Deplacement(source, deplacee);

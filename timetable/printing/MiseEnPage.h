@@ -20,5 +20,5 @@ struct MiseEnPage
 
     QString message;                      // the free line under the title
     std::optional<QString> departement;   // code of the department that the lists are narrowed to
-    QString titre = {};   // as the user may have typed it; "" for that of the timetable
+    QString titre = {};                   // as the user may have typed it; "" for that of the timetable
 };

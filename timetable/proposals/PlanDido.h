@@ -29,8 +29,8 @@ public:
 
     static PlanDido Charger_Dido_Classe(const PlansEtudes& plans, const Cadre& cadre, const QString& classe, const QString& categorie);
     // For the classes of the teacher's first assignment.
-    static PlanDido Charger_Dido_Enseignant(
-        const PlansEtudes& plans, const Cadre& cadre, const QString& enseignant, const std::function<QString(const QString&)>& categorie_de);
+    static PlanDido Charger_Dido_Enseignant(const PlansEtudes& plans, const Cadre& cadre, const QString& enseignant,
+        const std::function<QString(const QString&)>& categorie_de);
 
     const std::vector<LigneDido>& Lignes() const { return lignes; }
     int Total_Dido() const { return total; }

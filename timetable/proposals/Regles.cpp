@@ -35,7 +35,8 @@ bool Regles::Creneau_Interdit(const Position& position, const LigneDido& ligne, 
         {ligne.Duree() > 2 * duree_standard, {3, 8}},
         {ligne.etude.Module == "Edu_physique", {8, 9, 10}},
     };
-    return std::ranges::any_of(regles, [&](const auto& regle) { return regle.vaut && std::ranges::count(regle.rangees, position.rangee) > 0; });
+    return std::ranges::any_of(
+        regles, [&](const auto& regle) { return regle.vaut && std::ranges::count(regle.rangees, position.rangee) > 0; });
 }
 
 bool Regles::Pause_Scolaire(const Position& position)

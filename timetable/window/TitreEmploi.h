@@ -27,7 +27,7 @@ public:
     void Montrer_Message(const QString& texte);
 
 signals:
-    void Dates_Pressees();                             // the eye
+    void Dates_Pressees();   // the eye
     void Titre_Presse(Qt::KeyboardModifiers touches);
     void Semaine_Demandee(QDate date, QPoint ecran);   // another week than the one of this date; asked for below the dates
 

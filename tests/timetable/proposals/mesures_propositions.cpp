@@ -25,7 +25,8 @@ double Generer(Chantier& chantier)
         if (!bilan.Complet() || placees < 10 * classes.size())
             throw Erreur(QStringLiteral("Only %1 sessions were placed").arg(placees));
     };
-    return chantier.Rapport(generer, [&] { base.Ecrire("DELETE FROM Emplois WHERE Tranche = 1"); }, 3);
+    return chantier.Rapport(
+        generer, [&] { base.Ecrire("DELETE FROM Emplois WHERE Tranche = 1"); }, 3);
 }
 
 const Mesure ligne("proposals", Generer);

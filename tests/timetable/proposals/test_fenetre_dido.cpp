@@ -51,7 +51,8 @@ private slots:
         QVERIFY(!e.Trouver("Flex1")->isVisible() && e.fenetre->Montre().semaine.a_ecrire.empty());
         QCOMPARE(e.Texte("Cap"), "3/30");
 
-        e.contexte.base.Ecrire("UPDATE Pl_Etude SET Enseignant = '', Enseignant1 = '', Enseignant2 = '', NombreSS = 0 WHERE Module <> 'Analyse'");
+        e.contexte.base.Ecrire(
+            "UPDATE Pl_Etude SET Enseignant = '', Enseignant1 = '', Enseignant2 = '', NombreSS = 0 WHERE Module <> 'Analyse'");
         e.contexte.base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module) VALUES ('GL1', 'Sans enseignant')");
         e.Cliquer("Chk_Dido");
         QCOMPARE(e.Texte("Cap"), "1/2");
@@ -71,7 +72,8 @@ private slots:
         e.fenetre->Choisir_Enseignant("Haddad");
         e.Cliquer("Chk_Propos");
         QCOMPARE(e.Texte("Label2"), "Propositions d'Emploi de:");
-        Dans("XSaisie", [&] { e.Cliquer("Seance2(0)"); },
+        Dans(
+            "XSaisie", [&] { e.Cliquer("Seance2(0)"); },
             [](QWidget* saisie) {
                 ::Choisir(saisie, "CbMat", "Analyse");
                 ::Choisir(saisie, "Cb_liste_Classe", "GL1 B");

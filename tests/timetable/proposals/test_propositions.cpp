@@ -102,7 +102,8 @@ private slots:
         QCOMPARE(Restes(PlanDido::Charger_Dido_Classe(plans, {.scolaire = true}, "A", "GL")),
             "1:Matin*0 2:Court*1 3:Long*1 2:Court*1 3:Long*1 2:Court*1");
 
-        const PlanDido sien = PlanDido::Charger_Dido_Enseignant(plans, {}, "Affecte", [](const QString& c) { return c.isEmpty() ? "" : "GL"; });
+        const PlanDido sien
+            = PlanDido::Charger_Dido_Enseignant(plans, {}, "Affecte", [](const QString& c) { return c.isEmpty() ? "" : "GL"; });
         QCOMPARE(Restes(sien), "1:Long*2 2:Long*2");   // the first assignment only
         QCOMPARE(sien.Lignes()[0].classe + sien.Lignes()[1].classe, "BA");
     }
@@ -114,11 +115,21 @@ private slots:
         QTest::addColumn<QString>("matiere");
         QTest::addColumn<QString>("jeudi");   // closed rows, 0 for the tenth
         QTest::addColumn<QString>("vendredi");
-        QTest::newRow("plain") << true << 90 << "EDU_PHYSIQUE" << "" << "";
-        QTest::newRow("every other week") << false << 90 << "Analyse" << "238" << "234";
-        QTest::newRow("double") << true << 180 << "Analyse" << "49" << "459";
-        QTest::newRow("longer") << true << 181 << "Analyse" << "3489" << "34589";
-        QTest::newRow("sport") << true << 90 << "Edu_physique" << "890" << "890";
+        QTest::newRow("plain") << true << 90 << "EDU_PHYSIQUE"
+                               << ""
+                               << "";
+        QTest::newRow("every other week") << false << 90 << "Analyse"
+                                          << "238"
+                                          << "234";
+        QTest::newRow("double") << true << 180 << "Analyse"
+                                << "49"
+                                << "459";
+        QTest::newRow("longer") << true << 181 << "Analyse"
+                                << "3489"
+                                << "34589";
+        QTest::newRow("sport") << true << 90 << "Edu_physique"
+                               << "890"
+                               << "890";
     }
     void Ferme_Des_Rangees()
     {
@@ -157,7 +168,7 @@ private slots:
     {
         Scene s;
         s.Prevoir({{.Module = "Analyse", .NombreSS = 2}, {.Type = 3, .Module = "TP", .Groupes = true, .Communs = true, .Duree = "180"}});
-        s.Poser("A", "Lundi1", {"Analyse", "", ""}, 270);   // over two more rows
+        s.Poser("A", "Lundi1", {"Analyse", "", ""}, 270);     // over two more rows
         s.Poser("A", "Mardi3", {"Analyse", "", ""}, 90, 2);   // of another type: not one of the plan's
         for (int fois = 0; fois < 2; ++fois) {
             QCOMPARE(s.Montrer(Vue::Classe, "A").Texte_Compte(), "3/3");
@@ -215,7 +226,7 @@ private slots:
         s.Prevoir({{.Module = "Analyse", .NombreSS = 2, .Duree = "180", .Salle = "S1"}});
         Ajouter_Lignes(s.contexte.base, {Affectation{"X", "Analyse", {"A", "B"}}});
         s.Marquer("Souhaits", "X", 0b10101, 0b10101);
-        s.Poser("C", "Lundi2", {"Droit", "S2", "X"});      // a session in Lundi1 would run into it
+        s.Poser("C", "Lundi2", {"Droit", "S2", "X"});       // a session in Lundi1 would run into it
         s.Poser("C", "Lundi4", {"Droit", "S1", "Autre"});   // and one in Lundi3 would find its room taken
         for (const char* classe : {"A", "B"})               // shown joined, counted for both
             s.Poser(classe, "Jeudi1", {"Analyse", "S1", "X"});
