@@ -52,7 +52,7 @@ void Remplir(DispositionSeance& d, const Cadre& c)
         const int bloc = blocs[size_t(c.code)][size_t(partie)];
         if (bloc < 0)
             break;
-        const LignesPartie lignes = Lire_Partie(c.cellule, c.affichage, partie, bloc);
+        const LignesPartie lignes = Lire_Partie(c.cellule, c.affichage, bloc);
         const QString* textes[] = {&lignes.matiere, &lignes.enseignant, &lignes.salle};
         for (int j = 0; j < 3; ++j) {
             Texte& ligne = d.Label1[size_t(3 * partie + j)];
@@ -297,39 +297,24 @@ void Degager(DispositionSeance& d, const Cadre& c)
 }
 }
 
-LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int partie, int bloc)
+LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int bloc)
 {
     const Seine& seine = cellule.seine;
     const Vue& vue = affichage.vue;
-    const CodeSemaine code = seine.Forme().code;
-    const bool seule = code == CodeSemaine::Entiere;
-    const bool groupe = cellule.Groupe && code < CodeSemaine::AB_Deux_Groupes && partie < 2;   // a third group is never joined
-    const Noms::Genre genre = cellule.Groupe && !affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;
+    const bool seule = seine.Forme().code == CodeSemaine::Entiere;
     LignesPartie lignes{Nom(affichage, seine.Matiere(bloc), Noms::Matiere), Texte_Enseignants(seine, bloc, affichage),
         Nom(affichage, seine.Salle(bloc), Noms::Salle)};
+    if (vue.genre == Vue::Classe || vue.genre == Vue::Matiere)
+        return seule || vue.genre == Vue::Classe ? lignes : LignesPartie{};
 
-    switch (vue.genre) {
-    case Vue::Matiere: return seule ? lignes : LignesPartie{};
-    case Vue::Classe: return lignes;
-    case Vue::Enseignant: {
-        if (!seule && !groupe && !seine.Enseignant_Du_Bloc(bloc, vue.nom))
-            return {};
-        // Sessions joined for display keep the classes of their second part apart.
-        const bool autre_classe = cellule.Groupe && partie == 1 && (code == CodeSemaine::Deux_Groupes || code == CodeSemaine::Semaines_AB);
-        const QString& seconde = cellule.Seconde_Classe.isEmpty() ? seine.Enseignant(bloc) : cellule.Seconde_Classe;
-        lignes.enseignant = Nom(affichage, autre_classe ? seconde : seine.Nom_Classe(), genre);
-        if (cellule.Groupe && code == CodeSemaine::Semaines_AB && lignes.matiere.isEmpty())
-            lignes.salle.clear();
-        return lignes;
-    }
-    case Vue::Salle:
-        if (!seule && seine.Salle(bloc) != vue.nom)
-            return {};
-        lignes.salle = Nom(affichage, seine.Nom_Classe(), genre);
-        if (code == CodeSemaine::Semaines_AB && partie == 1 && cellule.Groupe && !cellule.Seconde_Classe.isEmpty())
-            lignes.salle = cellule.Seconde_Classe;
-        return lignes;
-    }
+    // A teacher and a room see their own parts only, with the class in the place of their name.
+    const bool enseignant = vue.genre == Vue::Enseignant;
+    const QString jointes = cellule.Classes_Jointes.value(bloc);
+    const bool sienne = enseignant ? seine.Enseignant_Du_Bloc(bloc, vue.nom) : seine.Salle(bloc) == vue.nom;
+    if (!seule && !sienne && jointes.isEmpty())
+        return {};
+    const Noms::Genre genre = cellule.Groupe && !affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;
+    (enseignant ? lignes.enseignant : lignes.salle) = Nom(affichage, jointes.isEmpty() ? seine.Nom_Classe() : jointes, genre);
     return lignes;
 }
 

@@ -43,7 +43,7 @@ struct LignesPartie
     bool Vide() const { return (matiere + enseignant + salle).trimmed().isEmpty(); }
     bool operator==(const LignesPartie&) const = default;
 };
-LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int partie, int bloc);
+LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int bloc);
 
 // The large letter behind a make-up session or a supervised test.
 QString Lettre_Rattrapage(const Cellule& cellule, Langue langue);

@@ -98,7 +98,7 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
         volet.cadre = Part(cadre, !superposees, semaine_b, int(volets.size()));
         volet.semaine = partie.semaine;
         volet.type = entieres && semaine_b && cellule.seine.Numero_Type_B() ? cellule.seine.Numero_Type_B() : cellule.XType;
-        volet.groupes.push_back(Lire_Partie(cellule, affichage, i, partie.bloc));
+        volet.groupes.push_back(Lire_Partie(cellule, affichage, partie.bloc));
         volet.groupes_en_rang = superposees;
     }
     for (Volet& volet : volets) {

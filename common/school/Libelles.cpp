@@ -10,7 +10,7 @@ QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe) co
         return liste;
     if (liste.isEmpty())
         return classe;
-    if (liste.contains(classe))
+    if (liste.split("/ ").contains(classe))
         return liste;
     const QString suffixe = Suffixe_Classe(liste, classe);
     return suffixe.isEmpty() ? liste : liste + "/ " + suffixe;
@@ -26,7 +26,8 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe) co
         return suffixe == reste ? QString() : suffixe;
     }
     const QString categorie = contexte.noms.Categorie_Classe(classe);
-    return categorie == contexte.noms.Categorie_Classe(premiere) ? classe.mid(categorie.size()) : classe;
+    const bool abregee = categorie == contexte.noms.Categorie_Classe(premiere) && classe.startsWith(categorie) && classe != categorie;
+    return abregee ? classe.mid(categorie.size()) : classe;
 }
 
 QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) const
@@ -75,13 +76,6 @@ QString Libelles::Libelle_Long_Matiere(const QString& matiere) const
         return lus;
     });
     return connus.value(Base::Plier(matiere)).value(contexte.textes.Mode_Arabe() ? 1 : 0).trimmed();
-}
-
-QString Ajouter_Nom(const QString& liste, const QString& nom)
-{
-    if (nom.trimmed().isEmpty() || liste.split("/ ").contains(nom))
-        return liste;
-    return liste.isEmpty() ? nom : liste + "/ " + nom;
 }
 
 QString Oter_Groupe(const QString& charge, bool TP_Visible)

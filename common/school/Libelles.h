@@ -26,9 +26,6 @@ private:
     mutable Fraiche<QHash<QString, QStringList>> libelles_longs;   // French, Arabic
 };
 
-// Joins a subject or a teacher to a list; what stands there already is not repeated.
-QString Ajouter_Nom(const QString& liste, const QString& nom);
-
 // "12 / 6 / 3" without its last number.
 QString Oter_Groupe(const QString& charge, bool TP_Visible);
 // A name without the initial and the point at its end.

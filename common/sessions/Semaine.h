@@ -18,7 +18,7 @@ struct Cellule
 
     // Shown lines. In the teacher view the class stands in `Enseignant`, in the room view in `Salle`.
     QString Matiere, Enseignant, Salle;
-    QString Seconde_Classe;
+    QStringList Classes_Jointes;   // of a joined cell, by block: the classes that are there. Empty otherwise
 
     int XType = 0;                                      // session type, 0 for none
     QString Nom_Type;                                   // its short name

@@ -89,7 +89,7 @@ private slots:
     {
         Cellule c = Cellule_De("01/02");
         c.Groupe = true;
-        c.seine.Set_Seine(8, "MP1/ MP2");
+        c.Classes_Jointes = {"GL2", "MP1/ MP2"};
         AffichageSeance affichage;
         affichage.vue = {Vue::Enseignant, "E9"};
         QCOMPARE(Lire_Parties(Disposer(c, affichage, seance_90)), "M0 GL2 S0|M1 MP1/ MP2 S1");

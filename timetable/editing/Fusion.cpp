@@ -9,12 +9,13 @@ namespace
 using Bloc = Seine::Bloc;
 
 // In the teacher view a cell shows classes where the class view shows teachers: the joined cell is for the eye only.
-Bloc Bloc_Montre(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
+Bloc Bloc_Montre(Cellule& cible, int rang, const Cellule& deplacee, Vue::Genre vue)
 {
     Bloc bloc = deplacee.seine.Lire_Bloc(0);
     if (vue == Vue::Enseignant) {
         cible.Groupe = true;
-        bloc.enseignants[0] = deplacee.seine.Nom_Classe();
+        cible.Classes_Jointes.resize(Seine::blocs);
+        cible.Classes_Jointes[rang] = bloc.enseignants[0] = deplacee.seine.Nom_Classe();
     }
     return bloc;
 }
@@ -23,7 +24,7 @@ void Fusionner_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre vue
 {
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
-    const Bloc bloc = Bloc_Montre(cible, deplacee, vue);
+    const Bloc bloc = Bloc_Montre(cible, 3, deplacee, vue);
     if (deplacee.seine.Est_Commune())   // one room and the same teachers for all its classes
         cible.seine.Poser_Bloc(3, bloc);
     cible.seine.Poser_Matiere(3, bloc.matiere);   // week B keeps its own room and further teachers
@@ -34,7 +35,7 @@ void Fusionner_Groupe_2(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
 {
     if (vue != Vue::Classe && vue != Vue::Enseignant)
         return;
-    const Bloc bloc = Bloc_Montre(cible, deplacee, vue);
+    const Bloc bloc = Bloc_Montre(cible, 1, deplacee, vue);
     if (deplacee.seine.Est_Commune())
         cible.seine.Poser_Bloc(1, bloc);
     cible.seine.Poser_Matiere(1, bloc.matiere);

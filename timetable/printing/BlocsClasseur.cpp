@@ -168,7 +168,7 @@ private:
         if (libre)
             bloc.cadres.push_back(zone(premiere, premiere + 3));
 
-        const LignesPartie lignes = Lire_Partie(cellule, affichage, rang, partie.bloc);
+        const LignesPartie lignes = Lire_Partie(cellule, affichage, partie.bloc);
         const QStringList textes{affichage.Matieres ? lignes.matiere : QString(), affichage.Enseignants ? lignes.enseignant : QString(),
             affichage.Salles ? lignes.salle : QString()};
         // With fewer rows than lines, the last row takes those that are left.

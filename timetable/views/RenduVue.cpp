@@ -24,8 +24,63 @@ bool Memes_Debuts(const std::vector<Seine>& seances)
 
 constexpr int minuit = 24 * 60;
 
-// Blocks that several rows of one place are joined in: groups 1 and 2, every week or week A, then week B.
-constexpr int blocs_joints[] = {0, 1, 3, 4};
+constexpr int vers_semaine_b = 3;   // from a block of week A to the same group in week B
+
+// What the sessions of one place bring to one block of their joined cell.
+struct BlocJoint
+{
+    QStringList matieres, salles, enseignants, classes;
+};
+using BlocsJoints = std::array<BlocJoint, Seine::blocs>;
+
+void Noter(QStringList& noms, const QString& nom)
+{
+    if (!nom.trimmed().isEmpty() && !noms.contains(nom))
+        noms << nom;
+}
+
+// The parts of a session that the teacher gives, or that the room holds.
+std::vector<Partie> Parties_De(const Vue& vue, const Seine& seine)
+{
+    std::vector<Partie> parties(seine.Forme().parties.begin(), seine.Forme().parties.begin() + seine.Forme().nombre);
+    std::erase_if(parties, [&](const Partie& partie) {
+        return seine.Matiere(partie.bloc).trimmed().isEmpty()
+            || !(vue.genre == Vue::Salle ? Base::Egaux(seine.Salle(partie.bloc), vue.nom) : seine.Enseignant_Du_Bloc(partie.bloc, vue.nom));
+    });
+    return parties;
+}
+
+// Beside sessions that alternate, those of every week stand in both weeks.
+BlocsJoints Reunir(const Vue& vue, const std::vector<Seine>& seances, bool deux_semaines)
+{
+    BlocsJoints blocs;
+    for (const Seine& seine : seances) {
+        for (const Partie& partie : Parties_De(vue, seine)) {
+            const int dernier = partie.bloc + (deux_semaines && partie.semaine == 0 ? vers_semaine_b : 0);
+            for (int rang = partie.bloc; rang <= dernier; rang += vers_semaine_b) {
+                BlocJoint& bloc = blocs[size_t(rang)];
+                Noter(bloc.matieres, seine.Matiere(partie.bloc));
+                Noter(bloc.salles, seine.Salle(partie.bloc));
+                Noter(bloc.classes, seine.Nom_Classe());
+                for (const QString& enseignant : seine.Lire_Bloc(partie.bloc).enseignants)
+                    Noter(bloc.enseignants, enseignant);
+            }
+        }
+    }
+    return blocs;
+}
+
+// The wanted layout if it has a place for every filled block, else the simplest that has.
+CodeSemaine Forme_Suffisante(const FormeSemaine& voulue, const BlocsJoints& blocs, bool deux_semaines)
+{
+    const auto rempli = [](const BlocJoint& bloc) { return !bloc.matieres.isEmpty(); };
+    const auto suffit = [&](const FormeSemaine& forme) {
+        const auto montres = std::count_if(forme.parties.begin(), forme.parties.begin() + forme.nombre,
+            [&](const Partie& partie) { return rempli(blocs[size_t(partie.bloc)]); });
+        return (forme.parties[0].semaine != 0) == deux_semaines && montres == std::ranges::count_if(blocs, rempli);
+    };
+    return suffit(voulue) ? voulue.code : std::ranges::find_if(formes_semaine, suffit)->code;
+}
 }
 
 void RenduVue::Vider_Semaine()
@@ -105,43 +160,41 @@ bool RenduVue::Charger_Premiere(const Position& position, const std::vector<Sein
 
 void RenduVue::Afficher_Seance_Enseignant(const Position& position, const std::vector<Seine>& seances)
 {
-    if (!Charger_Premiere(position, seances))
-        return;
-    if (!contexte.noms.Grouper && !Memes_Debuts(seances))
-        Montrer_A_Part(position, seances[1]);
-    else
-        Grouper_Enseignant(semaine[position], seances);
+    if (Charger_Premiere(position, seances) && (contexte.noms.Grouper || !Montrer_A_Part(position, seances)))
+        Grouper(semaine[position], seances);
 }
 
 void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector<Seine>& seances)
 {
-    if (!Charger_Premiere(position, seances))
-        return;
-    if (!Memes_Debuts(seances))
-        Montrer_A_Part(position, seances[1]);
-    else
-        Grouper_Salle(semaine[position], seances);
+    if (Charger_Premiere(position, seances) && !Montrer_A_Part(position, seances))
+        Grouper(semaine[position], seances);
 }
 
 // Who is taught the subject there: the first class, in the line of the subject, with dots when there are more.
 void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances)
 {
     Cellule& cellule = semaine[position];
-    Charger(cellule, seances[0], position.rangee, Noms::Classe);
+    Seine seine = seances[0];
+    // The teacher and the room are those of the part that has the subject.
+    for (int bloc = Seine::blocs - 1; bloc >= 0; --bloc)
+        if (Base::Egaux(seances[0].Matiere(bloc), vue.nom))
+            seine.Poser_Bloc(0, seances[0].Lire_Bloc(bloc));
+    Charger(cellule, seine, position.rangee, Noms::Classe);
     cellule.Matiere = contexte.noms.Traduire_Nom(seances[0].Nom_Classe(), Noms::Classe);
     cellule.seine.Poser_Matiere(0, seances.size() > 1 ? cellule.Matiere + "..." : cellule.Matiere);
     cellule.seine.Poser_Forme(CodeSemaine::Entiere);
     cellule.Zcouleur = contexte.palette[libelles.Ident_Matiere(vue.nom)];
 }
 
-// A second session that starts at another time stands in the spare cell past the last row of its day, when there is one.
-void RenduVue::Montrer_A_Part(const Position& position, const Seine& seine)
+// A second session that starts at another time stands in the spare cell past the last row of its day. False when that cell would
+// not do to show them all.
+bool RenduVue::Montrer_A_Part(const Position& position, const std::vector<Seine>& seances)
 {
     const Position libre{position.jour, semaine.Nb_Seances[size_t(semaine.Colonne(position.jour))] + 1};
-    if (libre.rangee > Semaine::rangees || !semaine[libre].Vide())
-        return;
-    Charger(semaine[libre], seine, position.rangee, Noms::Categorie);
-    semaine[libre].Groupe = true;
+    if (seances.size() != 2 || Memes_Debuts(seances) || libre.rangee > Semaine::rangees || !semaine[libre].Vide())
+        return false;
+    Charger(semaine[libre], seances[1], position.rangee, Noms::Categorie);
+    return semaine[libre].Groupe = true;
 }
 
 // The cell runs from the first start to the last end.
@@ -159,92 +212,58 @@ void RenduVue::Etendre(Cellule& cellule, const std::vector<Seine>& seances) cons
     cellule.seine.Poser_Debut(debut);
 }
 
-void RenduVue::Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& seances) const
+// Each week has the type of a session that takes place in it.
+void RenduVue::Grouper_Types(Cellule& cellule, const std::vector<Seine>& seances) const
 {
-    Etendre(cellule, seances);
-    Seine& seine = cellule.seine;
-    const QString code = Code_Courant(seances);
-    if (code == "10/20")
-        Fixer_Type_B(cellule, seances.back().Numero_Type_B());
-
-    QString matieres[4], classes[4];
-    for (const Seine& s : seances) {
-        const QString classe = contexte.noms.Traduire_Nom(s.Nom_Classe(), Noms::Categorie);
-        for (int partie = 0; partie < 4; ++partie) {
-            const int bloc = blocs_joints[partie];
-            if (s.Matiere(bloc).trimmed().isEmpty() || !s.Enseignant_Du_Bloc(bloc, vue.nom))
-                continue;
-            matieres[partie] = Ajouter_Nom(matieres[partie], s.Matiere(bloc));
-            classes[partie] = libelles.Ajouter_Classe(classes[partie], classe);
-            if (partie == 0 || partie == 2)
-                seine.Poser_Salle(bloc, s.Salle(bloc));
-            if (partie == 0)
-                cellule.Salle = s.Salle(bloc);
+    for (auto seine = seances.rbegin(); seine != seances.rend(); ++seine) {
+        for (const Partie& partie : Parties_De(vue, *seine)) {
+            if (partie.semaine != 2)
+                Fixer_Type(cellule, seine->Numero_Type());
+            if (partie.semaine != 1) {
+                const int type = partie.semaine == 2 && seine->Numero_Type_B() ? seine->Numero_Type_B() : seine->Numero_Type();
+                cellule.seine.Poser_Type_B(type);
+                Fixer_Type_B(cellule, type);
+            }
         }
     }
-
-    QString toutes = classes[0];
-    if (::Forme(code).nombre >= 4 && code != "11/12/21/22Z") {
-        // Each part names the teacher, so that the cell shows just those that are his; the classes stand together.
-        for (int partie = 1; partie < 4; ++partie)
-            if (!toutes.contains(classes[partie]))
-                toutes = toutes.trimmed().isEmpty() ? classes[partie] : toutes + '/' + classes[partie];
-        for (QString& classe : classes)
-            if (!classe.isEmpty())
-                classe = vue.nom;
-    } else if (toutes.isEmpty()) {
-        toutes = classes[1];
-    }
-    // A blank subject keeps the cell from counting as empty while another part is filled.
-    for (int partie = 0; partie < 2; ++partie)
-        if (matieres[partie].isEmpty())
-            matieres[partie] = ' ';
-
-    seine.Poser_Classe(toutes);
-    for (int partie = 0; partie < 4; ++partie) {
-        seine.Poser_Matiere(blocs_joints[partie], matieres[partie]);
-        seine.Poser_Enseignant(blocs_joints[partie], 0, classes[partie]);
-    }
-    if (classes[0].isEmpty())
-        seine.Poser_Salle(0, {});
-    seine.Poser_Enseignant(1, 1, vue.nom);
-    cellule.Matiere = matieres[0];
-    cellule.Enseignant = classes[0];
-    if (code != "01/02")
-        seine.Poser_Forme(::Forme(code).code);
 }
 
-void RenduVue::Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances) const
+// The sessions of a teacher or a room in one cell: every block lists what they have there, and nothing of anybody else.
+void RenduVue::Grouper(Cellule& cellule, const std::vector<Seine>& seances) const
 {
+    const auto lister = [&](QStringList noms, Noms::Genre genre) {
+        if (noms.size() > 1)   // a single name is translated when it is shown; a list cannot be
+            for (QString& nom : noms)
+                nom = contexte.noms.Traduire_Nom(nom, genre);
+        return noms.join("/ ");
+    };
+    const bool deux_semaines = std::ranges::any_of(seances, [](const Seine& seine) { return seine.Forme().parties[0].semaine != 0; });
+    const BlocsJoints blocs = Reunir(vue, seances, deux_semaines);
     Etendre(cellule, seances);
+    Grouper_Types(cellule, seances);
+
     Seine& seine = cellule.seine;
-    QString matieres[4], enseignants[4], classes[4];
-    for (const Seine& s : seances) {
-        const QString classe = contexte.noms.Traduire_Nom(s.Nom_Classe(), Noms::Categorie);
-        for (int partie = 0; partie < 4; ++partie) {
-            const int bloc = blocs_joints[partie];
-            if (s.Matiere(bloc).trimmed().isEmpty() || !Base::Egaux(s.Salle(bloc), vue.nom))
-                continue;
-            matieres[partie] = Ajouter_Nom(matieres[partie], s.Matiere(bloc));
-            for (int rang = 0; rang < 3; ++rang)
-                enseignants[partie] = Ajouter_Nom(enseignants[partie], s.Enseignant(bloc, rang));
-            classes[partie] = libelles.Ajouter_Classe(classes[partie], classe);
-            if (partie == 0 || partie == 2)
-                seine.Poser_Salle(bloc, s.Salle(bloc));
-        }
+    seine.Poser_Forme(Forme_Suffisante(::Forme(Code_Courant(seances)), blocs, deux_semaines));
+    QString premieres;
+    for (int rang = 0; rang < Seine::blocs; ++rang) {
+        const BlocJoint& bloc = blocs[size_t(rang)];
+        QString classes;
+        for (const QString& classe : bloc.classes)
+            classes = libelles.Ajouter_Classe(classes, contexte.noms.Traduire_Nom(classe, Noms::Categorie));
+        cellule.Classes_Jointes << classes;
+        premieres = premieres.isEmpty() ? classes : premieres;
+        seine.Poser_Bloc(rang, {});
+        seine.Poser_Matiere(rang, lister(bloc.matieres, Noms::Matiere));
+        seine.Poser_Salle(rang, lister(bloc.salles, Noms::Salle));
+        if (!classes.isEmpty())
+            seine.Poser_Enseignant(rang, 0, vue.genre == Vue::Salle ? lister(bloc.enseignants, Noms::Enseignant) : vue.nom);
     }
-    if (matieres[0].isEmpty())
-        matieres[0] = ' ';
-    seine.Poser_Classe(classes[0]);
-    for (int partie = 0; partie < 4; ++partie) {
-        seine.Poser_Matiere(blocs_joints[partie], matieres[partie]);
-        seine.Poser_Enseignant(blocs_joints[partie], 0, enseignants[partie]);
-    }
-    cellule.Matiere = matieres[0];
-    cellule.Enseignant = enseignants[0];
-    cellule.Salle = classes[0];
-    cellule.Seconde_Classe = classes[2];
-    seine.Poser_Forme(::Forme(Code_Courant(seances)).code);
+    if (seine.Vide())   // a blank subject keeps the cell from counting as empty while another part is filled
+        seine.Poser_Matiere(0, QStringLiteral(" "));
+    seine.Poser_Classe(premieres);
+    cellule.Matiere = seine.Matiere();
+    cellule.Enseignant = vue.genre == Vue::Salle ? seine.Enseignant() : cellule.Classes_Jointes[0];
+    cellule.Salle = vue.genre == Vue::Salle ? cellule.Classes_Jointes[0] : seine.Salle();
 }
 
 void RenduVue::Marquer_Enseignant(const Disponibilites& disponibilites)
@@ -276,6 +295,12 @@ void RenduVue::Montrer_Rattrapages(const Constats& constats)
         const bool plusieurs = vue.genre != Vue::Classe && seances.size() > 1;
         Charger(cellule, seances[0]->seine, position.rangee, plusieurs ? Noms::Categorie : Noms::Classe);
         cellule.Groupe = plusieurs;
+        if (plusieurs) {
+            std::vector<Seine> jointes;
+            for (const SeanceDeDate* seance : seances)
+                jointes.push_back(seance->seine);
+            Grouper(cellule, jointes);
+        }
         cellule.RattrapageL = true;
         cellule.Controlc = cellule.Reserve = seances[0]->Controlc;
     }

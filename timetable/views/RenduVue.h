@@ -34,9 +34,9 @@ private:
     void Fixer_Type_B(Cellule& cellule, int numero) const;
     void Etendre(Cellule& cellule, const std::vector<Seine>& seances) const;
     bool Charger_Premiere(const Position& position, const std::vector<Seine>& seances);
-    void Montrer_A_Part(const Position& position, const Seine& seine);
-    void Grouper_Enseignant(Cellule& cellule, const std::vector<Seine>& seances) const;
-    void Grouper_Salle(Cellule& cellule, const std::vector<Seine>& seances) const;
+    bool Montrer_A_Part(const Position& position, const std::vector<Seine>& seances);
+    void Grouper_Types(Cellule& cellule, const std::vector<Seine>& seances) const;
+    void Grouper(Cellule& cellule, const std::vector<Seine>& seances) const;
 
     const Contexte& contexte;
     const Libelles& libelles;

@@ -1,3 +1,4 @@
+#include "common/look/DispositionSeance.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Poste.h"
@@ -73,6 +74,7 @@ private slots:
         const Cellule& cellule = scene.Montrer(Vue::Matiere, "analyse", "Lundi1");
         QCOMPARE(cellule.Matiere, "GC2");
         QCOMPARE(cellule.seine.Matiere(), "GC2...");
+        QCOMPARE(cellule.seine.Enseignant() + ' ' + cellule.seine.Salle(), "Haddad S 1");
         QCOMPARE(cellule.seine[Seine::Code], "00");
         QCOMPARE(scene.semaine.Marque({2, 3}), Icone::Journee_Ped);
         QCOMPARE(scene.semaine.Marque({2, 2}), Icone::Aucune);
@@ -130,6 +132,51 @@ private slots:
         QCOMPARE(cellule.Matiere, "Anglais");
         QCOMPARE(cellule.Enseignant, "Haddad/ Keller");
         QCOMPARE(cellule.Salle, "MP1A/ GC2");
+    }
+
+    // Haddad teaches in L 1; the other parts are somebody else's, somewhere else.
+    void Ne_Perd_Aucune_Partie_Jointe_data()
+    {
+        QTest::addColumn<QStringList>("seances");   // class, code, the part that is his, start
+        QTest::addColumn<QString>("parties");       // the classes that each part of the cell names
+        const auto cas = [](const char* nom, const QStringList& seances, const QString& parties) { QTest::newRow(nom) << seances << parties; };
+        cas("third group", {"MP1A 01/02/03 2 08:00", "MP1B 01/02/03 2 08:00"}, "||MP1A/ B");
+        cas("third groups of two weeks", {"GC2 11/12/13/21/22/23 2 08:00", "MP1A 11/12/13/21/22/23 5 08:00"}, "||GC2|||MP1A");
+        cas("merged", {"GC2 11/12/21/22Z 0 08:00", "MP1A 11/12/21/22Z 3 08:00"}, "GC2|||MP1A");
+        cas("a class each week", {"GC2 10/20 1 08:00", "MP1A 10/20 0 08:00"}, "MP1A|GC2");
+        cas("a group, then a class", {"GC2 11/12/21/22 1 08:00", "MP1A 10/20 1 08:00"}, "|GC2|MP1A|");
+        cas("a class and a group", {"GC2 00 0 08:00", "MP1A 01/02 1 08:00"}, "GC2|MP1A");
+        cas("every week and week B", {"GC2 00 0 08:00", "MP1A 10/20 1 08:00"}, "GC2|GC2/ MP1A");
+        cas("apart", {"GC2 10/20 0 08:00", "MP1A 00 0 09:00"}, "GC2|");
+        cas("three, at two times", {"GC2 00 0 08:00", "MP1A 00 0 08:00", "MP1B 00 0 09:00"}, "GC2/ MP1A/ MP1B");
+        cas("a name within another", {"11A 00 0 08:00", "1A 00 0 08:00"}, "11A/ 1A");
+        cas("names unlike their category", {"L1A 00 0 08:00", "L1B 00 0 08:00"}, "L1A/ L1B");
+    }
+    void Ne_Perd_Aucune_Partie_Jointe()
+    {
+        QFETCH(QStringList, seances);
+        Scene scene;
+        scene.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('11A', '11'), ('1A', '1'), ('L1A', 'Licence'), ('L1B', 'Licence')");
+        for (const QString& seance : seances) {
+            const QStringList mots = seance.split(' ');
+            std::vector<QStringList> parties(size_t(Forme(mots[1]).nombre), QStringList{"Droit", "S 9", "Zouari"});
+            parties[mots[2].toUInt()] = QStringList{"Chimie", "L 1", "Haddad"};
+            scene.Poser(mots[0], "Lundi1", mots[1], mots[3], 60, parties);
+        }
+        for (const Vue& vue : {Vue{Vue::Enseignant, "Haddad"}, Vue{Vue::Salle, "L 1"}}) {
+            AffichageSeance affichage;
+            affichage.vue = vue;
+            const Cellule& cellule = scene.Montrer(vue.genre, vue.nom, "Lundi1");
+            const bool salle = vue.genre == Vue::Salle;
+            QStringList classes;
+            for (int rang = 0; rang < cellule.seine.Forme().nombre; ++rang) {
+                const LignesPartie lignes = Lire_Partie(cellule, affichage, cellule.seine.Forme().parties[size_t(rang)].bloc);
+                classes << (salle ? lignes.salle : lignes.enseignant);
+                if (!lignes.Vide())
+                    QCOMPARE(lignes.matiere + ' ' + (salle ? lignes.enseignant : lignes.salle), salle ? "Chimie Haddad" : "Chimie L 1");
+            }
+            QTEST(classes.join('|'), "parties");
+        }
     }
 
     // Every session of a school stands in the week of its class, its teachers and its rooms.
