@@ -62,7 +62,8 @@ QByteArray Convertir(const QByteArray& pdf, const QString& fin, int feuille)
         arguments += {"-singlefile", "-r", QString::number(points_image), source, dossier.filePath("page")};
     else
         arguments += {source, produit};
-    Lancer_Outil("pdftocairo", arguments);
+    // The other converter cuts the EPS of a landscape page to the width of a portrait one.
+    Lancer_Outil(fin == "eps" ? "pdftops" : "pdftocairo", arguments);
     return Fichiers::Lire(produit);
 }
 

@@ -70,6 +70,11 @@ private slots:
             QVERIFY2(Fichiers::Lire(Chemin("page.") + fin).startsWith(debut), fin);
         }
 
+        Page couchee(Page::Paysage);
+        couchee.Pave({1000, 1000, 15000, 3000});
+        couchee.Enregistrer(Chemin("couchee.eps"));
+        QVERIFY(Fichiers::Lire(Chemin("couchee.eps")).contains("%%BoundingBox: 0 0 842 595"));
+
         page.Enregistrer(Chemin("page.pcx"));
         const QByteArray pcx = Fichiers::Lire(Chemin("page.pcx"));
         QByteArray plans;
