@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
@@ -106,8 +107,35 @@ void Ecrire_Html(curl_mimepart* partie, const QString& html)
     curl_mime_encoder(partie, "quoted-printable");
 }
 
-// Runs in a thread of its own; gives the failure or "".
-QString Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
+// Why a mail did not leave. It is put into words on the main thread, which alone may translate.
+struct Echec
+{
+    const char* cause = nullptr;
+    QString detail;
+
+    QString Texte() const { return cause ? Traduit(cause) + " : " + detail : detail; }
+};
+
+// The same trouble gives the same words, so that a batch can list together all whom it hit.
+Echec Expliquer(CURLcode code, const QString& dit, const ServeurCourrier& serveur, const Courriel& courriel)
+{
+    switch (code) {
+    case CURLE_COULDNT_RESOLVE_HOST:
+    case CURLE_COULDNT_CONNECT:
+    case CURLE_OPERATION_TIMEDOUT: return {"Le serveur de courrier ne répond pas", serveur.adresse + ':' + QString::number(serveur.port)};
+    case CURLE_LOGIN_DENIED: return {"Le serveur de courrier refuse le compte ou le mot de passe", serveur.utilisateur};
+    case CURLE_USE_SSL_FAILED:
+    case CURLE_SSL_CONNECT_ERROR:
+    case CURLE_PEER_FAILED_VERIFICATION: return {"Pas de liaison sûre avec le serveur de courrier", dit};
+    default: break;
+    }
+    if (dit.startsWith("RCPT"))
+        return {"Le serveur de courrier refuse l'adresse", courriel.a + " (" + dit + ')'};
+    return {"Le courrier n'est pas parti", dit};
+}
+
+// Runs in a thread of its own.
+Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
 {
     static const CURLcode prete = curl_global_init(CURL_GLOBAL_DEFAULT);
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
@@ -176,7 +204,7 @@ QString Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
     const CURLcode code = curl_easy_perform(curl.get());
     if (code == CURLE_OK)
         return {};
-    return QString::fromUtf8(*echec ? echec : curl_easy_strerror(code));
+    return Expliquer(code, QString::fromUtf8(*echec ? echec : curl_easy_strerror(code)), serveur, courriel);
 }
 }
 
@@ -184,18 +212,18 @@ void Courrier::Envoyer(
     const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString&)> fini)
 {
     QThreadPool::globalInstance()->start([=, vivant = QPointer<QObject>(recepteur)] {
-        QString echec;
+        Echec echec;
         try {
             echec = Transmettre(serveur, courriel);
         } catch (const Erreur& erreur) {
-            echec = erreur.Texte();
+            echec.detail = erreur.Texte();
         }
         // Through the application object, which outlives the threads: the receiver may go away at any moment.
         QMetaObject::invokeMethod(
             qApp,
             [=] {
                 if (vivant)
-                    fini(echec);
+                    fini(echec.Texte());
             },
             Qt::QueuedConnection);
     });

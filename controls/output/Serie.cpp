@@ -42,8 +42,10 @@ Serie::Bilan Serie::Derouler(const QStringList& noms, const Travail& travail, co
         annoncer(++rang, nom);
         QApplication::processEvents();
         bilan.arretee = arret();
-        if (bilan.arretee)
+        if (bilan.arretee) {
+            bilan.suivant = nom;
             break;
+        }
         try {
             travail(nom);
             ++bilan.reussis;
@@ -74,8 +76,9 @@ void Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QStrin
     if (bilan.echecs.empty())
         return;
     bool entier = true;
-    const QString comptes
-        = contexte.textes.Traduire_Mot("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
+    QString comptes = contexte.textes.Traduire_Mot("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
+    if (bilan.arretee)
+        comptes += '\n' + contexte.textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant);
     QMessageBox boite(QMessageBox::NoIcon, titre, comptes + "\n\n" + Resumer(bilan.echecs, entier), QMessageBox::Ok, fenetre);
     boite.setTextFormat(Qt::PlainText);
     boite.setIconPixmap(Apparence::Icone("attention").pixmap(40));

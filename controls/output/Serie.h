@@ -21,6 +21,7 @@ struct Bilan
     int reussis = 0;
     std::vector<Echec> echecs;
     bool arretee = false;   // entries were left undone
+    QString suivant;        // … from this one on
 
     bool Complet() const { return !arretee && echecs.empty(); }
 };

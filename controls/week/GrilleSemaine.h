@@ -43,8 +43,9 @@ public:
     ::Seance& Seance_De(const Position& place) { return *seances[Rang(place)]; }
     // The session that is in no place of the grid. It stands where the window puts it, and can be dragged into the grid.
     Seance* Seance_Flottante() const { return flottante; }
-    QSize Taille() const;                // of the whole grid, nothing scrolled
-    std::pair<int, int> Bords() const;   // left and right end of the days
+    QColor Couleur_Conge() const { return conge.ForeColor; }   // of the large word over a holiday, which the user may choose
+    QSize Taille() const;                                      // of the whole grid, nothing scrolled
+    std::pair<int, int> Bords() const;                         // left and right end of the days
 
 signals:
     void Pressee(Position place, Qt::MouseButton bouton, Qt::KeyboardModifiers touches);

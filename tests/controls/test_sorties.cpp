@@ -114,7 +114,7 @@ private slots:
         });
         QCOMPARE(vus, (QStringList{"Amel 25%", "Badis 50%", "Chiraz 75%"}));
         QVERIFY(bilan.arretee && bilan.reussis == 2);
-        QVERIFY2(boite.contains("1 sur 3\n\nBadis\n"), qPrintable(boite));
+        QVERIFY2(boite.contains("1 sur 3\nSérie arrêtée avant : Dali\n\nBadis\n"), qPrintable(boite));
         QVERIFY(!Fenetre("frmTotale"));
     }
 

@@ -111,6 +111,7 @@ MiseEnPage Impression::Mettre_En_Page()
         .Style_Grille = ecran.decor.Style_Grille,
         .Couleur_Grille_H = ecran.decor.Couleur_Grille_H,
         .Couleur_Grille_M = ecran.decor.Couleur_Grille_M,
+        .Couleur_Conge = pupitre.grille.Couleur_Conge().rgb(),
         .Mode_Serre = affichage.Mode_Serre,
         .Heures_Renforcees = affichage.Heures_Renforcees,
         .Marques = pupitre.vues.Marques_Montrees(vue),
@@ -191,7 +192,9 @@ void Impression::Imprimer_Totalite()
     };
     const QString titre = textes.Traduire_Mot("Impression des: " + mot);
     const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), imprimer);
-    if (bilan.echecs.empty())
-        Afficher_Message(textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis)
-            + (tirage.sortie.Mode_PDF() || classeurs ? '\n' + Montrer_Chemin(tirage.Dossier()) : ""));
+    const QString faits = textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis);
+    if (bilan.Complet())
+        Afficher_Message(faits + (tirage.sortie.Mode_PDF() || classeurs ? '\n' + Montrer_Chemin(tirage.Dossier()) : ""));
+    else if (bilan.echecs.empty())   // in a box that stays: it tells who has had his timetable
+        Messages::Dire(&pupitre.fenetre, faits + '\n' + textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant));
 }

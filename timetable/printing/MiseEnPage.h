@@ -13,6 +13,7 @@ struct MiseEnPage
     bool Grille = true;     // the lines are drawn
     int Style_Grille = 1;   // 0 the lunch band, 1 hours and quarters, 2 to 5 hours, 6 to 9 the starts of the rows
     QRgb Couleur_Grille_H = qRgb(0, 0, 180), Couleur_Grille_M = qRgb(0, 180, 0);
+    QRgb Couleur_Conge = qRgb(0xC0, 0xC0, 0xC0);
     bool Mode_Serre = false;
     bool Heures_Renforcees = false;
     bool Marques = true;   // refusals, wishes and absences

@@ -13,6 +13,14 @@ constexpr int haut_bandeau = 900;   // on the page, before the distance that a s
 constexpr int sous_seances = 70;    // between the last session and the frame
 constexpr int twips_par_pixel = 15;
 
+// The thinnest ink that looks like this colour on white paper; a strong colour comes out paler.
+QColor Translucide(QRgb couleur)
+{
+    const int force = std::max(1, 255 - std::min({qRed(couleur), qGreen(couleur), qBlue(couleur)}));
+    const auto canal = [force](int valeur) { return 255 - (255 - valeur) * 255 / force; };
+    return {canal(qRed(couleur)), canal(qGreen(couleur)), canal(qBlue(couleur)), std::min(force, 110)};
+}
+
 // Prints the grid of one page.
 struct GrilleImprimee
 {
@@ -183,7 +191,7 @@ void GrilleImprimee::Imprimer_Conge(int colonne) const
     const QString mot = Calendrier::Mot_Conge(mise.seances.langue);
     page.encre.FontBold = true;
     page.encre.FontSize = plan.Horizontal() ? 48 : 64;
-    page.encre.ForeColor = QColor(60, 60, 60, 80);
+    page.encre.ForeColor = Translucide(Noir_Blanc() ? MiseEnPage().Couleur_Conge : mise.Couleur_Conge);
     if (plan.Horizontal())
         Imprimer_Ligne(page, plan.Jour(colonne), mot + "   " + mot);
     else

@@ -33,11 +33,13 @@ void PanneauCommandes::Ajouter(QWidget* section, Place place)
     sections->insertWidget(int(rang - places.begin()), section, 0, Qt::AlignTop);
 }
 
-// Between the panel and the grid there is room for the scroll bar of the grid, at the edge of the window for its own.
+// Between the panel and the grid there is room for the scroll bar of the grid, at the edge of the window for its own;
+// in Arabic its own stands on the left.
 void PanneauCommandes::Disposer_Panneau_Droite(bool gauche)
 {
     sections->setDirection(QBoxLayout::TopToBottom);
-    const int debut = gauche ? barre : 0, fin = gauche ? bord : barre;
+    const bool barre_a_gauche = gauche || isRightToLeft();
+    const int debut = barre_a_gauche ? barre : 0, fin = gauche ? bord : barre_a_gauche ? bord / 2 : barre;
     sections->setContentsMargins(debut, 8, fin, 4);
     sections->setSpacing(11);
     setFrameShape(QFrame::NoFrame);

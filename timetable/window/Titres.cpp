@@ -27,7 +27,10 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
     titres.Detail = parties.join(" - ");
     const QString departement = libelles.Obtenir_Departement(nom, "Enseignant");
     if (!departement.isEmpty())
-        titres.Detail += (arabe ? " من " : " Au ") + contexte.textes.Traduire_Mot("Département:") + ' ' + departement;
+        titres.Detail += (arabe                                              ? " من "
+                                 : contexte.textes.langue == Langue::Anglais ? " - "
+                                                                             : " Au ")
+            + contexte.textes.Traduire_Mot("Département:") + ' ' + departement;
     const QString specialite = contexte.noms.Traduire_Nom(fiche->Specialite, Noms::Matiere);
     if (!specialite.isEmpty())
         titres.Detail += " - " + specialite;

@@ -1,4 +1,5 @@
 #include "controls/windows/frmTotale.h"
+#include "tests/DisquePlein.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
@@ -9,6 +10,7 @@
 
 #include <QCheckBox>
 #include <QClipboard>
+#include <QComboBox>
 
 namespace
 {
@@ -78,6 +80,19 @@ private slots:
         QCOMPARE(e.Dans("Matieres").size(), 1);
     }
 
+    void Un_Disque_Plein_Laisse_Les_Fichiers()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.En_Fichier({"KiFlaXP3"});
+        const QByteArray avant = Fichiers::Lire(e.Sortie("Classes/GL1_A.pdf"));
+        const DisquePlein plein(4000);
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("GL1_A.pdf"));
+        QVERIFY(e.Tout_Imprimer().value(1).contains("3 sur 3"));
+        QCOMPARE(e.Dans("Classes"), QStringList("GL1_A.pdf"));
+        QCOMPARE(Fichiers::Lire(e.Sortie("Classes/GL1_A.pdf")), avant);
+    }
+
     void Rien_Ne_Sort_Sous_Le_Verrou_Ni_Sans_Droit()
     {
         Essai e;
@@ -126,8 +141,9 @@ private slots:
                 avance->reject();
         });
         guet.start(0);
-        e.Tout_Imprimer();
+        const QString bilan = e.Tout_Imprimer().value(1);
         QCOMPARE(e.Dans("Salles").size(), 1);
+        QVERIFY2(bilan.contains("Série arrêtée avant : " + e.Trouver<QComboBox>("Combo2")->itemText(1)), qPrintable(bilan));
     }
 
     void Chaque_Enseignant_Recoit_Le_Sien()
@@ -144,7 +160,7 @@ private slots:
         e.fenetre->Choisir_Genre(Vue::Enseignant);
 
         const QString echecs = e.Tout_Imprimer().value(1);
-        QVERIFY2(echecs.contains("2 sur 5") && echecs.contains("pas d'adresse"), qPrintable(echecs));
+        QVERIFY2(echecs.contains("2 sur 5") && echecs.contains("pas d'adresse") && echecs.contains("refuse l'adresse"), qPrintable(echecs));
         QCOMPARE(e.Dans("Enseignants").size(), 5);
         QCOMPARE(serveur.boites.size(), 3);
         QString nom;
@@ -160,6 +176,9 @@ private slots:
         e.fenetre->Choisir_Enseignant(nom);
         e.Cliquer("KiFlaXP3");
         QTRY_COMPARE_WITH_TIMEOUT(serveur.boites.keys(), QList{adresse}, 30'000);
+
+        serveur.close();
+        QCOMPARE(e.Tout_Imprimer().value(1).count("ne répond pas"), 1);
     }
 
     void Exporte_Des_Classeurs()

@@ -190,6 +190,22 @@ private slots:
         }
     }
 
+    void Le_Conge_Prend_La_Couleur_Choisie()
+    {
+        Atelier a;
+        a.emploi->semaine.feries[2] = "Fête";
+        const auto imprimer = [&](QRgb couleur, bool noir_blanc) {
+            a.mise.Couleur_Conge = couleur;
+            a.mise.seances.Noir_Blanc = noir_blanc;
+            a.mise.Dates_Visibles = false;
+            a.Imprimer(Vue::Classe, "GL1 A");
+            a.page.Enregistrer(a.Chemin("page.bmp"));
+            return QImage(a.Chemin("page.bmp"));
+        };
+        QVERIFY(imprimer(qRgb(255, 0, 0), false) != imprimer(qRgb(0, 0, 255), false));
+        QVERIFY(imprimer(qRgb(255, 0, 0), true).allGray());
+    }
+
     void Une_Longue_Journee_Tient_Sur_La_Feuille()
     {
         Grille grille;

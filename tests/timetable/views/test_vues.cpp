@@ -139,7 +139,8 @@ private slots:
     {
         QTest::addColumn<QStringList>("seances");   // class, code, the part that is his, start
         QTest::addColumn<QString>("parties");       // the classes that each part of the cell names
-        const auto cas = [](const char* nom, const QStringList& seances, const QString& parties) { QTest::newRow(nom) << seances << parties; };
+        const auto cas
+            = [](const char* nom, const QStringList& seances, const QString& parties) { QTest::newRow(nom) << seances << parties; };
         cas("third group", {"MP1A 01/02/03 2 08:00", "MP1B 01/02/03 2 08:00"}, "||MP1A/ B");
         cas("third groups of two weeks", {"GC2 11/12/13/21/22/23 2 08:00", "MP1A 11/12/13/21/22/23 5 08:00"}, "||GC2|||MP1A");
         cas("merged", {"GC2 11/12/21/22Z 0 08:00", "MP1A 11/12/21/22Z 3 08:00"}, "GC2|||MP1A");
