@@ -36,7 +36,7 @@ void Calendrier::Afficher_Dates(const Base& base, const QDate& premier, Semaine&
     for (const Ligne ligne : base.Lire("SELECT `Jour`, `Nom` FROM `Conges` WHERE `Nom` <> ''"))
         conges.insert(ligne.Texte(0), ligne.Texte(1));
     for (int c = 0; c < Semaine::jours; ++c) {
-        const QDate date = premier.addDays(c);
+        const QDate date = premier.addDays((semaine.Jour(c) - premier.dayOfWeek() + 7) % 7);
         semaine.dates[size_t(c)] = date;
         semaine.feries[size_t(c)] = conges.value(date.toString("dd/MM"));
     }

@@ -28,7 +28,7 @@ int Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QD
 // Number of the week that holds a date, in a semester that begins on `debut`: 1 for its first shown week, and on over the new year.
 int Numero_Semaine(const QDate& date, const QDate& debut, int premier_jour);
 
-// Dates and holidays of the six days from `lundi` on.
+// Dates and holidays of the week that begins on `premier`. Each column takes the date of its own day.
 void Afficher_Dates(const Base& base, const QDate& premier, Semaine& semaine);
 
 // "14 septembre 2026" and "14 septembre".

@@ -6,12 +6,31 @@ namespace
 {
 constexpr int lundi = 1, samedi = 6;
 
+// By Horaires::Semaines.
+constexpr const char* tables_nombres[] = {"Etablissement", "Heure_Exam", "Heure_Dev"};
+constexpr const char* tables_heures[] = {"Seances", "Seances_Exam", "Seances_Dev"};
+
+QString Table(const Base& base, const char* const (&tables)[3], Horaires::Semaines semaines)
+{
+    const QString table = QLatin1String(tables[semaines]);
+    const bool remplie = semaines == Horaires::Ordinaires
+        || (base.Table_Existe(table) && !base.Lire("SELECT 1 FROM " + Base::Nom(table) + " LIMIT 1").Vide());
+    return Base::Nom(remplie ? table : QLatin1String(tables[Horaires::Ordinaires]));
+}
+
+// One row, or none: how many sessions the days have, from Monday to Saturday.
+Lignes Lire_Nombres(const Base& base, Horaires::Semaines semaines)
+{
+    return base.Lire("SELECT `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi` FROM " + Table(base, tables_nombres, semaines)
+        + " ORDER BY rowid LIMIT 1");
+}
+
 // Hours of a day in the order of its rows. A row without hours leaves no gap.
-std::vector<Creneau> Lire_Jour(const Base& base, const QString& jour, int nombre)
+std::vector<Creneau> Lire_Jour(const Base& base, const QString& table, const QString& jour, int nombre)
 {
     std::vector<std::optional<Creneau>> rangees(static_cast<size_t>(Semaine::rangees));
     for (const Ligne ligne :
-        base.Lire("SELECT `Seance`, `Horaire1`, `Horaire2` FROM `Seances` WHERE `Seance` LIKE ? ORDER BY rowid", {jour + '%'})) {
+        base.Lire("SELECT `Seance`, `Horaire1`, `Horaire2` FROM " + table + " WHERE `Seance` LIKE ? ORDER BY rowid", {jour + '%'})) {
         const Position place = Position::De_Code(ligne.Texte(0));
         const auto debut = Minutes(ligne.Texte(1)), fin = Minutes(ligne.Texte(2));
         if (place.Valide() && place.Jour() == jour && debut && fin && *fin > *debut && !rangees[size_t(place.rangee - 1)])
@@ -30,10 +49,9 @@ int Horaires::Premiere_Colonne(int premier_jour)
     return premier_jour <= 0 || premier_jour > 7 ? lundi : premier_jour == 1 ? 7 : premier_jour - 1;
 }
 
-void Horaires::Charger_Grille(const Base& base, Semaine& semaine)
+void Horaires::Charger_Grille(const Base& base, Semaine& semaine, Semaines semaines)
 {
-    const Lignes lignes
-        = base.Lire("SELECT `Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi` FROM `Etablissement` ORDER BY rowid LIMIT 1");
+    const Lignes lignes = Lire_Nombres(base, semaines);
     if (lignes.Vide())
         return;
     for (int c = 0; c < Semaine::jours; ++c) {
@@ -43,15 +61,17 @@ void Horaires::Charger_Grille(const Base& base, Semaine& semaine)
     }
 }
 
-void Horaires::Charger_Horaires(const Base& base, const Semaine& semaine, int horaire, const QString& debut_apres_midi, Grille& grille)
+void Horaires::Charger_Horaires(
+    const Base& base, const Semaine& semaine, int horaire, const QString& debut_apres_midi, Grille& grille, Semaines semaines)
 {
+    const QString table = Table(base, tables_heures, semaines);
     const int nombre = semaine.Nb_Lignes();
     // The parameters show as many rows of hours as Monday has sessions: nobody has seen those that are stored past them.
-    const Lignes du_lundi = base.Lire("SELECT `Lundi` FROM `Etablissement` ORDER BY rowid LIMIT 1");
+    const Lignes du_lundi = Lire_Nombres(base, semaines);
     const int donnees = du_lundi.Vide() ? 0 : std::min(nombre, du_lundi[0].Entier(0));
-    grille.lignes = Lire_Jour(base, Position{horaire < lundi || horaire > samedi ? lundi : horaire, 1}.Jour(), donnees);
+    grille.lignes = Lire_Jour(base, table, Position{horaire < lundi || horaire > samedi ? lundi : horaire, 1}.Jour(), donnees);
     if (int(grille.lignes.size()) < donnees) {
-        const std::vector<Creneau> heures = Lire_Jour(base, Position{lundi, 1}.Jour(), donnees);
+        const std::vector<Creneau> heures = Lire_Jour(base, table, Position{lundi, 1}.Jour(), donnees);
         for (size_t r = grille.lignes.size(); r < heures.size(); ++r)
             if (grille.lignes.empty() || heures[r].debut >= grille.lignes.back().fin())
                 grille.lignes.push_back(heures[r]);

@@ -7,14 +7,18 @@
 // The hours of the week grid, as the parameters of the institution tell them.
 namespace Horaires
 {
+// Exam and control weeks have rows of their own. A file that does not tell them yet has those of the ordinary weeks.
+enum Semaines { Ordinaires, Examens, Controles };
+
 // Day of the grid's first column (1 Monday to 7 Sunday), from the first day of the institution's week.
 int Premiere_Colonne(int premier_jour);
 
 // How many sessions each shown day has. Days and columns of the record are matched by name; Sunday, which has none, takes
 // that of the day that is not shown.
-void Charger_Grille(const Base& base, Semaine& semaine);
+void Charger_Grille(const Base& base, Semaine& semaine, Semaines semaines = Ordinaires);
 
 // The rows of the time axis, with one of the six sets of hours (above 6 the first). The sets are stored under the names of Monday to
 // Saturday, whichever day begins the week. What a set lacks comes from the first; rows without hours follow one another.
-void Charger_Horaires(const Base& base, const Semaine& semaine, int horaire, const QString& debut_apres_midi, Grille& grille);
+void Charger_Horaires(
+    const Base& base, const Semaine& semaine, int horaire, const QString& debut_apres_midi, Grille& grille, Semaines semaines = Ordinaires);
 }

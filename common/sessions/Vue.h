@@ -13,9 +13,12 @@ struct Vue
     bool Mode_Rattrapage = false;   // the attendance mode: dated weeks, absences and make-up sessions
     bool Chk_Dido = false;          // the study-plan mode: free places receive proposals
     bool Chk_Propos = false;        // a teacher's stored proposals instead of his timetable; counts in his view only
+    int Semn = 0;                   // the exams of week 1 to 4 are shown in place of the sessions; 0: they are not
+    bool OpResp = false;            // … with the teachers who answer for them, else with those who invigilate
 
-    bool Montre_Propositions() const { return Chk_Propos && genre == Enseignant && !Mode_Rattrapage; }
-    bool Enseignant_Modifiable() const { return (Chk_Dido || Chk_Propos) && genre == Enseignant && !Mode_Rattrapage; }
+    bool Mode_Examen() const { return Semn != 0; }
+    bool Montre_Propositions() const { return Chk_Propos && genre == Enseignant && !Mode_Rattrapage && !Mode_Examen(); }
+    bool Enseignant_Modifiable() const { return (Chk_Dido || Chk_Propos) && genre == Enseignant && !Mode_Rattrapage && !Mode_Examen(); }
 
     bool operator==(const Vue&) const = default;
 };

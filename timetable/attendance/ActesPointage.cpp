@@ -76,7 +76,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         {Seance::Presence, &ActesPointage::Presence},
         {Seance::Absence_Globale, &ActesPointage::Absence_Globale},
     };
-    if (!actes.contains(demande))
+    if (!actes.contains(demande) || pupitre.emploi.Consultation())
         return;
 
     Semaine& semaine = pupitre.emploi.semaine;
@@ -110,7 +110,7 @@ void ActesPointage::Conseiller()
 {
     const auto texte = [&](bool permis, Numerote numero) { return permis ? contexte.textes.Texte(numero) : QString(); };
     const int niveau = contexte.utilisateur.Niveau();
-    const bool saisir = contexte.Peut_Saisir(true), classe = vue.genre == Vue::Classe;
+    const bool saisir = contexte.Peut_Saisir(true) && !pupitre.emploi.Consultation(), classe = vue.genre == Vue::Classe;
     const bool pointer = saisir && niveau != 1 && niveau != 4, corriger = saisir && contexte.utilisateur.Corrige();
 
     const Semaine& semaine = pupitre.emploi.semaine;

@@ -76,7 +76,7 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
 {
     const Cellule deplacee = source ? semaine[*source] : semaine.SeanceTmp;
     const Cellule avant = semaine[cible];
-    if (!semaine.Lue || deplacee.Groupe || !contexte.Peut_Saisir(vue.Mode_Rattrapage)
+    if (!semaine.Lue || vue.Mode_Examen() || deplacee.Groupe || !contexte.Peut_Saisir(vue.Mode_Rattrapage)
         || (!source && (vue.Mode_Rattrapage || deplacee.Vide())))
         return {};
     if (source == cible || (vue.Mode_Rattrapage && !avant.Vide())) {
@@ -288,7 +288,7 @@ void Edition::Valider()
 // The other views join and translate what they show.
 bool Edition::Stockable(const Cellule& cellule) const
 {
-    return (vue.genre == Vue::Classe || vue.Enseignant_Modifiable()) && !cellule.Groupe && semaine.Lue;
+    return (vue.genre == Vue::Classe || vue.Enseignant_Modifiable()) && !vue.Mode_Examen() && !cellule.Groupe && semaine.Lue;
 }
 
 Ecriture::Cle Edition::Cle(const QString& classe, const Position& position, bool rattrapage) const

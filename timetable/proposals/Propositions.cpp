@@ -43,7 +43,8 @@ Cellule Preparer_Seance_Suivante(const PlanDido& plan, const RenduVue& rendu)
 bool Propositions::Concerne(const EmploiMontre& emploi)
 {
     const Vue& vue = emploi.vue;
-    return vue.Chk_Dido && !vue.Mode_Rattrapage && (vue.genre == Vue::Classe || vue.genre == Vue::Enseignant) && !vue.nom.isEmpty();
+    return vue.Chk_Dido && !vue.Mode_Rattrapage && !emploi.Consultation() && (vue.genre == Vue::Classe || vue.genre == Vue::Enseignant)
+        && !vue.nom.isEmpty();
 }
 
 PlanDido Propositions::Charger(EmploiMontre& emploi)

@@ -1,5 +1,6 @@
 #include "timetable/views/Vues.h"
 
+#include "common/school/Examens.h"
 #include "common/school/Refus.h"
 #include "timetable/views/RenduVue.h"
 
@@ -42,6 +43,27 @@ std::map<Position, std::vector<Seine>> Propositions_Par_Place(const Base& base, 
             places[position].push_back(ColonnesSeance::Lire(ligne));
     return places;
 }
+
+bool Concerne(const Vue& vue, const Examen& examen)
+{
+    switch (vue.genre) {
+    case Vue::Classe: return Base::Egaux(examen.seine.Nom_Classe(), vue.nom);
+    case Vue::Enseignant: return vue.OpResp ? examen.A_Pour_Responsable(vue.nom) : examen.Surveille_Par(vue.nom);
+    case Vue::Salle: return Base::Egaux(examen.Salle(0), vue.nom);
+    case Vue::Matiere: return Base::Egaux(examen.seine.Matiere(), vue.nom);
+    }
+    return false;
+}
+
+// Of several exams at one place, the first is shown.
+std::map<Position, std::vector<Seine>> Examens_Par_Place(const Base& base, const Vue& vue, const Semaine& semaine)
+{
+    std::map<Position, std::vector<Seine>> places;
+    for (const Examen& examen : Examens::Lire(base, vue.tranche, SemaineExamen(vue.Semn)))
+        if (semaine.Contient(examen.position) && !vue.nom.isEmpty() && Concerne(vue, examen))
+            places.try_emplace(examen.position, 1, examen.seine);
+    return places;
+}
 }
 
 const TypesSeance& Vues::Types()
@@ -55,11 +77,13 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
     Semaine nouvelle = semaine;
     RenduVue rendu(contexte, libelles, Types(), vue, options, grille, nouvelle);
     rendu.Vider_Semaine();
-    const auto places
-        = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle) : Seances_Par_Place(*semestre, vue, nouvelle);
+    const auto places = vue.Mode_Examen() ? Examens_Par_Place(contexte.base, vue, nouvelle)
+        : vue.Montre_Propositions()       ? Propositions_Par_Place(contexte.base, vue, nouvelle)
+                                          : Seances_Par_Place(*semestre, vue, nouvelle);
     for (const auto& [position, seances] : places) {
         for (const Seine& seine : seances)
-            nouvelle.lues.try_emplace(Ecriture::Cle::De(vue, seine.Nom_Classe(), position), seine);
+            if (!vue.Mode_Examen())
+                nouvelle.lues.try_emplace(Ecriture::Cle::De(vue, seine.Nom_Classe(), position), seine);
         if (vue.genre == Vue::Enseignant)
             rendu.Afficher_Seance_Enseignant(position, seances);
         else if (vue.genre == Vue::Salle)

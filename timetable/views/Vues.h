@@ -16,7 +16,7 @@ struct OptionsVue
     bool Concordance_Couleurs = false;   // cells take the colour of their subject
 };
 
-// Fills a week from the stored sessions of a class, a teacher or a room.
+// Fills a week from the stored sessions, or exams, of a class, a teacher or a room.
 class Vues
 {
 public:

@@ -16,6 +16,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QToolTip>
 
 namespace
 {
@@ -48,13 +49,27 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
     pupitre.clavier.Lier_Toujours(Qt::Key_Delete, [this](Qt::KeyboardModifiers touches) { Effacer_Rattrapage(touches); });
 }
 
+bool ActesSeances::Refuser_Consultation() const
+{
+    if (!emploi.Consultation())
+        return false;
+    const QString raison = emploi.Occupation ? "Pressez encore « Vérifier » pour revenir à l'emploi du temps"
+                                             : "Les examens se consultent ici ; ils se modifient dans le programme des examens";
+    QToolTip::showText(QCursor::pos(), contexte.textes.Traduire_Mot(raison), &fenetre);
+    return true;
+}
+
 void ActesSeances::Indiquer_Placements(const Position& place, bool memes_debuts)
 {
+    if (Refuser_Consultation())
+        return;
     grille.Marquer(conflits.Ouvrir(emploi.vue, emploi.semaine).Indiquer_Placements(emploi.semaine, place, memes_debuts));
 }
 
 void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demande demande)
 {
+    if (demande != Seance::Emploi_Enseignant && Refuser_Consultation())
+        return;
     if (demande == Seance::Saisie)
         Montrer(Saisir(place));
     else if (place && demande == Seance::Rattrapage)
@@ -111,6 +126,8 @@ void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
 
 void ActesSeances::Deposer(const std::optional<Position>& depart, const Position& arrivee)
 {
+    if (Refuser_Consultation())
+        return;
     const Semaine avant = emploi.semaine;
     const Depot depot = edition.Deposer_Seance(depart, arrivee, QApplication::keyboardModifiers() & Qt::ShiftModifier);
     switch (depot.suite) {
@@ -125,12 +142,15 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
 // An empty place takes the length that it was drawn to, until a session is entered there.
 void ActesSeances::Changer_Duree(const Position& place, int minutes)
 {
-    emploi.semaine[place].Duree = minutes;
+    if (!Refuser_Consultation())
+        emploi.semaine[place].Duree = minutes;
     emit pupitre.Montrer_Semaine();
 }
 
 void ActesSeances::Aligner(int rangee, bool toutes)
 {
+    if (Refuser_Consultation())
+        return;
     const Semaine& semaine = emploi.semaine;
     for (int r = toutes ? 0 : rangee; r <= (toutes ? semaine.Nb_Lignes() - 1 : rangee); ++r)
         for (int c = 0; c < Semaine::jours; ++c)
@@ -141,7 +161,7 @@ void ActesSeances::Aligner(int rangee, bool toutes)
 
 void ActesSeances::Creer_Controle()
 {
-    if (emploi.vue.Mode_Rattrapage && grille.Choisie())
+    if (emploi.vue.Mode_Rattrapage && grille.Choisie() && !Refuser_Consultation())
         Creer_Rattrapage(*grille.Choisie(), true);
 }
 
@@ -149,7 +169,7 @@ void ActesSeances::Creer_Controle()
 void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 {
     const auto place = grille.Choisie();
-    if (!place || !emploi.semaine[*place].RattrapageL)
+    if (!place || !emploi.semaine[*place].RattrapageL || Refuser_Consultation())
         return;
     if (emploi.vue.genre != Vue::Classe)
         return Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
@@ -174,7 +194,7 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 
 void ActesSeances::Get_Copie()
 {
-    if (!emploi.semaine.Lue)
+    if (!emploi.semaine.Lue || Refuser_Consultation())
         return;
     const QString copie = CopieEmploi::Ecrire(emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     QGuiApplication::clipboard()->setText(copie);
@@ -183,6 +203,8 @@ void ActesSeances::Get_Copie()
 
 void ActesSeances::Paste_Copie()
 {
+    if (Refuser_Consultation())
+        return;
     if (emploi.vue.Enseignant_Modifiable())   // a copy may hold joined names, which this view would store
         return Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
     const QString chemin = Fichiers::Trouver(fichier_copie);
@@ -204,6 +226,8 @@ void ActesSeances::Paste_Copie()
 
 void ActesSeances::Effacer_Totalite_Classe()
 {
+    if (Refuser_Consultation())
+        return;
     const Semaine& semaine = emploi.semaine;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
@@ -231,7 +255,8 @@ bool ActesSeances::Peut_Marquer() const
     const Vue& vue = emploi.vue;
     const Utilisateur& qui = contexte.utilisateur;
     const bool concerne = Listes::Completes(contexte) || (qui.domaine == Utilisateur::Normal && vue.nom == qui.User);
-    return vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && !vue.nom.isEmpty() && concerne && qui.Corrige();
+    return vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && !emploi.Consultation() && !vue.nom.isEmpty() && concerne
+        && qui.Corrige();
 }
 
 void ActesSeances::Basculer_Marques(bool fixes)

@@ -29,6 +29,7 @@ public:
     void Effacer_Totalite_Classe();
 
 private:
+    bool Refuser_Consultation() const;   // true, and the user is told, while the cells are exams or counts
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);
     void Montrer(bool change = false);   // the week after an edit

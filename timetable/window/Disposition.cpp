@@ -10,6 +10,8 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
 {
     AffichageSeance a;
     a.vue = vue;
+    a.Mode_Examen = vue.Mode_Examen();
+    a.Responsables = vue.OpResp;
     a.noms = &contexte.noms;
     a.langue = contexte.textes.langue;
     a.types = types.Traduits(contexte.textes);
@@ -55,7 +57,7 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const S
     d.decor.fond = style.Image_Fond();
     d.decor.bandeau.ForeColor = QColor(d.seances.style.Couleurs_Lab[18]);
     const int niveau = contexte.utilisateur.Niveau();
-    d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4};
+    d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4 && !vue.Mode_Examen()};
     return d;
 }
 

@@ -7,11 +7,14 @@
 #include "controls/windows/Traduction.h"
 #include "controls/windows/XDate.h"
 #include "skin/Habillage.h"
+#include "timetable/assignment/PanneauAffectation.h"
 #include "timetable/attendance/ActesPointage.h"
+#include "timetable/exams/PanneauExamens.h"
 #include "timetable/printing/Impression.h"
 #include "timetable/proposals/ActesPropositions.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/reports/Statistiques.h"
+#include "timetable/verification/ActesVerification.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
@@ -119,6 +122,9 @@ void Emploi2::Ouvrir_Pieces()
     pointage = std::make_unique<ActesPointage>(pupitre);
     propositions = std::make_unique<ActesPropositions>(pupitre);
     statistiques = std::make_unique<Statistiques>(pupitre);
+    verification = std::make_unique<ActesVerification>(pupitre);
+    affectation = std::make_unique<PanneauAffectation>(pupitre);
+    examens = std::make_unique<PanneauExamens>(pupitre);
     impression = std::make_unique<Impression>(pupitre);
 }
 
@@ -128,6 +134,7 @@ void Emploi2::Relier_Pupitre()
     Relier(&pupitre, &Pupitre::Afficher_Emploi, this, [this] { Afficher_Emploi(); });
     Relier(&pupitre, &Pupitre::Raf_Memoire, this, [this] { Raf_Memoire(); });
     Relier(&pupitre, &Pupitre::Choisir, this, [this](Vue::Genre genre, const QString& nom) { Choisir(genre, nom); });
+    Relier(&pupitre, &Pupitre::Choisir_Examens, this, [this](int Semn, bool OpResp) { Choisir_Examens(Semn, OpResp); });
     Relier(&pupitre, &Pupitre::Disposer, this, [this] {
         vues->Montrer(affichage);
         Disposer();
@@ -184,7 +191,7 @@ void Emploi2::Relier_Commandes()
         choix->Montrer_Trouves(selection.Enseignants().size());
     });
     Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date, const QPoint& ecran) {
-        if (Changed())
+        if (Changed() || emploi.vue.Mode_Examen())
             return;
         XDate semaine(contexte, date, this);
         Apparence::Placer(&semaine, ecran + QPoint(-semaine.sizeHint().width() / 2, hauteur_titre));
@@ -375,13 +382,25 @@ void Emploi2::Choisir_Semaine(const QDate& date)
     });
 }
 
+void Emploi2::Choisir_Examens(int Semn, bool OpResp)
+{
+    if (Changed())
+        return;
+    emploi.vue.OpResp = OpResp;
+    Lire([this, Semn] {
+        emploi.Choisir_Examens(Semn);
+        Montrer_Periode();
+    });
+    Choisir_Nom(emploi.vue.nom);
+}
+
 void Emploi2::Montrer_Periode()
 {
     grille->Oublier();
     affichage.Tranche = emploi.vue.tranche;
     choix->Montrer_Tranche(emploi.Rang_Tranche(), emploi.vue.tranche);
     if (emploi.vue.Mode_Rattrapage)
-        choix->Montrer_Semaine(emploi.Numero_Semaine());
+        choix->Montrer_Semaine(emploi.vue.Mode_Examen() ? std::nullopt : std::optional(emploi.Numero_Semaine()));
     titre->Montrer_Validite(emploi.Debut_Validite, emploi.Fin_Validite);
 }
 

@@ -7,8 +7,11 @@
 class ActesPointage;
 class ActesPropositions;
 class ActesSeances;
+class ActesVerification;
 class ImageEnseignant;
 class Impression;
+class PanneauAffectation;
+class PanneauExamens;
 class QGridLayout;
 class Statistiques;
 struct Disposition;
@@ -67,6 +70,7 @@ private:
     void Placer_Fenetre();
     void Disposer_Panneau();
     void Choisir(Vue::Genre genre, const QString& nom);
+    void Choisir_Examens(int Semn, bool OpResp);
     void Remplir_Noms(const QString& choisi);
     void Restreindre_Noms(const QStringList& noms);   // empty: all of them
     void Choisir_Couleur(Vue::Genre genre);           // of the subjects, teachers or rooms in the sessions
@@ -100,5 +104,8 @@ private:
     std::unique_ptr<ActesPointage> pointage;
     std::unique_ptr<ActesPropositions> propositions;
     std::unique_ptr<Statistiques> statistiques;
+    std::unique_ptr<ActesVerification> verification;
+    std::unique_ptr<PanneauAffectation> affectation;
+    std::unique_ptr<PanneauExamens> examens;
     std::unique_ptr<Impression> impression;
 };

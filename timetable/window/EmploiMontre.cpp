@@ -1,6 +1,15 @@
 #include "timetable/window/EmploiMontre.h"
 
+#include "common/school/Examens.h"
 #include "common/school/Horaires.h"
+
+namespace
+{
+Horaires::Semaines Semaines_De(const Vue& vue)
+{
+    return !vue.Mode_Examen() ? Horaires::Ordinaires : Est_Controle(SemaineExamen(vue.Semn)) ? Horaires::Controles : Horaires::Examens;
+}
+}
 
 EmploiMontre::EmploiMontre(Contexte& contexte, bool rattrapages)
     : vues(contexte), contexte(contexte), tranches(Calendrier::Tranches(contexte.base))
@@ -18,12 +27,15 @@ void EmploiMontre::Choisir_Tranche(int nouveau)
     if (nouveau < 0 || nouveau >= int(tranches.size()))
         return;
     rang = nouveau;
+    semaine_choisie = {};
     const Calendrier::Tranche& tranche = tranches[size_t(rang)];
     vue.tranche = tranche.Ident;
     Charger_Horaires(tranche.Ident);
     Debut_Validite = tranche.Debut;
     Fin_Validite = tranche.Fin;
-    if (vue.Mode_Rattrapage) {
+    if (vue.Mode_Examen()) {
+        Afficher_Dates_Examen();
+    } else if (vue.Mode_Rattrapage) {
         Debut_Validite = Calendrier::Premiere_Semaine(tranche.Debut, contexte.etablissement.Premier_Jour);
         Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
         Fin_Validite = semaine.dates.back();
@@ -33,6 +45,8 @@ void EmploiMontre::Choisir_Tranche(int nouveau)
 
 void EmploiMontre::Choisir_Semaine(const QDate& date)
 {
+    if (vue.Mode_Examen())
+        return;
     const QDate premier = Debut_Semaine(date, contexte.etablissement.Premier_Jour);
     if (vue.Mode_Rattrapage) {
         const int autre = Calendrier::Ajuster_Periode(tranches, rang, premier, contexte.etablissement.Premier_Jour);
@@ -42,6 +56,29 @@ void EmploiMontre::Choisir_Semaine(const QDate& date)
     }
     Debut_Validite = premier;
     Fin_Validite = premier.addDays(Semaine::jours - 1);
+    semaine_choisie = premier;
+}
+
+void EmploiMontre::Choisir_Examens(int Semn)
+{
+    const QDate quittee = semaine_choisie;
+    vue.Semn = Semn;
+    semaine.dates = {};
+    semaine.feries = {};
+    Horaires::Charger_Grille(contexte.base, semaine, Semaines_De(vue));
+    rang < 0 ? Charger_Horaires(1) : Choisir_Tranche(rang);
+    semaine_choisie = quittee;
+    if (quittee.isValid())
+        Choisir_Semaine(quittee);
+}
+
+void EmploiMontre::Afficher_Dates_Examen()
+{
+    if (rang < 0)
+        return;
+    Debut_Validite = Examens::Charger_Dates_Examen(contexte.base, tranches[size_t(rang)])[SemaineExamen(vue.Semn)];
+    Fin_Validite = Debut_Validite.addDays(Semaine::jours - 1);
+    Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
 }
 
 int EmploiMontre::Numero_Semaine() const
@@ -51,7 +88,7 @@ int EmploiMontre::Numero_Semaine() const
 
 void EmploiMontre::Charger_Horaires(int horaire)
 {
-    Horaires::Charger_Horaires(contexte.base, semaine, horaire, contexte.etablissement.Debut_Apres_Midi, grille);
+    Horaires::Charger_Horaires(contexte.base, semaine, horaire, contexte.etablissement.Debut_Apres_Midi, grille, Semaines_De(vue));
 }
 
 bool EmploiMontre::Apres_Midi_Existe() const
@@ -63,6 +100,7 @@ bool EmploiMontre::Apres_Midi_Existe() const
 void EmploiMontre::Afficher_Emploi(const OptionsVue& options)
 {
     if (Date_Semaine().isValid())   // holidays may have been entered meanwhile
-        Calendrier::Afficher_Dates(contexte.base, Date_Semaine(), semaine);
+        Calendrier::Afficher_Dates(contexte.base, Debut_Validite, semaine);
     vues.Afficher_Emploi(vue, options, grille, semaine);
+    Occupation = false;
 }

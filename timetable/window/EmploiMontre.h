@@ -21,6 +21,9 @@ public:
     QDate Date_Semaine() const { return semaine.dates[0]; }
     int Numero_Semaine() const;
 
+    // An exam week, 1 to 4, with its rows, hours and dates; 0 brings back the week that was shown before.
+    void Choisir_Examens(int Semn);
+
     // Another set of hours, 1 to 6.
     void Charger_Horaires(int horaire);
     // False when no row starts with the afternoon.
@@ -29,6 +32,10 @@ public:
     // Fills the week from the stored sessions.
     void Afficher_Emploi(const OptionsVue& options);
 
+    // The cells hold no sessions of the timetable, but exams or counts: nothing can be edited.
+    bool Consultation() const { return vue.Mode_Examen() || Occupation; }
+
+    bool Occupation = false;   // "Vérifier" has put its counts into the cells, until they are filled again
     Vue vue;
     Grille grille;
     Semaine semaine;
@@ -36,7 +43,10 @@ public:
     QDate Debut_Validite, Fin_Validite;   // shown over the grid
 
 private:
+    void Afficher_Dates_Examen();
+
     Contexte& contexte;
     std::vector<Calendrier::Tranche> tranches;
     int rang = -1;
+    QDate semaine_choisie;   // none until the user leaves the first week of the semester
 };

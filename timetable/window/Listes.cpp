@@ -67,7 +67,10 @@ QStringList Classes_De(Contexte& contexte, const QString& enseignant, int tranch
 
 bool Listes::Completes(const Contexte& contexte)
 {
-    return contexte.Locale || contexte.utilisateur.Priviligie();
+    // The exam view takes `Locale` away, but not the lists of an installation that asks for no login.
+    const bool sans_connexion
+        = contexte.Installation_Locale && !contexte.Connexion_Exigee && contexte.utilisateur.domaine == Utilisateur::Aucun;
+    return contexte.Locale || contexte.utilisateur.Priviligie() || sans_connexion;
 }
 
 std::vector<Listes::Nom> Listes::Noms_Offerts(Contexte& contexte, Vue::Genre genre, const Filtre& filtre, int tranche)
@@ -79,6 +82,14 @@ std::vector<Listes::Nom> Listes::Noms_Offerts(Contexte& contexte, Vue::Genre gen
     if (genre == Vue::Enseignant)
         return Montrer(contexte, {qui.User}, table.genre);
     return Montrer(contexte, qui.Est_Etudiant() ? QStringList{qui.Classe} : Classes_De(contexte, qui.User, tranche), table.genre);
+}
+
+QStringList Listes::Tous(const Contexte& contexte, Vue::Genre genre, const Filtre& filtre)
+{
+    QStringList noms;
+    for (const Nom& nom : Montrer(contexte, Lire_Noms(contexte.base, tables[genre], filtre), tables[genre].genre))
+        noms << nom.nom;
+    return noms;
 }
 
 std::vector<Listes::Nom> Listes::Departements(const Contexte& contexte)

@@ -25,5 +25,8 @@ bool Completes(const Contexte& contexte);
 // In the order of the shown names. For a restricted user: a student's class, or a teacher and his classes.
 std::vector<Nom> Noms_Offerts(Contexte& contexte, Vue::Genre genre, const Filtre& filtre, int tranche);
 
+// The stored names that pass the filter, in that order, whoever the user is.
+QStringList Tous(const Contexte& contexte, Vue::Genre genre, const Filtre& filtre);
+
 std::vector<Nom> Departements(const Contexte& contexte);
 }

@@ -258,6 +258,15 @@ void PanneauChoix::Ajouter(QWidget* bouton, Vue::Genre genre)
     lignes_genre[genre]->layout()->addWidget(bouton);
 }
 
+void PanneauChoix::Ajouter_Periode(QWidget* boite, QWidget* suite)
+{
+    auto* entete = static_cast<QBoxLayout*>(Frame3->layout()->itemAt(0)->layout());
+    entete->setStretch(0, 0);
+    entete->addStretch();
+    entete->addWidget(boite);
+    Frame3->layout()->addWidget(suite);
+}
+
 void PanneauChoix::Ajouter_Champ(QWidget* boite)
 {
     Frame4->layout()->addWidget(boite);
@@ -309,9 +318,11 @@ void PanneauChoix::Montrer_Tranche(int rang, int ident)
     Label11->setText(rang < 0 ? QString() : QString::number(ident));
 }
 
-void PanneauChoix::Montrer_Semaine(int numero)
+void PanneauChoix::Montrer_Semaine(std::optional<int> numero)
 {
-    Semaine_Paire->setText(QString::number(numero));
+    Semaine_Paire->setText(numero ? QString::number(*numero) : QString());
+    for (QWidget* bouton : semaines)
+        bouton->setEnabled(numero.has_value());
 }
 
 void PanneauChoix::Montrer_Trouves(std::optional<qsizetype> nombre)

@@ -27,7 +27,7 @@ public:
     void Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi);
     void Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches);
     void Montrer_Tranche(int rang, int ident);
-    void Montrer_Semaine(int numero);
+    void Montrer_Semaine(std::optional<int> numero);         // none: the week cannot be chosen here
     void Montrer_Trouves(std::optional<qsizetype> nombre);   // teachers that the filter found, while it holds
 
     Listes::Filtre Filtre() const;
@@ -38,8 +38,9 @@ public:
     void Montrer_Souhaits(bool comptent);   // the entry dialog can change it, too
     void Verrouiller(bool verrou);          // while edits are not stored, nothing else can be shown
 
-    void Ajouter(QWidget* bouton, Vue::Genre genre);   // at the end of the line of this option
-    void Ajouter_Champ(QWidget* boite);                // under "Champs d'action :"
+    void Ajouter(QWidget* bouton, Vue::Genre genre);        // at the end of the line of this option
+    void Ajouter_Periode(QWidget* boite, QWidget* suite);   // beside "Période :", and under its list
+    void Ajouter_Champ(QWidget* boite);                     // under "Champs d'action :"
     const std::vector<QWidget*>& Sections() const { return sections; }
 
 signals:

@@ -56,7 +56,8 @@ signals:
     void Afficher_Emploi();   // from the stored sessions; like the next two, nothing under the edit lock
     void Raf_Memoire();       // … with the titles and the teacher's picture
     void Choisir(Vue::Genre genre, const QString& nom);
-    void Disposer();   // `affichage`, `style` or the hours have changed
+    void Choisir_Examens(int Semn, bool OpResp);   // week 0: the sessions again
+    void Disposer();                               // `affichage`, `style` or the hours have changed
     void Montrer_Emp_Ens(const QString& enseignant);
     void Enregistre();   // other stations should read again
 

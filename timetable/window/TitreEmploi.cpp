@@ -118,14 +118,27 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     LabAnnee->setText(Entete::Texte_Annee(contexte, contexte.textes.langue));
 }
 
-void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
+// Exams are told on a green ground: they must not be taken for the timetable.
+void TitreEmploi::Annoncer(const Titres& titres)
 {
-    titre = titres.Titre;
-    detail = titres.Detail;
-    Label13->setVisible(!detail.isEmpty());
     if (Legende_Titre.isEmpty())
         Legende_Titre = Label2->text();
     Label2->setText(titres.Annonce.isEmpty() ? Legende_Titre : titres.Annonce);
+    Label2->setMargin(titres.Examens ? 3 : 0);
+    Label2->setAutoFillBackground(titres.Examens);
+    Label2->setPalette({});
+    if (titres.Examens) {
+        Apparence::Colorer(Label2, QPalette::Window, Couleurs::Fond_Vert);
+        Apparence::Colorer(Label2, Label2->foregroundRole(), Qt::white);
+    }
+}
+
+void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre)
+{
+    Annoncer(titres);
+    titre = titres.Titre;
+    detail = titres.Detail;
+    Label13->setVisible(!detail.isEmpty());
     Lab_Email->setText(titres.Email);
     for (QLabel* courriel : {Image_Email, Lab_Email})
         courriel->setVisible(!titres.Email.isEmpty());

@@ -36,6 +36,7 @@ protected:
     void resizeEvent(QResizeEvent*) override;
 
 private:
+    void Annoncer(const Titres& titres);
     void Editer_Message();
     void Ajuster();
 

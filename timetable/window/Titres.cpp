@@ -63,5 +63,8 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
         break;
     case Vue::Matiere: titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Matiere); break;
     }
+    titres.Examens = vue.Mode_Examen();
+    if (titres.Examens)
+        titres.Annonce = contexte.textes.Traduire_Mot("Vodura de:");
     return titres;
 }

@@ -1,12 +1,14 @@
 // Pictures of the timetable window, to look at:
 // tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise]
-// [longs] [courtes|quatre|vide] [message] [hors]
+// [longs] [courtes|quatre|vide] [message] [hors] [examens] [+control to click …]
 
+#include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/Emploi2.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QInputDialog>
 #include <QLabel>
@@ -45,6 +47,13 @@ int main(int argc, char** argv)
     if (mots.contains("vide"))
         for (const char* table : {"Emplois", "Classe", "Enseignant", "Salle", "Matière", "Tranche"})
             contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
+    if (mots.contains("examens")) {
+        for (const char* table : {"EXAMEN", "Heure_Exam", "Seances_Exam"})
+            Schema::Assurer(contexte.base, table);
+        contexte.base.Ecrire("INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Semaine`, `Matière`, `Salle`, `Enseignant1`, `Resp1`) "
+                             "SELECT `Classe`, `Seance`, `Tranche`, 1, `Matière`, `Salle`, `Enseignant1`, 'Haddad' FROM `Emplois` "
+                             "WHERE rowid % 3 = 0");
+    }
     contexte.Relire_Etablissement();
     if (mots.contains("longs")) {   // names as long as their columns allow
         for (const char* changement :
@@ -81,6 +90,9 @@ int main(int argc, char** argv)
         });
         QTest::mouseClick(fenetre.findChild<QLabel*>("Lab_Ram"), Qt::LeftButton);
     }
+    for (const QString& mot : mots)
+        if (auto* bouton = mot.startsWith('+') ? fenetre.findChild<QAbstractButton*>(mot.mid(1)) : nullptr)
+            bouton->click();
     QTest::qWait(200);
     return fenetre.grab().save(mots.value(0)) ? 0 : 1;
 }

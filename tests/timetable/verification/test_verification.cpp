@@ -1,0 +1,181 @@
+#include "common/school/Anomalies.h"
+#include "common/look/DispositionSeance.h"
+#include "tests/Essai.h"
+#include "tests/school/Poste.h"
+#include "timetable/verification/Occupation.h"
+#include "timetable/verification/VerificationTotale.h"
+
+namespace
+{
+// Knows the teacher "Ali", the subject "Math" and the room "S1".
+struct Verifiant : PosteSeul
+{
+    Verifiant()
+    {
+        Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('Ali', 'Mr')");
+        Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Math')");
+        Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('S1')");
+    }
+
+    // One session of Ali in S1 for each of the classes C1, C2 …: its start, then "A" or "B" for one week, "*" for a common one.
+    void Empiler(const QString& place, const QStringList& seances)
+    {
+        const QStringList partie{"Math", "S1", "Ali"}, libre{" ", "", ""};
+        for (int rang = 0; rang < seances.size(); ++rang) {
+            const QString debut = seances[rang].section(' ', 0, 0), marque = seances[rang].section(' ', 1);
+            Seine seine = marque == "A" ? Seance_De("10/20", {partie, libre}, debut)
+                : marque == "B"         ? Seance_De("10/20", {libre, partie}, debut)
+                                        : Seance_De("00", {partie}, debut);
+            seine.Poser_Commune(marque == "*");
+            Poser(QStringLiteral("C%1").arg(rang + 1), place, seine);
+        }
+    }
+
+    RapportVerification Verifier() { return Verification_Totale(contexte, demande, semaine); }
+    // What stands between the first two headings.
+    QStringList Remarques()
+    {
+        const QStringList lignes = Verifier().lignes;
+        return lignes.mid(1, lignes.size() - 4);
+    }
+
+    // The lines of a cell as the grid shows them, week A and then week B.
+    QString Occupation(const Vue& vue, const char* place)
+    {
+        vues.Afficher_Emploi(vue, {}, grille, semaine);
+        Montrer_Occupation(*contexte.semestres.Lire(contexte.base, 1), vue, "Conflit", semaine);
+        const Cellule& cellule = semaine[Position::De_Code(place)];
+        AffichageSeance affichage;
+        affichage.vue = vue;
+        affichage.noms = &contexte.noms;
+        QStringList lignes;
+        for (int partie = 0; partie < cellule.seine.Forme().nombre; ++partie) {
+            const LignesPartie lues = Lire_Partie(cellule, affichage, 3 * partie);
+            lignes << (lues.matiere + ' ' + lues.enseignant + ' ' + lues.salle).simplified();
+        }
+        return lignes.join(" | ");
+    }
+
+    DemandeVerification demande{.salles = {"S1"}, .enseignants = {"Ali"}};
+};
+}
+
+class TestVerification : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void doubles_emplois_data()
+    {
+        QTest::addColumn<QString>("place");
+        QTest::addColumn<QStringList>("seances");
+        QTest::addColumn<bool>("conflit");
+        QTest::addColumn<bool>("toute_la_case");
+        QTest::addColumn<QString>("enseignant");
+        QTest::addColumn<QString>("salle");
+        using L = QStringList;
+        QTest::newRow("free") << "Lundi1" << L{} << false << false << ""
+                              << "";
+        QTest::newRow("alone") << "Lundi1" << L{"08:00"} << false << false << "1 C1"
+                               << "1 C1";
+        QTest::newRow("two") << "Lundi1" << L{"08:00", "08:00:00"} << true << true << "2 C1, C2 Conflit"
+                             << "2 C1, C2 Conflit";
+        QTest::newRow("common") << "Lundi1" << L{"08:00", "08:00 *"} << false << false << "2 C1, C2"
+                                << "2 C1, C2";
+        QTest::newRow("another start between") << "Lundi1" << L{"08:00", "10:00", "08:00"} << false << true << "1 C1"
+                                               << "1 C1";
+        QTest::newRow("week A, week B") << "Mardi2" << L{"09:45 A", "09:45 B"} << false << true << "2 C1, C2 Conflit"
+                                        << "1 C1 | 1 C2";
+        QTest::newRow("three, one alternating") << "Mardi2" << L{"09:45", "09:45 B", "09:45"} << true << true << "3 C1, C2, C3 Conflit"
+                                                << "2 C1, C3 Conflit | 1 C2";
+        QTest::newRow("twice in week B") << "Mardi2" << L{"09:45 B", "09:45 B"} << false << true << "2 C1, C2 Conflit"
+                                         << "0 | 2 C1, C2 Conflit";
+    }
+
+    void doubles_emplois()
+    {
+        QFETCH(QString, place);
+        QFETCH(QStringList, seances);
+        QFETCH(bool, conflit);
+        Verifiant poste;
+        poste.Empiler(place, seances);
+        QCOMPARE(poste.Verifier().Nb_Conflits, conflit ? 2 : 0);   // the room and the teacher
+        const Semestre semestre(poste.contexte.base, 1);
+        QTEST(!Anomalies::Chercher_Doubles(semestre, Semestre::Salle, {"S1"}, Anomalies::Toute_La_Case, {1, 2, 3, 4, 5, 6}, 3).empty(),
+            "toute_la_case");
+        QTEST(poste.Occupation({Vue::Enseignant, "Ali"}, qPrintable(place)), "enseignant");
+        QTEST(poste.Occupation({Vue::Salle, "S1"}, qPrintable(place)), "salle");
+    }
+
+    void rapport()
+    {
+        Verifiant poste;
+        poste.Ecrire("INSERT INTO `CatClasse` (`Nom`) VALUES ('GL')");
+        poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('C1', 'GL'), ('C2', 'gl'), ('C3', NULL)");
+        poste.demande.classes = QStringList{"C1", "C2", "C3", "C4"};
+        poste.demande.enseignants.clear();
+        for (const char* place : {"Samedi4", "Samedi5", "Lundi2", "Mardi1", "Jeudi7"})
+            poste.Empiler(place, {"08:00", "08:00"});
+        for (const char* classe : {"C1", "C2"})
+            Poser(poste.contexte.base, classe, "Lundi1", Seance_De("Math", "S1", "", "08:00"), 2);
+        QCOMPARE(poste.Verifier().lignes,
+            QStringList({"Exactitude des données", "Catégorie Erronée de la Classe C2", "Catégorie Erronée de la Classe C3",
+                "Catégorie Erronée de la Classe C4", "pas d'Enseignant pour C1, Lundi1, Semestre 2",
+                "pas d'Enseignant pour C2, Lundi1, Semestre 2", "Vérification des conflits de Salles",
+                "Attention Conflit de salle S1 : C1, C2 à la Séance 1 de Mardi",
+                "Attention Conflit de salle S1 : C1, C2 à la Séance 2 de Lundi",
+                "Attention Conflit de salle S1 : C1, C2 à la Séance 4 de Samedi", "Vérification des conflits d'Enseignants",
+                "Vérification Terminée : 3 conflit(s), 8 remarque(s) en tout"}));
+    }
+
+    void noms_des_seances()
+    {
+        Verifiant poste;
+        const QStringList vide{"", "", ""};
+        poste.Poser("C1", "Lundi1", Seance_De("00", {vide}, "08:00"));
+        poste.Poser("C1", "Lundi2", Seance_De("01/02", {{" ", "", ""}, {"Math", "S1 ", "Ali"}}, "08:00"));
+        poste.Poser("C1", "Lundi3", Seance_De("01/02/03", {{"X", "X", "X"}, vide, vide}, "08:00"));
+        poste.Poser("C1", "Lundi10", Seance_De("10/20", {{"Math ", "s1", "Un"}, {"Math", "S1", "%1 Deux"}}, "08:00"));
+        QCOMPARE(poste.Remarques(),
+            QStringList({"Enseignant %1 Deux Non Identifié pour C1, Lundi10, Semestre 1",
+                "Matière Math  Non Identifiée pour C1, Lundi10, Semestre 1", "Salle s1 Non Identifiée pour C1, Lundi10, Semestre 1",
+                "pas d'Enseignant pour C1, Lundi1, Semestre 1", "pas de Matière pour C1, Lundi1, Semestre 1",
+                "pas de Salle pour C1, Lundi1, Semestre 1"}));
+        poste.contexte.textes.langue = Langue::Anglais;
+        QCOMPARE(poste.Remarques().at(2), "Unknown room s1 for C1, Monday S10, semester 1");
+    }
+
+    void corrections()
+    {
+        Verifiant poste;
+        poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('B', 'Mlle'), ('C', 'Melle'), ('D', 'mme'), ('E', NULL)");
+        int rangee = 0;
+        for (const char* nom : {"N'Diaye", "N'Diaye", "ALI", "Ali "})
+            poste.Poser("C1", QStringLiteral("Lundi%1").arg(++rangee), Seance_De("Math", "S1", nom, "08:00"));
+        const auto enseignants = [&] {
+            QStringList lus;
+            for (const Ligne& l : poste.contexte.base.Lire("SELECT `Nom`, `Situa`, `Grade`, `Nature` FROM `Enseignant` ORDER BY rowid"))
+                lus << QStringList{l.Texte(0), l.Texte(1), l.Texte(2), l.Texte(3)}.join(' ').trimmed();
+            return lus.join(", ");
+        };
+        QCOMPARE(poste.Remarques().size(), 4);
+        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D mme, E");
+        poste.demande.Normaliser = poste.demande.Chk_Corection = true;
+        QCOMPARE(poste.Remarques().size(), 4);
+        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D Mr, E, N'Diaye Mr A CONtractuel");
+        QCOMPARE(poste.Remarques().size(), 2);
+    }
+
+    void un_echec_n_est_pas_un_succes()
+    {
+        Verifiant poste;
+        poste.Empiler("Lundi1", {"08:00", "08:00"});
+        poste.Ecrire("DROP TABLE `CatClasse`");
+        const RapportVerification rapport = poste.Verifier();
+        QVERIFY(rapport.lignes[1].startsWith("Echec : "));
+        QCOMPARE(rapport.lignes.last(), "Vérification incomplète : 2 conflit(s), 2 remarque(s) en tout");
+    }
+};
+
+ESSAI(TestVerification)
+#include "test_verification.moc"

@@ -1,0 +1,187 @@
+#include "timetable/assignment/Affecteur.h"
+
+#include <QCollator>
+
+#include <algorithm>
+
+namespace
+{
+// A blank subject stands for a first part that is free.
+bool A_Completer(const Cellule& cellule)
+{
+    return !cellule.Groupe && !cellule.seine.Matiere().trimmed().isEmpty();
+}
+
+// The other groups of a session have it at the same time as the first one; week B does not.
+constexpr int blocs_simultanes[] = {1, 2};
+
+bool Enseigne_A_Cote(const Seine& seine, const QString& enseignant)
+{
+    return std::ranges::any_of(blocs_simultanes, [&](int bloc) {
+        return std::ranges::any_of(seine.Lire_Bloc(bloc).enseignants, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
+    });
+}
+
+bool Sert_A_Cote(const Seine& seine, const QString& salle)
+{
+    return std::ranges::any_of(blocs_simultanes, [&](int bloc) { return Base::Egaux(seine.Salle(bloc), salle); });
+}
+
+bool Memes_Parties(const Seine& a, const Seine& b)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (a.Lire_Bloc(bloc) != b.Lire_Bloc(bloc))
+            return false;
+    return a.Forme().code == b.Forme().code && a.Horaire() == b.Horaire();
+}
+}
+
+std::vector<Position> Affecteur::Places() const
+{
+    std::vector<Position> places;
+    if (!semaine.Lue || vue.Mode_Examen())
+        return places;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
+            places.push_back({semaine.Jour(colonne), rangee});
+    return places;
+}
+
+const TablesSaisie& Affecteur::Tables()
+{
+    return tables.Lire(contexte.base, {"Salle", "Classe", "Etudiant"}, [&] { return TablesSaisie(contexte.base); });
+}
+
+Affecteur::Demande Affecteur::Demander(const Verification& verification, const Position& position) const
+{
+    const Cellule& cellule = semaine[position];
+    Demande demande{position, cellule, vue.genre == Vue::Classe ? vue.nom : cellule.seine.Nom_Classe(), {}};
+    if (vue.genre != Vue::Classe || !cellule.seine.Est_Commune())
+        return demande;
+    const SeancesPrevues& seances = verification.Seances();
+    for (const SeancesPrevues::Prise& prise : seances.A_La_Place({}, position))
+        if (const Seine autre = seances.Lire(prise);
+            !Base::Egaux(prise.classe, vue.nom) && autre.Est_Commune() && Memes_Parties(autre, cellule.seine))
+            demande.communes << prise.classe;
+    return demande;
+}
+
+void Affecteur::Poser(const Demande& demande)
+{
+    if (demande.communes.isEmpty())
+        edition.Modifier(demande.position, demande.cellule);
+    else
+        edition.Saisir(demande.position, demande.cellule, demande.communes);
+}
+
+// The teachers that the plan names come first; all others in the order of the alphabet.
+QStringList Affecteur::Charger_Enseignants_Matiere(const Verification& verification, const QString& matiere, bool Chk_Spec)
+{
+    const Base& base = contexte.base;
+    const std::shared_ptr<const PlansEtudes> etudes = plans.Lire(base);
+    QStringList candidats = etudes->Affectes(matiere, vue.nom);
+    if (!Chk_Spec) {
+        const auto lire = [&] {
+            QHash<QString, QStringList> noms;
+            for (const Ligne& ligne : base.Lire("SELECT `Spécialité`, `Nom` FROM `Enseignant` WHERE `Spécialité`<>''"))
+                noms[Base::Plier(ligne.Texte(0))] << ligne.Texte(1);
+            return noms;
+        };
+        candidats << specialistes.Lire(base, {"Enseignant"}, lire).value(Base::Plier(matiere))
+                  << verification.Enseignants().Specialistes(matiere);
+    }
+    static const QCollator alphabet{QLocale(QLocale::French)};
+    std::stable_sort(candidats.begin(), candidats.end(), [](const QString& a, const QString& b) { return alphabet.compare(a, b) < 0; });
+    if (Chk_Spec)
+        return candidats;
+
+    const int tranches = nombre_tranches.Lire(base, {"Tranche"}, [&] { return base.Lire("SELECT COUNT(*) FROM `Tranche`")[0].Entier(0); });
+    const int periode = Periode_Semaine(vue.tranche, tranches, contexte.reglages.Lire(Cles::Nbr_Semaines));
+    return etudes->Enseignants_Du_Plan(contexte.noms.Categorie_Classe(vue.nom).trimmed(), periode, matiere) + candidats;
+}
+
+QString Affecteur::Choisir_Enseignant(const Verification& verification, const Demande& demande, const CriteresEnseignants& criteres)
+{
+    const Seine& seine = demande.cellule.seine;
+    const auto a_le_grade = [&](const QString& nom) {
+        const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
+        return fiche && contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade) == criteres.grade;
+    };
+    for (const QString& nom : Charger_Enseignants_Matiere(verification, seine.Matiere(), criteres.Chk_Spec))
+        if (!nom.trimmed().isEmpty() && !Enseigne_A_Cote(seine, nom)
+            && verification.Verifier_Enseignant(nom, demande.position, demande.cellule.Horaire(), demande.Exemptees()).isEmpty()
+            && (criteres.grade.isEmpty() || a_le_grade(nom)))
+            return nom;
+    return {};
+}
+
+int Affecteur::Affecter_Enseignants(const CriteresEnseignants& criteres)
+{
+    if (vue.genre != Vue::Classe)
+        return 0;
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    int affectees = 0;
+    for (const Position& position : Places()) {
+        if (!A_Completer(semaine[position]) || !semaine[position].seine.Enseignant().isEmpty())
+            continue;
+        Demande demande = Demander(verification, position);
+        const QString enseignant = Choisir_Enseignant(verification, demande, criteres);
+        if (enseignant.isEmpty())
+            continue;
+        Cellule& cellule = demande.cellule;
+        cellule.seine.Poser_Enseignant(0, 0, enseignant);
+        cellule.Enseignant = cellule.seine.Texte_Enseignants(0);
+        cellule.Dido = true;
+        Poser(demande);
+        ++affectees;
+    }
+    return affectees;
+}
+
+// The students that are recorded decide, not the capacity of their class.
+QString Affecteur::Choisir_Salle(
+    const Verification& verification, const Demande& demande, const TablesSaisie& lues, Salles& candidates) const
+{
+    int effectif = 0;
+    for (const QString& nom : QStringList(demande.classe) + demande.communes)
+        if (const TablesSaisie::Classe* classe = lues.Trouver_Classe(nom))
+            effectif += classe->etudiants;
+
+    const Exemptes exemptes = demande.Exemptees();
+    const auto choisie = std::ranges::find_if(candidates, [&](const TablesSaisie::Salle* salle) {
+        return salle->places >= effectif && !salle->nature.isEmpty() && !Sert_A_Cote(demande.cellule.seine, salle->nom)
+            && verification.Verifier_Salle(salle->nom, demande.position, demande.cellule.Horaire(), exemptes).isEmpty();
+    });
+    if (choisie == candidates.end())
+        return {};
+    const QString nom = (*choisie)->nom;
+    candidates.erase(choisie);
+    return nom;
+}
+
+int Affecteur::Affecter_Salles(int zone)
+{
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    const TablesSaisie& lues = Tables();
+    Salles de_la_zone, candidates;
+    for (const TablesSaisie::Salle& salle : lues.salles)
+        if (zone == 0 || salle.zone == zone)
+            de_la_zone.push_back(&salle);
+
+    int affectees = 0;
+    for (const Position& position : Places()) {
+        if (position.rangee == 1)
+            candidates = de_la_zone;
+        if (const Cellule& cellule = semaine[position]; !cellule.Dido || !A_Completer(cellule) || !cellule.seine.Salle().isEmpty())
+            continue;
+        Demande demande = Demander(verification, position);
+        const QString salle = Choisir_Salle(verification, demande, lues, candidates);
+        if (salle.isEmpty())
+            continue;
+        demande.cellule.seine.Poser_Salle(0, salle);
+        demande.cellule.Salle = salle;
+        Poser(demande);
+        ++affectees;
+    }
+    return affectees;
+}

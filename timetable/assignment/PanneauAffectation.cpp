@@ -1,0 +1,91 @@
+#include "timetable/assignment/PanneauAffectation.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/PanneauCommandes.h"
+#include "timetable/window/Pupitre.h"
+
+#include <QAbstractItemView>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+
+PanneauAffectation::PanneauAffectation(Pupitre& pupitre)
+    : pupitre(pupitre), affecteur(pupitre.contexte, pupitre.conflits, pupitre.emploi.vue, pupitre.emploi.grille, pupitre.emploi.semaine)
+{
+    Construire();
+    pupitre.panneau.Ajouter(Frame12, PanneauCommandes::Choix);
+    Frame12->hide();
+
+    QWidget* const fenetre = &pupitre.fenetre;
+    Relier(KiFlaXP14, &KiFlaXP::clicked, fenetre, [this] {
+        Affecter(true, [this] { return affecteur.Affecter_Enseignants({Chk_Spec->isChecked(), CbGrade->currentText()}); });
+    });
+    Relier(KiFlaXP13, &KiFlaXP::clicked, fenetre,
+        [this] { Affecter(true, [this] { return affecteur.Affecter_Salles(this->pupitre.choix.Filtre().zone); }); });
+    Relier(KiFlaXP22, &KiFlaXP::clicked, fenetre, [this] { Affecter(false, [this] { return affecteur.Satisfaire_Souhaits(); }); });
+    Relier(&pupitre, &Pupitre::Semaine_Montree, fenetre, [this] { Permettre(); });
+}
+
+void PanneauAffectation::Construire()
+{
+    KiFlaXP14 = new KiFlaXP("KiFlaXP14", "Aff. Ens.");
+    KiFlaXP13 = new KiFlaXP("KiFlaXP13", "Aff. Salles");
+    KiFlaXP22 = new KiFlaXP("KiFlaXP22", "Satisfaire Ens.");
+    Chk_Spec = Nomme<QCheckBox>("Chk_Spec", "Ens. Affectés Uniqt");
+    Chk_Spec->setChecked(true);
+    CbGrade = Nomme<QComboBox>("CbGrade");
+    CbGrade->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    for (QWidget* bouton : {KiFlaXP13, KiFlaXP14})
+        bouton->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // each takes half of the panel
+
+    Frame12 = Nomme<QWidget>("Frame12");
+    auto* lignes = new QGridLayout(Frame12);
+    lignes->setContentsMargins(0, 0, 0, 0);
+    lignes->setSpacing(Apparence::Pas);
+    lignes->addWidget(KiFlaXP14, 0, 0);
+    lignes->addWidget(KiFlaXP13, 0, 1);
+    lignes->addWidget(KiFlaXP22, 1, 0, 1, 2);
+    lignes->addWidget(Chk_Spec, 2, 0, 1, 2);
+    lignes->addWidget(CbGrade, 3, 0, 1, 2);
+}
+
+// What the other views show cannot be stored, and in a teacher's week every session has its teacher.
+void PanneauAffectation::Permettre()
+{
+    const EmploiMontre& emploi = pupitre.emploi;
+    const Vue& vue = emploi.vue;
+    const bool parait = vue.Chk_Dido && Frame12->isHidden();
+    Frame12->setVisible(vue.Chk_Dido);
+    const bool modifiable = vue.genre == Vue::Classe || vue.genre == Vue::Enseignant;
+    Frame12->setEnabled(modifiable && pupitre.contexte.Locale && !vue.Mode_Rattrapage && !vue.nom.isEmpty() && !emploi.Consultation());
+    for (QWidget* controle : std::initializer_list<QWidget*>{KiFlaXP14, Chk_Spec, CbGrade})
+        controle->setEnabled(vue.genre == Vue::Classe);
+    if (parait)
+        Remplir_Grades();
+}
+
+void PanneauAffectation::Remplir_Grades()
+{
+    QStringList titres{QString()};
+    for (const Ligne& ligne : pupitre.contexte.base.Lire("SELECT `TitreL` FROM `Grade` WHERE `TitreL`<>'' ORDER BY rowid"))
+        titres << ligne.Texte(0);
+    Remplir(CbGrade, titres);
+    CbGrade->view()->setMinimumWidth(CbGrade->view()->sizeHintForColumn(0) + 24);
+}
+
+// When a run stops half way, what it has done waits for "Valider" or "Annuler" like the whole would.
+void PanneauAffectation::Affecter(bool verrouiller, const std::function<int()>& travail)
+{
+    int changees = 0;
+    const bool abouti = Messages::Proteger(&pupitre.fenetre, [&] {
+        const Sablier sablier;
+        changees = travail();
+    });
+    if (verrouiller || changees > 0 || !abouti)
+        pupitre.fLock();
+    emit pupitre.Montrer_Semaine();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "timetable/assignment/Affecteur.h"
+
+#include <QObject>
+
+class KiFlaXP;
+class Pupitre;
+class QCheckBox;
+class QComboBox;
+
+// The commands that complete the proposals of the study plan; they are shown in its mode only.
+class PanneauAffectation : public QObject
+{
+public:
+    explicit PanneauAffectation(Pupitre& pupitre);
+
+private:
+    void Construire();
+    void Permettre();
+    void Remplir_Grades();
+    void Affecter(bool verrouiller, const std::function<int()>& travail);
+
+    Pupitre& pupitre;
+    Affecteur affecteur;
+    QWidget* Frame12;
+    KiFlaXP *KiFlaXP13, *KiFlaXP14, *KiFlaXP22;
+    QCheckBox* Chk_Spec;
+    QComboBox* CbGrade;
+};

@@ -1,0 +1,88 @@
+#include "timetable/exams/PanneauExamens.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/Pupitre.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+#include <QRadioButton>
+
+namespace
+{
+// In the order of SemaineExamen.
+constexpr const char16_t* semaines[] = {u"Sem.1 d'Vodura", u"Sem.2 d'Vodura", u"Sem.1 de Contrôle", u"Sem.2 de Contrôle"};
+}
+
+PanneauExamens::PanneauExamens(Pupitre& pupitre) : pupitre(pupitre), Chk_Exam(Nomme<QCheckBox>("Chk_Exam", "Vodura"))
+{
+    Chk_Exam->setFocusPolicy(Qt::TabFocus);
+    Apparence::Colorer(Chk_Exam, QPalette::WindowText, Couleurs::Refus);
+    FrameSem = Construire_Semaine();
+    pupitre.choix.Ajouter_Periode(Chk_Exam, FrameSem);
+    FrameSem->hide();
+
+    Relier(Chk_Exam, &QCheckBox::toggled, &pupitre.fenetre, [this] { Montrer(); });
+    Relier(Combo15, &QComboBox::currentIndexChanged, &pupitre.fenetre, [this] { Montrer(); });
+    Relier(OpResp, &QRadioButton::toggled, &pupitre.fenetre, [this] { Montrer(); });
+    connect(&pupitre, &Pupitre::Fermeture, this, &PanneauExamens::Rendre_Droits);
+}
+
+PanneauExamens::~PanneauExamens()
+{
+    Rendre_Droits();
+}
+
+QWidget* PanneauExamens::Construire_Semaine()
+{
+    Combo15 = Nomme<QComboBox>("Combo15");
+    for (const char16_t* semaine : semaines)
+        Combo15->addItem(pupitre.contexte.textes.Traduire_Mot(QString::fromUtf16(semaine)));
+    Semn = Nomme<QLabel>("Semn", "1");
+    Semn->setForegroundRole(Apparence::Role_Marine);
+    auto* OpSurveillant = Nomme<QRadioButton>("OpSurveillant", "Surveillant");
+    OpResp = Nomme<QRadioButton>("OpResp", "Responsable");
+
+    auto* cadre = Nomme<QWidget>("FrameSem");
+    auto* lignes = new QVBoxLayout(cadre);
+    lignes->setContentsMargins(0, 0, 0, 0);
+    lignes->setSpacing(2);
+    auto* semaine = new QHBoxLayout;
+    semaine->setSpacing(Apparence::Pas);
+    semaine->addWidget(Combo15, 1);
+    semaine->addWidget(Semn);
+    lignes->addLayout(semaine);
+    lignes->addWidget(OpSurveillant);
+    lignes->addWidget(OpResp);
+    OpSurveillant->setChecked(true);
+    return cadre;
+}
+
+void PanneauExamens::Montrer()
+{
+    const bool examens = Chk_Exam->isChecked();
+    const int semaine = Combo15->currentIndex() + 1;
+    Semn->setNum(semaine);
+    FrameSem->setVisible(examens);
+    examens ? Suspendre_Droits() : Rendre_Droits();
+    emit pupitre.Choisir_Examens(examens ? semaine : 0, OpResp->isChecked());
+}
+
+void PanneauExamens::Suspendre_Droits()
+{
+    Contexte& contexte = pupitre.contexte;
+    if (!suspendus)
+        suspendus = Droits{std::exchange(contexte.Locale, false), contexte.utilisateur};
+}
+
+// Who has logged in meanwhile keeps the rights of that login.
+void PanneauExamens::Rendre_Droits()
+{
+    if (suspendus && suspendus->utilisateur == pupitre.contexte.utilisateur)
+        pupitre.contexte.Locale = suspendus->Locale_Initiale;
+    suspendus.reset();
+}

@@ -1,0 +1,146 @@
+#include "timetable/verification/VerificationTotale.h"
+
+#include "common/run/Numerotes.h"
+#include "common/school/Anomalies.h"
+
+#include <QRandomGenerator>
+
+namespace
+{
+// By Anomalie::Genre. The place comes last.
+constexpr const char16_t* phrases[] = {
+    u"Enseignant %1 Non Identifié pour %2",
+    u"Matière %1 Non Identifiée pour %2",
+    u"Salle %1 Non Identifiée pour %2",
+    u"pas d'Enseignant pour %1",
+    u"pas de Matière pour %1",
+    u"pas de Salle pour %1",
+};
+
+// The record editor writes "Mlle"; older files have "Melle".
+void Normaliser_Situations(Base& base)
+{
+    const QStringList admises{"Mr", "Mme", "Mlle", "Melle"};
+    std::vector<QVariantList> erronees;
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` WHERE `Situa` IS NOT NULL"))
+        if (!admises.contains(ligne.Texte(1)))
+            erronees.push_back({ligne.Texte(0), ligne.Texte(1)});
+    if (!erronees.empty())
+        base.Ecrire_Tout("UPDATE `Enseignant` SET `Situa`='Mr' WHERE `Nom`=? AND `Situa`=?", erronees);
+}
+
+// A name that differs from a known one only by its case or by blanks at its ends is a misspelling: it gets no second record.
+void Ajouter_Enseignant(Base& base, const QString& nom)
+{
+    if (nom.trimmed().isEmpty() || !base.Lire("SELECT 1 FROM `Enseignant` WHERE `Nom` IN (?, ?)", {nom, nom.trimmed()}).Vide())
+        return;
+    base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`, `CIN`) VALUES (?, 'Mr', 'A', 'CONtractuel', ?)",
+        {nom, QStringLiteral(" %1").arg(QRandomGenerator::global()->bounded(65535))});
+}
+
+class Verificateur
+{
+public:
+    Verificateur(Contexte& contexte, const DemandeVerification& demande, const Semaine& semaine)
+        : contexte(contexte), demande(demande), semaine(semaine)
+    {
+    }
+
+    RapportVerification Verifier()
+    {
+        rapport.lignes << Mot(u"Exactitude des données");
+        Tenter([&] { Verifier_Categories(); });
+        if (demande.Normaliser)
+            Tenter([&] { Normaliser_Situations(contexte.base); });
+        Tenter([&] { Verifier_Seances(); });
+        rapport.lignes << Mot(u"Vérification des conflits de Salles");
+        Tenter([&] { Chercher_Conflits(Semestre::Salle, demande.salles, u"Attention Conflit de salle %1 : %2 à la Séance %3 de %4"); });
+        rapport.lignes << Mot(u"Vérification des conflits d'Enseignants");
+        Tenter([&] {
+            Chercher_Conflits(Semestre::Enseignant, demande.enseignants, u"Attention Conflit d'enseignant %1 : %2 à la Séance %3 de %4");
+        });
+        const QString bilan = rapport.complet ? Mot(u"Vérification Terminée : %1 conflit(s), %2 remarque(s) en tout")
+                                              : Mot(u"Vérification incomplète : %1 conflit(s), %2 remarque(s) en tout");
+        rapport.lignes << bilan.arg(rapport.Nb_Conflits).arg(remarques);
+        return rapport;
+    }
+
+private:
+    QString Mot(const char16_t* texte) const { return contexte.textes.Traduire_Mot(QString::fromUtf16(texte)); }
+
+    void Remarquer(const QString& ligne)
+    {
+        rapport.lignes << ligne;
+        ++remarques;
+    }
+
+    void Tenter(const std::function<void()>& partie)
+    {
+        try {
+            partie();
+        } catch (const Erreur& erreur) {
+            rapport.lignes << Mot(u"Echec : %1").arg(erreur.Texte().simplified());
+            rapport.complet = false;
+        }
+    }
+
+    void Verifier_Categories()
+    {
+        for (const QString& classe : Anomalies::Verifier_Categories(contexte.base, demande.classes))
+            Remarquer(Mot(u"Catégorie Erronée de la Classe %1").arg(classe));
+    }
+
+    QString Traduire_Code_Seance(const QString& code) const
+    {
+        const Position position = Position::De_Code(code);
+        if (contexte.textes.langue == Langue::Francais || !position.Valide())
+            return code;
+        return Traduire_Jour(position.Jour(), contexte.textes.langue) + contexte.textes.Texte(Numerote::Semestre_Abrege)
+            + QString::number(position.rangee);
+    }
+
+    void Verifier_Seances()
+    {
+        QStringList inconnus;
+        for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base)) {
+            const QString place
+                = Mot(u"%1, %2, Semestre %3").arg(anomalie.classe, Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
+            const QString phrase = Mot(phrases[anomalie.genre]);
+            Remarquer(anomalie.nom.isEmpty() ? phrase.arg(place) : phrase.arg(anomalie.nom, place));
+            if (demande.Chk_Corection && anomalie.genre == Anomalie::Enseignant_Inconnu)
+                inconnus << anomalie.nom;
+        }
+        inconnus.removeDuplicates();
+        if (!inconnus.isEmpty())
+            contexte.base.Transaction([&] {
+                for (const QString& nom : inconnus)
+                    Ajouter_Enseignant(contexte.base, nom);
+            });
+    }
+
+    void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char16_t* phrase)
+    {
+        std::array<int, Semaine::jours> jours;
+        for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+            jours[size_t(colonne)] = semaine.Jour(colonne);
+        const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, demande.tranche);
+        for (const auto& [nom, position, classes] :
+            Anomalies::Chercher_Doubles(*semestre, qui, noms, Anomalies::Memes_Debuts, jours, semaine.Nb_Seances.back())) {
+            const QString jour = Traduire_Jour(position.Jour(), contexte.textes.langue);
+            Remarquer(Mot(phrase).arg(nom, classes.join(", "), QString::number(position.rangee), jour));
+            ++rapport.Nb_Conflits;
+        }
+    }
+
+    Contexte& contexte;
+    const DemandeVerification& demande;
+    const Semaine& semaine;
+    RapportVerification rapport;
+    int remarques = 0;
+};
+}
+
+RapportVerification Verification_Totale(Contexte& contexte, const DemandeVerification& demande, const Semaine& semaine)
+{
+    return Verificateur(contexte, demande, semaine).Verifier();
+}
