@@ -28,6 +28,9 @@ public:
     // Starts from the pictures of the style each time.
     void Preparer_Fonds(const Teinte& teinte, bool PStick);
 
+    // The colour of subjects (0), teachers or rooms on paper, until the next style.
+    void Colorer_Papier(size_t rang, QRgb couleur) { seances.Couleurs_Lab[9 + rang] = couleur; }
+
     const StyleSeance& Seances() const { return seances; }
     const QImage& Trait1() const { return elements[FichierStyle::Trait_H_Papier]; }   // on paper: rules
     const QImage& Trait2() const { return elements[FichierStyle::Trait_V_Papier]; }

@@ -307,6 +307,7 @@ void Emploi2::Choisir_Couleur(Vue::Genre genre)
     if (!couleur.isValid())
         return;
     ecran = couleur.rgb();
+    pupitre.style.Colorer_Papier(size_t(genre), ecran);
     style.Sauver_Couleurs(contexte.reglages);
     Disposer();
 }
@@ -485,7 +486,7 @@ void Emploi2::Rafraichir()
 void Emploi2::Rendre_Style()
 {
     pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
-    pupitre.style.Preparer_Fonds({}, false);
+    pupitre.style.Preparer_Fonds({}, pupitre.affichage.Impression_Stick);
     Habillage::Rhabiller_Emploi(this, pupitre.style.Fichier_Skin(), emploi.vue.Mode_Rattrapage);
     Disposer();
 }

@@ -10,6 +10,7 @@
 
 #include <QCheckBox>
 #include <QClipboard>
+#include <QColorDialog>
 #include <QComboBox>
 
 namespace
@@ -78,6 +79,27 @@ private slots:
         e.fenetre->Choisir_Genre(Vue::Matiere);
         e.Cliquer("KiFlaXP3");
         QCOMPARE(e.Dans("Matieres").size(), 1);
+    }
+
+    void Imprime_La_Couleur_Choisie()
+    {
+        Essai e;
+        e.contexte.reglages.Ecrire(Cles::Type_Fichier, 1);
+        e.Ouvrir(false);
+        const QRgb violet = qRgb(70, 0, 110);
+        QTimer guet;
+        connect(&guet, &QTimer::timeout, [&] {
+            if (auto* choix = qobject_cast<QColorDialog*>(QApplication::activeModalWidget())) {
+                choix->setCurrentColor(violet);
+                choix->accept();
+            }
+        });
+        guet.start(20);
+        Cliquer(e.fenetre.get(), "Salle", Qt::ShiftModifier);
+        e.En_Fichier({"KiFlaXP3"});
+        const QImage page = QImage(e.Sortie("Salles/" + e.Dans("Salles").value(0))).convertToFormat(QImage::Format_RGB32);
+        const auto* points = reinterpret_cast<const QRgb*>(page.constBits());
+        QVERIFY(std::count(points, points + page.width() * page.height(), violet) > 50);
     }
 
     void Un_Disque_Plein_Laisse_Les_Fichiers()
