@@ -15,8 +15,12 @@ void Textes::Charger(const Base& base_langue)
 QString Textes::Traduire_Mot(const QString& mot) const
 {
     const auto trouve = mots.constFind(mot);
-    if (langue == Langue::Francais || trouve == mots.constEnd())
+    if (langue == Langue::Francais)
         return mot;
+    if (trouve == mots.constEnd()) {   // a message too long for one row of the table has a row for each line
+        const qsizetype fin = mot.indexOf('\n');
+        return fin < 0 ? mot : Traduire_Mot(mot.left(fin)) + '\n' + Traduire_Mot(mot.mid(fin + 1));
+    }
     return langue == Langue::Anglais ? trouve->anglais : trouve->arabe;
 }
 

@@ -76,11 +76,14 @@ void Horaires::Charger_Horaires(
             if (grille.lignes.empty() || heures[r].debut >= grille.lignes.back().fin())
                 grille.lignes.push_back(heures[r]);
     }
-    while (int(grille.lignes.size()) < nombre)
-        grille.lignes.push_back({grille.lignes.empty() ? 8 * 60 : grille.lignes.back().fin(), grille.Duree_Seance});
+    const auto reprise = Minutes(debut_apres_midi);
+    while (int(grille.lignes.size()) < nombre) {
+        const int libre = grille.lignes.empty() ? 8 * 60 : grille.lignes.back().fin();
+        const bool midi = reprise && libre < *reprise && *reprise < libre + grille.Duree_Seance;   // no row runs into the afternoon
+        grille.lignes.push_back({midi ? *reprise : libre, grille.Duree_Seance});
+    }
 
     grille.Ligne_Apres_Midi = nombre == 4 ? 2 : 3;
-    const auto reprise = Minutes(debut_apres_midi);
     for (size_t r = 0; r < grille.lignes.size(); ++r)
         if (reprise && grille.lignes[r].debut == *reprise)
             grille.Ligne_Apres_Midi = int(r);

@@ -3,6 +3,7 @@
 #include "common/sessions/Seine.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -20,14 +21,14 @@ int Tranches::Numero(const QString& texte)
     bool lu = false;
     const int numero = texte.trimmed().toInt(&lu);
     if (!lu || numero < 1 || numero > 32767)
-        throw Erreur(QStringLiteral("« %1 » n'est pas un numéro de semestre.").arg(texte));
+        throw Erreur(Traduit("« %1 » n'est pas un numéro de semestre.").arg(texte));
     return numero;
 }
 
 void Tranches::Dupliquer_Sub_Semestre(Base& base, int source, int destination)
 {
     if (source == destination)
-        throw Erreur(QStringLiteral("Les Tranches Doivent Etre Différentes"));
+        throw Erreur(Traduit("Les Tranches Doivent Etre Différentes"));
     FichiersBase::Copier_Securite(base);
     const QString colonnes = ColonnesSeance::Liste();
     base.Transaction([&] {
@@ -56,7 +57,7 @@ void Tranches::Supprimer_Tranche(Base& base, int tranche)
 void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
 {
     if (ancienne == nouvelle)
-        throw Erreur(QStringLiteral("Les Tranches Doivent Etre Différentes"));
+        throw Erreur(Traduit("Les Tranches Doivent Etre Différentes"));
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         for (const char* table : tables_renommees)
@@ -79,15 +80,14 @@ Tranches::Nouvelle Tranches::Proposer(const Base& base, const QDate& aujourdhui)
 void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
 {
     if (!tranche.debut.isValid() || !tranche.fin.isValid() || tranche.fin < tranche.debut)
-        throw Erreur(QStringLiteral("Le semestre doit avoir un début et une fin."));
+        throw Erreur(Traduit("Le semestre doit avoir un début et une fin."));
     base.Transaction([&] {
         const Lignes avant = base.Lire(QStringLiteral("SELECT rowid, `Ident`, `Debut` FROM `Tranche` ORDER BY rowid"));
         for (const Ligne& ligne : avant)
             if (ligne.Entier(1) == ident)
-                throw Erreur(QStringLiteral("Le semestre %1 existe déjà.").arg(ident));
+                throw Erreur(Traduit("Le semestre %1 existe déjà.").arg(ident));
         if (const QDate precedent = avant.Vide() ? QDate() : avant[avant.Nombre() - 1].Date(2); tranche.debut <= precedent)
-            throw Erreur(
-                QStringLiteral("Le semestre doit commencer après le %1, début du précédent.").arg(precedent.toString("dd/MM/yyyy")));
+            throw Erreur(Traduit("Le semestre doit commencer après le %1, début du précédent.").arg(precedent.toString("dd/MM/yyyy")));
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),
                 {QStringLiteral("%1 ème Tranche").arg(avant.Nombre()), tranche.debut.addDays(-1), avant[avant.Nombre() - 1].Valeur(0)});
@@ -99,9 +99,9 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
 void Tranches::Creer_Semaines(Base& base, const QDate& rentree, int nombre)
 {
     if (!rentree.isValid())
-        throw Erreur(QStringLiteral("Le jour de la rentrée et l'année ne forment pas une date."));
+        throw Erreur(Traduit("Le jour de la rentrée et l'année ne forment pas une date."));
     if (nombre < 1 || nombre > 53)
-        throw Erreur(QStringLiteral("Le nombre de semaines doit être entre 1 et 53."));
+        throw Erreur(Traduit("Le nombre de semaines doit être entre 1 et 53."));
     const QDate debut = rentree.addDays(1 - rentree.dayOfWeek() % 7 - 7);
     std::vector<QVariantList> lignes;
     for (int i = 0; i < 2 * nombre; ++i) {

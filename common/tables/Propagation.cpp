@@ -2,6 +2,7 @@
 
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
+#include "platform/Traduction.h"
 
 #include <QSet>
 
@@ -186,7 +187,7 @@ struct Renommage
                 if (colonne.taille > 0 && texte.value().size() > colonne.taille
                     && Existe(base, lien.table, Egale(colonne.nom, texte.key()) && ou))
                     throw ErreurChamp(cle.colonne,
-                        QStringLiteral("trop long pour %1.%2 (%3 caractères au plus).").arg(lien.table, colonne.nom).arg(colonne.taille));
+                        Traduit("trop long pour %1.%2 (%3 caractères au plus).").arg(lien.table, colonne.nom).arg(colonne.taille));
             Remplacer(base, lien.table, colonnes, ou, texte.key(), texte.value());
         }
     }

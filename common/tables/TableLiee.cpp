@@ -1,5 +1,7 @@
 #include "common/tables/TableLiee.h"
 
+#include "platform/Traduction.h"
+
 TableLiee::TableLiee(Base& base, const QString& table) : table(base, table)
 {
     Relire();
@@ -70,7 +72,7 @@ void TableLiee::Modifier(const std::function<void()>& acte)
         acte();
     } catch (const ErreurConcurrence&) {
         Relire();
-        throw Erreur(QStringLiteral("Cette ligne a été changée par un autre poste entre-temps : elle est relue."));
+        throw Erreur(Traduit("Cette ligne a été changée par un autre poste entre-temps : elle est relue."));
     }
 }
 

@@ -4,6 +4,7 @@
 #include "common/tables/Liens.h"
 #include "common/tables/Schema.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <QCollator>
 
@@ -58,9 +59,9 @@ QVariant Lire_Entier(const Colonne& colonne, const QString& texte)
     bool juste = false;
     const qint64 valeur = texte.toLongLong(&juste);
     if (!juste)
-        throw ErreurChamp(colonne.nom, QStringLiteral("un nombre entier est attendu."));
+        throw ErreurChamp(colonne.nom, Traduit("un nombre entier est attendu."));
     if (valeur < -borne - 1 || valeur > borne)
-        throw ErreurChamp(colonne.nom, QStringLiteral("%1 au plus.").arg(borne));
+        throw ErreurChamp(colonne.nom, Traduit("%1 au plus.").arg(borne));
     return valeur;
 }
 
@@ -69,7 +70,7 @@ QVariant Lire_Reel(const Colonne& colonne, QString texte)
     bool juste = false;
     const double valeur = texte.replace(',', '.').toDouble(&juste);
     if (!juste || !std::isfinite(valeur))
-        throw ErreurChamp(colonne.nom, QStringLiteral("un nombre est attendu."));
+        throw ErreurChamp(colonne.nom, Traduit("un nombre est attendu."));
     return colonne.type == "SINGLE" ? Nombres::Simple(valeur) : valeur;
 }
 
@@ -78,7 +79,7 @@ QVariant Lire_Date(const Colonne& colonne, const QString& texte)
     for (const QString& format : {format_date, QStringLiteral("d/M/yyyy"), QStringLiteral("yyyy-MM-dd")})
         if (const QDate date = QDate::fromString(texte, format); date.isValid())
             return date;
-    throw ErreurChamp(colonne.nom, QStringLiteral("une date est attendue, comme 14/09/2026."));
+    throw ErreurChamp(colonne.nom, Traduit("une date est attendue, comme 14/09/2026."));
 }
 
 QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
@@ -89,12 +90,12 @@ QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
     for (const char* vrai : {"1", "-1", "Oui", "Vrai", "True"})
         if (texte.compare(QLatin1String(vrai), Qt::CaseInsensitive) == 0)
             return 1;
-    throw ErreurChamp(colonne.nom, QStringLiteral("Oui ou Non est attendu."));
+    throw ErreurChamp(colonne.nom, Traduit("Oui ou Non est attendu."));
 }
 }
 
 ErreurConcurrence::ErreurConcurrence()
-    : Erreur(QStringLiteral("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."))
+    : Erreur(Traduit("Cet enregistrement a été modifié ou supprimé par un autre poste. Actualisez, puis recommencez."))
 {
 }
 
@@ -133,7 +134,7 @@ QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
     const QString net = est_texte ? texte : texte.trimmed();
     if (net.trimmed().isEmpty()) {
         if (colonne.obligatoire)
-            throw ErreurChamp(colonne.nom, QStringLiteral("ce champ est obligatoire."));
+            throw ErreurChamp(colonne.nom, Traduit("ce champ est obligatoire."));
         return {};
     }
     if (Secret(colonne))
@@ -147,14 +148,14 @@ QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
     if (colonne.type == "BIT")
         return Lire_Bit(colonne, net);
     if (colonne.taille > 0 && net.size() > colonne.taille)
-        throw ErreurChamp(colonne.nom, QStringLiteral("%1 caractères au plus.").arg(colonne.taille));
+        throw ErreurChamp(colonne.nom, Traduit("%1 caractères au plus.").arg(colonne.taille));
     return net;
 }
 
 TableLue::TableLue(Base& base, const QString& table) : base(base), nom(table), colonnes(base.Colonnes(table))
 {
     if (colonnes.empty())
-        throw Erreur(QStringLiteral("Table inconnue : %1").arg(table));
+        throw Erreur(Traduit("Table inconnue : %1").arg(table));
     for (Colonne& colonne : colonnes) {
         colonne.obligatoire |= Est_Exigee(table, colonne.nom);
         if (!colonne.defaut.isEmpty() && Defaut_Perime(table, colonne.nom))
@@ -263,10 +264,10 @@ void TableLue::Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) cons
     const auto tapee = [&](const char* colonne) { return saisie.contains(Position(colonne)); };
     const Propagation::Enregistrement tranche = Textes(rangee);
     if (tapee("Ident") && tranche["Ident"].toInt() < 1)
-        throw ErreurChamp("Ident", QStringLiteral("les semestres se comptent à partir de 1."));
+        throw ErreurChamp("Ident", Traduit("les semestres se comptent à partir de 1."));
     const QDate debut = QDate::fromString(tranche["Debut"], format_date), fin = QDate::fromString(tranche["Fin"], format_date);
     if ((tapee("Debut") || tapee("Fin")) && fin.isValid() && fin < debut)
-        throw ErreurChamp(tapee("Fin") ? "Fin" : "Debut", QStringLiteral("le semestre finirait avant de commencer."));
+        throw ErreurChamp(tapee("Fin") ? "Fin" : "Debut", Traduit("le semestre finirait avant de commencer."));
 }
 
 // The whole row counts: a compaction may have given its number to another one.
@@ -340,7 +341,7 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
             throw;
         const QString& colonne = erreur.objet;
         const auto tapee = saisie.find(Position(colonne));
-        throw ErreurChamp(colonne, QStringLiteral("« %1 » existe déjà.").arg(tapee == saisie.end() ? QString() : tapee->second));
+        throw ErreurChamp(colonne, Traduit("« %1 » existe déjà.").arg(tapee == saisie.end() ? QString() : tapee->second));
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/tables/Propagation.h"
+#include "platform/Traduction.h"
 
 #include <map>
 
@@ -8,8 +9,11 @@
 class ErreurChamp : public Erreur
 {
 public:
-    ErreurChamp(const QString& colonne, const QString& texte) : Erreur(QStringLiteral("%1 : %2").arg(colonne, texte)), colonne(colonne) {}
-    QString colonne;
+    ErreurChamp(const QString& colonne, const QString& texte)
+        : Erreur(QStringLiteral("%1 : %2").arg(colonne, texte)), colonne(colonne), raison(texte)
+    {
+    }
+    QString colonne, raison;
 };
 
 // Somebody else has changed or deleted the row since it was read.
@@ -23,7 +27,7 @@ public:
 class ErreurFusion : public Erreur
 {
 public:
-    explicit ErreurFusion(const QString& nom) : Erreur(QStringLiteral("« %1 » existe déjà.").arg(nom)), nom(nom) {}
+    explicit ErreurFusion(const QString& nom) : Erreur(Traduit("« %1 » existe déjà.").arg(nom)), nom(nom) {}
     QString nom;
 };
 

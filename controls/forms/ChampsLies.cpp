@@ -4,8 +4,21 @@
 #include "controls/windows/Messages.h"
 
 #include <QComboBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QSignalBlocker>
+
+namespace
+{
+// As its label calls it: the column's own name is French, and several lists have a "Nom".
+QString Nom_Du_Champ(const QWidget* controle, const QString& colonne)
+{
+    for (const QLabel* etiquette : controle->window()->findChildren<QLabel*>())
+        if (etiquette->buddy() == controle)
+            return etiquette->text().remove(':').simplified();
+    return colonne;
+}
+}
 
 Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur)
     : QObject(fenetre), table(base, table), navigateur(navigateur), fenetre(fenetre)
@@ -108,9 +121,11 @@ void Fiche::Faire(const std::function<void()>& acte, bool entraine)
         acte();
     } catch (const ErreurChamp& erreur) {
         montrer();
-        if (QWidget* controle = controles.value(erreur.colonne))
-            controle->setFocus();
-        throw;
+        QWidget* controle = controles.value(erreur.colonne);
+        if (!controle)
+            throw;
+        controle->setFocus();
+        throw ErreurChamp(Nom_Du_Champ(controle, erreur.colonne), erreur.raison);
     } catch (...) {
         montrer();
         throw;

@@ -3,6 +3,7 @@
 
 #include "controls/week/ZoneMarque.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 
 #include <QColorDialog>
 #include <QLabel>
@@ -66,7 +67,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     entete->setObjectName("Tasouira1");
     bouton_horaire = new QPushButton("1", this);
     bouton_horaire->setObjectName("Command2");
-    bouton_horaire->setToolTip("Changer d'Horaire");
+    bouton_horaire->setToolTip(Traduit("Changer d'Horaire"));
     bouton_horaire->setFocusPolicy(Qt::NoFocus);
     connect(bouton_horaire, &QPushButton::clicked, this, &GrilleSemaine::Horaire_Suivant);
     connect(defilement->horizontalScrollBar(), &QScrollBar::valueChanged, this, &GrilleSemaine::Placer_Entete);
@@ -76,7 +77,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         heures[i]->setObjectName(QStringLiteral("Label1(%1)").arg(i));
         heures[i]->installEventFilter(this);
     }
-    heures[0]->setToolTip("Renforcer/Aligner Seance sur l'Horaire/ toutes les Seances");
+    heures[0]->setToolTip(Traduit("Renforcer/Aligner Seance sur l'Horaire/ toutes les Seances"));
     for (int i = 0; i < int(seances.size()); ++i) {
         seances[size_t(i)] = new Seance(fond);
         seances[size_t(i)]->setObjectName(QStringLiteral("Seance%1(%2)").arg(i / Semaine::rangees + 1).arg(i % Semaine::rangees));
@@ -95,7 +96,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     for (size_t c = 0; c < conges.size(); ++c) {
         conges[c] = new LblRotateAngle(fond);
         conges[c]->setObjectName(QStringLiteral("Ferie(%1)").arg(c));
-        conges[c]->setToolTip("Left Click Couleur/right Click Contour");
+        conges[c]->setToolTip(Traduit("Left Click Couleur/right Click Contour"));
         conges[c]->hide();
         Relier(conges[c], &LblRotateAngle::MouseDown, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
     }

@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "platform/Erreur.h"
+#include "platform/Traduction.h"
 
 #include <QLabel>
 #include <QMessageBox>
@@ -12,7 +13,7 @@ int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const 
     QMessageBox::StandardButton usuel = QMessageBox::Ok)
 {
     const QString titre_fenetre = fenetre ? fenetre->window()->windowTitle() : QCoreApplication::applicationName();
-    QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() ? titre_fenetre : titre, texte, boutons, fenetre);
+    QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() ? titre_fenetre : Traduit(titre.toUtf8()), texte, boutons, fenetre);
     boite.setTextFormat(Qt::PlainText);
     if (!icone.isEmpty())
         boite.setIconPixmap(Apparence::Icone(icone).pixmap(40));

@@ -156,6 +156,7 @@ private slots:
         Horaires::Charger_Horaires(base, semaine, 1, "13h30", grille);
         QCOMPARE(grille.lignes[0], (Creneau{540, 120}));
         QCOMPARE(grille.lignes[1], (Creneau{660, 90}));
+        QCOMPARE(grille.lignes[2], (Creneau{810, 90}));   // not from 12h30 into the afternoon
         Horaires::Charger_Horaires(base, semaine, 2, "13h30", grille);
         QCOMPARE(grille.lignes[0], (Creneau{420, 60}));
     }

@@ -36,6 +36,28 @@ class TestPeinture : public QObject
     Q_OBJECT
 
 private slots:
+    // Wherever a black diagonal crosses a line of text, the text does not turn pale as if it stood on black.
+    void Ne_Prend_Pas_Un_Trait_Pour_Le_Fond()
+    {
+        AffichageSeance affichage;
+        affichage.style.nom = "Simple";
+        affichage.Semaines_Superposees = true;
+        affichage.Matieres = affichage.Enseignants = affichage.Heure = affichage.Type = false;
+        Cellule cellule = Seance_De("01/02");
+        cellule.Salle = "Amphi";
+        cellule.seine.Poser_Salle(0, cellule.Salle);
+        for (int hauteur = 60; hauteur < 100; ++hauteur) {
+            QImage image(183, hauteur, QImage::Format_RGB32);
+            QPainter peintre(&image);
+            Peindre(peintre, image.rect(), cellule, affichage, {});
+            int sombres = 0;
+            for (int x = 0; x < image.width(); ++x)
+                for (int y = 0; y < hauteur; ++y)
+                    sombres += qRed(image.pixel(x, y)) < 110 && qBlue(image.pixel(x, y)) > 140;
+            QVERIFY2(sombres > 0, qPrintable(QString::number(hauteur)));
+        }
+    }
+
     void Peint_Les_Faces_data()
     {
         QTest::addColumn<Cellule>("cellule");

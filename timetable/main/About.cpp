@@ -4,6 +4,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QGroupBox>
 #include <QGuiApplication>
@@ -109,7 +110,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
 
 QWidget* About::Page_Aide(const QString& texte)
 {
-    auto* Frame1 = new QGroupBox("Aide ");
+    auto* Frame1 = new QGroupBox(Traduit("Aide "));
     Frame1->setObjectName("Frame1");
     auto* Text1 = new QTextEdit;
     Text1->setObjectName("Text1");

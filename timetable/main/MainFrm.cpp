@@ -6,6 +6,7 @@
 #include "controls/windows/frmLogin.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
+#include "platform/Traduction.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "timetable/main/BarreBoutons.h"
@@ -130,12 +131,13 @@ void MainFrm::Get_Etablissement(const std::function<void()>& lire)
         Erreur_Base = true;
         const QString chemin = contexte.reglages.Lire(Cles::Path);
         Messages::Avertir(this,
-            "Assurez vous que la Base" + (chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)
-                + " soit :\nUne Base Présente et Crée par Trevalmora\nSinon Changez d'Emploi de Temps\n\n" + erreur.Texte());
+            Traduit("Assurez vous que la Base%1 soit :\nUne Base Présente et Crée par Trevalmora\nSinon Changez d'Emploi de Temps")
+                    .arg(chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)
+                + "\n\n" + erreur.Texte());
         return;
     }
     if (contexte.etablissement.version_base != version_suite)
-        Messages::Avertir(this, "la Base porte une Version Ancienne, elle doit être Mise à Jour", "Trevalmora");
+        Messages::Avertir(this, Traduit("la Base porte une Version Ancienne, elle doit être Mise à Jour"), "Trevalmora");
     Montrer_Etablissement();
 }
 

@@ -85,6 +85,7 @@ private:
     void Choisir_Imprimante();
     void Lister_Styles();
     void Lister_Palettes();
+    void Cocher_Style();
     void Choisir_Style(int index);
     void Choisir_Palette(int index);
 

@@ -356,17 +356,25 @@ void MainFrm::Lister_Styles()
         entree->setCheckable(true);
         Relier(entree, &QAction::triggered, this, [this, i] { Choisir_Style(i); });
     }
-    Cocher("Default", std::max(0, int(styles.indexOf(contexte.reglages.Lire(Cles::Styles)))));
+    Cocher_Style();
     menu->menuAction()->setVisible(styles.size() > 1);
+}
+
+void MainFrm::Cocher_Style()
+{
+    Cocher("Default", int(Palette::Lister_Styles().indexOf(contexte.reglages.Lire(Cles::Styles))) + 1);
 }
 
 void MainFrm::Choisir_Style(int index)
 {
+    auto* emplois = index > 0 ? qobject_cast<Emploi2*>(fenetre) : nullptr;   // "Default" opens the window anew
+    if (!emplois && !Fermer_Fenetres())
+        return Cocher_Style();   // the tick goes back
     Cocher("Default", index);
     contexte.reglages.Ecrire(Cles::Styles, Entree(Element("Default", index))->text());
     for (const Cle<int>& couleur : Cles::Couleurs_Texte)
         contexte.reglages.Effacer(couleur.section, couleur.nom);   // the texts take the colours of the new style
-    if (auto* emplois = qobject_cast<Emploi2*>(fenetre); emplois && index > 0)
+    if (emplois)
         emplois->Rendre_Style();
     else
         Ouvrir_Emploi2(false);

@@ -83,18 +83,17 @@ QString ActesBase::Choisir_Emploi(QWidget* fenetre)
 
 bool ActesBase::Open(QWidget* fenetre, Contexte& contexte, const QString& chemin)
 {
-    return Essayer(fenetre, QStringLiteral("Erreur dans la Lecture de la Nouvelle Base\nL'ancienne Base est Maintenue"),
+    return Essayer(fenetre, Traduit("Erreur dans la Lecture de la Nouvelle Base\nL'ancienne Base est Maintenue"),
         [&] { FichiersBase::Changer_Base(contexte, chemin); });
 }
 
 bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte)
 {
-    const QString nom
-        = QInputDialog::getText(fenetre, QStringLiteral("Création d'Emploi"), QStringLiteral("Donnez un Nom\nAu Nouvel Emploi"));
+    const QString nom = QInputDialog::getText(fenetre, Traduit("Création d'Emploi"), Traduit("Donnez un Nom\nAu Nouvel Emploi"));
     if (nom.trimmed().isEmpty())
         return false;
     QString chemin;
-    const QString echec = QStringLiteral(" Erreur de Création d'un Nouvel Emploi ");
+    const QString echec = Traduit(" Erreur de Création d'un Nouvel Emploi ");
     if (!Essayer(fenetre, echec, [&] { chemin = FichiersBase::Chemin_Nouveau(nom); }))
         return false;
     if (!Peut_Ecrire(fenetre, chemin))
@@ -106,15 +105,15 @@ void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
 {
     const QString chemin = Choisir_Cible(fenetre, contexte.base.Chemin(), filtre_emplois);
     if (!chemin.isEmpty() && !FichiersBase::Est_Ouvert(contexte.base, chemin))
-        Essayer(fenetre, QStringLiteral(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); });
+        Essayer(fenetre, Traduit(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); });
 }
 
 void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
 {
     if (Messages::Demander(fenetre,
-            QStringLiteral("Etes Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
-                           "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Efacée et pas le reste\n"
-                           " Pour plus de Précaution Effectuez une Copie Avant")))
+            Traduit("Etes Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
+                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Efacée et pas le reste\n"
+                    " Pour plus de Précaution Effectuez une Copie Avant")))
         Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base); });
 }
 
@@ -122,15 +121,14 @@ void ActesBase::Backup(QWidget* fenetre, Contexte& contexte)
 {
     QString copie;
     Travailler([&] { copie = FichiersBase::Backup_Base(contexte.base); });
-    Messages::Dire(fenetre, QStringLiteral("Opération Réussie\n%1\nEst Sauvegardé en:\n%2").arg(contexte.base.Chemin(), copie));
+    Messages::Dire(fenetre, Traduit("Opération Réussie\n%1\nEst Sauvegardé en:\n%2").arg(contexte.base.Chemin(), copie));
 }
 
 void ActesBase::Compact(QWidget* fenetre, Contexte& contexte)
 {
     QString copie;
     Travailler([&] { copie = FichiersBase::Compacter_Base(contexte.base); });
-    Messages::Dire(
-        fenetre, QStringLiteral("Opération Réussie\n%1 Compacté\nUne copie est Crée en :\n%2").arg(contexte.base.Chemin(), copie));
+    Messages::Dire(fenetre, Traduit("Opération Réussie\n%1 Compacté\nUne copie est Crée en :\n%2").arg(contexte.base.Chemin(), copie));
 }
 
 void ActesBase::Status(QWidget* fenetre, Contexte& contexte)
@@ -140,7 +138,7 @@ void ActesBase::Status(QWidget* fenetre, Contexte& contexte)
         restes = MiseAJour::Mettre_A_Jour_Base(contexte.base);
         contexte.Relire_Etablissement();
     });
-    QString message = QStringLiteral("la Base est Mise à Jour");
+    QString message = Traduit("la Base est Mise à Jour");
     if (!restes.isEmpty())
         message += "\n\n" + Traduit("A vérifier :") + '\n' + restes.join('\n');
     Messages::Dire(fenetre, message);
@@ -160,20 +158,20 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
 {
     const int tranche = std::max(1, contexte.reglages.Lire(Cles::Tranche));
     if (!Messages::Demander(fenetre,
-            QStringLiteral("Etes Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
-                           "Si Vous Confirmer par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
+            Traduit("Etes Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
+                    "Si Vous Confirmer par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
                 .arg(tranche)))
         return;
     Travailler([&] { Liberation::Liberer_Enseignants(contexte.base, tranche); });
-    Messages::Dire(fenetre, QStringLiteral("Enseignants Vacataires Libérés"));
+    Messages::Dire(fenetre, Traduit("Enseignants Vacataires Libérés"));
 }
 
 void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
 {
-    if (!Messages::Demander(fenetre, QStringLiteral("Etes Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")))
+    if (!Messages::Demander(fenetre, Traduit("Etes Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")))
         return;
     Travailler([&] { Liberation::Liberer_Salles(contexte.base); });
-    Messages::Dire(fenetre, QStringLiteral("Salles Libérées"));
+    Messages::Dire(fenetre, Traduit("Salles Libérées"));
 }
 
 void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const QString& table, const QString& tri)
@@ -186,7 +184,7 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
     // The dialog has asked about the chosen name only, and the user knows no other.
     const bool autre_nom = cible.chemin != choisi;
     if (cible.sorte == Cible::Emploi) {
-        if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible.chemin)))
+        if (!Messages::Demander(fenetre, Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible.chemin)))
             return;
         const std::optional<QString> mot_de_passe = Mot_De_Passe_De(fenetre, cible.chemin, {table});
         if (!mot_de_passe)
@@ -194,27 +192,27 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
         Travailler([&] { ::Exportation::Exporter_Table_Base(contexte.base, cible.chemin, table, *mot_de_passe); });
     } else {
         if (contexte.reglages.Lire(Cles::ModeU))
-            return Messages::Dire(fenetre, QStringLiteral("Passez en Mode Non Unique Grille, Puis Reessayez"));
+            return Messages::Dire(fenetre, Traduit("Passez en Mode Non Unique Grille, Puis Reessayez"));
         if (autre_nom && !Peut_Ecrire(fenetre, cible.chemin))
             return;
         const auto exporter = cible.sorte == Cible::Classeur ? Exporter_Classeur : ::Exportation::Exporter_Table_Texte;
         Travailler([&] { exporter(contexte.base, table, tri, cible.chemin); });
     }
-    Messages::Dire(fenetre, QStringLiteral("Opération Réussie") + (autre_nom ? '\n' + cible.chemin : QString()));
+    Messages::Dire(fenetre, Traduit("Opération Réussie") + (autre_nom ? '\n' + cible.chemin : QString()));
 }
 
 void ActesBase::Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables)
 {
-    if (!Messages::Demander(fenetre, QStringLiteral("Vous Voulez Exporter la Base Actuelle Vers une Autre ?")))
+    if (!Messages::Demander(fenetre, Traduit("Vous Voulez Exporter la Base Actuelle Vers une Autre ?")))
         return;
     const QString cible = QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), QStringLiteral("(*.mdb)"));
     const std::optional<QString> mot_de_passe = cible.isEmpty() ? std::nullopt : Mot_De_Passe_De(fenetre, cible, tables);
     if (!mot_de_passe)
-        return Messages::Dire(fenetre, QStringLiteral("Opération d'Exportation Annulée"));
+        return Messages::Dire(fenetre, Traduit("Opération d'Exportation Annulée"));
     QStringList echecs;
     Travailler([&] { echecs = ::Exportation::Exporter_Tables(contexte.base, cible, tables, *mot_de_passe); });
     if (echecs.isEmpty())
-        Messages::Dire(fenetre, QStringLiteral("Opération d'Exportation Réussie"));
+        Messages::Dire(fenetre, Traduit("Opération d'Exportation Réussie"));
     else
         Messages::Avertir(fenetre, Traduit("Ces tables n'ont pas été exportées :") + '\n' + echecs.join('\n'));
 }

@@ -9,6 +9,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 #include "skin/Habillage.h"
 #include "timetable/parameters/GrilleHoraires.h"
 #include "timetable/parameters/GrilleTypes.h"
@@ -115,7 +116,9 @@ QWidget* Emploi::Institution()
     rentree->Lier(Text1, "Jour");
     Text21 = Champ("Text21", 52, 4);
     auto* Label13 = Nomme<QLabel>("Label13");
-    const auto suivante = [Label13](const QString& annee) { Label13->setText(QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1)); };
+    const auto suivante = [Label13](const QString& annee) {
+        Label13->setText(annee.isEmpty() ? QString() : QStringLiteral("/%1").arg(Nombres::Entier(annee) + 1));
+    };
     connect(Text21, &QLineEdit::textChanged, this, suivante);
     noms.Ajouter("Année de l'Emploi \ndu Temps :", Text21, "Année", {Label13});
     if (isRightToLeft())   // "2026 /2027" is read from the left in every language
@@ -284,7 +287,8 @@ void Emploi::Valider()
 {
     const int duree = horaires->Duree_Seance();
     if (duree < 1)
-        throw Erreur("La durée des séances doit être d'une minute au moins.");
+        throw Erreur(Traduit("La durée des séances doit être d'une minute au moins."));
+    horaires->Verifier_Horaires();
     const int premier_jour = Nombres::Entier(TxtFirstD->text());
     etablissement->Poser("FirstDay", QString::number(premier_jour));
     etablissement->Ecrire();
@@ -309,7 +313,7 @@ void Emploi::Creer_Semaines()
     const QDate jour = QDate::fromString(Text1->text().trimmed() + '/' + Text21->text().trimmed(), "d/M/yyyy");
     Tranches::Creer_Semaines(contexte.base, jour, Nombres::Entier(Nbr_SemainesT->text()));
     listes->Relire_Tranches();
-    Messages::Dire(this, "Tranches Horaires Générées");
+    Messages::Dire(this, Traduit("Tranches Horaires Générées"));
 }
 
 void Emploi::closeEvent(QCloseEvent* evenement)

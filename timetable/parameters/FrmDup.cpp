@@ -9,6 +9,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QGuiApplication>
 #include <QLabel>
@@ -151,10 +152,10 @@ void FrmDup::Valider_Duplication()
 {
     const int de = Tranches::Numero(source.Ident->text()), vers = Tranches::Numero(destination.Ident->text());
     if (de == vers)
-        return Messages::Avertir(this, "Les Tranches Doivent Etre Différentes");
+        return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (Messages::Demander(this,
-            QStringLiteral("Etes Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
-                           "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
+            Traduit("Etes Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
+                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
                 .arg(de)
                 .arg(vers)))
         Tranches::Dupliquer_Sub_Semestre(contexte.base, de, vers);
@@ -164,22 +165,22 @@ void FrmDup::Renommer()
 {
     const int ancienne = Tranches::Numero(Text7->text()), nouvelle = Tranches::Numero(Text6->text());
     if (ancienne == nouvelle)
-        return Messages::Avertir(this, "Les Tranches Doivent Etre Différentes");
+        return Messages::Avertir(this, Traduit("Les Tranches Doivent Etre Différentes"));
     if (!Messages::Demander(this,
-            QStringLiteral("Etes Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
-                           "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
+            Traduit("Etes Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
+                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
                 .arg(ancienne)
                 .arg(nouvelle)))
         return;
     Tranches::Renommer_Sub_Semestre(contexte.base, ancienne, nouvelle);
-    Messages::Dire(this, "Tranches Renomées");
+    Messages::Dire(this, Traduit("Tranches Renomées"));
 }
 
 bool FrmDup::Confirmer_Vidage(int tranche)
 {
     return Messages::Demander(this,
-        QStringLiteral("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?\n"
-                       "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera Efacée et pas le reste")
+        Traduit("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?\n"
+                "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera Efacée et pas le reste")
             .arg(tranche));
 }
 

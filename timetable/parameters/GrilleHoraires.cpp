@@ -1,5 +1,6 @@
 #include "timetable/parameters/GrilleHoraires.h"
 
+#include "common/sessions/Temps.h"
 #include "controls/forms/ChampsLies.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
@@ -7,6 +8,7 @@
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QGridLayout>
 #include <QLabel>
@@ -128,8 +130,10 @@ void GrilleHoraires::Horaire_Suivant()
         = retouchee ? Messages::Proposer(this, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")) : Messages::Non;
     if (reponse == Messages::Annuler)
         return;
-    if (reponse == Messages::Oui)
+    if (reponse == Messages::Oui) {
+        Verifier_Horaires();
         Enregistrer_Horaires();
+    }
     retouchee = false;
     Label14->setText(QString::number(Label14->text().toInt() % 6 + 1));
     Lire_Horaires();
@@ -144,6 +148,26 @@ void GrilleHoraires::Lire_Horaires()
     for (size_t r = 0; r < lignes.size(); ++r) {
         lignes[r].Seance->setText(horaires[r].debut);
         lignes[r].XSeance->setText(horaires[r].fin);
+    }
+}
+
+// The grid passes over such a row, so every later one would move up to the hours of its neighbour.
+void GrilleHoraires::Verifier_Horaires()
+{
+    const auto vide = [](const Ligne& ligne) { return ligne.Seance->text().isEmpty() && ligne.XSeance->text().isEmpty(); };
+    int nombre = std::min(NbrS->text().toInt(), lignes_au_plus);
+    while (nombre > 0 && vide(lignes[size_t(nombre - 1)]))
+        --nombre;   // last rows without hours follow the others
+    for (int r = 0; r < nombre; ++r) {
+        const Ligne& ligne = lignes[size_t(r)];
+        const auto debut = Minutes(ligne.Seance->text()), fin = Minutes(ligne.XSeance->text());
+        if (debut && fin && *fin > *debut)
+            continue;
+        for (const Ligne& autre : lignes)   // one message is enough
+            for (QLineEdit* champ : {autre.Seance, autre.XSeance})
+                champ->setModified(false);
+        (debut ? ligne.XSeance : ligne.Seance)->setFocus();
+        throw Erreur(Traduit("Séance %1 : il faut un début et une fin plus tardive, comme 08h00 et 09h30.").arg(r + 1));
     }
 }
 
@@ -163,7 +187,7 @@ void GrilleHoraires::Verifier_Heure(QLineEdit* champ)
         return;
     champ->setModified(false);
     if (!Seances::Verifier_Heure(champ->text()))
-        Messages::Avertir(this, "Heure erronée");
+        Messages::Avertir(this, Traduit("Heure erronée"));
 }
 
 int GrilleHoraires::Duree_Seance() const

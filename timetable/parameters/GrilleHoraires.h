@@ -21,6 +21,7 @@ public:
 
     int Duree_Seance() const;
     QString Debut_Apres_Midi() const;
+    void Verifier_Horaires();      // throws at the first shown row that the grid could not use
     void Enregistrer_Horaires();   // those that are shown
     bool En_Saisie() const { return retouchee; }
 

@@ -49,7 +49,7 @@ void Corriger_Debuts(Base& base, QStringList& restes)
     for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT DISTINCT `Debut` COLLATE BINARY FROM `Emplois` WHERE `Debut` <> ''"))) {
         const QString ancien = ligne.Texte(0), debut = Heure_Texte(ancien);
         if (!Minutes(ancien))
-            restes << QStringLiteral("Emplois : l'heure de début « %1 » n'est pas lisible.").arg(ancien);
+            restes << Traduit("Emplois : l'heure de début « %1 » n'est pas lisible.").arg(ancien);
         else if (debut != ancien)
             base.Ecrire(QStringLiteral("UPDATE `Emplois` SET `Debut`=? WHERE `Debut`=? COLLATE BINARY"), {debut, ancien});
     }
@@ -93,7 +93,7 @@ void Corriger_Types(Base& base, const QString& table, QStringList& restes)
     base.Ecrire(QStringLiteral("UPDATE %1 SET `TypeS3B`=CASE `Seance`%2 END WHERE %3").arg(Base::Nom(table), numero, connue));
     for (const Ligne& ligne :
         base.Lire(QStringLiteral("SELECT `Seance`, count(*) FROM %1 WHERE NOT %2 GROUP BY 1").arg(Base::Nom(table), connue)))
-        restes << QStringLiteral("%1 : la séance « %2 » n'existe pas (%3 lignes).").arg(table, ligne.Texte(0), ligne.Texte(1));
+        restes << Traduit("%1 : la séance « %2 » n'existe pas (%3 lignes).").arg(table, ligne.Texte(0), ligne.Texte(1));
     base.Ecrire(QStringLiteral("UPDATE %1 SET `TypeS1B`=`TypeS1` WHERE `NewNature`='10/20' AND `TypeS1B`=0").arg(Base::Nom(table)));
 }
 

@@ -8,6 +8,7 @@
 #include "controls/windows/Retour.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
+#include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
@@ -275,8 +276,9 @@ void XEnseignant::Tenter(const std::function<void()>& acte)
         acte();
     } catch (const ErreurChamp& erreur) {
         Montrer();
-        Messages::Avertir(this, erreur.Texte());
-        if (const int colonne = fiches.Position_De(erreur.colonne); colonne >= 0)
+        const int colonne = fiches.Position_De(erreur.colonne);
+        Messages::Avertir(this, colonne < 0 ? erreur.Texte() : etiquettes[size_t(colonne)]->text() + " : " + erreur.raison);
+        if (colonne >= 0)
             champs[size_t(colonne)]->Refuser();
         return;
     } catch (const Erreur&) {
@@ -327,7 +329,7 @@ void XEnseignant::Valider()
 
 void XEnseignant::Supprimer()
 {
-    if (fiches.Rang() >= 0 && Messages::Demander(this, "Etes Vous sûr de Vouloir Supprimer Cet Article ?"))
+    if (fiches.Rang() >= 0 && Messages::Demander(this, Traduit("Etes Vous sûr de Vouloir Supprimer Cet Article ?")))
         Tenter([this] { fiches.Supprimer(); });
 }
 
@@ -399,7 +401,8 @@ void XEnseignant::Importer()
     for (const QLabel* etiquette : etiquettes)
         ligne += '^' + etiquette->text() + '|';
     if (!Programmes::Demarrer("Ravuvede", ligne, Programmes::Ouverture::Reduite))
-        Messages::Avertir(this, "Le programme d'importation « Ravuvede » est absent du dossier " + Fichiers::Dossier_Programme());
+        Messages::Avertir(
+            this, Traduit("Le programme d'importation « Ravuvede » est absent du dossier %1").arg(Fichiers::Dossier_Programme()));
     close();
 }
 
@@ -410,7 +413,7 @@ void XEnseignant::Exporter()
 
 void XEnseignant::Vider()
 {
-    if (!forme.vidable || !Messages::Confirmer(this, "Etes vous sûr de Vouloir Supprimer la Totalité des Enregistrements?", true))
+    if (!forme.vidable || !Messages::Confirmer(this, Traduit("Etes vous sûr de Vouloir Supprimer la Totalité des Enregistrements?"), true))
         return;
     fiches.Vider();
     close();
@@ -425,8 +428,9 @@ void XEnseignant::showEvent(QShowEvent* evenement)
 // No higher than its fields need, of the room that it is given.
 void XEnseignant::setVisible(bool visible)
 {
+    const int cadre = contentsMargins().top() + contentsMargins().bottom();   // of a skin
     if (visible && !testAttribute(Qt::WA_WState_Created) && testAttribute(Qt::WA_Resized))
-        resize(width(), std::min(height(), std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs)));
+        resize(width(), std::min(height(), cadre + std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs)));
     QWidget::setVisible(visible);
 }
 

@@ -5,6 +5,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "skin/Habillage.h"
 #include "timetable/parameters/ActesBase.h"
@@ -258,7 +259,7 @@ void EnseignantEditor::Supprimer()
 {
     const QModelIndex courante = grdDataGrid->currentIndex();
     if (!courante.isValid() || courante.row() == modele.rowCount() - 1
-        || !Messages::Demander(this, "Etes Vous sûr de Vouloir Supprimer Cet Article ?"))
+        || !Messages::Demander(this, Traduit("Etes Vous sûr de Vouloir Supprimer Cet Article ?")))
         return;
     modele.Supprimer(courante.row());
     grdDataGrid->setCurrentIndex(modele.index(std::max(0, std::min(courante.row(), modele.rowCount() - 2)), courante.column()));
@@ -273,13 +274,13 @@ void EnseignantEditor::Actualiser()
 void EnseignantEditor::Trier(int colonne)
 {
     const QString nom = modele.Colonnes()[size_t(colonne)].nom;
-    if (Messages::Confirmer(this, "Vous Voulez Trier l'Ensemble par: " + nom) && Abandonner())
+    if (Messages::Confirmer(this, Traduit("Vous Voulez Trier l'Ensemble par: %1").arg(nom)) && Abandonner())
         modele.Trier(nom);
 }
 
 void EnseignantEditor::Vider()
 {
-    if (!Messages::Confirmer(this, "Etes vous sûr de Vouloir Supprimer la Table " + nom_table, true))
+    if (!Messages::Confirmer(this, Traduit("Etes vous sûr de Vouloir Supprimer la Table %1").arg(nom_table), true))
         return;
     Propagation::Vider(contexte.base, nom_table);
     modele.Lire();
@@ -301,7 +302,7 @@ void EnseignantEditor::Executer()
             = !erreur.Texte().isEmpty() ? erreur.Texte() : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
         throw Erreur(contexte.textes.Traduire_Mot("La commande a échoué :") + '\n' + raison);
     }
-    Messages::Dire(this, "Commande Correctement Executée");
+    Messages::Dire(this, Traduit("Commande Correctement Executée"));
 }
 
 void EnseignantEditor::showEvent(QShowEvent* evenement)

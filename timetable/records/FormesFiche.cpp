@@ -1,5 +1,7 @@
 #include "timetable/records/FormesFiche.h"
 
+#include "platform/Traduction.h"
+
 namespace
 {
 const QString separateur = QStringLiteral(" = ");
@@ -118,7 +120,7 @@ const FormeFiche& FormesFiche::Trouver(const QString& mot)
 {
     if (const FormeFiche* forme = Chercher(mot))
         return *forme;
-    throw Erreur(QStringLiteral("Table inconnue : %1").arg(mot));
+    throw Erreur(Traduit("Table inconnue : %1").arg(mot));
 }
 
 std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, const Reglages& reglages)

@@ -107,8 +107,13 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
             nouvelle.lues.try_emplace(
                 {Ecriture::Ratrap, r.classe, vue.tranche, r.position, nouvelle.dates[size_t(nouvelle.Colonne(r.position.jour))]}, r.seine);
     }
-    if (options.Concordance_Couleurs && vue.genre != Vue::Matiere)   // one subject has one colour
-        rendu.Colorer_Matieres();
+    Colorer_Matieres(vue, options, grille, nouvelle);
     nouvelle.Montrer_Cellules(options.Vide);
     semaine = std::move(nouvelle);
+}
+
+void Vues::Colorer_Matieres(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine)
+{
+    if (options.Concordance_Couleurs && vue.genre != Vue::Matiere)   // one subject has one colour
+        RenduVue(contexte, libelles, Types(), vue, options, grille, semaine).Colorer_Matieres();
 }

@@ -25,6 +25,8 @@ public:
     // The days, dates and row counts of `semaine` stand already; its cells, marks and pending writes are replaced.
     // On failure nothing changes.
     void Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine);
+    // Gives each cell the colour of its subject, when the options ask for it; needed again after an edit.
+    void Colorer_Matieres(const Vue& vue, const OptionsVue& options, const Grille& grille, Semaine& semaine);
 
     const TypesSeance& Types();
     const Libelles libelles;

@@ -5,6 +5,7 @@
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 #include "timetable/attendance/Pointages.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
@@ -133,7 +134,10 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     switch (depot.suite) {
     case Depot::Rien: break;
     case Depot::Ramassee: Montrer(); break;
-    case Depot::Conflit: Messages::Avertir(&fenetre, depot.message, "Attention"); break;
+    case Depot::Conflit:
+        grille.Choisir(depart);   // the frame stays with the session
+        Messages::Avertir(&fenetre, depot.message, "Attention");
+        break;
     case Depot::Placee: Montrer(true); break;
     case Depot::A_Saisir: Saisir_Rattrapage(arrivee, avant); break;
     }
@@ -172,7 +176,7 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
     if (!place || !emploi.semaine[*place].RattrapageL || Refuser_Consultation())
         return;
     if (emploi.vue.genre != Vue::Classe)
-        return Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
+        return Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
     if (!Listes::Completes(contexte) || !contexte.utilisateur.Corrige())
         return Messages::Dire(&fenetre, contexte.textes.Texte(Numerote::Retrait_Interdit));
 
@@ -294,7 +298,7 @@ bool ActesSeances::Valider()
     const bool modifiable = vue.genre == Vue::Classe || vue.Enseignant_Modifiable();
     const bool stocker = modifiable && contexte.Peut_Saisir(vue.Mode_Rattrapage);
     if (!modifiable && seances_changees)
-        Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
+        Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
     try {
         if (marques_changees)
             Refus::Sauver_Refus(contexte.base, vue, emploi.semaine, pupitre.affichage.Marque());

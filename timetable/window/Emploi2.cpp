@@ -6,6 +6,7 @@
 #include "controls/windows/Retour.h"
 #include "controls/windows/Traduction.h"
 #include "controls/windows/XDate.h"
+#include "platform/Traduction.h"
 #include "skin/Habillage.h"
 #include "timetable/assignment/PanneauAffectation.h"
 #include "timetable/attendance/ActesPointage.h"
@@ -422,7 +423,7 @@ void Emploi2::Verifier_Apres_Midi()
 {
     if (isVisible() && !emploi.Apres_Midi_Existe() && affichage.Grille_Visible && !affichage.Mode_Horizontal
         && !contexte.textes.Mode_Arabe())
-        Messages::Dire(this, "Séance APM n'existe pas");
+        Messages::Dire(this, Traduit("Séance APM n'existe pas"));
 }
 
 void Emploi2::Afficher_Emploi()
@@ -465,6 +466,7 @@ void Emploi2::Montrer_Semaine()
                                               : "Souhaits"),
         enseignant, enseignant && !absences && !Changed());
     choix->Montrer_Souhaits(pupitre.conflits.RefEns);
+    emploi.vues.Colorer_Matieres(emploi.vue, Options_Vue(contexte, affichage), emploi.grille, emploi.semaine);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);
     grille->Montrer(emploi.semaine, vues->Marques_Montrees(emploi.vue));
     grille->Offrir_Marques(vues->Choix() && actes->Peut_Marquer() ? affichage.Marque() : Icone::Aucune,

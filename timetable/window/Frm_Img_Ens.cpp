@@ -15,6 +15,8 @@ constexpr int twips = 15;   // in a pixel
 Frm_Img_Ens::Frm_Img_Ens(Reglages& reglages) : QWidget(nullptr, Qt::Tool), reglages(reglages)
 {
     setObjectName("Frm_Img_Ens");
+    // Sized only while it opens, it would lose its frame's place: in the screen's corner its title bar would be out of reach.
+    resize(sizeHint());
     place = {reglages.Lire(Cles::xFen), reglages.Lire(Cles::yFen)};
 }
 

@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -120,7 +121,7 @@ void PanneauAffichage::Montrer_Marques(const QString& icone, const QString& mot,
 {
     Image1->setIcon(Apparence::Icone(icone));
     Image1->setEnabled(a_choisir);
-    Image1->setToolTip(a_choisir ? "Refus/Souhaits" : "");
+    Image1->setToolTip(a_choisir ? Traduit("Refus/Souhaits") : QString());
     LabRef->setText(mot);
     LabRef->setEnabled(masquables);
     Chk_Ref->setEnabled(masquables);

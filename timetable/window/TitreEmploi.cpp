@@ -5,6 +5,7 @@
 #include "controls/look/Apparence.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QGridLayout>
 #include <QInputDialog>
@@ -49,7 +50,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
     Label10 = Texte("Label10", {}, 12, QFont::DemiBold, QPalette::WindowText);
     LabAnnee = Texte("LabAnnée", {}, 12, QFont::Normal, doux);
-    Image9 = Bouton_Icone("Image9", "visibilite", "Visibilité des Dates");
+    Image9 = Bouton_Icone("Image9", "visibilite", Traduit("Visibilité des Dates"));
     Image9->setIconSize({16, 16});
     Image9->setAutoRaise(true);
     Image9->setFocusPolicy(Qt::NoFocus);
@@ -76,7 +77,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     haut->addWidget(Label4);
     haut->addStretch();
     sous_titre = new QWidget;   // the whole line can be pressed, also while there is no message
-    sous_titre->setToolTip("Ajout de Message");
+    sous_titre->setToolTip(Traduit("Ajout de Message"));
     sous_titre->setCursor(Qt::PointingHandCursor);
     sous_titre->installEventFilter(this);
     auto* bas = new QHBoxLayout(sous_titre);

@@ -96,6 +96,23 @@ private slots:
         QCOMPARE(Texte(bureau, "KiFlaXP3"), "Salles");
     }
 
+    // "Default" needs a new window: while the user keeps the old one, its style stays chosen.
+    void Garde_Le_Style_D_Une_Fenetre_Gardee()
+    {
+        Banc banc;
+        QVERIFY(QDir().mkpath(banc.Chemin("Styles")));
+        QVERIFY(QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Styles/Simple.qzv", banc.Chemin("Styles/Simple.qzv")));
+        Bureau bureau;
+        auto* emplois = qobject_cast<Emploi2*>(bureau.Ouvrir("KiFlaXP6", "Emploi2"));
+        emplois->fLock();
+        bureau.Menu("Default(1)");
+        Message([&] { bureau.Menu("Default(0)"); }, QMessageBox::Cancel);
+        QCOMPARE(bureau.contexte.reglages.Lire(Cles::Styles), "Simple");
+        QVERIFY(bureau.principale->findChild<QAction*>("Default(1)")->isChecked());
+        QVERIFY(!bureau.principale->findChild<QAction*>("Default(0)")->isChecked());
+        emplois->funLock();
+    }
+
     // The choice is kept and holds for the next window; what is open keeps its look.
     void Choisit_Les_Skins()
     {

@@ -1,3 +1,4 @@
+#include "common/run/Traducteur.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/parameters/ActesBase.h"
@@ -102,6 +103,24 @@ private slots:
         e.Taper("Text13", "28/02/2026");
         QVERIFY(e.fenetre->close());
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Debut='2026-02-28'"), 1);
+    }
+
+    // Hours that the grid would pass over are not stored; a refusal speaks the user's language and names the field as its label does.
+    void Refuse_Dans_La_Langue_De_L_Interface()
+    {
+        FenetreEssai<Emploi> e;
+        e.contexte.textes.langue = Langue::Anglais;
+        Traducteur traducteur(e.contexte.textes);
+        e.Ouvrir();
+        const auto valider = [&] { return Message([&] { e.Cliquer("Command3"); }); };
+        for (const char* fin : {"", "zz", "09h00"}) {
+            e.Trouver<QLineEdit>("XSeance(1)")->setText(fin);
+            QVERIFY(valider().startsWith("Session 2 needs a start and a later end"));
+        }
+        QCOMPARE(e.Compter("Seances", "Seance='Lundi2' AND Horaire2='11h15'"), 1);
+        e.Taper("XSeance(1)", "11h00");
+        e.Taper("Nom", " ");
+        QCOMPARE(valider(), "Institution : this field must be filled in.");
     }
 
     void Demande_Avant_De_Perdre_Une_Saisie_data()

@@ -402,6 +402,24 @@ private slots:
         poste.Cliquer("KiFlaXP1");
     }
 
+    // What waits for "Valider" has the colour of its subject, like what is stored.
+    void Colore_Ce_Qui_Est_Colle()
+    {
+        Poste poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            contexte.reglages.Ecrire(Cles::ConCordanceC, true);
+            contexte.palette.Charger_Palette(QCoreApplication::applicationDirPath() + "/../suite/Styles/Pastels.mpl");
+        });
+        const auto couleur = [&] { return poste.Trouver<Seance>("Seance1(0)")->Montree().Zcouleur; };
+        const QRgb stockee = couleur();
+        QVERIFY(stockee & 0xffffff);
+        poste.fenetre->Actes().Get_Copie();
+        poste.fenetre->Choisir_Classe("GL1 B");
+        poste.fenetre->Actes().Paste_Copie();
+        QCOMPARE(couleur(), stockee);
+        poste.Cliquer("KiFlaXP1");
+    }
+
     void Relit_Les_Conges()
     {
         Poste poste(true, [](Contexte& contexte) { contexte.base.Ecrire("UPDATE `Conges` SET `Nom`=''"); });
@@ -499,6 +517,8 @@ private slots:
         QWidget* image = Fenetre("Frm_Img_Ens");
         QVERIFY(image);
         QCOMPARE(image->windowTitle(), enseignant);
+        QVERIFY(QTest::qWaitForWindowExposed(image));
+        QTRY_VERIFY(image->geometry().top() > 0 && image->frameGeometry().top() == 0);   // its title bar can be reached
         QImage contenu = image->grab().toImage();
         QVERIFY(contenu.pixelColor(contenu.width() / 2, 3) != contenu.pixelColor(contenu.width() / 2, contenu.height() - 3));
         QCOMPARE(poste.Texte("Label4"), classe);
