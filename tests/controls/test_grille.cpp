@@ -141,7 +141,7 @@ private slots:
         // Nobody has given hours: every row still has its place.
         base.Ecrire("DELETE FROM `Seances`");
         Horaires::Charger_Horaires(base, semaine, 7, "13h30", grille);
-        QCOMPARE(grille.lignes.back(), (Creneau{480 + 4 * 90, 90}));
+        QCOMPARE(grille.lignes.back(), (Creneau{810 + 90, 90}));   // three rows from 08h00, two from 13h30
 
         // A week that starts on Sunday: days keep their own counts.
         base.Ecrire("UPDATE `Etablissement` SET `Lundi`=6, `Samedi`=2");
