@@ -59,7 +59,11 @@ private:
         int fin;   // of the longest line
     };
 
-    bool Formatee(const QString& ligne) const { return forme.formatage && !ligne.isEmpty() && !liste.Grasse(ligne); }
+    // A bold line is a heading, and printed whole, unless it is a row of figures that must stand under their titles.
+    bool Formatee(const QString& ligne) const
+    {
+        return forme.formatage && !ligne.isEmpty() && (!liste.Grasse(ligne) || ligne.count('\t') > 3);
+    }
 
     Taquets Placer_Taquets(const QStringList& textes) const
     {
@@ -77,6 +81,7 @@ private:
         std::vector<int> suivies(1), dernieres(1);   // the widest text of each column that has a neighbour, and that ends its line
         for (const QString& ligne : lignes) {
             const QStringList textes = Formatee(ligne) && ligne.contains('\t') ? Decouper_Colonnes(ligne) : QStringList();
+            page.encre.FontBold = liste.Grasse(ligne);
             suivies.resize(std::max(suivies.size(), size_t(textes.size())));
             dernieres.resize(suivies.size());
             for (qsizetype i = 0; i < textes.size(); ++i) {
@@ -187,9 +192,10 @@ Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
             page.Nouvelle_Page();
         const int haut = Imprimer_Tete(page, liste.titre, forme);
         page.encre.FontSize = forme.deux_colonnes ? 8 : 10;
-        const int fin = forme.deux_colonnes ? milieu - ecart : page.ScaleWidth();
+        const bool seconde = forme.deux_colonnes && rang + par_colonne < lignes.size();
+        const int fin = seconde ? milieu - ecart : page.ScaleWidth();
         Pave(page, liste, forme, marge, fin - marge).Imprimer(lignes.mid(rang, par_colonne), haut);
-        if (forme.deux_colonnes)
+        if (seconde)
             Pave(page, liste, forme, milieu, page.ScaleWidth() - milieu)
                 .Imprimer(lignes.mid(rang + par_colonne, par_colonne), haut + 2 * page.TextHeight());
     }

@@ -130,6 +130,11 @@ QString Impression::Tirer(const Tirage& tirage, const Entete& entete, const Mise
     return tirage.Emettre(Imprimer_Emploi(contexte, entete, emploi, mise, charge), vue.nom);
 }
 
+bool Impression::En_Fichier() const
+{
+    return panneau->En_Fichier();
+}
+
 bool Impression::Avec_Mail() const
 {
     return panneau->Avec_Mail() && pupitre.emploi.vue.genre == Vue::Enseignant;

@@ -18,6 +18,10 @@ public:
     void Imprimer();            // the shown timetable
     void Imprimer_Totalite();   // after a question, that of every name in the list; the window goes on showing its own
 
+    // What the panel "Impression :" says; letters follow it too.
+    bool En_Fichier() const;
+    bool Avec_Mail() const;
+
     // A teacher's load in a semester, for the box on his page. Without it no box is printed.
     std::function<std::optional<ChargeImprimee>(const QString& enseignant, int tranche)> charges;
 
@@ -27,7 +31,6 @@ private:
     void Permettre();
     MiseEnPage Mettre_En_Page();
     QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const;
-    bool Avec_Mail() const;
 
     Pupitre& pupitre;
     Contexte& contexte;

@@ -163,10 +163,11 @@ void ActesSeances::Aligner(int rangee, bool toutes)
     Montrer_Retouche();
 }
 
+// At the first place of the week until another one is pressed.
 void ActesSeances::Creer_Controle()
 {
-    if (emploi.vue.Mode_Rattrapage && grille.Choisie() && !Refuser_Consultation())
-        Creer_Rattrapage(*grille.Choisie(), true);
+    if (emploi.vue.Mode_Rattrapage && !Refuser_Consultation())
+        Creer_Rattrapage(grille.Choisie().value_or(Position{emploi.semaine.Jour(0), 1}), true);
 }
 
 // With Shift for all classes that share it. It goes at once, and nobody stays absent from a session that is gone.

@@ -13,6 +13,7 @@
 #include "timetable/exams/PanneauExamens.h"
 #include "timetable/printing/Impression.h"
 #include "timetable/proposals/ActesPropositions.h"
+#include "timetable/reports/ActesNotes.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/reports/Statistiques.h"
 #include "timetable/verification/ActesVerification.h"
@@ -127,6 +128,7 @@ void Emploi2::Ouvrir_Pieces()
     affectation = std::make_unique<PanneauAffectation>(pupitre);
     examens = std::make_unique<PanneauExamens>(pupitre);
     impression = std::make_unique<Impression>(pupitre);
+    notes = std::make_unique<ActesNotes>(pupitre, [this] { return ActesNotes::Destination{impression->En_Fichier(), impression->Avec_Mail()}; });
 }
 
 void Emploi2::Relier_Pupitre()

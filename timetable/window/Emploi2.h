@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class ActesNotes;
 class ActesPointage;
 class ActesPropositions;
 class ActesSeances;
@@ -108,4 +109,5 @@ private:
     std::unique_ptr<PanneauAffectation> affectation;
     std::unique_ptr<PanneauExamens> examens;
     std::unique_ptr<Impression> impression;
+    std::unique_ptr<ActesNotes> notes;
 };

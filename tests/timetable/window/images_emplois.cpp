@@ -1,10 +1,12 @@
 // Pictures of the timetable window, to look at:
 // tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise]
-// [longs] [courtes|quatre|vide] [message] [hors] [examens] [+control to click …]
+// [longs] [courtes|quatre|vide] [message] [hors] [examens] [annee] [+control to click, maj+control, ctrl+control …]
 
 #include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"
+#include "tests/Gestes.h"
+#include "tests/school/Annee.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/Emploi2.h"
 
@@ -28,6 +30,8 @@ int main(int argc, char** argv)
     banc.Ouvrir(contexte);
     Ecole().Remplir(contexte.base);
     contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '-3 days')");
+    if (mots.contains("annee"))
+        Vivre_Une_Annee(contexte.base);
     if (mots.contains("courtes")) {   // ten rows of 50 minutes
         contexte.base.Ecrire(
             "UPDATE `Etablissement` SET `Lundi`=10, `Mardi`=10, `Mercredi`=10, `Jeudi`=10, `Vendredi`=10, `Samedi`=5, `Durée`=50, `SAM`='13h00'");
@@ -90,9 +94,14 @@ int main(int argc, char** argv)
         });
         QTest::mouseClick(fenetre.findChild<QLabel*>("Lab_Ram"), Qt::LeftButton);
     }
-    for (const QString& mot : mots)
-        if (auto* bouton = mot.startsWith('+') ? fenetre.findChild<QAbstractButton*>(mot.mid(1)) : nullptr)
-            bouton->click();
+    contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
+    for (const QString& mot : mots.filter("+")) {
+        const auto touches = mot.startsWith("maj+") ? Qt::ShiftModifier : mot.startsWith("ctrl+") ? Qt::ControlModifier : Qt::NoModifier;
+        if (touches)
+            Cliquer(&fenetre, mot.section('+', 1), touches);
+        else
+            Controle<QAbstractButton>(&fenetre, mot.mid(1))->click();
+    }
     QTest::qWait(200);
     return fenetre.grab().save(mots.value(0)) ? 0 : 1;
 }

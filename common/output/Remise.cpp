@@ -1,0 +1,89 @@
+#include "common/output/Remise.h"
+
+#include "common/run/Suite.h"
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+#include "platform/Programmes.h"
+#include "platform/Traduction.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QImage>
+#include <QMimeData>
+
+namespace
+{
+const QString entete = QStringLiteral("Séance=");
+const QString fin_ligne = QStringLiteral("\r\n");
+
+// What follows a blank would be taken for another command, and "GL1 A" would share its file with "GL1 B".
+QString Un_Mot(const QString& texte)
+{
+    return texte.simplified().replace(' ', '_');
+}
+
+QClipboard* Presse_Papiers()
+{
+    return qobject_cast<QGuiApplication*>(QCoreApplication::instance()) ? QGuiApplication::clipboard() : nullptr;
+}
+
+void Copier(const QString& texte)
+{
+    QClipboard* presse = Presse_Papiers();
+    if (!presse)
+        return;
+    auto* contenu = new QMimeData;
+    if (const QImage image = presse->image(); !image.isNull())
+        contenu->setImageData(image);
+    contenu->setText(texte);
+    presse->setMimeData(contenu);
+}
+}
+
+QString Remise::Ligne_Commande() const
+{
+    QString ligne = "Path=" + dossier + '\t' + (en_fichier ? "PDF " : "") + " Ens=" + Un_Mot(destinataire) + ' ';
+    if (courriel)
+        ligne += " Email=" + Un_Mot(*courriel) + ' ';
+    if (!modele.isEmpty())
+        ligne += " File=" + modele + ' ';
+    return ligne + (voir ? " View" : "") + (imprimer ? " Print Nom=" : "  Nom=") + titre;
+}
+
+QString Remise::Texte() const
+{
+    return entete + lignes.join(fin_ligne) + (lignes.isEmpty() ? QString() : fin_ligne);
+}
+
+void Remise::Envoyer() const
+{
+    if (!Programmes::Demarrer(Suite::Convocations, Ligne_Commande(), Programmes::Ouverture::Normale, {}, Texte()))
+        throw Erreur(Traduit("Le programme « %1 » n'est pas installé.").arg(Suite::Convocations));
+    Copier(Texte());
+}
+
+Remise Remise::Recevoir(const LigneCommande& ligne)
+{
+    const QString prive = Programmes::Texte_Remis();
+    return Lire(ligne, prive.isEmpty() && Presse_Papiers() ? Presse_Papiers()->text() : prive);
+}
+
+Remise Remise::Lire(const LigneCommande& ligne, const QString& texte)
+{
+    Remise remise{
+        .dossier = ligne.Apres("Path=").value_or(Fichiers::Dossier_Programme()),
+        .destinataire = ligne.Apres("Ens=").value_or(QString()),
+        .modele = ligne.Apres("File=").value_or(QString()),
+        .titre = ligne.Apres("Nom=").value_or(QString()),
+        .courriel = ligne.Apres("Email="),
+        .en_fichier = ligne.Contient("PDF") || ligne.Apres("Email=").has_value(),
+        .voir = ligne.Contient("View"),
+        .imprimer = ligne.Contient("Print"),
+    };
+    if (texte.startsWith(entete)) {
+        remise.lignes = texte.mid(entete.size()).replace(fin_ligne, "\n").split('\n');   // clipboards may change the line ends
+        if (remise.lignes.constLast().isEmpty())
+            remise.lignes.removeLast();
+    }
+    return remise;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "common/run/LigneCommande.h"
+
+#include <QStringList>
+
+// What a program hands to the letter program: the lines of a report, and what is to be made of them. The lines travel as one
+// text that begins with "Séance=", the rest on the command line.
+struct Remise
+{
+    QString dossier = {};                   // for the file that is written
+    QString destinataire = {};              // names that file. One word: its blanks arrive as "_"
+    QString modele = {};                    // "Notes.rtf"; "" for the letter program's own
+    QString titre = {};                     // may hold a line break
+    std::optional<QString> courriel = {};   // the letter is mailed to this address
+    bool en_fichier = false;
+    bool voir = false;       // it is shown before it leaves
+    bool imprimer = false;   // at once; else it waits to be changed
+    QStringList lignes = {};
+
+    QString Ligne_Commande() const;
+    QString Texte() const;
+
+    // Starts the letter program and does not wait for it. The text goes to the clipboard, beside a picture that is there, and
+    // to that one program in private. Throws Erreur when it cannot be started.
+    void Envoyer() const;
+
+    // For the letter program. Its private text comes first: by now the clipboard may hold the lines of somebody else.
+    static Remise Recevoir(const LigneCommande& ligne);
+    static Remise Lire(const LigneCommande& ligne, const QString& texte);   // a text that is no hand-off gives no lines
+
+    bool operator==(const Remise&) const = default;
+};

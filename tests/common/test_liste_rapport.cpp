@@ -1,0 +1,97 @@
+#include "common/output/ListeRapport.h"
+#include "common/output/Remise.h"
+#include "platform/Outil.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+
+#include <QRegularExpression>
+
+namespace
+{
+QStringList Numerotees(int nombre)
+{
+    QStringList lignes;
+    for (int i = 0; i < nombre; ++i)
+        lignes << QStringLiteral("ligne%1.").arg(i);
+    return lignes;
+}
+
+// The words of a document and where they stand.
+QMap<QString, QRectF> Mots(const Page& page)
+{
+    static const QRegularExpression mot(R"re(xMin="([\d.]+)" yMin="([\d.]+)" xMax="([\d.]+)" yMax="([\d.]+)">([^<]+)<)re");
+    const QString boites = QString::fromUtf8(Lancer_Outil("pdftotext", {"-bbox", "-", "-"}, page.En_Pdf({})));
+    QMap<QString, QRectF> mots;
+    for (const auto& trouve : mot.globalMatch(boites)) {
+        const auto point = [&](int x) { return QPointF(trouve.captured(x).toDouble(), trouve.captured(x + 1).toDouble()) * 20; };
+        mots[trouve.captured(5)] = QRectF(point(1), point(3)).translated(-Page::Marge, -Page::Marge);
+    }
+    return mots;
+}
+}
+
+class TestListeRapport : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Les_Lignes_Remplissent_Les_Pages()
+    {
+        for (const auto& [lignes, deux, pages] : {std::tuple{1, false, 1}, {51, false, 1}, {120, false, 3}, {141, true, 1}, {142, true, 2}})
+            QCOMPARE(Imprimer_Liste({"Titre", Numerotees(lignes)}, {.deux_colonnes = deux}).Nombre(), pages);
+        const auto mots = Mots(Imprimer_Liste({"Titre", Numerotees(150)}, {.deux_colonnes = true, .etablissement = "Institut"}));
+        QCOMPARE(mots.keys().filter("ligne").size(), 149);
+        QVERIFY(!mots.contains("ligne0.") && mots.contains("Institut") && mots.contains("Suite"));
+        QVERIFY(mots["ligne70."].right() < 3000 && mots["ligne71."].left() > 5900);
+        QVERIFY(qAbs(mots["ligne71."].top() - mots["ligne3."].top()) < 5);
+    }
+
+    void Aucune_Colonne_N_Est_Perdue_Ni_Recouverte()
+    {
+        const auto courts = Mots(Imprimer_Liste({"Titre", {"", "a\tb\t\tc\td", "seul", "\te", "f\tg"}}, {}));
+        for (const auto& [mot, x] : {std::pair{"a", 1500}, {"b", 2300}, {"c", 3300}, {"d", 5000}, {"seul", 1500}, {"e", 2300}, {"g", 2300}})
+            QVERIFY2(qAbs(courts.value(mot).left() - x) < 20, mot);
+
+        const QStringList champs{"Remplacement", "02/11/2026", "08:00", "Mathématiques_Appliquées", "Laboratoire_Chimie", "Ben_Abdallah_Mohamed",
+            "12/11/2026", "17:00", "Amphithéâtre"};
+        const auto longs = Mots(Imprimer_Liste({"Titre", {"", champs.join('\t')}}, {}));
+        double fin = 0;
+        for (const QString& champ : champs) {
+            QVERIFY2(longs.value(champ).left() > fin, qPrintable(champ));
+            fin = longs[champ].right();
+        }
+        QVERIFY(fin <= Page().ScaleWidth() + 10);
+    }
+
+    void Le_Bloc_D_Un_Enseignant_Se_Retrouve_Dans_Le_Fichier()
+    {
+        const Banc banc;
+        QVERIFY_THROWS_EXCEPTION(Erreur, Contenu::Lire());
+        Contenu::Ecrire({"\t\t\tCharge des Enseignants", "", "Mr Ben Amor  - Assistant", "Charge : 9", "", "Mr Benali", "Charge : 7", "",
+            "Mr Ben  - Assistant", "Période: 1\tLundi1\tGL1 A\t\t1.5 C\tAnalyse", "\tMardi2\tقسم\t3 TP\tChimie\tbis", "Charge : 4.5",
+            "Montant : 12"});
+        QVERIFY(Contenu::Ecrire({}).isEmpty());
+        const auto bloc = Contenu::Lire_Bloc("Mr Ben", Langue::Francais);
+        QCOMPARE(bloc->entete, "Mr Ben  - Assistant");
+        QCOMPARE(bloc->resume, (QStringList{"Charge : 4.5", "Montant : 12"}));
+        const std::vector<Contenu::Bloc::Detail> details{{"Période: 1", "Lundi1", "GL1 A", "1.5 C", "Analyse"}, {"", "Mardi2", "قسم", "3 TP", "Chimie\tbis"}};
+        QVERIFY(bloc->details == details);
+        QCOMPARE(Contenu::Lire_Bloc("Mr Benali", Langue::Francais)->resume, QStringList("Charge : 7"));
+        QVERIFY(Contenu::Lire_Bloc("Mr Benali", Langue::Arabe)->resume.isEmpty());
+        QVERIFY(!Contenu::Lire_Bloc("Mr Bena", Langue::Francais));
+    }
+
+    void Une_Remise_Arrive_Telle_Qu_Elle_Part()
+    {
+        const Remise remise{"/un dossier", "MP1", "Notes2_ar.rtf", "Print View\r\n(PDF)", "a@b.example", true, true, false, {"a\tb", "", "c"}};
+        QCOMPARE(remise.Ligne_Commande(), "Path=/un dossier\tPDF  Ens=MP1  Email=a@b.example  File=Notes2_ar.rtf  View  Nom=Print View\r\n(PDF)");
+        QCOMPARE(remise.Texte(), "Séance=a\tb\r\n\r\nc\r\n");
+        QVERIFY(Remise::Lire(LigneCommande(remise.Ligne_Commande()), remise.Texte()) == remise);
+
+        const Remise piege = Remise::Lire(LigneCommande(Remise{.destinataire = "X Print Email=vol@ailleurs"}.Ligne_Commande()), "autre chose\r\n");
+        QVERIFY(!piege.imprimer && !piege.courriel && piege.lignes.isEmpty());
+    }
+};
+
+ESSAI(TestListeRapport)
+#include "test_liste_rapport.moc"

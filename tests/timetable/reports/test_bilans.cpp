@@ -1,0 +1,251 @@
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/Seances.h"
+#include "tests/school/Annee.h"
+#include "tests/school/Ecole.h"
+#include "timetable/reports/Bilans.h"
+#include "timetable/reports/Lettres.h"
+#include "timetable/reports/NotesAbsences.h"
+#include "timetable/reports/Occupation.h"
+
+namespace
+{
+const QDate lundi(2026, 11, 2);
+const PeriodeNotes la_semaine{lundi, lundi.addDays(5)}, l_annee{{2026, 9, 1}, {2027, 7, 15}};
+
+Seine Avec_Second(Seine seine, int bloc, const QString& enseignant)
+{
+    seine.Poser_Enseignant(bloc, 1, enseignant);
+    return seine;
+}
+
+const Seine analyse = Seance_De("Analyse", "Amphi", "N'Diaye", "08:00");
+const Seine groupes
+    = Avec_Second(Seance_De("01/02/03", {{"Chimie", "L1", "Sassi"}, {"Physique", "L2", "Mrad"}, {"Droit", "L3", "Keller"}}, "09:45"), 1, "Ayari");
+const Seine alternee = Seance_De("10/20", {{"Anglais", "S4", "Haddad"}, {"Gestion", "S5", "Zouari"}}, "08:00");
+
+// Two classes of the category GL share a lecture on Monday at 08:00; RT1 has weeks A and B then. At 09:45 GL A is split in three.
+struct Lycee : Banc
+{
+    Lycee()
+    {
+        Ouvrir(contexte);
+        Ecrire("INSERT INTO `CatClasse` (`Nom`, `Nom_Ar`, `Année`, `Département`) VALUES ('GL', 'برمجيات', 1, 'INF'), ('RT', '', 1, 'INF')");
+        Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Année`, `Département`) VALUES ('GL A', 'GL', 1, 'INF'), ('GL B', 'GL', 1, 'INF'), "
+               "('RT1', 'RT', 1, 'INF'), ('Libre', '', 1, 'INF')");
+        Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Prénom`, `Nom_Ar`) VALUES ('N''Diaye', 'Mme', 'Awa', 'نداي')");
+        Ecrire("INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES ('Analyse', 'التحليل')");
+        Poser(contexte.base, "GL A", "Lundi1", analyse);
+        Poser(contexte.base, "GL B", "Lundi1", analyse);
+        Poser(contexte.base, "RT1", "Lundi1", alternee);
+        Poser(contexte.base, "GL A", "Lundi2", groupes);
+        Poser(contexte.base, "RT1", "Lundi2", analyse, 2);
+        semaine.Nb_Seances = {2, 2, 2, 2, 2, 1};
+        Calendrier::Afficher_Dates(contexte.base, lundi, semaine);
+    }
+
+    void Ecrire(const char* sql) { contexte.base.Ecrire(QString::fromUtf8(sql)); }
+    void Noter(const char* table, const char* colonne, const QString& classe, const QDate& jour, int rangee, const Seine& seine,
+        const QVariant& valeur)
+    {
+        contexte.base.Ecrire(ColonnesSeance::Insertion(table, {"DateX", colonne}),
+            ColonnesSeance::Valeurs(seine, classe, {jour.dayOfWeek(), rangee}, 1) << jour << valeur);
+    }
+    void Absent(const QString& classe, const QDate& jour, int rangee, const Seine& seine, const QVariant& choix = 7)
+    {
+        Noter("Abscence", "Choix", classe, jour, rangee, seine, choix);
+    }
+    void Rattraper(const QString& classe, const QDate& jour, const Seine& seine, const QVariant& devoir = 0)
+    {
+        Noter("Ratrap", "ControlC", classe, jour, 2, seine, devoir);
+    }
+    Semestre Premier() const { return {contexte.base, 1}; }
+
+    Contexte contexte;
+    Semaine semaine;
+};
+
+// Tabs as "|", so that a difference can be read.
+QStringList Lisibles(QStringList lignes, int depuis = 0)
+{
+    return lignes.replaceInStrings("\t", "|").mid(depuis);
+}
+}
+
+class TestBilans : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Les_Periodes()
+    {
+        const Calendrier::Tranche tranche{1, {}, {}, {2026, 9, 14}, {2027, 1, 30}};
+        const QStringList attendues{"02 novembre 2026/07 novembre 2026", "02 novembre 2026/02 décembre 2026",
+            "14 septembre 2026/30 janvier 2027", "01 septembre 2026/15 juillet 2027", "01 septembre 2000/15 juillet 2027"};
+        for (int etendue = 0; etendue < attendues.size(); ++etendue) {
+            const auto periode = PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(etendue), lundi, tranche, 2026);
+            QCOMPARE(periode.Premier(Langue::Francais) + '/' + periode.Dernier(Langue::Francais), attendues[etendue]);
+        }
+    }
+
+    void Une_Classe_A_Une_Ligne_Par_Groupe_Absent()
+    {
+        Lycee l;
+        l.Absent("GL A", lundi, 2, groupes, 6);
+        l.Absent("GL A", lundi, 1, analyse, {});
+        l.Absent("RT1", lundi.addDays(5), 1, alternee, 56);
+        l.Absent("GL A", lundi.addDays(7), 1, analyse);
+        l.Absent("GL A", lundi.addDays(-1), 1, analyse);
+        l.Rattraper("GL A", lundi.addDays(1), groupes, {});
+        l.Rattraper("RT1", lundi.addDays(2), alternee, -1);
+        QCOMPARE(Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A")),
+            (QStringList{
+                "  Absences et Remplacements de la Classe GL A| du : 02 novembre 2026 au: 07 novembre 2026",
+                "",
+                "Absence      |02/11/2026|08:00|Analyse| (Amphi ) | N'Diaye  ",
+                "Absence      |02/11/2026|09:45|Physique| (L2 ) | Mrad\\ Ayari ",
+                "Absence      |02/11/2026|09:45|Droit| (L3 ) | Keller  ",
+                "Remplacement |03/11/2026|09:45|Chimie| (L1 ) | Sassi",
+                "Remplacement |03/11/2026|09:45|Physique| (L2 ) | Mrad",
+                "Remplacement |03/11/2026|09:45|Droit| (L3 ) | Keller",
+            }));
+
+        const QStringList toutes = Lisibles(NotesAbsences{.periode = la_semaine, .titres = true}.Notes_Classe(l.contexte, {}));
+        QCOMPARE(toutes.size(), 10);
+        QCOMPARE(toutes[2], "Absence      |02/11/2026|08:00|Analyse / GL A| (Amphi ) |Mme N'Diaye  ");
+        QCOMPARE(toutes[5], "Absence      |07/11/2026|08:00|Gestion / RT1| (S5 ) | Zouari  ");
+        QCOMPARE(toutes[9], "Devoir Surveillé |04/11/2026|08:00|Anglais / RT1| (S4 ) | Haddad");
+
+        l.contexte.textes.langue = Langue::Arabe;
+        QCOMPARE(Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"))[2], "غياب      |02/11/2026|08:00|التحليل| (Amphi ) | نداي  ");
+    }
+
+    void Un_Enseignant_Groupe_A_Une_Ligne_Par_Jour()
+    {
+        Lycee l;
+        for (const char* classe : {"GL A", "GL B"})
+            l.Absent(classe, lundi, 1, analyse);
+        l.Absent("GL A", lundi, 2, groupes);
+        l.Rattraper("GL A", {2026, 11, 5}, analyse, 1);
+        l.Rattraper("GL A", {2026, 12, 5}, analyse, 1);   // the same day of another month is another day
+        const auto notes = [&](const QString& nom, bool grouper) {
+            return Lisibles(NotesAbsences{.periode = l_annee, .grouper = grouper}.Notes_Enseignant(l.contexte, nom, nom), 2);
+        };
+        QCOMPARE(notes("N'Diaye", true),
+            (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A", "Devoir Surveillé |05/11/2026|08:00|Analyse|Amphi|GL A",
+                "Devoir Surveillé |05/12/2026|08:00|Analyse|Amphi|GL A"}));
+        QCOMPARE(notes("N'Diaye", false).size(), 4);
+        QCOMPARE(notes("ayari", false).size(), 1);
+        QVERIFY(notes("", false).isEmpty());
+    }
+
+    void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
+    {
+        Lycee l;
+        const Seine a_deux = Avec_Second(Seance_De("Droit", "S1", "Keller", "11:30"), 0, "Mrad");
+        l.Absent("GL A", lundi, 1, analyse);
+        l.Absent("GL A", lundi.addDays(7), 1, analyse);
+        l.Absent("GL A", lundi.addDays(8), 1, a_deux);
+        l.Rattraper("GL A", lundi.addDays(9), Seance_De("Analyse", "S9", "Sassi", "17:00"));
+        l.Rattraper("GL A", lundi.addDays(10), Seance_De("Analyse", "S9", "N'Diaye", "17:00"));
+        l.Rattraper("GL A", lundi.addDays(11), analyse, 1);
+        l.Rattraper("GL A", lundi.addDays(12), a_deux);
+        QCOMPARE(Lisibles(NotesAbsences{.periode = l_annee, .deux_colonnes = true}.Notes_Classe(l.contexte, "GL A"), 2),
+            (QStringList{
+                "02/11/2026|08:00|Analyse| (Amphi ) |N'Diaye|12/11/2026|17:00| (S9 ) ",
+                "09/11/2026|08:00|Analyse| (Amphi ) |N'Diaye|........|........|........",
+                "10/11/2026|11:30|Droit| (S1 ) |Keller\\ Mrad|14/11/2026|11:30| (S1 ) ",
+                "........|........|Analyse|........|Sassi|11/11/2026|17:00| (S9 ) ",
+            }));
+    }
+
+    void Les_Taux_Comptent_Une_Salle_Une_Fois()
+    {
+        Lycee l;
+        for (const char* classe : {"GL A", "GL B"})
+            l.Absent(classe, lundi, 1, analyse);
+        Seine un_des_deux = groupes;   // Mrad is away, Ayari holds the session
+        un_des_deux.Poser_Bloc(0, {});
+        un_des_deux.Poser_Enseignant(1, 1, {});
+        l.Absent("GL A", lundi, 2, un_des_deux, 2);
+        l.Absent("RT1", lundi.addDays(7), 1, alternee);
+        const auto compter = [&](bool paire) { return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, paire); };
+        const QStringList lignes = Lisibles(Bilans::Rapport_Presences(l.contexte.textes, la_semaine, compter(false)));
+        QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
+        QCOMPARE(lignes[0], "Présences Du :02 novembre 2026   Au :07 novembre 2026");
+        QCOMPARE(lignes.mid(3, 7),
+            (QStringList{"", "02/11/2026", "Séance1|   2|   1|   50%|   2|   1|   50%", "Séance2|   3|   1|   66.67%|   2|   2|   100%", "",
+                "03/11/2026", "Séance1|   0|   0|   100%|   0|   0|   100%"}));
+
+        Bilans::Enregistrer_Taux(l.contexte.base, compter(false));
+        Bilans::Enregistrer_Taux(l.contexte.base, compter(true));   // week B counts, and the figures are replaced
+        QCOMPARE(Compter(l.contexte.base, "Taux_Abs_Ens"), 12);
+        QCOMPARE(Compter(l.contexte.base,
+                     "Taux_Abs_Ens WHERE DateX='2026-11-02' AND Seance='Lundi1' AND Nb_Ens=3 AND Ens_Abs=1 AND Nb_Sean=3 AND Sean_Ass=2 "
+                     "AND round(Taux_Abs, 2)=66.67"),
+            1);
+    }
+
+    void Les_Etudiants_Se_Comptent_Par_Categorie()
+    {
+        Lycee l;
+        l.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('A', 'GL A', '1'), ('B', 'gl b', '2'), ('C', 'Libre', '3')");
+        l.Ecrire("INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `Seance`, `Tranche`) VALUES ('A', 'GL A', '2026-11-03', 'Mardi2', 1), "
+                 "('B', 'GL B', '2026-11-03', 'Mardi2', 1), ('A', 'GL A', '2026-11-07', 'Samedi1', 1), ('C', 'Libre', '2026-11-03', 'Mardi2', 1), "
+                 "('A', 'GL A', '2026-11-10', 'Mardi2', 1), ('A', 'GL A', '2026-11-03', 'Mardi1', 2)");
+        const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, l_annee, 1, l.semaine);
+        QCOMPARE(Lisibles(bilan, 2),
+            (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|0|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT", "0",
+                "Séance1|0|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
+
+        const auto page = [&](bool presences, bool arabe) { return Lisibles(Lettres::Extraire_Page_Bilan(bilan, 2, presences, arabe).page); };
+        QCOMPARE(page(false, false), Lisibles(bilan, 4));
+        QCOMPARE(page(true, false).mid(0, 3), (QStringList{"GL", "2", "0|0|0|0|0|1"}));
+        QCOMPARE(page(false, true).mid(0, 3), (QStringList{"GL", "2", "1|0|0|0|0|0"}));
+        const Lettres::Extrait de_21 = Lettres::Extraire_Page_Bilan(bilan.mid(0, 4) + QStringList(21 * 4, "x"), 2, false, false);
+        QCOMPARE(de_21.page.size(), 20 * 4);   // no category is cut in two
+        QCOMPARE(de_21.reste, bilan.mid(0, 4) + QStringList(4, "x"));
+    }
+
+    void L_Occupation_D_Un_Jour()
+    {
+        Lycee l;
+        Grille grille;
+        grille.lignes = {{480, 90}, {585, 90}};
+        QCOMPARE(Lisibles(Occupation{.derniere = 2, .grouper = true}.Occupation_Salles(l.contexte, l.Premier(), grille)),
+            (QStringList{"", "Séance 1|08:00 - 09:30", "GL|Amphi|Analyse||N'Diaye", "RT|S4|Anglais||Haddad", "RT|S5|Gestion||Zouari", "",
+                "Séance 2|09:45 - 11:15", "GL|L1|Chimie||Sassi", "GL|L2|Physique||Mrad", "GL|L2|Physique||Ayari", "GL|L3|Droit||Keller"}));
+        QCOMPARE(Lisibles(Occupation{}.Occupation_Salles(l.contexte, l.Premier(), grille))[3], "GL B|Amphi|Analyse||N'Diaye");
+    }
+
+    void Les_Options_Et_Les_Matieres()
+    {
+        Lycee l;
+        l.Ecrire("UPDATE `TypeSeance` SET `NomCourt`='OpTD' WHERE `Ref`=8");
+        Seine option = analyse;
+        for (const auto& [type, classe] : {std::pair{8, "GL B"}, {8, "RT1"}, {7, "GL A"}}) {
+            option.Poser_Type(type);
+            Poser(l.contexte.base, classe, "Mardi1", option);
+        }
+        QCOMPARE(Lisibles(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")), QStringList("Analyse|TD|Mme Awa N'Diaye|Mardi|08:00 09:30|Amphi"));
+        QCOMPARE(Lettres::Matieres_De(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Physique"}));
+    }
+
+    void Une_Annee_Se_Retrouve_Dans_Les_Notes()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Ecole().Remplir(contexte.base);
+        Vivre_Une_Annee(contexte.base);
+        const int absences = Compter(contexte.base, "Abscence"), rattrapages = Compter(contexte.base, "Ratrap");
+        QVERIFY(rattrapages > 50 && absences > rattrapages && Compter(contexte.base, "Présence") > 20 * absences);
+        QCOMPARE(NotesAbsences{l_annee}.Notes_Classe(contexte, {}).size(), 2 + absences + rattrapages);
+        const QStringList paires = NotesAbsences{.periode = l_annee, .deux_colonnes = true}.Notes_Classe(contexte, {});
+        QCOMPARE(paires.size(), 2 + absences);
+        QCOMPARE(paires.filter("........").size(), absences - rattrapages);
+    }
+};
+
+ESSAI(TestBilans)
+#include "test_bilans.moc"

@@ -1,0 +1,201 @@
+#include "common/output/Remise.h"
+#include "common/run/Suite.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Imprimerie.h"
+#include "tests/school/Annee.h"
+#include "tests/school/Ecole.h"
+#include "timetable/reports/PanneauStatistiques.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QClipboard>
+#include <QDialog>
+
+namespace
+{
+struct Essai : FenetreEssai<Emploi2>
+{
+    Essai()
+    {
+        Ecole{.classes = 3, .salles = 6, .enseignants = 5, .seances_par_classe = 14, .tranches = 1}.Remplir(contexte.base);
+        Vivre_Une_Annee(contexte.base);
+    }
+
+    void Ouvrir_Absences()
+    {
+        Ouvrir(true);
+        fenetre->Choisir_Semaine({2026, 11, 2});
+    }
+    void Administrer() { contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}}); }
+    PanneauStatistiques& Panneau() const { return *Trouver<PanneauStatistiques>("Frame5"); }
+    void Installer_Lettres() const
+    {
+        QFile::link(QCoreApplication::applicationDirPath() + "/lecteur_remise", banc.Chemin(::Suite::Convocations));
+    }
+    // Presses a button, and gives what the letter program got.
+    Remise Remettre(const QString& bouton)
+    {
+        const QString chemin = banc.Chemin("remise");
+        QFile::remove(chemin);
+        Cliquer(bouton);
+        (void)QTest::qWaitFor([&] { return QFile::exists(chemin); }, 20'000);
+        const QString recu = QString::fromUtf8(Fichiers::Lire(chemin));
+        ligne = recu.section(QChar::Null, 0, 0);
+        return Remise::Lire(LigneCommande(ligne), recu.section(QChar::Null, 1));
+    }
+
+    QString ligne;
+};
+}
+
+class TestStatistiques : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Sans_Connexion_Le_Panneau_S_Ouvre_Sans_Les_Charges()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        QVERIFY(!e.Panneau().isVisible() && !e.fenetre->findChild<QWidget*>("KiFlaXP10"));
+        Dans("frmLogin", [&] { e.Cliquer("Statis"); }, [](QWidget* connexion) { Cliquer(connexion, "cmdCancel"); });
+        QVERIFY(e.Panneau().isVisible() && !e.Panneau().Droit_Charges());
+        for (const auto& [niveau, droit] : {std::pair{1, true}, {2, false}}) {
+            e.contexte.Connecter({"Quelqu'un", Utilisateur::Etendu, niveau, {}});
+            QCOMPARE(e.Panneau().Droit_Charges(), droit);
+        }
+    }
+
+    void Un_Enseignant_Du_Reseau_N_A_Que_Ses_Notes()
+    {
+        Essai e;
+        e.contexte.Installation_Locale = false;
+        e.contexte.Connecter({"Haddad", Utilisateur::Normal, 4, {}});
+        e.Ouvrir_Absences();
+        bool charges_ecrites = false;
+        connect(&e.Panneau(), &PanneauStatistiques::Avant_Export, [&] { charges_ecrites = true; });
+        e.Cliquer("KiFlaXP10");
+        QVERIFY(e.Panneau().Lignes()[0].contains("Haddad"));
+        for (const char* nom : {"Statis", "KiFlaXP7", "KiFlaXP9"})
+            QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
+        e.Cliquer("KiFlaXP8");
+        QVERIFY(!charges_ecrites && !e.Panneau().Droit_Charges());
+        QCOMPARE(Contenu::Lire()[0], e.Panneau().Lignes()[0]);
+    }
+
+    void L_Occupation_S_Imprime_Et_S_Exporte()
+    {
+        const Imprimerie imprimerie;
+        Essai e;
+        e.Administrer();
+        e.Ouvrir(false);
+        e.Cliquer("Statis");
+        e.Cliquer("KiFlaXP8");
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "La liste est vide");
+        QVERIFY(!QFile::exists(e.banc.Chemin("Contenu.txt")));
+
+        e.Cliquer("KiFlaXP7");
+        QTest::qWait(50);   // its choosers take their places
+        e.Choisir("Combo6", "Mardi");
+        e.Cliquer("S_Unic");
+        e.Choisir("Combo9", "2");
+        const QStringList lignes = e.Panneau().Lignes();
+        QVERIFY(lignes.size() > 2 && lignes.filter("Séance").size() == 1 && lignes[1].startsWith("Séance 2"));
+
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP4"); }).startsWith("Erreur d'Impression"));
+        imprimerie.Ajouter("couloir", true);
+        e.Cliquer("KiFlaXP4");
+        QVERIFY(imprimerie.Texte(1).contains("Occupation des Salles : Mardi") && imprimerie.Texte(1).contains(lignes[2].section('\t', -1)));
+
+        e.Cliquer("KiFlaXP8");
+        QCOMPARE(Fichiers::Lire_Texte(e.banc.Chemin("Contenu.txt")), lignes.join("\r\n") + "\r\n\r\n");
+        QVERIFY(QFile::exists(e.banc.Chemin("Contenu.xlsx")));
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Fichier 'Contenu.txt' Enregistré");
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP9"); }).contains("n'est pas installé"));
+    }
+
+    void Les_Notes_Partent_Page_Par_Page()
+    {
+        Essai e;
+        e.Ouvrir_Absences();
+        e.Choisir("CbNotes", "Semestre");
+        const QStringList notes = e.Panneau().Lignes();
+        QVERIFY(notes[0].endsWith("14 septembre 2026 au: 30 janvier 2027"));
+        QVERIFY(notes.size() > 12 && notes.size() <= 22);
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP11"); }).contains("n'est pas installé"));
+        QCOMPARE(e.Panneau().Lignes(), notes);
+
+        e.Installer_Lettres();
+        e.fenetre->Choisir_Classe("GL1 B");   // the list still tells of GL1 A
+        QCOMPARE(e.Remettre("KiFlaXP11").lignes, notes.mid(2, 10));
+        QCOMPARE(e.ligne, "Path=" + e.contexte.dossiers.Chemin_Notes_Classes + "\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1");
+        QCOMPARE(QApplication::clipboard()->text(), "Séance=" + notes.mid(2, 10).join("\r\n") + "\r\n");
+        QVERIFY(!QApplication::clipboard()->image().isNull());
+        QCOMPARE(e.Remettre("KiFlaXP11").lignes, notes.mid(12));
+        e.Cliquer("KiFlaXP11");
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Il ne reste aucune ligne à envoyer");
+
+        e.Cliquer("Chk_TCL");
+        QVERIFY(e.Panneau().Lignes().size() > notes.size());
+        e.Cliquer("DColonne");
+        e.Cliquer("Chk_Modif");
+        const Remise toutes = e.Remettre("KiFlaXP11");
+        QVERIFY(toutes.modele == "Notes2.rtf" && toutes.titre == "Toutes les Classes " && !toutes.imprimer);
+        QCOMPARE(toutes.lignes[0].count('\t'), 7);
+    }
+
+    void Les_Notes_D_Un_Enseignant_Vont_A_Son_Adresse()
+    {
+        Essai e;
+        e.Installer_Lettres();
+        e.Ouvrir_Absences();
+        e.fenetre->Choisir_Enseignant("Ben Amor");
+        e.Cliquer("Image7");
+        QTest::qWait(150);
+        for (const char* nom : {"Opt_File", "Chk_Mail", "KiFlaXP10"})
+            e.Cliquer(nom);
+        e.Choisir("CbNotes", "Année");
+        const Remise remise = e.Remettre("KiFlaXP11");
+        QVERIFY(remise.en_fichier && remise.modele == "Abscence.rtf" && remise.dossier == e.contexte.dossiers.Chemin_Notes_Enseignants);
+        QCOMPARE(remise.courriel.value_or(QString()), "enseignant1@ecole.example");
+        QCOMPARE(remise.titre, "Mr Ben Amor Amel");
+    }
+
+    void Maj_Et_Ctrl_Donnent_Les_Bilans()
+    {
+        Essai e;
+        e.Installer_Lettres();
+        e.Ouvrir_Absences();
+        const int rangees = e.fenetre->Montre().semaine.Nb_Lignes();
+        Cliquer(e.fenetre.get(), "KiFlaXP10", Qt::ShiftModifier | Qt::ControlModifier);
+        QCOMPARE(e.Compter("Taux_Abs_Ens"), 6 * rangees);
+        const Remise presences = e.Remettre("KiFlaXP11");
+        QVERIFY(presences.modele == "Bilan_Abs_Ens.rtf" && presences.titre.startsWith("Présences Du :02 novembre"));
+        QCOMPARE(presences.lignes.size(), 6 * (1 + rangees));
+
+        Cliquer(e.fenetre.get(), "KiFlaXP10", Qt::ControlModifier);
+        QCOMPARE(e.Remettre("KiFlaXP11").lignes.mid(0, 2), (QStringList{"GL1", "9"}));
+        e.Cliquer("KiflaXp2");
+        e.fenetre->Choisir_Genre(Vue::Salle);
+        e.Cliquer("KiFlaXP10");
+        QVERIFY(!e.Panneau().isVisible());
+    }
+
+    void Le_Questionnaire_Demande_Un_Privilege()
+    {
+        Essai e;
+        e.Installer_Lettres();
+        e.Ouvrir_Absences();
+        e.Cliquer("KiFlaXP10");
+        Dans("frmLogin", [&] { e.Cliquer("KiFlaXP15"); }, [](QWidget* connexion) { Cliquer(connexion, "cmdCancel"); });
+        QVERIFY(e.Panneau().Genre() == Rapport::Notes);
+        e.Administrer();
+        const Remise remise = e.Remettre("KiFlaXP15");
+        const QStringList matieres = e.Panneau().Lignes();
+        QVERIFY(matieres.size() > 3 && remise.modele == "Questionnaire.rtf");
+        QCOMPARE(remise.lignes, matieres + matieres + matieres + matieres);
+    }
+};
+
+ESSAI(TestStatistiques)
+#include "test_statistiques.moc"

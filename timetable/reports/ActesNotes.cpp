@@ -1,0 +1,239 @@
+#include "timetable/reports/ActesNotes.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/frmLogin.h"
+#include "timetable/printing/CaptureEmploi.h"
+#include "timetable/reports/Bilans.h"
+#include "timetable/reports/Lettres.h"
+#include "timetable/reports/NotesAbsences.h"
+#include "timetable/reports/PanneauStatistiques.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/PanneauCommandes.h"
+#include "timetable/window/Pupitre.h"
+#include "timetable/window/Titres.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+
+namespace
+{
+constexpr Cle<int> Taille_Tableau{u"Taille_Tableau", 10};   // lines of the notes in one letter
+constexpr int questionnaires_par_page = 4;
+const std::vector<Rapport> par_pages{Rapport::Notes, Rapport::Presences, Rapport::Absences_Etudiants};
+}
+
+ActesNotes::ActesNotes(Pupitre& pupitre, std::function<Destination()> destination)
+    : pupitre(pupitre), panneau(pupitre.statistiques), destination(std::move(destination))
+{
+    if (pupitre.emploi.vue.Mode_Rattrapage)
+        Offrir_Notes();
+    Offrir_Lettres();
+}
+
+void ActesNotes::Offrir_Notes()
+{
+    const Textes& textes = pupitre.contexte.textes;
+    CbNotes = Nomme<QComboBox>("CbNotes");
+    for (const char* mot : {"Semaine", "Mois", "Semestre", "Année", "Tout Temps"})   // by PeriodeNotes::Etendue
+        CbNotes->addItem(textes.Traduire_Mot(mot));
+    auto* generer = new KiFlaXP("KiFlaXP10", "Générer");
+    auto* cadre = Nomme<QWidget>("Cadre_Notes");
+    cadre->setToolTip("Ctrl/Shift Taux d'abscence");
+    auto* parties = new QGridLayout(cadre);
+    parties->setContentsMargins(0, 0, 0, 0);
+    parties->setSpacing(Apparence::Pas);
+    parties->addWidget(Apparence::Titre("PicNotes", "Notes :"), 0, 0, 1, 2);
+    parties->addWidget(CbNotes, 1, 0);
+    parties->addWidget(generer, 1, 1);
+    parties->setColumnStretch(0, 1);
+    pupitre.panneau.Ajouter(cadre, PanneauCommandes::Milieu);
+
+    Chk_TCL = Nomme<QCheckBox>("Chk_TCL", "Toutes les Classes");
+    panneau.Ajouter_Choix(Chk_TCL, {Rapport::Notes});
+    panneau.Ajouter_Choix(Nomme<QLabel>("Legende_Presences"), {Rapport::Presences});
+    panneau.Ajouter_Choix(Nomme<QLabel>("Legende_Etudiants"), {Rapport::Absences_Etudiants});
+    auto* remettre = new KiFlaXP("KiFlaXP11", "Vizorud", "courrier");
+    panneau.Ajouter_Option(remettre, par_pages);
+
+    QWidget* fenetre = &pupitre.fenetre;
+    Relier(generer, &KiFlaXP::clicked, fenetre, [this] { Generer_Notes(QApplication::keyboardModifiers()); });
+    Relier(CbNotes, &QComboBox::activated, fenetre, [this] { Generer_Notes(); });
+    Relier(remettre, &KiFlaXP::clicked, fenetre, [this] { Remettre_Page(); });
+    for (QCheckBox* boite : {Chk_TCL, panneau.DColonne})
+        Relier(boite, &QCheckBox::toggled, fenetre, [this] {
+            if (panneau.Genre() == Rapport::Notes)   // with another list, "2 Colonnes" only tells how it is printed
+                Lister_Notes();
+        });
+}
+
+void ActesNotes::Offrir_Lettres()
+{
+    auto* options = new KiFlaXP("Image11", "Cours Optionnels", "matieres");
+    auto* questions = new KiFlaXP("KiFlaXP15", "Questions", "question");
+    Chk_Modif = Nomme<QCheckBox>("Chk_Modif", "Modifier Vizorud");
+    for (QWidget* commande : std::initializer_list<QWidget*>{options, questions, Chk_Modif})
+        panneau.Ajouter(commande, PanneauStatistiques::Lettres);
+    Relier(options, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Cours_Optionnels(); });
+    Relier(questions, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Questionnaire(); });
+}
+
+PeriodeNotes ActesNotes::Periode_Notes() const
+{
+    const EmploiMontre& emploi = pupitre.emploi;
+    const auto tranche = emploi.Rang_Tranche() < 0 ? Calendrier::Tranche() : emploi.Tranches()[size_t(emploi.Rang_Tranche())];
+    return PeriodeNotes::Periode_Notes(
+        PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), tranche, pupitre.contexte.etablissement.Annee_Scolaire);
+}
+
+void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
+{
+    const Contexte& contexte = pupitre.contexte;
+    const EmploiMontre& emploi = pupitre.emploi;
+    const bool bilan = touches.testAnyFlags(Qt::ShiftModifier | Qt::ControlModifier);
+    const Sablier sablier;
+    emit pupitre.Raf_Memoire();   // the grid and its picture tell what the list will
+    Capturer_Fenetre(pupitre);
+    if (emploi.vue.genre == Vue::Salle || (emploi.vue.genre == Vue::Matiere && !bilan))
+        return Afficher_Message(contexte.textes.Traduire_Mot("Choisissez d'abord une classe ou un enseignant"));
+    if (!contexte.Locale && !panneau.isVisible())
+        panneau.Restreindre();
+    notee = emploi.vue;
+    if (!bilan)
+        return Lister_Notes();
+    if (touches & Qt::ShiftModifier)
+        return Rapport_Presences();
+    const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, Periode_Notes(), emploi.vue.tranche, emploi.semaine);
+    panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes);
+}
+
+void ActesNotes::Lister_Notes()
+{
+    const Contexte& contexte = pupitre.contexte;
+    const NotesAbsences notes{
+        .periode = Periode_Notes(),
+        .deux_colonnes = panneau.DColonne->isChecked(),
+        .grouper = pupitre.affichage.Montrer_Groupe,
+        .titres = pupitre.affichage.Montrer_Titre,
+    };
+    const bool classe = notee.genre == Vue::Classe;
+    panneau.Vider();   // should the notes fail, no older ones stay under the new name
+    Chk_TCL->setEnabled(classe);
+    const QStringList lignes = classe
+        ? notes.Notes_Classe(contexte, Chk_TCL->isChecked() ? std::nullopt : std::optional(notee.nom))
+        : notes.Notes_Enseignant(contexte, notee.nom, Titres::Lire(contexte, pupitre.emploi.vues.libelles, notee).Titre);
+    panneau.Montrer(Rapport::Notes, lignes[0].simplified(), lignes);
+}
+
+// The list comes first: it can be read even where the file cannot be written.
+void ActesNotes::Rapport_Presences()
+{
+    Contexte& contexte = pupitre.contexte;
+    const EmploiMontre& emploi = pupitre.emploi;
+    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
+    const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, emploi.Numero_Semaine() % 2 == 0);
+    const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, Periode_Notes(), taux);
+    panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes);
+    Bilans::Enregistrer_Taux(contexte.base, taux);
+}
+
+Remise ActesNotes::Preparer(const Vue& vue, const QString& modele) const
+{
+    const Contexte& contexte = pupitre.contexte;
+    const Dossiers& dossiers = contexte.dossiers;
+    return {
+        .dossier = vue.genre == Vue::Enseignant ? dossiers.Chemin_Notes_Enseignants : dossiers.Chemin_Notes_Classes,
+        .destinataire = vue.nom,
+        .modele = modele + (panneau.DColonne->isChecked() ? "2" : "") + (contexte.textes.Mode_Arabe() ? "_ar" : "") + ".rtf",
+        .en_fichier = destination().en_fichier,
+        .voir = !contexte.Locale,
+        .imprimer = !Chk_Modif->isChecked(),
+    };
+}
+
+QString ActesNotes::Titre_Notes() const
+{
+    const Contexte& contexte = pupitre.contexte;
+    const Libelles& libelles = pupitre.emploi.vues.libelles;
+    const bool classe = notee.genre == Vue::Classe;
+    const QString categorie = classe && pupitre.affichage.Montrer_Groupe ? contexte.noms.Categorie_Classe(notee.nom) : QString();
+    QString titre = Titres::Lire(contexte, libelles, notee).Titre;
+    if (classe && Chk_TCL->isChecked())
+        titre = contexte.textes.Traduire_Mot("Toutes les Classes ");
+    else if (!categorie.isEmpty())
+        titre = contexte.textes.Mode_Arabe() ? libelles.Obtenir_Libelle_Ar(categorie, "CatClasse") : categorie;
+    if (pupitre.choix.Filtre().departement)
+        titre += "\r\n(" + libelles.Obtenir_Departement(notee.nom, classe ? "Classe" : "Enseignant") + ')';
+    return titre;
+}
+
+// The lines leave the list only once the letter program has them.
+void ActesNotes::Remettre_Page()
+{
+    const Contexte& contexte = pupitre.contexte;
+    const QStringList lignes = panneau.Lignes();
+    const bool notes = panneau.Genre() == Rapport::Notes, presences = panneau.Genre() == Rapport::Presences;
+    const bool enseignant = notee.genre == Vue::Enseignant;
+    const Lettres::Extrait extrait = notes
+        ? Lettres::Extraire_Page_Rapport(lignes, contexte.reglages.Lire(Taille_Tableau))
+        : Lettres::Extraire_Page_Bilan(lignes, pupitre.emploi.semaine.Nb_Lignes(), presences, contexte.textes.Mode_Arabe());
+    if (extrait.page.isEmpty())
+        return panneau.Signaler(contexte.textes.Traduire_Mot("Il ne reste aucune ligne à envoyer"));
+
+    Remise remise = Preparer(notee, !notes ? (presences ? "Bilan_Abs_Ens" : "Bilan_Abs_Etu") : enseignant ? "Abscence" : "Notes");
+    remise.lignes = extrait.page;
+    remise.titre = notes ? Titre_Notes() : lignes[0];
+    if (!notes)
+        remise.destinataire = lignes[0];
+    else if (enseignant && destination().avec_mail)
+        remise.courriel = contexte.annuaire.Enseignant(notee.nom).value_or(FicheEnseignant()).Email;
+    remise.Envoyer();
+    panneau.Remplacer_Lignes(extrait.reste);
+}
+
+bool ActesNotes::Classe_Montree()
+{
+    const bool classe = pupitre.emploi.vue.genre == Vue::Classe;
+    if (!classe)
+        panneau.Signaler(pupitre.contexte.textes.Traduire_Mot("Choisissez d'abord une classe"));
+    return classe;
+}
+
+void ActesNotes::Cours_Optionnels()
+{
+    if (!Classe_Montree())
+        return;
+    Contexte& contexte = pupitre.contexte;
+    const Vue& vue = pupitre.emploi.vue;
+    const QString categorie = contexte.noms.Categorie_Classe(vue.nom);
+    Remise remise = Preparer(vue, "Options");
+    remise.titre = contexte.textes.Mode_Arabe() ? pupitre.emploi.vues.libelles.Obtenir_Libelle_Ar(categorie, "CatClasse") : categorie;
+    remise.lignes = Lettres::Cours_Optionnels(contexte, *contexte.semestres.Lire(contexte.base, vue.tranche), categorie);
+    panneau.Montrer(Rapport::Options, contexte.textes.Traduire_Mot("Cours Optionnels") + " : " + remise.titre, remise.lignes);
+    if (remise.lignes.isEmpty())
+        return panneau.Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+    remise.Envoyer();
+}
+
+void ActesNotes::Questionnaire()
+{
+    Contexte& contexte = pupitre.contexte;
+    if (!Classe_Montree() || (!contexte.utilisateur.Priviligie() && !frmLogin::Autoriser(contexte, &pupitre.fenetre)))
+        return;
+    const Vue& vue = pupitre.emploi.vue;
+    const QStringList matieres = Lettres::Matieres_De(*contexte.semestres.Lire(contexte.base, vue.tranche), vue.nom);
+    panneau.Montrer(Rapport::Questionnaire, contexte.textes.Traduire_Mot("Questionnaire") + " : " + vue.nom, matieres);
+    if (matieres.isEmpty())
+        return panneau.Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+    Remise remise = Preparer(vue, "Questionnaire");
+    remise.titre = vue.nom;
+    for (int copie = 0; copie < questionnaires_par_page; ++copie)
+        remise.lignes += matieres;
+    remise.Envoyer();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/output/Remise.h"
+#include "common/sessions/Vue.h"
+
+#include <QObject>
+
+#include <functional>
+
+class PanneauStatistiques;
+class Pupitre;
+class QCheckBox;
+class QComboBox;
+struct PeriodeNotes;
+
+// The room of the timetable window for the reports that become letters: the frame "Notes :" of the attendance mode with its
+// notes and summaries, the optional courses and the questionnaire.
+class ActesNotes : public QObject
+{
+public:
+    // What the user chose for printing.
+    struct Destination
+    {
+        bool en_fichier, avec_mail;
+    };
+
+    ActesNotes(Pupitre& pupitre, std::function<Destination()> destination);
+
+private:
+    void Offrir_Notes();
+    void Offrir_Lettres();
+    PeriodeNotes Periode_Notes() const;
+    void Generer_Notes(Qt::KeyboardModifiers touches = {});
+    void Lister_Notes();
+    void Rapport_Presences();
+    void Remettre_Page();
+    void Cours_Optionnels();
+    void Questionnaire();
+    bool Classe_Montree();
+    Remise Preparer(const Vue& vue, const QString& modele) const;
+    QString Titre_Notes() const;
+
+    Pupitre& pupitre;
+    PanneauStatistiques& panneau;
+    const std::function<Destination()> destination;
+    QComboBox* CbNotes = nullptr;
+    QCheckBox *Chk_TCL = nullptr, *Chk_Modif;
+    Vue notee;   // whose notes the list holds: the window may show somebody else by the time they are sent
+};

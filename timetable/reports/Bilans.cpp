@@ -1,0 +1,186 @@
+#include "timetable/reports/Bilans.h"
+
+#include "common/run/Numerotes.h"
+
+#include <QSet>
+
+#include <cmath>
+
+namespace
+{
+using Seines = std::vector<Seine>;
+
+constexpr std::array<int, 2> semaine_a{0, 1}, semaine_b{3, 4};   // blocks; a third group is not counted
+
+// The rooms of the sessions for which `texte` gives something.
+template <typename F>
+int Compter_Salles(const Seines& seances, F texte)
+{
+    QSet<QString> salles;
+    for (const Seine& seine : seances)
+        if (!texte(seine).isEmpty())
+            salles.insert(Base::Plier(seine.Salle()));
+    return int(salles.size());
+}
+
+int Compter_Seances(const Seines& seances, const std::array<int, 2>& blocs)
+{
+    int nombre = 0;
+    for (const int bloc : blocs)
+        nombre += Compter_Salles(seances, [bloc](const Seine& seine) { return seine.Matiere(bloc); });
+    return nombre;
+}
+
+int Compter_Enseignants(const Seines& seances, const std::array<int, 2>& blocs)
+{
+    int nombre = 0;
+    for (const int bloc : blocs)
+        for (int rang = 0; rang < 3; ++rang)
+            nombre += Compter_Salles(seances, [=](const Seine& seine) { return seine.Enseignant(bloc, rang); });
+    return nombre;
+}
+
+// The groups that had none of their teachers, in the session whose absence was recorded first.
+int Compter_Seances_Absentes(const Seines& prevues, const Seines& absences)
+{
+    if (absences.empty())
+        return 0;
+    constexpr std::array blocs{semaine_a[0], semaine_a[1], semaine_b[0], semaine_b[1]};
+    const Seine& absence = absences.front();
+    const auto prevue = std::ranges::find_if(prevues, [&](const Seine& seine) {
+        return std::ranges::all_of(blocs, [&](int b) { return absence.Salle(b).isEmpty() || Base::Egaux(absence.Salle(b), seine.Salle(b)); });
+    });
+    if (prevue == prevues.end())
+        return 0;
+    return int(std::ranges::count_if(blocs, [&](int bloc) {
+        const QString equipe = prevue->Texte_Enseignants(bloc);
+        return !equipe.isEmpty() && equipe == absence.Texte_Enseignants(bloc);
+    }));
+}
+
+double Pour_Cent(int partie, int tout)
+{
+    return tout == 0 ? 100 : std::round(10000.0 * partie / tout) / 100;
+}
+
+// "   85.71", "   .5", "  -50": the form that the letter templates are made for.
+QString Colonne_Nombre(double nombre)
+{
+    const QString chiffres = QString::number(std::abs(nombre));
+    return (nombre < 0 ? "\t  -" : "\t   ") + (chiffres.startsWith("0.") ? chiffres.mid(1) : chiffres);
+}
+
+QString Titre(const Textes& textes, const QString& mot, const PeriodeNotes& periode)
+{
+    return textes.Traduire_Mot(mot) + ' ' + textes.Traduire_Mot("Du :") + periode.Premier(textes.langue) + "   "
+        + textes.Traduire_Mot("Au :") + periode.Dernier(textes.langue);
+}
+
+// The row that a stored absence of the shown week belongs to; none when its code names another day than its date.
+std::optional<Position> Place_De(const Semaine& semaine, const QString& code, const QDate& date)
+{
+    const Position place = Position::De_Code(code);
+    return semaine.Contient(place) && semaine.dates[size_t(semaine.Colonne(place.jour))] == date ? std::optional(place) : std::nullopt;
+}
+}
+
+double Bilans::Taux::Taux_Abs() const
+{
+    return Pour_Cent(Nb_Ens - Ens_Abs, Nb_Ens);
+}
+
+double Bilans::Taux::Taux_Sean() const
+{
+    return Pour_Cent(Sean_Ass, Nb_Sean);
+}
+
+std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine, bool semaine_paire)
+{
+    std::map<Position, Seines> prevues, absences;
+    for (int i = 0; i < int(semestre.Seances().size()); ++i)
+        prevues[semestre[i].position].push_back(semestre.Lire(i));
+    const QString sql = "SELECT " + ColonnesSeance::Liste(base, "Abscence")
+        + ", `DateX` FROM `Abscence` WHERE `Tranche`=? AND `DateX` BETWEEN ? AND ? ORDER BY rowid";
+    for (const Ligne& ligne : base.Lire(sql, {semestre.Tranche(), semaine.dates.front(), semaine.dates.back()}))
+        if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("DateX")))
+            absences[*place].push_back(ColonnesSeance::Lire(ligne));
+
+    std::vector<Taux> tous;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
+        for (int rangee = 1; rangee <= semaine.Nb_Lignes(); ++rangee) {
+            Taux taux{semaine.dates[size_t(colonne)], {semaine.Jour(colonne), rangee}};
+            const Seines &seances = prevues[taux.place], &manquees = absences[taux.place];
+            taux.Nb_Ens = Compter_Enseignants(seances, semaine_a) + (semaine_paire ? Compter_Enseignants(seances, semaine_b) : 0);
+            taux.Ens_Abs = Compter_Enseignants(manquees, semaine_a) + Compter_Enseignants(manquees, semaine_b);
+            taux.Nb_Sean = Compter_Seances(seances, semaine_a) + (semaine_paire ? Compter_Seances(seances, semaine_b) : 0);
+            taux.Sean_Ass = taux.Nb_Sean - Compter_Seances_Absentes(seances, manquees);
+            tous.push_back(taux);
+        }
+    }
+    return tous;
+}
+
+QStringList Bilans::Rapport_Presences(const Textes& textes, const PeriodeNotes& periode, const std::vector<Taux>& tous)
+{
+    // The blanks keep each word over the first of its three columns.
+    const QString colonnes = '\t' + textes.Traduire_Mot("Enseignants") + "\t \t \t" + textes.Traduire_Mot("Séances");
+    QStringList lignes{Titre(textes, "Présences", periode), QString(), colonnes};
+    for (const Taux& taux : tous) {
+        if (taux.place.rangee == 1)
+            lignes << QString() << taux.jour.toString("dd/MM/yyyy");
+        lignes << textes.Texte(Numerote::Seance) + QString::number(taux.place.rangee) + Colonne_Nombre(taux.Nb_Ens)
+                + Colonne_Nombre(taux.Ens_Abs) + Colonne_Nombre(taux.Taux_Abs()) + '%' + Colonne_Nombre(taux.Nb_Sean)
+                + Colonne_Nombre(taux.Sean_Ass) + Colonne_Nombre(taux.Taux_Sean()) + '%';
+    }
+    return lignes;
+}
+
+void Bilans::Enregistrer_Taux(Base& base, const std::vector<Taux>& tous)
+{
+    base.Transaction([&] {
+        for (const Taux& taux : tous) {
+            const QVariantList valeurs{
+                taux.Nb_Ens, taux.Ens_Abs, taux.Taux_Abs(), taux.Nb_Sean, taux.Sean_Ass, taux.Taux_Sean(), taux.jour, taux.place.Code()};
+            if (!base.Ecrire("UPDATE `Taux_Abs_Ens` SET `Nb_Ens`=?, `Ens_Abs`=?, `Taux_Abs`=?, `Nb_Sean`=?, `Sean_Ass`=?, `Taux_Sean`=? "
+                             "WHERE `DateX`=? AND `Seance`=?",
+                    valeurs))
+                base.Ecrire("INSERT INTO `Taux_Abs_Ens` (`Nb_Ens`, `Ens_Abs`, `Taux_Abs`, `Nb_Sean`, `Sean_Ass`, `Taux_Sean`, `DateX`, "
+                            "`Seance`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+                    valeurs);
+        }
+    });
+}
+
+QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const PeriodeNotes& periode, int tranche, const Semaine& semaine)
+{
+    const Base& base = contexte.base;
+    QHash<QString, QString> categories;   // of each class, both folded
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`"))
+        categories.insert(Base::Plier(ligne.Texte("Nom")), Base::Plier(ligne.Texte("Categorie")));
+    const auto categorie_de = [&](const Ligne& ligne) { return categories.value(Base::Plier(ligne.Texte("Classe"))); };
+
+    QHash<QString, int> etudiants;
+    for (const Ligne& ligne : base.Lire("SELECT `Classe`, count(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`"))
+        etudiants[categorie_de(ligne)] += ligne.Entier("Nombre");
+    std::map<std::pair<QString, Position>, int> absents;
+    for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Jour`, `Seance`, count(*) AS `Nombre` FROM `Etud_Abs` "
+                                        "WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
+             {tranche, semaine.dates.front(), semaine.dates.back()}))
+        if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("Jour")))
+            absents[{categorie_de(ligne), *place}] += ligne.Entier("Nombre");
+
+    QString jours;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        jours += '\t' + Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue);
+    QStringList lignes{Titre(contexte.textes, "Absences des Etudiants", periode), QString(), jours, QString()};
+    for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `CatClasse` ORDER BY rowid")) {
+        const QString categorie = Base::Plier(ligne.Texte("Nom"));
+        lignes << ligne.Texte("Nom") << QString::number(etudiants.value(categorie));
+        for (int rangee = 1; rangee <= semaine.Nb_Lignes(); ++rangee) {
+            lignes << contexte.textes.Texte(Numerote::Seance) + QString::number(rangee);
+            for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+                lignes.last() += '\t' + QString::number(absents[{categorie, {semaine.Jour(colonne), rangee}}]);
+        }
+    }
+    return lignes;
+}

@@ -1,0 +1,83 @@
+#include "timetable/reports/Lettres.h"
+
+#include "common/sessions/TypesSeance.h"
+#include "timetable/reports/Bilans.h"
+#include "timetable/reports/NotesAbsences.h"
+
+namespace
+{
+constexpr int premier_type_optionnel = 8;
+constexpr int groupes_par_page = 20;   // days or categories of a summary
+
+Lettres::Extrait Extraire(const QStringList& lignes, int tete, int nombre)
+{
+    return {lignes.mid(tete, nombre), lignes.mid(0, tete) + lignes.mid(qsizetype(tete) + nombre)};
+}
+
+// An optional type is named like "OpTD".
+QString Sans_Prefixe(const QString& type)
+{
+    return type.size() > 2 ? type.mid(2) : type;
+}
+
+QString Enseignant_En_Entier(const Contexte& contexte, const QString& nom)
+{
+    const FicheEnseignant fiche = contexte.annuaire.Enseignant(nom).value_or(FicheEnseignant());
+    const bool arabe = contexte.textes.Mode_Arabe();
+    return contexte.textes.Traduire_Mot(fiche.Situa) + ' ' + (arabe ? fiche.Prenom_Ar : fiche.Prenom) + ' '
+        + (arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom);
+}
+}
+
+Lettres::Extrait Lettres::Extraire_Page_Rapport(const QStringList& notes, int lignes_par_page)
+{
+    return Extraire(notes, NotesAbsences::lignes_de_tete, std::max(0, lignes_par_page));
+}
+
+Lettres::Extrait Lettres::Extraire_Page_Bilan(const QStringList& bilan, int rangees, bool presences, bool arabe)
+{
+    Extrait extrait = Extraire(bilan, Bilans::lignes_de_tete, groupes_par_page * (rangees + 2));
+    extrait.page.removeAll(QString());
+    for (QString& ligne : extrait.page) {
+        QStringList champs = ligne.split('\t');
+        if (champs.size() > 1 && (presences || arabe))
+            champs.removeFirst();
+        if (arabe)
+            std::ranges::reverse(champs);
+        ligne = champs.join('\t');
+    }
+    return extrait;
+}
+
+QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& semestre, const QString& categorie)
+{
+    const TypesSeance types = TypesSeance::Lire(contexte.base);
+    QStringList lignes;
+    for (int i = 0; i < int(semestre.Seances().size()); ++i) {
+        const Semestre::Seance& seance = semestre[i];
+        const Seine seine = semestre.Lire(i);
+        if (seine.Numero_Type() < premier_type_optionnel || !Base::Egaux(contexte.noms.Categorie_Classe(seance.classe), categorie))
+            continue;
+        const QString heures = seance.horaire ? seine[Seine::Debut] + ' ' + Texte_Minutes(seance.horaire->fin()) : QString();
+        const QString type = contexte.textes.Traduire_Mot(Sans_Prefixe(types[seine.Numero_Type()].nom));
+        const QString jour = Traduire_Jour(seance.position.Jour(), contexte.textes.langue);
+        lignes << QStringList{seine.Matiere(), type, Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, seine.Salle()}.join('\t');
+    }
+    return lignes;
+}
+
+QStringList Lettres::Matieres_De(const Semestre& semestre, const QString& classe)
+{
+    QMap<QString, QString> matieres;   // by folded name
+    for (const int rang : semestre.De(Semestre::Classe, classe)) {
+        const Seine seine = semestre.Lire(rang);
+        if (seine.Matiere().trimmed().isEmpty())
+            continue;
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (!seine.Matiere(bloc).trimmed().isEmpty())
+                matieres.insert(Base::Plier(seine.Matiere(bloc)), seine.Matiere(bloc));
+    }
+    QStringList noms = matieres.values();
+    std::ranges::sort(noms, [](const QString& a, const QString& b) { return QString::localeAwareCompare(a, b) < 0; });
+    return noms;
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+// The lines that go to the letter program.
+namespace Lettres
+{
+// A report goes page by page: the lines of the next letter, and the list that is left, its head included.
+struct Extrait
+{
+    QStringList page, reste;
+};
+
+Extrait Extraire_Page_Rapport(const QStringList& notes, int lignes_par_page);
+// Of a summary whose days have `rangees` rows. The Arabic templates take the six figures from right to left; they and those of
+// the presences name the rows themselves.
+Extrait Extraire_Page_Bilan(const QStringList& bilan, int rangees, bool presences, bool arabe);
+
+// The sessions of the types from 8 on, of all classes of a category.
+QStringList Cours_Optionnels(const Contexte& contexte, const Semestre& semestre, const QString& categorie);
+// What a class is taught, in all groups and weeks: each subject once, in alphabetical order.
+QStringList Matieres_De(const Semestre& semestre, const QString& classe);
+}

@@ -1,0 +1,32 @@
+#include "timetable/reports/PeriodeNotes.h"
+
+namespace
+{
+QString Montrer(const QDate& date, Langue langue)
+{
+    return date.toString("dd ") + Calendrier::Date_Longue(date, langue).section(' ', 1);
+}
+}
+
+PeriodeNotes PeriodeNotes::Periode_Notes(Etendue etendue, const QDate& semaine, const Calendrier::Tranche& tranche, int annee)
+{
+    const QDate fin_semaine = semaine.addDays(Semaine::jours - 1), fin_annee(annee + 1, 7, 15);
+    switch (etendue) {
+    case Une_Semaine: break;
+    case Un_Mois: return {semaine, semaine.addDays(30)};
+    case Un_Semestre: return {tranche.Debut, tranche.Fin};
+    case Une_Annee: return {QDate(annee, 9, 1), fin_annee};
+    case Tout_Temps: return {QDate(2000, 9, 1), std::max({QDate(2020, 7, 15), fin_annee, tranche.Fin, fin_semaine})};
+    }
+    return {semaine, fin_semaine};
+}
+
+QString PeriodeNotes::Premier(Langue langue) const
+{
+    return Montrer(premier, langue);
+}
+
+QString PeriodeNotes::Dernier(Langue langue) const
+{
+    return Montrer(dernier, langue);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "common/school/Calendrier.h"
+
+// The days that a report on absences covers. Both ends belong to it.
+struct PeriodeNotes
+{
+    enum Etendue { Une_Semaine, Un_Mois, Un_Semestre, Une_Annee, Tout_Temps };
+
+    // `semaine` is the first day of the shown week, `annee` the first year of the school year.
+    static PeriodeNotes Periode_Notes(Etendue etendue, const QDate& semaine, const Calendrier::Tranche& tranche, int annee);
+
+    QString Premier(Langue langue) const;   // "01 novembre 2008"
+    QString Dernier(Langue langue) const;
+
+    QDate premier, dernier;
+};
