@@ -204,9 +204,9 @@ void PanneauRapport::Imprimer()
 
 void PanneauRapport::Placer()
 {
-    const QRect libre = QRect(grille.mapTo(parentWidget(), QPoint()), grille.size()).adjusted(bord, bord, -bord, -Apparence::Pas);
+    const QRect libre(grille.mapTo(parentWidget(), QPoint()), grille.size());
     const QSize taille = libre.size().boundedTo(plus_grande).expandedTo(layout()->minimumSize()).boundedTo(parentWidget()->size());
-    const QPoint place(libre.center().x() - taille.width() / 2, libre.bottom() + 1 - taille.height());
+    const QPoint place(libre.left() + (libre.width() - taille.width()) / 2, libre.bottom() + 1 - taille.height());
     setGeometry({deplace ? pos() : QPoint(std::max(0, place.x()), std::max(0, place.y())), taille});
 }
 

@@ -52,8 +52,8 @@ private slots:
         for (const auto& [mot, x] : {std::pair{"a", 1500}, {"b", 2300}, {"c", 3300}, {"d", 5000}, {"seul", 1500}, {"e", 2300}, {"g", 2300}})
             QVERIFY2(qAbs(courts.value(mot).left() - x) < 20, mot);
 
-        const QStringList champs{"Remplacement", "02/11/2026", "08:00", "Mathématiques_Appliquées", "Laboratoire_Chimie", "Ben_Abdallah_Mohamed",
-            "12/11/2026", "17:00", "Amphithéâtre"};
+        const QStringList champs{"Remplacement", "02/11/2026", "08:00", "Mathématiques_Appliquées", "Laboratoire_Chimie",
+            "Ben_Abdallah_Mohamed", "12/11/2026", "17:00", "Amphithéâtre"};
         const auto longs = Mots(Imprimer_Liste({"Titre", {"", champs.join('\t')}}, {}));
         double fin = 0;
         for (const QString& champ : champs) {
@@ -74,7 +74,8 @@ private slots:
         const auto bloc = Contenu::Lire_Bloc("Mr Ben", Langue::Francais);
         QCOMPARE(bloc->entete, "Mr Ben  - Assistant");
         QCOMPARE(bloc->resume, (QStringList{"Charge : 4.5", "Montant : 12"}));
-        const std::vector<Contenu::Bloc::Detail> details{{"Période: 1", "Lundi1", "GL1 A", "1.5 C", "Analyse"}, {"", "Mardi2", "قسم", "3 TP", "Chimie\tbis"}};
+        const std::vector<Contenu::Bloc::Detail> details{
+            {"Période: 1", "Lundi1", "GL1 A", "1.5 C", "Analyse"}, {"", "Mardi2", "قسم", "3 TP", "Chimie\tbis"}};
         QVERIFY(bloc->details == details);
         QCOMPARE(Contenu::Lire_Bloc("Mr Benali", Langue::Francais)->resume, QStringList("Charge : 7"));
         QVERIFY(Contenu::Lire_Bloc("Mr Benali", Langue::Arabe)->resume.isEmpty());
@@ -83,12 +84,15 @@ private slots:
 
     void Une_Remise_Arrive_Telle_Qu_Elle_Part()
     {
-        const Remise remise{"/un dossier", "MP1", "Notes2_ar.rtf", "Print View\r\n(PDF)", "a@b.example", true, true, false, {"a\tb", "", "c"}};
-        QCOMPARE(remise.Ligne_Commande(), "Path=/un dossier\tPDF  Ens=MP1  Email=a@b.example  File=Notes2_ar.rtf  View  Nom=Print View\r\n(PDF)");
+        const Remise remise{
+            "/un dossier", "MP1", "Notes2_ar.rtf", "Print View\r\n(PDF)", "a@b.example", true, true, false, {"a\tb", "", "c"}};
+        QCOMPARE(remise.Ligne_Commande(),
+            "Path=/un dossier\tPDF  Ens=MP1  Email=a@b.example  File=Notes2_ar.rtf  View  Nom=Print View\r\n(PDF)");
         QCOMPARE(remise.Texte(), "Séance=a\tb\r\n\r\nc\r\n");
         QVERIFY(Remise::Lire(LigneCommande(remise.Ligne_Commande()), remise.Texte()) == remise);
 
-        const Remise piege = Remise::Lire(LigneCommande(Remise{.destinataire = "X Print Email=vol@ailleurs"}.Ligne_Commande()), "autre chose\r\n");
+        const Remise piege
+            = Remise::Lire(LigneCommande(Remise{.destinataire = "X Print Email=vol@ailleurs"}.Ligne_Commande()), "autre chose\r\n");
         QVERIFY(!piege.imprimer && !piege.courriel && piege.lignes.isEmpty());
     }
 };

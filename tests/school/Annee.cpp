@@ -40,7 +40,8 @@ public:
             base.Ecrire("DELETE FROM " + Base::Nom(table));
         base.Ecrire_Tout(ColonnesSeance::Insertion("Abscence", {"DateX", "Choix"}), absences);
         base.Ecrire_Tout(ColonnesSeance::Insertion("Ratrap", {"DateX", "ControlC"}), rattrapages);
-        base.Ecrire_Tout("INSERT INTO `Présence` (`Nom`, `Tranche`, `Seance`, `Jour`, `Debut`, `Durée`) VALUES (?, ?, ?, ?, ?, ?)", presences);
+        base.Ecrire_Tout(
+            "INSERT INTO `Présence` (`Nom`, `Tranche`, `Seance`, `Jour`, `Debut`, `Durée`) VALUES (?, ?, ?, ?, ?, ?)", presences);
         base.Ecrire_Tout("INSERT INTO `Etud_Abs` (`Nom`, `Prénom`, `Ident`, `Classe`, `Jour`, `HeureD`, `Matière`, `Seance`, `Tranche`) "
                          "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
             absents);

@@ -43,6 +43,7 @@ void ActesNotes::Offrir_Notes()
     CbNotes = Nomme<QComboBox>("CbNotes");
     for (const char* mot : {"Semaine", "Mois", "Semestre", "Année", "Tout Temps"})   // by PeriodeNotes::Etendue
         CbNotes->addItem(textes.Traduire_Mot(mot));
+    CbNotes->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // it takes what the button leaves
     auto* generer = new KiFlaXP("KiFlaXP10", "Générer");
     auto* cadre = Nomme<QWidget>("Cadre_Notes");
     cadre->setToolTip("Ctrl/Shift Taux d'abscence");
@@ -97,6 +98,8 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     const Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
     const bool bilan = touches.testAnyFlags(Qt::ShiftModifier | Qt::ControlModifier);
+    if (emploi.vue.Mode_Examen())   // its dates and rows are not those of the sessions
+        return Afficher_Message(contexte.textes.Traduire_Mot("Quittez d'abord la vue des examens"));
     const Sablier sablier;
     emit pupitre.Raf_Memoire();   // the grid and its picture tell what the list will
     Capturer_Fenetre(pupitre);

@@ -48,7 +48,8 @@ int Compter_Seances_Absentes(const Seines& prevues, const Seines& absences)
     constexpr std::array blocs{semaine_a[0], semaine_a[1], semaine_b[0], semaine_b[1]};
     const Seine& absence = absences.front();
     const auto prevue = std::ranges::find_if(prevues, [&](const Seine& seine) {
-        return std::ranges::all_of(blocs, [&](int b) { return absence.Salle(b).isEmpty() || Base::Egaux(absence.Salle(b), seine.Salle(b)); });
+        return std::ranges::all_of(
+            blocs, [&](int b) { return absence.Salle(b).isEmpty() || Base::Egaux(absence.Salle(b), seine.Salle(b)); });
     });
     if (prevue == prevues.end())
         return 0;

@@ -61,7 +61,8 @@ QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& 
         const QString heures = seance.horaire ? seine[Seine::Debut] + ' ' + Texte_Minutes(seance.horaire->fin()) : QString();
         const QString type = contexte.textes.Traduire_Mot(Sans_Prefixe(types[seine.Numero_Type()].nom));
         const QString jour = Traduire_Jour(seance.position.Jour(), contexte.textes.langue);
-        lignes << QStringList{seine.Matiere(), type, Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, seine.Salle()}.join('\t');
+        lignes << QStringList{seine.Matiere(), type, Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, seine.Salle()}.join(
+            '\t');
     }
     return lignes;
 }

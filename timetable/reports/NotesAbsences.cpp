@@ -30,9 +30,10 @@ void Parcourir(const Base& base, const PeriodeNotes& periode, const QString& con
     const int date = int(ColonnesSeance::colonnes.size()), detail = date + 1;
     for (const bool absences : {true, false}) {
         const QString table = absences ? "Abscence" : "Ratrap";
-        const QString sql = QStringLiteral("SELECT %1, `DateX`, %2 FROM `%3` WHERE `DateX` BETWEEN ? AND ? AND (%4) "
-                                           "ORDER BY `DateX`, `Debut`, rowid")
-                                .arg(ColonnesSeance::Liste(base, table), absences ? "coalesce(`Choix`, 1)" : "`ControlC`", table, condition);
+        const QString sql
+            = QStringLiteral("SELECT %1, `DateX`, %2 FROM `%3` WHERE `DateX` BETWEEN ? AND ? AND (%4) "
+                             "ORDER BY `DateX`, `Debut`, rowid")
+                  .arg(ColonnesSeance::Liste(base, table), absences ? "coalesce(`Choix`, 1)" : "`ControlC`", table, condition);
         QDate jour;
         Constat constat{};
         for (const Ligne& ligne : base.Lire(sql, QVariantList{periode.premier, periode.dernier} + valeurs)) {

@@ -63,6 +63,8 @@ void Statistiques::Occupation_Salles()
 {
     Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
+    if (emploi.vue.Mode_Examen())   // its hours are not those of the sessions
+        return panneau.Signaler(contexte.textes.Traduire_Mot("Quittez d'abord la vue des examens"));
     const int colonne = Combo6->currentIndex(), seule = Combo9->currentIndex() + 1;
     const Occupation occupation{
         .jour = emploi.semaine.Jour(colonne),

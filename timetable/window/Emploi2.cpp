@@ -128,7 +128,9 @@ void Emploi2::Ouvrir_Pieces()
     affectation = std::make_unique<PanneauAffectation>(pupitre);
     examens = std::make_unique<PanneauExamens>(pupitre);
     impression = std::make_unique<Impression>(pupitre);
-    notes = std::make_unique<ActesNotes>(pupitre, [this] { return ActesNotes::Destination{impression->En_Fichier(), impression->Avec_Mail()}; });
+    notes = std::make_unique<ActesNotes>(pupitre, [this] {
+        return ActesNotes::Destination{impression->En_Fichier(), impression->Avec_Mail()};
+    });
 }
 
 void Emploi2::Relier_Pupitre()

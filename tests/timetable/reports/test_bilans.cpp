@@ -20,8 +20,8 @@ Seine Avec_Second(Seine seine, int bloc, const QString& enseignant)
 }
 
 const Seine analyse = Seance_De("Analyse", "Amphi", "N'Diaye", "08:00");
-const Seine groupes
-    = Avec_Second(Seance_De("01/02/03", {{"Chimie", "L1", "Sassi"}, {"Physique", "L2", "Mrad"}, {"Droit", "L3", "Keller"}}, "09:45"), 1, "Ayari");
+const Seine groupes = Avec_Second(
+    Seance_De("01/02/03", {{"Chimie", "L1", "Sassi"}, {"Physique", "L2", "Mrad"}, {"Droit", "L3", "Keller"}}, "09:45"), 1, "Ayari");
 const Seine alternee = Seance_De("10/20", {{"Anglais", "S4", "Haddad"}, {"Gestion", "S5", "Zouari"}}, "08:00");
 
 // Two classes of the category GL share a lecture on Monday at 08:00; RT1 has weeks A and B then. At 09:45 GL A is split in three.
@@ -30,9 +30,11 @@ struct Lycee : Banc
     Lycee()
     {
         Ouvrir(contexte);
-        Ecrire("INSERT INTO `CatClasse` (`Nom`, `Nom_Ar`, `Année`, `Département`) VALUES ('GL', 'برمجيات', 1, 'INF'), ('RT', '', 1, 'INF')");
-        Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`, `Année`, `Département`) VALUES ('GL A', 'GL', 1, 'INF'), ('GL B', 'GL', 1, 'INF'), "
-               "('RT1', 'RT', 1, 'INF'), ('Libre', '', 1, 'INF')");
+        Ecrire(
+            "INSERT INTO `CatClasse` (`Nom`, `Nom_Ar`, `Année`, `Département`) VALUES ('GL', 'برمجيات', 1, 'INF'), ('RT', '', 1, 'INF')");
+        Ecrire(
+            "INSERT INTO `Classe` (`Nom`, `Categorie`, `Année`, `Département`) VALUES ('GL A', 'GL', 1, 'INF'), ('GL B', 'GL', 1, 'INF'), "
+            "('RT1', 'RT', 1, 'INF'), ('Libre', '', 1, 'INF')");
         Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Prénom`, `Nom_Ar`) VALUES ('N''Diaye', 'Mme', 'Awa', 'نداي')");
         Ecrire("INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES ('Analyse', 'التحليل')");
         Poser(contexte.base, "GL A", "Lundi1", analyse);
@@ -117,7 +119,8 @@ private slots:
         QCOMPARE(toutes[9], "Devoir Surveillé |04/11/2026|08:00|Anglais / RT1| (S4 ) | Haddad");
 
         l.contexte.textes.langue = Langue::Arabe;
-        QCOMPARE(Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"))[2], "غياب      |02/11/2026|08:00|التحليل| (Amphi ) | نداي  ");
+        QCOMPARE(Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"))[2],
+            "غياب      |02/11/2026|08:00|التحليل| (Amphi ) | نداي  ");
     }
 
     void Un_Enseignant_Groupe_A_Une_Ligne_Par_Jour()
@@ -189,16 +192,19 @@ private slots:
     void Les_Etudiants_Se_Comptent_Par_Categorie()
     {
         Lycee l;
-        l.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('A', 'GL A', '1'), ('B', 'gl b', '2'), ('C', 'Libre', '3')");
-        l.Ecrire("INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `Seance`, `Tranche`) VALUES ('A', 'GL A', '2026-11-03', 'Mardi2', 1), "
-                 "('B', 'GL B', '2026-11-03', 'Mardi2', 1), ('A', 'GL A', '2026-11-07', 'Samedi1', 1), ('C', 'Libre', '2026-11-03', 'Mardi2', 1), "
-                 "('A', 'GL A', '2026-11-10', 'Mardi2', 1), ('A', 'GL A', '2026-11-03', 'Mardi1', 2)");
+        l.Ecrire(
+            "INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('A', 'GL A', '1'), ('B', 'gl b', '2'), ('C', 'Libre', '3')");
+        l.Ecrire(
+            "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `Seance`, `Tranche`) VALUES ('A', 'GL A', '2026-11-03', 'Mardi2', 1), "
+            "('B', 'GL B', '2026-11-03', 'Mardi2', 1), ('A', 'GL A', '2026-11-07', 'Samedi1', 1), ('C', 'Libre', '2026-11-03', 'Mardi2', 1), "
+            "('A', 'GL A', '2026-11-10', 'Mardi2', 1), ('A', 'GL A', '2026-11-03', 'Mardi1', 2)");
         const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, l_annee, 1, l.semaine);
         QCOMPARE(Lisibles(bilan, 2),
-            (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|0|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT", "0",
-                "Séance1|0|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
+            (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|0|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT",
+                "0", "Séance1|0|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
 
-        const auto page = [&](bool presences, bool arabe) { return Lisibles(Lettres::Extraire_Page_Bilan(bilan, 2, presences, arabe).page); };
+        const auto page
+            = [&](bool presences, bool arabe) { return Lisibles(Lettres::Extraire_Page_Bilan(bilan, 2, presences, arabe).page); };
         QCOMPARE(page(false, false), Lisibles(bilan, 4));
         QCOMPARE(page(true, false).mid(0, 3), (QStringList{"GL", "2", "0|0|0|0|0|1"}));
         QCOMPARE(page(false, true).mid(0, 3), (QStringList{"GL", "2", "1|0|0|0|0|0"}));
@@ -227,7 +233,8 @@ private slots:
             option.Poser_Type(type);
             Poser(l.contexte.base, classe, "Mardi1", option);
         }
-        QCOMPARE(Lisibles(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")), QStringList("Analyse|TD|Mme Awa N'Diaye|Mardi|08:00 09:30|Amphi"));
+        QCOMPARE(Lisibles(Lettres::Cours_Optionnels(l.contexte, l.Premier(), "GL")),
+            QStringList("Analyse|TD|Mme Awa N'Diaye|Mardi|08:00 09:30|Amphi"));
         QCOMPARE(Lettres::Matieres_De(l.Premier(), "GL A"), (QStringList{"Analyse", "Chimie", "Droit", "Physique"}));
     }
 

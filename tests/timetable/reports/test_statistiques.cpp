@@ -13,6 +13,13 @@
 
 namespace
 {
+// Without a password yet, the login opens on the page that sets one.
+void Renoncer(QWidget* connexion)
+{
+    Cliquer(connexion, "Command2");
+    Cliquer(connexion, "cmdCancel");
+}
+
 struct Essai : FenetreEssai<Emploi2>
 {
     Essai()
@@ -58,7 +65,8 @@ private slots:
         Essai e;
         e.Ouvrir(false);
         QVERIFY(!e.Panneau().isVisible() && !e.fenetre->findChild<QWidget*>("KiFlaXP10"));
-        Dans("frmLogin", [&] { e.Cliquer("Statis"); }, [](QWidget* connexion) { Cliquer(connexion, "cmdCancel"); });
+        Dans(
+            "frmLogin", [&] { e.Cliquer("Statis"); }, Renoncer);
         QVERIFY(e.Panneau().isVisible() && !e.Panneau().Droit_Charges());
         for (const auto& [niveau, droit] : {std::pair{1, true}, {2, false}}) {
             e.contexte.Connecter({"Quelqu'un", Utilisateur::Etendu, niveau, {}});
@@ -187,7 +195,8 @@ private slots:
         e.Installer_Lettres();
         e.Ouvrir_Absences();
         e.Cliquer("KiFlaXP10");
-        Dans("frmLogin", [&] { e.Cliquer("KiFlaXP15"); }, [](QWidget* connexion) { Cliquer(connexion, "cmdCancel"); });
+        Dans(
+            "frmLogin", [&] { e.Cliquer("KiFlaXP15"); }, Renoncer);
         QVERIFY(e.Panneau().Genre() == Rapport::Notes);
         e.Administrer();
         const Remise remise = e.Remettre("KiFlaXP15");
