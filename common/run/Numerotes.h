@@ -31,12 +31,20 @@ enum class Numerote : int {
     Deja_Occupee = 27,
 
     // Lists of loads and presences
+    Titre_Charges = 10,
     Periode = 32,
+    Dont = 33,
+    Apres_C = 34,
+    Apres_TD = 35,
+    Apres_TP = 36,
+    Equivalent = 37,
     Charge_Supplementaire = 39,
     Montant = 40,
+    Apres_Montant = 41,
     Seance = 49,
     Charge = 50,
     Semestre_Abrege = 51,
+    Heures_De = 52,
 
     // Attendance
     Gestes_Absences = 60,

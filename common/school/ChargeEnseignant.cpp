@@ -1,5 +1,7 @@
 #include "common/school/ChargeEnseignant.h"
 
+#include "common/school/Bareme.h"
+
 namespace
 {
 bool Enseigne(const Seine& seine, int bloc, const QString& enseignant)
@@ -10,10 +12,10 @@ bool Enseigne(const Seine& seine, int bloc, const QString& enseignant)
     return false;
 }
 
-// Hours of a semester that the grade's conversion has not touched yet.
-Repartition Heures(const Semestre& semestre, const QString& enseignant, const FicheGrade& grade, const TypesSeance& types)
+// Sessions, whatever their length.
+HeuresType Compter(const Semestre& semestre, const QString& enseignant)
 {
-    std::array<double, TypesSeance::nombre + 1> comptes{};
+    HeuresType comptes{};
     for (const int ligne : semestre.De(Semestre::Enseignant, enseignant)) {
         const Seine seine = semestre.Lire(ligne);
         const int type = seine.Numero_Type();
@@ -24,27 +26,7 @@ Repartition Heures(const Semestre& semestre, const QString& enseignant, const Fi
             if (Enseigne(seine, bloc, enseignant))
                 comptes[size_t(type)] += poids;
     }
-
-    Repartition heures;
-    for (int type = 1; type <= TypesSeance::nombre; ++type) {
-        const double nombre = comptes[size_t(type)] * types[type].coefficient;
-        if (nombre == 0)
-            continue;
-        const Repartition seance = Repartition::Lire(grade.Types[size_t(type)]);
-        heures.C += nombre * seance.C;
-        heures.TD += nombre * seance.TD;
-        heures.TP += nombre * seance.TP;
-    }
-    return heures;
-}
-
-bool Depasse(const Repartition& heures, const FicheEnseignant& fiche, const FicheGrade& grade)
-{
-    constexpr double infime = 1e-6;   // what sums of decimals leave over
-    const Repartition facteur = grade.Vers == "0" ? Repartition{1, 1, 1} : Repartition::Lire(grade.Conversion);
-    const double total = heures.C * facteur.C + heures.TD * facteur.TD + heures.TP * facteur.TP;
-    const double due = fiche.Nature == "VACataire" ? 0 : grade.Charge_Due;
-    return grade.Charge_Due != 0 && total - due > infime;
+    return comptes;
 }
 }
 
@@ -52,18 +34,19 @@ ChargeEnseignant::Depassement ChargeEnseignant::Depasse_Charge(const QString& en
 {
     const std::optional<FicheEnseignant> fiche = annuaire.Enseignant(enseignant);
     const std::optional<FicheGrade> grade = fiche ? annuaire.Grade(fiche->Grade) : std::nullopt;
-    if (!grade || annee.empty())
+    if (!grade || grade->Charge_Due == 0 || annee.empty())
         return Aucun;
 
+    const Bareme bareme(*grade, types, Repartition::Lire);
     Repartition somme, semestre;
     for (const std::shared_ptr<const Semestre>& s : annee) {
-        const Repartition heures = Heures(*s, enseignant, *grade, types);
-        somme = {somme.C + heures.C, somme.TD + heures.TD, somme.TP + heures.TP};
+        const Repartition heures = bareme.Equivalent(Compter(*s, enseignant));
+        somme = somme + heures;
         if (s->Tranche() == tranche)
             semestre = heures;
     }
-    const double n = double(annee.size());
-    if (Depasse({somme.C / n, somme.TD / n, somme.TP / n}, *fiche, *grade))
-        return Annuel;
-    return Depasse(semestre, *fiche, *grade) ? Semestriel : Aucun;
+    constexpr double infime = 1e-6;   // what sums of decimals leave over
+    const double due = fiche->Nature == "VACataire" ? 0 : grade->Charge_Due;
+    const auto depasse = [&](const Repartition& heures) { return bareme.En_Unites(heures).Somme() - due > infime; };
+    return depasse(somme / double(annee.size())) ? Annuel : depasse(semestre) ? Semestriel : Aucun;
 }

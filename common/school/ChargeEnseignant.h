@@ -4,7 +4,8 @@
 #include "common/sessions/Semestre.h"
 #include "common/sessions/TypesSeance.h"
 
-// Whether a teacher's weekly hours exceed what the grade owes, from the stored sessions.
+// Whether a teacher's weekly hours exceed what the grade owes, from the stored sessions: the warning of the entry dialogs.
+// It counts sessions, not their lengths; what is paid is counted in timetable/loads.
 class ChargeEnseignant
 {
 public:

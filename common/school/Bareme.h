@@ -1,0 +1,42 @@
+#pragma once
+
+#include "common/school/Annuaire.h"
+#include "common/sessions/TypesSeance.h"
+
+// What a teacher gives in a week, by type of session; 0 is that of sessions without a type.
+using HeuresType = std::array<double, TypesSeance::nombre + 1>;
+
+inline Repartition operator+(const Repartition& a, const Repartition& b)
+{
+    return {a.C + b.C, a.TD + b.TD, a.TP + b.TP};
+}
+inline Repartition operator*(const Repartition& heures, double fois)
+{
+    return {heures.C * fois, heures.TD * fois, heures.TP * fois};
+}
+inline Repartition operator/(const Repartition& heures, double parts)
+{
+    return {heures.C / parts, heures.TD / parts, heures.TP / parts};
+}
+
+// How a grade weighs teaching: types of session become hours of lecture, tutorial and practical, and these become units of
+// its due load. The warning of the entry dialog and the loads that are paid both go through it.
+class Bareme
+{
+public:
+    Bareme() = default;   // without a grade nothing weighs
+    Bareme(const FicheGrade& grade, const TypesSeance& types, Repartition (*lire)(const QString&) = Repartition::Lire_Avec_Tiers);
+
+    Repartition Conversion(int type) const;   // of one hour of a type, before the type's coefficient
+    Repartition Equivalent(int type) const;   // … and after it
+    Repartition Equivalent(const HeuresType& heures) const;
+    // In units of the due load. A due load without a kind of its own takes the hours as they are.
+    Repartition En_Unites(const Repartition& heures) const;
+
+    Repartition facteurs;
+
+private:
+    std::array<Repartition, TypesSeance::nombre + 1> conversions;
+    HeuresType coefficients{};
+    bool convertit = true;
+};

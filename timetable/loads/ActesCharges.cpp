@@ -1,0 +1,80 @@
+#include "timetable/loads/ActesCharges.h"
+
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "timetable/loads/CadreCharge.h"
+#include "timetable/loads/PanneauPedagogie.h"
+#include "timetable/loads/TableCharges.h"
+#include "timetable/loads/TextesCharge.h"
+#include "timetable/window/BarreEmploi.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/PanneauCommandes.h"
+#include "timetable/window/Pupitre.h"
+
+ActesCharges::ActesCharges(Pupitre& pupitre)
+    : pupitre(pupitre), contexte(pupitre.contexte), charges(contexte), cadre(new CadreCharge), pedagogie(new PanneauPedagogie(pupitre))
+{
+    pupitre.barre.Ajouter_Cadre(cadre);
+    pupitre.panneau.Ajouter(pedagogie, PanneauCommandes::Choix);
+    cadre->hide();
+    pedagogie->hide();
+    connect(&pupitre.choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { choisi = nom; });
+    Relier(&pupitre, &Pupitre::Emploi_Affiche, &pupitre.fenetre, [this] {
+        try {
+            Afficher_Charges();
+        } catch (...) {   // the figures of the teacher before must not be taken for this one's
+            cadre->hide();
+            pedagogie->hide();
+            throw;
+        }
+    });
+}
+
+ChargesEnseignant ActesCharges::Calculer(const QString& enseignant, int tranche)
+{
+    return charges.Calculer(enseignant, {1, 2, Charge::Annee, tranche});
+}
+
+ChargeImprimee ActesCharges::Charge_Imprimee(const QString& enseignant, int tranche)
+{
+    return TextesCharge(contexte).Cadre(Calculer(enseignant, tranche), Periode(tranche));
+}
+
+void ActesCharges::Afficher_Charges()
+{
+    const Vue& vue = pupitre.emploi.vue;
+    const bool demande = std::exchange(choisi, {}) == vue.nom;
+    // A student may bear the name of a teacher.
+    if (vue.genre != Vue::Enseignant || vue.nom.isEmpty() || contexte.utilisateur.Est_Etudiant()) {
+        cadre->hide();
+        pedagogie->hide();
+        return;
+    }
+
+    const ChargesEnseignant enseignant = Calculer(vue.nom, vue.tranche);
+    const ChargeImprimee textes = TextesCharge(contexte).Cadre(enseignant, Periode(vue.tranche));
+    const QString anomalie = charges.Anomalie(enseignant.dossier, enseignant[Charge::Annee]);
+    cadre->Montrer(textes, contexte.reglages.Lire(Cles::TPVisible), anomalie);
+    cadre->setVisible(contexte.reglages.Lire(Cles::CVisible));
+    pedagogie->Afficher_Charge_Pedagogie(enseignant.dossier, textes);
+    pedagogie->show();
+    Enregistrer(enseignant);
+    if (demande && !anomalie.isEmpty() && !signales.contains(vue.nom)) {
+        signales << vue.nom;
+        Messages::Dire(&pupitre.fenetre, anomalie);
+    }
+}
+
+// A teacher who looks at his own week does so with the options of his station: he must not overwrite the office's figures.
+void ActesCharges::Enregistrer(const ChargesEnseignant& enseignant)
+{
+    if (!enseignant.dossier.connu || !Listes::Completes(contexte))
+        return;
+    try {
+        TableCharges::Enregistrer_Charge(contexte.base, TableCharges::Composer(contexte, enseignant, Charge::Annee));
+        echec_dit = false;
+    } catch (const Erreur& erreur) {   // a file that can only be read still shows its loads
+        if (!std::exchange(echec_dit, true))
+            Afficher_Message(contexte.textes.Traduire_Mot("La charge n'est pas enregistrée") + '\n' + erreur.Texte());
+    }
+}

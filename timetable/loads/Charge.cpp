@@ -1,0 +1,122 @@
+#include "timetable/loads/Charge.h"
+
+#include "platform/Nombres.h"
+
+#include <cmath>
+
+namespace
+{
+using Seance = DossierCharge::Seance;
+
+constexpr int premier_bloc_B = 3;
+
+int Type_B(const Seine& seine)
+{
+    return seine.Numero_Type_B() != 0 ? seine.Numero_Type_B() : seine.Numero_Type();
+}
+
+bool Comptable(const Seine& seine)
+{
+    const auto connu = [](int type) { return type >= 0 && type <= TypesSeance::nombre; };
+    return !seine[Seine::Type].isEmpty() && !seine[Seine::Duree].isEmpty() && connu(seine.Numero_Type()) && connu(Type_B(seine));
+}
+
+// A common session is stored once for each of its classes.
+bool Repete(const Seance& a, const Seance& b)
+{
+    return a.tranche == b.tranche && a.position == b.position && !a.seine[Seine::Debut].isEmpty()
+        && a.seine[Seine::Debut] == b.seine[Seine::Debut] && a.seine.Numero_Type() == b.seine.Numero_Type()
+        && a.seine.Numero_Type_B() == b.seine.Numero_Type_B();
+}
+
+double Poids(const Seine& seine, const OptionsCharge& options)
+{
+    if (options.Difference)
+        return 1;
+    const CodeSemaine code = Forme(seine[Seine::Code].trimmed()).code;
+    return code == CodeSemaine::Semaines_AB ? 0.5 : code == CodeSemaine::AB_Deux_Groupes ? 0.25 : 1;
+}
+
+std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const OptionsCharge& options, int tranche)
+{
+    std::vector<SeanceComptee> comptees;
+    const Seance* derniere = nullptr;
+    for (const Seance& seance : dossier.seances) {
+        const Seine& seine = seance.seine;
+        if ((tranche != Charge::Annee && seance.tranche != tranche) || !Comptable(seine) || (derniere && Repete(*derniere, seance)))
+            continue;
+        derniere = &seance;
+        const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options) * Poids(seine, options);
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (seine.Enseignant_Du_Bloc(bloc, dossier.nom))
+                comptees.push_back({
+                    .tranche = seance.tranche,
+                    .position = seance.position,
+                    .classe = seine.Nom_Classe(),
+                    .commune = seine.Est_Commune(),
+                    .matiere = seine.Matiere(bloc),
+                    .type = bloc < premier_bloc_B ? seine.Numero_Type() : Type_B(seine),
+                    .heures = heures,
+                });
+    }
+    return comptees;
+}
+
+// An item of the whole year counts in the year's load only, there once for each semester.
+HeuresType Compter_Supplements(Charge& charge, const DossierCharge& dossier)
+{
+    HeuresType heures{};
+    for (const Supplement& supplement : dossier.supplements) {
+        if (supplement.charge == 0 || (charge.tranche != Charge::Annee && supplement.tranche != charge.tranche))
+            continue;
+        const int fois = supplement.tranche == Charge::Annee ? dossier.nombre_tranches : 1;
+        heures.at(size_t(supplement.type)) += supplement.charge * fois / supplement.Parts();
+        charge.supplements.push_back(supplement);
+    }
+    return heures;
+}
+
+// The grade's rates are those of a weekly hour over the year.
+double Montant(const Charge& charge, const DossierCharge& dossier)
+{
+    if (charge.sup.Heures <= 0)
+        return 0;
+    const Repartition& payees = charge.sup.genres;
+    const FicheGrade& grade = dossier.grade;
+    const double annuel = payees.C * grade.Taux_HC + payees.TD * grade.Taux_HTD + payees.TP * grade.Taux_HTP;
+    return annuel / (charge.tranche == Charge::Annee ? 1 : dossier.nombre_tranches) * dossier.coefficient_zone;
+}
+}
+
+Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& options, int tranche)
+{
+    const double periodes = tranche == Charge::Annee ? dossier.nombre_tranches : 1;
+    Charge charge;
+    charge.tranche = tranche;
+    charge.Heures_Type = Compter_Supplements(charge, dossier);
+    charge.pedagogique = dossier.bareme.Equivalent(charge.Heures_Type) / periodes;
+
+    charge.seances = Compter_Seances(dossier, options, tranche);
+    for (const SeanceComptee& seance : charge.seances)
+        charge.Heures_Type[size_t(seance.type)] += seance.heures;
+    charge.normale = dossier.bareme.Equivalent(charge.Heures_Type) / periodes;
+    if (dossier.fiche.Grade == "A5S")   // this grade is credited with its due load
+        charge.normale.TD += dossier.grade.Charge_Due / periodes;
+    charge.effectuee = charge.normale + dossier.complementaire.value_or(Repartition());
+
+    charge.sup = HeuresSup::Evaluer(charge.effectuee, dossier.grade, dossier.bareme, dossier.Vacataire(), options.Methode_Charges);
+    charge.Montant = Montant(charge, dossier);
+    return charge;
+}
+
+double Arrondir_Duree(int minutes, const OptionsCharge& options)
+{
+    const double heures = double(minutes) / (options.En_Heures || options.Duree_Seance <= 0 ? 60 : options.Duree_Seance);
+    return heures >= 4.25 ? heures : std::max(1.0, std::floor(heures * 2 + 0.5) / 2);
+}
+
+QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom)
+{
+    const qsizetype initiale = nom.endsWith('.') ? 3 : nom.size() >= 2 && nom[nom.size() - 2] == ' ' ? 2 : 0;
+    return nom.left(std::max<qsizetype>(0, nom.size() - initiale)) + ' ' + prenom;
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "common/sessions/Seine.h"
+#include "timetable/loads/HeuresSup.h"
+#include "timetable/loads/Pedagogie.h"
+
+// The one calculation of loads and fees, from values to a result. The window, the table `Charges`, the lists, the documents and
+// the printed timetable all show what it gives.
+
+// How the study office counts.
+struct OptionsCharge
+{
+    int Methode_Charges = HeuresSup::Genre_Du_Grade;
+    bool En_Heures = true;     // else in standard sessions
+    bool Difference = false;   // a session of every other week counts in full
+    int Duree_Seance = 90;     // of a standard session, minutes
+};
+
+// All that is known of a teacher.
+struct DossierCharge
+{
+    struct Seance
+    {
+        int tranche;
+        Position position;
+        Seine seine;
+    };
+
+    QString nom;
+    bool connu = false;   // he has a record
+    FicheEnseignant fiche;
+    FicheGrade grade;   // empty when he has none
+    TypesSeance types;
+    Bareme bareme;
+    double coefficient_zone = 1;
+    int nombre_tranches = 1;
+    std::vector<Seance> seances;   // by semester and position; a common session once for each class
+    Supplements supplements;
+    std::optional<Repartition> complementaire;   // what he teaches in another timetable file
+
+    bool Vacataire() const { return fiche.Nature == "VACataire"; }
+    bool Sans_Grade() const { return grade.Vers.isEmpty(); }
+};
+
+// What one group of one session adds to a load.
+struct SeanceComptee
+{
+    int tranche;
+    Position position;
+    QString classe;
+    bool commune;
+    QString matiere;
+    int type;
+    double heures;
+};
+
+// A teacher's load in a semester, or over the year.
+struct Charge
+{
+    static constexpr int Annee = 0;   // as a semester's number
+    static constexpr double part_retenue = 0.15;
+
+    int tranche = Annee;
+    std::vector<SeanceComptee> seances;
+    Supplements supplements;    // those that count
+    HeuresType Heures_Type{};   // of both, summed over the semesters
+
+    // Weekly hours; those of the year are the mean of its semesters.
+    Repartition pedagogique;   // of the supplements alone
+    Repartition normale;       // with the sessions
+    Repartition effectuee;     // … and with the complementary load
+
+    HeuresSup sup;
+    double Montant = 0;
+
+    double Retenue() const { return Montant * part_retenue; }
+    double Net() const { return Montant - Retenue(); }
+};
+
+Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& options, int tranche);
+
+// What a session of so many minutes counts for: by halves from 1 to 4, beyond that exactly.
+double Arrondir_Duree(int minutes, const OptionsCharge& options);
+
+// The name under which another timetable file knows a teacher: his first name in the place of a final initial.
+QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom);

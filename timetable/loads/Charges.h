@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "timetable/loads/Charge.h"
+
+#include <map>
+
+// A teacher with the loads that were asked for.
+struct ChargesEnseignant
+{
+    DossierCharge dossier;
+    std::map<int, Charge> charges;   // by semester number, the year under Charge::Annee
+
+    const Charge& operator[](int tranche) const { return charges.at(tranche); }
+};
+
+// The loads of the timetable file: gathers what the calculation needs, and holds the choices of the study office.
+class Charges
+{
+public:
+    explicit Charges(Contexte& contexte);
+
+    // Kept in the settings.
+    const OptionsCharge& Options() const { return options; }
+    void Choisir_Options(const OptionsCharge& nouvelles);
+
+    // Another timetable file, whose stored loads of the year are added to ours; "" for none. An Erreur leaves none chosen.
+    void Choisir_Complement(const QString& fichier);
+
+    std::vector<int> Tranches();   // numbers of the year's semesters
+    DossierCharge Dossier(const QString& enseignant);
+    // Without `tranches`: the first two semesters and the year, as the window and the documents tell them.
+    ChargesEnseignant Calculer(const QString& enseignant, const std::vector<int>& tranches = {1, 2, Charge::Annee});
+
+    // What keeps a load from being right, "" for nothing: no grade, or a grade that lacks one of the conversions in use.
+    QString Anomalie(const DossierCharge& dossier, const Charge& charge) const;
+
+private:
+    std::optional<Repartition> Charge_Complementaire(const QString& nom_complet);
+
+    Contexte& contexte;
+    OptionsCharge options;
+    Base autre;
+    Fraiche<QHash<QString, Repartition>> complements;
+    Fraiche<QHash<QString, Supplements>> supplements;
+    Fraiche<TypesSeance> types;
+    Fraiche<std::vector<int>> tranches;
+    Fraiche<std::array<double, 3>> zones;
+};

@@ -1,0 +1,135 @@
+#include "timetable/loads/GrillePedagogie.h"
+
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "platform/Nombres.h"
+#include "timetable/loads/TextesCharge.h"
+
+#include <QBoxLayout>
+#include <QRegularExpressionValidator>
+
+namespace
+{
+enum ColonneGrille { Quantite, Annuel, Classe, Titre, Coordinateur1, Coordinateur2 };
+constexpr int lignes_minimum = 5, longueur_titre = 125;
+
+QStringList Classes_Et_Categories(const Base& base)
+{
+    QStringList noms{QString()};
+    for (const char* sql : {"SELECT `Nom` FROM `Classe` ORDER BY rowid", "SELECT `Nom` FROM `CatClasse` ORDER BY rowid"})
+        for (const Ligne& ligne : base.Lire(sql))
+            noms << ligne.Texte("Nom");
+    noms.removeDuplicates();
+    return noms;
+}
+}
+
+GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre) : QFrame(fenetre), contexte(contexte), Grid1(new Tableau("Grid1"))
+{
+    setObjectName("Pict_Grid");
+    setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
+    setFrameStyle(QFrame::Box | QFrame::Plain);
+    setAutoFillBackground(true);
+    resize(760, 228);
+    hide();
+
+    auto* boutons = new QHBoxLayout;
+    boutons->addStretch();
+    const auto ajouter = [&](const char* nom, const char* texte, const char* icone, void (GrillePedagogie::*acte)()) {
+        auto* bouton = new KiFlaXP(nom, texte, icone);
+        boutons->addWidget(bouton);
+        Relier(bouton, &KiFlaXP::clicked, fenetre, [this, acte] { (this->*acte)(); });
+    };
+    ajouter("Command8", "Effacer", "supprimer", &GrillePedagogie::Effacer);
+    ajouter("Command7", "Annuler", "annuler", &GrillePedagogie::Remplir_Grille_Pedagogie);
+    ajouter("ValiderX", "Valider", "valider", &GrillePedagogie::Valider);
+    connect(Grid1, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre, Qt::QueuedConnection);
+
+    auto* parties = new QVBoxLayout(this);
+    parties->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
+    parties->addWidget(Grid1, 1);
+    parties->addLayout(boutons);
+    nombres = new QRegularExpressionValidator(QRegularExpression(R"(-?\d{0,4}([.,]\d{0,3})?)"), this);
+}
+
+void GrillePedagogie::Ouvrir(const Pedagogie::Choix& nouveau, const QStringList& enseignants, const QColor& fond)
+{
+    hide();   // a failure must not leave the rows of one choice under another
+    choix = nouveau;
+    Poser_Colonnes(enseignants);
+    Remplir_Grille_Pedagogie();
+    Apparence::Colorer(this, QPalette::Window, fond);
+    show();
+    raise();
+    Grid1->setFocus();
+}
+
+void GrillePedagogie::Poser_Colonnes(QStringList enseignants)
+{
+    enseignants.removeIf([this](const QString& nom) { return Base::Egaux(nom.trimmed(), choix.enseignant); });
+    enseignants.prepend(QString());
+    // A stored name stays on offer when the list no longer has it.
+    const auto liste = [this](ColonneGrille colonne, const char* titre, int largeur, const QStringList& noms) {
+        const auto offerts = [this, colonne, noms](int ligne) {
+            const QString actuel = Grid1->Texte(ligne, colonne);
+            return noms.contains(actuel) || actuel.isEmpty() ? noms : QStringList{actuel} + noms;
+        };
+        return Tableau::Colonne{.titre = Mot(titre), .largeur = largeur, .saisie = Tableau::Liste, .choix = offerts};
+    };
+    const auto couper = [](int, const QString& texte) { return std::optional(texte.trimmed().left(longueur_titre)); };
+    Grid1->Poser_Colonnes({
+        {.titre = Mot("Quantité"), .largeur = 72, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .frappe = nombres},
+        liste(Annuel, "Annuel", 68, {Mot("Oui"), Mot("Non")}),
+        liste(Classe, "Classe", 110, Classes_Et_Categories(contexte.base)),
+        {.titre = Mot("Titre"), .largeur = Tableau::Reste, .saisie = Tableau::Libre, .accepter = couper},
+        liste(Coordinateur1, "Coordinateur1", 130, enseignants),
+        liste(Coordinateur2, "Coordinateur2", 130, enseignants),
+    });
+}
+
+void GrillePedagogie::Remplir_Grille_Pedagogie()
+{
+    lus = Pedagogie::Lire(contexte.base, choix);
+    std::vector<QStringList> lignes;
+    for (const Supplement& s : lus)
+        lignes.push_back({Texte_Nombre(s.charge, contexte.textes.langue), Mot(s.tranche == 0 ? "Oui" : "Non"), s.classe, s.titre, s.coordi1, s.coordi2});
+    lignes.resize(std::max<size_t>(lignes.size(), lignes_minimum));
+    Grid1->Poser_Lignes(lignes);
+    Garder_Une_Ligne_Libre();
+    Grid1->Choisir(0, Quantite);
+}
+
+void GrillePedagogie::Garder_Une_Ligne_Libre()
+{
+    if (!Grid1->Texte(Grid1->Nb_Lignes() - 1, Quantite).isEmpty())
+        Grid1->Ajouter_Ligne();
+}
+
+void GrillePedagogie::Effacer()
+{
+    Grid1->Finir_Saisie();
+    for (const int colonne : {Quantite, Annuel, Classe, Titre})
+        Grid1->Poser(Grid1->Ligne_Courante(), colonne, {});
+}
+
+void GrillePedagogie::Valider()
+{
+    Grid1->Finir_Saisie();
+    Supplements saisis;
+    for (const QStringList& ligne : Grid1->Lignes())
+        if (const double charge = Nombres::Valeur(ligne[Quantite]); charge != 0)
+            saisis.push_back({
+                .type = choix.type,
+                .tranche = ligne[Annuel] == Mot("Oui") ? 0 : choix.tranche,
+                .charge = charge,
+                .classe = ligne[Classe],
+                .titre = ligne[Titre],
+                .coordi1 = ligne[Coordinateur1],
+                .coordi2 = ligne[Coordinateur2],
+            });
+    Pedagogie::Enregistrer_Pedagogie(contexte.base, choix, lus, saisis);
+    hide();
+    emit Enregistree();
+}

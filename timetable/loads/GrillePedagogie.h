@@ -1,0 +1,39 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "timetable/loads/Pedagogie.h"
+
+#include <QFrame>
+
+class QValidator;
+class Tableau;
+
+// The grid in which a teacher's supplements of one type are edited. It lies over the timetable window.
+class GrillePedagogie : public QFrame
+{
+    Q_OBJECT
+
+public:
+    GrillePedagogie(Contexte& contexte, QWidget* fenetre);
+
+    // Shows what is stored. `enseignants` may share an item.
+    void Ouvrir(const Pedagogie::Choix& nouveau, const QStringList& enseignants, const QColor& fond);
+    const Pedagogie::Choix& Choix() const { return choix; }
+
+signals:
+    void Enregistree();
+
+private:
+    void Poser_Colonnes(QStringList enseignants);
+    void Remplir_Grille_Pedagogie();
+    void Garder_Une_Ligne_Libre();
+    void Effacer();
+    void Valider();
+    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
+
+    Contexte& contexte;
+    Tableau* Grid1;
+    QValidator* nombres;
+    Pedagogie::Choix choix;
+    Supplements lus;
+};

@@ -1,0 +1,115 @@
+#include "timetable/loads/TableCharges.h"
+
+#include "platform/Nombres.h"
+
+#include <algorithm>
+
+namespace
+{
+using TableCharges::Rangee;
+
+constexpr int tranches_gardees = 3;
+
+void Poser_Heures(Rangee& rangee, const QString& debut, const Repartition& heures, const QString& fin = {})
+{
+    const Repartition arrondies = Arrondir_Decimales(heures);
+    rangee[debut + "C" + fin] = Nombres::Simple(arrondies.C);
+    rangee[debut + "TD" + fin] = Nombres::Simple(arrondies.TD);
+    rangee[debut + "TP" + fin] = Nombres::Simple(arrondies.TP);
+}
+
+// An older file lacks some columns, and may have narrower ones.
+Rangee Ajuster(const Rangee& rangee, const std::vector<Colonne>& colonnes)
+{
+    Rangee ajustee;
+    for (const Colonne& colonne : colonnes)
+        if (const auto valeur = rangee.find(colonne.nom); valeur != rangee.end())
+            ajustee[colonne.nom] = colonne.taille > 0 ? QVariant(valeur->second.toString().left(colonne.taille)) : valeur->second;
+    return ajustee;
+}
+
+Lignes Lire_Rangee(const Base& base, const Rangee& rangee)
+{
+    return base.Lire("SELECT * FROM `Charges` WHERE `Nom` = ?", {rangee.at("Nom")});
+}
+
+bool Deja_Stockee(const Lignes& stockee, const Rangee& rangee)
+{
+    return !stockee.Vide() && std::ranges::all_of(rangee, [ligne = stockee[0]](const auto& champ) {
+        const auto& [colonne, valeur] = champ;
+        if (valeur.typeId() == QMetaType::QString)
+            return colonne == "Nom" || ligne.Texte(colonne) == valeur.toString();
+        return !ligne.Nulle(colonne) && ligne.Reel(colonne) == valeur.toDouble();
+    });
+}
+
+void Ecrire(Base& base, const Rangee& rangee, bool nouvelle)
+{
+    QStringList colonnes;
+    QVariantList valeurs;
+    for (const auto& [colonne, valeur] : rangee) {
+        colonnes << Base::Nom(colonne);
+        valeurs << valeur;
+    }
+    if (nouvelle)
+        base.Ecrire("INSERT INTO `Charges` (" + colonnes.join(", ") + ") VALUES (?" + QString(", ?").repeated(colonnes.size() - 1) + ')', valeurs);
+    else
+        base.Ecrire("UPDATE `Charges` SET " + colonnes.join(" = ?, ") + " = ? WHERE `Nom` = ?", valeurs << rangee.at("Nom"));
+}
+
+std::vector<Colonne> Colonnes(const Base& base)
+{
+    std::vector<Colonne> colonnes = base.Colonnes("Charges");
+    if (colonnes.empty())
+        base.Lire("SELECT `Nom` FROM `Charges`");   // throws, with the words for a missing table
+    return colonnes;
+}
+}
+
+Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche)
+{
+    const DossierCharge& dossier = enseignant.dossier;
+    const FicheEnseignant& fiche = dossier.fiche;
+    const Charge& charge = enseignant[tranche];
+    Rangee rangee{
+        {"Nom", dossier.nom},
+        {"Situa", fiche.Situa},
+        {"GradeL", QString('(' + fiche.Grade + ") " + dossier.grade.Titre_Long)},
+        {"Statut", fiche.Nature},
+        {"ChargeDue", Nombres::Simple(charge.sup.Due)},
+        {"Somme", Nombres::Simple(charge.Montant)},
+        {"Etabli_Attach", fiche.Etablissement_Attache},
+        {"Zone", fiche.Zone},
+        {"Département", fiche.Departement},
+        {"Retenue_15", Nombres::Simple(charge.Retenue())},
+        {"Montant_Net", Nombres::Simple(charge.Net())},
+        {"Nom_Ar", QString(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant, true) + ' ' + fiche.Prenom_Ar)},
+    };
+    Poser_Heures(rangee, "ChargeSup", charge.sup.genres);
+    for (const auto& [numero, calculee] : enseignant.charges)
+        if (numero == Charge::Annee)
+            Poser_Heures(rangee, "ChargeT", calculee.effectuee);
+        else if (numero <= std::min(tranches_gardees, dossier.nombre_tranches))
+            Poser_Heures(rangee, "Charge", calculee.effectuee, QString::number(numero));
+    return rangee;
+}
+
+void TableCharges::Enregistrer_Charge(Base& base, const Rangee& rangee)
+{
+    const Rangee ajustee = Ajuster(rangee, Colonnes(base));
+    if (!Deja_Stockee(Lire_Rangee(base, ajustee), ajustee))
+        Enregistrer_Charges(base, {ajustee}, false);
+}
+
+void TableCharges::Enregistrer_Charges(Base& base, const std::vector<Rangee>& rangees, bool vider)
+{
+    const std::vector<Colonne> colonnes = Colonnes(base);
+    base.Transaction([&] {
+        if (vider)
+            base.Ecrire("DELETE FROM `Charges`");
+        for (const Rangee& rangee : rangees) {
+            const Rangee ajustee = Ajuster(rangee, colonnes);
+            Ecrire(base, ajustee, vider || Lire_Rangee(base, ajustee).Vide());
+        }
+    });
+}

@@ -1,0 +1,146 @@
+#include "timetable/loads/TextesCharge.h"
+
+#include "common/run/Numerotes.h"
+#include "platform/Nombres.h"
+
+#include <numeric>
+
+namespace
+{
+// Behind a short text the next column needs two tabs.
+QString Aligner_Tab(const QString& texte, const QString& avant)
+{
+    return (avant.size() < 9 ? "\t\t" : "\t") + texte;
+}
+
+QString Avec_Virgule(QString texte, Langue langue)
+{
+    return langue == Langue::Francais ? texte.replace('.', ',') : texte;
+}
+
+QString Due_Signee(const FicheGrade& grade)
+{
+    const QString due = (grade.Charge_Due < 0 ? "" : " ") + Nombres::Texte(grade.Charge_Due);
+    return grade.Vers == "1" ? due + "/0/0" : grade.Vers == "2" ? "0/" + due + "/0" : due;
+}
+}
+
+QString Texte_Nombre(double valeur, Langue langue)
+{
+    return Avec_Virgule(Nombres::Texte(valeur), langue);
+}
+
+QString TextesCharge::Heures(const Repartition& heures, const QString& entre) const
+{
+    return Nombre(heures.C) + entre + Nombre(heures.TD) + entre + Nombre(heures.TP);
+}
+
+ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int pedagogie) const
+{
+    const auto heures = [this](const Repartition& exactes) { return Heures(Arrondir_Decimales(Arrondir_Decimales(exactes), 2), " / "); };
+    const DossierCharge& dossier = enseignant.dossier;
+    const auto semestre = [&](int tranche) { return heures(tranche <= dossier.nombre_tranches ? enseignant[tranche].effectuee : Repartition()); };
+    ChargeImprimee cadre{
+        .Due = dossier.Sans_Grade() ? heures({}) : Avec_Virgule(dossier.grade.Texte_Charge_Due(), textes.langue),
+        .Semestre1 = semestre(1),
+        .Semestre2 = semestre(2),
+        .Annuelle = heures(enseignant[Charge::Annee].effectuee),
+        .Annuelle_Supplementaire = heures(enseignant[Charge::Annee].sup.genres),
+        .Toute_Annee = pedagogie == Charge::Annee,
+    };
+    if (const Charge& charge = enseignant[pedagogie]; !charge.supplements.empty()) {
+        Repartition montree = Arrondir_Decimales(charge.pedagogique, 2);
+        montree.C = charge.pedagogique.C;
+        cadre.Pedagogique = Heures(montree, " /");
+    }
+    return cadre;
+}
+
+QString TextesCharge::Cle(const QString& enseignant) const
+{
+    const QString nom = enseignant.trimmed();
+    return textes.Traduire_Mot(contexte.noms.Titre(nom)) + ' ' + contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
+}
+
+QString TextesCharge::Entete(const DossierCharge& dossier) const
+{
+    return Cle(dossier.nom) + "  - " + textes.Traduire_Mot(dossier.grade.Titre_Long) + "   " + textes.Traduire_Mot(dossier.fiche.Nature).toLower();
+}
+
+QString TextesCharge::Classe(const SeanceComptee& seance) const
+{
+    const Noms& noms = contexte.noms;
+    const QString categorie = seance.commune ? noms.Categorie_Classe(seance.classe) : QString();
+    return categorie.isEmpty() ? noms.Traduire_Nom(seance.classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie);
+}
+
+QStringList TextesCharge::Seances(const DossierCharge& dossier, const Charge& charge) const
+{
+    QStringList lignes;
+    std::optional<int> annoncee;
+    for (const SeanceComptee& seance : charge.seances) {
+        const bool premiere = std::exchange(annoncee, seance.tranche) != seance.tranche;
+        const QString periode = premiere ? textes.Texte(Numerote::Periode) + QString::number(seance.tranche) : QStringLiteral("\t");
+        const QString place
+            = Traduire_Jour(seance.position.Jour(), textes.langue) + textes.Texte(Numerote::Semestre_Abrege) + QString::number(seance.position.rangee);
+        lignes << periode + '\t' + place + Aligner_Tab(Classe(seance), place) + '\t' + Nombre(seance.heures) + ' ' + Type(dossier, seance.type)
+                + '\t' + Matiere(seance);
+    }
+    return lignes;
+}
+
+QString TextesCharge::Par_Genre(const Repartition& heures) const
+{
+    return Nombre(heures.C) + textes.Texte(Numerote::Apres_C) + Nombre(heures.TD) + textes.Texte(Numerote::Apres_TD) + Nombre(heures.TP)
+        + textes.Texte(Numerote::Apres_TP);
+}
+
+QString TextesCharge::Par_Type(const DossierCharge& dossier, const Charge& charge) const
+{
+    QString comptees = textes.Texte(Numerote::Dont), ponderees = QStringLiteral(" ");
+    double total_pondere = 0;
+    for (int type = 1; type <= TypesSeance::nombre; ++type) {
+        const double heures = charge.Heures_Type[size_t(type)], poids = heures * dossier.types[type].coefficient;
+        if (heures == 0)
+            continue;
+        comptees += ' ' + Nombre(heures) + textes.Texte(Numerote::Heures_De) + ' ' + Type(dossier, type);
+        ponderees += ' ' + Nombre(poids) + textes.Texte(Numerote::Equivalent) + ' ' + Type(dossier, type);
+        total_pondere += poids;
+    }
+    const double total = std::accumulate(charge.Heures_Type.begin(), charge.Heures_Type.end(), 0.0);
+    return Nombre(total) + comptees + " = " + ponderees + "     :       " + Nombre(total_pondere) + textes.Texte(Numerote::Ponderees);
+}
+
+QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& charge) const
+{
+    QStringList lignes;
+    for (const Supplement& supplement : charge.supplements) {
+        const double annuelle = supplement.charge / (supplement.tranche == Charge::Annee ? 1 : dossier.nombre_tranches);
+        lignes << textes.Traduire_Mot("Charge Pédagogique Supplémentaire Annuelle :%1 Séance(s) de %2").arg(Nombre(annuelle), Type(dossier, supplement.type));
+    }
+
+    const QString debut = textes.Texte(Numerote::Charge) + " = ";
+    lignes << debut + Par_Type(dossier, charge);
+    if (dossier.complementaire)
+        lignes << textes.Traduire_Mot("Charge Normale = %1").arg(Par_Genre(charge.normale))
+               << textes.Traduire_Mot("Charge Complémentaire:%1").arg(Par_Genre(*dossier.complementaire));
+    const QString effectuee = " = " + Par_Genre(charge.effectuee) + "     :       " + Heures(charge.effectuee, "/");
+    lignes << debut + effectuee << debut + textes.Texte(Numerote::Due) + "     " + Due_Signee(dossier.grade);
+    if (!dossier.Vacataire() && dossier.grade.Vers != "0") {
+        const QString genre = dossier.Sans_Grade() ? QString() : textes.Traduire_Mot(contexte.annuaire.Nom_Vers(dossier.grade));
+        lignes << debut + " :" + Nombre(charge.sup.Total) + textes.Texte(Numerote::Equivalent) + genre;
+    }
+    if (charge.sup.Heures <= 0)
+        return lignes;
+
+    const Repartition& payees = charge.sup.genres;
+    const QString montant = Avec_Virgule(QString::number(charge.Montant, 'f', 3), textes.langue);
+    return lignes << textes.Texte(Numerote::Charge_Supplementaire)
+            + (dossier.Vacataire() ? effectuee : Par_Genre(payees) + "     :     " + Heures(payees, "/"))
+                  << textes.Texte(Numerote::Montant) + montant + textes.Texte(Numerote::Apres_Montant);
+}
+
+QStringList TextesCharge::Lignes(const DossierCharge& dossier, const Charge& charge) const
+{
+    return QStringList{Entete(dossier)} + Seances(dossier, charge) + Resume(dossier, charge);
+}

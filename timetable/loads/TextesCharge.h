@@ -1,0 +1,38 @@
+#pragma once
+
+#include "timetable/loads/Charges.h"
+#include "timetable/printing/ChargeImprimee.h"
+
+// A figure with at most seven digits; French writes a decimal comma.
+QString Texte_Nombre(double valeur, Langue langue);
+
+// A load in words, in the language of the interface.
+class TextesCharge
+{
+public:
+    explicit TextesCharge(const Contexte& contexte) : contexte(contexte), textes(contexte.textes) {}
+
+    QString Nombre(double valeur) const { return Texte_Nombre(valeur, textes.langue); }
+    QString Heures(const Repartition& heures, const QString& entre) const;
+
+    // The figures beside a teacher's week and on his printed page. `pedagogie` is the semester, or the year, of the supplements.
+    ChargeImprimee Cadre(const ChargesEnseignant& enseignant, int pedagogie) const;
+
+    // A teacher's lines in a list of loads. The report program finds them by the beginning of the first, and takes them apart by tabs.
+    QString Cle(const QString& enseignant) const;
+    QString Entete(const DossierCharge& dossier) const;
+    QStringList Seances(const DossierCharge& dossier, const Charge& charge) const;   // one for each of charge.seances
+    QStringList Resume(const DossierCharge& dossier, const Charge& charge) const;    // supplements, totals, overtime, fee
+    QStringList Lignes(const DossierCharge& dossier, const Charge& charge) const;    // all three
+
+    QString Classe(const SeanceComptee& seance) const;   // of a common session, the category
+    QString Matiere(const SeanceComptee& seance) const { return contexte.noms.Traduire_Nom(seance.matiere, Noms::Matiere); }
+
+private:
+    QString Par_Genre(const Repartition& heures) const;
+    QString Par_Type(const DossierCharge& dossier, const Charge& charge) const;
+    QString Type(const DossierCharge& dossier, int type) const { return textes.Traduire_Mot(dossier.types[type].nom); }
+
+    const Contexte& contexte;
+    const Textes& textes;
+};
