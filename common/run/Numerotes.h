@@ -45,14 +45,16 @@ enum class Numerote : int {
     Charge = 50,
     Semestre_Abrege = 51,
     Heures_De = 52,
+    Due = 64,
+    Ponderees = 65,
 
     // Attendance
     Gestes_Absences = 60,
     Gestes_Rattraper = 61,
     Gestes_Rattrapage = 62,
     Gestes_Dans_La_Classe = 63,
-    Geste_Case_Libre = 64,
-    Geste_Presence = 65,
+    Geste_Case_Libre = 58,
+    Geste_Presence = 59,
     Geste_Non_Tenue = 66,
     Geste_Retirer_Absence = 67,
     Banniere_Appel = 68,

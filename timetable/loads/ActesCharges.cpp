@@ -65,10 +65,9 @@ void ActesCharges::Afficher_Charges()
     }
 }
 
-// A teacher who looks at his own week does so with the options of his station: he must not overwrite the office's figures.
 void ActesCharges::Enregistrer(const ChargesEnseignant& enseignant)
 {
-    if (!enseignant.dossier.connu || !Listes::Completes(contexte))
+    if (!enseignant.dossier.connu)
         return;
     try {
         TableCharges::Enregistrer_Charge(contexte.base, TableCharges::Composer(contexte, enseignant, Charge::Annee));

@@ -59,7 +59,8 @@ void CadreCharge::Montrer(const ChargeImprimee& charge, bool TP_Visible, const Q
         valeurs[i]->setText(Oter_Groupe(textes[i], TP_Visible).trimmed());
     if (!anomalie.isEmpty())
         valeurs.front()->setText(anomalie);
-    Apparence::Colorer(valeurs.front(), QPalette::WindowText, anomalie.isEmpty() ? QColor(Couleurs::Encre) : QColor(Couleurs::Refus).darker(130));
+    Apparence::Colorer(
+        valeurs.front(), QPalette::WindowText, anomalie.isEmpty() ? QColor(Couleurs::Encre) : QColor(Couleurs::Refus).darker(130));
     update();
 }
 

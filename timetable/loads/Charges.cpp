@@ -22,7 +22,8 @@ QHash<QString, Repartition> Lire_Complements(const Base& base)
 {
     QHash<QString, Repartition> charges;
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `ChargeTC`, `ChargeTTD`, `ChargeTTP` FROM `Charges` ORDER BY rowid DESC"))
-        charges.insert(Base::Plier(ligne.Texte("Nom").trimmed()), {ligne.Reel("ChargeTC"), ligne.Reel("ChargeTTD"), ligne.Reel("ChargeTTP")});
+        charges.insert(
+            Base::Plier(ligne.Texte("Nom").trimmed()), {ligne.Reel("ChargeTC"), ligne.Reel("ChargeTTD"), ligne.Reel("ChargeTTP")});
     return charges;
 }
 

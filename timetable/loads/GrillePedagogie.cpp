@@ -94,7 +94,8 @@ void GrillePedagogie::Remplir_Grille_Pedagogie()
     lus = Pedagogie::Lire(contexte.base, choix);
     std::vector<QStringList> lignes;
     for (const Supplement& s : lus)
-        lignes.push_back({Texte_Nombre(s.charge, contexte.textes.langue), Mot(s.tranche == 0 ? "Oui" : "Non"), s.classe, s.titre, s.coordi1, s.coordi2});
+        lignes.push_back(
+            {Texte_Nombre(s.charge, contexte.textes.langue), Mot(s.tranche == 0 ? "Oui" : "Non"), s.classe, s.titre, s.coordi1, s.coordi2});
     lignes.resize(std::max<size_t>(lignes.size(), lignes_minimum));
     Grid1->Poser_Lignes(lignes);
     Garder_Une_Ligne_Libre();

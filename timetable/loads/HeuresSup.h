@@ -15,12 +15,12 @@ struct HeuresSup
 
     // The ways of sharing the overtime between the kinds, as the setting Methode numbers them.
     enum Methode {
-        Genre_Du_Grade = 1,   // all of it in the kind of the due load
-        Genre_Principal,      // all of it in the kind that is taught most
-        Au_Prorata,           // each kind its share
-        Par_Deduction,        // the due load is taken from its own kind, then from one other after the other
-        Genre_Le_Plus_Lourd,  // all of it in the kind that weighs most in the due load's units
-        Par_Deduction_Groupee // the due load is taken from its own kind, with which the lighter ones are counted
+        Genre_Du_Grade = 1,     // all of it in the kind of the due load
+        Genre_Principal,        // all of it in the kind that is taught most
+        Au_Prorata,             // each kind its share
+        Par_Deduction,          // the due load is taken from its own kind, then from one other after the other
+        Genre_Le_Plus_Lourd,    // all of it in the kind that weighs most in the due load's units
+        Par_Deduction_Groupee   // the due load is taken from its own kind, with which the lighter ones are counted
     };
 
     // `effectuee`: weekly hours of each kind. A `vacataire` is paid for every one of them, whatever the method.

@@ -57,8 +57,8 @@ void Pedagogie::Enregistrer_Pedagogie(Base& base, const Choix& choix, const Supp
 {
     std::vector<QVariantList> lignes;
     for (const Supplement& s : nouveaux)
-        lignes.push_back(
-            {choix.enseignant.trimmed(), s.tranche, Nombres::Simple(s.charge), choix.type, s.coordi1, s.coordi2, s.titre, Non_Nul(s.classe)});
+        lignes.push_back({choix.enseignant.trimmed(), s.tranche, Nombres::Simple(s.charge), choix.type, s.coordi1, s.coordi2, s.titre,
+            Non_Nul(s.classe)});
     base.Transaction([&] {
         if (Lire(base, choix) != lus)
             throw Erreur(Traduit("Un autre poste a modifié ces charges. Rien n'est enregistré : « Annuler » montre les siennes."));

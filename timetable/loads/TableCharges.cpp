@@ -52,7 +52,8 @@ void Ecrire(Base& base, const Rangee& rangee, bool nouvelle)
         valeurs << valeur;
     }
     if (nouvelle)
-        base.Ecrire("INSERT INTO `Charges` (" + colonnes.join(", ") + ") VALUES (?" + QString(", ?").repeated(colonnes.size() - 1) + ')', valeurs);
+        base.Ecrire(
+            "INSERT INTO `Charges` (" + colonnes.join(", ") + ") VALUES (?" + QString(", ?").repeated(colonnes.size() - 1) + ')', valeurs);
     else
         base.Ecrire("UPDATE `Charges` SET " + colonnes.join(" = ?, ") + " = ? WHERE `Nom` = ?", valeurs << rangee.at("Nom"));
 }

@@ -39,7 +39,8 @@ ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int peda
 {
     const auto heures = [this](const Repartition& exactes) { return Heures(Arrondir_Decimales(Arrondir_Decimales(exactes), 2), " / "); };
     const DossierCharge& dossier = enseignant.dossier;
-    const auto semestre = [&](int tranche) { return heures(tranche <= dossier.nombre_tranches ? enseignant[tranche].effectuee : Repartition()); };
+    const auto semestre
+        = [&](int tranche) { return heures(tranche <= dossier.nombre_tranches ? enseignant[tranche].effectuee : Repartition()); };
     ChargeImprimee cadre{
         .Due = dossier.Sans_Grade() ? heures({}) : Avec_Virgule(dossier.grade.Texte_Charge_Due(), textes.langue),
         .Semestre1 = semestre(1),
@@ -64,7 +65,8 @@ QString TextesCharge::Cle(const QString& enseignant) const
 
 QString TextesCharge::Entete(const DossierCharge& dossier) const
 {
-    return Cle(dossier.nom) + "  - " + textes.Traduire_Mot(dossier.grade.Titre_Long) + "   " + textes.Traduire_Mot(dossier.fiche.Nature).toLower();
+    return Cle(dossier.nom) + "  - " + textes.Traduire_Mot(dossier.grade.Titre_Long) + "   "
+        + textes.Traduire_Mot(dossier.fiche.Nature).toLower();
 }
 
 QString TextesCharge::Classe(const SeanceComptee& seance) const
@@ -81,10 +83,10 @@ QStringList TextesCharge::Seances(const DossierCharge& dossier, const Charge& ch
     for (const SeanceComptee& seance : charge.seances) {
         const bool premiere = std::exchange(annoncee, seance.tranche) != seance.tranche;
         const QString periode = premiere ? textes.Texte(Numerote::Periode) + QString::number(seance.tranche) : QStringLiteral("\t");
-        const QString place
-            = Traduire_Jour(seance.position.Jour(), textes.langue) + textes.Texte(Numerote::Semestre_Abrege) + QString::number(seance.position.rangee);
-        lignes << periode + '\t' + place + Aligner_Tab(Classe(seance), place) + '\t' + Nombre(seance.heures) + ' ' + Type(dossier, seance.type)
-                + '\t' + Matiere(seance);
+        const QString place = Traduire_Jour(seance.position.Jour(), textes.langue) + textes.Texte(Numerote::Semestre_Abrege)
+            + QString::number(seance.position.rangee);
+        lignes << periode + '\t' + place + Aligner_Tab(Classe(seance), place) + '\t' + Nombre(seance.heures) + ' '
+                + Type(dossier, seance.type) + '\t' + Matiere(seance);
     }
     return lignes;
 }
@@ -116,7 +118,8 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
     QStringList lignes;
     for (const Supplement& supplement : charge.supplements) {
         const double annuelle = supplement.charge / (supplement.tranche == Charge::Annee ? 1 : dossier.nombre_tranches);
-        lignes << textes.Traduire_Mot("Charge Pédagogique Supplémentaire Annuelle :%1 Séance(s) de %2").arg(Nombre(annuelle), Type(dossier, supplement.type));
+        lignes << textes.Traduire_Mot("Charge Pédagogique Supplémentaire Annuelle :%1 Séance(s) de %2")
+                      .arg(Nombre(annuelle), Type(dossier, supplement.type));
     }
 
     const QString debut = textes.Texte(Numerote::Charge) + " = ";
@@ -136,7 +139,7 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
     const Repartition& payees = charge.sup.genres;
     const QString montant = Avec_Virgule(QString::number(charge.Montant, 'f', 3), textes.langue);
     return lignes << textes.Texte(Numerote::Charge_Supplementaire)
-            + (dossier.Vacataire() ? effectuee : Par_Genre(payees) + "     :     " + Heures(payees, "/"))
+        + (dossier.Vacataire() ? effectuee : Par_Genre(payees) + "     :     " + Heures(payees, "/"))
                   << textes.Texte(Numerote::Montant) + montant + textes.Texte(Numerote::Apres_Montant);
 }
 

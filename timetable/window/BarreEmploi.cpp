@@ -35,7 +35,12 @@ BarreEmploi::BarreEmploi()
     parties = new QHBoxLayout(this);
     parties->setSpacing(Apparence::Ecart);
     parties->addLayout(legende);
-    parties->addStretch();
+    Label27 = Nomme<QLabel>("Label27");
+    Label27->setFont(Apparence::Police(9));
+    Label27->setForegroundRole(Apparence::Role_Doux);
+    Label27->setAlignment(Qt::AlignTrailing | Qt::AlignVCenter);
+    Label27->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    parties->addWidget(Label27, 1);
     Ajouter(valider, Apres_Annuler);
     Ajouter(annuler, Apres_Annuler);
     connect(valider, &KiFlaXP::clicked, this, &BarreEmploi::Valider);
@@ -48,6 +53,16 @@ void BarreEmploi::Ajouter(KiFlaXP* bouton, Place place)
     bouton->setMinimumSize(94, 33);
     bouton->setFocusPolicy(Qt::TabFocus);
     parties->insertWidget(place == Avant_Valider ? parties->indexOf(valider) : -1, bouton);
+}
+
+void BarreEmploi::Ajouter_Cadre(QWidget* cadre)
+{
+    parties->insertWidget(parties->indexOf(Label27) + 1, cadre);
+}
+
+void BarreEmploi::Montrer_Duree(qint64 millisecondes)
+{
+    Label27->setText(QString::number(millisecondes) + " ms");
 }
 
 void BarreEmploi::Montrer_Types(const TypesSeance& types)

@@ -6,6 +6,7 @@
 
 class KiFlaXP;
 class QHBoxLayout;
+class QLabel;
 
 // The bar under the grid: colours of the session types, and the buttons that store or drop what was changed.
 class BarreEmploi : public QWidget
@@ -17,10 +18,12 @@ public:
 
     BarreEmploi();
     void Ajouter(KiFlaXP* bouton, Place place);
+    void Ajouter_Cadre(QWidget* cadre);   // before the buttons
 
     void Montrer_Types(const TypesSeance& types);
-    void Aligner(int debut);         // the colours start below the days, so many pixels from the edge where reading starts
-    void Verrouiller(bool verrou);   // there is something to store
+    void Montrer_Duree(qint64 millisecondes);   // that the shown timetable took to load
+    void Aligner(int debut);                    // the colours start below the days, so many pixels from the edge where reading starts
+    void Verrouiller(bool verrou);              // there is something to store
 
 signals:
     void Valider();
@@ -31,5 +34,6 @@ protected:
 
 private:
     QHBoxLayout *parties, *legende;
+    QLabel* Label27;
     KiFlaXP *valider, *annuler;
 };

@@ -42,8 +42,10 @@ bool Clavier::eventFilter(QObject* objet, QEvent* evenement)
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     if (touche->key() >= Qt::Key_Shift && touche->key() <= Qt::Key_Alt)
         return false;
+    const bool laissee
+        = std::ranges::any_of(laissees, [this](const QWidget* partie) { return partie->isAncestorOf(fenetre.focusWidget()); });
     if (pressee)
-        touche_pressee = QApplication::mouseButtons() == Qt::NoButton ? touche->keyCombination() : QKeyCombination();
+        touche_pressee = QApplication::mouseButtons() == Qt::NoButton && !laissee ? touche->keyCombination() : QKeyCombination();
     else if (!touche->isAutoRepeat() && touche_pressee.key() == touche->key())
         Messages::Proteger(&fenetre, [&] { Agir(std::exchange(touche_pressee, {})); });
     return false;

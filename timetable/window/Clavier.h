@@ -14,6 +14,8 @@ public:
     void Lier(QKeyCombination touches, std::function<void()> acte);
     // Acts whatever is held with the key.
     void Lier_Toujours(Qt::Key touche, std::function<void(Qt::KeyboardModifiers)> acte);
+    // Keys that are typed in this part of the window are its own.
+    void Laisser(const QWidget* partie) { laissees.push_back(partie); }
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
@@ -23,5 +25,6 @@ private:
 
     QWidget& fenetre;
     std::vector<std::pair<Qt::Key, std::function<void(Qt::KeyboardModifiers)>>> actes;
+    std::vector<const QWidget*> laissees;
     QKeyCombination touche_pressee;
 };

@@ -11,6 +11,7 @@
 #include "timetable/assignment/PanneauAffectation.h"
 #include "timetable/attendance/ActesPointage.h"
 #include "timetable/exams/PanneauExamens.h"
+#include "timetable/loads/ActesCharges.h"
 #include "timetable/printing/Impression.h"
 #include "timetable/proposals/ActesPropositions.h"
 #include "timetable/reports/ActesNotes.h"
@@ -31,6 +32,7 @@
 #include <QApplication>
 #include <QCloseEvent>
 #include <QColorDialog>
+#include <QElapsedTimer>
 #include <QGridLayout>
 #include <QScreen>
 #include <QTimer>
@@ -131,6 +133,8 @@ void Emploi2::Ouvrir_Pieces()
     notes = std::make_unique<ActesNotes>(pupitre, [this] {
         return ActesNotes::Destination{impression->En_Fichier(), impression->Avec_Mail()};
     });
+    charges = std::make_unique<ActesCharges>(pupitre);
+    impression->charges = [this](const QString& enseignant, int tranche) { return charges->Charge_Imprimee(enseignant, tranche); };
 }
 
 void Emploi2::Relier_Pupitre()
@@ -342,11 +346,14 @@ void Emploi2::Choisir_Nom(const QString& nom)
         grille->Oublier();
     emploi.vue.nom = nom;
     choix->Montrer_Nom(nom);
+    QElapsedTimer duree;
+    duree.start();
     Lire([this] {
         titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre);
         Disposer();   // the cells show a class, a teacher and a room each in their own way
         Afficher_Emploi();
     });
+    barre->Montrer_Duree(duree.elapsed());
 }
 
 // When something cannot be read, the sessions of what was shown before must not be taken for those of what is chosen now.

@@ -5,6 +5,7 @@
 #include <QWidget>
 
 class ActesNotes;
+class ActesCharges;
 class ActesPointage;
 class ActesPropositions;
 class ActesSeances;
@@ -110,4 +111,5 @@ private:
     std::unique_ptr<PanneauExamens> examens;
     std::unique_ptr<Impression> impression;
     std::unique_ptr<ActesNotes> notes;
+    std::unique_ptr<ActesCharges> charges;
 };

@@ -1,0 +1,200 @@
+#include "tests/Essai.h"
+#include "tests/timetable/loads/Faculte.h"
+#include "timetable/loads/TableCharges.h"
+#include "timetable/loads/TextesCharge.h"
+
+namespace
+{
+QString Texte(const Repartition& heures)
+{
+    const Repartition h = Arrondir_Decimales(heures);
+    return QStringLiteral("%1/%2/%3").arg(h.C).arg(h.TD).arg(h.TP);
+}
+}
+
+class TestCharge : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Durees()
+    {
+        for (const auto& [minutes, heures] :
+            {std::pair{0, 1.0}, {74, 1}, {75, 1.5}, {104, 1.5}, {105, 2}, {254, 4}, {255, 4.25}, {270, 4.5}})
+            QCOMPARE(Arrondir_Duree(minutes, {}), heures);
+        QCOMPARE(Arrondir_Duree(180, {.En_Heures = false}), 2.0);
+        QCOMPARE(Arrondir_Duree(60, {.En_Heures = false}), 1.0);
+    }
+
+    void Compte_Communes_Alternees_Et_Groupes()
+    {
+        Faculte f;
+        Charges charges(f.contexte);
+        const ChargesEnseignant triki = charges.Calculer(" Triki ");
+        QCOMPARE(Texte(triki[1].effectuee), "4/2.5/6");
+        QCOMPARE(Texte(triki[2].effectuee), "4/4.5/0");
+        QCOMPARE(Texte(triki[Charge::Annee].effectuee), "4/3.5/3");
+        // 4 + 2.5 × 2/3 + 6 / 2 = 8.667 units; a semester is paid half.
+        QCOMPARE(triki[1].Montant, 2.667 * 2800 / 2 * 1.5);
+
+        charges.Choisir_Options({.Difference = true});
+        QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "5/6.5/6");
+        charges.Choisir_Options({.En_Heures = false});
+        QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "2.75/1.75/4");
+    }
+
+    // Triki's year, 4 C + 3.5 TD + 3 TP, weighs 4 + 2.333 + 1.5 = 7.833: 1.833 over his due load.
+    void Six_Methodes_data()
+    {
+        QTest::addColumn<int>("methode");
+        QTest::addColumn<QString>("payees");
+        QTest::addColumn<double>("somme");   // before the zone
+        QTest::newRow("the grade's kind") << 1 << "1.833/0/0" << 5132.4;
+        QTest::newRow("most taught") << 2 << "1.833/0/0" << 5132.4;
+        QTest::newRow("shares of 4, 2.333, 1.5") << 3 << "0.936/0.546/0.351" << 3630.9;
+        QTest::newRow("C, then 3 TD, serve the due load") << 4 << "0/0.5/3" << 2800.0;
+        QTest::newRow("heaviest") << 5 << "1.833/0/0" << 5132.4;
+        QTest::newRow("all counted as C") << 6 << "1.833/0/0" << 5132.4;
+    }
+    void Six_Methodes()
+    {
+        QFETCH(int, methode);
+        QFETCH(double, somme);
+        Faculte f;
+        Charges charges(f.contexte);
+        charges.Choisir_Options({.Methode_Charges = methode});
+        const Charge annee = charges.Calculer("Triki")[Charge::Annee];
+        QTEST(Texte(annee.sup.genres), "payees");
+        QCOMPARE(annee.Montant, somme * 1.5);
+        QCOMPARE(annee.Net(), somme * 1.5 * 0.85);
+        // Who is paid by the hour is paid for all, whatever the method.
+        QCOMPARE(charges.Calculer("N'Diaye")[Charge::Annee].Montant, 0.375 * 1400);
+    }
+
+    void Heures_Sup_data()
+    {
+        QTest::addColumn<int>("methode");
+        QTest::addColumn<QString>("vers");
+        QTest::addColumn<QString>("facteurs");
+        QTest::addColumn<QString>("effectuee");   // the due load is 6
+        QTest::addColumn<QString>("attendu");
+        const QString cours = "1/0.66/0.5", td = "1.5/1/0.5";
+        QTest::newRow("just due") << 4 << "1" << cours << "4/3/0"
+                                  << "0/0/0";
+        // 2 + 3.333 + 3 = 8.333 units: TP is taught most, TD weighs most.
+        QTest::newRow("1") << 1 << "1" << cours << "2/5/6"
+                           << "2.333/0/0";
+        QTest::newRow("2") << 2 << "1" << cours << "2/5/6"
+                           << "0/0/4.666";
+        QTest::newRow("3") << 3 << "1" << cours << "2/5/6"
+                           << "0.56/0.933/0.84";
+        QTest::newRow("4") << 4 << "1" << cours << "2/5/6"
+                           << "0/0/4.667";
+        QTest::newRow("5") << 5 << "1" << cours << "2/5/6"
+                           << "0/3.5/0";
+        QTest::newRow("6") << 6 << "1" << cours << "2/5/6"
+                           << "2.333/0/0";
+        QTest::newRow("2, a tie goes to the later kind") << 2 << "1" << cours << "6/6/0"
+                                                         << "0/6/0";
+        QTest::newRow("4, the other kinds stay whole") << 4 << "1" << cours << "7/3/0"
+                                                       << "1/3/0";
+        QTest::newRow("4, lectures fill the due load exactly") << 4 << "1" << cours << "6/3/0"
+                                                               << "0/3/0";
+        QTest::newRow("4, TD then C") << 4 << "2" << td << "4/3/2"
+                                      << "2/0/2";
+        QTest::newRow("4, TD, C, then TP") << 4 << "2" << td << "1/3/5"
+                                           << "0/0/2";
+        QTest::newRow("6, TP count with TD") << 6 << "2" << td << "1/6/2"
+                                             << "1/1/0";
+        QTest::newRow("6, the rest from C") << 6 << "2" << td << "4/2/2"
+                                            << "2/0/0";
+        QTest::newRow("no kind of its own") << 4 << "0" << cours << "1/7/0"
+                                            << "0/3/0";
+        QTest::newRow("shortfall") << 3 << "2" << td << "1/2/0"
+                                   << "0/-2.5/0";
+        QTest::newRow("shortfall in thirds") << 1 << "0" << cours << "1/1/1"
+                                             << "-1/-1/-1";
+        QTest::newRow("a factor of 0") << 2 << "1"
+                                       << "1/1/0"
+                                       << "4/4/9"
+                                       << "0/0/2";
+    }
+    void Heures_Sup()
+    {
+        QFETCH(int, methode);
+        QFETCH(QString, effectuee);
+        QFETCH(QString, vers);
+        QFETCH(QString, facteurs);
+        FicheGrade grade;
+        grade.Vers = vers;
+        grade.Charge_Due = 6;
+        grade.Conversion = facteurs;
+        QTEST(Texte(HeuresSup::Evaluer(Repartition::Lire(effectuee), grade, Bareme(grade, {}), false, methode).genres), "attendu");
+    }
+
+    void Supplements_Et_Complement()
+    {
+        Faculte f;
+        Base& base = f.contexte.base;
+        base.Ecrire(
+            "INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`, `Coordi1`, `Coordi2`) VALUES "
+            "('Triki', 0, 3, 4, NULL, NULL), ('Triki', 0, 3, 7, 'X', 'Y'), ('Triki', 2, 4, 1, 'X', ''), ('Triki', 1, 9, NULL, NULL, NULL)");
+        Charges charges(f.contexte);
+        const ChargesEnseignant triki = charges.Calculer("Triki");
+        QCOMPARE(Texte(triki[1].pedagogique), "0/0/0");
+        QCOMPARE(Texte(triki[2].effectuee), "6/4.5/0");
+        // 3 MP are 1 C and 1.5 TP; a third of 3 PFE is 1 TD; half of 4 C in one semester of two is 1 C.
+        QCOMPARE(Texte(triki[Charge::Annee].pedagogique), "2/1/1.5");
+        QCOMPARE(TextesCharge(f.contexte).Cadre(triki, Charge::Annee).Pedagogique, "2 /1 /1,5");
+
+        const QString autre = f.banc.Chemin("Autre.mdb");
+        base.Copier_Vers(autre);
+        Base::Fichier(autre).Ecrire("INSERT INTO `Charges` (`Nom`, `ChargeTC`, `ChargeTTP`) VALUES ('Triki Sami', 1, 2)");
+        charges.Choisir_Complement(autre);
+        QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "7/4.5/6.5");
+        QVERIFY_EXCEPTION_THROWN(charges.Choisir_Complement(base.Chemin()), Erreur);
+        QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/4.5");
+        QCOMPARE(Nom_Complet_Enseignant("Triki S.", "Sami"), "Triki Sami");
+        QCOMPARE(Nom_Complet_Enseignant("Triki S", "Sami"), "Triki Sami");
+    }
+
+    void Lignes_De_La_Liste()
+    {
+        Faculte f;
+        const ChargesEnseignant triki = Charges(f.contexte).Calculer("Triki");
+        const QStringList lignes = TextesCharge(f.contexte).Lignes(triki.dossier, triki[Charge::Annee]);
+        QCOMPARE(lignes.first(3),
+            QStringList({"Mr Triki  - Assistant   permanent", "Période: 1\tLundi S1\t\tGL1\t3 C\tAlgèbre",
+                "\t\tMardi S1\t\tGL1 A\t0,75 TD\tLogique"}));
+        QCOMPARE(
+            lignes.mid(9, 2), QStringList({"Période: 2\tLundi S1\t\tGL1 A\t4 C\tAlgèbre", "\t\tVendredi S10\tGL1 A\t4,5 TD\tLogique"}));
+        QCOMPARE(lignes.last(2),
+            QStringList({"Charge supplémentaire : 1,833 C + 0 TD + 0 TP     :     1,833/0/0", "Montant : 7698,600 (brut)"}));
+    }
+
+    void Stocke_Seulement_Ce_Qui_Differe()
+    {
+        Faculte f;
+        Base& base = f.contexte.base;
+        Charges charges(f.contexte);
+        const auto stocker = [&] {
+            const Empreinte avant = base.Marque({"Charges"});
+            TableCharges::Enregistrer_Charge(base, TableCharges::Composer(f.contexte, charges.Calculer("Triki"), Charge::Annee));
+            return base.Marque({"Charges"}) != avant;
+        };
+        QVERIFY(stocker());
+        QVERIFY(!stocker());
+        QCOMPARE(
+            Compter(base,
+                "Charges WHERE Nom='Triki' AND GradeL='(A) Assistant' AND ChargeTTD=3.5 AND ChargeTP1=6 AND ChargeTD2=4.5 AND ChargeDue=6 "
+                "AND ChargeSupC=1.833 AND Somme=7698.6 AND Retenue_15=1154.79 AND Montant_Net=6543.81 AND Nom_Ar='التريكي سامي'"),
+            1);
+        base.Ecrire("UPDATE `Enseignant` SET `Zone`=1");
+        QVERIFY(stocker());
+        QCOMPARE(Compter(base, "Charges"), 1);
+        QCOMPARE(Compter(base, "Charges WHERE Somme=5132.4"), 1);
+    }
+};
+
+ESSAI(TestCharge)
+#include "test_charge.moc"
