@@ -7,7 +7,6 @@
 #include "timetable/loads/TableCharges.h"
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/window/BarreEmploi.h"
-#include "timetable/window/PanneauChoix.h"
 #include "timetable/window/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 
@@ -18,7 +17,6 @@ ActesCharges::ActesCharges(Pupitre& pupitre)
     pupitre.panneau.Ajouter(pedagogie, PanneauCommandes::Choix);
     cadre->hide();
     pedagogie->hide();
-    connect(&pupitre.choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { choisi = nom; });
     Relier(&pupitre, &Pupitre::Emploi_Affiche, &pupitre.fenetre, [this] {
         try {
             Afficher_Charges();
@@ -43,7 +41,6 @@ ChargeImprimee ActesCharges::Charge_Imprimee(const QString& enseignant, int tran
 void ActesCharges::Afficher_Charges()
 {
     const Vue& vue = pupitre.emploi.vue;
-    const bool demande = std::exchange(choisi, {}) == vue.nom;
     // A student may bear the name of a teacher.
     if (vue.genre != Vue::Enseignant || vue.nom.isEmpty() || contexte.utilisateur.Est_Etudiant()) {
         cadre->hide();
@@ -59,10 +56,6 @@ void ActesCharges::Afficher_Charges()
     pedagogie->Afficher_Charge_Pedagogie(enseignant.dossier, textes);
     pedagogie->show();
     Enregistrer(enseignant);
-    if (demande && !anomalie.isEmpty() && !signales.contains(vue.nom)) {
-        signales << vue.nom;
-        Messages::Dire(&pupitre.fenetre, anomalie);
-    }
 }
 
 void ActesCharges::Enregistrer(const ChargesEnseignant& enseignant)

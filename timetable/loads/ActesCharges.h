@@ -4,7 +4,6 @@
 #include "timetable/printing/ChargeImprimee.h"
 
 #include <QObject>
-#include <QSet>
 
 class CadreCharge;
 class PanneauPedagogie;
@@ -30,8 +29,5 @@ private:
     bool toute_annee = true;
     CadreCharge* cadre;
     PanneauPedagogie* pedagogie;
-
-    QString choisi;           // by the user, in the list of names
-    QSet<QString> signales;   // teachers whose grade he was told about
     bool echec_dit = false;
 };

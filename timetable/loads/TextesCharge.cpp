@@ -1,5 +1,6 @@
 #include "timetable/loads/TextesCharge.h"
 
+#include "common/output/ListeRapport.h"
 #include "common/run/Numerotes.h"
 #include "platform/Nombres.h"
 
@@ -7,12 +8,6 @@
 
 namespace
 {
-// Behind a short text the next column needs two tabs.
-QString Aligner_Tab(const QString& texte, const QString& avant)
-{
-    return (avant.size() < 9 ? "\t\t" : "\t") + texte;
-}
-
 QString Avec_Virgule(QString texte, Langue langue)
 {
     return langue == Langue::Francais ? texte.replace('.', ',') : texte;

@@ -40,7 +40,8 @@ private slots:
         QCOMPARE(g.Compter("Charges", "Nom='Triki' AND Somme=7698.6"), 1);
 
         g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Grade`=NULL WHERE `Nom`='N''Diaye'");
-        QCOMPARE(Message([&] { g.Choisir("Combo2", "N'Diaye"); }), "Enseignant sans Grade?");
+        g.Choisir("Combo2", "N'Diaye");
+        QCOMPARE(g.Texte("CTxt1(2)"), "Enseignant sans Grade?");
         QCOMPARE(g.Texte("CTxt1(9)"), "0 / 0 / 0");
         g.fenetre->Choisir_Classe("GL1 A");
         QVERIFY(!g.Trouver("Frm_Charge")->isVisible() && !g.Trouver("Frame8")->isVisible());
