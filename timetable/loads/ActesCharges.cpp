@@ -42,7 +42,7 @@ void ActesCharges::Afficher_Charges()
 {
     const Vue& vue = pupitre.emploi.vue;
     // A student may bear the name of a teacher.
-    if (vue.genre != Vue::Enseignant || vue.nom.isEmpty() || contexte.utilisateur.Est_Etudiant()) {
+    if (vue.genre != Vue::Enseignant || vue.nom.isEmpty() || vue.Mode_Examen() || contexte.utilisateur.Est_Etudiant()) {
         cadre->hide();
         pedagogie->hide();
         return;
@@ -54,7 +54,7 @@ void ActesCharges::Afficher_Charges()
     cadre->Montrer(textes, contexte.reglages.Lire(Cles::TPVisible), anomalie);
     cadre->setVisible(contexte.reglages.Lire(Cles::CVisible));
     pedagogie->Afficher_Charge_Pedagogie(enseignant.dossier, textes);
-    pedagogie->show();
+    pedagogie->setVisible(!vue.Chk_Dido);
     Enregistrer(enseignant);
 }
 
