@@ -141,6 +141,12 @@ void Classeur::Masquer_Lignes(int premiere, int derniere)
     });
 }
 
+void Classeur::Inserer_Lignes(int avant, int nombre)
+{
+    Bureautique::Appeler(
+        [&] { Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getRows()->insertByIndex(avant - 1, nombre); });
+}
+
 void Classeur::Fixer_Largeur(const QString& plage, int twips)
 {
     Bureautique::Appeler([&] {

@@ -10,8 +10,9 @@
 #include "timetable/window/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 
-ActesCharges::ActesCharges(Pupitre& pupitre)
-    : pupitre(pupitre), contexte(pupitre.contexte), charges(contexte), cadre(new CadreCharge), pedagogie(new PanneauPedagogie(pupitre))
+ActesCharges::ActesCharges(Pupitre& pupitre, std::function<bool()> en_fichier)
+    : pupitre(pupitre), contexte(pupitre.contexte), charges(contexte), commandes(pupitre, charges, std::move(en_fichier)),
+      cadre(new CadreCharge), pedagogie(new PanneauPedagogie(pupitre))
 {
     pupitre.barre.Ajouter_Cadre(cadre);
     pupitre.panneau.Ajouter(pedagogie, PanneauCommandes::Choix);
@@ -45,6 +46,7 @@ void ActesCharges::Afficher_Charges()
     if (vue.genre != Vue::Enseignant || vue.nom.isEmpty() || vue.Mode_Examen() || contexte.utilisateur.Est_Etudiant()) {
         cadre->hide();
         pedagogie->hide();
+        montre.clear();
         return;
     }
 
@@ -56,6 +58,8 @@ void ActesCharges::Afficher_Charges()
     pedagogie->Afficher_Charge_Pedagogie(enseignant.dossier, textes);
     pedagogie->setVisible(!vue.Chk_Dido);
     Enregistrer(enseignant);
+    if (std::exchange(montre, vue.nom) != vue.nom)
+        commandes.Suivre(enseignant);
 }
 
 void ActesCharges::Enregistrer(const ChargesEnseignant& enseignant)

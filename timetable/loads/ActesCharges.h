@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timetable/loads/Charges.h"
+#include "timetable/loads/CommandesCharges.h"
 #include "timetable/printing/ChargeImprimee.h"
 
 #include <QObject>
@@ -13,7 +13,7 @@ class Pupitre;
 class ActesCharges : public QObject
 {
 public:
-    explicit ActesCharges(Pupitre& pupitre);
+    ActesCharges(Pupitre& pupitre, std::function<bool()> en_fichier);   // whether timetables are printed into files
 
     ChargeImprimee Charge_Imprimee(const QString& enseignant, int tranche);
 
@@ -21,13 +21,14 @@ private:
     void Afficher_Charges();
     void Enregistrer(const ChargesEnseignant& enseignant);
     ChargesEnseignant Calculer(const QString& enseignant, int tranche);
-    int Periode(int tranche) const { return toute_annee ? Charge::Annee : tranche; }
+    int Periode(int tranche) const { return commandes.Toute_Annee() ? Charge::Annee : tranche; }
 
     Pupitre& pupitre;
     Contexte& contexte;
     Charges charges;
-    bool toute_annee = true;
+    CommandesCharges commandes;
     CadreCharge* cadre;
     PanneauPedagogie* pedagogie;
+    QString montre;   // whose loads were shown last
     bool echec_dit = false;
 };

@@ -8,8 +8,6 @@ namespace
 {
 using TableCharges::Rangee;
 
-constexpr int tranches_gardees = 3;
-
 void Poser_Heures(Rangee& rangee, const QString& debut, const Repartition& heures, const QString& fin = {})
 {
     const Repartition arrondies = Arrondir_Decimales(heures);

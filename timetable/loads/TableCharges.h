@@ -5,6 +5,8 @@
 // The table `Charges`, one row a teacher, from which the report program and other timetable files read the loads.
 namespace TableCharges
 {
+inline constexpr int tranches_gardees = 3;   // later semesters have no columns
+
 // Values by the name of their column.
 using Rangee = std::map<QString, QVariant>;
 

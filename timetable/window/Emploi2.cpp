@@ -133,7 +133,7 @@ void Emploi2::Ouvrir_Pieces()
     notes = std::make_unique<ActesNotes>(pupitre, [this] {
         return ActesNotes::Destination{impression->En_Fichier(), impression->Avec_Mail()};
     });
-    charges = std::make_unique<ActesCharges>(pupitre);
+    charges = std::make_unique<ActesCharges>(pupitre, [this] { return impression->En_Fichier(); });
     impression->charges = [this](const QString& enseignant, int tranche) { return charges->Charge_Imprimee(enseignant, tranche); };
 }
 

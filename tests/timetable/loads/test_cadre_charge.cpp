@@ -1,7 +1,9 @@
 #include "controls/forms/Tableau.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/Modeles.h"
 #include "tests/timetable/loads/Faculte.h"
+#include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
 
 namespace
@@ -17,6 +19,13 @@ struct Guichet : FenetreEssai<Emploi2>
     }
 
     QString Texte(const QString& nom) const { return Trouver(nom)->property("text").toString(); }
+    void Ouvrir_Statistiques(int niveau)
+    {
+        contexte.Connecter({.User = "Qui", .domaine = Utilisateur::Etendu, .Niveau_Privilege = niveau, .Classe = {}});
+        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
+        Cliquer("Statis");
+    }
+    QStringList Liste() const { return fenetre->findChild<PanneauStatistiques*>()->Lignes(); }
     void Saisir(int ligne, int colonne, const QString& texte) const
     {
         Trouver<Tableau>("Grid1")->Editer(ligne, colonne);
@@ -67,6 +76,44 @@ private slots:
         g.Cliquer("Command8");
         QVERIFY(Message([&] { g.Cliquer("ValiderX"); }).startsWith("Un autre poste"));
         QCOMPARE(g.Compter("Pédagogie"), 1);
+    }
+
+    void Liste_Et_Documents_De_La_Direction()
+    {
+        Guichet g;
+        Installer_Modeles();
+        g.contexte.base.Ecrire("INSERT INTO `Charges` (`Nom`) VALUES ('Parti')");
+        g.Ouvrir_Statistiques(1);
+        g.Cliquer("Tens");
+        g.Choisir("Combo5", "Triki");
+        g.Cliquer("KiFlaXP6");
+        QVERIFY(g.Liste().contains("Montant : 7698,600 (brut)") && g.Liste().filter("N'Diaye").isEmpty());
+        QCOMPARE(g.Compter("Charges", "Nom='Parti'"), 1);   // one teacher's list empties nothing
+
+        g.Choisir("Combo8", "4");
+        QCOMPARE(g.Texte("CTxt1(11)"), "0 / 0,5 / 3");
+        QVERIFY(g.Liste().contains("Montant : 4200,000 (brut)"));
+        QCOMPARE(g.contexte.reglages.Lire(Cles::Methode), 4);
+        g.Cliquer("Tens");
+        g.Cliquer("KiFlaXP6");
+        QCOMPARE(g.Compter("Charges"), 2);
+        QVERIFY(QFile::exists(g.banc.Chemin("Data/Brox/P1/Charges.xlsx")));
+
+        // N'Diaye has no department, and so no workbook: the series goes on.
+        QVERIFY(Message([&] { g.Cliquer("KiFlaXP16"); }, QMessageBox::Yes).contains("N'Diaye"));
+        QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois/Charges")).entryList(QDir::Files), QStringList({"N'Diaye.docx", "Triki.docx"}));
+    }
+
+    void Un_Chef_Ne_Voit_Pas_Les_Montants()
+    {
+        Guichet g;
+        g.Ouvrir_Statistiques(2);
+        QVERIFY(!g.Trouver("KiFlaXP6")->isEnabled() && !g.Trouver("KiFlaXP16")->isEnabled() && !g.Trouver("Combo5")->isVisible());
+        g.fenetre->Choisir_Nom("N'Diaye");
+        g.Cliquer("TAnnée");
+        QCOMPARE(g.Texte("Label24"), "Supplémentaire Sem.");
+        g.Cliquer("KiFlaXP8");
+        QVERIFY(g.Liste().isEmpty() && !QFile::exists(g.banc.Chemin("Charges_Annuelles.txt")));
     }
 };
 

@@ -1,0 +1,225 @@
+#include "common/output/ListeRapport.h"
+#include "platform/Document.h"
+#include "platform/Fichiers.h"
+#include "tests/Essai.h"
+#include "tests/Modeles.h"
+#include "tests/timetable/loads/Faculte.h"
+#include "timetable/loads/ListeCharges.h"
+#include "timetable/loads/TextesCharge.h"
+#include "timetable/loads/TirageCharges.h"
+
+#include <QProcess>
+
+namespace
+{
+const Intervalle semestre{{2026, 9, 1}, {2026, 12, 31}};
+
+struct Bureau : Faculte
+{
+    Bureau() { Installer_Modeles(); }
+
+    QString Fichier(const QString& nom) const { return banc.Chemin("Data/Brox/" + nom); }
+    // MIRVATE_PAGES names a folder that keeps the pages, to be looked at.
+    template <typename Pages>
+    QString Texte(const Pages& pages, const QString& nom) const
+    {
+        const QString pdf = qEnvironmentVariable("MIRVATE_PAGES", banc.Chemin("")) + '/' + nom + ".pdf";
+        Fichiers::Ecrire(pdf, pages.En_Pdf());
+        QProcess lecteur;
+        lecteur.start("pdftotext", {"-layout", pdf, "-"});
+        lecteur.waitForFinished();
+        return QString::fromUtf8(lecteur.readAllStandardOutput()).simplified();
+    }
+
+    Charges charges{contexte};
+};
+
+QString Cellules_De(const Classeur& classeur, const QString& plage)
+{
+    QStringList textes;
+    for (const QVariantList& ligne : classeur.Lire(plage))
+        for (const QVariant& valeur : ligne)
+            if (valeur.isValid())
+                textes << (valeur.typeId() == QMetaType::Double ? QString::number(valeur.toDouble(), 'g', 9) : valeur.toString());
+    return textes.join(';');
+}
+
+// Tuesday 22 September is a holiday. On Monday 28 Triki comes late and leaves early, on Monday 5 October his session is not held;
+// the one student of GL1 A misses it, and a make-up session too.
+void Vivre(Base& base)
+{
+    base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`='22/09'");
+    base.Ecrire("INSERT INTO `Retard` (`Nom`, `Seance`, `Jour`, `Apres`, `Avant`) VALUES ('Triki', 'Lundi1', '2026-09-28', 10, 20)");
+    base.Ecrire(
+        "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`) VALUES ('triki', 'Lundi1', '2026-09-14'), ('Triki', 'Mardi2', '2026-09-22'), "
+        "('Triki', 'Lundi1', '2026-09-28'), ('Triki', 'Lundi1', '2026-10-05'), ('Triki', 'Jeudi1', '2026-10-15'), ('Triki', 'Lundi1', '2026-10-19')");
+    base.Ecrire("INSERT INTO `AbsenceG` (`Seance`, `Salle`, `Jour`, `Enseignant2`) VALUES ('Lundi1', 'Amphi', '2026-10-05', 'Triki')");
+    base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('1', 'Seul', 'GL1 A')");
+    base.Ecrire(
+        "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('Seul', 'GL1 A', '2026-10-05', '08:00'), ('Seul', 'GL1 A', '2026-10-03', '10:00')");
+    Seine seine = Seance_De("Réseaux", "S1", "Triki", "10:00");
+    seine.Poser_Type(3);
+    for (const auto& [classe, date] :
+        {std::pair{"GL1 A", QDate(2026, 10, 3)}, {"GL1 A", QDate(2026, 9, 26)}, {"GL1 B", QDate(2026, 9, 26)}})
+        base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}), ColonnesSeance::Valeurs(seine, classe, {6, 2}, 1) << date);
+}
+}
+
+class TestDocumentsCharge : public QObject
+{
+    Q_OBJECT
+
+    std::shared_ptr<void> bureautique;
+
+private slots:
+    void initTestCase() { bureautique = Classeur::Garder_Ouvert(); }
+    void cleanupTestCase() { bureautique.reset(); }
+
+    void Liste_Stocke_Et_Exporte()
+    {
+        Bureau b;
+        Base& base = b.contexte.base;
+        base.Ecrire("INSERT INTO `Charges` (`Nom`) VALUES ('Parti')");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('Triki B', 'Mr')");
+        const QStringList noms{"N'Diaye", "Triki", "Triki B"};
+        ListeCharges::Lister_Charges(b.contexte, b.charges, noms, 2, ListeCharges::Periode);
+        QCOMPARE(Compter(base, "Charges WHERE Nom='Parti' OR (Nom='Triki' AND ChargeTD2=4.5 AND ChargeTC IS NULL AND Somme=2100)"), 2);
+
+        const ListeCharges::Liste liste = ListeCharges::Lister_Charges(b.contexte, b.charges, noms, Charge::Annee, ListeCharges::Remplacer);
+        QCOMPARE(Compter(base, "Charges WHERE ChargeC1 >= 0 AND ChargeC2 >= 0 AND ChargeTC >= 0"), 3);
+        QCOMPARE(Compter(base, "Charges"), 3);
+        QCOMPARE(liste.anomalies, QStringList("Triki B : Enseignant sans Grade?"));
+        QCOMPARE(liste.lignes[ListeCharges::Trouver(b.contexte, liste.lignes, "Triki")], "Mr Triki  - Assistant   permanent");
+        QCOMPARE(liste.exportee.split("\r\n")[2],
+            "Mr\tTriki\t(A) Assistant\tPERmanent\t 4 \t 3,5 \t 3 \t 6 \t 1,833 \t 0 \t 0 \t 2 \t 7698,6 \t 1154,79 \t 6543,81 \tالتريكي سامي\t\tINF");
+
+        Fichiers::Ecrire_Texte(Fichiers::Chemin(ListeCharges::Fichier), liste.exportee);
+        ListeCharges::Exporter_Charges_Annuelles(b.contexte, Dossiers::Creer_Chemin("MonBrox", 1, false, b.contexte.reglages));
+        QCOMPARE(Cellules_De(Classeur(b.Fichier("P1/Charges.xlsx")), "M3:P3"), "7698.6;1154.79;6543.81;التريكي سامي");
+        QCOMPARE(Cellules_De(Classeur(b.Fichier("Charges_Annulles.xlsx")), "E3:L3"), "4;3.5;3;6;1.833;0;0;7698.6");
+    }
+
+    void Le_Programme_Des_Rapports_Lit_La_Liste()
+    {
+        Bureau b;
+        b.contexte.base.Ecrire("INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`) VALUES ('Triki', 0, 1, 4)");
+        for (const Langue langue : {Langue::Francais, Langue::Anglais, Langue::Arabe}) {
+            b.contexte.textes.langue = langue;
+            Contenu::Ecrire(
+                ListeCharges::Lister_Charges(b.contexte, b.charges, {"Triki", "N'Diaye"}, Charge::Annee, ListeCharges::Aucun).lignes);
+            const std::optional<Contenu::Bloc> bloc = Contenu::Lire_Bloc(TextesCharge(b.contexte).Cle("Triki"), langue);
+            QVERIFY(bloc);
+            QCOMPARE(bloc->details.size(), 10u);
+            QCOMPARE(bloc->details[1].classe + bloc->details[1].matiere, "GL1 ALogique");
+            QCOMPARE(bloc->resume.size(), 7);
+        }
+    }
+
+    void Document_Et_Classeur_data()
+    {
+        QTest::addColumn<bool>("recent");
+        QTest::newRow("docx") << true;
+        QTest::newRow("doc") << false;
+    }
+    void Document_Et_Classeur()
+    {
+        QFETCH(bool, recent);
+        const QString x = recent ? "x" : "";
+        Bureau b;
+        b.contexte.reglages.Ecrire(Cles::Office2007, recent);
+        b.contexte.base.Ecrire("INSERT INTO `Pédagogie` (`Enseignant`, `Tranche`, `Charge`, `TypeS`, `Classe`, `Titre`, `Coordi1`) VALUES "
+                               "('Triki', 2, 2, 7, 'GL1', 'Un compilateur', 'N''Diaye')");
+        TirageCharges tirage(b.contexte, b.charges, {.details = true, .pdf = true});
+        tirage.Tirer("Triki");
+        const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.doc" + x)), "document" + x);
+        for (const char* attendu : {"Mr Triki Sami", "0|1|2|3", "4 2,5 6 4 5,5 0 4 4 3", "GL1 02 Algèbre 3 0 0 0 0 0",
+                 "GL1 A 02 Logique 0 0 0 0 4,5 0", "Semestre 2 : 1", "GL1 Un compilateur N'Diaye", "Montant : 9101,400"})
+            QVERIFY2(page.contains(attendu), attendu);
+
+        const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xls" + x));
+        QCOMPARE(Cellules_De(classeur, "I6:N6"), "x;Contractuel;Vacataire");
+        QCOMPARE(Cellules_De(classeur, "B16:N16"), "GL1 A;Logique;15;0;0.75;0;0;0;0");
+        QCOMPARE(Cellules_De(classeur, "I35:N35"), "4;2.5;6;4;4.5;0");
+        QCOMPARE(Cellules_De(classeur, "Q38:AD38"), "4;2.5;6;4;5.5;0;4;4;3");
+        QVERIFY(b.Texte(classeur, "classeur" + x).contains("9101,400"));
+        QVERIFY(QFile::exists(b.Fichier("P1/Emplois/Charges/Excel/Triki.pdf")));
+
+        // No workbook without a department; the document is made, and holds nothing of the teacher before.
+        QVERIFY_EXCEPTION_THROWN(tirage.Tirer("N'Diaye"), Erreur);
+        const QString suivante = b.Texte(Document(b.Fichier("P1/Emplois/Charges/N'Diaye.doc" + x)), "suivante");
+        QVERIFY(suivante.contains("GL1 A 02 Droit 0 0,75") && !suivante.contains("Banque du Sud") && !suivante.contains("compilateur"));
+    }
+
+    void Releve_Des_Seances()
+    {
+        Bureau b;
+        Vivre(b.contexte.base);
+        const auto lignes = [&](const Intervalle& intervalle) {
+            return Lignes_Releve(Releves(b.contexte, intervalle, 1).Etablir(b.charges.Dossier("Triki")), b.contexte.textes).mid(2);
+        };
+        // The semester runs from a Wednesday to a Wednesday: its first and last weeks count whole.
+        QCOMPARE(lignes(semestre),
+            QStringList({
+                "14 septembre 2026\tAlgèbre\tGL1 A\t08:00\t11:00\t3\t1\t0\t0\t",
+                "28 septembre 2026\tAlgèbre\tGL1 A\t08:10\t10:40\t2,5\t1\t0\t0\t",
+                "05 octobre 2026\tAlgèbre\tGL1 A\t08:00\t11:00\t0\t1\t0\t0\tAbsence Col.R",
+                "15 octobre 2026\tWeb\tGL1 B\t08:00\t09:30\t1,5\t0\t1\t0\t",
+                "26 septembre 2026\tRéseaux\tGL1 A\t10:00\t11:30\t1,5\t0\t0\t1\tRattrapage",
+                "03 octobre 2026\tRéseaux\tGL1 A\t10:00\t11:30\t0\t0\t0\t1\tAbsence Col. Rt.",
+            }));
+        b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        b.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, false);
+        const QStringList deux_jours = lignes({{2026, 10, 5}, {2026, 10, 6}});
+        QCOMPARE(deux_jours.size(), 3);
+        QVERIFY(deux_jours[0].endsWith("\t0\t1\t0\t0\tAbsence Col."));
+    }
+
+    void Memoire_D_Honoraires()
+    {
+        Bureau b;
+        Vivre(b.contexte.base);
+        b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHTP`=10");
+        TirageCharges(b.contexte, b.charges, {.toute_annee = false, .bilan = semestre, .details = true}).Tirer("Triki");
+        const Classeur memoire(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx"));
+        QCOMPARE(Cellules_De(memoire, "F5:F5"), "00123456");
+        QCOMPARE(Cellules_De(memoire, "D45:F47"), "5.5;1.5;1.5;100;50;10;550;75;15");
+        QCOMPARE(Cellules_De(memoire, "L45:L47"), "640;96;544");
+        QCOMPARE(Cellules_De(memoire, "L11:L11"), "Rattrapage");   // by date, with its colour
+        QCOMPARE(memoire.Fond("C11"), qRgb(200, 200, 200));
+        QCOMPARE(memoire.Fond("L13"), qRgb(247, 235, 155));
+        QVERIFY(b.Texte(memoire, "memoire").contains("26/09/2026 Réseaux"));
+        QCOMPARE(Cellules_De(Classeur(b.Fichier("P1/Emplois/Enseignants/Presences/Triki.xlsx")), "F4:G4"), "2.5;1");
+    }
+
+    // The second semester has two sessions a week: 4 hours of lecture at 100, and 4.5 of tutorial at 50.
+    void Un_Long_Releve_Reste_Dans_Les_Sommes()
+    {
+        Bureau b;
+        b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        b.contexte.base.Ecrire("UPDATE `Tranche` SET `Fin`='2028-12-31' WHERE `Ident`=2");
+        const QDate lundi(2027, 2, 1);
+        for (const auto& [semaines, brut] : {std::pair{14, "L45"}, {15, "L118"}, {60, "L137"}}) {
+            TirageCharges(b.contexte, b.charges, {.bilan = Intervalle{lundi, lundi.addDays(7 * semaines - 1)}}).Tirer("Triki");
+            const Classeur memoire(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx"));
+            QCOMPARE(memoire.Lire(brut)[0][0].toDouble(), semaines * 625.0);
+            QCOMPARE(b.Texte(memoire, "memoire" + QString::number(semaines)).count("Logique"), semaines);
+        }
+    }
+
+    void En_Arabe()
+    {
+        Bureau b;
+        Vivre(b.contexte.base);
+        b.contexte.textes.langue = Langue::Arabe;
+        TirageCharges(b.contexte, b.charges, {.details = true}).Tirer("Triki");
+        TirageCharges(b.contexte, b.charges, {.bilan = semestre}).Tirer("Triki");
+        const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xlsx"));
+        QVERIFY(Cellules_De(classeur, "D4:D4").endsWith("التريكي سامي"));
+        QVERIFY(b.Texte(classeur, "classeur_ar").contains("7698.600"));
+        QVERIFY(b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar").contains("7698.600"));
+        QVERIFY(b.Texte(Classeur(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx")), "memoire_ar").contains("26/09/2026"));
+    }
+};
+
+ESSAI(TestDocumentsCharge)
+#include "test_documents_charge.moc"

@@ -1,0 +1,249 @@
+#include "timetable/loads/CommandesCharges.h"
+
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Serie.h"
+#include "controls/windows/FrmInterval.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Fichiers.h"
+#include "timetable/loads/ReglagesCharges.h"
+#include "timetable/loads/TextesCharge.h"
+#include "timetable/loads/TirageCharges.h"
+#include "timetable/reports/PanneauStatistiques.h"
+#include "timetable/window/PanneauChoix.h"
+#include "timetable/window/Pupitre.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QScopedValueRollback>
+
+CommandesCharges::CommandesCharges(Pupitre& pupitre, Charges& charges, std::function<bool()> Mode_PDF)
+    : pupitre(pupitre), contexte(pupitre.contexte), charges(charges), Mode_PDF(std::move(Mode_PDF)), panneau(pupitre.statistiques),
+      KiFlaXP6(new KiFlaXP("KiFlaXP6", "Charge des Enseignants", "enseignants")),
+      KiFlaXP16(new KiFlaXP("KiFlaXP16", "Charges", "rapports")),
+      Combo5(Nomme<QComboBox>(contexte.textes.Mode_Arabe() ? "Combo10" : "Combo5")), Tens(Nomme<QCheckBox>("Tens", "Tous les Enseignants")),
+      TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), Chk_Bilan(Nomme<QCheckBox>("Chk_Bilan", "Bilan")),
+      Chk_Detail(Nomme<QCheckBox>("Chk_Detail", "Détails")), reglages(new ReglagesCharges(contexte, charges, pupitre.fenetre))
+{
+    Placer_Controles();
+    QWidget* fenetre = &pupitre.fenetre;
+    Relier(&panneau, &PanneauStatistiques::Ouvert, fenetre, [this] { Ouvrir(); });
+    Relier(&panneau, &PanneauStatistiques::Avant_Export, fenetre, [this] { Exporter(); });
+    Relier(&pupitre.choix, &PanneauChoix::Filtre_Change, fenetre, [this] { Remplir_Enseignants(); });
+    Relier(KiFlaXP6, &KiFlaXP::clicked, fenetre, [this] { Charge_Des_Enseignants(); });
+    Relier(KiFlaXP16, &KiFlaXP::clicked, fenetre, [this] { Tirer_Documents(); });
+    Relier(Tens, &QCheckBox::clicked, fenetre, [this] { Lister_Charges(ListeCharges::Periode); });
+    Relier(Combo5, &QComboBox::activated, fenetre, [this] { Choisir_Enseignant(); });
+    Relier(TAnnee, &QCheckBox::clicked, fenetre, [this] { Recalculer(); });
+    Relier(reglages, &ReglagesCharges::Changes, fenetre, [this] { Recalculer(); });
+}
+
+void CommandesCharges::Placer_Controles()
+{
+    Tens->setChecked(true);
+    TAnnee->setChecked(true);
+    Combo5->setMinimumWidth(150);
+    Combo5->setMaxVisibleItems(24);
+    for (QWidget* choix : std::initializer_list<QWidget*>{Combo5, Tens, TAnnee})
+        panneau.Ajouter_Choix(choix, {Rapport::Aucun, Rapport::Charges, Rapport::Releve});
+    auto* options = new QWidget;
+    auto* ligne = new QHBoxLayout(options);
+    ligne->setContentsMargins(Apparence::Ecart, 0, Apparence::Ecart, 0);
+    ligne->addWidget(Chk_Bilan);
+    ligne->addWidget(Chk_Detail);
+    for (QWidget* commande : std::initializer_list<QWidget*>{KiFlaXP6, KiFlaXP16, options})
+        panneau.Ajouter(commande, PanneauStatistiques::Charges);
+    panneau.Ajouter(reglages, PanneauStatistiques::Reglages);
+
+    for (QWidget* commande : std::initializer_list<QWidget*>{KiFlaXP6, KiFlaXP16, Chk_Bilan, Chk_Detail})
+        commande->setEnabled(false);
+    for (QWidget* choix : std::initializer_list<QWidget*>{Combo5, Tens, reglages})
+        choix->hide();
+}
+
+void CommandesCharges::Ouvrir()
+{
+    const bool droit = panneau.Droit_Charges();
+    for (QWidget* commande : std::initializer_list<QWidget*>{KiFlaXP6, KiFlaXP16, Chk_Bilan, Chk_Detail})
+        commande->setEnabled(droit);
+    Combo5->setVisible(droit);
+    Tens->setVisible(droit);
+    reglages->setVisible(contexte.utilisateur.domaine != Utilisateur::Aucun);
+    Remplir_Enseignants();
+}
+
+void CommandesCharges::Remplir_Enseignants()
+{
+    const QString choisi = Choisi();
+    Combo5->clear();
+    if (!panneau.Droit_Charges())
+        return;
+    const Listes::Filtre filtre{.departement = pupitre.choix.Filtre().departement};
+    for (const Listes::Nom& nom : Listes::Noms_Offerts(contexte, Vue::Enseignant, filtre, pupitre.emploi.vue.tranche))
+        Combo5->addItem(nom.montre, nom.nom);
+    Combo5->setCurrentIndex(std::max(0, Combo5->findData(choisi)));
+}
+
+bool CommandesCharges::Toute_Annee() const
+{
+    return TAnnee->isChecked();
+}
+
+int CommandesCharges::Periode() const
+{
+    return Toute_Annee() ? Charge::Annee : pupitre.emploi.vue.tranche;
+}
+
+QString CommandesCharges::Choisi() const
+{
+    return Combo5->currentData().toString();
+}
+
+void CommandesCharges::Charge_Des_Enseignants()
+{
+    // The list of one department must not take the rows of the others away.
+    const bool ecole = !pupitre.choix.Filtre().departement;
+    Lister_Charges(!Toute_Annee() ? ListeCharges::Periode : ecole ? ListeCharges::Remplacer : ListeCharges::Annee);
+    panneau.Exporter();
+}
+
+void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
+{
+    if (!panneau.Droit_Charges())
+        return;
+    std::optional<Sablier> sablier(std::in_place);
+    Remplir_Enseignants();   // another station may have added one
+    const bool tous = Tens->isChecked();
+    QStringList noms;
+    for (int rang = 0; rang < Combo5->count(); ++rang)
+        if (tous || rang == Combo5->currentIndex())
+            noms << Combo5->itemData(rang).toString();
+
+    const ListeCharges::Stockage stockage = tous ? de_tous : ListeCharges::Aucun;
+    const ListeCharges::Liste liste = ListeCharges::Lister_Charges(contexte, charges, noms, Periode(), stockage);
+    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes);
+    panneau.Aller_A(0);
+    if (stockage == ListeCharges::Aucun && tous)
+        return;   // only the figures of a list that was told of before
+    if (tous) {
+        Fichiers::Ecrire_Texte(Fichiers::Chemin(ListeCharges::Fichier), liste.exportee);
+        panneau.Signaler_Fichier(ListeCharges::Fichier);
+    }
+    sablier.reset();
+    Dire_Anomalies(liste.anomalies);
+}
+
+void CommandesCharges::Choisir_Enseignant()
+{
+    if (!Tens->isChecked())
+        return Lister_Charges(ListeCharges::Aucun);
+    if (const int rang = ListeCharges::Trouver(contexte, panneau.Lignes(), Choisi()); rang >= 0)
+        panneau.Aller_A(rang);
+}
+
+// No figure of the former choices stays in sight.
+void CommandesCharges::Recalculer()
+{
+    emit pupitre.Afficher_Emploi();
+    if (panneau.Genre() == Rapport::Charges)
+        Lister_Charges(ListeCharges::Aucun);
+}
+
+void CommandesCharges::Suivre(const ChargesEnseignant& enseignant)
+{
+    const Rapport genre = panneau.Genre();
+    if (en_cours || !panneau.isVisible() || !panneau.Droit_Charges() || (genre != Rapport::Aucun && genre != Rapport::Charges))
+        return;
+    const TextesCharge textes(contexte);
+    QStringList lignes{"\t\t\t" + contexte.textes.Texte(Numerote::Titre_Charges)};
+    for (const int tranche : {2, 1, Charge::Annee})
+        if (tranche <= enseignant.dossier.nombre_tranches)
+            lignes << QString() << textes.Lignes(enseignant.dossier, enseignant[tranche]);
+    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), lignes);
+    if (const int rang = Combo5->findData(pupitre.emploi.vue.nom); rang >= 0)
+        Combo5->setCurrentIndex(rang);
+}
+
+void CommandesCharges::Exporter()
+{
+    const Vue& vue = pupitre.emploi.vue;
+    if (panneau.Droit_Charges())
+        ListeCharges::Exporter_Charges_Annuelles(
+            contexte, Dossiers::Creer_Chemin(contexte.Nom_Base, vue.tranche, vue.Mode_Rattrapage, contexte.reglages));
+}
+
+bool CommandesCharges::Demander_Intervalle()
+{
+    const EmploiMontre& emploi = pupitre.emploi;
+    const Calendrier::Tranche tranche
+        = emploi.Rang_Tranche() < 0 ? Calendrier::Tranche() : emploi.Tranches().at(size_t(emploi.Rang_Tranche()));
+    if (!FrmInterval::Demander(contexte, &pupitre.fenetre, {tranche.Debut, tranche.Fin}, intervalle))
+        return false;
+    if (intervalle.fin < intervalle.debut)
+        throw Erreur(Mot("La seconde date précède la première."));
+    return true;
+}
+
+void CommandesCharges::Tirer_Documents()
+{
+    if (en_cours || !panneau.Droit_Charges())
+        return;
+    if (pupitre.Changed())
+        return Messages::Dire(&pupitre.fenetre, Mot("Validez ou annulez d'abord les modifications de cet emploi."));
+    const QScopedValueRollback occupe(en_cours, true);
+    const Vue& vue = pupitre.emploi.vue;
+    if (vue.genre != Vue::Enseignant)
+        emit pupitre.Choisir(Vue::Enseignant, Choisi());
+    const bool bilan = Chk_Bilan->isChecked();
+    if (bilan && !Demander_Intervalle())
+        return;
+    const bool tous = Tens->isChecked()
+        && Messages::Demander(&pupitre.fenetre, Mot("Est ce qu'il Calculer la charge de la Totalité des Enseignants ?"));
+    if (tous ? pupitre.choix.Noms().isEmpty() : Choisi().isEmpty())
+        return Messages::Dire(&pupitre.fenetre, Mot("La liste n'a aucun enseignant."));
+    if (!tous && vue.nom != Choisi())
+        emit pupitre.Choisir(Vue::Enseignant, Choisi());
+
+    std::optional<Sablier> sablier(std::in_place);
+    TirageCharges tirage(contexte, charges,
+        {
+            .tranche = vue.tranche,
+            .rattrapages = vue.Mode_Rattrapage,
+            .toute_annee = Toute_Annee(),
+            .bilan = bilan ? std::optional(intervalle) : std::nullopt,
+            .details = Chk_Detail->isChecked(),
+            .pdf = Mode_PDF(),
+            .dates_visibles = pupitre.affichage.Visibilite_Dates,
+        });
+    const auto tirer = [&](const QString& nom) { tirage.Tirer(nom); };
+    if (tous)
+        sablier.reset();
+    const QString titre = Mot("Création Document des: Enseignants");
+    const Serie::Bilan fait = tous ? Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), tirer)
+                                   : Serie::Derouler(
+                                       {Choisi()}, tirer, [](int, const QString&) {}, [] { return false; });
+    sablier.reset();
+    panneau.Montrer(
+        bilan ? Rapport::Releve : Rapport::Charges, bilan ? Mot("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges), tirage.lignes);
+    if (!tous)
+        Serie::Dire_Echecs(contexte, &pupitre.fenetre, titre, fait);
+    if (fait.Complet())
+        Afficher_Message(Mot("Documents écrits dans") + '\n' + tirage.Dossier());
+    if (bilan)
+        QApplication::beep();
+    Dire_Anomalies(tirage.anomalies);
+}
+
+// In one box at the end, so that a run over all teachers does not wait at each.
+void CommandesCharges::Dire_Anomalies(const QStringList& anomalies)
+{
+    constexpr int dites = 20;
+    if (!anomalies.isEmpty())
+        Messages::Dire(&pupitre.fenetre,
+            anomalies.mid(0, dites).join('\n') + (anomalies.size() > dites ? QStringLiteral("\n… (%1)").arg(anomalies.size()) : QString()));
+}

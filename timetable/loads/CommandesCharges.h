@@ -1,0 +1,53 @@
+#pragma once
+
+#include "controls/windows/Intervalle.h"
+#include "timetable/loads/ListeCharges.h"
+
+#include <QObject>
+
+class KiFlaXP;
+class PanneauStatistiques;
+class Pupitre;
+class QCheckBox;
+class QComboBox;
+class ReglagesCharges;
+
+// What the statistics panel offers about loads: the list of all teachers with its exports, and each teacher's documents.
+class CommandesCharges : public QObject
+{
+public:
+    CommandesCharges(Pupitre& pupitre, Charges& charges, std::function<bool()> Mode_PDF);
+
+    bool Toute_Annee() const;
+    // The window shows another teacher: an open list of loads follows it.
+    void Suivre(const ChargesEnseignant& enseignant);
+
+private:
+    void Placer_Controles();
+    void Ouvrir();
+    void Remplir_Enseignants();
+    void Charge_Des_Enseignants();
+    void Lister_Charges(ListeCharges::Stockage de_tous);
+    void Choisir_Enseignant();
+    void Recalculer();
+    void Exporter();
+    void Tirer_Documents();
+    bool Demander_Intervalle();
+    void Dire_Anomalies(const QStringList& anomalies);
+
+    int Periode() const;
+    QString Choisi() const;
+    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
+
+    Pupitre& pupitre;
+    Contexte& contexte;
+    Charges& charges;
+    std::function<bool()> Mode_PDF;   // timetables go into files, and so does a copy of each workbook
+    PanneauStatistiques& panneau;
+    KiFlaXP *KiFlaXP6, *KiFlaXP16;
+    QComboBox* Combo5;
+    QCheckBox *Tens, *TAnnee, *Chk_Bilan, *Chk_Detail;
+    ReglagesCharges* reglages;
+    Intervalle intervalle;   // of the last statement
+    bool en_cours = false;   // documents are being made
+};

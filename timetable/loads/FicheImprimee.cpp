@@ -1,0 +1,23 @@
+#include "timetable/loads/FicheImprimee.h"
+
+FicheImprimee FicheImprimee::Lire(const Contexte& contexte, const QString& enseignant)
+{
+    const Lignes lignes = contexte.base.Lire("SELECT * FROM `Enseignant` WHERE `Nom` = ?", {enseignant.trimmed()});
+    if (lignes.Vide())
+        throw Erreur(contexte.textes.Traduire_Mot("Cet enseignant n'a plus de fiche"));
+    const auto valeur = [&](const QString& colonne) {   // an older file lacks some
+        return lignes.Contient(colonne) && !lignes[0].Nulle(colonne) ? lignes[0].Valeur(colonne) : QVariant();
+    };
+    return {
+        .titres = Titres::Lire(contexte, Libelles(contexte), {Vue::Enseignant, enseignant}),
+        .Departement = valeur("Département"),
+        .Grade = valeur("Grade"),
+        .Cin = valeur("CIN"),
+        .Tel = valeur("Tél"),
+        .Email = valeur("Email"),
+        .Banque = valeur("Banque"),
+        .Agence = valeur("Agence"),
+        .RIB = valeur("RIB"),
+        .taux = {valeur("TauxHC"), valeur("TauxHTD"), valeur("TauxHTP")},
+    };
+}

@@ -1,0 +1,82 @@
+#include "timetable/loads/Honoraires.h"
+
+#include "common/output/Modeles.h"
+#include "timetable/loads/FicheImprimee.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int premiere_ligne = 10;
+
+struct Variante
+{
+    const char* modele;
+    int places;   // for sessions
+    int ligne_taux;
+};
+constexpr Variante courte{"Memoire_Honoraire", 28, 46}, longue{"Memoire_HonoraireD", 101, 119};
+
+// The grade's rate is that of a weekly hour over two semesters.
+QVariantList Taux_Horaires(const FicheImprimee& fiche, const FicheGrade& grade, int semaines)
+{
+    const double annuels[] = {grade.Taux_HC, grade.Taux_HTD, grade.Taux_HTP};
+    QVariantList taux;
+    for (size_t genre = 0; genre < fiche.taux.size(); ++genre)
+        taux << (fiche.taux[genre].isValid() || semaines <= 0 ? fiche.taux[genre] : QVariant(annuels[genre] / (2 * semaines)));
+    return taux;
+}
+
+std::optional<QRgb> Couleur(SeanceTenue::Marque marque)
+{
+    switch (marque) {
+    case SeanceTenue::Classe_Absente: return qRgb(255, 196, 136);
+    case SeanceTenue::Rattrapage: return qRgb(200, 200, 200);
+    case SeanceTenue::Rattrapage_Sans_Classe: return qRgb(247, 235, 155);
+    default: return {};
+    }
+}
+
+void Ecrire_Seances(Classeur& classeur, const Releve& releve, const Textes& textes)
+{
+    Classeur::Lignes lignes;
+    for (const SeanceTenue& s : releve) {
+        if (const std::optional<QRgb> couleur = Couleur(s.marque))
+            classeur.Colorer(QStringLiteral("C%1:L%1").arg(premiere_ligne + lignes.size()), *couleur);
+        lignes.push_back({s.date, s.matiere, s.classe, Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()), s.Heures(),
+            s.conversion.C, s.conversion.TD, s.conversion.TP, textes.Traduire_Mot(s.Texte_Marque())});
+    }
+    classeur.Ecrire(QStringLiteral("C%1").arg(premiere_ligne), lignes);
+}
+}
+
+Classeur Generer_Memoire_Honoraire(
+    const Contexte& contexte, const DossierCharge& dossier, Releve releve, const std::optional<Intervalle>& dates)
+{
+    const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
+    const int nombre = int(releve.size());
+    const Variante variante = nombre <= courte.places ? courte : longue;
+    Classeur classeur
+        = Modeles::Ouvrir(variante.modele, contexte, Classeur::Place{.cellule = "B1", .gauche = 10, .largeur = 72, .hauteur = 60});
+    classeur.Ecrire("D1", contexte.etablissement.Nom_Ar);
+    classeur.Ecrire("D2", contexte.etablissement.Nom);
+    classeur.Ecrire("D5", fiche.titres.Titre);
+    classeur.Ecrire("F5", fiche.Cin);
+    classeur.Ecrire("H5", fiche.Tel);
+    classeur.Ecrire("F6", fiche.titres.Detail);
+    if (dates) {
+        classeur.Ecrire("D4", Calendrier::Date_Longue(dates->debut, contexte.textes.langue));
+        classeur.Ecrire("F4", Calendrier::Date_Longue(dates->fin, contexte.textes.langue));
+    }
+    const QVariantList taux = Taux_Horaires(fiche, dossier.grade, contexte.reglages.Lire(Cles::Nbr_Semaines));
+    classeur.Ecrire(QStringLiteral("D%1").arg(variante.ligne_taux), Classeur::Lignes{taux});
+
+    // A statement that is longer still would run over the rates and out of the sums: rows are added inside their range.
+    if (nombre > variante.places)
+        classeur.Inserer_Lignes(premiere_ligne + 2, nombre - variante.places);
+    else if (nombre > courte.places)
+        classeur.Masquer_Lignes(premiere_ligne + nombre, premiere_ligne + variante.places - 1);
+    std::ranges::stable_sort(releve, {}, [](const SeanceTenue& s) { return std::pair(s.date, s.horaire.debut); });
+    Ecrire_Seances(classeur, releve, contexte.textes);
+    return classeur;
+}

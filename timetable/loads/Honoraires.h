@@ -1,0 +1,9 @@
+#pragma once
+
+#include "platform/Classeur.h"
+#include "timetable/loads/Releve.h"
+
+// A teacher's fee memo: his statement and his hourly rates in the template Memoire_Honoraire, whose formulas make the amounts.
+// Without `dates` the memo does not tell its interval.
+Classeur Generer_Memoire_Honoraire(
+    const Contexte& contexte, const DossierCharge& dossier, Releve releve, const std::optional<Intervalle>& dates);

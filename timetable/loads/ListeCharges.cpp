@@ -1,0 +1,125 @@
+#include "timetable/loads/ListeCharges.h"
+
+#include "common/output/Tableur.h"
+#include "common/run/Numerotes.h"
+#include "platform/Classeur.h"
+#include "platform/Fichiers.h"
+#include "timetable/loads/TableCharges.h"
+#include "timetable/loads/TextesCharge.h"
+
+namespace
+{
+const QString fin_ligne = QStringLiteral("\r\n");
+
+// Heading in Charges.txt, and column of the table. The three loads are those of the listed period.
+constexpr std::pair<const char*, const char*> champs[] = {
+    {"Situa", "Situa"},
+    {"Qui", "Nom"},
+    {"GradeL", "GradeL"},
+    {"Status", "Statut"},
+    {"ChargeTC", "ChargeTC"},
+    {"ChargeTTD", "ChargeTTD"},
+    {"ChargeTTP", "ChargeTTP"},
+    {"ChargeDue", "ChargeDue"},
+    {"ChargeSupC", "ChargeSupC"},
+    {"ChargeSupTD", "ChargeSupTD"},
+    {"ChargeSupTP", "ChargeSupTP"},
+    {"Zone", "Zone"},
+    {"Somme", "Somme"},
+    {"Retenue", "Retenue_15"},
+    {"Net", "Montant_Net"},
+    {"Nom_ar", "Nom_Ar"},
+    {"Etablis", "Etabli_Attach"},
+    {"Departement", "Département"},
+};
+
+// Texts become workbooks by French rules, whatever the language of the interface.
+QString Nombre_Exporte(const QVariant& valeur)
+{
+    return Texte_Nombre(valeur.toDouble(), Langue::Francais);
+}
+
+QString Entete_Exportee()
+{
+    QStringList noms;
+    for (const auto& champ : champs)
+        noms << QString::fromUtf8(champ.first);
+    return noms.join('\t') + fin_ligne;
+}
+
+QString Ligne_Exportee(TableCharges::Rangee rangee, const Charge& charge)
+{
+    const Repartition heures = Arrondir_Decimales(charge.effectuee);
+    rangee["ChargeTC"] = heures.C;
+    rangee["ChargeTTD"] = heures.TD;
+    rangee["ChargeTTP"] = heures.TP;
+    QStringList valeurs;
+    for (const auto& champ : champs) {
+        const QVariant& valeur = rangee.at(QString::fromUtf8(champ.second));
+        valeurs << (valeur.typeId() == QMetaType::QString ? valeur.toString()
+                                                          : (valeur.toDouble() < 0 ? "" : " ") + Nombre_Exporte(valeur) + ' ');
+    }
+    return valeurs.join('\t') + fin_ligne;
+}
+
+QString Table_Exportee(const Base& base)
+{
+    const Lignes lignes = base.Lire("SELECT * FROM `Charges` ORDER BY rowid");
+    QString texte = lignes.Colonnes().join('\t') + '\t' + fin_ligne;
+    for (const Ligne& ligne : lignes) {
+        for (int colonne = 0; colonne < lignes.Colonnes().size(); ++colonne) {
+            const QVariant& valeur = ligne.Valeur(colonne);
+            if (!ligne.Nulle(colonne))
+                texte += valeur.typeId() == QMetaType::QString ? valeur.toString().leftJustified(1) : Nombre_Exporte(valeur);
+            texte += '\t';
+        }
+        texte += fin_ligne;
+    }
+    return texte;
+}
+}
+
+ListeCharges::Liste ListeCharges::Lister_Charges(
+    Contexte& contexte, Charges& charges, const QStringList& noms, int tranche, Stockage stockage)
+{
+    const TextesCharge textes(contexte);
+    std::vector<int> tranches{tranche};
+    if (stockage >= Annee)
+        for (const int semestre : charges.Tranches())
+            if (semestre <= TableCharges::tranches_gardees)
+                tranches.push_back(semestre);
+
+    Liste liste{{"\t\t\t" + contexte.textes.Texte(Numerote::Titre_Charges)}, Entete_Exportee(), {}};
+    std::vector<TableCharges::Rangee> rangees;
+    for (const QString& nom : noms) {
+        const ChargesEnseignant enseignant = charges.Calculer(nom, tranches);
+        const DossierCharge& dossier = enseignant.dossier;
+        liste.lignes << QString() << textes.Lignes(dossier, enseignant[tranche]);
+        if (const QString anomalie = charges.Anomalie(dossier, enseignant[tranche]); !anomalie.isEmpty())
+            liste.anomalies << dossier.nom + " : " + anomalie;
+        if (stockage == Aucun || !dossier.connu)
+            continue;
+        rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche));
+        liste.exportee += Ligne_Exportee(rangees.back(), enseignant[tranche]);
+    }
+    if (stockage != Aucun)
+        TableCharges::Enregistrer_Charges(contexte.base, rangees, stockage == Remplacer);
+    return liste;
+}
+
+int ListeCharges::Trouver(const Contexte& contexte, const QStringList& lignes, const QString& enseignant)
+{
+    const QString debut = TextesCharge(contexte).Cle(enseignant) + "  - ";   // whole: "Ben Ali" is not "Ben Alia"
+    const auto ligne = std::ranges::find_if(lignes, [&](const QString& texte) { return texte.startsWith(debut); });
+    return ligne == lignes.end() ? -1 : int(ligne - lignes.begin());
+}
+
+void ListeCharges::Exporter_Charges_Annuelles(const Contexte& contexte, const Dossiers& dossiers)
+{
+    const QString annuelles = Fichiers::Chemin("Charges_Annuelles.txt");
+    Fichiers::Ecrire_Texte(annuelles, Table_Exportee(contexte.base));
+    const auto bureautique = Classeur::Garder_Ouvert();
+    if (!Fichiers::Trouver(Fichier).isEmpty())
+        Texte_Vers_Excel(Fichier, dossiers.Chemin_Periode + "/Charges.xls", contexte.reglages);
+    Texte_Vers_Excel(annuelles, dossiers.Chemin_Donnees + "/Charges_Annulles.xls", contexte.reglages);
+}

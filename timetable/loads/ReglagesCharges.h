@@ -1,0 +1,33 @@
+#pragma once
+
+#include "timetable/loads/Charges.h"
+
+#include <QWidget>
+
+class QCheckBox;
+class QComboBox;
+class QLineEdit;
+class QRadioButton;
+
+// In the statistics panel: how sessions and overtime are counted, and the file of the complementary load.
+class ReglagesCharges : public QWidget
+{
+    Q_OBJECT
+
+public:
+    ReglagesCharges(const Contexte& contexte, Charges& charges, QWidget& fenetre);
+
+signals:
+    void Changes();
+
+private:
+    void Construire(const Textes& textes);
+    void Lire_Options();
+    void Choisir_Complement();
+
+    Charges& charges;
+    QComboBox* Combo8;
+    QRadioButton *OptionHeure, *OptionS;
+    QCheckBox* ChK_Diff;
+    QLineEdit* Text1;
+};

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "common/school/Calendrier.h"
+#include "controls/windows/Intervalle.h"
+#include "timetable/loads/Charges.h"
+
+#include <QSet>
+
+// A session that a teacher held on a date.
+struct SeanceTenue
+{
+    enum Marque { Aucune, Classe_Absente, Non_Tenue, Rattrapage, Rattrapage_Sans_Classe };
+
+    QDate date;
+    QString matiere, classe;
+    Creneau horaire;          // without the minutes that he came late or left early
+    Repartition conversion;   // what an hour of it counts for in his grade
+    Marque marque = Aucune;
+
+    bool Est_Rattrapage() const { return marque >= Rattrapage; }
+    double Heures() const { return marque == Aucune || marque == Rattrapage ? horaire.duree / 60.0 : 0; }
+    QString Texte_Marque() const;
+};
+
+// The statement of a teacher: the sessions of the timetable, week by week, then the make-up sessions.
+using Releve = std::vector<SeanceTenue>;
+
+// The statement as lines with tabs: column titles, an empty line, a line a session.
+QStringList Lignes_Releve(const Releve& releve, const Textes& textes);
+
+// What was recorded between two dates, read once for the statements of many teachers.
+class Releves
+{
+public:
+    // `tranche` is a semester's number or Charge::Annee; make-up sessions count whatever their semester.
+    Releves(const Contexte& contexte, const Intervalle& intervalle, int tranche);
+
+    Releve Etablir(const DossierCharge& dossier) const;
+
+private:
+    struct Retard
+    {
+        int apres = 0, avant = 0;   // minutes after the start, and before the end
+    };
+    struct Rattrapage
+    {
+        QDate date;
+        DossierCharge::Seance seance;
+    };
+
+    void Lire_Pointages(const Base& base);
+    void Lire_Classes_Absentes(const Base& base);
+    void Lire_Rattrapages(const Base& base);
+    void Detailler_Charge(Releve& releve, const DossierCharge& dossier, const Calendrier::Tranche& tranche) const;
+    void Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier) const;
+    std::optional<SeanceTenue> Tenue(const DossierCharge& dossier, const DossierCharge::Seance& seance, const QDate& date) const;
+    bool Absence_Collective(const Seine& seine, const QDate& date) const;
+
+    Intervalle intervalle;
+    bool Presence_Reelle;          // only sessions with a recorded presence count
+    bool Absence_Globale_Reelle;   // a session is lost when it is marked as not held, else when all its students were absent
+    std::vector<Calendrier::Tranche> tranches;
+    QSet<QString> conges, presences, non_tenues, classes_absentes;
+    QHash<QString, Retard> retards;
+    QHash<QString, std::vector<Rattrapage>> rattrapages;   // by folded name of a teacher
+};

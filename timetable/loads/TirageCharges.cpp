@@ -1,0 +1,91 @@
+#include "timetable/loads/TirageCharges.h"
+
+#include "common/output/ListeRapport.h"
+#include "common/output/Modeles.h"
+#include "common/output/NomsFichiers.h"
+#include "common/output/Tableur.h"
+#include "controls/output/Sortie.h"
+#include "timetable/loads/DocumentsCharge.h"
+#include "timetable/loads/Honoraires.h"
+#include "timetable/loads/TableCharges.h"
+#include "timetable/loads/TextesCharge.h"
+
+TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& choix)
+    : contexte(contexte), charges(charges), choix(choix),
+      dossiers(Dossiers::Creer_Chemin(contexte.Nom_Base, choix.tranche, choix.rattrapages, contexte.reglages)),
+      bureautique(Classeur::Garder_Ouvert())
+{
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `Enseignant`"))
+        tous << ligne.Texte("Nom").trimmed();
+    if (choix.bilan)
+        releves.emplace(contexte, *choix.bilan, Periode());
+}
+
+// Memos have a folder of their own: the teachers' folder holds their timetables, under the same names.
+QString TirageCharges::Dossier() const
+{
+    return choix.bilan ? dossiers.Chemin_Enseignants + "/Honoraires" : dossiers.Chemin_Charges;
+}
+
+void TirageCharges::Tirer(const QString& nom)
+{
+    const ChargesEnseignant enseignant = charges.Calculer(nom, {1, 2, Charge::Annee, choix.tranche});
+    if (const QString anomalie = charges.Anomalie(enseignant.dossier, enseignant[Periode()]); !anomalie.isEmpty())
+        anomalies << enseignant.dossier.nom + " : " + anomalie;
+    QStringList echecs;
+    for (const auto& travail : choix.bilan ? Exporter_Details_Charge(enseignant.dossier) : Documents(enseignant)) {
+        try {
+            travail();
+        } catch (const Erreur& erreur) {
+            echecs << erreur.Texte();
+        }
+    }
+    echecs.removeDuplicates();
+    if (!echecs.isEmpty())
+        throw Erreur(echecs.join('\n'));
+}
+
+TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseignant)
+{
+    const QString nom = enseignant.dossier.nom, fichier = Nom_Distinct(nom, tous, Corriger_Nom_Examen);
+    lignes = TextesCharge(contexte).Lignes(enseignant.dossier, enseignant[Periode()]);
+    return {
+        [this, &enseignant] {
+            if (enseignant.dossier.connu)
+                TableCharges::Enregistrer_Charge(contexte.base, TableCharges::Composer(contexte, enseignant, Charge::Annee));
+        },
+        [=, this, &enseignant] {
+            Modeles::Enregistrer(Generer_Charge_Word(contexte, enseignant, Periode()), contexte, Dossier(), fichier);
+        },
+        [=, this, &enseignant] {
+            Enregistrer(Generer_Charge_Excel(contexte, enseignant, Periode(), choix.details), dossiers.Chemin_Excel, fichier, nom);
+        },
+    };
+}
+
+TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharge& dossier)
+{
+    const Releve releve = releves->Etablir(dossier);
+    const QStringList tableau = Lignes_Releve(releve, contexte.textes);
+    const QString fichier = Nom_Distinct(dossier.nom, tous);
+    lignes = QStringList{TextesCharge(contexte).Entete(dossier), QString()} + tableau;
+    return {
+        [=, this] {
+            const QString texte = Contenu::Ecrire(tableau);
+            const QString ou = choix.toute_annee ? dossiers.Chemin_Presences : dossiers.Chemin_Enseignants + "/Presences";
+            if (choix.details)
+                Texte_Vers_Excel(texte, Preparer_Fichier(contexte.textes, ou, fichier, "xls"), contexte.reglages);
+        },
+        [=, this, &dossier] {
+            const std::optional<Intervalle> dates = choix.dates_visibles ? choix.bilan : std::nullopt;
+            Enregistrer(Generer_Memoire_Honoraire(contexte, dossier, releve, dates), Dossier(), fichier, dossier.nom);
+        },
+    };
+}
+
+void TirageCharges::Enregistrer(const Classeur& classeur, const QString& dossier, const QString& fichier, const QString& enseignant) const
+{
+    Modeles::Enregistrer(classeur, contexte, dossier, fichier);
+    if (choix.pdf)
+        Sortie(contexte, true, contexte.reglages.Lire(Cles::Type_Fichier)).Emettre(classeur, dossier, Nom_Distinct(enseignant, tous));
+}

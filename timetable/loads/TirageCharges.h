@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/Classeur.h"
+#include "timetable/loads/Releve.h"
+
+// One press of "Charges": the files of one teacher after another, under the same choices.
+class TirageCharges
+{
+public:
+    struct Choix
+    {
+        int tranche = 1;   // the shown one, whose folders take the files
+        bool rattrapages = false;
+        bool toute_annee = true;
+        std::optional<Intervalle> bilan = {};   // statement and fee memo over these dates, in place of the load documents
+        bool details = false;
+        bool pdf = false;   // beside each workbook
+        bool dates_visibles = true;
+    };
+
+    TirageCharges(Contexte& contexte, Charges& charges, const Choix& choix);
+
+    // A file that fails does not keep the others from being written; the Erreur then tells what failed.
+    void Tirer(const QString& enseignant);
+
+    QString Dossier() const;
+    QStringList lignes;      // of the last teacher: his load or his statement
+    QStringList anomalies;   // teachers whose grade cannot be used, and why
+
+private:
+    using Travaux = std::vector<std::function<void()>>;
+    Travaux Documents(const ChargesEnseignant& enseignant);
+    Travaux Exporter_Details_Charge(const DossierCharge& dossier);
+    void Enregistrer(const Classeur& classeur, const QString& dossier, const QString& fichier, const QString& enseignant) const;
+    int Periode() const { return choix.toute_annee ? Charge::Annee : choix.tranche; }
+
+    Contexte& contexte;
+    Charges& charges;
+    Choix choix;
+    Dossiers dossiers;
+    QStringList tous;   // every teacher: no two of them may share a file
+    std::optional<Releves> releves;
+    std::shared_ptr<void> bureautique;
+};
