@@ -41,6 +41,8 @@ void PanneauAffectation::Construire()
     CbGrade->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     for (QWidget* bouton : {KiFlaXP13, KiFlaXP14})
         bouton->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // each takes half of the panel
+    for (QWidget* controle : std::initializer_list<QWidget*>{KiFlaXP13, KiFlaXP14, KiFlaXP22, CbGrade})
+        controle->setFixedHeight(25);   // all four lines fit into the strip under the grid
 
     Frame12 = Nomme<QWidget>("Frame12");
     auto* lignes = new QGridLayout(Frame12);

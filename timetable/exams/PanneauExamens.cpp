@@ -6,9 +6,9 @@
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
 
+#include <QBoxLayout>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QGridLayout>
 #include <QLabel>
 #include <QRadioButton>
 
@@ -21,7 +21,10 @@ constexpr const char16_t* semaines[] = {u"Sem.1 d'Vodura", u"Sem.2 d'Vodura", u"
 PanneauExamens::PanneauExamens(Pupitre& pupitre) : pupitre(pupitre), Chk_Exam(Nomme<QCheckBox>("Chk_Exam", "Vodura"))
 {
     Chk_Exam->setFocusPolicy(Qt::TabFocus);
-    Apparence::Colorer(Chk_Exam, QPalette::WindowText, Couleurs::Refus);
+    QPalette rouge;
+    for (const QPalette::ColorGroup etat : {QPalette::Active, QPalette::Inactive})
+        rouge.setColor(etat, QPalette::WindowText, Couleurs::Refus);
+    Chk_Exam->setPalette(rouge);
     FrameSem = Construire_Semaine();
     pupitre.choix.Ajouter_Periode(Chk_Exam, FrameSem);
     FrameSem->hide();
@@ -56,8 +59,13 @@ QWidget* PanneauExamens::Construire_Semaine()
     semaine->addWidget(Combo15, 1);
     semaine->addWidget(Semn);
     lignes->addLayout(semaine);
-    lignes->addWidget(OpSurveillant);
-    lignes->addWidget(OpResp);
+    auto* roles = new QHBoxLayout;
+    roles->setSpacing(0);
+    for (QRadioButton* role : {OpSurveillant, OpResp}) {
+        role->setFont(Apparence::Police(11));   // both fit into one line
+        roles->addWidget(role);
+    }
+    lignes->addLayout(roles);
     OpSurveillant->setChecked(true);
     return cadre;
 }

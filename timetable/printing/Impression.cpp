@@ -90,7 +90,7 @@ void Impression::Montrer_Logo()
 // What is not stored is not handed out.
 void Impression::Permettre()
 {
-    KiFlaXP3->setEnabled(!pupitre.Changed() && !pupitre.emploi.vue.nom.isEmpty());
+    KiFlaXP3->setEnabled(!pupitre.Changed() && !pupitre.emploi.Occupation && !pupitre.emploi.vue.nom.isEmpty());
 }
 
 MiseEnPage Impression::Mettre_En_Page()

@@ -278,6 +278,7 @@ void PanneauChoix::Disposer(bool en_bande)
     auto* places = static_cast<QGridLayout*>(choix_genre->layout());
     while (QLayoutItem* partie = places->takeAt(0))
         delete partie;
+    Frame2->setMinimumWidth(bande ? 0 : 1);   // 0 leaves it to the layout: a full strip scrolls, and cuts no caption
     const int colonnes = bande ? 2 : 1;
     for (int g = 0; g < int(genres.size()); ++g)
         places->addWidget(lignes_genre[size_t(g)], g / colonnes, g % colonnes);

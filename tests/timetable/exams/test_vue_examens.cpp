@@ -120,6 +120,18 @@ private slots:
         QVERIFY(!c.contexte.base.Table_Existe("EXAMEN"));
     }
 
+    void une_semaine_qui_commence_le_samedi()
+    {
+        Consultant c;
+        c.contexte.etablissement.Premier_Jour = 7;
+        c.Ouvrir(false);
+        c.Cliquer("Chk_Exam");
+        const Semaine& semaine = c.Emploi().semaine;
+        QCOMPARE(semaine[Position::De_Code("Mardi1")].Matiere, "Droit");
+        QCOMPARE(semaine.dates[size_t(semaine.Colonne(2))], QDate(2026, 12, 29));
+        QCOMPARE(semaine.dates[0], QDate(2027, 1, 2));
+    }
+
     void rien_ne_s_ecrit_data()
     {
         QTest::addColumn<bool>("rattrapages");
