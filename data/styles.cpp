@@ -70,7 +70,11 @@ QImage Regle(Drapeau element)
 QImage Element(const Modele& modele, Drapeau element)
 {
     switch (element) {
-    case Couleurs: return Dessiner_Couleurs(StyleSeance::Defaut().Couleurs_Lab);
+    case Couleurs: {
+        auto couleurs = StyleSeance::Defaut().Couleurs_Lab;
+        couleurs[StyleSeance::Papier] = couleurs[StyleSeance::Papier_Rattrapage] = couleurs[StyleSeance::Ecran];
+        return Dessiner_Couleurs(couleurs);
+    }
     case Trait_H:
     case Trait_V:
     case Trait_H_Papier:

@@ -96,9 +96,14 @@ void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)
 
 void Fichiers::Ecrire_Texte(const QString& chemin, const QString& texte)
 {
+    Ecrire(chemin, Encoder(texte));
+}
+
+QByteArray Fichiers::Encoder(const QString& texte)
+{
     QStringEncoder occidental("windows-1252");
     const QByteArray octets = occidental(texte);
-    Ecrire(chemin, occidental.isValid() && !occidental.hasError() ? octets : "\xEF\xBB\xBF" + texte.toUtf8());
+    return occidental.isValid() && !occidental.hasError() ? octets : "\xEF\xBB\xBF" + texte.toUtf8();
 }
 
 QByteArray Fichiers::Lire(const QString& chemin)
@@ -111,7 +116,11 @@ QByteArray Fichiers::Lire(const QString& chemin)
 
 QString Fichiers::Lire_Texte(const QString& chemin)
 {
-    const QByteArray octets = Lire(chemin);
+    return Decoder(Lire(chemin));
+}
+
+QString Fichiers::Decoder(const QByteArray& octets)
+{
     QStringDecoder occidental("windows-1252");
     return octets.startsWith("\xEF\xBB\xBF") ? QString::fromUtf8(octets.mid(3))
         : occidental.isValid()               ? QString(occidental(octets))

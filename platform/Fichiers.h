@@ -38,6 +38,10 @@ void Ecrire_Texte(const QString& chemin, const QString& texte);
 // A text that Ecrire_Texte or another program wrote. Throws Erreur.
 QString Lire_Texte(const QString& chemin);
 
+// The bytes of such a text, and back.
+QByteArray Encoder(const QString& texte);
+QString Decoder(const QByteArray& octets);
+
 // The whole content. Throws Erreur.
 QByteArray Lire(const QString& chemin);
 }

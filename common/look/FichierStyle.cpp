@@ -1,5 +1,8 @@
 #include "common/look/FichierStyle.h"
 
+#include "platform/Fichiers.h"
+
+#include <QImageReader>
 #include <QLocale>
 #include <QPainter>
 
@@ -30,9 +33,8 @@ constexpr Ligne lignes[] = {
     {FichierStyle::Titre, "Styley", "Titre"},
 };
 
-// Top of each swatch, and the row at which it is read.
+// Top of each swatch.
 constexpr int hauts[] = {4, 20, 36, 70, 88, 104, 140, 156, 172, 236, 252, 268, 296, 312, 328, 362, 378, 394, 196, 212};
-constexpr int lus[] = {12, 27, 43, 77, 94, 111, 147, 163, 179, 242, 259, 275, 303, 301, 334, 369, 384, 400, 205, 223};
 }
 
 void FichierStyle::Lire(const QByteArray& texte, Drapeaux& drapeaux)
@@ -71,7 +73,7 @@ QByteArray FichierStyle::Texte(const Drapeaux& drapeaux, const ReglagesPeau& pea
                      .arg(cle)
                      .arg(drapeaux[drapeau])
                      .arg(*commentaire ? " ; " + QString::fromUtf8(commentaire) : QString());
-    return texte.toLatin1();
+    return Fichiers::Encoder(texte);
 }
 
 QRect FichierStyle::Place(Drapeau element)
@@ -81,13 +83,25 @@ QRect FichierStyle::Place(Drapeau element)
     return element == Titre ? QRect(16, 446, 200, 30) : element <= Rattrapage_Papier ? places[element] : QRect();
 }
 
+QRect FichierStyle::Place_Couleur(int index)
+{
+    return {3, hauts[index], 15, 15};
+}
+
+QImage FichierStyle::Lire_Image(const QString& chemin)
+{
+    QImageReader lecteur(chemin);
+    lecteur.setDecideFormatFromContent(true);
+    return lecteur.read();
+}
+
 QImage FichierStyle::Dessiner_Couleurs(const std::array<QRgb, 20>& couleurs)
 {
     QImage image(Place(Couleurs).size(), QImage::Format_RGB32);
     image.fill(Qt::white);
     QPainter peintre(&image);
     for (size_t i = 0; i < couleurs.size(); ++i)
-        peintre.fillRect(3, hauts[i], 15, 15, QColor(couleurs[i]));
+        peintre.fillRect(Place_Couleur(int(i)), QColor(couleurs[i]));
     return image;
 }
 
@@ -95,7 +109,7 @@ std::array<QRgb, 20> FichierStyle::Lire_Couleurs(const QImage& image, const QPoi
 {
     std::array<QRgb, 20> couleurs = defaut;
     for (size_t i = 0; i < couleurs.size(); ++i)
-        if (const QPoint point = coin + QPoint(10, lus[i]); image.valid(point))
+        if (const QPoint point = coin + Place_Couleur(int(i)).center(); image.valid(point))
             couleurs[i] = image.pixel(point);
     return couleurs;
 }

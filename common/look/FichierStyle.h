@@ -48,7 +48,11 @@ QByteArray Texte(const Drapeaux& drapeaux, const ReglagesPeau& peau = {});
 QRect Place(Drapeau element);
 inline constexpr QSize taille_commune(229, 485);
 
+// The pictures are named ".bmp" whatever they hold. Null when the file is missing or no picture.
+QImage Lire_Image(const QString& chemin);
+
 // The twenty text colours, one swatch under the other, and back. `coin` is the corner of the column in the picture.
+QRect Place_Couleur(int index);
 QImage Dessiner_Couleurs(const std::array<QRgb, 20>& couleurs);
 std::array<QRgb, 20> Lire_Couleurs(const QImage& image, const QPoint& coin, const std::array<QRgb, 20>& defaut);
 }

@@ -94,10 +94,8 @@ const StyleSeance& StyleSeance::Defaut()
         style.ImageEnf_Dido = Dessiner_Visage(Dido_Enfonce, taille_visage);
         style.ImageTH = style.ImageTHDido = Separation({109, 12}, {0, 6, 109, 1});
         style.ImageTV = style.ImageTVDido = Separation({12, 39}, {7, 0, 1, 39});
-        style.Couleurs_Lab = {qRgb(255, 255, 255), qRgb(0, 255, 0), qRgb(0, 0, 255), qRgb(0, 0, 0), qRgb(0, 0, 255), qRgb(255, 0, 0)};
-        for (const auto& [rang, couleur] :
-            {std::pair(9, qRgb(255, 0, 0)), {10, qRgb(0, 255, 0)}, {11, qRgb(0, 0, 255)}, {18, blanc}, {19, blanc}})
-            style.Couleurs_Lab[size_t(rang)] = couleur;
+        constexpr QRgb rouge = qRgb(255, 0, 0), vert = qRgb(0, 255, 0), bleu = qRgb(0, 0, 255);
+        style.Couleurs_Lab = {blanc, vert, bleu, blanc, vert, bleu, blanc, vert, bleu, rouge, vert, bleu, rouge, vert, bleu, noir, bleu, rouge, blanc, blanc};
         return style;
     }();
     return defaut;
@@ -106,10 +104,12 @@ const StyleSeance& StyleSeance::Defaut()
 void StyleSeance::Charger_Couleurs(const Reglages& reglages)
 {
     for (size_t i = 0; i < Cles::Couleurs_Texte.size(); ++i) {
-        if (const int valeur = reglages.Lire(Cles::Couleurs_Texte[i]); valeur >= 0)
-            Couleurs_Lab[i] = Couleurs::De_Valeur(valeur);
-        if (nom != Defaut().nom)
-            Couleurs_Lab[9 + i] = Couleurs_Lab[i];
+        const int valeur = reglages.Lire(Cles::Couleurs_Texte[i]);
+        if (valeur < 0)
+            continue;
+        for (const Encre_De cellule : {Ecran, Ecran_Choisie, Ecran_Rattrapage, Papier, Papier_Rattrapage})
+            if (cellule < Papier || nom != Defaut().nom)
+                Couleurs_Lab[cellule + i] = Couleurs::De_Valeur(valeur);
     }
 }
 

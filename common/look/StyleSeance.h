@@ -21,7 +21,19 @@ struct StyleSeance
     QImage ImageTH, ImageTV;               // rules between the parts of a cell: across, down
     QImage ImageTHDido, ImageTVDido;
 
-    // 0 to 2 subject, teacher, room; 3 to 5 start, length, end; 9 to 11 subject, teacher, room on paper; 18, 19 day names.
+    // The first five each begin three colours: subject, teacher, room.
+    enum Encre_De {
+        Ecran = 0,
+        Ecran_Choisie = 3,
+        Ecran_Rattrapage = 6,
+        Papier = 9,
+        Papier_Rattrapage = 12,
+        Debut = 15,
+        Duree,
+        Fin,
+        Jours_Ecran,
+        Jours_Papier
+    };
     std::array<QRgb, 20> Couleurs_Lab{};
 
     // The user's own colours of subject, teacher and room, in place of the style's. Paper follows, but for "Default".

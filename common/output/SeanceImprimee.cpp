@@ -255,9 +255,9 @@ void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& c
         Imprimer_Ligne(page, pris.emplace_back(place), texte);
     };
     const bool couche = affichage.Mode_Horizontal, a_rebours = couche && affichage.Mode_Arabe();
-    ecrire(Texte_Minutes(cellule.Debut), 3, a_rebours, false);
-    ecrire(QString::number(cellule.Duree), 4, !couche, couche);
-    ecrire(Texte_Minutes(cellule.Horaire().fin()), 5, couche && !a_rebours, !couche);
+    ecrire(Texte_Minutes(cellule.Debut), StyleSeance::Debut, a_rebours, false);
+    ecrire(QString::number(cellule.Duree), StyleSeance::Duree, !couche, couche);
+    ecrire(Texte_Minutes(cellule.Horaire().fin()), StyleSeance::Fin, couche && !a_rebours, !couche);
 }
 
 // In the lower right corner the type, before it the square of a session of several classes.
@@ -321,7 +321,7 @@ void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule&
     const bool diagonale = code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule);
     const bool sans_trait = diagonale || (code == CodeSemaine::Fusionnee && affichage.Mode_Horizontal);
     const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
-    const auto& couleurs = affichage.style.Couleurs_Lab;
+    const QRgb* couleurs = &affichage.style.Couleurs_Lab[cellule.RattrapageL ? StyleSeance::Papier_Rattrapage : StyleSeance::Papier];
     for (size_t i = 0; i < volet.groupes.size(); ++i) {
         QRect place = Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()));
         if (const int coin = place.width() * 3 / 8; diagonale)   // each group keeps to its side
@@ -332,10 +332,10 @@ void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule&
         if (groupe.Vide())
             continue;
         const std::array<LigneCellule, 3> textes = {{
-            {affichage.Matieres ? groupe.matiere : QString(), Lisible(couleurs[9]), taille},
-            {affichage.Enseignants ? groupe.enseignant : QString(), Lisible(couleurs[10]), entiere ? taille * 0.85 : taille * 0.92, false,
+            {affichage.Matieres ? groupe.matiere : QString(), Lisible(couleurs[0]), taille},
+            {affichage.Enseignants ? groupe.enseignant : QString(), Lisible(couleurs[1]), entiere ? taille * 0.85 : taille * 0.92, false,
                 true},
-            {affichage.Salles ? groupe.salle : QString(), Lisible(couleurs[11]), entiere ? taille : taille * 0.92, true},
+            {affichage.Salles ? groupe.salle : QString(), Lisible(couleurs[2]), entiere ? taille : taille * 0.92, true},
         }};
         const int marge = entiere ? bord_texte * 3 / 2 : bord_texte;
         Imprimer_Texte_Cellule(page, place.adjusted(marge, 15, -marge, -15), textes, pris, affichage.Mode_Arabe());

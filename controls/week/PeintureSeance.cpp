@@ -82,7 +82,7 @@ public:
     void Trait(const QRectF& cadre, const QImage& image, bool debout);
     void Etiquette(const QRectF& cadre, const QString& lettre, QRgb fond);
     void Lettre(const QString& lettre);
-    void Lignes(const DispositionSeance& d, const Cellule& cellule);
+    void Lignes(const DispositionSeance& d, const Cellule& cellule, size_t encre);
     void Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse = QFont::Medium);
     void Plaque(const Texte& texte, double descente, QRgb fond, bool coche);
     void Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune = {});
@@ -158,7 +158,7 @@ double Peintre::Ajuster(const QString& lettre, double taille, double largeur) co
     return taille;
 }
 
-void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule)
+void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule, size_t encre)
 {
     const double pas = X(d.pas), e = agrandissement;
     const double points = affichage.Taille_Fonte == 1 ? 9
@@ -176,7 +176,7 @@ void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule)
                      base = X(ligne.haut) + hauteur_majuscule * taille + libre;
         const QRgb fond = Fond((gauche + droite) / 2, base - taille / 3);
         Ecrire(ligne.texte, gauche, droite, base, ligne.alignement, taille, i % 3 ? QFont::Medium : QFont::Bold,
-            Couleur_Lisible(affichage.style.Couleurs_Lab[i % 3], fond), true);
+            Couleur_Lisible(affichage.style.Couleurs_Lab[encre + i % 3], fond), true);
     }
 }
 
@@ -328,16 +328,17 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
 
     p.Etiquette(d.LabA, arabe ? "أ" : "A", qRgb(0x40, 0x40, 0x40));
     p.Etiquette(d.LabB, arabe ? "ب" : "B", qRgb(0, 0, 0));
-    p.Lignes(d, cellule);
+    const StyleSeance::Encre_De encre = etat.selectionnee && !rattrapages ? StyleSeance::Ecran_Choisie : StyleSeance::Ecran;
+    p.Lignes(d, cellule, cellule.RattrapageL ? StyleSeance::Ecran_Rattrapage : encre);
     if (cellule.Presence)
         p.Plaque(d.Label2, 1.5, fond_presence, true);
     else
-        p.Heure(d.Label2, 3, 1.5);
-    p.Heure(d.Label3, 4, 1.5, QFont::DemiBold);
+        p.Heure(d.Label2, StyleSeance::Debut, 1.5);
+    p.Heure(d.Label3, StyleSeance::Duree, 1.5, QFont::DemiBold);
     if (cellule.Absence_Globale)
         p.Plaque(d.Label4, 2, fond_absence, false);
     else
-        p.Heure(d.Label4, 5, 2);
+        p.Heure(d.Label4, StyleSeance::Fin, 2);
     const int debut = cellule.seine.Numero_Type_Debut(), type_b = cellule.seine.Numero_Type_B();
     p.Type(d.Shape12, affichage.types[debut].couleur2, affichage.types[debut].nom);
     p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom);

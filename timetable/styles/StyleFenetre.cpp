@@ -4,21 +4,12 @@
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
-#include <QImageReader>
 #include <QPainter>
 
 using namespace FichierStyle;
 
 namespace
 {
-// The pictures are named ".bmp" whatever they hold.
-QImage Lire_Image(const QString& chemin)
-{
-    QImageReader lecteur(chemin);
-    lecteur.setDecideFormatFromContent(true);
-    return lecteur.read();
-}
-
 QImage Teinter(QImage image, float teinte, float saturation, const Teinte& gains)
 {
     XRGB::Coloriser_Image(image, teinte, saturation);
@@ -97,7 +88,7 @@ void StyleFenetre::Decouper_Image_Style()
     const QImage commune = Lire_Image(Fichier("x.bmp"));
     if (commune.isNull())
         return;
-    seances.Couleurs_Lab = Lire_Couleurs(commune, Place(Couleurs).topLeft() - QPoint(0, 1), seances.Couleurs_Lab);
+    seances.Couleurs_Lab = Lire_Couleurs(commune, Place(Couleurs).topLeft(), seances.Couleurs_Lab);
     for (int element = Normale; element <= Rattrapage_Papier; ++element)
         if (drapeaux[size_t(element)])
             elements[size_t(element)] = StyleSeance::Detourer(commune.copy(Place(Drapeau(element))));
@@ -106,7 +97,8 @@ void StyleFenetre::Decouper_Image_Style()
     // Both ends of the strip as they are, what lies between them drawn out.
     const QRect modele = Place(Titre);
     const int gauche = 100, droite = 50, longueur = 800, hauteur = modele.height();
-    QImage ensemble(longueur, hauteur, QImage::Format_RGB32);
+    QImage ensemble(longueur, hauteur, QImage::Format_ARGB32);
+    ensemble.fill(Qt::transparent);
     QPainter peintre(&ensemble);
     const auto piece = [&](int x, int largeur, int source, int largeur_source) {
         peintre.drawImage(QRect(x, 0, largeur, hauteur), commune, QRect(source, modele.top(), largeur_source, hauteur));

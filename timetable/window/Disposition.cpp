@@ -55,7 +55,7 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const S
     d.seances.style.Charger_Couleurs(contexte.reglages);
     d.decor.bandeau.Regler_Image(style.Bandeau());
     d.decor.fond = style.Image_Fond();
-    d.decor.bandeau.ForeColor = QColor(d.seances.style.Couleurs_Lab[18]);
+    d.decor.bandeau.ForeColor = QColor(d.seances.style.Couleurs_Lab[StyleSeance::Jours_Ecran]);
     const int niveau = contexte.utilisateur.Niveau();
     d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4 && !vue.Mode_Examen()};
     return d;
