@@ -95,7 +95,8 @@ const StyleSeance& StyleSeance::Defaut()
         style.ImageTH = style.ImageTHDido = Separation({109, 12}, {0, 6, 109, 1});
         style.ImageTV = style.ImageTVDido = Separation({12, 39}, {7, 0, 1, 39});
         constexpr QRgb rouge = qRgb(255, 0, 0), vert = qRgb(0, 255, 0), bleu = qRgb(0, 0, 255);
-        style.Couleurs_Lab = {blanc, vert, bleu, blanc, vert, bleu, blanc, vert, bleu, rouge, vert, bleu, rouge, vert, bleu, noir, bleu, rouge, blanc, blanc};
+        style.Couleurs_Lab = {
+            blanc, vert, bleu, blanc, vert, bleu, blanc, vert, bleu, rouge, vert, bleu, rouge, vert, bleu, noir, bleu, rouge, blanc, blanc};
         return style;
     }();
     return defaut;

@@ -84,7 +84,8 @@ void GrilleImprimee::Imprimer_Noms_Jours() const
     Imprimer_Bande(plan.Bandeau().adjusted(-10, 0, 10, 0), false);   // over the ends of the frame
     const QRgb fond = mise.bandeau.isNull() ? marine : mise.bandeau.pixel(mise.bandeau.rect().center());
     QRgb couleur
-        = Couleurs::Lisible(mise.seances.style.Couleurs_Lab[plan.Horizontal() ? StyleSeance::Jours_Ecran : StyleSeance::Jours_Papier], qAlpha(fond) ? fond : qRgb(255, 255, 255));
+        = Couleurs::Lisible(mise.seances.style.Couleurs_Lab[plan.Horizontal() ? StyleSeance::Jours_Ecran : StyleSeance::Jours_Papier],
+            qAlpha(fond) ? fond : qRgb(255, 255, 255));
     if (Noir_Blanc())
         couleur = qRgb(qGray(couleur), qGray(couleur), qGray(couleur));
     page.encre.FontBold = true;

@@ -1,0 +1,195 @@
+#include "tools/designer/Form1.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Erreur.h"
+#include "program/Fenetre.h"
+#include "skin/SKin.h"
+#include "tools/designer/Echantillons.h"
+#include "tools/designer/Form2.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QColorDialog>
+#include <QContextMenuEvent>
+#include <QFileDialog>
+#include <QMenu>
+#include <QPlainTextEdit>
+#include <QProcess>
+#include <QRadioButton>
+#include <QStandardPaths>
+
+namespace Createur
+{
+namespace
+{
+QString Nom_Demande(const LigneCommande& ligne, const Reglages& reglages)
+{
+    if (!ligne.Texte().isEmpty())
+        return ligne.Texte();
+    const QString courant = reglages.Lire(Cles::Styles);
+    return courant == "Default" ? sans_nom : courant;
+}
+
+// The first one that the desktop has.
+bool Demarrer_Programme_De_Dessin()
+{
+    for (const char* nom : {"kolourpaint", "pinta", "drawing", "mtpaint", "gimp", "krita"})
+        if (const QString programme = QStandardPaths::findExecutable(nom); !programme.isEmpty())
+            return QProcess::startDetached(programme, {});
+    return false;
+}
+}
+
+Form1::Form1(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte)
+{
+    Construire_Menus();
+    auto* parties = new QHBoxLayout;
+    parties->addWidget(Construire_Scene());
+    parties->addWidget(Construire_Commandes());
+    parties->addWidget(Construire_Fichiers(), 1);
+    setCentralWidget(new QWidget);
+    auto* tout = new QVBoxLayout(centralWidget());
+    tout->addLayout(parties, 1);
+    tout->addLayout(Construire_Boutons());
+    Preparer(this, contexte, "Plavorinde");
+
+    SKin1 = findChild<SKin*>() ? findChild<SKin*>() : new SKin(this);
+    Relier(SKin1, &SKin::Change, this, [this] {
+        dessin.peau = SKin1->Reglages();
+        dessin.image_peau = SKin1->Picture;
+        Montrer();
+    });
+    Ouvrir(DossierStyle(Nom_Demande(ligne, contexte.reglages)));
+    findChild<QWidget*>("Command11")->setFocus();   // the first step
+}
+
+void Form1::Montrer()
+{
+    setWindowTitle(style.Nom_Style);
+    Combo1->setCurrentIndex(dessin.ecran.motif);
+    Combo2->setCurrentIndex(dessin.papier.motif);
+    Modif->setChecked(dessin.Modif);
+    Transp->setChecked(dessin.Transp);
+    (dessin.Plusieurs_Fichiers ? Option2 : Option1)->setChecked(true);
+    if (!Text3->document()->isEmpty())
+        Construire_Texte_Style();
+    echantillons->Montrer();
+    centralWidget()->update();
+}
+
+void Form1::Ouvrir(const DossierStyle& autre)
+{
+    style = autre;
+    style.Charger_Style(dessin);
+    Text3->clear();
+    Text3->document()->setModified(false);
+    SKin1->Regler(dessin.peau);
+    SKin1->Picture = dessin.image_peau;
+    SKin1->Nom_Fichier_Modele = dessin.peau.Picture;
+    SKin1->Appliquer_Skin();
+    Montrer();
+}
+
+// The skin's colours, the printed rules and the strip stay.
+void Form1::Nouveau()
+{
+    dessin.image_peau = {};
+    dessin.peau.Picture.clear();
+    for (const Element element : elements)
+        if (element != FichierStyle::Trait_H_Papier && element != FichierStyle::Trait_V_Papier)
+            dessin[element].image = dessin[element].chargee = Dessin::Image_Defaut(element);
+    Ouvrir(DossierStyle(sans_nom));
+}
+
+// A style is known by its name alone, whatever folder the user has browsed to.
+std::optional<DossierStyle> Form1::Demander_Style(bool enregistrer)
+{
+    const QString filtre = " Fichiers Graphical Trevalmora (*.qzv *.Qzv)";
+    const QString choisi = enregistrer
+        ? QFileDialog::getSaveFileName(this, {}, DossierStyle::Dossier(), filtre, nullptr, QFileDialog::DontConfirmOverwrite)
+        : QFileDialog::getOpenFileName(this, {}, DossierStyle::Dossier(), filtre);
+    if (choisi.isEmpty())
+        return {};
+    const DossierStyle autre(choisi);
+    if (enregistrer && autre.Existe() && !Messages::Demander(this, Mot("Remplacer le style %1 ?").arg(autre.Nom_Style)))
+        return {};
+    return autre;
+}
+
+// What the user has typed into the box is saved as it stands.
+void Form1::Construire_Texte_Style()
+{
+    if (Text3->document()->isModified() && !Text3->document()->isEmpty())
+        return;
+    Text3->setPlainText(DossierStyle::Construire_Texte_Style(dessin));
+    Text3->document()->setModified(false);
+}
+
+void Form1::Enregistrer_Style(const DossierStyle& sous)
+{
+    if (sous.Sans_Nom()) {
+        QApplication::beep();
+        return Afficher_Message(Mot("Donnez un nom au style : « Save As »"));
+    }
+    if (const QString pris = sous.Fichier_Pris(dessin); !pris.isEmpty())
+        return Messages::Avertir(this, Mot("%1 appartient à un autre style : choisissez un autre nom.").arg(pris));
+    Construire_Texte_Style();
+    {
+        const Sablier sablier;
+        sous.Enregistrer_Style(dessin, Text3->toPlainText());
+    }
+    style = sous;
+    Montrer();
+    Form2(style, this).exec();
+}
+
+void Form1::Retablir(Element element)
+{
+    dessin.Retablir(element);
+    style.Supprimer_Fichier(element);
+}
+
+void Form1::Choisir_Couleur(QRgb& couleur)
+{
+    if (const QColor choix = QColorDialog::getColor(QColor(couleur), this); choix.isValid())
+        couleur = choix.rgb();
+}
+
+void Form1::Choisir_Fond()
+{
+    const QString fichier = QFileDialog::getOpenFileName(this, {}, {}, "Pictures (*.bmp *.ico *.png *.jpg *.gif);;All Files (*)");
+    if (fichier.isEmpty())
+        return;
+    const QImage image = FichierStyle::Lire_Image(fichier);
+    if (image.isNull())
+        throw Erreur(Mot("%1 n'est pas une image.").arg(fichier));
+    dessin.fond = image;
+}
+
+void Form1::Copier_Element()
+{
+    if (!echantillons->Element_Choisi)
+        return Afficher_Message(Mot("Cliquez d'abord sur un élément du style."));
+    QGuiApplication::clipboard()->setImage(Dessin::Aplatir(dessin[*echantillons->Element_Choisi].image, dessin.Cle()));
+    if (!Demarrer_Programme_De_Dessin())
+        Afficher_Message(Mot("L'image est dans le presse-papiers : collez-la dans un programme de dessin."));
+}
+
+void Form1::Coller_Element()
+{
+    const QImage image = QGuiApplication::clipboard()->image();
+    if (!echantillons->Element_Choisi)
+        Afficher_Message(Mot("Cliquez d'abord sur un élément du style."));
+    else if (image.isNull())
+        Afficher_Message(Mot("Le presse-papiers ne contient pas d'image."));
+    else
+        dessin.Coller(*echantillons->Element_Choisi, image);
+}
+
+void Form1::contextMenuEvent(QContextMenuEvent* evenement)
+{
+    Contexte_Fond->popup(evenement->globalPos());
+}
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "common/run/LigneCommande.h"
+#include "tools/designer/DossierStyle.h"
+
+#include <QMainWindow>
+
+class KiFlaXP;
+class QCheckBox;
+class QComboBox;
+class QPlainTextEdit;
+class QRadioButton;
+class SKin;
+
+namespace Createur
+{
+class Echantillons;
+
+// The designer's window. It wears the skin from which the cells are drawn.
+class Form1 : public QMainWindow
+{
+    Q_OBJECT
+
+public:
+    Form1(Contexte& contexte, const LigneCommande& ligne);
+
+protected:
+    void contextMenuEvent(QContextMenuEvent* evenement) override;
+
+private:
+    // Form1Construction.cpp
+    void Construire_Menus();
+    QWidget* Construire_Scene();
+    QWidget* Construire_Commandes();
+    QWidget* Construire_Hachures();
+    QWidget* Construire_Fichiers();
+    QLayout* Construire_Boutons();
+    KiFlaXP* Bouton(const char* nom, const char* icone, const std::function<void()>& acte);
+    template <typename Emetteur, typename Signal, typename F>
+    void Au_Changement(Emetteur* emetteur, Signal signal, F changement);
+
+    void Montrer();   // the drawing, in every control
+    void Ouvrir(const DossierStyle& autre);
+    void Nouveau();
+    std::optional<DossierStyle> Demander_Style(bool enregistrer);
+    void Enregistrer_Style(const DossierStyle& sous);
+    void Construire_Texte_Style();
+    void Retablir(Element element);
+    void Choisir_Couleur(QRgb& couleur);
+    void Choisir_Fond();
+    void Copier_Element();
+    void Coller_Element();
+    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(francais); }
+
+    Contexte& contexte;
+    DossierStyle style{sans_nom};
+    Dessin dessin;
+
+    SKin* SKin1 = nullptr;
+    Echantillons* echantillons = nullptr;
+    QMenu* Contexte_Fond = nullptr;
+    QComboBox *Combo1 = nullptr, *Combo2 = nullptr;
+    QCheckBox *Check10 = nullptr, *Modif = nullptr, *Transp = nullptr;
+    QRadioButton *Option1 = nullptr, *Option2 = nullptr;
+    QPlainTextEdit* Text3 = nullptr;
+};
+}
