@@ -20,9 +20,9 @@ private slots:
 
         StyleSeance relu;
         relu.nom = "Pastels";
-        relu.Couleurs_Lab[1] = qRgb(9, 9, 9);
+        relu.Couleurs_Lab.fill(qRgb(9, 9, 9));   // what the user has not chosen stays the style's
         relu.Charger_Couleurs(reglages);
-        for (const size_t debut : {0, 9})
+        for (const size_t debut : {0, 3, 6, 9, 12})
             QVERIFY((std::array{relu.Couleurs_Lab[debut], relu.Couleurs_Lab[debut + 1], relu.Couleurs_Lab[debut + 2]})
                 == (std::array{qRgb(1, 2, 3), qRgb(9, 9, 9), qRgb(0, 0, 255)}));
         StyleSeance defaut = StyleSeance::Defaut();

@@ -29,7 +29,10 @@ public:
     void Preparer_Fonds(const Teinte& teinte, bool PStick);
 
     // The colour of subjects (0), teachers or rooms on paper, until the next style.
-    void Colorer_Papier(size_t rang, QRgb couleur) { seances.Couleurs_Lab[9 + rang] = couleur; }
+    void Colorer_Papier(size_t rang, QRgb couleur)
+    {
+        seances.Couleurs_Lab[StyleSeance::Papier + rang] = seances.Couleurs_Lab[StyleSeance::Papier_Rattrapage + rang] = couleur;
+    }
 
     const StyleSeance& Seances() const { return seances; }
     const QImage& Trait1() const { return elements[FichierStyle::Trait_H_Papier]; }   // on paper: rules
