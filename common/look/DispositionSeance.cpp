@@ -52,7 +52,10 @@ void Remplir(DispositionSeance& d, const Cadre& c)
         const int bloc = blocs[size_t(c.code)][size_t(partie)];
         if (bloc < 0)
             break;
-        const LignesPartie lignes = Lire_Partie(c.cellule, c.affichage, bloc);
+        LignesPartie lignes = Lire_Partie(c.cellule, c.affichage, bloc);
+        // A teacher or a room must not miss a third group: it takes the place that the second leaves free.
+        if (c.code == CodeSemaine::AB_Trois_Groupes && partie % 2 == 1 && lignes.Vide() && c.affichage.vue.genre != Vue::Classe)
+            lignes = Lire_Partie(c.cellule, c.affichage, bloc + 1);
         const QString* textes[] = {&lignes.matiere, &lignes.enseignant, &lignes.salle};
         for (int j = 0; j < 3; ++j) {
             Texte& ligne = d.Label1[size_t(3 * partie + j)];

@@ -67,6 +67,7 @@ private slots:
             {"01/02", enseignant, "E1", "|M1 GL2 S1"},
             {"11/12/21/22", enseignant, "E1", "|M1 GL2 S1|"},
             {"11/12/21/22", salle, "S4", "||M4 E4 GL2"},
+            {"11/12/13/21/22/23", enseignant, "E5", "||M5 GL2 S5"},
             {"10/20", salle, "S3", "|M3 E3 GL2"},
             {"10/20", salle, "s3", "|"},
             {"inconnu", classe, "GL2", ""},

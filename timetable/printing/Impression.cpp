@@ -124,7 +124,9 @@ MiseEnPage Impression::Mettre_En_Page()
 QString Impression::Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const
 {
     const Vue& vue = emploi.vue;
-    const auto charge = charges && vue.genre == Vue::Enseignant && !vue.Mode_Examen() ? charges(vue.nom, vue.tranche) : std::nullopt;
+    // A student may bear the name of a teacher.
+    const bool avec_charge = charges && vue.genre == Vue::Enseignant && !vue.Mode_Examen() && !contexte.utilisateur.Est_Etudiant();
+    const auto charge = avec_charge ? charges(vue.nom, vue.tranche) : std::nullopt;
     if (panneau->En_Classeur())
         return tirage.Emettre(Exporter_Emploi_Excel(contexte, entete, emploi, mise, charge), vue.nom);
     return tirage.Emettre(Imprimer_Emploi(contexte, entete, emploi, mise, charge), vue.nom);

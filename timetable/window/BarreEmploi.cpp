@@ -34,6 +34,8 @@ BarreEmploi::BarreEmploi()
     annuler = new KiFlaXP("KiFlaXP1", "Annuler", "annuler");
     parties = new QHBoxLayout(this);
     parties->setSpacing(Apparence::Ecart);
+    parties->setContentsMargins(bord, 0, bord, 0);
+    parties->addSpacing(0);
     parties->addLayout(legende);
     Label27 = Nomme<QLabel>("Label27");
     Label27->setFont(Apparence::Police(9));
@@ -84,10 +86,11 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types)
     }
 }
 
+// The room before the legend gives way when the bar is full: it must not push the window off a small screen.
 void BarreEmploi::Aligner(int debut)
 {
-    const bool miroir = isRightToLeft();
-    layout()->setContentsMargins(miroir ? bord : debut, 0, miroir ? debut : bord, 0);
+    parties->itemAt(0)->spacerItem()->changeSize(std::max(0, debut - bord), 0, QSizePolicy::Maximum);
+    parties->invalidate();
 }
 
 void BarreEmploi::Verrouiller(bool verrou)

@@ -131,6 +131,21 @@ private slots:
         QVERIFY(e.Dans("Classes").isEmpty());
     }
 
+    void Sur_Le_Reseau_La_Charge_N_Est_Qu_A_L_Enseignant()
+    {
+        for (const auto domaine : {Utilisateur::Normal, Utilisateur::Etudiant}) {
+            Essai e;
+            e.contexte.Locale = e.contexte.Installation_Locale = false;
+            e.contexte.utilisateur = {"Ben Amor", domaine, 4, "GL1 A"};
+            e.Ouvrir(false);
+            e.fenetre->Choisir_Genre(Vue::Enseignant);
+            e.En_Fichier({"KiFlaXP3"});
+            const QString page = e.Texte("Enseignants/Ben_Amor.pdf");
+            QVERIFY(page.contains("Ben Amor"));
+            QCOMPARE(page.contains("Charge Dûe"), domaine == Utilisateur::Normal);
+        }
+    }
+
     void La_Serie_Laisse_La_Fenetre_Et_Ne_Perd_Aucun_Fichier()
     {
         Essai e;
