@@ -26,6 +26,12 @@ QStringList Lignes_De(const QString& texte)
     return texte.split(fin);
 }
 
+// On half a page it would be too small to read.
+bool Tres_Large(const QString& ligne)
+{
+    return Decouper_Colonnes(ligne).size() > 7;
+}
+
 // One column of a page. Places are counted from its edge where reading starts.
 class Pave
 {
@@ -185,14 +191,15 @@ Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
 {
     const QStringList lignes = Lignes_De(liste.lignes.mid(liste.avec_entete).join('\n'));
     const int par_colonne = forme.deux_colonnes ? 70 : 50;
+    const bool cote_a_cote = forme.deux_colonnes && std::ranges::none_of(lignes, Tres_Large);
     Page page;
     const int milieu = page.Width() / 2;
-    for (qsizetype rang = 0; rang < lignes.size(); rang += par_colonne * (forme.deux_colonnes ? 2 : 1)) {
+    for (qsizetype rang = 0; rang < lignes.size(); rang += par_colonne * (cote_a_cote ? 2 : 1)) {
         if (rang)
             page.Nouvelle_Page();
         const int haut = Imprimer_Tete(page, liste.titre, forme);
         page.encre.FontSize = forme.deux_colonnes ? 8 : 10;
-        const bool seconde = forme.deux_colonnes && rang + par_colonne < lignes.size();
+        const bool seconde = cote_a_cote && rang + par_colonne < lignes.size();
         const int fin = seconde ? milieu - ecart : page.ScaleWidth();
         Pave(page, liste, forme, marge, fin - marge).Imprimer(lignes.mid(rang, par_colonne), haut);
         if (seconde)

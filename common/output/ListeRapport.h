@@ -36,7 +36,8 @@ struct FormeListe
     QDateTime date = QDateTime::currentDateTime();
 };
 
-// Portrait pages of 50 lines, or of twice 70. Columns move apart, and then get smaller, before one would run into the next.
+// Portrait pages of 50 lines, or of twice 70 (once, for lines of eight columns or more).
+// Columns move apart, and then get smaller, before one would run into the next.
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme);
 
 // Contenu.txt in the program folder: the last list that was exported. The report program takes the teachers' loads from it.

@@ -61,6 +61,7 @@ private slots:
             fin = longs[champ].right();
         }
         QVERIFY(fin <= Page().ScaleWidth() + 10);
+        QCOMPARE(Imprimer_Liste({"Titre", QStringList(100, champs.join('\t'))}, {.deux_colonnes = true}).Nombre(), 2);
     }
 
     void Le_Bloc_D_Un_Enseignant_Se_Retrouve_Dans_Le_Fichier()
