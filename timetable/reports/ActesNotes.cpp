@@ -64,6 +64,7 @@ void ActesNotes::Offrir_Notes()
     panneau.Ajouter_Option(remettre, par_pages);
 
     QWidget* fenetre = &pupitre.fenetre;
+    Relier(&pupitre, &Pupitre::Emploi_Affiche, fenetre, [this] { montree = Marque(); });
     Relier(generer, &KiFlaXP::clicked, fenetre, [this] { Generer_Notes(QApplication::keyboardModifiers()); });
     Relier(CbNotes, &QComboBox::activated, fenetre, [this] { Generer_Notes(); });
     Relier(remettre, &KiFlaXP::clicked, fenetre, [this] { Remettre_Page(); });
@@ -93,6 +94,11 @@ PeriodeNotes ActesNotes::Periode_Notes() const
         PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), tranche, pupitre.contexte.etablissement.Annee_Scolaire);
 }
 
+Empreinte ActesNotes::Marque() const
+{
+    return pupitre.contexte.base.Marque({"Emplois", "Abscence", "Ratrap"});
+}
+
 void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
 {
     const Contexte& contexte = pupitre.contexte;
@@ -101,7 +107,8 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     if (emploi.vue.Mode_Examen())   // its dates and rows are not those of the sessions
         return Afficher_Message(contexte.textes.Traduire_Mot("Quittez d'abord la vue des examens"));
     const Sablier sablier;
-    emit pupitre.Raf_Memoire();   // the grid and its picture tell what the list will
+    if (Marque() != montree)
+        emit pupitre.Raf_Memoire();   // the grid and its picture tell what the list will
     Capturer_Fenetre(pupitre);
     if (emploi.vue.genre == Vue::Salle || (emploi.vue.genre == Vue::Matiere && !bilan))
         return Afficher_Message(contexte.textes.Traduire_Mot("Choisissez d'abord une classe ou un enseignant"));

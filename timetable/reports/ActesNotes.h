@@ -2,6 +2,7 @@
 
 #include "common/output/Remise.h"
 #include "common/sessions/Vue.h"
+#include "platform/Base.h"
 
 #include <QObject>
 
@@ -31,6 +32,7 @@ private:
     void Offrir_Lettres();
     PeriodeNotes Periode_Notes() const;
     void Generer_Notes(Qt::KeyboardModifiers touches = {});
+    Empreinte Marque() const;
     void Lister_Notes();
     void Rapport_Presences();
     void Remettre_Page();
@@ -45,5 +47,6 @@ private:
     const std::function<Destination()> destination;
     QComboBox* CbNotes = nullptr;
     QCheckBox *Chk_TCL = nullptr, *Chk_Modif;
-    Vue notee;   // whose notes the list holds: the window may show somebody else by the time they are sent
+    Empreinte montree;   // of the file when the grid was filled
+    Vue notee;           // whose notes the list holds: the window may show somebody else by the time they are sent
 };

@@ -14,36 +14,61 @@ struct Note
     QString qui;   // the teachers of a class, the class of a teacher
 };
 
-// A stored absence or make-up session.
-struct Constat
+// A stored absence or make-up session. A year holds thousands: only the columns that the notes tell of are read.
+class Constat
 {
-    Note::Genre genre;
-    QString classe, date;
-    Seine seine;
-    int parts;   // a bit for each block that it concerns
+public:
+    // A make-up session names the first teacher of each group, and has no week B.
+    static int Blocs(bool absence) { return absence ? Seine::blocs : 3; }
+    static int Enseignants(bool absence) { return absence ? 3 : 1; }
+
+    static QString Colonnes(bool absence)
+    {
+        constexpr int premiere_matiere = 3, colonnes_du_bloc = 5;   // in a row of sessions
+        QString noms = QStringLiteral("`DateX`, `Debut`, `Classe`, ")
+            + (absence ? "0, coalesce(`Choix`, 1)" : "`ControlC`, CASE WHEN coalesce(`NewNature`, '') IN ('', '00') THEN 1 ELSE 7 END");
+        for (int bloc = 0; bloc < Blocs(absence); ++bloc)
+            for (int i = 0; i < 2 + Enseignants(absence); ++i)
+                noms += ", "
+                    + Base::Nom(QString::fromUtf16(ColonnesSeance::colonnes[size_t(premiere_matiere + colonnes_du_bloc * bloc + i)].nom));
+        return noms;
+    }
+
+    Constat(const Ligne& ligne, bool absence) : absence(absence), ligne(ligne) {}
+
+    Note::Genre Genre() const { return absence ? Note::Absence : ligne.Vrai(Devoir) ? Note::Devoir : Note::Remplacement; }
+    QDate Jour() const { return ligne.Date(DateX); }
+    QString Debut() const { return ligne.Texte(Heure); }
+    QString Classe() const { return ligne.Texte(Nom_Classe); }
+    bool Concerne(int bloc) const { return bloc < Blocs(absence) && ligne.Entier(Parts) & 1 << bloc && !Matiere(bloc).trimmed().isEmpty(); }
+    QString Matiere(int bloc) const { return Du_Bloc(bloc, 0); }
+    QString Salle(int bloc) const { return Du_Bloc(bloc, 1); }
+    QString Enseignant(int bloc, int rang) const { return Du_Bloc(bloc, 2 + rang); }
+
+    const bool absence;
+
+private:
+    enum Rang { DateX, Heure, Nom_Classe, Devoir, Parts, Premier_Bloc };   // as Colonnes lists them
+
+    QString Du_Bloc(int bloc, int rang) const { return ligne.Texte(Premier_Bloc + bloc * (2 + Enseignants(absence)) + rang); }
+
+    const Ligne& ligne;
 };
 
-// Absences first. `condition` holds a "?" for each of the values.
+// Absences first, each with the text of its date. `condition` holds a "?" for each of the values.
 void Parcourir(const Base& base, const PeriodeNotes& periode, const QString& condition, const QVariantList& valeurs,
-    const std::function<void(const Constat&)>& noter)
+    const std::function<void(const Constat&, const QString& date)>& noter)
 {
-    const int date = int(ColonnesSeance::colonnes.size()), detail = date + 1;
+    QDate jour;
+    QString date;
     for (const bool absences : {true, false}) {
-        const QString table = absences ? "Abscence" : "Ratrap";
-        const QString sql
-            = QStringLiteral("SELECT %1, `DateX`, %2 FROM `%3` WHERE `DateX` BETWEEN ? AND ? AND (%4) "
-                             "ORDER BY `DateX`, `Debut`, rowid")
-                  .arg(ColonnesSeance::Liste(base, table), absences ? "coalesce(`Choix`, 1)" : "`ControlC`", table, condition);
-        QDate jour;
-        Constat constat{};
+        const QString sql = QStringLiteral("SELECT %1 FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND (%3) ORDER BY `DateX`, `Debut`, rowid")
+                                .arg(Constat::Colonnes(absences), absences ? "Abscence" : "Ratrap", condition);
         for (const Ligne& ligne : base.Lire(sql, QVariantList{periode.premier, periode.dernier} + valeurs)) {
-            if (const QDate lu = ligne.Date(date); std::exchange(jour, lu) != lu)
-                constat.date = jour.toString("dd/MM/yyyy");
-            constat.genre = absences ? Note::Absence : ligne.Vrai(detail) ? Note::Devoir : Note::Remplacement;
-            constat.classe = ligne.Texte(0);
-            constat.seine = ColonnesSeance::Lire(ligne);
-            constat.parts = absences ? ligne.Entier(detail) : constat.seine.Forme().code == CodeSemaine::Entiere ? 0b1 : 0b111;
-            noter(constat);
+            const Constat constat(ligne, absences);
+            if (const QDate lu = constat.Jour(); std::exchange(jour, lu) != lu)
+                date = jour.toString("dd/MM/yyyy");
+            noter(constat, date);
         }
     }
 }
@@ -61,11 +86,11 @@ public:
     }
 
     // " Haddad\ Sassi ": a blank stands for a teacher who is not there.
-    QString Enseignants(const Seine& seine, int bloc, int nombre)
+    QString Enseignants(const Constat& constat, int bloc)
     {
-        QString tous = Enseignant(seine.Enseignant(bloc));
-        for (int rang = 1; rang < nombre; ++rang) {
-            const QString& nom = seine.Enseignant(bloc, rang);
+        QString tous = Enseignant(constat.Enseignant(bloc, 0));
+        for (int rang = 1; rang < Constat::Enseignants(constat.absence); ++rang) {
+            const QString nom = constat.Enseignant(bloc, rang);
             tous += nom.isEmpty() ? QStringLiteral(" ") : '\\' + Enseignant(nom);
         }
         return tous;
@@ -157,18 +182,17 @@ QStringList NotesAbsences::Notes_Classe(const Contexte& contexte, const std::opt
 {
     NomsMontres noms(contexte, titres);
     std::vector<Note> notes;
-    const auto noter = [&](const Constat& constat) {
-        const Seine& seine = constat.seine;
+    const auto noter = [&](const Constat& constat, const QString& date) {
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-            if (!(constat.parts & 1 << bloc) || seine.Matiere(bloc).trimmed().isEmpty())
+            if (!constat.Concerne(bloc))
                 continue;
             notes.push_back({
-                .genre = constat.genre,
-                .date = constat.date,
-                .debut = seine[Seine::Debut],
-                .matiere = noms.Matiere(seine.Matiere(bloc)) + (classe ? QString() : " / " + constat.classe),
-                .salle = " (" + seine.Salle(bloc) + " ) ",
-                .qui = noms.Enseignants(seine, bloc, constat.genre == Note::Absence ? 3 : 1),
+                .genre = constat.Genre(),
+                .date = date,
+                .debut = constat.Debut(),
+                .matiere = noms.Matiere(constat.Matiere(bloc)) + (classe ? QString() : " / " + constat.Classe()),
+                .salle = " (" + constat.Salle(bloc) + " ) ",
+                .qui = noms.Enseignants(constat, bloc),
             });
         }
     };
@@ -184,11 +208,9 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
 {
     NomsMontres noms(contexte, titres);
     std::vector<Note> notes;
-    const auto noter = [&](const Constat& constat) {
-        if (grouper && !notes.empty() && notes.back().genre == constat.genre && notes.back().date == constat.date)
-            return;
-        const Seine& seine = constat.seine;
-        notes.push_back({constat.genre, constat.date, seine[Seine::Debut], noms.Matiere(seine.Matiere()), seine.Salle(), constat.classe});
+    const auto noter = [&](const Constat& constat, const QString& date) {
+        if (!grouper || notes.empty() || notes.back().genre != constat.Genre() || notes.back().date != date)
+            notes.push_back({constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(0)), constat.Salle(0), constat.Classe()});
     };
     QStringList egalites;
     for (const QString& colonne : ColonnesSeance::Enseignants())

@@ -152,6 +152,16 @@ private slots:
         QCOMPARE(toutes.lignes[0].count('\t'), 7);
     }
 
+    void Generer_Montre_Ce_Qu_Un_Autre_Poste_A_Change()
+    {
+        Essai e;
+        e.Ouvrir_Absences();
+        const auto avant = e.fenetre->Montre().semaine.cellules;
+        Base("DSN=MonBrox").Ecrire("DELETE FROM `Emplois`");
+        e.Cliquer("KiFlaXP10");
+        QVERIFY(e.fenetre->Montre().semaine.cellules != avant);
+    }
+
     void Les_Notes_D_Un_Enseignant_Vont_A_Son_Adresse()
     {
         Essai e;
