@@ -81,35 +81,42 @@ std::optional<Repartition> Charges::Charge_Complementaire(const QString& nom_com
     return charge == charges.constEnd() ? std::nullopt : std::optional(*charge);
 }
 
+const Charges::Annee& Charges::Lire_Annee()
+{
+    const Base& base = contexte.base;
+    return annee.Lire(base, {"TypeSeance", "zone", "Tranche", "Emplois", "Pédagogie"}, [&] {
+        Annee lue{.types = TypesSeance::Lire(base), .zones = Lire_Zones(base), .semestres = {}, .supplements = Pedagogie::Lire_Tout(base)};
+        for (const Calendrier::Tranche& tranche : Calendrier::Tranches(base))
+            lue.semestres.push_back(contexte.semestres.Lire(base, tranche.Ident));
+        std::ranges::sort(lue.semestres, {}, &Semestre::Tranche);
+        return lue;
+    });
+}
+
 std::vector<int> Charges::Tranches()
 {
-    return tranches.Lire(contexte.base, {"Tranche"}, [this] {
-        std::vector<int> numeros;
-        for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-            numeros.push_back(tranche.Ident);
-        std::ranges::sort(numeros);
-        return numeros;
-    });
+    std::vector<int> numeros;
+    for (const auto& semestre : Lire_Annee().semestres)
+        numeros.push_back(semestre->Tranche());
+    return numeros;
 }
 
 DossierCharge Charges::Dossier(const QString& enseignant)
 {
-    const Base& base = contexte.base;
+    const Annee& lue = Lire_Annee();
     DossierCharge dossier;
     dossier.nom = enseignant.trimmed();
     const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(dossier.nom);
     dossier.connu = fiche.has_value();
     dossier.fiche = fiche.value_or(FicheEnseignant());
     dossier.grade = contexte.annuaire.Grade(dossier.fiche.Grade).value_or(FicheGrade());
-    dossier.types = types.Lire(base, {"TypeSeance"}, [&] { return TypesSeance::Lire(base); });
+    dossier.types = lue.types;
     dossier.bareme = Bareme(dossier.grade, dossier.types);
-    dossier.coefficient_zone = zones.Lire(base, {"zone"}, [&] { return Lire_Zones(base); }).at(size_t(dossier.fiche.Zone - 1));
-
-    const std::vector<int> numeros = Tranches();
-    dossier.nombre_tranches = std::max(1, int(numeros.size()));
-    for (const int tranche : numeros)
-        Ajouter_Seances(dossier.seances, *contexte.semestres.Lire(base, tranche), dossier.nom);
-    dossier.supplements = supplements.Lire(base, {"Pédagogie"}, [&] { return Pedagogie::Lire_Tout(base); }).value(Base::Plier(dossier.nom));
+    dossier.coefficient_zone = lue.zones.at(size_t(dossier.fiche.Zone - 1));
+    dossier.nombre_tranches = std::max(1, int(lue.semestres.size()));
+    for (const auto& semestre : lue.semestres)
+        Ajouter_Seances(dossier.seances, *semestre, dossier.nom);
+    dossier.supplements = lue.supplements.value(Base::Plier(dossier.nom));
     dossier.complementaire = Charge_Complementaire(Nom_Complet_Enseignant(dossier.nom, dossier.fiche.Prenom));
     return dossier;
 }

@@ -36,14 +36,21 @@ public:
     QString Anomalie(const DossierCharge& dossier, const Charge& charge) const;
 
 private:
+    // What all teachers share.
+    struct Annee
+    {
+        TypesSeance types;
+        std::array<double, 3> zones;
+        std::vector<std::shared_ptr<const Semestre>> semestres;   // by rising number
+        QHash<QString, Supplements> supplements;
+    };
+
+    const Annee& Lire_Annee();
     std::optional<Repartition> Charge_Complementaire(const QString& nom_complet);
 
     Contexte& contexte;
     OptionsCharge options;
     Base autre;
     Fraiche<QHash<QString, Repartition>> complements;
-    Fraiche<QHash<QString, Supplements>> supplements;
-    Fraiche<TypesSeance> types;
-    Fraiche<std::vector<int>> tranches;
-    Fraiche<std::array<double, 3>> zones;
+    Fraiche<Annee> annee;
 };

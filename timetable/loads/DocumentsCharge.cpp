@@ -47,10 +47,11 @@ Detail Detail_Charge(const Contexte& contexte, const DossierCharge& dossier, con
     return detail;
 }
 
-// "123" gives "1|2|3", as in the boxes of a bank's form.
-QString Separer_Caracteres(const QString& texte)
+// "123" gives "1|2|3", as in the boxes of a bank's form. An Arabic paragraph would turn the separate digits round.
+QString Separer_Caracteres(const QString& texte, Langue langue)
 {
-    return texte.split(QString(), Qt::SkipEmptyParts).join('|');
+    const QString cases = texte.split(QString(), Qt::SkipEmptyParts).join('|');
+    return langue == Langue::Arabe ? QChar(0x202D) + cases + QChar(0x202C) : cases;
 }
 
 // The loads that have a place in the documents, as the table `Charges` holds them.
@@ -145,7 +146,7 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     if (fiche.Banque.isValid())
         document.Remplir("Banque", fiche.Banque.toString());
     if (fiche.RIB.isValid())
-        document.Remplir("Rib", Separer_Caracteres(fiche.RIB.toString()));
+        document.Remplir("Rib", Separer_Caracteres(fiche.RIB.toString(), contexte.textes.langue));
     Pour_Chaque_Total(
         enseignant, [&](const QString& signet, const char*, double heures) { document.Remplir(signet, textes.Nombre(heures)); });
     if (!enseignant[tranche].supplements.empty())
@@ -176,7 +177,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
         {"L6", statut("CONtractuel")},
         {"N6", statut("VACataire")},
         {"C7", fiche.Banque},
-        {"C9", fiche.RIB.isValid() ? QVariant(Separer_Caracteres(fiche.RIB.toString())) : QVariant()},
+        {"C9", fiche.RIB.isValid() ? QVariant(Separer_Caracteres(fiche.RIB.toString(), contexte.textes.langue)) : QVariant()},
     };
     for (const auto& [cellule, valeur] : cellules)
         if (valeur.isValid())

@@ -34,6 +34,13 @@ int Premier_Type(const Supplements& supplements, int tranche)
     return 1;
 }
 
+// Pale, so that the red of lectures is not taken for a warning.
+QColor Fond(const TypeSeance& type)
+{
+    const auto palir = [](int canal) { return (canal + 2 * 255) / 3; };
+    return {palir(qRed(type.couleur2)), palir(qGreen(type.couleur2)), palir(qBlue(type.couleur2))};
+}
+
 QHBoxLayout* Rangee(std::initializer_list<QWidget*> controles, int extensible)
 {
     auto* rangee = new QHBoxLayout;
@@ -127,7 +134,7 @@ void PanneauPedagogie::Choisir_Type()
 {
     const TextesCharge textes(pupitre.contexte);
     const Pedagogie::Choix choix = Choix();
-    const QColor fond(montre.types[choix.type].couleur2);
+    const QColor fond = Fond(montre.types[choix.type]);
     Apparence::Colorer(CbNat, QPalette::Base, fond);
     Apparence::Colorer(ChT_Sup, QPalette::Base, fond);
     Lab44->setText(textes.Heures(Arrondir_Decimales(montre.bareme.Equivalent(choix.type), 2), "/"));
@@ -139,7 +146,7 @@ void PanneauPedagogie::Ouvrir_Grille()
     const Pedagogie::Choix choix = Choix();
     if (choix.enseignant.isEmpty() || choix.type == 0)
         return;
-    grille->Ouvrir(choix, pupitre.choix.Noms(), QColor(montre.types[choix.type].couleur2));
+    grille->Ouvrir(choix, pupitre.choix.Noms(), Fond(montre.types[choix.type]));
 
     // Under this section and wholly in the window; where there is no room for that, over it.
     const QWidget& fenetre = pupitre.fenetre;

@@ -28,15 +28,20 @@ QPixmap Carre(QRgb couleur)
 BarreEmploi::BarreEmploi()
 {
     setFixedHeight(hauteur);
-    legende = new QHBoxLayout;
+    // The bar never widens the window: the margin before the colours gives way first, then the colours themselves.
+    marge = new QWidget;
+    couleurs = new QWidget;
+    for (QWidget* souple : {marge, couleurs})
+        souple->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    legende = new QHBoxLayout(couleurs);
+    legende->setContentsMargins(0, 0, 0, 0);
     legende->setSpacing(6);
     valider = new KiFlaXP("Valider", "Valider", "valider");
     annuler = new KiFlaXP("KiFlaXP1", "Annuler", "annuler");
     parties = new QHBoxLayout(this);
     parties->setSpacing(Apparence::Ecart);
-    parties->setContentsMargins(bord, 0, bord, 0);
-    parties->addSpacing(0);
-    parties->addLayout(legende);
+    parties->addWidget(marge, 100);
+    parties->addWidget(couleurs, 10000);
     Label27 = Nomme<QLabel>("Label27");
     Label27->setFont(Apparence::Police(9));
     Label27->setForegroundRole(Apparence::Role_Doux);
@@ -83,14 +88,18 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types)
         legende->addWidget(couleur);
         legende->addWidget(nom);
         legende->addSpacing(Apparence::Ecart);
+        couleur->show();   // or the layout would not count them yet
+        nom->show();
     }
+    couleurs->setMaximumWidth(legende->sizeHint().width());
 }
 
-// The room before the legend gives way when the bar is full: it must not push the window off a small screen.
 void BarreEmploi::Aligner(int debut)
 {
-    parties->itemAt(0)->spacerItem()->changeSize(std::max(0, debut - bord), 0, QSizePolicy::Maximum);
-    parties->invalidate();
+    const int avant = bord - Apparence::Ecart;
+    const bool miroir = isRightToLeft();
+    layout()->setContentsMargins(miroir ? bord : avant, 0, miroir ? avant : bord, 0);
+    marge->setMaximumWidth(std::max(0, debut - bord));
 }
 
 void BarreEmploi::Verrouiller(bool verrou)

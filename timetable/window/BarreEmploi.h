@@ -34,6 +34,7 @@ protected:
 
 private:
     QHBoxLayout *parties, *legende;
+    QWidget *marge, *couleurs;
     QLabel* Label27;
     KiFlaXP *valider, *annuler;
 };

@@ -56,6 +56,16 @@ private slots:
         QVERIFY(!g.Trouver("Frm_Charge")->isVisible() && !g.Trouver("Frame8")->isVisible());
     }
 
+    void N_Elargit_Pas_La_Fenetre()
+    {
+        Guichet g;
+        g.contexte.base.Ecrire("UPDATE `TypeSeance` SET `NomCourt`='WWWWW' || (`Ref` - 1)");
+        g.Ouvrir(false);
+        g.Cliquer("Enseignant");
+        QVERIFY(g.Trouver("Frm_Charge")->isVisible());
+        QVERIFY(g.fenetre->minimumSizeHint().width() <= 1024);
+    }
+
     void Saisit_Un_Supplement()
     {
         Guichet g;

@@ -216,7 +216,9 @@ private slots:
         const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xlsx"));
         QVERIFY(Cellules_De(classeur, "D4:D4").endsWith("التريكي سامي"));
         QVERIFY(b.Texte(classeur, "classeur_ar").contains("7698.600"));
-        QVERIFY(b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar").contains("7698.600"));
+        const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar");
+        QVERIFY(page.contains("7698.600"));
+        QVERIFY(page.contains("0|1|2|3"));   // an account number runs from the left
         QVERIFY(b.Texte(Classeur(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx")), "memoire_ar").contains("26/09/2026"));
     }
 };
