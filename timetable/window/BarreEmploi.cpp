@@ -46,8 +46,8 @@ BarreEmploi::BarreEmploi()
     Label27->setFont(Apparence::Police(9));
     Label27->setForegroundRole(Apparence::Role_Doux);
     Label27->setAlignment(Qt::AlignTrailing | Qt::AlignVCenter);
-    Label27->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-    parties->addWidget(Label27, 1);
+    parties->addStretch(1);
+    parties->addWidget(Label27);
     Ajouter(valider, Apres_Annuler);
     Ajouter(annuler, Apres_Annuler);
     connect(valider, &KiFlaXP::clicked, this, &BarreEmploi::Valider);

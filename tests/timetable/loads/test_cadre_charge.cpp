@@ -6,6 +6,8 @@
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
 
+#include <QProcess>
+
 namespace
 {
 struct Guichet : FenetreEssai<Emploi2>
@@ -54,6 +56,18 @@ private slots:
         QCOMPARE(g.Texte("CTxt1(9)"), "0 / 0 / 0");
         g.fenetre->Choisir_Classe("GL1 A");
         QVERIFY(!g.Trouver("Frm_Charge")->isVisible() && !g.Trouver("Frame8")->isVisible());
+    }
+
+    void Figure_Sur_La_Page()
+    {
+        Guichet g;
+        g.Trouver<QAbstractButton>("Opt_File")->setChecked(true);
+        g.Trouver<QAbstractButton>("KiFlaXP3")->click();
+        QProcess lecteur;
+        lecteur.start("pdftotext", {g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf"), "-"});
+        QVERIFY(lecteur.waitForFinished());
+        const QByteArray page = lecteur.readAllStandardOutput().replace(' ', "");
+        QVERIFY(page.contains("4/2,5/6") && page.contains("1,83/0/0"));
     }
 
     void N_Elargit_Pas_La_Fenetre()
@@ -112,6 +126,26 @@ private slots:
         // N'Diaye has no department, and so no workbook: the series goes on.
         QVERIFY(Message([&] { g.Cliquer("KiFlaXP16"); }, QMessageBox::Yes).contains("N'Diaye"));
         QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois/Charges")).entryList(QDir::Files), QStringList({"N'Diaye.docx", "Triki.docx"}));
+    }
+
+    void Bilan_Entre_Deux_Dates()
+    {
+        Guichet g;
+        Installer_Modeles();
+        g.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        g.Ouvrir_Statistiques(0);
+        g.Cliquer("Tens");
+        g.Cliquer("Chk_Bilan");
+        const auto tirer = [&](QDialog::DialogCode reponse) {
+            Dans(
+                "FrmInterval", [&] { g.Trouver<QAbstractButton>("KiFlaXP16")->click(); },
+                [=](QWidget* dates) { static_cast<QDialog*>(dates)->done(reponse); });
+            return QFile::exists(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Honoraires/N'Diaye.xlsx"));
+        };
+        QVERIFY(!tirer(QDialog::Rejected));
+        QVERIFY(tirer(QDialog::Accepted));
+        QCOMPARE(g.Liste().size(), 4 + 4);   // the heading, and the Tuesdays of the semester
+        QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");
     }
 
     void Un_Chef_Ne_Voit_Pas_Les_Montants()
