@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <climits>
+#include <algorithm>
 #include <cmath>
+#include <numeric>
 
 int Nombres::Arrondir(double valeur)
 {
@@ -11,6 +13,9 @@ int Nombres::Arrondir(double valeur)
 
 double Nombres::Valeur(const QString& texte)
 {
+    // Most stored numbers are a few digits, and reading decimals is slow.
+    if (texte.size() <= 6 && std::ranges::all_of(texte, [](QChar c) { return c >= '0' && c <= '9'; }))
+        return std::accumulate(texte.begin(), texte.end(), 0, [](int somme, QChar c) { return 10 * somme + (c.unicode() - '0'); });
     const QString t = texte.trimmed();
     qsizetype fin = 0;
     bool virgule = false;
@@ -33,7 +38,8 @@ int Nombres::Entier(const QString& texte)
 
 QString Nombres::Texte(double valeur)
 {
-    return QString::number(valeur, 'g', 7);
+    const bool entiere = std::abs(valeur) < 1e6 && valeur == std::trunc(valeur);
+    return entiere ? QString::number(int(valeur)) : QString::number(valeur, 'g', 7);
 }
 
 double Nombres::Simple(double valeur)

@@ -84,7 +84,7 @@ std::optional<Repartition> Charges::Charge_Complementaire(const QString& nom_com
 const Charges::Annee& Charges::Lire_Annee()
 {
     const Base& base = contexte.base;
-    return annee.Lire(base, {"TypeSeance", "zone", "Tranche", "Emplois", "Pédagogie"}, [&] {
+    return annee.Lire(base, {"TypeSeance", "Grade", "zone", "Tranche", "Emplois", "Pédagogie"}, [&] {
         Annee lue{.types = TypesSeance::Lire(base), .zones = Lire_Zones(base), .semestres = {}, .supplements = Pedagogie::Lire_Tout(base)};
         for (const Calendrier::Tranche& tranche : Calendrier::Tranches(base))
             lue.semestres.push_back(contexte.semestres.Lire(base, tranche.Ident));
@@ -111,7 +111,9 @@ DossierCharge Charges::Dossier(const QString& enseignant)
     dossier.fiche = fiche.value_or(FicheEnseignant());
     dossier.grade = contexte.annuaire.Grade(dossier.fiche.Grade).value_or(FicheGrade());
     dossier.types = lue.types;
-    dossier.bareme = Bareme(dossier.grade, dossier.types);
+    if (!lue.baremes.contains(dossier.fiche.Grade))
+        lue.baremes.insert(dossier.fiche.Grade, Bareme(dossier.grade, dossier.types));
+    dossier.bareme = lue.baremes.value(dossier.fiche.Grade);
     dossier.coefficient_zone = lue.zones.at(size_t(dossier.fiche.Zone - 1));
     dossier.nombre_tranches = std::max(1, int(lue.semestres.size()));
     for (const auto& semestre : lue.semestres)

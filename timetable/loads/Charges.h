@@ -43,6 +43,7 @@ private:
         std::array<double, 3> zones;
         std::vector<std::shared_ptr<const Semestre>> semestres;   // by rising number
         QHash<QString, Supplements> supplements;
+        mutable QHash<QString, Bareme> baremes = {};   // by grade, as they are asked for
     };
 
     const Annee& Lire_Annee();

@@ -91,19 +91,26 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
 
     Liste liste{{"\t\t\t" + contexte.textes.Texte(Numerote::Titre_Charges)}, Entete_Exportee(), {}};
     std::vector<TableCharges::Rangee> rangees;
-    for (const QString& nom : noms) {
+    const auto ajouter = [&](const QString& nom) {
         const ChargesEnseignant enseignant = charges.Calculer(nom, tranches);
         const DossierCharge& dossier = enseignant.dossier;
         liste.lignes << QString() << textes.Lignes(dossier, enseignant[tranche]);
         if (const QString anomalie = charges.Anomalie(dossier, enseignant[tranche]); !anomalie.isEmpty())
             liste.anomalies << dossier.nom + " : " + anomalie;
         if (stockage == Aucun || !dossier.connu)
-            continue;
+            return;
         rangees.push_back(TableCharges::Composer(contexte, enseignant, tranche));
         liste.exportee += Ligne_Exportee(rangees.back(), enseignant[tranche]);
+    };
+    if (stockage == Aucun) {
+        std::ranges::for_each(noms, ajouter);
+        return liste;
     }
-    if (stockage != Aucun)
+    // What is stored is computed from one state of the file: no station writes between two teachers.
+    contexte.base.Transaction([&] {
+        std::ranges::for_each(noms, ajouter);
         TableCharges::Enregistrer_Charges(contexte.base, rangees, stockage == Remplacer);
+    });
     return liste;
 }
 
