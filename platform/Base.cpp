@@ -218,7 +218,13 @@ const QVariant& Ligne::Valeur(int colonne) const
 QString Ligne::Texte(int colonne) const
 {
     const QVariant& valeur = Valeur(colonne);
-    return valeur.typeId() == QMetaType::Double ? Nombres::Texte(valeur.toDouble()) : valeur.toString();
+    if (valeur.isNull())   // as most columns of a session are
+        return {};
+    switch (valeur.typeId()) {
+    case QMetaType::Double: return Nombres::Texte(valeur.toDouble());
+    case QMetaType::LongLong: return QString::number(valeur.toLongLong());
+    default: return valeur.toString();
+    }
 }
 
 int Ligne::Entier(int colonne) const

@@ -34,10 +34,8 @@ ChargesEnseignant ActesCharges::Calculer(const QString& enseignant, int tranche)
     return charges.Calculer(enseignant, {1, 2, Charge::Annee, tranche});
 }
 
-std::optional<ChargeImprimee> ActesCharges::Charge_Imprimee(const QString& enseignant, int tranche)
+ChargeImprimee ActesCharges::Charge_Imprimee(const QString& enseignant, int tranche)
 {
-    if (contexte.utilisateur.Est_Etudiant())
-        return {};
     return TextesCharge(contexte).Cadre(Calculer(enseignant, tranche), Periode(tranche));
 }
 

@@ -15,7 +15,7 @@ class ActesCharges : public QObject
 public:
     ActesCharges(Pupitre& pupitre, std::function<bool()> en_fichier);   // whether timetables are printed into files
 
-    std::optional<ChargeImprimee> Charge_Imprimee(const QString& enseignant, int tranche);
+    ChargeImprimee Charge_Imprimee(const QString& enseignant, int tranche);
 
 private:
     void Afficher_Charges();

@@ -71,6 +71,14 @@ QString TextesCharge::Classe(const SeanceComptee& seance) const
     return categorie.isEmpty() ? noms.Traduire_Nom(seance.classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie);
 }
 
+const QString& TextesCharge::Place(const Position& position) const
+{
+    QString& place = places[position];
+    if (place.isEmpty())
+        place = Traduire_Jour(position.Jour(), textes.langue) + textes.Texte(Numerote::Semestre_Abrege) + QString::number(position.rangee);
+    return place;
+}
+
 QStringList TextesCharge::Seances(const DossierCharge& dossier, const Charge& charge) const
 {
     QStringList lignes;
@@ -78,8 +86,7 @@ QStringList TextesCharge::Seances(const DossierCharge& dossier, const Charge& ch
     for (const SeanceComptee& seance : charge.seances) {
         const bool premiere = std::exchange(annoncee, seance.tranche) != seance.tranche;
         const QString periode = premiere ? textes.Texte(Numerote::Periode) + QString::number(seance.tranche) : QStringLiteral("\t");
-        const QString place = Traduire_Jour(seance.position.Jour(), textes.langue) + textes.Texte(Numerote::Semestre_Abrege)
-            + QString::number(seance.position.rangee);
+        const QString& place = Place(seance.position);
         lignes << periode + '\t' + place + Aligner_Tab(Classe(seance), place) + '\t' + Nombre(seance.heures) + ' '
                 + Type(dossier, seance.type) + '\t' + Matiere(seance);
     }

@@ -29,10 +29,12 @@ public:
     QString Matiere(const SeanceComptee& seance) const { return contexte.noms.Traduire_Nom(seance.matiere, Noms::Matiere); }
 
 private:
+    const QString& Place(const Position& position) const;
     QString Par_Genre(const Repartition& heures) const;
     QString Par_Type(const DossierCharge& dossier, const Charge& charge) const;
     QString Type(const DossierCharge& dossier, int type) const { return textes.Traduire_Mot(dossier.types[type].nom); }
 
     const Contexte& contexte;
     const Textes& textes;
+    mutable std::map<Position, QString> places;   // "Lundi S3", as they are asked for
 };
