@@ -78,7 +78,10 @@ void Remplir_Numerotes(Base& base, const QString& fichier)
 void Remplir_Legendes(Base& base, const QString& fichier)
 {
     const char* langues[] = {"French", "English", "Arabic"};
+    Connues connues;
     for (const QStringList& legende : Lire(fichier, 4)) {
+        if (!Nouvelle(connues, legende, fichier))
+            continue;
         const QString controle = legende[0].section('(', 0, 0), index = legende[0].section('(', 1).section(')', 0, 0);
         for (int l = 0; l < 3; ++l)
             base.Ecrire("INSERT INTO `Strings` (`ControlName`, `Value`, `Lang`, `Form`, `Index`, `Fonte`) VALUES (?, ?, ?, ?, ?, 0)",

@@ -178,6 +178,7 @@ private slots:
         poste.contexte.base.Ecrire("UPDATE `Ratrap` SET `ControlC`=1");
         poste.Toucher("Seance3(1)", milieu, Qt::ShiftModifier);
 
+        Attendre("Emploi2");   // a key that is held counts as let go when the focus leaves the program
         QTest::keyPress(poste.fenetre->windowHandle(), Qt::Key_Tab);
         Dans(
             "XSaisie", [&] { poste.Toucher("Seance3(1)", milieu); },
