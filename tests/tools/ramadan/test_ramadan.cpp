@@ -1,0 +1,98 @@
+#include "controls/forms/Tableau.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/school/Ecole.h"
+#include "tools/ramadan/FrRam.h"
+
+namespace
+{
+// Semesters 1 and 3: counting them would give the new one the number 3.
+struct Essai : FenetreEssai<Ramadan::FrRam>
+{
+    Essai()
+    {
+        Ecole().Remplir(contexte.base);
+        contexte.base.Ecrire("UPDATE `Tranche` SET `Ident`=3 WHERE `Ident`=2");
+        contexte.base.Ecrire("UPDATE `Emplois` SET `Tranche`=3 WHERE `Tranche`=2");
+        Ouvrir();
+    }
+
+    // Into the second column of the row that begins with this text. The editor stays open.
+    void Saisir(const QString& nom, const QString& debut, const QString& texte) const
+    {
+        auto* grille = Trouver<Tableau>(nom);
+        const auto ligne = std::ranges::find(grille->Lignes(), debut, [](const QStringList& l) { return l[0]; });
+        QVERIFY(ligne != grille->Lignes().end());
+        grille->Editer(int(ligne - grille->Lignes().begin()), 1);
+        auto* editeur = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        QVERIFY(editeur);
+        editeur->selectAll();
+        Ecrire(editeur, texte);
+    }
+
+    QString Presser(const QString& bouton) const
+    {
+        return Message([&] { Cliquer(bouton); });
+    }
+};
+}
+
+class TestRamadan : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Copie_Un_Semestre_Et_Le_Retire()
+    {
+        Essai e;
+        const int seances = e.Compter("Emplois");
+        e.Taper("TDebut", "8/2/2027");
+        e.Taper("TFin", "09/03/2027");
+        // 90 becomes 60, and what was 60 becomes 45: no value is converted twice.
+        e.Saisir("Flex2", "90", "60");
+        e.Saisir("Flex2", "60", "45");
+        e.Saisir("Flex1", "09:45", "9h05");
+        e.Saisir("Flex3", "08h00", "09:00");
+        QVERIFY(e.Presser("CmdAdd").contains("4"));
+        QVERIFY(!e.Trouver("CmdAdd")->isEnabled());
+        QCOMPARE(e.Compter("Tranche", "`Ident`=4 AND `Tranche`='Ramadan' AND `Debut`='2027-02-08' AND `Fin`='2027-03-09'"), 1);
+        QCOMPARE(e.Compter("Seances", "`Seance`='Jeudi1' AND `Horaire1`='08h00' AND `Horaire2`='09h00'"), 1);
+        const std::pair<const char*, const char*> pareils[] = {{"1", "1"}, {"`Durée`=90", "`Durée`=60"}, {"`Durée`=60", "`Durée`=45"},
+            {"`Debut`='09:45'", "`Debut`='09:05'"}, {"`Debut`='08:00'", "`Debut`='08:00'"}, {"`Commune`", "`Commune`"}};
+        for (const auto& [avant, apres] : pareils) {
+            QVERIFY2(e.Compter("Emplois", QString("`Tranche`=1 AND ") + avant) > 0, avant);
+            QCOMPARE(e.Compter("Emplois", QString("`Tranche`=4 AND ") + apres), e.Compter("Emplois", QString("`Tranche`=1 AND ") + avant));
+        }
+
+        // Another station renumbers it while the window is open.
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QLineEdit>("TDebut")->text(), "08/02/2027");
+        e.contexte.base.Ecrire("UPDATE `Tranche` SET `Ident`=CASE `Ident` WHEN 4 THEN 9 ELSE `Ident` END");
+        e.contexte.base.Ecrire("UPDATE `Emplois` SET `Tranche`=CASE `Tranche` WHEN 4 THEN 9 WHEN 3 THEN 4 ELSE `Tranche` END");
+        e.Presser("CmdDel");
+        QCOMPARE(e.Compter("Tranche"), 2);
+        QCOMPARE(e.Compter("Emplois", "`Tranche` IN (1, 4)"), seances);
+        QCOMPARE(e.Compter("Emplois"), seances);
+    }
+
+    void N_Ecrit_Rien_A_Moitie()
+    {
+        Essai e;
+        for (const auto& [champ, faux, mot] : {std::tuple{"TFin", "31/02/2027", "fin"}, {"TxtDep", "un", "un"}, {"TxtDep", "2", "2"}}) {
+            const QString juste = e.Trouver<QLineEdit>(champ)->text();
+            e.Taper(champ, faux);
+            QVERIFY2(e.Presser("CmdAdd").contains(mot), faux);
+            Attendre("FrRam");
+            e.Taper(champ, juste);
+        }
+        e.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        e.Saisir("Flex3", "08h00", "09h00");
+        e.Presser("CmdAdd");
+        QCOMPARE(e.Compter("Tranche"), 2);
+        QCOMPARE(e.Compter("Seances", "`Horaire2`='09h00'"), 0);
+        QVERIFY(e.Trouver("CmdAdd")->isEnabled());
+    }
+};
+
+ESSAI(TestRamadan)
+#include "test_ramadan.moc"

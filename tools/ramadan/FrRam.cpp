@@ -1,0 +1,166 @@
+#include "tools/ramadan/FrRam.h"
+
+#include "common/school/Tranches.h"
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+
+namespace Ramadan
+{
+namespace
+{
+const QString forme_date = QStringLiteral("dd/MM/yyyy");
+constexpr int largeur_colonne = 95, minutes_du_jour = 24 * 60;
+
+using Accepter = decltype(Tableau::Colonne::accepter);
+
+// "8h30" and "08:30" are both taken, and written in the column's own form.
+Accepter Heure(QString (*ecrire)(int minutes))
+{
+    return [ecrire](int, const QString& texte) {
+        const std::optional<int> minutes = Minutes(texte);
+        return minutes ? std::optional(ecrire(*minutes)) : std::nullopt;
+    };
+}
+
+std::optional<QString> Duree(int, const QString& texte)
+{
+    const int minutes = texte.trimmed().toInt();
+    return minutes > 0 && minutes < minutes_du_jour ? std::optional(QString::number(minutes)) : std::nullopt;
+}
+
+Tableau::Colonne Colonne(const QString& titre, const Accepter& accepter = {})
+{
+    return {.titre = titre,
+        .largeur = largeur_colonne,
+        .alignement = Qt::AlignCenter,
+        .saisie = accepter ? Tableau::Libre : Tableau::Aucune,
+        .accepter = accepter};
+}
+
+// The grid of old and new values, which begin equal, under a list that leads to each one.
+QGroupBox* Conversion(const char* cadre, const char* nom_liste, const QStringList& valeurs, Tableau* grille)
+{
+    for (const QString& valeur : valeurs)
+        grille->Ajouter_Ligne({valeur, valeur});
+    auto* liste = Nomme<QComboBox>(nom_liste);
+    Remplir(liste, valeurs);
+    QObject::connect(liste, &QComboBox::activated, grille, [grille](int ligne) { grille->Choisir(ligne, 1); });
+    QGroupBox* groupe = Cadres::Groupe(cadre, {});
+    Cadres::Contenu(groupe)->addWidget(liste);
+    Cadres::Contenu(groupe)->addWidget(grille, 1);
+    return groupe;
+}
+
+QDate Date(const QLineEdit* champ)
+{
+    return QDate::fromString(champ->text().trimmed(), "d/M/yyyy");
+}
+}
+
+FrRam::FrRam(Contexte& contexte)
+    : contexte(contexte), CmdAdd(new KiFlaXP("CmdAdd", {}, "ajouter")), CmdDel(new KiFlaXP("CmdDel", {}, "supprimer"))
+{
+    const int tranche = contexte.reglages.Lire(Cles::Tranche);
+    auto* boutons = new QHBoxLayout;
+    boutons->addStretch();
+    boutons->addWidget(CmdAdd);
+    boutons->addWidget(CmdDel);
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(Construire_Periode());
+    tout->addLayout(Construire_Grilles(tranche), 1);
+    tout->addLayout(boutons);
+    Relier(CmdAdd, &KiFlaXP::clicked, this, [this] { Ajouter(); });
+    Relier(CmdDel, &KiFlaXP::clicked, this, [this] { Retirer(); });
+
+    const std::optional<Periode> presente = Chercher(contexte.base);
+    const Periode periode = presente.value_or(Periode{QDate::currentDate(), QDate::currentDate().addMonths(1)});
+    TDebut->setText(periode.debut.toString(forme_date));
+    TFin->setText(periode.fin.toString(forme_date));
+    TxtDep->setText(QString::number(tranche));
+    CmdAdd->setEnabled(!presente);
+    CmdDel->setEnabled(presente.has_value());
+    resize(740, 430);
+    Preparer(this, contexte, "FrRam");
+}
+
+QLayout* FrRam::Construire_Periode()
+{
+    auto* rangee = new QHBoxLayout;
+    const auto champ = [&](const QString& nom, int largeur) {
+        QLineEdit* saisie = Cadres::Champ(nom, largeur);
+        rangee->addWidget(Apparence::Etiquette("Lbl_" + nom, {}, saisie));
+        rangee->addWidget(saisie);
+        rangee->addSpacing(Apparence::Ecart);
+        return saisie;
+    };
+    TDebut = champ("TDebut", 100);
+    TFin = champ("TFin", 100);
+    TxtDep = champ("TxtDep", 50);
+    rangee->addStretch();
+    return rangee;
+}
+
+QLayout* FrRam::Construire_Grilles(int tranche)
+{
+    Flex2 = new Tableau("Flex2", {Colonne(Traduit("Initiale")), Colonne(Traduit("Finale"), Duree)});
+    Flex1 = new Tableau("Flex1", {Colonne(Traduit("Initial")), Colonne(Traduit("Final"), Heure(Texte_Minutes))});
+    const bool francais = contexte.textes.langue == Langue::Francais;   // its two titles stand over a start and an end
+    Flex3 = new Tableau("Flex3",
+        {Colonne(francais ? "Ancien" : Traduit("Début"), Heure(Texte_Heure)),
+            Colonne(francais ? "Nouveau" : Traduit("Fin"), Heure(Texte_Heure))});
+    for (const auto& [debut, fin] : Charger_Horaires_Defaut(contexte.base))
+        Flex3->Ajouter_Ligne({debut, fin});
+    for (Tableau* grille : {Flex1, Flex2, Flex3})
+        Relier(grille, &Tableau::Refusee, this, [this, grille](int, int, const QString& texte) {
+            const QString raison = grille == Flex2 ? Traduit("« %1 » n'est pas une durée en minutes.")
+                                                   : Traduit("« %1 » n'est pas une heure de la journée.");
+            Messages::Avertir(this, raison.arg(texte));
+        });
+
+    QGroupBox* horaires = Cadres::Groupe("Frame3", {});
+    Cadres::Contenu(horaires)->addWidget(Nomme<QLabel>("Lbl_Flex3"));
+    Cadres::Contenu(horaires)->addWidget(Flex3, 1);
+    auto* grilles = new QHBoxLayout;
+    grilles->addWidget(Conversion("Frame2", "CbDur", Charger_Durees(contexte.base, tranche), Flex2), 1);
+    grilles->addWidget(Conversion("Frame1", "CbHeur", Charger_Debuts(contexte.base, tranche), Flex1), 1);
+    grilles->addWidget(horaires, 1);
+    return grilles;
+}
+
+Demande FrRam::Lire_Demande() const
+{
+    Demande demande{.periode = {Date(TDebut), Date(TFin)}, .source = Tranches::Numero(TxtDep->text())};
+    for (const QStringList& ligne : Flex2->Lignes())
+        demande.durees[ligne[0].toInt()] = ligne[1].toInt();
+    for (const QStringList& ligne : Flex1->Lignes())
+        demande.debuts[ligne[0]] = ligne[1];
+    for (const QStringList& ligne : Flex3->Lignes())
+        demande.horaires.push_back({ligne[0], ligne[1]});
+    return demande;
+}
+
+void FrRam::Ajouter()
+{
+    for (Tableau* grille : {Flex1, Flex2, Flex3})
+        grille->Finir_Saisie();
+    const int numero = Construire(contexte.base, Lire_Demande());
+    CmdAdd->setEnabled(false);
+    QString texte = Traduit("La tranche Ramadan est ajoutée, sous le numéro %1.").arg(numero);
+    if (numero > tranches_a_horaires)
+        texte += '\n' + Traduit("Après la sixième, une tranche est montrée avec les horaires de la première.");
+    Messages::Dire(this, texte);
+}
+
+void FrRam::Retirer()
+{
+    Detruire(contexte.base);
+    CmdDel->setEnabled(false);
+    Messages::Dire(this, Traduit("La tranche Ramadan est détruite."));
+}
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "tools/ramadan/TrancheRamadan.h"
+
+#include <QWidget>
+
+class KiFlaXP;
+class QLineEdit;
+class Tableau;
+
+namespace Ramadan
+{
+// The program's one window. It does one thing a run: it makes the semester, or removes the one that is there.
+class FrRam : public QWidget
+{
+public:
+    explicit FrRam(Contexte& contexte);
+
+private:
+    QLayout* Construire_Periode();
+    QLayout* Construire_Grilles(int tranche);
+    Demande Lire_Demande() const;
+    void Ajouter();
+    void Retirer();
+
+    Contexte& contexte;
+    QLineEdit *TDebut = nullptr, *TFin = nullptr, *TxtDep = nullptr;
+    Tableau *Flex1 = nullptr, *Flex2 = nullptr, *Flex3 = nullptr;   // starts, lengths, hours of the rows
+    KiFlaXP *CmdAdd, *CmdDel;
+};
+}

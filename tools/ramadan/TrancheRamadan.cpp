@@ -1,0 +1,118 @@
+#include "tools/ramadan/TrancheRamadan.h"
+
+#include "common/sessions/Seine.h"
+#include "common/tables/FichiersBase.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+
+namespace Ramadan
+{
+namespace
+{
+const QString nom_tranche = QStringLiteral("Ramadan");
+constexpr size_t rangees_horaires = 7;
+
+Lignes Valeurs(const Base& base, const QString& colonne, int tranche)
+{
+    return base.Lire(
+        QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Tranche`=? AND %1 <> '' GROUP BY %1 ORDER BY min(rowid)").arg(Base::Nom(colonne)),
+        {tranche});
+}
+
+// Sessions may be left under a number that no semester has any more: they must not join the new one.
+int Numero_Libre(const Base& base)
+{
+    return 1 + base.Lire("SELECT max(n) FROM (SELECT `Ident` AS n FROM `Tranche` UNION SELECT `Tranche` FROM `Emplois`)")[0].Entier(0);
+}
+
+// What a query gives for a column: the new value where the table tells one, else the old one.
+template <typename T>
+QString Convertie(const QString& colonne, const std::map<T, T>& table, QVariantList& valeurs)
+{
+    if (table.empty())
+        return colonne;
+    for (const auto& [ancienne, nouvelle] : table)
+        valeurs << ancienne << nouvelle;
+    return QStringLiteral("CASE %1%2 ELSE %1 END").arg(colonne, QStringLiteral(" WHEN ? THEN ?").repeated(qsizetype(table.size())));
+}
+
+void Copier_Seances(Base& base, const Demande& demande, int numero)
+{
+    const QString colonnes = ColonnesSeance::Liste();
+    QVariantList valeurs{numero};
+    QString lues = QString(colonnes).replace("`Tranche`", "?");
+    lues.replace("`Durée`", Convertie("`Durée`", demande.durees, valeurs));
+    lues.replace("`Debut`", Convertie("`Debut`", demande.debuts, valeurs));
+    base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid").arg(colonnes, lues),
+        valeurs << demande.source);
+}
+
+void Verifier(const Base& base, const Demande& demande)
+{
+    if (Chercher(base))
+        throw Erreur(Traduit("Le semestre %1 existe déjà.").arg(nom_tranche));
+    if (!demande.periode.debut.isValid() || !demande.periode.fin.isValid() || demande.periode.fin < demande.periode.debut)
+        throw Erreur(Traduit("Le semestre doit avoir un début et une fin."));
+    if (base.Lire("SELECT 1 FROM `Tranche` WHERE `Ident`=?", {demande.source}).Vide())
+        throw Erreur(Traduit("« %1 » n'est pas un numéro de semestre.").arg(demande.source));
+    for (const auto& [debut, fin] : demande.horaires)
+        if (!Seances::Verifier_Heure(debut) || !Seances::Verifier_Heure(fin) || Minutes(fin) <= Minutes(debut))
+            throw Erreur(Traduit("De %1 à %2 : une séance doit finir après son début.").arg(debut, fin));
+}
+}
+
+std::optional<Periode> Chercher(const Base& base)
+{
+    const Lignes lignes = base.Lire("SELECT `Debut`, `Fin` FROM `Tranche` WHERE `Tranche`=? ORDER BY rowid", {nom_tranche});
+    return lignes.Vide() ? std::nullopt : std::optional(Periode{lignes[0].Date("Debut"), lignes[0].Date("Fin")});
+}
+
+QStringList Charger_Durees(const Base& base, int tranche)
+{
+    QStringList durees;
+    for (const Ligne& ligne : Valeurs(base, "Durée", tranche))
+        durees << QString::number(Nombres::Arrondir(ligne.Reel(0)));
+    durees.removeDuplicates();
+    return durees;
+}
+
+QStringList Charger_Debuts(const Base& base, int tranche)
+{
+    QStringList debuts;
+    for (const Ligne& ligne : Valeurs(base, "Debut", tranche))
+        debuts << ligne.Texte(0);
+    return debuts;
+}
+
+std::vector<Horaire> Charger_Horaires_Defaut(const Base& base)
+{
+    std::vector<Horaire> horaires(rangees_horaires);
+    Seances::Lire_Horaires(base, 1, horaires);
+    std::erase_if(horaires, [](const Horaire& horaire) { return horaire.debut.isEmpty() && horaire.fin.isEmpty(); });
+    return horaires;
+}
+
+int Construire(Base& base, const Demande& demande)
+{
+    int numero = 0;
+    base.Transaction([&] {
+        Verifier(base, demande);
+        numero = Numero_Libre(base);
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`) VALUES (?, ?, ?, ?, ?)",
+            {numero, nom_tranche, demande.periode.debut, demande.periode.fin, QStringLiteral("رمضان")});
+        if (numero <= tranches_a_horaires)
+            Seances::Enregistrer_Horaires(base, numero, demande.horaires);
+        Copier_Seances(base, demande, numero);
+    });
+    return numero;
+}
+
+void Detruire(Base& base)
+{
+    FichiersBase::Copier_Securite(base);
+    base.Transaction([&] {
+        base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche` IN (SELECT `Ident` FROM `Tranche` WHERE `Tranche`=?)", {nom_tranche});
+        base.Ecrire("DELETE FROM `Tranche` WHERE `Tranche`=?", {nom_tranche});
+    });
+}
+}
