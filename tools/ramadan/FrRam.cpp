@@ -15,7 +15,7 @@ namespace Ramadan
 namespace
 {
 const QString forme_date = QStringLiteral("dd/MM/yyyy");
-constexpr int largeur_colonne = 95, minutes_du_jour = 24 * 60;
+constexpr int minutes_du_jour = 24 * 60;
 
 using Accepter = decltype(Tableau::Colonne::accepter);
 
@@ -37,7 +37,7 @@ std::optional<QString> Duree(int, const QString& texte)
 Tableau::Colonne Colonne(const QString& titre, const Accepter& accepter = {})
 {
     return {.titre = titre,
-        .largeur = largeur_colonne,
+        .largeur = Tableau::Reste,
         .alignement = Qt::AlignCenter,
         .saisie = accepter ? Tableau::Libre : Tableau::Aucune,
         .accepter = accepter};
@@ -124,7 +124,9 @@ QLayout* FrRam::Construire_Grilles(int tranche)
         });
 
     QGroupBox* horaires = Cadres::Groupe("Frame3", {});
-    Cadres::Contenu(horaires)->addWidget(Nomme<QLabel>("Lbl_Flex3"));
+    auto* explication = Nomme<QLabel>("Lbl_Flex3");
+    explication->setMinimumHeight(QComboBox().sizeHint().height());   // the three grids begin on one line
+    Cadres::Contenu(horaires)->addWidget(explication);
     Cadres::Contenu(horaires)->addWidget(Flex3, 1);
     auto* grilles = new QHBoxLayout;
     grilles->addWidget(Conversion("Frame2", "CbDur", Charger_Durees(contexte.base, tranche), Flex2), 1);
