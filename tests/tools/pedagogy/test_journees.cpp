@@ -1,0 +1,85 @@
+#include "controls/forms/Tableau.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/school/Serveur.h"
+#include "tools/pedagogy/FrEtud.h"
+
+#include <QListWidget>
+
+namespace
+{
+constexpr int algebre = 0, droit = 1, mardi = 2, jeudi = 4, samedi = 6;
+
+// "Droit" has a day that this window does not show: only some of Monday's rows.
+struct Essai : FenetreEssai<Pedagogie::FrEtud>
+{
+    Essai()
+    {
+        Base& base = contexte.base;
+        base.Ecrire("INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES ('Droit', NULL), ('TIC', NULL), (?, 'a'), (?, 'b')", {nom, nom});
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Zouari', ?), ('Ayari', ?), ('Mrad', ?), ('Sassi', 'Droit')",
+            {nom, nom, nom});
+        base.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Lundi`, `Tranche`) VALUES ('Droit', 255, 2)");
+        Serveur::Selon_Le_Cas(base);
+        Ouvrir();
+    }
+
+    Tableau* Grille() const { return Trouver<Tableau>("Flex1"); }
+    void Marquer(int ligne, int jour) const
+    {
+        const QPoint point = Grille()->visualRect(Grille()->model()->index(ligne, jour)).center();
+        QTest::mouseDClick(fenetre->windowHandle(), Qt::LeftButton, {}, Sur_Fenetre(Grille()->viewport(), point));
+    }
+
+    const QString nom = "Algèbre d'été";
+};
+}
+
+class TestJournees : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Donne_Leurs_Jours_Aux_Groupes_data() { Serveur::Les_Deux_Bases(); }
+    void Donne_Leurs_Jours_Aux_Groupes()
+    {
+        Essai e;
+        QCOMPARE(e.Grille()->Nb_Lignes(), 2);
+        for (const int jour : {mardi, samedi, 7, samedi, jeudi, 1})
+            e.Marquer(algebre, jour);
+        e.Cliquer("Command6");
+
+        e.Grille()->Choisir(algebre, jeudi);
+        QTest::keyClick(e.Grille(), Qt::Key_F1);
+        auto* liste = Trouver<QListWidget>(e.fenetre.get(), "List1");
+        liste->findItems("Zouari", Qt::MatchExactly).constFirst()->setCheckState(Qt::Checked);
+        QTest::keyClick(e.Trouver("Cmd"), Qt::Key_Space);
+        QCOMPARE(e.Grille()->Lignes()[algebre], QStringList({e.nom, "", "2", "", "1", "", "", "3"}));
+
+        const Disponibilites emploi(e.contexte.base, 2);
+        QVERIFY(emploi.Jour_Ped("Zouari").Contient({jeudi, 10}) && !emploi.Jour_Ped("Zouari").Contient({mardi, 1}));
+        QVERIFY(emploi.Jour_Ped("Ayari").Contient({mardi, 1}) && !emploi.Jour_Ped("Ayari").Contient({jeudi, 1}));
+        QCOMPARE(e.Compter("Refus_Ped", "`Lundi`=255 AND `Tranche`=2"), 1);
+
+        e.Cliquer("Command1");
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Refus_Ped"), 2);
+        QCOMPARE(e.Compter("Refus_Ped", "`Lundi`+`Mardi`+`Jeudi`=0"), 2);
+    }
+
+    void Ne_Remplace_Rien_Sans_Le_Dire_data() { Serveur::Les_Deux_Bases(); }
+    void Ne_Remplace_Rien_Sans_Le_Dire()
+    {
+        Essai e;
+        e.Marquer(algebre, mardi);
+        e.Marquer(droit, mardi);
+        e.contexte.base.Ecrire("UPDATE `Refus_Ped` SET `Samedi`=1023");
+        QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("Droit"));
+        QCOMPARE(e.Compter("Refus_Ped", "`Mardi`=1023"), 0);
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Refus_Ped", "`Mardi`=1023 AND `Samedi`=0"), 2);
+    }
+};
+
+ESSAI(TestJournees)
+#include "test_journees.moc"

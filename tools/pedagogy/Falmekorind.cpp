@@ -1,0 +1,9 @@
+// The program of the pedagogical days.
+
+#include "program/Programme.h"
+#include "tools/pedagogy/FrEtud.h"
+
+int main(int argc, char** argv)
+{
+    return Executer<Pedagogie::FrEtud>(argc, argv, {.seule = true, .base = Demarrage::Fichier_Ou_Serveur, .icone = "matieres"});
+}

@@ -1,0 +1,182 @@
+#include "tools/pedagogy/FrEtud.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+
+#include <QKeyEvent>
+#include <QListWidget>
+#include <QScreen>
+
+namespace Pedagogie
+{
+namespace
+{
+constexpr int jours = 6, colonne_nombre = jours + 1;   // column 0 names the subject; a day stands in the column of its number
+
+// These keys move through the grid, or mark a day.
+bool Sert_A_La_Grille(int touche)
+{
+    return touche == Qt::Key_Space || (touche >= Qt::Key_Escape && touche < Qt::Key_F1);
+}
+}
+
+FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
+{
+    Construire_Grille();
+    Construire_Liste();
+    auto *Command6 = new KiFlaXP("Command6", {}, "valider"), *Command1 = new KiFlaXP("Command1", {}, "supprimer");
+    Command6->Confirmer();
+    Relier(Command6, &KiFlaXP::clicked, this, [this] { Enregistrer(); });
+    Relier(Command1, &KiFlaXP::clicked, this, [this] {
+        journees.Effacer_Jours();
+        Charger_Lignes();
+    });
+    QLabel* Label2 = Apparence::Titre("Label2", {});
+    Label2->setFont(Apparence::Police(18, QFont::Bold));
+    auto* Pict_Affichage = new QHBoxLayout;
+    Pict_Affichage->addWidget(Label2, 1);
+    Pict_Affichage->addWidget(Command6);
+    Pict_Affichage->addWidget(Command1);
+    QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
+    Cadres::Contenu(FHoraire)->addWidget(Flex1);
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(Pict_Affichage);
+    tout->addWidget(FHoraire, 1);
+
+    Charger_Lignes();
+    Flex1->setFocus();
+    resize(760, screen()->availableSize().height() * 4 / 5);
+    Preparer(this, contexte, "Falmekorind");
+    Afficher_Etablissement();
+}
+
+void FrEtud::Construire_Grille()
+{
+    std::vector<Tableau::Colonne> colonnes{{.titre = Traduit("Matière"), .largeur = Tableau::Reste}};
+    for (int jour = 1; jour <= jours; ++jour)
+        colonnes.push_back(
+            {.titre = Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue), .largeur = 78, .alignement = Qt::AlignCenter});
+    colonnes.push_back({.titre = Traduit("NES"), .largeur = 70, .alignement = Qt::AlignCenter});
+    Flex1 = new Tableau("Flex1", colonnes);
+    Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
+        if (colonne == colonne_nombre)
+            return {QColor(Couleurs::Fond_Vert), Qt::white};
+        if (journees.matieres[size_t(ligne)].jours.contains(colonne))
+            return {QColor(Couleurs::Fond_Rouge), Qt::white};
+        return {};
+    });
+    Relier(Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
+    Flex1->installEventFilter(this);
+}
+
+// A click beside it closes it, and drops the ticks.
+void FrEtud::Construire_Liste()
+{
+    choix_groupe = Nomme<QFrame>("Groupe", this, Qt::Popup);
+    choix_groupe->setFrameShape(QFrame::Box);
+    List1 = Nomme<QListWidget>("List1");
+    auto* Cmd = new KiFlaXP("Cmd", {}, "valider");
+    Relier(Cmd, &KiFlaXP::clicked, this, [this] { Confirmer_Groupe(); });
+    auto* parties = new QVBoxLayout(choix_groupe);
+    parties->setContentsMargins(Apparence::Pas, Apparence::Pas, Apparence::Pas, Apparence::Pas);
+    parties->addWidget(List1);
+    parties->addWidget(Cmd);
+    choix_groupe->resize(200, 230);
+}
+
+QString FrEtud::Montre(const QString& nom, const QString& nom_arabe) const
+{
+    return contexte.textes.Mode_Arabe() && !nom_arabe.isEmpty() ? nom_arabe : nom;
+}
+
+void FrEtud::Afficher_Etablissement()
+{
+    setWindowTitle(windowTitle() + " - " + Montre(contexte.etablissement.Nom, contexte.etablissement.Nom_Ar));
+}
+
+// A marked day tells how many teachers its group has.
+void FrEtud::Charger_Lignes()
+{
+    for (int ligne = 0; const Matiere& matiere : journees.matieres) {
+        if (ligne == Flex1->Nb_Lignes())
+            Flex1->Ajouter_Ligne({Montre(matiere.nom, matiere.nom_arabe)});
+        for (int jour = 1; jour <= jours; ++jour) {
+            const int groupe = matiere.Groupe_Du(jour);
+            Flex1->Poser(ligne, jour, groupe ? QString::number(matiere.Nombre_Groupe(groupe)) : QString());
+        }
+        Flex1->Poser(ligne++, colonne_nombre, QString::number(matiere.enseignants.size()));
+    }
+    Flex1->Redessiner();
+}
+
+void FrEtud::Basculer(int ligne, int jour)
+{
+    if (jour < 1 || jour > jours)
+        return;
+    if (!journees.matieres[size_t(ligne)].Basculer(jour))
+        Afficher_Message(Traduit("Une matière a deux journées au plus : enlevez-en une d'abord."));
+    Charger_Lignes();
+}
+
+void FrEtud::Enregistrer()
+{
+    const QStringList depassees = journees.Enregistrer(contexte.reglages.Lire(Cles::Tranche));
+    if (depassees.isEmpty())
+        return Afficher_Message(Traduit("Les journées pédagogiques sont enregistrées."));
+    Messages::Avertir(this,
+        Traduit("Rien n'est enregistré : un autre poste a changé les journées de %1.").arg(depassees.join(", ")) + '\n'
+            + Traduit("Enregistrez de nouveau pour les remplacer."));
+}
+
+bool FrEtud::eventFilter(QObject*, QEvent* evenement)
+{
+    bool ouvert = false;
+    if (evenement->type() == QEvent::KeyPress && !Sert_A_La_Grille(static_cast<QKeyEvent*>(evenement)->key()))
+        Messages::Proteger(this, [&] { ouvert = Ouvrir_Groupe(); });
+    return ouvert;
+}
+
+bool FrEtud::Ouvrir_Groupe()
+{
+    if (Flex1->Ligne_Courante() < 0)
+        return false;
+    ligne_du_groupe = size_t(Flex1->Ligne_Courante());
+    const Matiere& matiere = journees.matieres[ligne_du_groupe];
+    Groupe_Courant = std::min(matiere.Groupe_Du(Flex1->Colonne_Courante()), 2);
+    if (Groupe_Courant == 0 || matiere.jours.size() < 2)
+        return false;
+    journees.Relire_Enseignants();
+    Charger_Lignes();
+    List1->clear();
+    for (const Enseignant& enseignant : matiere.enseignants) {
+        auto* element = new QListWidgetItem(Montre(enseignant.nom, enseignant.nom_arabe), List1);
+        element->setData(Qt::UserRole, enseignant.nom);
+        element->setCheckState(enseignant.groupe == Groupe_Courant ? Qt::Checked : Qt::Unchecked);
+    }
+    if (List1->count() == 0)
+        return false;
+    const QRect cellule = Flex1->visualRect(Flex1->currentIndex());
+    Apparence::Placer(choix_groupe, Flex1->viewport()->mapToGlobal(QPoint(cellule.center().x(), cellule.top())));
+    choix_groupe->show();
+    List1->setFocus();
+    return true;
+}
+
+void FrEtud::Confirmer_Groupe()
+{
+    choix_groupe->hide();
+    QStringList coches;
+    for (int i = 0; i < List1->count(); ++i)
+        if (List1->item(i)->checkState() == Qt::Checked)
+            coches << List1->item(i)->data(Qt::UserRole).toString();
+    journees.Enregistrer_Groupes(journees.matieres[ligne_du_groupe], Groupe_Courant, coches);
+    Charger_Lignes();
+}
+}

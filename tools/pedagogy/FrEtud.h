@@ -1,0 +1,42 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "tools/pedagogy/Journees.h"
+
+#include <QWidget>
+
+class QFrame;
+class QListWidget;
+class Tableau;
+
+namespace Pedagogie
+{
+// The program's one window: a row for each subject, a column for each day.
+class FrEtud : public QWidget
+{
+public:
+    explicit FrEtud(Contexte& contexte);
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    void Construire_Grille();
+    void Construire_Liste();
+    void Afficher_Etablissement();
+    void Charger_Lignes();
+    void Basculer(int ligne, int jour);
+    void Enregistrer();
+    bool Ouvrir_Groupe();   // of the current cell; false when it has none
+    void Confirmer_Groupe();
+    QString Montre(const QString& nom, const QString& nom_arabe) const;
+
+    Contexte& contexte;
+    Journees journees;
+    Tableau* Flex1 = nullptr;
+    QFrame* choix_groupe = nullptr;   // the list of teachers with its button, over the grid
+    QListWidget* List1 = nullptr;
+    size_t ligne_du_groupe = 0;
+    int Groupe_Courant = 1;
+};
+}

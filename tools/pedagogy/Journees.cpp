@@ -1,0 +1,145 @@
+#include "tools/pedagogy/Journees.h"
+
+#include "common/tables/Schema.h"
+
+#include <QCollator>
+
+namespace Pedagogie
+{
+namespace
+{
+constexpr int jour_entier = 1023;   // all ten rows
+constexpr int lundi = 1, samedi = 6;
+
+// These subjects have no pedagogical days.
+const QVariantList sans_journees
+    = {"Bases de données", "Systèmes et réseaux", "Algorithmiques et pr", "TIC", "Génie Electrique", "Génie Mécanique"};
+
+struct Stockee
+{
+    QVariant ligne;   // null: the subject has no row yet
+    Masques masques;
+};
+
+// By folded name; the first row of a name counts, whatever its semester.
+QHash<QString, Stockee> Lire_Stockees(const Base& base)
+{
+    QHash<QString, Stockee> stockees;
+    for (const Ligne& ligne : base.Lire("SELECT rowid, `Nom`, " + Masques::Colonnes() + " FROM `Refus_Ped` ORDER BY rowid DESC"))
+        stockees[Base::Plier(ligne.Texte("Nom"))] = {ligne.Valeur(0), Masques::Lire(ligne, 2)};
+    return stockees;
+}
+
+Masques Voulus(const Matiere& matiere)
+{
+    Masques masques;
+    for (const int jour : matiere.jours)
+        masques.jours[size_t(jour)] = jour_entier;
+    return masques;
+}
+
+void Enregistrer_Ligne(Base& base, const Matiere& matiere, const QVariant& ligne, int tranche)
+{
+    const Masques masques = Voulus(matiere);
+    QVariantList valeurs(masques.jours.begin() + lundi, masques.jours.end());
+    valeurs << tranche;
+    const QString colonnes = Masques::Colonnes() + ", `Tranche`";
+    if (ligne.isNull())
+        base.Ecrire("INSERT INTO `Refus_Ped` (" + colonnes + ", `Nom`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)", valeurs << matiere.nom);
+    else
+        base.Ecrire("UPDATE `Refus_Ped` SET " + QString(colonnes).replace(",", "=?,") + "=? WHERE rowid=?", valeurs << ligne);
+}
+}
+
+bool Matiere::Basculer(int jour)
+{
+    if (!jours.erase(jour)) {
+        if (jours.size() >= jours_au_plus)
+            return false;
+        jours.insert(jour);
+    }
+    touchee = true;
+    return true;
+}
+
+int Matiere::Groupe_Du(int jour) const
+{
+    const auto marque = jours.find(jour);
+    return marque == jours.end() ? 0 : 1 + int(std::distance(jours.begin(), marque));
+}
+
+int Matiere::Nombre_Groupe(int groupe) const
+{
+    return int(std::ranges::count(enseignants, groupe, &Enseignant::groupe));
+}
+
+Journees::Journees(Base& base) : base(base)
+{
+    Schema::Assurer(base, "Refus_Ped");
+    const QHash<QString, Stockee> stockees = Lire_Stockees(base);
+    for (const Ligne& ligne :
+        base.Lire(
+            "SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM `Matière` WHERE `Nom` NOT IN (?, ?, ?, ?, ?, ?) GROUP BY `Nom`", sans_journees)) {
+        Matiere matiere{.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar")};
+        matiere.lus = stockees.value(Base::Plier(matiere.nom)).masques;
+        for (int jour = lundi; jour <= samedi; ++jour)
+            if (matiere.lus.jours[size_t(jour)] == jour_entier)
+                matiere.jours.insert(jour);
+        matieres.push_back(matiere);
+    }
+    std::ranges::sort(matieres, QCollator{QLocale(QLocale::French)}, &Matiere::nom);
+    Relire_Enseignants();
+}
+
+void Journees::Relire_Enseignants()
+{
+    QHash<QString, std::vector<Enseignant>> par_specialite;
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Nom_Ar`, `Spécialité`, `Groupe_Ped` FROM `Enseignant` ORDER BY `Nom`"))
+        par_specialite[Base::Plier(ligne.Texte("Spécialité"))].push_back(
+            {.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar"), .groupe = ligne.Entier("Groupe_Ped")});
+    for (Matiere& matiere : matieres)
+        matiere.enseignants = par_specialite.value(Base::Plier(matiere.nom));
+}
+
+void Journees::Effacer_Jours()
+{
+    for (Matiere& matiere : matieres) {
+        matiere.jours.clear();
+        matiere.touchee = true;
+    }
+}
+
+QStringList Journees::Enregistrer(int tranche)
+{
+    std::vector<Matiere*> changees;
+    for (Matiere& matiere : matieres)
+        if (matiere.touchee && Voulus(matiere) != matiere.lus)
+            changees.push_back(&matiere);
+    QStringList depassees;
+    base.Transaction([&] {
+        const QHash<QString, Stockee> stockees = Lire_Stockees(base);
+        for (Matiere* matiere : changees) {
+            const Masques presents = stockees.value(Base::Plier(matiere->nom)).masques;
+            if (std::exchange(matiere->lus, presents) != presents)
+                depassees << matiere->nom;
+        }
+        if (depassees.isEmpty())
+            for (const Matiere* matiere : changees)
+                Enregistrer_Ligne(base, *matiere, stockees.value(Base::Plier(matiere->nom)).ligne, tranche);
+    });
+    if (depassees.isEmpty())
+        for (Matiere* matiere : changees)
+            matiere->lus = Voulus(*matiere);
+    return depassees;
+}
+
+void Journees::Enregistrer_Groupes(const Matiere& matiere, int groupe, const QStringList& noms)
+{
+    std::vector<QVariantList> lignes;
+    for (const Enseignant& enseignant : matiere.enseignants)
+        if (const int voulu = noms.contains(enseignant.nom) ? groupe : 3 - groupe; voulu != enseignant.groupe)
+            lignes.push_back({voulu, enseignant.nom});
+    base.Ecrire_Tout("UPDATE `Enseignant` SET `Groupe_Ped`=? WHERE `Nom`=?", lignes);
+    Relire_Enseignants();
+}
+}
