@@ -7,6 +7,7 @@
 #include <QStringList>
 #include <QVariant>
 
+#include <deque>
 #include <functional>
 #include <initializer_list>
 #include <memory>
@@ -17,7 +18,7 @@
 struct ContenuLignes
 {
     QStringList colonnes;
-    std::vector<QVariant> valeurs;
+    std::deque<QVariant> valeurs;   // grows without being moved: a semester has 250,000
     int nombre = 0;
 };
 

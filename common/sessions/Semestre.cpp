@@ -40,10 +40,9 @@ Semestre::Seance Lire_Seance(const Ligne& ligne)
     return seance;
 }
 
-QString Selection(const Base& base, const char* condition)
+QString Selection(const QString& colonnes, const char* condition)
 {
-    return QStringLiteral("SELECT %1 FROM `Emplois` WHERE %2 ORDER BY rowid")
-        .arg(ColonnesSeance::Liste(base, QStringLiteral("Emplois")), QLatin1String(condition));
+    return QStringLiteral("SELECT %1 FROM `Emplois` WHERE %2 ORDER BY rowid").arg(colonnes, QLatin1String(condition));
 }
 
 Empreinte Marque(const Base& base)
@@ -52,9 +51,9 @@ Empreinte Marque(const Base& base)
 }
 }
 
-Semestre::Semestre(const Base& base, int tranche) : tranche(tranche)
+Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(ColonnesSeance::Liste(base, QStringLiteral("Emplois")))
 {
-    const Lignes lues = base.Lire(Selection(base, "`Tranche`=?"), {tranche});
+    const Lignes lues = base.Lire(Selection(colonnes, "`Tranche`=?"), {tranche});
     lignes.reserve(size_t(lues.Nombre()));
     seances.reserve(size_t(lues.Nombre()));
     for (const Ligne& ligne : lues)
@@ -64,7 +63,7 @@ Semestre::Semestre(const Base& base, int tranche) : tranche(tranche)
 Semestre Semestre::Relire(const Base& base, const std::vector<Place>& places) const
 {
     Semestre apres = *this;
-    const QString selection = Selection(base, "`Tranche`=? AND `Classe`=? AND `Seance`=?");
+    const QString selection = Selection(colonnes, "`Tranche`=? AND `Classe`=? AND `Seance`=?");
     std::vector<int> disparues;
     for (const Place& place : places) {
         if (place.tranche != tranche)

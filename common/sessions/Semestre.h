@@ -52,6 +52,7 @@ private:
     void Retirer(const std::vector<int>& rangs);
 
     int tranche;
+    QString colonnes;   // as this file has them
     std::vector<Ligne> lignes;
     std::vector<Seance> seances;
     std::array<QHash<QString, std::vector<int>>, 4> index;   // by folded name

@@ -5,7 +5,9 @@
 #include "controls/week/FaceSeance.h"
 
 #include <QFontMetricsF>
+#include <QGlyphRun>
 #include <QPainter>
+#include <QTextLayout>
 
 #include <map>
 
@@ -35,10 +37,37 @@ public:
         return *largeurs.insert(texte, mesures.horizontalAdvance(texte));
     }
 
+    // From a point of the baseline on. Choosing the letters' shapes is most of what drawing a text costs: that is done once.
+    void Ecrire(QPainter& peintre, const QPointF& depart, const QString& texte) const
+    {
+        if (traces.size() > 5000)
+            traces.clear();
+        const auto [trace, nouveau] = traces.try_emplace({texte, peintre.layoutDirection()});
+        if (nouveau)
+            trace->second = Tracer(peintre, texte);
+        for (const QGlyphRun& lettres : std::as_const(trace->second))
+            peintre.drawGlyphRun(depart, lettres);
+    }
+
     const QFont font;
     const QFontMetricsF mesures;
 
 private:
+    QList<QGlyphRun> Tracer(const QPainter& peintre, const QString& texte) const
+    {
+        QTextLayout mise(texte, font, peintre.device());
+        QTextOption options(Qt::AlignLeft | Qt::AlignAbsolute);
+        options.setTextDirection(peintre.layoutDirection());
+        options.setWrapMode(QTextOption::NoWrap);
+        mise.setTextOption(options);
+        mise.beginLayout();
+        QTextLine ligne = mise.createLine();
+        mise.endLayout();
+        ligne.setPosition({0, -ligne.ascent()});
+        return mise.glyphRuns();
+    }
+
+    mutable std::map<std::pair<QString, Qt::LayoutDirection>, QList<QGlyphRun>> traces;
     mutable QHash<QString, double> largeurs;
 };
 
@@ -144,9 +173,8 @@ double Peintre::Ecrire(const QString& texte, double gauche, double droite, doubl
     const double x = gauche + (alignement == DispositionSeance::Gauche ? 0 : alignement == DispositionSeance::Droite ? libre : libre / 2);
     if (raccourcir)
         lignes.push_back({x, base - taille, largeur, taille});
-    peintre.setFont(police->font);
     peintre.setPen(QColor(couleur));
-    peintre.drawText(QPointF(place.left() + x, qRound(place.top() + base)), montre);
+    police->Ecrire(peintre, QPointF(place.left() + x, qRound(place.top() + base)), montre);
     return largeur;
 }
 
