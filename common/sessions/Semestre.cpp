@@ -60,9 +60,17 @@ Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(C
         Ajouter(ligne);
 }
 
+Semestre::Semestre(const Semestre& autre, size_t de_plus) : tranche(autre.tranche), colonnes(autre.colonnes), index(autre.index)
+{
+    lignes.reserve(autre.lignes.size() + de_plus);
+    seances.reserve(autre.seances.size() + de_plus);
+    lignes = autre.lignes;
+    seances = autre.seances;
+}
+
 Semestre Semestre::Relire(const Base& base, const std::vector<Place>& places) const
 {
-    Semestre apres = *this;
+    Semestre apres(*this, places.size());
     const QString selection = Selection(colonnes, "`Tranche`=? AND `Classe`=? AND `Seance`=?");
     std::vector<int> disparues;
     for (const Place& place : places) {

@@ -47,6 +47,7 @@ public:
     int Trouver(const QString& classe, const Position& position) const;
 
 private:
+    Semestre(const Semestre& autre, size_t de_plus);   // a copy with room for more rows
     void Ajouter(const Ligne& ligne);
     void Remplacer(int rang, const Ligne& ligne);
     void Retirer(const std::vector<int>& rangs);
