@@ -1,5 +1,6 @@
 #include "skin/Fen.h"
 
+#include "common/look/Couleurs.h"
 #include "controls/look/Apparence.h"
 #include "skin/ImageSkin.h"
 #include "controls/forms/Controles.h"
@@ -32,11 +33,56 @@ Qt::CursorShape Forme(Qt::Edges bords)
         return bords.testFlag(Qt::LeftEdge) == bords.testFlag(Qt::TopEdge) ? Qt::SizeFDiagCursor : Qt::SizeBDiagCursor;
     return cote ? Qt::SizeHorCursor : hauteur ? Qt::SizeVerCursor : Qt::ArrowCursor;
 }
+
+QPalette Couleurs_Menu(QRgb fond, QRgb texte)
+{
+    QPalette couleurs;
+    for (const auto role : {QPalette::Window, QPalette::Base, QPalette::Button, Apparence::Role_Surface})
+        couleurs.setColor(role, QColor(fond));
+    const QRgb encre = Couleurs::Lisible(texte, fond);
+    for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText}) {
+        couleurs.setColor(role, QColor(encre));
+        couleurs.setColor(QPalette::Disabled, role, QColor(Couleurs::Meler(encre, fond, 0.45)));
+    }
+    return couleurs;
+}
+
+// The menus that hang on a bar or a menu, and theirs.
+void Colorer_Sous_Menus(const QWidget* support, const QPalette& couleurs)
+{
+    for (const QAction* entree : support->actions())
+        if (QMenu* menu = entree->menu()) {
+            menu->setPalette(couleurs);
+            Colorer_Sous_Menus(menu, couleurs);
+        }
+}
+
+// Alt+V and Alt+S, taken before the focused field would type their letter. A shortcut of the window comes before both.
+class Touches : public QObject
+{
+public:
+    explicit Touches(Fen* cadre) : QObject(cadre), cadre(cadre) { qApp->installEventFilter(this); }
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override
+    {
+        if (evenement->type() != QEvent::KeyPress || !objet->isWidgetType() || static_cast<QWidget*>(objet)->window() != cadre->window())
+            return false;
+        const auto* touche = static_cast<QKeyEvent*>(evenement);
+        if (touche->modifiers() != Qt::AltModifier || (touche->key() != Qt::Key_V && touche->key() != Qt::Key_S))
+            return false;
+        QMetaObject::invokeMethod(cadre, touche->key() == Qt::Key_V ? &Fen::Reglages : &Fen::Fin, Qt::QueuedConnection);
+        return true;
+    }
+
+private:
+    Fen* cadre;
+};
 }
 
 Fen::Fen(QWidget* fenetre, const QImage& image)
     : QWidget(fenetre), fenetre(fenetre), barre(fenetre->layout() ? qobject_cast<QMenuBar*>(fenetre->layout()->menuBar()) : nullptr),
-      bulle(nullptr, Qt::ToolTip)
+      bulle(nullptr, Qt::ToolTip), touches(new Touches(this))
 {
     cadre.outil = true;
     setObjectName("Fen1");
@@ -86,6 +132,7 @@ void Fen::Attach()
 void Fen::Dettach()
 {
     fenetre->removeEventFilter(this);
+    qApp->removeEventFilter(touches);
     bulle.hide();
     hide();
     const Mesures mesures = Mesurer();
@@ -101,6 +148,7 @@ void Fen::Dettach()
         barre->setMinimumHeight(0);
         barre->setMaximumHeight(QWIDGETSIZE_MAX);
         barre->setPalette(couleurs_barre);
+        Colorer_Sous_Menus(barre, {});
     }
     Poser(rendues);
 }
@@ -166,16 +214,21 @@ void Fen::Disposer()
 void Fen::Regler_Image(const QImage& couleurs)
 {
     cadre.image = couleurs;
-    if (barre) {   // what stands in its corner shows on the strip
-        const ImageSkin::Teintes teintes = ImageSkin::Lire_Couleurs_Skin(couleurs);
-        QPalette palette = couleurs_barre;
-        for (const auto role : {QPalette::Window, Apparence::Role_Surface})
-            palette.setColor(role, teintes.barre_menu);
-        for (const auto role : {QPalette::WindowText, QPalette::ButtonText, Apparence::Role_Doux})
-            palette.setColor(role, teintes.Bar_Text);
-        barre->setPalette(palette);
-    }
+    if (barre)
+        Colorer_Menus();
     Disposer();
+}
+
+void Fen::Colorer_Menus()
+{
+    const ImageSkin::Teintes teintes = ImageSkin::Lire_Couleurs_Skin(cadre.image);
+    QPalette palette = couleurs_barre;   // what stands in its corner shows on the strip
+    for (const auto role : {QPalette::Window, Apparence::Role_Surface})
+        palette.setColor(role, teintes.barre_menu);
+    for (const auto role : {QPalette::WindowText, QPalette::ButtonText, Apparence::Role_Doux})
+        palette.setColor(role, teintes.Bar_Text);
+    barre->setPalette(palette);
+    Colorer_Sous_Menus(barre, Couleurs_Menu(teintes.barre_menu, teintes.Bar_Text));
 }
 
 void Fen::Lire_Menu()
@@ -234,14 +287,6 @@ bool Fen::eventFilter(QObject* objet, QEvent* evenement)
     case QEvent::WindowDeactivate: cadre.actif = evenement->type() == QEvent::WindowActivate; [[fallthrough]];
     case QEvent::WindowTitleChange:
     case QEvent::WindowIconChange: Rafraichir(); break;
-    case QEvent::KeyPress: {
-        // Only what no control and no shortcut of the window took.
-        const auto* touche = static_cast<QKeyEvent*>(evenement);
-        if (touche->modifiers() != Qt::AltModifier || (touche->key() != Qt::Key_V && touche->key() != Qt::Key_S))
-            break;
-        QMetaObject::invokeMethod(this, touche->key() == Qt::Key_V ? &Fen::Reglages : &Fen::Fin, Qt::QueuedConnection);
-        return true;
-    }
     default: break;
     }
     return false;
@@ -274,6 +319,11 @@ Qt::Edges Fen::Bords_Sous(const QPoint& point) const
     bords.setFlag(Qt::TopEdge, point.y() < coin);
     bords.setFlag(Qt::BottomEdge, point.y() >= height() - coin);
     return bords;
+}
+
+bool Fen::Sur_Titre(const QPoint& point) const
+{
+    return point.y() < CadreSkin::titre + (entrees.isEmpty() ? 0 : CadreSkin::menu);
 }
 
 void Fen::Survoler(const QPoint& point)
@@ -330,7 +380,7 @@ void Fen::mouseMoveEvent(QMouseEvent* evenement)
     glisse = false;
     if (const Qt::Edges bords = Bords_Sous(presse))
         fenetre->windowHandle()->startSystemResize(bords);
-    else if (presse.y() < CadreSkin::titre)
+    else if (Sur_Titre(presse))
         fenetre->windowHandle()->startSystemMove();
 }
 
@@ -348,7 +398,7 @@ void Fen::mouseReleaseEvent(QMouseEvent* evenement)
 void Fen::mouseDoubleClickEvent(QMouseEvent* evenement)
 {
     const QPoint point = evenement->position().toPoint();
-    if (evenement->button() == Qt::LeftButton && point.y() < CadreSkin::titre && cadre.agrandissable && !cadre.Bouton_A(point))
+    if (evenement->button() == Qt::LeftButton && Sur_Titre(point) && cadre.agrandissable && !cadre.Bouton_A(point) && cadre.Element_Menu(point) < 0)
         Agir(CadreSkin::Agrandir);
 }
 
@@ -372,6 +422,8 @@ void Fen::Menu_Systeme(const QPoint& ecran)
 {
     auto* menu = Nomme<QMenu>("MenuSysteme", this);
     menu->setAttribute(Qt::WA_DeleteOnClose);
+    const ImageSkin::Teintes teintes = ImageSkin::Lire_Couleurs_Skin(cadre.image);
+    menu->setPalette(Couleurs_Menu(teintes.menu_systeme, teintes.Bar_Text));
     const auto ajouter = [&](const QString& texte, CadreSkin::Bouton bouton, bool permis) {
         menu->addAction(
                 texte, this, [this, bouton] { Agir(bouton); }, Qt::QueuedConnection)

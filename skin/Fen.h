@@ -49,7 +49,9 @@ private:
     void Survoler(const QPoint& point);
     bool Dimensionnable() const;
     Qt::Edges Bords_Sous(const QPoint& point) const;
+    bool Sur_Titre(const QPoint& point) const;   // the title bar or the menu strip
     void Lire_Menu();
+    void Colorer_Menus();
     void Ouvrir_Menu(int element);
     void Agir(CadreSkin::Bouton bouton);
     void Menu_Systeme(const QPoint& ecran);
@@ -64,6 +66,7 @@ private:
     Mesures avant, posees;
     int titre_bureau = 0;   // height of the desktop's title bar
     QPalette couleurs_barre;
+    QObject* touches;   // listens for the keys of the skin
     QPoint presse;
     bool glisse = false;
 };

@@ -54,9 +54,7 @@ void Habillage::Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QStr
     Rhabiller_Emploi(fenetre, fichier_skin, rattrapages);
     if (rattrapages)
         return;   // a colour of its own
-    const auto publier = [skin, &skins = contexte.skins] {
-        skins.Skin_Publie = {skin->Hue, skin->Saturation, skin->Coulorise, skin->adRGB, skin->Red, skin->Green, skin->Blue, skin->Picture};
-    };
+    const auto publier = [fenetre, &skins = contexte.skins] { skins.Skin_Publie = Couleurs_Portees(fenetre); };
     publier();
     QObject::connect(skin, &SKin::Change, skin, publier);
 }
@@ -70,6 +68,7 @@ void Habillage::Rhabiller_Emploi(QWidget* fenetre, const QString& fichier_skin, 
     if (rattrapages)
         Colorer(skin, {1.98f, 0.36f, true});
     skin->W_Demmarrer();
+    emit skin->Change();
 }
 
 void Habillage::Concorder(QWidget* fenetre, const Contexte& contexte)
@@ -79,4 +78,29 @@ void Habillage::Concorder(QWidget* fenetre, const Contexte& contexte)
         return;
     Colorer(skin, *contexte.skins.Skin_Publie);
     skin->W_Demmarrer();
+}
+
+void Habillage::Suivre(QWidget* fenetre, const QWidget* emplois, const Contexte& contexte)
+{
+    Concorder(fenetre, contexte);
+    if (const SKin* skin = Porte(emplois))
+        QObject::connect(skin, &SKin::Change, fenetre, [fenetre, &contexte] { Concorder(fenetre, contexte); });
+}
+
+std::optional<CouleursSkin> Habillage::Couleurs_Portees(const QWidget* fenetre)
+{
+    const SKin* skin = Porte(fenetre);
+    if (!skin)
+        return {};
+    return CouleursSkin{skin->Hue, skin->Saturation, skin->Coulorise, skin->adRGB, skin->Red, skin->Green, skin->Blue, skin->Picture};
+}
+
+void Habillage::Teinter(QWidget* fenetre, const CouleursSkin& couleurs)
+{
+    SKin* skin = Porte(fenetre);
+    if (!skin)
+        return;
+    Colorer(skin, couleurs);
+    skin->Appliquer_Skin();
+    emit skin->Change();
 }

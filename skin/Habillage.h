@@ -18,6 +18,12 @@ void Rhabiller_Emploi(QWidget* fenetre, const QString& fichier_skin, bool rattra
 
 // Gives a window that wears a skin the colours of the timetable window, while windows follow it.
 void Concorder(QWidget* fenetre, const Contexte& contexte);
+// … now, and whenever the skin of `emplois` changes.
+void Suivre(QWidget* fenetre, const QWidget* emplois, const Contexte& contexte);
+
+// The colours of the skin that a window wears, if it does; and other ones for it.
+std::optional<CouleursSkin> Couleurs_Portees(const QWidget* fenetre);
+void Teinter(QWidget* fenetre, const CouleursSkin& couleurs);
 
 // The editors of tables.
 inline const CouleursSkin Fiches{0.09f, 0.32f, true};

@@ -3,6 +3,7 @@
 #include "common/look/XRGB.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QImageReader>
 
@@ -63,6 +64,8 @@ QImage ImageSkin::Lire(const QString& chemin)
     const QImage image = lecteur.read();
     if (image.isNull())
         throw Erreur(QStringLiteral("%1 : %2").arg(chemin, lecteur.errorString()));
+    if (image.width() < taille.width() || image.height() < taille.height())
+        throw Erreur(Traduit("%1 : l'image d'un skin a au moins 207 × 52 points").arg(chemin));
     return image;
 }
 
@@ -79,7 +82,7 @@ QImage ImageSkin::Raffiner(const QImage& image, const ReglagesSkin& reglages)
     Detourer(resultat);
     if (!reglages.Coulorise)
         return resultat;
-    XRGB::Coloriser_Image(resultat, float(reglages.Hue), float(reglages.Saturation));
+    XRGB::Coloriser_Image(resultat, XRGB::Sur_Le_Cercle(float(reglages.Hue)), float(reglages.Saturation));
     if (reglages.adRGB)
         XRGB::Ajuster_RGB(resultat, float(reglages.Red) / 100, float(reglages.Green) / 100, float(reglages.Blue) / 100);
     return resultat;

@@ -12,7 +12,7 @@ inline constexpr QSize taille(207, 52);
 // Where the colours are read.
 inline constexpr QPoint point_fond(182, 32), point_transparent(143, 48), point_corps(82, 48), point_texte(34, 48), point_menu(9, 27);
 
-QImage Lire(const QString& chemin);   // throws Erreur
+QImage Lire(const QString& chemin);   // throws Erreur, also for one that is too small
 QImage Defaut();                      // the suite's own; null when it is missing
 
 // The picture as a window wears it: free outside its corners, and coloured as the settings tell. It starts from the picture

@@ -59,7 +59,7 @@ void ReglagesSkin::Lire(const QString& chemin)
         const qsizetype debut = std::max<qsizetype>(ligne.indexOf(cle + " ="), 0);
         return ligne.mid(debut + cle.size() + 3).remove('\r');
     };
-    Hue = Reel(valeur("Hue"), -1, 5);
+    Hue = Reel(valeur("Hue"), -1, 6.01);   // the end of the timetable window's slider
     Saturation = Reel(valeur("Saturation"), 0, 1);
     adRGB = Booleen(valeur("adRGB"));
     Coulorise = Booleen(valeur("Coulorise"));

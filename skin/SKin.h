@@ -37,7 +37,7 @@ public:
     void Regler(const ReglagesSkin& reglages);   // all but the picture
 
 signals:
-    void Change();   // the user confirmed new settings
+    void Change();   // the user has given it other settings
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;

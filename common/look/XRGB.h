@@ -12,6 +12,12 @@ struct HLS
     float Degres() const { return teinte < 0 ? teinte * 60 + 360 : teinte * 60; }
 };
 
+// Sliders run on to 6, which is red again.
+inline float Sur_Le_Cercle(float teinte)
+{
+    return teinte > 5 ? teinte - 6 : teinte;
+}
+
 HLS RGB_Vers_HLS(QRgb couleur);
 QRgb HLS_Vers_RGB(const HLS& couleur);
 

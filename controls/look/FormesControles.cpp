@@ -68,7 +68,11 @@ void Formes::Chevron(QPainter* peintre, const QRectF& place, int tour, const QCo
 
 QColor Formes::Couleur_Chevron(const QStyleOption* option)
 {
-    return Actif(option) ? QColor(Couleurs::Marine) : QColor(0xff9AA5B3);
+    if (!Actif(option))
+        return QColor(0xff9AA5B3);
+    const bool menu_sombre = option->type == QStyleOption::SO_MenuItem && !(option->state & QStyle::State_Selected)
+        && option->palette.color(QPalette::Base).lightness() < 128;   // under a skin
+    return menu_sombre ? option->palette.color(QPalette::Text) : QColor(Couleurs::Marine);
 }
 
 void Formes::Coche(QPainter* peintre, const QStyleOption* option)

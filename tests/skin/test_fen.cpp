@@ -197,6 +197,24 @@ private slots:
         QCOMPARE(hote.maximumSize(), QSize(420, 260));
     }
 
+    void Les_Touches_N_Ecrivent_Rien_Et_Les_Menus_Se_Colorent()
+    {
+        Hote hote;
+        auto* barre = new QMenuBar;
+        hote.layout()->setMenuBar(barre);
+        const QMenu* menu = barre->addMenu("Outils")->addMenu("Langue");
+        const QColor propre = menu->palette().color(QPalette::Base);
+        hote.show();
+        QVERIFY(QTest::qWaitForWindowActive(&hote));
+        (new SKin(&hote))->W_Demmarrer();
+        QVERIFY(menu->palette().color(QPalette::Base).lightness() < 128 && menu->palette().color(QPalette::Text).lightness() > 200);
+
+        QTest::sendKeyEvent(QTest::Click, hote.texte, Qt::Key_S, "s", Qt::AltModifier);
+        QTRY_VERIFY(!hote.findChild<Fen*>());
+        QCOMPARE(hote.texte->text(), "Salle 12");
+        QCOMPARE(menu->palette().color(QPalette::Base), propre);
+    }
+
     void Reglages()
     {
         auto* hote = new Hote;

@@ -41,7 +41,7 @@ private slots:
         QCOMPARE(chemin, banc.Chemin("Emploi2.txt"));
         QCOMPARE(ReglagesSkin::Nom("Emploi2"), QString());
         ReglagesSkin ecrits;
-        ecrits.Hue = 0.5;
+        ecrits.Hue = 5.5;
         ecrits.Saturation = 0.25;
         ecrits.Coulorise = ecrits.EnableControls = true;
         ecrits.Red = 10;
@@ -51,7 +51,7 @@ private slots:
         ReglagesSkin lus;
         lus.Lire(ReglagesSkin::Nom("Emploi2"));
         QCOMPARE(FichierStyle::Texte_Peau(lus), FichierStyle::Texte_Peau(ecrits));
-        QCOMPARE(lus.Hue, 0.5);
+        QCOMPARE(lus.Hue, 5.5);
         QCOMPARE(lus.Picture, ecrits.Picture);
     }
 
@@ -147,6 +147,13 @@ private slots:
         cadre.fermable = false;
         QCOMPARE(cadre.Bouton_A({19, 10}), CadreSkin::Aucun);
         QCOMPARE(cadre.Element_Menu({19, 10}), -1);
+    }
+
+    void Refuse_Une_Image_Trop_Petite()
+    {
+        const QTemporaryDir dossier;
+        QVERIFY(Image().copy(0, 0, 207, 51).save(dossier.filePath("petite.bmp")));
+        QVERIFY_THROWS_EXCEPTION(Erreur, ImageSkin::Lire(dossier.filePath("petite.bmp")));
     }
 };
 

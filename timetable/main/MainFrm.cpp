@@ -331,7 +331,13 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
             if (*e.touches)
                 emplois->addAction(Entree(e.nom));   // their keys work in that window too
         Montrer(emplois);
-        Habillage::Concorder(this, contexte);
+        Habillage::Suivre(this, emplois, contexte);
+        const auto colorer = [this, emplois] {
+            if (!contexte.skins.Skin_Actif)
+                Apparence::Colorer(this, QPalette::Window, QColor(emplois->Couleur_Fond().value_or(Couleurs::Toile)));
+        };
+        colorer();
+        connect(emplois, &Emploi2::Fond_Change, this, colorer);
     });
 }
 

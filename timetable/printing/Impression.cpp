@@ -27,8 +27,16 @@
 namespace
 {
 constexpr const char* mots_vues[] = {"Classes", "Enseignants", "Salles", "Matières"};   // by Vue::Genre
-constexpr QSize place_logo(176, 60);                                                    // in the panel, pixels
-constexpr int twips_par_pixel = 15;
+
+// With "PBack": the picture of the style, else the tint of the window.
+QImage Fond_Imprime(const Affichage& affichage, const QImage& image)
+{
+    if (!affichage.Couleur_Fond)
+        return affichage.Impression_Fond ? image : QImage();
+    QImage uni(8, 8, QImage::Format_RGB32);
+    uni.fill(*affichage.Couleur_Fond);
+    return uni;
+}
 
 // A path runs from left to right in an Arabic message too.
 QString Montrer_Chemin(const QString& chemin)
@@ -48,7 +56,6 @@ Impression::Impression(Pupitre& pupitre)
     connect(&pupitre, &Pupitre::Semaine_Montree, this, &Impression::Permettre);
     Permettre();
     Ouvrir_Panneau();
-    Montrer_Logo();
 }
 
 void Impression::Ouvrir_Panneau()
@@ -61,30 +68,6 @@ void Impression::Ouvrir_Panneau()
         panneau->show();
         QTimer::singleShot(50, this, [this] { pupitre.panneau.ensureWidgetVisible(panneau, 0, 0); });   // once it has its place
     });
-
-    Affichage& affichage = pupitre.affichage;
-    panneau->Ch_KPBC->setChecked(affichage.Impression_Fond);
-    panneau->Ch_kPS->setChecked(affichage.Impression_Stick);
-    connect(panneau->Ch_KPBC, &QCheckBox::toggled, this, [&affichage](bool oui) { affichage.Impression_Fond = oui; });
-    Relier(panneau->Ch_kPS, &QCheckBox::toggled, &pupitre.fenetre, [this](bool oui) {
-        pupitre.affichage.Impression_Stick = oui;
-        pupitre.style.Preparer_Fonds({}, oui);
-        emit pupitre.Disposer();
-    });
-}
-
-// A session that was picked up takes its place.
-void Impression::Montrer_Logo()
-{
-    const Logo logo = Logo::Charger(contexte.Nom_Base);
-    if (!logo.Existe())
-        return;
-    auto* Img_Logo = Nomme<QLabel>("Img_Logo");
-    const QSize taille = (logo.Dans({{}, place_logo * twips_par_pixel}).size() / twips_par_pixel).expandedTo({1, 1});
-    Img_Logo->setPixmap(QPixmap::fromImage(logo.image.scaled(taille, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)));
-    Img_Logo->setAlignment(Qt::AlignCenter);
-    pupitre.panneau.Ajouter(Img_Logo, PanneauCommandes::Milieu);
-    connect(&pupitre, &Pupitre::Semaine_Montree, this, [=, this] { Img_Logo->setVisible(pupitre.emploi.semaine.SeanceTmp.Vide()); });
 }
 
 // What is not stored is not handed out.
@@ -106,7 +89,7 @@ MiseEnPage Impression::Mettre_En_Page()
         .seances = ecran.seances,
         .papier = papier,
         .bandeau = ecran.decor.bandeau.Picture(),
-        .fond = affichage.Impression_Fond ? ecran.decor.fond : QImage(),
+        .fond = Fond_Imprime(affichage, ecran.decor.fond),
         .Grille = ecran.decor.Grille,
         .Style_Grille = ecran.decor.Style_Grille,
         .Couleur_Grille_H = ecran.decor.Couleur_Grille_H,

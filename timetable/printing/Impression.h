@@ -27,7 +27,6 @@ public:
 
 private:
     void Ouvrir_Panneau();
-    void Montrer_Logo();
     void Permettre();
     MiseEnPage Mettre_En_Page();
     QString Tirer(const Tirage& tirage, const Entete& entete, const MiseEnPage& mise, const EmploiMontre& emploi) const;

@@ -10,8 +10,7 @@
 #include <QToolButton>
 
 PanneauImpression::PanneauImpression()
-    : Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "PBack")), Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "PStick")),
-      Opt_File(Nomme<QRadioButton>("Opt_File", "en Fichier")), Chk_Mail(Nomme<QCheckBox>("Chk_Mail", "avec eMail")),
+    : Opt_File(Nomme<QRadioButton>("Opt_File", "en Fichier")), Chk_Mail(Nomme<QCheckBox>("Chk_Mail", "avec eMail")),
       Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp")), Chk_Excel(Nomme<QCheckBox>("Chk_Excel", "Excel"))
 {
     auto* Opt_Pr = Nomme<QRadioButton>("Opt_Pr", "en Imprimante");
@@ -35,8 +34,6 @@ PanneauImpression::PanneauImpression()
     lignes->addWidget(Opt_File, 2, 0);
     lignes->addWidget(Chk_Mail, 3, 0);
     lignes->addWidget(Chk_Bmp, 3, 1);
-    lignes->addWidget(Ch_KPBC, 4, 0);
-    lignes->addWidget(Ch_kPS, 4, 1);
     lignes->setColumnStretch(0, 1);
 }
 

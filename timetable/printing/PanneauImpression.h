@@ -17,8 +17,6 @@ public:
     bool Avec_Bmp() const;
     bool En_Classeur() const;   // a workbook takes the place of the page; no picture and no mail go with it
 
-    QCheckBox *Ch_KPBC, *Ch_kPS;   // the style's background is printed; the plain styles take tinted labels
-
 private:
     QRadioButton* Opt_File;
     QCheckBox *Chk_Mail, *Chk_Bmp, *Chk_Excel;

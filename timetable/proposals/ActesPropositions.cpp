@@ -47,6 +47,10 @@ ActesPropositions::ActesPropositions(Pupitre& pupitre)
     Relier(&pupitre, &Pupitre::Emploi_Affiche, fenetre, [this] { Proposer(); });
     Relier(&pupitre.titre, &TitreEmploi::Titre_Presse, fenetre, [this](Qt::KeyboardModifiers touches) { Titre_Presse(touches); });
     connect(&pupitre, &Pupitre::Verrou_Change, this, &ActesPropositions::Permettre);
+    connect(&pupitre, &Pupitre::Quitter_Dido, this, [this] {
+        if (Chk_Dido->isEnabled())
+            Chk_Dido->setChecked(false);
+    });
     pupitre.clavier.Lier(Qt::CTRL | Qt::Key_F10, [this] { Generer_Propositions(); });
     pupitre.clavier.Lier(Qt::ALT | Qt::Key_G, [this] {
         if (emploi.vue.Chk_Dido)

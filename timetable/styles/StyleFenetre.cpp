@@ -1,6 +1,7 @@
 #include "timetable/styles/StyleFenetre.h"
 
 #include "common/look/XRGB.h"
+#include "controls/week/Bandeau.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
@@ -12,9 +13,20 @@ namespace
 {
 QImage Teinter(QImage image, float teinte, float saturation, const Teinte& gains)
 {
-    XRGB::Coloriser_Image(image, teinte, saturation);
+    XRGB::Coloriser_Image(image, XRGB::Sur_Le_Cercle(teinte), saturation);
     if (gains.Rouge || gains.Vert || gains.Bleu)
         XRGB::Ajuster_RGB(image, float(gains.Rouge) / 100, float(gains.Vert) / 100, float(gains.Bleu) / 100);
+    return image;
+}
+
+// The strip that the window draws where a style has none.
+QImage Bandeau_Maison()
+{
+    QImage image(800, 30, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter peintre(&image);
+    Bandeau().Peindre(peintre, image.rect());
+    peintre.end();
     return image;
 }
 }
@@ -28,6 +40,18 @@ QImage Teinte::Teinter_Image_Dido(const QImage& image) const
 {
     const float teinte = float(Hue - 1) / 100;
     return Teinter(image, Hue > 101 ? teinte / 2 : teinte + 0.5f, Saturation ? float(Saturation) / 100 : 0.5f, *this);
+}
+
+QRgb Teinte::Teinter_Couleur(QRgb couleur) const
+{
+    QImage point(1, 1, QImage::Format_RGB32);
+    point.fill(couleur);
+    return Teinter_Image(point).pixel(0, 0);
+}
+
+CouleursSkin Teinte::Pour_Skin() const
+{
+    return {float(Hue + 1) / 100, float(Saturation) / 100, true, Rouge || Vert || Bleu, Rouge, Vert, Bleu};
 }
 
 StyleFenetre::StyleFenetre() : seances(StyleSeance::Defaut())
@@ -52,6 +76,7 @@ void StyleFenetre::Rendre_Style(const QString& nom)
         *this = StyleFenetre();
         return;
     }
+    Restaurer_Images();
     seances.nom = nom;
     seances.Couleurs_Lab = StyleSeance::Defaut().Couleurs_Lab;
     const QString fichier = Fichier(".qzv");
@@ -131,6 +156,35 @@ void StyleFenetre::Preparer_Fonds(const Teinte& teinte, bool PStick)
     QPainter(&seances.ImageNor).drawImage(seances.ImageNor.rect().adjusted(1, 1, -1, -1), sticker);
     if (seances.Est_Simple())
         seance_papier = sticker.scaled(seance_papier.size());
+}
+
+void StyleFenetre::Appliquer_Teinte(const Teinte& teinte, const QImage& apercu)
+{
+    if (!sans_teinte)
+        sans_teinte = std::make_shared<const StyleFenetre>(*this);
+    if (!apercu.isNull())
+        seances.ImageNor = elements[Normale] = apercu;
+    const auto teinter = [&](Drapeau element) { return elements[element] = teinte.Teinter_Image(elements[element]); };
+    seances.ImageEnf = teinter(Enfoncee);
+    seances.ImageRat = teinter(Rattrapage);
+    seances.ImageTH = teinter(Trait_H);
+    seances.ImageTV = teinter(Trait_V);
+    seance_papier = teinter(Normale_Papier);
+    teinter(Trait_H_Papier);
+    teinter(Trait_V_Papier);
+    for (QImage* image : {&seances.ImageDido, &seances.ImageEnf_Dido, &seances.ImageTHDido, &seances.ImageTVDido})
+        *image = teinte.Teinter_Image_Dido(*image);
+    bandeau = teinte.Teinter_Image(bandeau.isNull() ? Bandeau_Maison() : bandeau);
+}
+
+void StyleFenetre::Restaurer_Images()
+{
+    const std::shared_ptr<const StyleFenetre> avant = sans_teinte;
+    if (!avant)
+        return;
+    const auto couleurs = seances.Couleurs_Lab;   // the user may have chosen some since
+    *this = *avant;
+    seances.Couleurs_Lab = couleurs;
 }
 
 StylePapier StyleFenetre::Papier() const

@@ -2,6 +2,7 @@
 
 #include "common/look/FichierStyle.h"
 #include "common/output/SeanceImprimee.h"
+#include "common/run/Skins.h"
 
 // Values of the colour panel: a hue and a saturation for every pixel, then gains. Black stays black.
 struct Teinte
@@ -12,6 +13,8 @@ struct Teinte
 
     QImage Teinter_Image(const QImage& image) const;
     QImage Teinter_Image_Dido(const QImage& image) const;   // paler, for the study plan
+    QRgb Teinter_Couleur(QRgb couleur) const;
+    CouleursSkin Pour_Skin() const;
 };
 
 // What a style gives to the timetable window: pictures and colours of its cells, on screen and on paper, and of the window
@@ -27,6 +30,12 @@ public:
     // Gives the study-plan pictures, and with the plain styles also the labels (`PStick`), the colours of the panel.
     // Starts from the pictures of the style each time.
     void Preparer_Fonds(const Teinte& teinte, bool PStick);
+
+    // The face of a session as a tint would make it.
+    QImage Apercu(const Teinte& teinte) const { return teinte.Teinter_Image(elements[FichierStyle::Normale]); }
+    // Tints the pictures as they stand, so gains add up. The face of a session becomes `apercu`, and stays when that is null.
+    void Appliquer_Teinte(const Teinte& teinte, const QImage& apercu);
+    void Restaurer_Images();   // as they were before the first tint
 
     // The colour of subjects (0), teachers or rooms on paper, until the next style.
     void Colorer_Papier(size_t rang, QRgb couleur)
@@ -54,4 +63,5 @@ private:
     StyleSeance seances;
     QImage seance_papier, bandeau, fond;
     QString peau;
+    std::shared_ptr<const StyleFenetre> sans_teinte;   // null while nothing is tinted
 };

@@ -30,6 +30,7 @@ void Parcourir(F f)
     f(Cles::GrilleV, &Affichage::Couleur_Grille_V);
     f(Cle<bool>{u"Printer_Back_Color", false}, &Affichage::Impression_Fond);
     f(Cle<bool>{u"Printer_Stick_Color", false}, &Affichage::Impression_Stick);
+    f(Cles::Color_Themes, &Affichage::Theme_Courant);
     f(Cles::Tranche, &Affichage::Tranche);
 }
 }

@@ -11,6 +11,12 @@ struct Affichage
     bool Montrer_Vide = true, Montrer_Heure = false, Montrer_Type = true, Commun_Visible = true, Montrer_Groupe = true;
     bool Grille_Visible = true, Imprimante_NB = false, Imprimante_AType = true, Espace_Fixe = false;
 
+    // The lines of a session; they last as long as the window
+    bool Montrer_Matieres = true, Montrer_Enseignants = true, Montrer_Salles = true;
+
+    QString Theme_Courant;
+    std::optional<QRgb> Couleur_Fond;   // the ground of the window, while it is tinted
+
     bool Mode_Horizontal = false;
     bool Mode_Refus = true;       // marks of the teacher view: refusals, else wishes
     bool Mode_Serre = false;      // neighbouring sessions touch
@@ -18,7 +24,7 @@ struct Affichage
     bool Visibilite_Dates = true;
     bool Rectangle_Transp = true;   // sessions wear colours; else the pictures of the style as they are
     bool Heures_Renforcees = false;
-    bool Impression_Fond = false;        // "PBack": the background of the style is printed
+    bool Impression_Fond = false;        // "PBack": the ground takes its tint, and is printed
     bool Impression_Stick = false;       // "PStick": the plain styles take tinted labels
     bool Semaines_Superposees = false;   // the parts of a session stand one above the other; lasts as long as the window
     int Taille_Fonte = 8;                // 1 small, 2 smallest, else points

@@ -15,6 +15,9 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
     a.noms = &contexte.noms;
     a.langue = contexte.textes.langue;
     a.types = types.Traduits(contexte.textes);
+    a.Matieres = affichage.Montrer_Matieres;
+    a.Enseignants = affichage.Montrer_Enseignants;
+    a.Salles = affichage.Montrer_Salles;
     a.Heure = affichage.Montrer_Heure;
     a.Type = affichage.Montrer_Type;
     a.Commune = affichage.Commun_Visible;

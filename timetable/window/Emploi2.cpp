@@ -18,6 +18,7 @@
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/reports/Statistiques.h"
 #include "timetable/verification/ActesVerification.h"
+#include "timetable/styles/ActesCouleurs.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
@@ -31,7 +32,6 @@
 
 #include <QApplication>
 #include <QCloseEvent>
-#include <QColorDialog>
 #include <QElapsedTimer>
 #include <QGridLayout>
 #include <QScreen>
@@ -57,7 +57,6 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
         Apparence::Fond_Gris(this, true);
     emploi.grille.Mode_Horizontal = affichage.Mode_Horizontal;
     pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
-    pupitre.style.Preparer_Fonds({}, affichage.Impression_Stick);
     Construire();
     Ouvrir_Pieces();
     Habillage::Habiller_Emploi(this, contexte, pupitre.style.Fichier_Skin(), rattrapages);
@@ -80,6 +79,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     Montrer_Periode();
     const bool enseignant = !Listes::Completes(contexte) && !contexte.utilisateur.Est_Etudiant();
     Choisir_Genre(enseignant ? Vue::Enseignant : Vue::Classe);
+    couleurs->Reprendre_Theme();
     Au_Retour(this, [this] { Rafraichir(); });
 }
 
@@ -130,6 +130,7 @@ void Emploi2::Ouvrir_Pieces()
     affectation = std::make_unique<PanneauAffectation>(pupitre);
     examens = std::make_unique<PanneauExamens>(pupitre);
     impression = std::make_unique<Impression>(pupitre);
+    couleurs = std::make_unique<ActesCouleurs>(pupitre);
     notes = std::make_unique<ActesNotes>(pupitre, [this] {
         return ActesNotes::Destination{impression->En_Fichier(), impression->Avec_Mail()};
     });
@@ -150,6 +151,8 @@ void Emploi2::Relier_Pupitre()
     });
     Relier(&pupitre, &Pupitre::Montrer_Emp_Ens, this, [this](const QString& enseignant) { Montrer_Emp_Ens(enseignant); });
     Relier(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) { Verrouiller(verrou); });
+    Relier(&pupitre, &Pupitre::Rendre_Style, this, [this] { Rendre_Style(); });
+    connect(&pupitre, &Pupitre::Fond_Change, this, &Emploi2::Fond_Change);
     connect(&pupitre, &Pupitre::Enregistre, this, &Emploi2::Enregistre);
 }
 
@@ -172,7 +175,7 @@ void Emploi2::Relier_Commandes()
     Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) {
         Choisir_Genre(genre);
         if (genre != Vue::Matiere && QApplication::keyboardModifiers() == Qt::ShiftModifier)
-            Choisir_Couleur(genre);
+            couleurs->Choisir_Couleur(size_t(genre));
     });
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
@@ -306,19 +309,6 @@ void Emploi2::Restreindre_Noms(const QStringList& noms)
     choix->Montrer_Trouves({});
     Remplir_Noms({});
     Choisir_Nom(choix->Nom());
-}
-
-void Emploi2::Choisir_Couleur(Vue::Genre genre)
-{
-    StyleSeance style = Disposer_Vue(emploi.vue).seances.style;
-    QRgb& ecran = style.Couleurs_Lab[size_t(genre)];
-    const QColor couleur = QColorDialog::getColor(QColor(ecran), this);
-    if (!couleur.isValid())
-        return;
-    ecran = couleur.rgb();
-    pupitre.style.Colorer_Papier(size_t(genre), ecran);
-    style.Sauver_Couleurs(contexte.reglages);
-    Disposer();
 }
 
 void Emploi2::Choisir_Genre(Vue::Genre genre)
@@ -499,9 +489,8 @@ void Emploi2::Rafraichir()
 void Emploi2::Rendre_Style()
 {
     pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
-    pupitre.style.Preparer_Fonds({}, pupitre.affichage.Impression_Stick);
     Habillage::Rhabiller_Emploi(this, pupitre.style.Fichier_Skin(), emploi.vue.Mode_Rattrapage);
-    Disposer();
+    couleurs->Reprendre_Theme();
 }
 
 void Emploi2::Raf_Memoire()
@@ -526,7 +515,7 @@ void Emploi2::Titrer_Fenetre()
 {
     const QString nom = contexte.textes.Texte(emploi.vue.Mode_Rattrapage ? Numerote::Absences_Rattrapages : Numerote::Emploi_Du_Temps);
     setWindowTitle(Changed() ? nom + " *" : nom);
-    QPalette couleur = palette();
+    QPalette couleur;
     if (Changed())
         couleur.setColor(QPalette::Window, QColor(Couleurs::Attention));
     filet_verrou->setPalette(couleur);

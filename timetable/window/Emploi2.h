@@ -6,6 +6,7 @@
 
 class ActesNotes;
 class ActesCharges;
+class ActesCouleurs;
 class ActesPointage;
 class ActesPropositions;
 class ActesSeances;
@@ -47,12 +48,14 @@ public:
     bool Changed() const { return pupitre.Changed(); }
 
     EmploiMontre& Montre() { return emploi; }
+    std::optional<QRgb> Couleur_Fond() const { return affichage.Couleur_Fond; }   // none while the ground is not tinted
     ActesSeances& Actes() { return *actes; }
     void Montrer_Emp_Ens(const QString& enseignant);   // a picture of this teacher's week, in a small window of its own
 
 signals:
     void Enregistre();   // other stations should read again
     void Aide_Demandee();
+    void Fond_Change();
 
 protected:
     void showEvent(QShowEvent* evenement) override;
@@ -75,7 +78,6 @@ private:
     void Choisir_Examens(int Semn, bool OpResp);
     void Remplir_Noms(const QString& choisi);
     void Restreindre_Noms(const QStringList& noms);   // empty: all of them
-    void Choisir_Couleur(Vue::Genre genre);           // of the subjects, teachers or rooms in the sessions
     void Montrer_Periode();
     void Lire(const std::function<void()>& travail);
     void Titrer_Fenetre();
@@ -110,6 +112,7 @@ private:
     std::unique_ptr<PanneauAffectation> affectation;
     std::unique_ptr<PanneauExamens> examens;
     std::unique_ptr<Impression> impression;
+    std::unique_ptr<ActesCouleurs> couleurs;
     std::unique_ptr<ActesNotes> notes;
     std::unique_ptr<ActesCharges> charges;
 };

@@ -49,6 +49,8 @@ signals:
     void Emploi_Affiche();    // the stored week was read: another name, semester or week, or the same one afresh
     void Semaine_Montree();   // the grid shows the week as it stands: after each reading and each edit
     void Verrou_Change(bool verrou);
+    void Fond_Change();    // `affichage.Couleur_Fond`
+    void Quitter_Dido();   // the study plan is in the way
     void Fermeture();
 
     // What a room asks of the window, which does it at once and tells the user of a failure.
@@ -58,6 +60,7 @@ signals:
     void Choisir(Vue::Genre genre, const QString& nom);
     void Choisir_Examens(int Semn, bool OpResp);   // week 0: the sessions again
     void Disposer();                               // `affichage`, `style` or the hours have changed
+    void Rendre_Style();
     void Montrer_Emp_Ens(const QString& enseignant);
     void Enregistre();   // other stations should read again
 

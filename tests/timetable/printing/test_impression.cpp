@@ -238,21 +238,6 @@ private slots:
         e.Cliquer("KiFlaXP3");
         QVERIFY(imprimerie.Texte(1).contains("GL1 A"));
     }
-
-    void Garde_Le_Fond_Et_Les_Etiquettes_Et_Montre_Le_Logo()
-    {
-        Essai e;
-        QImage logo(400, 100, QImage::Format_RGB32);
-        logo.fill(Qt::blue);
-        logo.save(e.banc.Chemin("logo.jpg"));
-        e.Ouvrir(false);
-        QVERIFY(e.Trouver("Img_Logo")->isVisible());
-        e.En_Fichier({"Ch_KPBC", "Ch_kPS", "Image8"});
-        QVERIFY(!e.Trouver("Opt_File")->isVisible());
-        e.fenetre->close();
-        e.Ouvrir(false);
-        QVERIFY(e.Trouver<QCheckBox>("Ch_KPBC")->isChecked() && e.Trouver<QCheckBox>("Ch_kPS")->isChecked());
-    }
 };
 
 ESSAI(TestImpression)

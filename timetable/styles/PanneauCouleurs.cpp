@@ -1,0 +1,248 @@
+#include "timetable/styles/PanneauCouleurs.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/week/PeintureSeance.h"
+#include "timetable/window/PanneauCommandes.h"
+
+#include <QCheckBox>
+#include <QEvent>
+#include <QGridLayout>
+#include <QLabel>
+#include <QPainter>
+#include <QRadioButton>
+#include <QSlider>
+
+// The sample cell.
+class Echantillon : public QAbstractButton
+{
+public:
+    AffichageSeance affichage;
+    Cellule cellule;
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setLayoutDirection(Qt::LeftToRight);
+        Peindre(peintre, rect(), cellule, affichage);
+    }
+};
+
+namespace
+{
+struct Curseur
+{
+    const char *nom, *titre, *valeur;
+    int Teinte::*membre;
+    int fin, pas;
+};
+
+constexpr Curseur table_curseurs[] = {
+    {"Hue", "Hue", "Label14", &Teinte::Hue, 600, 10},
+    {"Saturation", "Sat", "Label15", &Teinte::Saturation, 100, 10},
+    {"Rouge", "Red", "Label22", &Teinte::Rouge, 100, 1},
+    {"Vert", "Green", "Label23", &Teinte::Vert, 100, 1},
+    {"Bleu", "Blue", "Label25", &Teinte::Bleu, 100, 1},
+};
+
+QLayout* Cote_A_Cote(QWidget* premier, QWidget* second)
+{
+    auto* ligne = new QHBoxLayout;
+    ligne->addWidget(premier, 1);
+    ligne->addWidget(second, 1);
+    return ligne;
+}
+}
+
+PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QWidget& commandes, const QWidget& barre)
+    : QFrame(&fenetre), lignes{Nomme<QCheckBox>("ChK_M"), Nomme<QCheckBox>("ChK_E"), Nomme<QCheckBox>("ChK_S")},
+      chk_AType(Nomme<QCheckBox>("chk_AType")), Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "PBack")), Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "PStick")),
+      commandes(commandes), barre(barre), colonne(new QVBoxLayout(this)), ImageNor(Nomme<Echantillon>("ImageNor")),
+      Op_B(Nomme<QRadioButton>("Op_B", "Back")), Op_S(Nomme<QRadioButton>("Op_S", "Stick")),
+      conseil(Nomme<QLabel>("Lab_PBack", "Cochez PBack pour teinter le fond."))
+{
+    setObjectName("Frame10");
+    setFrameShape(QFrame::StyledPanel);
+    setBackgroundRole(Apparence::Role_Surface);
+    setForegroundRole(QPalette::WindowText);
+    setAutoFillBackground(true);
+    setAttribute(Qt::WA_NoMousePropagation);
+    setFixedWidth(PanneauCommandes::largeur - Apparence::Pas);
+    hide();
+    fenetre.installEventFilter(this);
+
+    Op_B->setChecked(true);
+    connect(Op_S, &QRadioButton::toggled, this, &PanneauCouleurs::Cible_Changee);
+    conseil->setForegroundRole(Apparence::Role_Doux);
+    conseil->setWordWrap(true);
+    conseil->setFixedHeight(2 * fontMetrics().height());
+    QSizePolicy place = conseil->sizePolicy();
+    place.setRetainSizeWhenHidden(true);   // nothing moves under the hand
+    conseil->setSizePolicy(place);
+
+    colonne->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
+    colonne->setSpacing(Apparence::Pas);
+    colonne->addWidget(Apparence::Titre("Lab_Couleurs", "Couleurs"));
+    colonne->addLayout(Construire_Echantillon());
+    colonne->addLayout(Cote_A_Cote(Op_B, Op_S));
+    colonne->addLayout(Construire_Curseurs());
+    colonne->addLayout(Cote_A_Cote(Ch_KPBC, Ch_kPS));
+    colonne->addWidget(conseil);
+    colonne->addLayout(Construire_Boutons());
+}
+
+QLayout* PanneauCouleurs::Construire_Echantillon()
+{
+    ImageNor->setFixedHeight(78);
+    ImageNor->setFocusPolicy(Qt::NoFocus);
+    ImageNor->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    connect(ImageNor, &QAbstractButton::clicked, this, &QWidget::hide);
+    auto* coins = new QGridLayout(ImageNor);
+    coins->setContentsMargins(4, 2, 4, 2);
+    for (int i = 0; i < int(Label26.size()); ++i) {
+        auto* valeur = Label26[size_t(i)] = Nomme<QLabel>(QStringLiteral("Label26(%1)").arg(i));
+        valeur->setFont(Apparence::Police(9));
+        coins->addWidget(valeur, i / 2, i % 2, (i / 2 ? Qt::AlignBottom : Qt::AlignTop) | (i % 2 ? Qt::AlignTrailing : Qt::AlignLeading));
+    }
+
+    auto* grille = new QGridLayout;
+    grille->setVerticalSpacing(2);
+    grille->addWidget(ImageNor, 0, 0, 4, 1);
+    int rangee = 0;
+    for (QCheckBox* boite : {lignes[0], lignes[1], lignes[2], chk_AType}) {
+        boite->setFixedSize(34, 18);   // its colour shows beside the tick
+        boite->setAutoFillBackground(boite != chk_AType);
+        boite->setBackgroundRole(QPalette::Window);
+        grille->addWidget(boite, rangee++, 1);
+    }
+    return grille;
+}
+
+QLayout* PanneauCouleurs::Construire_Curseurs()
+{
+    auto* grille = new QGridLayout;
+    grille->setVerticalSpacing(2);
+    for (size_t i = 0; i < curseurs.size(); ++i) {
+        const Curseur& c = table_curseurs[i];
+        auto* curseur = curseurs[i] = Nomme<QSlider>(c.nom, Qt::Horizontal);
+        curseur->setRange(0, c.fin);
+        curseur->setSingleStep(c.pas);
+        curseur->setPageStep(c.pas);
+        connect(curseur, &QSlider::valueChanged, this, [this] {
+            Montrer_Valeurs();
+            emit Curseur_Deplace();
+        });
+        valeurs[i] = Apparence::Etiquette(c.valeur, "0");
+        valeurs[i]->setFixedWidth(32);
+        grille->addWidget(Apparence::Etiquette(QStringLiteral("Lab_") + c.nom, c.titre, curseur), int(i), 0);
+        grille->addWidget(curseur, int(i), 1);
+        grille->addWidget(valeurs[i], int(i), 2);
+    }
+    return grille;
+}
+
+QLayout* PanneauCouleurs::Construire_Boutons()
+{
+    auto* ok = new KiFlaXP("Command3", "Ok");
+    auto* fermer = new KiFlaXP("Command4", "Cancel");
+    auto* original = new KiFlaXP("Command5", "Original", "restaurer");
+    connect(ok, &KiFlaXP::clicked, this, &PanneauCouleurs::Ok);
+    connect(fermer, &KiFlaXP::clicked, this, &QWidget::hide);
+    connect(original, &KiFlaXP::clicked, this, &PanneauCouleurs::Original);
+    for (KiFlaXP* bouton : {ok, fermer, original})
+        bouton->setFixedHeight(26);
+    auto* boutons = new QVBoxLayout;
+    boutons->addLayout(Cote_A_Cote(ok, fermer));
+    boutons->addWidget(original);
+    return boutons;
+}
+
+void PanneauCouleurs::Ajouter(QWidget* ligne)
+{
+    colonne->insertWidget(1, ligne);
+}
+
+bool PanneauCouleurs::Stick() const
+{
+    return Op_S->isChecked();
+}
+
+Teinte PanneauCouleurs::Curseurs() const
+{
+    Teinte teinte;
+    for (size_t i = 0; i < curseurs.size(); ++i)
+        teinte.*table_curseurs[i].membre = curseurs[i]->value();
+    return teinte;
+}
+
+void PanneauCouleurs::Poser(bool stick, const Teinte& teinte)
+{
+    const QSignalBlocker silence(this);
+    (stick ? Op_S : Op_B)->setChecked(true);
+    for (size_t i = 0; i < curseurs.size(); ++i)
+        curseurs[i]->setValue(teinte.*table_curseurs[i].membre);
+}
+
+void PanneauCouleurs::Montrer_Valeurs()
+{
+    for (size_t i = 0; i < curseurs.size(); ++i) {
+        const int centiemes = curseurs[i]->value() - (table_curseurs[i].membre == &Teinte::Hue ? 1 : 0);
+        valeurs[i]->setText(QLocale().toString(centiemes / 100.0));
+    }
+}
+
+void PanneauCouleurs::Montrer_Theme(const Themes::Theme& theme)
+{
+    const int nombres[] = {theme.fond.Hue, theme.fond.Saturation, theme.stick.Hue, theme.stick.Saturation};
+    for (size_t i = 0; i < Label26.size(); ++i)
+        Label26[i]->setNum(nombres[i]);
+}
+
+void PanneauCouleurs::Montrer_Seance(const AffichageSeance& affichage, const Cellule& cellule)
+{
+    ImageNor->affichage = affichage;
+    ImageNor->cellule = cellule;
+    ImageNor->update();
+    for (size_t i = 0; i < lignes.size(); ++i) {
+        QPalette couleur;
+        couleur.setColor(QPalette::Window, QColor(affichage.style.Couleurs_Lab[i]));
+        lignes[i]->setPalette(couleur);
+    }
+}
+
+void PanneauCouleurs::Montrer_Apercu(const QImage& face)
+{
+    ImageNor->affichage.style.ImageNor = face;
+    ImageNor->update();
+}
+
+void PanneauCouleurs::Conseiller_PBack(bool oui)
+{
+    conseil->setVisible(oui);
+}
+
+// At the side of the window where the commands are, over its bottom bar.
+void PanneauCouleurs::Placer()
+{
+    const QRect place = parentWidget()->contentsRect().adjusted(2, 0, -2, 0);
+    const bool a_gauche = commandes.geometry().right() < place.center().x();
+    resize(width(), sizeHint().height());
+    const int bas = place.bottom() - barre.height() - 1;
+    move(a_gauche ? place.left() : place.right() + 1 - width(), std::max(place.top(), bas - height()));
+    raise();
+}
+
+void PanneauCouleurs::showEvent(QShowEvent* evenement)
+{
+    QFrame::showEvent(evenement);
+    Placer();
+}
+
+bool PanneauCouleurs::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (isVisible() && (evenement->type() == QEvent::Resize || evenement->type() == QEvent::ContentsRectChange))
+        QMetaObject::invokeMethod(this, &PanneauCouleurs::Placer, Qt::QueuedConnection);   // once the commands have their place
+    return QFrame::eventFilter(objet, evenement);
+}
