@@ -398,7 +398,8 @@ void Fen::mouseReleaseEvent(QMouseEvent* evenement)
 void Fen::mouseDoubleClickEvent(QMouseEvent* evenement)
 {
     const QPoint point = evenement->position().toPoint();
-    if (evenement->button() == Qt::LeftButton && Sur_Titre(point) && cadre.agrandissable && !cadre.Bouton_A(point) && cadre.Element_Menu(point) < 0)
+    if (evenement->button() == Qt::LeftButton && Sur_Titre(point) && cadre.agrandissable && !cadre.Bouton_A(point)
+        && cadre.Element_Menu(point) < 0)
         Agir(CadreSkin::Agrandir);
 }
 

@@ -25,8 +25,7 @@ namespace
 {
 constexpr QSize place_logo(170, 54);   // in the panel, pixels
 constexpr int twips_par_pixel = 15;
-constexpr bool Affichage::*lignes_montrees[]
-    = {&Affichage::Montrer_Matieres, &Affichage::Montrer_Enseignants, &Affichage::Montrer_Salles};
+constexpr bool Affichage::*lignes_montrees[] = {&Affichage::Montrer_Matieres, &Affichage::Montrer_Enseignants, &Affichage::Montrer_Salles};
 
 AffichageSeance Seances_Montrees(Pupitre& p)
 {

@@ -16,7 +16,7 @@ class ActesCouleurs : public QObject
 public:
     explicit ActesCouleurs(Pupitre& pupitre);
 
-    void Reprendre_Theme();            // once the window wears its style and its skin: the chosen theme goes over them
+    void Reprendre_Theme();              // once the window wears its style and its skin: the chosen theme goes over them
     void Choisir_Couleur(size_t rang);   // of the subjects (0), teachers or rooms
 
 private:

@@ -124,6 +124,7 @@ private slots:
         Essai e;
         e.Ouvrir(false);
         e.Cliquer("Img_Couleurs");
+        e.Trouver("ChK_E")->setFocus();   // a session would show its focus
         const QImage origine = e.Grille();
         e.Cliquer("ChK_E");
         QVERIFY(e.Grille() != origine);
