@@ -1,6 +1,6 @@
 // Pictures of the timetable window, to look at:
 // tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise]
-// [longs] [courtes|quatre|vide] [message] [hors] [examens] [annee] [+control to click, maj+control, ctrl+control …]
+// [longs] [courtes|quatre|vide] [message] [hors] [examens] [annee] [plan [lignes]] [+control to click, maj+control, ctrl+control …]
 
 #include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
@@ -28,7 +28,7 @@ int main(int argc, char** argv)
     contexte.reglages.Ecrire(Cles::Horizontal, mots.contains("horizontal"));
     contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
     banc.Ouvrir(contexte);
-    Ecole().Remplir(contexte.base);
+    (mots.contains("plan") ? Ecole().A_Planifier() : Ecole()).Remplir(contexte.base);
     contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '-3 days')");
     if (mots.contains("annee"))
         Vivre_Une_Annee(contexte.base);
@@ -86,6 +86,14 @@ int main(int argc, char** argv)
         fenetre.Choisir_Genre(Vue::Salle);
     if (mots.contains("matiere"))
         fenetre.Choisir_Genre(Vue::Matiere);
+    if (mots.contains("plan")) {
+        contexte.base.Ecrire("UPDATE `Pl_Etude` SET `NombreSS`=8 WHERE `Module`='Analyse'");   // more than a week takes
+        if (mots.contains("enseignant"))
+            fenetre.findChild<QAbstractButton*>("Image1")->click();   // the wishes
+        fenetre.findChild<QAbstractButton*>("Chk_Dido")->click();
+    }
+    if (mots.contains("lignes"))
+        QTest::keyClick(fenetre.windowHandle(), Qt::Key_G, Qt::AltModifier);
     if (mots.contains("message")) {
         QTimer::singleShot(100, [] {
             auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget());
