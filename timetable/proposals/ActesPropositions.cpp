@@ -27,7 +27,7 @@ constexpr const char* mots_vues[] = {"Classes", "Enseignants", "", ""};   // by 
 ActesPropositions::ActesPropositions(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), propositions(contexte, pupitre.conflits),
       Chk_Dido(Nomme<QCheckBox>("Chk_Dido", "Dido d'Etude")), Chk_Propos(Nomme<QCheckBox>("Chk_Propos", "Propositions")),
-      Flex1(new TableauDido(pupitre.fenetre, pupitre.grille))
+      Flex1(new TableauDido(contexte, pupitre.fenetre, pupitre.grille))
 {
     QWidget* const fenetre = &pupitre.fenetre;
     auto* section = new QWidget;
@@ -41,7 +41,6 @@ ActesPropositions::ActesPropositions(Pupitre& pupitre)
     pupitre.panneau.Ajouter(section, PanneauCommandes::Choix);
     if (emploi.vue.Mode_Rattrapage)   // that mode marks and makes up stored sessions: it plans none
         section->hide();
-    Flex1->setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
     Relier(Chk_Dido, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Dido(oui); });
     Relier(Chk_Propos, &QCheckBox::toggled, fenetre, [this](bool oui) { Choisir_Propositions(oui); });
     Relier(&pupitre, &Pupitre::Emploi_Affiche, fenetre, [this] { Proposer(); });

@@ -6,40 +6,24 @@
 
 namespace
 {
-constexpr int hauteur = 190;
+constexpr int hauteur = 190, bord = 6;
 constexpr int largeur_nom = 110;
+const QColor orange(255, 128, 0);
+}
 
-std::vector<Tableau::Colonne> Colonnes_Du_Plan()
+TableauDido::TableauDido(const Contexte& contexte, QWidget& fenetre, QWidget& grille) : Tableau("Flex1", {}, &fenetre), grille(grille)
 {
-    QStringList titres{"Ordre", "Tranche", "Catégorie", "Type", "Module", "NombreSS", "TSemaine", "Groupes", "Communs", "Heures", "Debut",
-        "Durée", "Pref.J", "PrefDj", "Salle"};
+    for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "Flex1"))
+        mots.insert(legende.controle, legende.texte);
+    std::vector<Colonne> colonnes;
+    for (const QString& titre : QStringList{"Ordre", "Tranche", "Catégorie", "Type", "Module", "NombreSS", "TSemaine", "Groupes", "Communs",
+             "Heures", "Debut", "Durée", "Pref.J", "PrefDj", "Salle"})
+        colonnes.push_back({.titre = Mot(titre), .largeur = titre == "Module" || titre == "Salle" ? largeur_nom : 0, .couleur = orange});
     for (int rang = 0; rang < 10; ++rang)
-        titres << "Enseignant" + QString::number(rang);
-    std::vector<Tableau::Colonne> colonnes;
-    for (const QString& titre : titres) {
-        const bool nom = titre == "Module" || titre == "Salle" || titre.startsWith("Enseignant");
-        colonnes.push_back({.titre = titre, .largeur = nom ? largeur_nom : 0, .couleur = QColor(255, 128, 0)});
-    }
-    return colonnes;
-}
+        colonnes.push_back({.titre = Mot("Enseignant") + QString::number(rang), .largeur = largeur_nom, .couleur = orange});
+    Poser_Colonnes(std::move(colonnes));
 
-QString Oui_Non(bool oui)
-{
-    return oui ? "Oui" : "Non";
-}
-
-QStringList Textes_De(const LigneDido& ligne, bool par_classe)
-{
-    const LigneEtude& e = ligne.etude;
-    return QStringList{QString::number(ligne.Ordre), "00", par_classe ? ligne.classe : e.Categorie, QString::number(e.Type), e.Module,
-               QString::number(ligne.reste), Oui_Non(e.TSemaine), Oui_Non(e.Groupes), Oui_Non(e.Communs),
-               e.Heures ? Nombres::Texte(*e.Heures) : QString(), e.Debut, e.Duree, e.PrefJ, e.PrefDJ, e.Salle}
-    + QStringList(e.Enseignants.begin(), e.Enseignants.end());
-}
-}
-
-TableauDido::TableauDido(QWidget& fenetre, QWidget& grille) : Tableau("Flex1", Colonnes_Du_Plan(), &fenetre), grille(grille)
-{
+    setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
     setFocusPolicy(Qt::NoFocus);
     hide();
     grille.installEventFilter(this);
@@ -47,9 +31,15 @@ TableauDido::TableauDido(QWidget& fenetre, QWidget& grille) : Tableau("Flex1", C
 
 void TableauDido::Montrer(const PlanDido& plan, bool par_classe)
 {
+    const auto Oui_Non = [this](bool oui) { return Mot(oui ? "Oui" : "Non"); };
     std::vector<QStringList> lignes;
-    for (const LigneDido& ligne : plan.Lignes())
-        lignes.push_back(Textes_De(ligne, par_classe));
+    for (const LigneDido& ligne : plan.Lignes()) {
+        const LigneEtude& e = ligne.etude;
+        QStringList textes{QString::number(ligne.Ordre), "00", par_classe ? ligne.classe : e.Categorie, QString::number(e.Type), e.Module,
+            QString::number(ligne.reste), Oui_Non(e.TSemaine), Oui_Non(e.Groupes), Oui_Non(e.Communs),
+            e.Heures ? Nombres::Texte(*e.Heures) : QString(), e.Debut, e.Duree, e.PrefJ, e.PrefDJ, e.Salle};
+        lignes.push_back(textes + QStringList(e.Enseignants.begin(), e.Enseignants.end()));
+    }
     Poser_Lignes(std::move(lignes));
 }
 
@@ -64,7 +54,7 @@ void TableauDido::Placer()
 {
     QRect place(grille.mapTo(parentWidget(), QPoint()), grille.size());
     place.setTop(std::max(place.top(), place.bottom() - hauteur));
-    setGeometry(place);
+    setGeometry(place.adjusted(bord, 0, -bord, 0));
 }
 
 bool TableauDido::eventFilter(QObject* objet, QEvent* evenement)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Contexte.h"
 #include "controls/forms/Tableau.h"
 #include "timetable/proposals/PlanDido.h"
 
@@ -7,7 +8,7 @@
 class TableauDido : public Tableau
 {
 public:
-    TableauDido(QWidget& fenetre, QWidget& grille);
+    TableauDido(const Contexte& contexte, QWidget& fenetre, QWidget& grille);
 
     void Montrer(const PlanDido& plan, bool par_classe);   // `par_classe`: a teacher's plan, whose lines name their class
     void Basculer();
@@ -17,6 +18,8 @@ protected:
 
 private:
     void Placer();
+    QString Mot(const QString& francais) const { return mots.value(francais, francais); }
 
     QWidget& grille;
+    QHash<QString, QString> mots;
 };
