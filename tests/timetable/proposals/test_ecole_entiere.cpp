@@ -1,6 +1,7 @@
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/timetable/proposals/PostePlan.h"
+#include "timetable/assignment/Affecteur.h"
 
 // A whole school is planned and stored; then its rows are checked by plain queries that share nothing with the planning.
 namespace
@@ -60,10 +61,15 @@ private slots:
         contexte.etablissement.Type_Etablissement = type_etablissement;
 
         PostePlan poste(contexte);
+        Affecteur affecteur(contexte, poste.conflits, poste.emploi.vue, poste.emploi.grille, poste.emploi.semaine);
         const Vue::Genre genre = par_classe ? Vue::Classe : Vue::Enseignant;
         const Lignes noms = base.Lire(par_classe ? "SELECT Nom FROM Classe" : "SELECT Nom FROM Enseignant");
         for (const Ligne& nom : noms) {
             poste.Montrer(genre, nom.Texte(0));
+            if (par_classe) {
+                affecteur.Affecter_Enseignants();
+                affecteur.Affecter_Salles();
+            }
             poste.edition.Valider();
         }
         for (const Ligne& nom : noms)   // a second run finds the first one's sessions
@@ -72,6 +78,8 @@ private slots:
         const int placees = Nombre(base, "SELECT n FROM s");
         const int prevues = base.Lire(QString::fromUtf8(seances) + "SELECT SUM(nombre) FROM prevu")[0].Entier(0);
         QVERIFY2(prevues > 300 && placees * 100 >= prevues * pour_cent, qPrintable(QStringLiteral("%1/%2").arg(placees).arg(prevues)));
+        if (par_classe)
+            QVERIFY(Nombre(base, "SELECT n FROM s WHERE Salle <> ''") * 10 >= placees * 9);
         QCOMPARE(Nombre(base, Deux_Fois("Classe")), 0);
         QCOMPARE(Nombre(base, Deux_Fois("qui")), 0);
         QCOMPARE(Nombre(base, Deux_Fois("Salle")), 0);
