@@ -9,7 +9,8 @@
 
 namespace
 {
-constexpr int blocs_comptes[] = {0, 1, 3};   // the first group, the second, week B
+constexpr int bloc_semaine_B = 3;
+constexpr int blocs_comptes[] = {0, 1, bloc_semaine_B};   // the first group, the second, week B
 
 // By the stored rows: what the cells show may be joined or translated.
 void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semaine)
@@ -18,10 +19,11 @@ void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semain
         for (const int bloc : blocs_comptes) {
             if (seine.Matiere(bloc).isEmpty())
                 continue;
+            const int type = bloc == bloc_semaine_B && seine.Numero_Type_B() != 0 ? seine.Numero_Type_B() : seine.Numero_Type();
             if (vue.genre == Vue::Classe)
-                plan.Decompter_Dido(seine.Numero_Type(), seine.Matiere(bloc));
+                plan.Decompter_Dido(type, seine.Matiere(bloc));
             else if (Contient({seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}, vue.nom))
-                plan.Decompter_Dido_Seance(cle.classe, seine.Numero_Type(), seine.Matiere(bloc));
+                plan.Decompter_Dido_Seance(cle.classe, type, seine.Matiere(bloc));
         }
     }
 }

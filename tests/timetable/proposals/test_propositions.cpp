@@ -181,6 +181,18 @@ private slots:
         QVERIFY(s.emploi.semaine.SeanceTmp.Vide());
     }
 
+    void Compte_La_Semaine_B_Sous_Son_Type()
+    {
+        Scene s;
+        s.Prevoir({{.Type = 1, .Module = "Analyse", .TSemaine = false}, {.Type = 2, .Module = "Droit", .TSemaine = false}});
+        Seine seine = Seance_De("10/20", {{"Analyse", "", ""}, {"Droit", "", ""}}, "08:00");
+        seine.Poser_Type(1);
+        seine.Poser_Type_B(2);
+        Poser(s.contexte.base, "A", "Lundi1", seine);
+        QCOMPARE(s.Montrer(Vue::Classe, "A").Texte_Compte(), "2/2");
+        QCOMPARE(s.Proposees(), "");
+    }
+
     void Choisit_Un_Enseignant_Libre_Et_Dispose()
     {
         Scene s;
