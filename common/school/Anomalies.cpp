@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace
 {
@@ -77,14 +78,10 @@ std::optional<int> Debut(const Semestre::Seance& seance)
 }
 
 // The classes that are in each other's way, or none.
-QStringList En_Conflit(const Semestre& semestre, const std::vector<int>& lignes, Anomalies::Regle regle)
+QStringList En_Conflit(const Semestre& semestre, const std::vector<int>& lignes)
 {
     if (lignes.size() < 2)
         return {};
-    if (regle == Anomalies::Memes_Debuts) {
-        const Decompte decompte = Decompte::De(semestre, lignes);
-        return !decompte.commune && decompte.classes.size() > (decompte.alternance ? 2 : 1) ? decompte.classes : QStringList();
-    }
     QStringList classes;
     for (const int ligne : lignes) {
         if (semestre.Lire(ligne).Est_Commune())
@@ -92,6 +89,36 @@ QStringList En_Conflit(const Semestre& semestre, const std::vector<int>& lignes,
         classes << semestre[ligne].classe;
     }
     return classes;
+}
+
+// The parts of a session that have this teacher or room.
+std::vector<Partie> Parties_De(const Seine& seine, Semestre::Qui qui, const QString& nom)
+{
+    const FormeSemaine& forme = seine.Forme();
+    std::vector<Partie> parties(forme.parties.begin(), forme.parties.begin() + forme.nombre);
+    std::erase_if(parties, [&](const Partie& partie) {
+        const auto enseigne = [&](int rang) { return Base::Egaux(seine.Enseignant(partie.bloc, rang), nom); };
+        return qui == Semestre::Salle ? !Base::Egaux(seine.Salle(partie.bloc), nom) : !enseigne(0) && !enseigne(1) && !enseigne(2);
+    });
+    return parties;
+}
+
+bool Se_Genent(const Semestre& semestre, int une, int autre, Semestre::Qui qui, const QString& nom)
+{
+    const Semestre::Seance &a = semestre[une], &b = semestre[autre];
+    if (a.position.jour != b.position.jour || !(a.horaire && b.horaire ? a.horaire->Chevauche(*b.horaire) : a.position == b.position))
+        return false;
+    const Seine seine_a = semestre.Lire(une), seine_b = semestre.Lire(autre);
+    const bool commune = seine_a.Est_Commune() || seine_b.Est_Commune();
+    for (const Partie& de_a : Parties_De(seine_a, qui, nom))
+        for (const Partie& de_b : Parties_De(seine_b, qui, nom)) {
+            const bool meme_semaine = de_a.semaine == 0 || de_b.semaine == 0 || de_a.semaine == de_b.semaine;
+            const bool ensemble = commune && Base::Egaux(seine_a.Matiere(de_a.bloc), seine_b.Matiere(de_b.bloc))
+                && Base::Egaux(seine_a.Salle(de_a.bloc), seine_b.Salle(de_b.bloc));
+            if (meme_semaine && !ensemble)
+                return true;
+        }
+    return false;
 }
 }
 
@@ -148,8 +175,31 @@ QStringList Anomalies::Verifier_Categories(const Base& base, const QStringList& 
     return erronees;
 }
 
-std::vector<DoubleEmploi> Anomalies::Chercher_Doubles(const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, Regle regle,
-    const std::array<int, 6>& jours, int seances_dernier_jour)
+std::vector<DoubleEmploi> Anomalies::Chercher_Chevauchements(
+    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours)
+{
+    std::vector<DoubleEmploi> doubles;
+    for (const QString& nom : noms) {
+        std::map<std::pair<int, size_t>, std::set<int>> places;   // by the earlier row, then by place of the day in the week
+        const std::vector<int>& lignes = semestre.De(qui, nom);
+        for (auto une = lignes.begin(); une != lignes.end(); ++une) {
+            const Position& position = semestre[*une].position;
+            const size_t jour = size_t(std::ranges::find(jours, position.jour) - jours.begin());
+            for (auto autre = une + 1; autre != lignes.end() && jour < jours.size(); ++autre)
+                if (Se_Genent(semestre, *une, *autre, qui, nom))
+                    places[{std::min(position.rangee, semestre[*autre].position.rangee), jour}].insert({*une, *autre});
+        }
+        for (const auto& [place, genees] : places) {
+            DoubleEmploi& trouve = doubles.emplace_back(DoubleEmploi{nom, {jours[place.second], place.first}, {}});
+            for (const int ligne : genees)
+                trouve.classes << semestre[ligne].classe;
+        }
+    }
+    return doubles;
+}
+
+std::vector<DoubleEmploi> Anomalies::Chercher_Doubles(
+    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours, int seances_dernier_jour)
 {
     std::vector<DoubleEmploi> doubles;
     for (const QString& nom : noms) {
@@ -162,7 +212,7 @@ std::vector<DoubleEmploi> Anomalies::Chercher_Doubles(const Semestre& semestre, 
                 places[{position.rangee, size_t(jour - jours.begin())}].push_back(ligne);
         }
         for (const auto& [place, lignes] : places)
-            if (const QStringList classes = En_Conflit(semestre, lignes, regle); !classes.isEmpty())
+            if (const QStringList classes = En_Conflit(semestre, lignes); !classes.isEmpty())
                 doubles.push_back({nom, semestre[lignes.front()].position, classes});
     }
     return doubles;

@@ -46,13 +46,14 @@ std::vector<Anomalie> Verifier_Seances(const Base& base);
 // Those of these classes whose category is empty or not in the table of categories.
 QStringList Verifier_Categories(const Base& base, const QStringList& classes);
 
-enum Regle {
-    Memes_Debuts,    // rows count while they start together, and for half where weeks alternate
-    Toute_La_Case,   // every row of the place counts
-};
+// Both tell their findings name after name, then row after row, then day after day. `jours` are the six days of the week in their order.
 
-// For each name, row after row and then day after day, in rows 1 to 6. `jours` are the six days of the week in their order; the last
-// one is looked at up to the row that follows its `seances_dernier_jour`. A common session is no conflict.
-std::vector<DoubleEmploi> Chercher_Doubles(const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, Regle regle,
-    const std::array<int, 6>& jours, int seances_dernier_jour);
+// Sessions that overlap in time and in their weeks, whatever their rows. The rows of one common session are no conflict.
+std::vector<DoubleEmploi> Chercher_Chevauchements(
+    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours);
+
+// The exam program's rule: several rows at one place, none of them common, in rows 1 to 6. The last day is looked at up to the row
+// that follows its `seances_dernier_jour`.
+std::vector<DoubleEmploi> Chercher_Doubles(
+    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours, int seances_dernier_jour);
 }

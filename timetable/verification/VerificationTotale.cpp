@@ -124,8 +124,7 @@ private:
         for (int colonne = 0; colonne < Semaine::jours; ++colonne)
             jours[size_t(colonne)] = semaine.Jour(colonne);
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, demande.tranche);
-        for (const auto& [nom, position, classes] :
-            Anomalies::Chercher_Doubles(*semestre, qui, noms, Anomalies::Memes_Debuts, jours, semaine.Nb_Seances.back())) {
+        for (const auto& [nom, position, classes] : Anomalies::Chercher_Chevauchements(*semestre, qui, noms, jours)) {
             const QString jour = Traduire_Jour(position.Jour(), contexte.textes.langue);
             Remarquer(Mot(phrase).arg(nom, classes.join(", "), QString::number(position.rangee), jour));
             ++rapport.Nb_Conflits;

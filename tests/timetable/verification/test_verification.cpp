@@ -82,13 +82,13 @@ private slots:
                              << "2 C1, C2 Conflit";
         QTest::newRow("common") << "Lundi1" << L{"08:00", "08:00 *"} << false << false << "2 C1, C2"
                                 << "2 C1, C2";
-        QTest::newRow("another start between") << "Lundi1" << L{"08:00", "10:00", "08:00"} << false << true << "1 C1"
+        QTest::newRow("another start between") << "Lundi1" << L{"08:00", "10:00", "08:00"} << true << true << "1 C1"
                                                << "1 C1";
         QTest::newRow("week A, week B") << "Mardi2" << L{"09:45 A", "09:45 B"} << false << true << "2 C1, C2 Conflit"
                                         << "1 C1 | 1 C2";
         QTest::newRow("three, one alternating") << "Mardi2" << L{"09:45", "09:45 B", "09:45"} << true << true << "3 C1, C2, C3 Conflit"
                                                 << "2 C1, C3 Conflit | 1 C2";
-        QTest::newRow("twice in week B") << "Mardi2" << L{"09:45 B", "09:45 B"} << false << true << "2 C1, C2 Conflit"
+        QTest::newRow("twice in week B") << "Mardi2" << L{"09:45 B", "09:45 B"} << true << true << "2 C1, C2 Conflit"
                                          << "0 | 2 C1, C2 Conflit";
     }
 
@@ -101,8 +101,7 @@ private slots:
         poste.Empiler(place, seances);
         QCOMPARE(poste.Verifier().Nb_Conflits, conflit ? 2 : 0);   // the room and the teacher
         const Semestre semestre(poste.contexte.base, 1);
-        QTEST(!Anomalies::Chercher_Doubles(semestre, Semestre::Salle, {"S1"}, Anomalies::Toute_La_Case, {1, 2, 3, 4, 5, 6}, 3).empty(),
-            "toute_la_case");
+        QTEST(!Anomalies::Chercher_Doubles(semestre, Semestre::Salle, {"S1"}, {1, 2, 3, 4, 5, 6}, 3).empty(), "toute_la_case");
         QTEST(poste.Occupation({Vue::Enseignant, "Ali"}, qPrintable(place)), "enseignant");
         QTEST(poste.Occupation({Vue::Salle, "S1"}, qPrintable(place)), "salle");
     }
@@ -114,7 +113,7 @@ private slots:
         poste.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('C1', 'GL'), ('C2', 'gl'), ('C3', NULL)");
         poste.demande.classes = QStringList{"C1", "C2", "C3", "C4"};
         poste.demande.enseignants.clear();
-        for (const char* place : {"Samedi4", "Samedi5", "Lundi2", "Mardi1", "Jeudi7"})
+        for (const char* place : {"Samedi4", "Lundi2", "Mardi1", "Jeudi7"})
             poste.Empiler(place, {"08:00", "08:00"});
         for (const char* classe : {"C1", "C2"})
             Poser(poste.contexte.base, classe, "Lundi1", Seance_De("Math", "S1", "", "08:00"), 2);
@@ -124,8 +123,23 @@ private slots:
                 "pas d'Enseignant pour C2, Lundi1, Semestre 2", "Vérification des conflits de Salles",
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 1 de Mardi",
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 2 de Lundi",
-                "Attention Conflit de salle S1 : C1, C2 à la Séance 4 de Samedi", "Vérification des conflits d'Enseignants",
-                "Vérification Terminée : 3 conflit(s), 8 remarque(s) en tout"}));
+                "Attention Conflit de salle S1 : C1, C2 à la Séance 4 de Samedi",
+                "Attention Conflit de salle S1 : C1, C2 à la Séance 7 de Jeudi", "Vérification des conflits d'Enseignants",
+                "Vérification Terminée : 4 conflit(s), 9 remarque(s) en tout"}));
+    }
+
+    // What two stations can store without seeing each other.
+    void chevauchements()
+    {
+        Verifiant poste;
+        poste.Poser("C1", "Lundi1", Seance_De("Math", "S1", "", "08:00", 180));
+        poste.Poser("C2", "Lundi2", Seance_De("Math", "S1", "", "09:45"));
+        poste.Poser("C3", "Lundi3", Seance_De("Math", "S1", "", "11:15"));   // only touches
+        poste.Empiler("Mardi1", {"08:00 *", "08:00 *"});
+        poste.Poser("C3", "Mardi1", Seance_De("Droit", "S2", "Ali", "08:00"));
+        QCOMPARE(poste.Verifier().lignes.filter("Attention"),
+            QStringList({"Attention Conflit de salle S1 : C1, C2 à la Séance 1 de Lundi",
+                "Attention Conflit d'enseignant Ali : C1, C2, C3 à la Séance 1 de Mardi"}));
     }
 
     void noms_des_seances()
@@ -150,8 +164,11 @@ private slots:
         Verifiant poste;
         poste.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('B', 'Mlle'), ('C', 'Melle'), ('D', 'mme'), ('E', NULL)");
         int rangee = 0;
-        for (const char* nom : {"N'Diaye", "N'Diaye", "ALI", "Ali "})
-            poste.Poser("C1", QStringLiteral("Lundi%1").arg(++rangee), Seance_De("Math", "S1", nom, "08:00"));
+        for (const char* nom : {"N'Diaye", "N'Diaye", "ALI", "Ali "}) {
+            ++rangee;
+            poste.Poser(
+                "C1", QStringLiteral("Lundi%1").arg(rangee), Seance_De("Math", "S1", nom, QStringLiteral("%1:00").arg(8 + 2 * rangee)));
+        }
         const auto enseignants = [&] {
             QStringList lus;
             for (const Ligne& l : poste.contexte.base.Lire("SELECT `Nom`, `Situa`, `Grade`, `Nature` FROM `Enseignant` ORDER BY rowid"))
