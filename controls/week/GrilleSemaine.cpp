@@ -375,8 +375,11 @@ void GrilleSemaine::Choisir(const std::optional<Position>& place)
     if (choisie && semaine.Contient(*choisie))
         Seance_De(*choisie).Selectionner(false);
     choisie = place;
-    if (choisie)
-        Seance_De(*choisie).Selectionner(true);
+    if (!choisie)
+        return;
+    Seance_De(*choisie).Selectionner(true);
+    if (qobject_cast<Seance*>(window()->focusWidget()))
+        Seance_De(*choisie).setFocus();   // the keys act on the session that bears the frame
 }
 
 void GrilleSemaine::Oublier()

@@ -227,6 +227,7 @@ void Seance::Etirer(const QPoint& point)
         return;
     cellule.Duree = minutes;
     Placer(nouvelle);
+    raise();   // over the free places that it grows into
     Changer();
 }
 

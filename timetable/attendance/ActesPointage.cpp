@@ -54,8 +54,8 @@ std::unique_ptr<QLabel> Banniere(const QString& nom, const QString& texte, QRgb 
 }
 }
 
-ActesPointage::ActesPointage(Pupitre& pupitre)
-    : pupitre(pupitre), contexte(pupitre.contexte), vue(pupitre.emploi.vue), fenetre(&pupitre.fenetre)
+ActesPointage::ActesPointage(Pupitre& pupitre, std::function<bool()> valider)
+    : pupitre(pupitre), valider(std::move(valider)), contexte(pupitre.contexte), vue(pupitre.emploi.vue), fenetre(&pupitre.fenetre)
 {
     if (!vue.Mode_Rattrapage)
         return;
@@ -79,7 +79,11 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     if (!actes.contains(demande) || pupitre.emploi.Consultation())
         return;
 
+    // Marks are stored at once, so the make-up session that they are about can't wait: "Annuler" would leave them without it.
     Semaine& semaine = pupitre.emploi.semaine;
+    if (std::ranges::any_of(semaine.a_ecrire, [&](const auto& attente) { return attente.first.position == place; }) && !valider())
+        return;
+
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue.tranche);
     const std::vector<SeanceDeDate> seances
         = Constats::Lire(contexte.base, vue.tranche, semaine).Seances_De(*semestre, vue, semaine, place);

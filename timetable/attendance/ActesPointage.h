@@ -10,7 +10,8 @@ class Pupitre;
 class ActesPointage
 {
 public:
-    explicit ActesPointage(Pupitre& pupitre);
+    // `valider` stores the make-up sessions that wait, and gives whether it could.
+    ActesPointage(Pupitre& pupitre, std::function<bool()> valider);
 
 private:
     // What was clicked, under its stored names.
@@ -40,6 +41,7 @@ private:
     void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
 
     Pupitre& pupitre;
+    std::function<bool()> valider;
     Contexte& contexte;
     const Vue& vue;
     QWidget* fenetre;

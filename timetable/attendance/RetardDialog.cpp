@@ -23,7 +23,8 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     Cb_Enseignant->setEditable(true);   // for who stood in
     Cb_Enseignant->setInsertPolicy(QComboBox::NoInsert);
     Cb_Enseignant->setCompleter(nullptr);   // "Ali" must not become "Ali Ben Salah"
-    Cb_Enseignant->addItems(enseignants);
+    for (const QString& nom : enseignants)
+        Cb_Enseignant->addItem(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), nom);
     const auto minutes = [&](const QString& nom) {
         auto* champ = Nomme<QSpinBox>(nom);
         champ->setRange(0, seance.horaire.duree);
@@ -60,6 +61,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     grille->addLayout(boutons, ligne, 0, 1, 2);
 
     Relier(Cb_Enseignant, &QComboBox::currentTextChanged, this, [this] { Choisir_Enseignant(); });
+    Relier(Cb_Enseignant, &QComboBox::currentIndexChanged, this, [this] { Choisir_Enseignant(); });   // two may read alike in Arabic
     Choisir_Enseignant();
     Strings::Traduire_Feuille(contexte, this);
     Cb_Enseignant->setFocus();
@@ -74,7 +76,9 @@ void RetardDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, const
 
 void RetardDialog::Choisir_Enseignant()
 {
-    enseignant = RetardEnseignant::Nom_Stocke(contexte.base, Cb_Enseignant->currentText());
+    const QString texte = Cb_Enseignant->currentText();
+    const bool choisi = Cb_Enseignant->currentIndex() >= 0 && texte == Cb_Enseignant->itemText(Cb_Enseignant->currentIndex());
+    enseignant = choisi ? Cb_Enseignant->currentData().toString() : RetardEnseignant::Nom_Stocke(contexte.base, texte);
     connu = RetardEnseignant::Lire(contexte.base, enseignant, seance);
     Text_R->setValue(connu.apres);
     Text_A->setValue(connu.avant);

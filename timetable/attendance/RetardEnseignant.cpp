@@ -18,8 +18,14 @@ RetardEnseignant RetardEnseignant::Lire(const Base& base, const QString& enseign
 
 QString RetardEnseignant::Nom_Stocke(const Base& base, const QString& tape)
 {
-    const Lignes lignes = base.Lire("SELECT `Nom` FROM `Enseignant` WHERE `Nom`=?", {tape.trimmed()});
-    return lignes.Vide() ? tape.trimmed() : lignes[0].Texte(0);
+    const QString nom = tape.trimmed();
+    if (nom.isEmpty())
+        return {};
+    for (const char* colonne : {"Nom", "Nom_Ar"})
+        if (const Lignes lignes = base.Lire("SELECT `Nom` FROM `Enseignant` WHERE " + Base::Nom(colonne) + "=?", {nom});
+            lignes.Nombre() == 1)
+            return lignes[0].Texte(0);
+    return nom;
 }
 
 void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const

@@ -280,6 +280,33 @@ void Edition::Aligner(const Position& position)
         Modifier(position, cellule);
 }
 
+QString Edition::Changer_Duree(const Position& position, int minutes)
+{
+    Cellule& cellule = semaine[position];
+    const Creneau horaire{cellule.Debut, minutes};
+    if (cellule.Vide()) {
+        cellule.Duree = minutes;
+        return {};
+    }
+    if (vue.genre != Vue::Classe || vue.Mode_Rattrapage || !contexte.Peut_Saisir(false) || !Stockable(cellule) || horaire.fin() > 24 * 60)
+        return {};
+
+    const Verification verification = conflits.Ouvrir(vue, semaine);
+    Placement placement = verification.Preparer_Deplacement(position, cellule);
+    placement.position = position;
+    placement.creneau = horaire;
+    if (const Conflit conflit = minutes > Duree_Stockee(cellule) ? verification.Verifier_Placement(placement) : Conflit())
+        return conflit.Texte();
+    cellule.Duree = minutes;
+    cellule.seine.Poser_Horaire(horaire);
+    Noter(verification, position, cellule);
+    for (auto& [classe, seine] : placement.compagnes) {
+        seine.Poser_Horaire(horaire);
+        Prevoir(verification, Cle(classe, position), {.seine = seine, .origine = Origine(verification, Cle(classe, position))});
+    }
+    return {};
+}
+
 void Edition::Valider()
 {
     Enregistrer(contexte, semaine, conflits.repertoire);

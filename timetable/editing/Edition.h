@@ -39,6 +39,8 @@ public:
     void Effacer(const Position& position, bool toutes = false);
     // Its session starts with its row.
     void Aligner(const Position& position);
+    // A weekly session gets this length, with all its classes; an empty cell only shows it. Gives the conflict that forbids it.
+    QString Changer_Duree(const Position& position, int minutes);
 
     // A session from the study plan for a free place, which `verification` has let through.
     void Proposer(const Verification& verification, const Position& position, Cellule cellule);

@@ -13,7 +13,7 @@ struct DemandeSaisie
     Vue vue;
     std::optional<Position> position;   // nothing: the floating cell
     std::vector<Creneau> lignes;        // hours of the grid's rows
-    bool Nouveau_Rattrapage = false;    // a make-up session that was created just now
+    bool Nouveau_Rattrapage = false;    // a session that becomes a make-up session where it stands
 
     bool Chk_Propos = false;              // proposals are shown and entered
     bool Chk_Dido = false;                // subjects come from the study plan

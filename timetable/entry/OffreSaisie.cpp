@@ -201,13 +201,20 @@ bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& sem
     if (!demande.position || salle.isEmpty())
         return false;
     const Verification verification = conflits.Ouvrir(demande.vue, semaine);
-    for (const SeancesPrevues::Prise& prise : verification.Seances().A_La_Place({{Semestre::Salle, salle}}, *demande.position))
-        if (!Base::Egaux(prise.classe, classe))
-            return true;
-    const Seine& ici = semaine[*demande.position].seine;
-    return std::any_of(verification.Rattrapages().begin(), verification.Rattrapages().end(), [&](const SeanceDeDate& autre) {
-        return autre.position == *demande.position && autre.seine.Nomme_Salle(salle) && !Base::Egaux(autre.classe, classe)
-            && !autre.seine.Partage(ici);
+    const SeancesPrevues& seances = verification.Seances();
+    const Position& position = *demande.position;
+    const Cellule& ici = semaine[position];
+    const SeancesPrevues::Qui qui{Semestre::Salle, salle};
+    // The classes that share the session don't take the room from it.
+    const QStringList siennes
+        = QStringList(classe) + (ici.seine.Est_Commune() ? verification.Tenantes(position, ici.seine) : QStringList());
+    for (const auto& prises : {seances.A_La_Place(qui, position), seances.Occupations({qui}, position.jour, ici.Horaire())})
+        for (const SeancesPrevues::Prise& prise : prises)
+            if (!Contient(siennes, prise.classe))
+                return true;
+    return std::ranges::any_of(verification.Rattrapages(), [&](const SeanceDeDate& autre) {
+        return (autre.position == position || autre.Chevauche(position.jour, ici.Horaire())) && autre.seine.Nomme_Salle(salle)
+            && !Contient(siennes, autre.classe);
     });
 }
 

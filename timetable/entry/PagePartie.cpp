@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -61,12 +62,12 @@ PagePartie::PagePartie(int bloc) : bloc(bloc)
     grille->addWidget(enseignants[1], 3, 1);
     grille->addWidget(enseignants[2], 3, 2);
 
-    autres_enseignants = Bouton(noms.autres, "enseignants-2-3", "Deuxième et troisième enseignants");
+    autres_enseignants = Bouton(noms.autres, "enseignants-2-3", Traduit("Deuxième et troisième enseignants"));
     Relier(autres_enseignants, &QToolButton::clicked, this, [this] { Permettre_Autres(!autres); });
     grille->addWidget(autres_enseignants, 3, 3);
 
     if (noms.copie) {
-        auto* copie = Bouton(noms.copie, "dupliquer", "Reprendre les choix du premier groupe");
+        auto* copie = Bouton(noms.copie, "dupliquer", Traduit("Reprendre les choix du premier groupe"));
         copie->setText("Dup");
         copie->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
         Relier(copie, &QToolButton::clicked, this, [this] { emit Copie_Demandee(); });

@@ -140,7 +140,7 @@ void XSaisie::Remplir_Depuis_Cellule()
         saisie.classe = vue.nom;
     Debut_Initial = saisie.debut;
 
-    // In the shown week another session may have taken the room. A make-up session that was just created keeps its own.
+    // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
     if (vue.Mode_Rattrapage)
         for (size_t bloc = demande.Nouveau_Rattrapage ? 1 : 0; bloc < 6; ++bloc)
             if (offre.Salle_Occupee(demande, semaine, saisie.parties[bloc].salle, saisie.classe))

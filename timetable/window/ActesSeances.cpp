@@ -104,11 +104,16 @@ bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 }
 
 // The entry dialog of a make-up session that was made just now. Left without an answer or erased, the week is what it was `avant`.
-void ActesSeances::Saisir_Rattrapage(const Position& place, const Semaine& avant)
+// One that is made `sur_place` of a session keeps its room; a dropped one loses a room that is taken at the new place.
+void ActesSeances::Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place)
 {
     emit pupitre.Montrer_Semaine();
     Semaine& semaine = emploi.semaine;
-    const bool a_valider = Saisir(place, true) && (!semaine[place].Vide() || avant[place].RattrapageL);
+    bool a_valider = Saisir(place, sur_place) && (!semaine[place].Vide() || avant[place].RattrapageL);
+    if (a_valider && semaine[place].Vide() && !contexte.utilisateur.Corrige()) {
+        Messages::Dire(&fenetre, contexte.textes.Texte(Numerote::Retrait_Interdit));
+        a_valider = false;
+    }
     if (!a_valider)
         semaine = avant;
     Montrer(a_valider);
@@ -122,7 +127,7 @@ void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
     Cellule& cellule = emploi.semaine[place];
     cellule.RattrapageL = true;
     cellule.Controlc |= controle;   // a test that is opened again stays one
-    Saisir_Rattrapage(place, avant);
+    Saisir_Rattrapage(place, avant, true);
 }
 
 void ActesSeances::Deposer(const std::optional<Position>& depart, const Position& arrivee)
@@ -139,16 +144,16 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
         Messages::Avertir(&fenetre, depot.message, "Attention");
         break;
     case Depot::Placee: Montrer(true); break;
-    case Depot::A_Saisir: Saisir_Rattrapage(arrivee, avant); break;
+    case Depot::A_Saisir: Saisir_Rattrapage(arrivee, avant, false); break;
     }
 }
 
-// An empty place takes the length that it was drawn to, until a session is entered there.
 void ActesSeances::Changer_Duree(const Position& place, int minutes)
 {
-    if (!Refuser_Consultation())
-        emploi.semaine[place].Duree = minutes;
-    emit pupitre.Montrer_Semaine();
+    const QString conflit = Refuser_Consultation() ? QString() : edition.Changer_Duree(place, minutes);
+    Montrer();
+    if (!conflit.isEmpty())
+        Messages::Avertir(&fenetre, conflit, "Attention");
 }
 
 void ActesSeances::Aligner(int rangee, bool toutes)
@@ -170,7 +175,7 @@ void ActesSeances::Creer_Controle()
         Creer_Rattrapage(grille.Choisie().value_or(Position{emploi.semaine.Jour(0), 1}), true);
 }
 
-// With Shift for all classes that share it. It goes at once, and nobody stays absent from a session that is gone.
+// With Shift for all classes that share it. It goes at once.
 void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 {
     const auto place = grille.Choisie();
@@ -181,20 +186,25 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
     if (!Listes::Completes(contexte) || !contexte.utilisateur.Corrige())
         return Messages::Dire(&fenetre, contexte.textes.Texte(Numerote::Retrait_Interdit));
 
-    QStringList classes;
     if (touches == Qt::NoModifier || touches == Qt::ShiftModifier) {
         edition.Effacer(*place, touches == Qt::ShiftModifier);
         Montrer();
-        classes << emploi.vue.nom;
-        for (const auto& [cle, ecriture] : emploi.semaine.a_ecrire)
-            if (cle.table == Ecriture::Ratrap && cle.position == *place && !ecriture.seine)
-                classes << cle.classe;
     }
-    if (!Valider())
-        return;
-    const SeancePointee ou{{}, {}, *place, emploi.semaine.dates[size_t(emploi.semaine.Colonne(place->jour))], {}, emploi.vue.tranche};
-    Pointages(contexte.base, contexte.utilisateur.Niveau()).Oublier_Absences(ou, classes, {Pointages::Abscence, Pointages::AbsenceGlobale});
-    emit pupitre.Afficher_Emploi();
+    Valider();
+}
+
+// Nobody stays absent from a make-up session that is gone, whichever way it was erased.
+void ActesSeances::Stocker()
+{
+    std::vector<Ecriture::Cle> effaces;
+    for (const auto& [cle, ecriture] : emploi.semaine.a_ecrire)
+        if (cle.table == Ecriture::Ratrap && !ecriture.seine)
+            effaces.push_back(cle);
+    edition.Valider();
+    Pointages pointages(contexte.base, contexte.utilisateur.Niveau());
+    for (const Ecriture::Cle& cle : effaces)
+        pointages.Oublier_Absences(
+            {{}, {}, cle.position, cle.date, {}, cle.tranche}, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale});
 }
 
 void ActesSeances::Get_Copie()
@@ -304,7 +314,7 @@ bool ActesSeances::Valider()
         if (marques_changees)
             Refus::Sauver_Refus(contexte.base, vue, emploi.semaine, pupitre.affichage.Marque());
         if (stocker)
-            edition.Valider();
+            Stocker();
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), contexte.textes.Traduire_Mot("Erreurs dans les Données"));
         return false;

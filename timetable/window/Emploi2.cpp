@@ -123,7 +123,7 @@ void Emploi2::Ouvrir_Pieces()
 {
     Lier_Touches_Affichage(pupitre);
     actes = std::make_unique<ActesSeances>(pupitre);
-    pointage = std::make_unique<ActesPointage>(pupitre);
+    pointage = std::make_unique<ActesPointage>(pupitre, [this] { return actes->Valider(); });
     propositions = std::make_unique<ActesPropositions>(pupitre);
     statistiques = std::make_unique<Statistiques>(pupitre);
     verification = std::make_unique<ActesVerification>(pupitre);

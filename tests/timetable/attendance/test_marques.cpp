@@ -170,6 +170,52 @@ private slots:
         QVERIFY(poste.fenetre->Changed() && poste.Case("Seance3(1)")->Montree().RattrapageL);
     }
 
+    void Aucune_Absence_Sans_Son_Rattrapage()
+    {
+        Poste poste;
+        poste.Rattraper();
+        poste.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        QVERIFY(Message([&] { poste.Toucher("Seance3(1)", milieu, Qt::ShiftModifier); }).contains("GL1 A, Mercredi"));
+        QCOMPARE(poste.Compter("Abscence"), 0);
+        poste.contexte.base.Ecrire("DROP TRIGGER panne");
+        poste.Toucher("Seance3(1)", milieu, Qt::ShiftModifier);
+        QVERIFY(poste.Absente("Seance3(1)") && !poste.fenetre->Changed());
+        QCOMPARE(poste.Compter("Ratrap"), 1);
+
+        QTest::keyPress(poste.fenetre->windowHandle(), Qt::Key_Tab);
+        Dans(
+            "XSaisie", [&] { poste.Toucher("Seance3(1)", milieu); },
+            [](QWidget* saisie) {
+                QTest::keyRelease(saisie, Qt::Key_Tab);
+                Cliquer(saisie, "KiflaXP3");
+            });
+        poste.Cliquer("Valider");
+        QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 0);
+    }
+
+    void Un_Rattrapage_Ne_Prend_Pas_Une_Salle_Occupee_data()
+    {
+        QTest::addColumn<QByteArray>("place");
+        QTest::addColumn<QString>("heure");
+        QTest::addColumn<QString>("salle");
+        QTest::newRow("same row") << QByteArray("Mercredi2") << "09:45"
+                                  << "";
+        QTest::newRow("from the row above") << QByteArray("Mercredi1") << "09:00"
+                                            << "";
+        QTest::newRow("free") << QByteArray("Mercredi1") << "08:00"
+                              << "Aula";
+    }
+    void Un_Rattrapage_Ne_Prend_Pas_Une_Salle_Occupee()
+    {
+        QFETCH(QByteArray, place);
+        QFETCH(QString, heure);
+        Poste poste([&](Contexte& contexte) { Poser(contexte.base, B, place.constData(), Seance_De("Chimie", "Aula", "Amri", heure)); });
+        poste.Rattraper();
+        poste.Cliquer("Valider");
+        QTEST(poste.Lire("Ratrap", {"ifnull(Salle, '')"}), "salle");
+        QCOMPARE(poste.Compter("Ratrap"), 1);
+    }
+
     void Garde_Un_Controle_Et_Son_Absence()
     {
         Poste poste;

@@ -165,6 +165,23 @@ private slots:
         QCOMPARE(retards[0].Texte(0), "Sassi 10 25");
     }
 
+    void Retard_En_Arabe()
+    {
+        contexte.base.Ecrire("DELETE FROM `Retard`");
+        contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('Mrad', 'مراد'), ('Jaziri', 'الجزيري')");
+        contexte.textes.langue = Langue::Arabe;
+        const auto retablir = qScopeGuard([&] { contexte.textes.langue = Langue::Francais; });
+        for (const QString& tape : {QString(), QString("الجزيري")}) {
+            RetardDialog fenetre(contexte, seance, {"Mrad"});
+            auto* liste = Controle<QComboBox>(&fenetre, "Cb_Enseignant");
+            QCOMPARE(liste->currentText(), "مراد");
+            if (!tape.isEmpty())
+                liste->setEditText(tape);
+            Controle<QAbstractButton>(&fenetre, "Command1")->click();
+        }
+        QCOMPARE(Compter(contexte.base, "Retard WHERE `Nom` IN ('Mrad', 'Jaziri')"), 2);
+    }
+
     void Part_Absente()
     {
         Seine session;

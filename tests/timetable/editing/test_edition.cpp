@@ -46,6 +46,28 @@ private slots:
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi2 Analyse", "GL3 Mardi1 Chimie", "GL3 Mardi2 Analyse"}));
     }
 
+    void Change_La_Duree_Pour_Toutes_Les_Classes()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        for (const char* classe : {"GL2", "GL3"})
+            poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL3", "Lundi3", {"Chimie", "L 2", "Zouari"});
+        poste.Montrer("GL2");
+        const Position place = Position::De_Code("Lundi1");
+        QVERIFY(poste.edition.Changer_Duree(place, 240).contains("GL3"));
+        QCOMPARE(poste.semaine[place].Duree, 90);
+        QCOMPARE(poste.edition.Changer_Duree(place, 120), "");
+        QCOMPARE(poste.Valider(), "");
+        QCOMPARE(Compter(poste.contexte.base, "Emplois WHERE `Durée`=120"), 2);
+
+        // What can't be stored is not shown either.
+        poste.vue.genre = Vue::Salle;
+        poste.Montrer("L 2");
+        poste.edition.Changer_Duree(Position::De_Code("Lundi3"), 120);
+        QCOMPARE(poste.semaine[Position::De_Code("Lundi3")].Duree, 90);
+    }
+
     // Moving a session that is not common leaves alike sessions of other classes where they are.
     void Laisse_Les_Autres_Classes()
     {
