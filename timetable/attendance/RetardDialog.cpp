@@ -29,7 +29,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
         auto* champ = Nomme<QSpinBox>(nom);
         champ->setRange(0, seance.horaire.duree);
         champ->setSingleStep(5);
-        champ->setSuffix(" min");
+        champ->setSuffix(' ' + contexte.textes.Traduire_Mot("min"));
         return champ;
     };
     Text_R = minutes("Text_R");

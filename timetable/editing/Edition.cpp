@@ -272,6 +272,8 @@ void Edition::Effacer(const Position& position, bool toutes)
 void Edition::Aligner(const Position& position)
 {
     Cellule cellule = semaine[position];
+    if (!contexte.Peut_Saisir(cellule.RattrapageL))   // on a network the weekly sessions stay, in the attendance mode too
+        return;
     cellule.Debut = grille.Rangee(position.rangee).debut;
     cellule.seine.Poser_Debut(cellule.Debut);
     if (cellule.Vide())

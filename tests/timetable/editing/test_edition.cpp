@@ -68,6 +68,20 @@ private slots:
         QCOMPARE(poste.semaine[Position::De_Code("Lundi3")].Duree, 90);
     }
 
+    void En_Reseau_Rien_Ne_S_Aligne()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL2", "Lundi1", {"Analyse", "Amphi", "Haddad"});
+        poste.contexte.base.Ecrire("UPDATE `Emplois` SET `Debut`='08:15'");
+        poste.Montrer("GL2");
+        for (const bool locale : {false, true}) {
+            poste.contexte.Locale = locale;
+            poste.edition.Aligner(Position::De_Code("Lundi1"));
+            QCOMPARE(poste.edition.Changed(), locale);
+        }
+    }
+
     // Moving a session that is not common leaves alike sessions of other classes where they are.
     void Laisse_Les_Autres_Classes()
     {
