@@ -16,7 +16,7 @@
 namespace
 {
 constexpr int bord_heures = 7;   // between the hours and the first column
-constexpr int largeur_flottante = 178;
+constexpr int largeur_flottante = 176;
 constexpr int pixels_conge = 85;   // height of the word over a holiday
 
 constexpr int pixels_pied = 10;   // under the last hour

@@ -80,6 +80,8 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     const bool enseignant = !Listes::Completes(contexte) && !contexte.utilisateur.Est_Etudiant();
     Choisir_Genre(enseignant ? Vue::Enseignant : Vue::Classe);
     couleurs->Reprendre_Theme();
+    if (emploi.vue.Mode_Rattrapage)   // its keys act on the chosen session
+        grille->Choisir(Position{emploi.semaine.Jour(0), 1});
     Au_Retour(this, [this] { Rafraichir(); });
 }
 
@@ -491,6 +493,8 @@ void Emploi2::Rendre_Style()
     pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
     Habillage::Rhabiller_Emploi(this, pupitre.style.Fichier_Skin(), emploi.vue.Mode_Rattrapage);
     couleurs->Reprendre_Theme();
+    if (emploi.vue.Mode_Rattrapage)   // its keys act on the chosen session
+        grille->Choisir(Position{emploi.semaine.Jour(0), 1});
 }
 
 void Emploi2::Raf_Memoire()

@@ -1,15 +1,16 @@
 #include "timetable/window/PanneauCommandes.h"
 
 #include "controls/look/Apparence.h"
+#include "timetable/window/Colonnes.h"
 
 #include <QApplication>
-#include <QBoxLayout>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QScrollBar>
 
 namespace
 {
-constexpr int hauteur_bande = 128;
+constexpr int hauteur_bande = 134, marge_bande = 4;
 constexpr int largeur_section = 176;
 constexpr int bord = 10, barre = 12;   // room for a scroll bar
 }
@@ -20,43 +21,60 @@ PanneauCommandes::PanneauCommandes()
     setFocusPolicy(Qt::NoFocus);
     setWidgetResizable(true);
     auto* interieur = new QWidget;
-    sections = new QBoxLayout(QBoxLayout::TopToBottom, interieur);
-    sections->addStretch();
+    sections = new Colonnes(interieur);
     interieur->installEventFilter(this);
     setWidget(interieur);
+    for (const QScrollBar* glissiere : {horizontalScrollBar(), verticalScrollBar()})
+        connect(glissiere, &QScrollBar::rangeChanged, this, &PanneauCommandes::Loger_Barre, Qt::QueuedConnection);
 }
 
 void PanneauCommandes::Ajouter(QWidget* section, Place place)
 {
     section->setMinimumWidth(largeur_section);
     const auto rang = places.insert(std::ranges::upper_bound(places, place), place);
-    sections->insertWidget(int(rang - places.begin()), section, 0, Qt::AlignTop);
+    sections->Inserer(int(rang - places.begin()), section);
 }
 
 // Between the panel and the grid there is room for the scroll bar of the grid, at the edge of the window for its own;
 // in Arabic its own stands on the left.
 void PanneauCommandes::Disposer_Panneau_Droite(bool gauche)
 {
-    sections->setDirection(QBoxLayout::TopToBottom);
+    sections->En_Bande({});
     const bool barre_a_gauche = gauche || isRightToLeft();
     const int debut = barre_a_gauche ? barre : 0, fin = gauche ? bord : barre_a_gauche ? bord / 2 : barre;
-    sections->setContentsMargins(debut, 8, fin, 4);
-    sections->setSpacing(11);
+    marges = {debut, 5, fin, 3};
     setFrameShape(QFrame::NoFrame);
     setMinimumSize(debut + largeur_section + fin, 0);
     setMaximumSize(debut + largeur_section + fin, QWIDGETSIZE_MAX);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    Loger_Barre();
 }
 
 void PanneauCommandes::Disposer_Panneau_Bas()
 {
-    sections->setDirection(QBoxLayout::LeftToRight);
-    sections->setContentsMargins(bord, 8, bord, 4);
-    sections->setSpacing(20);
+    sections->En_Bande(hauteur_bande - 2 * marge_bande);
+    sections->setContentsMargins(bord, marge_bande, bord, marge_bande);
     setFrameShape(QFrame::NoFrame);
-    setMinimumSize(0, hauteur_bande);
-    setMaximumSize(QWIDGETSIZE_MAX, hauteur_bande);
+    setMinimumWidth(0);
+    setMaximumWidth(QWIDGETSIZE_MAX);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    Loger_Barre();
+}
+
+// A scroll bar takes nothing from the sections, or they would scroll both ways: the strip grows by it, the column gives it its margin.
+void PanneauCommandes::Loger_Barre()
+{
+    if (frameShape() != QFrame::NoFrame)
+        return;
+    if (horizontalScrollBarPolicy() == Qt::ScrollBarAsNeeded)
+        return setFixedHeight(hauteur_bande + (horizontalScrollBar()->maximum() > 0 ? barre : 0));
+    const int prise_par_la_barre = verticalScrollBar()->maximum() > 0 ? barre : 0;
+    QMargins restantes = marges;
+    if (isRightToLeft())
+        restantes.setLeft(marges.left() - prise_par_la_barre);
+    else
+        restantes.setRight(std::max(0, marges.right() - prise_par_la_barre));
+    sections->setContentsMargins(restantes);
 }
 
 // It leaves its place in the window, with an edge and no larger than what it holds.
@@ -73,31 +91,17 @@ void PanneauCommandes::Detacher()
     raise();
 }
 
-// A hairline before each section but the first.
 void PanneauCommandes::Peindre_Filets()
 {
     QPainter peintre(widget());
-    const QRect tout = sections->contentsRect();
-    const int ecart = sections->spacing() / 2 + 1;
-    bool premiere = true;
-    for (int i = 0; i < sections->count(); ++i) {
-        const QWidget* section = sections->itemAt(i)->widget();
-        if (!section || section->isHidden() || std::exchange(premiere, false))
-            continue;
-        const int x = isRightToLeft() ? section->geometry().right() + ecart : section->x() - ecart;
-        const QRect filet = sections->direction() == QBoxLayout::TopToBottom
-            ? QRect(section->x(), section->y() - ecart, section->width(), 1)
-            : QRect(x, tout.top(), 1, tout.height());
+    for (const QRect& filet : sections->Filets())
         peintre.fillRect(filet, palette().color(Apparence::Role_Filet));
-    }
 }
 
 bool PanneauCommandes::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (objet == widget() && evenement->type() == QEvent::Paint)
         Peindre_Filets();
-    if (objet == widget() && evenement->type() == QEvent::LayoutRequest)
-        widget()->update();   // the hairlines move with the sections
     if (evenement->type() == QEvent::MouseButtonPress)
         prise = mapFromGlobal(static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint());
     if (evenement->type() == QEvent::MouseButtonRelease)

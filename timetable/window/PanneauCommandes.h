@@ -2,7 +2,7 @@
 
 #include <QScrollArea>
 
-class QBoxLayout;
+class Colonnes;
 
 // The command panel: its sections stand below one another beside the grid, or side by side under it.
 class PanneauCommandes : public QScrollArea
@@ -28,10 +28,12 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    void Loger_Barre();
     void Detacher();
     void Peindre_Filets();
 
-    QBoxLayout* sections;
+    Colonnes* sections;
+    QMargins marges;               // of the column, while it does not scroll
     std::vector<Place> places;     // of the sections, in their order
     std::optional<QPoint> prise;   // where the mouse holds it, in its own place
 };

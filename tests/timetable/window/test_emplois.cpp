@@ -548,6 +548,47 @@ private slots:
         QTest::mouseRelease(fond, Qt::LeftButton, {}, {3, 3});
     }
 
+    // On a small screen the strip holds all that a teacher's week needs; when it has to scroll, it does so one way only.
+    void La_Bande_Empile_Ses_Sections()
+    {
+        for (const bool rattrapages : {false, true}) {
+            Poste poste(rattrapages);
+            poste.Cliquer("Enseignant");
+            poste.fenetre->showMaximized();
+            auto* panneau = poste.Trouver<QScrollArea>("PictCmd");
+            QTRY_VERIFY(panneau->width() > panneau->height());
+            QTRY_VERIFY(panneau->widget()->minimumSizeHint().width() <= 1366);
+            std::vector<QRect> prises;
+            for (const QWidget* section : panneau->widget()->findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
+                if (section->isHidden())
+                    continue;
+                QTRY_VERIFY(panneau->viewport()->rect().contains(section->geometry()));
+                QVERIFY(std::ranges::none_of(prises, [&](const QRect& prise) { return prise.intersects(section->geometry()); }));
+                prises.push_back(section->geometry());
+            }
+            const int hauteur = panneau->viewport()->height();
+            panneau->setMaximumWidth(800);
+            QTRY_VERIFY(panneau->horizontalScrollBar()->isVisible());
+            QTRY_COMPARE(panneau->viewport()->height(), hauteur);
+        }
+    }
+
+    // Until another one is pressed, the keys act on the first session of the week.
+    void La_Premiere_Seance_Est_Courante_Des_L_Ouverture()
+    {
+        Poste poste(true);
+        const Semaine& semaine = poste.fenetre->Montre().semaine;
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(semaine[{1, 1}].seine, "GL1 A", {1, 1}, poste.fenetre->Montre().vue.tranche)
+                + QVariantList{semaine.dates[0]});
+        poste.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        const int avant = poste.Compter("Ratrap");
+        poste.Ouvrir(true);
+        QVERIFY(poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        QCOMPARE(poste.Compter("Ratrap"), avant - 1);
+    }
+
     // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
     void Repond_Sur_Le_Fond()
     {

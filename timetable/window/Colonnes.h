@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QLayout>
+
+// Lays the sections of the command panel out: in one column, or in a strip of columns where low sections stand below one another.
+class Colonnes : public QLayout
+{
+public:
+    using QLayout::QLayout;
+    ~Colonnes() override;
+
+    void Inserer(int rang, QWidget* section);
+    void En_Bande(std::optional<int> hauteur);   // of the strip without its margins; none for one column
+    std::vector<QRect> Filets() const;           // the hairlines between the sections
+
+    void addItem(QLayoutItem* partie) override;
+    QLayoutItem* itemAt(int rang) const override;
+    QLayoutItem* takeAt(int rang) override;
+    int count() const override;
+    QSize sizeHint() const override;
+    QSize minimumSize() const override;
+    void setGeometry(const QRect& place) override;
+
+private:
+    struct Colonne
+    {
+        std::vector<QLayoutItem*> sections;
+        QSize taille = {0, 0};   // without the gaps
+
+        int Hauteur(int ecart) const { return taille.height() + ecart * (int(sections.size()) - 1); }
+    };
+
+    std::vector<Colonne> Ranger() const;
+    QSize Taille(int ecart) const;
+
+    QList<QLayoutItem*> parties;
+    std::optional<int> bande;
+    std::vector<QRect> filets;
+};
