@@ -74,21 +74,23 @@ private slots:
         }
     }
 
-    void Un_Enseignant_Du_Reseau_N_A_Que_Ses_Notes()
+    void Un_Enseignant_Ou_Un_Etudiant_Du_Reseau_N_A_Que_Ses_Notes()
     {
-        Essai e;
-        e.contexte.Installation_Locale = false;
-        e.contexte.Connecter({"Haddad", Utilisateur::Normal, 4, {}});
-        e.Ouvrir_Absences();
-        bool charges_ecrites = false;
-        connect(&e.Panneau(), &PanneauStatistiques::Avant_Export, [&] { charges_ecrites = true; });
-        e.Cliquer("KiFlaXP10");
-        QVERIFY(e.Panneau().Lignes()[0].contains("Haddad"));
-        for (const char* nom : {"Statis", "KiFlaXP7", "KiFlaXP9"})
-            QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
-        e.Cliquer("KiFlaXP8");
-        QVERIFY(!charges_ecrites && !e.Panneau().Droit_Charges());
-        QCOMPARE(Contenu::Lire()[0], e.Panneau().Lignes()[0]);
+        for (const Utilisateur& qui : {Utilisateur{"Haddad", Utilisateur::Normal, 4, {}}, {"Ali", Utilisateur::Etudiant, 4, "GL1 B"}}) {
+            Essai e;
+            e.contexte.Installation_Locale = false;
+            e.contexte.Connecter(qui);
+            e.Ouvrir_Absences();
+            bool charges_ecrites = false;
+            connect(&e.Panneau(), &PanneauStatistiques::Avant_Export, [&] { charges_ecrites = true; });
+            e.Cliquer("KiFlaXP10");
+            QVERIFY(e.Panneau().Lignes()[0].contains(qui.Est_Etudiant() ? qui.Classe : qui.User));
+            for (const char* nom : {"Statis", "KiFlaXP5", "KiFlaXP6", "KiFlaXP16", "KiFlaXP7", "KiFlaXP9"})
+                QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
+            e.Cliquer("KiFlaXP8");
+            QVERIFY(!charges_ecrites && !e.Panneau().Droit_Charges());
+            QCOMPARE(Contenu::Lire()[0], e.Panneau().Lignes()[0]);
+        }
     }
 
     void L_Occupation_S_Imprime_Et_S_Exporte()
