@@ -4,6 +4,7 @@
 #include "platform/Nombres.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -60,35 +61,31 @@ Semestre::Semestre(const Base& base, int tranche) : tranche(tranche), colonnes(C
         Ajouter(ligne);
 }
 
-Semestre::Semestre(const Semestre& autre, size_t de_plus) : tranche(autre.tranche), colonnes(autre.colonnes), index(autre.index)
+Semestre::Retouches Semestre::Relire(const Base& base, const std::vector<Place>& places) const
 {
-    lignes.reserve(autre.lignes.size() + de_plus);
-    seances.reserve(autre.seances.size() + de_plus);
-    lignes = autre.lignes;
-    seances = autre.seances;
+    const QString selection = Selection(colonnes, "`Tranche`=? AND `Classe`=? AND `Seance`=?");
+    Retouches retouches;
+    for (const Place& place : places)
+        if (place.tranche == tranche)
+            retouches.emplace_back(place, base.Lire(selection, {tranche, place.classe, place.position.Code()}));
+    return retouches;
 }
 
-Semestre Semestre::Relire(const Base& base, const std::vector<Place>& places) const
+void Semestre::Reporter(const Retouches& retouches)
 {
-    Semestre apres(*this, places.size());
-    const QString selection = Selection(colonnes, "`Tranche`=? AND `Classe`=? AND `Seance`=?");
     std::vector<int> disparues;
-    for (const Place& place : places) {
-        if (place.tranche != tranche)
-            continue;
+    for (const auto& [place, lues] : retouches) {
         std::vector<int> rangs = De(Classe, place.classe);
-        std::erase_if(rangs, [&](int rang) { return seances[size_t(rang)].position != place.position; });
-        const Lignes lues = base.Lire(selection, {tranche, place.classe, place.position.Code()});
+        std::erase_if(rangs, [this, position = place.position](int rang) { return seances[size_t(rang)].position != position; });
         // Of several rows at one place, the first one is written or deleted.
         const int effacees = std::max(0, int(rangs.size()) - lues.Nombre());
         disparues.insert(disparues.end(), rangs.begin(), rangs.begin() + effacees);
         for (const Ligne& ligne : lues) {
             const size_t ancienne = size_t(effacees + ligne.Rang());
-            ancienne < rangs.size() ? apres.Remplacer(rangs[ancienne], ligne) : apres.Ajouter(ligne);
+            ancienne < rangs.size() ? Remplacer(rangs[ancienne], ligne) : Ajouter(ligne);
         }
     }
-    apres.Retirer(disparues);
-    return apres;
+    Retirer(disparues);
 }
 
 void Semestre::Ajouter(const Ligne& ligne)
@@ -173,9 +170,17 @@ int Semestre::Trouver(const QString& classe, const Position& position) const
 std::shared_ptr<const Semestre> Semestres::Lire(const Base& base, int tranche)
 {
     const Empreinte marque = Marque(base);
-    if (const auto lu = lus.find(tranche); lu != lus.end() && lu->second.marque == marque)
-        return lu->second.semestre;
-    return lus.insert_or_assign(tranche, Lu{std::make_shared<const Semestre>(base, tranche), marque}).first->second.semestre;
+    const auto trouve = lus.find(tranche);
+    if (trouve == lus.end() || trouve->second.marque != marque)
+        return lus.insert_or_assign(tranche, Lu{std::make_shared<Semestre>(base, tranche), marque}).first->second.semestre;
+
+    // A snapshot never changes under its holder. By now the save has let go of its own, so there is seldom one to copy.
+    Lu& lu = trouve->second;
+    if (!lu.a_reporter.empty() && lu.semestre.use_count() > 1)
+        lu.semestre = std::make_shared<Semestre>(*lu.semestre);
+    for (const Semestre::Retouches& retouches : std::exchange(lu.a_reporter, {}))
+        lu.semestre->Reporter(retouches);
+    return lu.semestre;
 }
 
 // Both marks are taken inside the transaction: what lies between them is our own work.
@@ -189,8 +194,10 @@ void Semestres::Ecrire(Base& base, const std::vector<Semestre::Place>& places, c
         for (const auto& [tranche, lu] : lus) {
             if (lu.marque != avant)
                 continue;
-            const bool touche = std::ranges::find(places, tranche, &Semestre::Place::tranche) != places.end();
-            suivants[tranche] = {touche ? std::make_shared<const Semestre>(lu.semestre->Relire(base, places)) : lu.semestre, apres};
+            Lu& suivant = suivants[tranche] = lu;
+            suivant.marque = apres;
+            if (Semestre::Retouches retouches = lu.semestre->Relire(base, places); !retouches.empty())
+                suivant.a_reporter.push_back(std::move(retouches));
         }
     });
     lus = std::move(suivants);

@@ -29,8 +29,6 @@ public:
     };
 
     Semestre(const Base& base, int tranche);
-    // The semester after these places were written: only they are read.
-    Semestre Relire(const Base& base, const std::vector<Place>& places) const;
 
     int Tranche() const { return tranche; }
     const std::vector<Seance>& Seances() const { return seances; }   // in stored order
@@ -47,7 +45,13 @@ public:
     int Trouver(const QString& classe, const Position& position) const;
 
 private:
-    Semestre(const Semestre& autre, size_t de_plus);   // a copy with room for more rows
+    friend class Semestres;
+
+    // What one save left at the places that it wrote.
+    using Retouches = std::vector<std::pair<Place, Lignes>>;
+    Retouches Relire(const Base& base, const std::vector<Place>& places) const;
+    void Reporter(const Retouches& retouches);
+
     void Ajouter(const Ligne& ligne);
     void Remplacer(int rang, const Ligne& ligne);
     void Retirer(const std::vector<int>& rangs);
@@ -71,8 +75,9 @@ public:
 private:
     struct Lu
     {
-        std::shared_ptr<const Semestre> semestre;
+        std::shared_ptr<Semestre> semestre;
         Empreinte marque;
+        std::vector<Semestre::Retouches> a_reporter = {};   // our own saves since it was last asked for
     };
     std::map<int, Lu> lus;
 };

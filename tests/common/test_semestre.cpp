@@ -89,6 +89,12 @@ private slots:
         Poser(autre, "RT2", "Lundi1", "08:00", 90, "Sassi", "Amphi");
         semestres.Ecrire(base, {{1, "GL3", {2, 2}}}, [&] { Poser(base, "GL3", "Mardi2", "09:45", 90, "Haddad", "Labo 1"); });
         QCOMPARE(semestres.Lire(base, 1)->Seances().size(), size_t(5));
+
+        // Two saves in a row, and nobody holds a snapshot.
+        semestres.Ecrire(base, {{1, "GL3", {2, 2}}}, [&] { base.Ecrire("DELETE FROM `Emplois` WHERE `Seance`='Mardi2'"); });
+        semestres.Ecrire(base, {{1, "GL3", {3, 1}}}, [&] { Poser(base, "GL3", "Mercredi1", "08:00", 90, "Sassi", "Amphi"); });
+        QCOMPARE(semestres.Lire(base, 1)->De(Semestre::Enseignant, "Sassi"), (std::vector<int>{3, 4}));
+        QCOMPARE(semestres.Lire(base, 1)->Trouver("GL3", {2, 2}), -1);
     }
 };
 
