@@ -81,6 +81,18 @@ private slots:
         QCOMPARE(e.Dans("Matieres").size(), 1);
     }
 
+    void Les_Examens_Ne_Remplacent_Pas_La_Semaine()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.En_Fichier({"KiFlaXP3"});
+        const QByteArray semaine = Fichiers::Lire(e.Sortie("Classes/GL1_A.pdf"));
+        e.Cliquer("Chk_Exam");
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(Fichiers::Lire(e.Sortie("Classes/GL1_A.pdf")), semaine);
+        QVERIFY(e.Texte("Classes/Examens1/GL1_A.pdf").contains("GL1 A"));
+    }
+
     void Imprime_La_Couleur_Choisie()
     {
         Essai e;
