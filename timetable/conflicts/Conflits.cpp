@@ -31,6 +31,11 @@ QString Verification::Enseignant_Pris(const QString& enseignant, const QString& 
     return textes.Texte(Numerote::L_Enseignant) + ' ' + enseignant + ' ' + textes.Texte(Numerote::Pas_Libre) + '\n' + raison;
 }
 
+QString Verification::Enseignant_En_Cours(const QString& enseignant, const QString& classe) const
+{
+    return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Séance avec la classe %1")).arg(classe));
+}
+
 QString Verification::Classe_Prise(const QString& classe) const
 {
     return textes.Texte(Numerote::La_Classe) + ' ' + classe + '\n' + textes.Texte(Numerote::Deja_Occupee);
@@ -41,16 +46,13 @@ QString Verification::Verifier_Enseignant(
 {
     if (const QString refus = Verifier_Refus(enseignant, position); !refus.isEmpty())
         return refus;
-    const auto en_cours = [&](const QString& classe) {
-        return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Séance avec la classe %1")).arg(classe));
-    };
     for (const SeanceDeDate& rattrapage : rattrapages)
         if (rattrapage.Chevauche(position.jour, creneau) && !exemptes.Contient(rattrapage.classe, rattrapage.position)
             && rattrapage.seine.Nomme_Enseignant(enseignant))
-            return en_cours(rattrapage.classe);
+            return Enseignant_En_Cours(enseignant, rattrapage.classe);
     for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Enseignant, enseignant}}, position.jour, creneau))
         if (!exemptes.Contient(prise.classe, prise.position))
-            return en_cours(prise.classe);
+            return Enseignant_En_Cours(enseignant, prise.classe);
     return {};
 }
 
@@ -95,6 +97,16 @@ QString Verification::Verifier_Classes(const Placement& placement) const
         if (Base::Egaux(rattrapage.classe, vue.nom) && rattrapage.position != cible && rattrapage.Chevauche(cible.jour, placement.creneau))
             return Classe_Prise(vue.nom);
     return Verifier_Communes(placement);
+}
+
+// What the shown teacher has at the target is displaced, but a long session must not run into another of his.
+QString Verification::Verifier_Enseignant_Montre(const Placement& placement) const
+{
+    const Position& cible = placement.position;
+    for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Enseignant, vue.nom}}, cible.jour, placement.creneau))
+        if (prise.position != cible && prise.position != placement.origine)
+            return Enseignant_En_Cours(vue.nom, prise.classe);
+    return {};
 }
 
 QString Verification::Verifier_Communes(const Placement& placement) const
@@ -150,9 +162,12 @@ Conflit Verification::Verifier_Placement(const Placement& placement) const
     salles.removeDuplicates();
 
     const Exemptes exemptes = Exempter(placement);
-    if (vue.genre != Vue::Enseignant)
+    const bool semaine_stockee = vue.Enseignant_Modifiable() && !vue.Montre_Propositions();   // a teacher's, into the timetable
+    if (vue.genre != Vue::Enseignant || semaine_stockee)
         for (const QString& enseignant : enseignants)
-            Retenir(conflit.Message_Conflit, Verifier_Enseignant(enseignant, position, creneau, exemptes));
+            Retenir(conflit.Message_Conflit,
+                semaine_stockee && Base::Egaux(enseignant, vue.nom) ? Verifier_Enseignant_Montre(placement)
+                                                                    : Verifier_Enseignant(enseignant, position, creneau, exemptes));
     if (vue.genre != Vue::Salle && !vue.Mode_Rattrapage)
         for (const QString& salle : salles)
             Retenir(conflit.Message_Conflit_Classe, Verifier_Salle(salle, position, creneau, exemptes));

@@ -95,9 +95,11 @@ private:
 
     Exemptes Exempter(const Placement& placement) const;
     QString Verifier_Classes(const Placement& placement) const;
+    QString Verifier_Enseignant_Montre(const Placement& placement) const;
     bool Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const;
     QString Classe_Prise(const QString& classe) const;
     QString Enseignant_Pris(const QString& enseignant, const QString& raison) const;
+    QString Enseignant_En_Cours(const QString& enseignant, const QString& classe) const;
 
     Vue vue;
     const Textes& textes;

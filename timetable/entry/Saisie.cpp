@@ -76,6 +76,16 @@ Seine Saisie::Construire_Seine() const
     return seine;
 }
 
+bool Saisie::Renomme(const Seine& seine) const
+{
+    const Seine entree = Construire_Seine();
+    const auto autre = [](const QString& a, const QString& b) { return !Base::Egaux(a.trimmed(), b.trimmed()); };
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (autre(entree.Matiere(bloc), seine.Matiere(bloc)) || autre(entree.Salle(bloc), seine.Salle(bloc)))
+            return true;
+    return !classe.isEmpty() && autre(classe, seine.Nom_Classe());
+}
+
 Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre genre, bool propositions, const TypesSeance& types)
 {
     Cellule cellule = avant;

@@ -35,6 +35,8 @@ struct Saisie
     CodeSemaine Code() const;
     // Week code and the parts that it has; every other text is empty.
     Seine Construire_Seine() const;
+    // Whether it names another subject, room or class than a session does.
+    bool Renomme(const Seine& seine) const;
 };
 
 // The cell after the entry. In the teacher view only proposals (`propositions`) are entered, in the room view nothing but the type.

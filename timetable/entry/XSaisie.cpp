@@ -251,6 +251,10 @@ void XSaisie::Valider()
             saisie.parties[0] = saisie.parties[3];
         saisie.toutes = true;
     }
+    if (demande.vue.Enseignant_Modifiable() && !demande.Chk_Propos && saisie.Renomme(cellule.seine)) {   // it would be dropped unseen
+        Messages::Dire(this, contexte.textes.Traduire_Mot("La Modification n'est possible que sur les Classes"));
+        return reject();
+    }
     if (!Ecrite().Vide() && (a_verifier ? Seance_Occupee() : Communes_Occupees()))
         return;
     cellule = Ecrite();

@@ -112,7 +112,7 @@ void ActesPropositions::Generer_Propositions()
     if (!Messages::Demander(fenetre, mot("Est ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
         return;
     if (genre.isEmpty())
-        return Messages::Dire(fenetre, "La Modification n'est possible que sur les Classes");
+        return Messages::Dire(fenetre, mot("La Modification n'est possible que sur les Classes"));
 
     EmploiMontre courant = emploi;
     courant.vue.Chk_Dido = true;

@@ -57,8 +57,8 @@ std::optional<Seine> Proposition::Proposer_Classe(const Position& position, cons
     return ligne.Seance(enseignant);
 }
 
-// Only into places that wear the mark of a wish. The placement check of this view leaves the teacher out: a long session
-// could run into his next one.
+// Only into places that wear the mark of a wish. The placement check of this view leaves out the teacher's refusals
+// and pedagogical day.
 std::optional<Seine> Proposition::Proposer_Enseignant(const Position& position, const Creneau& creneau, const LigneDido& ligne) const
 {
     const QString& matiere = ligne.etude.Module;

@@ -221,7 +221,7 @@ void ActesSeances::Paste_Copie()
     if (Refuser_Consultation())
         return;
     if (emploi.vue.Enseignant_Modifiable())   // a copy may hold joined names, which this view would store
-        return Messages::Dire(&fenetre, "La Modification n'est possible que sur les Classes");
+        return Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
     const QString chemin = Fichiers::Trouver(fichier_copie);
     const QString copie = chemin.isEmpty() ? QString() : QString::fromUtf8(Fichiers::Lire(chemin));
     const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
@@ -264,14 +264,14 @@ void ActesSeances::Montrer_Marques(bool change)
     emit pupitre.Montrer_Semaine();
 }
 
-// Teachers mark their own weeks.
+// Teachers mark their own weeks. Not in the study-plan mode: the proposals rest on the marks.
 bool ActesSeances::Peut_Marquer() const
 {
     const Vue& vue = emploi.vue;
     const Utilisateur& qui = contexte.utilisateur;
     const bool concerne = Listes::Completes(contexte) || (qui.domaine == Utilisateur::Normal && vue.nom == qui.User);
     return vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && !emploi.Consultation() && !vue.nom.isEmpty() && concerne
-        && qui.Corrige();
+        && qui.Corrige() && !vue.Chk_Dido;
 }
 
 void ActesSeances::Basculer_Marques(bool fixes)
@@ -282,7 +282,7 @@ void ActesSeances::Basculer_Marques(bool fixes)
         return;
     if (!fixes) {
         Montrer_Marques(Refus::Basculer_Tout(semaine, pupitre.affichage.Marque()));
-    } else if (pupitre.affichage.Marque() == Icone::Refus && !vue.Chk_Dido) {
+    } else if (pupitre.affichage.Marque() == Icone::Refus) {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
         Annuler();

@@ -86,6 +86,29 @@ private slots:
         QVERIFY(e.Texte("Label2") == "Emploi du Temps de:" && e.Compter("Emplois") == 0);
     }
 
+    void Chez_L_Enseignant_Ni_Marques_Ni_Saisie()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.fenetre->Choisir_Enseignant("Haddad");
+        e.Cliquer("Chk_Dido");
+        e.Presser(Qt::Key_Escape, Qt::NoModifier);
+        e.Presser(Qt::Key_Escape, Qt::ShiftModifier);
+        QVERIFY(!e.fenetre->Changed());
+
+        QStringList dites;
+        Dans(
+            "XSaisie", [&] { e.Cliquer("Seance2(0)"); },
+            [&](QWidget* saisie) {
+                ::Choisir(saisie, "CbMat", "Analyse");
+                const Reponses reponses(QMessageBox::Ok);
+                ::Cliquer(saisie, "KiflaXP1");
+                dites = reponses.dites;
+            });
+        QCOMPARE(dites, QStringList("La Modification n'est possible que sur les Classes"));
+        QVERIFY(!e.fenetre->Changed());
+    }
+
     void Genere_Toute_La_Liste()
     {
         Essai e;

@@ -253,6 +253,20 @@ private slots:
             "A Jeudi1 Analyse X, A Lundi5 Analyse X, B Jeudi1 Analyse X, B Mardi1 Analyse X, C Lundi4 Droit Autre, C Vendredi1 Droit X");
     }
 
+    void Un_Depot_Chez_L_Enseignant_Ne_Prend_Personne_Deux_Fois()
+    {
+        Scene s;
+        Seine duo = Seance_De("Analyse", "", "X", "08:00", 180);
+        duo.Poser_Enseignant(0, 1, "Collègue");
+        Poser(s.contexte.base, "A", "Lundi1", duo);
+        s.Poser("B", "Mardi1", {"Droit", "", "Collègue"});
+        s.Poser("B", "Jeudi2", {"Droit", "", "X"});
+        s.Montrer(Vue::Enseignant, "X");
+        QVERIFY(s.Deposer("Lundi1", "Mardi1").message.contains("Collègue"));
+        QCOMPARE(s.Deposer("Lundi1", "Jeudi1").suite, Depot::Conflit);   // it would run into his next session
+        QCOMPARE(s.Deposer("Lundi1", "Jeudi2").suite, Depot::Placee);    // which it may displace
+    }
+
     void Limite_Les_Heures_D_Une_Matiere()
     {
         Semaine semaine;
