@@ -270,8 +270,8 @@ bool ActesSeances::Peut_Marquer() const
     const Vue& vue = emploi.vue;
     const Utilisateur& qui = contexte.utilisateur;
     const bool concerne = Listes::Completes(contexte) || (qui.domaine == Utilisateur::Normal && vue.nom == qui.User);
-    return vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && !emploi.Consultation() && !vue.nom.isEmpty() && concerne
-        && qui.Corrige() && !vue.Chk_Dido;
+    return vue.genre == Vue::Enseignant && !vue.Mode_Rattrapage && !emploi.Consultation() && !vue.nom.isEmpty() && concerne && qui.Corrige()
+        && !vue.Chk_Dido;
 }
 
 void ActesSeances::Basculer_Marques(bool fixes)
