@@ -91,14 +91,41 @@ QStringList En_Conflit(const Semestre& semestre, const std::vector<int>& lignes)
     return classes;
 }
 
+// Blanks at the ends of a name make no other room or teacher.
+bool Meme_Nom(const QString& a, const QString& b)
+{
+    return Base::Egaux(a.trimmed(), b.trimmed());
+}
+
+// The rows of each teacher or room, by folded name without those blanks.
+QHash<QString, std::set<int>> Lignes_Par_Nom(const Semestre& semestre, Semestre::Qui qui)
+{
+    QHash<QString, std::set<int>> lignes;
+    for (const QString& nom : semestre.Noms(qui))
+        lignes[nom.trimmed()].insert(semestre.De(qui, nom).begin(), semestre.De(qui, nom).end());
+    return lignes;
+}
+
+// A room or teachers that one of the two has not been given yet do not tell them apart.
+bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b)
+{
+    const auto vide = [](const QString& nom) { return nom.trimmed().isEmpty(); };
+    const auto enseigne_aux_deux = [&](const QString& nom) {
+        return !vide(nom) && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Meme_Nom(nom, autre); });
+    };
+    return Meme_Nom(a.matiere, b.matiere) && (vide(a.salle) || vide(b.salle) || Meme_Nom(a.salle, b.salle))
+        && (std::ranges::all_of(a.enseignants, vide) || std::ranges::all_of(b.enseignants, vide)
+            || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
+}
+
 // The parts of a session that have this teacher or room.
 std::vector<Partie> Parties_De(const Seine& seine, Semestre::Qui qui, const QString& nom)
 {
     const FormeSemaine& forme = seine.Forme();
     std::vector<Partie> parties(forme.parties.begin(), forme.parties.begin() + forme.nombre);
     std::erase_if(parties, [&](const Partie& partie) {
-        const auto enseigne = [&](int rang) { return Base::Egaux(seine.Enseignant(partie.bloc, rang), nom); };
-        return qui == Semestre::Salle ? !Base::Egaux(seine.Salle(partie.bloc), nom) : !enseigne(0) && !enseigne(1) && !enseigne(2);
+        const auto enseigne = [&](int rang) { return Meme_Nom(seine.Enseignant(partie.bloc, rang), nom); };
+        return qui == Semestre::Salle ? !Meme_Nom(seine.Salle(partie.bloc), nom) : !enseigne(0) && !enseigne(1) && !enseigne(2);
     });
     return parties;
 }
@@ -109,12 +136,11 @@ bool Se_Genent(const Semestre& semestre, int une, int autre, Semestre::Qui qui, 
     if (a.position.jour != b.position.jour || !(a.horaire && b.horaire ? a.horaire->Chevauche(*b.horaire) : a.position == b.position))
         return false;
     const Seine seine_a = semestre.Lire(une), seine_b = semestre.Lire(autre);
-    const bool commune = seine_a.Est_Commune() || seine_b.Est_Commune();
+    const bool commune = (seine_a.Est_Commune() || seine_b.Est_Commune()) && (a.position == b.position || Debut(a) == Debut(b));
     for (const Partie& de_a : Parties_De(seine_a, qui, nom))
         for (const Partie& de_b : Parties_De(seine_b, qui, nom)) {
             const bool meme_semaine = de_a.semaine == 0 || de_b.semaine == 0 || de_a.semaine == de_b.semaine;
-            const bool ensemble = commune && Base::Egaux(seine_a.Matiere(de_a.bloc), seine_b.Matiere(de_b.bloc))
-                && Base::Egaux(seine_a.Salle(de_a.bloc), seine_b.Salle(de_b.bloc));
+            const bool ensemble = commune && Meme_Cours(seine_a.Lire_Bloc(de_a.bloc), seine_b.Lire_Bloc(de_b.bloc));
             if (meme_semaine && !ensemble)
                 return true;
         }
@@ -178,14 +204,15 @@ QStringList Anomalies::Verifier_Categories(const Base& base, const QStringList& 
 std::vector<DoubleEmploi> Anomalies::Chercher_Chevauchements(
     const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours)
 {
+    const QHash<QString, std::set<int>> par_nom = Lignes_Par_Nom(semestre, qui);
     std::vector<DoubleEmploi> doubles;
     for (const QString& nom : noms) {
         std::map<std::pair<int, size_t>, std::set<int>> places;   // by the earlier row, then by place of the day in the week
-        const std::vector<int>& lignes = semestre.De(qui, nom);
+        const std::set<int> lignes = par_nom.value(Base::Plier(nom.trimmed()));
         for (auto une = lignes.begin(); une != lignes.end(); ++une) {
             const Position& position = semestre[*une].position;
             const size_t jour = size_t(std::ranges::find(jours, position.jour) - jours.begin());
-            for (auto autre = une + 1; autre != lignes.end() && jour < jours.size(); ++autre)
+            for (auto autre = std::next(une); autre != lignes.end() && jour < jours.size(); ++autre)
                 if (Se_Genent(semestre, *une, *autre, qui, nom))
                     places[{std::min(position.rangee, semestre[*autre].position.rangee), jour}].insert({*une, *autre});
         }

@@ -37,6 +37,8 @@ public:
 
     // Rows that name a class, a teacher (in any of 18 columns), a room or a subject (in any of 6), in stored order.
     const std::vector<int>& De(Qui qui, const QString& nom) const;
+    // Every spelling that the rows have used, folded.
+    QStringList Noms(Qui qui) const { return index[qui].keys(); }
 
     // Those of a day that meet a span. `strictement` lets through what starts at the same minute.
     std::vector<int> Occupations(Qui qui, const QString& nom, int jour, const Creneau& creneau, bool strictement = false) const;

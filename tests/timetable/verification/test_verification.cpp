@@ -142,12 +142,43 @@ private slots:
                 "Attention Conflit d'enseignant Ali : C1, C2, C3 à la Séance 1 de Mardi"}));
     }
 
+    // Beside the common session of Ali, Math in S1 from 08:00 to 11:00, in the first row.
+    void a_cote_d_une_commune_data()
+    {
+        QTest::addColumn<QString>("place");
+        QTest::addColumn<QStringList>("partie");
+        QTest::addColumn<QString>("debut");
+        QTest::addColumn<int>("conflits");
+        using L = QStringList;
+        QTest::newRow("the same") << "Lundi1" << L{"Math", "S1", "Ali"} << "08:00" << 0;
+        QTest::newRow("no room yet") << "Lundi1" << L{"Math", "", "Ali"} << "08:00" << 0;
+        QTest::newRow("no teacher yet") << "Lundi1" << L{"Math", "S1", ""} << "08:00" << 0;
+        QTest::newRow("another teacher in the room") << "Lundi1" << L{"Math", "S1", "Badi"} << "08:00" << 1;
+        QTest::newRow("the teacher in another room") << "Lundi1" << L{"Math", "S2", "Ali"} << "08:00" << 1;
+        QTest::newRow("begins half way through") << "Lundi2" << L{"Math", "S1", "Ali"} << "09:45" << 2;
+        QTest::newRow("a blank after the room") << "Lundi1" << L{"Droit", "S1 ", "Badi"} << "08:00" << 1;
+    }
+
+    void a_cote_d_une_commune()
+    {
+        QFETCH(QString, place);
+        QFETCH(QStringList, partie);
+        QFETCH(QString, debut);
+        Verifiant poste;
+        Seine une = Seance_De("Math", "S1", "Ali", "08:00", 180), autre = Seance_De("00", {partie}, debut);
+        une.Poser_Commune(true);
+        autre.Poser_Commune(true);
+        poste.Poser("C1", "Lundi1", une);
+        poste.Poser("C2", place, autre);
+        QTEST(poste.Verifier().Nb_Conflits, "conflits");
+    }
+
     void noms_des_seances()
     {
         Verifiant poste;
         const QStringList vide{"", "", ""};
         poste.Poser("C1", "Lundi1", Seance_De("00", {vide}, "08:00"));
-        poste.Poser("C1", "Lundi2", Seance_De("01/02", {{" ", "", ""}, {"Math", "S1 ", "Ali"}}, "08:00"));
+        poste.Poser("C1", "Lundi2", Seance_De("01/02", {{" ", "", ""}, {"Math", "S1 ", "Ali"}}, "09:45"));
         poste.Poser("C1", "Lundi3", Seance_De("01/02/03", {{"X", "X", "X"}, vide, vide}, "08:00"));
         poste.Poser("C1", "Lundi10", Seance_De("10/20", {{"Math ", "s1", "Un"}, {"Math", "S1", "%1 Deux"}}, "08:00"));
         QCOMPARE(poste.Remarques(),
