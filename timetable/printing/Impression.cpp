@@ -131,7 +131,8 @@ void Impression::Imprimer()
     if (!emploi.semaine.Lue)
         throw Erreur(contexte.textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
     const Sablier sablier;
-    const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier());
+    const bool proposees = !emploi.semaine.a_ecrire.empty();   // the plan's proposals wait without the edit lock
+    const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier(), proposees);
     MiseEnPage mise = Mettre_En_Page();
     mise.titre = pupitre.titre.Titre();
     const QString fichier = Tirer(tirage, Entete::Lire(contexte), mise, emploi);

@@ -34,11 +34,14 @@ void Ecrire_Image(const QString& chemin, const QImage& image, const char* format
 }
 }
 
-Tirage::Tirage(Contexte& contexte, const Vue& vue, bool en_fichier)
+Tirage::Tirage(Contexte& contexte, const Vue& vue, bool en_fichier, bool brouillon)
     : sortie(contexte, en_fichier, contexte.reglages.Lire(Cles::Type_Fichier)), contexte(contexte), dossier(Dossier_Vue(contexte, vue))
 {
-    if (vue.Mode_Examen())   // it must not take the place of the weekly timetable, which is mailed from there
+    // Neither must take the place of the weekly timetable, which is mailed from there.
+    if (vue.Mode_Examen())
         dossier += QStringLiteral("/Examens%1").arg(vue.Semn);
+    else if (brouillon || vue.Montre_Propositions())
+        dossier += "/Propositions";
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM " + Base::Nom(QString::fromUtf8(tables[vue.genre]))))
         tous << ligne.Texte("Nom");
 }

@@ -10,8 +10,9 @@ class Classeur;
 class Tirage
 {
 public:
-    // `vue` tells the kind of timetable, the semester and the mode; its name does not count.
-    Tirage(Contexte& contexte, const Vue& vue, bool en_fichier);
+    // `vue` tells the kind of timetable, the semester and the mode; its name does not count. A `brouillon` shows sessions that are
+    // not stored.
+    Tirage(Contexte& contexte, const Vue& vue, bool en_fichier, bool brouillon = false);
 
     const Sortie sortie;
 

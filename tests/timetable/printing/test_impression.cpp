@@ -93,6 +93,18 @@ private slots:
         QVERIFY(e.Texte("Classes/Examens1/GL1_A.pdf").contains("GL1 A"));
     }
 
+    void Les_Propositions_Ne_Remplacent_Pas_La_Semaine()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.En_Fichier();
+        for (const char* nom : {"Chk_Dido", "KiFlaXP3", "Chk_Dido", "Enseignant", "Chk_Propos", "KiFlaXP3"})
+            e.Cliquer(nom);
+        QCOMPARE(e.Dans("Classes/Propositions"), QStringList("GL1_A.pdf"));
+        QCOMPARE(e.Dans("Enseignants/Propositions").size(), 1);
+        QCOMPARE(e.Dans("Classes") + e.Dans("Enseignants"), QStringList());
+    }
+
     void Imprime_La_Couleur_Choisie()
     {
         Essai e;
