@@ -130,8 +130,10 @@ void Impression::Imprimer()
     const EmploiMontre& emploi = pupitre.emploi;
     if (!emploi.semaine.Lue)
         throw Erreur(contexte.textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
-    const Sablier sablier;
     const bool proposees = !emploi.semaine.a_ecrire.empty();   // the plan's proposals wait without the edit lock
+    if (proposees && Avec_Mail())
+        throw Erreur(contexte.textes.Traduire_Mot("Validez ou annulez d'abord les modifications de cet emploi."));
+    const Sablier sablier;
     const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier(), proposees);
     MiseEnPage mise = Mettre_En_Page();
     mise.titre = pupitre.titre.Titre();

@@ -104,7 +104,9 @@ void ActesPropositions::Generer_Propositions()
     QWidget* const fenetre = &pupitre.fenetre;
     if (emploi.vue.Mode_Rattrapage)
         return;
-    if (!contexte.Locale || emploi.vue.Mode_Examen())
+    if (emploi.vue.Mode_Examen())
+        return Messages::Dire(fenetre, mot("Quittez d'abord la vue des examens."));
+    if (!contexte.Locale)
         return Messages::Dire(fenetre, mot("Ce poste ne peut pas enregistrer d'emplois."));
     if (pupitre.Changed())
         return Messages::Dire(fenetre, mot("Validez ou annulez d'abord les modifications de cet emploi."));

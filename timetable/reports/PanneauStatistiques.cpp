@@ -84,6 +84,7 @@ void PanneauStatistiques::Ouvrir()
 {
     Permettre(true);
     Montrer(Rapport::Aucun, contexte.textes.Texte(Numerote::Statistiques));
+    setFocus();   // or Return would open the cell that it hides
     emit Ouvert();
 }
 
