@@ -160,6 +160,20 @@ QImage StyleSeance::En_Gris(const QImage& image)
     return resultat;
 }
 
+// The middle one of five points, by lightness: a dividing line that crosses a text is not its ground.
+QRgb StyleSeance::Fond_Sous(const QImage& image, const QPoint& point, QRgb dessous)
+{
+    static constexpr QPoint autour[] = {{0, 0}, {-2, -3}, {2, 3}, {-5, 2}, {5, -2}};
+    std::array<QRgb, std::size(autour)> fonds;
+    std::ranges::transform(autour, fonds.begin(), [&](const QPoint& pas) {
+        const QPoint ici = point + pas;
+        const QRgb couleur = image.pixel(std::clamp(ici.x(), 0, image.width() - 1), std::clamp(ici.y(), 0, image.height() - 1));
+        return qAlpha(couleur) ? couleur | noir : dessous;
+    });
+    std::ranges::sort(fonds, {}, [](QRgb couleur) { return qGray(couleur); });
+    return fonds[fonds.size() / 2];
+}
+
 const QImage& StyleSeance::Image(Visage visage) const
 {
     switch (visage) {

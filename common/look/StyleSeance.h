@@ -52,6 +52,9 @@ struct StyleSeance
     static QImage Peindre_Neuf_Parties(const QImage& image, const QSize& taille);
     static QImage En_Gris(const QImage& image);   // what is transparent stays so
 
+    // What a text at this point of a picture stands on; `dessous` where the picture is transparent.
+    static QRgb Fond_Sous(const QImage& image, const QPoint& point, QRgb dessous);
+
     const QImage& Image(Visage visage) const;
 
     bool Est_Simple() const { return nom == QLatin1String("Simple"); }

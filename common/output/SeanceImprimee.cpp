@@ -55,6 +55,8 @@ void SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule,
     if (!affichage.Style_Fonte.isEmpty())
         page.encre.FontName = affichage.Style_Fonte;
     pris.clear();
+    teintes.clear();
+    image_fond = {};
     const bool encadree = papier.Bordure_Fond && !papier.Picture1.isNull();
     const QRect dedans = Retreci(cadre, encadree ? std::min(bordure, cadre.height() / 12) : 0);
     const std::vector<Volet> volets = Volets(dedans, cellule);
@@ -122,9 +124,19 @@ QColor SeanceImprimee::Couleur_Type_Impression(int type, const Cellule& cellule)
     return QColor(Couleurs::Palir(affichage.Concordance_Couleurs && cellule.Zcouleur ? cellule.Zcouleur : affichage.types[type].couleur2));
 }
 
-QColor SeanceImprimee::Lisible(QRgb couleur) const
+// A picture may be dark under one line and pale under the next.
+QRgb SeanceImprimee::Fond(const QPoint& point) const
 {
-    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, fond));
+    if (image_fond.isNull() || std::ranges::any_of(teintes, [&](const QRect& teinte) { return teinte.contains(point); }))
+        return fond;
+    const QPoint dedans = point - place_fond.topLeft();
+    const QPoint pixel(dedans.x() * image_fond.width() / place_fond.width(), dedans.y() * image_fond.height() / place_fond.height());
+    return StyleSeance::Fond_Sous(image_fond, pixel, blanc);
+}
+
+QColor SeanceImprimee::Lisible(QRgb couleur, const QPoint& point) const
+{
+    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, Fond(point)));
 }
 
 void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule)
@@ -142,8 +154,9 @@ void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cel
         if (affichage.Noir_Blanc)
             image = StyleSeance::En_Gris(image);
     }
-    const QRgb milieu = image.pixel(image.rect().center());
-    fond = qAlpha(milieu) ? milieu | noir : blanc;
+    image_fond = image;
+    place_fond = cadre;
+    fond = Fond(cadre.center());
     page.Image(cadre, image);
 }
 
@@ -188,6 +201,7 @@ void SeanceImprimee::Teinter(const QRect& cadre, int rayon, int type, const QCol
     if (type <= 0)
         return;
     fond = affichage.Noir_Blanc ? blanc : couleur.rgb();
+    teintes.push_back(cadre);
     Imprimer_Plaque(page, cadre, rayon, QColor(fond));
     if (!affichage.Noir_Blanc || size_t(type) > std::size(hachures))
         return;
@@ -251,7 +265,7 @@ void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& c
             en_bas ? cadre.bottom() - 20 - hauteur : cadre.top() + 20, largeur, hauteur);
         if (std::ranges::any_of(pris, [&](const QRect& autre) { return autre.intersects(Retreci(place, -15)); }))
             return;   // a very short session tells its start only
-        page.encre.ForeColor = Lisible(affichage.style.Couleurs_Lab[couleur]);
+        page.encre.ForeColor = Lisible(affichage.style.Couleurs_Lab[couleur], place.center());
         Imprimer_Ligne(page, pris.emplace_back(place), texte);
     };
     const bool couche = affichage.Mode_Horizontal, a_rebours = couche && affichage.Mode_Arabe();
@@ -332,12 +346,13 @@ void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule&
         if (groupe.Vide())
             continue;
         const std::array<LigneCellule, 3> textes = {{
-            {affichage.Matieres ? groupe.matiere : QString(), Lisible(couleurs[0]), taille},
-            {affichage.Enseignants ? groupe.enseignant : QString(), Lisible(couleurs[1]), entiere ? taille * 0.85 : taille * 0.92, false,
+            {affichage.Matieres ? groupe.matiere : QString(), QColor(couleurs[0]), taille},
+            {affichage.Enseignants ? groupe.enseignant : QString(), QColor(couleurs[1]), entiere ? taille * 0.85 : taille * 0.92, false,
                 true},
-            {affichage.Salles ? groupe.salle : QString(), Lisible(couleurs[2]), entiere ? taille : taille * 0.92, true},
+            {affichage.Salles ? groupe.salle : QString(), QColor(couleurs[2]), entiere ? taille : taille * 0.92, true},
         }};
         const int marge = entiere ? bord_texte * 3 / 2 : bord_texte;
-        Imprimer_Texte_Cellule(page, place.adjusted(marge, 15, -marge, -15), textes, pris, affichage.Mode_Arabe());
+        Imprimer_Texte_Cellule(page, place.adjusted(marge, 15, -marge, -15), textes, pris, affichage.Mode_Arabe(),
+ [this](const QColor& couleur, const QPoint& point) { return Lisible(couleur.rgb(), point); });
     }
 }

@@ -38,7 +38,8 @@ private:
     std::vector<Volet> Volets(const QRect& cadre, const Cellule& cellule) const;
     bool En_Diagonale(const Cellule& cellule) const;
     QColor Couleur_Type_Impression(int type, const Cellule& cellule) const;
-    QColor Lisible(QRgb couleur) const;
+    QRgb Fond(const QPoint& point) const;
+    QColor Lisible(QRgb couleur, const QPoint& point) const;
 
     void Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule);
     void Imprimer_Teintes(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets);
@@ -59,6 +60,9 @@ private:
     std::map<std::tuple<bool, int, int>, QImage> fonds;   // by make-up, width and height: a file holds each of them once
 
     // Of the cell that is being printed
-    QRgb fond = 0;             // the darkest ground under its texts
+    QRgb fond = 0;   // its plain ground, or the colour of its type
+    QImage image_fond;   // its picture, null without one
+    QRect place_fond;
+    std::vector<QRect> teintes;   // where a type's colour covers the picture
     std::vector<QRect> pris;   // by its marks
 };

@@ -151,7 +151,7 @@ std::pair<const Arrangement*, double> Choisir(
 }
 
 // Centred on the place, and pushed aside by a mark only as far as it must be.
-void Imprimer_Rangee(Page& page, Rangee rangee, double echelle, const QRectF& bande, double milieu, bool droite_a_gauche)
+void Imprimer_Rangee(Page& page, Rangee rangee, double echelle, const QRectF& bande, double milieu, bool droite_a_gauche, const Encrier& encrier)
 {
     if (bande.width() <= 0)
         return;
@@ -162,6 +162,8 @@ void Imprimer_Rangee(Page& page, Rangee rangee, double echelle, const QRectF& ba
     for (const Morceau& morceau : rangee.morceaux) {
         Prendre_Encre(page, *morceau.source, morceau.taille * std::max(rapport, echelle * resserrement));
         const QRectF place(x, bande.top(), morceau.largeur * rapport, bande.height());
+        if (encrier)
+            page.encre.ForeColor = encrier(morceau.source->couleur, place.center().toPoint());
         Imprimer_Ligne(page, place.toAlignedRect().adjusted(-garde / 2, 0, garde / 2, 0), morceau.texte);
         x += (morceau.largeur + ecart) * rapport;
     }
@@ -210,13 +212,13 @@ int Position_Coupure(const QString& texte)
 }
 
 void Imprimer_Texte_Cellule(
-    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche)
+    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche, const Encrier& encrier)
 {
     const Encre avant = page.encre;
     const std::vector<Arrangement> tous = Arrangements(page, textes, place.width());
     const auto [arrangement, echelle] = Choisir(tous, std::ranges::max(textes, {}, &LigneCellule::taille).taille, place, pris);
     const std::vector<QRectF> bandes = Bandes(*arrangement, echelle, place, pris);
     for (size_t i = 0; i < bandes.size(); ++i)
-        Imprimer_Rangee(page, arrangement->rangees[i], echelle, bandes[i], QRectF(place).center().x(), droite_a_gauche);
+        Imprimer_Rangee(page, arrangement->rangees[i], echelle, bandes[i], QRectF(place).center().x(), droite_a_gauche, encrier);
     page.encre = avant;
 }

@@ -2,6 +2,8 @@
 
 #include "platform/Page.h"
 
+#include <functional>
+
 // Texts that must fit into their place on paper: they get smaller, are broken in two, and only at last end in dots.
 
 // One line in the page's ink, in the middle of the place's height. Gives the width that it takes.
@@ -19,7 +21,10 @@ struct LigneCellule
     bool gras = false, italique = false;
 };
 
+// The ink that stands for a colour at a point of the page, where the ground is not the same all over.
+using Encrier = std::function<QColor(const QColor& couleur, const QPoint& point)>;
+
 // The three lines one under the other, centred in a place and clear of the marks that stand in it (`pris`). In a place too low
 // for three lines that can be read, they share two lines or one.
 void Imprimer_Texte_Cellule(
-    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche);
+    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche, const Encrier& encrier = {});

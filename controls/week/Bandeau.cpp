@@ -1,17 +1,22 @@
 #include "controls/week/Bandeau.h"
 
+#include "common/look/Couleurs.h"
+#include "common/look/StyleSeance.h"
+#include "controls/look/Apparence.h"
+
 #include <QLinearGradient>
 #include <QPainter>
 
 namespace
 {
 constexpr int bout = 67;   // pixels at each end of a picture that are not stretched
+constexpr QRgb bleu_haut = qRgb(0x0A, 0x4A, 0x86), bleu_bas = qRgb(0, 0x3C, 0x73);
 
 void Fond(QPainter& peintre, const QRectF& place)
 {
     QLinearGradient bleu(place.topLeft(), place.bottomLeft());
-    bleu.setColorAt(0, QColor(0xff0A4A86));
-    bleu.setColorAt(1, QColor(0xff003C73));
+    bleu.setColorAt(0, QColor(bleu_haut));
+    bleu.setColorAt(1, QColor(bleu_bas));
     peintre.setPen(Qt::NoPen);
     peintre.setBrush(bleu);
     peintre.drawRoundedRect(place, 6, 6);
@@ -46,7 +51,8 @@ void Bandeau::Peindre(QPainter& peintre, const QRectF& place) const
     }
     if (EnableCaption) {
         peintre.setFont(Font);
-        peintre.setPen(ForeColor);
+        const QRgb fond = image.isNull() ? bleu_haut : StyleSeance::Fond_Sous(image, image.rect().center(), Couleurs::Toile);
+        peintre.setPen(QColor(Couleurs::Lisible(ForeColor.rgb(), fond)));
         for (const Titre& titre : titres)
             peintre.drawText(QRectF(place.left() + titre.centre - 200, place.top(), 400, place.height()), Qt::AlignCenter, titre.nom);
     }

@@ -21,7 +21,7 @@ struct Bandeau
 
     std::vector<Titre> titres;
     QFont Font;
-    QColor ForeColor = Qt::white;
+    QColor ForeColor = Qt::white;   // made to stand out from the strip
     bool EnableCaption = true;
 
     // A style's picture. Pixels of the colour of its top left one are left out. Without a picture the strip is dark blue.

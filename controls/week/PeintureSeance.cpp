@@ -121,7 +121,7 @@ private:
     // Text from a baseline on, in the pixels of the cell. Gives the width that it takes.
     double Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
         QFont::Weight graisse, QRgb couleur, bool raccourcir = false);
-    QRgb Fond(double x, double y) const;
+    QRgb Fond(double x, double y) const { return StyleSeance::Fond_Sous(face, {qRound(x), qRound(y)}, Couleurs::Toile); }
     const Police& Fonte(double taille, QFont::Weight graisse) const
     {
         return Trouver_Police(taille, graisse, support, affichage.Style_Fonte);
@@ -136,20 +136,6 @@ private:
     const QPaintDevice* support;
     std::vector<QRectF> lignes;   // where the names stand
 };
-
-// The middle one of five points, by lightness: a dividing line that crosses a text is not its ground.
-QRgb Peintre::Fond(double x, double y) const
-{
-    static constexpr QPoint autour[] = {{0, 0}, {-2, -3}, {2, 3}, {-5, 2}, {5, -2}};
-    std::array<QRgb, std::size(autour)> fonds;
-    std::ranges::transform(autour, fonds.begin(), [&](const QPoint& pas) {
-        const QRgb point
-            = face.pixel(std::clamp(qRound(x) + pas.x(), 0, face.width() - 1), std::clamp(qRound(y) + pas.y(), 0, face.height() - 1));
-        return qAlpha(point) ? point | 0xff000000 : Couleurs::Toile;
-    });
-    std::ranges::sort(fonds, {}, [](QRgb fond) { return qGray(fond); });
-    return fonds[fonds.size() / 2];
-}
 
 double Peintre::Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement,
     double taille, QFont::Weight graisse, QRgb couleur, bool raccourcir)

@@ -1,6 +1,7 @@
 #include "common/look/XRGB.h"
 #include "common/look/cDIBSection.h"
 #include "controls/look/TexteTourne.h"
+#include "common/output/SeanceImprimee.h"
 #include "controls/week/Bandeau.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
@@ -87,6 +88,59 @@ private slots:
         QCOMPARE(ecran.pixelColor(60, 2), QColor(Qt::red));
         QCOMPARE(ecran.pixelColor(75, 2), QColor(Qt::green));
         QCOMPARE(ecran.pixelColor(599, 2), QColor(Qt::green));
+    }
+
+    // Dark grey on dark blue is what a new style of the designer has.
+    void Les_Jours_Se_Lisent_Sur_Tout_Bandeau()
+    {
+        const QColor marine(0, 60, 115), gris(64, 64, 64), pale(230, 230, 230), blanc(Qt::white);
+        for (const auto& [fond, voulue, ecrite] :
+            {std::tuple(marine, gris, blanc), {QColor(), gris, blanc}, {pale, gris, gris}, {pale, blanc, QColor(0x10, 0x18, 0x22)}}) {
+            Bandeau bandeau;
+            if (fond.isValid()) {
+                QImage image(200, 30, QImage::Format_RGB32);
+                image.fill(fond);
+                image.setPixelColor(0, 0, Qt::magenta);
+                bandeau.Regler_Image(image);
+            }
+            bandeau.ForeColor = voulue;
+            bandeau.Font.setPixelSize(28);
+            bandeau.titres = {{"Lundi", 100}};
+            QImage ecran(200, 30, QImage::Format_RGB32);
+            ecran.fill(Qt::magenta);
+            QPainter peintre(&ecran);
+            bandeau.Peindre(peintre, ecran.rect());
+            QVERIFY(!QRegion(QBitmap::fromImage(ecran.createMaskFromColor(ecrite.rgb()))).isEmpty());
+        }
+    }
+
+    // A style's printed cell, dark above and pale below: each black line stands out from its own ground.
+    void Chaque_Ligne_Imprimee_Se_Lit()
+    {
+        StylePapier papier;
+        papier.Picture1 = QImage(148, 79, QImage::Format_RGB32);
+        papier.Picture1.fill(Qt::white);
+        QPainter(&papier.Picture1).fillRect(0, 0, 148, 33, Qt::black);
+        AffichageSeance affichage;
+        affichage.style.Couleurs_Lab.fill(qRgb(0, 0, 0));
+        Cellule cellule;
+        cellule.Visible = true;
+        cellule.Matiere = "Chimie";
+        cellule.seine.Poser_Matiere(0, cellule.Matiere);
+        cellule.seine.Poser_Enseignant(0, 0, "Haddad");
+        cellule.seine.Poser_Salle(0, "Labo");
+        Page page;
+        SeanceImprimee(page, affichage, papier).Imprimer_Seance({0, 0, 148 * 15, 79 * 15}, cellule);
+        QImage feuille(1200, 800, QImage::Format_RGB32);
+        feuille.fill(Qt::white);
+        QPainter peintre(&feuille);
+        page.Dessiner(0, peintre, 288);   // 5 twips a dot
+        const auto montre = [&](const QRect& zone, QRgb encre) {
+            const QImage partie = feuille.copy(zone.translated(Page::Marge / 5, Page::Marge / 5));
+            return !QRegion(QBitmap::fromImage(partie.createMaskFromColor(encre))).isEmpty();
+        };
+        QVERIFY(montre({30, 10, 380, 80}, qRgb(255, 255, 255)));
+        QVERIFY(montre({30, 140, 380, 80}, qRgb(0, 0, 0)));
     }
 
     void Texte_Tourne()

@@ -1,6 +1,7 @@
 #include "tools/designer/Echantillons.h"
 
 #include "common/look/Couleurs.h"
+#include "common/look/StyleSeance.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 
@@ -130,7 +131,7 @@ void Echantillons::Montrer()
         case_a_cocher->setChecked(dessin[element].cochee);
     const QImage commune = dessin.Image_Commune(Fond());
     for (size_t i = 0; i < Label1.size(); ++i) {
-        const QRgb fond = commune.pixel(Label1[i]->geometry().center());
+        const QRgb fond = StyleSeance::Fond_Sous(commune, Label1[i]->geometry().center(), Fond());
         Apparence::Colorer(Label1[i], QPalette::WindowText, Couleurs::Lisible(dessin.couleurs[i], fond));
     }
     update();
