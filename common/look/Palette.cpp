@@ -79,7 +79,9 @@ QStringList Palette::Lister_Palettes()
 
 QStringList Palette::Lister_Styles()
 {
-    return Lister(".QZV", Qt::CaseInsensitive);
+    QStringList styles = Lister(".QZV", Qt::CaseInsensitive);
+    styles.removeAll(QStringLiteral("Default"));   // the built-in look: files of that name are never read
+    return styles;
 }
 
 QString Palette::Fichier(const QString& nom)

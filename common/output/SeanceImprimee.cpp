@@ -15,6 +15,7 @@ constexpr QRgb gris_hachure = qRgb(200, 200, 200), gris_pastille = qRgb(105, 105
 constexpr int twips_par_pixel = 15;   // of a style's pictures
 constexpr int arrondi = 50, bord_texte = 45, bordure = 100;
 constexpr int taille_icone = 230, taille_commune = 120;
+constexpr double contraste_arete = 3;   // between two grounds of a picture
 constexpr QSize taille_lettre(140, 160);
 
 // By session type, from 1; the others have their outline only.
@@ -134,9 +135,20 @@ QRgb SeanceImprimee::Fond(const QPoint& point) const
     return StyleSeance::Fond_Sous(image_fond, pixel, blanc);
 }
 
-QColor SeanceImprimee::Lisible(QRgb couleur, const QPoint& point) const
+// No ink reads on both sides of an edge between dark and pale: a text that crosses one gets a plate of the paler ground.
+QColor SeanceImprimee::Preparer_Encre(QRgb couleur, const QRect& place)
 {
-    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, Fond(point)));
+    const QPoint milieu = place.center(), cote(place.width() / 2, 0), haut(0, place.height() / 3);
+    const auto [sombre, pale]
+        = std::ranges::minmax({Fond(milieu), Fond(milieu - cote), Fond(milieu + cote), Fond(milieu - haut), Fond(milieu + haut)}, {},
+            [](QRgb c) { return qGray(c); });
+    const bool a_cheval = Couleurs::Contraste(sombre, pale) > contraste_arete;
+    if (a_cheval) {
+        const Encre avant = page.encre;
+        Imprimer_Plaque(page, place.adjusted(-20, 0, 20, 0), 30, QColor(pale));
+        page.encre = avant;
+    }
+    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, a_cheval ? pale : Fond(milieu)));
 }
 
 void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule)
@@ -265,7 +277,7 @@ void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& c
             en_bas ? cadre.bottom() - 20 - hauteur : cadre.top() + 20, largeur, hauteur);
         if (std::ranges::any_of(pris, [&](const QRect& autre) { return autre.intersects(Retreci(place, -15)); }))
             return;   // a very short session tells its start only
-        page.encre.ForeColor = Lisible(affichage.style.Couleurs_Lab[couleur], place.center());
+        page.encre.ForeColor = Preparer_Encre(affichage.style.Couleurs_Lab[couleur], place);
         Imprimer_Ligne(page, pris.emplace_back(place), texte);
     };
     const bool couche = affichage.Mode_Horizontal, a_rebours = couche && affichage.Mode_Arabe();
@@ -353,6 +365,6 @@ void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule&
         }};
         const int marge = entiere ? bord_texte * 3 / 2 : bord_texte;
         Imprimer_Texte_Cellule(page, place.adjusted(marge, 15, -marge, -15), textes, pris, affichage.Mode_Arabe(),
- [this](const QColor& couleur, const QPoint& point) { return Lisible(couleur.rgb(), point); });
+            [this](const QColor& couleur, const QRect& ligne) { return Preparer_Encre(couleur.rgb(), ligne); });
     }
 }

@@ -39,7 +39,7 @@ private:
     bool En_Diagonale(const Cellule& cellule) const;
     QColor Couleur_Type_Impression(int type, const Cellule& cellule) const;
     QRgb Fond(const QPoint& point) const;
-    QColor Lisible(QRgb couleur, const QPoint& point) const;
+    QColor Preparer_Encre(QRgb couleur, const QRect& place);
 
     void Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule);
     void Imprimer_Teintes(const QRect& cadre, const Cellule& cellule, const std::vector<Volet>& volets);
@@ -60,9 +60,9 @@ private:
     std::map<std::tuple<bool, int, int>, QImage> fonds;   // by make-up, width and height: a file holds each of them once
 
     // Of the cell that is being printed
-    QRgb fond = 0;   // its plain ground, or the colour of its type
+    QRgb fond = 0;       // its plain ground, or the colour of its type
     QImage image_fond;   // its picture, null without one
     QRect place_fond;
     std::vector<QRect> teintes;   // where a type's colour covers the picture
-    std::vector<QRect> pris;   // by its marks
+    std::vector<QRect> pris;      // by its marks
 };

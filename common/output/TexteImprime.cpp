@@ -151,7 +151,8 @@ std::pair<const Arrangement*, double> Choisir(
 }
 
 // Centred on the place, and pushed aside by a mark only as far as it must be.
-void Imprimer_Rangee(Page& page, Rangee rangee, double echelle, const QRectF& bande, double milieu, bool droite_a_gauche, const Encrier& encrier)
+void Imprimer_Rangee(
+    Page& page, Rangee rangee, double echelle, const QRectF& bande, double milieu, bool droite_a_gauche, const Encrier& encrier)
 {
     if (bande.width() <= 0)
         return;
@@ -162,8 +163,8 @@ void Imprimer_Rangee(Page& page, Rangee rangee, double echelle, const QRectF& ba
     for (const Morceau& morceau : rangee.morceaux) {
         Prendre_Encre(page, *morceau.source, morceau.taille * std::max(rapport, echelle * resserrement));
         const QRectF place(x, bande.top(), morceau.largeur * rapport, bande.height());
-        if (encrier)
-            page.encre.ForeColor = encrier(morceau.source->couleur, place.center().toPoint());
+        if (encrier && !morceau.texte.isEmpty())
+            page.encre.ForeColor = encrier(morceau.source->couleur, place.toRect());
         Imprimer_Ligne(page, place.toAlignedRect().adjusted(-garde / 2, 0, garde / 2, 0), morceau.texte);
         x += (morceau.largeur + ecart) * rapport;
     }
@@ -211,8 +212,8 @@ int Position_Coupure(const QString& texte)
     return meilleure;
 }
 
-void Imprimer_Texte_Cellule(
-    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche, const Encrier& encrier)
+void Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris,
+    bool droite_a_gauche, const Encrier& encrier)
 {
     const Encre avant = page.encre;
     const std::vector<Arrangement> tous = Arrangements(page, textes, place.width());

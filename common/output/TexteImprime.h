@@ -21,10 +21,10 @@ struct LigneCellule
     bool gras = false, italique = false;
 };
 
-// The ink that stands for a colour at a point of the page, where the ground is not the same all over.
-using Encrier = std::function<QColor(const QColor& couleur, const QPoint& point)>;
+// Called before a text is written, where the ground is not the same all over: gives the ink for its colour at its place.
+using Encrier = std::function<QColor(const QColor& couleur, const QRect& place)>;
 
 // The three lines one under the other, centred in a place and clear of the marks that stand in it (`pris`). In a place too low
 // for three lines that can be read, they share two lines or one.
-void Imprimer_Texte_Cellule(
-    Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris, bool droite_a_gauche, const Encrier& encrier = {});
+void Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris,
+    bool droite_a_gauche, const Encrier& encrier = {});

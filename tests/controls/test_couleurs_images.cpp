@@ -114,13 +114,14 @@ private slots:
         }
     }
 
-    // A style's printed cell, dark above and pale below: each black line stands out from its own ground.
+    // A style's printed cell, dark above and pale below: each black line stands out from its own ground, and the
+    // one that crosses the edge stands on a pale plate.
     void Chaque_Ligne_Imprimee_Se_Lit()
     {
         StylePapier papier;
         papier.Picture1 = QImage(148, 79, QImage::Format_RGB32);
         papier.Picture1.fill(Qt::white);
-        QPainter(&papier.Picture1).fillRect(0, 0, 148, 33, Qt::black);
+        QPainter(&papier.Picture1).fillRect(0, 0, 148, 39, Qt::black);
         AffichageSeance affichage;
         affichage.style.Couleurs_Lab.fill(qRgb(0, 0, 0));
         Cellule cellule;
@@ -139,7 +140,8 @@ private slots:
             const QImage partie = feuille.copy(zone.translated(Page::Marge / 5, Page::Marge / 5));
             return !QRegion(QBitmap::fromImage(partie.createMaskFromColor(encre))).isEmpty();
         };
-        QVERIFY(montre({30, 10, 380, 80}, qRgb(255, 255, 255)));
+        QVERIFY(montre({30, 10, 380, 70}, qRgb(255, 255, 255)));
+        QVERIFY(montre({30, 108, 380, 6}, qRgb(255, 255, 255)) && montre({30, 120, 380, 6}, qRgb(0, 0, 0)));
         QVERIFY(montre({30, 140, 380, 80}, qRgb(0, 0, 0)));
     }
 

@@ -92,6 +92,7 @@ void MainFrm::Finir_Demarrage()
     demarre = true;
     Messages::Proteger(this, [this] { contexte.dossiers = Dossiers::Creer_Chemin(contexte.Nom_Base, 0, false, contexte.reglages); });
     Lister_Styles();
+    Relier(findChild<QMenu*>("View"), &QMenu::aboutToShow, this, [this] { Lister_Styles(); });   // the designer may have saved one
     Lister_Palettes();
     Entree("ModeU")->setChecked(contexte.reglages.Lire(Cles::ModeU));
     Entree("Horizon")->setChecked(contexte.reglages.Lire(Cles::Horizontal));

@@ -4,6 +4,7 @@
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
+#include <QMenu>
 #include <QPushButton>
 #include <QTextBrowser>
 
@@ -111,6 +112,24 @@ private slots:
         QVERIFY(bureau.principale->findChild<QAction*>("Default(1)")->isChecked());
         QVERIFY(!bureau.principale->findChild<QAction*>("Default(0)")->isChecked());
         emplois->funLock();
+    }
+
+    void Offre_Un_Style_Dessine_Entre_Temps()
+    {
+        Banc banc;
+        Bureau bureau;
+        QVERIFY(QDir().mkpath(banc.Chemin("Styles")));
+        for (const QString nom : {"Neuf", "Default"})
+            QVERIFY(
+                QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Styles/Simple.qzv", banc.Chemin("Styles/" + nom + ".qzv")));
+        auto* affichage = bureau.principale->findChild<QMenu*>("View");
+        affichage->popup({});
+        affichage->close();
+        const auto* styles = bureau.principale->findChild<QMenu*>("Styles");
+        QVERIFY(styles->menuAction()->isVisible());
+        QCOMPARE(styles->actions().size(), 2);
+        bureau.Menu("Default(1)");
+        QCOMPARE(bureau.contexte.reglages.Lire(Cles::Styles), "Neuf");
     }
 
     // The choice is kept and holds for the next window; what is open keeps its look.
