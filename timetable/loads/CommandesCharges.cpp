@@ -75,6 +75,15 @@ void CommandesCharges::Ouvrir()
     Tens->setVisible(droit);
     reglages->setVisible(contexte.utilisateur.domaine != Utilisateur::Aucun);
     Remplir_Enseignants();
+    Proposer_Enseignant_Montre();
+}
+
+// The documents that are asked for next are those of the teacher whose name heads the window.
+void CommandesCharges::Proposer_Enseignant_Montre()
+{
+    const Vue& vue = pupitre.emploi.vue;
+    if (const int rang = Combo5->findData(vue.nom); vue.genre == Vue::Enseignant && rang >= 0)
+        Combo5->setCurrentIndex(rang);
 }
 
 void CommandesCharges::Remplir_Enseignants()
@@ -109,6 +118,9 @@ void CommandesCharges::Charge_Des_Enseignants()
     // The list of one department must not take the rows of the others away.
     const bool ecole = !pupitre.choix.Filtre().departement;
     Lister_Charges(!Toute_Annee() ? ListeCharges::Periode : ecole ? ListeCharges::Remplacer : ListeCharges::Annee);
+    // The workbooks take seconds: the list can be read meanwhile.
+    QApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+    panneau.repaint();
     panneau.Exporter();
 }
 
@@ -156,8 +168,10 @@ void CommandesCharges::Recalculer()
 
 void CommandesCharges::Suivre(const ChargesEnseignant& enseignant)
 {
-    const Rapport genre = panneau.Genre();
-    if (en_cours || !panneau.isVisible() || !panneau.Droit_Charges() || (genre != Rapport::Aucun && genre != Rapport::Charges))
+    if (en_cours || !panneau.isVisible() || !panneau.Droit_Charges())
+        return;
+    Proposer_Enseignant_Montre();
+    if (panneau.Genre() != Rapport::Aucun && panneau.Genre() != Rapport::Charges)
         return;
     const TextesCharge textes(contexte);
     QStringList lignes{"\t\t\t" + contexte.textes.Texte(Numerote::Titre_Charges)};
@@ -165,16 +179,16 @@ void CommandesCharges::Suivre(const ChargesEnseignant& enseignant)
         if (tranche <= enseignant.dossier.nombre_tranches)
             lignes << QString() << textes.Lignes(enseignant.dossier, enseignant[tranche]);
     panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), lignes);
-    if (const int rang = Combo5->findData(pupitre.emploi.vue.nom); rang >= 0)
-        Combo5->setCurrentIndex(rang);
 }
 
 void CommandesCharges::Exporter()
 {
     const Vue& vue = pupitre.emploi.vue;
-    if (panneau.Droit_Charges())
-        ListeCharges::Exporter_Charges_Annuelles(
-            contexte, Dossiers::Creer_Chemin(contexte.Nom_Base, vue.tranche, vue.Mode_Rattrapage, contexte.reglages));
+    if (!panneau.Droit_Charges())
+        return;
+    const Sablier sablier;
+    ListeCharges::Exporter_Charges_Annuelles(
+        contexte, Dossiers::Creer_Chemin(contexte.Nom_Base, vue.tranche, vue.Mode_Rattrapage, contexte.reglages));
 }
 
 bool CommandesCharges::Demander_Intervalle()

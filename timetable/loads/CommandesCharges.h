@@ -26,6 +26,7 @@ private:
     void Placer_Controles();
     void Ouvrir();
     void Remplir_Enseignants();
+    void Proposer_Enseignant_Montre();
     void Charge_Des_Enseignants();
     void Lister_Charges(ListeCharges::Stockage de_tous);
     void Choisir_Enseignant();

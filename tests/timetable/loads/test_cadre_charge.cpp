@@ -21,6 +21,7 @@ struct Guichet : FenetreEssai<Emploi2>
     }
 
     QString Texte(const QString& nom) const { return Trouver(nom)->property("text").toString(); }
+    QString Texte_Choisi() const { return Trouver("Combo5")->property("currentText").toString(); }
     void Ouvrir_Statistiques(int niveau)
     {
         contexte.Connecter({.User = "Qui", .domaine = Utilisateur::Etendu, .Niveau_Privilege = niveau, .Classe = {}});
@@ -134,7 +135,9 @@ private slots:
         Installer_Modeles();
         g.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
         g.Ouvrir_Statistiques(0);
+        QCOMPARE(g.Texte_Choisi(), "Triki");   // the one who is shown, not the first of the list
         g.Cliquer("Tens");
+        g.Choisir("Combo5", "N'Diaye");
         g.Cliquer("Chk_Bilan");
         const auto tirer = [&](QDialog::DialogCode reponse) {
             Dans(
@@ -146,6 +149,19 @@ private slots:
         QVERIFY(tirer(QDialog::Accepted));
         QCOMPARE(g.Liste().size(), 4 + 4);   // the heading, and the Tuesdays of the semester
         QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");
+        g.fenetre->Choisir_Nom("Triki");   // the next memo is his
+        QCOMPARE(g.Texte_Choisi(), "Triki");
+    }
+
+    void Un_Enseignant_Du_Reseau_Ne_Voit_Que_Sa_Charge()
+    {
+        Guichet g;
+        g.contexte.Installation_Locale = false;
+        g.contexte.Connecter({"N'Diaye", Utilisateur::Normal, 4, {}});
+        g.Ouvrir(false);
+        QCOMPARE(g.Trouver("Combo2")->property("count").toInt(), 1);
+        QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");
+        QVERIFY(!g.Trouver("Imgdob")->isEnabled() && !g.Trouver("Statis")->isEnabled());
     }
 
     void Un_Chef_Ne_Voit_Pas_Les_Montants()
