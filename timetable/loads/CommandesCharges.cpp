@@ -247,7 +247,7 @@ void CommandesCharges::Tirer_Documents()
     if (!tous)
         Serie::Dire_Echecs(contexte, &pupitre.fenetre, titre, fait);
     if (fait.Complet())
-        Afficher_Message(Mot("Documents écrits dans") + '\n' + tirage.Dossier());
+        Afficher_Message(Mot("Documents écrits dans") + '\n' + QChar(0x200E) + tirage.Dossier());   // a path runs from left to right
     if (bilan)
         QApplication::beep();
     Dire_Anomalies(tirage.anomalies);

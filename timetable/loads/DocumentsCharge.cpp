@@ -54,6 +54,17 @@ QString Separer_Caracteres(const QString& texte, Langue langue)
     return langue == Langue::Arabe ? QChar(0x202D) + cases + QChar(0x202C) : cases;
 }
 
+// A teacher's record holds the code of his department, not the name that is translated.
+QString Nom_Departement(const Contexte& contexte, const QString& code)
+{
+    if (contexte.textes.Mode_Arabe()) {
+        const Lignes noms = contexte.base.Lire("SELECT `Nom_Ar` FROM `Département` WHERE `Ident` = ? AND `Nom_Ar` <> ''", {code});
+        if (!noms.Vide())
+            return noms[0].Texte("Nom_Ar");
+    }
+    return contexte.noms.Traduire_Nom(code, Noms::Departement);
+}
+
 // The loads that have a place in the documents, as the table `Charges` holds them.
 struct Total
 {
@@ -139,7 +150,7 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     Document document = Modeles::Ouvrir_Document("CHARGE_PED", contexte);
     document.Remplir("Année", contexte.etablissement.Annee_Universitaire());
     document.Remplir("S1", fiche.titres.Titre);
-    document.Remplir("S2", contexte.noms.Traduire_Nom(dossier.fiche.Departement, Noms::Departement));
+    document.Remplir("S2", Nom_Departement(contexte, dossier.fiche.Departement));
     document.Remplir("S3",
         '(' + dossier.fiche.Grade + ") " + contexte.textes.Traduire_Mot(dossier.grade.Titre_Long) + "  "
             + contexte.textes.Traduire_Mot(dossier.fiche.Nature));
@@ -168,7 +179,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     const std::pair<const char*, QVariant> cellules[] = {
         {"E2", Entete::Texte_Annee(contexte, textes.langue)},
         {"D4", fiche.titres.Titre},
-        {"D5", contexte.noms.Traduire_Nom(dossier.fiche.Departement, Noms::Departement)},
+        {"D5", Nom_Departement(contexte, dossier.fiche.Departement)},
         {"B6", textes.Traduire_Mot(dossier.grade.Titre_Long)},
         {"J5", fiche.Email},
         {"K7", fiche.Agence},

@@ -210,11 +210,13 @@ private slots:
     {
         Bureau b;
         Vivre(b.contexte.base);
+        b.contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`, `Nom_Ar`) VALUES ('INF', 'Informatique', 'الإعلامية')");
         b.contexte.textes.langue = Langue::Arabe;
         TirageCharges(b.contexte, b.charges, {.details = true}).Tirer("Triki");
         TirageCharges(b.contexte, b.charges, {.bilan = semestre}).Tirer("Triki");
         const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xlsx"));
         QVERIFY(Cellules_De(classeur, "D4:D4").endsWith("التريكي سامي"));
+        QCOMPARE(Cellules_De(classeur, "D5:D5"), "الإعلامية");
         QVERIFY(b.Texte(classeur, "classeur_ar").contains("7698.600"));
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar");
         QVERIFY(page.contains("7698.600"));
