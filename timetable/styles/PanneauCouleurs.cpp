@@ -104,6 +104,8 @@ QLayout* PanneauCouleurs::Construire_Echantillon()
     for (int i = 0; i < int(Label26.size()); ++i) {
         auto* valeur = Label26[size_t(i)] = Nomme<QLabel>(QStringLiteral("Label26(%1)").arg(i));
         valeur->setFont(Apparence::Police(9));
+        valeur->setBackgroundRole(Apparence::Role_Surface);
+        valeur->setForegroundRole(QPalette::WindowText);
         coins->addWidget(valeur, i / 2, i % 2, (i / 2 ? Qt::AlignBottom : Qt::AlignTop) | (i % 2 ? Qt::AlignTrailing : Qt::AlignLeading));
     }
 
@@ -196,8 +198,10 @@ void PanneauCouleurs::Montrer_Valeurs()
 void PanneauCouleurs::Montrer_Theme(const Themes::Theme& theme)
 {
     const int nombres[] = {theme.fond.Hue, theme.fond.Saturation, theme.stick.Hue, theme.stick.Saturation};
-    for (size_t i = 0; i < Label26.size(); ++i)
+    for (size_t i = 0; i < Label26.size(); ++i) {
         Label26[i]->setNum(nombres[i]);
+        Label26[i]->setAutoFillBackground(true);   // the face under it may be dark
+    }
 }
 
 void PanneauCouleurs::Montrer_Seance(const AffichageSeance& affichage, const Cellule& cellule)

@@ -199,6 +199,13 @@ void Dessin::Coller(Element element, const QImage& image)
     pieces[element].cochee = true;
 }
 
+void Dessin::Poser_Fond(const QImage& image)
+{
+    fond = QImage(image.size(), QImage::Format_RGB32);
+    fond.fill(transparente);
+    QPainter(&fond).drawImage(fond.rect(), image);
+}
+
 QRgb Dessin::Cle() const
 {
     QSet<QRgb> montrees(couleurs.begin(), couleurs.end());

@@ -60,6 +60,7 @@ public:
     void Creer();                                        // "Create": printed cells that are not ticked come back as they were loaded
     void Retablir(Element element);                      // its built-in picture, which is not saved
     void Coller(Element element, const QImage& image);   // the colour of its first pixel is the transparent one
+    void Poser_Fond(const QImage& image);                // its transparent parts take the colour `transparente`: the file has none
 
     // A colour near `transparente` that no picture shows, so that nothing visible vanishes from the files.
     QRgb Cle() const;

@@ -165,7 +165,7 @@ void Form1::Choisir_Fond()
     const QImage image = FichierStyle::Lire_Image(fichier);
     if (image.isNull())
         throw Erreur(Mot("%1 n'est pas une image.").arg(fichier));
-    dessin.fond = image;
+    dessin.Poser_Fond(image);
 }
 
 void Form1::Copier_Element()

@@ -93,6 +93,20 @@ private slots:
         QCOMPARE(Pixels(emploi.Papier().Trait1), Pixels(dessin.Image(Trait_H_Papier)));
     }
 
+    void Ne_Noircit_Pas_Un_Fond_Transparent()
+    {
+        const Banc banc;
+        QImage logo(2, 1, QImage::Format_ARGB32);
+        logo.setPixel(0, 0, qRgba(0, 0, 0, 0));
+        logo.setPixel(1, 0, qRgb(1, 2, 3));
+        Dessin dessin, relu;
+        dessin.Poser_Fond(logo);
+        Enregistrer(DossierStyle("Logo"), dessin);
+        DossierStyle("Logo").Charger_Style(relu);
+        QCOMPARE(relu.fond.pixel(0, 0), dessin.transparente);
+        QCOMPARE(relu.fond.pixel(1, 0), qRgb(1, 2, 3));
+    }
+
     void Laisse_L_Ancien_Style_Entier()
     {
         const Banc banc;
