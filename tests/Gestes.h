@@ -5,6 +5,7 @@
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QColorDialog>
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
@@ -196,4 +197,18 @@ inline void Dans(const QString& nom, const std::function<void()>& ouvrir, const 
     ouvrir();
     if (!fait)
         qFatal("%s did not open", qPrintable(nom));
+}
+
+// Does what opens the colour chooser, and picks this colour in it.
+inline void Choisir_Couleur(const QColor& couleur, const std::function<void()>& ouvrir)
+{
+    QTimer guet;
+    QObject::connect(&guet, &QTimer::timeout, [&] {
+        if (auto* choix = qobject_cast<QColorDialog*>(QApplication::activeModalWidget())) {
+            choix->setCurrentColor(couleur);
+            choix->accept();
+        }
+    });
+    guet.start(20);
+    ouvrir();
 }

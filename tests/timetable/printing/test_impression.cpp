@@ -10,7 +10,6 @@
 
 #include <QCheckBox>
 #include <QClipboard>
-#include <QColorDialog>
 #include <QComboBox>
 
 namespace
@@ -111,15 +110,7 @@ private slots:
         e.contexte.reglages.Ecrire(Cles::Type_Fichier, 1);
         e.Ouvrir(false);
         const QRgb violet = qRgb(70, 0, 110);
-        QTimer guet;
-        connect(&guet, &QTimer::timeout, [&] {
-            if (auto* choix = qobject_cast<QColorDialog*>(QApplication::activeModalWidget())) {
-                choix->setCurrentColor(violet);
-                choix->accept();
-            }
-        });
-        guet.start(20);
-        Cliquer(e.fenetre.get(), "Salle", Qt::ShiftModifier);
+        Choisir_Couleur(violet, [&] { Cliquer(e.fenetre.get(), "Salle", Qt::ShiftModifier); });
         e.En_Fichier({"KiFlaXP3"});
         const QImage page = QImage(e.Sortie("Salles/" + e.Dans("Salles").value(0))).convertToFormat(QImage::Format_RGB32);
         const auto* points = reinterpret_cast<const QRgb*>(page.constBits());

@@ -7,7 +7,6 @@
 #include "timetable/window/Emploi2.h"
 
 #include <QCheckBox>
-#include <QColorDialog>
 #include <QComboBox>
 #include <QSlider>
 
@@ -132,15 +131,7 @@ private slots:
         QCOMPARE(e.Grille(), origine);
 
         const QColor violet(70, 0, 110);
-        QTimer guet;
-        connect(&guet, &QTimer::timeout, [&] {
-            if (auto* choix = qobject_cast<QColorDialog*>(QApplication::activeModalWidget())) {
-                choix->setCurrentColor(violet);
-                choix->accept();
-            }
-        });
-        guet.start(20);
-        Cliquer(e.fenetre.get(), "ChK_E", Qt::ShiftModifier);
+        Choisir_Couleur(violet, [&] { Cliquer(e.fenetre.get(), "ChK_E", Qt::ShiftModifier); });
         QVERIFY(e.Trouver<QCheckBox>("ChK_E")->isChecked() && e.Grille() != origine);
         QCOMPARE(e.Image("ChK_E").pixelColor(30, 9), violet);
         QCOMPARE(e.contexte.reglages.Lire(Cles::Couleurs_Texte[1]), Couleurs::Valeur(violet.rgb()));
