@@ -2,6 +2,7 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
+#include "tests/school/Epreuves.h"
 
 #include <set>
 
@@ -37,6 +38,26 @@ private slots:
             QCOMPARE(semestre.Occupations(Semestre::Classe, seance.classe, seance.position.jour, *seance.horaire).size(), size_t(1));
         }
         QVERIFY(codes.size() >= 6);
+    }
+
+    // The same of its exams.
+    void S_Examine_Sans_Conflit()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        const Ecole ecole;
+        ecole.Remplir(base);
+        Examiner_Ecole(base);
+        const std::vector<Examen> examens = Examens::Lire(base, 1, SemaineExamen::Examen1);
+        QVERIFY(int(examens.size()) >= ecole.classes * 8);
+        std::map<std::pair<QString, Position>, bool> pris;   // by a common exam
+        for (const Examen& examen : examens) {
+            QVERIFY(pris.emplace(std::pair{examen.seine.Nom_Classe(), examen.position}, false).second);
+            for (const QString& nom : {examen.Salle(0), examen.Salle(1), examen.seine.Enseignant(0, 0), examen.seine.Enseignant(0, 1)}) {
+                const auto [place, libre] = pris.emplace(std::pair{nom, examen.position}, examen.seine.Est_Commune());
+                QVERIFY2(nom.isEmpty() || libre || (place->second && examen.seine.Est_Commune()), qPrintable(nom));
+            }
+        }
     }
 };
 
