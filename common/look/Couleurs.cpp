@@ -47,6 +47,14 @@ QRgb Couleurs::Meler(QRgb a, QRgb b, double part_de_b)
     return qRgb(canal(qRed(a), qRed(b)), canal(qGreen(a), qGreen(b)), canal(qBlue(a), qBlue(b)));
 }
 
+std::optional<QRgb> Couleurs::Plaque_Sur(std::initializer_list<QRgb> fonds)
+{
+    constexpr double contraste_arete = 3;
+    constexpr int gris_voisins = 40;   // closer greys never reach that contrast: it need not be computed
+    const auto [sombre, pale] = std::ranges::minmax(fonds, {}, [](QRgb couleur) { return qGray(couleur); });
+    return qGray(pale) - qGray(sombre) > gris_voisins && Contraste(sombre, pale) > contraste_arete ? std::optional(pale) : std::nullopt;
+}
+
 QRgb Couleurs::Palir(QRgb couleur)
 {
     constexpr double contraste_du_noir = 16.5;

@@ -2,6 +2,8 @@
 
 #include <QRgb>
 
+#include <optional>
+
 // Colours as they are stored, and as they can be read.
 namespace Couleurs
 {
@@ -21,6 +23,9 @@ double Contraste(QRgb a, QRgb b);
 // The text colour itself when it stands out from its ground by 4.5. Otherwise hue and saturation stay and the lightness moves
 // until it does; white and greys turn to ink on a light ground.
 QRgb Lisible(QRgb texte, QRgb fond);
+
+// The palest of the grounds under one text, when they differ so much that no ink reads on all: the text needs a plate of it.
+std::optional<QRgb> Plaque_Sur(std::initializer_list<QRgb> fonds);
 
 QRgb Meler(QRgb a, QRgb b, double part_de_b);
 

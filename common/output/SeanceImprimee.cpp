@@ -15,7 +15,6 @@ constexpr QRgb gris_hachure = qRgb(200, 200, 200), gris_pastille = qRgb(105, 105
 constexpr int twips_par_pixel = 15;   // of a style's pictures
 constexpr int arrondi = 50, bord_texte = 45, bordure = 100;
 constexpr int taille_icone = 230, taille_commune = 120;
-constexpr double contraste_arete = 3;   // between two grounds of a picture
 constexpr QSize taille_lettre(140, 160);
 
 // By session type, from 1; the others have their outline only.
@@ -139,16 +138,14 @@ QRgb SeanceImprimee::Fond(const QPoint& point) const
 QColor SeanceImprimee::Preparer_Encre(QRgb couleur, const QRect& place)
 {
     const QPoint milieu = place.center(), cote(place.width() / 2, 0), haut(0, place.height() / 3);
-    const auto [sombre, pale]
-        = std::ranges::minmax({Fond(milieu), Fond(milieu - cote), Fond(milieu + cote), Fond(milieu - haut), Fond(milieu + haut)}, {},
-            [](QRgb c) { return qGray(c); });
-    const bool a_cheval = Couleurs::Contraste(sombre, pale) > contraste_arete;
-    if (a_cheval) {
+    const auto pale
+        = Couleurs::Plaque_Sur({Fond(milieu), Fond(milieu - cote), Fond(milieu + cote), Fond(milieu - haut), Fond(milieu + haut)});
+    if (pale) {
         const Encre avant = page.encre;
-        Imprimer_Plaque(page, place.adjusted(-20, 0, 20, 0), 30, QColor(pale));
+        Imprimer_Plaque(page, place.adjusted(-20, 0, 20, 0), 30, QColor(*pale));
         page.encre = avant;
     }
-    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, a_cheval ? pale : Fond(milieu)));
+    return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, pale.value_or(Fond(milieu))));
 }
 
 void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cellule)

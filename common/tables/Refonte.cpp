@@ -1,6 +1,7 @@
 #include "common/tables/Refonte.h"
 
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -98,7 +99,7 @@ private:
         if (colonne.type == "COUNTER") {
             const bool utilisable = Compter(QStringLiteral("count(%1)=count(DISTINCT %1) AND total(typeof(%1)='text')=0").arg(nom));
             if (!utilisable)
-                Noter(colonne, QStringLiteral("les numéros se répétaient, ils ont été refaits."));
+                Noter(colonne, Traduit("les numéros se répétaient, ils ont été refaits."));
             valeurs << (utilisable ? nom : QStringLiteral("NULL"));
             return;
         }
@@ -108,7 +109,7 @@ private:
             colonne.type
                 = QStringLiteral("TEXT(%1)").arg(std::max({largeur, vieille.taille, Compter(QStringLiteral("max(length(%1))").arg(nom))}));
         } else if (const int illisibles = Compter(QStringLiteral("total(%1<>'' AND (%2) IS NULL)").arg(nom, valeur))) {
-            Noter(colonne, QStringLiteral("%1 valeurs illisibles, laissées vides ; la copie de sécurité les garde.").arg(illisibles));
+            Noter(colonne, Traduit("%1 valeurs illisibles, laissées vides ; la copie de sécurité les garde.").arg(illisibles));
         }
         if (colonne.unique) {
             QStringList doubles;
@@ -118,8 +119,8 @@ private:
                 doubles << QStringLiteral("« %1 »").arg(ligne.Texte(0));
             colonne.unique = doubles.isEmpty();
             if (!colonne.unique)
-                Noter(colonne,
-                    QStringLiteral("plusieurs lignes portent ") + doubles.mid(0, 10).join(", ") + (doubles.size() > 10 ? "…" : ""));
+                Noter(
+                    colonne, Traduit("plusieurs lignes portent %1").arg(doubles.mid(0, 10).join(", ") + (doubles.size() > 10 ? "…" : "")));
         }
     }
 
@@ -142,7 +143,7 @@ private:
     }
     void Noter(const Schema::Colonne_Modele& colonne, const QString& quoi)
     {
-        restes << QStringLiteral("%1, colonne %2 : %3").arg(table.nom, colonne.nom, quoi);
+        restes << Traduit("%1, colonne %2 : %3").arg(table.nom, colonne.nom, quoi);
     }
 
     Base& base;

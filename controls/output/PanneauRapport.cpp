@@ -80,6 +80,7 @@ QBoxLayout* PanneauRapport::Corps()
     auto* colonne = new QWidget;
     commandes = new QVBoxLayout(colonne);
     commandes->setContentsMargins(0, 0, 0, 0);
+    commandes->setSpacing(Apparence::Pas);
     commandes->addStretch();
     auto* defilement = new QScrollArea;
     defilement->setWidget(colonne);

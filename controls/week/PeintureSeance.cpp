@@ -115,10 +115,12 @@ public:
     void Heure(const Texte& texte, int couleur, double descente, QFont::Weight graisse = QFont::Medium);
     void Plaque(const Texte& texte, double descente, QRgb fond, bool coche);
     void Type(const QRectF& cadre, QRgb couleur, const QString& nom, const QRectF& commune = {});
+    void Commune(const QRectF& cadre);
     void Focus();
 
 private:
-    // Text from a baseline on, in the pixels of the cell. Gives the width that it takes.
+    // Text from a baseline on, in the pixels of the cell. Gives the width that it takes. A name (`raccourcir`) is made to fit,
+    // and to stand out from its ground.
     double Ecrire(const QString& texte, double gauche, double droite, double base, DispositionSeance::Alignement alignement, double taille,
         QFont::Weight graisse, QRgb couleur, bool raccourcir = false);
     QRgb Fond(double x, double y) const { return StyleSeance::Fond_Sous(face, {qRound(x), qRound(y)}, Couleurs::Toile); }
@@ -127,6 +129,7 @@ private:
         return Trouver_Police(taille, graisse, support, affichage.Style_Fonte);
     }
     double Ajuster(const QString& lettre, double taille, double largeur) const;
+    QRgb Preparer_Encre(QRgb couleur, const QRectF& texte);
 
     QPainter& peintre;
     QRectF place;
@@ -157,11 +160,25 @@ double Peintre::Ecrire(const QString& texte, double gauche, double droite, doubl
     }
     const double libre = droite - gauche - largeur;
     const double x = gauche + (alignement == DispositionSeance::Gauche ? 0 : alignement == DispositionSeance::Droite ? libre : libre / 2);
-    if (raccourcir)
+    if (raccourcir) {
         lignes.push_back({x, base - taille, largeur, taille});
+        couleur = Preparer_Encre(couleur, {x, base - hauteur_majuscule * taille, largeur, hauteur_majuscule * taille});
+    }
     peintre.setPen(QColor(couleur));
     police->Ecrire(peintre, QPointF(place.left() + x, qRound(place.top() + base)), montre);
     return largeur;
+}
+
+// No ink reads on both sides of an edge between dark and pale: a name that crosses one gets a plate of the paler ground.
+QRgb Peintre::Preparer_Encre(QRgb couleur, const QRectF& texte)
+{
+    const auto [x, y] = std::pair(texte.center().x(), texte.center().y());
+    const QRgb milieu = Fond(x, y);
+    const auto pale
+        = Couleurs::Plaque_Sur({milieu, Fond(texte.left(), y), Fond(texte.right(), y), Fond(x, texte.top()), Fond(x, texte.bottom())});
+    if (pale)
+        peintre.fillRect(Pixels(texte.adjusted(-2, -2, 2, 2).translated(place.topLeft())), QColor(*pale));
+    return Couleur_Lisible(couleur, pale.value_or(milieu));
 }
 
 // The size at which bold letters fit a width.
@@ -188,9 +205,8 @@ void Peintre::Lignes(const DispositionSeance& d, const Cellule& cellule, size_t 
             continue;
         const double gauche = X(ligne.gauche), droite = X(ligne.gauche + ligne.largeur),
                      base = X(ligne.haut) + hauteur_majuscule * taille + libre;
-        const QRgb fond = Fond((gauche + droite) / 2, base - taille / 3);
         Ecrire(ligne.texte, gauche, droite, base, ligne.alignement, taille, i % 3 ? QFont::Medium : QFont::Bold,
-            Couleur_Lisible(affichage.style.Couleurs_Lab[encre + i % 3], fond), true);
+            affichage.style.Couleurs_Lab[encre + i % 3], true);
     }
 }
 
@@ -270,13 +286,7 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     peintre.setPen(QPen(QColor(Couleurs::Encre), 0.8));
     peintre.setBrush(QColor(couleur));
     peintre.drawEllipse(ovale);
-    double droite = ovale.left() - place.left() - 3 * echelle;
-    if (!commune.isNull()) {
-        peintre.setBrush(QColor(couleur_commune));
-        const QRectF carre = Cadre(commune).translated(place.topLeft());
-        peintre.drawRoundedRect(carre.adjusted(0, 1.5, 0, 1.5), 2, 2);
-        droite = carre.left() - place.left() - 3.5 * echelle;
-    }
+    const double droite = commune.isNull() ? ovale.left() - place.left() - 3 * echelle : Cadre(commune).left() - 3.5 * echelle;
     peintre.setRenderHint(QPainter::Antialiasing, false);
     // The names of the session go before that of its type.
     const double taille = 9.5 * agrandissement, base = ovale.center().y() - place.top() + 3.5 * agrandissement;
@@ -285,6 +295,17 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     if (std::none_of(lignes.begin(), lignes.end(), [&](const QRectF& ligne) { return ligne.intersects(ici); }))
         Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold,
             Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
+}
+
+void Peintre::Commune(const QRectF& cadre)
+{
+    if (cadre.isNull())
+        return;
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(QPen(QColor(Couleurs::Encre), 0.8));
+    peintre.setBrush(QColor(couleur_commune));
+    peintre.drawRoundedRect(Cadre(cadre).translated(place.topLeft() + QPointF(0, 1.5)), 2, 2);
+    peintre.setRenderHint(QPainter::Antialiasing, false);
 }
 
 void Peintre::Focus()
@@ -358,6 +379,7 @@ void Peindre(QPainter& peintre, const QRectF& place, const Cellule& cellule, con
     // The square of a common session stands beside the last type, which is week B's where there are two.
     p.Type(d.Shape11, type_b ? cellule.YCouleur : cellule.XCouleur, affichage.types[type_b ? type_b : cellule.XType].nom, d.Shape2);
     p.Type(d.Shape1, cellule.XCouleur, affichage.types[cellule.XType].nom, d.Shape11.isNull() ? d.Shape2 : QRectF());
+    p.Commune(d.Shape2);
     if (etat.focus)
         p.Focus();
     Peindre_Marque(peintre, Pixels(place).topLeft(), etat.icone);

@@ -1,6 +1,7 @@
 #include "controls/week/Seance.h"
 #include "tests/Essai.h"
 
+#include <QPainter>
 #include <QSignalSpy>
 
 namespace
@@ -14,6 +15,15 @@ Cellule Analyse()
     c.XType = 1;
     c.Debut = 480;
     return c;
+}
+
+QImage Peinte(const Cellule& cellule, const AffichageSeance& affichage)
+{
+    QImage image(128, 71, QImage::Format_RGB32);
+    image.fill(Qt::black);
+    QPainter peintre(&image);
+    Peindre(peintre, image.rect(), cellule, affichage);
+    return image;
 }
 
 AffichageSeance Absences(Vue::Genre genre = Vue::Classe)
@@ -180,6 +190,37 @@ private slots:
         QTest::mouseRelease(seance, Qt::LeftButton, {}, longueur);
         QCOMPARE(relachee.size(), 1);
         QVERIFY(pressee.isEmpty());
+    }
+
+    void Le_Carre_Commun_Ne_Depend_Pas_Du_Type()
+    {
+        Cellule commune = Analyse();
+        commune.seine.Poser_Commune(true);
+        AffichageSeance affichage;
+        affichage.Type = false;
+        affichage.Commune = true;
+        QVERIFY(Peinte(commune, affichage) != Peinte(Analyse(), affichage));
+    }
+
+    void Un_Nom_Entre_Sombre_Et_Clair_A_Une_Plaque()
+    {
+        AffichageSeance affichage;
+        affichage.style = StyleSeance::Defaut();
+        affichage.style.nom = "Bandes";
+        affichage.style.ImageNor = QImage(128, 71, QImage::Format_ARGB32);
+        affichage.style.ImageNor.fill(Qt::white);
+        QPainter(&affichage.style.ImageNor).fillRect(0, 0, 64, 71, Qt::black);
+        const auto clairs_a_gauche = [&](const QString& matiere) {
+            Cellule cellule = Analyse();
+            cellule.seine.Poser_Matiere(0, cellule.Matiere = matiere);
+            const QImage image = Peinte(cellule, affichage);
+            int clairs = 0;
+            for (int y = 0; y < image.height(); ++y)
+                clairs += qGray(image.pixel(60, y)) > 200;
+            return clairs;
+        };
+        QCOMPARE(clairs_a_gauche(" "), 0);
+        QVERIFY(clairs_a_gauche("Un                    nom") >= 8);   // where no letter stands
     }
 
     void Enchaine_Apres_Un_Rattrapage()

@@ -68,6 +68,7 @@ public:
     QString Verifier_Refus(const QString& enseignant, const Position& position) const;
     QString Verifier_Salle(const QString& salle, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const;
     QString Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const;
+    QString Enseignant_En_Cours(const QString& enseignant, const QString& classe) const;   // the words of that conflict
 
     // Classes that hold the session of a cell with the same subject and room, in order. None without a room.
     QStringList Lister_Classes_Seance(const Position& position, const Cellule& cellule) const;
@@ -99,7 +100,6 @@ private:
     bool Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const;
     QString Classe_Prise(const QString& classe) const;
     QString Enseignant_Pris(const QString& enseignant, const QString& raison) const;
-    QString Enseignant_En_Cours(const QString& enseignant, const QString& classe) const;
 
     Vue vue;
     const Textes& textes;

@@ -90,10 +90,14 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
             Depot::Conflit, contexte.textes.Traduire_Mot(QStringLiteral("Les séances réunies se modifient dans l'emploi de leur classe."))};
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
+    const Creneau horaire{avant.Debut, Duree_Stockee(deplacee)};
+    if (const Cellule* seconde = Montree_A_Part(cible); seconde && !deplacee.Vide() && horaire.Chevauche(seconde->Horaire()))
+        return {Depot::Conflit, verification.Enseignant_En_Cours(vue.nom, seconde->seine.Nom_Classe())};
+
     Placement placement = verification.Preparer_Deplacement(source, deplacee);
     placement.position = cible;
     placement.Dido = false;   // what is dropped will be stored: its own teachers and rooms count, as for any session
-    placement.creneau = {avant.Debut, Duree_Stockee(deplacee)};
+    placement.creneau = horaire;
     if (const Conflit conflit = deplacee.Vide() ? Conflit() : verification.Verifier_Placement(placement))
         return {Depot::Conflit, conflit.Texte()};
 
@@ -193,6 +197,16 @@ bool Edition::Changed() const
 bool Edition::Figee(const Position& position) const
 {
     return vue.Enseignant_Modifiable() && semaine[position].Groupe;
+}
+
+// A teacher's second row at a place, which stands in the spare cell of the day and is never written.
+const Cellule* Edition::Montree_A_Part(const Position& position) const
+{
+    const Position libre{position.jour, semaine.Nb_Seances[size_t(semaine.Colonne(position.jour))] + 1};
+    if (!vue.Enseignant_Modifiable() || libre.rangee > Semaine::rangees || !semaine[libre].Groupe)
+        return nullptr;
+    const std::optional<Seine> lue = semaine.Ligne_Lue(Cle(semaine[libre].seine.Nom_Classe(), position));
+    return lue && (*lue)[Seine::Debut] == semaine[libre].seine[Seine::Debut] ? &semaine[libre] : nullptr;
 }
 
 // Of a session that a teacher has stored, an entry changes the subject, the room and the class.
@@ -361,8 +375,9 @@ void Edition::Noter(const Verification& verification, const Position& position, 
 void Edition::Sauver_Emploi_Enseignant(const Verification& verification, const Position& position, const Cellule& cellule)
 {
     std::erase_if(semaine.a_ecrire, [&](const auto& attente) { return attente.first.position == position; });
+    const Cellule* seconde = Montree_A_Part(position);
     for (const auto& [cle, seine] : semaine.lues)
-        if (cle.position == position)
+        if (cle.position == position && !(seconde && Base::Egaux(cle.classe, seconde->seine.Nom_Classe())))
             semaine.a_ecrire[cle].avant = seine;
     if (cellule.Vide())
         return;

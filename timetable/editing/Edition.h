@@ -66,6 +66,7 @@ private:
     QString Renvoyer(const Position& position, bool rattrapage, const QStringList& classes);
 
     bool Figee(const Position& position) const;
+    const Cellule* Montree_A_Part(const Position& position) const;
     Cellule Retoucher(const Position& position, const Cellule& saisie) const;
     void Sauver_Emploi_Enseignant(const Verification& verification, const Position& position, const Cellule& cellule);
 

@@ -34,6 +34,7 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre) : QFrame(
     setAutoFillBackground(true);
     resize(760, 228);
     hide();
+    Grid1->setToolTip(Mot("Dbl Clic Editer/Valider"));
 
     auto* boutons = new QHBoxLayout;
     boutons->addStretch();

@@ -37,14 +37,15 @@ std::optional<QRgb> Couleur(SeanceTenue::Marque marque)
     }
 }
 
-void Ecrire_Seances(Classeur& classeur, const Releve& releve, const Textes& textes)
+void Ecrire_Seances(Classeur& classeur, const Releve& releve, const Contexte& contexte)
 {
     Classeur::Lignes lignes;
     for (const SeanceTenue& s : releve) {
         if (const std::optional<QRgb> couleur = Couleur(s.marque))
             classeur.Colorer(QStringLiteral("C%1:L%1").arg(premiere_ligne + lignes.size()), *couleur);
-        lignes.push_back({s.date, s.matiere, s.classe, Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()), s.Heures(),
-            s.conversion.C, s.conversion.TD, s.conversion.TP, textes.Traduire_Mot(s.Texte_Marque())});
+        lignes.push_back(
+            {s.date, s.Matiere(contexte.noms), s.Classe(contexte.noms), Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()),
+                s.Heures(), s.conversion.C, s.conversion.TD, s.conversion.TP, contexte.textes.Traduire_Mot(s.Texte_Marque())});
     }
     classeur.Ecrire(QStringLiteral("C%1").arg(premiere_ligne), lignes);
 }
@@ -77,6 +78,6 @@ Classeur Generer_Memoire_Honoraire(
     else if (nombre > courte.places)
         classeur.Masquer_Lignes(premiere_ligne + nombre, premiere_ligne + variante.places - 1);
     std::ranges::stable_sort(releve, {}, [](const SeanceTenue& s) { return std::pair(s.date, s.horaire.debut); });
-    Ecrire_Seances(classeur, releve, contexte.textes);
+    Ecrire_Seances(classeur, releve, contexte);
     return classeur;
 }

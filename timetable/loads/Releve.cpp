@@ -41,8 +41,9 @@ QString SeanceTenue::Texte_Marque() const
     return QString::fromUtf8(textes[marque]);
 }
 
-QStringList Lignes_Releve(const Releve& releve, const Textes& textes)
+QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte)
 {
+    const Textes& textes = contexte.textes;
     QStringList titres;
     for (const char* titre : {"Date", "Matière", "Classe", "H. Debut", "H. Fin", "Nbre H.", "C", "TD", "TP"})
         titres << textes.Traduire_Mot(QString::fromUtf8(titre));
@@ -50,9 +51,9 @@ QStringList Lignes_Releve(const Releve& releve, const Textes& textes)
     // These lines become a workbook, by French rules.
     const auto nombre = [](double valeur) { return Texte_Nombre(valeur, Langue::Francais); };
     for (const SeanceTenue& s : releve)
-        lignes << QStringList{Calendrier::Date_Longue(s.date, textes.langue), s.matiere, s.classe, Texte_Minutes(s.horaire.debut),
-            Texte_Minutes(s.horaire.fin()), nombre(s.Heures()), nombre(s.conversion.C), nombre(s.conversion.TD), nombre(s.conversion.TP),
-            textes.Traduire_Mot(s.Texte_Marque())}
+        lignes << QStringList{Calendrier::Date_Longue(s.date, textes.langue), s.Matiere(contexte.noms), s.Classe(contexte.noms),
+            Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()), nombre(s.Heures()), nombre(s.conversion.C),
+            nombre(s.conversion.TD), nombre(s.conversion.TP), textes.Traduire_Mot(s.Texte_Marque())}
                       .join('\t');
     return lignes;
 }

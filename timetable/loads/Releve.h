@@ -20,13 +20,15 @@ struct SeanceTenue
     bool Est_Rattrapage() const { return marque >= Rattrapage; }
     double Heures() const { return marque == Aucune || marque == Rattrapage ? horaire.duree / 60.0 : 0; }
     QString Texte_Marque() const;
+    QString Matiere(const Noms& noms) const { return noms.Traduire_Nom(matiere, Noms::Matiere); }   // as it is printed
+    QString Classe(const Noms& noms) const { return noms.Traduire_Nom(classe, Noms::Classe); }
 };
 
 // The statement of a teacher: the sessions of the timetable, week by week, then the make-up sessions.
 using Releve = std::vector<SeanceTenue>;
 
 // The statement as lines with tabs: column titles, an empty line, a line a session.
-QStringList Lignes_Releve(const Releve& releve, const Textes& textes);
+QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte);
 
 // What was recorded between two dates, read once for the statements of many teachers.
 class Releves

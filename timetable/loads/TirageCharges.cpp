@@ -66,7 +66,7 @@ TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseign
 TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharge& dossier)
 {
     const Releve releve = releves->Etablir(dossier);
-    const QStringList tableau = Lignes_Releve(releve, contexte.textes);
+    const QStringList tableau = Lignes_Releve(releve, contexte);
     const QString fichier = Nom_Distinct(dossier.nom, tous);
     lignes = QStringList{TextesCharge(contexte).Entete(dossier), QString()} + tableau;
     return {

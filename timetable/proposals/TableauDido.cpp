@@ -11,7 +11,8 @@ constexpr int largeur_nom = 110;
 const QColor orange(255, 128, 0);
 }
 
-TableauDido::TableauDido(const Contexte& contexte, QWidget& fenetre, QWidget& grille) : Tableau("Flex1", {}, &fenetre), grille(grille)
+TableauDido::TableauDido(const Contexte& contexte, QWidget& fenetre, QWidget& grille)
+    : Tableau("Flex1", {}, &fenetre), noms(contexte.noms), grille(grille)
 {
     for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "Flex1"))
         mots.insert(legende.controle, legende.texte);
@@ -35,10 +36,13 @@ void TableauDido::Montrer(const PlanDido& plan, bool par_classe)
     std::vector<QStringList> lignes;
     for (const LigneDido& ligne : plan.Lignes()) {
         const LigneEtude& e = ligne.etude;
-        QStringList textes{QString::number(ligne.Ordre), "00", par_classe ? ligne.classe : e.Categorie, QString::number(e.Type), e.Module,
+        const QString qui = par_classe ? noms.Traduire_Nom(ligne.classe, Noms::Classe) : noms.Traduire_Nom(e.Categorie, Noms::Categorie);
+        QStringList textes{QString::number(ligne.Ordre), "00", qui, QString::number(e.Type), noms.Traduire_Nom(e.Module, Noms::Matiere),
             QString::number(ligne.reste), Oui_Non(e.TSemaine), Oui_Non(e.Groupes), Oui_Non(e.Communs),
-            e.Heures ? Nombres::Texte(*e.Heures) : QString(), e.Debut, e.Duree, e.PrefJ, e.PrefDJ, e.Salle};
-        lignes.push_back(textes + QStringList(e.Enseignants.begin(), e.Enseignants.end()));
+            e.Heures ? Nombres::Texte(*e.Heures) : QString(), e.Debut, e.Duree, e.PrefJ, e.PrefDJ, noms.Traduire_Nom(e.Salle, Noms::Salle)};
+        for (const QString& enseignant : e.Enseignants)
+            textes << noms.Traduire_Nom(enseignant, Noms::Enseignant);
+        lignes.push_back(textes);
     }
     Poser_Lignes(std::move(lignes));
 }

@@ -20,6 +20,7 @@ private:
     void Placer();
     QString Mot(const QString& francais) const { return mots.value(francais, francais); }
 
+    const Noms& noms;
     QWidget& grille;
     QHash<QString, QString> mots;
 };

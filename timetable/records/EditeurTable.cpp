@@ -105,7 +105,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     // Later, when the cell has closed: the message takes the focus.
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
-        [this](const QString& raison) { Messages::Avertir(this, "Data error event hit err:" + raison); }, Qt::QueuedConnection);
+        [this](const QString& raison) { Messages::Avertir(this, Traduit("Data error event hit err:") + raison); }, Qt::QueuedConnection);
     const LegendesFiche legendes(contexte);
     for (int c = 0; c < modele.columnCount(); ++c) {
         const QString nom = modele.Colonnes()[size_t(c)].nom, bulle = legendes.Bulle(nom);

@@ -32,6 +32,8 @@ protected:
 
 namespace
 {
+constexpr int plus_haut_controle = 32;   // higher widgets only hold others
+
 struct Curseur
 {
     const char *nom, *titre, *valeur;
@@ -232,9 +234,18 @@ void PanneauCouleurs::Placer()
 {
     const QRect place = parentWidget()->contentsRect().adjusted(2, 0, -2, 0);
     const bool a_gauche = commandes.geometry().right() < place.center().x();
-    resize(width(), sizeHint().height());
     const int bas = place.bottom() - barre.height() - 1;
-    move(a_gauche ? place.left() : place.right() + 1 - width(), std::max(place.top(), bas - height()));
+    int haut = bas - sizeHint().height();
+    // A control under the upper edge is covered whole.
+    for (const QWidget* controle : commandes.findChildren<QWidget*>()) {
+        if (controle->window() != window())   // a list's pop-up
+            continue;
+        const int dessus = controle->mapTo(parentWidget(), QPoint()).y();
+        if (controle->isVisible() && controle->height() <= plus_haut_controle && dessus < haut && haut < dessus + controle->height())
+            haut = dessus - 1;
+    }
+    haut = std::max(place.top(), haut);
+    setGeometry(a_gauche ? place.left() : place.right() + 1 - width(), haut, width(), std::max(bas - haut, sizeHint().height()));
     raise();
 }
 

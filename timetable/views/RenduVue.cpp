@@ -160,8 +160,12 @@ bool RenduVue::Charger_Premiere(const Position& position, const std::vector<Sein
 
 void RenduVue::Afficher_Seance_Enseignant(const Position& position, const std::vector<Seine>& seances)
 {
-    if (Charger_Premiere(position, seances) && (contexte.noms.Grouper || !Montrer_A_Part(position, seances)))
+    if (!Charger_Premiere(position, seances))
+        return;
+    if (contexte.noms.Grouper || !Montrer_A_Part(position, seances))
         Grouper(semaine[position], seances);
+    else if (vue.Enseignant_Modifiable())   // the cell holds the first row as it is stored
+        semaine[position].Groupe = false;
 }
 
 void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector<Seine>& seances)

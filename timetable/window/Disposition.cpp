@@ -48,8 +48,9 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const S
     const QSize& ecran, int cadre, bool agrandie)
 {
     Disposition d;
-    d.mesures = Mesures::Adapter_Ecran(ecran, PanneauCommandes::largeur + cadre);
-    d.mesures.Place = ecran.width() - cadre - (agrandie ? 0 : PanneauCommandes::largeur);
+    const int panneau = PanneauCommandes::Largeur(contexte.textes.Mode_Arabe());
+    d.mesures = Mesures::Adapter_Ecran(ecran, panneau + cadre);
+    d.mesures.Place = ecran.width() - cadre - (agrandie ? 0 : panneau);
     const bool pause_peinte = affichage.Grille_Visible && affichage.Style_Grille == 0;
     d.plan = Plan(emploi.grille, d.mesures, affichage.Mode_Serre, agrandie && !affichage.Mode_Horizontal ? elargissement : 0, pause_peinte);
     d.decor = Autour(contexte, affichage);

@@ -28,6 +28,11 @@ PanneauCommandes::PanneauCommandes()
         connect(glissiere, &QScrollBar::rangeChanged, this, &PanneauCommandes::Loger_Barre, Qt::QueuedConnection);
 }
 
+int PanneauCommandes::Largeur(bool arabe)
+{
+    return arabe ? 2 * barre + largeur_section + bord : largeur;
+}
+
 void PanneauCommandes::Ajouter(QWidget* section, Place place)
 {
     section->setMinimumWidth(largeur_section);

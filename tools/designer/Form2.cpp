@@ -19,7 +19,8 @@ void Form2::paintEvent(QPaintEvent*)
 {
     QPainter peintre(this);
     peintre.fillRect(rect(), couleur);
-    peintre.drawImage(0, 0, fond);
+    if (!fond.isNull())
+        peintre.fillRect(rect(), QBrush(fond));   // repeated, as behind the timetable
     peintre.drawImage(0, 0, Image1);
 }
 

@@ -155,7 +155,7 @@ private slots:
         Bureau b;
         Vivre(b.contexte.base);
         const auto lignes = [&](const Intervalle& intervalle) {
-            return Lignes_Releve(Releves(b.contexte, intervalle, 1).Etablir(b.charges.Dossier("Triki")), b.contexte.textes).mid(2);
+            return Lignes_Releve(Releves(b.contexte, intervalle, 1).Etablir(b.charges.Dossier("Triki")), b.contexte).mid(2);
         };
         // The semester runs from a Wednesday to a Wednesday: its first and last weeks count whole.
         QCOMPARE(lignes(semestre),

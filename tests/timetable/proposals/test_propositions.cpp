@@ -267,6 +267,21 @@ private slots:
         QCOMPARE(s.Deposer("Lundi1", "Jeudi2").suite, Depot::Placee);    // which it may displace
     }
 
+    void De_Deux_Lignes_Montrees_A_Part_La_Premiere_Se_Modifie()
+    {
+        Scene s;
+        s.contexte.noms.Grouper = false;
+        Poser(s.contexte.base, "A", "Lundi1", Seance_De("Analyse", "", "X", "08:00", 45));
+        Poser(s.contexte.base, "B", "Lundi1", Seance_De("Droit", "", "X", "08:45", 45));
+        s.Poser("C", "Mardi1", {"Gestion", "", "X"});
+        s.Montrer(Vue::Enseignant, "X");
+        QVERIFY(s.Deposer("Mardi1", "Lundi1").message.contains("B"));   // it would run into the second
+        s.edition.Effacer({1, 6});
+        QCOMPARE(s.Deposer("Lundi1", "Jeudi1").suite, Depot::Placee);
+        s.edition.Valider();
+        QCOMPARE(s.Stockees(), "A Jeudi1 Analyse X, B Lundi1 Droit X, C Mardi1 Gestion X");
+    }
+
     void Limite_Les_Heures_D_Une_Matiere()
     {
         Semaine semaine;
