@@ -181,7 +181,7 @@ Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
     regler(CURLOPT_ERRORBUFFER, echec);
     regler(CURLOPT_URL,
         QStringLiteral("%1://%2:%3").arg(serveur.port == 465 ? "smtps" : "smtp", serveur.adresse).arg(serveur.port).toUtf8().constData());
-    regler(CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
+    regler(CURLOPT_USE_SSL, long(serveur.en_clair_admis && serveur.mot_de_passe.isEmpty() ? CURLUSESSL_TRY : CURLUSESSL_ALL));
     if (const QString autorites = serveur.autorites.isEmpty() ? qEnvironmentVariable("SSL_CERT_FILE") : serveur.autorites;
         !autorites.isEmpty())
         regler(CURLOPT_CAINFO, QFile::encodeName(autorites).constData());

@@ -12,6 +12,7 @@ struct ServeurCourrier
     QString utilisateur, mot_de_passe;   // no password: no login
     QString proxy;
     QString autorites;   // file of trusted certificates, "" for the system's, which SSL_CERT_FILE may name
+    bool en_clair_admis = false;   // a server that offers no TLS is written to all the same, but never told a password
 };
 
 struct Courriel

@@ -68,6 +68,21 @@ private slots:
         QVERIFY(!serveur.recu.contains("AUTH") && serveur.message.isEmpty());
     }
 
+    // A relay of the school may know no TLS. It gets the mail, unless a password would travel with it.
+    void Ecrit_A_Un_Relais()
+    {
+        for (const QString mot_de_passe : {"", "sésame"}) {
+            Messagerie relais(Chemin("ecole"), false);
+            std::optional<QString> echec;
+            Courrier::Envoyer({"localhost", relais.serverPort(), "etudes@ecole.tn", mot_de_passe, {}, {}, true},
+                {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", ""}, this, [&](const QString& e) { echec = e; });
+            QTRY_VERIFY_WITH_TIMEOUT(echec.has_value(), 15000);
+            QCOMPARE(echec->isEmpty(), mot_de_passe.isEmpty());
+            QCOMPARE(relais.message.isEmpty(), !mot_de_passe.isEmpty());
+            QVERIFY(!relais.recu.contains("AUTH"));
+        }
+    }
+
 private:
     QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
 
