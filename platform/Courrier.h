@@ -11,7 +11,7 @@ struct ServeurCourrier
     int port = 465;                      // 465 speaks TLS from the first byte, every other port switches to it before anything is told
     QString utilisateur, mot_de_passe;   // no password: no login
     QString proxy;
-    QString autorites;   // file of trusted certificates, "" for the system's, which SSL_CERT_FILE may name
+    QString autorites;             // file of trusted certificates, "" for the system's, which SSL_CERT_FILE may name
     bool en_clair_admis = false;   // a server that offers no TLS is written to all the same, but never told a password
 };
 

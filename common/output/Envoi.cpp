@@ -21,8 +21,8 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
     return serveur;
 }
 
-void Envoyer_Mail(
-    const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire, std::function<void(bool)> fini, Liaison liaison)
+void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
+    std::function<void(bool)> fini, Liaison liaison)
 {
     if (courriel.a.trimmed().isEmpty())
         return;

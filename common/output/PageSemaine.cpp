@@ -1,10 +1,11 @@
-#include "timetable/printing/PageEmploi.h"
+#include "common/output/PageSemaine.h"
 
 #include "common/look/Couleurs.h"
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
-#include "timetable/printing/PlanImprime.h"
-#include "timetable/printing/TourPage.h"
+#include "common/output/PlanImprime.h"
+#include "common/output/TourPage.h"
+#include "common/school/Calendrier.h"
 
 namespace
 {
@@ -226,11 +227,13 @@ Page Imprimer_Emploi(
     return page;
 }
 
-Page Imprimer_Emploi(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
-    const std::optional<ChargeImprimee>& charge)
+QString Date_Imprimee(const QDate& date, Langue langue)
 {
-    MiseEnPage de_la_vue = mise;
-    de_la_vue.seances.vue = emploi.vue;
-    const TextesPage textes = TextesPage::Lire(contexte, entete, emploi, mise, charge);
-    return Imprimer_Emploi(textes, emploi.grille, emploi.semaine, de_la_vue, &emploi.vues.libelles);
+    return langue == Langue::Anglais ? QLocale(QLocale::English).toString(date, "d MMMM") : Calendrier::Date_Jour(date, langue);
+}
+
+QString Date_Impression(const QDateTime& moment, Langue langue)
+{
+    const QLocale usage(langue == Langue::Anglais ? QLocale::English : QLocale::French);
+    return usage.toString(moment, langue == Langue::Arabe ? "dd/MM/yyyy hh:mm:ss" : "dd/MMMM/yyyy hh:mm:ss");
 }

@@ -1,4 +1,4 @@
-#include "timetable/printing/PlanImprime.h"
+#include "common/output/PlanImprime.h"
 
 #include <algorithm>
 

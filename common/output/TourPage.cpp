@@ -1,4 +1,4 @@
-#include "timetable/printing/TourPage.h"
+#include "common/output/TourPage.h"
 
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timetable/printing/TextesPage.h"
+#include "common/output/PageSemaine.h"
 
 // What stands around the grid of a printed timetable.
 

@@ -10,6 +10,8 @@
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QDesktopServices>
+#include <QUrl>
 #include <QCheckBox>
 #include <QLabel>
 #include <QMouseEvent>
@@ -174,6 +176,18 @@ void PanneauRapport::Signaler(const QString& texte)
     Timer1.start();
 }
 
+void PanneauRapport::Signaler_Fichier(const QString& nom)
+{
+    const Textes& textes = contexte.textes;
+    Signaler(textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre));
+}
+
+void PanneauRapport::Editer(const QString& chemin)
+{
+    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(chemin)))
+        throw Erreur(contexte.textes.Traduire_Mot("Aucun éditeur de texte n'a pu ouvrir %1").arg(chemin));
+}
+
 // The notice is there from the first moment, and gone after the last step.
 void PanneauRapport::Clignoter()
 {
@@ -188,6 +202,7 @@ void PanneauRapport::Imprimer()
     const Textes& textes = contexte.textes;
     if (Lignes().isEmpty())
         return Signaler(textes.Traduire_Mot("La liste est vide"));
+    QString annonce;
     try {
         const Sablier sablier;
         const FormeListe forme{
@@ -196,11 +211,17 @@ void PanneauRapport::Imprimer()
             .etablissement = contexte.etablissement.Nom,
             .langue = textes.langue,
         };
-        Sortie::Imprimer(contexte, Imprimer_Liste(Liste(), forme), liste.titre);
+        annonce = Emettre(Imprimer_Liste(Liste(), forme), liste.titre);
     } catch (const Erreur& erreur) {
         throw Erreur(textes.Texte(Numerote::Erreur_Impression) + erreur.Texte());
     }
-    Signaler(textes.Traduire_Mot("Envoyé à l'imprimante"));
+    Signaler(annonce);
+}
+
+QString PanneauRapport::Emettre(const Page& page, const QString& titre)
+{
+    Sortie::Imprimer(contexte, page, titre);
+    return contexte.textes.Traduire_Mot("Envoyé à l'imprimante");
 }
 
 void PanneauRapport::Placer()

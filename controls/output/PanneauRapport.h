@@ -32,6 +32,8 @@ public:
     void Avancement(const QString& texte);   // of a long report; painted at once
     void Signaler(const QString& texte);     // blinks for five seconds
 
+    void Signaler_Fichier(const QString& nom);   // … that this file is written
+    void Editer(const QString& chemin);          // opens it in the text editor
     void Imprimer();
 
     QCheckBox *const DColonne, *const Formatage;
@@ -44,6 +46,9 @@ protected:
     QBoxLayout *choix, *commandes, *options;
 
     const Contexte& contexte;
+
+    // Sends the printed list on its way, to the printer unless a program has a choice of its own. Gives the notice for the user.
+    virtual QString Emettre(const Page& page, const QString& titre);
 
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void showEvent(QShowEvent* evenement) override;

@@ -164,7 +164,7 @@ Classeur Exporter_Emploi_Excel(const Contexte& contexte, const Entete& entete, c
     affichage.vue = emploi.vue;
     affichage.Mode_Horizontal = emploi.grille.Mode_Horizontal;
     const Gabarit& gabarit = affichage.Mode_Horizontal ? horizontal : vertical;
-    const TextesPage page = TextesPage::Lire(contexte, entete, emploi, mise, charge);
+    const TextesPage page = Lire_Textes_Page(contexte, entete, emploi, mise, charge);
 
     Classeur classeur = Modeles::Ouvrir(gabarit.modele, contexte, place_logo);
     Remplissage remplissage(classeur, gabarit, contexte.textes, affichage);

@@ -58,12 +58,7 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
 }
 }
 
-QString Date_Imprimee(const QDate& date, Langue langue)
-{
-    return langue == Langue::Anglais ? QLocale(QLocale::English).toString(date, "d MMMM") : Calendrier::Date_Jour(date, langue);
-}
-
-TextesPage TextesPage::Lire(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
+TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
     const std::optional<ChargeImprimee>& charge, const QDateTime& maintenant)
 {
     const Textes& textes = contexte.textes;
@@ -84,13 +79,8 @@ TextesPage TextesPage::Lire(const Contexte& contexte, const Entete& entete, cons
     page.logo = entete.logo;
     page.annee = entete.Annee;
     page.periode = Periode(textes, emploi);
-    if (mise.Dates_Visibles) {
-        const QDate jour = maintenant.date();
-        page.imprime_le = textes.Mode_Arabe()
-            ? jour.toString("dd/MM/yyyy")
-            : QLocale(textes.langue == Langue::Anglais ? QLocale::English : QLocale::French).toString(jour, "dd/MMMM/yyyy");
-        page.imprime_le += maintenant.time().toString(" hh:mm:ss");
-    }
+    if (mise.Dates_Visibles)
+        page.imprime_le = Date_Impression(maintenant, textes.langue);
     if (mise.Dates_Visibles && emploi.Debut_Validite.isValid())
         page.validite
             = {legende("Label7", "valable du :") + dater(emploi.Debut_Validite), legende("Label9", "au :") + dater(emploi.Fin_Validite)};

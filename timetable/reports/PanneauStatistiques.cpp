@@ -9,8 +9,6 @@
 #include "timetable/window/Listes.h"
 
 #include <QBoxLayout>
-#include <QDesktopServices>
-#include <QUrl>
 
 namespace
 {
@@ -120,16 +118,4 @@ QString PanneauStatistiques::Exporter()
     });
     Signaler_Fichier(Contenu::Nom);
     return chemin;
-}
-
-void PanneauStatistiques::Signaler_Fichier(const QString& nom)
-{
-    const Textes& textes = contexte.textes;
-    Signaler(textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre));
-}
-
-void PanneauStatistiques::Editer(const QString& chemin)
-{
-    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(chemin)))
-        throw Erreur(contexte.textes.Traduire_Mot("Aucun éditeur de texte n'a pu ouvrir %1").arg(chemin));
 }

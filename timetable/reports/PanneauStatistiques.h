@@ -28,7 +28,6 @@ public:
 
     // The list into Contenu.txt and a workbook beside it. Gives the path of the text, "" for an empty list.
     QString Exporter();
-    void Signaler_Fichier(const QString& nom);   // that it was written
 
 signals:
     void Ouvert();         // by its button, and after the login: rooms fill their choosers and set their rights
@@ -37,7 +36,6 @@ signals:
 private:
     void Lier(QWidget* controle, QBoxLayout& rangee, int rang, const std::vector<Rapport>& rapports);
     void Permettre(bool oui);
-    void Editer(const QString& chemin);
 
     Rapport genre = Rapport::Aucun;
     std::array<QWidget*, Reglages + 1> places;
