@@ -66,7 +66,7 @@ void ReglagesCharges::Construire(const Textes& textes)
 
     auto* lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
-    lignes->setSpacing(Apparence::Pas);
+    lignes->setSpacing(1);   // the panel holds it whole on a screen of 768 lines, in Arabic too
     lignes->addWidget(Apparence::Titre("Frame6", "Calcul des Heures Sup"));
     lignes->addWidget(Rangee({}, {Apparence::Etiquette("Lab_Methode", "Méthode :", Combo8), Combo8}));
     lignes->addWidget(Rangee("PicS", {OptionHeure, OptionS, ChK_Diff}));

@@ -112,7 +112,7 @@ QWidget* PanneauChoix::Emplois()
     QWidget* section = Frame2 = Section("Frame2", "Emploi du Temps de", {ImgEx, ImgRaz});
     auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
 
-    Image_locaux = Bouton_Plat("Image_locaux", "zone", "Zone", 14);
+    Image_locaux = Bouton_Plat("Image_locaux", "zone", "Choix de locaux", 14);
     Lab_locaux = new QLabel("0");
     Lab_locaux->setObjectName("Lab_locaux");
     auto* exclusifs = new QButtonGroup(this);
