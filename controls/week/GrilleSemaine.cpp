@@ -204,14 +204,14 @@ void GrilleSemaine::Montrer(const Semaine& nouvelle, bool marques)
 {
     semaine = nouvelle;
     cadre.Titrer(semaine);
-    fond->setUpdatesEnabled(false);
     if (Ajuster_Plan())
         Placer_Tout();
     else
         Placer_Seances();
     Marquer(marques ? semaine.icones : decltype(Semaine::icones){});
     Placer_Conges();
-    fond->setUpdatesEnabled(true);
+    if (cadre.Horizontal())   // it bears the days and their dates
+        fond->update();
     Montrer_Flottante();
     entete->Disposer();
     Placer_Entete();

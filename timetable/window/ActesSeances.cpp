@@ -328,5 +328,5 @@ void ActesSeances::Annuler()
 {
     seances_changees = marques_changees = false;
     pupitre.funLock();
-    emit pupitre.Raf_Memoire();
+    emit pupitre.Raf_Seances();
 }

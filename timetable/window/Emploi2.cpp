@@ -144,6 +144,10 @@ void Emploi2::Relier_Pupitre()
 {
     Relier(&pupitre, &Pupitre::Montrer_Semaine, this, [this] { Montrer_Semaine(); });
     Relier(&pupitre, &Pupitre::Afficher_Emploi, this, [this] { Afficher_Emploi(); });
+    Relier(&pupitre, &Pupitre::Raf_Seances, this, [this] {
+        Lire([this] { Afficher_Emploi(); });
+        Redessiner_Enseignant();
+    });
     Relier(&pupitre, &Pupitre::Raf_Memoire, this, [this] { Raf_Memoire(); });
     Relier(&pupitre, &Pupitre::Choisir, this, [this](Vue::Genre genre, const QString& nom) { Choisir(genre, nom); });
     Relier(&pupitre, &Pupitre::Choisir_Examens, this, [this](int Semn, bool OpResp) { Choisir_Examens(Semn, OpResp); });
@@ -502,6 +506,11 @@ void Emploi2::Raf_Memoire()
     if (Changed())
         return;
     Choisir_Nom(emploi.vue.nom);
+    Redessiner_Enseignant();
+}
+
+void Emploi2::Redessiner_Enseignant()
+{
     if (image && image->Visible())
         Dessiner_Enseignant(image->Enseignant());
 }

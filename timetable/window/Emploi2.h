@@ -84,6 +84,7 @@ private:
     void Verifier_Apres_Midi();
     Disposition Disposer_Vue(const Vue& vue);
     void Dessiner_Enseignant(const QString& enseignant);
+    void Redessiner_Enseignant();
 
     Contexte& contexte;
     Pupitre pupitre;

@@ -56,7 +56,8 @@ signals:
     // What a room asks of the window, which does it at once and tells the user of a failure.
     void Montrer_Semaine();   // as it stands, edits included
     void Afficher_Emploi();   // from the stored sessions; like the next two, nothing under the edit lock
-    void Raf_Memoire();       // … with the titles and the teacher's picture
+    void Raf_Seances();       // … with the teacher's picture: only cells that differ are painted again
+    void Raf_Memoire();       // … and with the titles, names and layout
     void Choisir(Vue::Genre genre, const QString& nom);
     void Choisir_Examens(int Semn, bool OpResp);   // week 0: the sessions again
     void Disposer();                               // `affichage`, `style` or the hours have changed
