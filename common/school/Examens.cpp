@@ -1,10 +1,13 @@
 #include "common/school/Examens.h"
 
+#include "common/sessions/Temps.h"
+#include "platform/Nombres.h"
+
 #include <algorithm>
 
 namespace
 {
-constexpr int case_salle2 = 15;
+enum Case { Case_Semaine = 6, Case_Duree, Case_Commune, Case_Debut, Case_Jour = 13, Case_Numero, Case_Salle2 };
 
 // The slots of a Seine that a column fills; -1 for none.
 struct ColonneExamen
@@ -20,36 +23,19 @@ constexpr ColonneExamen colonnes[] = {
     {u"Enseignant1", 3},
     {u"Enseignant2", 4},
     {u"Enseignant3", 5},
-    {u"Semaine", 6},
-    {u"Durée", 7, Seine::Duree},
-    {u"Commune", 8},
-    {u"Debut", 9, Seine::Debut},
+    {u"Semaine", Case_Semaine},
+    {u"Durée", Case_Duree, Seine::Duree},
+    {u"Commune", Case_Commune},
+    {u"Debut", Case_Debut, Seine::Debut},
     {u"Resp1", 10},
     {u"Resp2", 11},
     {u"Resp3", 12},
-    {u"Jour", 13},
-    {u"TypeS3B", 14},
-    {u"Salle2", case_salle2},
-    {u"Salle3", case_salle2 + 1},
-    {u"Salle4", case_salle2 + 2},
+    {u"Jour", Case_Jour},
+    {u"TypeS3B", Case_Numero},
+    {u"Salle2", Case_Salle2},
+    {u"Salle3", Case_Salle2 + 1},
+    {u"Salle4", Case_Salle2 + 2},
 };
-
-// The last columns were added with the years: an older file lacks them.
-Examen Lire_Examen(const Lignes& lignes, const Ligne& ligne)
-{
-    Examen examen{Position::De_Code(ligne.Texte(QStringLiteral("Seance"))), {}};
-    for (const ColonneExamen& colonne : colonnes) {
-        const int rang = lignes.Position(QString::fromUtf16(colonne.nom));
-        if (rang < 0)
-            continue;
-        examen.seine.Set_Seine(colonne.index, ligne.Texte(rang));
-        if (colonne.second >= 0)
-            examen.seine.Set_Seine(colonne.second, ligne.Texte(rang));
-    }
-    examen.seine.Poser_Commune(ligne.Vrai(QStringLiteral("Commune")));
-    examen.seine.Poser_Forme(CodeSemaine::Entiere);
-    return examen;
-}
 
 QDate Lundi_Suivant(const QDate& date)
 {
@@ -59,7 +45,23 @@ QDate Lundi_Suivant(const QDate& date)
 
 const QString& Examen::Salle(int rang) const
 {
-    return rang == 0 ? seine.Salle() : seine[case_salle2 + rang - 1];
+    return rang == 0 ? seine.Salle() : seine[Case_Salle2 + rang - 1];
+}
+
+void Examen::Poser_Salle(int rang, const QString& nom)
+{
+    if (rang == 0)
+        seine.Poser_Salle(0, nom);
+    else
+        seine.Set_Seine(Case_Salle2 + rang - 1, nom);
+}
+
+bool Examen::Occupe_Salle(const QString& salle) const
+{
+    for (int rang = 0; rang < salles; ++rang)
+        if (!salle.isEmpty() && Base::Egaux(Salle(rang), salle))
+            return true;
+    return false;
 }
 
 bool Examen::Surveille_Par(const QString& enseignant) const
@@ -75,15 +77,82 @@ bool Examen::A_Pour_Responsable(const QString& enseignant) const
     return !enseignant.isEmpty() && std::ranges::any_of(noms, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
 }
 
+bool Examen::Dit_Sa_Place() const
+{
+    return seine[Case_Numero] == QString::number(Numero_Seance(position.Code()));
+}
+
 std::vector<Examen> Examens::Lire(const Base& base, int tranche, SemaineExamen semaine)
 {
-    std::vector<Examen> examens;
     if (!base.Table_Existe("EXAMEN"))
-        return examens;
-    const Lignes lignes = base.Lire("SELECT * FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`=? ORDER BY rowid", {tranche, int(semaine)});
-    for (const Ligne& ligne : lignes)
-        examens.push_back(Lire_Examen(lignes, ligne));
+        return {};
+    return De_Lignes(base.Lire("SELECT * FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`=? ORDER BY rowid", {tranche, int(semaine)}));
+}
+
+// The last columns were added with the years: an older file lacks them.
+std::vector<Examen> Examens::De_Lignes(const Lignes& lignes)
+{
+    std::vector<std::pair<int, ColonneExamen>> presentes;
+    for (const ColonneExamen& colonne : colonnes)
+        if (const int rang = lignes.Position(QString::fromUtf16(colonne.nom)); rang >= 0)
+            presentes.emplace_back(rang, colonne);
+    const int seance = lignes.Position(QStringLiteral("Seance")), commune = lignes.Position(QStringLiteral("Commune"));
+
+    std::vector<Examen> examens(size_t(lignes.Nombre()));
+    for (const Ligne& ligne : lignes) {
+        Examen& examen = examens[size_t(ligne.Rang())];
+        examen.position = Position::De_Code(ligne.Texte(seance));
+        for (const auto& [rang, colonne] : presentes) {
+            examen.seine.Set_Seine(colonne.index, ligne.Texte(rang));
+            if (colonne.second >= 0)
+                examen.seine.Set_Seine(colonne.second, examen.seine[colonne.index]);
+        }
+        examen.seine.Poser_Commune(ligne.Vrai(commune));
+        examen.seine.Poser_Forme(CodeSemaine::Entiere);
+    }
     return examens;
+}
+
+Seine Examens::Comme_Lu(const Examen& examen, SemaineExamen semaine)
+{
+    Seine lue;
+    for (const ColonneExamen& colonne : colonnes)
+        lue.Set_Seine(colonne.index, examen.seine[std::max(colonne.index, colonne.second)]);
+    lue.Set_Seine(Seine::Duree, lue[Case_Duree]);
+    lue.Set_Seine(Seine::Debut, lue[Case_Debut]);
+    lue.Set_Seine(Case_Semaine, QString::number(int(semaine)));
+    lue.Set_Seine(Case_Commune, QString::number(int(examen.seine.Est_Commune())));
+    lue.Set_Seine(Case_Jour, QString::number(examen.position.jour));
+    lue.Set_Seine(Case_Numero, QString::number(Numero_Seance(examen.position.Code())));
+    lue.Poser_Commune(examen.seine.Est_Commune());
+    lue.Poser_Forme(CodeSemaine::Entiere);
+    return lue;
+}
+
+QVariantList Examens::Valeurs(const Examen& examen, int tranche, SemaineExamen semaine)
+{
+    const Seine lue = Comme_Lu(examen, semaine);
+    QVariantList valeurs{examen.position.Code(), tranche};
+    for (const ColonneExamen& colonne : colonnes) {
+        const QString& texte = lue[colonne.index];
+        switch (colonne.index) {
+        case Case_Semaine:
+        case Case_Commune:
+        case Case_Jour:
+        case Case_Numero: valeurs << Nombres::Entier(texte); break;
+        case Case_Duree: valeurs << (texte.isEmpty() ? QVariant() : QVariant(Nombres::Valeur(texte))); break;
+        default: valeurs << (texte.isNull() ? QStringLiteral("") : texte);
+        }
+    }
+    return valeurs;
+}
+
+QStringList Examens::Colonnes()
+{
+    QStringList noms{QStringLiteral("Seance"), QStringLiteral("Tranche")};
+    for (const ColonneExamen& colonne : colonnes)
+        noms << QString::fromUtf16(colonne.nom);
+    return noms;
 }
 
 DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::Tranche& tranche)

@@ -21,8 +21,13 @@ struct Examen
     Seine seine;
 
     const QString& Salle(int rang) const;   // 0 to 3
+    void Poser_Salle(int rang, const QString& nom);
+    bool Occupe_Salle(const QString& salle) const;   // as any of the four
     bool Surveille_Par(const QString& enseignant) const;
     bool A_Pour_Responsable(const QString& enseignant) const;
+    bool Dit_Sa_Place() const;   // its slots hold the number of its position, as those of a row do
+
+    bool operator==(const Examen&) const = default;
 };
 
 // First days of the four weeks.
@@ -38,6 +43,14 @@ namespace Examens
 {
 // In stored order.
 std::vector<Examen> Lire(const Base& base, int tranche, SemaineExamen semaine);
+// Of a result that holds all columns of the table.
+std::vector<Examen> De_Lignes(const Lignes& lignes);
+
+// The exam with the slots that it has when its row is read: those that follow from week and position filled, the unused ones empty.
+Seine Comme_Lu(const Examen& examen, SemaineExamen semaine);
+// What its row stores, for these columns.
+QVariantList Valeurs(const Examen& examen, int tranche, SemaineExamen semaine);
+QStringList Colonnes();
 
 // As `Dat_Exam` tells them. Without a row there: exams in the two weeks after the semester, controls after its fourth week.
 DatesExamens Charger_Dates_Examen(const Base& base, const Calendrier::Tranche& tranche);

@@ -3,7 +3,7 @@
 #include "common/run/Contexte.h"
 #include "common/school/Disponibilites.h"
 #include "common/sessions/Vue.h"
-#include "timetable/conflicts/Repertoire.h"
+#include "common/school/Repertoire.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
 // Sessions that are in nobody's way: those of one class, and a moved session itself at the place that it leaves.

@@ -200,12 +200,6 @@ private:
 };
 }
 
-QString Dire_Place(const Textes& textes, const QString& classe, const Position& position)
-{
-    return textes.Traduire_Mot(QStringLiteral("Classe %1, %2, séance %3"))
-        .arg(classe, Traduire_Jour(position.Jour(), textes.langue), QString::number(position.rangee));
-}
-
 void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire)
 {
     if (semaine.a_ecrire.empty())

@@ -2,12 +2,9 @@
 
 #include "common/run/Contexte.h"
 #include "common/sessions/Semaine.h"
-#include "timetable/conflicts/Repertoire.h"
+#include "common/school/Repertoire.h"
 
 // Stores the pending writes of a week, all or nothing; every other row stays as it is. Nobody's work is overwritten unseen:
 // a place that no longer holds its `avant`, a class that has become busy then, or a name that has gone stop the save.
 // Erreur names class and place, and the week stays as it was.
 void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire);
-
-// "GL2, Lundi 3", in the language of the interface.
-QString Dire_Place(const Textes& textes, const QString& classe, const Position& position);

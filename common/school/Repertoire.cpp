@@ -1,4 +1,4 @@
-#include "timetable/conflicts/Repertoire.h"
+#include "common/school/Repertoire.h"
 
 void Repertoire::Relever(const Base& base)
 {
@@ -20,4 +20,10 @@ bool Repertoire::Disparu(Semestre::Qui qui, const QString& nom) const
 {
     const QString plie = Base::Plier(nom.trimmed());
     return !plie.isEmpty() && rencontres[qui].contains(plie) && !presents[qui].contains(plie);
+}
+
+QString Dire_Place(const Textes& textes, const QString& classe, const Position& position)
+{
+    return textes.Traduire_Mot(QStringLiteral("Classe %1, %2, séance %3"))
+        .arg(classe, Traduire_Jour(position.Jour(), textes.langue), QString::number(position.rangee));
 }

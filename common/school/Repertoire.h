@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Textes.h"
 #include "common/sessions/Semestre.h"
 
 #include <QSet>
@@ -18,3 +19,6 @@ private:
     Noms presents, rencontres;
     Empreinte marque;
 };
+
+// Where a save has met an obstacle: "Classe GL1 A, Lundi, séance 2".
+QString Dire_Place(const Textes& textes, const QString& classe, const Position& position);
