@@ -1,0 +1,249 @@
+#include "exam/editing/Brouillon.h"
+
+#include "exam/editing/TableExamens.h"
+#include "platform/Traduction.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+Empreinte Marque(const Base& base)
+{
+    return base.Marque({"EXAMEN"});
+}
+
+bool Est_A(const Examen& examen, const QString& classe, const Position& position)
+{
+    return examen.position == position && Base::Egaux(examen.seine.Nom_Classe(), classe);
+}
+
+// A name of the exam that was renamed or deleted, and that the save would bring back; "" when there is none.
+QString Nom_Disparu(const Examen& examen, const Repertoire& repertoire)
+{
+    const Seine& seine = examen.seine;
+    std::vector<std::pair<Semestre::Qui, QString>> noms{{Semestre::Classe, seine.Nom_Classe()}, {Semestre::Matiere, seine.Matiere()}};
+    for (int rang = 0; rang < Examen::salles; ++rang)
+        noms.emplace_back(Semestre::Salle, examen.Salle(rang));
+    for (int rang = 0; rang < 3; ++rang) {
+        noms.emplace_back(Semestre::Enseignant, seine.Enseignant(0, rang));
+        for (const QString& nom : seine.Responsable(rang).split('\\'))
+            noms.emplace_back(Semestre::Enseignant, nom);
+    }
+    const auto disparu = std::ranges::find_if(noms, [&](const auto& nom) { return repertoire.Disparu(nom.first, nom.second); });
+    return disparu == noms.end() ? QString() : disparu->second;
+}
+
+[[noreturn]] void Refuser(const Textes& textes, QStringList obstacles)
+{
+    constexpr int dits_au_plus = 8;
+    if (obstacles.size() > dits_au_plus)
+        obstacles = obstacles.first(dits_au_plus) << QStringLiteral("…");
+    throw Erreur(obstacles.join('\n') + "\n\n"
+        + textes.Traduire_Mot("Rien n'a été enregistré. Corrigez, ou pressez « Annuler » pour voir l'emploi actuel."));
+}
+}
+
+bool Brouillon::Place::operator<(const Place& autre) const
+{
+    return position != autre.position ? position < autre.position : Base::Plier(classe) < Base::Plier(autre.classe);
+}
+
+void Brouillon::Ouvrir(const Base& base, int nouvelle_tranche, SemaineExamen nouvelle_semaine)
+{
+    Abandonner();
+    if (nouvelle_tranche != tranche || nouvelle_semaine != semaine) {
+        tranche = nouvelle_tranche;
+        semaine = nouvelle_semaine;
+        lus = std::make_shared<std::vector<Examen>>();
+        marque = {};
+    }
+    Relire(base);
+}
+
+void Brouillon::Relire(const Base& base)
+{
+    repertoire.Relever(base);
+    const Empreinte actuelle = Marque(base);
+    if (actuelle == marque)
+        return;
+    lus = std::make_shared<std::vector<Examen>>(::Examens::Lire(base, tranche, semaine));
+    marque = actuelle;
+    prevus.reset();
+}
+
+void Brouillon::Abandonner()
+{
+    a_ecrire.clear();
+    proposes.clear();
+    prevus.reset();
+}
+
+const std::vector<Examen>& Brouillon::Examens() const
+{
+    if (a_ecrire.empty())
+        return *lus;
+    if (!prevus) {
+        std::vector<Examen> examens = *lus;
+        Superposer(examens, {});
+        prevus = std::make_shared<const std::vector<Examen>>(std::move(examens));
+    }
+    return *prevus;
+}
+
+std::vector<Examen> Brouillon::Examens(const Position& position) const
+{
+    std::vector<Examen> examens;
+    std::ranges::copy_if(*lus, std::back_inserter(examens), [&](const Examen& examen) { return examen.position == position; });
+    Superposer(examens, position);
+    return examens;
+}
+
+void Brouillon::Superposer(std::vector<Examen>& examens, const std::optional<Position>& seule) const
+{
+    std::erase_if(examens, [&](const Examen& examen) { return a_ecrire.contains({examen.seine.Nom_Classe(), examen.position}); });
+    for (const auto& [place, ecriture] : a_ecrire)
+        for (const Seine& seine : ecriture.apres)
+            if (seine != Seine() && place.position == seule.value_or(place.position))
+                examens.push_back({place.position, seine});
+}
+
+std::optional<Examen> Brouillon::Trouver(const QString& classe, const Position& position) const
+{
+    for (const Seine& seine : Ecriture_De({classe, position}).apres)
+        if (seine != Seine())
+            return Examen{position, seine};
+    return {};
+}
+
+Brouillon::Ecriture Brouillon::Ecriture_De(const Place& place) const
+{
+    if (const auto attendue = a_ecrire.find(place); attendue != a_ecrire.end())
+        return attendue->second;
+    std::vector<Seine> lignes;
+    for (const Examen& examen : *lus)
+        if (Est_A(examen, place.classe, place.position))
+            lignes.push_back(examen.seine);
+    return {lignes, lignes};
+}
+
+// A place that is as it was read has nothing pending.
+void Brouillon::Retenir(const Place& place, const Ecriture& ecriture)
+{
+    if (ecriture.apres == ecriture.avant || (ecriture.avant.empty() && ecriture.apres == std::vector{Seine()}))
+        a_ecrire.erase(place);
+    else
+        a_ecrire[place] = ecriture;
+    prevus.reset();
+}
+
+void Brouillon::Poser(const Examen& examen, bool propose)
+{
+    if (examen.seine.Vide() || examen.seine.Nom_Classe().trimmed().isEmpty() || !examen.position.Valide())
+        throw Erreur(Traduit("Un examen doit avoir une classe et une matière."));
+    const Place place{examen.seine.Nom_Classe(), examen.position};
+    Ecriture ecriture = Ecriture_De(place);
+    if (ecriture.apres.empty())
+        ecriture.apres.emplace_back();
+    const auto vivante = std::ranges::find_if(ecriture.apres, [](const Seine& seine) { return seine != Seine(); });
+    (vivante == ecriture.apres.end() ? ecriture.apres.front() : *vivante) = ::Examens::Comme_Lu(examen, semaine);
+    Retenir(place, ecriture);
+    if (propose)
+        proposes.insert(place);
+    else
+        proposes.erase(place);
+}
+
+void Brouillon::Modifier(const Examen& examen, const Seine& seine)
+{
+    const Place place{examen.seine.Nom_Classe(), examen.position};
+    Ecriture ecriture = Ecriture_De(place);
+    const auto ligne = std::ranges::find(ecriture.apres, examen.seine);
+    if (ligne == ecriture.apres.end())
+        throw Erreur(Traduit("Cet examen n'est plus à cette place."));
+    Examen modifie{examen.position, seine};
+    modifie.seine.Poser_Classe(place.classe);
+    *ligne = seine.Vide() ? Seine() : ::Examens::Comme_Lu(modifie, semaine);
+    if (seine.Vide())
+        proposes.erase(place);
+    Retenir(place, ecriture);
+}
+
+void Brouillon::Oter(const Examen& examen)
+{
+    Modifier(examen, {});
+}
+
+void Brouillon::Enregistrer(Contexte& contexte, const std::function<void()>& aussi)
+{
+    if (En_Attente() || aussi)
+        Ecrire(contexte, a_ecrire, aussi);
+    Abandonner();
+}
+
+bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const QString& classe, const Position& position, const Seine& seine)
+{
+    const Place place{classe, position};
+    Brouillon seul = *this;
+    seul.Abandonner();
+    if (Examen examen{position, seine}; !seine.Vide()) {
+        examen.seine.Poser_Classe(classe);
+        seul.Poser(examen);
+    } else if (const std::optional<Examen> stocke = seul.Trouver(classe, position)) {
+        seul.Oter(*stocke);
+    } else {
+        return false;
+    }
+    Ecrire(contexte, {{place, seul.Ecriture_De(place)}}, {});
+    a_ecrire.erase(place);
+    proposes.erase(place);
+    return true;
+}
+
+void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std::function<void()>& aussi)
+{
+    Base& base = contexte.base;
+    const Textes& textes = contexte.textes;
+    TableExamens table(base, tranche, semaine);
+    std::vector<Examen> ecrits;
+    Empreinte avant, apres;
+    base.Transaction([&] {
+        avant = Marque(base);
+        repertoire.Relever(base);
+        QStringList obstacles;
+        for (const auto& [place, ecriture] : ecritures) {
+            const QString lieu = Dire_Place(textes, place.classe, place.position);
+            if (table.Lire(place.classe, place.position) != ecriture.avant)
+                obstacles << textes.Traduire_Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(lieu);
+            else if (const QString nom = Nom_Disparu({place.position, ecriture.apres.empty() ? Seine() : ecriture.apres[0]}, repertoire);
+                     !nom.isEmpty())
+                obstacles << textes.Traduire_Mot("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(lieu, nom);
+        }
+        if (!obstacles.isEmpty())
+            Refuser(textes, obstacles);
+
+        for (const auto& [place, ecriture] : ecritures) {
+            try {
+                table.Ecrire(place.classe, place.position, ecriture.avant, ecriture.apres);
+            } catch (const Erreur& erreur) {
+                throw Erreur(Dire_Place(textes, place.classe, place.position) + '\n' + erreur.Texte());
+            }
+            for (const Seine& seine : table.Lire(place.classe, place.position))
+                ecrits.push_back({place.position, seine});
+        }
+        if (aussi)
+            aussi();
+        apres = Marque(base);
+    });
+
+    // The rows at hand follow without being read again. If another station wrote before, the old mark stays and tells so.
+    if (lus.use_count() > 1)
+        lus = std::make_shared<std::vector<Examen>>(*lus);
+    std::erase_if(*lus, [&](const Examen& examen) { return ecritures.contains({examen.seine.Nom_Classe(), examen.position}); });
+    lus->insert(lus->end(), ecrits.begin(), ecrits.end());
+    if (avant == marque)
+        marque = apres;
+    prevus.reset();
+}
+}

@@ -1,0 +1,46 @@
+#include "exam/editing/RefusExamens.h"
+
+namespace Vodura::RefusExamens
+{
+namespace
+{
+// The first row counts; its number stands after the six days.
+Lignes Ligne_De(const Base& base, const QString& enseignant, int tranche)
+{
+    return base.Lire("SELECT " + Masques::Colonnes() + ", rowid FROM `Refus_Ex` WHERE `Nom`=? AND `Tranche`=? ORDER BY rowid LIMIT 1",
+        {enseignant.trimmed(), tranche});
+}
+
+Masques Masques_De(const Lignes& ligne)
+{
+    return ligne.Vide() ? Masques() : Masques::Lire(ligne[0], 0);
+}
+}
+
+Masques Lire(const Base& base, const QString& enseignant, int tranche)
+{
+    return Masques_De(Ligne_De(base, enseignant, tranche));
+}
+
+Masques Appliquer(Masques masques, const Changements& changements)
+{
+    for (const auto& [place, refusee] : changements)
+        masques.Mettre(place, refusee);
+    return masques;
+}
+
+void Ecrire_Refus(Base& base, const QString& enseignant, int tranche, const Changements& changements)
+{
+    base.Transaction([&] {
+        const Lignes ligne = Ligne_De(base, enseignant, tranche);
+        const Masques masques = Appliquer(Masques_De(ligne), changements);
+        QVariantList valeurs(masques.jours.begin() + 1, masques.jours.end());
+        if (ligne.Vide())
+            base.Ecrire("INSERT INTO `Refus_Ex` (" + Masques::Colonnes() + ", `Nom`, `Tranche`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+                valeurs << enseignant.trimmed() << tranche);
+        else if (masques != Masques_De(ligne))
+            base.Ecrire("UPDATE `Refus_Ex` SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=? WHERE rowid=?",
+                valeurs << ligne[0].Valeur(Semaine::jours));
+    });
+}
+}

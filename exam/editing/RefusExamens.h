@@ -1,0 +1,16 @@
+#pragma once
+
+#include "common/school/Disponibilites.h"
+
+// The exam sessions that a teacher refuses to supervise: one row of `Refus_Ex` a semester, which holds for its four weeks.
+namespace Vodura::RefusExamens
+{
+using Changements = std::map<Position, bool>;   // true: refused
+
+Masques Lire(const Base& base, const QString& enseignant, int tranche);
+Masques Appliquer(Masques masques, const Changements& changements);
+
+// Changes these sessions only: those that another station has marked meanwhile, and those that the shown week lacks, stay.
+// The teacher has a row afterwards, also when he refuses nothing.
+void Ecrire_Refus(Base& base, const QString& enseignant, int tranche, const Changements& changements);
+}

@@ -1,0 +1,73 @@
+#include "exam/editing/Responsables.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+constexpr QChar barre = u'\\';
+
+std::vector<Seine> Seances_De(const Base& base, const QString& classe, int tranche)
+{
+    QVariantList valeurs{classe.trimmed()};
+    if (tranche != 0)
+        valeurs << tranche;
+    std::vector<Seine> seances;
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM `Emplois` WHERE `Classe`=? %2 ORDER BY rowid")
+                                            .arg(ColonnesSeance::Liste(base, "Emplois"), tranche != 0 ? "AND `Tranche`=?" : ""),
+             valeurs))
+        seances.push_back(ColonnesSeance::Lire(ligne));
+    return seances;
+}
+}
+
+QString Joindre_Responsables(const Seine& seine)
+{
+    QStringList noms{seine.Responsable(0), seine.Responsable(1), seine.Responsable(2)};
+    while (!noms.isEmpty() && noms.last().isEmpty())
+        noms.removeLast();
+    return noms.join(barre);
+}
+
+void Separer_Responsables(Seine& seine, const QString& noms)
+{
+    seine.Poser_Responsable(0, noms.section(barre, 0, 0).trimmed());
+    seine.Poser_Responsable(1, noms.section(barre, 1, 1).trimmed());
+    seine.Poser_Responsable(2, noms.section(barre, 2).trimmed());
+}
+
+QString Avec_Responsable(const QString& noms, const QString& nom)
+{
+    if (std::ranges::any_of(noms.split(barre), [&](const QString& present) { return Base::Egaux(present.trimmed(), nom); }))
+        return noms;
+    return noms.isEmpty() ? nom : noms + barre + nom;
+}
+
+QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche)
+{
+    QStringList matieres;
+    for (const Seine& seance : Seances_De(base, classe, tranche))
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (const QString& matiere = seance.Matiere(bloc); !matiere.trimmed().isEmpty() && !matieres.contains(matiere))
+                matieres << matiere;
+    return matieres;
+}
+
+QString Enseignants_Matiere(const Base& base, const QString& matiere, const QString& classe, int tranche)
+{
+    if (matiere.isEmpty())
+        return {};
+    for (const Seine& seance : Seances_De(base, classe, tranche)) {
+        QStringList noms;
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (Base::Egaux(seance.Matiere(bloc), matiere))
+                noms << seance.Enseignant(bloc, 0) << seance.Enseignant(bloc, 1) << seance.Enseignant(bloc, 2);
+        if (!noms.isEmpty()) {
+            noms.removeAll(QString());
+            return noms.join(barre);
+        }
+    }
+    return {};
+}
+}

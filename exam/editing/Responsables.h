@@ -1,0 +1,16 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+// Who answers for an exam: as a text, the names with "\" between them.
+namespace Vodura
+{
+QString Joindre_Responsables(const Seine& seine);
+void Separer_Responsables(Seine& seine, const QString& noms);   // the third place keeps all further names
+QString Avec_Responsable(const QString& noms, const QString& nom);
+
+// What the weekly timetable teaches a class, in one semester or, with 0, in all: the subjects in the order of their first session,
+// and the teachers of a subject's first session.
+QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche);
+QString Enseignants_Matiere(const Base& base, const QString& matiere, const QString& classe, int tranche);
+}

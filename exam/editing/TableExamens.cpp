@@ -1,0 +1,47 @@
+#include "exam/editing/TableExamens.h"
+
+namespace Vodura
+{
+Lignes TableExamens::Lignes_De(const QString& classe, const Position& position) const
+{
+    return base.Lire(
+        "SELECT rowid AS `Rang`, * FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`=? AND `Classe`=? AND `Seance`=? ORDER BY rowid",
+        {tranche, int(semaine), classe, position.Code()});
+}
+
+std::vector<Seine> TableExamens::Lire(const QString& classe, const Position& position) const
+{
+    std::vector<Seine> seines;
+    for (const Examen& examen : Examens::De_Lignes(Lignes_De(classe, position)))
+        seines.push_back(examen.seine);
+    return seines;
+}
+
+void TableExamens::Ecrire(const QString& classe, const Position& position, const std::vector<Seine>& avant, const std::vector<Seine>& apres)
+{
+    QStringList colonnes;
+    for (const QString& nom : Examens::Colonnes())
+        colonnes << Base::Nom(nom);
+    const Lignes lignes = Lignes_De(classe, position);
+    for (size_t i = 0; i < apres.size(); ++i) {
+        if (apres[i] == (i < avant.size() ? avant[i] : Seine()))
+            continue;
+        const QVariantList valeurs = Examens::Valeurs({position, apres[i]}, tranche, semaine);
+        if (i >= avant.size()) {
+            const QString places = QStringLiteral(", ?").repeated(colonnes.size()).mid(2);
+            base.Ecrire(QStringLiteral("INSERT INTO `EXAMEN` (%1) VALUES (%2)").arg(colonnes.join(", "), places), valeurs);
+            continue;
+        }
+        const QVariantList rang{lignes[int(i)].Valeur("Rang")};
+        if (apres[i].Vide())
+            base.Ecrire("DELETE FROM `EXAMEN` WHERE rowid=?", rang);
+        else
+            base.Ecrire(QStringLiteral("UPDATE `EXAMEN` SET %1=? WHERE rowid=?").arg(colonnes.join("=?, ")), valeurs + rang);
+    }
+}
+
+void TableExamens::Vider()
+{
+    base.Ecrire("DELETE FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`=?", {tranche, int(semaine)});
+}
+}
