@@ -25,6 +25,7 @@ struct AffichageSeance
     bool Responsables = false;      // exams: the responsible teachers instead of the invigilators
 
     bool Mode_Examen = false;
+    bool Epreuves = false;               // cells of the exam program: they show their three lines as they stand, and all can be stretched
     bool Mode_Dido = false;              // the grid shows the study plan
     bool Mode_Horizontal = false;        // time runs across
     bool Semaines_Superposees = false;   // the parts of a cell stand one above the other, also those of two weeks

@@ -302,6 +302,8 @@ void Degager(DispositionSeance& d, const Cadre& c)
 
 LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichage, int bloc)
 {
+    if (affichage.Epreuves)
+        return {cellule.Matiere, cellule.Enseignant, cellule.Salle};
     const Seine& seine = cellule.seine;
     const Vue& vue = affichage.vue;
     const bool seule = seine.Forme().code == CodeSemaine::Entiere;

@@ -23,6 +23,8 @@ int Grille::Position_Heure(int minutes) const
         if (minutes >= reprise)
             pause = seance * (reprise - arret - 15) / 90;
     }
+    for (size_t r = 1; Sans_Pauses && r < lignes.size() && lignes[r].debut <= minutes; ++r)
+        pause += seance * (lignes[r].debut - lignes[r - 1].fin() - (int(r) == Ligne_Apres_Midi ? 15 : 0)) / 90;
     if (!Mode_Horizontal)
         return Nombres::Arrondir(1350 + seance * ecart / 90 - pause);
     const double x = 799 + std::floor(seance * ecart / 90);

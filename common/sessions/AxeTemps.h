@@ -14,6 +14,7 @@ struct Grille
     bool Mode_Horizontal = false;
     bool Mode_Arabe = false;
     bool Espace_Fixe = false;      // the midday gap takes the room of 15 minutes
+    bool Sans_Pauses = false;      // the same, the other breaks take none, and a session stands at the start of its row
     int Largeur_Seance = 1050;     // 90 minutes in the vertical grid
     int Largeur_Seance_H = 1920;   // 90 minutes in the horizontal grid
 

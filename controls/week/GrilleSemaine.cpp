@@ -19,17 +19,26 @@ constexpr int bord_heures = 7;   // between the hours and the first column
 constexpr int largeur_flottante = 176;
 constexpr int pixels_conge = 85;   // height of the word over a holiday
 
-constexpr int pixels_pied = 10;   // under the last hour
-constexpr int decalage = 70;      // of every second row, in twips
+constexpr int pixels_pied = 10;    // under the last hour
+constexpr int pas_decalage = 70;   // while the right button is held on the ground, in twips
+
+// What the cell of a row, from 0, covers of the axis.
+Creneau Couvert(const Grille& axe, const Cellule& cellule, int rang)
+{
+    return {axe.Sans_Pauses ? axe.Rangee(rang + 1).debut : cellule.Debut, cellule.Duree};
+}
 
 // From the first start to the last end of what a week shows.
-std::optional<Creneau> Etendue(const Semaine& semaine)
+std::optional<Creneau> Etendue(const Grille& axe, const Semaine& semaine)
 {
     std::optional<Creneau> tout;
-    for (const auto& jour : semaine.cellules)
-        for (const Cellule& cellule : jour)
-            if (const Creneau horaire = cellule.Horaire(); cellule.Visible && (!cellule.Vide() || cellule.Debut > 0))
+    for (const auto& jour : semaine.cellules) {
+        for (int rang = 0; rang < Semaine::rangees; ++rang) {
+            const Cellule& cellule = jour[size_t(rang)];
+            if (const Creneau horaire = Couvert(axe, cellule, rang); cellule.Visible && (!cellule.Vide() || cellule.Debut > 0))
                 tout = tout ? Creneau::Entre(std::min(tout->debut, horaire.debut), std::max(tout->fin(), horaire.fin())) : horaire;
+        }
+    }
     return tout;
 }
 
@@ -165,6 +174,7 @@ void GrilleSemaine::Disposer(const Disposition& nouvelle)
     disposition = nouvelle;
     cadre.mesures = disposition.mesures;
     cadre.decor = disposition.decor;
+    bouton_horaire->setVisible(!disposition.seances.Epreuves);   // exams have one set of hours
     cadre.Titrer(semaine);
     Ajuster_Plan();
     Placer_Tout();
@@ -174,7 +184,7 @@ bool GrilleSemaine::Ajuster_Plan()
 {
     const Plan avant = std::exchange(cadre.plan, disposition.plan);
     const int hauteur = isVisible() ? cadre.Origine_Entete().y() + int(cadre.mesures.Twips(height() - pixels_pied)) : 0;
-    cadre.plan = disposition.plan.Ajuster(Etendue(semaine), hauteur);
+    cadre.plan = disposition.plan.Ajuster(Etendue(disposition.plan.Axe(), semaine), hauteur);
     const auto bouts = [](const Plan& plan) { return std::pair(plan.Bouts().front().minutes, plan.Bouts().back().minutes); };
     return cadre.plan.Taille() != avant.Taille() || bouts(cadre.plan) != bouts(avant);
 }
@@ -271,11 +281,11 @@ void GrilleSemaine::Placer_Seances()
         const auto la_couvre
             = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
         cellule.Visible |= revelees[size_t(i)] && semaine.Lue && std::ranges::none_of(jour, la_couvre);
-        const int pas = decalees && rangee % 2 == 1 ? decalage : 0;
+        const int pas = rangee % 2 == 1 ? decalage : 0;
         Seance& seance = *seances[size_t(i)];
         seance.Montrer(cellule);
-        seance.Placer(
-            cadre.plan.Seance(colonne, cellule.Horaire()).translated((cadre.Horizontal() ? QPoint(0, pas) : QPoint(pas, 0)) - origine));
+        const QRect place = cadre.plan.Seance(colonne, Couvert(cadre.plan.Axe(), cellule, rangee));
+        seance.Placer(place.translated((cadre.Horizontal() ? QPoint(0, pas) : QPoint(pas, 0)) - origine));
         seance.setVisible(cellule.Visible);
         if (cellule.Visible && rangee >= semaine.Nb_Seances[size_t(colonne)])
             seance.raise();
@@ -450,10 +460,9 @@ bool GrilleSemaine::Avancer(const ::Seance* depart, int touche)
     return true;
 }
 
-// While the right button is held on the ground, every second row stands out: what lies under another session comes to sight.
-void GrilleSemaine::Decaler_Rangees(bool oui)
+void GrilleSemaine::Decaler_Rangees(int twips)
 {
-    decalees = oui;
+    decalage = twips;
     Placer_Seances();
     Placer_Marques();
 }
@@ -469,8 +478,8 @@ bool GrilleSemaine::eventFilter(QObject* objet, QEvent* evenement)
         const auto* souris = static_cast<QMouseEvent*>(evenement);
         if (souris->button() == Qt::LeftButton && pressee)
             Reveler(souris->position().toPoint());
-        if (souris->button() == Qt::RightButton)
-            Decaler_Rangees(pressee);
+        if (souris->button() == Qt::RightButton && !disposition.seances.Epreuves)   // there it opens a menu
+            Decaler_Rangees(pressee ? pas_decalage : 0);
     }
     if (relachee) {
         const auto fin = heures.begin() + 2 * Semaine::rangees, heure = std::find(heures.begin(), fin, objet);

@@ -35,6 +35,7 @@ public:
     void Offrir_Marques(Icone offerte, const QString& bulle_marquee, const QString& bulle_libre);
     void Montrer_Horaire(int jour);      // number on the button that changes the hours
     void Permettre_Horaires(bool oui);   // … which can be pressed
+    void Decaler_Rangees(int twips);     // every second row stands out by so much: what lies under another session comes to sight
 
     void Choisir(const std::optional<Position>& place);   // the selected session
     void Oublier();                                       // the selection and the revealed places, when another week is shown
@@ -77,7 +78,6 @@ private:
     void Placer_Entete();
     void Suivre(const QPoint& ecran);
     void Reveler(const QPoint& point);
-    void Decaler_Rangees(bool oui);
     bool Avancer(const ::Seance* depart, int touche);   // an arrow key leads to the next session
     void Lacher();
     void Colorer_Conges(Qt::MouseButton bouton);
@@ -87,7 +87,7 @@ private:
     Semaine semaine;
     std::optional<Position> choisie;
     std::array<bool, Semaine::jours * Semaine::rangees> revelees{};   // hidden places that the user has called up
-    bool decalees = false;
+    int decalage = 0;                                                 // of every second row, in twips
     Icone offerte = Icone::Aucune;
 
     QScrollArea* defilement;

@@ -93,7 +93,7 @@ Plan Plan::Ajuster(const std::optional<Creneau>& seances, int hauteur) const
         plan.journee = Creneau::Entre(std::min(journee.debut, seances->debut), std::max(journee.fin(), seances->fin()));
     const int pris = plan.Taille().height() - haut_seances;
     int& mesure = grille.Mode_Horizontal ? plan.hauteur_jour : plan.grille.Largeur_Seance;
-    mesure = int(mesure * std::clamp(double(hauteur - haut_seances) / pris, 1.0, plus_etire));
+    mesure = int(mesure * std::clamp(double(hauteur - haut_seances) / pris, 1.0, plus_etire) * mesures.Zoom);
     plan.Placer_Heures();
     return plan;
 }

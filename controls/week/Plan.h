@@ -14,6 +14,7 @@ struct Mesures
     int Largeur_Colonne = 1920;    // a day column
     int Largeur_Seance = 1050;     // 90 minutes downwards
     int Largeur_Seance_H = 1920;   // 90 minutes sideways, unless the day is fitted to the place
+    double Zoom = 1;               // of the time axis, once it fills the window
     int Place = 0;                 // for a horizontal grid, in pixels; 0: as much as it takes
 
     // `reserve` is what the panel beside the grid takes of the screen's width.

@@ -11,13 +11,13 @@ namespace
 constexpr int touche_alt_droite = 0xffea;   // X11 key symbol
 
 // Qt tells the modifier keys of an event, but neither whether Tab is held nor which Alt is.
-class Clavier : public QObject
+class Guetteur : public QObject
 {
 public:
-    static Clavier& Suivre()
+    static Guetteur& Suivre()
     {
-        static Clavier* clavier = [] {
-            auto* nouveau = new Clavier(qApp);
+        static Guetteur* clavier = [] {
+            auto* nouveau = new Guetteur(qApp);
             qApp->installEventFilter(nouveau);
             return nouveau;
         }();
@@ -53,7 +53,7 @@ bool Maj_Seule(Qt::KeyboardModifiers touches)
 
 Seance::Touches Seance::Touches::Tenues(Qt::MouseButton bouton)
 {
-    const Clavier& clavier = Clavier::Suivre();
+    const Guetteur& clavier = Guetteur::Suivre();
     const Qt::KeyboardModifiers touches = QGuiApplication::keyboardModifiers();
     return {clavier.tab, bouton == Qt::MiddleButton || (touches & Qt::AltModifier && !clavier.alt_droite),
         bool(touches & Qt::ControlModifier), bool(touches & Qt::ShiftModifier)};
@@ -89,7 +89,7 @@ Seance::Seance(QWidget* parent) : QWidget(parent)
 {
     setFocusPolicy(Qt::ClickFocus);
     setMouseTracking(true);
-    Clavier::Suivre();
+    Guetteur::Suivre();
 }
 
 void Seance::Changer()
@@ -175,7 +175,7 @@ void Seance::mousePressEvent(QMouseEvent* evenement)
     depart = evenement->position().toPoint();
     geste = evenement->button() == Qt::LeftButton || evenement->button() == Qt::MiddleButton ? Clic : Aucun;
     const bool retrait = Sur_Absence(depart) && Maj_Seule(evenement->modifiers());   // in a short session the mark meets the hours
-    if (const Texte* heure = evenement->button() == Qt::LeftButton && !retrait ? Heure_Sous(depart) : nullptr) {
+    if (const Texte* heure = evenement->button() == Qt::LeftButton && !retrait && !affichage.Epreuves ? Heure_Sous(depart) : nullptr) {
         geste = heure == &Disposition().Label3 ? Duree : Heure;
         if (geste == Duree && !Flottante())
             emit Duree_Pressee(!Maj_Seule(evenement->modifiers()));
@@ -212,7 +212,7 @@ void Seance::mouseMoveEvent(QMouseEvent* evenement)
 // The far edge follows the pointer.
 void Seance::Etirer(const QPoint& point)
 {
-    if (!cellule.Vide())
+    if (!Etirable())
         return;
     const int x = qRound(point.x() * affichage.twips_par_pixel), y = qRound(point.y() * affichage.twips_par_pixel);
     QRect nouvelle = place;
@@ -253,7 +253,7 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
     case Etirement:
         unsetCursor();
         Changer();
-        if (cellule.Vide())
+        if (Etirable())
             emit Etiree(cellule.Duree);
         break;
     case Duree:
@@ -291,7 +291,8 @@ void Seance::Cliquer_Heure(const Texte* heure)
 void Seance::keyPressEvent(QKeyEvent* evenement)
 {
     constexpr int pas = 30, plus_court = 60, plus_long = 240;
-    const int touche = evenement->modifiers() & Qt::KeypadModifier ? 0 : evenement->key();
+    const bool signe = evenement->key() == Qt::Key_Plus || evenement->key() == Qt::Key_Minus;
+    const int touche = evenement->modifiers() & Qt::KeypadModifier && !(affichage.Epreuves && signe) ? 0 : evenement->key();
     int minutes = cellule.Duree;
     if (touche == Qt::Key_Escape && geste == Glissement)
         return Abandonner_Glissement();

@@ -78,7 +78,7 @@ signals:
     void Deposee(QPoint ecran);
     void Glissement_Abandonne();
 
-    void Etiree(int minutes);                // an empty session was drawn to another length
+    void Etiree(int minutes);                // an empty session or an exam was drawn to another length
     void Duree_Changee(int minutes);         // by a key
     void Duree_Pressee(bool memes_debuts);   // show where the session could go; whether one that starts at the same minute is in the way
     void Duree_Relachee();
@@ -98,6 +98,7 @@ private:
     using Texte = DispositionSeance::Texte;
 
     bool Flottante() const { return objectName() == QLatin1String("SeanceTmp"); }
+    bool Etirable() const { return affichage.Epreuves ? droits.Locale : cellule.Vide(); }
     const Texte* Heure_Sous(const QPoint& point) const;   // the start, length or end under the pointer
     bool Sur_Absence(const QPoint& point) const;
     QString Bulle(const QPoint& point) const;

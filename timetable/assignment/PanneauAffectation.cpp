@@ -5,7 +5,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "timetable/window/PanneauChoix.h"
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 
 #include <QAbstractItemView>

@@ -6,8 +6,8 @@
 #include "timetable/loads/PanneauPedagogie.h"
 #include "timetable/loads/TableCharges.h"
 #include "timetable/loads/TextesCharge.h"
-#include "timetable/window/BarreEmploi.h"
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/BarreEmploi.h"
+#include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 
 ActesCharges::ActesCharges(Pupitre& pupitre, std::function<bool()> en_fichier)

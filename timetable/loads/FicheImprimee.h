@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
-#include "timetable/window/Titres.h"
+#include "common/school/Titres.h"
 
 // What the documents tell of a teacher besides his loads. An invalid value stands for NULL: the template keeps its own text there.
 struct FicheImprimee

@@ -4,7 +4,7 @@
 #include "timetable/window/Disposition.h"
 #include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/Pupitre.h"
-#include "timetable/window/TitreEmploi.h"
+#include "controls/week/TitreEmploi.h"
 
 #include <QApplication>
 #include <QClipboard>

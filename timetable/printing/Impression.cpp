@@ -11,13 +11,13 @@
 #include "timetable/printing/PageEmploi.h"
 #include "timetable/printing/PanneauImpression.h"
 #include "timetable/printing/Tirage.h"
-#include "timetable/window/BarreEmploi.h"
+#include "controls/week/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
 #include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/PanneauChoix.h"
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
-#include "timetable/window/TitreEmploi.h"
+#include "controls/week/TitreEmploi.h"
 
 #include <QApplication>
 #include <QCheckBox>

@@ -1,6 +1,6 @@
 #include "timetable/printing/TextesPage.h"
 
-#include "timetable/window/Titres.h"
+#include "common/school/Titres.h"
 
 namespace
 {

@@ -12,9 +12,9 @@
 #include "timetable/proposals/TableauDido.h"
 #include "timetable/window/Disposition.h"
 #include "timetable/window/PanneauChoix.h"
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
-#include "timetable/window/TitreEmploi.h"
+#include "controls/week/TitreEmploi.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>

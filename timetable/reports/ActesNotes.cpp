@@ -12,9 +12,9 @@
 #include "timetable/reports/NotesAbsences.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/PanneauChoix.h"
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
-#include "timetable/window/Titres.h"
+#include "common/school/Titres.h"
 
 #include <QApplication>
 #include <QCheckBox>

@@ -6,7 +6,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
-#include "timetable/window/Listes.h"
+#include "common/school/Listes.h"
 
 #include <QBoxLayout>
 

@@ -8,8 +8,8 @@
 #include "platform/Programmes.h"
 #include "timetable/reports/Occupation.h"
 #include "timetable/reports/PanneauStatistiques.h"
-#include "timetable/window/BarreEmploi.h"
-#include "timetable/window/Listes.h"
+#include "controls/week/BarreEmploi.h"
+#include "common/school/Listes.h"
 #include "timetable/window/Pupitre.h"
 
 #include <QCheckBox>

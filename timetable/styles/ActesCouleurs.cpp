@@ -9,10 +9,10 @@
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/styles/ChoixTheme.h"
 #include "timetable/styles/PanneauCouleurs.h"
-#include "timetable/window/BarreEmploi.h"
+#include "controls/week/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
 #include "timetable/window/PanneauAffichage.h"
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 
 #include <QApplication>

@@ -4,7 +4,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/week/PeintureSeance.h"
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 
 #include <QCheckBox>
 #include <QEvent>

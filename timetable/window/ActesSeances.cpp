@@ -10,8 +10,8 @@
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
 #include "timetable/views/RenduVue.h"
-#include "timetable/window/BarreEmploi.h"
-#include "timetable/window/Listes.h"
+#include "controls/week/BarreEmploi.h"
+#include "common/school/Listes.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
 

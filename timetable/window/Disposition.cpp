@@ -1,6 +1,6 @@
 #include "timetable/window/Disposition.h"
 
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 
 namespace
 {

@@ -20,14 +20,14 @@
 #include "timetable/verification/ActesVerification.h"
 #include "timetable/styles/ActesCouleurs.h"
 #include "timetable/window/ActesSeances.h"
-#include "timetable/window/BarreEmploi.h"
+#include "controls/week/BarreEmploi.h"
 #include "timetable/window/Disposition.h"
 #include "timetable/window/Frm_Selection.h"
 #include "timetable/window/ImageEnseignant.h"
 #include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/PanneauChoix.h"
-#include "timetable/window/PanneauCommandes.h"
-#include "timetable/window/TitreEmploi.h"
+#include "controls/week/PanneauCommandes.h"
+#include "controls/week/TitreEmploi.h"
 #include "timetable/window/TouchesAffichage.h"
 
 #include <QApplication>

@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/forms/Controles.h"
+#include "controls/week/PanneauCommandes.h"
 
 #include <QApplication>
 #include <QButtonGroup>
@@ -13,7 +14,6 @@
 #include <QRadioButton>
 #include <QSignalBlocker>
 #include <QToolButton>
-#include <QWheelEvent>
 
 namespace
 {
@@ -23,36 +23,6 @@ QCheckBox* Boite(const QString& nom, const QString& texte)
     boite->setFocusPolicy(Qt::TabFocus);
     return boite;
 }
-
-// The wheel turns it only while it has the focus: passing over it changes nothing.
-class ListeCalme : public QComboBox
-{
-protected:
-    void wheelEvent(QWheelEvent* evenement) override
-    {
-        if (hasFocus())
-            QComboBox::wheelEvent(evenement);
-        else
-            evenement->ignore();
-    }
-};
-
-QComboBox* Liste(const QString& nom)
-{
-    auto* liste = new ListeCalme;
-    liste->setFocusPolicy(Qt::StrongFocus);
-    liste->setObjectName(nom);
-    liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    liste->setMinimumContentsLength(6);
-    liste->setMaxVisibleItems(24);
-    return liste;
-}
-
-// The list is as wide as its longest entry, the closed box stays narrow.
-void Elargir(QComboBox* liste)
-{
-    liste->view()->setMinimumWidth(liste->view()->sizeHintForColumn(0) + 24);
-}
 }
 
 PanneauChoix::PanneauChoix(const Contexte& contexte, bool rattrapages, QObject* parent) : QObject(parent), contexte(contexte)
@@ -61,21 +31,6 @@ PanneauChoix::PanneauChoix(const Contexte& contexte, bool rattrapages, QObject* 
         sections.push_back(Semaines());
     for (QWidget* section : {Emplois(), Periode(), Champs()})
         sections.push_back(section);
-}
-
-QWidget* PanneauChoix::Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin)
-{
-    auto* section = new QWidget;
-    auto* lignes = new QVBoxLayout(section);
-    lignes->setContentsMargins(0, 0, 0, 0);
-    lignes->setSpacing(Apparence::Pas);
-    auto* entete = new QHBoxLayout;
-    entete->setSpacing(2);
-    entete->addWidget(Apparence::Titre(nom, titre), 1);
-    for (QWidget* partie : fin)
-        entete->addWidget(partie);
-    lignes->addLayout(entete);
-    return section;
 }
 
 QWidget* PanneauChoix::Semaines()
@@ -109,7 +64,7 @@ QWidget* PanneauChoix::Emplois()
 {
     ImgEx = Bouton_Plat("ImgEx", "filtrer", "Restreindre Sélection /Grade");
     ImgRaz = Bouton_Plat("ImgRaz", "restaurer", "Sélectionner / Restaurer");
-    QWidget* section = Frame2 = Section("Frame2", "Emploi du Temps de", {ImgEx, ImgRaz});
+    QWidget* section = Frame2 = Panneau::Section("Frame2", "Emploi du Temps de", {ImgEx, ImgRaz});
     auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
 
     Image_locaux = Bouton_Plat("Image_locaux", "zone", "Choix de locaux", 14);
@@ -142,7 +97,7 @@ QWidget* PanneauChoix::Emplois()
     lignes->addWidget(choix_genre);
     genres[Vue::Classe]->setChecked(true);
 
-    Combo2 = Liste("Combo2");
+    Combo2 = Panneau::Liste("Combo2");
     ListEx = Nomme<QListWidget>("ListEx");
     ListEx->setSelectionMode(QAbstractItemView::ExtendedSelection);
     ListEx->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // as wide as the closed list
@@ -205,8 +160,8 @@ QWidget* PanneauChoix::Periode()
 {
     Label11 = Nomme<QLabel>("Label11");
     Label11->setForegroundRole(Apparence::Role_Marine);
-    Frame3 = Section("Frame3", "Période :", {Label11});
-    Combo3 = Liste("Combo3");
+    Frame3 = Panneau::Section("Frame3", "Période :", {Label11});
+    Combo3 = Panneau::Liste("Combo3");
     Frame3->layout()->addWidget(Combo3);
     connect(Combo3, &QComboBox::currentIndexChanged, this, &PanneauChoix::Tranche_Choisie);
     return Frame3;
@@ -214,11 +169,11 @@ QWidget* PanneauChoix::Periode()
 
 QWidget* PanneauChoix::Champs()
 {
-    QWidget* section = Frame4 = Section("Frame4", "Champs d'action :");
+    QWidget* section = Frame4 = Panneau::Section("Frame4", "Champs d'action :");
     RefEns = Boite("RefEns", "Souhaits des Enseignants");
     RefEns->setChecked(true);
     ElemDep = Boite("ElemDep", "Elements du département");
-    Combo1 = Liste("Combo1");
+    Combo1 = Panneau::Liste("Combo1");
     Chk_Neutre = Boite("Chk_Neutre", "Neutres");
     auto* departement = new QHBoxLayout;
     departement->addWidget(Combo1, 1);
@@ -231,7 +186,7 @@ QWidget* PanneauChoix::Champs()
     Chk_Neutre->hide();
     for (const Listes::Nom& departement : Listes::Departements(contexte))
         Combo1->addItem(departement.montre, departement.nom);
-    Elargir(Combo1);
+    Panneau::Elargir(Combo1);
     ElemDep->setVisible(contexte.etablissement.Est_Superieur());
 
     connect(RefEns, &QCheckBox::toggled, this, &PanneauChoix::Souhaits);
@@ -300,7 +255,7 @@ void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QStr
     for (const Listes::Nom& nom : noms)
         Combo2->addItem(nom.montre, nom.nom);
     Combo2->setCurrentIndex(std::max(Combo2->findData(choisi, Qt::UserRole, Qt::MatchFixedString), Combo2->count() > 0 ? 0 : -1));
-    Elargir(Combo2);
+    Panneau::Elargir(Combo2);
 }
 
 void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
@@ -309,7 +264,7 @@ void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tran
     Combo3->clear();
     for (const Calendrier::Tranche& tranche : tranches)
         Combo3->addItem(contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
-    Elargir(Combo3);
+    Panneau::Elargir(Combo3);
 }
 
 void PanneauChoix::Montrer_Tranche(int rang, int ident)

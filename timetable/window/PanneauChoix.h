@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/school/Calendrier.h"
-#include "timetable/window/Listes.h"
+#include "common/school/Listes.h"
 
 #include <QObject>
 
@@ -54,7 +54,6 @@ signals:
     void Semaine_Demandee(int pas);                  // −1, +1; 0 is the week of today
 
 private:
-    QWidget* Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin = {});
     QWidget* Semaines();
     QWidget* Emplois();
     QWidget* Periode();

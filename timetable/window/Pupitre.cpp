@@ -2,11 +2,11 @@
 
 #include "controls/week/GrilleSemaine.h"
 #include "timetable/reports/PanneauStatistiques.h"
-#include "timetable/window/BarreEmploi.h"
+#include "controls/week/BarreEmploi.h"
 #include "timetable/window/PanneauAffichage.h"
 #include "timetable/window/PanneauChoix.h"
-#include "timetable/window/PanneauCommandes.h"
-#include "timetable/window/TitreEmploi.h"
+#include "controls/week/PanneauCommandes.h"
+#include "controls/week/TitreEmploi.h"
 
 // The window lays the parts out, and owns them from then on.
 Pupitre::Pupitre(Contexte& contexte, bool rattrapages, QWidget& fenetre)

@@ -3,7 +3,7 @@
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/styles/StyleFenetre.h"
 #include "timetable/window/Affichage.h"
-#include "timetable/window/Clavier.h"
+#include "controls/week/Clavier.h"
 #include "timetable/window/EmploiMontre.h"
 
 class BarreEmploi;

@@ -3,6 +3,16 @@
 #include <QScrollArea>
 
 class Colonnes;
+class QComboBox;
+
+// What the sections of the command panel are made of.
+namespace Panneau
+{
+// A heading, with `fin` at its end, over the lines that are added to its QVBoxLayout.
+QWidget* Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin = {});
+QComboBox* Liste(const QString& nom);   // it stays narrow
+void Elargir(QComboBox* liste);         // once filled: open, it is as wide as its longest entry
+}
 
 // The command panel: its sections stand below one another beside the grid, or side by side under it.
 class PanneauCommandes : public QScrollArea
@@ -23,7 +33,7 @@ public:
     void Disposer_Panneau_Bas();
 
 signals:
-    void Detache();   // taken by its ground, it follows the mouse and leaves its place in the window
+    void Detache();   // taken by its ground, it follows the mouse and leaves its place: only where the window listens
 
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;

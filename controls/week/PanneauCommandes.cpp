@@ -1,9 +1,14 @@
-#include "timetable/window/PanneauCommandes.h"
+#include "controls/week/PanneauCommandes.h"
 
 #include "controls/look/Apparence.h"
-#include "timetable/window/Colonnes.h"
+#include "controls/week/Colonnes.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
+#include <QBoxLayout>
+#include <QComboBox>
+#include <QLabel>
+#include <QMetaMethod>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
@@ -13,6 +18,50 @@ namespace
 constexpr int hauteur_bande = 134, marge_bande = 4;
 constexpr int largeur_section = 176;
 constexpr int bord = 10, barre = 12;   // room for a scroll bar
+
+// The wheel turns it only while it has the focus: passing over it changes nothing.
+class ListeCalme : public QComboBox
+{
+protected:
+    void wheelEvent(QWheelEvent* evenement) override
+    {
+        if (hasFocus())
+            QComboBox::wheelEvent(evenement);
+        else
+            evenement->ignore();
+    }
+};
+}
+
+QWidget* Panneau::Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin)
+{
+    auto* section = new QWidget;
+    auto* lignes = new QVBoxLayout(section);
+    lignes->setContentsMargins(0, 0, 0, 0);
+    lignes->setSpacing(Apparence::Pas);
+    auto* entete = new QHBoxLayout;
+    entete->setSpacing(2);
+    entete->addWidget(Apparence::Titre(nom, titre), 1);
+    for (QWidget* partie : fin)
+        entete->addWidget(partie);
+    lignes->addLayout(entete);
+    return section;
+}
+
+QComboBox* Panneau::Liste(const QString& nom)
+{
+    auto* liste = new ListeCalme;
+    liste->setFocusPolicy(Qt::StrongFocus);
+    liste->setObjectName(nom);
+    liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    liste->setMinimumContentsLength(6);
+    liste->setMaxVisibleItems(24);
+    return liste;
+}
+
+void Panneau::Elargir(QComboBox* liste)
+{
+    liste->view()->setMinimumWidth(liste->view()->sizeHintForColumn(0) + 24);
 }
 
 PanneauCommandes::PanneauCommandes()
@@ -107,7 +156,7 @@ bool PanneauCommandes::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (objet == widget() && evenement->type() == QEvent::Paint)
         Peindre_Filets();
-    if (evenement->type() == QEvent::MouseButtonPress)
+    if (evenement->type() == QEvent::MouseButtonPress && isSignalConnected(QMetaMethod::fromSignal(&PanneauCommandes::Detache)))
         prise = mapFromGlobal(static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint());
     if (evenement->type() == QEvent::MouseButtonRelease)
         prise.reset();

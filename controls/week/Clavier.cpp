@@ -1,4 +1,4 @@
-#include "timetable/window/Clavier.h"
+#include "controls/week/Clavier.h"
 
 #include "controls/windows/Messages.h"
 
@@ -36,12 +36,18 @@ void Clavier::Agir(QKeyCombination touches) const
 // hand may leave Shift first. A key that closed a list or took back a drag has done its work.
 bool Clavier::eventFilter(QObject* objet, QEvent* evenement)
 {
+    if (evenement->type() == QEvent::WindowDeactivate && objet == &fenetre)   // the release will go elsewhere
+        for (const auto& [tenue, acte] : tenues)
+            acte(false);
     const bool pressee = evenement->type() == QEvent::KeyPress, relachee = evenement->type() == QEvent::KeyRelease;
     if (!(pressee || relachee) || objet != fenetre.windowHandle() || !fenetre.isActiveWindow())
         return false;
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     if (touche->key() >= Qt::Key_Shift && touche->key() <= Qt::Key_Alt)
         return false;
+    for (const auto& [tenue, acte] : tenues)
+        if (tenue == touche->key() && (pressee || !touche->isAutoRepeat()))
+            acte(pressee);
     const bool laissee
         = std::ranges::any_of(laissees, [this](const QWidget* partie) { return partie->isAncestorOf(fenetre.focusWidget()); });
     if (pressee)

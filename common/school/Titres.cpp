@@ -1,4 +1,4 @@
-#include "timetable/window/Titres.h"
+#include "common/school/Titres.h"
 
 namespace
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timetable/window/Titres.h"
+#include "common/school/Titres.h"
 
 #include <QLabel>
 
@@ -12,15 +12,17 @@ class TitreEmploi : public QWidget
     Q_OBJECT
 
 public:
-    explicit TitreEmploi(const Contexte& contexte);
+    enum Usage { Emplois, Examens };   // the dates of exams cannot be hidden
+
+    explicit TitreEmploi(const Contexte& contexte, Usage usage = Emplois);
 
     void Montrer(const Titres& titres, Vue::Genre genre);
     void Montrer_Compte(const QString& compte);   // of the study plan, in the place of the students; "" for none
     void Editer_Titre();                          // asks for another one, which lasts until the next is shown
     void Montrer_Validite(const QDate& debut, const QDate& fin);
     void Montrer_Dates(bool oui);
-    void Regler_Police(const QString& famille) { this->famille = famille; }   // of the title; "" for the suite's own
-    void Aligner(int gauche, int droite);                                     // with the grid below, in pixels
+    void Regler_Police(const QString& famille, bool grande = false);   // of the title; "" for the suite's own
+    void Aligner(int gauche, int droite);                              // with the grid below, in pixels
 
     QString Titre() const { return titre; }
     QString Message() const;
@@ -41,11 +43,13 @@ private:
     void Ajuster();
 
     const Contexte& contexte;
+    const Usage usage;
     QDate debut, fin;
     QString titre, detail, famille;
     QString places, icone_places;   // students or seats
     QString Legende_Titre;          // "Emploi du Temps de:", as it was translated
     int gauche = 0, droite = 0;
+    bool grande = false;
     QLabel *Cap, *Image_Cap, *Lab_Email, *Image_Email, *Label2, *Label4, *Label13, *Lab_Ram, *Label7, *Label8, *Label9, *Label10, *LabAnnee;
     QToolButton* Image9;
     QWidget* sous_titre;            // the line below it

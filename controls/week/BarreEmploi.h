@@ -18,7 +18,8 @@ public:
 
     BarreEmploi();
     void Ajouter(KiFlaXP* bouton, Place place);
-    void Ajouter_Cadre(QWidget* cadre);   // before the buttons
+    void Ajouter_Cadre(QWidget* cadre);         // before the buttons
+    void Ajouter_Enseigne(QWidget* enseigne);   // where reading starts
 
     void Montrer_Types(const TypesSeance& types);
     void Montrer_Duree(qint64 millisecondes);   // that the shown timetable took to load

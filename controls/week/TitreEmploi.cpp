@@ -1,4 +1,4 @@
-#include "timetable/window/TitreEmploi.h"
+#include "controls/week/TitreEmploi.h"
 
 #include "common/output/Entete.h"
 #include "common/school/Calendrier.h"
@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr int titre_pixels = 24, titre_minimum = 14, ecart = 12;
+constexpr int titre_pixels = 24, grand_titre_pixels = 27, titre_minimum = 14, ecart = 12;
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weight graisse, QPalette::ColorRole role)
 {
@@ -32,7 +32,7 @@ void Abreger(QLabel* etiquette, const QString& texte, int place)
 }
 }
 
-TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
+TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(contexte), usage(usage)
 {
     const auto doux = Apparence::Role_Doux;
     Image_Cap = new QLabel;
@@ -44,7 +44,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     Label2 = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
     Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
     Label13 = Texte("Label13", {}, 13, QFont::Normal, doux);
-    Lab_Ram = Texte("Lab_Ram", {}, 12, QFont::DemiBold, doux);
+    Lab_Ram = Texte(usage == Examens ? "Label14" : "Lab_Ram", {}, 12, QFont::DemiBold, doux);
     Label7 = Texte("Label7", "valable du :", 12, QFont::Normal, doux);
     Label8 = Texte("Label8", {}, 12, QFont::DemiBold, QPalette::WindowText);
     Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
@@ -116,6 +116,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte) : contexte(contexte)
     parties->setColumnStretch(1, 2);
     parties->setColumnStretch(2, 1);
 
+    Image9->setVisible(usage == Emplois);
     LabAnnee->setText(Entete::Texte_Annee(contexte, contexte.textes.langue));
 }
 
@@ -159,8 +160,8 @@ void TitreEmploi::Montrer_Compte(const QString& compte)
 
 void TitreEmploi::Editer_Titre()
 {
-    const QString texte = QInputDialog::getText(
-        this, contexte.textes.Texte(Numerote::Titre_Message), contexte.textes.Traduire_Mot("Modification"), QLineEdit::Normal, titre);
+    const QString question = usage == Examens ? Traduit("Introduisez Une Nouvelle Chaine") : contexte.textes.Texte(Numerote::Titre_Message);
+    const QString texte = QInputDialog::getText(this, question, contexte.textes.Traduire_Mot("Modification"), QLineEdit::Normal, titre);
     if (!texte.isEmpty())
         titre = texte;
     Ajuster();
@@ -186,6 +187,12 @@ QString TitreEmploi::Message() const
     return Lab_Ram->text();
 }
 
+void TitreEmploi::Regler_Police(const QString& nouvelle, bool plus_grande)
+{
+    famille = nouvelle;
+    grande = plus_grande;
+}
+
 void TitreEmploi::Aligner(int du, int au)
 {
     gauche = du;
@@ -199,13 +206,15 @@ void TitreEmploi::Ajuster()
     layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 5);
     const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
     const int milieu = std::min(droite, width()) - gauche - 2 * cote, place = std::max(80, milieu - Label2->sizeHint().width() - ecart);
-    QFont police = Apparence::Police(titre_pixels, QFont::Bold);
+    QFont police = Apparence::Police(grande ? grand_titre_pixels : titre_pixels, QFont::Bold);
     if (!famille.isEmpty())
         police.setFamilies(QStringList{famille} + police.families());
     while (police.pixelSize() > titre_minimum && QFontMetrics(police).horizontalAdvance(titre) > place)
         police.setPixelSize(police.pixelSize() - 1);
     Label4->setFont(police);
     Abreger(Label4, titre, place);
+    if (usage == Examens && Label4->toolTip().isEmpty())
+        Label4->setToolTip(Traduit("Click pour Editer"));
     Abreger(Label13, detail, std::max(80, milieu - (Message().isEmpty() ? 0 : Lab_Ram->sizeHint().width() + ecart)));
 }
 
@@ -216,6 +225,9 @@ void TitreEmploi::resizeEvent(QResizeEvent*)
 
 void TitreEmploi::Editer_Message()
 {
+    if (usage == Examens)   // no answer takes the message away
+        return Montrer_Message(
+            QInputDialog::getText(this, Traduit("Message"), Traduit("Introduisez Une Nouvelle Chaine"), QLineEdit::Normal, Message()));
     bool oui = false;
     const QString texte = QInputDialog::getText(this, contexte.textes.Texte(Numerote::Titre_Message),
         contexte.textes.Texte(Numerote::Message_Au_Dessus), QLineEdit::Normal, Lab_Ram->text(), &oui);

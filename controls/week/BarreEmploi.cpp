@@ -1,4 +1,4 @@
-#include "timetable/window/BarreEmploi.h"
+#include "controls/week/BarreEmploi.h"
 
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -65,6 +65,11 @@ void BarreEmploi::Ajouter(KiFlaXP* bouton, Place place)
 void BarreEmploi::Ajouter_Cadre(QWidget* cadre)
 {
     parties->insertWidget(parties->indexOf(Label27) + 1, cadre);
+}
+
+void BarreEmploi::Ajouter_Enseigne(QWidget* enseigne)
+{
+    parties->insertWidget(parties->indexOf(marge) + 1, enseigne);
 }
 
 void BarreEmploi::Montrer_Duree(qint64 millisecondes)

@@ -1,4 +1,4 @@
-#include "timetable/window/Listes.h"
+#include "common/school/Listes.h"
 
 #include <QCollator>
 
@@ -90,6 +90,11 @@ QStringList Listes::Tous(const Contexte& contexte, Vue::Genre genre, const Filtr
     for (const Nom& nom : Montrer(contexte, Lire_Noms(contexte.base, tables[genre], filtre), tables[genre].genre))
         noms << nom.nom;
     return noms;
+}
+
+std::vector<Listes::Nom> Listes::Montres(const Contexte& contexte, const QStringList& noms, Vue::Genre genre)
+{
+    return Montrer(contexte, noms, tables[genre].genre);
 }
 
 std::vector<Listes::Nom> Listes::Departements(const Contexte& contexte)

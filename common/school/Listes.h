@@ -3,7 +3,7 @@
 #include "common/run/Contexte.h"
 #include "common/sessions/Vue.h"
 
-// What the timetable window lets the user choose from.
+// What a window with a week grid lets the user choose from.
 namespace Listes
 {
 struct Filtre
@@ -27,6 +27,9 @@ std::vector<Nom> Noms_Offerts(Contexte& contexte, Vue::Genre genre, const Filtre
 
 // The stored names that pass the filter, in that order, whoever the user is.
 QStringList Tous(const Contexte& contexte, Vue::Genre genre, const Filtre& filtre);
+
+// These names in the order of how they are shown.
+std::vector<Nom> Montres(const Contexte& contexte, const QStringList& noms, Vue::Genre genre);
 
 std::vector<Nom> Departements(const Contexte& contexte);
 }

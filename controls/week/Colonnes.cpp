@@ -1,4 +1,4 @@
-#include "timetable/window/Colonnes.h"
+#include "controls/week/Colonnes.h"
 
 #include <QStyle>
 #include <QWidget>

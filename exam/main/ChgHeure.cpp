@@ -1,0 +1,166 @@
+#include "exam/main/ChgHeure.h"
+
+#include "common/run/Suite.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+
+#include <QFocusEvent>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QRegularExpressionValidator>
+#include <QTimer>
+
+namespace Vodura
+{
+namespace
+{
+constexpr int largeur_nombre = 52, largeur_heure = 72;
+
+QLineEdit* Champ(const QString& nom, const QString& texte, int largeur)
+{
+    auto* champ = Nomme<QLineEdit>(nom, texte);
+    champ->setAlignment(Qt::AlignCenter);
+    champ->setLayoutDirection(Qt::LeftToRight);
+    champ->setMaxLength(5);
+    champ->setFixedWidth(largeur);
+    return champ;
+}
+
+QString Element(const char* tableau, size_t rang)
+{
+    return QStringLiteral("%1(%2)").arg(tableau).arg(rang);
+}
+}
+
+void Demander_Relance(QWidget* fenetre)
+{
+    Messages::Dire(fenetre, Traduit(" Il Faut Relancer %1\nPour Tenir Compte des Changements").arg(Suite::Examens));
+}
+
+ChgHeure::ChgHeure(Contexte& contexte, bool controle, QWidget* parent) : QDialog(parent), contexte(contexte), controle(controle)
+{
+    const HorairesExamens lus = HorairesExamens::Lire(contexte.base, controle);
+    setWindowTitle("Chagement des Séances");
+    auto* Frame1
+        = Nomme<QGroupBox>("Frame1", controle ? Traduit("Séances des Semaines de Contrôle") : Traduit("Séances des Semaines d'Vodura : "));
+    auto* lignes = new QVBoxLayout(Frame1);
+    lignes->setSpacing(Apparence::Ecart);
+    lignes->addWidget(Apparence::Titre("Label4", "Nombre des Séances par Jour"), 0, Qt::AlignHCenter);
+    lignes->addLayout(Construire_Nombres(lus));
+    lignes->addSpacing(Apparence::Pas);
+    lignes->addLayout(Construire_Heures(lus));
+
+    auto* CmdOK = new KiFlaXP("CmdOK", "Valider", "valider");
+    CmdOK->Confirmer();
+    auto* CmdCancel = new KiFlaXP("CmdCancel", "Annuler", "annuler");
+    Relier(CmdOK, &KiFlaXP::clicked, this, [this] { Valider(); });
+    connect(CmdCancel, &KiFlaXP::clicked, this, &QDialog::reject);
+    auto* boutons = new QHBoxLayout;
+    boutons->addStretch();
+    boutons->addWidget(CmdOK);
+    boutons->addWidget(CmdCancel);
+
+    auto* tout = new QVBoxLayout(this);
+    tout->setSizeConstraint(QLayout::SetFixedSize);
+    tout->addWidget(Frame1);
+    tout->addLayout(boutons);
+    Montrer_Rangees();
+    Preparer(this, contexte, "ChgHeure");
+}
+
+QLayout* ChgHeure::Construire_Nombres(const HorairesExamens& lus)
+{
+    auto* jours = new QGridLayout;
+    jours->setVerticalSpacing(2);
+    for (size_t j = 0; j < NbrS.size(); ++j) {
+        QLineEdit* nombre = NbrS[j] = Champ(Element("NbrS", j), QString::number(lus.nombres[j]), largeur_nombre);
+        nombre->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), nombre));
+        connect(nombre, &QLineEdit::textChanged, this, [this, nombre] {
+            if (nombre->text().toInt() > HorairesExamens::rangees)
+                nombre->setText(QString::number(HorairesExamens::rangees));
+            Montrer_Rangees();
+        });
+        QLabel* jour = Apparence::Etiquette(Element("Label6", j), Traduire_Jour(Position{int(j) + 1, 1}.Jour(), contexte.textes.langue));
+        jours->addWidget(jour, 0, int(j), Qt::AlignHCenter);
+        jours->addWidget(nombre, 1, int(j), Qt::AlignHCenter);
+    }
+    return jours;
+}
+
+QLayout* ChgHeure::Construire_Heures(const HorairesExamens& lus)
+{
+    auto* heures = new QGridLayout;
+    heures->setVerticalSpacing(Apparence::Pas);
+    for (size_t r = 0; r < rangees.size(); ++r) {
+        Rangee& rangee = rangees[r];
+        rangee.Seance = Champ(Element("Seance", r), lus.heures[r].debut, largeur_heure);
+        rangee.XSeance = Champ(Element("XSeance", r), lus.heures[r].fin, largeur_heure);
+        rangee.Label5 = Apparence::Etiquette(Element("Label5", r), Traduit("Séance %1").arg(r + 1), rangee.Seance);
+        rangee.Seance->installEventFilter(this);
+        int colonne = 0;
+        for (QWidget* partie : std::initializer_list<QWidget*>{rangee.Label5, rangee.Seance, rangee.XSeance}) {
+            QSizePolicy taille = partie->sizePolicy();
+            taille.setRetainSizeWhenHidden(true);   // the dialog keeps its size
+            partie->setSizePolicy(taille);
+            heures->addWidget(partie, int(r), colonne++);
+        }
+    }
+    S_AM = Champ("S_AM", lus.apres_midi, largeur_heure);
+    heures->setRowMinimumHeight(HorairesExamens::rangees, Apparence::Pas);
+    heures->addWidget(Apparence::Etiquette("Label5(26)", "Séance de l'Après  Midi:", S_AM), HorairesExamens::rangees + 1, 0);
+    heures->addWidget(S_AM, HorairesExamens::rangees + 1, 1);
+    heures->setColumnStretch(3, 1);
+    return heures;
+}
+
+// Monday's sessions tell how many rows of hours there are.
+void ChgHeure::Montrer_Rangees()
+{
+    const int nombre = NbrS[0]->text().toInt();
+    for (int r = 0; const Rangee& rangee : rangees) {
+        for (QWidget* partie : std::initializer_list<QWidget*>{rangee.Label5, rangee.Seance, rangee.XSeance})
+            partie->setVisible(r < nombre);
+        ++r;
+    }
+}
+
+HorairesExamens ChgHeure::Saisis() const
+{
+    HorairesExamens saisis;
+    for (size_t j = 0; j < NbrS.size(); ++j)
+        saisis.nombres[j] = NbrS[j]->text().toInt();
+    for (size_t r = 0; r < rangees.size(); ++r)
+        saisis.heures[r] = {rangees[r].Seance->text(), rangees[r].XSeance->text()};
+    saisis.apres_midi = S_AM->text();
+    return saisis;
+}
+
+void ChgHeure::Valider()
+{
+    const HorairesExamens saisis = Saisis();
+    if (const std::optional<int> fausse = saisis.Rangee_Fausse()) {
+        Messages::Dire(this, Traduit("Erreur dans la saisie des heures"));
+        rangees[size_t(*fausse)].Seance->setFocus();
+        return;
+    }
+    saisis.Enregistrer(contexte.base, controle);
+    Demander_Relance(this);
+    accept();
+}
+
+// A wrong start is told when the user goes on to another field. The buttons speak for themselves, and a message would swallow their click.
+bool ChgHeure::eventFilter(QObject* objet, QEvent* evenement)
+{
+    const auto* debut = qobject_cast<QLineEdit*>(objet);
+    if (debut && evenement->type() == QEvent::FocusOut && focusWidget() != debut && qobject_cast<QLineEdit*>(focusWidget())
+        && !Seances::Verifier_Heure(debut->text()))
+        QTimer::singleShot(0, this, [this] { Messages::Dire(this, Traduit("Heure Erronée")); });
+    return QDialog::eventFilter(objet, evenement);
+}
+}

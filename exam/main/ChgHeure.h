@@ -1,0 +1,48 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "exam/main/HorairesExamens.h"
+
+#include <QDialog>
+
+class QGridLayout;
+class QLabel;
+class QLineEdit;
+
+namespace Vodura
+{
+// Sets how many sessions the days have, their hours and the start of the afternoon: for the exam weeks, or for the control weeks.
+// It is accepted once they are stored.
+class ChgHeure : public QDialog
+{
+    Q_OBJECT
+
+public:
+    ChgHeure(Contexte& contexte, bool controle, QWidget* parent);
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    struct Rangee
+    {
+        QLabel* Label5;
+        QLineEdit *Seance, *XSeance;   // start and end
+    };
+
+    QLayout* Construire_Nombres(const HorairesExamens& lus);
+    QLayout* Construire_Heures(const HorairesExamens& lus);
+    void Montrer_Rangees();
+    HorairesExamens Saisis() const;
+    void Valider();
+
+    Contexte& contexte;
+    const bool controle;
+    std::array<QLineEdit*, 6> NbrS;
+    std::array<Rangee, HorairesExamens::rangees> rangees;
+    QLineEdit* S_AM;
+};
+
+// Says that the program is to be started again.
+void Demander_Relance(QWidget* fenetre);
+}

@@ -1,0 +1,80 @@
+#include "exam/main/HorairesExamens.h"
+
+#include "common/sessions/Temps.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+constexpr int lundi = 1, longueur_heure = 5;
+
+QString Table_Nombres(bool controle)
+{
+    return Base::Nom(controle ? "Heure_Dev" : "Heure_Exam");
+}
+
+QString Table_Horaires(bool controle)
+{
+    return Base::Nom(controle ? "Seances_Dev" : "Seances_Exam");
+}
+}
+
+HorairesExamens HorairesExamens::Lire(const Base& base, bool controle)
+{
+    HorairesExamens horaires;
+    horaires.Charger_Nombres(base, controle);
+    horaires.Charger_Horaires(base, controle);
+    return horaires;
+}
+
+void HorairesExamens::Charger_Nombres(const Base& base, bool controle)
+{
+    for (const Ligne ligne : base.Lire("SELECT * FROM " + Table_Nombres(controle) + " ORDER BY rowid LIMIT 1")) {
+        for (size_t jour = 0; jour < nombres.size(); ++jour)
+            nombres[jour] = std::clamp(ligne.Entier(QString::fromUtf16(jours_francais[jour + 1])), 0, rangees);
+        apres_midi = ligne.Texte("SAM");
+    }
+}
+
+// Of two rows with one code, the first counts.
+void HorairesExamens::Charger_Horaires(const Base& base, bool controle)
+{
+    heures.fill({"08h30", "08h30"});
+    for (const Ligne ligne : base.Lire("SELECT * FROM " + Table_Horaires(controle) + " ORDER BY rowid DESC")) {
+        const Position place = Position::De_Code(ligne.Texte("Seance"));
+        if (place.jour == lundi && place.rangee >= 1 && place.rangee <= rangees && !ligne.Texte("Horaire1").isEmpty())
+            heures[size_t(place.rangee - 1)] = {ligne.Texte("Horaire1"), ligne.Texte("Horaire2")};
+    }
+}
+
+std::optional<int> HorairesExamens::Rangee_Fausse() const
+{
+    for (int r = 0; r < rangees; ++r) {
+        const Horaire& heure = heures[size_t(r)];
+        const auto debut = Minutes(heure.debut), fin = Minutes(heure.fin);
+        if (heure.debut.size() < longueur_heure || heure.fin.size() < longueur_heure
+            || (r < nombres[0] && !(debut && fin && *debut < *fin)))
+            return r;
+    }
+    return {};
+}
+
+void HorairesExamens::Enregistrer(Base& base, bool controle) const
+{
+    base.Transaction([&] {
+        QVariantList valeurs(nombres.begin(), nombres.end());
+        valeurs << apres_midi;
+        const QString table = Table_Nombres(controle);
+        if (base.Lire("SELECT 1 FROM " + table + " LIMIT 1").Vide())
+            base.Ecrire("INSERT INTO " + table + " DEFAULT VALUES");
+        base.Ecrire("UPDATE " + table + " SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=?, `SAM`=?", valeurs);
+        for (int r = 0; r < nombres[0]; ++r) {
+            const QVariantList rangee{heures[size_t(r)].debut, heures[size_t(r)].fin, Position{lundi, r + 1}.Code()};
+            if (base.Ecrire("UPDATE " + Table_Horaires(controle) + " SET `Horaire1`=?, `Horaire2`=? WHERE `Seance`=?", rangee) == 0)
+                base.Ecrire("INSERT INTO " + Table_Horaires(controle) + " (`Horaire1`, `Horaire2`, `Seance`) VALUES (?, ?, ?)", rangee);
+        }
+    });
+}
+}

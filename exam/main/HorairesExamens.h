@@ -1,0 +1,27 @@
+#pragma once
+
+#include "common/school/HorairesEtTypes.h"
+
+namespace Vodura
+{
+// The sessions of the exam weeks or of the control weeks, as they are stored and edited. All days have the same hours.
+struct HorairesExamens
+{
+    static constexpr int rangees = 7;   // most sessions of a day
+
+    std::array<int, 6> nombres{1, 1, 1, 1, 1, 1};   // sessions of Monday to Saturday
+    std::array<Horaire, rangees> heures;            // as many count as Monday has sessions
+    QString apres_midi = "12h00";                   // when it starts
+
+    static HorairesExamens Lire(const Base& base, bool controle);
+
+    // The first row, from 0, that lacks an hour, or that counts and does not run from one time of day to a later one.
+    std::optional<int> Rangee_Fausse() const;
+    // All or nothing. Stored rows past Monday's sessions stay as they are.
+    void Enregistrer(Base& base, bool controle) const;
+
+private:
+    void Charger_Nombres(const Base& base, bool controle);
+    void Charger_Horaires(const Base& base, bool controle);
+};
+}

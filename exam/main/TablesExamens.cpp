@@ -1,0 +1,70 @@
+#include "exam/main/TablesExamens.h"
+
+#include "common/sessions/Position.h"
+#include "common/tables/Schema.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+constexpr const char* tables[] = {"EXAMEN", "Refus_Ex", "Dat_Exam", "Heure_Exam", "Seances_Exam", "Heure_Dev", "Seances_Dev", "Grade"};
+
+// Supervisions that the first grades owe, in the order of their titles.
+constexpr int quotas[] = {10, 10, 6, 4, 4, 10, 4, 4, 4, 6, 4, 4, 4, 4, 12, 6, 12, 6};
+
+bool Est_Complete(const Base& base, const QString& table)
+{
+    const std::vector<Colonne> presentes = base.Colonnes(table);
+    return std::ranges::all_of(Schema::Trouver(table).colonnes, [&](const Schema::Colonne_Modele& voulue) {
+        return std::ranges::any_of(presentes, [&](const Colonne& presente) { return Base::Egaux(presente.nom, voulue.nom); });
+    });
+}
+
+// 1 for "Lundi3" to 7; 0 when the code is not a day and one digit.
+int Numero_Jour(const QString& code)
+{
+    const QString nom = code.left(code.size() - 1);
+    const auto jour = std::ranges::find_if(jours_francais, [&](QStringView connu) { return connu == nom; });
+    return jour == jours_francais.end() ? 0 : int(jour - jours_francais.begin());
+}
+
+// Day, session number and code, for each code whose exams have a wrong day or no session number.
+std::vector<QVariantList> Calculer_Jours(const Base& base)
+{
+    std::vector<QVariantList> corrections;
+    for (const Ligne ligne : base.Lire("SELECT DISTINCT `Seance` COLLATE BINARY, `Jour`, `TypeS3B` IS NULL FROM `EXAMEN`")) {
+        const QString code = ligne.Texte(0);
+        const int jour = Numero_Jour(code);
+        if (ligne.Nulle(1) || ligne.Entier(1) != jour || ligne.Vrai(2))
+            corrections.push_back({jour, 10 * jour + code.right(1).toInt(), ligne.Valeur(0)});
+    }
+    return corrections;
+}
+
+// Quota and row, for each grade that lacks one. A grade that has a quota still uses up its place in the list.
+std::vector<QVariantList> Ajouter_Surveillance(const Base& base)
+{
+    std::vector<QVariantList> manquants;
+    for (const Ligne ligne : base.Lire("SELECT rowid, `Surveillance` FROM `Grade` ORDER BY `Titre` LIMIT ?", {int(std::size(quotas))}))
+        if (ligne.Nulle(1))
+            manquants.push_back({quotas[ligne.Rang()], ligne.Valeur(0)});
+    return manquants;
+}
+}
+
+void Creer_Tables_Examen(Base& base)
+{
+    const auto complete = [&](const char* table) { return Est_Complete(base, table); };
+    if (std::ranges::all_of(tables, complete) && Calculer_Jours(base).empty() && Ajouter_Surveillance(base).empty())
+        return;
+    base.Transaction([&] {
+        for (const char* table : tables)
+            Schema::Assurer(base, table);
+        base.Ecrire_Tout(
+            "UPDATE `EXAMEN` SET `Jour`=?, `TypeS3B`=coalesce(`TypeS3B`, ?) WHERE `Seance` COLLATE BINARY IS ?", Calculer_Jours(base));
+        base.Ecrire_Tout("UPDATE `Grade` SET `Surveillance`=? WHERE rowid=?", Ajouter_Surveillance(base));
+    });
+}
+}

@@ -1,0 +1,59 @@
+#include "exam/main/XDateExamen.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Mois.h"
+#include "exam/window/ExamensMontres.h"
+#include "program/Fenetre.h"
+
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+
+namespace Vodura
+{
+XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, SemaineExamen montree,
+    std::function<void(const DatesExamens&)> enregistrer, QWidget* parent)
+    : QDialog(parent), Dates(dates)
+{
+    setWindowTitle("Dates des Examens");
+    Apparence::Colorer(this, QPalette::Window, Mois::noir);
+    auto* Label1 = Nomme<QLabel>("Label1", "Semaine:");
+    Apparence::Colorer(Label1, QPalette::WindowText, Qt::white);
+    auto* CbSem = Nomme<QComboBox>("CbSem");
+    CbSem->addItems(Noms_Semaines(contexte.textes));
+    CbSem->setCurrentIndex(int(montree) - 1);
+    constexpr int lundi = 0;
+    auto* MonthView1 = Nomme<Mois>("MonthView1", lundi, Mois::Depuis_Le_Jour);
+    MonthView1->setMinimumSize(280, 220);
+    MonthView1->setSelectedDate(Dates[montree]);
+    connect(CbSem, &QComboBox::currentIndexChanged, this, [=, this](int rang) { MonthView1->setSelectedDate(Dates.debuts[size_t(rang)]); });
+    connect(
+        MonthView1, &Mois::selectionChanged, this, [=, this] { Dates.debuts[size_t(CbSem->currentIndex())] = MonthView1->selectedDate(); });
+
+    auto* CmdOK = new KiFlaXP("CmdOK", "OK", "valider");
+    CmdOK->Confirmer();
+    Relier(CmdOK, &KiFlaXP::clicked, this, [this, enregistrer = std::move(enregistrer)] {
+        enregistrer(Dates);
+        accept();
+    });
+    auto* CmdCancel = new KiFlaXP("CmdCancel", "Annuler", "annuler");
+    connect(CmdCancel, &KiFlaXP::clicked, this, &QDialog::reject);
+
+    auto* semaine = new QHBoxLayout;
+    semaine->addWidget(Label1);
+    semaine->addWidget(CbSem, 1);
+    auto* boutons = new QHBoxLayout;
+    boutons->addWidget(CmdOK);
+    boutons->addWidget(CmdCancel);
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(8, 8, 8, 8);
+    tout->setSizeConstraint(QLayout::SetFixedSize);
+    tout->addLayout(semaine);
+    tout->addWidget(MonthView1);
+    tout->addLayout(boutons);
+    Preparer(this, contexte, "XDateExamen", {}, false);
+    MonthView1->setFocus();
+}
+}

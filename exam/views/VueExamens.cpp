@@ -1,0 +1,144 @@
+#include "exam/views/VueExamens.h"
+
+#include "common/sessions/Temps.h"
+#include "platform/Nombres.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+constexpr int minuit = 24 * 60;
+
+QStringList Salles(const Examen& examen)
+{
+    QStringList salles;
+    for (int rang = 0; rang < Examen::salles; ++rang)
+        salles << examen.Salle(rang);
+    return salles;
+}
+
+// The session type that is stored with a subject, 0 for none.
+int Type_Matiere(const Base& base, const QString& matiere)
+{
+    const Lignes lignes = base.Lire("SELECT `Type` FROM `Matière` WHERE `Nom`=? ORDER BY rowid LIMIT 1", {matiere});
+    const int type = lignes.Vide() ? 0 : Nombres::Entier(lignes[0].Texte(0));
+    return type >= 0 && type <= TypesSeance::nombre ? type : 0;
+}
+}
+
+bool VueExamens::Concerne(const Examen& examen) const
+{
+    const QString nom = vue.nom.trimmed();
+    if (nom.isEmpty())
+        return false;
+    if (vue.genre == Vue::Enseignant)
+        return vue.OpResp ? examen.A_Pour_Responsable(nom) : examen.Surveille_Par(nom);
+    if (vue.genre == Vue::Salle)
+        return std::ranges::any_of(Salles(examen), [&](const QString& salle) { return Base::Egaux(salle, nom); });
+    return Base::Egaux(examen.seine.Nom_Classe(), nom);
+}
+
+std::map<Position, std::vector<Examen>> VueExamens::Par_Place(const std::vector<Examen>& examens) const
+{
+    std::map<Position, std::vector<Examen>> places;
+    for (const Examen& examen : examens)
+        if (Concerne(examen))
+            places[examen.position].push_back(examen);
+    for (auto& [place, trouves] : places)
+        std::ranges::stable_sort(trouves, {}, [](const Examen& examen) { return Base::Plier(examen.seine.Nom_Classe()); });
+    return places;
+}
+
+void VueExamens::Afficher_Examens(const std::vector<Examen>& examens, Semaine& semaine) const
+{
+    auto places = Par_Place(examens);
+    for (int jour = 1; jour <= Semaine::jours; ++jour)
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
+            semaine[{jour, rangee}] = Cellule_De(rangee, places[{jour, rangee}]);
+    semaine.icones = {};
+    semaine.Lue = true;
+}
+
+Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) const
+{
+    Cellule cellule;
+    cellule.Debut = grille.Rangee(rangee).debut;
+    cellule.Duree = grille.Rangee(rangee).duree;
+    if (examens.empty()) {
+        cellule.seine.Poser_Forme(CodeSemaine::Entiere);
+        return cellule;
+    }
+
+    cellule.seine = examens[0].seine;
+    cellule.seine.Poser_Forme(CodeSemaine::Entiere);
+    if (vue.genre == Vue::Enseignant)
+        Afficher_Examen_Enseignant(examens, cellule);
+    else if (vue.genre == Vue::Salle)
+        Afficher_Examen_Salle(examens, cellule);
+    else
+        Afficher_Examen_Classe(examens[0], cellule);
+
+    // In a file of the first version, every exam has the hours of its row.
+    if (!cellule.Vide() && contexte.etablissement.Bornes_Seance().Nbr_Seine >= Seine::Debut) {
+        cellule.Debut = Minutes(cellule.seine[Seine::Debut]).value_or(cellule.Debut);
+        if (const int duree = Nombres::Entier(cellule.seine[Seine::Duree]); duree > 0)
+            cellule.Duree = std::min(duree, std::max(minuit - cellule.Debut, 1));
+    }
+    return cellule;
+}
+
+void VueExamens::Afficher_Examen_Classe(const Examen& examen, Cellule& cellule) const
+{
+    cellule.Matiere = Joindre({examen.seine.Matiere()}, Noms::Matiere);
+    cellule.Enseignant = Texte_Enseignants(examen);
+    cellule.Salle = Joindre(Salles(examen), Noms::Salle);
+}
+
+void VueExamens::Afficher_Examen_Enseignant(const std::vector<Examen>& examens, Cellule& cellule) const
+{
+    QStringList matieres;
+    for (const Examen& examen : examens)
+        matieres << examen.seine.Matiere();
+    cellule.Matiere = Joindre(matieres, Noms::Matiere);
+    cellule.Enseignant = Texte_Classes(examens);
+    cellule.Salle = Joindre({examens[0].Salle(0)}, Noms::Salle);
+    cellule.XType = Type_Matiere(contexte.base, matieres[0]);
+    cellule.XCouleur = types[cellule.XType].couleur;
+    cellule.Nom_Type = contexte.textes.Traduire_Mot(types[cellule.XType].nom);
+}
+
+void VueExamens::Afficher_Examen_Salle(const std::vector<Examen>& examens, Cellule& cellule) const
+{
+    cellule.Matiere = Joindre({examens[0].seine.Matiere()}, Noms::Matiere);
+    cellule.Enseignant = Texte_Enseignants(examens[0]);
+    cellule.Salle = Texte_Classes(examens);
+}
+
+// The third responsible teacher may be several, joined.
+QString VueExamens::Texte_Enseignants(const Examen& examen) const
+{
+    const Seine& seine = examen.seine;
+    const QStringList surveillants{seine.Enseignant(0, 0), seine.Enseignant(0, 1), seine.Enseignant(0, 2)};
+    const QStringList responsables = QStringList{seine.Responsable(0), seine.Responsable(1)} + seine.Responsable(2).split('\\');
+    return Joindre(vue.OpResp ? responsables : surveillants, Noms::Enseignant);
+}
+
+QString VueExamens::Texte_Classes(const std::vector<Examen>& examens) const
+{
+    QStringList classes;
+    for (const Examen& examen : examens)
+        classes << examen.seine.Nom_Classe();
+    return Joindre(classes, Noms::Classe);
+}
+
+QString VueExamens::Joindre(const QStringList& noms, Noms::Genre genre) const
+{
+    QStringList montres;
+    for (const QString& nom : noms)
+        if (!nom.isEmpty())
+            montres << contexte.noms.Traduire_Nom(nom, genre);
+    return montres.join('/');
+}
+}

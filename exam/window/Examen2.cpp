@@ -1,0 +1,354 @@
+#include "exam/window/Examen2.h"
+
+#include "common/output/Entete.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/week/BarreEmploi.h"
+#include "controls/week/GrilleSemaine.h"
+#include "controls/week/PanneauCommandes.h"
+#include "controls/week/TitreEmploi.h"
+#include "controls/windows/Messages.h"
+#include "exam/main/ChgHeure.h"
+#include "exam/main/XDateExamen.h"
+#include "exam/window/PanneauAffichage.h"
+#include "exam/window/PanneauChoix.h"
+#include "exam/window/TouchesAffichage.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+
+#include <QCloseEvent>
+#include <QGridLayout>
+#include <QScreen>
+
+namespace Vodura
+{
+namespace
+{
+constexpr int hauteur_titre = 28;    // of a window's own title bar
+constexpr int hauteur_titres = 54;   // three lines, clear of the day names
+constexpr int bord_barre = 10;
+constexpr QSize place_logo{80, 42};
+constexpr int largeur_etablissement = 220;
+constexpr int traits_heures = 1, traits_rangees = 5;   // styles of the grid's lines
+}
+
+Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *this)
+{
+    Construire();
+    Ouvrir_Pieces();
+    Relier_Pupitre();
+    Relier_Commandes();
+    setWindowTitle(Traduit("EXamens"));
+    resize(screen()->availableSize() - QSize(0, hauteur_titre));
+    Preparer(this, contexte, "Examen2");
+    setWindowState(Qt::WindowMaximized);
+
+    const auto& tranches = emploi.Tranches();
+    pupitre.choix.Remplir_Tranches(tranches);
+    emploi.Choisir_Tranche(int(std::ranges::find(tranches, affichage.Tranche, &Calendrier::Tranche::Ident) - tranches.begin()));
+    Messages::Proteger(this, [this] { Choisir(pupitre.Voit_Tout() ? Vue::Classe : Vue::Enseignant); });
+}
+
+Examen2::~Examen2() = default;
+
+void Examen2::Construire()
+{
+    PanneauCommandes& panneau = pupitre.panneau;
+    for (QWidget* section : pupitre.choix.Sections())
+        panneau.Ajouter(section, PanneauCommandes::Choix);
+    place_flottante = new QWidget;
+    place_flottante->hide();
+    pupitre.grille.Seance_Flottante()->setParent(place_flottante);
+    panneau.Ajouter(place_flottante, PanneauCommandes::Milieu);
+    panneau.Ajouter(&pupitre.vues, PanneauCommandes::Bas);
+    pupitre.barre.Ajouter_Enseigne(Construire_Enseigne());
+    filet_verrou = new QWidget;
+    filet_verrou->setFixedHeight(3);
+    filet_verrou->setAutoFillBackground(true);
+
+    // The grid stands where the plan says in every language; what lies around it is mirrored part by part.
+    setLayoutDirection(Qt::LeftToRight);
+    for (QWidget* partie : std::initializer_list<QWidget*>{&pupitre.titre, &panneau, &pupitre.barre})
+        partie->setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
+    panneau.Disposer_Panneau_Droite(false);
+    pupitre.barre.Aligner(bord_barre);
+
+    auto* parties = new QGridLayout(this);
+    parties->setContentsMargins(0, 0, 0, 0);
+    parties->setSpacing(0);
+    parties->addWidget(filet_verrou, 0, 0, 1, 2);
+    parties->addWidget(&pupitre.titre, 1, 0);
+    parties->addWidget(&pupitre.grille, 2, 0);
+    parties->addWidget(&panneau, 1, 1, 2, 1);
+    parties->addWidget(&pupitre.barre, 3, 0, 1, 2);
+    parties->setColumnStretch(0, 1);
+    parties->setRowStretch(2, 1);
+}
+
+// The institution with its logo, and the version of the program.
+QWidget* Examen2::Construire_Enseigne()
+{
+    auto* Img_Logo = Nomme<QLabel>("Img_Logo");
+    if (const QImage logo = Logo::Charger(contexte.Nom_Base).image; !logo.isNull())
+        Img_Logo->setPixmap(
+            QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place_logo), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+    const Etablissement& etablissement = contexte.etablissement;
+    const QString nom = contexte.textes.Mode_Arabe() && !etablissement.Nom_Ar.isEmpty() ? etablissement.Nom_Ar : etablissement.Nom;
+    QLabel* Label15 = Apparence::Titre("Label15", {});
+    Label15->setText(Label15->fontMetrics().elidedText(nom, Qt::ElideRight, largeur_etablissement));
+    Label15->setToolTip(nom);
+    auto* Label16 = Nomme<QLabel>("Label16",
+        Traduit("Version : ") + QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
+    Label16->setFont(Apparence::Police(10));
+    Label16->setForegroundRole(Apparence::Role_Doux);
+
+    auto* parties = new QGridLayout(new QWidget);
+    parties->setContentsMargins(0, 0, 0, 0);
+    parties->setVerticalSpacing(0);
+    parties->addWidget(Img_Logo, 0, 0, 2, 1);
+    parties->addWidget(Label15, 0, 1, Qt::AlignBottom | Qt::AlignLeading);
+    parties->addWidget(Label16, 1, 1, Qt::AlignTop | Qt::AlignLeading);
+    return parties->parentWidget();
+}
+
+// Each room places its own controls and binds its own keys; they are translated and dressed with the window's.
+void Examen2::Ouvrir_Pieces()
+{
+    Lier_Touches_Affichage(pupitre);
+}
+
+void Examen2::Relier_Pupitre()
+{
+    Relier(&pupitre, &Pupitre::Montrer_Semaine, this, [this] { Montrer_Semaine(); });
+    Relier(&pupitre, &Pupitre::Recouvrir, this, [this](Semaine autre) { Peindre(autre); });
+    Relier(&pupitre, &Pupitre::Afficher_Examens, this, [this] { Afficher_Examens(); });
+    Relier(&pupitre, &Pupitre::Choisir, this, [this](Vue::Genre genre, const QString& nom) { Choisir(genre, nom); });
+    Relier(&pupitre, &Pupitre::Disposer, this, [this] { Positionner_Grille(); });
+    Relier(&pupitre, &Pupitre::Zoom_Demande, this, [this] { ZoomX_Click(pupitre); });
+    Relier(&pupitre, &Pupitre::Horaires_Demandes, this, [this](bool controle) { Changer_Horaires(controle); });
+    Relier(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) { Verrouiller(verrou); });
+}
+
+void Examen2::Relier_Commandes()
+{
+    PanneauChoix* choix = &pupitre.choix;
+    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) { Choisir(genre); });
+    Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
+    Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
+    Relier(choix, &PanneauChoix::Semaine_Choisie, this, [this](SemaineExamen semaine) { Choisir_Semaine(semaine); });
+    Relier(choix, &PanneauChoix::Role_Choisi, this, [this](bool OpResp) { Choisir_Role(OpResp); });
+    Relier(choix, &PanneauChoix::Filtre_Change, this, [this] { Choisir(emploi.vue.genre); });
+    Relier(&pupitre.vues, &PanneauAffichage::Change, this, [this] {
+        pupitre.grille.Oublier();
+        Positionner_Grille();
+        Montrer_Semaine();
+    });
+    Relier(&pupitre.vues, &PanneauAffichage::Titre_Change, this, [this] { Montrer_Titres(); });
+    Relier(&pupitre.titre, &TitreEmploi::Titre_Presse, this, [this] { pupitre.titre.Editer_Titre(); });
+    Relier(&pupitre.titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate&, const QPoint& ecran) { Ouvrir_Dates(ecran); });
+    Relier(&pupitre.barre, &BarreEmploi::Valider, this, [this] { pupitre.Valider(); });
+    Relier(&pupitre.barre, &BarreEmploi::Annuler, this, [this] { Annuler(); });
+}
+
+void Examen2::Choisir(Vue::Genre genre, const QString& nom)
+{
+    if (pupitre.Changed())
+        return;
+    emploi.semaine.SeanceTmp = {};   // an exam picked up goes from class to class, not elsewhere
+    emploi.vue.genre = genre;
+    emploi.vue.nom = nom;
+    pupitre.vues.Montrer_Genre(genre);
+    pupitre.grille.Oublier();
+    Lire(true);
+}
+
+void Examen2::Choisir_Nom(const QString& nom)
+{
+    if (pupitre.Changed())
+        return;
+    emploi.vue.nom = nom;
+    pupitre.grille.Oublier();
+    Lire(false);
+}
+
+void Examen2::Choisir_Tranche(int rang)
+{
+    if (pupitre.Changed())
+        return;
+    emploi.Choisir_Tranche(rang);
+    Lire(!pupitre.Voit_Tout());   // his classes are those of the shown duties
+}
+
+void Examen2::Choisir_Semaine(SemaineExamen semaine)
+{
+    if (!Regler_Changements())
+        return pupitre.choix.Montrer(emploi.vue, emploi.Rang_Tranche());
+    emploi.Choisir_Semaine(semaine);
+    Lire(!pupitre.Voit_Tout());
+}
+
+void Examen2::Choisir_Role(bool OpResp)
+{
+    if (pupitre.Changed())
+        return;
+    emploi.vue.OpResp = OpResp;
+    Lire(!pupitre.Voit_Tout());
+}
+
+void Examen2::Afficher_Examens()
+{
+    if (!pupitre.Changed())
+        Lire(false);
+}
+
+void Examen2::Annuler()
+{
+    pupitre.funLock();
+    Lire(false);
+}
+
+// When something cannot be read, the exams of what was shown before must not be taken for those of what is chosen now.
+void Examen2::Lire(bool autres_noms)
+{
+    try {
+        emploi.Relire();
+        if (autres_noms) {
+            pupitre.choix.Remplir_Noms(emploi.Noms_Offerts(pupitre.choix.Departement()), emploi.vue.nom);
+            emploi.vue.nom = pupitre.choix.Nom();
+        }
+        pupitre.choix.Montrer(emploi.vue, emploi.Rang_Tranche());
+        if (std::exchange(nom_titre, emploi.vue.nom) != emploi.vue.nom || autres_noms)   // a retyped title lasts as long as its name
+            Montrer_Titres();
+        Afficher_Dates();
+        Positionner_Grille();
+        emit pupitre.Examens_Lus();
+        Montrer_Semaine();
+    } catch (...) {
+        emploi.semaine.Perdre();
+        pupitre.grille.Montrer(emploi.semaine);
+        throw;
+    }
+}
+
+void Examen2::Montrer_Semaine()
+{
+    emploi.Afficher_Examens();
+    emit pupitre.Semaine_Remplie();
+    Peindre(emploi.semaine);
+    emit pupitre.Semaine_Montree();
+}
+
+void Examen2::Peindre(Semaine& semaine)
+{
+    semaine.Montrer_Cellules(!affichage.Masquer_Vides && !emploi.vue.nom.isEmpty());   // an exam needs somebody whose it is
+    pupitre.grille.Montrer(semaine, affichage.Montrer_Refus);
+    place_flottante->setFixedHeight(pupitre.grille.Seance_Flottante()->height());
+    place_flottante->setVisible(!semaine.SeanceTmp.Vide());
+}
+
+void Examen2::Positionner_Grille()
+{
+    emploi.grille.Sans_Pauses = affichage.Espace_Fixe;
+    const int cadre = width() - contentsRect().width();   // a skin's borders
+    Disposition disposition;
+    disposition.mesures = Mesures::Adapter_Ecran(screen()->size(), PanneauCommandes::largeur + cadre);
+    disposition.mesures.Zoom = affichage.Zoom;
+    disposition.plan = Plan(emploi.grille, disposition.mesures, false);
+    disposition.decor.langue = contexte.textes.langue;
+    disposition.decor.Grille = affichage.Grille_Visible;
+    disposition.decor.Style_Grille = affichage.Espace_Fixe ? traits_rangees : traits_heures;
+    disposition.seances = emploi.Seances(affichage);
+    disposition.droits = {.Locale = contexte.Locale, .Priviligie = false, .Pointer = false};
+    pupitre.grille.Disposer(disposition);
+
+    pupitre.titre.Regler_Police(affichage.Police, affichage.Grand_Titre);
+    pupitre.titre.Aligner(pupitre.grille.Bords().first, pupitre.grille.Bords().second);
+    pupitre.titre.setFixedHeight(std::max(hauteur_titres, disposition.mesures.Pixels(Plan::haut_bandeau)));
+}
+
+void Examen2::Montrer_Titres()
+{
+    pupitre.titre.Montrer(emploi.Lire_Titres(affichage), emploi.vue.genre);
+}
+
+void Examen2::Afficher_Dates()
+{
+    pupitre.titre.Montrer_Validite(emploi.dates[emploi.Semn()], std::ranges::max(emploi.semaine.dates));
+}
+
+void Examen2::Ouvrir_Dates(const QPoint& ecran)
+{
+    if (!contexte.Locale)
+        return;
+    XDateExamen dialogue(
+        contexte, emploi.dates, emploi.Semn(), [this](const DatesExamens& dates) { emploi.Enregistrer_NDates(dates); }, this);
+    Apparence::Placer(&dialogue, ecran + QPoint(-dialogue.sizeHint().width() / 2, hauteur_titre));
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    Afficher_Dates();
+    Montrer_Semaine();
+}
+
+void Examen2::Changer_Horaires(bool controle)
+{
+    if (contexte.Locale && ChgHeure(contexte, controle, this).exec() == QDialog::Accepted)
+        Afficher_Examens();
+}
+
+void Examen2::Verrouiller(bool oui)
+{
+    pupitre.choix.Verrouiller(oui);
+    pupitre.vues.Verrouiller(oui);
+    pupitre.barre.Verrouiller(oui);
+    setWindowTitle(Traduit("EXamens") + (oui ? " *" : ""));
+    QPalette couleur;
+    if (oui)
+        couleur.setColor(QPalette::Window, QColor(Couleurs::Attention));
+    filet_verrou->setPalette(couleur);
+}
+
+bool Examen2::Regler_Changements()
+{
+    if (!pupitre.Changed())
+        return true;
+    switch (Messages::Proposer(this, Traduit("Emploi du Temps changé Faut il le sauvegarder ?"), Traduit("Avertissement"))) {
+    case Messages::Oui: return pupitre.Valider();
+    case Messages::Non: pupitre.funLock(); return true;
+    case Messages::Annuler: break;
+    }
+    return false;
+}
+
+void Examen2::mousePressEvent(QMouseEvent* evenement)
+{
+    if (evenement->button() == Qt::RightButton)
+        emit pupitre.Menu_Demande(evenement->globalPosition().toPoint());
+    else
+        QWidget::mousePressEvent(evenement);
+}
+
+void Examen2::showEvent(QShowEvent* evenement)
+{
+    QWidget::showEvent(evenement);
+    if (!evenement->spontaneous())
+        pupitre.grille.setFocus();
+}
+
+void Examen2::changeEvent(QEvent* evenement)
+{
+    QWidget::changeEvent(evenement);
+    if (evenement->type() == QEvent::ContentsRectChange)
+        Positionner_Grille();
+}
+
+void Examen2::closeEvent(QCloseEvent* evenement)
+{
+    bool regle = false;
+    Messages::Proteger(this, [&] { regle = Regler_Changements(); });
+    if (!regle)
+        return evenement->ignore();
+    affichage.Tranche = emploi.vue.tranche;
+    Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
+    evenement->accept();
+}
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "exam/window/Pupitre.h"
+
+#include <QWidget>
+
+namespace Vodura
+{
+// The exam window. It joins the grid, the panels and the rooms that do the work: one method for each act, called by the user's
+// controls and by code alike. Nothing else can be shown while edits wait.
+class Examen2 : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit Examen2(Contexte& contexte);
+    ~Examen2() override;
+
+    void Choisir(Vue::Genre genre, const QString& nom = {});   // the first name of the view when this one is not offered
+    void Choisir_Nom(const QString& nom);
+    void Choisir_Tranche(int rang);
+    void Choisir_Semaine(SemaineExamen semaine);   // asks what becomes of the edits
+    void Choisir_Role(bool OpResp);
+
+    void Afficher_Examens();   // from the stored exams, unless there are edits to store
+    void Montrer_Semaine();    // as it stands, edits included
+    void Annuler();            // the edits
+
+    Pupitre& Bureau() { return pupitre; }
+
+protected:
+    void showEvent(QShowEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+    void changeEvent(QEvent* evenement) override;
+    void mousePressEvent(QMouseEvent* evenement) override;
+
+private:
+    void Construire();
+    QWidget* Construire_Enseigne();
+    void Ouvrir_Pieces();
+    void Relier_Pupitre();
+    void Relier_Commandes();
+    void Lire(bool autres_noms);
+    void Positionner_Grille();
+    void Peindre(Semaine& semaine);
+    void Montrer_Titres();
+    void Afficher_Dates();
+    void Ouvrir_Dates(const QPoint& ecran);
+    void Changer_Horaires(bool controle);
+    void Verrouiller(bool oui);
+    bool Regler_Changements();   // asks whether to store them; false when they still wait
+
+    Contexte& contexte;
+    Pupitre pupitre;
+    ExamensMontres& emploi = pupitre.emploi;
+    Affichage& affichage = pupitre.affichage;
+    const Affichage affichage_lu = affichage;
+    QString nom_titre;   // whose title stands over the grid
+    QWidget *filet_verrou, *place_flottante;
+
+    // The rooms
+};
+}

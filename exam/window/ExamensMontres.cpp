@@ -1,0 +1,201 @@
+#include "exam/window/ExamensMontres.h"
+
+#include "common/school/Horaires.h"
+#include "exam/main/HorairesExamens.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+QVariantList Valeurs(const DatesExamens& dates, int tranche)
+{
+    return {dates.debuts[0], dates.debuts[1], dates.debuts[2], dates.debuts[3], tranche};
+}
+
+// Unless the semester has its row: another station may have been quicker.
+void Ajouter_Dates(Base& base, const DatesExamens& dates, int tranche)
+{
+    base.Ecrire("INSERT INTO `Dat_Exam` (`Semaine1`, `Semaine2`, `Controle`, `Controle2`, `Tranche`) SELECT ?, ?, ?, ?, ?"
+                " WHERE NOT EXISTS (SELECT 1 FROM `Dat_Exam` WHERE `Tranche`=?)",
+        Valeurs(dates, tranche) << tranche);
+}
+}
+
+QStringList Noms_Semaines(const Textes& textes)
+{
+    return {textes.Traduire_Mot("1ère Sem. d'Vodura"), textes.Traduire_Mot("2ème Sem. d'Vodura"),
+        textes.Traduire_Mot("1ère Sem. de Contrôle"), textes.Traduire_Mot("2ème Sem. de Contrôle")};
+}
+
+ExamensMontres::ExamensMontres(Contexte& contexte)
+    : contexte(contexte), tranches(Calendrier::Tranches(contexte.base)), types(TypesSeance::Lire(contexte.base))
+{
+    vue.Semn = int(SemaineExamen::Examen1);
+    grille.Mode_Arabe = contexte.textes.Mode_Arabe();
+    Choisir_Tranche(0);
+}
+
+void ExamensMontres::Choisir_Tranche(int nouveau)
+{
+    if (nouveau >= 0 && nouveau < int(tranches.size())) {
+        rang = nouveau;
+        vue.tranche = tranches[size_t(rang)].Ident;
+    }
+    chemins = Chemins::Creer_Chemin(contexte.Nom_Base, vue.tranche);
+}
+
+void ExamensMontres::Choisir_Semaine(SemaineExamen nouvelle)
+{
+    vue.Semn = int(nouvelle);
+}
+
+void ExamensMontres::Relire()
+{
+    brouillon.Ouvrir(contexte.base, vue.tranche, Semn());
+    Charger_Grille();
+    Charger_Dates();
+}
+
+void ExamensMontres::Charger_Grille()
+{
+    const Horaires::Semaines sorte = Semaine_Controle() ? Horaires::Controles : Horaires::Examens;
+    Horaires::Charger_Grille(contexte.base, semaine, sorte);
+    for (int& nombre : semaine.Nb_Seances)
+        nombre = std::min(nombre, HorairesExamens::rangees);
+    const QString apres_midi = HorairesExamens::Lire(contexte.base, Semaine_Controle()).apres_midi;
+    Horaires::Charger_Horaires(contexte.base, semaine, vue.tranche, apres_midi, grille, sorte);
+}
+
+// The usual dates are stored when a semester is first looked at, so that they stay when its bounds move.
+void ExamensMontres::Charger_Dates()
+{
+    const Calendrier::Tranche tranche = rang < 0 ? Calendrier::Tranche{vue.tranche, {}, {}, {}, {}} : tranches[size_t(rang)];
+    dates = Examens::Charger_Dates_Examen(contexte.base, tranche);
+    Afficher_Dates();
+    if (!dates[Semn()].isValid() || !contexte.base.Lire("SELECT 1 FROM `Dat_Exam` WHERE `Tranche`=?", {vue.tranche}).Vide())
+        return;
+    try {
+        Ajouter_Dates(contexte.base, dates, vue.tranche);
+    } catch (const ErreurBase&) {
+        // Nobody asked for it, and every reader of a file that cannot be written computes the same dates.
+    }
+}
+
+void ExamensMontres::Enregistrer_NDates(const DatesExamens& nouvelles)
+{
+    contexte.base.Transaction([&] {
+        Ajouter_Dates(contexte.base, nouvelles, vue.tranche);
+        contexte.base.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`=?, `Semaine2`=?, `Controle`=?, `Controle2`=? WHERE `Tranche`=?",
+            Valeurs(nouvelles, vue.tranche));
+    });
+    dates = nouvelles;
+    Afficher_Dates();
+}
+
+void ExamensMontres::Afficher_Dates()
+{
+    for (int jour = 1; jour <= Semaine::jours; ++jour)
+        semaine.dates[size_t(jour - 1)] = Date(Semn(), jour);
+}
+
+// A week that begins on a Wednesday has its Monday after its Saturday.
+QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const
+{
+    return dates[quelle].addDays((jour - dates[quelle].dayOfWeek() + 7) % 7);
+}
+
+std::vector<Position> ExamensMontres::Places() const
+{
+    std::vector<Position> places;
+    for (int jour = 1; jour <= Semaine::jours; ++jour)
+        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(jour - 1)]; ++rangee)
+            places.push_back({jour, rangee});
+    return places;
+}
+
+std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const
+{
+    return Rendu(vue).Par_Place(brouillon.Examens(place))[place];
+}
+
+void ExamensMontres::Afficher_Examens()
+{
+    Rendu(vue).Afficher_Examens(brouillon.Examens(), semaine);
+    for (int jour = 1; jour <= Semaine::jours; ++jour)
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
+            if (Cellule& cellule = semaine[{jour, rangee}]; !cellule.Vide())
+                cellule.Dido = brouillon.Est_Propose(cellule.seine.Nom_Classe(), {jour, rangee});
+}
+
+Cellule ExamensMontres::Cellule_De(const Examen& examen) const
+{
+    return Rendu(vue).Cellule_De(std::max(1, examen.position.rangee), {examen});
+}
+
+QStringList ExamensMontres::Lister_Classes_Grille() const
+{
+    Vue sienne = vue;
+    sienne.genre = Vue::Enseignant;
+    sienne.nom = contexte.utilisateur.User;
+    QStringList classes;
+    for (const auto& [place, examens] : Rendu(sienne).Par_Place(brouillon.Examens()))
+        for (const Examen& examen : examens)
+            classes << examen.seine.Nom_Classe();
+    classes.removeDuplicates();
+    return classes;
+}
+
+std::vector<Listes::Nom> ExamensMontres::Noms_Offerts(const std::optional<QString>& departement) const
+{
+    if (Listes::Completes(contexte))
+        return Listes::Noms_Offerts(contexte, vue.genre, {vue.genre == Vue::Salle ? std::nullopt : departement}, vue.tranche);
+    switch (vue.genre) {
+    case Vue::Enseignant: return Listes::Montres(contexte, {contexte.utilisateur.User}, vue.genre);
+    case Vue::Classe: return Listes::Montres(contexte, Lister_Classes_Grille(), vue.genre);
+    default: return {};
+    }
+}
+
+Titres ExamensMontres::Lire_Titres(const Affichage& affichage) const
+{
+    const Textes& textes = contexte.textes;
+    const QString nom = vue.nom.trimmed();
+    const Titres communs = Titres::Lire(contexte, Libelles(contexte), vue);
+    Titres titres;
+    titres.Titre = communs.Titre;
+    titres.Email = communs.Email;
+    titres.Annonce = vue.genre == Vue::Enseignant ? textes.Traduire_Mot("Surveillances de :")
+        : vue.genre == Vue::Salle                 ? textes.Traduire_Mot("Examens à la Salle :")
+                                                  : textes.Traduire_Mot("Epreuves de la Classe :");
+    if (vue.genre == Vue::Classe && affichage.Montrer_Groupe)
+        titres.Titre = contexte.noms.Traduire_Nom(contexte.noms.Categorie_Classe(nom), Noms::Categorie);
+    if (const auto fiche = vue.genre == Vue::Enseignant ? contexte.annuaire.Enseignant(nom) : std::nullopt) {
+        titres.Detail = textes.Traduire_Mot(contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade));
+        if (!fiche->Nature.isEmpty())
+            titres.Detail += " ( " + textes.Traduire_Mot(fiche->Nature).toLower() + " )";
+    }
+    return titres;
+}
+
+AffichageSeance ExamensMontres::Seances(const Affichage& affichage) const
+{
+    AffichageSeance seances;
+    seances.vue = vue;
+    seances.Mode_Examen = seances.Epreuves = true;
+    seances.Responsables = vue.OpResp;
+    seances.langue = contexte.textes.langue;
+    seances.types = types.Traduits(contexte.textes);
+    seances.Matieres = affichage.Montrer_Matieres;
+    seances.Enseignants = affichage.Montrer_Enseignants;
+    seances.Salles = affichage.Montrer_Salles;
+    seances.Heure = affichage.Montrer_Heure;
+    seances.Type = seances.Teinte = affichage.Montrer_Type;
+    seances.Commune = affichage.Commun_Visible;
+    seances.Noir_Blanc = affichage.Imprimante_NB;
+    seances.Taille_Fonte = affichage.Taille_Fonte;
+    seances.Style_Fonte = affichage.Police;
+    return seances;
+}
+}

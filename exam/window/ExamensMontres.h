@@ -1,0 +1,74 @@
+#pragma once
+
+#include "common/look/AffichageSeance.h"
+#include "common/school/Listes.h"
+#include "common/school/Titres.h"
+#include "common/sessions/AxeTemps.h"
+#include "exam/editing/Brouillon.h"
+#include "exam/main/Chemins.h"
+#include "exam/views/VueExamens.h"
+#include "exam/window/Affichage.h"
+
+namespace Vodura
+{
+// The exams that the window shows: what is chosen, and the hours, dates and cells that follow from it. It knows no window, and a copy
+// can be turned to another name without the window hearing of it.
+class ExamensMontres
+{
+public:
+    explicit ExamensMontres(Contexte& contexte);
+
+    // Semesters by their place in the list. After a choice of semester or week, Relire brings what follows from it.
+    const std::vector<Calendrier::Tranche>& Tranches() const { return tranches; }
+    int Rang_Tranche() const { return rang; }   // -1 in a file without semesters
+    void Choisir_Tranche(int nouveau);
+    void Choisir_Semaine(SemaineExamen nouvelle);
+    SemaineExamen Semn() const { return SemaineExamen(vue.Semn); }
+    bool Semaine_Controle() const { return Est_Controle(Semn()); }
+
+    // The date of a day (1 Monday to 6) in one of the semester's four weeks, as it stands over its column.
+    QDate Date(SemaineExamen quelle, int jour) const;
+    // Stores other first days for the semester. On failure the old ones stay.
+    void Enregistrer_NDates(const DatesExamens& nouvelles);
+
+    // The places that the days have, day by day from Monday and row by row.
+    std::vector<Position> Places() const;
+    // The exams that the cell of a place stands for, pending edits included; the cell holds the first. In the order of their classes.
+    std::vector<Examen> Examens_De(const Position& place) const;
+
+    // Reads what is stored for the chosen week, its hours and dates, and drops what was pending.
+    void Relire();
+    // Fills the cells for `vue` from `brouillon`, and takes the marks off. The floating cell stays.
+    void Afficher_Examens();
+    // The cell that shows one exam in this view, for one that floats.
+    Cellule Cellule_De(const Examen& examen) const;
+
+    // What the list of names offers in this view. Who does not see everything gets himself, or the classes of his duties.
+    std::vector<Listes::Nom> Noms_Offerts(const std::optional<QString>& departement) const;
+    Titres Lire_Titres(const Affichage& affichage) const;
+    AffichageSeance Seances(const Affichage& affichage) const;   // how the cells are drawn
+    const TypesSeance& Types() const { return types; }
+
+    Vue vue;               // view, name, semester, week and whose teachers (`OpResp`)
+    Brouillon brouillon;   // the rows of all classes, and the pending writes
+    Grille grille;         // hours of the rows
+    Semaine semaine;       // cells, marks, sessions of each day, dates
+    DatesExamens dates;    // first days of the semester's four weeks
+    Chemins chemins;
+
+private:
+    void Charger_Grille();
+    void Charger_Dates();
+    void Afficher_Dates();
+    QStringList Lister_Classes_Grille() const;
+    VueExamens Rendu(const Vue& de) const { return {contexte, de, grille, types}; }
+
+    Contexte& contexte;
+    std::vector<Calendrier::Tranche> tranches;
+    int rang = -1;
+    TypesSeance types;
+};
+
+// The four weeks in their order, in the language of the interface.
+QStringList Noms_Semaines(const Textes& textes);
+}

@@ -1,0 +1,70 @@
+#include "exam/window/TouchesAffichage.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/week/GrilleSemaine.h"
+#include "exam/main/ChgHeure.h"
+#include "exam/main/Cles.h"
+#include "exam/window/Pupitre.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+
+#include <QFontDialog>
+#include <QInputDialog>
+
+namespace Vodura
+{
+namespace
+{
+constexpr int pas_decalage = 60;   // of every second row at each repeat of the key, in twips
+
+constexpr std::pair<Qt::Key, int> tailles[] = {{Qt::Key_F2, 2}, {Qt::Key_F3, 1}, {Qt::Key_F4, 8}};
+
+void Changer_Taille_Fonte(Pupitre& pupitre, int taille)
+{
+    pupitre.affichage.Taille_Fonte = taille;
+    emit pupitre.Disposer();
+}
+
+// Only the face is taken.
+void Choisir_Fonte_Titre(Pupitre& pupitre, bool demander)
+{
+    Affichage& affichage = pupitre.affichage;
+    if (demander) {
+        bool choisie = false;
+        const QFont proposee = affichage.Police.isEmpty() ? Apparence::Police() : QFont(affichage.Police);
+        const QFont police = QFontDialog::getFont(&choisie, proposee, &pupitre.fenetre);
+        if (choisie)
+            affichage.Police = police.family();
+        affichage.Grand_Titre = true;
+    } else {
+        affichage.Police.clear();
+    }
+    emit pupitre.Disposer();
+}
+}
+
+void Lier_Touches_Affichage(Pupitre& pupitre)
+{
+    Clavier& clavier = pupitre.clavier;
+    for (const auto& [touche, taille] : tailles)
+        clavier.Lier_Toujours(touche, [&pupitre, taille = taille](auto) { Changer_Taille_Fonte(pupitre, taille); });
+    clavier.Lier(Qt::Key_F8, [&pupitre] { Choisir_Fonte_Titre(pupitre, true); });
+    clavier.Lier(Qt::SHIFT | Qt::Key_F8, [&pupitre] { Choisir_Fonte_Titre(pupitre, false); });
+    clavier.Tenir(Qt::Key_F10, [&pupitre, decalage = 0](bool tenue) mutable {
+        decalage = tenue ? decalage + pas_decalage : 0;
+        pupitre.grille.Decaler_Rangees(decalage);
+    });
+}
+
+void ZoomX_Click(Pupitre& pupitre)
+{
+    const std::optional<double> zoom = Lire_Zoom(QInputDialog::getText(&pupitre.fenetre, Traduit("Introduisez Une Nouvelle Valeur de Zoom"),
+        Traduit("Facteur de Zoom"), QLineEdit::Normal, Nombres::Texte(pupitre.affichage.Zoom)));
+    if (!zoom)
+        return;
+    pupitre.contexte.reglages.Ecrire(ClesExamens::Zoom, Nombres::Texte(*zoom));
+    pupitre.affichage.Zoom = *zoom;
+    emit pupitre.Disposer();
+    Demander_Relance(&pupitre.fenetre);
+}
+}
