@@ -1,0 +1,272 @@
+#include "common/run/Traducteur.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Grilles.h"
+#include "tests/school/Ecole.h"
+#include "tests/school/Serveur.h"
+#include "tests/timetable/proposals/PostePlan.h"
+#include "tools/studies/FrEtud.h"
+#include "tools/studies/Listes.h"
+#include "tools/studies/Reconstruction.h"
+#include "tools/studies/Service.h"
+
+#include <QAction>
+#include <QClipboard>
+#include <QInputDialog>
+
+namespace
+{
+using namespace Etudes;
+
+// The grid opens on "GL": Algèbre in row 1, Droit, of a type that has no name, in row 2.
+struct Essai : FenetreEssai<FrEtud>
+{
+    explicit Essai(Langue langue = Langue::Francais)
+    {
+        contexte.textes.langue = langue;
+        Base& base = contexte.base;
+        base.Ecrire("INSERT INTO `CatClasse` (`Nom`) VALUES ('RT'), ('GL')");
+        base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('GL A', 'GL')");
+        Ajouter_Lignes(base,
+            std::vector<LigneEtude>{{.Tranche = 2, .Categorie = "GL", .Type = 6, .Module = "Droit", .Heures = 10.5},
+                {.Tranche = 1, .Categorie = "GL", .Type = 2, .Module = "Algèbre", .Heures = 21},
+                {.Tranche = 1, .Categorie = "RT", .Module = "Réseaux"}});
+        Serveur::Selon_Le_Cas(base);
+        Ouvrir();
+    }
+
+    Tableau* Grille() const { return Trouver<Tableau>("Flex1"); }
+    QStringList Modules() const { return Colonne_De(Grille(), Col::Module, 1); }
+    QComboBox* Editeur() const { return qobject_cast<QComboBox*>(Grille()->indexWidget(Grille()->currentIndex())); }
+    void Saisir(int ligne, int colonne, const QString& texte) const
+    {
+        Double_Cliquer(Grille(), ligne, colonne);
+        QVERIFY(Editeur());
+        Ecrire(Editeur(), texte);
+        QTest::keyClick(Editeur(), Qt::Key_Return);
+    }
+    void Coller(const QString& texte) const
+    {
+        QApplication::clipboard()->setText(texte);
+        Trouver<QAction>("Coller")->trigger();
+    }
+    QString Remplir_Colonne(int colonne, const QString& valeur) const
+    {
+        const Reponses reponses(QMessageBox::Yes);
+        QTimer guet;
+        QObject::connect(&guet, &QTimer::timeout, [&] {
+            if (auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget())) {
+                question->setTextValue(valeur);
+                question->accept();
+            }
+        });
+        guet.start(20);
+        Double_Cliquer(Grille(), 0, colonne);
+        return reponses.dites.value(1);
+    }
+
+    Traducteur traducteur{contexte.textes};
+};
+
+QStringList Resumes(const Reconstruction& plan, const QList<int>& colonnes)
+{
+    QStringList resumes;
+    for (const Cellules& cellules : plan.lignes) {
+        QStringList textes;
+        for (const int colonne : colonnes)
+            textes << cellules[colonne];
+        resumes << textes.join(' ');
+    }
+    return resumes;
+}
+}
+
+class TestEtudes : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Enregistre_Ce_Qui_A_Change_data() { Serveur::Les_Deux_Bases(); }
+    void Enregistre_Ce_Qui_A_Change()
+    {
+        Essai e;
+        QCOMPARE(e.Modules(), QStringList({"Algèbre", "Droit"}));
+        Double_Cliquer(e.Grille(), 1, Col::Type);   // only looked at
+        e.Saisir(2, Col::Heures, "1,5");
+        Double_Cliquer(e.Grille(), 2, Col::Module);
+        QVERIFY(!e.Editeur());
+        e.Cliquer("Command2");
+        QVERIFY(Message([&] { e.Cliquer("Command2"); }).startsWith("Remplissez les Zones"));
+        e.Saisir(3, Col::Module, "L'Éthique");
+        Double_Cliquer(e.Grille(), 3, Col::Groupes);
+        Ecrire(e.Editeur(), "oui");   // still being typed
+        e.Cliquer("Command6");
+        e.Cliquer("Command6");
+
+        QCOMPARE(e.Compter("Pl_Etude"), 4);
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Algèbre' AND `Type`=2 AND `TSemaine`<>0"), 1);
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Droit' AND `Type`=6 AND `Heures`=1.5"), 1);
+        QCOMPARE(e.Compter("Pl_Etude", "`Catégorie`='GL' AND `Tranche`=0 AND `Type`=1 AND `Groupes`<>0 AND `Heures`=14 AND `Durée`='90'"), 1);
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Réseaux' AND `Heures` IS NULL"), 1);
+
+        e.Choisir("CbP", "Semestre 2");
+        QCOMPARE(e.Modules(), QStringList{"Droit"});
+        QVERIFY(e.Trouver<QLabel>("LbDeb")->text().endsWith("01/02/2027"));
+        e.Cliquer("Command8");
+        e.Cliquer("Check1");
+        QCOMPARE(e.Modules(), QStringList({"Algèbre", "L'Éthique", "Réseaux"}));
+        QVERIFY(!e.Trouver("Command6")->isEnabled());
+    }
+
+    void Garde_Les_Lignes_Refusees()
+    {
+        Essai e;
+        const QString dit = Message([&] { e.Coller("TD;Chimie;2\nXX\tOptique\r\nC;Sport;deux\nTP;Dessin"); });
+        QVERIFY2(dit.contains("Ligne 2") && dit.contains("XX") && dit.contains("Ligne 3") && !dit.contains("Ligne 4"), qPrintable(dit));
+        QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("Optique"));
+        QCOMPARE(e.Modules(), QStringList({"Algèbre", "Chimie", "Dessin", "Droit", "Optique", "Sport"}));
+        QCOMPARE(e.Compter("Pl_Etude"), 5);
+
+        e.Saisir(5, Col::Type, "CI");
+        for (const auto& [ligne, touche] : {std::pair(2, Qt::NoModifier), std::pair(1, Qt::ShiftModifier)})
+            QTest::mouseClick(e.fenetre->windowHandle(), Qt::LeftButton, touche, Sur_Cellule(e.Grille(), ligne, Col::Module));
+        e.Cliquer("Command3");
+        QCOMPARE(e.Modules(), QStringList({"Dessin", "Droit", "Optique", "Sport"}));
+        QCOMPARE(e.Compter("Pl_Etude"), 3);
+
+        Message([&] { e.Choisir("CbCat", "RT"); }, QMessageBox::Cancel);
+        QCOMPARE(e.Trouver<QComboBox>("CbCat")->currentText(), "GL");
+        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);   // "Sport" is still wrong
+        QVERIFY(e.fenetre->isVisible());
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Optique' AND `Type`=5"), 1);
+        Message([&] { e.fenetre->close(); }, QMessageBox::No);
+        QVERIFY(!e.fenetre->isVisible());
+    }
+
+    // What is shown in Arabic is stored and copied in French.
+    void Copie_Un_Plan_Dans_Une_Autre_Categorie()
+    {
+        Essai e(Langue::Arabe);
+        e.Saisir(1, Col::PrefJ, Traduire_Jour("Mardi", Langue::Arabe));
+        e.Saisir(1, Col::Salle, "A;B");
+        e.Saisir(2, Col::Type, "TP");
+        QCOMPARE(e.Grille()->Texte(1, Col::TSemaine), "نعم");
+        e.Cliquer("Command6");
+        e.Trouver<QAction>("Copier")->trigger();
+        const QString copie = QApplication::clipboard()->text();
+        QVERIFY2(copie.startsWith("TD\tAlgèbre\t1\tOui\tNon\tNon\t21\t\t90\tMardi\t\tA;B\t") && copie.endsWith("\t\r\n"), qPrintable(copie));
+        e.Choisir("CbCat", "RT");
+        e.Coller(copie);
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude", "`Catégorie`='RT' AND `Tranche`=0 AND `PrefJ`='Mardi' AND `Salle`='A;B' AND `TSemaine`<>0"), 1);
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Réseaux' AND `Heures`=14"), 1);   // the default that the grid showed
+    }
+
+    void Remplit_Une_Colonne()
+    {
+        Essai e;
+        e.Coller("C;Chimie\n");
+        QVERIFY(e.Remplir_Colonne(Col::NombreSS, "-1").startsWith("Rien n'est changé"));
+        QCOMPARE(e.Remplir_Colonne(Col::Communs, "Oui"), QString());
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Pl_Etude"), 4);
+        QCOMPARE(e.Compter("Pl_Etude", "`Communs`<>0 AND `Catégorie`='GL' AND `NombreSS`>=0"), 3);
+        QCOMPARE(e.Compter("Pl_Etude", "`Communs`<>0"), 3);
+    }
+
+    void Ne_Remplace_Rien_Sans_Le_Dire_data() { Serveur::Les_Deux_Bases(); }
+    void Ne_Remplace_Rien_Sans_Le_Dire()
+    {
+        Essai e;
+        e.Saisir(1, Col::NombreSS, "3");
+        e.Coller("C;Chimie\n");
+        e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `NombreSS`=2");
+        QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("Algèbre TD"));
+        QCOMPARE(e.Compter("Pl_Etude"), 3);
+        e.Cliquer("Command6");
+        QCOMPARE(Colonne_De(e.Grille(), Col::NombreSS, 1), QStringList({"3", "0", "2"}));
+    }
+
+    void Reconstruit_Depuis_Le_Dido_Primaire()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Pl_Et_Prim` (`Catégorie`, `Tranche`, `Module`, `Cours`, `TD`, `TP`, `CI`, `Enseignant1`) VALUES "
+                               "('GL', 1, 'Analyse', 21, 10.5, NULL, 0, 'Sassi'), ('GL', 2, 'Optique', 21.5, 0.75, 56, 34, NULL), "
+                               "('RT', 1, 'Autre', 21, 0, 0, 0, NULL)");
+        const Reconstruction plan = Depuis_Dido_Primaire(e.contexte.base, {.categorie = "GL"});
+        QCOMPARE(Resumes(plan, {Col::Tranche, Col::Type, Col::NombreSS, Col::TSemaine, Col::Duree}),
+            QStringList({"1 C 1 Oui 90", "1 TD 1 Non 90", "2 TD 1 Non 90", "2 TP 2 Oui 120", "2 CI 2 Oui 60"}));
+        QCOMPARE(plan.ecartes, QStringList{"Optique C 21.5"});
+
+        e.Choisir("CbP", "Semestre 1");
+        e.Cliquer("Command7");
+        QCOMPARE(e.Compter("Pl_Etude"), 3);
+        e.Cliquer("Command6");
+        QCOMPARE(e.Modules(), QStringList({"Algèbre", "Analyse", "Analyse"}));
+        QCOMPARE(e.Compter("Pl_Etude", "`Enseignant1`='Sassi' AND `Heures`=14"), 2);
+    }
+
+    void Reconstruit_Depuis_Un_Emploi_data() { Serveur::Les_Deux_Bases(); }
+    void Reconstruit_Depuis_Un_Emploi()
+    {
+        Essai e;
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `XMatière`, `MatièreB`, `TypeS1`, `NewNature`, `Durée`) VALUES "
+            "('GL A', 'Lundi1', 1, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Lundi2', 1, 'Analyse', '', '', 1, '00', 90), "
+            "('GL A', 'Lundi1', 2, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Mardi1', 1, 'Chimie', 'Chimie', '', 3, '01/02', 180), "
+            "('GL A', 'Jeudi1', 1, 'Droit', '', 'Sport', 2, '10/20', 90), ('RT A', 'Lundi1', 1, 'Autre', '', '', 1, '00', 90)");
+        const Reconstruction plan = Depuis_Emploi(e.contexte.base, "GL A", {.categorie = "GL", .periode = 2}, TypesSeance::Lire(e.contexte.base));
+        QCOMPARE(Resumes(plan, {Col::Tranche, Col::Module, Col::Type, Col::TSemaine, Col::Groupes, Col::Heures, Col::Duree}),
+            QStringList({"2 Analyse C Oui Non 15 90", "2 Analyse C Oui Non 15 90", "2 Chimie TP Oui Oui 15 180", "2 Droit TD Non Non 15 90",
+                "2 Chimie TP Oui Oui 15 180", "2 Sport TD Non Non 15 90"}));
+        QCOMPARE(e.fenetre->windowTitle(), "Dido d'Etude");
+        e.Cliquer("Command4");
+        QCOMPARE(e.fenetre->windowTitle(), "GL A");
+        QCOMPARE(e.Trouver<QLabel>("LabelTotal")->text(), "6");
+    }
+
+    void Offre_A_Chaque_Colonne_Sa_Liste_data() { Serveur::Les_Deux_Bases(); }
+    void Offre_A_Chaque_Colonne_Sa_Liste()
+    {
+        Essai e;
+        Base& base = e.contexte.base;
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('Zouari', NULL), ('Élie', 'Droit'), ('Mrad', 'Sport')");
+        base.Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe10`) VALUES ('Zouari', 'Droit')");
+        const auto liste = [&](int colonne, const std::optional<QString>& matiere = {}) {
+            return Remplir_Liste_Edition(base, colonne, TypesSeance::Lire(base), matiere).join(',');
+        };
+        QCOMPARE(liste(Col::Tranche), "0,1,2");
+        QCOMPARE(liste(Col::Type), "C,TD,TP,MP,CI,PFE");
+        QVERIFY2(liste(Col::Debut).startsWith(",08:") && liste(Col::Debut).contains(",,08:00,08:30,"), qPrintable(liste(Col::Debut)));
+        QCOMPARE(liste(Col::Enseignant0), ",Élie,Mrad,Zouari");
+        QCOMPARE(liste(Col::Enseignant0 + 9, "Droit"), ",Zouari,Élie");
+    }
+
+    void Les_Propositions_Suivent_Ce_Qui_Est_Ecrit()
+    {
+        FenetreEssai<FrEtud> e;
+        Base& base = e.contexte.base;
+        Ecole{}.A_Planifier().Remplir(base);
+        const Ligne classe = base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`")[0];
+        const QString enseignant = base.Lire("SELECT `Nom` FROM `Enseignant`")[0].Texte(0);
+        PostePlan poste(e.contexte);
+        poste.Montrer(Vue::Classe, classe.Texte("Nom"));
+
+        e.Ouvrir();
+        e.Choisir("CbCat", classe.Texte("Categorie"));
+        e.Cliquer("Command8");
+        QApplication::clipboard()->setText("TD;Latin;2;Oui;Non;Non;21;;60\n");
+        e.Trouver<QAction>("Coller")->trigger();
+        e.Cliquer("Command6");
+        Service service(base, enseignant);
+        service.Charger_Affectations("Latin");
+        service.classes[0] = classe.Texte("Nom");
+        service.Enregistrer();
+
+        QCOMPARE(poste.propositions.Generer(poste.emploi, classe.Texte("Nom"), {}), 2);
+        QCOMPARE(base.Lire("SELECT 1 FROM `Emplois` WHERE `Matière`='Latin' AND `TypeS1`=2 AND `Durée`=60 AND `Enseignant1`=?", {enseignant}).Nombre(), 2);
+    }
+};
+
+ESSAI(TestEtudes)
+#include "test_etudes.moc"

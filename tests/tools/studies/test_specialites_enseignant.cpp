@@ -1,0 +1,129 @@
+#include "common/run/Suite.h"
+#include "platform/Programmes.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/school/Serveur.h"
+#include "tools/studies/FrmSpecialite.h"
+
+#include <QProcess>
+
+namespace
+{
+// Ayari's record says Analyse; his stored specialities are Chimie and Droit. Zouari has the class C in Analyse, in his last place.
+struct Essai : FenetreEssai<Etudes::FrmSpecialite>
+{
+    Essai()
+    {
+        Base& base = contexte.base;
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`, `Spécialité`) VALUES ('Zouari', 'Ali', NULL), ('Ayari', NULL, 'Analyse')");
+        base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Analyse'), ('Chimie'), ('Droit'), ('Sport'), ('Sport')");
+        base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('A'), ('B'), ('C')");
+        base.Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe1`, `Spe2`) VALUES ('Ayari', 'Chimie', 'Droit')");
+        base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff20`) VALUES ('Zouari', 'Analyse', 'C')");
+        Serveur::Selon_Le_Cas(base);
+    }
+
+    QString Texte(const QString& nom) const { return Trouver<QLineEdit>(nom)->text(); }
+    // Gives what the list offered.
+    QString Piquer(const QString& icone, const QString& nom_liste, const QString& entree) const
+    {
+        Cliquer(icone);
+        auto* liste = Trouver<QComboBox>(nom_liste);
+        QStringList offertes;
+        for (int i = 0; i < liste->count(); ++i)
+            offertes << liste->itemText(i);
+        liste->view()->setCurrentIndex(liste->model()->index(liste->findText(entree), 0));
+        QTest::keyClick(liste->view(), Qt::Key_Return);
+        (void)QTest::qWaitFor([&] { return !liste->isVisible(); });
+        return offertes.join(',');
+    }
+};
+}
+
+class TestSpecialitesEnseignant : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Regarder_Ne_Change_Rien()
+    {
+        Essai e;
+        const Empreinte avant = e.contexte.base.Marque({"Specialités", "Affectations"});
+        e.Ouvrir();
+        QCOMPARE(QStringList({e.Texte("Text1(0)"), e.Texte("Text1(1)"), e.Texte("Text1(2)")}), QStringList({"Analyse", "Droit", "Chimie"}));
+        e.Cliquer("chkMat(4)");
+        QVERIFY(!e.Trouver("Text2(0)")->isEnabled());
+        e.Choisir("Combo1", "Zouari");
+        QCOMPARE(QStringList({e.Texte("Combo3"), e.Texte("Text1(0)"), e.Texte("Text2(19)")}), QStringList({"Ali", "Analyse", "C"}));
+        e.Cliquer("Command1");
+        QVERIFY(!e.fenetre->isVisible());
+        QVERIFY(e.contexte.base.Marque({"Specialités", "Affectations"}) == avant);
+    }
+
+    void Range_Les_Classes_Sous_Leur_Matiere_data() { Serveur::Les_Deux_Bases(); }
+    void Range_Les_Classes_Sous_Leur_Matiere()
+    {
+        Essai e;
+        e.Ouvrir();
+        QCOMPARE(e.Piquer("Image8(0)", "Combo4", "A"), ",A,B");
+        QCOMPARE(e.Compter("Affectations", "`Nom`='Ayari' AND `Matière`='Analyse' AND `Aff1`='A'"), 1);
+        e.Cliquer("chkMat(1)");
+        e.Cliquer("ImageD");
+        QTRY_VERIFY(e.Trouver("Text2(17)")->isVisible() && Prete(e.fenetre.get()));
+        e.Taper("Text2(17)", "B");
+        QCOMPARE(e.Piquer("Image7(1)", "Combo2", "Sport"), ",Analyse,Chimie,Droit,Sport");
+        QCOMPARE(e.Texte("Text2(17)"), "");
+        e.Taper("Text1(4)", "Latin");
+        e.fenetre->close();
+        QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie' AND `Spe2`='Sport' AND `Spe3` IS NULL AND `Spe5`='Latin'"), 1);
+        QCOMPARE(e.Compter("Affectations", "`Matière`='Droit' AND `Aff18`='B'"), 1);
+        QCOMPARE(e.Compter("Affectations"), 3);
+
+        e.Ouvrir();
+        e.Cliquer("Command2");
+        QCOMPARE(e.Compter("Affectations", "`Nom`='Ayari'"), 1);
+        e.Ouvrir();
+        QCOMPARE(e.Texte("Text2(17)"), "B");
+        e.Cliquer("Command3");
+        e.fenetre->close();
+        QCOMPARE(e.Compter("Affectations"), 1);
+    }
+
+    void Ne_Remplace_Rien_Sans_Le_Dire()
+    {
+        Essai e;
+        e.Ouvrir(QString("Zouari"));
+        QVERIFY(!e.Trouver("Combo1")->isEnabled());
+        e.contexte.base.Ecrire("UPDATE `Affectations` SET `Aff2`='B'");
+        QVERIFY(Message([&] { e.Piquer("Image8(0)", "Combo4", "A"); }).contains("autre poste"));
+        QCOMPARE(e.Compter("Affectations", "`Aff1`='A'"), 0);
+        e.fenetre->close();
+        QCOMPARE(e.Compter("Affectations", "`Aff1`='A' AND `Aff2`='B' AND `Aff20`='C'"), 1);
+    }
+
+    void Le_Programme_Ouvre_La_Fenetre_Demandee_data()
+    {
+        QTest::addColumn<QStringList>("ligne");
+        QTest::addColumn<QString>("titre");
+        QTest::newRow("plans") << QStringList() << Suite::Titre_Plan_Etudes;
+        QTest::newRow("a teacher") << QStringList{"Enseignant=Zouari"} << "Specialités des Enseignants";
+        QTest::newRow("any teacher") << QStringList{"enseignant="} << "Specialités des Enseignants";
+    }
+    void Le_Programme_Ouvre_La_Fenetre_Demandee()
+    {
+        QFETCH(QStringList, ligne);
+        QFETCH(QString, titre);
+        constexpr int patience_ms = 20000;
+        const Essai e;
+        QProcess programme;
+        programme.start(QCoreApplication::applicationDirPath() + "/../suite/" + Suite::Plan_Etudes, ligne);
+        QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(titre), patience_ms);
+        QCOMPARE(Programmes::Fenetre_Existe(Suite::Titre_Plan_Etudes), ligne.isEmpty());
+        QVERIFY(Programmes::Fermer_Fenetre(titre));
+        QVERIFY(programme.waitForFinished(patience_ms));
+        QCOMPARE(programme.exitStatus(), QProcess::NormalExit);
+    }
+};
+
+ESSAI(TestSpecialitesEnseignant)
+#include "test_specialites_enseignant.moc"

@@ -1,0 +1,188 @@
+#include "tools/studies/Cellules.h"
+
+#include "common/tables/TableLue.h"
+#include "controls/forms/Collage.h"
+#include "platform/Nombres.h"
+
+#include <QLocale>
+
+namespace Etudes
+{
+namespace
+{
+const QString oui = QStringLiteral("Oui"), non = QStringLiteral("Non");
+constexpr int cellules_copiees = Col::Nombre - Col::Type;
+
+std::vector<FormeColonne> Declarer_Formes()
+{
+    using enum FormeColonne::Genre;
+    // clang-format off
+    std::vector<FormeColonne> formes = {
+        // title      width  kind          length  words
+        {"Ident",      48,   Entier},
+        {"Tranche",    56,   Entier},
+        {"Catégorie",  96,   Texte,        20},
+        {"Type",       56,   Type_Seance},
+        {"Module",    150,   Texte,        20},
+        {"NombreSS",   56,   Entier},
+        {"TSemaine",   56,   Oui_Non,       0,     {non, oui}},
+        {"Groupes",    56,   Oui_Non,       0,     {non, oui}},
+        {"Communs",    56,   Oui_Non,       0,     {non, oui}},
+        {"Heures",     56,   Reel},
+        {"Debut",      64,   Texte,        10},
+        {"Durée",      56,   Entier},
+        {"Pref.J",     80,   Texte,        15,     {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi", "Dimanche"}},
+        {"PrefDj",     72,   Texte,        10,     {"Matin", "A. midi"}},
+        {"Salle",      96,   Texte,        20},
+    };
+    // clang-format on
+    for (int n = 0; n < Col::Regime_Ex - Col::Enseignant0; ++n)
+        formes.push_back({"Enseignant" + QString::number(n), 130, Texte, 20});
+    formes.push_back({"Regime_Ex", 80, Texte, 10});
+    return formes;
+}
+
+QString Nom_Type(int type, const TypesSeance& types)
+{
+    return types[type].nom.isEmpty() ? QString::number(type) : types[type].nom;
+}
+
+// The checks of the record editors, in their words.
+QString Defaut_Champ(const QString& type, int longueur, const QString& texte)
+{
+    try {
+        const QVariant valeur = Champs::Valeur({.nom = {}, .type = type, .taille = longueur, .defaut = {}}, texte);
+        return type != "TEXT" && valeur.toDouble() < 0 ? Traduit("un nombre positif est attendu.") : QString();
+    } catch (const ErreurChamp& erreur) {
+        return erreur.raison;
+    }
+}
+
+QString Point_Virgule_En_Tab(QString ligne)
+{
+    return ligne.replace(';', '\t');
+}
+}
+
+const std::vector<FormeColonne>& Formes()
+{
+    static const std::vector<FormeColonne> formes = Declarer_Formes();
+    return formes;
+}
+
+QString Titre(int colonne)
+{
+    if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
+        return Traduit("Enseignant%1").arg(colonne - Col::Enseignant0);
+    return Traduit(Formes()[size_t(colonne)].titre.toUtf8());
+}
+
+QString Vrai_En_Oui(bool vrai)
+{
+    return vrai ? oui : non;
+}
+
+bool Oui_En_Booleen(const QString& texte)
+{
+    return texte == oui;
+}
+
+QString Montrer(int colonne, const QString& texte, Langue langue)
+{
+    if (langue == Langue::Francais || !Formes()[size_t(colonne)].mots.contains(texte))
+        return texte;
+    return colonne == Col::PrefJ ? Traduire_Jour(texte, langue) : Traduit(texte.toUtf8());
+}
+
+QString Comprendre(int colonne, const QString& montre, Langue langue)
+{
+    const QString net = montre.trimmed();
+    for (const QString& mot : Formes()[size_t(colonne)].mots)
+        if (Base::Egaux(net, mot) || Base::Egaux(net, Montrer(colonne, mot, langue)))
+            return mot;
+    return net;
+}
+
+Cellules En_Cellules(const LigneEtude& ligne, const TypesSeance& types)
+{
+    Cellules cellules{QString::number(ligne.Ident), QString::number(ligne.Tranche), ligne.Categorie, Nom_Type(ligne.Type, types),
+        ligne.Module, QString::number(ligne.NombreSS), Vrai_En_Oui(ligne.TSemaine), Vrai_En_Oui(ligne.Groupes), Vrai_En_Oui(ligne.Communs),
+        ligne.Heures ? Nombres::Texte(*ligne.Heures).replace('.', QLocale().decimalPoint() == "." ? '.' : ',') : QString(), ligne.Debut,
+        ligne.Duree, ligne.PrefJ, ligne.PrefDJ, ligne.Salle};
+    cellules.reserve(Col::Nombre);
+    for (const QString& enseignant : ligne.Enseignants)
+        cellules << enseignant;
+    return cellules << ligne.Regime_Ex;
+}
+
+QString Defaut(int colonne, const QString& texte, const TypesSeance& types)
+{
+    const FormeColonne& forme = Formes()[size_t(colonne)];
+    if (texte.isEmpty())
+        return colonne == Col::Categorie || colonne == Col::Type || colonne == Col::Module ? Traduit("ce champ est obligatoire.") : QString();
+    switch (forme.genre) {
+    case FormeColonne::Entier: return Defaut_Champ("SMALLINT", 0, texte);
+    case FormeColonne::Reel: return Defaut_Champ("SINGLE", 0, texte);
+    case FormeColonne::Oui_Non: return forme.mots.contains(texte) ? QString() : Traduit("choisissez Oui ou Non.");
+    case FormeColonne::Type_Seance: return types.Numero(texte) > 0 ? QString() : Traduit("ce type de séance n'existe pas.");
+    case FormeColonne::Texte: break;
+    }
+    return Defaut_Champ("TEXT", forme.longueur, texte);
+}
+
+LigneEtude En_Ligne(const Cellules& cellules, const LigneEtude& lue, const TypesSeance& types)
+{
+    const Cellules avant = En_Cellules(lue, types);
+    LigneEtude ligne{
+        .Ident = lue.Ident,
+        .Tranche = cellules[Col::Tranche].toInt(),
+        .Categorie = cellules[Col::Categorie],
+        .Type = cellules[Col::Type] == avant[Col::Type] ? lue.Type : types.Numero(cellules[Col::Type]),
+        .Module = cellules[Col::Module],
+        .NombreSS = cellules[Col::NombreSS].toInt(),
+        .TSemaine = Oui_En_Booleen(cellules[Col::TSemaine]),
+        .Groupes = Oui_En_Booleen(cellules[Col::Groupes]),
+        .Communs = Oui_En_Booleen(cellules[Col::Communs]),
+        .Heures = lue.Heures,
+        .Debut = cellules[Col::Debut],
+        .Duree = cellules[Col::Duree],
+        .PrefJ = cellules[Col::PrefJ],
+        .PrefDJ = cellules[Col::PrefDJ],
+        .Salle = cellules[Col::Salle],
+        .Regime_Ex = cellules[Col::Regime_Ex],
+    };
+    if (const QString& heures = cellules[Col::Heures]; heures != avant[Col::Heures])
+        ligne.Heures = heures.isEmpty() ? std::nullopt : std::optional(Nombres::Simple(Nombres::Valeur(heures)));
+    std::copy_n(cellules.begin() + Col::Enseignant0, ligne.Enseignants.size(), ligne.Enseignants.begin());
+    return ligne;
+}
+
+QString Texte_Copie(const std::vector<Cellules>& lignes)
+{
+    std::vector<QStringList> copiees;
+    for (const Cellules& cellules : lignes)
+        copiees.push_back(cellules.mid(Col::Type));
+    return Collage::Ecrire(copiees);
+}
+
+std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& categorie)
+{
+    std::vector<Cellules> lignes;
+    for (const QStringList& collee : Collage::Lire(texte, {})) {
+        const QString ligne = collee.value(0);
+        const bool copiee_ici = ligne.count('\t') == cellules_copiees;   // then a ";" belongs to its cell
+        Cellules cellules = Cellules{"0", "0", categorie} + (copiee_ici ? ligne : Point_Virgule_En_Tab(ligne)).split('\t');
+        cellules.resize(Col::Nombre);
+        lignes.push_back(cellules);
+    }
+    return lignes;
+}
+
+QString Ligne_Importation()
+{
+    QString ligne = QStringLiteral("Table=Dido_Etudes ");
+    for (const FormeColonne& forme : Formes())
+        ligne += '^' + forme.titre + '|';
+    return ligne;
+}
+}

@@ -1,0 +1,217 @@
+#include "tools/studies/Dido.h"
+
+#include "common/school/RetouchesPlans.h"
+#include "platform/Traduction.h"
+
+#include <QCollator>
+
+#include <numeric>
+
+namespace Etudes
+{
+namespace
+{
+// By category, then by subject.
+void Trier(std::vector<Dido::Rangee>& rangees)
+{
+    const QCollator lettres{QLocale(QLocale::French)};
+    std::ranges::stable_sort(rangees, [&](const Dido::Rangee& a, const Dido::Rangee& b) {
+        const int colonne = a.cellules[Col::Categorie] == b.cellules[Col::Categorie] ? Col::Module : Col::Categorie;
+        return lettres(a.cellules[colonne], b.cellules[colonne]);
+    });
+}
+
+QString Nommer(const Cellules& cellules)
+{
+    return (cellules[Col::Module] + ' ' + cellules[Col::Type]).trimmed();
+}
+
+QString Texte_Defaut(int colonne, const QString& texte, const QString& raison)
+{
+    return texte.isEmpty() ? Traduit("colonne %1 : %2").arg(Titre(colonne), raison)
+                           : Traduit("colonne %1, « %2 » : %3").arg(Titre(colonne), texte.left(40), raison);
+}
+}
+
+bool Filtre::Retient(const QString& sa_categorie, int sa_periode) const
+{
+    return tout || ((periode == 0 || sa_periode == periode) && Base::Egaux(sa_categorie.trimmed(), categorie.trimmed()));
+}
+
+Dido::Dido(Contexte& contexte)
+    : contexte(contexte), types(TypesSeance::Lire(contexte.base)), Nbr_Semaines(contexte.reglages.Lire(Cles::Nbr_Semaines))
+{
+    Creer_Tables(contexte.base);
+}
+
+Cellules Dido::Remplir_Defauts(Cellules cellules) const
+{
+    const std::pair<int, int> defauts[] = {{Col::Duree, contexte.etablissement.Duree_Seance}, {Col::Heures, Nbr_Semaines}};
+    for (const auto& [colonne, valeur] : defauts)
+        if (cellules[colonne].isEmpty())
+            cellules[colonne] = QString::number(valeur);
+    return cellules;
+}
+
+void Dido::Charger_Dido(const Filtre& voulu)
+{
+    std::vector<Rangee> lues;
+    for (LigneEtude& ligne : LigneEtude::Lire(contexte.base))
+        if (voulu.Retient(ligne.Categorie, ligne.Tranche)) {
+            const Cellules cellules = Remplir_Defauts(En_Cellules(ligne, types));
+            lues.push_back({.cellules = cellules, .lue = std::move(ligne), .montrees = cellules});
+        }
+    Trier(lues);
+    rangees = std::move(lues);
+    filtre = voulu;
+}
+
+void Dido::Remplacer(const std::vector<Cellules>& nouvelles)
+{
+    rangees.clear();
+    for (const Cellules& cellules : nouvelles)
+        rangees.push_back({.cellules = Remplir_Defauts(cellules)});
+}
+
+void Dido::Ajouter()
+{
+    Cellules cellules = En_Cellules({.Tranche = filtre.periode, .Categorie = filtre.categorie, .Duree = {}}, types);
+    cellules[Col::Type] = "C";
+    rangees.push_back({.cellules = Remplir_Defauts(cellules)});
+}
+
+QStringList Dido::Coller(const QString& texte)
+{
+    QStringList defauts;
+    for (int numero = 1; Cellules & cellules : Lignes_Collees(texte, filtre.categorie)) {
+        for (int colonne = Col::Type; colonne < Col::Nombre; ++colonne)
+            cellules[colonne] = Comprendre(colonne, cellules[colonne], contexte.textes.langue);
+        rangees.push_back({.cellules = cellules});
+        if (const QString defaut = Premier_Defaut(rangees.size() - 1); !defaut.isEmpty())
+            defauts << Traduit("Ligne %1, %2").arg(QString::number(numero), defaut);
+        ++numero;
+    }
+    return defauts;
+}
+
+QString Dido::Copier() const
+{
+    std::vector<Cellules> lignes;
+    for (const Rangee& rangee : rangees)
+        lignes.push_back(rangee.cellules);
+    return Texte_Copie(lignes);
+}
+
+// An odd value that is stored already does not bar its row; a missing one does.
+QString Dido::Defaut(size_t rang, int colonne) const
+{
+    const Rangee& rangee = rangees.at(rang);
+    const QString& texte = rangee.cellules[colonne];
+    return rangee.En_Attente() && (rangee.Retouchee(colonne) || texte.isEmpty()) ? Etudes::Defaut(colonne, texte, types) : QString();
+}
+
+QString Dido::Premier_Defaut(size_t rang) const
+{
+    for (int colonne = Col::Tranche; colonne < Col::Nombre; ++colonne)
+        if (const QString raison = Defaut(rang, colonne); !raison.isEmpty())
+            return Texte_Defaut(colonne, rangees[rang].cellules[colonne], raison);
+    return {};
+}
+
+void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
+{
+    std::vector<Retouche<LigneEtude>> retouches;
+    for (const size_t rang : rangs) {
+        const Rangee& rangee = rangees[rang];
+        retouches.push_back({.avant = rangee.lue});
+        if (!supprimer)
+            retouches.back().apres = En_Ligne(rangee.cellules, rangee.lue.value_or(LigneEtude()), types);
+    }
+    if (Retoucher(contexte.base, retouches))
+        return;
+    QStringList depassees;
+    for (size_t r = 0; r < rangs.size(); ++r)
+        if (retouches[r].depassee) {
+            rangees[rangs[r]].lue = retouches[r].avant;
+            depassees << Nommer(rangees[rangs[r]].cellules);
+        }
+    throw Erreur(Texte_Depassement(depassees));
+}
+
+// The defaults that the grid shows in empty cells are stored too, unless somebody has filled these meanwhile.
+void Dido::Completer_Stockees()
+{
+    for (const Rangee& rangee : rangees) {
+        if (!rangee.lue || rangee.En_Attente())
+            continue;
+        if (!rangee.lue->Heures)
+            contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Heures`=? WHERE `Ident`=? AND `Heures` IS NULL", {Nbr_Semaines, rangee.lue->Ident});
+        if (rangee.lue->Duree.isEmpty())
+            contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Durée`=? WHERE `Ident`=? AND coalesce(`Durée`, '')=''",
+                {rangee.cellules[Col::Duree], rangee.lue->Ident});
+    }
+}
+
+Dido::Bilan Dido::Enregistrer()
+{
+    std::vector<size_t> justes;
+    std::vector<Rangee> fautives;
+    for (size_t rang = 0; rang < rangees.size(); ++rang) {
+        if (!rangees[rang].En_Attente())
+            continue;
+        if (Premier_Defaut(rang).isEmpty())
+            justes.push_back(rang);
+        else
+            fautives.push_back(rangees[rang]);
+    }
+    // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
+    const std::vector<Rangee> avant = rangees;
+    bool relues = false;
+    try {
+        contexte.base.Transaction([&] {
+            Ecrire(justes, false);
+            Completer_Stockees();
+            Charger_Dido(filtre);
+            relues = true;
+        });
+    } catch (const Erreur&) {
+        if (relues)
+            rangees = avant;
+        throw;
+    }
+
+    Bilan bilan{.enregistrees = int(justes.size())};
+    for (const Rangee& fautive : fautives) {
+        auto place = std::ranges::find_if(rangees, [&](const Rangee& r) { return r.lue && fautive.lue && r.lue->Ident == fautive.lue->Ident; });
+        if (place == rangees.end())
+            place = rangees.insert(place, fautive);
+        else
+            *place = fautive;
+        const size_t rang = size_t(place - rangees.begin());
+        const QString nom = Nommer(fautive.cellules);
+        bilan.defauts << Traduit("Ligne %1, %2").arg(QString::number(rang + 1) + (nom.isEmpty() ? "" : " (" + nom + ')'), Premier_Defaut(rang));
+    }
+    return bilan;
+}
+
+Dido::Bilan Dido::Remplir_Colonne(int colonne, const QString& texte)
+{
+    if (const QString raison = Etudes::Defaut(colonne, texte, types); !raison.isEmpty())
+        throw Erreur(Traduit("Rien n'est changé : %1").arg(Texte_Defaut(colonne, texte, raison)));
+    for (Rangee& rangee : rangees)
+        rangee.cellules[colonne] = texte;
+    return Enregistrer();
+}
+
+void Dido::Supprimer(size_t premiere, size_t nombre)
+{
+    std::vector<size_t> stockees(nombre);
+    std::iota(stockees.begin(), stockees.end(), premiere);
+    std::erase_if(stockees, [&](size_t rang) { return !rangees.at(rang).lue; });
+    Ecrire(stockees, true);
+    const auto debut = rangees.begin() + std::ptrdiff_t(premiere);
+    rangees.erase(debut, debut + std::ptrdiff_t(nombre));
+    if (!En_Attente())
+        Charger_Dido(filtre);
+}
+}

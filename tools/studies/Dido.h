@@ -1,0 +1,72 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "tools/studies/Cellules.h"
+
+namespace Etudes
+{
+// Which lines of the plans are shown.
+struct Filtre
+{
+    bool tout = false;
+    QString categorie = {};
+    int periode = 0;   // number of a semester; 0: whatever their period
+
+    bool Retient(const QString& sa_categorie, int sa_periode) const;
+};
+
+// The study plan in the grid: the lines as they were read, and what the user has made of them since.
+class Dido
+{
+public:
+    struct Rangee
+    {
+        Cellules cellules;
+        std::optional<LigneEtude> lue = {};   // none: not stored yet
+        Cellules montrees = {};               // when it was read, with the defaults
+
+        bool En_Attente() const { return cellules != montrees; }
+        bool Retouchee(int colonne) const { return !lue || cellules[colonne] != montrees[colonne]; }
+    };
+
+    explicit Dido(Contexte& contexte);
+
+    const TypesSeance& Types() const { return types; }
+    const Filtre& Montre() const { return filtre; }
+    const std::vector<Rangee>& Rangees() const { return rangees; }
+    bool En_Attente() const { return std::ranges::any_of(rangees, &Rangee::En_Attente); }
+    QString Defaut(size_t rang, int colonne) const;   // of a cell that waits to be stored
+
+    // These two drop what waits.
+    void Charger_Dido(const Filtre& voulu);
+    void Remplacer(const std::vector<Cellules>& nouvelles);
+
+    // These change the grid only.
+    void Poser(size_t rang, int colonne, const QString& texte) { rangees.at(rang).cellules[colonne] = texte; }
+    void Ajouter();
+    QStringList Coller(const QString& texte);   // gives the faults, each with its line of the text; such rows are added too
+    QString Copier() const;
+
+    struct Bilan
+    {
+        int enregistrees = 0;
+        QStringList defauts = {};   // their rows stay in the grid, unstored
+    };
+    // Stores the rows without a fault and reads the plan again. An Erreur leaves everything as it was.
+    Bilan Enregistrer();
+    Bilan Remplir_Colonne(int colonne, const QString& texte);
+    void Supprimer(size_t premiere, size_t nombre);   // at once; what waits in other rows goes on waiting
+
+private:
+    Cellules Remplir_Defauts(Cellules cellules) const;
+    QString Premier_Defaut(size_t rang) const;
+    void Ecrire(const std::vector<size_t>& rangs, bool supprimer);
+    void Completer_Stockees();
+
+    Contexte& contexte;
+    TypesSeance types;
+    int Nbr_Semaines;
+    Filtre filtre;
+    std::vector<Rangee> rangees;
+};
+}

@@ -1,0 +1,260 @@
+#include "tools/studies/FrEtud.h"
+
+#include "common/run/Billet.h"
+#include "common/run/Suite.h"
+#include "controls/forms/Controles.h"
+#include "controls/forms/Tableau.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Fichiers.h"
+#include "platform/Programmes.h"
+#include "platform/Traduction.h"
+#include "tools/studies/FrmSpecialite.h"
+#include "tools/studies/Listes.h"
+#include "tools/studies/Reconstruction.h"
+
+#include <QClipboard>
+#include <QCloseEvent>
+#include <QInputDialog>
+#include <QRadioButton>
+
+namespace Etudes
+{
+namespace
+{
+// A message box must fit the screen.
+QString Avec_Liste(const QString& phrase, const QStringList& lignes)
+{
+    constexpr int montrees = 12;
+    return phrase + "\n\n" + lignes.mid(0, montrees).join('\n') + (lignes.size() > montrees ? "\n…" : "");
+}
+
+QString Texte_Date(const QString& modele, const QDate& date)
+{
+    return date.isValid() ? modele.arg(date.toString("dd/MM/yyyy")) : QString();
+}
+}
+
+void FrEtud::closeEvent(QCloseEvent* evenement)
+{
+    bool fermer = false;
+    Messages::Proteger(this, [&] { fermer = Quitter_Les_Lignes() && (!specialites || specialites->close()); });
+    evenement->setAccepted(fermer);
+}
+
+bool FrEtud::Quitter_Les_Lignes()
+{
+    Flex1->Finir_Saisie();
+    if (!dido.En_Attente())
+        return true;
+    const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
+    return reponse == Messages::Oui ? Enregistrer([this] { return dido.Enregistrer(); }) : reponse == Messages::Non;
+}
+
+// Whatever happens, the lists tell what the grid holds. The main bar docks the window by its title.
+void FrEtud::Choisir(const Filtre& filtre)
+{
+    Messages::Proteger(this, [&] {
+        if (!Quitter_Les_Lignes())
+            return;
+        dido.Charger_Dido(filtre);
+        setWindowTitle(Suite::Titre_Plan_Etudes);
+        Montrer_Lignes();
+        Aller_A(0, Col::Ident);
+        Remplir_Classes();
+    });
+    Montrer_Filtre();
+}
+
+void FrEtud::Afficher_Tout(bool tout)
+{
+    Choisir({.tout = tout, .categorie = tout ? QString() : CbCat->itemText(1)});
+}
+
+void FrEtud::Montrer_Filtre()
+{
+    const Filtre& filtre = dido.Montre();
+    const auto periode = std::ranges::find(periodes, filtre.periode, &Periode::numero);
+    CbP->setCurrentIndex(int(periode - periodes.begin()));
+    CbCat->setCurrentIndex(CbCat->findText(filtre.categorie));
+    LbDeb->setText(Texte_Date(Traduit("du %1"), periode->debut));
+    LbFin->setText(Texte_Date(Traduit("au %1"), periode->fin));
+    Check1->setChecked(filtre.tout);
+    Pict_Affichage->setEnabled(!filtre.tout);
+}
+
+void FrEtud::Remplir_Classes()
+{
+    Remplir(CbClasse, Classes_De(contexte.base, dido.Montre().categorie), CbClasse->currentText());
+}
+
+// The current cell keeps its place.
+void FrEtud::Montrer_Lignes()
+{
+    std::vector<QStringList> lignes(1);
+    lignes.reserve(dido.Rangees().size() + 1);
+    for (const Dido::Rangee& rangee : dido.Rangees()) {
+        QStringList& montrees = lignes.emplace_back(rangee.cellules);
+        for (int c = 0; contexte.textes.langue != Langue::Francais && c < Col::Nombre; ++c)
+            montrees[c] = Montrer(c, rangee.cellules[c], contexte.textes.langue);
+    }
+    const int ligne = Flex1->Ligne_Courante(), colonne = Flex1->Colonne_Courante();
+    Flex1->Poser_Lignes(std::move(lignes));
+    Aller_A(ligne, colonne);
+    LabelTotal->setText(QString::number(dido.Rangees().size()));
+}
+
+void FrEtud::Aller_A(int ligne, int colonne)
+{
+    Flex1->Choisir(std::clamp(ligne, 0, Flex1->Nb_Lignes() - 1), std::max(colonne, 0));
+}
+
+// Category and subject are written once, unless what was written cannot be stored.
+bool FrEtud::Modifiable(int ligne, int colonne) const
+{
+    const size_t rang = size_t(ligne - 1);
+    if (ligne == 0 || rang >= dido.Rangees().size() || dido.Montre().tout)
+        return false;
+    if (colonne != Col::Categorie && colonne != Col::Module)
+        return true;
+    return dido.Rangees()[rang].cellules[colonne].isEmpty() || !dido.Defaut(rang, colonne).isEmpty();
+}
+
+QStringList FrEtud::Choix(int ligne, int colonne) const
+{
+    const std::optional<QString> specialite = OptSpe->isChecked() ? std::optional(Flex1->Texte(ligne, Col::Module)) : std::nullopt;
+    QStringList choix = Remplir_Liste_Edition(contexte.base, colonne, dido.Types(), specialite);
+    for (QString& texte : choix)
+        texte = Montrer(colonne, texte, contexte.textes.langue);
+    return choix;
+}
+
+// The grid opens the editor afterwards, where there is one.
+void FrEtud::Activer(int ligne, int colonne)
+{
+    if (ligne == 0)
+        Remplir_Colonne(colonne);
+    else if (colonne == Col::Ident)
+        Flex1->selectRow(ligne);
+    else if (dido.Montre().tout)
+        Afficher_Message(Traduit("Décochez « Afficher Tout » pour modifier une ligne."));
+    else if (!Modifiable(ligne, colonne))
+        Afficher_Message(Traduit("La catégorie et le module d'une ligne ne changent pas : supprimez-la et ajoutez-en une autre."));
+    else if (colonne == Col::Type && Flex1->Texte(ligne, colonne).isEmpty())
+        Poser(ligne, colonne, Choix(ligne, colonne).value(0));
+}
+
+void FrEtud::Poser(int ligne, int colonne, const QString& montre)
+{
+    const QString texte = Comprendre(colonne, montre, contexte.textes.langue);
+    dido.Poser(size_t(ligne - 1), colonne, texte);
+    Flex1->Poser(ligne, colonne, Montrer(colonne, texte, contexte.textes.langue));
+    Flex1->Redessiner();
+}
+
+bool FrEtud::Exiger_Categorie()
+{
+    if (dido.Montre().categorie.isEmpty())
+        Afficher_Message(Traduit("Choisissez d'abord une catégorie de classe."));
+    return !dido.Montre().categorie.isEmpty();
+}
+
+void FrEtud::Ajouter()
+{
+    if (!Exiger_Categorie())
+        return;
+    const int derniere = Flex1->Nb_Lignes() - 1;
+    const bool incomplete = Flex1->Texte(derniere, Col::Type).isEmpty() || Flex1->Texte(derniere, Col::Module).isEmpty();
+    if (incomplete && Flex1->Ligne_Courante() > 0) {
+        Messages::Avertir(this, Traduit("Remplissez les Zones : Type et Module "));
+    } else {
+        dido.Ajouter();
+        Montrer_Lignes();
+    }
+    Aller_A(Flex1->Nb_Lignes() - 1, Col::Module);
+    Flex1->setFocus();
+}
+
+void FrEtud::Coller()
+{
+    const QString texte = QApplication::clipboard()->text();
+    if (texte.isEmpty() || !Exiger_Categorie())
+        return;
+    const QStringList defauts = dido.Coller(texte);
+    Montrer_Lignes();
+    Aller_A(Flex1->Nb_Lignes() - 1, Col::Type);
+    if (!defauts.isEmpty())
+        Messages::Avertir(this, Avec_Liste(Traduit("Tout est collé, mais ces lignes du texte sont à corriger avant d'enregistrer :"), defauts));
+}
+
+void FrEtud::Supprimer(int premiere, int derniere)
+{
+    premiere = std::max(premiere, 1);
+    if (derniere < premiere)
+        return Afficher_Message(Traduit("Aucune ligne du plan n'est choisie."));
+    Messages::Proteger(this, [&] { dido.Supprimer(size_t(premiere - 1), size_t(derniere - premiere + 1)); });
+    Montrer_Lignes();
+    Aller_A(premiere, Flex1->Colonne_Courante());
+}
+
+void FrEtud::Remplir_Colonne(int colonne)
+{
+    if (colonne == Col::Ident || !Messages::Demander(this, Traduit("Est ce qu'il faut remplir la colonne par une valeur?")))
+        return;
+    const QString valeur = QInputDialog::getText(this, Titre(colonne), Traduit("Introduisez Votre valeur")).trimmed();
+    if (!valeur.isEmpty())
+        Enregistrer([&] { return dido.Remplir_Colonne(colonne, Comprendre(colonne, valeur, contexte.textes.langue)); });
+}
+
+bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
+{
+    Dido::Bilan bilan;
+    const bool ecrit = Messages::Proteger(this, [&] {
+        const Sablier sablier;
+        bilan = ecrire();
+    });
+    Montrer_Lignes();
+    const QString compte = Traduit("Lignes enregistrées : %1").arg(bilan.enregistrees);
+    if (!bilan.defauts.isEmpty())
+        Messages::Avertir(this, Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
+    else if (ecrit)
+        Afficher_Message(compte);
+    return ecrit && bilan.defauts.isEmpty();
+}
+
+void FrEtud::Reconstruire(const Reconstruction& plan)
+{
+    dido.Remplacer(plan.lignes);
+    Montrer_Lignes();
+    if (!plan.ecartes.isEmpty())
+        Afficher_Message(Traduit("Heures sans séance correspondante : %1").arg(plan.ecartes.mid(0, 4).join(", ") + (plan.ecartes.size() > 4 ? ", …" : "")));
+    else if (plan.lignes.empty())
+        Afficher_Message(Traduit("Il n'y a rien à reprendre."));
+}
+
+void FrEtud::Reconstruire_Depuis_Emploi()
+{
+    const QString classe = CbClasse->currentText();
+    if (classe.isEmpty())
+        return Afficher_Message(Traduit("Cette catégorie n'a pas de classe."));
+    Reconstruire(Depuis_Emploi(contexte.base, classe, dido.Montre(), dido.Types()));
+    setWindowTitle(classe);
+}
+
+void FrEtud::Importer()
+{
+    if (!Programmes::Demarrer(Suite::Importation, Ligne_Importation(), Programmes::Ouverture::Reduite, Billet::Emettre(contexte)))
+        throw Erreur(Traduit("Le programme d'importation « Ravuvede » est absent du dossier %1").arg(Fichiers::Dossier_Programme()));
+}
+
+void FrEtud::Ouvrir_Specialites()
+{
+    if (!specialites) {
+        specialites = new FrmSpecialite(contexte, {}, this);
+        specialites->setAttribute(Qt::WA_DeleteOnClose);
+    }
+    specialites->show();
+    specialites->raise();
+    specialites->activateWindow();
+}
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "tools/studies/Dido.h"
+
+#include <QPointer>
+#include <QWidget>
+
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QLayout;
+class QMenu;
+class QRadioButton;
+class Tableau;
+
+namespace Etudes
+{
+struct Reconstruction;
+
+// The window of the study plans. Row 0 of its grid belongs to no line: a double click there fills a column.
+class FrEtud : public QWidget
+{
+public:
+    explicit FrEtud(Contexte& contexte);
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    struct Periode
+    {
+        int numero = 0;
+        QDate debut = {}, fin = {};
+    };
+
+    // FrEtudConstruction.cpp
+    QWidget* Construire_Filtres();
+    QLayout* Construire_Commandes();
+    void Construire_Grille();
+    void Construire_Menu();
+    void Remplir_Periodes();
+
+    bool Quitter_Les_Lignes();   // asks about those that wait; false: stay
+    void Choisir(const Filtre& filtre);
+    void Afficher_Tout(bool tout);
+    void Montrer_Filtre();
+    void Remplir_Classes();
+    void Montrer_Lignes();
+    void Aller_A(int ligne, int colonne);
+
+    bool Modifiable(int ligne, int colonne) const;
+    QStringList Choix(int ligne, int colonne) const;
+    void Activer(int ligne, int colonne);
+    void Poser(int ligne, int colonne, const QString& montre);
+
+    bool Exiger_Categorie();
+    void Ajouter();
+    void Coller();
+    void Supprimer(int premiere, int derniere);
+    void Remplir_Colonne(int colonne);
+    bool Enregistrer(const std::function<Dido::Bilan()>& ecrire);   // false while a row waits
+    void Reconstruire(const Reconstruction& plan);
+    void Reconstruire_Depuis_Emploi();
+    void Importer();
+    void Ouvrir_Specialites();
+
+    Contexte& contexte;
+    Dido dido;
+    std::vector<Periode> periodes;   // as in CbP
+    QWidget* Pict_Affichage = nullptr;
+    QComboBox *CbP = nullptr, *CbCat = nullptr, *CbClasse = nullptr;
+    QCheckBox* Check1 = nullptr;
+    QRadioButton* OptSpe = nullptr;
+    QLabel *LabelTotal = nullptr, *LbDeb = nullptr, *LbFin = nullptr;
+    Tableau* Flex1 = nullptr;
+    QPointer<QWidget> specialites;
+};
+}

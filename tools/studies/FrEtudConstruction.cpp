@@ -1,0 +1,179 @@
+// The controls of FrEtud, and the act that each one starts.
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+#include "tools/studies/FrEtud.h"
+#include "tools/studies/Listes.h"
+#include "tools/studies/Reconstruction.h"
+
+#include <QClipboard>
+#include <QMenu>
+#include <QRadioButton>
+#include <QScreen>
+
+namespace Etudes
+{
+namespace
+{
+constexpr QRgb Fond_En_Attente = 0xffFFF1D0, Fond_Fautif = 0xffFFD0CC;
+
+QLabel* Indication(const QString& nom)
+{
+    auto* etiquette = Nomme<QLabel>(nom);
+    etiquette->setForegroundRole(Apparence::Role_Doux);
+    return etiquette;
+}
+
+// Whatever is being typed in the grid belongs to the act.
+KiFlaXP* Commande(QWidget* fenetre, Tableau* grille, const QString& nom, const QString& icone, const std::function<void()>& acte)
+{
+    auto* bouton = new KiFlaXP(nom, {}, icone);
+    Relier(bouton, &KiFlaXP::clicked, fenetre, [grille, acte] {
+        grille->Finir_Saisie();
+        acte();
+    });
+    return bouton;
+}
+}
+
+FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), dido(contexte)
+{
+    Construire_Grille();
+    Construire_Menu();
+    Check1 = Nomme<QCheckBox>("Check1");
+    Relier(Check1, &QCheckBox::clicked, this, [this](bool tout) { Afficher_Tout(tout); });
+    LabelTotal = Apparence::Titre("LabelTotal", {});
+    auto* compte = new QGridLayout;
+    compte->addWidget(Check1, 0, 0, 1, 2);
+    compte->addWidget(Indication("Label3"), 1, 0);
+    compte->addWidget(LabelTotal, 1, 1);
+    compte->setColumnStretch(1, 1);
+    auto* haut = new QHBoxLayout;
+    haut->addWidget(Construire_Filtres(), 1);
+    haut->addSpacing(Apparence::Marge);
+    haut->addLayout(compte);
+    QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
+    Cadres::Contenu(FHoraire)->addWidget(Flex1);
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(haut);
+    tout->addWidget(FHoraire, 1);
+    tout->addLayout(Construire_Commandes());
+
+    Remplir_Periodes();
+    Remplir(CbCat, QStringList{QString()} + Noms_De(contexte.base, "CatClasse"));
+    Choisir({.categorie = CbCat->itemText(1)});
+    Flex1->setFocus();
+    resize(screen()->availableSize().width(), screen()->availableSize().height() * 3 / 4);
+    Preparer(this, contexte, "FrEtud");
+}
+
+QWidget* FrEtud::Construire_Filtres()
+{
+    CbP = Nomme<QComboBox>("CbP");
+    CbCat = Nomme<QComboBox>("CbCat");
+    CbClasse = Nomme<QComboBox>("CbClasse");
+    for (QComboBox* liste : {CbP, CbCat, CbClasse}) {
+        liste->setFixedWidth(170);
+        liste->setMaxVisibleItems(20);
+    }
+    Relier(CbP, &QComboBox::activated, this,
+        [this](int rang) { Choisir({.categorie = CbCat->currentText(), .periode = periodes[size_t(rang)].numero}); });
+    Relier(CbCat, &QComboBox::activated, this, [this] { Choisir({.categorie = CbCat->currentText(), .periode = dido.Montre().periode}); });
+    LbDeb = Indication("LbDeb");
+    LbFin = Indication("LbFin");
+    KiFlaXP* Command6 = Commande(this, Flex1, "Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
+    Command6->Confirmer();
+
+    Pict_Affichage = Nomme<QWidget>("Pict_Affichage");
+    auto* grille = new QGridLayout(Pict_Affichage);
+    grille->setContentsMargins({});
+    grille->addWidget(Apparence::Etiquette("Label2", {}, CbP), 0, 0);
+    grille->addWidget(CbP, 0, 1);
+    grille->addWidget(Cadres::Rangee({LbDeb, LbFin}), 0, 2);
+    grille->addWidget(Apparence::Etiquette("Label1", {}, CbCat), 1, 0);
+    grille->addWidget(CbCat, 1, 1);
+    grille->addWidget(Command6, 1, 2, Qt::AlignLeading);
+    grille->setColumnStretch(2, 1);
+    grille->addWidget(
+        Commande(this, Flex1, "Command7", "dido-etude", [this] { Reconstruire(Depuis_Dido_Primaire(contexte.base, dido.Montre())); }), 0, 3, 1, 2);
+    grille->addWidget(Commande(this, Flex1, "Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
+    grille->addWidget(CbClasse, 1, 4);
+    return Pict_Affichage;
+}
+
+QLayout* FrEtud::Construire_Commandes()
+{
+    auto* OptTous = Nomme<QRadioButton>("OptTous");
+    OptSpe = Nomme<QRadioButton>("OptSpe");
+    OptTous->setChecked(true);
+    auto* barre = new QHBoxLayout;
+    barre->addWidget(Commande(this, Flex1, "Command2", "ajouter", [this] { Ajouter(); }));
+    barre->addWidget(Commande(this, Flex1, "Command3", "supprimer", [this] { Supprimer(Flex1->Selection().top(), Flex1->Selection().bottom()); }));
+    barre->addWidget(Commande(this, Flex1, "Command8", "supprimer", [this] { Supprimer(1, Flex1->Nb_Lignes() - 1); }));
+    barre->addSpacing(Apparence::Marge);
+    barre->addWidget(Commande(this, Flex1, "Command5", "importer", [this] { Importer(); }));
+    barre->addStretch();
+    barre->addWidget(OptTous);
+    barre->addWidget(OptSpe);
+    barre->addSpacing(Apparence::Ecart);
+    barre->addWidget(Commande(this, Flex1, "Command1", "enseignants", [this] { Ouvrir_Specialites(); }));
+    return barre;
+}
+
+void FrEtud::Construire_Grille()
+{
+    std::vector<Tableau::Colonne> colonnes;
+    for (int c = 0; c < Col::Nombre; ++c)
+        colonnes.push_back({
+            .titre = Titre(c),
+            .alignement = Formes()[size_t(c)].genre == FormeColonne::Texte ? Qt::AlignLeading : Qt::AlignCenter,
+            .saisie = c == Col::Ident ? Tableau::Aucune : Tableau::Libre,
+            .choix = [this, c](int ligne) { return Choix(ligne, c); },
+        });
+    Flex1 = new Tableau("Flex1", colonnes);
+    for (int c = 0; c < Col::Nombre; ++c)
+        Flex1->setColumnWidth(c, std::max(Flex1->columnWidth(c), Formes()[size_t(c)].largeur));
+    Flex1->Permettre([this](int ligne, int colonne) { return Modifiable(ligne, colonne); });
+    Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
+        const size_t rang = size_t(ligne - 1);
+        if (ligne == 0 || rang >= dido.Rangees().size())
+            return {QColor(Couleurs::Champ_Eteint)};
+        if (!dido.Defaut(rang, colonne).isEmpty())
+            return {QColor(Fond_Fautif)};
+        return {dido.Rangees()[rang].Retouchee(colonne) ? QColor(Fond_En_Attente) : QColor()};
+    });
+    Relier(Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Activer(ligne, colonne); });
+    Relier(Flex1, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Poser(ligne, colonne, Flex1->Texte(ligne, colonne)); });
+}
+
+void FrEtud::Construire_Menu()
+{
+    auto* Test_Coller = Nomme<QMenu>("Test_Coller", this);
+    auto *Copier = Nomme<QAction>("Copier", this), *Coller = Nomme<QAction>("Coller", this);
+    Copier->setIcon(Apparence::Icone("dupliquer"));
+    Coller->setIcon(Apparence::Icone("coller"));
+    Test_Coller->addActions({Copier, Coller});
+    Relier(Copier, &QAction::triggered, this, [this] { QApplication::clipboard()->setText(dido.Copier()); });
+    Relier(Coller, &QAction::triggered, this, [this] { this->Coller(); });
+    Relier(Flex1, &Tableau::Menu_Demande, this, [Test_Coller](const QPoint& ecran) { Test_Coller->popup(ecran); });
+}
+
+void FrEtud::Remplir_Periodes()
+{
+    QStringList noms{Traduit("Toute l'Année")};
+    periodes = {Periode()};
+    const Lignes tranches = contexte.base.Lire("SELECT * FROM `Tranche` ORDER BY `Ident`");
+    for (const Ligne& tranche : tranches) {
+        const QString arabe = contexte.textes.Mode_Arabe() && tranches.Contient("Tranche_Ar") ? tranche.Texte("Tranche_Ar") : QString();
+        noms << (arabe.isEmpty() ? tranche.Texte("Tranche") : arabe);
+        periodes.push_back({.numero = tranche.Entier("Ident"), .debut = tranche.Date("Debut"), .fin = tranche.Date("Fin")});
+    }
+    Remplir(CbP, noms);
+}
+}

@@ -1,0 +1,375 @@
+#include "tools/studies/FrmSpecialite.h"
+
+#include "common/look/Couleurs.h"
+#include "common/school/RetouchesPlans.h"
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+#include "tools/studies/Listes.h"
+
+#include <QButtonGroup>
+#include <QCloseEvent>
+#include <QRadioButton>
+#include <QScreen>
+#include <QTimer>
+#include <QToolButton>
+
+namespace Etudes
+{
+namespace
+{
+constexpr int longueur_nom = 20;
+constexpr int rangees_reduites = 5, classes_par_rangee = 2;
+constexpr int haut_fenetre = 109;   // pixels of the screen: just under the main bar
+
+// Columns of the boxes
+enum { Etiquette_Matiere, Case_Matiere, Icone_Matiere, Option_Matiere, Filet, Premiere_Classe };
+
+QString Indice(const char* nom, int place)
+{
+    return QStringLiteral("%1(%2)").arg(nom).arg(place);
+}
+
+// Lies over a box for as long as it is open.
+class ListeSurCase : public QComboBox
+{
+public:
+    using QComboBox::QComboBox;
+
+    void hidePopup() override
+    {
+        QComboBox::hidePopup();
+        hide();
+    }
+};
+
+// A longer text that is stored already stays whole.
+void Montrer_Texte(QLineEdit* champ, const QString& texte)
+{
+    champ->setMaxLength(std::max(longueur_nom, int(texte.size())));
+    if (champ->text() != texte)
+        champ->setText(texte);
+}
+}
+
+FrmSpecialite::FrmSpecialite(Contexte& contexte, const QString& enseignant, QWidget* parent)
+    : QWidget(parent, Qt::Dialog), contexte(contexte)
+{
+    Creer_Tables(contexte.base);
+    QLabel* Label5 = Apparence::Titre("Label5", {});
+    Label5->setFont(Apparence::Police(16, QFont::Bold));
+    auto* tout = new QVBoxLayout(this);
+    tout->setSizeConstraint(QLayout::SetFixedSize);
+    tout->addWidget(Label5);
+    tout->addLayout(Construire_Choix());
+    Cases = Nomme<QWidget>("Cases");
+    Cases->setLayout(Construire_Cases());
+    tout->addWidget(Cases);
+    tout->addLayout(Construire_Commandes());
+    Construire_Listes();
+    Etendre(false);
+    Remplir_Enseignants(enseignant);
+    Preparer(this, contexte, "FrmSpecialite");
+    move(screen()->availableGeometry().center().x() - sizeHint().width() / 2, screen()->geometry().top() + haut_fenetre);
+}
+
+QLayout* FrmSpecialite::Construire_Choix()
+{
+    Combo1 = Nomme<QComboBox>("Combo1");
+    Combo1->setFixedWidth(200);
+    Combo1->setMaxVisibleItems(20);
+    Relier(Combo1, &QComboBox::activated, this, [this](int rang) { Choisir_Enseignant(rang); });
+    Combo3 = Cadres::Champ("Combo3", 160);
+    Combo3->setEnabled(false);
+
+    const TypesSeance types = TypesSeance::Lire(contexte.base);
+    auto* CbNat = Nomme<QComboBox>("CbNat");
+    for (int type = 0; type <= types.Nombre_Lus(); ++type)
+        CbNat->addItem(types[type].nom);
+    Relier(CbNat, &QComboBox::activated, this, [CbNat, types](int type) {
+        Apparence::Colorer(CbNat, QPalette::Base, types[type].couleur);
+        Apparence::Colorer(CbNat, QPalette::Text, Couleurs::Lisible(Couleurs::Encre, types[type].couleur));
+    });
+
+    auto* rangee = new QHBoxLayout;
+    rangee->addWidget(Apparence::Etiquette("Label1", {}, Combo1));
+    rangee->addWidget(Combo1);
+    rangee->addWidget(Combo3);
+    rangee->addStretch();
+    rangee->addWidget(CbNat);
+    return rangee;
+}
+
+QLayout* FrmSpecialite::Construire_Cases()
+{
+    chkMat = new QButtonGroup(this);
+    Relier(chkMat, &QButtonGroup::idClicked, this, [this](int place) { Choisir_Matiere(place); });
+    Old_Spec = Nomme<QLabel>("Old_Spec");
+    Old_Spec->setTextFormat(Qt::PlainText);
+    Old_Spec->setForegroundRole(Apparence::Role_Doux);
+    Total = Apparence::Titre("Total", {});
+    Total->setMinimumWidth(28);
+    auto* titres_classes = new QHBoxLayout;
+    titres_classes->addWidget(Apparence::Titre("Label4", {}));
+    titres_classes->addStretch();
+    titres_classes->addWidget(Apparence::Etiquette("Label6", {}));
+    titres_classes->addWidget(Total);
+
+    auto* grille = new QGridLayout;
+    grille->setContentsMargins(0, Apparence::Ecart, 0, Apparence::Ecart);
+    grille->setSpacing(Apparence::Pas);
+    grille->addWidget(Cadres::Rangee({Apparence::Titre("Label3", {}), Old_Spec}), 0, Case_Matiere, 1, 3);
+    grille->addLayout(titres_classes, 0, Premiere_Classe, 1, 2 * classes_par_rangee);
+    grille->setColumnMinimumWidth(Filet, Apparence::Marge);
+    for (int place = 0; place < int(std::tuple_size_v<Service::Matieres>); ++place)
+        Construire_Matiere(grille, place);
+    for (int place = 0; place < int(std::tuple_size_v<Service::Classes>); ++place)
+        Construire_Classe(grille, place);
+    return grille;
+}
+
+void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
+{
+    QLineEdit* champ = Text1.emplace_back(Cadres::Champ(Indice("Text1", place), 200));
+    QLabel* etiquette = Apparence::Etiquette(Indice("Label2", place), Traduit("Matière%1:").arg(place + 1), champ);
+    QToolButton* icone = Bouton_Icone(Indice("Image7", place), "bas", Traduit("Choisir une matière"));
+    auto* option = Nomme<QRadioButton>(Indice("chkMat", place));
+    option->setToolTip(Traduit("Montrer les classes de cette matière"));
+    chkMat->addButton(option, place);
+    Relier(champ, &QLineEdit::editingFinished, this, [this] {
+ if (Prendre_Saisies())
+ Enregistrer();
+ });
+    Relier(icone, &QToolButton::clicked, this, [this, place] { Remplir_Matieres(place); });
+    const QWidgetList parties{etiquette, champ, icone, option};
+    for (int colonne = Etiquette_Matiere; QWidget * partie : parties)
+        grille->addWidget(partie, place + 1, colonne++);
+    if (place >= rangees_reduites)
+        du_bas << parties;
+}
+
+void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
+{
+    QLineEdit* champ = Text2.emplace_back(Cadres::Champ(Indice("Text2", place), 150));
+    QToolButton* icone = Bouton_Icone(Indice("Image8", place), "bas", Traduit("Choisir une classe non affectée"));
+    Relier(champ, &QLineEdit::editingFinished, this, [this] {
+ if (Prendre_Saisies())
+ Enregistrer();
+ });
+    Relier(icone, &QToolButton::clicked, this, [this, place] { Remplir_Classes(place); });
+    const int rangee = place / classes_par_rangee, colonne = Premiere_Classe + 2 * (place % classes_par_rangee);
+    grille->addWidget(champ, rangee + 1, colonne);
+    grille->addWidget(icone, rangee + 1, colonne + 1);
+    des_classes << champ << icone;
+    if (rangee >= rangees_reduites)
+        du_bas << champ << icone;
+}
+
+QLayout* FrmSpecialite::Construire_Commandes()
+{
+    auto *Command3 = new KiFlaXP("Command3", {}, "supprimer"), *Command2 = new KiFlaXP("Command2", {}, "annuler"),
+         *Command1 = new KiFlaXP("Command1", {}, "fermer");
+    Relier(Command3, &KiFlaXP::clicked, this, [this] {
+        if (service)
+            service->Effacer_Affectations();
+        Montrer();
+    });
+    Relier(Command2, &KiFlaXP::clicked, this, [this] {
+        service->classes = {};
+        if (Enregistrer())
+            QApplication::beep();
+    });
+    Relier(Command1, &KiFlaXP::clicked, this, [this] { close(); });
+    des_classes << Command2;
+    QToolButton *etendre = Bouton_Icone("ImageD", "taille-maximale"), *reduire = Bouton_Icone("ImupU", "taille-reduite");
+    Relier(etendre, &QToolButton::clicked, this, [this] { Etendre(true); });
+    Relier(reduire, &QToolButton::clicked, this, [this] { Etendre(false); });
+    ImageD = etendre;
+    ImupU = reduire;
+
+    auto* barre = new QHBoxLayout;
+    for (QWidget* bouton : QWidgetList{ImageD, ImupU, Command3, Command2})
+        barre->addWidget(bouton);
+    barre->addStretch();
+    barre->addWidget(Command1);
+    return barre;
+}
+
+void FrmSpecialite::Construire_Listes()
+{
+    Combo2 = Nomme<ListeSurCase>("Combo2", Cases);
+    Combo4 = Nomme<ListeSurCase>("Combo4", Cases);
+    for (QComboBox* liste : {Combo2, Combo4}) {
+        liste->setMaxVisibleItems(20);
+        liste->hide();
+    }
+    Relier(Combo2, &QComboBox::activated, this, [this] {
+        service->Appliquer_Specialite(size_t(Indice_Courant), Combo2->currentText());
+        Text1[size_t(Indice_Courant)]->setFocus();
+        Enregistrer();
+    });
+    Relier(Combo4, &QComboBox::activated, this, [this] {
+        service->classes[size_t(Indice_Courant)] = Combo4->currentText();
+        Text2[size_t(Indice_Courant)]->setFocus();
+        if (Enregistrer())
+            Total->setText(QString::number(service->Remplir_Classes_Non_Affectees().size()));
+    });
+}
+
+void FrmSpecialite::Remplir_Enseignants(const QString& impose)
+{
+    const QStringList noms = Noms_De(contexte.base, "Enseignant");
+    Remplir(Combo1, noms);
+    const auto nomme = std::ranges::find(noms, Cle_Enseignant(impose), Cle_Enseignant);
+    Combo1->setEnabled(nomme == noms.end());
+    if (nomme == noms.end() && !impose.trimmed().isEmpty())
+        QTimer::singleShot(0, this, [this, impose] { Messages::Avertir(this, Traduit("L'enseignant « %1 » n'existe pas.").arg(impose)); });
+    if (noms.isEmpty())
+        return Montrer();
+    Choisir_Enseignant(nomme == noms.end() ? 0 : int(nomme - noms.begin()));
+}
+
+void FrmSpecialite::Etendre(bool etendue)
+{
+    for (QWidget* partie : du_bas)
+        partie->setVisible(etendue);
+    ImageD->setVisible(!etendue);
+    ImupU->setVisible(etendue);
+}
+
+void FrmSpecialite::changeEvent(QEvent* evenement)
+{
+    if (evenement->type() == QEvent::ActivationChange && isActiveWindow())
+        move(x(), screen()->geometry().top() + haut_fenetre);
+    QWidget::changeEvent(evenement);
+}
+
+// A file that takes nothing must not keep the user in the window.
+void FrmSpecialite::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(Enregistrer() || Messages::Confirmer(this, Traduit("Fermer sans enregistrer ?"), true));
+}
+
+void FrmSpecialite::Choisir_Enseignant(int rang)
+{
+    const QString nom = Combo1->itemText(rang);
+    Combo1->setCurrentIndex(enseignant_montre);
+    if (!Enregistrer())
+        return;
+    Service lu(contexte.base, nom);
+    lu.Charger_Affectations(lu.matieres[0]);
+    const Lignes prenom = contexte.base.Lire("SELECT `Prénom` FROM `Enseignant` WHERE `Nom`=?", {nom});
+    service.emplace(std::move(lu));
+    enseignant_montre = rang;
+    matiere_montree = 0;
+    Combo1->setCurrentIndex(rang);
+    Combo3->setText(prenom.Vide() ? QString() : prenom[0].Texte(0));
+    Old_Spec->clear();
+    Total->clear();
+    Montrer();
+}
+
+void FrmSpecialite::Choisir_Matiere(int place)
+{
+    if (!Enregistrer())
+        return;
+    service->Charger_Affectations(service->matieres[size_t(place)]);
+    matiere_montree = place;
+    Total->clear();
+    Montrer();
+}
+
+// A typed subject that the list lacks stays among the choices.
+void FrmSpecialite::Remplir_Matieres(int place)
+{
+    Choisir_Matiere(place);
+    if (matiere_montree != place)
+        return;
+    const QString& actuelle = service->matieres[size_t(place)];
+    QStringList matieres = QStringList{QString()} + Noms_De(contexte.base, "Matière");
+    if (!matieres.contains(actuelle))
+        matieres << actuelle;
+    Remplir(Combo2, matieres, actuelle);
+    Old_Spec->setText(actuelle);
+    Indice_Courant = place;
+    Ouvrir_Liste(Combo2, Text1[size_t(place)]);
+}
+
+// The box's own class comes last, so that it can be kept although it is assigned.
+void FrmSpecialite::Remplir_Classes(int place)
+{
+    if (!Enregistrer())
+        return;
+    const QString& actuelle = service->classes[size_t(place)];
+    QStringList classes = service->Remplir_Classes_Non_Affectees();
+    Total->setText(QString::number(classes.size()));
+    if (!actuelle.isEmpty())
+        classes << actuelle;
+    Remplir(Combo4, QStringList{QString()} + classes, actuelle);
+    Indice_Courant = place;
+    Ouvrir_Liste(Combo4, Text2[size_t(place)]);
+}
+
+void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur)
+{
+    liste->setGeometry(sur->geometry());
+    liste->show();
+    liste->raise();
+    liste->setFocus();
+    liste->showPopup();
+}
+
+bool FrmSpecialite::Prendre_Saisies()
+{
+    bool tape = false;
+    const auto prendre = [&](const std::vector<QLineEdit*>& champs, auto& valeurs) {
+        for (size_t place = 0; place < champs.size(); ++place)
+            if (champs[place]->isModified()) {
+                champs[place]->setModified(false);
+                valeurs[place] = champs[place]->text().trimmed();
+                tape = true;
+            }
+    };
+    prendre(Text1, service->matieres);
+    prendre(Text2, service->classes);
+    return tape;
+}
+
+// When the selected slot has got another subject, the boxes show the classes of that one.
+bool FrmSpecialite::Enregistrer()
+{
+    if (!service)
+        return true;
+    Prendre_Saisies();
+    const bool ecrit = Messages::Proteger(this, [this] {
+        service->Enregistrer();
+        if (const QString choisie = service->matieres[size_t(matiere_montree)].trimmed(); choisie != service->Matiere())
+            service->Charger_Affectations(choisie);
+    });
+    Montrer();
+    return ecrit;
+}
+
+void FrmSpecialite::Montrer()
+{
+    Cases->setEnabled(service.has_value());
+    for (QWidget* partie : des_classes)
+        partie->setEnabled(service && !service->Matiere().isEmpty());
+    chkMat->button(matiere_montree)->setChecked(true);
+    if (!service)
+        return;
+    for (size_t place = 0; place < Text1.size(); ++place) {
+        Montrer_Texte(Text1[place], service->matieres[place]);
+        QFont police = Text1[place]->font();
+        police.setItalic(service->Empruntee(place));
+        Text1[place]->setFont(police);
+        Text1[place]->setToolTip(service->Empruntee(place) ? Traduit("Vient de la fiche de l'enseignant ou de ses affectations") : QString());
+    }
+    for (size_t place = 0; place < Text2.size(); ++place)
+        Montrer_Texte(Text2[place], service->classes[place]);
+}
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "tools/studies/Service.h"
+
+#include <QWidget>
+
+class QButtonGroup;
+class QComboBox;
+class QGridLayout;
+class QLabel;
+class QLayout;
+class QLineEdit;
+
+namespace Etudes
+{
+// The subjects and the classes of one teacher at a time. What is picked is stored at once, what is typed when its box is left.
+class FrmSpecialite : public QWidget
+{
+public:
+    // With the name of a teacher, no other one can be chosen.
+    explicit FrmSpecialite(Contexte& contexte, const QString& enseignant = {}, QWidget* parent = nullptr);
+
+protected:
+    void changeEvent(QEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    QLayout* Construire_Commandes();
+    QLayout* Construire_Choix();
+    QLayout* Construire_Cases();
+    void Construire_Matiere(QGridLayout* grille, int place);
+    void Construire_Classe(QGridLayout* grille, int place);
+    void Construire_Listes();
+    void Remplir_Enseignants(const QString& impose);
+    void Etendre(bool etendue);
+
+    void Choisir_Enseignant(int rang);
+    void Choisir_Matiere(int place);
+    void Remplir_Matieres(int place);
+    void Remplir_Classes(int place);
+    void Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur);
+    bool Prendre_Saisies();   // false when nothing was typed
+    bool Enregistrer();   // false when the user was told why not
+    void Montrer();
+
+    Contexte& contexte;
+    std::optional<Service> service;   // none without a teacher
+    int enseignant_montre = -1, matiere_montree = 0;
+    int Indice_Courant = 0;   // the slot or the class box that a list lies over
+
+    QComboBox *Combo1 = nullptr, *Combo2 = nullptr, *Combo4 = nullptr;
+    QLineEdit* Combo3 = nullptr;
+    QLabel *Total = nullptr, *Old_Spec = nullptr;
+    QButtonGroup* chkMat = nullptr;
+    QWidget *Cases = nullptr, *ImageD = nullptr, *ImupU = nullptr;
+    std::vector<QLineEdit*> Text1, Text2;
+    QWidgetList des_classes;   // usable while a subject is selected
+    QWidgetList du_bas;        // hidden in the reduced window
+};
+}

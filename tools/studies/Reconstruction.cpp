@@ -1,0 +1,122 @@
+#include "tools/studies/Reconstruction.h"
+
+#include "platform/Nombres.h"
+
+#include <set>
+
+namespace Etudes
+{
+namespace
+{
+// The weekly sessions that so many hours stand for: hours of a semester, or in the last three lines of a week.
+struct Rythme
+{
+    std::vector<double> heures;
+    int NombreSS;
+    bool TSemaine;
+    int minutes;
+};
+
+// clang-format off
+const Rythme rythmes[] = {
+    // hours           sessions  every week  minutes
+    {{20, 21, 22.5},   1,        true,        90},
+    {{10, 10.5, 11.5}, 1,        false,       90},
+    {{30, 31.5, 34},   2,        true,        60},
+    {{40, 42, 45},     2,        true,        90},
+    {{14},             1,        true,        60},
+    {{28},             1,        true,       120},
+    {{56},             2,        true,       120},
+    {{7},              1,        false,       60},
+    {{1.5},            1,        true,        90},
+    {{0.75},           1,        false,       90},
+    {{3},              2,        true,        90},
+};
+// clang-format on
+
+// A column of the primary plan, and the type of its sessions.
+const std::pair<const char*, const char*> genres[] = {{"Cours", "C"}, {"TD", "TD"}, {"TP", "TP"}, {"CI", "CI"}};
+
+constexpr double heures_depuis_emploi = 15;
+
+const Rythme* Rythme_De(double heures)
+{
+    const auto rythme = std::ranges::find_if(rythmes, [&](const Rythme& r) { return std::ranges::count(r.heures, heures) > 0; });
+    return rythme == std::end(rythmes) ? nullptr : rythme;
+}
+
+Cellules Nouvelle(const LigneEtude& ligne, const QString& type)
+{
+    Cellules cellules = En_Cellules(ligne, {});
+    cellules[Col::Type] = type;
+    return cellules;
+}
+
+bool Code_Deux_Groupes(const QString& code)
+{
+    return code == "01/02";
+}
+
+bool Code_Hebdomadaire(const QString& code)
+{
+    return code == "00" || Code_Deux_Groupes(code);
+}
+}
+
+Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
+{
+    Reconstruction plan;
+    if (!base.Table_Existe("Pl_Et_Prim"))
+        return plan;
+    for (const Ligne& module : base.Lire("SELECT * FROM `Pl_Et_Prim` ORDER BY rowid")) {
+        if (!filtre.Retient(module.Texte("Catégorie"), module.Entier("Tranche")))
+            continue;
+        for (const auto& [colonne, type] : genres) {
+            const double heures = module.Reel(colonne);
+            if (const Rythme* rythme = Rythme_De(heures)) {
+                const LigneEtude ligne{
+                    .Tranche = module.Entier("Tranche"),
+                    .Categorie = module.Texte("Catégorie"),
+                    .Module = module.Texte("Module"),
+                    .NombreSS = rythme->NombreSS,
+                    .TSemaine = rythme->TSemaine,
+                    .Duree = QString::number(rythme->minutes),
+                    .Enseignants = {module.Texte("Enseignant0"), module.Texte("Enseignant1")},
+                };
+                plan.lignes.push_back(Nouvelle(ligne, type));
+            } else if (heures != 0) {
+                plan.ecartes << QStringList{module.Texte("Module"), type, Nombres::Texte(heures)}.join(' ');
+            }
+        }
+    }
+    return plan;
+}
+
+// Block by block. Sessions are not counted, and only those of the first block are told apart by their semester.
+Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filtre& filtre, const TypesSeance& types)
+{
+    const Lignes stockees = base.Lire("SELECT " + ColonnesSeance::Liste(base, "Emplois") + " FROM `Emplois` WHERE `Classe`=? ORDER BY rowid", {classe});
+    Reconstruction plan;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        std::set<QStringList> vues;
+        for (const Ligne& stockee : stockees) {
+            const Seine seine = ColonnesSeance::Lire(stockee);
+            const QString &matiere = seine.Matiere(bloc), &code = seine[Seine::Code], &duree = seine[Seine::Duree];
+            const QStringList genre{Base::Plier(matiere), seine[Seine::Type], code, duree, bloc == 0 ? stockee.Texte("Tranche") : QString()};
+            if (matiere.isEmpty() || !vues.insert(genre).second)
+                continue;
+            const LigneEtude ligne{
+                .Tranche = filtre.periode,
+                .Categorie = filtre.categorie,
+                .Module = matiere,
+                .TSemaine = Code_Hebdomadaire(code),
+                .Groupes = Code_Deux_Groupes(code),
+                .Heures = heures_depuis_emploi,
+                .Duree = duree,
+            };
+            plan.lignes.push_back(Nouvelle(ligne, types[seine.Numero_Type()].nom));
+        }
+    }
+    return plan;
+}
+}
