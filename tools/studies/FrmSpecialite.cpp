@@ -73,6 +73,8 @@ FrmSpecialite::FrmSpecialite(Contexte& contexte, const QString& enseignant, QWid
     Construire_Listes();
     Etendre(false);
     Remplir_Enseignants(enseignant);
+    if (!Combo1->isEnabled())
+        Text1[0]->setFocus();
     Preparer(this, contexte, "FrmSpecialite");
     move(screen()->availableGeometry().center().x() - sizeHint().width() / 2, screen()->geometry().top() + haut_fenetre);
 }
@@ -83,7 +85,7 @@ QLayout* FrmSpecialite::Construire_Choix()
     Combo1->setFixedWidth(200);
     Combo1->setMaxVisibleItems(20);
     Relier(Combo1, &QComboBox::activated, this, [this](int rang) { Choisir_Enseignant(rang); });
-    Combo3 = Cadres::Champ("Combo3", 160);
+    Combo3 = Cadres::Champ("Combo3", 130);
     Combo3->setEnabled(false);
 
     const TypesSeance types = TypesSeance::Lire(contexte.base);
@@ -95,11 +97,15 @@ QLayout* FrmSpecialite::Construire_Choix()
         Apparence::Colorer(CbNat, QPalette::Text, Couleurs::Lisible(Couleurs::Encre, types[type].couleur));
     });
 
+    Total = Apparence::Titre("Total", {});
+    Total->setMinimumWidth(28);
     auto* rangee = new QHBoxLayout;
     rangee->addWidget(Apparence::Etiquette("Label1", {}, Combo1));
     rangee->addWidget(Combo1);
     rangee->addWidget(Combo3);
     rangee->addStretch();
+    rangee->addWidget(Apparence::Etiquette("Label6", {}));
+    rangee->addWidget(Total);
     rangee->addWidget(CbNat);
     return rangee;
 }
@@ -111,19 +117,12 @@ QLayout* FrmSpecialite::Construire_Cases()
     Old_Spec = Nomme<QLabel>("Old_Spec");
     Old_Spec->setTextFormat(Qt::PlainText);
     Old_Spec->setForegroundRole(Apparence::Role_Doux);
-    Total = Apparence::Titre("Total", {});
-    Total->setMinimumWidth(28);
-    auto* titres_classes = new QHBoxLayout;
-    titres_classes->addWidget(Apparence::Titre("Label4", {}));
-    titres_classes->addStretch();
-    titres_classes->addWidget(Apparence::Etiquette("Label6", {}));
-    titres_classes->addWidget(Total);
 
     auto* grille = new QGridLayout;
     grille->setContentsMargins(0, Apparence::Ecart, 0, Apparence::Ecart);
     grille->setSpacing(Apparence::Pas);
     grille->addWidget(Cadres::Rangee({Apparence::Titre("Label3", {}), Old_Spec}), 0, Case_Matiere, 1, 3);
-    grille->addLayout(titres_classes, 0, Premiere_Classe, 1, 2 * classes_par_rangee);
+    grille->addWidget(Apparence::Titre("Label4", {}), 0, Premiere_Classe, 1, 2 * classes_par_rangee);
     grille->setColumnMinimumWidth(Filet, Apparence::Marge);
     for (int place = 0; place < int(std::tuple_size_v<Service::Matieres>); ++place)
         Construire_Matiere(grille, place);
@@ -177,6 +176,7 @@ QLayout* FrmSpecialite::Construire_Commandes()
         if (service)
             service->Effacer_Affectations();
         Montrer();
+        Compter_Libres();
     });
     Relier(Command2, &KiFlaXP::clicked, this, [this] {
         service->classes = {};
@@ -215,8 +215,7 @@ void FrmSpecialite::Construire_Listes()
     Relier(Combo4, &QComboBox::activated, this, [this] {
         service->classes[size_t(Indice_Courant)] = Combo4->currentText();
         Text2[size_t(Indice_Courant)]->setFocus();
-        if (Enregistrer())
-            Total->setText(QString::number(service->Remplir_Classes_Non_Affectees().size()));
+        Enregistrer();
     });
 }
 
@@ -269,8 +268,8 @@ void FrmSpecialite::Choisir_Enseignant(int rang)
     Combo1->setCurrentIndex(rang);
     Combo3->setText(prenom.Vide() ? QString() : prenom[0].Texte(0));
     Old_Spec->clear();
-    Total->clear();
     Montrer();
+    Compter_Libres();
 }
 
 void FrmSpecialite::Choisir_Matiere(int place)
@@ -279,8 +278,8 @@ void FrmSpecialite::Choisir_Matiere(int place)
         return;
     service->Charger_Affectations(service->matieres[size_t(place)]);
     matiere_montree = place;
-    Total->clear();
     Montrer();
+    Compter_Libres();
 }
 
 // A typed subject that the list lacks stays among the choices.
@@ -306,7 +305,6 @@ void FrmSpecialite::Remplir_Classes(int place)
         return;
     const QString& actuelle = service->classes[size_t(place)];
     QStringList classes = service->Remplir_Classes_Non_Affectees();
-    Total->setText(QString::number(classes.size()));
     if (!actuelle.isEmpty())
         classes << actuelle;
     Remplir(Combo4, QStringList{QString()} + classes, actuelle);
@@ -349,9 +347,16 @@ bool FrmSpecialite::Enregistrer()
         service->Enregistrer();
         if (const QString choisie = service->matieres[size_t(matiere_montree)].trimmed(); choisie != service->Matiere())
             service->Charger_Affectations(choisie);
+        Compter_Libres();
     });
     Montrer();
     return ecrit;
+}
+
+void FrmSpecialite::Compter_Libres()
+{
+    const bool choisie = service && !service->Matiere().isEmpty();
+    Total->setText(choisie ? QString::number(service->Remplir_Classes_Non_Affectees().size()) : QString());
 }
 
 void FrmSpecialite::Montrer()

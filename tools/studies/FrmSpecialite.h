@@ -42,6 +42,7 @@ private:
     void Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur);
     bool Prendre_Saisies();   // false when nothing was typed
     bool Enregistrer();   // false when the user was told why not
+    void Compter_Libres();
     void Montrer();
 
     Contexte& contexte;
