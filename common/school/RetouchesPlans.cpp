@@ -37,7 +37,7 @@ QHash<QString, Stockee<T>> Lire_Stockees(const Base& base, const QString& table)
     if (int(lignes.size()) != numeros.Nombre())   // a server lets single statements of other stations through
         throw Erreur(Texte_Depassement({table}));
     QHash<QString, Stockee<T>> stockees;
-    for (int rang = 0; T& ligne : lignes) {
+    for (int rang = 0; T & ligne : lignes) {
         Stockee<T>& stockee = stockees[Cle(ligne)];
         stockee.numeros << numeros[rang++].Valeur(0);
         if (!stockee.premiere)

@@ -119,7 +119,8 @@ QString Defaut(int colonne, const QString& texte, const TypesSeance& types)
 {
     const FormeColonne& forme = Formes()[size_t(colonne)];
     if (texte.isEmpty())
-        return colonne == Col::Categorie || colonne == Col::Type || colonne == Col::Module ? Traduit("ce champ est obligatoire.") : QString();
+        return colonne == Col::Categorie || colonne == Col::Type || colonne == Col::Module ? Traduit("ce champ est obligatoire.")
+                                                                                           : QString();
     switch (forme.genre) {
     case FormeColonne::Entier: return Defaut_Champ("SMALLINT", 0, texte);
     case FormeColonne::Reel: return Defaut_Champ("SINGLE", 0, texte);

@@ -145,7 +145,8 @@ void Dido::Completer_Stockees()
         if (!rangee.lue || rangee.En_Attente())
             continue;
         if (!rangee.lue->Heures)
-            contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Heures`=? WHERE `Ident`=? AND `Heures` IS NULL", {Nbr_Semaines, rangee.lue->Ident});
+            contexte.base.Ecrire(
+                "UPDATE `Pl_Etude` SET `Heures`=? WHERE `Ident`=? AND `Heures` IS NULL", {Nbr_Semaines, rangee.lue->Ident});
         if (rangee.lue->Duree.isEmpty())
             contexte.base.Ecrire("UPDATE `Pl_Etude` SET `Durée`=? WHERE `Ident`=? AND coalesce(`Durée`, '')=''",
                 {rangee.cellules[Col::Duree], rangee.lue->Ident});
@@ -182,14 +183,16 @@ Dido::Bilan Dido::Enregistrer()
 
     Bilan bilan{.enregistrees = int(justes.size())};
     for (const Rangee& fautive : fautives) {
-        auto place = std::ranges::find_if(rangees, [&](const Rangee& r) { return r.lue && fautive.lue && r.lue->Ident == fautive.lue->Ident; });
+        auto place
+            = std::ranges::find_if(rangees, [&](const Rangee& r) { return r.lue && fautive.lue && r.lue->Ident == fautive.lue->Ident; });
         if (place == rangees.end())
             place = rangees.insert(place, fautive);
         else
             *place = fautive;
         const size_t rang = size_t(place - rangees.begin());
         const QString nom = Nommer(fautive.cellules);
-        bilan.defauts << Traduit("Ligne %1, %2").arg(QString::number(rang + 1) + (nom.isEmpty() ? "" : " (" + nom + ')'), Premier_Defaut(rang));
+        bilan.defauts
+            << Traduit("Ligne %1, %2").arg(QString::number(rang + 1) + (nom.isEmpty() ? "" : " (" + nom + ')'), Premier_Defaut(rang));
     }
     return bilan;
 }

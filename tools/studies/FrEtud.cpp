@@ -184,7 +184,8 @@ void FrEtud::Coller()
     Montrer_Lignes();
     Aller_A(Flex1->Nb_Lignes() - 1, Col::Type);
     if (!defauts.isEmpty())
-        Messages::Avertir(this, Avec_Liste(Traduit("Tout est collé, mais ces lignes du texte sont à corriger avant d'enregistrer :"), defauts));
+        Messages::Avertir(
+            this, Avec_Liste(Traduit("Tout est collé, mais ces lignes du texte sont à corriger avant d'enregistrer :"), defauts));
 }
 
 void FrEtud::Supprimer(int premiere, int derniere)
@@ -216,7 +217,8 @@ bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
     Montrer_Lignes();
     const QString compte = Traduit("Lignes enregistrées : %1").arg(bilan.enregistrees);
     if (!bilan.defauts.isEmpty())
-        Messages::Avertir(this, Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
+        Messages::Avertir(
+            this, Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
     else if (ecrit)
         Afficher_Message(compte);
     return ecrit && bilan.defauts.isEmpty();
@@ -227,7 +229,8 @@ void FrEtud::Reconstruire(const Reconstruction& plan)
     dido.Remplacer(plan.lignes);
     Montrer_Lignes();
     if (!plan.ecartes.isEmpty())
-        Afficher_Message(Traduit("Heures sans séance correspondante : %1").arg(plan.ecartes.mid(0, 4).join(", ") + (plan.ecartes.size() > 4 ? ", …" : "")));
+        Afficher_Message(Traduit("Heures sans séance correspondante : %1")
+                             .arg(plan.ecartes.mid(0, 4).join(", ") + (plan.ecartes.size() > 4 ? ", …" : "")));
     else if (plan.lignes.empty())
         Afficher_Message(Traduit("Il n'y a rien à reprendre."));
 }

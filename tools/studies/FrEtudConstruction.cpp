@@ -101,7 +101,8 @@ QWidget* FrEtud::Construire_Filtres()
     grille->addWidget(Command6, 1, 2, Qt::AlignLeading);
     grille->setColumnStretch(2, 1);
     grille->addWidget(
-        Commande(this, Flex1, "Command7", "dido-etude", [this] { Reconstruire(Depuis_Dido_Primaire(contexte.base, dido.Montre())); }), 0, 3, 1, 2);
+        Commande(this, Flex1, "Command7", "dido-etude", [this] { Reconstruire(Depuis_Dido_Primaire(contexte.base, dido.Montre())); }), 0, 3,
+        1, 2);
     grille->addWidget(Commande(this, Flex1, "Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
     grille->addWidget(CbClasse, 1, 4);
     return Pict_Affichage;
@@ -114,7 +115,8 @@ QLayout* FrEtud::Construire_Commandes()
     OptTous->setChecked(true);
     auto* barre = new QHBoxLayout;
     barre->addWidget(Commande(this, Flex1, "Command2", "ajouter", [this] { Ajouter(); }));
-    barre->addWidget(Commande(this, Flex1, "Command3", "supprimer", [this] { Supprimer(Flex1->Selection().top(), Flex1->Selection().bottom()); }));
+    barre->addWidget(
+        Commande(this, Flex1, "Command3", "supprimer", [this] { Supprimer(Flex1->Selection().top(), Flex1->Selection().bottom()); }));
     barre->addWidget(Commande(this, Flex1, "Command8", "supprimer", [this] { Supprimer(1, Flex1->Nb_Lignes() - 1); }));
     barre->addSpacing(Apparence::Marge);
     barre->addWidget(Commande(this, Flex1, "Command5", "importer", [this] { Importer(); }));

@@ -140,9 +140,9 @@ void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
     option->setToolTip(Traduit("Montrer les classes de cette matière"));
     chkMat->addButton(option, place);
     Relier(champ, &QLineEdit::editingFinished, this, [this] {
- if (Prendre_Saisies())
- Enregistrer();
- });
+        if (Prendre_Saisies())
+            Enregistrer();
+    });
     Relier(icone, &QToolButton::clicked, this, [this, place] { Remplir_Matieres(place); });
     const QWidgetList parties{etiquette, champ, icone, option};
     for (int colonne = Etiquette_Matiere; QWidget * partie : parties)
@@ -156,9 +156,9 @@ void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
     QLineEdit* champ = Text2.emplace_back(Cadres::Champ(Indice("Text2", place), 150));
     QToolButton* icone = Bouton_Icone(Indice("Image8", place), "bas", Traduit("Choisir une classe non affectée"));
     Relier(champ, &QLineEdit::editingFinished, this, [this] {
- if (Prendre_Saisies())
- Enregistrer();
- });
+        if (Prendre_Saisies())
+            Enregistrer();
+    });
     Relier(icone, &QToolButton::clicked, this, [this, place] { Remplir_Classes(place); });
     const int rangee = place / classes_par_rangee, colonne = Premiere_Classe + 2 * (place % classes_par_rangee);
     grille->addWidget(champ, rangee + 1, colonne);
@@ -372,7 +372,8 @@ void FrmSpecialite::Montrer()
         QFont police = Text1[place]->font();
         police.setItalic(service->Empruntee(place));
         Text1[place]->setFont(police);
-        Text1[place]->setToolTip(service->Empruntee(place) ? Traduit("Vient de la fiche de l'enseignant ou de ses affectations") : QString());
+        Text1[place]->setToolTip(
+            service->Empruntee(place) ? Traduit("Vient de la fiche de l'enseignant ou de ses affectations") : QString());
     }
     for (size_t place = 0; place < Text2.size(); ++place)
         Montrer_Texte(Text2[place], service->classes[place]);

@@ -41,7 +41,7 @@ private:
     void Remplir_Classes(int place);
     void Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur);
     bool Prendre_Saisies();   // false when nothing was typed
-    bool Enregistrer();   // false when the user was told why not
+    bool Enregistrer();       // false when the user was told why not
     void Compter_Libres();
     void Montrer();
 

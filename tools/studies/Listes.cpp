@@ -24,7 +24,8 @@ QStringList Debuts(const Base& base)
 {
     QStringList debuts = rien;
     for (int rangee = 1; rangee <= 10; ++rangee)
-        for (const QString& heure : Valeurs(base, "SELECT `Horaire1` FROM `Seances` WHERE `Seance`=? LIMIT 1", {"Lundi" + QString::number(rangee)}))
+        for (const QString& heure :
+            Valeurs(base, "SELECT `Horaire1` FROM `Seances` WHERE `Seance`=? LIMIT 1", {"Lundi" + QString::number(rangee)}))
             debuts << Heure_Texte(heure);
     debuts << rien;
     for (int minutes = 8 * 60; minutes <= 18 * 60; minutes += 30)

@@ -5,7 +5,7 @@
 // What the lists of both windows offer. Each call reads the tables as they are now; names come in the order of the alphabet.
 namespace Etudes
 {
-QStringList Noms_De(const Base& base, const QString& table);   // the column `Nom`, each once
+QStringList Noms_De(const Base& base, const QString& table);          // the column `Nom`, each once
 QStringList Classes_De(const Base& base, const QString& categorie);   // in stored order
 
 // The values that suit a column of the grid. With `specialite`, only the teachers who can teach that subject.

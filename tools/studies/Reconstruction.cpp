@@ -95,14 +95,16 @@ Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
 // Block by block. Sessions are not counted, and only those of the first block are told apart by their semester.
 Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filtre& filtre, const TypesSeance& types)
 {
-    const Lignes stockees = base.Lire("SELECT " + ColonnesSeance::Liste(base, "Emplois") + " FROM `Emplois` WHERE `Classe`=? ORDER BY rowid", {classe});
+    const Lignes stockees
+        = base.Lire("SELECT " + ColonnesSeance::Liste(base, "Emplois") + " FROM `Emplois` WHERE `Classe`=? ORDER BY rowid", {classe});
     Reconstruction plan;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         std::set<QStringList> vues;
         for (const Ligne& stockee : stockees) {
             const Seine seine = ColonnesSeance::Lire(stockee);
             const QString &matiere = seine.Matiere(bloc), &code = seine[Seine::Code], &duree = seine[Seine::Duree];
-            const QStringList genre{Base::Plier(matiere), seine[Seine::Type], code, duree, bloc == 0 ? stockee.Texte("Tranche") : QString()};
+            const QStringList genre{
+                Base::Plier(matiere), seine[Seine::Type], code, duree, bloc == 0 ? stockee.Texte("Tranche") : QString()};
             if (matiere.isEmpty() || !vues.insert(genre).second)
                 continue;
             const LigneEtude ligne{

@@ -20,7 +20,8 @@ std::optional<T> Celle_De(const QHash<QString, T>& lignes, const QString& enseig
 
 size_t Position_Specialite(const Service::Matieres& matieres, const QString& matiere)
 {
-    return size_t(std::ranges::find_if(matieres, [&](const QString& m) { return Base::Egaux(m.trimmed(), matiere.trimmed()); }) - matieres.begin());
+    return size_t(
+        std::ranges::find_if(matieres, [&](const QString& m) { return Base::Egaux(m.trimmed(), matiere.trimmed()); }) - matieres.begin());
 }
 
 // After a refusal `stockee` is the other station's row: a second try keeps those of its columns that were not changed here.
@@ -159,7 +160,8 @@ void Service::Effacer_Affectations()
         std::vector<Retouche<Affectation>> retouches;
         QSet<QString> vues;
         for (const Affectation& ligne : Affectation::Lire(base))
-            if (const QString sienne = Base::Plier(ligne.Matiere.trimmed()); Cle_Enseignant(ligne.Nom) == Cle_Enseignant(nom) && !vues.contains(sienne)) {
+            if (const QString sienne = Base::Plier(ligne.Matiere.trimmed());
+                Cle_Enseignant(ligne.Nom) == Cle_Enseignant(nom) && !vues.contains(sienne)) {
                 vues << sienne;
                 retouches.push_back({.avant = ligne});
             }

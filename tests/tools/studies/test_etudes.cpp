@@ -106,7 +106,8 @@ private slots:
         QCOMPARE(e.Compter("Pl_Etude"), 4);
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Algèbre' AND `Type`=2 AND `TSemaine`<>0"), 1);
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Droit' AND `Type`=6 AND `Heures`=1.5"), 1);
-        QCOMPARE(e.Compter("Pl_Etude", "`Catégorie`='GL' AND `Tranche`=0 AND `Type`=1 AND `Groupes`<>0 AND `Heures`=14 AND `Durée`='90'"), 1);
+        QCOMPARE(
+            e.Compter("Pl_Etude", "`Catégorie`='GL' AND `Tranche`=0 AND `Type`=1 AND `Groupes`<>0 AND `Heures`=14 AND `Durée`='90'"), 1);
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Réseaux' AND `Heures` IS NULL"), 1);
 
         e.Choisir("CbP", "Semestre 2");
@@ -154,7 +155,8 @@ private slots:
         e.Cliquer("Command6");
         e.Trouver<QAction>("Copier")->trigger();
         const QString copie = QApplication::clipboard()->text();
-        QVERIFY2(copie.startsWith("TD\tAlgèbre\t1\tOui\tNon\tNon\t21\t\t90\tMardi\t\tA;B\t") && copie.endsWith("\t\r\n"), qPrintable(copie));
+        QVERIFY2(
+            copie.startsWith("TD\tAlgèbre\t1\tOui\tNon\tNon\t21\t\t90\tMardi\t\tA;B\t") && copie.endsWith("\t\r\n"), qPrintable(copie));
         e.Choisir("CbCat", "RT");
         e.Coller(copie);
         e.Cliquer("Command6");
@@ -190,9 +192,10 @@ private slots:
     void Reconstruit_Depuis_Le_Dido_Primaire()
     {
         Essai e;
-        e.contexte.base.Ecrire("INSERT INTO `Pl_Et_Prim` (`Catégorie`, `Tranche`, `Module`, `Cours`, `TD`, `TP`, `CI`, `Enseignant1`) VALUES "
-                               "('GL', 1, 'Analyse', 21, 10.5, NULL, 0, 'Sassi'), ('GL', 2, 'Optique', 21.5, 0.75, 56, 34, NULL), "
-                               "('RT', 1, 'Autre', 21, 0, 0, 0, NULL)");
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Pl_Et_Prim` (`Catégorie`, `Tranche`, `Module`, `Cours`, `TD`, `TP`, `CI`, `Enseignant1`) VALUES "
+            "('GL', 1, 'Analyse', 21, 10.5, NULL, 0, 'Sassi'), ('GL', 2, 'Optique', 21.5, 0.75, 56, 34, NULL), "
+            "('RT', 1, 'Autre', 21, 0, 0, 0, NULL)");
         const Reconstruction plan = Depuis_Dido_Primaire(e.contexte.base, {.categorie = "GL"});
         QCOMPARE(Resumes(plan, {Col::Tranche, Col::Type, Col::NombreSS, Col::TSemaine, Col::Duree}),
             QStringList({"1 C 1 Oui 90", "1 TD 1 Non 90", "2 TD 1 Non 90", "2 TP 2 Oui 120", "2 CI 2 Oui 60"}));
@@ -215,7 +218,8 @@ private slots:
             "('GL A', 'Lundi1', 1, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Lundi2', 1, 'Analyse', '', '', 1, '00', 90), "
             "('GL A', 'Lundi1', 2, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Mardi1', 1, 'Chimie', 'Chimie', '', 3, '01/02', 180), "
             "('GL A', 'Jeudi1', 1, 'Droit', '', 'Sport', 2, '10/20', 90), ('RT A', 'Lundi1', 1, 'Autre', '', '', 1, '00', 90)");
-        const Reconstruction plan = Depuis_Emploi(e.contexte.base, "GL A", {.categorie = "GL", .periode = 2}, TypesSeance::Lire(e.contexte.base));
+        const Reconstruction plan
+            = Depuis_Emploi(e.contexte.base, "GL A", {.categorie = "GL", .periode = 2}, TypesSeance::Lire(e.contexte.base));
         QCOMPARE(Resumes(plan, {Col::Tranche, Col::Module, Col::Type, Col::TSemaine, Col::Groupes, Col::Heures, Col::Duree}),
             QStringList({"2 Analyse C Oui Non 15 90", "2 Analyse C Oui Non 15 90", "2 Chimie TP Oui Oui 15 180", "2 Droit TD Non Non 15 90",
                 "2 Chimie TP Oui Oui 15 180", "2 Sport TD Non Non 15 90"}));
@@ -264,7 +268,10 @@ private slots:
         service.Enregistrer();
 
         QCOMPARE(poste.propositions.Generer(poste.emploi, classe.Texte("Nom"), {}), 2);
-        QCOMPARE(base.Lire("SELECT 1 FROM `Emplois` WHERE `Matière`='Latin' AND `TypeS1`=2 AND `Durée`=60 AND `Enseignant1`=?", {enseignant}).Nombre(), 2);
+        QCOMPARE(
+            base.Lire("SELECT 1 FROM `Emplois` WHERE `Matière`='Latin' AND `TypeS1`=2 AND `Durée`=60 AND `Enseignant1`=?", {enseignant})
+                .Nombre(),
+            2);
     }
 };
 
