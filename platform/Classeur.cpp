@@ -7,6 +7,8 @@
 #include <QRegularExpression>
 #include <QStringDecoder>
 
+#include <com/sun/star/beans/XPropertySet.hpp>
+#include <com/sun/star/container/XNameAccess.hpp>
 #include <com/sun/star/container/XNamed.hpp>
 #include <com/sun/star/sheet/XCellRangeData.hpp>
 #include <com/sun/star/sheet/XCellRangeMovement.hpp>
@@ -131,6 +133,15 @@ std::shared_ptr<void> Classeur::Garder_Ouvert()
 
 Classeur::~Classeur() = default;
 Classeur::Classeur(Classeur&&) noexcept = default;
+
+bool Classeur::Nomme(const QString& nom) const
+{
+    return Bureautique::Appeler([&] {
+        const Reference<beans::XPropertySet> classeur(etat->document, UNO_QUERY_THROW);
+        return bool(Reference<container::XNameAccess>(classeur->getPropertyValue("NamedRanges"), UNO_QUERY_THROW)
+                        ->hasByName(Bureautique::Texte(nom)));
+    });
+}
 
 void Classeur::Choisir_Feuille(int rang)
 {

@@ -45,6 +45,7 @@ public:
 
     // The sheet that the following calls are about, from 0. The first one to begin with.
     void Choisir_Feuille(int rang);
+    bool Nomme(const QString& nom) const;   // the template gives this name to some cells
 
     void Ecrire(const QString& premiere, const Lignes& lignes);   // from this cell on, to the right and down
     void Ecrire(const QString& cellule, const QVariant& valeur) { Ecrire(cellule, Lignes{{valeur}}); }

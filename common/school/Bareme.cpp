@@ -1,5 +1,7 @@
 #include "common/school/Bareme.h"
 
+#include <cmath>
+
 namespace
 {
 size_t Rang(int type)
@@ -38,4 +40,10 @@ Repartition Bareme::Equivalent(const HeuresType& heures) const
 Repartition Bareme::En_Unites(const Repartition& heures) const
 {
     return convertit ? Repartition{heures.C * facteurs.C, heures.TD * facteurs.TD, heures.TP * facteurs.TP} : heures;
+}
+
+double Heures_Methode(int minutes, int unite)
+{
+    const double heures = double(minutes) / (unite <= 0 ? 60 : unite);
+    return heures >= 4.25 ? heures : std::max(1.0, std::floor(heures * 2 + 0.5) / 2);
 }

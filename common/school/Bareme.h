@@ -19,6 +19,9 @@ inline Repartition operator/(const Repartition& heures, double parts)
     return {heures.C / parts, heures.TD / parts, heures.TP / parts};
 }
 
+// What a session counts for, in units of `unite` minutes (hours when that is not told): by halves from 1 to 4, beyond that exactly.
+double Heures_Methode(int minutes, int unite);
+
 // How a grade weighs teaching: types of session become hours of lecture, tutorial and practical, and these become units of
 // its due load. The warning of the entry dialog and the loads that are paid both go through it.
 class Bareme

@@ -6,27 +6,32 @@
 
 QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe) const
 {
+    return Ajouter_Classe(liste, classe, contexte.noms.Grouper, [this](const QString& nom) { return contexte.noms.Categorie_Classe(nom); });
+}
+
+QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de)
+{
     if (classe.trimmed().isEmpty())
         return liste;
     if (liste.isEmpty())
         return classe;
     if (liste.split("/ ").contains(classe))
         return liste;
-    const QString suffixe = Suffixe_Classe(liste, classe);
+    const QString suffixe = Suffixe_Classe(liste, classe, grouper, categorie_de);
     return suffixe.isEmpty() ? liste : liste + "/ " + suffixe;
 }
 
-QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe) const
+QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de)
 {
     const QString premiere = liste.section('/', 0, 0);
     const QString reste = liste.mid(premiere.size() + 2);
-    if (contexte.noms.Grouper) {
+    if (grouper) {
         const auto [fin, difference] = std::mismatch(premiere.begin(), premiere.end(), classe.begin(), classe.end());
         const QString suffixe = classe.mid(difference - classe.begin());
         return suffixe == reste ? QString() : suffixe;
     }
-    const QString categorie = contexte.noms.Categorie_Classe(classe);
-    const bool abregee = categorie == contexte.noms.Categorie_Classe(premiere) && classe.startsWith(categorie) && classe != categorie;
+    const QString categorie = categorie_de(classe);
+    const bool abregee = categorie == categorie_de(premiere) && classe.startsWith(categorie) && classe != categorie;
     return abregee ? classe.mid(categorie.size()) : classe;
 }
 

@@ -10,6 +10,9 @@ public:
 
     // Joins a class to a list: MP1B joined to "MP1A" gives "MP1A/ B". Never to be parsed back.
     QString Ajouter_Classe(const QString& liste, const QString& classe) const;
+    // The same by a rule of the caller's: `grouper` drops what a class shares with the first; else it drops the category that both have.
+    using Categories = std::function<QString(const QString& classe)>;
+    static QString Ajouter_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de);
 
     QString Obtenir_Departement(const QString& nom, const QString& table) const;   // name of the department, "" without one
     QString Obtenir_Libelle_Ar(const QString& nom, const QString& table) const;    // long Arabic name, or the name
@@ -19,7 +22,7 @@ public:
     QString Nom_Departement(const QString& code) const;           // the code itself when it has no name
 
 private:
-    QString Suffixe_Classe(const QString& liste, const QString& classe) const;
+    static QString Suffixe_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de);
 
     const Contexte& contexte;
     mutable Fraiche<QHash<QString, int>> matieres;

@@ -111,8 +111,7 @@ Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& option
 
 double Arrondir_Duree(int minutes, const OptionsCharge& options)
 {
-    const double heures = double(minutes) / (options.En_Heures || options.Duree_Seance <= 0 ? 60 : options.Duree_Seance);
-    return heures >= 4.25 ? heures : std::max(1.0, std::floor(heures * 2 + 0.5) / 2);
+    return Heures_Methode(minutes, options.En_Heures ? 60 : options.Duree_Seance);
 }
 
 QString Nom_Complet_Enseignant(const QString& nom, const QString& prenom)

@@ -1,0 +1,126 @@
+#include "report/lists/Enseignants.h"
+
+#include "report/lists/Lecture.h"
+
+namespace Rapports
+{
+namespace
+{
+Rangees Filtre_Enseignants(const Contexte& contexte, const Generales& generales, const ChoixEnseignants& choix)
+{
+    Condition condition = Condition().Egale("Département", generales.departement);
+    if (!choix.statut.isEmpty())
+        condition.Egale("Nature", choix.statut);
+    if (!choix.grade.isEmpty())
+        condition.Egale("Grade", choix.grade);
+    if (choix.masculin)
+        condition.Et(*choix.masculin ? "`Situa`='Mr'" : "`Situa`<>'Mr'");
+    Rangees enseignants = Rangees::Lire(contexte.base, "Enseignant", condition);
+    enseignants.Trier({"Nom"});
+    return enseignants;
+}
+
+// Every teacher of a subject. The first one of a session stands under the category of the class while classes are grouped.
+Rangees Construire_Maens(Lecture& lecture, const ChoixEnseignants& choix)
+{
+    Rangees maens2 = Rangees::Vides("maens2");
+    const Condition seances = Condition().Parmi(Colonnes_Matieres(), choix.nom).De_Tranche(lecture.generales.Tranche_Choisie);
+    for (const SeanceLue& seance : lecture.Seances(Lecture::Emplois, seances)) {
+        const Seine& seine = seance.seine;
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            for (int rang = 0; rang < 3; ++rang)
+                if (Base::Egaux(seine.Matiere(bloc), choix.nom) && !seine.Enseignant(bloc, rang).isEmpty())
+                    maens2.Ajouter(
+                        {seine.Enseignant(bloc, rang), seine.Nom_Classe(), seine[Seine::Type], {}, {}, {}, bloc == 0 && rang == 0});
+    }
+    if (choix.Seances_Groupees)
+        maens2.Distinguer();
+    const int classe = maens2.Colonne("Classe"), premier = maens2.Colonne("Commune");
+    for (QVariantList& ligne : maens2.lignes)
+        if (ligne[premier].toBool())
+            ligne[classe] = lecture.Categorie_Groupe(ligne[classe].toString());
+    return maens2;
+}
+
+// The first teacher of each group, in the sessions of a category or of a class.
+Rangees Construire_Maens2(Lecture& lecture, const ChoixEnseignants& choix)
+{
+    const bool categorie = choix.lesquels == ChoixEnseignants::De_Categorie;
+    Condition seances = Condition().De_Tranche(lecture.generales.Tranche_Choisie);
+    if (categorie)
+        seances.De_Classes("Categorie", choix.nom.trimmed());
+    else if (!choix.nom.isEmpty())
+        seances.Egale("Classe", choix.nom);
+
+    Rangees maens2 = Rangees::Vides("maens2");
+    for (const SeanceLue& seance : lecture.Seances(Lecture::Emplois, seances)) {
+        const Seine& seine = seance.seine;
+        const bool commune = seine.Est_Commune();
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            if (seine.Enseignant(bloc).isEmpty())
+                continue;
+            if (categorie)
+                maens2.Ajouter({seine.Enseignant(bloc), commune ? lecture.Categorie_Groupe(seine.Nom_Classe()) : seine.Nom_Classe(),
+                    seine[Seine::Type], seine.Matiere(bloc), seine.Salle(bloc), seance.code, commune});
+            else
+                maens2.Ajouter({seine.Enseignant(bloc), {}, seine[Seine::Type], seine.Matiere(bloc), {}, {}, commune});
+        }
+    }
+    return maens2;
+}
+
+Rangees Parmi(Rangees enseignants, const QSet<QString>& noms)
+{
+    const int nom = enseignants.Colonne("Nom");
+    std::erase_if(enseignants.lignes, [&](const QVariantList& fiche) { return !noms.contains(Base::Plier(fiche[nom].toString())); });
+    return enseignants;
+}
+
+Rangees Joindre(const Rangees& enseignants, const Rangees& maens2)
+{
+    QHash<QString, std::vector<const QVariantList*>> par_nom;
+    for (const QVariantList& ligne : maens2.lignes)
+        par_nom[Base::Plier(ligne.first().toString())].push_back(&ligne);
+
+    Rangees jointes{enseignants.colonnes + maens2.colonnes};
+    const int nom = enseignants.Colonne("Nom");
+    for (const QVariantList& fiche : enseignants.lignes)
+        for (const QVariantList* ligne : par_nom.value(Base::Plier(fiche[nom].toString())))
+            jointes.lignes.push_back(fiche + *ligne);
+    return jointes;
+}
+}
+
+Rangees Liste_Enseignants(const Contexte& contexte, const Generales& generales, const ChoixEnseignants& choix)
+{
+    Rangees enseignants = Filtre_Enseignants(contexte, generales, choix);
+    if (choix.lesquels == ChoixEnseignants::Tous)
+        return enseignants;
+    // Only part-time teachers come and go with the semesters.
+    if (choix.lesquels == ChoixEnseignants::Actifs)
+        return Parmi(
+            std::move(enseignants), Construire_Xmatable(contexte, choix.statut == Statuts::Vacataire ? generales.Tranche_Choisie : 0));
+
+    Lecture lecture(contexte, generales);
+    Rangees maens2 = choix.lesquels == ChoixEnseignants::De_Matiere ? Construire_Maens(lecture, choix) : Construire_Maens2(lecture, choix);
+    if (!choix.Avec_Classes())
+        return Parmi(std::move(enseignants), Noms_Plies(maens2.Textes("Nom")));
+    if (generales.Grouper)
+        maens2.Distinguer();
+    maens2.Trier({"Classe", "Type"});
+    return Joindre(enseignants, maens2);
+}
+
+QSet<QString> Construire_Xmatable(const Contexte& contexte, int tranche)
+{
+    QStringList colonnes;
+    for (const QString& colonne : ColonnesSeance::Enseignants())
+        colonnes << Base::Nom(colonne);
+    QSet<QString> noms;
+    for (const Ligne& ligne : Condition().De_Tranche(tranche).Lire(contexte.base, colonnes.join(", "), "Emplois"))
+        for (int colonne = 0; colonne < colonnes.size(); ++colonne)
+            if (const QString nom = ligne.Texte(colonne); !nom.isEmpty())
+                noms.insert(Base::Plier(nom));
+    return noms;
+}
+}

@@ -1,0 +1,81 @@
+#include "report/lists/Lecture.h"
+
+namespace Rapports
+{
+namespace
+{
+template <typename Chercher>
+const QString& Retenu(std::map<QString, QString>& connus, const QString& nom, Chercher chercher)
+{
+    const auto connu = connus.find(nom);
+    return connu != connus.end() ? connu->second : connus.emplace(nom, chercher()).first->second;
+}
+}
+
+QString SeanceLue::Horaire() const
+{
+    const std::optional<Creneau> horaire = seine.Horaire();
+    const QString& debut = seine[Seine::Debut];
+    return horaire && !seine[Seine::Duree].isEmpty() ? debut + " - " + Texte_Minutes(horaire->fin()) : debut;
+}
+
+std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition) const
+{
+    const QString nom = table == Emplois ? "Emplois" : table == Abscence ? "Abscence" : "Ratrap";
+    const QString en_plus = table == Emplois ? "" : table == Abscence ? ", `DateX`, `Choix`" : ", `DateX`, `ControlC`";
+    const Lignes lignes = condition.Lire(contexte.base, ColonnesSeance::Liste(contexte.base, nom) + en_plus, nom);
+    const int code = lignes.Position("Seance"), tranche = lignes.Position("Tranche"), date = lignes.Position("DateX"), marque = date + 1;
+
+    std::vector<SeanceLue> seances;
+    seances.reserve(size_t(lignes.Nombre()));
+    for (const Ligne& ligne : lignes) {
+        SeanceLue& seance = seances.emplace_back(SeanceLue{ColonnesSeance::Lire(ligne), ligne.Texte(code), ligne.Entier(tranche)});
+        if (table == Emplois)
+            continue;
+        seance.date = ligne.Date(date);
+        if (ligne.Nulle(marque))
+            continue;
+        if (table == Abscence)
+            seance.Choix = ligne.Entier(marque);
+        else
+            seance.ControlC = ligne.Vrai(marque);
+    }
+    return seances;
+}
+
+QStringList Lecture::Colonne(const QString& table, const QString& colonne, const Condition& condition) const
+{
+    QStringList textes;
+    for (const Ligne& ligne : condition.Lire(contexte.base, Base::Nom(colonne), table))
+        textes << ligne.Texte(0);
+    return textes;
+}
+
+const QString& Lecture::Traduire_Nom(const QString& nom, Noms::Genre genre)
+{
+    return Retenu(traduits[genre], nom, [&] {
+        const QString traduit = contexte.noms.Traduire_Nom(nom, genre);
+        return traduit.isEmpty() ? nom : traduit;
+    });
+}
+
+const QString& Lecture::Titre(const QString& enseignant)
+{
+    return Retenu(titres, enseignant, [&] { return contexte.textes.Traduire_Mot(contexte.noms.Titre(enseignant.trimmed())); });
+}
+
+const QString& Lecture::Categorie_Classe(const QString& classe)
+{
+    return Retenu(categories, classe, [&] { return contexte.noms.Categorie_Classe(classe); });
+}
+
+QString Lecture::Categorie_Groupe(const QString& classe, int type)
+{
+    return type == 1 && (generales.Grouper || generales.Gr_Classe) ? Categorie_Classe(classe) : classe;
+}
+
+QStringList Colonnes_Matieres()
+{
+    return {"Matière", "XMatière", "YMatière", "MatièreB", "XMatièreB", "YMatièreB"};
+}
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "report/lists/Options.h"
+#include "report/lists/Rangees.h"
+
+namespace Rapports
+{
+// A row of `Emplois`, `Abscence` or `Ratrap`.
+struct SeanceLue
+{
+    Seine seine;
+    QString code;   // "Lundi3"
+    int tranche = 0;
+    QDate date = {};                     // of an absence or a make-up session
+    int Choix = 1;                       // of an absence: bit k is set when it concerns block k
+    std::optional<bool> ControlC = {};   // of a make-up session: it is a supervised test
+
+    // A blank stands for no subject in the first block only.
+    bool A_Matiere(int bloc) const { return !seine.Matiere(bloc).isEmpty() && (bloc > 0 || seine.Matiere() != u" "); }
+    QString Horaire() const;   // "08:30 - 10:00"; the start alone when the end cannot be told
+};
+
+// What one report reads: sessions with one statement, and each name once however many rows show it.
+class Lecture
+{
+public:
+    enum Table { Emplois, Abscence, Ratrap };
+
+    Lecture(const Contexte& contexte, const Generales& generales) : contexte(contexte), generales(generales) {}
+
+    std::vector<SeanceLue> Seances(Table table, const Condition& condition) const;   // in stored order
+    QStringList Colonne(const QString& table, const QString& colonne, const Condition& condition = {}) const;
+
+    // In the Arabic interface the Arabic name, where there is one.
+    const QString& Traduire_Nom(const QString& nom, Noms::Genre genre);
+    const QString& Titre(const QString& enseignant);          // "Mme", in the language of the interface
+    const QString& Categorie_Classe(const QString& classe);   // "" for a class without one, the name itself for an unknown class
+    // The category for a lecture (type 1) while lectures are grouped, else the class.
+    QString Categorie_Groupe(const QString& classe, int type = 1);
+
+    const Contexte& contexte;
+    const Generales generales;
+
+private:
+    std::map<Noms::Genre, std::map<QString, QString>> traduits;
+    std::map<QString, QString> titres, categories;
+};
+
+QStringList Colonnes_Matieres();   // the six subject columns of a session
+}

@@ -1,0 +1,47 @@
+#include "report/lists/Listes.h"
+
+namespace Rapports
+{
+namespace
+{
+Rangees Absences(const Contexte& contexte, Condition condition, const Periode& periode)
+{
+    Rangees absences = Rangees::Lire(contexte.base, "Etud_Abs", condition.Et("`Jour` BETWEEN ? AND ?", {periode.debut, periode.fin}));
+    absences.Trier({"Classe", "Jour", "HeureD", "Nom"});
+    return absences;
+}
+}
+
+Rangees Liste_Classes(const Contexte& contexte, const Generales& generales)
+{
+    return Rangees::Lire(contexte.base, "Classe", Condition().Egale("Département", generales.departement));
+}
+
+Rangees Liste_Salles(const Contexte& contexte)
+{
+    return Rangees::Lire(contexte.base, "Salle");
+}
+
+Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)
+{
+    Rangees etudiants = Rangees::Lire(contexte.base, "Etudiant", Condition().Egale("Classe", classe));
+    etudiants.Trier({"Nom", "Prénom"});
+    return etudiants;
+}
+
+Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString>& classe, const Periode& periode)
+{
+    return Absences(contexte, Condition().Egale("Classe", classe), periode);
+}
+
+Rangees Absences_Etudiant(
+    const Contexte& contexte, const QString& classe, const QString& nom, const QString& prenom, const Periode& periode)
+{
+    Condition etudiant = Condition().Egale("Classe", classe).Egale("Nom", nom);
+    if (prenom.isEmpty())
+        etudiant.Et("coalesce(`Prénom`, '')=''");
+    else
+        etudiant.Egale("Prénom", prenom);
+    return Absences(contexte, etudiant, periode);
+}
+}

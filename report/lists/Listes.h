@@ -1,0 +1,17 @@
+#pragma once
+
+#include "report/lists/Options.h"
+#include "report/lists/Rangees.h"
+
+// The reports that show rows of one table as they are stored.
+namespace Rapports
+{
+Rangees Liste_Classes(const Contexte& contexte, const Generales& generales);   // `Classe`, of the department
+Rangees Liste_Salles(const Contexte& contexte);                                // `Salle`
+Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe);      // `Etudiant`, by name
+
+// `Etud_Abs`, by day, hour and name. Without a class: of all classes, one after the other.
+Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString>& classe, const Periode& periode);
+Rangees Absences_Etudiant(
+    const Contexte& contexte, const QString& classe, const QString& nom, const QString& prenom, const Periode& periode);
+}

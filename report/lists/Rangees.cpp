@@ -1,0 +1,250 @@
+#include "report/lists/Rangees.h"
+
+#include "common/tables/Schema.h"
+#include "platform/Erreur.h"
+#include "platform/Nombres.h"
+
+#include <QCollator>
+
+#include <numeric>
+
+namespace Rapports
+{
+namespace
+{
+enum class Sorte { Texte, Entier, Reel, Vrai, Date, Telle_Quelle, Secrete };
+
+Sorte Sorte_De(const Schema::Colonne_Modele& colonne)
+{
+    if (Base::Egaux(colonne.nom, "motpasse"))
+        return Sorte::Secrete;
+    static const QHash<QString, Sorte> sortes{{"COUNTER", Sorte::Entier}, {"SMALLINT", Sorte::Entier}, {"INT", Sorte::Entier},
+        {"SINGLE", Sorte::Reel}, {"BIT", Sorte::Vrai}, {"DATE", Sorte::Date}};
+    return colonne.type.startsWith("TEXT") ? Sorte::Texte : sortes.value(colonne.type, Sorte::Telle_Quelle);
+}
+
+QVariant Valeur_De(const Ligne& ligne, int position, Sorte sorte)
+{
+    if (position < 0 || ligne.Nulle(position))
+        return {};
+    switch (sorte) {
+    case Sorte::Texte: return ligne.Texte(position);
+    case Sorte::Entier: return ligne.Entier(position);
+    case Sorte::Reel: return Nombres::Simple(ligne.Reel(position));
+    case Sorte::Vrai: return ligne.Vrai(position);
+    case Sorte::Date: return ligne.Date(position).isValid() ? QVariant(ligne.Date(position)) : QVariant();
+    case Sorte::Telle_Quelle: return ligne.Valeur(position);
+    case Sorte::Secrete: break;
+    }
+    return {};
+}
+
+QCollator Dictionnaire()
+{
+    QCollator ordre(QLocale::French);
+    ordre.setCaseSensitivity(Qt::CaseInsensitive);
+    return ordre;
+}
+
+// Where a value stands among those of its column: nulls, then numbers, dates and texts.
+using Place = std::pair<int, double>;
+
+std::vector<Place> Places(const std::vector<QVariantList>& lignes, int colonne)
+{
+    QHash<QString, int> rangs;   // few texts differ, and comparing them is what costs
+    for (const QVariantList& ligne : lignes)
+        if (ligne[colonne].typeId() == QMetaType::QString)
+            rangs.insert(ligne[colonne].toString(), 0);
+    QStringList textes = rangs.keys();
+    Trier_Noms(textes);
+    for (int i = 1; i < textes.size(); ++i)
+        rangs[textes[i]] = Base::Egaux(textes[i - 1], textes[i]) ? rangs[textes[i - 1]] : i;
+
+    std::vector<Place> places;
+    places.reserve(lignes.size());
+    for (const QVariantList& ligne : lignes) {
+        const QVariant& valeur = ligne[colonne];
+        places.push_back(!valeur.isValid()              ? Place{0, 0}
+                : valeur.typeId() == QMetaType::QString ? Place{3, rangs.value(valeur.toString())}
+                : valeur.typeId() == QMetaType::QDate   ? Place{2, double(valeur.toDate().toJulianDay())}
+                                                        : Place{1, valeur.toDouble()});
+    }
+    return places;
+}
+
+int Colonne_Exigee(const Rangees& rangees, const QString& nom)
+{
+    const int colonne = rangees.Colonne(nom);
+    if (colonne < 0)
+        throw Erreur("Colonne inconnue : " + nom);
+    return colonne;
+}
+}
+
+Condition& Condition::Et(const QString& terme, const QVariantList& valeurs)
+{
+    termes << '(' + terme + ')';
+    liees << valeurs;
+    return *this;
+}
+
+Condition& Condition::Egale(const QString& colonne, const QVariant& valeur)
+{
+    return Et(Base::Nom(colonne) + "=?", {valeur});
+}
+
+Condition& Condition::Egale(const QString& colonne, const std::optional<QString>& valeur)
+{
+    return valeur ? Egale(colonne, *valeur) : *this;
+}
+
+Condition& Condition::Parmi(const QStringList& colonnes, const QString& valeur)
+{
+    QStringList egalites;
+    for (const QString& colonne : colonnes)
+        egalites << Base::Nom(colonne) + "=?";
+    return Et(egalites.join(" OR "), QVariantList(colonnes.size(), valeur));
+}
+
+Condition& Condition::De_Tranche(int tranche)
+{
+    return tranche == 0 ? *this : Egale("Tranche", QVariant(tranche));
+}
+
+Condition& Condition::De_Type(int type)
+{
+    return type == 0 ? *this : Egale("TypeS1", QVariant(type));
+}
+
+Condition& Condition::De_Classes(const QString& colonne, const std::optional<QString>& valeur)
+{
+    return valeur ? Et(QStringLiteral("`Classe` IN (SELECT `Nom` FROM `Classe` WHERE %1=?)").arg(Base::Nom(colonne)), {*valeur}) : *this;
+}
+
+Lignes Condition::Lire(const Base& base, const QString& colonnes, const QString& table) const
+{
+    const QString filtre = termes.isEmpty() ? QString() : " WHERE " + termes.join(" AND ");
+    return base.Lire("SELECT " + colonnes + " FROM " + Base::Nom(table) + filtre + " ORDER BY rowid", liees);
+}
+
+Rangees Rangees::Vides(const QString& table)
+{
+    Rangees rangees;
+    for (const Schema::Colonne_Modele& colonne : Schema::Trouver(table).colonnes)
+        rangees.colonnes << colonne.nom;
+    return rangees;
+}
+
+// Layouts count on the places of the columns: those that an older file lacks are null, those that a school has added come last.
+Rangees Rangees::Lire(const Base& base, const QString& table, const Condition& condition)
+{
+    const Lignes lues = condition.Lire(base, "*", table);
+    Rangees rangees = Vides(table);
+    std::vector<std::pair<int, Sorte>> sources;
+    for (const Schema::Colonne_Modele& colonne : Schema::Trouver(table).colonnes)
+        sources.emplace_back(lues.Position(colonne.nom), Sorte_De(colonne));
+    for (const QString& nom : lues.Colonnes())
+        if (rangees.Colonne(nom) < 0) {
+            rangees.colonnes << nom;
+            sources.emplace_back(lues.Position(nom), Sorte_De({nom, {}}));
+        }
+
+    rangees.lignes.reserve(size_t(lues.Nombre()));
+    for (const Ligne& lue : lues) {
+        QVariantList& ligne = rangees.lignes.emplace_back();
+        ligne.reserve(qsizetype(sources.size()));
+        for (const auto& [position, sorte] : sources)
+            ligne << Valeur_De(lue, position, sorte);
+    }
+    return rangees;
+}
+
+int Rangees::Colonne(const QString& nom) const
+{
+    const auto colonne = std::ranges::find_if(colonnes, [&](const QString& autre) { return Base::Egaux(autre, nom); });
+    return colonne == colonnes.end() ? -1 : int(colonne - colonnes.begin());
+}
+
+const QVariant& Rangees::Valeur(size_t ligne, const QString& colonne) const
+{
+    return lignes.at(ligne)[Colonne_Exigee(*this, colonne)];
+}
+
+QStringList Rangees::Textes(const QString& colonne) const
+{
+    const int position = Colonne_Exigee(*this, colonne);
+    QStringList textes;
+    for (const QVariantList& ligne : lignes)
+        textes << ligne[position].toString();
+    return textes;
+}
+
+void Rangees::Ajouter(QVariantList ligne)
+{
+    ligne.resize(colonnes.size());
+    lignes.push_back(std::move(ligne));
+}
+
+void Rangees::Distinguer()
+{
+    QSet<QString> vues;
+    std::vector<QVariantList> distinctes;
+    for (QVariantList& ligne : lignes) {
+        QString cle;
+        for (const QVariant& valeur : std::as_const(ligne))
+            cle.append(valeur.toString()).append(QChar::Null);
+        const qsizetype avant = vues.size();
+        vues.insert(Base::Plier(cle));
+        if (vues.size() > avant)
+            distinctes.push_back(std::move(ligne));
+    }
+    lignes = std::move(distinctes);
+}
+
+void Rangees::Trier(const QStringList& par)
+{
+    std::vector<std::vector<Place>> cles;
+    for (const QString& nom : par)
+        cles.push_back(Places(lignes, Colonne_Exigee(*this, nom)));
+    std::vector<size_t> ordre(lignes.size());
+    std::iota(ordre.begin(), ordre.end(), 0);
+    std::ranges::stable_sort(ordre, [&](size_t a, size_t b) {
+        for (const std::vector<Place>& places : cles)
+            if (places[a] != places[b])
+                return places[a] < places[b];
+        return false;
+    });
+    std::vector<QVariantList> triees;
+    triees.reserve(lignes.size());
+    for (const size_t rang : ordre)
+        triees.push_back(std::move(lignes[rang]));
+    lignes = std::move(triees);
+}
+
+void Trier_Noms(QStringList& noms)
+{
+    static const QCollator ordre = Dictionnaire();
+    std::stable_sort(noms.begin(), noms.end(), [](const QString& a, const QString& b) { return ordre.compare(a, b) < 0; });
+}
+
+QStringList Noms_Distincts(const QStringList& noms)
+{
+    QSet<QString> vus{QString()};
+    QStringList distincts;
+    for (const QString& nom : noms)
+        if (const QString plie = Base::Plier(nom); !vus.contains(plie)) {
+            vus.insert(plie);
+            distincts << nom;
+        }
+    Trier_Noms(distincts);
+    return distincts;
+}
+
+QSet<QString> Noms_Plies(const QStringList& noms)
+{
+    QSet<QString> plies;
+    for (const QString& nom : noms)
+        plies.insert(Base::Plier(nom));
+    return plies;
+}
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "report/lists/Options.h"
+
+// What fills the lists of the chooser and tells its periods. Names come in their order.
+namespace Rapports
+{
+QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement);
+QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QString>& departement);
+QStringList Noms_Matieres(const Contexte& contexte);   // each name once
+
+struct Destinataire
+{
+    QString Nom, Email;
+};
+// Of one status, or of all for "".
+std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QString& statut, const std::optional<QString>& departement);
+
+struct Etudiant
+{
+    int Ident = 0;
+    QString Nom, Prenom, CIN_Passeport;
+    bool Est_Professionnel = false;
+};
+std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe);
+
+int Numero_Tranche(const Contexte& contexte, const QString& libelle);   // 0 when no semester has this label
+// From the Monday of its first week; a first day that is a Sunday counts with the week after it. Nothing for an unknown label.
+std::optional<Periode> Dates_Tranche(const Contexte& contexte, const QString& libelle);
+
+// The kinds of period, in the order of their list.
+enum class SortePeriode { Semaine, Mois, Semestre, Annee, Tout_Temps, Ce_Jour };
+// The tail of a subtitle: " - Période Semaine : 05/10/2026". `tranche` is the label of the chosen semester.
+QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate& debut, const QString& tranche);
+}

@@ -1,0 +1,124 @@
+#include "report/loads/Absences.h"
+
+#include "platform/Nombres.h"
+#include "report/loads/Releve.h"
+
+namespace Rapports
+{
+namespace
+{
+constexpr int longueur_matiere = 30;
+
+// Turns the listings of one class or teacher after the other into the rows of `chargeu`.
+class Ecriture
+{
+public:
+    Ecriture(const Contexte& contexte, const ChoixAbsences& choix) : textes(contexte.textes), choix(choix)
+    {
+        if (De_Classe() && choix.Liste_Complete && !choix.Condense)
+            Lire_Classes(contexte.base);
+    }
+
+    void Ecrire_Lignes_Absences(const QString& nom, const std::vector<Constat>& constats)
+    {
+        if (choix.Condense && !constats.empty()) {
+            chargeu.Ajouter({QString("")});
+            chargeu.Ajouter(De_Classe() ? QVariantList{nom} : QVariantList{nom} + Comptes(constats));
+        }
+        for (const Constat& constat : constats)
+            chargeu.Ajouter(QVariantList{genres[constat.genre], constat.seance->date, constat.horaire,
+                                constat.matiere.left(longueur_matiere), constat.salle, constat.autre}
+                + Suite(nom, *constat.seance));
+    }
+
+    Rangees chargeu = Rangees::Vides("chargeu");
+
+private:
+    bool De_Classe() const { return choix.qui == ChoixAbsences::Classes; }
+
+    void Lire_Classes(const Base& base)
+    {
+        const Rangees fiches = Rangees::Lire(base, "Classe");
+        for (size_t i = 0; i < fiches.lignes.size(); ++i)
+            if (!fiches.Valeur(i, "Chaire").toString().isEmpty())
+                classes[Base::Plier(fiches.Valeur(i, "Nom").toString())]
+                    = {fiches.Valeur(i, "Chaire"), fiches.Valeur(i, "Année"), fiches.Valeur(i, "NGroupe")};
+    }
+
+    QVariantList Comptes(const std::vector<Constat>& constats) const
+    {
+        const auto absences = std::ranges::count(constats, Constat::Absence, &Constat::genre), autres = std::ssize(constats) - absences;
+        return {textes.Traduire_Mot("%1 Abs").arg(absences), autres == 0 ? QVariant() : textes.Traduire_Mot("%1 Remp").arg(autres)};
+    }
+
+    // The columns from `Nom` on.
+    QVariantList Suite(const QString& nom, const SeanceLue& seance) const
+    {
+        const QString& duree = seance.seine[Seine::Duree];
+        const QVariant minutes = duree.isEmpty() ? QVariant() : Nombres::Entier(duree);
+        if (!De_Classe())
+            return {choix.Condense ? QString(' ' + duree) : nom, minutes};
+        if (choix.Condense)
+            return {QString("")};
+        return choix.Liste_Complete ? QVariantList{nom, minutes} + classes.value(Base::Plier(nom)) : QVariantList{nom};
+    }
+
+    const Textes& textes;
+    const ChoixAbsences& choix;
+    const QString genres[3]
+        = {textes.Traduire_Mot("Absence "), textes.Traduire_Mot("Remplacement "), textes.Traduire_Mot("Devoir Surveillé ")};
+    QHash<QString, QVariantList> classes;   // speciality, year and number of groups, of those that have a speciality
+};
+
+QString Classe_Apres_Matiere(Lecture& lecture, const ChoixAbsences& choix, const QString& classe)
+{
+    if (choix.qui != ChoixAbsences::Classes || !choix.Liste_Complete || !choix.Condense)
+        return {};
+    return " / " + (lecture.generales.Grouper ? lecture.Categorie_Groupe(classe) : classe);
+}
+
+QVariantList Ligne_Associee(const Paire& paire, const QString& marque, const QString& nom)
+{
+    const auto& [absence, rattrapage] = paire;
+    const Constat& premier = absence ? *absence : *rattrapage;
+    const QString matiere = (premier.matiere + marque).left(longueur_matiere);
+    const QVariantList manque = absence ? QVariantList{absence->seance->date, absence->horaire, matiere, absence->salle}
+                                        : QVariantList{{}, QString(""), matiere, QString("")};
+    const QVariantList remplace
+        = rattrapage ? QVariantList{rattrapage->seance->date, rattrapage->horaire, rattrapage->salle} : QVariantList(3);
+    return manque + QVariantList{premier.autre} + remplace + QVariantList{nom};
+}
+}
+
+std::optional<Rangees> Liste_Absences(const Contexte& contexte, const Generales& generales, const ChoixAbsences& choix, const Suivi& suivi)
+{
+    Lecture lecture(contexte, generales);
+    Releve releve(lecture, choix);
+    Ecriture ecriture(contexte, choix);
+    if (!releve.Parcourir(suivi, [&](const QString& nom) { ecriture.Ecrire_Lignes_Absences(nom, releve.Lister(nom)); }))
+        return {};
+    return std::move(ecriture.chargeu);
+}
+
+std::optional<Rangees> Liste_Associee(const Contexte& contexte, const Generales& generales, const ChoixAbsences& choix, const Suivi& suivi)
+{
+    Lecture lecture(contexte, generales);
+    Releve releve(lecture, choix);
+    Rangees chargeu2 = Rangees::Vides("chargeu2");
+    const auto associer = [&](const QString& nom) {
+        const std::vector<Constat> constats = releve.Lister(nom);
+        if (constats.empty())
+            return;
+        if (choix.Liste_Complete) {
+            chargeu2.Ajouter({});
+            chargeu2.Ajouter({nom});
+        }
+        const QString marque = Classe_Apres_Matiere(lecture, choix, nom);
+        for (const Paire& paire : Associer_Rattrapages(constats))
+            chargeu2.Ajouter(Ligne_Associee(paire, marque, nom));
+    };
+    if (!releve.Parcourir(suivi, associer))
+        return {};
+    return chargeu2;
+}
+}

@@ -1,0 +1,74 @@
+#include "report/loads/Charges.h"
+
+#include "platform/Erreur.h"
+#include "report/lists/Enseignants.h"
+
+namespace Rapports
+{
+namespace
+{
+QString Cle_Contenu(const Contexte& contexte, const QString& enseignant)
+{
+    const QString nom = enseignant.trimmed();
+    return contexte.textes.Traduire_Mot(contexte.noms.Titre(nom)) + ' ' + contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
+}
+}
+
+Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix)
+{
+    Condition condition = Condition().Egale("Département", generales.departement);
+    if (!choix.statut.isEmpty())
+        condition.Egale("Statut", choix.statut);
+    if (choix.Supplementaires)
+        condition.Et("`Somme`>0");
+    Rangees charges = Rangees::Lire(contexte.base, "Charges", condition);
+
+    const int nom = charges.Colonne("Nom"), grade = charges.Colonne("GradeL");
+    // By its code: the title behind it is the one that the grade had when the loads were computed.
+    if (!choix.grade.isEmpty())
+        std::erase_if(charges.lignes,
+            [&](const QVariantList& ligne) { return !ligne[grade].toString().startsWith('(' + choix.grade + ')', Qt::CaseInsensitive); });
+    if (choix.statut == Statuts::Vacataire) {
+        const QSet<QString> actifs = Construire_Xmatable(contexte, generales.Tranche_Choisie);
+        std::erase_if(charges.lignes, [&](const QVariantList& ligne) { return !actifs.contains(Base::Plier(ligne[nom].toString())); });
+    }
+    return charges;
+}
+
+ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)
+{
+    ChargeIndividuelle charge{Rangees::Vides("chargeu"), Cle_Contenu(contexte, enseignant), Note_Sans_Charge(contexte, {})};
+    std::optional<Contenu::Bloc> bloc;
+    try {
+        bloc = Bloc_Enseignant(contexte, Contenu::Lire(), enseignant);
+    } catch (const Erreur& erreur) {
+        charge.Note_Rapport = Note_Sans_Charge(contexte, erreur.Texte());
+    }
+    if (!bloc)
+        return charge;
+
+    charge.Sous_Titre = bloc->entete;
+    for (const Contenu::Bloc::Detail& detail : bloc->details)
+        charge.rangees.Ajouter({detail.periode, detail.seance, detail.classe, detail.nature, detail.matiere});
+    if (!bloc->resume.isEmpty())
+        charge.Note_Rapport = '\n' + bloc->resume.join('\n') + '\n';
+    return charge;
+}
+
+std::optional<Contenu::Bloc> Bloc_Enseignant(const Contexte& contexte, const QStringList& contenu, const QString& enseignant)
+{
+    const QString cle = Cle_Contenu(contexte, enseignant), avant_grade = QStringLiteral("  - ");
+    std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(contenu, cle, contexte.textes.langue);
+    // Where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
+    if (bloc && bloc->entete.contains(avant_grade) && !bloc->entete.startsWith(cle + avant_grade))
+        return {};
+    return bloc;
+}
+
+QString Note_Sans_Charge(const Contexte& contexte, const QString& raison)
+{
+    const Textes& textes = contexte.textes;
+    return raison + '\n' + textes.Traduire_Mot("Proceder à Générer la charge des Enseignants") + "\n "
+        + textes.Traduire_Mot("Contenu.txt Par Trevalmora") + '\n';
+}
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "common/output/ListeRapport.h"
+#include "report/lists/Options.h"
+#include "report/lists/Rangees.h"
+
+// The loads of teachers, as the main program has computed them: those of all from its table, that of one from its exported list.
+namespace Rapports
+{
+struct ChoixCharges
+{
+    QString statut = {};            // "" for all
+    QString grade = {};             // its code, "" for all
+    bool Supplementaires = false;   // only who is owed something
+};
+
+// `Charges`. Part-time teachers are listed only when they have a session in the chosen semester.
+Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix);
+
+struct ChargeIndividuelle
+{
+    Rangees rangees;   // `chargeu`
+    QString Sous_Titre;
+    QString Note_Rapport;   // the sums; without them, what to do to get them
+};
+
+// A file that is missing or lacks the teacher is no Erreur: the note tells it.
+ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant);
+
+// The block of a teacher in the lines of that file, found by his title and his name in the language of the interface.
+std::optional<Contenu::Bloc> Bloc_Enseignant(const Contexte& contexte, const QStringList& contenu, const QString& enseignant);
+// The note of a report that found no load, after the reason if there is one.
+QString Note_Sans_Charge(const Contexte& contexte, const QString& raison);
+}

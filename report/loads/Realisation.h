@@ -1,0 +1,18 @@
+#pragma once
+
+#include "report/loads/Absences.h"
+
+// How much of their planned hours teachers have really given, by class and subject.
+namespace Rapports
+{
+struct Realisation
+{
+    Rangees rangees;        // `chargeu3`, with two columns for each semester that lies wholly in the period
+    QString Entete_Taux;    // the headings of those: "|S1P|S1R|S2P|S2R"
+    QString Note_Rapport;   // only when there is nothing to compute from: why
+};
+
+// The planned hours are those of the list of loads that the main program has exported. Nothing when it was stopped.
+std::optional<Realisation> Calculer_Taux_Realisation(
+    const Contexte& contexte, const Generales& generales, const ChoixAbsences& choix, const Suivi& suivi = {});
+}

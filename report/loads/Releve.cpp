@@ -1,0 +1,193 @@
+#include "report/loads/Releve.h"
+
+#include "common/school/Libelles.h"
+
+#include <deque>
+
+namespace Rapports
+{
+namespace
+{
+constexpr int groupes = 3;   // the blocks of week A
+
+// Sessions of the timetable have no date. Make-up sessions at one place of the week are one only on the same day.
+QString Cle_Place(int tranche, const QString& code, const QDate& date, const QString& enseignant)
+{
+    return Base::Plier(QString::number(tranche) + '\t' + code + '\t' + QString::number(date.toJulianDay()) + '\t' + enseignant);
+}
+
+QHash<QString, QStringList> Classes_Par_Place(const std::vector<SeanceLue>& seances)
+{
+    QHash<QString, QStringList> classes;
+    for (const SeanceLue& seance : seances)
+        for (const QString& enseignant : seance.seine.Enseignants())
+            classes[Cle_Place(seance.tranche, seance.code, seance.date, enseignant)] << seance.seine.Nom_Classe();
+    return classes;
+}
+
+bool Meme_Seance(const Constat& a, const Constat& b)
+{
+    return a.seance->date == b.seance->date && a.horaire == b.horaire && a.matiere == b.matiere && a.salle == b.salle;
+}
+}
+
+std::vector<Paire> Associer_Rattrapages(const std::vector<Constat>& constats)
+{
+    std::vector<Paire> paires;
+    QHash<QString, std::deque<size_t>> ouvertes;
+    for (const Constat& constat : constats) {
+        if (constat.genre == Constat::Devoir)
+            continue;
+        std::deque<size_t>& attente = ouvertes[constat.matiere + '\t' + constat.autre];
+        if (constat.genre == Constat::Absence) {
+            attente.push_back(paires.size());
+            paires.push_back({.absence = &constat});
+        } else if (attente.empty()) {
+            paires.push_back({.rattrapage = &constat});
+        } else {
+            paires[attente.front()].rattrapage = &constat;
+            attente.pop_front();
+        }
+    }
+    return paires;
+}
+
+Releve::Releve(Lecture& lecture, const ChoixAbsences& choix, bool comme_prevu) : lecture(lecture), choix(choix), comme_prevu(comme_prevu)
+{
+    if (choix.Absences)
+        absences = Lire(Lecture::Abscence);
+    if (choix.Rattrapages || choix.DS)
+        rattrapages = Lire(Lecture::Ratrap);
+}
+
+// For one name only its rows are read.
+Condition Releve::Condition_Nom() const
+{
+    if (choix.noms.size() != 1)
+        return {};
+    return Condition().Parmi(
+        choix.qui == ChoixAbsences::Classes ? QStringList{"Classe"} : ColonnesSeance::Enseignants(), choix.noms.first());
+}
+
+Releve::Table Releve::Lire(Lecture::Table quelle) const
+{
+    Table table{lecture.Seances(quelle, Condition_Nom().Et("`DateX` BETWEEN ? AND ?", {choix.periode.debut, choix.periode.fin})), {}};
+    for (size_t rang = 0; rang < table.seances.size(); ++rang) {
+        const Seine& seine = table.seances[rang].seine;
+        for (const QString& nom : choix.qui == ChoixAbsences::Classes ? QStringList{seine.Nom_Classe()} : seine.Enseignants())
+            if (std::vector<size_t>& rangs = table.par_nom[Base::Plier(nom)]; rangs.empty() || rangs.back() != rang)
+                rangs.push_back(rang);
+    }
+    for (std::vector<size_t>& rangs : table.par_nom)
+        std::ranges::stable_sort(
+            rangs, {}, [&](size_t rang) { return std::tie(table.seances[rang].date, table.seances[rang].seine[Seine::Debut]); });
+    return table;
+}
+
+// Without "DS" a teacher's tests count as make-up sessions, and those of a class are left out.
+std::optional<Constat::Genre> Releve::Genre_Rattrapage(const SeanceLue& seance) const
+{
+    if (choix.DS && seance.ControlC == true)
+        return Constat::Devoir;
+    if (choix.Rattrapages && (choix.qui == ChoixAbsences::Enseignants || seance.ControlC == false))
+        return Constat::Remplacement;
+    return {};
+}
+
+std::vector<Constat> Releve::Lister(const QString& nom)
+{
+    const bool de_classe = choix.qui == ChoixAbsences::Classes;
+    std::vector<Constat> constats;
+    const auto noter = [&](Constat::Genre genre, const SeanceLue& seance, int bloc) {
+        if (!seance.A_Matiere(bloc))
+            return;
+        Constat constat = de_classe ? Ligne_Classe(genre, seance, bloc) : Ligne_Enseignant(genre, seance, bloc, nom);
+        // A common session is stored once for each of its classes.
+        if (!lecture.generales.Grouper || constats.empty() || !Meme_Seance(constats.back(), constat))
+            constats.push_back(std::move(constat));
+    };
+
+    for (const size_t rang : absences.par_nom.value(Base::Plier(nom)))
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (absences.seances[rang].Choix & 1 << bloc)
+                noter(Constat::Absence, absences.seances[rang], bloc);
+    for (const size_t rang : rattrapages.par_nom.value(Base::Plier(nom))) {
+        const SeanceLue& seance = rattrapages.seances[rang];
+        const std::optional<Constat::Genre> genre = Genre_Rattrapage(seance);
+        const int blocs = de_classe && seance.seine[Seine::Code] != u"00" ? groupes : 1;
+        for (int bloc = 0; genre && bloc < blocs; ++bloc)
+            noter(*genre, seance, bloc);
+    }
+    return constats;
+}
+
+Constat Releve::Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int bloc)
+{
+    const QString& enseignant = seance.seine.Enseignant(bloc);
+    return {
+        .genre = genre,
+        .seance = &seance,
+        .horaire = genre == Constat::Absence ? seance.Horaire() + "  " : seance.Horaire(),
+        .matiere = lecture.Traduire_Nom(seance.seine.Matiere(bloc), Noms::Matiere),
+        .salle = " (" + seance.seine.Salle(bloc) + " ) ",
+        .autre = lecture.Titre(enseignant) + ' ' + lecture.Traduire_Nom(enseignant, Noms::Enseignant),
+    };
+}
+
+Constat Releve::Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom)
+{
+    const QString& salle = seance.seine.Salle(bloc);
+    const QString classes = Classe_Ligne(genre, seance, comme_prevu ? nom : seance.seine.Enseignant(bloc));
+    return {
+        .genre = genre,
+        .seance = &seance,
+        .horaire = seance.Horaire(),
+        .matiere = lecture.Traduire_Nom(seance.seine.Matiere(bloc), Noms::Matiere),
+        .salle = genre == Constat::Absence ? salle : " (" + salle + " ) ",
+        .autre = classes.isEmpty() ? seance.seine.Nom_Classe() : classes,
+    };
+}
+
+// "" stands for the class of the row.
+QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant)
+{
+    if (!comme_prevu && !seance.seine.Est_Commune())
+        return {};
+    if (!comme_prevu && !lecture.generales.Grouper)
+        return lecture.Categorie_Groupe(seance.seine.Nom_Classe());
+    if (genre == Constat::Absence)
+        return Classes_Seance(seance.tranche, seance.code, enseignant);
+    if (!classes_rattrapages)
+        classes_rattrapages = Classes_Par_Place(rattrapages.seances);
+    return Joindre(classes_rattrapages->value(Cle_Place(seance.tranche, seance.code, seance.date, enseignant)));
+}
+
+QString Releve::Classes_Seance(int tranche, const QString& code, const QString& enseignant)
+{
+    if (!classes_emplois)
+        classes_emplois = Classes_Par_Place(lecture.Seances(Lecture::Emplois, Condition_Nom()));
+    return Joindre(classes_emplois->value(Cle_Place(tranche, code, {}, enseignant)));
+}
+
+QString Releve::Joindre(const QStringList& classes)
+{
+    if (classes.size() <= 1)
+        return classes.value(0);
+    const auto categorie = [this](const QString& classe) { return lecture.Categorie_Groupe(classe); };
+    QString jointes;
+    for (const QString& classe : Noms_Distincts(classes))
+        jointes = Libelles::Ajouter_Classe(jointes, classe, lecture.generales.Grouper, categorie);
+    return jointes;
+}
+
+bool Releve::Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const
+{
+    const int total = int(choix.noms.size());
+    for (int rang = 1; rang <= total; ++rang) {
+        if (suivi && !suivi(rang, total, choix.noms[rang - 1]))
+            return false;
+        travail(choix.noms[rang - 1]);
+    }
+    return true;
+}
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "report/lists/Lecture.h"
+#include "report/loads/Absences.h"
+
+namespace Rapports
+{
+// One group of an absence, of a make-up session or of a supervised test.
+struct Constat
+{
+    enum Genre { Absence, Remplacement, Devoir };
+
+    Genre genre;
+    const SeanceLue* seance;
+    QString horaire, matiere, salle;
+    QString autre;   // the teacher in the listing of a class, the classes in that of a teacher
+};
+
+// An absence and the session that made up for it. One of them may be missing.
+struct Paire
+{
+    const Constat* absence = nullptr;
+    const Constat* rattrapage = nullptr;
+};
+
+// Each make-up session goes to the first absence of its subject and other party that has none yet, whatever their dates.
+std::vector<Paire> Associer_Rattrapages(const std::vector<Constat>& constats);
+
+// What the absence reports list, read once for all the classes or teachers of a choice.
+class Releve
+{
+public:
+    // `comme_prevu`: every line of a teacher names its classes as his planned hours do, be the session common or not.
+    Releve(Lecture& lecture, const ChoixAbsences& choix, bool comme_prevu = false);
+
+    // The absences of a class or a teacher, then the other sessions, each by date and hour.
+    std::vector<Constat> Lister(const QString& nom);
+
+    // The classes that the timetable gives a teacher at a place of the week, joined: "GI1/ 2/ 3". "" when there is none.
+    QString Classes_Seance(int tranche, const QString& code, const QString& enseignant);
+
+    // Gives each name of the choice to `travail`. False when it was stopped.
+    bool Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const;
+
+private:
+    // Rows by date and hour, and which of them name each class or teacher.
+    struct Table
+    {
+        std::vector<SeanceLue> seances;
+        QHash<QString, std::vector<size_t>> par_nom;
+    };
+    using ClassesParPlace = QHash<QString, QStringList>;
+
+    Condition Condition_Nom() const;
+    Table Lire(Lecture::Table table) const;
+    std::optional<Constat::Genre> Genre_Rattrapage(const SeanceLue& seance) const;
+    Constat Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int bloc);
+    Constat Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom);
+    QString Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant);
+    QString Joindre(const QStringList& classes);
+
+    Lecture& lecture;
+    const ChoixAbsences choix;
+    const bool comme_prevu;
+    Table absences, rattrapages;
+    std::optional<ClassesParPlace> classes_emplois, classes_rattrapages;   // made when a common session first asks
+};
+}

@@ -1,0 +1,142 @@
+#include "report/plans/Bilan.h"
+
+#include "common/school/Bareme.h"
+#include "platform/Nombres.h"
+#include "report/lists/Lecture.h"
+#include "report/lists/Recherches.h"
+
+#include <numeric>
+
+namespace Rapports
+{
+namespace
+{
+constexpr int longueur_remarque = 100;
+
+// A session of two groups, or of every other week, counts for half. Third groups have the subjects of the others.
+double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines)
+{
+    double prevues = 0;
+    for (const SeanceLue& seance : seances) {
+        const CodeSemaine code = seance.seine.Forme().code;
+        if (std::ranges::any_of(std::array{0, 1, 3, 4}, [&](int bloc) { return Base::Egaux(seance.seine.Matiere(bloc), matiere); }))
+            prevues += semaines * (code == CodeSemaine::Deux_Groupes || code == CodeSemaine::Semaines_AB ? 0.5 : 1);
+    }
+    return prevues;
+}
+
+bool Depasse(double manquees, double prevues, double taux)
+{
+    return prevues > 0 && Nombres::Simple(manquees / prevues * 100) > taux;
+}
+
+QString Cle_Absence(const QString& nom, const QString& prenom, const QString& matiere)
+{
+    return Base::Plier(nom + '\t' + prenom + '\t' + matiere);
+}
+
+class TabBilan2
+{
+public:
+    TabBilan2(const Contexte& contexte, const Generales& generales, const ChoixBilan& choix) : contexte(contexte), choix(choix)
+    {
+        Colonnes_Bilan(Lecture(contexte, generales)
+                           .Seances(Lecture::Emplois, Condition().Egale("Classe", choix.classe).De_Tranche(generales.Tranche_Choisie)));
+        Condition condition = Condition().Egale("Classe", choix.classe);
+        if (choix.periode)
+            condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});
+        else
+            condition.De_Tranche(generales.Tranche_Choisie);
+        for (const Ligne& ligne : condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`", "Etud_Abs"))
+            ++Absences_Matiere[Cle_Absence(ligne.Texte("Nom"), ligne.Texte("Prénom"), ligne.Texte("Matière"))];
+    }
+
+    void Bilan_Un_Etudiant(const Etudiant& etudiant)
+    {
+        QVariantList ligne{QString(etudiant.Nom + ' ' + etudiant.Prenom)};
+        QString remarque = etudiant.Est_Professionnel ? Mot("Professionnel") + "  " : QString();
+        int total = 0;
+        for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
+            const int manquees = Absences_Matiere.value(Cle_Absence(etudiant.Nom, etudiant.Prenom, bilan.Matieres_Bilan[k]));
+            ligne << manquees * unite;
+            remarque += Refus(k, manquees);
+            total += manquees;
+        }
+        ligne << total * unite;
+
+        const double Total_Bilan = std::accumulate(Seances_Bilan.begin(), Seances_Bilan.end(), 0.0);
+        if (Depasse(total, Total_Bilan, Taux_G)) {
+            const QString verdict = ' ' + Mot("Non Autorisé") + Sur(total, Total_Bilan);
+            ligne << QString(remarque.left(longueur_remarque - verdict.size()) + verdict + ' ' + Unite_Heures());
+        } else if (!remarque.isEmpty()) {
+            ligne << remarque.left(longueur_remarque);
+        }
+        bilan.rangees.Ajouter(std::move(ligne));
+    }
+
+    Bilan bilan;
+
+private:
+    void Colonnes_Bilan(const std::vector<SeanceLue>& seances)
+    {
+        QStringList matieres;
+        for (const SeanceLue& seance : seances)
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if (seance.A_Matiere(bloc))
+                    matieres << seance.seine.Matiere(bloc);
+        bilan.Matieres_Bilan = Noms_Distincts(matieres);
+
+        bilan.rangees.colonnes << "Nom";
+        for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
+            bilan.rangees.colonnes << Colonne(k);
+            bilan.Note_Rapport += Colonne(k) + '=' + bilan.Matieres_Bilan[k] + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
+            Seances_Bilan.push_back(Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2));
+        }
+        bilan.rangees.colonnes << "Total"
+                               << "Autorisations";
+    }
+
+    // The remark on one subject; "" while the student may still sit it.
+    QString Refus(int k, int manquees) const
+    {
+        const QString marque = Mot("Refus") + ' ' + (choix.Noms_Matieres ? bilan.Matieres_Bilan[k] : Colonne(k));
+        if (Nombres::Simple(choix.Taux_PM2) != Nombres::Simple(Taux_PM))
+            return manquees >= choix.Taux_PM2 ? ' ' + marque : QString();
+        if (!Depasse(manquees, Seances_Bilan[size_t(k)], Taux_PM))
+            return {};
+        return (choix.Noms_Matieres ? ' ' + marque : marque) + Sur(manquees, Seances_Bilan[size_t(k)]);
+    }
+
+    QString Sur(double manquees, double prevues) const
+    {
+        QString rapport = " : " + Nombres::Texte(manquees * unite) + '/' + Nombres::Texte(prevues * unite);
+        return contexte.textes.langue == Langue::Francais ? rapport.replace('.', ',') : rapport;
+    }
+
+    static QString Colonne(int k) { return 'M' + QString::number(k); }
+    // The English interface shows French reports.
+    QString Mot(const QString& mot) const { return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(mot) : mot; }
+    QString Unite_Heures() const
+    {
+        return contexte.textes.Mode_Arabe() ? (en_heures ? "ساعات" : "حصص") : (en_heures ? "Heures" : "Séances");
+    }
+
+    const Contexte& contexte;
+    const ChoixBilan& choix;
+    const double Taux_G = Nombres::Valeur(contexte.reglages.Lire(Cles::Taux_G)),
+                 Taux_PM = Nombres::Valeur(contexte.reglages.Lire(Cles::Taux_PM));
+    const bool en_heures = contexte.reglages.Lire(Cles::MethodeH) == 1;
+    const double unite = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // what a session is shown as
+    std::vector<double> Seances_Bilan;
+    QHash<QString, int> Absences_Matiere;
+};
+}
+
+Bilan Bilan_Etudiants(const Contexte& contexte, const Generales& generales, const ChoixBilan& choix)
+{
+    TabBilan2 table(contexte, generales, choix);
+    for (const Etudiant& etudiant : Remplir_Etudiants(contexte, choix.classe))
+        table.Bilan_Un_Etudiant(etudiant);
+    return std::move(table.bilan);
+}
+}

@@ -1,0 +1,216 @@
+#include "report/plans/Classeurs.h"
+
+#include "common/output/Modeles.h"
+#include "common/output/NomsFichiers.h"
+#include "common/school/Calendrier.h"
+#include "controls/output/Sortie.h"
+#include "platform/Fichiers.h"
+#include "report/lists/Recherches.h"
+#include "report/plans/Plans.h"
+
+namespace Rapports
+{
+namespace
+{
+// Where the list of students stands in a template, and how many rows it has there.
+struct Liste
+{
+    int premiere, places;
+};
+constexpr Liste liste_notes{14, 30}, liste_presence{15, 30};
+constexpr int premiere_seance = 4;   // its column on an attendance sheet
+
+// One workbook to be made.
+struct Feuille
+{
+    QString classe, nom;
+    std::function<Classeur()> remplir;
+};
+
+// Each class has its own sheets, whatever the chooser groups.
+Generales Sans_Groupes(Generales generales)
+{
+    generales.Grouper = generales.Gr_Classe = false;
+    return generales;
+}
+
+Tirage Tirer(const Contexte& contexte, const std::vector<Feuille>& feuilles, Destination destination, const Suivi& suivi)
+{
+    Tirage tirage;
+    if (feuilles.empty())
+        return tirage;
+    const QString reglee = contexte.reglages.Lire(Cles::Chemin77), racine = reglee.isEmpty() ? Fichiers::Chemin("Data") : reglee;
+    QStringList classes = Remplir_Classes(contexte, {});
+    for (const Feuille& feuille : feuilles)
+        classes << feuille.classe;
+    const Sortie sortie(contexte, destination == Destination::PDF);
+    const auto bureautique = Classeur::Garder_Ouvert();
+    for (const Feuille& feuille : feuilles) {
+        const QString dossier = racine + '/' + Nom_Distinct(feuille.classe, classes, Nettoyer_Nom_Fichier);
+        tirage.arrete = suivi && !suivi(tirage.faits + 1, int(feuilles.size()), dossier + '/' + feuille.nom);
+        if (tirage.arrete)
+            break;
+        const Classeur classeur = feuille.remplir();
+        const QString fichier = destination == Destination::Classeur
+            ? Modeles::Enregistrer(classeur, contexte, dossier, feuille.nom)
+            : sortie.Emettre(classeur, dossier, feuille.nom, feuille.classe + " - " + feuille.nom);
+        if (!fichier.isEmpty())
+            tirage.fichiers << fichier;
+        ++tirage.faits;
+    }
+    return tirage;
+}
+
+void Entete_Etablissement(Classeur& classeur, const Contexte& contexte)
+{
+    classeur.Ecrire("C1", Classeur::Lignes{{contexte.etablissement.Nom_Ar}, {contexte.etablissement.Nom}});
+}
+
+// A large class gets more rows, which look like the others.
+void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Lignes& etudiants)
+{
+    if (const int de_trop = int(etudiants.size()) - liste.places; de_trop > 0)
+        classeur.Inserer_Lignes(liste.premiere + liste.places - 1, de_trop);
+    if (!etudiants.empty())
+        classeur.Ecrire(Cellules::Nom(liste.premiere, 1), etudiants);
+}
+
+QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere)
+{
+    const Rangees fiches = Rangees::Lire(contexte.base, "Matière", Condition().Egale("Nom", matiere));
+    return fiches.lignes.empty() ? QVariant() : fiches.Valeur(0, "Coefficient");
+}
+
+QString Libelle_Tranche(const Contexte& contexte, int numero)
+{
+    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
+        if (tranche.Ident == numero)
+            return contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom;
+    return QString::number(numero);
+}
+
+Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& classe, const QString& matiere, const QString& enseignant)
+{
+    Classeur classeur = Modeles::Ouvrir("Notes_Mat", contexte, Classeur::Place{.haut = 15, .largeur = 100, .hauteur = 60});
+    Entete_Etablissement(classeur, contexte);
+    const int annee = contexte.etablissement.Annee_Scolaire;
+    classeur.Ecrire("J6", Classeur::Lignes{{QStringLiteral(" %1/%2").arg(annee).arg(annee + 1)}, {Libelle_Tranche(contexte, tranche)}});
+    classeur.Ecrire("C7", Classeur::Lignes{{classe}, {classe}, {Nettoyer_Nom_Fichier(matiere)}, {Coefficient_Matiere(contexte, matiere)}});
+    classeur.Ecrire("I9", enseignant);
+
+    Classeur::Lignes etudiants;
+    for (const Etudiant& etudiant : Remplir_Etudiants(contexte, classe.trimmed()))
+        etudiants.push_back({int(etudiants.size()) + 1, etudiant.Ident, QString(etudiant.Nom + ' ' + etudiant.Prenom)});
+    Ecrire_Etudiants(classeur, liste_notes, etudiants);
+    return classeur;
+}
+
+// One column of an attendance sheet.
+struct Seance
+{
+    QString horaire, matiere, enseignant;
+};
+
+QString Plage_Enseignant(int seance)
+{
+    return "Enseignant" + QString::number(seance);
+}
+
+// The template names the teacher's cell of each of its columns. One that names none fails when it is filled.
+size_t Seances_Par_Feuille(const Contexte& contexte)
+{
+    const Classeur modele = Modeles::Ouvrir("Presence", contexte);
+    int seances = 1;
+    while (modele.Nomme(Plage_Enseignant(seances + 1)))
+        ++seances;
+    return size_t(seances);
+}
+
+Classeur Remplir_Presence(const Contexte& contexte, const QDate& jour, const QString& classe, const std::vector<Seance>& seances)
+{
+    Classeur classeur = Modeles::Ouvrir("Presence", contexte, Classeur::Place{.largeur = 115, .hauteur = 60});
+    Entete_Etablissement(classeur, contexte);
+    classeur.Ecrire("B6", jour.toString("dd/MM/yyyy"));
+    classeur.Ecrire("B11", Classeur::Lignes{{classe}, {classe}});
+    Classeur::Lignes entetes(2);
+    for (const Seance& seance : seances) {
+        entetes[0] << seance.horaire;
+        entetes[1] << seance.matiere;
+        classeur.Ecrire(Plage_Enseignant(int(entetes[0].size())), seance.enseignant);
+    }
+    classeur.Ecrire(Cellules::Nom(7, premiere_seance), entetes);
+
+    Classeur::Lignes etudiants;
+    for (const Etudiant& etudiant : Remplir_Etudiants(contexte, classe.trimmed()))
+        etudiants.push_back({etudiant.CIN_Passeport, etudiant.Nom, etudiant.Prenom});
+    Ecrire_Etudiants(classeur, liste_presence, etudiants);
+    return classeur;
+}
+
+// Some columns of a plan, each row once.
+Rangees Extraire(const Rangees& plan, const QStringList& colonnes)
+{
+    Rangees extrait{colonnes};
+    for (size_t i = 0; i < plan.lignes.size(); ++i) {
+        QVariantList& ligne = extrait.lignes.emplace_back();
+        for (const QString& colonne : colonnes)
+            ligne << plan.Valeur(i, colonne);
+    }
+    extrait.Distinguer();
+    return extrait;
+}
+}
+
+Tirage Notes_Classe(const Contexte& contexte, const Generales& generales, const QString& classe, const QDate& jour, Destination destination,
+    const Suivi& suivi)
+{
+    const ChoixSemaine semaine{.lesquelles = ChoixSemaine::De_Classe, .nom = classe, .rattrapages = jour};
+    Rangees cours = Extraire(Plan_Total(contexte, Sans_Groupes(generales), semaine), {"Matiere", "Enseignant"});
+    cours.Trier(cours.colonnes);
+    const QStringList matieres = cours.Textes("Matiere"), enseignants = cours.Textes("Enseignant");
+
+    // The teachers of one subject must not replace each other's sheet.
+    QStringList noms = matieres;
+    for (qsizetype i = 0; i < noms.size(); ++i)
+        if (matieres.count(matieres[i]) > 1 && !enseignants[i].isEmpty())
+            noms[i] += " - " + QString(enseignants[i]).replace('\\', ", ");
+
+    std::vector<Feuille> feuilles;
+    for (qsizetype i = 0; i < noms.size(); ++i)
+        feuilles.push_back({classe, Nom_Distinct(noms[i], noms, Nettoyer_Nom_Fichier),
+            [&, i] { return Remplir_Notes(contexte, generales.Tranche_Choisie, classe, matieres[i], enseignants[i]); }});
+    return Tirer(contexte, feuilles, destination, suivi);
+}
+
+Tirage Feuille_Presence(
+    const Contexte& contexte, const Generales& generales, const QDate& jour, Destination destination, const Suivi& suivi)
+{
+    Rangees plan
+        = Extraire(Plan_Du_Jour(contexte, Sans_Groupes(generales), {.jour = jour}), {"Classe", "Horaire", "Matiere", "Enseignant", "Jour"});
+    if (plan.lignes.empty())
+        return {};
+    plan.Trier({"Classe", "Horaire"});
+    QHash<QString, std::vector<Seance>> par_classe;
+    for (size_t i = 0; i < plan.lignes.size(); ++i)
+        par_classe[Base::Plier(plan.Valeur(i, "Classe").toString())].push_back({
+            .horaire = plan.Valeur(i, "Horaire").toString(),
+            .matiere = plan.Valeur(i, "Matiere").toString(),
+            .enseignant = plan.Valeur(i, "Enseignant").toString(),
+        });
+
+    // A day that has more sessions than the template has columns goes on in "Lundi (2)".
+    const auto bureautique = Classeur::Garder_Ouvert();
+    const size_t colonnes = Seances_Par_Feuille(contexte);
+    const QString nom_jour = plan.Valeur(0, "Jour").toString();
+    std::vector<Feuille> feuilles;
+    for (const QString& classe : Noms_Distincts(plan.Textes("Classe"))) {
+        const std::vector<Seance>& seances = par_classe[Base::Plier(classe)];
+        for (size_t debut = 0; debut < seances.size(); debut += colonnes) {
+            const std::vector<Seance> part(seances.data() + debut, seances.data() + std::min(seances.size(), debut + colonnes));
+            feuilles.push_back({classe, debut == 0 ? nom_jour : QStringLiteral("%1 (%2)").arg(nom_jour).arg(debut / colonnes + 1),
+                [&, classe, part] { return Remplir_Presence(contexte, jour, classe, part); }});
+        }
+    }
+    return Tirer(contexte, feuilles, destination, suivi);
+}
+}
