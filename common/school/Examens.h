@@ -47,6 +47,7 @@ std::vector<Examen> Lire(const Base& base, int tranche, SemaineExamen semaine);
 std::vector<Examen> De_Lignes(const Lignes& lignes);
 
 // The exam with the slots that it has when its row is read: those that follow from week and position filled, the unused ones empty.
+// It keeps its type, which no column stores.
 Seine Comme_Lu(const Examen& examen, SemaineExamen semaine);
 // What its row stores, for these columns.
 QVariantList Valeurs(const Examen& examen, int tranche, SemaineExamen semaine);

@@ -12,12 +12,6 @@ namespace
 {
 constexpr int debuts[] = {480, 585, 690, 810, 915, 1020, 1125};   // 08:00 09:45 11:30 13:30 15:15 17:00 18:45
 
-void Assurer_Tables(Base& base)
-{
-    for (const char* table : {"EXAMEN", "Refus_Ex", "Dat_Exam", "Heure_Exam", "Heure_Dev", "Seances_Exam", "Seances_Dev"})
-        Schema::Assurer(base, table);
-}
-
 void Inserer(Base& base, const std::vector<ExamenEssai>& examens)
 {
     std::vector<QVariantList> lignes;
@@ -145,9 +139,15 @@ void Refuser(Base& base, const Session& session, int tranche)
 }
 }
 
+void Assurer_Tables_Examens(Base& base)
+{
+    for (const char* table : {"EXAMEN", "Refus_Ex", "Dat_Exam", "Heure_Exam", "Heure_Dev", "Seances_Exam", "Seances_Dev"})
+        Schema::Assurer(base, table);
+}
+
 void Examiner_Ecole(Base& base, int par_classe)
 {
-    Assurer_Tables(base);
+    Assurer_Tables_Examens(base);
     base.Transaction([&] {
         for (const Ligne& ligne : base.Lire("SELECT DISTINCT `Tranche` FROM `Emplois` ORDER BY `Tranche`")) {
             const int tranche = ligne.Entier(0);
@@ -162,6 +162,6 @@ void Examiner_Ecole(Base& base, int par_classe)
 
 void Poser_Examen(Base& base, const ExamenEssai& examen)
 {
-    Assurer_Tables(base);
+    Assurer_Tables_Examens(base);
     Inserer(base, {examen});
 }

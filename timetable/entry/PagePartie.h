@@ -1,6 +1,6 @@
 #pragma once
 
-#include "timetable/entry/ListeChoix.h"
+#include "controls/forms/ListeChoix.h"
 #include "timetable/entry/OffreSaisie.h"
 
 #include <QWidget>

@@ -1,6 +1,7 @@
 #include "controls/look/Apparence.h"
 #include "tests/Gestes.h"
 #include "tests/school/Mesure.h"
+#include "tests/school/Peinture.h"
 #include "tests/school/Poste.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/XSaisie.h"
@@ -60,26 +61,6 @@ double Stocker(Chantier& chantier, int cellules)
     };
     return chantier.Rapport([&] { edition.Valider(); }, changer);
 }
-
-// Runs the program until a widget has been painted.
-class Peinture : public QObject
-{
-public:
-    explicit Peinture(QWidget* controle) { controle->installEventFilter(this); }
-    void Attendre() const
-    {
-        while (!peint)
-            QApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    }
-
-private:
-    bool eventFilter(QObject*, QEvent* evenement) override
-    {
-        peint |= evenement->type() == QEvent::Paint;
-        return false;
-    }
-    bool peint = false;
-};
 
 // A session of the week, and a free place where it can stand.
 std::pair<Position, Position> Deplacement_Permis(Contexte& contexte, const Vue& vue, const Semaine& semaine)

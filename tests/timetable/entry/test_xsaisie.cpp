@@ -3,7 +3,7 @@
 #include "tests/Gestes.h"
 #include "tests/school/Poste.h"
 #include "timetable/editing/Edition.h"
-#include "timetable/entry/ListeChoix.h"
+#include "controls/forms/ListeChoix.h"
 #include "timetable/entry/XSaisie.h"
 
 #include <QCheckBox>

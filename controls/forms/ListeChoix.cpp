@@ -1,4 +1,4 @@
-#include "timetable/entry/ListeChoix.h"
+#include "controls/forms/ListeChoix.h"
 
 #include "common/look/Couleurs.h"
 #include "controls/look/Apparence.h"
