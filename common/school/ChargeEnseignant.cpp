@@ -46,8 +46,9 @@ ChargeEnseignant::ChargeEnseignant(const Annuaire& annuaire, TypesSeance types, 
             if (ColonnesSeance::Enseignants().contains(colonne.nom))
                 conditions << Base::Nom(colonne.nom) + "=?";
         std::multimap<int, Seine> seances;
-        for (const Ligne& ligne : base.Lire("SELECT " + ColonnesSeance::Liste(base, "Emplois") + " FROM `Emplois` WHERE " + conditions.join(" OR "),
-                 QVariantList(conditions.size(), enseignant)))
+        for (const Ligne& ligne :
+            base.Lire("SELECT " + ColonnesSeance::Liste(base, "Emplois") + " FROM `Emplois` WHERE " + conditions.join(" OR "),
+                QVariantList(conditions.size(), enseignant)))
             seances.emplace(ligne.Entier("Tranche"), ColonnesSeance::Lire(ligne));
         return seances;
     };

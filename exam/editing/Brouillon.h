@@ -35,6 +35,7 @@ public:
     void Oter(const Examen& examen);
 
     bool En_Attente() const { return !a_ecrire.empty(); }
+    bool En_Attente(const QString& classe, const Position& position) const { return a_ecrire.contains({classe, position}); }
     void Proposer(const QString& classe, const Position& position) { proposes.insert({classe, position}); }
     bool Est_Propose(const QString& classe, const Position& position) const { return proposes.contains({classe, position}); }
 

@@ -8,6 +8,7 @@
 #include "controls/week/PanneauCommandes.h"
 #include "controls/week/TitreEmploi.h"
 #include "controls/windows/Messages.h"
+#include "exam/editing/ActesExamens.h"
 #include "exam/main/ChgHeure.h"
 #include "exam/main/XDateExamen.h"
 #include "exam/window/PanneauAffichage.h"
@@ -115,6 +116,7 @@ QWidget* Examen2::Construire_Enseigne()
 void Examen2::Ouvrir_Pieces()
 {
     Lier_Touches_Affichage(pupitre);
+    actes = std::make_unique<ActesExamens>(pupitre);
 }
 
 void Examen2::Relier_Pupitre()
@@ -204,6 +206,7 @@ void Examen2::Afficher_Examens()
 void Examen2::Annuler()
 {
     pupitre.funLock();
+    emploi.semaine.SeanceTmp = {};   // it is back in its place
     Lire(false);
 }
 

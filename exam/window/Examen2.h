@@ -59,5 +59,6 @@ private:
     QWidget *filet_verrou, *place_flottante;
 
     // The rooms
+    std::unique_ptr<class ActesExamens> actes;
 };
 }

@@ -69,6 +69,12 @@ void PanneauAffichage::Montrer_Genre(Vue::Genre genre)
     Boite("Chk_Ref")->setEnabled(genre == Vue::Enseignant);
 }
 
+void PanneauAffichage::Montrer_Vides()
+{
+    if (affichage.Masquer_Vides)
+        Boite("ChK_Vide")->click();
+}
+
 void PanneauAffichage::Verrouiller(bool verrou)
 {
     for (const char* nom : {"TSeance", "ChK_C"})

@@ -18,6 +18,7 @@ public:
     explicit PanneauAffichage(Affichage& affichage);
 
     void Montrer_Genre(Vue::Genre genre);   // only a teacher has marks, and his view opens with them
+    void Montrer_Vides();
     void Verrouiller(bool verrou);
 
 signals:

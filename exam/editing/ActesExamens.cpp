@@ -1,0 +1,139 @@
+#include "exam/editing/ActesExamens.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/week/GrilleSemaine.h"
+#include "controls/windows/Messages.h"
+#include "exam/editing/CopieExamens.h"
+#include "exam/entry/XSaisie2.h"
+#include "exam/window/PanneauAffichage.h"
+#include "exam/window/PanneauChoix.h"
+#include "platform/Fichiers.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMenu>
+
+namespace Vodura
+{
+ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitre.contexte), edition(pupitre.contexte, pupitre.emploi)
+{
+    Construire_Menu();
+    pupitre.Valider = [this] { return Valider_Click(); };
+
+    QWidget* fenetre = &pupitre.fenetre;
+    Relier(&pupitre, &Pupitre::Examens_Lus, fenetre, [this] { edition.Recommencer(); });
+    Relier(&pupitre, &Pupitre::Semaine_Remplie, fenetre, [this] { edition.Decorer(); });
+    Relier(&pupitre, &Pupitre::Semaine_Montree, fenetre, [this] { Offrir_Refus(); });
+    Relier(&pupitre, &Pupitre::Menu_Demande, fenetre, [this](QPoint ecran) {
+        if (contexte.Locale)
+            menu->popup(ecran);
+    });
+
+    GrilleSemaine* grille = &pupitre.grille;
+    Relier(grille, &GrilleSemaine::Demandee, fenetre, [this](Edition::Cible cible, Seance::Demande demande) {
+        if (demande == Seance::Saisie && contexte.Locale)
+            Saisir(cible);
+    });
+    Relier(grille, &GrilleSemaine::Deposee, fenetre, [this](Edition::Cible de, Position vers) { Conclure(edition.Deplacer(de, vers)); });
+    Relier(grille, &GrilleSemaine::Duree_Demandee, fenetre,
+        [this](Position place, int minutes) { Conclure(edition.Changer_Duree(place, minutes)); });
+    Relier(grille, &GrilleSemaine::Marque_Pressee, fenetre, [this](Position place) { Conclure(edition.Basculer_Refus(place)); });
+}
+
+void ActesExamens::Construire_Menu()
+{
+    menu = Nomme<QMenu>("Menu", &pupitre.fenetre);
+    const auto ajouter = [this](const char* nom, const char* legende, const char* icone, const std::function<void()>& acte) {
+        QAction* action = menu->addAction(icone ? Apparence::Icone(icone) : QIcon(), QString::fromUtf8(legende));
+        action->setObjectName(nom);
+        Relier(action, &QAction::triggered, &pupitre.fenetre, acte);
+        return action;
+    };
+    ajouter("Copier", "Copier une Classe", "dupliquer", [this] { Copier(); });
+    coller = ajouter("Coller", "Coller une Classe", "coller", [this] { Coller(); });
+    coller->setEnabled(false);
+    ajouter("Effacer", "Effacer une Classe", "supprimer", [this] { Conclure(edition.Effacer_Totalite_Classe()); });
+    menu->addSeparator();
+    ajouter("Vider_Session", "Effacer Session Actuelle", "attention", [this] { Vider_Session(); });
+    menu->addSeparator();
+    ajouter("ChgHoraire", "Changer Horaire S. Vodura", nullptr, [this] { emit pupitre.Horaires_Demandes(false); });
+    ajouter("ChgControl", "Changer Horaire S. Contrôle", nullptr, [this] { emit pupitre.Horaires_Demandes(true); });
+    ajouter("ZoomX", "Zoom", "rechercher", [this] { emit pupitre.Zoom_Demande(); });
+}
+
+void ActesExamens::Offrir_Refus()
+{
+    const bool offerts = pupitre.emploi.vue.genre == Vue::Enseignant && pupitre.affichage.Montrer_Refus;
+    pupitre.grille.Offrir_Marques(
+        offerts ? Icone::Refus : Icone::Aucune, Mot("Cliquer pour Accepter Cette Séance"), Mot("Cliquer pour Refuser Cette Séance"));
+}
+
+void ActesExamens::Conclure(const Effet& effet)
+{
+    if (!effet.objection.isEmpty())
+        return Messages::Dire(&pupitre.fenetre, effet.objection, Mot("Attention"));
+    if (effet.modifie)
+        pupitre.fLock();
+    Rafraichir();
+}
+
+// Other stations' work comes in only here, together with its showing: the next edit is then made in sight of it.
+void ActesExamens::Rafraichir()
+{
+    Messages::Proteger(&pupitre.fenetre, [this] { pupitre.emploi.brouillon.Relire(contexte.base); });
+    emit pupitre.Montrer_Semaine();
+}
+
+void ActesExamens::Saisir(const Edition::Cible& cible)
+{
+    Rafraichir();
+    XSaisie2 dialogue(contexte, pupitre.emploi, edition, cible, pupitre.choix.Souhaits(), &pupitre.fenetre);
+    connect(&dialogue, &XSaisie2::Dupliquee, &pupitre, &Pupitre::Montrer_Semaine);
+    Conclure({dialogue.exec() == QDialog::Accepted});
+}
+
+void ActesExamens::Copier()
+{
+    const QString copie = edition.Get_Copie();
+    QGuiApplication::clipboard()->setText(copie);
+    Fichiers::Ecrire_Texte(Fichiers::Chemin(CopieExamens::fichier), copie + CopieExamens::fin_de_ligne);
+    coller->setEnabled(true);
+}
+
+void ActesExamens::Coller()
+{
+    pupitre.vues.Montrer_Vides();
+    QString copie;
+    try {
+        copie = Fichiers::Lire_Texte(Fichiers::Chemin(CopieExamens::fichier));
+    } catch (const Erreur&) {   // a missing copy is refused like an unreadable one
+    }
+    Conclure(edition.Paste_Copie(copie));
+}
+
+void ActesExamens::Vider_Session()
+{
+    const Vue& vue = pupitre.emploi.vue;
+    const QStringList question{Mot("Etes Vous sûr de Vouloir Vider la Session Actuelle "),
+        Mot("Semestre=%1 Semaine = %2 ?").arg(vue.tranche).arg(vue.Semn),
+        Mot("Si Vous Confirmer par OUI, La Totalité de l'examen de la Semaine sera Effacé")};
+    if (!Messages::Demander(&pupitre.fenetre, question.join('\n')))
+        return;
+    Messages::Proteger(&pupitre.fenetre, [this] { edition.Vider_Session_Actuelle(); });
+    Rafraichir();
+}
+
+bool ActesExamens::Valider_Click()
+{
+    const bool enregistre = Messages::Proteger(&pupitre.fenetre, [this] {
+        const Sablier sablier;
+        edition.Enregistrer();
+    });
+    if (enregistre) {
+        pupitre.funLock();
+        Rafraichir();
+    }
+    return enregistre;
+}
+}

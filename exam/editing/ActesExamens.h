@@ -1,0 +1,39 @@
+#pragma once
+
+#include "exam/editing/Edition.h"
+#include "exam/window/Pupitre.h"
+
+class QAction;
+class QMenu;
+
+namespace Vodura
+{
+// The room that edits: takes the user's acts on the grid and in its popup menu to Edition, sets the lock, and saves.
+class ActesExamens : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit ActesExamens(Pupitre& pupitre);
+
+private:
+    void Construire_Menu();
+    void Offrir_Refus();
+    void Conclure(const Effet& effet);
+    void Rafraichir();
+
+    void Saisir(const Edition::Cible& cible);
+    void Copier();
+    void Coller();
+    void Vider_Session();
+    bool Valider_Click();
+
+    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
+
+    Pupitre& pupitre;
+    Contexte& contexte;
+    Edition edition;
+    QMenu* menu = nullptr;
+    QAction* coller = nullptr;
+};
+}

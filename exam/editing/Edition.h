@@ -1,0 +1,66 @@
+#pragma once
+
+#include "exam/editing/RefusExamens.h"
+#include "exam/window/ExamensMontres.h"
+
+namespace Vodura
+{
+// What came of an act. One that is refused changes nothing.
+struct Effet
+{
+    bool modifie = false;     // there is something to save or to cancel
+    QString objection = {};   // why it was refused, in the language of the interface
+};
+
+// What the user does to the shown exam week, turned into pending writes: entries, moves, copies and refusals.
+// A cell stands for the first of its exams in the order of the classes; the others of a joined cell are never touched through it.
+// On a network only refusals can be changed.
+class Edition
+{
+public:
+    using Cible = std::optional<Position>;   // a cell; nothing is the floating one
+
+    Edition(Contexte& contexte, ExamensMontres& emploi) : contexte(contexte), emploi(emploi) {}
+
+    void Recommencer();   // the stored week was read anew
+    void Decorer();       // the cells were filled: puts on them the refusals, and what only the edits know
+
+    std::optional<Examen> Examen_De(const Cible& cible) const;
+    Creneau Rangee(const Cible& cible) const;   // the usual hours of a cell, with the length that an empty one was drawn to
+
+    // The cell's exam becomes this one, or goes when it has no subject. In the class view the class is the shown one.
+    Effet Saisir(const Cible& cible, const Seine& seine);
+    Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
+    Effet Changer_Duree(const Position& place, int minutes);
+    // An exam that stood at the target then floats. Onto itself: a copy floats.
+    Effet Deplacer(const Cible& depart, const Position& arrivee);
+    Effet Basculer_Refus(const Position& place);
+    Effet Effacer_Totalite_Classe();
+    QString Get_Copie() const;
+    Effet Paste_Copie(const QString& copie);
+
+    // Gives a class the exam of a cell, in the file and at once; an empty cell takes the class's exam away. False when neither has one.
+    bool Dupliquer_Seance(const Position& place, const QString& classe);
+    // Deletes the week's exams of all classes, at once. The unsaved ones go with them.
+    void Vider_Session_Actuelle();
+
+    // Stores exams and refusals in one transaction. After an Erreur all is still pending.
+    void Enregistrer();
+
+private:
+    QString Nom() const { return emploi.vue.nom.trimmed(); }
+    Masques Refus_Montres() const { return RefusExamens::Appliquer(refus_lus, refus_changes); }
+    void Marquer_Refus();
+    void Afficher_Memoire(const std::optional<Examen>& examen);
+    Effet Remplacer(const Position& place, const Seine& seine);
+    Seine Adapter(const Seine& seine) const;
+    Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
+    void Enregistrer_Refus();
+
+    Contexte& contexte;
+    ExamensMontres& emploi;
+    std::map<Position, int> durees_vides;
+    Masques refus_lus;
+    RefusExamens::Changements refus_changes;
+};
+}

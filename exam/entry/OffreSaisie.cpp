@@ -1,0 +1,131 @@
+#include "exam/entry/OffreSaisie.h"
+
+#include "common/school/Disponibilites.h"
+#include "exam/editing/Responsables.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+QStringList Noms_De(const Base& base, const char* table, const char* ordre)
+{
+    QStringList noms;
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom` FROM `%1` ORDER BY %2").arg(QString::fromUtf8(table), ordre)))
+        if (!ligne.Texte(0).trimmed().isEmpty())
+            noms << ligne.Texte(0);
+    noms.removeDuplicates();
+    return noms;
+}
+
+// Gives how many went.
+int Oter(QStringList& noms, const QSet<QString>& plies)
+{
+    return int(noms.removeIf([&](const QString& nom) { return plies.contains(Base::Plier(nom.trimmed())); }));
+}
+}
+
+OffreSaisie::OffreSaisie(const Contexte& contexte, const ExamensMontres& emploi, const std::optional<Position>& place, bool RefEns)
+    : contexte(contexte), emploi(emploi), place(place.value_or(Position())), RefEns(RefEns),
+      charge(contexte.annuaire, emploi.Types(), contexte.base, int(emploi.Tranches().size()))
+{
+}
+
+OffreSaisie::Listes OffreSaisie::Remplir_Listes(const Options& options) const
+{
+    Listes listes = Charger_Listes(options);
+    if (options.commune)
+        return listes;
+    listes.Nb = int(listes.enseignants.size());
+    listes.NS = int(listes.salles.size());
+    if (RefEns)
+        Oter_Refus(listes);
+    Oter_Occupes(listes);
+    return listes;
+}
+
+// The views of a teacher and of a room have no subjects until a class is chosen.
+OffreSaisie::Listes OffreSaisie::Charger_Listes(const Options& options) const
+{
+    const Base& base = contexte.base;
+    Listes listes;
+    if (options.commune)
+        listes.matieres = Noms_De(base, "Matière", "rowid");
+    else if (emploi.vue.genre == Vue::Classe)
+        listes.matieres = Matieres_De(emploi.vue.nom, options);
+    listes.enseignants = Noms_De(base, "Enseignant", "`Nom`");
+    listes.salles = Noms_De(base, "Salle", "`Nom`");
+    listes.classes = Noms_De(base, "Classe", "rowid");
+    return listes;
+}
+
+// Those of the weekly timetable, where the first row of a teacher counts.
+void OffreSaisie::Oter_Refus(Listes& listes) const
+{
+    QSet<QString> vus, refusants;
+    for (const Ligne& ligne : contexte.base.Lire(
+             "SELECT `Nom`, " + Masques::Colonnes() + " FROM `Refus` WHERE `Tranche`=? ORDER BY rowid", {emploi.vue.tranche})) {
+        const QString nom = Base::Plier(ligne.Texte(0));
+        if (!vus.contains(nom) && Masques::Lire(ligne, 1).Contient(place))
+            refusants << nom;
+        vus << nom;
+    }
+    Oter(listes.enseignants, refusants);
+}
+
+// The edited exam counts too; of the rooms only an exam's first one.
+void OffreSaisie::Oter_Occupes(Listes& listes) const
+{
+    QSet<QString> surveillants, salles;
+    for (const Examen& examen : emploi.brouillon.Examens(place)) {
+        for (const QString& nom : examen.seine.Lire_Bloc(0).enseignants)
+            surveillants << Base::Plier(nom);
+        salles << Base::Plier(examen.Salle(0));
+    }
+    *listes.Nb -= Oter(listes.enseignants, surveillants);
+    *listes.NS -= Oter(listes.salles, salles);
+}
+
+QStringList OffreSaisie::Matieres_De(const QString& classe, const Options& options) const
+{
+    return Matieres_Enseignees(contexte.base, classe, options.annuel || options.commune ? 0 : emploi.vue.tranche);
+}
+
+// An exam that is entered among a teacher's responsibilities names him, or it would leave his grid at once.
+QString OffreSaisie::Responsables_De(const QString& matiere, const QString& classe, const Options& options) const
+{
+    const Vue& vue = emploi.vue;
+    const QString noms
+        = Enseignants_Matiere(contexte.base, matiere, vue.genre == Vue::Classe ? vue.nom : classe, options.annuel ? 0 : vue.tranche);
+    return vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() ? Avec_Responsable(noms, vue.nom.trimmed()) : noms;
+}
+
+std::optional<int> OffreSaisie::Type_Matiere(const QString& matiere) const
+{
+    const Lignes lignes = contexte.base.Lire("SELECT `Type` FROM `Matière` WHERE `Nom`=? ORDER BY rowid LIMIT 1", {matiere.trimmed()});
+    if (lignes.Vide())
+        return {};
+    const int type = lignes[0].Entier(0);
+    return type < 0 || type > TypesSeance::nombre ? 0 : type;
+}
+
+QStringList OffreSaisie::Classes_Seance() const
+{
+    QStringList classes;
+    for (const Examen& examen : emploi.brouillon.Examens(place))
+        classes << examen.seine.Nom_Classe();
+    return classes;
+}
+
+ChargeEnseignant::Depassement OffreSaisie::Charge_Depassee(const QString& enseignant) const
+{
+    return enseignant.isEmpty() ? ChargeEnseignant::Aucun : charge.Depasse_Charge(enseignant, emploi.vue.tranche);
+}
+
+bool OffreSaisie::Fiche_Incomplete(const QString& enseignant) const
+{
+    const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(enseignant);
+    return fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty());
+}
+}

@@ -1,0 +1,66 @@
+#include "exam/entry/Saisie.h"
+
+#include "common/sessions/Temps.h"
+#include "exam/editing/Responsables.h"
+#include "platform/Nombres.h"
+
+#include <algorithm>
+
+namespace Vodura
+{
+Saisie Saisie::Charger_Seance(const Vue& vue, const Seine& seine, const Creneau& rangee)
+{
+    const Examen examen{{}, seine};
+    Saisie saisie{
+        .classe = seine.Nom_Classe(),
+        .matiere = seine.Matiere(),
+        .responsables = Joindre_Responsables(seine),
+        .surveillants = seine.Lire_Bloc(0).enseignants,
+        .salles = {vue.genre == Vue::Salle ? vue.nom.trimmed() : examen.Salle(0)},
+        .duree = seine[Seine::Duree].isEmpty() ? QString::number(rangee.duree) : seine[Seine::Duree],
+        .debut = seine[Seine::Debut].isEmpty() ? Texte_Minutes(rangee.debut) : seine[Seine::Debut],
+        .commune = seine.Est_Commune(),
+        .type = 0,
+    };
+    if (vue.genre == Vue::Enseignant && seine.Vide())
+        saisie.surveillants = {vue.nom.trimmed()};
+    for (int rang = 1; vue.genre == Vue::Classe && rang < Examen::salles; ++rang)
+        saisie.salles[size_t(rang)] = examen.Salle(rang);
+    return saisie;
+}
+
+Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne, const Etablissement::Bornes& bornes) const
+{
+    Examen examen{{}, ancienne};
+    Seine& seine = examen.seine;
+    const bool nouveau = ancienne.Vide();
+    seine.Poser_Forme(CodeSemaine::Entiere);
+    seine.Poser_Classe((vue.genre == Vue::Classe ? vue.nom : classe).trimmed());
+    seine.Poser_Matiere(0, matiere.trimmed());
+    Separer_Responsables(seine, responsables);
+    for (int rang = 0; rang < 3 && (nouveau || vue.genre != Vue::Enseignant); ++rang)
+        seine.Poser_Enseignant(0, rang, surveillants[size_t(rang)].trimmed());
+    const int salles_saisies = vue.genre == Vue::Classe ? Examen::salles : nouveau || vue.genre == Vue::Enseignant ? 1 : 0;
+    for (int rang = 0; rang < salles_saisies; ++rang)
+        examen.Poser_Salle(rang, salles[size_t(rang)].trimmed());
+    seine.Set_Seine(Seine::Type, type == 0 ? QString() : QString::number(type));
+    seine.Poser_Commune(commune);
+    if (bornes.Nbr_Seine >= Seine::Debut) {   // the oldest files keep the hours of their rows
+        seine.Poser_Duree(Nombres::Entier(duree));
+        seine.Set_Seine(Seine::Debut, debut);
+    }
+    return seine;
+}
+
+bool Saisie::Duree_Valable() const
+{
+    const double minutes = Nombres::Valeur(duree);
+    return minutes >= duree_minimum && minutes <= duree_maximum;
+}
+
+int Saisie::Duree_Apres(const QString& duree, int pas)
+{
+    const int minutes = Nombres::Arrondir(std::clamp<double>(Nombres::Valeur(duree), -duree_maximum, duree_maximum)) + 10 * pas;
+    return pas > 0 ? std::min(minutes, 480) : std::max(minutes, 0);
+}
+}

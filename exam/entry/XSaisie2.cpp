@@ -1,0 +1,221 @@
+#include "exam/entry/XSaisie2.h"
+
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
+#include "controls/forms/ListeChoix.h"
+#include "controls/windows/Messages.h"
+#include "program/Fenetre.h"
+
+#include <QCheckBox>
+#include <QEvent>
+#include <QGroupBox>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QTimer>
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+QString Texte_Compte(const std::optional<int>& nombre)
+{
+    return nombre ? QString::number(*nombre) : QString();
+}
+}
+
+XSaisie2::XSaisie2(
+    Contexte& contexte, const ExamensMontres& emploi, Edition& edition, const Edition::Cible& cible, bool RefEns, QWidget* parent)
+    : QDialog(parent), contexte(contexte), emploi(emploi), edition(edition), cible(cible), offre(contexte, emploi, cible, RefEns)
+{
+    const Sablier sablier;
+    Construire();
+    Preparer(this, contexte, "XSaisie2");
+    const Vue::Genre genre = emploi.vue.genre;
+    setWindowTitle(contexte.textes.Texte(genre == Vue::Enseignant ? Numerote::Enseignant
+            : genre == Vue::Salle                                 ? Numerote::Salle
+                                                                  : Numerote::Classe));
+
+    CbCl2->setEnabled(genre != Vue::Classe);
+    Frame1->setEnabled(genre != Vue::Enseignant);
+    for (ListeChoix* salle : salles)
+        salle->setEnabled(genre == Vue::Classe || (genre == Vue::Enseignant && salle == salles[0]));
+    Chk_Com->setChecked(Seine_Cellule().Est_Commune());
+    Remplir_Listes();
+    (genre == Vue::Classe || !Seine_Cellule().Vide() ? CbMat : CbCl2)->setFocus();
+    Placer_Sous_La_Souris();
+}
+
+// A cell that was cleared and is not saved yet still knows its class: from there the other classes can be cleared too.
+Seine XSaisie2::Seine_Cellule() const
+{
+    Seine seine = edition.Examen_De(cible).value_or(Examen()).seine;
+    if (cible && emploi.vue.genre == Vue::Classe && emploi.brouillon.En_Attente(emploi.vue.nom.trimmed(), *cible))
+        seine.Poser_Classe(emploi.vue.nom.trimmed());
+    return seine;
+}
+
+OffreSaisie::Options XSaisie2::Options() const
+{
+    return {.annuel = Chk_An->isChecked(), .commune = Chk_Com->isChecked()};
+}
+
+// Begins again from the cell: what was chosen in the boxes is dropped.
+void XSaisie2::Remplir_Listes()
+{
+    Remplir_Boites(offre.Remplir_Listes(Options()));
+    const Saisie saisie = Saisie::Charger_Seance(emploi.vue, Seine_Cellule(), edition.Rangee(cible));
+    Placer_Valeurs(saisie);
+    Choisir_Matiere();
+    if (!saisie.responsables.isEmpty())   // they may have been typed by hand
+        Resp->setText(saisie.responsables);
+    Cocher_Classes_Seance();
+
+    const bool partageable = cible && !saisie.classe.isEmpty();
+    List1->setVisible(Chk_Com->isChecked() && partageable);
+    conseil->setText(
+        contexte.textes.Traduire_Mot(!Chk_Com->isChecked() ? "Cochez d'abord cette case si plusieurs classes passent l'examen ensemble."
+                : partageable ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
+                              : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
+}
+
+void XSaisie2::Remplir_Boites(const OffreSaisie::Listes& listes)
+{
+    CbMat->Remplir(listes.matieres);
+    CbCl2->Remplir(listes.classes);
+    for (ListeChoix* boite : surveillants)
+        boite->Remplir(listes.enseignants);
+    for (ListeChoix* boite : salles)
+        boite->Remplir(listes.salles);
+    Nb->setText(Texte_Compte(listes.Nb));
+    NS->setText(Texte_Compte(listes.NS));
+    List1->clear();
+    if (Chk_Com->isChecked())
+        List1->addItems(listes.classes);
+}
+
+void XSaisie2::Placer_Valeurs(const Saisie& saisie)
+{
+    CbCl2->Choisir_Valeur(saisie.classe);
+    CbMat->Choisir_Valeur(saisie.matiere);
+    for (size_t rang = 0; rang < salles.size(); ++rang)
+        salles[rang]->Choisir_Valeur(saisie.salles[rang]);
+    for (size_t rang = 0; rang < surveillants.size(); ++rang) {
+        surveillants[rang]->Choisir_Valeur(saisie.surveillants[rang]);
+        Colorer_Enseignant(surveillants[rang]);
+    }
+    Text1->setText(saisie.duree);
+    Text2->setText(saisie.debut);
+    Label2->setNum(CbMat->Nombre());
+}
+
+Saisie XSaisie2::Lire_Boites() const
+{
+    Saisie saisie{
+        .classe = CbCl2->currentText(),
+        .matiere = CbMat->currentText(),
+        .responsables = Resp->text(),
+        .surveillants = {},
+        .salles = {},
+        .duree = Text1->text(),
+        .debut = Text2->text(),
+        .commune = Chk_Com->isChecked(),
+        .type = Type_Courant,
+    };
+    std::ranges::transform(surveillants, saisie.surveillants.begin(), &QComboBox::currentText);
+    std::ranges::transform(salles, saisie.salles.begin(), &QComboBox::currentText);
+    return saisie;
+}
+
+void XSaisie2::Choisir_Matiere()
+{
+    Type_Courant = offre.Type_Matiere(CbMat->currentText()).value_or(Type_Courant);
+    Resp->setText(offre.Responsables_De(CbMat->currentText(), CbCl2->currentText(), Options()));
+}
+
+void XSaisie2::Choisir_Classe()
+{
+    if (emploi.vue.genre == Vue::Salle && Chk_Com->isChecked())
+        return;
+    CbMat->Remplir(offre.Matieres_De(CbCl2->currentText(), Options()));
+    Label2->setNum(CbMat->Nombre());
+}
+
+void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
+{
+    const QString nom = boite->currentText();
+    const ChargeEnseignant::Depassement depassement = offre.Charge_Depassee(nom);
+    boite->Colorer(depassement == ChargeEnseignant::Annuel ? QColor(255, 0, 0)
+            : depassement == ChargeEnseignant::Semestriel  ? QColor(255, 128, 0)
+                                                           : QColor(),
+        depassement != ChargeEnseignant::Aucun);
+    if (incomplets.contains(nom) || !offre.Fiche_Incomplete(nom))
+        return;
+    incomplets << nom;
+    // The dialog may not be on the screen yet.
+    QTimer::singleShot(0, this, [this] { Messages::Dire(this, contexte.textes.Texte(Numerote::Enseignant_Incomplet)); });
+}
+
+void XSaisie2::Cocher_Classes_Seance()
+{
+    const QSignalBlocker silence(List1);
+    const QStringList examinees = offre.Classes_Seance();
+    for (int rang = 0; rang < List1->count(); ++rang) {
+        QListWidgetItem* classe = List1->item(rang);
+        classe->setCheckState(examinees.contains(classe->text()) ? Qt::Checked : Qt::Unchecked);
+    }
+}
+
+// The writing waits until the list is done with the click.
+void XSaisie2::Suivre_Coche(QListWidgetItem* classe)
+{
+    if (classe->checkState() == Qt::Checked && QGuiApplication::keyboardModifiers().testFlag(Qt::ShiftModifier))
+        QTimer::singleShot(0, this, [this, classe] { Dupliquer_Seance(classe); });
+}
+
+void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
+{
+    const bool efface = !edition.Examen_De(cible);
+    bool ecrit = false;
+    const bool reussi = Messages::Proteger(this, [&] { ecrit = edition.Dupliquer_Seance(*cible, classe->text()); });
+    if (!offre.Classes_Seance().contains(classe->text()))
+        classe->setCheckState(Qt::Unchecked);
+    if (!reussi)
+        return;
+    const Textes& textes = contexte.textes;
+    if (!ecrit)
+        return Messages::Dire(this, textes.Traduire_Mot("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
+    emit Dupliquee();
+    const QString annonce = textes.Traduire_Mot("Seance Dupliquée pour %1").arg(classe->text());
+    Messages::Dire(this, efface ? annonce + '\n' + textes.Traduire_Mot("La case est vide : son examen est effacé.") : annonce);
+}
+
+void XSaisie2::Valider()
+{
+    const Saisie saisie = Lire_Boites();
+    if (!saisie.Duree_Valable()) {
+        Text1->setFocus();
+        Text1->selectAll();
+        return;
+    }
+    Conclure(edition.Saisir(cible, saisie.Construire_Seine(emploi.vue, Seine_Cellule(), contexte.etablissement.Bornes_Seance())));
+}
+
+void XSaisie2::Conclure(const Effet& effet)
+{
+    if (effet.objection.isEmpty())
+        accept();
+    else
+        Messages::Dire(this, effet.objection, contexte.textes.Traduire_Mot("Attention"));
+}
+
+bool XSaisie2::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (objet == Resp && evenement->type() == QEvent::MouseButtonRelease && emploi.vue.genre == Vue::Salle)
+        CbCl2->Choisir_Valeur({});
+    return QDialog::eventFilter(objet, evenement);
+}
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "exam/editing/Edition.h"
+#include "exam/entry/OffreSaisie.h"
+#include "exam/entry/Saisie.h"
+
+#include <QDialog>
+
+class ListeChoix;
+class QCheckBox;
+class QGroupBox;
+class QLabel;
+class QLineEdit;
+class QListWidget;
+class QListWidgetItem;
+
+namespace Vodura
+{
+// The dialog that enters, changes or clears the exam of one cell. Accepted: the edit is pending.
+// Its list of classes is the one thing that writes to the file at once.
+class XSaisie2 : public QDialog
+{
+    Q_OBJECT
+
+public:
+    XSaisie2(Contexte& contexte, const ExamensMontres& emploi, Edition& edition, const Edition::Cible& cible, bool RefEns, QWidget* parent);
+
+signals:
+    void Dupliquee();   // a class was given the exam
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    // XSaisie2Construction.cpp
+    void Construire();
+    QLayout* Champs_Examen();
+    QWidget* Cadre_Enseignants();
+    QWidget* Cadre_Salles();
+    QLayout* Colonne_Classes();
+    QLayout* Ligne_Boutons();
+    void Placer_Sous_La_Souris();
+
+    // XSaisie2.cpp
+    Seine Seine_Cellule() const;
+    OffreSaisie::Options Options() const;
+    Saisie Lire_Boites() const;
+    void Remplir_Listes();
+    void Remplir_Boites(const OffreSaisie::Listes& listes);
+    void Placer_Valeurs(const Saisie& saisie);
+    void Choisir_Matiere();
+    void Choisir_Classe();
+    void Colorer_Enseignant(ListeChoix* boite);
+    void Cocher_Classes_Seance();
+    void Suivre_Coche(QListWidgetItem* classe);
+    void Dupliquer_Seance(QListWidgetItem* classe);
+    void Valider();
+    void Conclure(const Effet& effet);
+
+    Contexte& contexte;
+    const ExamensMontres& emploi;
+    Edition& edition;
+    const Edition::Cible cible;
+    const OffreSaisie offre;
+    int Type_Courant = 0;
+    QStringList incomplets;   // teachers whose record the user was told about
+    Qt::CheckState coche_pressee = Qt::Unchecked;
+
+    ListeChoix *CbCl2, *CbMat;
+    std::array<ListeChoix*, 3> surveillants;
+    std::array<ListeChoix*, Examen::salles> salles;
+    QLineEdit *Text1, *Text2, *Resp;
+    QCheckBox *Chk_An, *Chk_Com;
+    QLabel *Label2, *Nb, *NS, *conseil;
+    QGroupBox* Frame1;
+    QListWidget* List1;
+};
+}

@@ -1,0 +1,221 @@
+#include "exam/entry/XSaisie2.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/ListeChoix.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QScreen>
+#include <QToolButton>
+
+#include <span>
+
+// How the entry dialog is built: the exam on one side, the classes that share it on the other.
+
+namespace Vodura
+{
+namespace
+{
+constexpr int largeur_liste = 168, largeur_compte = 28, largeur_classes = 172;
+
+QLineEdit* Champ_Court(const char* nom, int longueur)
+{
+    auto* champ = Nomme<QLineEdit>(nom);
+    champ->setFixedWidth(60);
+    champ->setMaxLength(longueur);
+    champ->setAlignment(Qt::AlignCenter);
+    champ->setFont(Apparence::Police(12, QFont::DemiBold));
+    return champ;
+}
+
+QLabel* Compte(const char* nom)
+{
+    auto* compte = Nomme<QLabel>(nom);
+    compte->setForegroundRole(Apparence::Role_Doux);
+    compte->setFixedWidth(largeur_compte);
+    return compte;
+}
+
+// Two lists a row, and a narrow column for the count.
+QGridLayout* Grille_Listes(QGroupBox* cadre, std::span<ListeChoix* const> listes, QLabel* compte)
+{
+    auto* grille = new QGridLayout(cadre);
+    grille->setSpacing(Apparence::Ecart);
+    for (int rang = 0; rang < int(listes.size()); ++rang) {
+        listes[size_t(rang)]->setMinimumWidth(largeur_liste);
+        grille->addWidget(listes[size_t(rang)], rang / 2, rang % 2);
+    }
+    grille->addWidget(compte, 0, 2);
+    return grille;
+}
+}
+
+void XSaisie2::Construire()
+{
+    auto* examen = new QVBoxLayout;
+    examen->addLayout(Champs_Examen());
+    examen->addWidget(Cadre_Enseignants());
+    examen->addWidget(Cadre_Salles());
+    auto* corps = new QHBoxLayout;
+    corps->setSpacing(Apparence::Marge);
+    examen->setSpacing(Apparence::Ecart);
+    corps->addLayout(examen);
+    corps->addLayout(Colonne_Classes());
+
+    auto* filet = new QWidget;
+    filet->setFixedHeight(1);
+    filet->setBackgroundRole(Apparence::Role_Filet);
+    filet->setAutoFillBackground(true);
+    auto* colonne = new QVBoxLayout(this);
+    colonne->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
+    colonne->setSpacing(Apparence::Ecart + Apparence::Pas);
+    colonne->addLayout(corps, 1);
+    colonne->addWidget(filet);
+    colonne->addLayout(Ligne_Boutons());
+    findChild<KiFlaXP*>("KiflaXP1")->Confirmer();   // only now it belongs to the dialog
+}
+
+QLayout* XSaisie2::Champs_Examen()
+{
+    CbCl2 = new ListeChoix("CbCl2");
+    Relier(CbCl2, &QComboBox::activated, this, [this] { Choisir_Classe(); });
+    Chk_An = Nomme<QCheckBox>("Chk_An", "Annuel");
+    Relier(Chk_An, &QCheckBox::clicked, this, [this] { Remplir_Listes(); });
+    CbMat = new ListeChoix("CbMat");
+    Relier(CbMat, &QComboBox::activated, this, [this] { Choisir_Matiere(); });
+    Label2 = Compte("Label2");
+    Resp = Nomme<QLineEdit>("Resp");
+    Resp->installEventFilter(this);
+    Text1 = Champ_Court("Text1", 6);
+    auto* UpDown1 = new UpDown("UpDown1");
+    Relier(UpDown1, &UpDown::Pas, this, [this](int pas) { Text1->setText(QString::number(Saisie::Duree_Apres(Text1->text(), pas))); });
+    Text2 = Champ_Court("Text2", 10);
+    Text2->setLayoutDirection(Qt::LeftToRight);
+
+    const auto ligne = [](std::initializer_list<QWidget*> controles, bool premier_large) {
+        auto* rangee = new QHBoxLayout;
+        for (QWidget* controle : controles)
+            rangee->addWidget(controle, int(premier_large && rangee->isEmpty()));
+        if (!premier_large)
+            rangee->addStretch();
+        return rangee;
+    };
+    auto* grille = new QGridLayout;
+    grille->setSpacing(Apparence::Ecart);
+    grille->setColumnStretch(1, 1);
+    int rang = 0;
+    const auto ajouter = [&](QLabel* etiquette, QLayout* champs) {
+        grille->addWidget(etiquette, rang, 0);
+        grille->addLayout(champs, rang++, 1);
+    };
+    ajouter(Apparence::Etiquette("Label5", "Classe", CbCl2), ligne({CbCl2, Chk_An}, true));
+    ajouter(Apparence::Etiquette("Label3", "Matière", CbMat), ligne({CbMat, Label2}, true));
+    ajouter(Apparence::Etiquette("Label6", "Responsables", Resp), ligne({Resp}, true));
+    ajouter(Apparence::Etiquette("Label19", "Durée de la Séance:", Text1),
+        ligne({Text1, UpDown1, Apparence::Etiquette("Label21", "Min")}, false));
+    ajouter(Apparence::Etiquette("Label22", "Début de la Séance:", Text2), ligne({Text2}, false));
+    return grille;
+}
+
+QWidget* XSaisie2::Cadre_Enseignants()
+{
+    Frame1 = Nomme<QGroupBox>("Frame1", "Enseignants :");
+    surveillants = {new ListeChoix("CbEns1"), new ListeChoix("CbEns11"), new ListeChoix("CbEns12")};
+    for (ListeChoix* boite : surveillants) {
+        boite->setEnabled(boite == surveillants[0]);
+        Relier(boite, &QComboBox::activated, this, [this, boite] { Colorer_Enseignant(boite); });
+    }
+    QToolButton* Command2 = Bouton_Icone("Command2", "enseignants-2-3", "Plus d'enseignants");
+    Command2->setCheckable(true);
+    Relier(Command2, &QToolButton::toggled, this, [this](bool plus) {
+        surveillants[1]->setEnabled(plus);
+        surveillants[2]->setEnabled(plus);
+    });
+    Nb = Compte("Nb");
+    Grille_Listes(Frame1, surveillants, Nb)->addWidget(Command2, 1, 1, Qt::AlignLeading);
+    return Frame1;
+}
+
+QWidget* XSaisie2::Cadre_Salles()
+{
+    auto* cadre = Nomme<QGroupBox>("Frame2", "Salles :");
+    for (size_t rang = 0; rang < salles.size(); ++rang)
+        salles[rang] = new ListeChoix(QStringLiteral("CbSalle%1").arg(rang + 1));
+    NS = Compte("NS");
+    Grille_Listes(cadre, salles, NS);
+    return cadre;
+}
+
+QLayout* XSaisie2::Colonne_Classes()
+{
+    Chk_Com = Nomme<QCheckBox>("Chk_Com", "S. Communes");
+    Chk_Com->setFixedHeight(CbCl2->sizeHint().height());
+    Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Remplir_Listes(); });
+    conseil = Nomme<QLabel>("Conseil");
+    conseil->setForegroundRole(Apparence::Role_Doux);
+    conseil->setWordWrap(true);
+    conseil->setFixedWidth(largeur_classes);
+
+    List1 = Nomme<QListWidget>("List1");
+    List1->setToolTip("shift Click pour Ajouter une Classe");
+    List1->setUniformItemSizes(true);
+    List1->setFixedWidth(largeur_classes);
+    QSizePolicy politique(QSizePolicy::Fixed, QSizePolicy::Ignored);
+    politique.setRetainSizeWhenHidden(true);
+    List1->setSizePolicy(politique);
+    Relier(List1, &QListWidget::itemChanged, this, [this](QListWidgetItem* classe) { Suivre_Coche(classe); });
+    // A click on the name counts like one on the box.
+    connect(List1, &QListWidget::itemPressed, this, [this](QListWidgetItem* classe) { coche_pressee = classe->checkState(); });
+    connect(List1, &QListWidget::itemClicked, this, [this](QListWidgetItem* classe) {
+        if (classe->checkState() == coche_pressee)
+            classe->setCheckState(coche_pressee == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+    });
+
+    auto* colonne = new QVBoxLayout;
+    colonne->setSpacing(Apparence::Ecart);
+    colonne->addWidget(Chk_Com);
+    colonne->addWidget(conseil);
+    colonne->addWidget(List1, 1);
+    return colonne;
+}
+
+QLayout* XSaisie2::Ligne_Boutons()
+{
+    auto* valider = new KiFlaXP("KiflaXP1", "Valider", "valider");
+    auto* effacer = new KiFlaXP("KiflaXP3", "Effacer", "supprimer");
+    auto* annuler = new KiFlaXP("KiflaXp2", "Annuler", "annuler");
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(effacer, &KiFlaXP::clicked, this, [this] { Conclure(edition.Vider_Cellule(cible)); });
+    Relier(annuler, &KiFlaXP::clicked, this, [this] { reject(); });
+
+    auto* ligne = new QHBoxLayout;
+    ligne->setSpacing(Apparence::Ecart);
+    ligne->addWidget(effacer);
+    ligne->addStretch();
+    ligne->addWidget(valider);
+    ligne->addWidget(annuler);
+    return ligne;
+}
+
+void XSaisie2::Placer_Sous_La_Souris()
+{
+    constexpr int marge_basse = 30;
+    adjustSize();
+    QPoint coin = QCursor::pos();
+    const QScreen* sous = QGuiApplication::screenAt(coin);
+    const QRect ecran = (sous ? sous : screen())->geometry();
+    if (coin.x() + width() > ecran.right())
+        coin.setX(ecran.center().x());
+    coin.setY(std::min(coin.y(), ecran.bottom() - marge_basse - height()));
+    Apparence::Placer(this, coin);
+}
+}

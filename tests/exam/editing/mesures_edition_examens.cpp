@@ -1,0 +1,98 @@
+#include "controls/look/Apparence.h"
+#include "controls/week/GrilleSemaine.h"
+#include "exam/editing/Occupation.h"
+#include "exam/window/Examen2.h"
+#include "tests/Gestes.h"
+#include "tests/school/Epreuves.h"
+#include "tests/school/Mesure.h"
+#include "tests/school/Peinture.h"
+
+using namespace Vodura;
+
+namespace
+{
+// The exam window on one class, with all 250 examined.
+struct Secretariat
+{
+    explicit Secretariat(Chantier& chantier) : contexte(chantier.contexte)
+    {
+        Appliquer_Apparence(*qApp, Langue::Francais);
+        Examiner_Ecole(contexte.base);
+        fenetre = std::make_unique<Examen2>(contexte);
+        fenetre->show();
+        (void)QTest::qWaitForWindowActive(fenetre.get());
+        fenetre->Choisir(Vue::Classe, "GL2 A");
+    }
+
+    const ExamensMontres& Emploi() const { return fenetre->Bureau().emploi; }
+    Seance* Case(const Position& place) const { return &fenetre->Bureau().grille.Seance_De(place); }
+
+    // The costliest to open: each supervisor's load is counted.
+    Position A_Deux_Surveillants() const
+    {
+        for (const Position& place : Emploi().Places())
+            if (!Emploi().semaine[place].seine.Enseignant(0, 1).isEmpty())
+                return place;
+        qFatal("no exam has two supervisors");
+    }
+
+    void Glisser_Un_Examen() const
+    {
+        const ExamensMontres& emploi = Emploi();
+        for (const Position& depart : emploi.Places())
+            for (const Position& arrivee : emploi.Places())
+                if (!emploi.semaine[depart].Vide() && emploi.semaine[arrivee].Vide()
+                    && !Verifier_Deplacement(contexte, emploi.brouillon, emploi.vue, {arrivee, emploi.semaine[depart].seine}))
+                    return Glisser(Case(depart), {60, Case(depart)->height() / 2}, Case(arrivee));
+        qFatal("no exam can move");
+    }
+
+    Contexte& contexte;
+    std::unique_ptr<Examen2> fenetre;
+};
+
+// From the click on an exam to its painted dialog, and until that is closed again.
+double Ouvrir_Saisie(Chantier& chantier)
+{
+    const Secretariat s(chantier);
+    Seance* examen = s.Case(s.A_Deux_Surveillants());
+    const auto ouvrir = [&] {
+        QTimer::singleShot(0, [] {
+            QWidget* dialogue = QApplication::activeModalWidget();
+            if (!dialogue)
+                qFatal("no dialog");
+            const Peinture peinture(dialogue);
+            dialogue->update();
+            peinture.Attendre();
+            dialogue->close();
+        });
+        emit examen->Demandee(Seance::Saisie);
+    };
+    return chantier.Rapport(ouvrir, [] { QTest::qWait(20); });
+}
+
+// From the click on "Valider" to the painted week, after one exam was dragged to a free place.
+double Valider(Chantier& chantier)
+{
+    const Secretariat s(chantier);
+    QWindow* ecran = s.fenetre->windowHandle();
+    const auto bouton = [&] { return Sur_Fenetre(Trouver(s.fenetre.get(), "Valider"), {8, 8}); };
+    const auto glisser = [&] {
+        s.Glisser_Un_Examen();
+        QTest::mousePress(ecran, Qt::LeftButton, {}, bouton());
+        QTest::qWait(20);
+    };
+    const auto valider = [&] {
+        QTest::mouseRelease(ecran, Qt::LeftButton, {}, bouton());
+        QApplication::processEvents();   // paints
+        if (s.fenetre->Bureau().Changed())
+            qFatal("nothing was stored");
+    };
+    return chantier.Rapport(valider, glisser);
+}
+
+const Mesure lignes[] = {
+    {"exam-dialog", Ouvrir_Saisie},
+    {"exam-save", Valider},
+};
+}

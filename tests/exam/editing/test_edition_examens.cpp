@@ -1,0 +1,353 @@
+#include "exam/editing/Occupation.h"
+#include "tests/Essai.h"
+#include "tests/exam/editing/PosteExamens.h"
+
+using namespace Vodura;
+
+namespace
+{
+const QString gens = "Classe, Seance, `Matière`, Salle, Salle2, Enseignant1, Enseignant2";
+
+// Classes A and B sit "Droit" together on Monday; each has another exam of its own.
+struct Bureau : Banc, PosteExamens
+{
+    Bureau() : PosteExamens(static_cast<const Banc&>(*this))
+    {
+        for (const char* classe : {"B", "A"})
+            Poser_Examen(base, {classe, "Lundi1", "Droit", {"R1", "R2"}, {"Ali", "N'Dour"}, {"Zoé"}, {}, 120, true});
+        Poser_Examen(base, {"A", "Mardi2", "Chimie", {"R3"}, {"Sami"}, {}, "10:00"});
+        Poser_Examen(base, {"B", "Jeudi1", "Anglais", {"R3", "R4"}, {"Sami", "Rym"}});
+        Montrer(Vue::Classe, "A");
+    }
+    const Banc& banc = *this;
+    Base& base = contexte.base;
+    const QStringList depart{"A Lundi1 Droit", "A Mardi2 Chimie", "B Lundi1 Droit", "B Jeudi1 Anglais"};
+};
+
+auto Matiere(const QString& nom, const QString& classe = {})
+{
+    return [=](Saisie& saisie) {
+        saisie.matiere = nom;
+        saisie.classe = classe;
+    };
+}
+}
+
+class TestEditionExamens : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Un_Examen_Saisi_Fait_Une_Ligne_Entiere()
+    {
+        Bureau b;
+        b.Saisir("Vendredi4", [](Saisie& s) {
+            s.matiere = "Syst. d'exploit.";
+            s.salles = {"L'Amphi numéro 12", "R2", "", "R4"};
+            s.surveillants = {"", "Rym", "Ali"};
+            s.responsables = "A\\B\\C\\D";
+            s.debut = "";
+            s.commune = true;
+        });
+        QCOMPARE(Stockes(b.base), b.depart);
+        QCOMPARE(b.Enregistrer(), "");
+        QStringList ligne;
+        for (int colonne = 0; colonne < 20; ++colonne)
+            ligne << b.base.Lire("SELECT * FROM EXAMEN WHERE Seance='Vendredi4'")[0].Texte(colonne);
+        QCOMPARE(ligne.join('|'), "A|Vendredi4|1|Syst. d'exploit.|L'Amphi numéro 12||Rym|Ali|1|90|1|13:30|A|B|C\\D|5|54|R2||R4");
+    }
+
+    // Joined cells, further rooms and responsibilities: whatever a view shows, saving it writes no exam.
+    void Ce_Qui_Est_Montre_N_Est_Pas_Ecrit()
+    {
+        Bureau b;
+        const QStringList avant = Stockes(b.base, "rowid, *");
+        for (const auto& [genre, nom, responsables] : {std::tuple{Vue::Classe, "A", false}, {Vue::Enseignant, "N'Dour", false},
+                 {Vue::Enseignant, "Zoé", true}, {Vue::Salle, "R2", false}}) {
+            b.Montrer(genre, nom, responsables);
+            b.emploi.Afficher_Examens();
+            QVERIFY(b.Saisir("Lundi1", [](Saisie&) {}).modifie);
+            QCOMPARE(b.Enregistrer(), "");
+            QCOMPARE(Stockes(b.base, "rowid, *"), avant);
+        }
+    }
+
+    void Une_Cellule_Jointe_Ne_Change_Que_Son_Premier_Examen()
+    {
+        Bureau b;
+        b.Montrer(Vue::Enseignant, "N'Dour");
+        b.Saisir("Lundi1", [](Saisie& s) { s.salles[0] = "R9"; });
+        b.Enregistrer();
+        b.Montrer(Vue::Salle, "R2");
+        b.Saisir("Lundi1", [](Saisie& s) { s.surveillants[0] = "Omar"; });
+        b.Enregistrer();
+        QCOMPARE(
+            Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 R2 Omar N'Dour", "B Lundi1 Droit R1 R2 Ali N'Dour"}));
+        b.edition.Effacer_Totalite_Classe();
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base), b.depart.mid(1));
+    }
+
+    void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
+    {
+        Bureau b;
+        b.Montrer(Vue::Enseignant, "Omar", true);
+        QCOMPARE(b.Saisir("Mardi2", Matiere("Gestion")).objection, "Choisissez d'abord une classe");
+        QCOMPARE(b.Saisir("Mardi2", Matiere("Gestion", "a")).objection, "Classe : a occupée");
+        QVERIFY(b.Saisir("Mardi2", Matiere("Gestion", "B")).modifie);
+        b.Enregistrer();
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, gens).filter("Mardi2"), (QStringList{"A Mardi2 Chimie R3 Sami", "B Mardi2 Gestion Omar"}));
+
+        b.Montrer(Vue::Salle, "R3");
+        b.Saisir("Jeudi1", Matiere("Anglais", "C"));
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, gens).filter("Jeudi1"), QStringList{"C Jeudi1 Anglais R3 R4 Sami Rym"});
+    }
+
+    void D_Une_Ligne_Doublee_Seule_Celle_Qu_On_Voit_Change()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {"A", "Mardi2", "Double", {}, {"Omar"}});
+        b.Montrer(Vue::Classe, "A");
+        b.Saisir("Mardi2", Matiere("Physique"));
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base).filter("Mardi2"), (QStringList{"A Mardi2 Physique", "A Mardi2 Double"}));
+        b.Montrer(Vue::Enseignant, "Omar");
+        b.edition.Vider_Cellule(Position{2, 2});
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base).filter("Mardi2"), QStringList{"A Mardi2 Physique"});
+    }
+
+    void Deux_Examens_S_Echangent_Par_La_Cellule_Flottante()
+    {
+        Bureau b;
+        QVERIFY(!b.Deplacer("Mardi2", "Mardi2").modifie);
+        QCOMPARE(b.emploi.semaine.SeanceTmp.Matiere, "Chimie");
+        QVERIFY(b.Deplacer("Lundi1", "Mardi2").modifie);
+        QVERIFY(b.Deplacer("", "Lundi3").modifie);
+        QVERIFY(b.emploi.semaine.SeanceTmp.Vide());
+        b.Enregistrer();
+        // Each keeps its length, and starts when its new cell did.
+        QCOMPARE(Stockes(b.base, "Classe, Seance, `Matière`, Debut, `Durée`, TypeS3B").first(2),
+            (QStringList{"A Lundi3 Chimie 11:30 90 13", "A Mardi2 Droit 10:00 120 22"}));
+
+        b.Montrer(Vue::Enseignant, "Rym");
+        b.Deplacer("Jeudi1", "Samedi1");
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, gens).last(), "B Samedi1 Anglais R3 R4 Sami Rym");
+    }
+
+    void Un_Deplacement_Est_Verifie_data()
+    {
+        QTest::addColumn<int>("genre");
+        QTest::addColumn<QString>("nom");
+        QTest::addColumn<QString>("autre");   // class, rooms and supervisors of an exam on Samedi1
+        QTest::addColumn<int>("semaine");
+        QTest::addColumn<QString>("objection");
+        const auto cas = [](const char* titre, Vue::Genre genre, const char* nom, const char* autre, const char* objection,
+                             int semaine = 1) { QTest::newRow(titre) << int(genre) << nom << autre << semaine << objection; };
+        cas("last supervisor", Vue::Classe, "B", "C||Sami,Rym", "Enseignant Rym occupé par :C\n");
+        cas("our second room", Vue::Classe, "B", "C|R4|", "\nSalle R4 occupée par :C");
+        cas("its second room", Vue::Classe, "B", "C|R9,R3|", "");
+        cas("another week", Vue::Classe, "B", "C|R3|Sami",
+            "Enseignant Sami occupé par :C\n"
+            "Salle R3 occupée par :C",
+            4);
+        cas("own class is displaced", Vue::Classe, "B", "B|R3|Sami", "");
+        cas("class, for a teacher", Vue::Enseignant, "Rym", "B||", "\nClasse : B occupée");
+        cas("his colleague", Vue::Enseignant, "Rym", "C||Sami", "Enseignant Sami occupé par :C\n");
+        cas("not himself", Vue::Enseignant, "Rym", "C||Rym", "");
+        cas("not the room itself", Vue::Salle, "R3", "C|R3|", "");
+    }
+    void Un_Deplacement_Est_Verifie()
+    {
+        QFETCH(int, genre);
+        QFETCH(QString, nom);
+        QFETCH(QString, autre);
+        QFETCH(int, semaine);
+        QFETCH(QString, objection);
+        Bureau b;
+        b.Montrer(Vue::Genre(genre), nom);
+        const QStringList parts = autre.split('|');
+        Base voisin("DSN=MonBrox");   // after the week was shown
+        Poser_Examen(
+            voisin, {parts[0], "Samedi1", "Autre", parts[1].split(','), parts[2].split(','), {}, {}, 90, false, 1, SemaineExamen(semaine)});
+        QCOMPARE(b.Deplacer("Jeudi1", "Samedi1").objection, objection);
+        QCOMPARE(b.emploi.brouillon.En_Attente(), objection.isEmpty());
+    }
+
+    void Un_Deplacement_Inverifiable_Est_Refuse()
+    {
+        Bureau b;
+        Base("DSN=MonBrox").Ecrire("ALTER TABLE EXAMEN RENAME TO Ailleurs");
+        QVERIFY(b.Deplacer("Mardi2", "Mardi3").objection.startsWith("Le déplacement n'a pas pu être vérifié"));
+        QVERIFY(!b.emploi.brouillon.En_Attente());
+    }
+
+    void La_Marque_Du_Plan_Suit_Son_Examen()
+    {
+        Bureau b;
+        Brouillon& brouillon = b.emploi.brouillon;
+        brouillon.Poser({{3, 1}, brouillon.Trouver("A", {2, 2})->seine}, true);
+        b.Deplacer("Mercredi1", "Mercredi2");
+        QVERIFY(brouillon.Est_Propose("A", {3, 2}) && !brouillon.Est_Propose("A", {3, 1}));
+        QVERIFY(Enseignant_Occupe(brouillon, "sami", {3, 2}) && !Enseignant_Occupe(brouillon, "Sami", {3, 1}));
+        b.Enregistrer();
+        QVERIFY(!brouillon.Est_Propose("A", {3, 2}));
+    }
+
+    void Un_Echec_N_Ecrit_Rien_Et_Garde_Tout()
+    {
+        Bureau b;
+        b.Montrer(Vue::Enseignant, "Sami");
+        b.edition.Basculer_Refus({1, 1});
+        b.Deplacer("Mardi2", "Lundi2");
+        b.Saisir("Jeudi1", [](Saisie& s) { s.responsables = QString(30, 'x'); });
+        QVERIFY(b.Enregistrer().startsWith("Classe B, Jeudi, séance 1"));
+        QCOMPARE(Stockes(b.base), b.depart);
+        QCOMPARE(Compter(b.base, "Refus_Ex"), 0);
+
+        b.Saisir("Jeudi1", [](Saisie& s) { s.responsables = "Zoé"; });
+        QCOMPARE(b.Enregistrer(), "");
+        QVERIFY(Stockes(b.base).contains("A Lundi2 Chimie"));
+        QCOMPARE(Compter(b.base, "Refus_Ex WHERE Lundi=1"), 1);
+    }
+
+    void Le_Travail_D_Un_Autre_Poste_Reste()
+    {
+        Bureau b;
+        PosteExamens voisin(b.banc);
+        b.Saisir("Jeudi2", Matiere("Gestion"));
+        voisin.Saisir("Jeudi3", Matiere("Physique"));
+        voisin.Enregistrer();
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(Stockes(b.base).filter("A Jeudi"), (QStringList{"A Jeudi2 Gestion", "A Jeudi3 Physique"}));
+
+        b.Deplacer("Mardi2", "Mardi3");
+        voisin.Saisir("Mardi2", Matiere("Algèbre"));
+        voisin.Enregistrer();
+        b.emploi.brouillon.Relire(b.base);
+        QVERIFY(b.Enregistrer().startsWith("Classe A, Mardi, séance 2 : un autre poste a modifié"));
+        QCOMPARE(Stockes(b.base).filter("A Mardi"), QStringList{"A Mardi2 Algèbre"});
+    }
+
+    void Un_Nom_Supprime_Ne_Revient_Pas()
+    {
+        Bureau b;
+        b.base.Ecrire("INSERT INTO Salle (Nom) VALUES ('R7')");
+        b.Montrer(Vue::Classe, "A");
+        b.Saisir("Mardi2", [](Saisie& s) { s.salles[3] = "R7"; });
+        Base("DSN=MonBrox").Ecrire("DELETE FROM Salle");
+        QVERIFY(b.Enregistrer().contains("« R7 » a été renommé ou supprimé"));
+    }
+
+    void Un_Examen_Se_Partage_Aussitot()
+    {
+        Bureau b;
+        b.Saisir("Mardi2", Matiere("Physique"));
+        b.Saisir("Lundi1", Matiere("Gestion"));
+        QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "L'Autre"));
+        QVERIFY(b.edition.Dupliquer_Seance({1, 1}, "A"));   // its own class: no conflict with itself at the save
+        QVERIFY(!b.edition.Dupliquer_Seance({5, 1}, "B"));
+        QVERIFY(b.edition.Dupliquer_Seance({4, 1}, "B"));
+        QCOMPARE(Stockes(b.base), (QStringList{"A Lundi1 Gestion", "A Mardi2 Chimie", "B Lundi1 Droit", "L'Autre Mardi2 Physique"}));
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(Stockes(b.base).filter("Physique").size(), 2);
+
+        Base voisin("DSN=MonBrox");
+        Poser_Examen(voisin, {"C", "Mardi2", "Inattendu"});
+        QVERIFY_THROWS_EXCEPTION(Erreur, b.edition.Dupliquer_Seance({2, 2}, "C"));
+        QVERIFY(Stockes(b.base).contains("C Mardi2 Inattendu"));
+    }
+
+    void Les_Refus_S_Ajoutent_A_Ceux_Des_Autres_Postes()
+    {
+        Bureau b;
+        const auto refus = [&] { return b.base.Lire("SELECT Nom||' '||Lundi||' '||Mercredi||' '||Samedi FROM Refus_Ex")[0].Texte(0); };
+        b.Enregistrer();
+        QCOMPARE(Compter(b.base, "Refus_Ex"), 0);
+        b.Montrer(Vue::Enseignant, "N'Dour");
+        b.Enregistrer();
+        QCOMPARE(refus(), "N'Dour 0 0 0");
+
+        for (const Position place : {Position{1, 1}, {1, 2}, {3, 3}, {3, 1}, {3, 1}})
+            QVERIFY(b.edition.Basculer_Refus(place).modifie);
+        Base("DSN=MonBrox").Ecrire("UPDATE Refus_Ex SET Samedi=17");
+        b.Enregistrer();
+        QCOMPARE(refus(), "N'Dour 3 4 17");
+    }
+
+    void Sur_Le_Reseau_Un_Enseignant_Ne_Change_Que_Ses_Refus()
+    {
+        Bureau b;
+        b.contexte.Locale = false;
+        b.contexte.utilisateur.User = "Sami";
+        b.Montrer(Vue::Enseignant, "Rym");
+        QVERIFY(!b.edition.Basculer_Refus({1, 1}).modifie);
+        b.Montrer(Vue::Enseignant, "Sami");
+        QVERIFY(b.edition.Basculer_Refus({1, 1}).modifie);
+        QVERIFY(!b.Deplacer("Mardi2", "Mardi3").modifie && !b.edition.Effacer_Totalite_Classe().modifie);
+        QVERIFY(!b.edition.Dupliquer_Seance({2, 2}, "C"));
+        b.edition.Vider_Session_Actuelle();
+        b.emploi.brouillon.Oter(*b.edition.Examen_De(Position{2, 2}));
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base), b.depart);
+        QCOMPARE(Compter(b.base, "Refus_Ex WHERE Nom='Sami' AND Lundi=1"), 1);
+    }
+
+    void Vider_La_Session_Laisse_Les_Autres_Semaines()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {.classe = "A", .place = "Lundi1", .matiere = "S2", .semaine = SemaineExamen::Examen2});
+        Poser_Examen(b.base, {.classe = "A", .place = "Lundi1", .matiere = "T2", .tranche = 2});
+        b.Deplacer("Mardi2", "Mardi3");
+        b.edition.Vider_Session_Actuelle();
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(Stockes(b.base), (QStringList{"A Lundi1 S2", "A Lundi1 T2"}));
+    }
+
+    void Une_Copie_Se_Colle_Entiere_Ou_Pas_Du_Tout()
+    {
+        Bureau b;
+        const QString copie = b.edition.Get_Copie() + "\r\n";
+        const QStringList lignes = copie.split("\r\n");
+        QCOMPARE(lignes.size(), 28 * 41 + 2);
+        QCOMPARE(lignes.first(4), (QStringList{"00", "Droit", "R1", "Ali"}));
+        const auto avec = [&](int rang, const QString& texte) {
+            QStringList autres = lignes;
+            autres[rang] = texte;
+            return autres.join("\r\n");
+        };
+
+        b.Montrer(Vue::Classe, "B");
+        // None, a short one, an unknown type, and a lesson of the weekly timetable.
+        for (const QString& mauvaise : {QString(), copie.chopped(2), avec(41 + 32, "12"), avec(41 + 1, "Cours")})
+            QCOMPARE(b.edition.Paste_Copie(mauvaise).objection, "Erreur de Lecture");
+        QVERIFY(!b.emploi.brouillon.En_Attente());
+        b.Montrer(Vue::Enseignant, "Ali");
+        QCOMPARE(b.edition.Paste_Copie(avec(1, "Autre")).objection, "Classe : A occupée");
+        QVERIFY(!b.emploi.brouillon.En_Attente());
+
+        b.Montrer(Vue::Classe, "B");
+        QVERIFY(b.edition.Paste_Copie(copie).modifie);
+        b.Enregistrer();
+        const QStringList examens = Stockes(b.base, "Seance, `Matière`, Salle, Salle2, Enseignant2, Resp1, Debut, `Durée`, Commune");
+        QCOMPARE(examens.size(), 4);
+        QCOMPARE(examens.mid(2), examens.first(2));
+    }
+
+    void Un_Fichier_De_Premiere_Version_Garde_Les_Heures_De_Ses_Rangees()
+    {
+        Bureau b;
+        b.contexte.etablissement.version_base = {};
+        QCOMPARE(b.edition.Get_Copie().count("\r\n"), 28 * 38);
+        b.Saisir("Mardi2", [](Saisie& s) { s.duree = "180"; });
+        b.Deplacer("Lundi1", "Lundi2");
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base, "Seance, `Durée`, Commune").first(2), (QStringList{"Lundi2 90 0", "Mardi2 90 0"}));
+    }
+};
+
+ESSAI(TestEditionExamens)
+#include "test_edition_examens.moc"

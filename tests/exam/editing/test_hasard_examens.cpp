@@ -1,0 +1,275 @@
+// Two stations throw random entries, moves, clearings, sharings and saves at one file, in all views. Beside each runs a plain account of
+// what its user believes; after every act the station and the file must agree with it: nothing is lost, doubled or overwritten unseen.
+
+#include "tests/Essai.h"
+#include "tests/exam/editing/PosteExamens.h"
+
+#include <random>
+
+using namespace Vodura;
+
+namespace
+{
+struct Epreuve
+{
+    QString matiere, responsable, debut;
+    QStringList salles, surveillants;
+
+    bool operator==(const Epreuve&) const = default;
+};
+using Cle = std::pair<QString, Position>;
+using Registre = std::map<Cle, Epreuve>;
+
+// Few of each, so that acts meet.
+const QStringList classes{"A", "B", "C"}, salles{"R1", "R2", "R3", "R4", "R5"}, enseignants{"Ali", "Rym", "Zoé", "N'Dour", "Omar"};
+const QStringList debuts{"08:00", "09:45", "11:30"};
+
+Registre Registre_De(const std::vector<Examen>& examens)
+{
+    Registre registre;
+    for (const Examen& e : examens) {
+        const Seine& s = e.seine;
+        const Epreuve epreuve{
+            s.Matiere(), s.Responsable(0), s[Seine::Debut], {e.Salle(0), e.Salle(1)}, {s.Enseignant(0, 0), s.Enseignant(0, 1)}};
+        if (!registre.emplace(Cle{s.Nom_Classe(), e.position}, epreuve).second)
+            qFatal("two exams of %s on %s", qPrintable(s.Nom_Classe()), qPrintable(e.position.Code()));
+    }
+    return registre;
+}
+
+std::optional<Epreuve> Dans(const Registre& registre, const Cle& cle)
+{
+    return registre.contains(cle) ? std::optional(registre.at(cle)) : std::nullopt;
+}
+
+void Mettre(Registre& registre, const Cle& cle, const std::optional<Epreuve>& epreuve)
+{
+    if (epreuve)
+        registre[cle] = *epreuve;
+    else
+        registre.erase(cle);
+}
+
+class Secretaire
+{
+public:
+    Secretaire(const Banc& banc, Registre& fichier, std::mt19937& hasard) : poste(banc), fichier(fichier), hasard(hasard) {}
+
+    void Agir()
+    {
+        const int sort = Tirer(100);
+        const Position place = Place();
+        if (sort < 30)
+            Saisir(place);
+        else if (sort < 62)
+            Deplacer(Tirer(4) == 0 ? std::nullopt : std::optional(Place()), place);
+        else if (sort < 68)
+            Vider(place);
+        else if (sort < 71)
+            Partager(place);
+        else if (sort < 91)
+            Enregistrer();
+        else
+            Changer_De_Vue();
+        if (Tirer(2) == 0)
+            Relire();
+    }
+
+    bool D_Accord() const { return Registre_De(poste.emploi.brouillon.Examens()) == vu; }
+
+    int deplaces = 0, enregistres = 0, refuses = 0;
+
+private:
+    int Tirer(qsizetype nombre) { return int(hasard() % unsigned(nombre)); }
+    QString Un(const QStringList& noms) { return noms[Tirer(noms.size())]; }
+    Position Place()
+    {
+        const int jour = 1 + Tirer(2);
+        return {jour, 1 + Tirer(3)};
+    }
+    const Vue& vue() const { return poste.emploi.vue; }
+
+    // The exam that a cell stands for.
+    std::optional<Cle> Montree(const Position& place) const
+    {
+        for (const auto& [cle, e] : vu) {
+            const QStringList noms = vue().genre == Vue::Classe ? QStringList{cle.first}
+                : vue().genre == Vue::Salle                     ? e.salles
+                : vue().OpResp                                  ? QStringList{e.responsable}
+                                                                : e.surveillants;
+            if (cle.second == place && noms.contains(vue().nom))
+                return cle;
+        }
+        return {};
+    }
+
+    void Changer(const std::optional<Cle>& cle, const std::optional<Epreuve>& epreuve)
+    {
+        if (!cle)
+            return;
+        touchees.emplace(*cle, Dans(vu, *cle));
+        Mettre(vu, *cle, epreuve);
+        if (touchees.at(*cle) == epreuve) {
+            touchees.erase(*cle);
+            Mettre(vu, *cle, Dans(lu, *cle));
+        }
+    }
+
+    void Relire()
+    {
+        poste.emploi.brouillon.Relire(poste.contexte.base);
+        const Registre avant = std::exchange(vu, lu = fichier);
+        for (const auto& [cle, epreuve] : touchees)
+            Mettre(vu, cle, Dans(avant, cle));
+    }
+
+    void Changer_De_Vue()
+    {
+        const auto genre = Vue::Genre(Tirer(3));
+        const QString nom = Un(genre == Vue::Classe ? classes : genre == Vue::Salle ? salles : enseignants);
+        poste.Montrer(genre, nom, Tirer(3) == 0);
+        poste.emploi.semaine.SeanceTmp = {};
+        flottante.reset();
+        touchees.clear();
+        vu = lu = fichier;
+    }
+
+    void Saisir(const Position& place)
+    {
+        const std::optional<Cle> montree = Montree(place);
+        const Cle cle{vue().genre == Vue::Classe ? vue().nom : Un(classes), place};
+        Epreuve e = montree ? vu.at(*montree) : Epreuve{{}, {}, debuts[place.rangee - 1], {"", ""}, {"", ""}};
+        e.matiere = QStringLiteral("M%1").arg(hasard());
+        e.responsable = vue().genre == Vue::Enseignant && vue().OpResp ? vue().nom : Un(enseignants);
+        if (vue().genre != Vue::Enseignant)
+            e.surveillants = {Un(enseignants), Tirer(3) == 0 ? Un(enseignants) : ""};
+        else if (!montree)
+            e.surveillants[0] = vue().nom;
+        if (vue().genre != Vue::Salle)
+            e.salles[0] = Un(salles);
+        else if (!montree)
+            e.salles[0] = vue().nom;
+        if (vue().genre == Vue::Classe)
+            e.salles[1] = Tirer(3) == 0 ? Un(salles) : "";
+
+        const Effet effet = poste.Saisir(place.Code(), [&](Saisie& s) {
+            s.classe = cle.first;
+            s.matiere = e.matiere;
+            s.responsables = e.responsable;
+            if (vue().genre != Vue::Enseignant)
+                s.surveillants = {e.surveillants[0], e.surveillants[1]};
+            if (vue().genre != Vue::Salle)
+                s.salles = {e.salles[0], e.salles[1]};
+        });
+        QCOMPARE(effet.modifie, montree == cle || !vu.contains(cle));
+        if (!effet.modifie)
+            return;
+        if (montree != cle)
+            Changer(montree, {});
+        Changer(cle, e);
+    }
+
+    void Deplacer(const std::optional<Position>& depart, const Position& arrivee)
+    {
+        const std::optional<Cle> source = depart ? Montree(*depart) : std::nullopt, cible = Montree(arrivee);
+        const auto prendre
+            = [&](const std::optional<Cle>& cle) { return cle ? std::optional(std::pair(cle->first, vu.at(*cle))) : std::nullopt; };
+        auto pris = depart ? prendre(source) : flottante;
+        const Effet effet = poste.edition.Deplacer(depart, arrivee);
+        if (depart == arrivee)
+            flottante = pris;
+        if (!effet.modifie)
+            return;
+        ++deplaces;
+        flottante = prendre(cible);
+        const std::optional<Cle> cle = pris ? std::optional(Cle{pris->first, arrivee}) : std::nullopt;
+        QVERIFY(!cle || cle == cible || !vu.contains(*cle));
+        if (pris)
+            pris->second.debut = cible ? vu.at(*cible).debut : debuts[arrivee.rangee - 1];
+        if (cible != cle)
+            Changer(cible, {});
+        if (pris)
+            Changer(cle, pris->second);
+        Changer(source, {});
+    }
+
+    void Vider(const Position& place)
+    {
+        Changer(Montree(place), {});
+        poste.edition.Vider_Cellule(place);
+    }
+
+    void Partager(const Position& place)
+    {
+        const Cle cle{Un(classes), place};
+        const std::optional<Epreuve> epreuve = Montree(place) ? Dans(vu, *Montree(place)) : std::nullopt;
+        try {
+            if (!poste.edition.Dupliquer_Seance(place, cle.first))
+                return;
+        } catch (const Erreur&) {
+            QVERIFY(Dans(lu, cle) != Dans(fichier, cle));
+            return;
+        }
+        QVERIFY(Dans(lu, cle) == Dans(fichier, cle));
+        touchees.erase(cle);
+        for (Registre* registre : {&fichier, &lu, &vu})
+            Mettre(*registre, cle, epreuve);
+    }
+
+    void Enregistrer()
+    {
+        const bool perime = std::ranges::any_of(touchees, [&](const auto& place) { return Dans(fichier, place.first) != place.second; });
+        QCOMPARE(!poste.Enregistrer().isEmpty(), perime);
+        if (perime) {
+            ++refuses;
+            return;
+        }
+        enregistres += !touchees.empty();
+        for (const auto& [cle, avant] : std::exchange(touchees, {}))
+            for (Registre* registre : {&fichier, &lu})
+                Mettre(*registre, cle, Dans(vu, cle));
+    }
+
+    PosteExamens poste;
+    Registre& fichier;
+    std::mt19937& hasard;
+    Registre lu, vu;                                  // as last read, and with the edits
+    std::map<Cle, std::optional<Epreuve>> touchees;   // with what was there before the first edit
+    std::optional<std::pair<QString, Epreuve>> flottante;
+};
+}
+
+class TestHasardExamens : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Rien_Ne_Se_Perd_Rien_Ne_Se_Double_data()
+    {
+        QTest::addColumn<unsigned>("graine");
+        for (unsigned graine = 1; graine <= 4; ++graine)
+            QTest::addRow("%u", graine) << graine;
+    }
+    void Rien_Ne_Se_Perd_Rien_Ne_Se_Double()
+    {
+        QFETCH(unsigned, graine);
+        const Banc banc;
+        Base base("DSN=MonBrox");
+        Poser_Examen(base, {.classe = "A", .place = "Lundi1", .matiere = "Ailleurs", .tranche = 2});
+        Poser_Examen(base, {.classe = "B", .place = "Lundi2", .matiere = "Ailleurs", .semaine = SemaineExamen::Controle1});
+        std::mt19937 hasard(graine);
+        Registre fichier;
+        Secretaire une(banc, fichier, hasard), autre(banc, fichier, hasard);
+        for (int acte = 0; acte < 1200 && !QTest::currentTestFailed(); ++acte) {
+            Secretaire& secretaire = hasard() % 3 == 0 ? autre : une;
+            secretaire.Agir();
+            QVERIFY2(secretaire.D_Accord(), qPrintable(QString::number(acte)));
+            QVERIFY2(Registre_De(Examens::Lire(base, 1, SemaineExamen::Examen1)) == fichier, qPrintable(QString::number(acte)));
+        }
+        QCOMPARE(Stockes(base).filter("Ailleurs"), (QStringList{"B Lundi2 Ailleurs", "A Lundi1 Ailleurs"}));
+        QVERIFY(une.deplaces > 20 && une.enregistres > 20 && une.refuses + autre.refuses > 0);   // the run has met what it is about
+    }
+};
+
+ESSAI(TestHasardExamens)
+#include "test_hasard_examens.moc"

@@ -1,0 +1,196 @@
+// The entry dialog, the drops and the popup menu in the real window, with the mouse.
+
+#include "controls/forms/ListeChoix.h"
+#include "tests/Essai.h"
+#include "tests/exam/FenetreExamens.h"
+#include "tests/exam/editing/PosteExamens.h"
+
+#include <QCheckBox>
+#include <QClipboard>
+#include <QListWidget>
+#include <QMenu>
+
+namespace
+{
+struct Secretariat : FenetreExamens
+{
+    Secretariat()
+    {
+        Poser({"GL1 A", "Lundi2", "Analyse", {"S 2"}, {"Haddad"}, {"Keller"}});
+        Poser({"GL1 B", "Mardi1", "Chimie", {"S 3"}, {"Haddad"}});
+        Ouvrir();
+        fenetre->Choisir(Vue::Classe, "GL1 A");
+    }
+
+    void Saisir(const QString& code, const std::function<void(QWidget*)>& travail)
+    {
+        Dans(
+            "XSaisie2", [&] { Cliquer_Case(code); }, travail);
+        Attendre("Examen2");
+    }
+
+    QMenu* Menu() const
+    {
+        auto* menu = Controle<QMenu>(fenetre.get(), "Menu");
+        QTest::mouseClick(fenetre->windowHandle(), Qt::RightButton, {}, Sur_Fenetre(&Bureau().grille, {12, 130}));
+        return QTest::qWaitFor([&] { return menu->isVisible() && Prete(menu); }) ? menu : nullptr;
+    }
+
+    void Commander(const QString& nom) const
+    {
+        QMenu* menu = Menu();
+        QVERIFY(menu);
+        menu->setActiveAction(Controle<QAction>(menu, nom));
+        QTest::keyClick(menu, Qt::Key_Return);
+    }
+
+    QStringList Examens() const { return Stockes(contexte.base); }
+    const QStringList depart{"GL1 A Lundi2 Analyse", "GL1 B Mardi1 Chimie"};
+};
+
+QString Texte(const QWidget* dialogue, const QString& nom)
+{
+    const QWidget* controle = Controle(dialogue, nom);
+    return controle->property(qobject_cast<const QComboBox*>(controle) ? "currentText" : "text").toString();
+}
+
+void Cocher(const QWidget* dialogue, const QString& classe, Qt::KeyboardModifiers touches)
+{
+    auto* liste = Trouver<QListWidget>(dialogue, "List1");
+    Cliquer(liste->viewport(), liste->visualItemRect(liste->findItems(classe, Qt::MatchExactly).first()).center(), touches);
+    QCoreApplication::processEvents();
+}
+}
+
+class TestXSaisie2 : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Un_Examen_Se_Saisit_Et_S_Enregistre()
+    {
+        Secretariat s;
+        QString matiere;
+        s.Saisir("Mardi1", [&](QWidget* d) {
+            QCOMPARE(d->windowTitle(), "Classe");
+            QCOMPARE(Texte(d, "Text1") + ' ' + Texte(d, "Text2") + ' ' + Texte(d, "Nb") + ' ' + Texte(d, "NS"), "90 08:00 23 13");
+            QCOMPARE(Controle<QComboBox>(d, "CbEns1")->findText("Haddad"), -1);
+            matiere = Controle<QComboBox>(d, "CbMat")->itemText(1);
+            Choisir(d, "CbMat", matiere);
+            QVERIFY(!Texte(d, "Resp").isEmpty() && !Controle(d, "CbEns11")->isEnabled());
+            Choisir(d, "CbEns1", "Mrad");
+            Cliquer(d, "Command2");
+            Choisir(d, "CbEns11", "N'Diaye");
+            Choisir(d, "CbSalle1", "S 2");
+            Choisir(d, "CbSalle3", "S 5");
+            Remplir(d, "Text1", "59");
+            Cliquer(d, "KiflaXP1");
+            QVERIFY(d->isVisible());
+            Cliquer(Controle(d, "UpDown1"), {11, 5});
+            Cliquer(d, "KiflaXP1");
+        });
+        QCOMPARE(s.Lignes("Mardi1"), matiere + " | Mrad/N'Diaye | S 2/S 5");
+        QVERIFY(s.Bureau().Changed());
+        QCOMPARE(s.Examens(), s.depart);
+
+        s.Cliquer("Valider");
+        QVERIFY(!s.Bureau().Changed());
+        QCOMPARE(Stockes(s.contexte.base, "Seance, `Durée`, Debut, Enseignant2")[1], "Mardi1 69 08:00 N'Diaye");
+    }
+
+    void Un_Examen_Rouvert_Montre_Ce_Qu_Il_A()
+    {
+        Secretariat s;
+        s.Saisir("Lundi2", [&](QWidget* d) {
+            Choisir(d, "CbSalle1", "S 5");
+            Cliquer(d, "Chk_An");
+            QCOMPARE(Texte(d, "CbMat") + ' ' + Texte(d, "CbEns1") + ' ' + Texte(d, "CbSalle1") + ' ' + Texte(d, "Resp"),
+                "Analyse Haddad S 2 Keller");
+            Choisir(d, "CbSalle1", "S 5");
+            Cliquer(d, "KiflaXp2");
+        });
+        QVERIFY(!s.Bureau().Changed());
+        s.Saisir("Lundi2", [&](QWidget* d) { Cliquer(d, "KiflaXP3"); });
+        QVERIFY(s.Bureau().Changed() && s.Lignes("Lundi2").isEmpty());
+        s.Cliquer("KiFlaXP1");
+        QCOMPARE(s.Lignes("Lundi2"), "Analyse | Haddad | S 2");
+    }
+
+    void Maj_Clic_Donne_L_Examen_A_Une_Classe()
+    {
+        Secretariat s;
+        s.Saisir("Lundi2", [&](QWidget* d) {
+            QVERIFY(!Controle(d, "List1")->isVisible());
+            Cliquer(d, "Chk_Com");
+            QCOMPARE(Controle<QListWidget>(d, "List1")->item(0)->checkState(), Qt::Checked);
+            Cocher(d, "GL1 C", {});
+            Cocher(d, "GL1 C", Qt::ShiftModifier);
+            QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Seance Dupliquée pour GL1 B");
+            QTest::keyClick(d, Qt::Key_Escape);
+        });
+        QVERIFY(!s.Bureau().Changed());
+        QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse", s.depart[1]}));
+    }
+
+    void Un_Enseignant_Recoit_Un_Examen_Et_Refuse_Une_Seance()
+    {
+        Secretariat s;
+        s.fenetre->Choisir(Vue::Enseignant, "Mrad");
+        s.Saisir("Mardi1", [&](QWidget* d) {
+            QVERIFY(d->windowTitle() == "Enseignant" && Texte(d, "CbEns1") == "Mrad" && !Controle(d, "CbEns1")->isEnabled());
+            const auto choisir = [d](const QString& classe) {
+                Choisir(d, "CbCl2", classe);
+                Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
+            };
+            choisir("GL1 B");
+            QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "Classe : GL1 B occupée");
+            Attendre("XSaisie2");
+            choisir("GL1 C");
+            Cliquer(d, "KiflaXP1");
+        });
+        s.Cliquer("Img_Ref(22)");
+        QCOMPARE(s.Case("Mercredi3")->Etat().icone, Icone::Refus);
+        s.Cliquer("Valider");
+        QCOMPARE(Stockes(s.contexte.base, "Classe, Seance, Enseignant1").last(), "GL1 C Mardi1 Mrad");
+        QCOMPARE(Compter(s.contexte.base, "Refus_Ex WHERE Nom='Mrad' AND Mercredi=4"), 1);
+        QCOMPARE(s.Case("Mercredi3")->Etat().icone, Icone::Refus);
+    }
+
+    void Un_Examen_Se_Glisse_Sauf_Conflit()
+    {
+        Secretariat s;
+        QCOMPARE(Message([&] { s.Glisser("Lundi2", "Mardi1"); }), "Enseignant Haddad occupé par :GL1 B\n");
+        QVERIFY(!s.Bureau().Changed());
+        Attendre("Examen2");
+        s.Glisser("Lundi2", "Jeudi3");
+        QVERIFY(s.Lignes("Lundi2").isEmpty() && s.Lignes("Jeudi3").startsWith("Analyse"));
+
+        Base("DSN=MonBrox").Ecrire("UPDATE EXAMEN SET Salle='S 5' WHERE Seance='Lundi2'");
+        QVERIFY(Message([&] { s.Cliquer("Valider"); }).contains("un autre poste"));
+        QVERIFY(s.Bureau().Changed() && s.Lignes("Jeudi3").startsWith("Analyse"));
+        QCOMPARE(s.Examens(), s.depart);
+    }
+
+    void Le_Menu_Copie_Colle_Et_Vide()
+    {
+        Secretariat s;
+        QVERIFY(!Controle<QAction>(s.fenetre.get(), "Coller")->isEnabled());
+        s.Commander("Copier");
+        QCOMPARE(QGuiApplication::clipboard()->text() + "\r\n", Fichiers::Lire_Texte(Fichiers::Chemin("Seine.tmp")));
+        s.fenetre->Choisir(Vue::Classe, "GL1 B");
+        s.Cliquer("ChK_Vide");
+        s.Commander("Coller");
+        QVERIFY(s.Bureau().Changed() && s.Case("Jeudi1")->isVisible());
+        s.Cliquer("Valider");
+        QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse"}));
+
+        QVERIFY(Message([&] { s.Commander("Vider_Session"); }, QMessageBox::No).contains("Semestre=1 Semaine = 1 ?"));
+        QCOMPARE(s.Examens().size(), 2);
+        Attendre("Examen2");
+        Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);
+        QVERIFY(s.Examens().isEmpty() && s.Lignes("Lundi2").isEmpty() && !s.Bureau().Changed());
+    }
+};
+
+ESSAI(TestXSaisie2)
+#include "test_xsaisie2.moc"
