@@ -1,14 +1,14 @@
 // The report program.
 
 #include "program/Programme.h"
+#include "report/chooser/Choix.h"
 
 int main(int argc, char** argv)
 {
-    return Executer(argc, argv,
+    return Executer<Rapports::Choix>(argc, argv,
         {.base = Demarrage::Fichier_Ou_Serveur,
             .connexion = Demarrage::Sauf_Billet,
             .domaines = {Utilisateur::Normal, Utilisateur::Etendu},
             .skin = true,
-            .icone = "rapports"},
-        [](Contexte&, const LigneCommande&) { return nullptr; });
+            .icone = "rapports"});
 }

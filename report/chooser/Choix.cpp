@@ -1,0 +1,279 @@
+#include "report/chooser/Choix.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Serie.h"
+#include "controls/windows/Messages.h"
+#include "program/Fenetre.h"
+#include "report/chooser/OptionsGenerales.h"
+#include "report/chooser/Panneau.h"
+#include "report/chooser/PanneauOptions.h"
+#include "report/chooser/Repartiteur.h"
+#include "report/viewer/Expedition.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QComboBox>
+#include <QDir>
+#include <QFileInfo>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QScopeGuard>
+#include <QTimer>
+
+namespace Rapports
+{
+namespace
+{
+constexpr int largeur_options = 480;   // pixels
+constexpr int entre_evenements = 50;   // milliseconds of long work between two looks at "Annuler"
+
+QString Question_Du_Bilan(const Textes& textes)
+{
+    return textes.Traduire_Mot(" Avant de Procéder au Calcul  du Bilan ")
+        + textes.Traduire_Mot("il faut lancer au moins une fois le Calcul des Charges dans Trevalmora. \n Faut il Continuer ? Oui ou Non");
+}
+}
+
+Choix::Choix(Contexte& contexte)
+    : contexte(contexte), generales(new OptionsGenerales(contexte)), options(new PanneauOptions(contexte, *generales)),
+      Combo1(Nomme<QComboBox>("Combo1")), Command1(new KiFlaXP("Command1", "OK", "valider")),
+      CmdAnnuler(new KiFlaXP("CmdAnnuler", "Annuler", "annuler")), Label9(Apparence::Titre("Label9", {})), Label10(Nomme<QLabel>("Label10"))
+{
+    for (const Code code : Catalogue(contexte))
+        Combo1->addItem(Fiche_De(code).Nom(contexte), int(code));
+    Combo1->setMaxVisibleItems(Combo1->count());
+    Combo1->setFont(Apparence::Police(13, QFont::DemiBold));
+    options->setFixedWidth(largeur_options);
+    Label10->setTextFormat(Qt::PlainText);
+    Label10->setWordWrap(true);
+    Label10->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
+    Command1->Confirmer();
+    auto* quitter = new KiFlaXP("Cmd_Quit", "Quitter", "fermer");
+
+    auto* titre = new QHBoxLayout;
+    titre->addWidget(Apparence::Titre("Label1", "Selectionnez une liste des :"), 1);
+    titre->addWidget(Apparence::Etiquette(
+        "Label8", QStringLiteral("Version %1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version)));
+    auto* rapport = new QHBoxLayout;
+    rapport->addWidget(Apparence::Etiquette("Label2", "Liste des :", Combo1));
+    rapport->addWidget(Combo1, 1);
+    auto* cadres = new QHBoxLayout;
+    cadres->addWidget(options);
+    cadres->addWidget(generales);
+    auto* barre = new QHBoxLayout;
+    barre->addWidget(Label9);
+    barre->addWidget(Label10, 1);
+    for (KiFlaXP* bouton : {Command1, CmdAnnuler, quitter})
+        barre->addWidget(bouton);
+    auto* tout = new QVBoxLayout(this);
+    tout->setSizeConstraint(QLayout::SetFixedSize);
+    for (QBoxLayout* partie : {titre, rapport, cadres, barre})
+        tout->addLayout(partie);
+
+    Relier(Combo1, &QComboBox::currentIndexChanged, this, [this] { Choisir_Rapport(); });
+    Relier(generales, &OptionsGenerales::Departement_Change, this, [this] { Choisir_Rapport(); });
+    Relier(generales, &OptionsGenerales::Tranche_Changee, this, [this] { options->Fixer_Periode(); });
+    Relier(Command1, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(CmdAnnuler, &KiFlaXP::clicked, this, [this] { Arreter(); });
+    Relier(quitter, &KiFlaXP::clicked, this, [this] { close(); });
+    Choisir_Rapport();
+    Regler_Boutons();
+    Combo1->setFocus();
+    Preparer(this, contexte, "Choix");
+}
+
+void Choix::Choisir_Rapport()
+{
+    const Code code = Code(Combo1->currentData().toInt());
+    if (Fiche_De(code).Offre(Option::Un_Semestre))
+        generales->Choisir_Un_Semestre();
+    Label9->clear();
+    Label10->clear();
+    options->Choisir_Rapport(code);
+}
+
+void Choix::Valider()
+{
+    Demande demande = options->Demandee();
+    Verifier_Droit(contexte, demande.code);
+    if (demande.code == Code::Bilan_Enseignant && !Messages::Demander(this, Question_Du_Bilan(contexte.textes)))
+        return;
+    if (demande.code == Code::Matieres && demande.matieres.lesquelles == ChoixMatieres::Distribuees)
+        Gr_Classe = demande.generales.Par_Categorie;
+    demande.generales.Gr_Classe = Gr_Classe;
+    if (Degroupe(demande))
+        generales->Degrouper();
+
+    const std::vector<Demande> demandes = options->Pour_Tous() ? Tournee(contexte, demande) : std::vector{demande};
+    if (demandes.empty())
+        throw Erreur(contexte.textes.Traduire_Mot("La liste est vide"));
+    Label9->clear();
+    Label10->clear();
+    if (Fiche_De(demande.code).Est_Classeur()) {
+        Travailler([&] { Faire_Classeurs(demande); });
+    } else if (demande.acheminement.Auto_Impression) {
+        Travailler([&] { Expedier_Tout(demandes); });
+    } else {
+        a_montrer.assign(demandes.begin(), demandes.end());
+        Compteur_Auto = 0;
+        Montrer_Suivante();
+    }
+}
+
+// Events run during long work, so nothing else may start meanwhile, and the window may not go.
+void Choix::Travailler(const std::function<void()>& travail)
+{
+    au_travail = true;
+    Arret_Demande = false;
+    Regler_Boutons();
+    depuis_evenements.start();
+    const auto fin = qScopeGuard([this] {
+        au_travail = false;
+        Regler_Boutons();
+        if (fermeture_demandee)
+            QTimer::singleShot(0, this, &QWidget::close);
+    });
+    travail();
+}
+
+void Choix::Arreter()
+{
+    Arret_Demande = true;
+    a_montrer.clear();
+    Regler_Boutons();
+}
+
+void Choix::Regler_Boutons()
+{
+    const bool occupe = au_travail || !a_montrer.empty();
+    for (QWidget* controle : std::initializer_list<QWidget*>{Combo1, options, generales, Command1})
+        controle->setEnabled(!occupe);
+    CmdAnnuler->setEnabled(occupe && !Arret_Demande);
+}
+
+bool Choix::Avancer(int rang, int total, const QString& nom)
+{
+    Label9->setText(QStringLiteral("%1/%2").arg(rang).arg(total));
+    Label10->setText(nom);
+    if (depuis_evenements.hasExpired(entre_evenements)) {
+        QApplication::processEvents();
+        depuis_evenements.start();
+    }
+    return !Arret_Demande;
+}
+
+void Choix::Montrer_Suivante()
+{
+    if (a_montrer.empty())
+        return;
+    const Demande demande = a_montrer.front();
+    a_montrer.pop_front();
+    Travailler([&] {
+        auto echec = qScopeGuard([this] { a_montrer.clear(); });   // it ends the run
+        Fermer_Vue();
+        const Sablier sablier;
+        std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, std::bind_front(&Choix::Avancer, this));
+        Label10->setText(rapport ? QString() : contexte.textes.Traduire_Mot("Le rapport est arrêté."));
+        if (!rapport)
+            return;
+        vue = std::make_unique<FrmData>(contexte, std::move(*rapport));
+        echec.dismiss();
+        if (++Compteur_Auto > 1 || !a_montrer.empty())
+            Label9->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
+        if (!a_montrer.empty())
+            Label10->setText(contexte.textes.Traduire_Mot("Fermez le rapport pour voir le suivant."));
+        // Not at once: the viewer is still closing, and the next one takes its place.
+        connect(vue.get(), &FrmData::Fermee, this,
+            [this] { QTimer::singleShot(0, this, [this] { Messages::Proteger(this, [this] { Montrer_Suivante(); }); }); });
+        vue->Ouvrir();
+    });
+}
+
+void Choix::Fermer_Vue()
+{
+    if (!vue)
+        return;
+    vue->disconnect(this);
+    vue->close();
+    vue.reset();
+}
+
+void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
+{
+    const Textes& textes = contexte.textes;
+    QString fichier;
+    int faits = 0;
+    const auto expedier = [&](const Demande& demande, const Suivi& suivi) {
+        if (std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, suivi)) {
+            fichier = Expedier(contexte, std::move(*rapport));
+            ++faits;
+        }
+    };
+
+    Serie::Bilan bilan;
+    if (demandes.size() == 1) {
+        const Sablier sablier;
+        expedier(demandes.front(), std::bind_front(&Choix::Avancer, this));
+    } else {
+        QStringList noms;
+        for (const Demande& demande : demandes)
+            noms << demande.nom;
+        size_t rang = 0;
+        bilan = Serie::Derouler(
+            noms, [&](const QString&) { expedier(demandes[rang++], {}); },
+            [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nom); }, [this] { return Arret_Demande; });
+    }
+    const char* fait = demandes.front().acheminement.Avec_EMail ? "Rapports envoyés : %1"
+        : fichier.isEmpty()                                     ? "Rapports imprimés : %1"
+                                                                : "Rapports écrits : %1";
+    Label9->clear();
+    Label10->setText(textes.Traduire_Mot(fait).arg(faits) + (fichier.isEmpty() ? QString() : '\n' + QFileInfo(fichier).path()));
+    Serie::Dire_Echecs(contexte, this, Fiche_De(demandes.front().code).Nom(contexte), bilan);
+}
+
+void Choix::Faire_Classeurs(const Demande& demande)
+{
+    const Sablier sablier;
+    const auto propre = qScopeGuard([this] { Label9->clear(); });
+    const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
+        Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
+        QApplication::processEvents();
+        return !Arret_Demande;
+    });
+    if (tirage.faits == 0 && !tirage.arrete) {
+        Label10->setText(contexte.textes.Traduire_Mot("Aucune séance : il n'y a pas de feuille à faire."));
+        return;
+    }
+    QDir dossier = QFileInfo(tirage.fichiers.value(0)).dir();
+    if (demande.code == Code::Feuille_Presence)
+        dossier.cdUp();   // one folder a class
+    Label10->setText(contexte.textes.Traduire_Mot("Feuilles faites : %1").arg(tirage.faits)
+        + (tirage.fichiers.isEmpty() ? QString() : '\n' + dossier.path()));
+}
+
+void Choix::keyPressEvent(QKeyEvent* touche)
+{
+    if (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter)
+        Command1->click();
+    else
+        QWidget::keyPressEvent(touche);
+}
+
+void Choix::closeEvent(QCloseEvent* evenement)
+{
+    Arreter();
+    fermeture_demandee = au_travail;
+    if (au_travail) {
+        evenement->ignore();
+        return;
+    }
+    if (vue)
+        vue->close();
+    Messages::Proteger(this, [this] {
+        generales->Enregistrer();
+        options->Enregistrer();
+    });
+}
+}

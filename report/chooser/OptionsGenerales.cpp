@@ -1,0 +1,114 @@
+#include "report/chooser/OptionsGenerales.h"
+
+#include "controls/forms/Controles.h"
+#include "report/main/Cles.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGroupBox>
+
+namespace Rapports
+{
+OptionsGenerales::OptionsGenerales(Contexte& contexte)
+    : contexte(contexte), Combo9(Nomme<QComboBox>("Combo9")), Combo2(Nomme<QComboBox>("Combo2")),
+      double_initial(contexte.reglages.Lire(Cles::Ecriture_DoubleH) != 0)
+{
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(0, 0, 0, 0);
+    QVBoxLayout* groupe = nullptr;
+    const auto grouper = [&](const char* nom) {
+        auto* cadre = Nomme<QGroupBox>(nom);
+        tout->addWidget(cadre);
+        groupe = new QVBoxLayout(cadre);
+        groupe->setSpacing(2);
+    };
+    const auto cocher = [&](const char* nom, const char* texte, bool cochee, QComboBox* liste = nullptr) {
+        auto* coche = Nomme<QCheckBox>(nom, texte);
+        coche->setChecked(cochee);
+        auto* ligne = new QHBoxLayout;
+        ligne->addWidget(coche, 1);
+        if (liste) {
+            liste->setFixedWidth(130);
+            ligne->addWidget(liste);
+        }
+        groupe->addLayout(ligne);
+        return coche;
+    };
+    grouper("Portee");
+    Check1 = cocher("Check1", "Toute l'Année", true, Combo9);
+    Chk_Dep = cocher("Chk_Dep", "Au Département", false, Combo2);
+    Chk_Gr = cocher("Chk_Gr", "Gr. Classe", true);
+    Chk_Group = cocher("Chk_Group", "Grouper", true);
+    grouper("Presentation");
+    ChK_Fr = cocher("ChK_Fr", "Entete en Francais", true);
+    ChK_Ar = cocher("ChK_Ar", "Entete en Arabe", true);
+    Chk_Rep = cocher("Chk_Rep", "Logo Repub.", false);
+    Chk_Def = cocher("Chk_Def", "Affichage par Défault", true);
+    Chk_Double = cocher("Chk_Double", "Double Hauteur", double_initial);
+    grouper("Acheminement");
+    Chk_Auto = cocher("Chk_Auto", "Auto_Impression", false);
+    Chk_PDF = cocher("Chk_PDF", "Imprimer en PDF", false);
+
+    Remplir_Listes();
+    QSizePolicy garde_sa_place = Combo9->sizePolicy();
+    garde_sa_place.setRetainSizeWhenHidden(true);
+    Combo9->setSizePolicy(garde_sa_place);
+    Combo9->hide();
+    Combo2->setEnabled(false);
+    Chk_Dep->setEnabled(Combo2->count() > 0);
+    connect(Check1, &QCheckBox::toggled, Combo9, &QWidget::setHidden);
+    connect(Combo9, &QComboBox::currentIndexChanged, this, &OptionsGenerales::Tranche_Changee);
+    connect(Chk_Dep, &QCheckBox::toggled, Combo2, &QWidget::setEnabled);
+    connect(Chk_Dep, &QCheckBox::toggled, this, &OptionsGenerales::Departement_Change);
+    connect(Combo2, &QComboBox::currentIndexChanged, this, &OptionsGenerales::Departement_Change);
+}
+
+void OptionsGenerales::Remplir_Listes()
+{
+    const Rangees tranches = Rangees::Lire(contexte.base, "Tranche");
+    for (size_t n = 0; n < tranches.lignes.size(); ++n) {
+        const QString libelle = tranches.Valeur(n, "Tranche").toString(), arabe = tranches.Valeur(n, "Tranche_Ar").toString();
+        Combo9->addItem(
+            contexte.textes.Mode_Arabe() && !arabe.isEmpty() ? arabe : libelle, QVariantList{tranches.Valeur(n, "Ident"), libelle});
+    }
+    if (const int derniere = contexte.reglages.Lire(Cles::Tranche); derniere >= 1 && derniere <= Combo9->count())
+        Combo9->setCurrentIndex(derniere - 1);
+
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
+        Combo2->addItem(ligne.Texte("Ident"));
+}
+
+void OptionsGenerales::Lire(Demande& demande) const
+{
+    const QVariantList tranche = Combo9->currentData().toList();
+    demande.tranche = tranche.value(1).toString();
+    demande.generales = {.Tranche_Choisie = Check1->isChecked() ? 0 : tranche.value(0).toInt(),
+        .departement = Chk_Dep->isChecked() ? std::optional(Combo2->currentText().trimmed()) : std::nullopt,
+        .Grouper = Chk_Group->isChecked(),
+        .Par_Categorie = Chk_Gr->isChecked()};
+    demande.presentation = {.Embleme = Chk_Rep->isChecked(),
+        .Entete_Francais = ChK_Fr->isChecked(),
+        .Entete_Arabe = ChK_Ar->isChecked(),
+        .Double_Hauteur = Chk_Double->isChecked(),
+        .Par_Defaut = Chk_Def->isChecked()};
+    demande.acheminement.Auto_Impression = Chk_Auto->isChecked();
+    demande.acheminement.En_PDF = Chk_PDF->isChecked();
+}
+
+void OptionsGenerales::Choisir_Un_Semestre()
+{
+    Check1->setChecked(false);
+}
+
+void OptionsGenerales::Degrouper()
+{
+    Chk_Group->setChecked(false);
+}
+
+void OptionsGenerales::Enregistrer()
+{
+    if (Chk_Double->isChecked() != double_initial)
+        contexte.reglages.Ecrire(Cles::Ecriture_DoubleH, int(Chk_Double->isChecked()));
+}
+}

@@ -1,0 +1,94 @@
+#include "report/chooser/Panneau.h"
+
+namespace Rapports
+{
+namespace
+{
+unsigned Options_Des_Matieres(const ChoixMatieres& choix)
+{
+    switch (choix.lesquelles) {
+    case ChoixMatieres::De_Categorie: return Option::Categorie;
+    case ChoixMatieres::De_Classe: return Option::Classe;
+    case ChoixMatieres::Une_Matiere: return Option::Matiere;
+    case ChoixMatieres::Distribuees:
+        return Option::Distribution | (choix.selon_departement ? Option::Departement_Distribue : Option::Categorie);
+    default: return 0;
+    }
+}
+}
+
+unsigned Options_Montrees(const Demande& demande)
+{
+    const Fiche& fiche = Fiche_De(demande.code);
+    unsigned options = fiche.options;
+    if (fiche.liste != Liste::Sans_Liste)
+        options |= Option::Entree;
+    if (fiche.Offre(Option::Filtres_Enseignants) && demande.enseignants.lesquels == ChoixEnseignants::De_Categorie)
+        options |= Option::Categorie;
+    if (fiche.Offre(Option::Filtres_Enseignants) && demande.enseignants.lesquels == ChoixEnseignants::De_Classe)
+        options |= Option::Classe;
+    if (fiche.Offre(Option::Choix_Matieres))
+        options |= Options_Des_Matieres(demande.matieres);
+    if (fiche.liste == Liste::Plans && demande.semaine.lesquelles == ChoixSemaine::De_Categorie)
+        options |= Option::Categorie | Option::Type | Option::Plan_Groupe;
+    if (fiche.Offre(Option::Tournee) && demande.acheminement.Avec_EMail)
+        options |= Option::Adresse;
+    return options;
+}
+
+std::vector<Destinataire> Entrees(const Contexte& contexte, const Demande& demande)
+{
+    const Fiche& fiche = Fiche_De(demande.code);
+    if (fiche.Par_Enseignant())
+        return Remplir_Enseignants(contexte, fiche.statut, demande.generales.departement);
+    std::vector<Destinataire> classes;
+    if (fiche.liste != Liste::Sans_Liste)
+        for (const QString& classe : Remplir_Classes(contexte, demande.generales.departement))
+            classes.push_back({classe, {}});
+    return classes;
+}
+
+std::vector<Demande> Tournee(const Contexte& contexte, const Demande& demande)
+{
+    std::vector<Demande> demandes;
+    for (const Destinataire& entree : Entrees(contexte, demande)) {
+        Demande sienne = demande;
+        sienne.nom = entree.Nom;
+        // An address that was typed for one teacher must never get the reports of the others.
+        if (Fiche_De(demande.code).Par_Enseignant() && entree.Nom != demande.nom)
+            sienne.acheminement.adresse = entree.Email;
+        demandes.insert(entree.Nom == demande.nom ? demandes.begin() : demandes.end(), sienne);
+    }
+    return demandes;
+}
+
+Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& avant, const QString& tranche)
+{
+    const int annee = contexte.etablissement.Annee_Scolaire;
+    switch (sorte) {
+    case SortePeriode::Semaine: return {avant.debut, avant.debut.addDays(7)};
+    case SortePeriode::Mois: return {avant.debut, avant.debut.addDays(30)};
+    case SortePeriode::Semestre: return Dates_Tranche(contexte, tranche).value_or(avant);
+    case SortePeriode::Annee: return {QDate(annee, 9, 1), QDate(annee + 1, 7, 15)};
+    case SortePeriode::Tout_Temps: return {QDate(2000, 9, 1), QDate(2999, 12, 31)};
+    case SortePeriode::Ce_Jour: break;
+    }
+    return {avant.debut, avant.debut};
+}
+
+std::optional<SortePeriode> Periode_Imposee(Code code)
+{
+    if (code == Code::Absences_Etudiants || code == Code::Absences_Etudiant)
+        return SortePeriode::Ce_Jour;
+    if (code == Code::Bilan_Etudiants)
+        return SortePeriode::Semestre;
+    return {};
+}
+
+bool Degroupe(const Demande& demande)
+{
+    const ChoixMatieres::Lesquelles matieres = demande.matieres.lesquelles;
+    return Fiche_De(demande.code).acces == Acces::Direction
+        || (demande.code == Code::Matieres && (matieres == ChoixMatieres::Distribuees || matieres == ChoixMatieres::Une_Matiere));
+}
+}

@@ -1,0 +1,395 @@
+#include "report/chooser/PanneauOptions.h"
+
+#include "common/sessions/TypesSeance.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "platform/Nombres.h"
+#include "report/chooser/OptionsGenerales.h"
+#include "report/chooser/Panneau.h"
+#include "report/main/Cles.h"
+#include "report/main/Vocabulaire.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QDateEdit>
+#include <QFormLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QRadioButton>
+#include <QSpinBox>
+
+namespace Rapports
+{
+namespace
+{
+constexpr int role_adresse = Qt::UserRole + 1;
+constexpr int dernier_type = 9, zones = 10;
+
+// In the order of ChoixEnseignants::Lesquels and ChoixMatieres::Lesquelles.
+constexpr const char* choix_enseignants[][2]
+    = {{"Tous", "الكل"}, {"Enseignant", "مشتغلين"}, {"Groupe de Classes", "مجموع أقسام"}, {"Classe", "القسم"}};
+constexpr const char* choix_matieres[][2] = {{"Toutes", "كل المواد"}, {"Enseignées", "كل المواد المدرسة"},
+    {"Non Enseignées", "كل المواد الغير مدرسة"}, {"Affectées", "كل المواد المسندة"}, {"Non Affectées", "كل المواد الغير مسندة"},
+    {"Groupe de Classes", "مجموع أقسام"}, {"Classe", "القسم"}, {"Distribuées", "الموزعة"}, {"Une Matière", "مادة واحدة"}};
+
+// Its entries keep the stored name behind the shown one. A long name does not widen it.
+QComboBox* Nouvelle_Liste(const char* nom)
+{
+    auto* liste = Nomme<QComboBox>(nom);
+    liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    liste->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    liste->setMaxVisibleItems(20);
+    return liste;
+}
+
+QString Valeur(const QComboBox* liste)
+{
+    return liste->currentData().toString();
+}
+
+void Ajouter_Noms(QComboBox* liste, const Contexte& contexte, const QStringList& noms, Noms::Genre genre)
+{
+    for (const QString& nom : noms) {
+        const QString montre = contexte.noms.Traduire_Nom(nom, genre);
+        liste->addItem(montre.isEmpty() ? nom : montre, nom);
+    }
+}
+
+QCheckBox* Coche(const char* nom, const char* texte, bool cochee = false)
+{
+    auto* coche = Nomme<QCheckBox>(nom, texte);
+    coche->setChecked(cochee);
+    return coche;
+}
+
+QRadioButton* Radio(const char* nom, const char* texte, bool choisi = false)
+{
+    auto* bouton = Nomme<QRadioButton>(nom, texte);
+    bouton->setChecked(choisi);
+    return bouton;
+}
+
+QDateEdit* Champ_Date(const char* nom)
+{
+    auto* champ = Nomme<QDateEdit>(nom, QDate::currentDate());
+    champ->setDisplayFormat("dd/MM/yyyy");
+    champ->setCalendarPopup(true);
+    champ->setLayoutDirection(Qt::LeftToRight);   // mirrored, it would show the year first
+    champ->setFixedWidth(130);
+    return champ;
+}
+}
+
+PanneauOptions::PanneauOptions(Contexte& contexte, const OptionsGenerales& generales)
+    : contexte(contexte), generales(generales), rangees(new QFormLayout(this))
+{
+    setObjectName("Options");
+    rangees->setLabelAlignment(Qt::AlignTrailing | Qt::AlignVCenter);
+    Creer_Listes();
+    Creer_Absences();
+    Creer_Plans();
+    Creer_Bilan();
+    Creer_Tournee();
+    Sans_Option = Apparence::Etiquette("Sans_Option", {});
+    Sans_Option->setAlignment(Qt::AlignCenter);
+    rangees->addRow(Sans_Option);
+    Remplir_Choix();
+    Relier_Controles();
+    Fixer_Periode();
+}
+
+// The label takes its text from the captions of the window.
+QLabel* PanneauOptions::Ajouter(unsigned options, const char* etiquette, std::initializer_list<QWidget*> controles)
+{
+    auto* champ = new QWidget;   // which also keeps the option buttons of a row together
+    auto* ligne = new QHBoxLayout(champ);
+    ligne->setContentsMargins(0, 0, 0, 0);
+    for (QWidget* controle : controles)
+        ligne->addWidget(controle);
+    ligne->addStretch(0);
+    QLabel* label = Apparence::Etiquette(etiquette, {}, *controles.begin());
+    label->setMinimumWidth(130);
+    rangees->addRow(label, champ);
+    options_rangees.push_back(options);
+    return label;
+}
+
+void PanneauOptions::Creer_Listes()
+{
+    using namespace Option;
+    Lab_Entree = Ajouter(Entree, "", {Combo10 = Nouvelle_Liste("Combo10")});
+    Ajouter(Option::Etudiant, "Lab_Etudiant", {Combo12 = Nouvelle_Liste("Combo12")});
+    Ajouter(Filtres_Enseignants, "Label5", {Combo4 = Nouvelle_Liste("Combo4")});
+    Ajouter(Choix_Matieres, "Label6", {Combo3 = Nouvelle_Liste("Combo3")});
+    Ajouter(Distribution, "", {Combo16 = Nouvelle_Liste("Combo16")});
+    Lab_Groupe = Ajouter(Categorie | Classe, "", {Combo11 = Nouvelle_Liste("Combo11")});
+    Ajouter(Departement_Distribue, "Lab_Departement", {Cb_Dep2 = Nouvelle_Liste("Cb_Dep2")});
+    Ajouter(Distribution, "Lab_Distribue", {Combo15 = Nouvelle_Liste("Combo15")});
+    Ajouter(Distribution, "Frame1",
+        {Radio("OptEmplois", "Emplois", true), OptEtude = Radio("OptEtude", "Dido d'étude"), OptMatiere = Radio("OptMatiere", "Matières")});
+    Ajouter(Matiere, "Lab_Matiere", {Combo17 = Nouvelle_Liste("Combo17")});
+    Ajouter(Plan_Groupe, "Lab_Matiere", {Combo4Bis = Nouvelle_Liste("Combo4Bis")});
+    Ajouter(Type, "Lab_Type", {Combo8 = Nouvelle_Liste("Combo8")});
+    Ajouter(Noms_Seuls, "", {Chk_MatOnly = Coche("Chk_MatOnly", "Nom Matière Uniquement")});
+    Ajouter(Grade, "Label7", {Combo5 = Nouvelle_Liste("Combo5")});
+    Ajouter(Filtres_Enseignants, "",
+        {Check2 = Coche("Check2", "Sexe"), Option1 = Radio("Option1", "Féminin"), Option2 = Radio("Option2", "Masculin", true)});
+    Ajouter(Filtres_Enseignants, "", {CheckG = Coche("CheckG", "Séances Groupées", true)});
+    Ajouter(Supplementaires, "", {ChK_Pos = Coche("ChK_Pos", "Ayant des Charges Supplémentaires")});
+}
+
+void PanneauOptions::Creer_Absences()
+{
+    using namespace Option;
+    initiaux.condense = contexte.reglages.Lire(Cles::Ecriture_Condense) != 0;
+    Ajouter(Dates, "Lab_Periode", {CbNotes = Nouvelle_Liste("CbNotes")});
+    Lab_Debut = Ajouter(Dates | Jour, "", {Text1 = Champ_Date("Text1"), Cjour = Apparence::Titre("Cjour", {})});
+    Ajouter(Dates, "Lab_Fin", {Text2 = Champ_Date("Text2")});
+    Ajouter(Cases_Absences, "",
+        {Chk_Absence = Coche("Chk_Absence", "Absences", true), Chk_Ratrapage = Coche("Chk_Ratrapage", "Ratrappages", true),
+            Chk_Ds = Coche("Chk_Ds", "DS", true)});
+    Ajouter(Condense, "", {Chk_Condense = Coche("Chk_Condense", "Ecriture Condensée", initiaux.condense)});
+}
+
+void PanneauOptions::Creer_Plans()
+{
+    using namespace Option;
+    Ajouter(Filtres_Jour, "LabZone", {CbZone = Nouvelle_Liste("CbZone")});
+    Ajouter(Filtres_Jour, "", {Check3 = Coche("Check3", "Classer Par Salle")});
+    Ajouter(Filtres_Jour, "", {Chk_SENS = Coche("Chk_SENS", "Masquer les Séances sans Enseignants")});
+    Ajouter(Filtres_Jour, "", {Chk_Nom_Classes = Coche("Chk_Nom_Classes", "Masquer Nom des Classes")});
+    Ajouter(Plan_Groupe, "", {Chk_Ens = Coche("Chk_Ens", "Afficher Enseignant", true)});
+}
+
+void PanneauOptions::Creer_Bilan()
+{
+    const Reglages& reglages = contexte.reglages;
+    const QString semaines = reglages.Lire(Cles::Nbr_Semaines2), taux = reglages.Lire(Cles::Taux_PM2);
+    Nbr_SemT2 = Nomme<QSpinBox>("Nbr_SemT2");
+    Nbr_SemT2->setValue(semaines.isEmpty() ? reglages.Lire(Cles::Nbr_Semaines) : Nombres::Entier(semaines));
+    Taux_PMT2 = Nomme<QDoubleSpinBox>("Taux_PMT2");
+    Taux_PMT2->setMaximum(999);
+    Taux_PMT2->setValue(Nombres::Valeur(taux.isEmpty() ? reglages.Lire(Cles::Taux_PM) : taux));
+    Apparence::Colorer(Nbr_SemT2, QPalette::Text, Couleurs::Fond_Rouge);
+    Apparence::Colorer(Taux_PMT2, QPalette::Text, Couleurs::Fond_Vert);
+    initiaux.semaines = Nbr_SemT2->value();
+    initiaux.taux = Taux_PMT2->value();
+
+    Ajouter(Option::Seuils, "Frm_Aff_Mat", {Radio("Option5", "Réduit", true), Option4 = Radio("Option4", "Normal")});
+    Ajouter(Option::Seuils, "Label12", {Nbr_SemT2, Apparence::Etiquette("Label11", "Séan:", Taux_PMT2), Taux_PMT2});
+}
+
+void PanneauOptions::Creer_Tournee()
+{
+    Ajouter(Option::Tournee, "", {Chk_Tous = Coche("Chk_Tous", "Tous"), ChK_Mail = Coche("ChK_Mail", "Avec EMail")});
+    Ajouter(Option::Adresse, "Lab_Adresse", {Adresse = Nomme<QLineEdit>("Adresse")});
+    Adresse->setLayoutDirection(Qt::LeftToRight);
+}
+
+// The lists that stay as they are for the whole run.
+void PanneauOptions::Remplir_Choix()
+{
+    const Textes& textes = contexte.textes;
+    const QStringList matieres = Noms_Matieres(contexte);
+    for (const auto& [francais, arabe] : choix_enseignants)
+        Combo4->addItem(En_Langue(contexte, francais, arabe));
+    Combo4Bis->addItem({});
+    for (QComboBox* liste : {Combo4, Combo4Bis, Combo17})
+        Ajouter_Noms(liste, contexte, matieres, Noms::Matiere);
+
+    for (const auto& [francais, arabe] : choix_matieres)
+        Combo3->addItem(En_Langue(contexte, francais, arabe));
+    for (const Destinataire& enseignant : Remplir_Enseignants(contexte, {}, {}))
+        Ajouter_Noms(Combo3, contexte, {enseignant.Nom}, Noms::Enseignant);
+
+    Combo5->addItem(En_Langue(contexte, "Tout", "الكل"));
+    for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`"))
+        Combo5->addItem('(' + grade.Texte("Titre") + ") " + textes.Traduire_Mot(grade.Texte("TitreL")), grade.Texte("Titre"));
+
+    Combo8->addItem(En_Langue(contexte, "Tout Type", "كل الأنواع"), 0);
+    const TypesSeance types = TypesSeance::Lire(contexte.base);
+    for (int numero = 1; numero <= dernier_type; ++numero) {
+        if (types[numero].nom.isEmpty())
+            continue;
+        const QString libelle = textes.Traduire_Mot(types[numero].libelle);
+        Combo8->addItem(textes.Mode_Arabe() ? libelle : types[numero].nom, numero);
+        Combo15->addItem(libelle, numero);
+    }
+
+    Combo16->addItems({En_Langue(contexte, "Selon Catégorie", "حسب الصنف"), En_Langue(contexte, "Selon Département", "حسب القسم")});
+    for (const Ligne& departement : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
+        Cb_Dep2->addItem(departement.Texte("Ident"));
+    CbZone->addItem("TZ");
+    for (int zone = 0; zone < zones; ++zone)
+        CbZone->addItem(QString::number(zone), zone);
+    for (const char* sorte : {"Semaine", "Mois", "Semestre", "Année", "Tout Temps", "Ce Jour"})
+        CbNotes->addItem(textes.Traduire_Mot(sorte));
+}
+
+void PanneauOptions::Relier_Controles()
+{
+    const auto actualiser = [this] { Actualiser(); };
+    Relier(Combo4, &QComboBox::currentIndexChanged, this, actualiser);
+    Relier(Combo16, &QComboBox::currentIndexChanged, this, actualiser);
+    Relier(Check2, &QCheckBox::toggled, this, actualiser);
+    Relier(ChK_Mail, &QCheckBox::toggled, this, actualiser);
+    Relier(Text1, &QDateEdit::dateChanged, this, actualiser);
+    Relier(Combo3, &QComboBox::currentIndexChanged, this, [this](int rang) {
+        Chk_MatOnly->setChecked(rang == ChoixMatieres::Non_Enseignees);
+        Actualiser();
+    });
+    Relier(Combo10, &QComboBox::currentIndexChanged, this, [this] { Choisir_Entree(); });
+    Relier(CbNotes, &QComboBox::activated, this, [this] { Fixer_Periode(); });   // also the same kind again, after another first day
+}
+
+void PanneauOptions::Choisir_Rapport(Code choisi)
+{
+    code = choisi;
+    Chk_Absence->setChecked(true);
+    Chk_Ratrapage->setChecked(true);
+    if (const std::optional<SortePeriode> sorte = Periode_Imposee(code); sorte && CbNotes->currentIndex() != int(*sorte)) {
+        CbNotes->setCurrentIndex(int(*sorte));
+        Fixer_Periode();
+    }
+    contenu_combo11 = 0;   // the department may be another
+    Remplir_Entrees();
+    Choisir_Entree();
+}
+
+void PanneauOptions::Remplir_Entrees()
+{
+    const Fiche& fiche = Fiche_De(code);
+    const QSignalBlocker silence(Combo10);
+    Combo10->clear();
+    if (fiche.liste == Liste::Classes_Ou_Toutes || fiche.liste == Liste::Plans)
+        Combo10->addItem(Vocabulaire(contexte, Mot::Toutes_Classes));
+    if (fiche.liste == Liste::Enseignants_Ou_Tous || fiche.liste == Liste::Plans)
+        Combo10->addItem(Vocabulaire(contexte, Mot::Tous_Enseignants));
+    if (fiche.liste == Liste::Plans)
+        Combo10->addItem(Vocabulaire(contexte, Mot::Groupe_De_Classes));
+    for (const Destinataire& entree : Entrees(contexte, Demandee())) {
+        Ajouter_Noms(Combo10, contexte, {entree.Nom}, fiche.Par_Enseignant() ? Noms::Enseignant : Noms::Classe);
+        Combo10->setItemData(Combo10->count() - 1, entree.Email, role_adresse);
+    }
+    Lab_Entree->setText(contexte.textes.Traduire_Mot(fiche.Par_Enseignant() ? "Enseignant" : "Classe") + " :");
+    Adresse->clear();
+}
+
+void PanneauOptions::Choisir_Entree()
+{
+    const Fiche& fiche = Fiche_De(code);
+    if (fiche.Par_Enseignant())
+        Adresse->setText(Combo10->currentData(role_adresse).toString());
+    Combo12->clear();
+    etudiants = fiche.Offre(Option::Etudiant) ? Remplir_Etudiants(contexte, Valeur(Combo10)) : std::vector<Etudiant>();
+    for (const Etudiant& etudiant : etudiants)
+        Combo12->addItem(etudiant.Nom + ' ' + etudiant.Prenom);
+    Actualiser();
+}
+
+void PanneauOptions::Fixer_Periode()
+{
+    const Demande demande = Demandee();
+    const Periode periode = Dates_Periode(contexte, demande.sorte, demande.periode, demande.tranche);
+    Text1->setDate(periode.debut);
+    Text2->setDate(periode.fin);
+}
+
+void PanneauOptions::Actualiser()
+{
+    const Textes& textes = contexte.textes;
+    const Demande demande = Demandee();
+    const unsigned options = Options_Montrees(demande);
+    if (const unsigned voulu = options & (Option::Categorie | Option::Classe); std::exchange(contenu_combo11, voulu) != voulu) {
+        Combo11->clear();
+        if (voulu == Option::Classe) {
+            Combo11->addItem(Vocabulaire(contexte, Mot::Toutes_Classes));
+            Ajouter_Noms(Combo11, contexte, Remplir_Classes(contexte, demande.generales.departement), Noms::Classe);
+        } else if (voulu == Option::Categorie) {
+            Ajouter_Noms(Combo11, contexte, Remplir_Categories(contexte, demande.generales.departement), Noms::Categorie);
+        }
+        Lab_Groupe->setText(Vocabulaire(contexte, voulu == Option::Classe ? Mot::Classe : Mot::Groupe_De_Classes) + " :");
+    }
+
+    Option1->setEnabled(Check2->isChecked());
+    Option2->setEnabled(Check2->isChecked());
+    Lab_Debut->setText(options & Option::Jour ? textes.Traduire_Mot("Date") + " :" : textes.Traduire_Mot("Du :"));
+    Cjour->setText(options & Option::Jour ? Nom_Du_Jour(Text1->date(), textes.langue) : QString());
+    for (size_t rang = 0; rang < options_rangees.size(); ++rang)
+        rangees->setRowVisible(int(rang), options & options_rangees[rang]);
+    rangees->setRowVisible(Sans_Option, options == 0);
+}
+
+// Which teachers, which subjects, which plan.
+void PanneauOptions::Lire_Choix(Demande& demande) const
+{
+    ChoixEnseignants& enseignants = demande.enseignants;
+    enseignants.lesquels = ChoixEnseignants::Lesquels(std::min<int>(Combo4->currentIndex(), ChoixEnseignants::De_Matiere));
+    enseignants.nom = Valeur(enseignants.lesquels == ChoixEnseignants::De_Matiere ? Combo4 : Combo11);
+    enseignants.masculin = Check2->isChecked() ? std::optional(Option2->isChecked()) : std::nullopt;
+    enseignants.Seances_Groupees = CheckG->isChecked();
+
+    ChoixMatieres& matieres = demande.matieres;
+    matieres.lesquelles = ChoixMatieres::Lesquelles(std::min<int>(Combo3->currentIndex(), ChoixMatieres::D_Enseignant));
+    matieres.nom = Valeur(matieres.lesquelles == ChoixMatieres::D_Enseignant ? Combo3
+            : matieres.lesquelles == ChoixMatieres::Une_Matiere              ? Combo17
+                                                                             : Combo11);
+    matieres.type = Combo8->currentData().toInt();
+    matieres.Noms_Seuls = Chk_MatOnly->isChecked();
+    matieres.type_distribue = Combo15->currentData().toInt();
+    matieres.selon_departement = Combo16->currentIndex() == 1 ? std::optional(Cb_Dep2->currentText()) : std::nullopt;
+    matieres.source = OptEtude->isChecked() ? ChoixMatieres::Plan_Etudes
+        : OptMatiere->isChecked()           ? ChoixMatieres::Table_Matieres
+                                            : ChoixMatieres::Emplois;
+
+    demande.jour.zone = CbZone->currentIndex() > 0 ? std::optional(CbZone->currentData().toInt()) : std::nullopt;
+    demande.jour.Masquer_Sans_Enseignant = Chk_SENS->isChecked();
+    demande.jour.Masquer_Classes = Chk_Nom_Classes->isChecked();
+    demande.jour.Par_Salle = Check3->isChecked();
+
+    const auto plan = ChoixSemaine::Lesquelles(std::clamp<int>(Combo10->currentIndex(), 0, ChoixSemaine::De_Classe));
+    demande.semaine = {plan, Valeur(Combo10)};
+    if (plan == ChoixSemaine::De_Categorie)
+        demande.semaine = {plan, Valeur(Combo11), matieres.type, Valeur(Combo4Bis), Chk_Ens->isChecked()};
+}
+
+// A box that the report does not show has no say in it.
+Demande PanneauOptions::Demandee() const
+{
+    const Fiche& fiche = Fiche_De(code);
+    Demande demande{.code = code,
+        .nom = Valeur(Combo10),
+        .grade = Valeur(Combo5),
+        .periode = {Text1->date(), Text2->date()},
+        .sorte = SortePeriode(CbNotes->currentIndex()),
+        .Supplementaires = ChK_Pos->isChecked(),
+        .Absences = Chk_Absence->isChecked(),
+        .Rattrapages = Chk_Ratrapage->isChecked(),
+        .DS = Chk_Ds->isChecked() || !fiche.Offre(Option::Cases_Absences),
+        .Condense = Chk_Condense->isChecked() || !fiche.Offre(Option::Condense),
+        .etudiant = Combo12->currentIndex() < 0 ? Etudiant() : etudiants.at(size_t(Combo12->currentIndex())),
+        .bilan
+        = {.classe = {}, .Nbr_Semaines2 = Nbr_SemT2->value(), .Taux_PM2 = Taux_PMT2->value(), .Noms_Matieres = Option4->isChecked()}};
+    generales.Lire(demande);
+    Lire_Choix(demande);
+    demande.acheminement.Avec_EMail = ChK_Mail->isChecked() && fiche.Offre(Option::Tournee);
+    demande.acheminement.adresse = Adresse->text();
+    return demande;
+}
+
+bool PanneauOptions::Pour_Tous() const
+{
+    return Chk_Tous->isChecked() && Fiche_De(code).Offre(Option::Tournee);
+}
+
+void PanneauOptions::Enregistrer()
+{
+    if (Chk_Condense->isChecked() != initiaux.condense)
+        contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(Chk_Condense->isChecked()));
+    if (Nbr_SemT2->value() != initiaux.semaines)
+        contexte.reglages.Ecrire(Cles::Nbr_Semaines2, QString::number(Nbr_SemT2->value()));
+    if (Taux_PMT2->value() != initiaux.taux)
+        contexte.reglages.Ecrire(Cles::Taux_PM2, Nombres::Texte(Taux_PMT2->value()));
+}
+}

@@ -1,0 +1,354 @@
+#include "report/chooser/Repartiteur.h"
+
+#include "common/sessions/TypesSeance.h"
+#include "report/chooser/Panneau.h"
+#include "report/lists/Listes.h"
+#include "report/loads/Charges.h"
+#include "report/loads/Realisation.h"
+#include "report/main/Vocabulaire.h"
+
+namespace Rapports
+{
+namespace
+{
+// Fills one report: a method for each family of reports gives it its rows and its titles.
+class Repartiteur
+{
+public:
+    Repartiteur(const Contexte& contexte, const Demande& voulue, const Suivi& suivi) : contexte(contexte), suivi(suivi), rapport{voulue}
+    {
+        if (Degroupe(demande))
+            generales.Grouper = false;
+        if (generales.Tranche_Choisie != 0)
+            rapport.Texte_Periode = Nom_Tranche(generales.Tranche_Choisie);
+        rapport.Titre = fiche.Nom(contexte);
+        rapport.Paysage = fiche.Offre(Option::Condense) && !demande.Condense;
+    }
+
+    std::optional<Rapport> Construire() &&
+    {
+        using enum Code;
+        // clang-format off
+        switch (demande.code) {
+        case Tous_Enseignants: Des_Enseignants(Mot::Liste_Enseignants); break;
+        case Permanents: Des_Enseignants(Mot::Liste_Permanents); break;
+        case Vacataires: Des_Enseignants(Mot::Liste_Vacataires); break;
+        case Contractuels: Des_Enseignants(Mot::Liste_Contractuels); break;
+        case Classes: Des_Classes(); break;
+        case Matieres: Des_Matieres(); break;
+        case Salles: Des_Salles(); break;
+        case Charges: case Charges_Vacataires: case Charges_Permanents: case Charges_Contractuels: Des_Charges(); break;
+        case Charge_Enseignant: case Charge_Vacataire: case Charge_Permanent: case Charge_Contractuel: D_Une_Charge(); break;
+        case Absences_Classe: case Absences_Enseignant: Des_Absences(); break;
+        case Paires_Classe: case Paires_Enseignant: Des_Paires(); break;
+        case Plan_Jour: Du_Jour(); break;
+        case Plan_Total: De_La_Semaine(); break;
+        case Etudiants: Des_Etudiants(); break;
+        case Absences_Etudiants: Des_Etudiants_Absents(); break;
+        case Absences_Etudiant: D_Un_Etudiant(); break;
+        case Bilan_Etudiants: Du_Bilan(); break;
+        case Bilan_Enseignant: De_La_Realisation(); break;
+        case Notes_Classe: case Feuille_Presence: throw std::logic_error("a workbook is no report for the viewer");
+        }
+        // clang-format on
+        if (arrete)
+            return {};
+        rapport.Titre = rapport.Titre.simplified();
+        rapport.Sous_Titre = rapport.Sous_Titre.simplified();
+        return std::move(rapport);
+    }
+
+private:
+    QString V(Mot mot) const { return Vocabulaire(contexte, mot); }
+    QString Traduit(const QString& nom, Noms::Genre genre) const
+    {
+        const QString traduit = contexte.noms.Traduire_Nom(nom, genre);
+        return traduit.isEmpty() ? nom : traduit;
+    }
+    QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Traduit(classe, Noms::Classe); }
+
+    QString Nom_Tranche(int ident) const
+    {
+        const Rangees tranches = Rangees::Lire(contexte.base, "Tranche", Condition().Egale("Ident", ident));
+        if (tranches.lignes.empty())
+            return QString::number(ident);
+        const QString arabe = contexte.textes.Mode_Arabe() ? tranches.Valeur(0, "Tranche_Ar").toString() : QString();
+        return arabe.isEmpty() ? tranches.Valeur(0, "Tranche").toString() : arabe;
+    }
+
+    QString Nom_Departement(const QString& ident) const
+    {
+        if (!contexte.textes.Mode_Arabe())
+            return ident;
+        const Rangees departements = Rangees::Lire(contexte.base, "Département", Condition().Egale("Ident", ident));
+        const QString arabe = departements.lignes.empty() ? QString() : departements.Valeur(0, "Nom_Ar").toString();
+        return arabe.isEmpty() ? ident : arabe;
+    }
+
+    QString Titre_Departement() const
+    {
+        return generales.departement ? V(Mot::Du_Departement) + Nom_Departement(*generales.departement) : QString();
+    }
+
+    // Lists and plans have their titles in capitals.
+    void Titrer(const QString& titre) { rapport.Titre = titre.toUpper(); }
+
+    void Des_Enseignants(Mot debut)
+    {
+        ChoixEnseignants choix = demande.enseignants;
+        choix.statut = fiche.statut;
+        choix.grade = demande.grade;
+        rapport.rangees = Liste_Enseignants(contexte, generales, choix);
+        rapport.Avec_Classes = choix.Avec_Classes();
+
+        QString titre = V(debut);
+        switch (choix.lesquels) {
+        case ChoixEnseignants::Tous: break;
+        case ChoixEnseignants::Actifs: titre += V(Mot::Actifs); break;
+        case ChoixEnseignants::De_Categorie: titre += V(Mot::Enseignant_De) + Traduit(choix.nom, Noms::Categorie); break;
+        case ChoixEnseignants::De_Classe: titre += V(Mot::Enseignant_De) + Nom_Classe(choix.nom); break;
+        case ChoixEnseignants::De_Matiere: titre += V(Mot::Enseignant_De) + Traduit(choix.nom, Noms::Matiere); break;
+        }
+        if (!choix.grade.isEmpty())
+            titre += V(Mot::De_Grade) + contexte.textes.Traduire_Mot(contexte.annuaire.Obtenir_Titre_Grade(choix.grade));
+        if (choix.masculin)
+            titre += " - " + V(*choix.masculin ? Mot::Masculin : Mot::Feminin);
+        Titrer(titre + Titre_Departement());
+    }
+
+    void Des_Classes()
+    {
+        rapport.rangees = Liste_Classes(contexte, generales);
+        Titrer(V(Mot::Liste_Classes) + Titre_Departement());
+    }
+
+    void Des_Salles()
+    {
+        rapport.rangees = Liste_Salles(contexte);
+        Titrer(V(Mot::Liste_Salles));
+    }
+
+    QString Titre_Matieres(const ChoixMatieres& choix) const
+    {
+        const TypesSeance types = TypesSeance::Lire(contexte.base);
+        const auto libelle = [&](int numero) { return contexte.textes.Traduire_Mot(types[numero].libelle); };
+        const QString type
+            = choix.type == 0 ? QString() : " (" + (contexte.textes.Mode_Arabe() ? libelle(choix.type) : types[choix.type].nom) + ") ";
+        switch (choix.lesquelles) {
+        case ChoixMatieres::Toutes: break;
+        case ChoixMatieres::Enseignees: return type + V(Mot::Enseignees) + Titre_Departement();
+        case ChoixMatieres::Non_Enseignees: return type + ' ' + V(Mot::Non) + V(Mot::Enseignees) + Titre_Departement();
+        case ChoixMatieres::Affectees: return type + V(Mot::Affectees) + Titre_Departement();
+        case ChoixMatieres::Non_Affectees: return type + V(Mot::Non_Affectees) + Titre_Departement();
+        case ChoixMatieres::De_Categorie: return ' ' + V(Mot::Enseignees_A) + Traduit(choix.nom, Noms::Categorie);
+        case ChoixMatieres::De_Classe: return ' ' + V(Mot::Enseignees_A) + Nom_Classe(choix.nom);
+        case ChoixMatieres::Distribuees:
+            return " (" + libelle(choix.type_distribue) + ") " + V(Mot::Distribuees) + ' '
+                + (choix.selon_departement ? Nom_Departement(*choix.selon_departement) : Traduit(choix.nom, Noms::Categorie));
+        case ChoixMatieres::Une_Matiere: return {};
+        case ChoixMatieres::D_Enseignant: return V(Mot::Enseignees_Par) + Traduit(choix.nom, Noms::Enseignant);
+        }
+        return Titre_Departement();
+    }
+
+    void Des_Matieres()
+    {
+        const ChoixMatieres& choix = demande.matieres;
+        if (choix.lesquelles == ChoixMatieres::Distribuees)
+            generales.Gr_Classe = std::exchange(generales.Par_Categorie, false);
+        rapport.rangees = Liste_Matieres(contexte, generales, choix);
+        rapport.Avec_Classes = choix.Avec_Classes();
+        rapport.Numeroter_Lignes = choix.lesquelles != ChoixMatieres::Distribuees && choix.lesquelles != ChoixMatieres::Une_Matiere;
+        if (choix.lesquelles == ChoixMatieres::Une_Matiere)
+            rapport.Sous_Titre = Traduit(choix.nom, Noms::Matiere);
+        Titrer(V(Mot::Liste_Matieres) + Titre_Matieres(choix));
+    }
+
+    void Des_Charges()
+    {
+        rapport.rangees = Liste_Charges(contexte, generales, {fiche.statut, demande.grade, demande.Supplementaires});
+        rapport.Paysage = true;
+        Titrer(rapport.Titre + Titre_Departement());
+    }
+
+    void D_Une_Charge()
+    {
+        ChargeIndividuelle charge = Lire_Contenu(contexte, demande.nom);
+        rapport.rangees = std::move(charge.rangees);
+        rapport.Titre = V(Mot::Charge_Individuelle);
+        rapport.Sous_Titre = charge.Sous_Titre;
+        rapport.Note_Rapport = charge.Note_Rapport;
+    }
+
+    // Whose absences are listed; the subtitle says so.
+    ChoixAbsences Choisir_Absences()
+    {
+        QString qui = Nom_Classe(demande.nom);
+        if (fiche.Par_Enseignant())
+            qui = demande.nom.isEmpty()
+                ? V(Mot::Tous_Enseignants)
+                : contexte.textes.Traduire_Mot(contexte.noms.Titre(demande.nom)) + ' ' + Traduit(demande.nom, Noms::Enseignant);
+        rapport.Sous_Titre = qui + Titre_Periode(contexte, demande.sorte, demande.periode.debut, demande.tranche);
+
+        QStringList noms;
+        if (demande.nom.isEmpty())
+            for (const Destinataire& entree : Entrees(contexte, demande))
+                noms << entree.Nom;
+        else
+            noms << demande.nom;
+        return {.qui = fiche.Par_Enseignant() ? ChoixAbsences::Enseignants : ChoixAbsences::Classes,
+            .noms = noms,
+            .Liste_Complete = demande.nom.isEmpty(),
+            .periode = demande.periode,
+            .Absences = demande.Absences,
+            .Rattrapages = demande.Rattrapages,
+            .DS = demande.DS,
+            .Condense = demande.Condense};
+    }
+
+    void Prendre(std::optional<Rangees> rangees)
+    {
+        arrete = !rangees;
+        if (rangees)
+            rapport.rangees = std::move(*rangees);
+    }
+
+    void Des_Absences()
+    {
+        Prendre(Liste_Absences(contexte, generales, Choisir_Absences(), suivi));
+        rapport.Numeroter_Lignes = !fiche.Par_Enseignant();
+        const auto si = [&](bool coche, Mot mot) { return coche ? V(mot) : QString(); };
+        rapport.Titre = si(demande.Absences, Mot::Absences) + si(demande.Rattrapages, Mot::Rattrapages) + si(demande.DS, Mot::DS)
+            + (fiche.Par_Enseignant() ? V(Mot::De_L_Enseignant) + Titre_Departement() : V(Mot::De_La_Classe));
+    }
+
+    void Des_Paires()
+    {
+        Prendre(Liste_Associee(contexte, generales, Choisir_Absences(), suivi));
+        rapport.Numeroter_Lignes = false;
+        rapport.Titre = Fiche_De(fiche.Par_Enseignant() ? Code::Absences_Enseignant : Code::Absences_Classe).Nom(contexte);
+        if (fiche.Par_Enseignant())
+            rapport.Titre += Titre_Departement();
+    }
+
+    void De_La_Realisation()
+    {
+        std::optional<Realisation> realisation = Calculer_Taux_Realisation(contexte, generales, Choisir_Absences(), suivi);
+        arrete = !realisation;
+        if (arrete)
+            return;
+        rapport.rangees = std::move(realisation->rangees);
+        rapport.Entete_Taux = realisation->Entete_Taux;
+        rapport.Note_Rapport = realisation->Note_Rapport;
+        rapport.Paysage = true;
+    }
+
+    void Du_Jour()
+    {
+        ChoixJour choix = demande.jour;
+        choix.jour = demande.periode.debut;
+        rapport.rangees = Plan_Du_Jour(contexte, generales, choix);
+        rapport.Sous_Titre
+            = Nom_Du_Jour(choix.jour, contexte.textes.Mode_Arabe() ? Langue::Arabe : Langue::Francais) + ' ' + Texte_Date(choix.jour);
+        Titrer(rapport.Titre);
+    }
+
+    QString Sous_Titre_Semaine(const ChoixSemaine& choix) const
+    {
+        switch (choix.lesquelles) {
+        case ChoixSemaine::Par_Classe: break;
+        case ChoixSemaine::Par_Enseignant: return V(Mot::Tous_Enseignants);
+        case ChoixSemaine::De_Categorie:
+            return V(Mot::Groupe_De_Classes) + ' ' + Traduit(choix.nom, Noms::Categorie) + ' ' + Traduit(choix.matiere, Noms::Matiere);
+        case ChoixSemaine::De_Classe: return Nom_Classe(choix.nom);
+        }
+        return V(Mot::Toutes_Classes);
+    }
+
+    void De_La_Semaine()
+    {
+        rapport.rangees = Plan_Total(contexte, generales, demande.semaine);
+        rapport.Sous_Titre = Sous_Titre_Semaine(demande.semaine);
+        Titrer(rapport.Titre);
+    }
+
+    void Des_Etudiants()
+    {
+        rapport.rangees = Liste_Etudiants(contexte, demande.nom);
+        rapport.Sous_Titre = Nom_Classe(demande.nom);
+        Titrer(rapport.Titre);
+    }
+
+    void Des_Etudiants_Absents()
+    {
+        rapport.rangees = Absences_Etudiants(contexte, demande.nom.isEmpty() ? std::nullopt : std::optional(demande.nom), demande.periode);
+        rapport.Sous_Titre = Nom_Classe(demande.nom);
+        Titrer(rapport.Titre);
+    }
+
+    void D_Un_Etudiant()
+    {
+        const Etudiant& etudiant = demande.etudiant;
+        if (etudiant.Nom.isEmpty())
+            throw Erreur(contexte.textes.Traduire_Mot("Cette classe n'a aucun étudiant à choisir."));
+        rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant.Nom, etudiant.Prenom, demande.periode);
+        rapport.Titre = V(Mot::Absence_De);
+        rapport.Sous_Titre = etudiant.Nom + ' ' + etudiant.Prenom;
+    }
+
+    void Du_Bilan()
+    {
+        ChoixBilan choix = demande.bilan;
+        choix.classe = demande.nom;
+        if (demande.sorte != SortePeriode::Semestre) {
+            choix.periode = demande.periode;
+            rapport.Texte_Periode = QStringList{contexte.textes.Traduire_Mot("Du :"), Texte_Date(demande.periode.debut),
+                contexte.textes.Traduire_Mot("Au :"), Texte_Date(demande.periode.fin)}
+                                        .join(' ');
+        }
+        Bilan bilan = Bilan_Etudiants(contexte, generales, choix);
+        rapport.rangees = std::move(bilan.rangees);
+        rapport.Matieres_Bilan = bilan.Matieres_Bilan;
+        rapport.Note_Rapport = bilan.Note_Rapport;
+        rapport.Sous_Titre = Nom_Classe(demande.nom);
+    }
+
+    const Contexte& contexte;
+    const Suivi& suivi;
+    Rapport rapport;
+    const Demande& demande = rapport.demande;
+    Generales& generales = rapport.demande.generales;
+    const Fiche& fiche = Fiche_De(demande.code);
+    bool arrete = false;
+};
+
+void Verifier_Demande(const Contexte& contexte, const Demande& demande)
+{
+    Verifier_Droit(contexte, demande.code);
+    const Fiche& fiche = Fiche_De(demande.code);
+    if ((fiche.liste == Liste::Classes || fiche.liste == Liste::Enseignants) && demande.nom.isEmpty())
+        throw Erreur(contexte.textes.Traduire_Mot("La liste est vide"));
+    if (fiche.Offre(Option::Dates) && demande.periode.fin < demande.periode.debut)
+        throw Erreur(contexte.textes.Traduire_Mot("La période du rapport finit avant de commencer."));
+}
+}
+
+std::optional<Rapport> Construire_Rapport(const Contexte& contexte, const Demande& demande, const Suivi& suivi)
+{
+    Verifier_Demande(contexte, demande);
+    return Repartiteur(contexte, demande, suivi).Construire();
+}
+
+Tirage Tirer_Classeurs(const Contexte& contexte, const Demande& demande, const Suivi& suivi)
+{
+    Verifier_Demande(contexte, demande);
+    Generales generales = demande.generales;
+    generales.Grouper = false;
+    const Acheminement& vers = demande.acheminement;
+    const Destination destination = !vers.Auto_Impression ? Destination::Classeur
+        : vers.En_PDF                                     ? Destination::PDF
+                                                          : Destination::Imprimante;
+    return demande.code == Code::Notes_Classe ? Notes_Classe(contexte, generales, demande.nom, demande.periode.debut, destination, suivi)
+                                              : Feuille_Presence(contexte, generales, demande.periode.debut, destination, suivi);
+}
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "report/lists/Rangees.h"
+#include "report/main/Demande.h"
+
+namespace Rapports
+{
+// A report that was built: what the viewer shows, prints and exports. It no longer depends on the chooser.
+struct Rapport
+{
+    Demande demande;
+    Rangees rangees = {};
+    QString Titre = {}, Sous_Titre = {};
+    QString Texte_Periode = {};   // the semester or the dates; "" for the whole year
+    QString Note_Rapport = {};
+    bool Numeroter_Lignes = true;
+    bool Avec_Classes = false;   // the columns `Classe` and `Type` are shown after the others
+    bool Paysage = false;
+    QString Entete_Taux = {};          // of the teachers' summary: "|S1P|S1R"
+    QStringList Matieres_Bilan = {};   // of the students' summary
+};
+}

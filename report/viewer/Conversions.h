@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/sessions/TypesSeance.h"
+#include "report/viewer/Disposition.h"
+
+#include <map>
+
+namespace Rapports
+{
+// The text of a value: a date as 05/10/2026, a null as one blank. Zero has no decimals.
+QString Formater_Valeur(const Contexte& contexte, const QVariant& valeur, int decimales = 0);
+
+// What cells show in place of the codes that rows hold. Each table is read once, when a cell first needs it.
+class Conversions
+{
+public:
+    explicit Conversions(const Contexte& contexte) : contexte(contexte), types(TypesSeance::Lire(contexte.base)) {}
+
+    QVariant Valeur(const Rangees& rangees, size_t ligne, const Donnee& donnee) const;
+
+private:
+    struct SeanceLue
+    {
+        QString enseignants;
+        std::optional<int> type;
+    };
+
+    // The column of the first row that has this key; null without one, and in an older file that lacks the table.
+    QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
+    const SeanceLue* Seance_De(const Rangees& absences, size_t ligne) const;
+
+    QString Libelle_Type(int numero) const;
+    QString Libelle_Grade(const QString& code) const;
+    QString Libelle_Grade_Prefixe(const QString& texte) const;
+    QString Departement_Arabe(const QVariant& ident) const;
+    QString Nom_Arabe_Enseignant(const QVariant& nom) const;
+    QString Libelle_Long_Matiere(const QVariant& matiere) const;
+    QString Panier_Matiere(const QVariant& matiere) const;
+    QString Categorie_Matiere(const QVariant& matiere) const;
+    QString Sous_Categorie_Matiere(const QVariant& matiere) const;
+    QString Enseignants_Seance(const Rangees& absences, size_t ligne) const;
+    QString Type_Seance(const Rangees& absences, size_t ligne) const;
+
+    const Contexte& contexte;
+    TypesSeance types;
+    mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
+    mutable std::optional<QHash<QString, SeanceLue>> seances;
+};
+}

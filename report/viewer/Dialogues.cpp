@@ -1,0 +1,137 @@
+#include "report/viewer/Dialogues.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Traduction.h"
+#include "program/Fenetre.h"
+#include "report/viewer/Disposition.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QLabel>
+#include <QListWidget>
+
+namespace Rapports
+{
+Selection::Selection(const Contexte& contexte, const Rangees& rangees, QWidget* parent)
+    : QDialog(parent), List1(Nomme<QListWidget>("List1")), List2(Nomme<QListWidget>("List2"))
+{
+    for (const int champ : Champs_Offerts(rangees))
+        (new QListWidgetItem(rangees.colonnes[champ], List1))->setData(Qt::UserRole, champ);
+    List1->setCurrentRow(0);
+    connect(List1, &QListWidget::itemDoubleClicked, this, &Selection::Prendre);
+    connect(List2, &QListWidget::itemDoubleClicked, this, &Selection::Rendre);
+
+    const auto bouton = [this](QBoxLayout* place, const char* nom, const char* texte, const std::function<void()>& acte) {
+        auto* nouveau = new KiFlaXP(nom, texte);
+        connect(nouveau, &KiFlaXP::clicked, this, acte);
+        place->addWidget(nouveau);
+        return nouveau;
+    };
+    auto* passages = new QVBoxLayout;
+    bouton(passages, "Droite", ">", [this] { Prendre(); });
+    bouton(passages, "Gauche", "<", [this] { Rendre(); });
+    passages->addSpacing(Apparence::Marge);
+    bouton(passages, "TDroite", ">>", [this] { Prendre_Tout(); });
+    bouton(passages, "TGauche", "<<", [this] { List2->clear(); });
+    passages->addStretch();
+    auto* ordre = new QVBoxLayout;
+    bouton(ordre, "Up", "Up", [this] { Deplacer(-1); });
+    bouton(ordre, "Down", "Down", [this] { Deplacer(1); });
+    ordre->addStretch();
+    auto* reponses = new QHBoxLayout;
+    reponses->addStretch();
+    bouton(reponses, "Command1", "Appliquer", [this] { accept(); })->Confirmer();
+    bouton(reponses, "Command2", "Annuler", [this] { reject(); });
+    bouton(reponses, "Command3", "Quitter", [this] { reject(); });
+
+    auto* listes = new QHBoxLayout;
+    listes->addWidget(List1);
+    listes->addLayout(passages);
+    listes->addWidget(List2);
+    listes->addLayout(ordre);
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(listes);
+    tout->addLayout(reponses);
+    resize(540, 380);
+    Preparer(this, contexte, "Selection");
+}
+
+std::vector<int> Selection::Champs() const
+{
+    std::vector<int> champs;
+    for (int rang = 0; rang < List2->count(); ++rang)
+        champs.push_back(List2->item(rang)->data(Qt::UserRole).toInt());
+    return champs;
+}
+
+void Selection::Prendre()
+{
+    if (!List1->currentItem())
+        return;
+    List2->addItem(List1->currentItem()->clone());
+    List2->setCurrentRow(List2->count() - 1);
+    List1->setCurrentRow(std::min(List1->currentRow() + 1, List1->count() - 1));
+}
+
+void Selection::Prendre_Tout()
+{
+    List2->clear();
+    for (int rang = 0; rang < List1->count(); ++rang)
+        List2->addItem(List1->item(rang)->clone());
+    List2->setCurrentRow(0);
+}
+
+void Selection::Rendre()
+{
+    delete List2->currentItem();
+    List2->setCurrentRow(0);
+}
+
+void Selection::Deplacer(int pas)
+{
+    const int de = List2->currentRow(), vers = de + pas;
+    if (de < 0 || vers < 0 || vers >= List2->count())
+        return;
+    List2->insertItem(vers, List2->takeItem(de));
+    List2->setCurrentRow(vers);
+}
+
+Question::Question(const Contexte& contexte, const QString& colonne, bool avec_champ, QWidget* parent)
+    : QDialog(parent), Check3(Nomme<QCheckBox>("Check3", "Non Visible")), Check1(Nomme<QCheckBox>("Check1", "Avec Tri")),
+      Check2(Nomme<QCheckBox>("Check2", "Avec Regroupement"))
+{
+    Check1->setEnabled(avec_champ);
+    Check2->setEnabled(avec_champ);
+    QLabel* titre = Apparence::Titre("Colonne", colonne);
+    titre->setTextFormat(Qt::PlainText);
+    titre->setMinimumWidth(240);
+    auto* ok = new KiFlaXP("Command1", "Ok", "valider");
+    ok->Confirmer();
+    connect(ok, &KiFlaXP::clicked, this, &QDialog::accept);
+
+    auto* tout = new QVBoxLayout(this);
+    tout->setSizeConstraint(QLayout::SetFixedSize);
+    for (QWidget* controle : std::initializer_list<QWidget*>{titre, Check3, Check1, Check2})
+        tout->addWidget(controle);
+    tout->addWidget(ok, 0, Qt::AlignTrailing);
+    setObjectName("Question");
+    Strings::Traduire_Feuille(contexte, this);
+}
+
+bool Question::Non_Visible() const
+{
+    return Check3->isChecked();
+}
+
+bool Question::Avec_Tri() const
+{
+    return Check1->isChecked();
+}
+
+bool Question::Avec_Regroupement() const
+{
+    return Check2->isChecked();
+}
+}

@@ -1,0 +1,387 @@
+#include "report/viewer/Disposition.h"
+
+#include "report/main/Vocabulaire.h"
+
+#include <QLocale>
+
+#include <cmath>
+
+// Fields are given by their position in data/tables.txt, and named in the comments.
+namespace Rapports
+{
+namespace
+{
+using enum Conversion;
+
+struct Texte
+{
+    const char *francais, *arabe;
+};
+
+// clang-format off
+namespace Formats
+{
+constexpr Texte Tous_Enseignants = {
+    " N°   |Indent.  |Civilité |              Nom                             |              Prénom              | Grade   |    Statut      | Département",
+    "      رقم      | تشخيص |  وضع |   الأسم                          |        اللقب           |             الدرجة             |     الحالة      |<   القسم           "};
+constexpr Texte Enseignants_Statut = {
+    " N°   | Indentification |  Civilité |           Nom                          |           Prénom           | Grade   |  Département",
+    "      رقم      | تشخيص |  وضع |               الأسم                          |                           اللقب           |             الدرجة           |<    القسم            "};
+constexpr Texte Classes = {
+    " N°   |^ Année |              Nom                       |^ NGroupe   | Département   |           Catégorie      |  Chaire",
+    "       الرقم    |      السنة      |     الأسم                       | عدد المجموعات   |         القسم           |           الصنف                    |            الأختصاص                     "};
+constexpr Texte Matieres = {
+    "    N°   | Identifient |        Nom                    |          Classe          | Département  | Libéllé Long         ",
+    "       الرقم      |<     التشخيص   |<                     الأسم                     |<    القسم            |<   مجموعة أقسام        |   أسم طويل       "};
+constexpr Texte Matieres_Distribuees = {
+    "               Nom                     |          Enseignant                  |        Salle       ",
+    "                     الأسم                     |<             الإستاذ            |<   القاعة        "};
+constexpr Texte Matieres_Enseignees = {
+    "   N°    | Identifient |        Nom                    |          Enseignant  |        Salle       ",
+    "       الرقم      |<     التشخيص   |<                     الأسم                     |<  الإستاذ            |<   القاعة        "};
+constexpr Texte Une_Matiere = {
+    "Jour         | SEance1    |  Seance2    |  Seance3       |   Seance4   |   SEance5   |  Seance6    |  Seance7    |   Seance8      |  Seance9      |  Seance10     ",
+    "اليوم         | حصة 1     | حصة 2     | حصة 3     | حصة 4     | حصة 5     | حصة 6     | حصة 7     | حصة 8     | حصة 9     | حصة 10     "};
+constexpr Texte Noms_Seuls = {
+    " N°    |<        Nom                        ",
+    " الرقم    |<        الأسم                        "};
+constexpr Texte Salles = {
+    " N°   | Identifient |Nom                              |^ Places   | Nature   ",
+    "       الرقم      |     التشخيص   |           الأسم             |          عدد المقاعد     |   النوع                       "};
+constexpr Texte Charges = {
+    "  N°  |>Civil |^          Nom                        |<     Grade          |<Statut           |<   C    |<  TD    |<  TP    |^  Dûe   |<  C    |<  TD    |<  TP    |<   Montant_Brut  |< Retenue |< Montant_Net",
+    "      الرقم   |>الهوية |^          الأسم                        |<     الدرجة          |<الوضعية           |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<   المبلغ الخام  |< اللأدئات |< المبلغ الصافي "};
+constexpr Texte Charges_Vacataires = {
+    "^N°   |>Civil |^        Nom                                    |<                Grade                  |<             Etablissement                          |^ Zone |<  C    |<  TD    |<  TP    |< Montant_Brut    |< Retenue |< Montant_Net",
+    "           الرقم   |>الهوية |^          الأسم                        |<          الدرجة               |<                            المؤسسة                    |<  المنطقة    |<   د    |<  أم   |<  أت  |<   المبلغ الخام  |< اللأدئات |< المبلغ الصافي  "};
+constexpr Texte Charges_Permanents = {
+    "^N°   |>Civil |^        Nom                                  |<      Grade              |<C  |<TD   |<TP  |<Dûe    |<  C    |<  TD    |<  TP    |< Montant_Brut  |< Retenue     |< Montant_Net   ",
+    "           الرقم   |>الهوية |^          الأسم                        |<                    الدرجة               |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<       المبلغ الخام  |< اللأدئات |< المبلغ الصافي  "};
+constexpr Texte Charges_Contractuels = {
+    "^N°   |>Civil |^        Nom                                         |<   Grade          |<C           |<TD        |<TP    |<C      |<TD      |<TP      |< Montant_Brut  |< Retenue |< Montant_Net",
+    "           الرقم   |>الهوية |^          الأسم                        |<                                الدرجة          |<   د    |<  أم    |<  أت     |<  د    |<  أم   |<  أت  |<       المبلغ  الخام  |< اللأدئات |< المبلغ الصافي     "};
+constexpr Texte Une_Charge = {
+    " N°   |Periode    |<    Seance          |<                                 Classe            |< Nature                 |<  Matière          ",
+    "      رقم      |<        المدة الزمنية    |<        الحصة    |<      القسم         |<     النوع           |<             المادة             "};
+constexpr Texte Absences_Classe = {
+    " N°   |<Nature                   |<    Date         |<Heure            |< Matière                       |<  Salle              |< Enseignant          ",
+    "      رقم      |<           النوع |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة            |<    الأستاذ       "};
+constexpr Texte Absences_Classe_Suite = {
+    "|<    Classe        |< Durée |< Spécialité  |< Niveau |<Groupe  ",
+    ""};
+constexpr Texte Absences_Enseignant = {
+    " N°   |<Nature                |<    Date         |<Heure            |< Matière                              |<  Salle              |<    Classe/Catégorie ",
+    "      رقم      |<           النوع                      |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة            |<    القسم       "};
+constexpr Texte Absences_Enseignant_Suite = {
+    "|<    Enseignant    |< Durée |< Spécialité  |< Niveau |<Groupe    ",
+    ""};
+constexpr Texte Absences_Enseignant_Fin = {
+    "|<  Panier  ",
+    ""};
+constexpr Texte Paires_Classe = {
+    " N°   |<    Date        |<      Heure      |<      Matière / Classe        |<  Salle    |<        Enseignant                  |<    Date2     |<     Heure2     |<   Salle2 |< Classe  ",
+    "      رقم      |<       تاريخ      |<   الساعة |<                     المادة                  |<   القاعة   |<         الأستاذ                         |<  تاريخ2       |<ساعة2  |<    قاعة2"};
+constexpr Texte Paires_Enseignant = {
+    " N°   |<    Date        |<  Heure          |<    Matière                    |<  Salle        |<        Classe/Catégorie      |<    Date2       |<     Heure2     |<   Salle2  |< Enseignant ",
+    "      رقم      |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة      |<    القسم      |<  تاريخ2                 |<ساعة2     |<    قاعة2"};
+constexpr Texte Plan_Jour = {
+    "   N°  |     Enseignant                |^ Horaire          |Matière               |Classe                     |Salle                          | Retard         | SignE                |  SortieAH  |  SignS                   | Observation",
+    "      رقم      |<           الساعة |<               الاسم                       |<         المادة            |<            القاعة       |<      القسم            |<   غ أ          |<   غ ف         |<        ملاحضة "};
+constexpr Texte Plan_Total = {
+    " N° |<    Jour     |<     Horaire     |<      Enseignant                 |<        Matière                   |<    Nature               |<     Salle     |<  Classe      ",
+    "      رقم      |<     اليوم    |<           الساعة    |<               الاسم                       |<             المادة            |<        النوع              |<        القاعة      |<   القسم "};
+constexpr Texte Etudiants = {
+    " N° |<Ident     |C.     |<   Nom                  |<     Prénom             |<   CINP          |  Tel         | Adresse          |Email   ",
+    " الرقم  | المعرف  |  رمز    |      الاسم   |<  اللقب          |<   المعرف الوحيد   |  الهاتف     | العنوان          |< البريد الإلكتروني   "};
+constexpr Texte Absents = {
+    "   N°     |^   Jour          |           Nom         |<   Prénom   |HeureD|HeureF|^           Matière            |^      Enseignant |<Classe       ",
+    "  رقم |            اليوم   |      الاسم   |اللقب        | الساعة   |  الساعة  |      المادة      |    الاستاذ   |< القسم   "};
+constexpr Texte Absents_Suite = {
+    "|< Durée |< Spécialité|< Niveau |<Groupe",
+    ""};
+constexpr Texte Absents_Fin = {
+    "|<Excusé|<  Panier |<Type|<CatégorieM|<SCatégorieM ",
+    ""};
+constexpr Texte Absents_Classe = {
+    "^ N°   |^      Jour     |             Nom   |<          Prénom |^HeureD|^HeureF|^        Matière             |^       Enseignant     |Excusé|< Panier     |<Type|<CatégorieM|<SCatégorieM",
+    "  رقم |            اليوم   |      الاسم   |اللقب        | الساعة   |  الساعة  |      المادة      |    الاستاذ   |< أعتذار   |< سلــة  |<  النوع"};
+constexpr Texte Un_Absent = {
+    " N° |^     Jour       |^ HeureD   |^  HeureF  |^           Matière        |^                     Motif     |Excusé " "|< Panier        |<Type|<CatégorieM|<SCatégorieM",
+    "  رقم |            اليوم   | الساعة   |  الساعة  |      المادة      |    السبب   |< أعتذار   " "|<  السلة  |<  النوع "};
+constexpr Texte Realisation = {
+    "  N°  |  Enseignant   | Classe   |  Matiere  ",
+    "  الرقم  |  الأستاذ   | القسم   |  المادة  "};
+constexpr Texte Realisation_Fin = {
+    "|TotalP|TotalR|^ Taux Réal.%|Habs|Hrat|^Taux_Total% ",
+    "|المبرمج|المنجز|^ نسبة الإنجاز %|س. الغياب|س. التعويض|^النسبة الجملية % "};
+}
+
+namespace Bandes
+{
+constexpr Texte Charges = {"Charge Effectuée        Charge    Charge Supplémentaire", "الكلفة الفعلية              الكلفة           الكلفة الإضافية"};
+constexpr Texte Vacataires = {"Charge Supplémentaire", "الكلفة الإضافية"};
+constexpr Texte Contractuels = {"Charge Effectuée        Charge Supplémentaire", "الكلفة الفعلية              الكلفة الإضافية"};
+constexpr Texte Paires = {"Absences        Rattrapages/Remplacements", "غيابات        تعويضات"};
+constexpr Texte Visa_Du_Jour = {"Date de Vérification        Observation        Signature", "تاريخ التثبت        ملاحظة        الإمضاء"};
+}
+// clang-format on
+
+// The first fields, in their order.
+std::vector<Donnee> Premiers(qsizetype nombre)
+{
+    std::vector<Donnee> donnees;
+    for (int champ = 0; champ < nombre; ++champ)
+        donnees.push_back({champ});
+    return donnees;
+}
+
+void Ajouter(Disposition& disposition, const QString& format, const std::vector<Donnee>& donnees)
+{
+    disposition.Format_Grille += format;
+    disposition.donnees.insert(disposition.donnees.end(), donnees.begin(), donnees.end());
+}
+
+// One method a family of reports.
+struct Maquettes
+{
+    const Contexte& contexte;
+    const Rapport& rapport;
+    int tranche;
+    const Demande& demande = rapport.demande;
+    const bool arabe = contexte.textes.Mode_Arabe();
+
+    QString T(const Texte& texte) const { return En_Langue(contexte, texte.francais, texte.arabe); }
+    Donnee En_Arabe(int champ, Conversion conversion) const { return {champ, arabe ? conversion : Aucune}; }
+    Donnee Nom(int champ, int champ_arabe) const { return arabe ? Donnee{champ_arabe, Sinon_Nom} : Donnee{champ}; }
+
+    // Ident, Situa, Nom, Prénom, Grade, Nature, Département
+    Disposition Des_Enseignants() const
+    {
+        const bool tous = demande.code == Code::Tous_Enseignants;
+        Disposition d{T(tous ? Formats::Tous_Enseignants : Formats::Enseignants_Statut),
+            {{0}, En_Arabe(2, Traduction), En_Arabe(1, Nom_Arabe), En_Arabe(3, Prenom_Arabe), En_Arabe(5, Grade)}};
+        if (tous)
+            d.donnees.push_back(En_Arabe(6, Traduction));
+        if (demande.generales.departement)
+            d.Format_Grille = d.Format_Grille.section('|', 0, -2);
+        else
+            d.donnees.push_back(En_Arabe(4, Departement));
+        return d;
+    }
+
+    Disposition Des_Matieres() const
+    {
+        const ChoixMatieres& choix = demande.matieres;
+        const Donnee matiere = En_Arabe(0, Matiere_Arabe), enseignant = En_Arabe(5, Nom_Arabe);
+        if (choix.Une_Colonne())
+            return {T(Formats::Noms_Seuls), {matiere}};
+        switch (choix.lesquelles) {
+        case ChoixMatieres::Toutes:   // Ident, Nom, Classe, Département, Libellélong
+            return {T(Formats::Matieres), {{0}, Nom(1, 13), {4}, {5}, {6}}};
+        case ChoixMatieres::Distribuees:   // Nom, Enseignant, Salle
+            return {T(Formats::Matieres_Distribuees), {matiere, enseignant, {6}}, false};
+        case ChoixMatieres::Une_Matiere: return {T(Formats::Une_Matiere), Premiers(11), false};
+        default:   // Durée, Nom, Enseignant, Salle
+            return {T(Formats::Matieres_Enseignees), {{4}, matiere, enseignant, {6}}};
+        }
+    }
+
+    // Situa, Nom and GradeL; what the status has of hours done, due and extra; Somme, Retenue_15 and Montant_Net.
+    Disposition Des_Charges(
+        const Texte& format, const Texte& bande, const std::vector<Donnee>& avant, std::vector<std::vector<int>> heures) const
+    {
+        Disposition d{T(format),
+            {En_Arabe(1, Traduction), demande.code == Code::Charges ? Nom(0, 17) : En_Arabe(0, Nom_Arabe), En_Arabe(2, Grade_Prefixe)}};
+        Ajouter(d, {}, avant);
+        for (const std::vector<int>& champs : heures)
+            for (const int champ : champs)
+                d.donnees.push_back({champ});
+        Ajouter(d, {}, {{11, Aucune, 3}, {15, Aucune, 3}, {16, Aucune, 3}});
+        d.Super = T(bande);
+        d.sous_bande = std::move(heures);
+        d.note = Total_Charges();
+        return d;
+    }
+
+    QString Total_Charges() const
+    {
+        if (rapport.rangees.lignes.empty())
+            return {};
+        constexpr double retenue_source = 0.15;
+        double brut = 0;
+        for (size_t ligne = 0; ligne < rapport.rangees.lignes.size(); ++ligne)
+            brut += rapport.rangees.Valeur(ligne, "Somme").toDouble();
+        const double retenue = std::round(brut * retenue_source * 1000) / 1000;
+        const auto montant = [&](Mot mot, double valeur) {
+            return Vocabulaire(contexte, mot) + QLocale().toString(valeur, 'f', 3) + Vocabulaire(contexte, Mot::Monnaie);
+        };
+        return montant(Mot::Total_Brut, brut) + montant(Mot::Total_Retenu, retenue) + montant(Mot::Total_Net, brut - retenue);
+    }
+
+    Disposition Des_Charges() const
+    {
+        const bool semestre = tranche >= 1 && tranche <= 4;
+        const int premier = semestre ? 18 + 3 * (tranche - 1) : 4;
+        const std::vector<int> faites = {premier, premier + 1, premier + 2}, due = {7}, en_plus = {8, 9, 10};
+        switch (demande.code) {
+        case Code::Charges_Vacataires:   // Etabli_Attach, Zone
+            return Des_Charges(Formats::Charges_Vacataires, Bandes::Vacataires, {{12}, {13}}, {semestre ? faites : en_plus});
+        case Code::Charges_Permanents: return Des_Charges(Formats::Charges_Permanents, Bandes::Charges, {}, {faites, due, en_plus});
+        case Code::Charges_Contractuels: return Des_Charges(Formats::Charges_Contractuels, Bandes::Contractuels, {}, {faites, en_plus});
+        default:   // Statut
+            return Des_Charges(Formats::Charges, Bandes::Charges, {En_Arabe(3, Traduction)}, {faites, due, en_plus});
+        }
+    }
+
+    // Field 3 is the subject, 5 the class, 7 the minutes.
+    Disposition Des_Absences_Enseignant() const
+    {
+        Disposition d{T(Formats::Absences_Enseignant), Premiers(6)};
+        if (!demande.Condense)
+            Ajouter(d, T(Formats::Absences_Enseignant_Suite), {{6}, {7, Minutes_En_Heures}, {5, Chaire}, {5, Annee}, {5, NGroupe}});
+        Ajouter(d, T(Formats::Absences_Enseignant_Fin), {{3, Panier}});
+        return d;
+    }
+
+    Disposition Des_Paires(const Texte& format) const
+    {
+        return {T(format), Premiers(9), true, T(Bandes::Paires), {{0, 1, 2, 3, 4}, {5, 6, 7, 8}}};
+    }
+
+    // Horaire, Enseignant, Matiere, Salle, Classe. The headings after them are for the pen.
+    Disposition Du_Jour() const
+    {
+        Disposition d{T(Formats::Plan_Jour), arabe ? Premiers(5) : std::vector<Donnee>{{1}, {0}, {2}, {4}, {3}}};
+        d.note = T(Bandes::Visa_Du_Jour);
+        return d;
+    }
+
+    // Of `Etud_Abs`: 1 Nom, 2 Prénom, 3 Classe, 4 Jour, 5 HeureD, 6 HeureF, 7 Motif, 8 Excusé, 10 Matière, 12 Seance
+    Disposition Des_Absents() const
+    {
+        const std::vector<Donnee> fin = {{8}, {10, Panier}, {12, Type_Seance}, {10, Categorie}, {10, Sous_Categorie}};
+        const Donnee matiere = En_Arabe(10, Matiere_Arabe);
+        if (demande.code == Code::Absences_Etudiant) {
+            Disposition d{T(Formats::Un_Absent), {{4}, {5, Heure}, {6, Heure}, matiere, {7}}};
+            Ajouter(d, {}, fin);
+            return d;
+        }
+        const bool toutes = demande.nom.isEmpty();
+        Disposition d{
+            T(toutes ? Formats::Absents : Formats::Absents_Classe), {{4}, {1}, {2}, {5, Heure}, {6, Heure}, matiere, {12, Enseignants}}};
+        if (toutes)
+            d.donnees.push_back({3});
+        if (toutes && !demande.Condense)
+            Ajouter(d, T(Formats::Absents_Suite), {{6, Duree}, {3, Chaire}, {3, Annee}, {3, NGroupe}});
+        Ajouter(d, toutes ? T(Formats::Absents_Fin) : QString(), fin);
+        if (toutes && demande.generales.Grouper)
+            d.champ_groupe = 3;
+        return d;
+    }
+
+    // Nom, a column for each subject, Total, Autorisations
+    QString Format_Bilan() const
+    {
+        QStringList titres = rapport.rangees.colonnes;
+        if (demande.bilan.Noms_Matieres)
+            for (qsizetype m = 0; m < rapport.Matieres_Bilan.size(); ++m)
+                titres[m + 1] = QString(rapport.Matieres_Bilan[m]).replace('|', '/');
+        if (arabe) {
+            titres.first() = QStringLiteral("الاسم");
+            titres[titres.size() - 2] = QStringLiteral("المجموع");
+            titres.last() = QStringLiteral("الترخيص");
+        }
+        return T({"N°   |", "الرقم   |"}) + titres.first() + QString(22, ' ') + "|^" + titres.mid(1, titres.size() - 2).join("|^") + "   | "
+            + titres.last();
+    }
+
+    Disposition Du_Bilan() const
+    {
+        const bool heures = contexte.reglages.Lire(Cles::MethodeH) == 1;
+        return {
+            Format_Bilan(), Premiers(rapport.rangees.colonnes.size()), true, Vocabulaire(contexte, heures ? Mot::Heures : Mot::Seances)};
+    }
+
+    Disposition De_Tous_Les_Champs() const
+    {
+        Disposition d{QStringLiteral("N° "), {}};
+        for (const int champ : Champs_Offerts(rapport.rangees))
+            Ajouter(d, "|  " + rapport.rangees.colonnes[champ] + "  ", {{champ}});
+        return d;
+    }
+
+    Disposition Du_Rapport() const
+    {
+        switch (demande.code) {
+        case Code::Tous_Enseignants:
+        case Code::Permanents:
+        case Code::Vacataires:
+        case Code::Contractuels: return Des_Enseignants();
+        case Code::Classes:   // Année, Nom, NGroupe, Département, Categorie, Chaire
+            return {T(Formats::Classes), {{2}, Nom(0, 6), {3}, En_Arabe(4, Departement), {5}, {1}}};
+        case Code::Matieres: return Des_Matieres();
+        case Code::Salles: return {T(Formats::Salles), Premiers(4)};
+        case Code::Charges:
+        case Code::Charges_Vacataires:
+        case Code::Charges_Permanents:
+        case Code::Charges_Contractuels: return Des_Charges();
+        case Code::Charge_Enseignant:
+        case Code::Charge_Vacataire:
+        case Code::Charge_Permanent:
+        case Code::Charge_Contractuel: return {T(Formats::Une_Charge), Premiers(5)};
+        case Code::Absences_Classe:
+            return {T(Formats::Absences_Classe) + (demande.Condense ? QString() : T(Formats::Absences_Classe_Suite)), Premiers(11)};
+        case Code::Absences_Enseignant: return Des_Absences_Enseignant();
+        case Code::Paires_Classe: return Des_Paires(Formats::Paires_Classe);
+        case Code::Paires_Enseignant: return Des_Paires(Formats::Paires_Enseignant);
+        case Code::Plan_Jour: return Du_Jour();
+        case Code::Plan_Total:   // Jour, Horaire, Enseignant, Matiere, Nature, Salle, Classe
+            return {T(Formats::Plan_Total), {{6}, {0}, {1}, {2, arabe ? Aucune : Libelle_Long}, {5}, {3}, {4}}};
+        case Code::Etudiants:   // Ident, Situa, Nom, Prénom, CIN_Passeport, Tél, Adresse, Email
+            return {T(Formats::Etudiants), {{0}, En_Arabe(2, Traduction), {1}, {3}, {8}, {13}, {12}, {14}}};
+        case Code::Absences_Etudiants:
+        case Code::Absences_Etudiant: return Des_Absents();
+        case Code::Bilan_Etudiants: return Du_Bilan();
+        case Code::Bilan_Enseignant:
+            return {T(Formats::Realisation) + rapport.Entete_Taux + T(Formats::Realisation_Fin), Premiers(rapport.rangees.colonnes.size())};
+        case Code::Notes_Classe:
+        case Code::Feuille_Presence: break;
+        }
+        return De_Tous_Les_Champs();
+    }
+};
+}
+
+Donnee Disposition::Donnee_De(int champ) const
+{
+    const auto sienne = std::ranges::find_if(donnees, [&](const Donnee& d) { return d.champ == champ && d.conversion < Chaire; });
+    return sienne == donnees.end() ? Donnee{champ} : *sienne;
+}
+
+Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport)
+{
+    return Colonnes_Rapport(contexte, rapport, rapport.demande.generales.Tranche_Choisie);
+}
+
+Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, int tranche)
+{
+    const Maquettes maquettes{contexte, rapport, tranche};
+    if (!rapport.demande.presentation.Par_Defaut)
+        return maquettes.De_Tous_Les_Champs();
+    Disposition disposition = maquettes.Du_Rapport();
+    disposition.Enregistrable = rapport.demande.code <= Code::Charges_Contractuels || rapport.demande.code == Code::Plan_Jour;
+    if (rapport.Avec_Classes)
+        Ajouter(disposition, Vocabulaire(contexte, Mot::Colonnes_Classes),
+            {{rapport.rangees.Colonne("Classe")}, {rapport.rangees.Colonne("Type"), Libelle_Type}});
+    return disposition;
+}
+
+std::vector<int> Champs_Offerts(const Rangees& rangees)
+{
+    std::vector<int> champs;
+    for (int champ = 0; champ < rangees.colonnes.size(); ++champ)
+        if (!Base::Egaux(rangees.colonnes[champ], "MotPasse"))
+            champs.push_back(champ);
+    return champs;
+}
+}

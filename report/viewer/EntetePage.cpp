@@ -1,0 +1,102 @@
+#include "report/viewer/EntetePage.h"
+
+#include "common/output/TexteImprime.h"
+#include "report/main/Vocabulaire.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace Rapports
+{
+namespace
+{
+constexpr int plus_longue_ligne = 50, plus_longue_arabe = 40;   // letters
+constexpr int interligne = 255, haut_images = 1150, hauteur_titre = 400;
+constexpr QRgb gris = 0xff404040;
+
+// A shield with a star.
+void Imprimer_Embleme(Page& page, const QRect& place)
+{
+    const int g = place.left(), d = place.right(), h = place.top(), b = place.bottom(), milieu = place.center().x();
+    const int epaule = h + place.height() / 8, hanche = h + place.height() * 2 / 3;
+    page.encre.ForeColor = gris;
+    page.encre.FillColor = Qt::white;
+    page.encre.DrawWidth = 5;
+    page.Polygone(QPolygon({{milieu, h}, {d, epaule}, {d, hanche}, {milieu, b}, {g, hanche}, {g, epaule}}));
+
+    QPolygon etoile;
+    for (int pointe = 0; pointe < 10; ++pointe) {
+        const double rayon = place.width() * (pointe % 2 ? 0.13 : 0.33), angle = pointe * std::numbers::pi / 5;
+        etoile << place.center() + QPoint(int(rayon * std::sin(angle)), int(-rayon * std::cos(angle)) - 20);
+    }
+    page.encre.FillColor = gris;
+    page.encre.DrawWidth = 1;
+    page.Polygone(etoile);
+}
+}
+
+QStringList Couper_Nom(const QString& nom, int longueur)
+{
+    if (nom.size() <= longueur)
+        return {nom};
+    const qsizetype blanc = nom.left(plus_longue_ligne).lastIndexOf(' ');
+    if (blanc > 0)
+        return {nom.left(blanc), nom.mid(blanc + 1)};
+    return {nom.left(plus_longue_ligne - 1), nom.mid(plus_longue_ligne - 1)};
+}
+
+EntetePage::EntetePage(const Contexte& contexte, const Rapport& rapport)
+    : logo(Logo::Charger(contexte.Nom_Base)), embleme(rapport.demande.presentation.Embleme)
+{
+    const Etablissement& ecole = contexte.etablissement;
+    if (rapport.demande.presentation.Entete_Francais)
+        francais = QStringList{contexte.reglages.Lire(Cles::Ministere), ecole.Universite} + Couper_Nom(ecole.Nom, plus_longue_ligne);
+    if (rapport.demande.presentation.Entete_Arabe)
+        arabe = QStringList{contexte.reglages.Lire(Cles::Ministere_Ar), ecole.Universite_Ar} + Couper_Nom(ecole.Nom_Ar, plus_longue_arabe);
+
+    // An Arabic line that begins with a Latin name must still be read from the right.
+    const QString sens = contexte.textes.Mode_Arabe() ? QStringLiteral("\u200F") : QString();
+    Univers = Vocabulaire(contexte, Mot::Annee_Universitaire)
+        + QStringLiteral(" %1/%2").arg(ecole.Annee_Scolaire).arg(ecole.Annee_Scolaire + 1);
+    if (!rapport.Texte_Periode.isEmpty())
+        STranche = Vocabulaire(contexte, Mot::Periode) + ": " + rapport.Texte_Periode;
+    Titre = sens + rapport.Titre;
+    Stitre = sens + rapport.Sous_Titre;
+}
+
+QRect EntetePage::Place_Titres(int largeur)
+{
+    return {0, hauteur - 2 * hauteur_titre, largeur, 2 * hauteur_titre};
+}
+
+void EntetePage::Imprimer(Page& page, int largeur, QRgb couleur_titre) const
+{
+    page.encre = {.FontSize = 9, .FontBold = true, .ForeColor = gris};
+    const int largeur_francais = largeur * 3 / 5;
+    for (int n = 0; n < francais.size(); ++n)
+        Imprimer_Ligne(page, {0, 60 + n * interligne, largeur_francais, interligne}, francais[n], Qt::AlignLeft);
+    for (int n = 0; n < arabe.size(); ++n)
+        Imprimer_Ligne(
+            page, {largeur_francais + 100, 60 + n * interligne, largeur - largeur_francais - 100, interligne}, arabe[n], Qt::AlignRight);
+
+    const QRect titres = Place_Titres(largeur), place_logo(0, haut_images, 2265, titres.top() - haut_images);
+    page.encre.FontSize = 11;
+    page.encre.ForeColor = Qt::black;
+    const QRect centre(place_logo.width(), haut_images + 100, largeur - 2 * place_logo.width(), 360);
+    Imprimer_Ligne(page, centre, Univers);
+    Imprimer_Ligne(page, centre.translated(0, centre.height()), STranche);
+
+    page.encre.FontSize = 12;
+    page.encre.ForeColor = gris;
+    Imprimer_Ligne(page, titres.adjusted(0, hauteur_titre, 0, 0), Stitre);
+    page.encre.FontSize = 14.25;
+    page.encre.FontSize *= std::min(1.0, double(largeur) / std::max(1, page.TextWidth(Titre)));   // never cut, however long
+    page.encre.ForeColor = couleur_titre;
+    Imprimer_Ligne(page, titres.adjusted(0, 0, 0, -hauteur_titre), Titre);
+
+    if (logo.Existe())
+        page.Image(logo.Dans(place_logo, Qt::AlignLeft | Qt::AlignTop), logo.image);
+    if (embleme)
+        Imprimer_Embleme(page, {largeur - 1400, haut_images, 680, 800});
+}
+}

@@ -1,0 +1,61 @@
+#include "report/viewer/Expedition.h"
+
+#include "common/output/Envoi.h"
+#include "common/output/NomsFichiers.h"
+#include "controls/output/Sortie.h"
+#include "platform/Fichiers.h"
+#include "report/chooser/Panneau.h"
+#include "report/main/Vocabulaire.h"
+#include "report/viewer/PagesRapport.h"
+
+namespace Rapports
+{
+namespace
+{
+QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
+{
+    const Demande& demande = rapport.demande;
+    const Fiche& fiche = Fiche_De(demande.code);
+    QString qui = Nettoyer_Nom_Fichier(rapport.Sous_Titre);
+    if (fiche.Offre(Option::Tournee) && !demande.nom.isEmpty()) {
+        QStringList tous;
+        for (const Destinataire& entree : Entrees(contexte, {.code = demande.code}))
+            tous << entree.Nom;
+        qui = Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
+    }
+    const QString quoi = Nettoyer_Nom_Fichier(fiche.Nom(contexte));
+    return rapport.Sous_Titre.isEmpty() ? quoi : quoi + " - " + qui;
+}
+}
+
+QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const Page& pages)
+{
+    const Acheminement& vers = rapport.demande.acheminement;
+    return Sortie(contexte, vers.En_PDF || vers.Avec_EMail)
+        .Emettre(
+            pages, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), (rapport.Titre + ' ' + rapport.Sous_Titre).trimmed());
+}
+
+Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier)
+{
+    const QString adresse = rapport.demande.acheminement.adresse.trimmed();
+    if (adresse.isEmpty())
+        throw Erreur(contexte.textes.Traduire_Mot("Pas d'adresse : le rapport est écrit en PDF, mais il n'est pas envoyé."));
+    return {.de = {},
+        .a = adresse,
+        .objet = "Emploi du Temps : " + Texte_Date(QDate::currentDate()) + "à" + QTime::currentTime().toString(u"hh:mm:ss"),
+        .html = "Voici Votre Nouvel Emploi du Temps",
+        .page = Fichiers::Trouver("Rapport_Ens.html"),
+        .piece_jointe = fichier};
+}
+
+QString Expedier(const Contexte& contexte, Rapport rapport)
+{
+    const GrilleRapport grille(contexte, std::move(rapport));
+    const Rapport& source = grille.Source();
+    const QString fichier = Emettre_Rapport(contexte, source, PagesRapport(contexte, grille, Aspect::De(source)).Toutes());
+    if (source.demande.acheminement.Avec_EMail)
+        Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(contexte, source, fichier));
+    return fichier;
+}
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/Courrier.h"
+#include "platform/Page.h"
+#include "report/main/Rapport.h"
+
+// How the pages of a report leave the program. Failures throw Erreur.
+namespace Rapports
+{
+// To the printer; with "Imprimer en PDF" or "Avec EMail" into one file of Data/Tmp, which is named after the report and whom it is
+// about. Gives that file, or "" on paper.
+QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const Page& pages);
+
+// The mail that takes that file to the address of the request. Erreur without an address.
+Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier);
+
+// "Auto_Impression": all pages leave without being shown. It returns once the mail, if one is wanted, has left too.
+QString Expedier(const Contexte& contexte, Rapport rapport);
+}

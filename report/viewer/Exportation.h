@@ -1,0 +1,14 @@
+#pragma once
+
+#include "report/viewer/GrilleRapport.h"
+
+// All rows of a report with its shown columns, as a text with tabs and as a workbook. An older file stays until the new one is
+// whole; a failure throws Erreur.
+namespace Rapports
+{
+void Exporter_Texte(const GrilleRapport& grille, const QString& chemin);
+void Exporter_Classeur(const GrilleRapport& grille, const QString& chemin);
+
+// The workbook that goes with a text: its name with the ending that the setting Office2007 asks for, and never the same file.
+QString Chemin_Classeur(const QString& texte, const Reglages& reglages);
+}

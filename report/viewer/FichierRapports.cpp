@@ -1,0 +1,165 @@
+#include "report/viewer/FichierRapports.h"
+
+#include "common/look/Couleurs.h"
+#include "platform/Fichiers.h"
+
+namespace Rapports
+{
+namespace
+{
+const QString nom_fichier = QStringLiteral("Rapports2.ini"), section_couleurs = QStringLiteral("Section0");
+constexpr int places_champs = 21, fin_des_champs = 99, semestres_des_charges = 4;
+constexpr std::pair<const char*, QRgb Teintes::*> cles_couleurs[] = {
+    {"Couleur1", &Teintes::entetes}, {"Couleur2", &Teintes::alternee}, {"Couleur3", &Teintes::titres}, {"Couleur4", &Teintes::separateurs}};
+
+using Valeurs = std::vector<std::pair<QString, QString>>;
+
+QString Section(Code code)
+{
+    return "Section" + QString::number(int(code) + 1);
+}
+
+// The lines of the file, and where the keys of one section stand among them.
+struct Profil
+{
+    explicit Profil(const QString& section) : titre('[' + section + ']')
+    {
+        if (const QString chemin = Fichiers::Trouver(nom_fichier); !chemin.isEmpty())
+            lignes = Fichiers::Lire_Texte(chemin).remove('\r').split('\n', Qt::SkipEmptyParts);
+        while (debut < lignes.size() && !Base::Egaux(lignes[debut].trimmed(), titre))
+            ++debut;
+        if (debut == lignes.size())
+            lignes << titre;
+        for (fin = ++debut; fin < lignes.size() && !lignes[fin].trimmed().startsWith('[');)
+            ++fin;
+    }
+
+    // Blanks count in a value, so it stands between quotes.
+    QString Lire(const QString& cle) const
+    {
+        for (qsizetype n = debut; n < fin; ++n) {
+            if (!Base::Egaux(lignes[n].section('=', 0, 0).trimmed(), cle))
+                continue;
+            const QString valeur = lignes[n].section('=', 1), nue = valeur.trimmed();
+            return nue.size() >= 2 && nue.startsWith('"') && nue.endsWith('"') ? nue.mid(1, nue.size() - 2) : valeur;
+        }
+        return {};
+    }
+
+    void Remplacer(const Valeurs& valeurs) const
+    {
+        QStringList nouvelles = lignes.first(debut);
+        for (const auto& [cle, valeur] : valeurs)
+            nouvelles << cle + '=' + valeur;
+        Fichiers::Ecrire_Texte(Fichiers::Chemin(nom_fichier), (nouvelles + lignes.sliced(fin)).join("\r\n") + "\r\n");
+    }
+
+    QString titre;
+    QStringList lignes;
+    qsizetype debut = 0, fin = 0;
+};
+
+QString Entre_Guillemets(QString texte)
+{
+    return '"' + texte.replace('\r', ' ').replace('\n', ' ') + '"';
+}
+
+QString Texte_Champs(const Disposition& disposition)
+{
+    QString texte;
+    for (size_t place = 0; place < std::max<size_t>(places_champs, disposition.donnees.size()); ++place)
+        texte += QString::number(place < disposition.donnees.size() ? disposition.donnees[place].champ : fin_des_champs) + ' ';
+    return texte;
+}
+
+std::vector<int> Lire_Champs(const QString& texte)
+{
+    std::vector<int> champs;
+    for (const QString& mot : texte.split(' ', Qt::SkipEmptyParts)) {
+        bool nombre = false;
+        const int champ = mot.toInt(&nombre);
+        if (!nombre || champ == fin_des_champs)
+            break;
+        champs.push_back(champ);
+    }
+    return champs;
+}
+
+// One report has other columns in Arabic, for a department, or with another choice of subjects. Its own headings tell which it has,
+// so that saved headings are never put over the values of another form.
+QString Forme(const Disposition& propre)
+{
+    return QString(propre.Format_Grille).remove(' ');
+}
+
+// Who only renamed a heading has saved the report's own fields, as they were for the semester then chosen.
+bool Sont_Les_Siens(const Contexte& contexte, const Rapport& rapport, const std::vector<int>& champs)
+{
+    for (int tranche = 0; tranche <= semestres_des_charges; ++tranche)
+        if (std::ranges::equal(champs, Colonnes_Rapport(contexte, rapport, tranche).donnees, {}, {}, &Donnee::champ))
+            return true;
+    return false;
+}
+}
+
+Teintes Lire_Teintes()
+{
+    const Profil profil(section_couleurs);
+    Teintes teintes;
+    for (const auto& [cle, teinte] : cles_couleurs) {
+        bool nombre = false;
+        const int valeur = profil.Lire(cle).toInt(&nombre);
+        if (nombre && valeur >= 0)   // a negative one is a colour of another desktop
+            teintes.*teinte = Couleurs::De_Valeur(valeur);
+    }
+    return teintes;
+}
+
+void Ecrire_Teintes(const Teintes& teintes)
+{
+    Valeurs valeurs;
+    for (const auto& [cle, teinte] : cles_couleurs)
+        valeurs.emplace_back(cle, ' ' + QString::number(Couleurs::Valeur(teintes.*teinte)));
+    Profil(section_couleurs).Remplacer(valeurs);
+}
+
+Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
+{
+    const Disposition propre = Colonnes_Rapport(contexte, rapport);
+    if (!propre.Enregistrable)
+        return propre;
+    const Profil profil(Section(rapport.demande.code));
+    if (const QString forme = profil.Lire("Forme"); !forme.isEmpty() && forme != Forme(propre))
+        return propre;
+
+    Disposition lue = propre;
+    const QString format = profil.Lire("FormatS"), super = profil.Lire("Super");
+    if (!format.isEmpty())
+        lue.Format_Grille = format;
+    if (!super.isEmpty())
+        lue.Super = super;
+
+    const bool du_jour = rapport.demande.code == Code::Plan_Jour;
+    const std::vector<int> champs = Lire_Champs(profil.Lire("Champs"));
+    if (champs.empty() || (du_jour && format.isEmpty()) || Sont_Les_Siens(contexte, rapport, champs))
+        return lue;
+    lue.donnees.clear();
+    for (const int champ : champs)
+        lue.donnees.push_back(propre.Donnee_De(champ));
+    if (!du_jour)
+        lue.note.clear();   // the amounts that it sums may be gone
+    return lue;
+}
+
+void Ecrire_Disposition(const Contexte& contexte, const Rapport& rapport, const Disposition& disposition)
+{
+    Profil(Section(rapport.demande.code))
+        .Remplacer({{"Super", Entre_Guillemets(disposition.Super)}, {"FormatS", Entre_Guillemets(disposition.Format_Grille)},
+            {"Champs", Texte_Champs(disposition)}, {"Forme", Entre_Guillemets(Forme(Colonnes_Rapport(contexte, rapport)))}});
+}
+
+void Oublier_Disposition(Code code)
+{
+    Profil(Section(code)).Remplacer({});
+}
+}

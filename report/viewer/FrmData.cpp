@@ -1,0 +1,398 @@
+#include "report/viewer/FrmData.h"
+
+#include "common/output/Envoi.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Apercu.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Fichiers.h"
+#include "program/Fenetre.h"
+#include "report/viewer/Dialogues.h"
+#include "report/viewer/Expedition.h"
+#include "report/viewer/Exportation.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QButtonGroup>
+#include <QCheckBox>
+#include <QColorDialog>
+#include <QFileDialog>
+#include <QFontDialog>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+#include <QRadioButton>
+#include <QScreen>
+#include <QScrollBar>
+#include <QToolButton>
+
+namespace Rapports
+{
+namespace
+{
+constexpr QSize taille_voulue(980, 1100);   // pixels, where the screen has them
+constexpr int hauteur_saisie = 480;         // twips
+
+QIcon Carre(QRgb couleur)
+{
+    QPixmap carre(18, 18);
+    carre.fill(couleur);
+    QPainter peintre(&carre);
+    peintre.setPen(QColor(Couleurs::Bord));
+    peintre.drawRect(carre.rect().adjusted(0, 0, -1, -1));
+    return carre;
+}
+}
+
+FrmData::FrmData(const Contexte& contexte, Rapport rapport)
+    : contexte(contexte), grille(contexte, std::move(rapport)), aspect(Aspect::De(grille.Source())),
+      Fichier_Export(Fichiers::Chemin("Rapports.txt")), Picture1(Nomme<Apercu>("Picture1")),
+      Text2(Nomme<QLineEdit>("Text2", Picture1->viewport()))
+{
+    Text2->setLayoutDirection(layoutDirection());
+    Text2->hide();
+    Text2->installEventFilter(this);
+
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(0, 0, 0, 0);
+    tout->setSpacing(0);
+    tout->addLayout(Barre_Aspect());
+    tout->addWidget(Picture1, 1);
+    tout->addLayout(Barre_Commandes());
+    Relier_Page();
+    Picture1->setFocus();
+
+    resize(taille_voulue.boundedTo(screen()->availableSize() - QSize(20, 60)));
+    Preparer(this, contexte, "FrmData");
+    Mettre_En_Page();
+    if (Fiche_De(grille.Source().demande.code).liste == Liste::Enseignants)
+        Afficher_Page(pages->Nbr_Pages());   // the sums of a teacher's load stand there
+}
+
+void FrmData::Ouvrir()
+{
+    if (aspect.Paysage)
+        showMaximized();
+    else
+        show();
+    activateWindow();
+}
+
+QAbstractButton* FrmData::Pastille(const char* nom, QRgb Teintes::*teinte)
+{
+    auto* pastille = Nomme<QToolButton>(nom);
+    pastille->setIcon(Carre(aspect.teintes.*teinte));
+    Relier(pastille, &QToolButton::clicked, this, [=, this] {
+        const QColor choisie = QColorDialog::getColor(aspect.teintes.*teinte, this);
+        if (!choisie.isValid())
+            return;
+        aspect.teintes.*teinte = choisie.rgb();
+        pastille->setIcon(Carre(choisie.rgb()));
+        Couleurs_Modifiees = true;
+        Mettre_En_Page();
+    });
+    return pastille;
+}
+
+QBoxLayout* FrmData::Barre_Aspect()
+{
+    auto* barre = new QHBoxLayout;
+    barre->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
+    barre->setSpacing(Apparence::Pas);
+
+    auto* orientations = new QButtonGroup(this);
+    for (const bool paysage : {false, true}) {
+        QToolButton* bouton = Bouton_Icone(paysage ? "Picture3" : "Picture2", paysage ? "paysage" : "portrait");
+        bouton->setCheckable(true);
+        bouton->setChecked(paysage == aspect.Paysage);
+        orientations->addButton(bouton);
+        barre->addWidget(bouton);
+        Relier(bouton, &QToolButton::clicked, this, [=, this] {
+            aspect.Paysage = paysage;
+            Raf_Raf();
+        });
+    }
+    barre->addSpacing(Apparence::Marge);
+    barre->addWidget(Pastille("Picture8", &Teintes::entetes));
+    barre->addWidget(Pastille("Picture11", &Teintes::separateurs));
+    barre->addWidget(Pastille("Picture7", &Teintes::alternee));
+    barre->addWidget(Pastille("Picture4", &Teintes::titres));
+
+    auto* alterne = Nomme<QRadioButton>("Grilles", "Fond Alterné");
+    auto* verticales = Nomme<QCheckBox>("LignesV", "Lignes Verticales");
+    const auto suivre = [this](QAbstractButton* coche, bool Aspect::*option) {
+        coche->setChecked(aspect.*option);
+        Relier(coche, &QAbstractButton::toggled, this, [=, this](bool oui) {
+            aspect.*option = oui;
+            Mettre_En_Page();
+        });
+    };
+    suivre(alterne, &Aspect::Fond_Alterne);
+    suivre(verticales, &Aspect::Lignes_Verticales);
+    LabFonte = new KiFlaXP("LabFonte", aspect.fonte);
+    Relier(LabFonte, &KiFlaXP::clicked, this, [this] { Choisir_Fonte(); });
+    for (QWidget* controle : std::initializer_list<QWidget*>{
+             alterne, Nomme<QRadioButton>("Lignes", "Fond Fixe"), verticales, Apparence::Etiquette("Fonte", "Fonte", LabFonte)}) {
+        barre->addSpacing(Apparence::Ecart);
+        barre->addWidget(controle);
+    }
+    barre->addWidget(LabFonte);
+    barre->addStretch();
+
+    Command3 = new KiFlaXP("Command3", "Entete Default", "restaurer");
+    Command3->setFocusPolicy(Qt::NoFocus);   // it goes away with the focus of the edit box
+    Command3->hide();
+    Relier(Command3, &KiFlaXP::clicked, this, [this] {
+        Finir_Edition(false);
+        Oublier_Disposition(grille.Source().demande.code);
+        Entete_Modifie = false;
+        Etat->setText(contexte.textes.Traduire_Mot("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
+    });
+    barre->addWidget(Command3);
+    return barre;
+}
+
+QBoxLayout* FrmData::Barre_Commandes()
+{
+    auto* barre = new QHBoxLayout;
+    barre->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
+    barre->setSpacing(Apparence::Pas);
+    const auto ajouter = [&](QAbstractButton* bouton, const std::function<void()>& acte) {
+        Relier(bouton, &QAbstractButton::clicked, this, acte);
+        barre->addWidget(bouton);
+        return bouton;
+    };
+
+    Text1 = Nomme<QLabel>("Text1");
+    Text1->setAlignment(Qt::AlignCenter);
+    Text1->setMinimumWidth(64);
+    barre->addWidget(Apparence::Etiquette("Frame1", "Pages :"));
+    en_arriere = {ajouter(Bouton_Icone("Image3", "premier"), [this] { Afficher_Page(1); }),
+        ajouter(Bouton_Icone("Image4", "gauche"), [this] { Afficher_Page(Page_Courante - 1); })};
+    barre->addWidget(Text1);
+    en_avant = {ajouter(Bouton_Icone("Image5", "droite"), [this] { Afficher_Page(Page_Courante + 1); }),
+        ajouter(Bouton_Icone("Image6", "dernier"), [this] { Afficher_Page(pages->Nbr_Pages()); })};
+
+    Etat = Nomme<QLabel>("Etat");
+    Etat->setTextFormat(Qt::PlainText);
+    Etat->setWordWrap(true);
+    Etat->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    Etat->setForegroundRole(Apparence::Role_Doux);
+    barre->addSpacing(Apparence::Ecart);
+    barre->addWidget(Etat, 1);
+
+    ajouter(new KiFlaXP("EXporter", "Exporter", "exporter"), [this] { Exporter(); });
+    ajouter(new KiFlaXP("Command1", "Impression", "imprimer"), [this] { Imprimer(false); });
+    ajouter(new KiFlaXP("Command2", "Tout Imprimer", "imprimer"), [this] { Imprimer(true); });
+    return barre;
+}
+
+void FrmData::Relier_Page()
+{
+    const auto editable
+        = [this](const QPoint& point) { return pages->Place_Titres().contains(point) || pages->Place_Super().contains(point); };
+    Picture1->curseur = [=](const QPoint& point) { return editable(point) ? Qt::PointingHandCursor : Qt::ArrowCursor; };
+    Picture1->bulle = [=, this](const QPoint& point) {
+        const char* aide
+            = pages->Colonne_A(point) ? "Clic droit : trier, regrouper ou cacher la colonne. Double clic : changer les entêtes." : "";
+        return contexte.textes.Traduire_Mot(editable(point) ? "Cliquer Pour Editer" : aide);
+    };
+    Relier(Picture1, &Apercu::Clic, this, [this](const QPoint& point, Qt::MouseButton bouton) { Cliquer_Page(point, bouton); });
+    Relier(Picture1, &Apercu::Double_Clic, this, [this](const QPoint& point) {
+        if (pages->Place_Grille().contains(point))
+            Editer(Edition::Format);
+    });
+    Relier(Picture1, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
+}
+
+void FrmData::Mettre_En_Page()
+{
+    const Sablier sablier;
+    pages = std::make_unique<PagesRapport>(contexte, grille, aspect);
+    Afficher_Page(Page_Courante);
+}
+
+void FrmData::Raf_Raf()
+{
+    Page_Courante = 1;
+    Mettre_En_Page();
+}
+
+void FrmData::Afficher_Page(int numero)
+{
+    Page_Courante = std::clamp(numero, 1, pages->Nbr_Pages());
+    Picture1->Montrer(pages->Une(Page_Courante));
+    Text1->setText(QStringLiteral("%1/%2").arg(Page_Courante).arg(pages->Nbr_Pages()));
+    for (QAbstractButton* fleche : en_arriere)
+        fleche->setEnabled(Page_Courante > 1);
+    for (QAbstractButton* fleche : en_avant)
+        fleche->setEnabled(Page_Courante < pages->Nbr_Pages());
+}
+
+// Reading goes on beyond the end of the sheet.
+void FrmData::Tourner(int sens)
+{
+    if (Page_Courante + sens < 1 || Page_Courante + sens > pages->Nbr_Pages())
+        return;
+    Afficher_Page(Page_Courante + sens);
+    QScrollBar* barre = Picture1->verticalScrollBar();
+    barre->setValue(sens > 0 ? barre->minimum() : barre->maximum());
+}
+
+void FrmData::Choisir_Fonte()
+{
+    QFont actuelle(aspect.fonte);
+    actuelle.setPointSizeF(aspect.taille);
+    bool choisie = false;
+    const QFont police = QFontDialog::getFont(&choisie, actuelle, this);
+    if (!choisie)
+        return;
+    aspect.fonte = police.family();
+    aspect.taille = police.pointSizeF();
+    LabFonte->setText(aspect.fonte);
+    Mettre_En_Page();
+}
+
+void FrmData::Cliquer_Page(const QPoint& point, Qt::MouseButton bouton)
+{
+    const GrilleRapport::Colonne* colonne = pages->Colonne_A(point);
+    if (bouton == Qt::RightButton && colonne && (colonne->tete || colonne->donnee))
+        Questionner(*colonne);
+    else if (bouton == Qt::LeftButton && pages->Place_Titres().contains(point))
+        Choisir_Champs();
+    else if (bouton == Qt::LeftButton && pages->Place_Super().contains(point))
+        Editer(Edition::Super);
+}
+
+void FrmData::Choisir_Champs()
+{
+    Selection selection(contexte, grille.Source().rangees, this);
+    if (selection.exec() != QDialog::Accepted)
+        return;
+    grille.Choisir_Champs(selection.Champs());
+    Raf_Raf();
+}
+
+void FrmData::Questionner(GrilleRapport::Colonne colonne)
+{
+    Question question(contexte, colonne.titre, colonne.donnee.has_value(), this);
+    question.exec();
+    if (question.Non_Visible())
+        grille.Cacher(colonne);
+    grille.Regrouper(colonne, question.Avec_Regroupement());
+    if (question.Avec_Tri())
+        grille.Trier(colonne);
+    if (question.Avec_Tri() || question.Avec_Regroupement())
+        Page_Courante = 1;
+    Mettre_En_Page();
+}
+
+void FrmData::Editer(Edition quoi)
+{
+    Mode_Edition = quoi;
+    Text2->setText(quoi == Edition::Super ? grille.Mise().Super : grille.Mise().Format_Grille);
+    Text2->setCursorPosition(0);
+    const QRect super = pages->Place_Super(), place(super.left(), super.bottom() - hauteur_saisie, super.width(), hauteur_saisie);
+    Picture1->Poser(Text2, place);
+    Picture1->Rendre_Visible(place);
+    Text2->setFocus();
+    Command3->show();
+    Etat->setText(contexte.textes.Traduire_Mot("Entrée ou un double clic applique ce texte ; Échap l'abandonne."));
+}
+
+void FrmData::Finir_Edition(bool appliquer)
+{
+    if (Command3->isHidden())
+        return;
+    Command3->hide();
+    Picture1->setFocus();
+    Text2->hide();
+    Etat->clear();
+    if (!appliquer)
+        return;
+    if (Mode_Edition == Edition::Super)
+        grille.Changer_Super(Text2->text());
+    else if (!Text2->text().trimmed().isEmpty())
+        grille.Changer_Format(Text2->text());
+    Entete_Modifie = true;
+    Raf_Raf();
+}
+
+bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (objet != Text2)
+        return QWidget::eventFilter(objet, evenement);
+    const QEvent::Type type = evenement->type();
+    const int touche = type == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
+    const bool applique = type == QEvent::MouseButtonDblClick || touche == Qt::Key_Return || touche == Qt::Key_Enter;
+    const bool quitte = type == QEvent::FocusOut && static_cast<QFocusEvent*>(evenement)->reason() != Qt::PopupFocusReason;
+    if (applique || quitte || touche == Qt::Key_Escape)
+        Messages::Proteger(this, [&] { Finir_Edition(applique); });
+    return applique;
+}
+
+void FrmData::Imprimer(bool tout)
+{
+    const Rapport& rapport = grille.Source();
+    const bool par_mail = rapport.demande.acheminement.Avec_EMail;
+    Etat->clear();
+    QString fichier;
+    {
+        const Sablier sablier;
+        fichier = Emettre_Rapport(contexte, rapport, tout || par_mail ? pages->Toutes() : pages->Une(Page_Courante));
+    }
+    Etat->setText(fichier.isEmpty() ? contexte.textes.Traduire_Mot("Envoyé à l'imprimante") : fichier);
+    if (par_mail)   // its outcome is told even when this window is closed by then
+        Envoyer_Mail(
+            contexte.reglages, Courriel_Rapport(contexte, rapport, fichier), qApp, [](const QString& texte) { Afficher_Message(texte); });
+}
+
+void FrmData::Exporter()
+{
+    QFileDialog dialogue(this, {}, Fichier_Export, QStringLiteral("Texte (*.txt)"));
+    dialogue.setAcceptMode(QFileDialog::AcceptSave);
+    dialogue.setDefaultSuffix("txt");
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    Fichier_Export = dialogue.selectedFiles().constFirst();
+
+    // The dialog has asked about an older text, which stands for its workbook too.
+    const QString classeur = Chemin_Classeur(Fichier_Export, contexte.reglages);
+    if (Fichiers::Existe(classeur) && !Fichiers::Existe(Fichier_Export)
+        && !Messages::Demander(this, contexte.textes.Traduire_Mot("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
+        return;
+    {
+        const Sablier sablier;
+        Exporter_Texte(grille, Fichier_Export);
+        try {
+            Exporter_Classeur(grille, classeur);
+        } catch (const Erreur& erreur) {
+            throw Erreur(contexte.textes.Traduire_Mot("Le texte est exporté, mais pas le classeur.") + '\n' + erreur.Texte());
+        }
+    }
+    Messages::Dire(this, contexte.textes.Traduire_Mot("Exportation Texte et Excel Terminée"));
+}
+
+void FrmData::Enregistrer_Modifications()
+{
+    const bool entetes = Entete_Modifie && grille.Mise().Enregistrable;
+    const Utilisateur& qui = contexte.utilisateur;
+    if (!qui.Priviligie() || qui.User != "Administrateur" || !(entetes || Couleurs_Modifiees)
+        || !Messages::Demander(this, contexte.textes.Traduire_Mot("Est ce qu'il faut sauvegarder les Modifications ?")))
+        return;
+    if (entetes)
+        Ecrire_Disposition(contexte, grille.Source(), grille.Mise());
+    if (Couleurs_Modifiees)
+        Ecrire_Teintes(aspect.teintes);
+}
+
+void FrmData::closeEvent(QCloseEvent*)
+{
+    Messages::Proteger(this, [this] { Enregistrer_Modifications(); });
+    Entete_Modifie = Couleurs_Modifiees = false;
+    emit Fermee();
+}
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "report/viewer/PagesRapport.h"
+
+#include <QWidget>
+
+class Apercu;
+class KiFlaXP;
+class QAbstractButton;
+class QBoxLayout;
+class QLabel;
+class QLineEdit;
+
+namespace Rapports
+{
+// The viewer: one report, a page at a time, with what prints, exports and rearranges it.
+class FrmData : public QWidget
+{
+    Q_OBJECT
+
+public:
+    FrmData(const Contexte& contexte, Rapport rapport);
+
+    void Ouvrir();   // shows it; a report that lies on its side takes the whole screen
+
+    const GrilleRapport& Grille() const { return grille; }
+    const PagesRapport& Pages() const { return *pages; }
+
+signals:
+    void Fermee();
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    enum class Edition { Super, Format };
+
+    QBoxLayout* Barre_Aspect();
+    QBoxLayout* Barre_Commandes();
+    QAbstractButton* Pastille(const char* nom, QRgb Teintes::*teinte);
+    void Relier_Page();
+
+    void Mettre_En_Page();   // after a change of the aspect; the page stays
+    void Raf_Raf();          // after a change of the rows or columns: from the first page
+    void Afficher_Page(int numero);
+    void Tourner(int sens);
+    void Choisir_Fonte();
+
+    void Cliquer_Page(const QPoint& point, Qt::MouseButton bouton);
+    void Choisir_Champs();
+    void Questionner(GrilleRapport::Colonne colonne);
+    void Editer(Edition quoi);
+    void Finir_Edition(bool appliquer);
+
+    void Imprimer(bool tout);
+    void Exporter();
+    void Enregistrer_Modifications();
+
+    const Contexte& contexte;
+    GrilleRapport grille;
+    Aspect aspect;
+    std::unique_ptr<PagesRapport> pages;
+    int Page_Courante = 1;
+    QString Fichier_Export;
+    Edition Mode_Edition = Edition::Super;
+    bool Entete_Modifie = false, Couleurs_Modifiees = false;
+
+    Apercu* Picture1;
+    QLineEdit* Text2;
+    QLabel *Text1, *Etat;
+    KiFlaXP *LabFonte, *Command3;
+    std::vector<QAbstractButton*> en_arriere, en_avant;
+};
+}

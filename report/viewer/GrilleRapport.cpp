@@ -1,0 +1,144 @@
+#include "report/viewer/GrilleRapport.h"
+
+#include "report/viewer/FichierRapports.h"
+
+#include <QRegularExpression>
+
+namespace Rapports
+{
+QStringList Morceaux(const QString& ligne)
+{
+    static const QRegularExpression ecart(QStringLiteral(" {3,}"));
+    return ligne.trimmed().split(ecart, Qt::SkipEmptyParts);
+}
+
+GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
+    : contexte(contexte), rapport(std::move(construit)), disposition(Lire_Disposition(contexte, rapport)), conversions(contexte)
+{
+    for (const Colonne& colonne : Colonnes())
+        if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion == Conversion::Aucune)
+            Regrouper(colonne, true);
+}
+
+std::vector<GrilleRapport::Colonne> GrilleRapport::Colonnes() const
+{
+    std::vector<Colonne> colonnes;
+    const QStringList segments = disposition.Format_Grille.split('|');
+    for (int rang = 0; rang < segments.size(); ++rang) {
+        if (cachees.contains(rang))
+            continue;
+        const bool marquee = !segments[rang].isEmpty() && QStringView(u"<^>").contains(segments[rang][0]);
+        const QString segment = segments[rang].mid(marquee ? 1 : 0);
+        const int place = disposition.Avec_Tete ? rang - 1 : rang;
+        const bool remplie = place >= 0 && place < std::ssize(disposition.donnees);
+        colonnes.push_back({.rang = rang,
+            .segment = segment,
+            .titre = segment.simplified(),
+            .marque = marquee ? segments[rang][0] : u'<',
+            .tete = place < 0,
+            .donnee = remplie ? std::optional(disposition.donnees[size_t(place)]) : std::nullopt});
+    }
+    return colonnes;
+}
+
+std::vector<GrilleRapport::Morceau> GrilleRapport::Bande() const
+{
+    const QStringList textes = Morceaux(disposition.Super);
+    if (textes.isEmpty())
+        return {};
+    if (textes.size() != std::ssize(disposition.sous_bande))
+        return {{disposition.Super}};
+    const std::vector<Colonne> colonnes = Colonnes();
+    std::vector<Morceau> morceaux;
+    for (qsizetype m = 0; m < textes.size(); ++m) {
+        const auto dessous
+            = [&](const Colonne& c) { return c.donnee && std::ranges::count(disposition.sous_bande[size_t(m)], c.donnee->champ) > 0; };
+        const auto premiere = std::ranges::find_if(colonnes, dessous), suivante = std::find_if_not(premiere, colonnes.end(), dessous);
+        if (premiere != suivante)
+            morceaux.push_back({textes[m], int(premiere - colonnes.begin()), int(suivante - colonnes.begin()) - 1});
+    }
+    return morceaux;
+}
+
+std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usage) const
+{
+    std::vector<Colonne> colonnes = Colonnes();
+    if (usage == Export)
+        for (Colonne& c : colonnes)
+            if (c.donnee && (c.donnee->conversion == Conversion::Prenom_Arabe || c.donnee->conversion == Conversion::Heure))
+                c.donnee->conversion = Conversion::Aucune;
+
+    const QVariant vide = QString();
+    std::vector<QVariantList> lignes;
+    std::map<int, QVariant> Valeurs_Groupe;
+    for (int numero = std::max(1, premier); numero < std::min(fin, Nbr_Lignes() + 1); ++numero) {
+        QVariantList& cellules = lignes.emplace_back();
+        cellules.reserve(std::ssize(colonnes));
+        for (const Colonne& colonne : colonnes) {
+            QVariant valeur = vide;
+            if (colonne.donnee)
+                valeur = conversions.Valeur(rapport.rangees, size_t(numero - 1), *colonne.donnee);
+            else if (colonne.tete && (rapport.Numeroter_Lignes || usage == Export))
+                valeur = numero;
+            if (groupees.contains(colonne.rang) && valeur != vide) {
+                const auto [derniere, nouvelle] = Valeurs_Groupe.try_emplace(colonne.rang, valeur);
+                if (!nouvelle && std::exchange(derniere->second, valeur) == valeur)
+                    valeur = vide;
+            }
+            cellules << valeur;
+        }
+    }
+    return lignes;
+}
+
+std::vector<QStringList> GrilleRapport::Remplir_Grille(int premier, int fin, Usage usage) const
+{
+    const std::vector<Colonne> colonnes = Colonnes();
+    std::vector<QStringList> lignes;
+    for (const QVariantList& valeurs : Valeurs(premier, fin, usage)) {
+        QStringList& textes = lignes.emplace_back();
+        textes.reserve(valeurs.size());
+        for (size_t c = 0; c < colonnes.size(); ++c) {
+            QString texte = Formater_Valeur(contexte, valeurs[qsizetype(c)], colonnes[c].donnee ? colonnes[c].donnee->decimales : 0);
+            textes << texte.replace('\t', ' ').replace('\n', ' ').remove('\r');
+        }
+    }
+    return lignes;
+}
+
+void GrilleRapport::Choisir_Champs(const std::vector<int>& champs)
+{
+    const Disposition propre = Colonnes_Rapport(contexte, rapport);
+    disposition.Format_Grille = QStringLiteral("N°   ");
+    disposition.Avec_Tete = true;
+    disposition.donnees.clear();
+    for (const int champ : champs) {
+        disposition.Format_Grille += '|' + rapport.rangees.colonnes.value(champ);
+        disposition.donnees.push_back(propre.Donnee_De(champ));
+    }
+    cachees.clear();
+    groupees.clear();
+}
+
+void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)
+{
+    if (groupee)
+        groupees.insert(colonne.rang);
+    else
+        groupees.erase(colonne.rang);
+}
+
+void GrilleRapport::Trier(const Colonne& colonne)
+{
+    if (!colonne.donnee)
+        return;
+    Rangees cles{{"Valeur", "Ligne"}};
+    for (int ligne = 0; ligne < Nbr_Lignes(); ++ligne)
+        cles.Ajouter({conversions.Valeur(rapport.rangees, size_t(ligne), *colonne.donnee), ligne});
+    cles.Trier({"Valeur"});
+    std::vector<QVariantList> triees;
+    for (const QVariantList& cle : cles.lignes)
+        triees.push_back(std::move(rapport.rangees.lignes[cle[1].toUInt()]));
+    rapport.rangees.lignes = std::move(triees);
+}
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "report/viewer/Conversions.h"
+
+#include <set>
+
+namespace Rapports
+{
+// A report as cells under headings, with what its reader has changed: chosen, hidden and grouped columns, and the order.
+// Screen, paper and export all take their cells from here.
+class GrilleRapport
+{
+public:
+    struct Colonne
+    {
+        int rang = 0;      // among all headings, the hidden ones included
+        QString segment;   // of the format text, with its blanks
+        QString titre;
+        QChar marque;                   // '<', '^' or '>'
+        bool tete = false;              // that of the row numbers
+        std::optional<Donnee> donnee;   // none there, and in a column for the pen
+    };
+    // A piece of the band, over these shown columns; both are -1 when it belongs to none.
+    struct Morceau
+    {
+        QString texte;
+        int premiere = -1, derniere = -1;
+    };
+    enum Usage { Affichage, Export };   // an export numbers every row, and has first names and hours as they are stored
+
+    GrilleRapport(const Contexte& contexte, Rapport rapport);   // with the layout of Rapports2.ini
+
+    const Rapport& Source() const { return rapport; }
+    const Disposition& Mise() const { return disposition; }
+    int Nbr_Lignes() const { return int(rapport.rangees.lignes.size()); }
+    QString Note() const { return disposition.note.isEmpty() ? rapport.Note_Rapport : disposition.note; }
+
+    std::vector<Colonne> Colonnes() const;   // the shown ones
+    std::vector<Morceau> Bande() const;
+
+    // The records from `premier` to before `fin`, counted from 1: a cell for each shown column. A grouped column leaves out
+    // what it has just said.
+    std::vector<QVariantList> Valeurs(int premier, int fin, Usage usage = Affichage) const;
+    std::vector<QStringList> Remplir_Grille(int premier, int fin, Usage usage = Affichage) const;
+
+    void Choisir_Champs(const std::vector<int>& champs);   // under their names, in this order
+    void Changer_Format(const QString& format) { disposition.Format_Grille = format; }
+    void Changer_Super(const QString& texte) { disposition.Super = texte.isEmpty() ? QStringLiteral(" ") : texte; }
+    void Cacher(const Colonne& colonne) { cachees.insert(colonne.rang); }
+    void Regrouper(const Colonne& colonne, bool groupee);
+    void Trier(const Colonne& colonne);   // by what it shows
+
+private:
+    const Contexte& contexte;
+    Rapport rapport;
+    Disposition disposition;
+    Conversions conversions;
+    std::set<int> cachees, groupees;   // by `rang`
+};
+
+// The texts of a line that several blanks part.
+QStringList Morceaux(const QString& ligne);
+}

@@ -1,0 +1,319 @@
+#include "report/viewer/PagesRapport.h"
+
+#include "common/look/Couleurs.h"
+#include "common/output/TexteImprime.h"
+#include "report/main/Vocabulaire.h"
+#include "report/viewer/Largeurs.h"
+
+#include <set>
+
+namespace Rapports
+{
+namespace
+{
+// Twips
+constexpr int marge = 500, retrait = 45;   // beside the grid; beside the text of a cell
+constexpr int hauteur_super = 285, hauteur_super_vide = 110, hauteur_titres = 420, hauteur_pied = 420;
+constexpr int interligne_note = 250, ecart_note = 160, hauteur_visa = 680;
+
+constexpr double twips_par_point = 23;   // of a line's height
+constexpr double plus_petite_taille = 6.5;
+constexpr size_t textes_mesures = 12;   // of a column: those with the most letters
+constexpr QRgb filet = 0xffB4B4B4, bleu_pied = 0xff0000C0;
+
+void Remplir(Page& page, const QRect& place, QRgb couleur)
+{
+    page.encre = {.FillColor = couleur, .DrawStyle = Qt::NoPen};
+    page.Pave(place);
+}
+
+// A text that is too long takes two lines where they can be larger than one would be.
+void Imprimer_Cellule(Page& page, QRect place, const QString& brut, Qt::Alignment alignement)
+{
+    const QString texte = brut.trimmed();
+    if (texte.isEmpty())
+        return;
+    place.adjust(retrait, 0, -retrait, 0);
+    const double taille = page.encre.FontSize, sur_deux = std::min(taille, place.height() / 2 / twips_par_point);
+    const double sur_une = taille * place.width() / std::max(1, page.TextWidth(texte));
+    const int coupure = sur_une < 0.9 * sur_deux ? ::Position_Coupure(texte) : 0;
+    if (coupure == 0) {
+        Imprimer_Ligne(page, place, texte, alignement);
+        return;
+    }
+    const QString dessus = texte.left(coupure).trimmed(), dessous = texte.mid(coupure);
+    page.encre.FontSize = std::min(sur_deux, taille * place.width() / std::max({1, page.TextWidth(dessus), page.TextWidth(dessous)}));
+    const int ligne = int(page.encre.FontSize * twips_par_point);
+    Imprimer_Ligne(page, {place.left(), place.center().y() - ligne, place.width(), ligne}, dessus, alignement);
+    Imprimer_Ligne(page, {place.left(), place.center().y(), place.width(), ligne}, dessous, alignement);
+    page.encre.FontSize = taille;
+}
+
+int Largeur_Sur_Deux_Lignes(const Page& page, const QString& texte)
+{
+    const int coupure = ::Position_Coupure(texte);
+    return std::max(page.TextWidth(texte.left(coupure).trimmed()), page.TextWidth(texte.mid(coupure)));
+}
+
+QStringList Plus_Longs(const std::vector<QStringList>& lignes, size_t colonne)
+{
+    std::set<std::pair<qsizetype, QString>> longs;
+    for (const QStringList& ligne : lignes) {
+        const QString& texte = ligne[qsizetype(colonne)];
+        if (longs.size() == textes_mesures && texte.size() <= longs.begin()->first)
+            continue;
+        longs.emplace(texte.size(), texte);
+        if (longs.size() > textes_mesures)
+            longs.erase(longs.begin());
+    }
+    QStringList textes;
+    for (const auto& [longueur, texte] : longs)
+        textes << texte.trimmed();
+    return textes;
+}
+}
+
+Aspect Aspect::De(const Rapport& rapport)
+{
+    return {.teintes = Lire_Teintes(), .Paysage = rapport.Paysage, .taille = rapport.demande.presentation.Double_Hauteur ? 10 : 8.25};
+}
+
+PagesRapport::PagesRapport(const Contexte& contexte, const GrilleRapport& grille, const Aspect& aspect)
+    : contexte(contexte), grille(grille), aspect(aspect), entete(contexte, grille.Source()), arabe(contexte.textes.Mode_Arabe()),
+      largeur(Vierge().ScaleWidth() - 2 * marge), bas(Vierge().ScaleHeight() - hauteur_pied), colonnes(grille.Colonnes()),
+      bande(grille.Bande())
+{
+    for (const QString& ligne : grille.Note().split('\n'))
+        if (!ligne.trimmed().isEmpty())
+            note << ligne.trimmed().replace('\t', ' ');
+    Mettre_En_Page();
+}
+
+int PagesRapport::Lignes_Page() const
+{
+    const bool hautes = grille.Source().demande.presentation.Double_Hauteur;
+    return aspect.Paysage ? (hautes ? 15 : 30) : (hautes ? 23 : 45);
+}
+
+Page PagesRapport::Vierge() const
+{
+    Page page(aspect.Paysage ? Page::Paysage : Page::Portrait);
+    page.ScaleLeft = -marge;
+    return page;
+}
+
+// The columns are the same on all pages, so they are measured on all rows.
+void PagesRapport::Mettre_En_Page()
+{
+    taille = std::min(aspect.taille, (Place_Grille().height() - hauteur_titres) / Lignes_Page() / twips_par_point);
+    Page regle;
+    regle.encre = {.FontName = aspect.fonte, .FontSize = taille};
+    const std::vector<QStringList> lignes = grille.Remplir_Grille(1, grille.Nbr_Lignes() + 1);
+
+    std::vector<Besoin> besoins;
+    double somme = 1;
+    for (size_t c = 0; c < colonnes.size(); ++c) {
+        regle.encre.FontBold = true;
+        int textes = Largeur_Sur_Deux_Lignes(regle, colonnes[c].titre);
+        regle.encre.FontBold = false;
+        for (const QString& texte : Plus_Longs(lignes, c)) {
+            const int entier = regle.TextWidth(texte);
+            textes = std::max(textes, entier <= largeur / 3 ? entier : std::max(largeur / 3, Largeur_Sur_Deux_Lignes(regle, texte)));
+        }
+        besoins.push_back({double(textes), double(regle.TextWidth(colonnes[c].segment))});
+        somme += textes;
+    }
+
+    const int autour = 2 * retrait + 10;
+    const double echelle = std::clamp((largeur - autour * int(colonnes.size())) / somme, std::min(1.0, plus_petite_taille / taille), 1.0);
+    taille *= echelle;
+    for (Besoin& besoin : besoins)
+        besoin.textes = besoin.textes * echelle + autour;
+    bords = {0};
+    for (const int large : Repartir(besoins, largeur))
+        bords.push_back(bords.back() + large);
+}
+
+QRect PagesRapport::Place_Super() const
+{
+    const int hauteur = bande.empty() ? hauteur_super_vide : hauteur_super;
+    return {0, EntetePage::hauteur + 60, largeur, hauteur};
+}
+
+QRect PagesRapport::Place_Grille() const
+{
+    const int haut = Place_Super().top() + Place_Super().height();
+    return {0, haut, largeur, bas - haut};
+}
+
+QRect PagesRapport::Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const
+{
+    const int debut = bords[premiere], fin = bords[derniere + 1];
+    return {arabe ? largeur - fin : debut, haut, fin - debut, hauteur};
+}
+
+const GrilleRapport::Colonne* PagesRapport::Colonne_A(const QPoint& point) const
+{
+    for (size_t c = 0; c < colonnes.size(); ++c)
+        if (Cellule(c, c, Place_Grille().top(), Place_Grille().height()).contains(point))
+            return &colonnes[c];
+    return nullptr;
+}
+
+Qt::Alignment PagesRapport::Alignement(QChar marque) const
+{
+    return marque == '^' ? Qt::AlignHCenter : (marque == '>') != arabe ? Qt::AlignRight : Qt::AlignLeft;
+}
+
+bool PagesRapport::Est_Separateur(const QStringList& ligne) const
+{
+    bool vide = false;
+    for (size_t c = 0; c < colonnes.size(); ++c) {
+        if (colonnes[c].rang == 0)
+            continue;
+        vide = ligne[qsizetype(c)].trimmed().isEmpty();
+        if (!vide)
+            break;
+    }
+    return vide;
+}
+
+Page PagesRapport::Une(int numero) const
+{
+    Page page = Vierge();
+    Imprimer_Page(page, numero);
+    return page;
+}
+
+Page PagesRapport::Toutes() const
+{
+    Page page = Une(1);
+    for (int numero = 2; numero <= Nbr_Pages(); ++numero) {
+        page.Nouvelle_Page();
+        Imprimer_Page(page, numero);
+    }
+    return page;
+}
+
+void PagesRapport::Imprimer_Page(Page& page, int numero) const
+{
+    const std::vector<QStringList> lignes = grille.Remplir_Grille((numero - 1) * Lignes_Page(), numero * Lignes_Page());
+    const bool avec_note = numero == Nbr_Pages() && !note.isEmpty();
+    const int haut = Place_Grille().top() + hauteur_titres, nombre = std::max(1, int(lignes.size()));
+    // The rows of a full last page make room for the note.
+    const int hauteur = std::min((bas - haut) / Lignes_Page(), (bas - haut - (avec_note ? ecart_note + Hauteur_Note() : 0)) / nombre);
+
+    entete.Imprimer(page, largeur, aspect.teintes.titres);
+    Imprimer_Titres(page);
+    Imprimer_Fonds(page, lignes, hauteur);
+    Imprimer_Grille(page, lignes, hauteur);
+    if (lignes.empty()) {
+        page.encre = {.FontItalic = !arabe};
+        Imprimer_Ligne(page, {0, haut, largeur, hauteur}, Vocabulaire(contexte, Mot::Aucune_Ligne));
+    }
+    if (avec_note)
+        Imprimer_Note(page, haut + nombre * hauteur + ecart_note);
+    Imprimer_Pied(page, numero);
+}
+
+// The band and the headings.
+void PagesRapport::Imprimer_Titres(Page& page) const
+{
+    const QRect super = Place_Super();
+    const int haut = Place_Grille().top();
+    Remplir(page, super.adjusted(0, 0, 0, hauteur_titres), aspect.teintes.entetes);
+    const QColor encre = Couleurs::Lisible(0xffFFFFFF, aspect.teintes.entetes);
+
+    page.encre = {.FontName = aspect.fonte, .FontSize = std::min(taille, 9.0), .FontBold = true, .ForeColor = encre};
+    for (const GrilleRapport::Morceau& morceau : bande) {
+        if (morceau.premiere < 0) {
+            Imprimer_Ligne(page, super.adjusted(retrait, 0, -retrait, 0), morceau.texte, Alignement('<'));
+            continue;
+        }
+        const QRect place = Cellule(size_t(morceau.premiere), size_t(morceau.derniere), super.top(), super.height());
+        Imprimer_Cellule(page, place, morceau.texte, Qt::AlignHCenter);
+        page.Ligne(place.left() + retrait, haut, place.right() - retrait, haut);
+    }
+    page.encre.FontSize = taille;
+    for (size_t c = 0; c < colonnes.size(); ++c)
+        Imprimer_Cellule(page, Cellule(c, c, haut, hauteur_titres), colonnes[c].titre, Alignement(colonnes[c].marque));
+}
+
+void PagesRapport::Imprimer_Fonds(Page& page, const std::vector<QStringList>& lignes, int hauteur) const
+{
+    const int haut = Place_Grille().top() + hauteur_titres, fin = haut + std::max(1, int(lignes.size())) * hauteur;
+    for (int n = 0; n < std::ssize(lignes); ++n) {
+        const QRect rangee(0, haut + n * hauteur, largeur, hauteur);
+        const bool separateur = Est_Separateur(lignes[size_t(n)]);
+        if (separateur || (aspect.Fond_Alterne && n % 2 == 0))
+            Remplir(page, rangee, separateur ? aspect.teintes.separateurs : aspect.teintes.alternee);
+        page.encre = {.ForeColor = filet, .DrawWidth = 2};
+        if (!aspect.Fond_Alterne)
+            page.Ligne(0, rangee.top(), largeur, rangee.top());
+        for (size_t c = 1; c < colonnes.size() && aspect.Lignes_Verticales && !separateur; ++c) {
+            const int x = arabe ? largeur - bords[c] : bords[c];
+            page.Ligne(x, rangee.top(), x, rangee.top() + hauteur);
+        }
+    }
+    page.encre = {.ForeColor = filet, .DrawWidth = 2};
+    page.Ligne(0, fin, largeur, fin);
+    if (aspect.Lignes_Verticales)
+        for (const int x : {0, largeur})
+            page.Ligne(x, haut, x, fin);
+}
+
+void PagesRapport::Imprimer_Grille(Page& page, const std::vector<QStringList>& lignes, int hauteur) const
+{
+    page.encre = {.FontName = aspect.fonte, .FontSize = std::min(taille, hauteur / twips_par_point)};
+    const QRgb sur_alternee = Couleurs::Lisible(0xff000000, aspect.teintes.alternee);
+    for (int n = 0; n < std::ssize(lignes); ++n) {
+        page.encre.ForeColor = aspect.Fond_Alterne && n % 2 == 0 ? sur_alternee : 0xff000000;
+        const int haut = Place_Grille().top() + hauteur_titres + n * hauteur;
+        for (size_t c = 0; c < colonnes.size(); ++c)
+            Imprimer_Cellule(page, Cellule(c, c, haut, hauteur), lignes[size_t(n)][qsizetype(c)], Alignement(colonnes[c].marque));
+    }
+}
+
+// The legend of the students' summary has a short line for each subject.
+int PagesRapport::Colonnes_Note() const
+{
+    return grille.Source().demande.code == Code::Bilan_Etudiants ? 4 : 1;
+}
+
+int PagesRapport::Hauteur_Note() const
+{
+    if (grille.Source().demande.code == Code::Plan_Jour)
+        return hauteur_visa;
+    const int rangees = (int(note.size()) + Colonnes_Note() - 1) / Colonnes_Note();
+    return std::min(rangees * interligne_note + 2 * retrait, Place_Grille().height() / 3);
+}
+
+void PagesRapport::Imprimer_Note(Page& page, int haut) const
+{
+    const bool visa = grille.Source().demande.code == Code::Plan_Jour;
+    const QRect cadre(0, visa ? bas - hauteur_visa : haut, largeur, Hauteur_Note());
+    Remplir(page, cadre, aspect.teintes.alternee);
+    page.encre = {.FontSize = 9, .FontBold = Colonnes_Note() == 1, .ForeColor = Couleurs::Lisible(0xff000000, aspect.teintes.alternee)};
+    if (visa)
+        page.Cadre(cadre);
+
+    const QStringList textes = visa ? Morceaux(note.first()) : note;
+    const int nombre = visa ? int(textes.size()) : Colonnes_Note(), rangees = (int(textes.size()) + nombre - 1) / nombre;
+    const int hauteur = std::min(interligne_note, (cadre.height() - 2 * retrait) / rangees), large = largeur / nombre;
+    page.encre.FontSize = std::min(page.encre.FontSize, hauteur / twips_par_point);
+    for (int n = 0; n < textes.size(); ++n) {
+        const int colonne = arabe ? nombre - 1 - n / rangees : n / rangees;
+        const QRect place(colonne * large + 2 * retrait, cadre.top() + retrait + n % rangees * hauteur, large - 4 * retrait, hauteur);
+        Imprimer_Ligne(page, place, arabe ? u'\u200F' + textes[n] : textes[n], textes.size() == 1 ? Qt::AlignHCenter : Alignement('<'));
+    }
+}
+
+void PagesRapport::Imprimer_Pied(Page& page, int numero) const
+{
+    const QRect pied(0, bas + 120, largeur, hauteur_pied - 120);
+    page.encre = {.FontSize = 8.25};
+    Imprimer_Ligne(page, pied, Texte_Date(QDate::currentDate()));
+    page.encre.ForeColor = bleu_pied;
+    Imprimer_Ligne(page, pied, Vocabulaire(contexte, Mot::Page) + QStringLiteral("%1/%2").arg(numero).arg(Nbr_Pages()), Qt::AlignRight);
+}
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "report/viewer/EntetePage.h"
+#include "report/viewer/FichierRapports.h"
+#include "report/viewer/GrilleRapport.h"
+
+namespace Rapports
+{
+// What the reader sets in the viewer's bar.
+struct Aspect
+{
+    Teintes teintes;
+    bool Paysage = false;
+    bool Fond_Alterne = true;   // else a rule between the rows
+    bool Lignes_Verticales = true;
+    QString fonte = QStringLiteral("Inter");
+    double taille = 10;   // points; a grid that is too wide for it is set smaller
+
+    static Aspect De(const Rapport& rapport);   // as the report opens
+};
+
+// A report cut into pages, and their drawing, which is the same on screen and on paper. It refers to its grid, and is made anew
+// when that or the aspect has changed.
+class PagesRapport
+{
+public:
+    PagesRapport(const Contexte& contexte, const GrilleRapport& grille, const Aspect& aspect);
+
+    int Lignes_Page() const;   // the first page holds one less
+    int Nbr_Pages() const { return grille.Nbr_Lignes() / Lignes_Page() + 1; }
+
+    Page Une(int numero) const;   // from 1
+    Page Toutes() const;
+
+    // Places on the page, in its twips.
+    QRect Place_Titres() const { return EntetePage::Place_Titres(largeur); }
+    QRect Place_Super() const;
+    QRect Place_Grille() const;   // of a full page, with its headings
+    const GrilleRapport::Colonne* Colonne_A(const QPoint& point) const;
+
+private:
+    Page Vierge() const;
+    void Mettre_En_Page();
+    void Imprimer_Page(Page& page, int numero) const;
+    void Imprimer_Titres(Page& page) const;
+    void Imprimer_Fonds(Page& page, const std::vector<QStringList>& lignes, int hauteur) const;
+    void Imprimer_Grille(Page& page, const std::vector<QStringList>& lignes, int hauteur) const;
+    void Imprimer_Note(Page& page, int haut) const;
+    void Imprimer_Pied(Page& page, int numero) const;
+
+    QRect Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const;   // mirrored in Arabic
+    Qt::Alignment Alignement(QChar marque) const;
+    bool Est_Separateur(const QStringList& ligne) const;
+    int Colonnes_Note() const;
+    int Hauteur_Note() const;
+
+    const Contexte& contexte;
+    const GrilleRapport& grille;
+    Aspect aspect;
+    EntetePage entete;
+    bool arabe;
+    int largeur, bas;   // of the grid: it begins at x = 0
+    std::vector<GrilleRapport::Colonne> colonnes;
+    std::vector<GrilleRapport::Morceau> bande;
+    QStringList note;         // its lines
+    std::vector<int> bords;   // where each column begins, from the side at which reading does, and where the last ends
+    double taille = 0;        // points
+};
+}

@@ -1,0 +1,66 @@
+// The first page of every report and of its other forms, to look at: images_rapports <French | Arabic> <folder>
+// The folder also gets the timetable and the list of loads, on which the program itself can be tried.
+
+#include "report/chooser/Repartiteur.h"
+#include "report/viewer/PagesRapport.h"
+#include "tests/report/viewer/AnneeVecue.h"
+
+#include <QDir>
+#include <QGuiApplication>
+
+#include <cstdio>
+
+namespace
+{
+using namespace Rapports;
+
+std::vector<std::pair<QString, Demande>> Formes(const AnneeVecue& annee, Code code)
+{
+    std::vector<std::pair<QString, Demande>> formes = {{{}, annee.Demande(code)}};
+    const auto autre = [&](const QString& nom) -> Demande& { return formes.emplace_back('-' + nom, annee.Demande(code)).second; };
+    const Fiche& fiche = Fiche_De(code);
+    if (fiche.Offre(Option::Condense))
+        autre("long").Condense = false;
+    if (code == Code::Absences_Etudiants)
+        autre("classe").nom = annee.Demande(Code::Absences_Etudiant).nom;
+    if (code == Code::Bilan_Etudiants)
+        autre("noms").bilan.Noms_Matieres = true;
+    if (code == Code::Charges || code == Code::Plan_Total)
+        autre("serre").presentation = {.Embleme = true, .Double_Hauteur = false};
+    if (code == Code::Permanents)
+        autre("classes").enseignants.lesquels = ChoixEnseignants::De_Classe;
+    if (code == Code::Matieres) {
+        autre("enseignees").matieres = {ChoixMatieres::Enseignees};
+        autre("noms").matieres = {.lesquelles = ChoixMatieres::Enseignees, .Noms_Seuls = true};
+        autre("distribuees").matieres = {ChoixMatieres::Distribuees, Remplir_Categories(annee.contexte, {}).first()};
+        autre("une").matieres = {ChoixMatieres::Une_Matiere, Noms_Matieres(annee.contexte).first()};
+    }
+    return formes;
+}
+}
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication application(argc, argv);
+    if (argc != 3)
+        return std::fputs("images_rapports <French | Arabic> <folder>\n", stderr), 2;
+    const QDir dossier(QString::fromLocal8Bit(argv[2]));
+    dossier.mkpath(".");
+    QLocale locale(QLocale::French);
+    locale.setNumberOptions(QLocale::OmitGroupSeparator);
+    QLocale::setDefault(locale);
+
+    const AnneeVecue annee(Langue_De(argv[1]));
+    for (const Code code : Catalogue(annee.contexte)) {
+        if (Fiche_De(code).Est_Classeur())
+            continue;
+        for (const auto& [nom, demande] : Formes(annee, code)) {
+            const GrilleRapport grille(annee.contexte, *Construire_Rapport(annee.contexte, demande));
+            const PagesRapport pages(annee.contexte, grille, Aspect::De(grille.Source()));
+            pages.Une(1).Enregistrer(dossier.filePath(QString::asprintf("%02d", int(code)) + nom + ".pdf"));
+        }
+    }
+    for (const QString& nom : {QStringLiteral("Brox.mdb"), Contenu::Nom})
+        Fichiers::Ecrire(dossier.filePath(nom), Fichiers::Lire(annee.Chemin(nom)));
+}
