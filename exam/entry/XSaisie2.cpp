@@ -99,7 +99,7 @@ void XSaisie2::Remplir_Boites(const OffreSaisie::Listes& listes)
 
 void XSaisie2::Placer_Valeurs(const Saisie& saisie)
 {
-    CbCl2->Choisir_Valeur(saisie.classe);
+    CbCl2->Choisir_Valeur(emploi.vue.genre == Vue::Classe ? emploi.vue.nom : saisie.classe);
     CbMat->Choisir_Valeur(saisie.matiere);
     for (size_t rang = 0; rang < salles.size(); ++rang)
         salles[rang]->Choisir_Valeur(saisie.salles[rang]);
