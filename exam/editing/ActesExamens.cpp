@@ -44,6 +44,7 @@ ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitr
 void ActesExamens::Construire_Menu()
 {
     menu = Nomme<QMenu>("Menu", &pupitre.fenetre);
+    menu->setLayoutDirection(QGuiApplication::layoutDirection());   // the window itself is not mirrored
     const auto ajouter = [this](const char* nom, const char* legende, const char* icone, const std::function<void()>& acte) {
         QAction* action = menu->addAction(icone ? Apparence::Icone(icone) : QIcon(), QString::fromUtf8(legende));
         action->setObjectName(nom);
@@ -72,7 +73,7 @@ void ActesExamens::Offrir_Refus()
 void ActesExamens::Conclure(const Effet& effet)
 {
     if (!effet.objection.isEmpty())
-        return Messages::Dire(&pupitre.fenetre, effet.objection, Mot("Attention"));
+        return Messages::Avertir(&pupitre.fenetre, effet.objection, Mot("Attention"));
     if (effet.modifie)
         pupitre.fLock();
     Rafraichir();

@@ -19,11 +19,12 @@ bool Est_A(const Examen& examen, const QString& classe, const Position& position
     return examen.position == position && Base::Egaux(examen.seine.Nom_Classe(), classe);
 }
 
-// A name of the exam that was renamed or deleted, and that the save would bring back; "" when there is none.
-QString Nom_Disparu(const Examen& examen, const Repertoire& repertoire)
+using Nom = std::pair<Semestre::Qui, QString>;
+
+std::vector<Nom> Noms_De(const Examen& examen)
 {
     const Seine& seine = examen.seine;
-    std::vector<std::pair<Semestre::Qui, QString>> noms{{Semestre::Classe, seine.Nom_Classe()}, {Semestre::Matiere, seine.Matiere()}};
+    std::vector<Nom> noms{{Semestre::Classe, seine.Nom_Classe()}, {Semestre::Matiere, seine.Matiere()}};
     for (int rang = 0; rang < Examen::salles; ++rang)
         noms.emplace_back(Semestre::Salle, examen.Salle(rang));
     for (int rang = 0; rang < 3; ++rang) {
@@ -31,8 +32,7 @@ QString Nom_Disparu(const Examen& examen, const Repertoire& repertoire)
         for (const QString& nom : seine.Responsable(rang).split('\\'))
             noms.emplace_back(Semestre::Enseignant, nom);
     }
-    const auto disparu = std::ranges::find_if(noms, [&](const auto& nom) { return repertoire.Disparu(nom.first, nom.second); });
-    return disparu == noms.end() ? QString() : disparu->second;
+    return noms;
 }
 
 [[noreturn]] void Refuser(const Textes& textes, QStringList obstacles)
@@ -201,6 +201,19 @@ bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const QString& classe, 
     return true;
 }
 
+// A name that was renamed or deleted, and that these rows would bring back; "" when there is none. One that stored exams still bear
+// stops nothing: they could never be moved again.
+QString Brouillon::Nom_Disparu(const Base& base, const std::vector<Seine>& lignes) const
+{
+    for (const Seine& seine : lignes)
+        for (const Nom& nom : Noms_De({{}, seine})) {
+            const auto le_porte = [&](const Examen& examen) { return std::ranges::count(Noms_De(examen), nom) > 0; };
+            if (repertoire.Disparu(nom.first, nom.second) && std::ranges::none_of(::Examens::Lire(base, tranche, semaine), le_porte))
+                return nom.second;
+        }
+    return {};
+}
+
 void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std::function<void()>& aussi)
 {
     Base& base = contexte.base;
@@ -216,8 +229,7 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
             const QString lieu = Dire_Place(textes, place.classe, place.position);
             if (table.Lire(place.classe, place.position) != ecriture.avant)
                 obstacles << textes.Traduire_Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(lieu);
-            else if (const QString nom = Nom_Disparu({place.position, ecriture.apres.empty() ? Seine() : ecriture.apres[0]}, repertoire);
-                     !nom.isEmpty())
+            else if (const QString nom = Nom_Disparu(base, ecriture.apres); !nom.isEmpty())
                 obstacles << textes.Traduire_Mot("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(lieu, nom);
         }
         if (!obstacles.isEmpty())

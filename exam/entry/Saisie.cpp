@@ -22,7 +22,7 @@ Saisie Saisie::Charger_Seance(const Vue& vue, const Seine& seine, const Creneau&
         .commune = seine.Est_Commune(),
         .type = 0,
     };
-    if (vue.genre == Vue::Enseignant && seine.Vide())
+    if (vue.genre == Vue::Enseignant && seine.Nom_Classe().isEmpty())
         saisie.surveillants = {vue.nom.trimmed()};
     for (int rang = 1; vue.genre == Vue::Classe && rang < Examen::salles; ++rang)
         saisie.salles[size_t(rang)] = examen.Salle(rang);
@@ -33,7 +33,7 @@ Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne, const Etab
 {
     Examen examen{{}, ancienne};
     Seine& seine = examen.seine;
-    const bool nouveau = ancienne.Vide();
+    const bool nouveau = ancienne.Nom_Classe().isEmpty();   // an exam whose subject was deleted is not new
     seine.Poser_Forme(CodeSemaine::Entiere);
     seine.Poser_Classe((vue.genre == Vue::Classe ? vue.nom : classe).trimmed());
     seine.Poser_Matiere(0, matiere.trimmed());

@@ -156,7 +156,8 @@ void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
         return;
     incomplets << nom;
     // The dialog may not be on the screen yet.
-    QTimer::singleShot(0, this, [this] { Messages::Dire(this, contexte.textes.Texte(Numerote::Enseignant_Incomplet)); });
+    QTimer::singleShot(
+        0, this, [this] { Messages::Dire(this, contexte.textes.Traduire_Mot(" Enseignant Sans etat civil ou grade ou Nature")); });
 }
 
 void XSaisie2::Cocher_Classes_Seance()
@@ -209,7 +210,7 @@ void XSaisie2::Conclure(const Effet& effet)
     if (effet.objection.isEmpty())
         accept();
     else
-        Messages::Dire(this, effet.objection, contexte.textes.Traduire_Mot("Attention"));
+        Messages::Avertir(this, effet.objection, contexte.textes.Traduire_Mot("Attention"));
 }
 
 bool XSaisie2::eventFilter(QObject* objet, QEvent* evenement)

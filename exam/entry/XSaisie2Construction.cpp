@@ -163,6 +163,7 @@ QLayout* XSaisie2::Colonne_Classes()
     conseil = Nomme<QLabel>("Conseil");
     conseil->setForegroundRole(Apparence::Role_Doux);
     conseil->setWordWrap(true);
+    conseil->setMargin(2);
     conseil->setFixedWidth(largeur_classes);
 
     List1 = Nomme<QListWidget>("List1");

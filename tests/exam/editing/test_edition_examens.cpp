@@ -235,11 +235,13 @@ private slots:
     void Un_Nom_Supprime_Ne_Revient_Pas()
     {
         Bureau b;
-        b.base.Ecrire("INSERT INTO Salle (Nom) VALUES ('R7')");
+        b.base.Ecrire("INSERT INTO Salle (Nom) VALUES ('R7'), ('R3')");
         b.Montrer(Vue::Classe, "A");
         b.Saisir("Mardi2", [](Saisie& s) { s.salles[3] = "R7"; });
         Base("DSN=MonBrox").Ecrire("DELETE FROM Salle");
         QVERIFY(b.Enregistrer().contains("« R7 » a été renommé ou supprimé"));
+        b.Saisir("Mardi2", [](Saisie& s) { s.salles[3] = "R1"; });
+        QCOMPARE(b.Enregistrer(), "");   // R3 has gone too, but the stored exams still name it
     }
 
     void Un_Examen_Se_Partage_Aussitot()
