@@ -154,7 +154,7 @@ LigneEtude En_Ligne(const Cellules& cellules, const LigneEtude& lue, const Types
     };
     if (const QString& heures = cellules[Col::Heures]; heures != avant[Col::Heures])
         ligne.Heures = heures.isEmpty() ? std::nullopt : std::optional(Nombres::Simple(Nombres::Valeur(heures)));
-    std::copy_n(cellules.begin() + Col::Enseignant0, ligne.Enseignants.size(), ligne.Enseignants.begin());
+    std::copy_n(cellules.begin() + qsizetype(Col::Enseignant0), ligne.Enseignants.size(), ligne.Enseignants.begin());
     return ligne;
 }
 
