@@ -148,7 +148,7 @@ private:
             Condition modules = Condition().Egale("Catégorie", choix.nom).Egale("Type", QVariant(choix.type_distribue));
             if (generales.Tranche_Choisie != 0)
                 modules.Et("`Tranche` IN (?, 0)", {generales.Tranche_Choisie});
-            return Noms_Distincts(lecture.Colonne("pl_etude", "Module", modules));
+            return Noms_Distincts(lecture.Colonne("Pl_Etude", "Module", modules));
         }
         if (choix.source == ChoixMatieres::Table_Matieres) {
             Condition matieres = De_La_Periode().Egale("Type", QVariant(choix.type_distribue));

@@ -19,7 +19,7 @@ std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QS
 struct Etudiant
 {
     int Ident = 0;
-    QString Nom, Prenom, CIN_Passeport;
+    QString Nom = {}, Prenom = {}, CIN_Passeport = {};
     bool Est_Professionnel = false;
 };
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe);

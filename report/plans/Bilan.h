@@ -8,7 +8,7 @@ namespace Rapports
 {
 struct ChoixBilan
 {
-    QString classe;
+    QString classe = {};
     std::optional<Periode> periode = {};   // of the absences; without one, the chosen semester
     int Nbr_Semaines2 = 14;
     double Taux_PM2 = 20;         // while it differs from the setting Taux_PM: a number of sessions that bars from a subject

@@ -8,7 +8,7 @@ namespace Rapports
 {
 struct ChoixJour
 {
-    QDate jour;
+    QDate jour = {};
     std::optional<int> zone = {};   // of the rooms
     bool Masquer_Sans_Enseignant = false, Masquer_Classes = false;
     bool Par_Salle = false;   // ordered by hours, then by room

@@ -1,0 +1,449 @@
+#include "common/output/ListeRapport.h"
+#include "report/chooser/Repartiteur.h"
+#include "tests/Essai.h"
+#include "tests/report/PetiteEcole.h"
+#include "tests/school/Serveur.h"
+#include "timetable/loads/ListeCharges.h"
+
+#include <set>
+
+using namespace Rapports;
+using enum Code;
+
+namespace
+{
+// A request and the rows that it must give, worked out by hand: some columns, with "|" between them and "-" for a null.
+struct Cas
+{
+    const char* nom;
+    Demande demande;
+    QString colonnes;
+    QStringList lignes;
+    Langue langue = Langue::Francais;
+};
+using Table = std::vector<Cas>;
+
+const Periode octobre{{2026, 10, 1}, {2026, 10, 31}}, annee{{2026, 9, 1}, {2027, 7, 15}}, le_19{{2026, 10, 19}, {2026, 10, 19}};
+const Generales S1{.Tranche_Choisie = 1}, S2{.Tranche_Choisie = 2},
+    S1_Par_Classe{.Tranche_Choisie = 1, .Grouper = false, .Par_Categorie = false};
+const Generales INF{.departement = "INF"}, CIV{.departement = "CIV"}, Sans_Grouper{.Grouper = false};
+
+Table Des_Enseignants()
+{
+    using enum ChoixEnseignants::Lesquels;
+    return {
+        {"all, by name, without passwords", {.code = Tous_Enseignants}, "Nom|Nature|motpasse",
+            {"Ben|PERmanent|-", "Ben Amor|VACataire|-", "D'Arc|CONtractuel|-", "Élise|PERmanent|-", "Fares|VACataire|-",
+                "Zied|PERmanent|-"}},
+        {"permanent", {.code = Permanents}, "Nom", {"Ben", "Élise", "Zied"}},
+        {"part-time", {.code = Vacataires}, "Nom", {"Ben Amor", "Fares"}},
+        {"by contract", {.code = Contractuels}, "Nom", {"D'Arc"}},
+        {"grade and department", {.code = Tous_Enseignants, .generales = INF, .grade = "A"}, "Nom", {"Ben", "Zied"}},
+        {"men", {.code = Permanents, .enseignants = {.masculin = true}}, "Nom", {"Ben"}},
+        {"women: no title is neither", {.code = Permanents, .enseignants = {.masculin = false}}, "Nom", {"Élise"}},
+        {"active in the year, each once", {.code = Tous_Enseignants, .generales = S1_Par_Classe, .enseignants = {.lesquels = Actifs}},
+            "Nom", {"Ben", "Ben Amor", "D'Arc", "Élise", "Fares"}},
+        {"part-time, active in the semester", {.code = Vacataires, .generales = S2, .enseignants = {.lesquels = Actifs}}, "Nom", {"Fares"}},
+        {"first teachers of a category", {.code = Tous_Enseignants, .enseignants = {.lesquels = De_Categorie, .nom = "GC"}}, "Nom",
+            {"D'Arc", "Fares"}},
+        {"of a class with an apostrophe", {.code = Tous_Enseignants, .enseignants = {.lesquels = De_Classe, .nom = "L'Atelier"}}, "Nom",
+            {"D'Arc"}},
+        {"of a category, with classes", {.code = Permanents, .generales = S1, .enseignants = {.lesquels = De_Categorie, .nom = "GI"}},
+            "Nom|Classe|Type|Matière|Salle|Seance",
+            {"Ben|GI|1|Analyse|A1|Lundi1", "Ben|GI1|2|Analyse|S1|Mardi1", "Ben|GI1|2|Analyse|S1|Jeudi1", "Élise|GI1|3|Algo|Labo|Lundi2",
+                "Élise|GI2|2|Algo|S1|Lundi3"}},
+        {"of all classes", {.code = Contractuels, .enseignants = {.lesquels = De_Classe}}, "Nom|Classe|Type|Matière",
+            {"D'Arc|-|1|Béton", "D'Arc|-|2|Anglais"}},
+        {"of a subject: only its first teacher goes by category",
+            {.code = Tous_Enseignants, .enseignants = {.lesquels = De_Matiere, .nom = "Béton"}}, "Nom|Classe|Type",
+            {"Ben Amor|GC1|1", "D'Arc||1", "D'Arc|GC|1", "Fares|GC|1"}},
+        {"of a subject, sessions grouped",
+            {.code = Permanents, .generales = S1_Par_Classe, .enseignants = {.lesquels = De_Matiere, .nom = "Analyse"}}, "Classe|Type",
+            {"GI1|1", "GI1|2", "GI2|1"}},
+        {"of a subject, every session",
+            {.code = Permanents,
+                .generales = S1_Par_Classe,
+                .enseignants = {.lesquels = De_Matiere, .nom = "Analyse", .Seances_Groupees = false}},
+            "Classe|Type", {"GI1|1", "GI1|2", "GI1|2", "GI2|1"}},
+        {"classes", {.code = Classes}, "Nom|Année|Categorie", {"GI1|1|GI", "GI2|1|GI", "GC1|2|GC", "L'Atelier|3|-"}},
+        {"classes of a department", {.code = Classes, .generales = CIV}, "Nom", {"GC1", "L'Atelier"}},
+        {"rooms know no department", {.code = Salles, .generales = CIV}, "Nom|Zone", {"A1|1", "S1|1", "S2|2", "Labo|2"}},
+    };
+}
+
+Table Des_Matieres()
+{
+    using enum ChoixMatieres::Lesquelles;
+    using enum ChoixMatieres::Source;
+    const auto de = [](const Generales& generales, const ChoixMatieres& choix) {
+        return Demande{.code = Matieres, .generales = generales, .matieres = choix};
+    };
+    const QString mamat = "Nom|Classe|Type|Nature|Enseignant|Salle", mamat2 = "Nom|Classe|Type|Enseignant";
+    return {
+        {"of a department", de(CIV, {}), "Nom|Coefficient", {"Béton|3", "Anglais|1", "Sport|1"}},
+        {"taught, by category, group after group", de({.Tranche_Choisie = 1, .departement = "INF"}, {.lesquelles = Enseignees}), mamat,
+            {"Algo|GI|3|01/02|Élise|Labo", "Analyse|GI|1|00|Ben|A1", "Analyse|GI|2|00|Ben|S1", "Réseaux|GI|3|01/02|Ben Amor|S2",
+                "Algo|GI|2|10/20|Élise|S1"}},
+        {"lectures of the year, once a semester",
+            de({.departement = "INF", .Grouper = false, .Par_Categorie = false}, {.lesquelles = Enseignees, .type = 1}), "Nom|Classe",
+            {"Analyse|GI1", "Analyse|GI1", "Analyse|GI2", "Analyse|GI2"}},
+        {"names only", de(S2, {.lesquelles = Enseignees, .Noms_Seuls = true}), "Nom", {"Analyse", "Béton"}},
+        {"not taught", de({}, {.lesquelles = Non_Enseignees}), "Nom", {"Droit"}},
+        {"not taught in a semester", de({.Tranche_Choisie = 2, .departement = "CIV"}, {.lesquelles = Non_Enseignees, .Noms_Seuls = true}),
+            "Nom|Département", {"Anglais|CIV", "Sport|CIV"}},
+        {"with a teacher", de(CIV, {.lesquelles = Affectees, .type = 2}), "Nom|Classe|Enseignant",
+            {"Anglais|GC|D'Arc", "Anglais|GI|D'Arc"}},
+        {"without a teacher", de({}, {.lesquelles = Non_Affectees}), mamat, {"Sport|GC|2|00||"}},
+        {"of a category", de(S2, {.lesquelles = De_Categorie, .nom = "GI"}), mamat, {"Analyse|GI|1|00|Ben|A1"}},
+        {"of a class, which keeps its name", de(S1, {.lesquelles = De_Classe, .nom = "GI2"}), "Nom|Classe",
+            {"Analyse|GI2", "Anglais|GI2", "Algo|GI2"}},
+        {"of the classes of a department", de({.Tranche_Choisie = 2, .departement = "CIV"}, {.lesquelles = De_Classe}), "Nom|Classe",
+            {"Béton|GC1"}},
+        {"of a teacher, also as a second one", de({}, {.lesquelles = D_Enseignant, .nom = "Ben Amor"}), mamat,
+            {"Béton|GC1|1|-|-|-", "Réseaux|GI1|3|-|-|-"}},
+        {"lectures distributed, from the timetable", de(S1, {.lesquelles = Distribuees, .nom = "GI"}), mamat2,
+            {"Analyse|-|-|-", "|GI|1|Ben"}},
+        {"… from the study plan", de(S1, {.lesquelles = Distribuees, .nom = "GI", .source = Plan_Etudes}), mamat2,
+            {"Analyse|-|-|-", "|GI|1|Ben", "Droit|-|-|-"}},
+        {"… from the subjects", de(S1, {.lesquelles = Distribuees, .nom = "GI", .source = Table_Matieres}), mamat2,
+            {"Analyse|-|-|-", "|GI|1|Ben", "|GI__|1|-", "Droit|-|-|-", "|GI__|1|-"}},
+        {"tutorials: the class that lacks them",
+            de(S1, {.lesquelles = Distribuees, .nom = "GI", .type_distribue = 2, .source = Table_Matieres}), mamat2,
+            {"Analyse|-|-|-", "|GI1|2|Ben", "|GI2|2|-"}},
+        {"lectures of a department", de(S1, {.lesquelles = Distribuees, .selon_departement = "INF", .source = Table_Matieres}), mamat2,
+            {"Analyse|-|-|-", "|GI|1|Ben", "|GI|1|-", "|GC|1|-", "Droit|-|-|-", "|GI|1|-"}},
+        {"the subjects of other departments stay empty", de(S2, {.lesquelles = Distribuees, .selon_departement = "CIV"}), mamat2,
+            {"Analyse|-|-|-", "Béton|-|-|-", "|GC|1|Fares"}},
+        {"the week of one", de(S1, {.lesquelles = Une_Matiere, .nom = "Analyse"}), "Jour|Seance1|Seance2",
+            {"Lundi|-|-", "2|GI1|-", "2|GI2|-", "Mardi|-|-", "1|GI1|-", "Mercredi|-|-", "Jeudi|-|-", "1|GI1|-", "Vendredi|-|-",
+                "Samedi|-|-"}},
+        {"… in the tenth row", de({}, {.lesquelles = Une_Matiere, .nom = "Sport"}), "Jour|Seance1|Seance10",
+            {"Lundi|-|-", "1|-|GC1", "Mardi|-|-", "Mercredi|-|-", "Jeudi|-|-", "Vendredi|-|-", "Samedi|-|-"}},
+    };
+}
+
+Table Des_Charges()
+{
+    const QString lignes = "Periode|Seance|Classe|Nature|Matiere";
+    const QString taux = "Enseignant|Classe|Matière|S1P|S1R|S2P|S2R|TotalP|TotalR|Taux_Realisation|Habs|Hrat|Total_Taux";
+    return {
+        {"all", {.code = Code::Charges}, "Nom|ChargeC1|ChargeTD1|ChargeTP1|ChargeC2",
+            {"Ben|1.5|3|0|1.5", "Ben Amor|1.5|0|1.5|0", "D'Arc|3|2.25|0|0", "Élise|0|0.75|1.5|0", "Fares|0|0|0|1.5", "Zied|0|0|0|0"}},
+        {"who is owed something", {.code = Code::Charges, .generales = INF, .Supplementaires = true}, "Nom", {"Ben Amor"}},
+        {"part-time, each once", {.code = Charges_Vacataires}, "Nom", {"Ben Amor", "Fares"}},
+        {"part-time, of a semester", {.code = Charges_Vacataires, .generales = S1}, "Nom", {"Ben Amor"}},
+        {"permanent, of a grade", {.code = Charges_Permanents, .grade = "PES"}, "Nom", {"Élise"}},
+        {"by contract", {.code = Charges_Contractuels}, "Nom|Statut", {"D'Arc|CONtractuel"}},
+        {"one whose name begins another", {.code = Charge_Enseignant, .nom = "Ben"}, lignes,
+            {"Période: 1|Lundi S1|GI|1,5 C|Analyse", "|Mardi S1|GI1|1,5 TD|Analyse", "|Jeudi S1|GI1|1,5 TD|Analyse",
+                "Période: 2|Lundi S1|GI|1,5 C|Analyse"}},
+        {"one part-time", {.code = Charge_Vacataire, .nom = "Fares"}, lignes, {"Période: 2|Mercredi S1|GC1|1,5 C|Béton"}},
+        {"one permanent", {.code = Charge_Permanent, .nom = "Élise"}, lignes,
+            {"Période: 1|Lundi S2|GI1|1,5 TP|Algo", "|Lundi S3|GI2|0,75 TD|Algo"}},
+        {"one by contract", {.code = Charge_Contractuel, .nom = "D'Arc"}, "Classe|Nature",
+            {"GC1|1,5 C", "GI2|0,75 TD", "L'Atelier|1,5 C", "GC1|1,5 TD"}},
+        {"rates of all", {.code = Bilan_Enseignant, .periode = annee}, taux,
+            {"Ben|GI1|Analyse|60|57|0|0|60|57|95|3|1.5|98", "Ben|GI1/ 2|Analyse|30|28.5|33|31.5|63|60|95|3|1.5|98",
+                "Ben Amor|GC1|Béton|30|30|0|0|30|30|100|0|0|100", "Ben Amor|GI1|Réseaux|30|28.5|0|0|30|28.5|95|1.5|0|95",
+                "D'Arc|GC1|Anglais|30|30|0|0|30|30|100|0|0|100", "D'Arc|GC1|Béton|30|30|0|0|30|30|100|0|0|100",
+                "D'Arc|GI2|Anglais|15|15|0|0|15|15|100|0|0|100", "D'Arc|L'Atelier|Béton|30|30|0|0|30|30|100|0|0|100",
+                "Élise|GI1|Algo|30|30|0|0|30|30|100|0|0|100", "Élise|GI2|Algo|15|13.5|0|0|15|13.5|90|1.5|0|90",
+                "Fares|GC1|Béton|0|0|33|33|33|33|100|0|0|100"}},
+        {"rates of the one semester that lies in the period, not grouped",
+            {.code = Bilan_Enseignant, .generales = Sans_Grouper, .nom = "Ben", .periode = {{2026, 9, 15}, annee.fin}},
+            "Classe|S2P|S2R|TotalP|Taux_Realisation|Habs|Hrat|Total_Taux", {"GI1/ GI2|33|31.5|33|95|3|1.5|100"}},
+        {"rates in Arabic", {.code = Bilan_Enseignant, .nom = "Ben", .periode = annee}, taux,
+            {"بن|GI1|تحليل|60|57|0|0|60|57|95|3|1.5|98", "بن|GI1/ 2|تحليل|30|28.5|33|31.5|63|60|95|3|1.5|98"}, Langue::Arabe},
+        {"rates in English", {.code = Bilan_Enseignant, .nom = "Élise", .periode = annee}, "Classe|S1P|S1R", {"GI1|30|30", "GI2|15|13.5"},
+            Langue::Anglais},
+    };
+}
+
+Table Des_Absences()
+{
+    const QString lignes = "Periode|Seance|Classe|Nature|Matiere|Salle",
+                  paires = "Date1|Heure1|Matiere1|Salle1|Ens_Cla|Date2|Heure2|Salle2|Classe2";
+    return {
+        {"of a class", {.code = Absences_Classe, .nom = "GI2", .periode = octobre}, lignes,
+            {"|-|-|-|-|-", "GI2|-|-|-|-|-", "Absence |05/10/2026|08:00 - 09:30  |Analyse| (A1 ) |Mr Ben",
+                "Absence |12/10/2026|11:30 - 13:00  |Algo| (S1 ) |Mme Élise",
+                "Remplacement |10/10/2026|08:00 - 09:30|Analyse| (A1 ) |Mr Ben",
+                "Devoir Surveillé |19/10/2026|13:30 - 14:30|Analyse| (S1 ) |Mr Ben"}},
+        {"both days of the period count",
+            {.code = Absences_Classe, .nom = "GI1", .periode = {{2026, 10, 6}, {2026, 10, 12}}, .Rattrapages = false, .Condense = false},
+            "Seance|Nature|Nom|Durée", {"06/10/2026|Analyse|GI1|-", "12/10/2026|Réseaux|GI1|-"}},
+        {"make-ups of all classes, without tests",
+            {.code = Absences_Classe, .periode = octobre, .Absences = false, .DS = false, .Condense = false},
+            "Seance|Nom|Durée|Spécialité|Niveau|NGroupe",
+            {"17/10/2026|GC1|90|Civil|2|3", "10/10/2026|GI1|90|Info|1|2", "19/10/2026|GI1|90|Info|1|2", "10/10/2026|GI2|90|Info|1|1",
+                "17/10/2026|L'Atelier|90|-|-|-"}},
+        {"tests alone", {.code = Absences_Classe, .periode = annee, .Absences = false, .Rattrapages = false}, "Periode",
+            {"", "GI2", "Devoir Surveillé "}},
+        {"in Arabic", {.code = Absences_Classe, .nom = "GI2", .periode = octobre, .Rattrapages = false, .DS = false, .Condense = false},
+            "Periode|Nature|Salle", {"غياب |تحليل|السيد بن", "غياب |Algo|السيدة Élise"}, Langue::Arabe},
+        {"of a teacher, counted", {.code = Absences_Enseignant, .nom = "Ben", .periode = octobre}, lignes + "|Durée",
+            {"|-|-|-|-|-|-", "Ben|3 Abs|4 Remp|-|-|-|-", "Absence |05/10/2026|08:00 - 09:30|Analyse|A1|GI1/ 2|90",
+                "Absence |06/10/2026|08:00 - 09:30|Analyse|S1|GI1|90", "Absence |13/10/2026|08:00 - 09:30|Analyse|S1|GI1|90",
+                "Remplacement |10/10/2026|08:00 - 09:30|Analyse| (A1 ) |GI1/ 2|90",
+                "Remplacement |17/10/2026|08:00 - 09:30|Analyse| (A1 ) |GC1/ L'Atelier|90",
+                "Devoir Surveillé |19/10/2026|13:30 - 14:30|Analyse| (S1 ) |GI2|60",
+                "Remplacement |19/10/2026|15:15 - 16:45|Analyse| (S1 ) |GI1|90"}},
+        {"without DS his tests are make-ups", {.code = Absences_Enseignant, .nom = "Ben", .periode = le_19, .DS = false, .Condense = false},
+            "Periode|Salle|Nom", {"Remplacement |GI2|Ben", "Remplacement |GI1|Ben"}},
+        {"not grouped: a row a class",
+            {.code = Absences_Enseignant, .generales = Sans_Grouper, .nom = "Ben", .periode = {{2027, 2, 1}, annee.fin}},
+            "Periode|Seance|Classe|Salle",
+            {"|-|-|-", "Ben|2 Abs|-|-", "Absence |08/02/2027|08:00 - 09:30|GI1", "Absence |08/02/2027|08:00 - 09:30|GI2"}},
+        {"of all teachers", {.code = Absences_Enseignant, .periode = {{2026, 10, 12}, {2026, 10, 12}}}, "Periode|Nature",
+            {"|-", "Ben Amor|-", "Absence |Réseaux", "|-", "Élise|-", "Absence |Algo"}},
+        {"pairs of a class", {.code = Paires_Classe, .nom = "GI2", .periode = octobre}, paires,
+            {"05/10/2026|08:00 - 09:30  |Analyse| (A1 ) |Mr Ben|10/10/2026|08:00 - 09:30| (A1 ) |GI2",
+                "12/10/2026|11:30 - 13:00  |Algo| (S1 ) |Mme Élise|-|-|-|GI2"}},
+        {"no class makes up for another", {.code = Paires_Classe, .periode = {{2026, 10, 13}, {2026, 10, 17}}, .Condense = false},
+            "Date1|Matiere1|Date2|Classe2",
+            {"-|-|-|-", "GC1|-|-|-", "-|Analyse|17/10/2026|GC1", "-|-|-|-", "GI1|-|-|-", "13/10/2026|Analyse|-|GI1", "-|-|-|-",
+                "L'Atelier|-|-|-", "-|Analyse|17/10/2026|L'Atelier"}},
+        {"condensed, the category follows the subject", {.code = Paires_Classe, .periode = {{2026, 10, 6}, {2026, 10, 6}}},
+            "Date1|Matiere1", {"-|-", "GI1|-", "06/10/2026|Analyse / GI"}},
+        {"pairs of a teacher", {.code = Paires_Enseignant, .nom = "Ben", .periode = octobre}, paires,
+            {"05/10/2026|08:00 - 09:30|Analyse|A1|GI1/ 2|10/10/2026|08:00 - 09:30| (A1 ) |Ben",
+                "06/10/2026|08:00 - 09:30|Analyse|S1|GI1|19/10/2026|15:15 - 16:45| (S1 ) |Ben",
+                "13/10/2026|08:00 - 09:30|Analyse|S1|GI1|-|-|-|Ben", "-||Analyse||GC1/ L'Atelier|17/10/2026|08:00 - 09:30| (A1 ) |Ben"}},
+    };
+}
+
+Table Des_Plans()
+{
+    using enum ChoixSemaine::Lesquelles;
+    const auto du_19 = [](const Generales& generales, const ChoixJour& choix) {
+        return Demande{.code = Plan_Jour, .generales = generales, .periode = le_19, .jour = choix};
+    };
+    const auto total = [](const Generales& generales, const ChoixSemaine& choix) {
+        return Demande{.code = Code::Plan_Total, .generales = generales, .semaine = choix};
+    };
+    return {
+        {"a day, then its make-ups", du_19(S1, {}), "Horaire|Enseignant|Matiere|Salle|Classe|Nature|Jour|Ordre",
+            {"08:00 - 09:30|Ben|Analyse|A1|GI|Cours|Lundi|11", "08:00 - 09:30|D'Arc\\Ben Amor|Béton|S2|GC|Cours|Lundi|11",
+                "09:45 - 11:15|Élise|Algo|Labo|GI1|Travaux Pratiques|Lundi|12",
+                "09:45 - 11:15|Ben Amor|Réseaux|S2|GI1|Travaux Pratiques|Lundi|12",
+                "11:30 - 13:00|D'Arc|Anglais|S1|GI2|Travaux Dirigés|Lundi|13", "11:30 - 13:00|Élise|Algo|S1|GI2|Travaux Dirigés|Lundi|13",
+                "13:30 - 15:00|D'Arc|Béton|A1|L'Atelier|Cours|Lundi|14", "19:00 - 20:00||Sport||GC1|Travaux Dirigés|Lundi|10",
+                "13:30 - 14:30|Ben|Analyse|S1|GI2|Travaux Dirigés|Lundi|14", "15:15 - 16:45|Ben|Analyse|S1|GI1|Travaux Dirigés|Lundi|15"}},
+        {"a zone, by hours and room", du_19(S1_Par_Classe, {.zone = 1, .Par_Salle = true}), "Horaire|Salle|Classe",
+            {"08:00 - 09:30|A1|GI2", "08:00 - 09:30|A1|GI1", "11:30 - 13:00|S1|GI2", "11:30 - 13:00|S1|GI2", "13:30 - 14:30|S1|GI2",
+                "13:30 - 15:00|A1|L'Atelier", "15:15 - 16:45|S1|GI1"}},
+        {"a zone in Arabic", du_19(S1, {.zone = 2}), "Salle|Nature|Jour",
+            {"قاعة 2|درس|الإثنين", "Labo|أشغال تطبيقية|الإثنين", "قاعة 2|أشغال تطبيقية|الإثنين"}, Langue::Arabe},
+        {"a department, with teachers, without classes", du_19(CIV, {.Masquer_Sans_Enseignant = true, .Masquer_Classes = true}),
+            "Matiere|Salle|Classe", {"Béton|S2|", "Béton|A1|"}},
+        {"the week by class", total({.Tranche_Choisie = 1, .departement = "CIV", .Grouper = false}, {}), "Classe|Jour|Matiere",
+            {"GC1|Lundi|Béton", "GC1|Lundi|Sport", "GC1|Mardi|Anglais", "L'Atelier|Lundi|Béton"}},
+        {"the week by teacher", total({.Tranche_Choisie = 1, .departement = "INF"}, {.lesquelles = Par_Enseignant}),
+            "Enseignant|Ordre|Classe",
+            {"Ben|11|GI", "Ben|21|GI1", "Ben|41|GI1", "Ben Amor|12|GI1", "D'Arc|13|GI2", "Élise|12|GI1", "Élise|13|GI2"}},
+        {"a category, a type and a subject",
+            total(S1, {.lesquelles = De_Categorie, .nom = "GI", .type = 2, .matiere = "Analyse", .Afficher_Enseignant = false}),
+            "Jour|Enseignant|Classe", {"Mardi||GI1", "Jeudi||GI1"}},
+        {"one class, by hours", total(S1, {.lesquelles = De_Classe, .nom = "GI1"}), "Ordre|Matiere",
+            {"11|Analyse", "21|Analyse", "41|Analyse", "12|Algo", "12|Réseaux"}},
+    };
+}
+
+// With four weeks, GI1 has 2 sessions of Algo, 12 of Analyse and 2 of Réseaux; a session is an hour and a half.
+Table Des_Etudiants()
+{
+    const auto bilan = [](SortePeriode sorte, const ChoixBilan& choix) {
+        return Demande{.code = Code::Bilan_Etudiants, .generales = S1, .nom = "GI1", .periode = le_19, .sorte = sorte, .bilan = choix};
+    };
+    return {
+        {"of a class", {.code = Etudiants, .nom = "GI1"}, "Nom|Prénom|CIN_Passeport|MotPasse",
+            {"Ali|Rim|002|-", "Ali|Sami|001|-", "Zouari|-|003|-"}},
+        {"absences of all", {.code = Code::Absences_Etudiants, .periode = octobre}, "Classe|Jour|HeureD|Prénom",
+            {"GI1|19/10/2026|08:00|Sami", "GI1|19/10/2026|09:45|Rim", "GI1|20/10/2026|08:00|Rim", "GI2|19/10/2026|08:00|Sami"}},
+        {"absences of a class on a day", {.code = Code::Absences_Etudiants, .nom = "GI1", .periode = le_19}, "Prénom", {"Sami", "Rim"}},
+        {"of one, who has a namesake",
+            {.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = {.Nom = "Ali", .Prenom = "Sami"}},
+            "Classe|Jour|Matière", {"GI1|19/10/2026|Analyse"}},
+        {"of one without a first name", {.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = {.Nom = "Zouari"}},
+            "Jour", {"15/02/2027"}},
+        {"summary of the semester", bilan(SortePeriode::Semestre, {.Nbr_Semaines2 = 4}), "Nom|M0|M1|M2|Total|Autorisations",
+            {"Ali Rim|1.5|1.5|0|3|Professionnel  Refus M0 : 1,5/3 Non Autorisé : 3/24 Heures", "Ali Sami|0|1.5|0|1.5|-",
+                "Zouari |0|0|0|0|-"}},
+        {"of one day, subjects named", bilan(SortePeriode::Ce_Jour, {.Nbr_Semaines2 = 4, .Noms_Matieres = true}), "Total|Autorisations",
+            {"1.5|Professionnel   Refus Algo : 1,5/3", "1.5|-", "0|-"}},
+        {"a rate that meets its limit passes", bilan(SortePeriode::Semestre, {.Nbr_Semaines2 = 5}), "Autorisations",
+            {"Professionnel  Refus M0 : 1,5/3,75", "-", "-"}},
+        {"barred by a number of sessions", bilan(SortePeriode::Semestre, {.Taux_PM2 = 1}), "Autorisations",
+            {"Professionnel   Refus M0 Refus M1", " Refus M1", "-"}},
+    };
+}
+
+const std::pair<const char*, Table (*)()> familles[] = {{"teachers", Des_Enseignants}, {"subjects", Des_Matieres}, {"loads", Des_Charges},
+    {"absences", Des_Absences}, {"plans", Des_Plans}, {"students", Des_Etudiants}};
+
+QStringList En_Textes(const Rangees& rangees, const QString& colonnes)
+{
+    QStringList lignes;
+    for (size_t i = 0; i < rangees.lignes.size(); ++i) {
+        QStringList cases;
+        for (const QString& colonne : colonnes.split('|')) {
+            const QVariant& valeur = rangees.Valeur(i, colonne);
+            cases << (!valeur.isValid()                   ? "-"
+                    : valeur.typeId() == QMetaType::QDate ? valeur.toDate().toString("dd/MM/yyyy")
+                                                          : valeur.toString());
+        }
+        lignes << cases.join('|');
+    }
+    return lignes;
+}
+
+// As the main program does when it lists the loads of the year: it stores them, and exports its list.
+void Calculer_Charges(
+    Contexte& contexte, ListeCharges::Stockage stockage, QStringList noms = {"Ben", "Ben Amor", "D'Arc", "Élise", "Fares", "Zied"})
+{
+    class Charges charges(contexte);
+    Contenu::Ecrire(ListeCharges::Lister_Charges(contexte, charges, noms, Charge::Annee, stockage).lignes);
+}
+}
+
+class TestLignesRapports : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Each_Report_Has_Its_Rows_data() { Serveur::Les_Deux_Bases(); }
+    void Each_Report_Has_Its_Rows()
+    {
+        PetiteEcole ecole;
+        Contexte& contexte = ecole.contexte;
+        Calculer_Charges(contexte, ListeCharges::Remplacer);
+        Contexte autre_poste;
+        ecole.banc.Ouvrir(autre_poste);
+        if (Serveur::Selon_Le_Cas(contexte.base))
+            contexte.base.Ecrire("SET SESSION TRANSACTION READ ONLY");
+        const QByteArray avant = Fichiers::Lire(ecole.banc.Chemin("Brox.mdb"));
+
+        std::set<Code> essayes;
+        QStringList fautes;
+        const auto essayer = [&](const char* famille, const Cas& cas) {
+            if (std::exchange(autre_poste.textes.langue, cas.langue) != cas.langue)
+                Calculer_Charges(autre_poste, ListeCharges::Aucun);
+            contexte.textes.langue = cas.langue;
+            const QStringList lignes = En_Textes(Construire_Rapport(contexte, cas.demande)->rangees, cas.colonnes);
+            if (lignes != cas.lignes)
+                fautes << QStringLiteral("%1, %2:\n  ").arg(famille, cas.nom) + lignes.join("\n  ");
+            essayes.insert(cas.demande.code);
+        };
+        // Another station is writing all the while: a report that asked for the file's lock would fail.
+        autre_poste.base.Transaction([&] {
+            for (const auto& [famille, table] : familles)
+                for (const Cas& cas : table())
+                    essayer(famille, cas);
+        });
+        for (const QString& faute : fautes)
+            qWarning().noquote() << faute;
+        QVERIFY(fautes.isEmpty());
+        QCOMPARE(essayes.size(), Catalogue(contexte).size() - 2);   // the workbooks have their own test
+        QVERIFY(Fichiers::Lire(ecole.banc.Chemin("Brox.mdb")) == avant);
+    }
+
+    void One_Load_Tells_Its_Sums_Or_What_Is_Missing()
+    {
+        PetiteEcole ecole;
+        const Demande de_ben{.code = Charge_Enseignant, .nom = "Ben"}, taux{.code = Bilan_Enseignant, .nom = "Ben", .periode = annee};
+        for (const bool sans_fichier : {true, false}) {
+            if (!sans_fichier)
+                Calculer_Charges(ecole.contexte, ListeCharges::Aucun, {"Ben Amor"});   // whose block must not pass for Ben's
+            for (const Demande& demande : {de_ben, taux}) {
+                const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, demande);
+                QVERIFY(rapport.rangees.lignes.empty());
+                QVERIFY2(rapport.Note_Rapport.contains("Proceder à Générer la charge des Enseignants"), qPrintable(rapport.Note_Rapport));
+                QCOMPARE(rapport.Note_Rapport.contains(ecole.banc.Chemin(Contenu::Nom)), sans_fichier);
+            }
+        }
+
+        Calculer_Charges(ecole.contexte, ListeCharges::Aucun, {"Ben Amor", "Ben"});
+        const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, de_ben);
+        QCOMPARE(rapport.Sous_Titre, QString("Mr Ben - Assistant permanent"));
+        QVERIFY2(
+            rapport.Note_Rapport.startsWith("\nCharge = 6") && !rapport.Note_Rapport.contains("Montant"), qPrintable(rapport.Note_Rapport));
+        QCOMPARE(Construire_Rapport(ecole.contexte, taux)->Entete_Taux, QString("|S1P|S1R|S2P|S2R"));
+        QCOMPARE(Construire_Rapport(ecole.contexte, taux)->Note_Rapport, QString());
+    }
+
+    void Who_Missed_Everything_Has_Realised_Nothing()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE Tranche SET Debut='2026-10-12', Fin='2026-10-17' WHERE Ident=1");
+        Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
+        const Rangees taux = Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Ben Amor", .periode = octobre})->rangees;
+        QCOMPARE(En_Textes(taux, "Matière|TotalP|TotalR|Total_Taux"), QStringList({"Béton|1.5|1.5|100", "Réseaux|1.5|0|0"}));
+    }
+
+    void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
+    {
+        PetiteEcole ecole;
+        ecole.contexte.reglages.Ecrire(Cles::MethodeH, 0);
+        for (int rangee = 1; rangee <= 5; ++rangee) {
+            const QString matiere = "Electrotechnique " + QString::number(rangee);
+            Poser(ecole.contexte.base, "GI2", "Vendredi" + QString::number(rangee), Seance_De(matiere, "S1", "Zied", "08:00"));
+            ecole.contexte.base.Ecrire(
+                "INSERT INTO Etud_Abs (Nom, Prénom, Classe, Matière, Tranche) VALUES ('Ali', 'Sami', 'GI2', ?, 1)", {matiere});
+        }
+        const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI2", .Nbr_Semaines2 = 2, .Noms_Matieres = true});
+        QCOMPARE(En_Textes(bilan.rangees, "M0|M1|M3|Total"), QStringList{"0|1|1|6"});
+        const QString remarque = bilan.rangees.Valeur(0, "Autorisations").toString();
+        QVERIFY2(remarque.startsWith(" Refus Analyse : 1/2 Refus Electro") && remarque.endsWith(" Non Autorisé : 6/14 Séances"),
+            qPrintable(remarque));
+        QCOMPARE(remarque.size(), 100 + QString(" Séances").size());
+        QCOMPARE(bilan.Note_Rapport.section('\n', 0, 0).simplified(), QString("M0=Algo M1=Analyse M2=Anglais M3=Electrotechnique 1"));
+    }
+
+    void Long_Reports_Tell_Their_Progress_And_Stop()
+    {
+        PetiteEcole ecole;
+        Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
+        for (const Code code : {Absences_Enseignant, Paires_Enseignant, Bilan_Enseignant}) {
+            QStringList annonces;
+            const Suivi suivi = [&](int rang, int total, const QString& nom) {
+                annonces << QStringLiteral("%1/%2 %3").arg(rang).arg(total).arg(nom);
+                return rang < 2;
+            };
+            QVERIFY(!Construire_Rapport(ecole.contexte, {.code = code, .generales = INF, .periode = annee}, suivi));
+            QCOMPARE(annonces, QStringList({"1/4 Ben", "2/4 Ben Amor"}));
+        }
+    }
+
+    void An_Older_File_Keeps_The_Places_Of_Its_Columns()
+    {
+        PetiteEcole ecole;
+        Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
+        ecole.Ecrire("ALTER TABLE Charges DROP COLUMN Retenue_15");
+        ecole.Ecrire("ALTER TABLE Charges ADD COLUMN Visa TEXT DEFAULT 'vu'");
+        const Rangees charges = Construire_Rapport(ecole.contexte, {.code = Charges_Contractuels})->rangees;
+        QCOMPARE(charges.colonnes, Rangees::Vides("Charges").colonnes + QStringList{"Visa"});
+        QCOMPARE(En_Textes(charges, "Retenue_15|ChargeC1|Visa"), QStringList{"-|3|vu"});
+    }
+
+    void Semesters_And_Periods()
+    {
+        PetiteEcole ecole;
+        const Contexte& contexte = ecole.contexte;
+        QCOMPARE(Numero_Tranche(contexte, "Semestre 2"), 2);
+        QCOMPARE(Numero_Tranche(contexte, "Eté"), 0);
+        QVERIFY(!Dates_Tranche(contexte, "Eté"));
+        for (const int jour : {13, 14, 16, 19}) {   // from Sunday to Saturday
+            ecole.contexte.base.Ecrire("UPDATE Tranche SET Debut=? WHERE Ident=1", {QDate(2026, 9, jour)});
+            QCOMPARE(Dates_Tranche(contexte, " Semestre 1 ")->debut, QDate(2026, 9, 14));
+        }
+        QStringList titres;
+        for (int sorte = 0; sorte <= int(SortePeriode::Ce_Jour); ++sorte)
+            titres << Titre_Periode(contexte, SortePeriode(sorte), {2027, 3, 5}, "Semestre 2");
+        QCOMPARE(titres.join(""),
+            QString(" - Période Semaine : 05/03/2027 - Période Mois : 03 - Période Semestre : Semestre 2 - Période Année : 2026"
+                    " - Période Tout Temps - Période Ce Jour : 05/03/2027"));
+    }
+};
+
+ESSAI(TestLignesRapports)
+#include "test_lignes_rapports.moc"
