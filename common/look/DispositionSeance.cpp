@@ -247,7 +247,7 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
         if (cellule.seine.Numero_Type_Debut())
             d.Shape12 = {droite, 190, largeur_type, hauteur_type};
     }
-    if (cellule.XType && affichage.Commune && cellule.seine.Est_Commune())
+    if ((cellule.XType || affichage.Epreuves) && affichage.Commune && cellule.seine.Est_Commune())
         d.Shape2 = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
     if (c.Deux_Semaines() && !c.Fusionnee()) {
         const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;

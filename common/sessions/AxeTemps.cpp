@@ -39,5 +39,5 @@ int Grille::Duree_Montree(int duree) const
 int Grille::Etendue(int duree) const
 {
     const int minutes = Duree_Montree(duree);
-    return Mode_Horizontal ? minutes * Largeur_Seance_H / 90 + 15 : minutes * Largeur_Seance / 90 + 20;
+    return Mode_Horizontal ? minutes * Largeur_Seance_H / 90 + 15 : minutes * Largeur_Seance / 90 + (Sans_Pauses ? 0 : 20);
 }

@@ -129,7 +129,8 @@ void EnteteJours::paintEvent(QPaintEvent*)
         const QRect colonne = cadre.Pixels(cadre.plan.Jour(c), origine);
         peintre.setFont(Police(font(), 11));
         peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
-        const QRect place(colonne.left() + 4, bandeau.bottom() + 1, colonne.width() - 8, pixels_date);
+        const int haut = bandeau.bottom() + (arabe ? 0 : 1);   // Arabic letters have dots far below the line
+        const QRect place(colonne.left() + 4, haut, colonne.width() - 8, pixels_date);
         peintre.drawText(
             place, int(Qt::AlignVCenter | Qt::AlignAbsolute) | (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::TextDontClip, jour.date);
         peintre.fillRect(

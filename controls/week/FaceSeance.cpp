@@ -8,6 +8,7 @@
 
 namespace
 {
+constexpr QRgb bleu_epreuve = 0xff0050B4;   // an exam without a type stands out from the free places too
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0), gris_partie = qRgb(200, 200, 200), gris_hachure = qRgb(225, 225, 225);
 constexpr QRgb uni_type = qRgb(115, 115, 115), uni_matiere = qRgb(60, 60, 60);
 constexpr int bord_marque = 3;   // parts leave the frame of a selected or make-up cell free
@@ -58,6 +59,8 @@ FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage,
             bande = minutes && cellule.Duree ? qRound(double(hauteur) * minutes / cellule.Duree) : hauteur / 2;
         }
     }
+    if (affichage.Epreuves && !teinte && !cellule.Vide())
+        teinte = bleu_epreuve;
     if (affichage.Teinte && Noir_Blanc && !seine.Matiere().isEmpty())
         hachure = cellule.XType;
     if (code == CodeSemaine::Entiere)

@@ -149,7 +149,7 @@ const DispositionSeance& Seance::Disposition() const
 void Seance::paintEvent(QPaintEvent*)
 {
     QPainter peintre(this);
-    Peindre(peintre, QRectF({0, 0}, QSizeF(place.size()) / affichage.twips_par_pixel), cellule, affichage, etat, Disposition());
+    Peindre(peintre, rect(), cellule, affichage, etat, Disposition());
 }
 
 const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const

@@ -52,13 +52,9 @@ std::vector<QVariantList> Ajouter_Surveillance(const Base& base)
             manquants.push_back({quotas[ligne.Rang()], ligne.Valeur(0)});
     return manquants;
 }
-}
 
-void Creer_Tables_Examen(Base& base)
+void Mettre_A_Jour_Examen(Base& base)
 {
-    const auto complete = [&](const char* table) { return Est_Complete(base, table); };
-    if (std::ranges::all_of(tables, complete) && Calculer_Jours(base).empty() && Ajouter_Surveillance(base).empty())
-        return;
     base.Transaction([&] {
         for (const char* table : tables)
             Schema::Assurer(base, table);
@@ -66,5 +62,19 @@ void Creer_Tables_Examen(Base& base)
             "UPDATE `EXAMEN` SET `Jour`=?, `TypeS3B`=coalesce(`TypeS3B`, ?) WHERE `Seance` COLLATE BINARY IS ?", Calculer_Jours(base));
         base.Ecrire_Tout("UPDATE `Grade` SET `Surveillance`=? WHERE rowid=?", Ajouter_Surveillance(base));
     });
+}
+}
+
+void Creer_Tables_Examen(Base& base)
+{
+    const auto complete = [&](const char* table) { return Est_Complete(base, table); };
+    if (!std::ranges::all_of(tables, complete))
+        return Mettre_A_Jour_Examen(base);
+    try {
+        if (!Calculer_Jours(base).empty() || !Ajouter_Surveillance(base).empty())
+            Mettre_A_Jour_Examen(base);
+    } catch (const ErreurBase&) {
+        // Who may only read the file still sees its exams. The next start that can write makes up for it.
+    }
 }
 }

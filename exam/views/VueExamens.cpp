@@ -58,7 +58,6 @@ void VueExamens::Afficher_Examens(const std::vector<Examen>& examens, Semaine& s
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
             semaine[{jour, rangee}] = Cellule_De(rangee, places[{jour, rangee}]);
     semaine.icones = {};
-    semaine.Lue = true;
 }
 
 Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) const

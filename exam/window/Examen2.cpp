@@ -213,6 +213,7 @@ void Examen2::Annuler()
 // When something cannot be read, the exams of what was shown before must not be taken for those of what is chosen now.
 void Examen2::Lire(bool autres_noms)
 {
+    autres_noms |= !emploi.semaine.Lue;
     try {
         emploi.Relire();
         if (autres_noms) {
@@ -235,6 +236,8 @@ void Examen2::Lire(bool autres_noms)
 
 void Examen2::Montrer_Semaine()
 {
+    if (!emploi.semaine.Lue)
+        return;
     emploi.Afficher_Examens();
     emit pupitre.Semaine_Remplie();
     Peindre(emploi.semaine);
@@ -261,6 +264,7 @@ void Examen2::Positionner_Grille()
     disposition.decor.Grille = affichage.Grille_Visible;
     disposition.decor.Style_Grille = affichage.Espace_Fixe ? traits_rangees : traits_heures;
     disposition.seances = emploi.Seances(affichage);
+    disposition.seances.Noir_Blanc = false;   // it is for the paper
     disposition.droits = {.Locale = contexte.Locale, .Priviligie = false, .Pointer = false};
     pupitre.grille.Disposer(disposition);
 

@@ -56,6 +56,7 @@ void ExamensMontres::Relire()
     brouillon.Ouvrir(contexte.base, vue.tranche, Semn());
     Charger_Grille();
     Charger_Dates();
+    semaine.Lue = true;
 }
 
 void ExamensMontres::Charger_Grille()
@@ -151,6 +152,8 @@ std::vector<Listes::Nom> ExamensMontres::Noms_Offerts(const std::optional<QStrin
 {
     if (Listes::Completes(contexte))
         return Listes::Noms_Offerts(contexte, vue.genre, {vue.genre == Vue::Salle ? std::nullopt : departement}, vue.tranche);
+    if (contexte.utilisateur.Est_Etudiant())   // he has no duties, even if a teacher bears his name
+        return {};
     switch (vue.genre) {
     case Vue::Enseignant: return Listes::Montres(contexte, {contexte.utilisateur.User}, vue.genre);
     case Vue::Classe: return Listes::Montres(contexte, Lister_Classes_Grille(), vue.genre);
@@ -169,8 +172,8 @@ Titres ExamensMontres::Lire_Titres(const Affichage& affichage) const
     titres.Annonce = vue.genre == Vue::Enseignant ? textes.Traduire_Mot("Surveillances de :")
         : vue.genre == Vue::Salle                 ? textes.Traduire_Mot("Examens à la Salle :")
                                                   : textes.Traduire_Mot("Epreuves de la Classe :");
-    if (vue.genre == Vue::Classe && affichage.Montrer_Groupe)
-        titres.Titre = contexte.noms.Traduire_Nom(contexte.noms.Categorie_Classe(nom), Noms::Categorie);
+    if (vue.genre == Vue::Classe)
+        titres.Titre = affichage.Montrer_Groupe ? contexte.noms.Traduire_Nom(contexte.noms.Categorie_Classe(nom), Noms::Categorie) : contexte.noms.Traduire_Nom(nom, Noms::Classe);
     if (const auto fiche = vue.genre == Vue::Enseignant ? contexte.annuaire.Enseignant(nom) : std::nullopt) {
         titres.Detail = textes.Traduire_Mot(contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade));
         if (!fiche->Nature.isEmpty())
