@@ -74,7 +74,7 @@ int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique&
         fenetre->setAttribute(Qt::WA_DeleteOnClose, false);
         // Who has just typed a password waits for the window.
         const bool attendue = contexte.Connexion_Exigee && !(billet && billet->utilisateur == contexte.utilisateur);
-        if (Programmes::Demarree_Reduite() && !attendue)
+        if (demarrage.reductible && Programmes::Demarree_Reduite() && !attendue)
             fenetre->setWindowState(fenetre->windowState() | Qt::WindowMinimized);
         fenetre->show();
     } catch (const std::exception& erreur) {

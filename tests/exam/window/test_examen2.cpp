@@ -1,19 +1,262 @@
+#include "exam/window/PanneauChoix.h"
 #include "tests/Essai.h"
 #include "tests/exam/FenetreExamens.h"
+
+#include <QFontDialog>
+#include <QInputDialog>
+
+namespace
+{
+// Two classes share an exam on Monday; the first has a long one on Tuesday, and a test in the second semester.
+struct Session : FenetreExamens
+{
+    Session()
+    {
+        Poser({.classe = "GL1 B", .place = "Lundi2", .matiere = "Analyse", .salles = {"S 3"}, .surveillants = {"Haddad"}, .commune = true});
+        Poser({.classe = "GL1 A",
+            .place = "Lundi2",
+            .matiere = "Analyse",
+            .salles = {"S 2", "", "S 3"},
+            .surveillants = {"N'Diaye", "Haddad"},
+            .responsables = {"Gharbi", "Jaziri", "Khelifi\\Trabelsi"},
+            .commune = true});
+        Poser({.classe = "GL1 A", .place = "Mardi1", .matiere = "Droit", .debut = "08h30", .duree = 120});
+        Poser({.classe = "GL1 A", .place = "Jeudi3", .matiere = "Chimie", .tranche = 2, .semaine = SemaineExamen::Controle2});
+    }
+
+    void Montrer(const QString& vue, const QString& nom) const
+    {
+        Cliquer(vue);
+        Choisir("Combo2", nom);
+    }
+    QString Texte(const QString& etiquette) const { return Trouver<QLabel>(etiquette)->text(); }
+    QStringList Noms() const { return Bureau().choix.Noms(); }
+    void Deplacer() const { Glisser("Mardi1", "Vendredi1"); }
+};
+
+// Does what asks for a text; no answer cancels.
+void Repondre(const std::function<void()>& acte, const std::optional<QString>& reponse)
+{
+    Dans({}, acte, [&](QWidget* dialogue) {
+        auto* question = qobject_cast<QInputDialog*>(dialogue);
+        question->setTextValue(reponse.value_or("ignored"));
+        question->done(reponse ? QDialog::Accepted : QDialog::Rejected);
+    });
+}
+}
 
 class TestExamen2 : public QObject
 {
     Q_OBJECT
 
 private slots:
-    void s_ouvre_sur_la_premiere_classe()
+    void Chaque_Vue_Montre_Ses_Lignes()
     {
-        FenetreExamens e;
-        e.Poser({"GL1 A", "Lundi2", "Analyse", {"S 2", "", "S 3"}, {"Haddad", "Mrad"}});
+        Session e;
         e.Ouvrir();
-        e.Choisir("Combo2", "GL1 A");
-        QCOMPARE(e.Lignes("Lundi2"), "Analyse | Haddad/Mrad | S 2/S 3");
+        const QByteArray fichier = Fichiers::Lire(e.banc.Chemin("Brox.mdb"));
+        QCOMPARE(e.Texte("Label2") + e.Texte("Label4"), "Epreuves de la Classe :GL1 A");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | N'Diaye/Haddad | S 2/S 3");
+        QVERIFY(!e.Case("Lundi2")->Disposition().Shape2.isNull() && e.Case("Mardi1")->Disposition().Shape2.isNull());
         QVERIFY(e.Case("Samedi3")->isVisible() && !e.Case("Samedi4")->isVisible());
+
+        e.Montrer("Salle", "S 3");
+        QCOMPARE(e.Texte("Label2") + e.Texte("Label4"), "Examens à la Salle :S 3");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | N'Diaye/Haddad | GL1 A/GL1 B");
+        QCOMPARE(e.Lignes("Mardi1"), "");
+
+        e.Montrer("Enseignant", "Haddad");
+        QCOMPARE(e.Texte("Label2") + e.Texte("Label4"), "Surveillances de :Mr Haddad Amel");
+        QCOMPARE(e.Texte("Label13"), "Assistant ( contractuel )");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse/Analyse | GL1 A/GL1 B | S 2");
+        QCOMPARE(e.Case("Lundi2")->Montree().seine.Enseignant(), "N'Diaye");   // the record is as it is stored
+        QVERIFY(e.Case("Lundi2")->Disposition().Shape1.isNull());
+        e.Cliquer("TSeance");
+        QVERIFY(!e.Case("Lundi2")->Disposition().Shape1.isNull());
+
+        e.Cliquer("OpResp");
+        QCOMPARE(e.Lignes("Lundi2"), "");
+        e.Choisir("Combo2", "Trabelsi");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | GL1 A | S 2");
+        e.Cliquer("Classe");
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse | Gharbi/Jaziri/Khelifi/Trabelsi | S 2/S 3");
+        QVERIFY(Fichiers::Lire(e.banc.Chemin("Brox.mdb")) == fichier);
+    }
+
+    void Le_Departement_Restreint_Classes_Et_Enseignants()
+    {
+        Session e;
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Département`='MAT' WHERE `Nom`='RT1 B'");
+        e.Ouvrir();
+        e.Cliquer("ElemDep");
+        QTRY_VERIFY(e.Trouver("Combo1")->isVisible());
+        e.Choisir("Combo1", "MAT - Mathématiques");
+        QCOMPARE(e.Noms(), QStringList{"RT1 B"});
+        e.Cliquer("Enseignant");
+        QVERIFY(e.Noms().contains("Haddad") && !e.Noms().contains("Gharbi"));
+        e.Cliquer("Salle");
+        QCOMPARE(e.Noms().size(), e.Compter("Salle"));
+
+        e.Cliquer("Classe");
+        e.Choisir("Combo1", "LAN - Langues");
+        QVERIFY(e.Noms().isEmpty() && !e.Case("Lundi1")->isVisible());   // nothing can be entered for nobody
+    }
+
+    void Une_Epreuve_Se_Tient_A_Son_Heure()
+    {
+        Session e;
+        e.Ouvrir();
+        const auto place = [&](const char* code) { return e.Case(code)->Place(); };
+        const int seance = place("Lundi2").top() - place("Lundi1").top();   // 105 minutes
+        QVERIFY(qAbs(place("Mardi1").top() - place("Lundi1").top() - seance * 30 / 105) <= 2);
+        QVERIFY(!e.Case("Mardi2")->isVisible());   // it runs over the next place
+
+        e.Cliquer("Chk_Fixe");
+        QCOMPARE(place("Mardi1").top(), place("Lundi1").top());
+        QVERIFY(qAbs(place("Lundi2").top() - place("Lundi1").bottom()) <= 2);
+        QVERIFY(qAbs(place("Lundi4").top() - place("Lundi3").bottom() - place("Lundi1").height() / 6) <= 3);
+
+        e.contexte.etablissement.version_base = {};
+        e.fenetre->Afficher_Examens();
+        QCOMPARE(e.Case("Mardi1")->Montree().Horaire(), (Creneau{8 * 60, 90}));
+    }
+
+    void Periode_Et_Affichage_Se_Retrouvent()
+    {
+        Session e;
+        e.contexte.base.Ecrire("UPDATE `Tranche` SET `Nom`='Automne' WHERE `Ident`=2");   // before the first by its name
+        e.Ouvrir();
+        e.Choisir("Combo3", "Automne");
+        e.Choisir("Combo10", "2ème Sem. de Contrôle");
+        QCOMPARE(e.Lignes("Lundi2") + e.Lignes("Jeudi3"), "Chimie |  | ");
+        QVERIFY(e.Bureau().emploi.chemins.Chemin_Classes.endsWith("/P2/Examens/Classes"));
+        for (const char* boite : {"ChK_E", "ChK_S", "ChK_Vide", "ChK_C", "ChK_H", "Chk_AfGr"})
+            e.Cliquer(boite);
+        QCOMPARE(e.Lignes("Jeudi3"), "Chimie");
+        QVERIFY(!e.Case("Lundi1")->isVisible());
+        QCOMPARE(e.Texte("Label4"), "GL1");
+
+        e.fenetre->close();
+        e.Ouvrir();
+        QCOMPARE(e.Texte("Label11") + e.Texte("Semn"), "21");
+        const auto cochee = [&](const char* nom) { return e.Trouver<QCheckBox>(nom)->isChecked(); };
+        QVERIFY(cochee("ChK_H") && !cochee("ChK_C") && cochee("ChK_E") && !cochee("ChK_Vide"));
+    }
+
+    void Un_Enseignant_Ne_Voit_Que_Ce_Qui_Le_Concerne()
+    {
+        Session e;
+        e.En_Reseau({"Haddad", Utilisateur::Normal, 4, {}});
+        e.Ouvrir();
+        QCOMPARE(e.Noms(), QStringList{"Haddad"});
+        QCOMPARE(e.Lignes("Lundi2"), "Analyse/Analyse | GL1 A/GL1 B | S 2");
+        QVERIFY(!e.Trouver("Salle")->isEnabled() && !e.Trouver("ElemDep")->isEnabled());
+        e.Cliquer("Label8");   // a dialog would never return
+        e.Cliquer("Classe");
+        QCOMPARE(e.Noms(), (QStringList{"GL1 A", "GL1 B"}));
+        e.Choisir("Combo10", "2ème Sem. d'Vodura");
+        QCOMPARE(e.Noms(), QStringList());
+    }
+
+    void Les_Changements_Ne_Se_Perdent_Pas_Sans_Question()
+    {
+        Session e;
+        e.Ouvrir();
+        const auto semaine = [&](const char* nom, QMessageBox::StandardButton reponse) { Message([&] { e.Choisir("Combo10", nom); }, reponse); };
+        e.Deplacer();
+        QCOMPARE(e.fenetre->windowTitle(), "EXamens *");
+        for (const char* nom : {"Combo2", "Combo3", "Salle", "OpResp", "ElemDep", "TSeance"})
+            QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
+        e.Cliquer("ChK_H");
+        semaine("2ème Sem. d'Vodura", QMessageBox::Cancel);
+        QCOMPARE(Message([&] { e.fenetre->close(); }, QMessageBox::Cancel), "Emploi du Temps changé Faut il le sauvegarder ?");
+        QVERIFY(e.fenetre->isVisible() && e.Lignes("Vendredi1").startsWith("Droit"));
+        QCOMPARE(e.Trouver<QComboBox>("Combo10")->currentIndex(), 0);
+
+        semaine("2ème Sem. d'Vodura", QMessageBox::No);
+        e.Choisir("Combo10", "1ère Sem. d'Vodura");
+        QVERIFY(e.Lignes("Mardi1").startsWith("Droit") && e.Lignes("Vendredi1").isEmpty());
+
+        e.Deplacer();
+        e.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE DELETE ON `EXAMEN` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
+        QVERIFY(e.fenetre->isVisible() && e.Bureau().Changed());
+        e.contexte.base.Ecrire("DROP TRIGGER panne");
+        semaine("2ème Sem. d'Vodura", QMessageBox::Yes);
+        QCOMPARE(e.Compter("EXAMEN", "`Matière`='Droit' AND `Seance`='Vendredi1' AND `Semaine`=1"), 1);
+        QCOMPARE(e.Texte("Semn"), "2");
+    }
+
+    void Une_Semaine_Illisible_Ne_Montre_Pas_La_Precedente()
+    {
+        Session e;
+        e.Ouvrir();
+        e.contexte.base.Ecrire("ALTER TABLE `EXAMEN` RENAME COLUMN `Semaine` TO `Perdue`");
+        Message([&] { e.Choisir("Combo10", "2ème Sem. d'Vodura"); });
+        e.Cliquer("ChK_H");
+        QVERIFY(!e.Case("Lundi2")->isVisible() && !e.Case("Lundi1")->isVisible());
+        e.contexte.base.Ecrire("ALTER TABLE `EXAMEN` RENAME COLUMN `Perdue` TO `Semaine`");
+        e.Choisir("Combo10", "1ère Sem. d'Vodura");
+        QVERIFY(e.Lignes("Lundi2").startsWith("Analyse"));
+    }
+
+    void Titre_Et_Message_Se_Retapent()
+    {
+        Session e;
+        e.Ouvrir();
+        const auto titre = [&] { e.Cliquer("Label4"); };
+        const auto message = [&] { Cliquer(e.Trouver("Label14")->parentWidget(), {5, 5}); };
+        Repondre(titre, "Licence 1");
+        Repondre(titre, {});
+        Repondre(message, "Session de rattrapage");
+        e.Choisir("Combo10", "2ème Sem. d'Vodura");
+        QCOMPARE(e.Texte("Label4") + '/' + e.Texte("Label14"), "Licence 1/Session de rattrapage");
+        e.Choisir("Combo2", "GL1 B");
+        Repondre(message, {});
+        QCOMPARE(e.Texte("Label4") + '/' + e.Texte("Label14"), "GL1 B/");
+    }
+
+    void Le_Zoom_Est_Un_Nombre_Positif()
+    {
+        Session e;
+        e.Ouvrir();
+        const auto zoom = [&] { emit e.Bureau().Zoom_Demande(); };
+        const int hauteur = e.Case("Lundi1")->height();
+        for (const char* faux : {"abc", "0", "-2", "2x", "nan"})
+            Repondre(zoom, faux);
+        QCOMPARE(e.Case("Lundi1")->height(), hauteur);
+        QVERIFY(Message([&] { Repondre(zoom, "1,5"); }).contains("Relancer"));
+        e.Ouvrir();
+        QTRY_VERIFY(qAbs(e.Case("Lundi1")->height() - hauteur * 3 / 2) <= 2);
+    }
+
+    void Les_Touches_Servent_A_Tous()
+    {
+        Session e;
+        e.En_Reseau({"Haddad", Utilisateur::Normal, 4, {}});
+        e.Ouvrir();
+        const Vodura::Affichage& affichage = e.Bureau().affichage;
+        const QImage normale = e.Case("Lundi2")->grab().toImage();
+        e.Touche(Qt::Key_F2);
+        QVERIFY(e.Case("Lundi2")->grab().toImage() != normale);
+        e.Touche(Qt::Key_F4);
+        QVERIFY(e.Case("Lundi2")->grab().toImage() == normale);
+
+        const auto decalage = [&](const char* code) { return e.Case(code)->Place().left() - e.Case("Lundi1")->Place().left(); };
+        for (int repetition = 0; repetition < 3; ++repetition)
+            QTest::keyPress(e.fenetre->windowHandle(), Qt::Key_F10);
+        QVERIFY(decalage("Lundi2") == 180 && decalage("Lundi3") == 0);
+        QTest::keyRelease(e.fenetre->windowHandle(), Qt::Key_F10);
+        QCOMPARE(decalage("Lundi2"), 0);
+
+        Dans({}, [&] { e.Touche(Qt::Key_F8); }, [](QWidget* dialogue) {
+            qobject_cast<QFontDialog*>(dialogue)->setCurrentFont(QFont("Noto Sans Arabic UI"));
+            qobject_cast<QFontDialog*>(dialogue)->accept();
+        });
+        QCOMPARE(e.Trouver("Label4")->font().families().first(), "Noto Sans Arabic UI");
+        Attendre("Examen2");
+        e.Touche(Qt::Key_F8, Qt::ShiftModifier);
+        QCOMPARE(affichage.Police, "");
     }
 };
 

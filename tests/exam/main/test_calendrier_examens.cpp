@@ -1,0 +1,143 @@
+#include "tests/Essai.h"
+#include "tests/exam/FenetreExamens.h"
+
+#include <QCalendarWidget>
+
+namespace
+{
+QString Dates(const FenetreExamens& e, int tranche)
+{
+    return e.contexte.base
+        .Lire("SELECT group_concat(`Semaine1` || ' ' || `Semaine2` || ' ' || `Controle` || ' ' || `Controle2`) FROM `Dat_Exam` WHERE `Tranche`=?",
+            {tranche})[0]
+        .Texte(0);
+}
+
+void Dater(const FenetreExamens& e, const std::function<void(QWidget*)>& travail)
+{
+    Dans("XDateExamen", [&] { e.Cliquer("Label8"); }, travail);
+}
+
+void Pointer(QWidget* dialogue, const QDate& date)
+{
+    Trouver<QCalendarWidget>(dialogue, "MonthView1")->setSelectedDate(date);
+}
+
+void Horaires(const FenetreExamens& e, bool controle, const std::function<void(QWidget*)>& travail)
+{
+    Dans("ChgHeure", [&] { emit e.Bureau().Horaires_Demandes(controle); }, travail);
+}
+
+void Refuser_Ecritures(FenetreExamens& e, const QString& table)
+{
+    e.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE UPDATE ON " + table + " BEGIN SELECT RAISE(ABORT, 'panne'); END");
+}
+
+// The semester runs from Monday 14 September 2026 to Saturday 30 January.
+struct Automne : FenetreExamens
+{
+    Automne() { contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`='2026-09-14', `Fin`='2027-01-30' WHERE `Ident`=1"); }
+    const QString usuelles = "2027-02-01 2027-02-08 2026-10-19 2026-10-19";
+};
+}
+
+class TestCalendrierExamens : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Les_Dates_Se_Changent_Semaine_Par_Semaine()
+    {
+        Automne e;
+        e.Ouvrir();
+        QCOMPARE(Dates(e, 1), e.usuelles);
+        e.Choisir("Combo10", "1ère Sem. de Contrôle");
+        const auto changer = [&](const char* bouton) {
+            Dater(e, [&](QWidget* dialogue) {
+                QCOMPARE(Trouver<QCalendarWidget>(dialogue, "MonthView1")->selectedDate(), QDate(2026, 10, 19));
+                Pointer(dialogue, {2026, 11, 4});
+                Choisir(dialogue, "CbSem", "2ème Sem. d'Vodura");
+                Pointer(dialogue, {2027, 2, 15});
+                Cliquer(dialogue, bouton);
+            });
+        };
+        changer("CmdCancel");
+        QCOMPARE(Dates(e, 1), e.usuelles);
+        changer("CmdOK");
+        QCOMPARE(Dates(e, 1), "2027-02-01 2027-02-15 2026-11-04 2026-10-19");
+
+        // It begins on a Wednesday: every column keeps a date of its own day.
+        QCOMPARE(e.Trouver<QLabel>("Label8")->text(), "04 novembre 2026");
+        QCOMPARE(e.Trouver<QLabel>("Label10")->text(), "10 novembre 2026");
+        QCOMPARE(e.Bureau().emploi.semaine.dates[0], QDate(2026, 11, 9));
+        QCOMPARE(e.Bureau().emploi.semaine.dates[2], QDate(2026, 11, 4));
+    }
+
+    void Des_Dates_Refusees_Ne_Sont_Pas_Montrees()
+    {
+        Automne e;
+        e.Ouvrir();
+        Refuser_Ecritures(e, "Dat_Exam");
+        Dater(e, [&](QWidget* dialogue) {
+            Pointer(dialogue, {2027, 3, 1});
+            Message([&] { Cliquer(dialogue, "CmdOK"); });
+            Cliquer(dialogue, "CmdCancel");
+        });
+        QCOMPARE(e.Trouver<QLabel>("Label8")->text(), "01 février 2027");
+        QCOMPARE(e.Bureau().emploi.Date(SemaineExamen::Examen1, 1), QDate(2027, 2, 1));
+    }
+
+    void Les_Semaines_De_Controle_Ont_Leurs_Heures()
+    {
+        FenetreExamens e;
+        e.Ouvrir();
+        Horaires(e, true, [&](QWidget* dialogue) {
+            QVERIFY(!Controle(dialogue, "Seance(5)")->isVisible());
+            Remplir(dialogue, "NbrS(0)", "9");
+            QCOMPARE(Trouver<QLineEdit>(dialogue, "NbrS(0)")->text(), "7");
+            QCOMPARE(Trouver<QLineEdit>(dialogue, "Seance(5)")->text(), "17h00");
+            QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), "Erreur dans la saisie des heures");   // the new row has no length
+            Remplir(dialogue, "Seance(6)", "18h45");
+            Remplir(dialogue, "XSeance(6)", "19h45");
+            Remplir(dialogue, "NbrS(5)", "0");
+            QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), " Il Faut Relancer Vodura\nPour Tenir Compte des Changements");
+        });
+        QVERIFY(!e.Case("Lundi7")->isVisible() && e.Case("Samedi1")->isVisible());
+        e.Choisir("Combo10", "2ème Sem. de Contrôle");
+        QVERIFY(e.Case("Lundi7")->isVisible() && !e.Case("Samedi1")->isVisible());
+        QCOMPARE(e.Case("Lundi7")->Montree().Horaire(), (Creneau{18 * 60 + 45, 60}));
+
+        Horaires(e, true, [&](QWidget* dialogue) {
+            Remplir(dialogue, "NbrS(0)", "4");
+            Message([&] { Cliquer(dialogue, "CmdOK"); });
+        });
+        QVERIFY(!e.Case("Lundi5")->isVisible());
+        QCOMPARE(e.Compter("Seances_Dev"), 7);
+    }
+
+    void Une_Heure_Fausse_Ou_Refusee_Ne_Change_Rien()
+    {
+        FenetreExamens e;
+        e.Ouvrir();
+        Refuser_Ecritures(e, "Seances_Exam");
+        Horaires(e, false, [&](QWidget* dialogue) {
+            Attendre("ChgHeure");
+            Remplir(dialogue, "NbrS(1)", "2");
+            Remplir(dialogue, "Seance(0)", "8h30");
+            {
+                const Reponses reponses;
+                QTest::keyClick(dialogue->windowHandle(), Qt::Key_Tab);
+                QTRY_COMPARE(reponses.dites, QStringList{"Heure Erronée"});
+            }
+            QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), "Erreur dans la saisie des heures");
+            Remplir(dialogue, "Seance(0)", "08H30");
+            const QString echec = Message([&] { Cliquer(dialogue, "CmdOK"); });
+            QVERIFY2(!echec.contains("Relancer") && !echec.contains("saisie des heures"), qPrintable(echec));
+            Cliquer(dialogue, "CmdCancel");
+        });
+        QCOMPARE(e.Compter("Heure_Exam", "`Mardi`=5"), 1);
+    }
+};
+
+ESSAI(TestCalendrierExamens)
+#include "test_calendrier_examens.moc"

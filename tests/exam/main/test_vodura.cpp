@@ -1,0 +1,58 @@
+#include "common/run/Billet.h"
+#include "common/run/Suite.h"
+#include "platform/Programmes.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+
+#include <QDir>
+#include <QProcess>
+
+namespace
+{
+constexpr int patience_ms = 20000;
+
+// A program folder with the real exam program in it.
+struct Installee : Banc
+{
+    Installee() { QFile::link(QCoreApplication::applicationDirPath() + "/../suite/" + Suite::Examens, Chemin(Suite::Examens)); }
+    bool A_Ses_Tables() const { return Base("DSN=MonBrox").Table_Existe("EXAMEN"); }
+};
+
+bool Fermer(const QString& titre)
+{
+    return QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(titre); }, patience_ms)
+        && QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(titre); }, patience_ms);
+}
+}
+
+class TestVodura : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Les_Mots_De_La_Ligne_Ne_Donnent_Aucun_Droit()
+    {
+        Installee suite;
+        QProcess processus;
+        processus.start(suite.Chemin(Suite::Examens), {"Net", "1"});
+        QVERIFY(Fermer("Connexion"));
+        QVERIFY(processus.state() == QProcess::NotRunning || processus.waitForFinished(patience_ms));
+        QVERIFY(!suite.A_Ses_Tables());
+    }
+
+    void Un_Billet_Ouvre_La_Fenetre_Avec_Tables_Et_Dossiers()
+    {
+        Installee suite;
+        Contexte appelant;
+        appelant.Nom_Base = "MonBrox";
+        appelant.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
+        QVERIFY(Programmes::Demarrer(Suite::Examens, "Net 1", Programmes::Ouverture::Reduite, Billet::Emettre(appelant)));
+        QVERIFY(Fermer("EXamens"));
+        QVERIFY(suite.A_Ses_Tables());
+        for (const char* dossier : {"Tmp/Dido", "Classes", "Enseignants", "Salles", "Convocations"})
+            QVERIFY2(QDir(suite.Chemin("Data/Brox/P1/Examens")).exists(dossier), dossier);
+    }
+};
+
+ESSAI(TestVodura)
+#include "test_vodura.moc"
