@@ -5,7 +5,7 @@
 
 namespace
 {
-QString Colonne(const Base& base, const QString& sql)
+QString Valeurs(const Base& base, const QString& sql)
 {
     QStringList valeurs;
     for (const Ligne ligne : base.Lire(sql))
@@ -63,12 +63,12 @@ private slots:
         base.Ecrire("INSERT INTO `Vodura` VALUES ('A', 'Mardi4', 1, 'Droit'), ('A', 'Dimanche1', 1, 'Droit'), ('A', 'Lundi10', 1, 'Droit'),"
                     " ('A', 'Jamais2', 1, 'Droit'), ('A', NULL, 1, 'Droit')");
         Vodura::Creer_Tables_Examen(base);
-        QCOMPARE(Colonne(base, "SELECT `Jour` || '/' || `TypeS3B` FROM `EXAMEN` ORDER BY rowid"), "2/24 7/71 0/0 0/2 0/0");
+        QCOMPARE(Valeurs(base, "SELECT `Jour` || '/' || `TypeS3B` FROM `EXAMEN` ORDER BY rowid"), "2/24 7/71 0/0 0/2 0/0");
 
         // The day is put right at every start, the session number only where there is none.
         base.Ecrire("UPDATE `EXAMEN` SET `Jour`=5, `TypeS3B`=99 WHERE `Seance`='Mardi4'");
         Vodura::Creer_Tables_Examen(base);
-        QCOMPARE(Colonne(base, "SELECT `Jour` || '/' || `TypeS3B` FROM `EXAMEN` WHERE `Seance`='Mardi4'"), "2/99");
+        QCOMPARE(Valeurs(base, "SELECT `Jour` || '/' || `TypeS3B` FROM `EXAMEN` WHERE `Seance`='Mardi4'"), "2/99");
     }
 
     void Les_Dix_Huit_Premiers_Grades_Ont_Un_Quota()
@@ -79,7 +79,7 @@ private slots:
         for (char titre = 'T'; titre >= 'A'; --titre)
             base.Ecrire("INSERT INTO `Grade` (`Titre`, `Surveillance`) VALUES (?, ?)", {QString(titre), titre == 'B' ? QVariant(0) : QVariant()});
         Vodura::Creer_Tables_Examen(base);
-        QCOMPARE(Colonne(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "10 0 6 4 4 10 4 4 4 6 4 4 4 4 12 6 12 6 - -");
+        QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "10 0 6 4 4 10 4 4 4 6 4 4 4 4 12 6 12 6 - -");
     }
 };
 
