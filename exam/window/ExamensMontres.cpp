@@ -173,7 +173,8 @@ Titres ExamensMontres::Lire_Titres(const Affichage& affichage) const
         : vue.genre == Vue::Salle                 ? textes.Traduire_Mot("Examens à la Salle :")
                                                   : textes.Traduire_Mot("Epreuves de la Classe :");
     if (vue.genre == Vue::Classe)
-        titres.Titre = affichage.Montrer_Groupe ? contexte.noms.Traduire_Nom(contexte.noms.Categorie_Classe(nom), Noms::Categorie) : contexte.noms.Traduire_Nom(nom, Noms::Classe);
+        titres.Titre = affichage.Montrer_Groupe ? contexte.noms.Traduire_Nom(contexte.noms.Categorie_Classe(nom), Noms::Categorie)
+                                                : contexte.noms.Traduire_Nom(nom, Noms::Classe);
     if (const auto fiche = vue.genre == Vue::Enseignant ? contexte.annuaire.Enseignant(nom) : std::nullopt) {
         titres.Detail = textes.Traduire_Mot(contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade));
         if (!fiche->Nature.isEmpty())

@@ -8,14 +8,16 @@ namespace
 QString Dates(const FenetreExamens& e, int tranche)
 {
     return e.contexte.base
-        .Lire("SELECT group_concat(`Semaine1` || ' ' || `Semaine2` || ' ' || `Controle` || ' ' || `Controle2`) FROM `Dat_Exam` WHERE `Tranche`=?",
+        .Lire(
+            "SELECT group_concat(`Semaine1` || ' ' || `Semaine2` || ' ' || `Controle` || ' ' || `Controle2`) FROM `Dat_Exam` WHERE `Tranche`=?",
             {tranche})[0]
         .Texte(0);
 }
 
 void Dater(const FenetreExamens& e, const std::function<void(QWidget*)>& travail)
 {
-    Dans("XDateExamen", [&] { e.Cliquer("Label8"); }, travail);
+    Dans(
+        "XDateExamen", [&] { e.Cliquer("Label8"); }, travail);
 }
 
 void Pointer(QWidget* dialogue, const QDate& date)
@@ -25,7 +27,8 @@ void Pointer(QWidget* dialogue, const QDate& date)
 
 void Horaires(const FenetreExamens& e, bool controle, const std::function<void(QWidget*)>& travail)
 {
-    Dans("ChgHeure", [&] { emit e.Bureau().Horaires_Demandes(controle); }, travail);
+    Dans(
+        "ChgHeure", [&] { emit e.Bureau().Horaires_Demandes(controle); }, travail);
 }
 
 void Refuser_Ecritures(FenetreExamens& e, const QString& table)

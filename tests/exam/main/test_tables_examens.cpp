@@ -77,7 +77,8 @@ private slots:
         Base base("DSN=MonBrox");
         base.Ecrire("DELETE FROM `Grade`");
         for (char titre = 'T'; titre >= 'A'; --titre)
-            base.Ecrire("INSERT INTO `Grade` (`Titre`, `Surveillance`) VALUES (?, ?)", {QString(titre), titre == 'B' ? QVariant(0) : QVariant()});
+            base.Ecrire(
+                "INSERT INTO `Grade` (`Titre`, `Surveillance`) VALUES (?, ?)", {QString(titre), titre == 'B' ? QVariant(0) : QVariant()});
         Vodura::Creer_Tables_Examen(base);
         QCOMPARE(Valeurs(base, "SELECT `Surveillance` FROM `Grade` ORDER BY `Titre`"), "10 0 6 4 4 10 4 4 4 6 4 4 4 4 12 6 12 6 - -");
     }

@@ -162,7 +162,8 @@ private slots:
     {
         Session e;
         e.Ouvrir();
-        const auto semaine = [&](const char* nom, QMessageBox::StandardButton reponse) { Message([&] { e.Choisir("Combo10", nom); }, reponse); };
+        const auto semaine
+            = [&](const char* nom, QMessageBox::StandardButton reponse) { Message([&] { e.Choisir("Combo10", nom); }, reponse); };
         e.Deplacer();
         QCOMPARE(e.fenetre->windowTitle(), "EXamens *");
         for (const char* nom : {"Combo2", "Combo3", "Salle", "OpResp", "ElemDep", "TSeance"})
@@ -249,10 +250,12 @@ private slots:
         QTest::keyRelease(e.fenetre->windowHandle(), Qt::Key_F10);
         QCOMPARE(decalage("Lundi2"), 0);
 
-        Dans({}, [&] { e.Touche(Qt::Key_F8); }, [](QWidget* dialogue) {
-            qobject_cast<QFontDialog*>(dialogue)->setCurrentFont(QFont("Noto Sans Arabic UI"));
-            qobject_cast<QFontDialog*>(dialogue)->accept();
-        });
+        Dans(
+            {}, [&] { e.Touche(Qt::Key_F8); },
+            [](QWidget* dialogue) {
+                qobject_cast<QFontDialog*>(dialogue)->setCurrentFont(QFont("Noto Sans Arabic UI"));
+                qobject_cast<QFontDialog*>(dialogue)->accept();
+            });
         QCOMPARE(e.Trouver("Label4")->font().families().first(), "Noto Sans Arabic UI");
         Attendre("Examen2");
         e.Touche(Qt::Key_F8, Qt::ShiftModifier);
