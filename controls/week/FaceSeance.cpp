@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr QRgb bleu_epreuve = 0xff0050B4;   // an exam without a type stands out from the free places too
+constexpr QRgb bleu_epreuve = 0xff020A90;   // tints the face pale blue: an exam without a type stands out from the free places
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0), gris_partie = qRgb(200, 200, 200), gris_hachure = qRgb(225, 225, 225);
 constexpr QRgb uni_type = qRgb(115, 115, 115), uni_matiere = qRgb(60, 60, 60);
 constexpr int bord_marque = 3;   // parts leave the frame of a selected or make-up cell free

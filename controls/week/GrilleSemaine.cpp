@@ -360,6 +360,13 @@ void GrilleSemaine::Placer_Entete()
     defilement->setGeometry(0, haut, width(), std::max(0, height() - haut));
 }
 
+// A window that opens at the size that it was given resizes nothing once it is seen.
+void GrilleSemaine::showEvent(QShowEvent*)
+{
+    if (Ajuster_Plan())
+        Placer_Tout();
+}
+
 void GrilleSemaine::resizeEvent(QResizeEvent*)
 {
     if (Ajuster_Plan())

@@ -60,6 +60,7 @@ signals:
     void Horaire_Suivant();
 
 protected:
+    void showEvent(QShowEvent*) override;
     void resizeEvent(QResizeEvent*) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 

@@ -18,7 +18,6 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     : QDialog(parent), Dates(dates)
 {
     setWindowTitle("Dates des Examens");
-    Apparence::Colorer(this, QPalette::Window, Mois::noir);
     auto* Label1 = Nomme<QLabel>("Label1", "Semaine:");
     Apparence::Colorer(Label1, QPalette::WindowText, Qt::white);
     auto* CbSem = Nomme<QComboBox>("CbSem");
@@ -47,12 +46,18 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     auto* boutons = new QHBoxLayout;
     boutons->addWidget(CmdOK);
     boutons->addWidget(CmdCancel);
-    auto* tout = new QVBoxLayout(this);
+    auto* fond = new QWidget;   // stays black inside a skin's frame
+    fond->setAutoFillBackground(true);
+    Apparence::Colorer(fond, QPalette::Window, Mois::noir);
+    auto* tout = new QVBoxLayout(fond);
     tout->setContentsMargins(8, 8, 8, 8);
-    tout->setSizeConstraint(QLayout::SetFixedSize);
     tout->addLayout(semaine);
     tout->addWidget(MonthView1);
     tout->addLayout(boutons);
+    auto* cadre = new QVBoxLayout(this);
+    cadre->setContentsMargins(0, 0, 0, 0);
+    cadre->setSizeConstraint(QLayout::SetFixedSize);
+    cadre->addWidget(fond);
     Preparer(this, contexte, "XDateExamen", {}, false);
     MonthView1->setFocus();
 }

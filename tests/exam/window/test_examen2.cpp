@@ -2,6 +2,7 @@
 #include "tests/Essai.h"
 #include "tests/exam/FenetreExamens.h"
 
+#include <QCheckBox>
 #include <QFontDialog>
 #include <QInputDialog>
 
@@ -124,7 +125,7 @@ private slots:
     void Periode_Et_Affichage_Se_Retrouvent()
     {
         Session e;
-        e.contexte.base.Ecrire("UPDATE `Tranche` SET `Nom`='Automne' WHERE `Ident`=2");   // before the first by its name
+        e.contexte.base.Ecrire("UPDATE `Tranche` SET `Tranche`='Automne' WHERE `Ident`=2");   // before the first by its name
         e.Ouvrir();
         e.Choisir("Combo3", "Automne");
         e.Choisir("Combo10", "2ème Sem. de Contrôle");
