@@ -125,13 +125,16 @@ void Choix::Valider()
 // Events run during long work, so nothing else may start meanwhile, and the window may not go.
 void Choix::Travailler(const std::function<void()>& travail)
 {
+    QWidget* const foyer = focusWidget();
     au_travail = true;
     Arret_Demande = false;
     Regler_Boutons();
     depuis_evenements.start();
-    const auto fin = qScopeGuard([this] {
+    const auto fin = qScopeGuard([&] {
         au_travail = false;
         Regler_Boutons();
+        if (foyer)
+            foyer->setFocus();
         if (fermeture_demandee)
             QTimer::singleShot(0, this, &QWidget::close);
     });

@@ -107,7 +107,8 @@ QLabel* PanneauOptions::Ajouter(unsigned options, const char* etiquette, std::in
     ligne->setContentsMargins(0, 0, 0, 0);
     for (QWidget* controle : controles)
         ligne->addWidget(controle);
-    ligne->addStretch(0);
+    if ((*controles.begin())->sizePolicy().horizontalPolicy() != QSizePolicy::Expanding)
+        ligne->addStretch();
     QLabel* label = Apparence::Etiquette(etiquette, {}, *controles.begin());
     label->setMinimumWidth(130);
     rangees->addRow(label, champ);

@@ -304,11 +304,12 @@ private:
             choix.periode = demande.periode;
             rapport.Texte_Periode = QStringList{contexte.textes.Traduire_Mot("Du :"), Texte_Date(demande.periode.debut),
                 contexte.textes.Traduire_Mot("Au :"), Texte_Date(demande.periode.fin)}
-                                        .join(' ');
+                                        .join(' ').simplified();
         }
         Bilan bilan = Bilan_Etudiants(contexte, generales, choix);
         rapport.rangees = std::move(bilan.rangees);
         rapport.Matieres_Bilan = bilan.Matieres_Bilan;
+        rapport.Paysage = choix.Noms_Matieres;   // a name over each column
         rapport.Note_Rapport = bilan.Note_Rapport;
         rapport.Sous_Titre = Nom_Classe(demande.nom);
     }

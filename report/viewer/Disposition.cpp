@@ -68,13 +68,13 @@ constexpr Texte Absences_Classe = {
     "      رقم      |<           النوع |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة            |<    الأستاذ       "};
 constexpr Texte Absences_Classe_Suite = {
     "|<    Classe        |< Durée |< Spécialité  |< Niveau |<Groupe  ",
-    ""};
+    "|<    القسم        |< المدة |< الاختصاص  |< المستوى |<المجموعات  "};
 constexpr Texte Absences_Enseignant = {
     " N°   |<Nature                |<    Date         |<Heure            |< Matière                              |<  Salle              |<    Classe/Catégorie ",
     "      رقم      |<           النوع                      |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة            |<    القسم       "};
 constexpr Texte Absences_Enseignant_Suite = {
     "|<    Enseignant    |< Durée |< Spécialité  |< Niveau |<Groupe    ",
-    ""};
+    "|<    الأستاذ    |< المدة |< الاختصاص  |< المستوى |<المجموعات    "};
 constexpr Texte Absences_Enseignant_Fin = {
     "|<  Panier  ",
     ""};
@@ -238,7 +238,7 @@ struct Maquettes
     {
         Disposition d{T(Formats::Absences_Enseignant), Premiers(6)};
         if (!demande.Condense)
-            Ajouter(d, T(Formats::Absences_Enseignant_Suite), {{6}, {7, Minutes_En_Heures}, {5, Chaire}, {5, Annee}, {5, NGroupe}});
+            Ajouter(d, T(Formats::Absences_Enseignant_Suite), {En_Arabe(6, Nom_Arabe), {7, Minutes_En_Heures}, {5, Chaire}, {5, Annee}, {5, NGroupe}});
         Ajouter(d, T(Formats::Absences_Enseignant_Fin), {{3, Panier}});
         return d;
     }
@@ -251,7 +251,9 @@ struct Maquettes
     // Horaire, Enseignant, Matiere, Salle, Classe. The headings after them are for the pen.
     Disposition Du_Jour() const
     {
-        Disposition d{T(Formats::Plan_Jour), arabe ? Premiers(5) : std::vector<Donnee>{{1}, {0}, {2}, {4}, {3}}};
+        Disposition d{T(Formats::Plan_Jour), {{1}, {0}, {2}, {4}, {3}}};
+        if (arabe)
+            d.donnees = {{0}, {1}, {2, Matiere_Arabe}, {3}, {4}};
         d.note = T(Bandes::Visa_Du_Jour);
         return d;
     }
@@ -336,7 +338,7 @@ struct Maquettes
         case Code::Paires_Enseignant: return Des_Paires(Formats::Paires_Enseignant);
         case Code::Plan_Jour: return Du_Jour();
         case Code::Plan_Total:   // Jour, Horaire, Enseignant, Matiere, Nature, Salle, Classe
-            return {T(Formats::Plan_Total), {{6}, {0}, {1}, {2, arabe ? Aucune : Libelle_Long}, {5}, {3}, {4}}};
+            return {T(Formats::Plan_Total), {{6}, {0}, {1}, {2, arabe ? Matiere_Arabe : Libelle_Long}, {5}, {3}, {4}}};
         case Code::Etudiants:   // Ident, Situa, Nom, Prénom, CIN_Passeport, Tél, Adresse, Email
             return {T(Formats::Etudiants), {{0}, En_Arabe(2, Traduction), {1}, {3}, {8}, {13}, {12}, {14}}};
         case Code::Absences_Etudiants:

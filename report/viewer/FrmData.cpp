@@ -33,7 +33,7 @@ namespace Rapports
 {
 namespace
 {
-constexpr QSize taille_voulue(980, 1100);   // pixels, where the screen has them
+constexpr QSize taille_voulue(900, 1250);   // pixels, where the screen has them
 constexpr int hauteur_saisie = 480;         // twips
 
 QIcon Carre(QRgb couleur)
@@ -74,6 +74,8 @@ FrmData::FrmData(const Contexte& contexte, Rapport rapport)
 
 void FrmData::Ouvrir()
 {
+    const QRect ecran = screen()->availableGeometry();
+    move(ecran.center().x() - width() / 2, ecran.top());
     if (aspect.Paysage)
         showMaximized();
     else

@@ -3,7 +3,6 @@
 #include "common/look/Couleurs.h"
 #include "common/output/TexteImprime.h"
 #include "report/main/Vocabulaire.h"
-#include "report/viewer/Largeurs.h"
 
 #include <set>
 
@@ -12,7 +11,8 @@ namespace Rapports
 namespace
 {
 // Twips
-constexpr int marge = 500, retrait = 45;   // beside the grid; beside the text of a cell
+constexpr int marge = 500;                              // beside the grid
+constexpr int petit_retrait = 45, grand_retrait = 85;   // beside the text of a cell
 constexpr int hauteur_super = 285, hauteur_super_vide = 110, hauteur_titres = 420, hauteur_pied = 420;
 constexpr int interligne_note = 250, ecart_note = 160, hauteur_visa = 680;
 
@@ -28,12 +28,11 @@ void Remplir(Page& page, const QRect& place, QRgb couleur)
 }
 
 // A text that is too long takes two lines where they can be larger than one would be.
-void Imprimer_Cellule(Page& page, QRect place, const QString& brut, Qt::Alignment alignement)
+void Imprimer_Cellule(Page& page, const QRect& place, const QString& brut, Qt::Alignment alignement)
 {
     const QString texte = brut.trimmed();
     if (texte.isEmpty())
         return;
-    place.adjust(retrait, 0, -retrait, 0);
     const double taille = page.encre.FontSize, sur_deux = std::min(taille, place.height() / 2 / twips_par_point);
     const double sur_une = taille * place.width() / std::max(1, page.TextWidth(texte));
     const int coupure = sur_une < 0.9 * sur_deux ? ::Position_Coupure(texte) : 0;
@@ -83,9 +82,10 @@ PagesRapport::PagesRapport(const Contexte& contexte, const GrilleRapport& grille
       largeur(Vierge().ScaleWidth() - 2 * marge), bas(Vierge().ScaleHeight() - hauteur_pied), colonnes(grille.Colonnes()),
       bande(grille.Bande())
 {
-    for (const QString& ligne : grille.Note().split('\n'))
+    const bool en_colonnes = Colonnes_Note() > 1;
+    for (const QString& ligne : grille.Note().replace('\t', ' ').split('\n'))
         if (!ligne.trimmed().isEmpty())
-            note << ligne.trimmed().replace('\t', ' ');
+            note << (en_colonnes ? Morceaux(ligne) : QStringList{ligne.trimmed()});
     Mettre_En_Page();
 }
 
@@ -124,14 +124,37 @@ void PagesRapport::Mettre_En_Page()
         somme += textes;
     }
 
+    // Cells give up their air before the letters get smaller.
+    retrait = std::clamp(int(largeur - somme) / 2 / std::max(1, int(colonnes.size())) - 5, petit_retrait, grand_retrait);
     const int autour = 2 * retrait + 10;
     const double echelle = std::clamp((largeur - autour * int(colonnes.size())) / somme, std::min(1.0, plus_petite_taille / taille), 1.0);
     taille *= echelle;
     for (Besoin& besoin : besoins)
         besoin.textes = besoin.textes * echelle + autour;
+    Elargir_Sous_Bande(besoins);
     bords = {0};
     for (const int large : Repartir(besoins, largeur))
         bords.push_back(bords.back() + large);
+}
+
+// Narrow columns share the width of the words above them.
+void PagesRapport::Elargir_Sous_Bande(std::vector<Besoin>& besoins) const
+{
+    Page regle;
+    regle.encre = Encre_Bande();
+    for (const GrilleRapport::Morceau& morceau : bande)
+        for (int c = morceau.premiere; c >= 0 && c <= morceau.derniere; ++c) {
+            const double part = (regle.TextWidth(morceau.texte) + 2.0 * retrait) / (morceau.derniere - morceau.premiere + 1);
+            besoins[size_t(c)].textes = std::max(besoins[size_t(c)].textes, part);
+        }
+}
+
+Encre PagesRapport::Encre_Bande() const
+{
+    return {.FontName = aspect.fonte,
+        .FontSize = std::min(taille, 8.0),
+        .FontBold = true,
+        .ForeColor = Couleurs::Lisible(0xffFFFFFF, aspect.teintes.entetes)};
 }
 
 QRect PagesRapport::Place_Super() const
@@ -149,13 +172,13 @@ QRect PagesRapport::Place_Grille() const
 QRect PagesRapport::Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const
 {
     const int debut = bords[premiere], fin = bords[derniere + 1];
-    return {arabe ? largeur - fin : debut, haut, fin - debut, hauteur};
+    return {(arabe ? largeur - fin : debut) + retrait, haut, fin - debut - 2 * retrait, hauteur};
 }
 
 const GrilleRapport::Colonne* PagesRapport::Colonne_A(const QPoint& point) const
 {
     for (size_t c = 0; c < colonnes.size(); ++c)
-        if (Cellule(c, c, Place_Grille().top(), Place_Grille().height()).contains(point))
+        if (Cellule(c, c, Place_Grille().top(), Place_Grille().height()).adjusted(-retrait, 0, retrait, 0).contains(point))
             return &colonnes[c];
     return nullptr;
 }
@@ -222,9 +245,7 @@ void PagesRapport::Imprimer_Titres(Page& page) const
     const QRect super = Place_Super();
     const int haut = Place_Grille().top();
     Remplir(page, super.adjusted(0, 0, 0, hauteur_titres), aspect.teintes.entetes);
-    const QColor encre = Couleurs::Lisible(0xffFFFFFF, aspect.teintes.entetes);
-
-    page.encre = {.FontName = aspect.fonte, .FontSize = std::min(taille, 9.0), .FontBold = true, .ForeColor = encre};
+    page.encre = Encre_Bande();
     for (const GrilleRapport::Morceau& morceau : bande) {
         if (morceau.premiere < 0) {
             Imprimer_Ligne(page, super.adjusted(retrait, 0, -retrait, 0), morceau.texte, Alignement('<'));
@@ -232,7 +253,7 @@ void PagesRapport::Imprimer_Titres(Page& page) const
         }
         const QRect place = Cellule(size_t(morceau.premiere), size_t(morceau.derniere), super.top(), super.height());
         Imprimer_Cellule(page, place, morceau.texte, Qt::AlignHCenter);
-        page.Ligne(place.left() + retrait, haut, place.right() - retrait, haut);
+        page.Ligne(place.left(), haut, place.right(), haut);
     }
     page.encre.FontSize = taille;
     for (size_t c = 0; c < colonnes.size(); ++c)
@@ -304,7 +325,7 @@ void PagesRapport::Imprimer_Note(Page& page, int haut) const
     for (int n = 0; n < textes.size(); ++n) {
         const int colonne = arabe ? nombre - 1 - n / rangees : n / rangees;
         const QRect place(colonne * large + 2 * retrait, cadre.top() + retrait + n % rangees * hauteur, large - 4 * retrait, hauteur);
-        Imprimer_Ligne(page, place, arabe ? u'\u200F' + textes[n] : textes[n], textes.size() == 1 ? Qt::AlignHCenter : Alignement('<'));
+        Imprimer_Ligne(page, place, arabe && Colonnes_Note() == 1 ? u'\u200F' + textes[n] : textes[n], textes.size() == 1 ? Qt::AlignHCenter : Alignement('<'));
     }
 }
 

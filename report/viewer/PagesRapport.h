@@ -3,6 +3,7 @@
 #include "report/viewer/EntetePage.h"
 #include "report/viewer/FichierRapports.h"
 #include "report/viewer/GrilleRapport.h"
+#include "report/viewer/Largeurs.h"
 
 namespace Rapports
 {
@@ -41,6 +42,8 @@ public:
 private:
     Page Vierge() const;
     void Mettre_En_Page();
+    void Elargir_Sous_Bande(std::vector<Besoin>& besoins) const;
+    Encre Encre_Bande() const;
     void Imprimer_Page(Page& page, int numero) const;
     void Imprimer_Titres(Page& page) const;
     void Imprimer_Fonds(Page& page, const std::vector<QStringList>& lignes, int hauteur) const;
@@ -48,7 +51,7 @@ private:
     void Imprimer_Note(Page& page, int haut) const;
     void Imprimer_Pied(Page& page, int numero) const;
 
-    QRect Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const;   // mirrored in Arabic
+    QRect Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const;   // of its text; mirrored in Arabic
     Qt::Alignment Alignement(QChar marque) const;
     bool Est_Separateur(const QStringList& ligne) const;
     int Colonnes_Note() const;
@@ -64,6 +67,7 @@ private:
     std::vector<GrilleRapport::Morceau> bande;
     QStringList note;         // its lines
     std::vector<int> bords;   // where each column begins, from the side at which reading does, and where the last ends
+    int retrait = 0;   // beside the text of a cell
     double taille = 0;        // points
 };
 }

@@ -1,0 +1,263 @@
+#include "controls/output/Apercu.h"
+#include "report/chooser/Choix.h"
+#include "tests/Essai.h"
+#include "tests/Gestes.h"
+#include "tests/Imprimerie.h"
+#include "tests/Messagerie.h"
+#include "tests/report/viewer/AnneeVecue.h"
+
+#include <QDateEdit>
+#include <QFileDialog>
+#include <QScopeGuard>
+
+using namespace Rapports;
+
+namespace
+{
+// The chooser, open on a school that has lived its year.
+struct Guichet : AnneeVecue
+{
+    explicit Guichet(const Utilisateur& qui = {"Administrateur", Utilisateur::Etendu, 0, {}})
+    {
+        contexte.Connecter(qui);
+        contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`='e' || `Ident` || '@ecole.test'");
+        choix = std::make_unique<Choix>(contexte);
+        Revenir();
+    }
+
+    void Revenir()
+    {
+        choix->show();
+        choix->raise();
+        choix->activateWindow();
+        Attendre("Choix");
+        (void)QTest::qWaitFor([&] { return Prete(choix.get()); });
+    }
+    void Rapport(Code code) { Choisir(choix.get(), "Combo1", Fiche_De(code).Nom(contexte)); }
+    void Cocher(const QStringList& noms)
+    {
+        for (const QString& nom : noms)
+            Cliquer(choix.get(), nom);
+    }
+    FrmData* Vue()
+    {
+        auto* vue = static_cast<FrmData*>(Attendre("FrmData"));
+        (void)QTest::qWaitFor([&] { return Prete(vue); });
+        return vue;
+    }
+    FrmData* Valider()
+    {
+        Cliquer(choix.get(), "Command1");
+        return Vue();
+    }
+
+    // The lists and boxes of the option panel that can be seen.
+    QString Options() const
+    {
+        QStringList noms;
+        for (const QWidget* controle : Controle(choix.get(), "Options")->findChildren<QWidget*>())
+            if (controle->isVisible() && (qobject_cast<const QComboBox*>(controle) || controle->inherits("QCheckBox") || controle->inherits("QDateEdit")))
+                noms << controle->objectName();
+        return noms.join(' ');
+    }
+    QString Dates() const { return Controle<QDateEdit>(choix.get(), "Text1")->text() + ' ' + Controle<QDateEdit>(choix.get(), "Text2")->text(); }
+
+    std::unique_ptr<Choix> choix;
+};
+
+void Cliquer_Page(FrmData* vue, const QPoint& twips, Qt::MouseButton bouton = Qt::LeftButton)
+{
+    const auto* apercu = Controle<Apercu>(vue, "Picture1");
+    QTest::mouseClick(vue->windowHandle(), bouton, {}, Sur_Fenetre(apercu->viewport(), apercu->En_Pixels({twips, QSize(1, 1)}).topLeft()));
+}
+
+QString Cellule_De(const FrmData* vue, int numero, int colonne)
+{
+    return vue->Grille().Remplir_Grille(numero, numero + 1).at(0).at(colonne);
+}
+
+QString Piece_Jointe(const QByteArray& message)
+{
+    const qsizetype debut = message.indexOf("JVBER");   // "%PDF"
+    const QByteArray pdf = QByteArray::fromBase64(message.mid(debut, message.indexOf("\r\n--", debut) - debut));
+    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-", "-"}, pdf));
+}
+}
+
+class test_choix_rapport : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void each_report_shows_its_own_options()
+    {
+        Guichet g;
+        QWidget* choix = g.choix.get();
+        const QSize taille = choix->size();
+        QCOMPARE(g.Options(), "Combo4 Combo5 Check2 CheckG");
+        Choisir(choix, "Combo4", "Classe");
+        QCOMPARE(Trouver<QComboBox>(choix, "Combo11")->itemText(1), "GL1 A");
+
+        g.Rapport(Code::Matieres);
+        Choisir(choix, "Combo3", "Distribuées");
+        QCOMPARE(g.Options(), "Combo3 Combo16 Combo11 Combo15 Combo8 Chk_MatOnly");
+        QCOMPARE(Trouver<QComboBox>(choix, "Combo11")->itemText(0), "GL1");
+
+        g.Rapport(Code::Absences_Enseignant);
+        QCOMPARE(g.Options(), "Combo10 CbNotes Text1 Text2 Chk_Absence Chk_Ratrapage Chk_Ds Chk_Condense Chk_Tous ChK_Mail");
+        const int tous = Trouver<QComboBox>(choix, "Combo10")->count();
+        g.Cocher({"Chk_Dep"});
+        QVERIFY(Trouver<QComboBox>(choix, "Combo10")->count() < tous);
+        g.Cocher({"Chk_Dep"});
+        Choisir(choix, "CbNotes", "Année");
+        const int annee = g.contexte.etablissement.Annee_Scolaire;
+        QCOMPARE(g.Dates(), QStringLiteral("01/09/%1 15/07/%2").arg(annee).arg(annee + 1));
+
+        g.Rapport(Code::Plan_Total);
+        QVERIFY(Controle(choix, "Combo9")->isVisible());
+        Choisir(choix, "Combo10", "Groupe de Classes");
+        QCOMPARE(g.Options(), "Combo10 Combo11 Combo4Bis Combo8 Chk_Ens");
+        g.Rapport(Code::Permanents);   // whose choice the plan has left alone
+        QCOMPARE(Trouver<QComboBox>(choix, "Combo4")->currentText(), "Classe");
+        QCOMPARE(choix->size(), taille);
+    }
+
+    void a_teacher_has_sixteen_reports_and_an_agent_no_loads()
+    {
+        {
+            Guichet g({"Ayari", Utilisateur::Normal, 4, {}});
+            QCOMPARE(Controle<QComboBox>(g.choix.get(), "Combo1")->count(), 16);
+            g.Rapport(Code::Plan_Jour);
+            QCOMPARE(g.Valider()->Grille().Source().Titre, "DIDO DU JOUR");
+        }
+        Guichet g({"Agent", Utilisateur::Etendu, 3, {}});
+        g.Rapport(Code::Charge_Enseignant);
+        g.Cocher({"Chk_Tous", "Chk_Auto", "Chk_PDF"});
+        QCOMPARE(Message([&] { g.Cocher({"Command1"}); }), "Pas Assez de Privilèges!");
+        QVERIFY(!Fenetre("FrmData") && !Fichiers::Existe(g.Chemin("Data/Tmp")));
+    }
+
+    void a_report_is_read_sorted_rearranged_and_replaced()
+    {
+        Guichet g;
+        FrmData* vue = g.Valider();
+        Cliquer(vue, "Image6");
+        QCOMPARE(Controle<QLabel>(vue, "Text1")->text(), "2/2");
+
+        g.Revenir();
+        g.Rapport(Code::Vacataires);
+        vue = g.Valider();
+        QCOMPARE(vue->Grille().Nbr_Lignes(), 6);
+        const QPoint premiere = vue->Pages().Place_Grille().topLeft() + QPoint(1000, 200);   // of the identifiers
+        Dans("Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); }, [](QWidget* question) {
+            Cliquer(question, "Check1");
+            Cliquer(question, "Command1");
+        });
+        QCOMPARE(vue->Grille().Nbr_Lignes(), 6);
+        QCOMPARE(Cellule_De(vue, 1, 1) + ' ' + Cellule_De(vue, 6, 1), "4 24");
+
+        const auto choisir = [&](const QStringList& boutons) {
+            g.Vue();
+            Dans("Selection", [&] { Cliquer_Page(vue, vue->Pages().Place_Titres().center()); }, [&](QWidget* selection) {
+                for (const QString& bouton : boutons)
+                    Cliquer(selection, bouton);
+            });
+        };
+        choisir({"Droite", "Command2"});
+        QCOMPARE(vue->Grille().Colonnes().size(), 7u);
+        choisir({"Droite", "Droite", "Up", "Command1"});
+        QCOMPARE(vue->Grille().Remplir_Grille(1, 2).at(0), (QStringList{"1", "N'Diaye", "4"}));
+    }
+
+    void only_the_administrator_keeps_his_headings_data()
+    {
+        QTest::addColumn<QString>("qui");
+        QTest::newRow("administrator") << "Administrateur";
+        QTest::newRow("another") << "Directeur";
+    }
+    void only_the_administrator_keeps_his_headings()
+    {
+        QFETCH(QString, qui);
+        Guichet g({qui, Utilisateur::Etendu, 0, {}});
+        FrmData* vue = g.Valider();
+        Cliquer_Page(vue, vue->Pages().Place_Super().center());
+        Remplir(vue, "Text2", "Rentrée");
+        QTest::keyClick(Trouver(vue, "Text2"), Qt::Key_Return);
+        QCOMPARE(vue->Grille().Mise().Super, "Rentrée");
+
+        const Reponses oui(QMessageBox::Yes);
+        vue->close();
+        g.Revenir();
+        QCOMPARE(g.Valider()->Grille().Mise().Super == "Rentrée", qui == "Administrateur");
+        QCOMPARE(oui.dites.size(), qui == "Administrateur" ? 1 : 0);
+    }
+
+    void the_shown_page_or_all_are_printed_and_a_cancelled_export_writes_nothing()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("bureau", true);
+        Guichet g;
+        FrmData* vue = g.Valider();
+        Cliquer(vue, "Image5");
+        Cliquer(vue, "Command1");
+        Cliquer(vue, "Command2");
+        QCOMPARE(imprimerie.Travaux("bureau"), 2);
+        QVERIFY(imprimerie.Texte(1).contains("Page2/2") && !imprimerie.Texte(1).contains("Page1/2"));
+        QVERIFY(imprimerie.Texte(2).contains("Page2/2") && imprimerie.Texte(2).contains("Page1/2"));
+
+        Dans("QFileDialog", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
+        QVERIFY(!Fichiers::Existe(g.Chemin("Rapports.txt")));
+    }
+
+    void each_teacher_is_mailed_his_own_report_once()
+    {
+        Guichet g;
+        Messagerie::Certifier(g.Chemin("serveur"));
+        qputenv("SSL_CERT_FILE", g.Chemin("serveur.pem").toUtf8());
+        const auto remettre = qScopeGuard([] { qunsetenv("SSL_CERT_FILE"); });
+        Messagerie messagerie(g.Chemin("serveur"));
+        g.contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(messagerie.serverPort()));
+        g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`=NULL WHERE `Nom`='Sassi'");
+
+        g.Rapport(Code::Charge_Vacataire);
+        Choisir(g.choix.get(), "Combo10", "Keller");
+        g.Cocher({"Chk_Tous", "ChK_Mail", "Chk_Auto"});
+        Remplir(g.choix.get(), "Adresse", "keller@maison.test");
+        const QString echecs = Message([&] { g.Cocher({"Command1"}); });
+        QVERIFY2(echecs.contains("1 sur 6") && echecs.contains("Sassi\nPas d'adresse"), qPrintable(echecs));
+
+        QCOMPARE(messagerie.recu.count("RCPT"), 5);
+        QCOMPARE(messagerie.recu.indexOf("RCPT"), messagerie.recu.indexOf("RCPT TO:<keller@maison.test>"));
+        for (const Destinataire& enseignant : Remplir_Enseignants(g.contexte, Statuts::Vacataire, {}))
+            if (!enseignant.Email.isEmpty())
+                QVERIFY(Piece_Jointe(messagerie.boites.value(enseignant.Nom == "Keller" ? "keller@maison.test" : enseignant.Email.toUtf8())).contains(enseignant.Nom + " - "));
+        QCOMPARE(QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).size(), 6);
+    }
+
+    void a_run_through_the_viewer_goes_on_until_it_is_stopped()
+    {
+        Guichet g;
+        g.Rapport(Code::Bilan_Etudiants);
+        Choisir(g.choix.get(), "Combo10", "GL1 C");
+        g.Cocher({"Chk_Tous", "Chk_Double"});
+        const auto montree = [] { return Fenetre("FrmData") ? static_cast<FrmData*>(Fenetre("FrmData"))->Grille().Source().Sous_Titre : QString(); };
+        g.Valider();
+        QCOMPARE(montree(), "GL1 C");
+        Fenetre("FrmData")->close();
+        QTRY_COMPARE(montree(), "GL1 A");
+        QVERIFY(!Controle(g.choix.get(), "Command1")->isEnabled());
+
+        g.Vue();
+        g.Revenir();
+        g.Cocher({"CmdAnnuler"});
+        Fenetre("FrmData")->close();
+        QCoreApplication::processEvents();
+        QCOMPARE(montree(), QString());
+        g.Cocher({"Cmd_Quit"});
+        QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Ecriture_DoubleH"), "0");
+        QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Taux_PM2", "unwritten"), "unwritten");
+    }
+};
+
+ESSAI(test_choix_rapport)
+#include "test_choix_rapport.moc"

@@ -1,0 +1,277 @@
+#include "platform/Classeur.h"
+#include "platform/Outil.h"
+#include "report/chooser/Repartiteur.h"
+#include "report/viewer/Exportation.h"
+#include "report/viewer/PagesRapport.h"
+#include "tests/Essai.h"
+#include "tests/report/viewer/AnneeVecue.h"
+
+#include <QTest>
+
+using namespace Rapports;
+
+namespace
+{
+GrilleRapport Grille_De(const Contexte& contexte, const Demande& demande)
+{
+    return {contexte, *Construire_Rapport(contexte, demande)};
+}
+
+// "heading=cell" of one record, for each shown column.
+QString Fiche_Montree(const GrilleRapport& grille, int numero)
+{
+    const QStringList cellules = grille.Remplir_Grille(numero, numero + 1).at(0);
+    QStringList paires;
+    for (const GrilleRapport::Colonne& colonne : grille.Colonnes())
+        paires << colonne.titre + '=' + cellules.at(paires.size()).trimmed();
+    return paires.join('|');
+}
+
+QString Texte_De(const Page& page)
+{
+    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, page.En_Pdf({})));
+}
+
+Rapport Liste_De_Salles(int nombre, bool paysage, bool hautes)
+{
+    Rapport rapport{{.code = Code::Salles, .presentation = {.Double_Hauteur = hautes}}, Rangees::Vides("Salle")};
+    for (int n = 1; n <= nombre; ++n)
+        rapport.rangees.Ajouter({n, QStringLiteral("s%1x").arg(n), 30, n <= 40 ? "cours" : "labo"});
+    rapport.Paysage = paysage;
+    rapport.Note_Rapport = "la note";
+    return rapport;
+}
+
+// One record in each table that the layouts read by position, with a different value in each field.
+struct PetiteEcole : Banc
+{
+    explicit PetiteEcole(Langue langue = Langue::Francais)
+    {
+        Ouvrir(contexte);
+        contexte.textes.langue = langue;
+        contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
+        for (const char* ordre : {
+                 "INSERT INTO Département (Ident, Nom, Nom_Ar) VALUES ('ZZ', 'Zoologie', 'حيوان')",
+                 "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
+                 "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
+                 "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B')",
+                 "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo', '2', 1, 'Zoologie générale')",
+                 "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
+                 "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
+                 "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Enseignant1, TypeS1) VALUES ('B1', 'Lundi1', 1, 'Zoo', 'N''Diaye', 2)",
+                 "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
+                 "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
+                 "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
+                 "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
+                 "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",
+                 "INSERT INTO Charges (Nom, Statut, Somme) VALUES ('Zed', 'CONtractuel', 9000)",
+             })
+            contexte.base.Ecrire(QString::fromUtf8(ordre));
+    }
+
+    Contexte contexte;
+};
+
+const Periode octobre{QDate(2026, 10, 1), QDate(2026, 10, 31)};
+}
+
+Q_DECLARE_METATYPE(Demande)
+
+class test_pages_rapport : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { QLocale::setDefault(QLocale::c()); }
+
+    void each_value_stands_under_its_heading_data()
+    {
+        QTest::addColumn<Demande>("demande");
+        QTest::addColumn<bool>("arabe");
+        QTest::addColumn<QString>("attendue");
+        QTest::newRow("teachers") << Demande{} << false
+                                  << "N°=1|Indent.=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Statut=PERmanent|Département=ZZ";
+        QTest::newRow("in Arabic") << Demande{.code = Code::Permanents} << true << "رقم=1|تشخيص=7|وضع=السيدة|الأسم=نداي|اللقب=Awa|الدرجة=مساعد|القسم=حيوان";
+        QTest::newRow("of a subject and a department")
+            << Demande{.code = Code::Permanents, .generales = {.departement = "ZZ", .Grouper = false}, .enseignants = {.lesquels = ChoixEnseignants::De_Matiere, .nom = "Zoo"}}
+            << false << "N°=1|Indentification=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Classes=B1|Type Seance=Travaux Dirigés";
+        QTest::newRow("classes") << Demande{.code = Code::Classes} << false << "N°=1|Année=2|Nom=B1|NGroupe=3|Département=ZZ|Catégorie=B|Chaire=Bio";
+        QTest::newRow("loads") << Demande{.code = Code::Charges} << false
+                               << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=PERmanent|C=1.50|TD=2|TP=3|Dûe=4|C=5|TD=6|TP=0"
+                                  "|Montant_Brut=1000.125|Retenue=150.000|Montant_Net=850.000";
+        QTest::newRow("loads of a semester") << Demande{.code = Code::Charges_Permanents, .generales = {2}} << false
+                                             << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|C=21|TD=22|TP=23|Dûe=4|C=5|TD=6|TP=0"
+                                                "|Montant_Brut=1000.125|Retenue=150.000|Montant_Net=850.000";
+        QTest::newRow("students") << Demande{.code = Code::Etudiants, .nom = "B1"} << false
+                                  << "N°=1|Ident=5|C.=Mr|Nom=Sow|Prénom=Ali|CINP=00123|Tel=555|Adresse==1+1|Email=a@b.c";
+        QTest::newRow("absent students, long")
+            << Demande{.code = Code::Absences_Etudiants, .periode = octobre, .Condense = false} << false
+            << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|HeureD=08:00|HeureF=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1.50"
+               "|Spécialité=Bio|Niveau=2|Groupe=3|Excusé=Oui|Panier=Transversale|Type=TD|CatégorieM=Divers|SCatégorieM=Divers";
+        QTest::newRow("one absent student")
+            << Demande{.code = Code::Absences_Etudiant, .nom = "B1", .periode = octobre, .etudiant = {5, "Sow", "Ali", {}}} << false
+            << "N°=1|Jour=05/10/2026|HeureD=08:00|HeureF=09:30|Matière=Zoo|Motif=grippe|Excusé=Oui|Panier=Transversale|Type=TD"
+               "|CatégorieM=Divers|SCatégorieM=Divers";
+    }
+    void each_value_stands_under_its_heading()
+    {
+        QFETCH(Demande, demande);
+        QFETCH(bool, arabe);
+        const PetiteEcole ecole(arabe ? Langue::Arabe : Langue::Francais);
+        QTEST(Fiche_Montree(Grille_De(ecole.contexte, demande), 1), "attendue");
+    }
+
+    void the_totals_are_those_of_the_listed_teachers()
+    {
+        const PetiteEcole ecole;
+        QCOMPARE(Grille_De(ecole.contexte, {.code = Code::Charges_Contractuels}).Note().simplified(),
+            "Total Montant Brut : 9000.000 DT Total Retenu Source : 1350.000 DT Total Montant Net à payer : 7650.000 DT");
+    }
+
+    void no_layout_shows_a_password()
+    {
+        const PetiteEcole ecole;
+        const QString brute = Fiche_Montree(Grille_De(ecole.contexte, {.presentation = {.Par_Defaut = false}}), 1);
+        QVERIFY(brute.contains("|Nature=PERmanent|CIN="));
+        Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"), "[Section1]\nFormatS=N|Nom|Mot|Rien\nChamps=1 7 -3 500 99 \n");
+        QCOMPARE(Fiche_Montree(Grille_De(ecole.contexte, {}), 1), "N=1|Nom=N'Diaye|Mot=|Rien=");
+    }
+
+    void rights_hold_without_the_chooser()
+    {
+        PetiteEcole ecole;
+        const auto permis = [&](Utilisateur::Domaine domaine, int niveau) {
+            ecole.contexte.Connecter({"X", domaine, niveau, {}});
+            QList<int> codes;
+            for (const Code code : {Code::Salles, Code::Charges, Code::Charge_Contractuel, Code::Absences_Classe, Code::Paires_Enseignant, Code::Plan_Jour}) {
+                try {
+                    Construire_Rapport(ecole.contexte, {.code = code, .nom = "B1", .periode = octobre});
+                    codes << int(code);
+                } catch (const Erreur& erreur) {
+                    if (erreur.Texte() != "Pas Assez de Privilèges!")
+                        throw;
+                }
+            }
+            return codes;
+        };
+        QCOMPARE(permis(Utilisateur::Etendu, 1), (QList{6, 7, 14, 15, 18, 19}));
+        QCOMPARE(permis(Utilisateur::Etendu, 2), (QList{6, 15, 18, 19}));
+        QCOMPARE(permis(Utilisateur::Normal, 0), (QList{6, 19}));
+        QCOMPARE(permis(Utilisateur::Etudiant, 0), QList<int>());
+        QCOMPARE(permis(Utilisateur::Aucun, 0), QList<int>());
+    }
+
+    void every_row_is_printed_once_data()
+    {
+        QTest::addColumn<int>("lignes");
+        QTest::addColumn<bool>("paysage");
+        QTest::addColumn<bool>("hautes");
+        QTest::addColumn<int>("pages");
+        QTest::newRow("none") << 0 << false << false << 1;
+        QTest::newRow("a full first page") << 44 << false << false << 1;
+        QTest::newRow("one more") << 45 << false << false << 2;
+        QTest::newRow("on its side") << 100 << true << false << 4;
+        QTest::newRow("high rows, a full last page") << 29 << true << true << 2;
+    }
+    void every_row_is_printed_once()
+    {
+        QFETCH(int, lignes);
+        QFETCH(bool, paysage);
+        QFETCH(bool, hautes);
+        QFETCH(int, pages);
+        const PetiteEcole ecole;
+        const GrilleRapport grille(ecole.contexte, Liste_De_Salles(lignes, paysage, hautes));
+        const QStringList feuilles = Texte_De(PagesRapport(ecole.contexte, grille, Aspect::De(grille.Source())).Toutes()).split('\f', Qt::SkipEmptyParts);
+        QCOMPARE(feuilles.size(), pages);
+        const QString tout = feuilles.join(' ');
+        for (int n = 1; n <= lignes; ++n)
+            QCOMPARE(tout.count(QStringLiteral("s%1x").arg(n)), 1);
+        QCOMPARE(tout.contains("Aucune ligne"), lignes == 0);
+        QCOMPARE(tout.count("la note"), 1);
+        QVERIFY(feuilles.last().contains("la note") && feuilles.last().contains(QStringLiteral("Page%1/%1").arg(pages)));
+    }
+
+    void no_first_page_cuts_a_text()
+    {
+        for (const Langue langue : {Langue::Francais, Langue::Arabe}) {
+            const AnneeVecue annee(langue);
+            for (const Code code : Catalogue(annee.contexte)) {
+                if (Fiche_De(code).Est_Classeur())
+                    continue;
+                const GrilleRapport grille = Grille_De(annee.contexte, annee.Demande(code));
+                QVERIFY2(grille.Nbr_Lignes() > 0, Fiche_De(code).francais);
+                QVERIFY2(!Texte_De(PagesRapport(annee.contexte, grille, Aspect::De(grille.Source())).Une(1)).contains(u'…'), Fiche_De(code).francais);
+            }
+        }
+    }
+
+    void grouping_starts_again_on_each_page_and_runs_through_the_export()
+    {
+        const PetiteEcole ecole;
+        GrilleRapport grille(ecole.contexte, Liste_De_Salles(42, false, true));
+        grille.Regrouper(grille.Colonnes().back(), true);
+        grille.Cacher(grille.Colonnes()[1]);
+        const std::vector<QStringList> attendues = {{"39", "s39x", "30", "cours"}, {"40", "s40x", "30", ""}, {"41", "s41x", "30", "labo"}};
+        QCOMPARE(grille.Remplir_Grille(39, 42), attendues);
+
+        Exporter_Texte(grille, ecole.Chemin("x.txt"));
+        const QStringList lignes = Fichiers::Lire_Texte(ecole.Chemin("x.txt")).split("\r\n");
+        QCOMPARE(lignes.size(), 44);
+        QCOMPARE(lignes[0], "N°\tNom\tPlaces\tNature\t");
+        QCOMPARE(lignes[39], " 39\ts39x\t30\t\t");
+    }
+
+    void the_workbook_keeps_texts_as_texts_and_amounts_as_numbers()
+    {
+        const PetiteEcole ecole;
+        const auto garde = Classeur::Garder_Ouvert();
+        const auto exporter = [&](const Demande& demande) {
+            Exporter_Classeur(Grille_De(ecole.contexte, demande), ecole.Chemin("x.xlsx"));
+            return Classeur(ecole.Chemin("x.xlsx")).Lire();
+        };
+        QCOMPARE(exporter({.code = Code::Etudiants, .nom = "B1"}).at(1).mid(5, 3), (QVariantList{"00123", "555", "=1+1"}));
+        const Classeur::Lignes charges = exporter({.code = Code::Charges});
+        QCOMPARE(charges.at(0).at(5), "Charge Effectuée");
+        QCOMPARE(charges.at(2).at(12), QVariant(1000.125));
+
+        QCOMPARE(Chemin_Classeur("/a.b/c.text", ecole.contexte.reglages), "/a.b/c.xlsx");
+        QCOMPARE(Chemin_Classeur("/a.b/c.xlsx", ecole.contexte.reglages), "/a.b/c.xlsx.xlsx");
+    }
+
+    void saved_headings_come_back_whole_and_only_over_their_own_values()
+    {
+        const PetiteEcole ecole;
+        const Contexte& contexte = ecole.contexte;
+        Ecrire_Teintes({.entetes = 0xff102030});
+        GrilleRapport grille = Grille_De(contexte, {.code = Code::Charges});
+        const QString format = "  رقم" + QString(300, ' ') + grille.Mise().Format_Grille.mid(4) + "  ";
+        grille.Changer_Format(format);
+        Ecrire_Disposition(contexte, grille.Source(), grille.Mise());
+
+        const GrilleRapport semestre = Grille_De(contexte, {.code = Code::Charges, .generales = {2}});
+        QCOMPARE(semestre.Mise().Format_Grille, format);
+        QVERIFY(Fiche_Montree(semestre, 1).contains("C=21") && !semestre.Note().isEmpty());
+
+        GrilleRapport enseignants = Grille_De(contexte, {});
+        enseignants.Choisir_Champs({3, 1});
+        Ecrire_Disposition(contexte, enseignants.Source(), enseignants.Mise());
+        QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), "N°=1|Prénom=Awa|Nom=N'Diaye");
+        QVERIFY(Fiche_Montree(Grille_De(contexte, {.generales = {.departement = "ZZ"}}), 1).contains("Grade=A"));
+
+        Oublier_Disposition(Code::Tous_Enseignants);
+        QVERIFY(Fiche_Montree(Grille_De(contexte, {}), 1).contains("Grade=A"));
+        QCOMPARE(Grille_De(contexte, {.code = Code::Charges}).Mise().Format_Grille, format);
+        QCOMPARE(Lire_Teintes(), Teintes{.entetes = 0xff102030});
+    }
+
+    void a_long_name_is_cut_at_a_blank()
+    {
+        const QString a29(29, 'a'), b21(21, 'b');
+        QCOMPARE(Couper_Nom(a29 + b21, 50), QStringList{a29 + b21});
+        QCOMPARE(Couper_Nom(a29 + ' ' + b21, 50), (QStringList{a29, b21}));
+        QCOMPARE(Couper_Nom(QString(60, 'a'), 50), (QStringList{QString(49, 'a'), QString(11, 'a')}));
+    }
+};
+
+ESSAI(test_pages_rapport)
+#include "test_pages_rapport.moc"
