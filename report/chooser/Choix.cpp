@@ -209,8 +209,9 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     QString fichier;
     int faits = 0;
     const auto expedier = [&](const Demande& demande, const Suivi& suivi) {
-        if (std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, suivi)) {
-            fichier = Expedier(contexte, std::move(*rapport));
+        std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, suivi);
+        if (const std::optional<QString> parti = rapport ? Expedier(contexte, std::move(*rapport), suivi) : std::nullopt) {
+            fichier = *parti;
             ++faits;
         }
     };
@@ -228,9 +229,8 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
             noms, [&](const QString&) { expedier(demandes[rang++], {}); },
             [&](int n, const QString& nom) { Avancer(n, int(noms.size()), nom); }, [this] { return Arret_Demande; });
     }
-    const char* fait = demandes.front().acheminement.Avec_EMail ? "Rapports envoyés : %1"
-        : fichier.isEmpty()                                     ? "Rapports imprimés : %1"
-                                                                : "Rapports écrits : %1";
+    const Acheminement& vers = demandes.front().acheminement;
+    const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
     Label9->clear();
     Label10->setText(textes.Traduire_Mot(fait).arg(faits) + (fichier.isEmpty() ? QString() : '\n' + QFileInfo(fichier).path()));
     Serie::Dire_Echecs(contexte, this, Fiche_De(demandes.front().code).Nom(contexte), bilan);

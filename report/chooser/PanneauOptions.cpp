@@ -73,9 +73,9 @@ QRadioButton* Radio(const char* nom, const char* texte, bool choisi = false)
 QDateEdit* Champ_Date(const char* nom)
 {
     auto* champ = Nomme<QDateEdit>(nom, QDate::currentDate());
+    champ->setLayoutDirection(Qt::LeftToRight);   // mirrored, it would show the year first
     champ->setDisplayFormat("dd/MM/yyyy");
     champ->setCalendarPopup(true);
-    champ->setLayoutDirection(Qt::LeftToRight);   // mirrored, it would show the year first
     champ->setFixedWidth(130);
     return champ;
 }

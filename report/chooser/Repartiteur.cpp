@@ -304,7 +304,8 @@ private:
             choix.periode = demande.periode;
             rapport.Texte_Periode = QStringList{contexte.textes.Traduire_Mot("Du :"), Texte_Date(demande.periode.debut),
                 contexte.textes.Traduire_Mot("Au :"), Texte_Date(demande.periode.fin)}
-                                        .join(' ').simplified();
+                                        .join(' ')
+                                        .simplified();
         }
         Bilan bilan = Bilan_Etudiants(contexte, generales, choix);
         rapport.rangees = std::move(bilan.rangees);

@@ -238,7 +238,8 @@ struct Maquettes
     {
         Disposition d{T(Formats::Absences_Enseignant), Premiers(6)};
         if (!demande.Condense)
-            Ajouter(d, T(Formats::Absences_Enseignant_Suite), {En_Arabe(6, Nom_Arabe), {7, Minutes_En_Heures}, {5, Chaire}, {5, Annee}, {5, NGroupe}});
+            Ajouter(d, T(Formats::Absences_Enseignant_Suite),
+                {En_Arabe(6, Nom_Arabe), {7, Minutes_En_Heures}, {5, Chaire}, {5, Annee}, {5, NGroupe}});
         Ajouter(d, T(Formats::Absences_Enseignant_Fin), {{3, Panier}});
         return d;
     }

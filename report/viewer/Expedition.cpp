@@ -49,11 +49,14 @@ Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, cons
         .piece_jointe = fichier};
 }
 
-QString Expedier(const Contexte& contexte, Rapport rapport)
+std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const Suivi& suivi)
 {
     const GrilleRapport grille(contexte, std::move(rapport));
     const Rapport& source = grille.Source();
-    const QString fichier = Emettre_Rapport(contexte, source, PagesRapport(contexte, grille, Aspect::De(source)).Toutes());
+    const std::optional<Page> pages = PagesRapport(contexte, grille, Aspect::De(source)).Toutes(suivi);
+    if (!pages)
+        return {};
+    const QString fichier = Emettre_Rapport(contexte, source, *pages);
     if (source.demande.acheminement.Avec_EMail)
         Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(contexte, source, fichier));
     return fichier;

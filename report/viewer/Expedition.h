@@ -15,5 +15,6 @@ QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const 
 Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier);
 
 // "Auto_Impression": all pages leave without being shown. It returns once the mail, if one is wanted, has left too.
-QString Expedier(const Contexte& contexte, Rapport rapport);
+// Nothing when it was stopped, else as Emettre_Rapport.
+std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const Suivi& suivi = {});
 }

@@ -7,6 +7,7 @@
 #include "controls/output/Apercu.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
 #include "program/Fenetre.h"
 #include "report/viewer/Dialogues.h"
@@ -35,6 +36,7 @@ namespace
 {
 constexpr QSize taille_voulue(900, 1250);   // pixels, where the screen has them
 constexpr int hauteur_saisie = 480;         // twips
+constexpr int pages_sans_attente = 40;
 
 QIcon Carre(QRgb couleur)
 {
@@ -336,15 +338,26 @@ bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
     return applique;
 }
 
+std::optional<Page> FrmData::Toutes_Les_Pages()
+{
+    if (pages->Nbr_Pages() <= pages_sans_attente)
+        return pages->Toutes();
+    frmTotale avance(contexte, this, grille.Source().Titre, pages->Nbr_Pages());
+    return pages->Toutes([&](int, int, const QString&) { return avance.Avancer(); });
+}
+
 void FrmData::Imprimer(bool tout)
 {
     const Rapport& rapport = grille.Source();
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
     Etat->clear();
+    const std::optional<Page> feuilles = tout || par_mail ? Toutes_Les_Pages() : pages->Une(Page_Courante);
+    if (!feuilles)
+        return;
     QString fichier;
     {
         const Sablier sablier;
-        fichier = Emettre_Rapport(contexte, rapport, tout || par_mail ? pages->Toutes() : pages->Une(Page_Courante));
+        fichier = Emettre_Rapport(contexte, rapport, *feuilles);
     }
     Etat->setText(fichier.isEmpty() ? contexte.textes.Traduire_Mot("Envoyé à l'imprimante") : fichier);
     if (par_mail)   // its outcome is told even when this window is closed by then

@@ -53,6 +53,7 @@ private:
     void Editer(Edition quoi);
     void Finir_Edition(bool appliquer);
 
+    std::optional<Page> Toutes_Les_Pages();   // nothing when the user stops it
     void Imprimer(bool tout);
     void Exporter();
     void Enregistrer_Modifications();

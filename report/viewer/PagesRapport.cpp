@@ -208,11 +208,14 @@ Page PagesRapport::Une(int numero) const
     return page;
 }
 
-Page PagesRapport::Toutes() const
+std::optional<Page> PagesRapport::Toutes(const Suivi& suivi) const
 {
-    Page page = Une(1);
-    for (int numero = 2; numero <= Nbr_Pages(); ++numero) {
-        page.Nouvelle_Page();
+    Page page = Vierge();
+    for (int numero = 1; numero <= Nbr_Pages(); ++numero) {
+        if (suivi && !suivi(numero, Nbr_Pages(), {}))
+            return {};
+        if (numero > 1)
+            page.Nouvelle_Page();
         Imprimer_Page(page, numero);
     }
     return page;
@@ -325,7 +328,8 @@ void PagesRapport::Imprimer_Note(Page& page, int haut) const
     for (int n = 0; n < textes.size(); ++n) {
         const int colonne = arabe ? nombre - 1 - n / rangees : n / rangees;
         const QRect place(colonne * large + 2 * retrait, cadre.top() + retrait + n % rangees * hauteur, large - 4 * retrait, hauteur);
-        Imprimer_Ligne(page, place, arabe && Colonnes_Note() == 1 ? u'\u200F' + textes[n] : textes[n], textes.size() == 1 ? Qt::AlignHCenter : Alignement('<'));
+        Imprimer_Ligne(page, place, arabe && Colonnes_Note() == 1 ? u'\u200F' + textes[n] : textes[n],
+            textes.size() == 1 ? Qt::AlignHCenter : Alignement('<'));
     }
 }
 

@@ -30,8 +30,8 @@ public:
     int Lignes_Page() const;   // the first page holds one less
     int Nbr_Pages() const { return grille.Nbr_Lignes() / Lignes_Page() + 1; }
 
-    Page Une(int numero) const;   // from 1
-    Page Toutes() const;
+    Page Une(int numero) const;                                  // from 1
+    std::optional<Page> Toutes(const Suivi& suivi = {}) const;   // nothing when it was stopped
 
     // Places on the page, in its twips.
     QRect Place_Titres() const { return EntetePage::Place_Titres(largeur); }
@@ -67,7 +67,7 @@ private:
     std::vector<GrilleRapport::Morceau> bande;
     QStringList note;         // its lines
     std::vector<int> bords;   // where each column begins, from the side at which reading does, and where the last ends
-    int retrait = 0;   // beside the text of a cell
+    int retrait = 0;          // beside the text of a cell
     double taille = 0;        // points
 };
 }

@@ -19,9 +19,10 @@ const Mesure ligne("report", [](Chantier& c) {
         demande.matieres.lesquelles = ChoixMatieres::Enseignees;
         demande.enseignants.lesquels = ChoixEnseignants::De_Classe;
         const auto montrer = [&] { FrmData(c.contexte, *Construire_Rapport(c.contexte, demande)).grab(); };
-        const auto oublier = [&] { c.contexte.Ouvrir_Base("MonBrox"), c.contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}}); };
+        const auto oublier = [&] {
+            c.contexte.Ouvrir_Base("MonBrox"), c.contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
+        };
         pire = std::max(pire, c.Rapport(montrer, oublier, 3));
-        if (qEnvironmentVariableIsSet("DETAIL")) qWarning("%d %f", int(code), c.Rapport(montrer, oublier, 1));
     }
     return pire;
 });

@@ -56,11 +56,15 @@ struct Guichet : AnneeVecue
     {
         QStringList noms;
         for (const QWidget* controle : Controle(choix.get(), "Options")->findChildren<QWidget*>())
-            if (controle->isVisible() && (qobject_cast<const QComboBox*>(controle) || controle->inherits("QCheckBox") || controle->inherits("QDateEdit")))
+            if (controle->isVisible()
+                && (qobject_cast<const QComboBox*>(controle) || controle->inherits("QCheckBox") || controle->inherits("QDateEdit")))
                 noms << controle->objectName();
         return noms.join(' ');
     }
-    QString Dates() const { return Controle<QDateEdit>(choix.get(), "Text1")->text() + ' ' + Controle<QDateEdit>(choix.get(), "Text2")->text(); }
+    QString Dates() const
+    {
+        return Controle<QDateEdit>(choix.get(), "Text1")->text() + ' ' + Controle<QDateEdit>(choix.get(), "Text2")->text();
+    }
 
     std::unique_ptr<Choix> choix;
 };
@@ -149,19 +153,23 @@ private slots:
         vue = g.Valider();
         QCOMPARE(vue->Grille().Nbr_Lignes(), 6);
         const QPoint premiere = vue->Pages().Place_Grille().topLeft() + QPoint(1000, 200);   // of the identifiers
-        Dans("Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); }, [](QWidget* question) {
-            Cliquer(question, "Check1");
-            Cliquer(question, "Command1");
-        });
+        Dans(
+            "Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); },
+            [](QWidget* question) {
+                Cliquer(question, "Check1");
+                Cliquer(question, "Command1");
+            });
         QCOMPARE(vue->Grille().Nbr_Lignes(), 6);
         QCOMPARE(Cellule_De(vue, 1, 1) + ' ' + Cellule_De(vue, 6, 1), "4 24");
 
         const auto choisir = [&](const QStringList& boutons) {
             g.Vue();
-            Dans("Selection", [&] { Cliquer_Page(vue, vue->Pages().Place_Titres().center()); }, [&](QWidget* selection) {
-                for (const QString& bouton : boutons)
-                    Cliquer(selection, bouton);
-            });
+            Dans(
+                "Selection", [&] { Cliquer_Page(vue, vue->Pages().Place_Titres().center()); },
+                [&](QWidget* selection) {
+                    for (const QString& bouton : boutons)
+                        Cliquer(selection, bouton);
+                });
         };
         choisir({"Droite", "Command2"});
         QCOMPARE(vue->Grille().Colonnes().size(), 7u);
@@ -205,7 +213,8 @@ private slots:
         QVERIFY(imprimerie.Texte(1).contains("Page2/2") && !imprimerie.Texte(1).contains("Page1/2"));
         QVERIFY(imprimerie.Texte(2).contains("Page2/2") && imprimerie.Texte(2).contains("Page1/2"));
 
-        Dans("QFileDialog", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
+        Dans(
+            "QFileDialog", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
         QVERIFY(!Fichiers::Existe(g.Chemin("Rapports.txt")));
     }
 
@@ -230,7 +239,8 @@ private slots:
         QCOMPARE(messagerie.recu.indexOf("RCPT"), messagerie.recu.indexOf("RCPT TO:<keller@maison.test>"));
         for (const Destinataire& enseignant : Remplir_Enseignants(g.contexte, Statuts::Vacataire, {}))
             if (!enseignant.Email.isEmpty())
-                QVERIFY(Piece_Jointe(messagerie.boites.value(enseignant.Nom == "Keller" ? "keller@maison.test" : enseignant.Email.toUtf8())).contains(enseignant.Nom + " - "));
+                QVERIFY(Piece_Jointe(messagerie.boites.value(enseignant.Nom == "Keller" ? "keller@maison.test" : enseignant.Email.toUtf8()))
+                            .contains(enseignant.Nom + " - "));
         QCOMPARE(QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).size(), 6);
     }
 
@@ -240,7 +250,8 @@ private slots:
         g.Rapport(Code::Bilan_Etudiants);
         Choisir(g.choix.get(), "Combo10", "GL1 C");
         g.Cocher({"Chk_Tous", "Chk_Double"});
-        const auto montree = [] { return Fenetre("FrmData") ? static_cast<FrmData*>(Fenetre("FrmData"))->Grille().Source().Sous_Titre : QString(); };
+        const auto montree
+            = [] { return Fenetre("FrmData") ? static_cast<FrmData*>(Fenetre("FrmData"))->Grille().Source().Sous_Titre : QString(); };
         g.Valider();
         QCOMPARE(montree(), "GL1 C");
         Fenetre("FrmData")->close();

@@ -43,29 +43,30 @@ Rapport Liste_De_Salles(int nombre, bool paysage, bool hautes)
 }
 
 // One record in each table that the layouts read by position, with a different value in each field.
-struct PetiteEcole : Banc
+struct UneFicheParTable : Banc
 {
-    explicit PetiteEcole(Langue langue = Langue::Francais)
+    explicit UneFicheParTable(Langue langue = Langue::Francais)
     {
         Ouvrir(contexte);
         contexte.textes.langue = langue;
         contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
-        for (const char* ordre : {
-                 "INSERT INTO Département (Ident, Nom, Nom_Ar) VALUES ('ZZ', 'Zoologie', 'حيوان')",
-                 "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
-                 "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
-                 "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B')",
-                 "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo', '2', 1, 'Zoologie générale')",
-                 "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
-                 "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
-                 "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Enseignant1, TypeS1) VALUES ('B1', 'Lundi1', 1, 'Zoo', 'N''Diaye', 2)",
-                 "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
-                 "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
-                 "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
-                 "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
-                 "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",
-                 "INSERT INTO Charges (Nom, Statut, Somme) VALUES ('Zed', 'CONtractuel', 9000)",
-             })
+        for (const char* ordre :
+            {
+                "INSERT INTO Département (Ident, Nom, Nom_Ar) VALUES ('ZZ', 'Zoologie', 'حيوان')",
+                "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
+                "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
+                "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B')",
+                "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo', '2', 1, 'Zoologie générale')",
+                "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
+                "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
+                "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Enseignant1, TypeS1) VALUES ('B1', 'Lundi1', 1, 'Zoo', 'N''Diaye', 2)",
+                "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
+                "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
+                "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
+                "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
+                "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",
+                "INSERT INTO Charges (Nom, Statut, Somme) VALUES ('Zed', 'CONtractuel', 9000)",
+            })
             contexte.base.Ecrire(QString::fromUtf8(ordre));
     }
 
@@ -91,11 +92,15 @@ private slots:
         QTest::addColumn<QString>("attendue");
         QTest::newRow("teachers") << Demande{} << false
                                   << "N°=1|Indent.=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Statut=PERmanent|Département=ZZ";
-        QTest::newRow("in Arabic") << Demande{.code = Code::Permanents} << true << "رقم=1|تشخيص=7|وضع=السيدة|الأسم=نداي|اللقب=Awa|الدرجة=مساعد|القسم=حيوان";
+        QTest::newRow("in Arabic") << Demande{.code = Code::Permanents} << true
+                                   << "رقم=1|تشخيص=7|وضع=السيدة|الأسم=نداي|اللقب=Awa|الدرجة=مساعد|القسم=حيوان";
         QTest::newRow("of a subject and a department")
-            << Demande{.code = Code::Permanents, .generales = {.departement = "ZZ", .Grouper = false}, .enseignants = {.lesquels = ChoixEnseignants::De_Matiere, .nom = "Zoo"}}
+            << Demande{.code = Code::Permanents,
+                   .generales = {.departement = "ZZ", .Grouper = false},
+                   .enseignants = {.lesquels = ChoixEnseignants::De_Matiere, .nom = "Zoo"}}
             << false << "N°=1|Indentification=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Classes=B1|Type Seance=Travaux Dirigés";
-        QTest::newRow("classes") << Demande{.code = Code::Classes} << false << "N°=1|Année=2|Nom=B1|NGroupe=3|Département=ZZ|Catégorie=B|Chaire=Bio";
+        QTest::newRow("classes") << Demande{.code = Code::Classes} << false
+                                 << "N°=1|Année=2|Nom=B1|NGroupe=3|Département=ZZ|Catégorie=B|Chaire=Bio";
         QTest::newRow("loads") << Demande{.code = Code::Charges} << false
                                << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=PERmanent|C=1.50|TD=2|TP=3|Dûe=4|C=5|TD=6|TP=0"
                                   "|Montant_Brut=1000.125|Retenue=150.000|Montant_Net=850.000";
@@ -117,20 +122,20 @@ private slots:
     {
         QFETCH(Demande, demande);
         QFETCH(bool, arabe);
-        const PetiteEcole ecole(arabe ? Langue::Arabe : Langue::Francais);
+        const UneFicheParTable ecole(arabe ? Langue::Arabe : Langue::Francais);
         QTEST(Fiche_Montree(Grille_De(ecole.contexte, demande), 1), "attendue");
     }
 
     void the_totals_are_those_of_the_listed_teachers()
     {
-        const PetiteEcole ecole;
+        const UneFicheParTable ecole;
         QCOMPARE(Grille_De(ecole.contexte, {.code = Code::Charges_Contractuels}).Note().simplified(),
             "Total Montant Brut : 9000.000 DT Total Retenu Source : 1350.000 DT Total Montant Net à payer : 7650.000 DT");
     }
 
     void no_layout_shows_a_password()
     {
-        const PetiteEcole ecole;
+        const UneFicheParTable ecole;
         const QString brute = Fiche_Montree(Grille_De(ecole.contexte, {.presentation = {.Par_Defaut = false}}), 1);
         QVERIFY(brute.contains("|Nature=PERmanent|CIN="));
         Fichiers::Ecrire_Texte(ecole.Chemin("Rapports2.ini"), "[Section1]\nFormatS=N|Nom|Mot|Rien\nChamps=1 7 -3 500 99 \n");
@@ -139,11 +144,12 @@ private slots:
 
     void rights_hold_without_the_chooser()
     {
-        PetiteEcole ecole;
+        UneFicheParTable ecole;
         const auto permis = [&](Utilisateur::Domaine domaine, int niveau) {
             ecole.contexte.Connecter({"X", domaine, niveau, {}});
             QList<int> codes;
-            for (const Code code : {Code::Salles, Code::Charges, Code::Charge_Contractuel, Code::Absences_Classe, Code::Paires_Enseignant, Code::Plan_Jour}) {
+            for (const Code code :
+                {Code::Salles, Code::Charges, Code::Charge_Contractuel, Code::Absences_Classe, Code::Paires_Enseignant, Code::Plan_Jour}) {
                 try {
                     Construire_Rapport(ecole.contexte, {.code = code, .nom = "B1", .periode = octobre});
                     codes << int(code);
@@ -179,9 +185,10 @@ private slots:
         QFETCH(bool, paysage);
         QFETCH(bool, hautes);
         QFETCH(int, pages);
-        const PetiteEcole ecole;
+        const UneFicheParTable ecole;
         const GrilleRapport grille(ecole.contexte, Liste_De_Salles(lignes, paysage, hautes));
-        const QStringList feuilles = Texte_De(PagesRapport(ecole.contexte, grille, Aspect::De(grille.Source())).Toutes()).split('\f', Qt::SkipEmptyParts);
+        const QStringList feuilles
+            = Texte_De(PagesRapport(ecole.contexte, grille, Aspect::De(grille.Source())).Toutes().value()).split('\f', Qt::SkipEmptyParts);
         QCOMPARE(feuilles.size(), pages);
         const QString tout = feuilles.join(' ');
         for (int n = 1; n <= lignes; ++n)
@@ -200,14 +207,15 @@ private slots:
                     continue;
                 const GrilleRapport grille = Grille_De(annee.contexte, annee.Demande(code));
                 QVERIFY2(grille.Nbr_Lignes() > 0, Fiche_De(code).francais);
-                QVERIFY2(!Texte_De(PagesRapport(annee.contexte, grille, Aspect::De(grille.Source())).Une(1)).contains(u'…'), Fiche_De(code).francais);
+                QVERIFY2(!Texte_De(PagesRapport(annee.contexte, grille, Aspect::De(grille.Source())).Une(1)).contains(u'…'),
+                    Fiche_De(code).francais);
             }
         }
     }
 
     void grouping_starts_again_on_each_page_and_runs_through_the_export()
     {
-        const PetiteEcole ecole;
+        const UneFicheParTable ecole;
         GrilleRapport grille(ecole.contexte, Liste_De_Salles(42, false, true));
         grille.Regrouper(grille.Colonnes().back(), true);
         grille.Cacher(grille.Colonnes()[1]);
@@ -223,7 +231,7 @@ private slots:
 
     void the_workbook_keeps_texts_as_texts_and_amounts_as_numbers()
     {
-        const PetiteEcole ecole;
+        const UneFicheParTable ecole;
         const auto garde = Classeur::Garder_Ouvert();
         const auto exporter = [&](const Demande& demande) {
             Exporter_Classeur(Grille_De(ecole.contexte, demande), ecole.Chemin("x.xlsx"));
@@ -240,7 +248,7 @@ private slots:
 
     void saved_headings_come_back_whole_and_only_over_their_own_values()
     {
-        const PetiteEcole ecole;
+        const UneFicheParTable ecole;
         const Contexte& contexte = ecole.contexte;
         Ecrire_Teintes({.entetes = 0xff102030});
         GrilleRapport grille = Grille_De(contexte, {.code = Code::Charges});
