@@ -2,7 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "controls/week/Seance.h"
-#include "timetable/attendance/Pointages.h"
+#include "timetable/attendance/PartsPointees.h"
 
 class Pupitre;
 

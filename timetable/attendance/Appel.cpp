@@ -1,5 +1,7 @@
 #include "timetable/attendance/Appel.h"
 
+#include "common/school/Pointages.h"
+
 #include <QSet>
 
 namespace
@@ -44,10 +46,7 @@ void Appel::Enregistrer(Base& base, bool corriger) const
             if (eleve.connu && !eleve.absent && corriger)
                 base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ident`=? AND " + cle, une);
             if (!eleve.connu && eleve.absent && !notes.contains(eleve.ident))
-                base.Ecrire(
-                    "INSERT INTO `Etud_Abs` (`Ident`, `Jour`, `HeureD`, `HeureF`, `Nom`, `Prénom`, `Classe`, `Matière`, `Tranche`, `Seance`, `Excusé`)"
-                    " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, 0)",
-                    une + QVariantList{eleve.nom, eleve.prenom, seance.classe, seance.matiere, seance.tranche, seance.position.Code()});
+                Pointages(base, 0).Noter_Etudiant(seance, eleve.ident, eleve.nom, eleve.prenom);
             if (eleve.absent && eleve.excuse != eleve.excuse_connue && corriger)
                 base.Ecrire("UPDATE `Etud_Abs` SET `Excusé`=? WHERE `Ident`=? AND " + cle, QVariantList{eleve.excuse} + une);
         }

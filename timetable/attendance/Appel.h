@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Base.h"
-#include "timetable/attendance/SeancePointee.h"
+#include "common/school/SeancePointee.h"
 
 // The roll call of one session: every student of the class, who is absent, and who is excused.
 struct Appel

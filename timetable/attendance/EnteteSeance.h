@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
-#include "timetable/attendance/SeancePointee.h"
+#include "common/school/SeancePointee.h"
 
 class QGridLayout;
 class QWidget;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Base.h"
-#include "timetable/attendance/SeancePointee.h"
+#include "common/school/SeancePointee.h"
 
 // Minutes that a teacher came late to a session and left before its end.
 struct RetardEnseignant

@@ -6,7 +6,7 @@
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
-#include "timetable/attendance/Pointages.h"
+#include "timetable/attendance/PartsPointees.h"
 #include "timetable/editing/CopieEmploi.h"
 #include "timetable/entry/XSaisie.h"
 #include "timetable/views/RenduVue.h"

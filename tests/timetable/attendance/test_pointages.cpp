@@ -1,5 +1,5 @@
 #include "tests/Essai.h"
-#include "timetable/attendance/Pointages.h"
+#include "timetable/attendance/PartsPointees.h"
 
 #include "tests/Banc.h"
 

@@ -1,43 +1,16 @@
 #pragma once
 
+#include "common/school/SeancePointee.h"
 #include "common/sessions/Semaine.h"
-#include "common/sessions/Vue.h"
-#include "timetable/attendance/PartAbsente.h"
-#include "timetable/attendance/SeancePointee.h"
-#include "timetable/views/Constats.h"
 
-// What has to be asked before a mark is made, because the session has several parts.
-struct QuestionsPart
-{
-    bool semaine = false, groupe = false;
-
-    static QuestionsPart Absence(const Seine& seance);
-    static QuestionsPart Presence(const Seine& seance);
-};
-
-// Answers to these questions. Without an answer it is the first half of the week cycle, and its main part.
-PartAbsente Part_Choisie(int semaine, int groupe);   // week 1 or 2; group 1 to 3, 0 the whole class, -1 no answer
-
-// The session as an absence row holds it: the part and its absent teachers, the rest empty. The session itself stays as it is.
-Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<PartAbsente::Enseignants>& absents = {});
-
-// The sessions of one cell as one, under their stored names. Each part is that of the class which has the shown teacher or room in it.
-Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue);
-
-// The classes that one absence mark stands for: those of what is shown, and those that were absent with them from a common session.
-QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vue& vue, const Position& place);
-
-// Whom and what a presence or a session that nobody held is recorded for.
-QString Matiere_Choisie(const Seine& seance, const PartAbsente& part);
-QString Personne_Presente(const Seine& seance, const Vue& vue, const PartAbsente& part);
+// A room in which nobody held the session, and who should have.
 struct SalleVide
 {
     QString salle;
     std::array<QString, 3> enseignants;
 };
-SalleVide Salle_Absente(const Seine& seance, const Vue& vue, const PartAbsente& part);
 
-// The records of the attendance mode: who was there, who was absent, which session nobody held. Each call gives whether the
+// The records of attendance: who was there, who was absent, which session nobody held. Each call gives whether the
 // record stands afterwards: the mark on the cell follows it. A second mark takes the record back, for those who may.
 class Pointages
 {
@@ -53,9 +26,17 @@ public:
     // `cellule` holds the whole session. Nobody who is recorded present can be absent: such teachers are left out.
     bool Nvalider_Abscence(
         const SeancePointee& ou, const Cellule& cellule, const Seine& seance, bool marquer, int Choix_Abs, Table table = Abscence);
+    // The same for the one class of `ou`, with just this part. False when it holds nothing, or only teachers who were there.
+    bool Noter_Absence(const SeancePointee& ou, const Seine& seance, int Choix_Abs, Table table = Abscence);
 
     void Oublier_Absences(const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables);   // of just these
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
+
+    // A student who was not there.
+    void Noter_Etudiant(const SeancePointee& ou, const QString& ident, const QString& nom, const QString& prenom = {});
+    // A class that has not come stands among the students, under its own name.
+    void Noter_Classe_Entiere(const SeancePointee& ou);
+    void Oublier_Classe_Entiere(const SeancePointee& ou);
 
     // Turns the presence of each person over. Nobody who is recorded absent can be present.
     bool Set_Presence(const SeancePointee& ou, const QStringList& personnes);
@@ -69,6 +50,7 @@ public:
 
 private:
     QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;
+    bool Absence_Notee(const SeancePointee& ou, Table table) const;
     bool Basculer(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres,
         const QVariantList& valeurs);
 
