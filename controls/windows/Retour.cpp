@@ -5,6 +5,7 @@
 #include <QGuiApplication>
 #include <QWindow>
 
+#include <memory>
 #include <utility>
 
 namespace
@@ -26,5 +27,20 @@ void Au_Retour(QWidget* fenetre, std::function<void()> travail)
             ailleurs = true;
         else if (active == fenetre->windowHandle() && std::exchange(ailleurs, false))
             Messages::Proteger(fenetre, travail);
+    });
+}
+
+void A_Chaque_Activation(QWidget* fenetre, std::function<void()> travail)
+{
+    // The message of a failure activates the window again as it closes: that time is left out.
+    auto echouee = std::make_shared<bool>(false);
+    QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, fenetre, [fenetre, travail, echouee](QWindow* active) {
+        if (!active || active != fenetre->windowHandle() || std::exchange(*echouee, false))
+            return;
+        Messages::Proteger(fenetre, [&] {
+            *echouee = true;
+            travail();
+            *echouee = false;
+        });
     });
 }

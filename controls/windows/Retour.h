@@ -7,3 +7,6 @@
 // Runs some work each time a window comes back from another window of its program, which may have changed what it shows.
 // Its own dialogs, menus and messages do not count.
 void Au_Retour(QWidget* fenetre, std::function<void()> travail);
+
+// Runs some work each time a window becomes the active one, for what other programs and stations may have changed.
+void A_Chaque_Activation(QWidget* fenetre, std::function<void()> travail);

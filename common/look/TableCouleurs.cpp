@@ -1,0 +1,52 @@
+#include "common/look/TableCouleurs.h"
+
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+
+#include <QRandomGenerator>
+
+namespace
+{
+// A file of fields repeats its colours from the third on; one of numbers must tell them all.
+bool Est_Entiere(const QString& chemin)
+{
+    const QByteArrayList lignes = Fichiers::Lire(chemin).trimmed().split('\n');
+    return lignes.size() >= (lignes[0].contains('\t') ? 3 : Palette::nombre);
+}
+}
+
+bool TableCouleurs::Charger_Palette(const QString& chemin)
+{
+    courante.clear();
+    Palette palette;
+    try {
+        if (!Est_Entiere(chemin))
+            return false;
+        palette.Charger_Palette(chemin);
+    } catch (const Erreur&) {
+        return false;
+    }
+    for (int i = 0; i < Palette::nombre; ++i)
+        Table_Couleurs[size_t(i)] = palette[i];
+    courante = chemin;
+    return true;
+}
+
+void TableCouleurs::Tirer()
+{
+    const auto part = [] { return QRandomGenerator::global()->bounded(256); };
+    if (courante.isEmpty())
+        for (QRgb& couleur : Table_Couleurs)
+            couleur = Composer_Couleur(part(), part(), part());
+}
+
+QString TableCouleurs::Nom_Palette() const
+{
+    return Fichiers::Nom_Fichier(courante);
+}
+
+QRgb TableCouleurs::Composer_Couleur(int rouge, int vert, int bleu) const
+{
+    const auto part = [this](int valeur) { return Pastel ? std::min(valeur + 175, 255) : valeur; };
+    return qRgb(part(rouge), part(vert), part(bleu));
+}

@@ -1,0 +1,249 @@
+#include "common/output/Frise.h"
+
+#include "common/look/Couleurs.h"
+#include "common/output/MarquesImprimees.h"
+#include "common/output/TexteImprime.h"
+#include "common/school/Calendrier.h"
+#include "platform/Nombres.h"
+
+#include <QRegularExpression>
+
+#include <cmath>
+
+namespace
+{
+constexpr QRgb noir = qRgb(0, 0, 0), blanc = qRgb(255, 255, 255), doux = qRgb(0x46, 0x53, 0x5F), marine = qRgb(0, 0x3C, 0x73);
+constexpr int arrondi = 40, retrait = 40;
+
+constexpr double interligne = 1.15 * 20;           // twips a point
+constexpr double plus_petite = 3.5, pas = 0.5;     // points
+constexpr double sans_coupure = 0.8;               // a text shrinks to this share of its size before it is broken
+constexpr double petite_sur_ses_lignes = 6.5;      // below this size, lines rather run together
+
+void Tracer(Page& page, const QLine& ligne, QRgb couleur, int epaisseur)
+{
+    const Encre avant = page.encre;
+    page.encre.ForeColor = couleur;
+    page.encre.DrawWidth = epaisseur;
+    page.Ligne(ligne.x1(), ligne.y1(), ligne.x2(), ligne.y2());
+    page.encre = avant;
+}
+
+void Prendre(Page& page, double taille, bool gras, QRgb couleur)
+{
+    page.encre.FontSize = taille;
+    page.encre.FontBold = gras;
+    page.encre.ForeColor = couleur;
+}
+
+// A text with its width at one point.
+struct Mot
+{
+    QString texte;
+    double largeur;
+};
+
+Mot Mesurer(const Page& page, const QString& texte)
+{
+    return {texte, page.TextWidth(texte) / page.encre.FontSize};
+}
+
+// What stands in brackets is not broken, nor is a separator parted from the word behind it.
+std::vector<Mot> Mots(const Page& page, const QString& ligne)
+{
+    static const QRegularExpression mot(R"(\([^)]*\)\s*|(?:[/|=]\s*)?[^\s(/]+\s*|\S\s*)");
+    std::vector<Mot> mots;
+    for (const QRegularExpressionMatch& trouve : mot.globalMatch(ligne))
+        mots.push_back(Mesurer(page, trouve.captured()));
+    return mots;
+}
+
+struct Mise
+{
+    QStringList lignes;
+    double taille = 0;
+};
+
+// Each line is filled with as many words as `largeur` takes at one point. Nothing when a word is longer than that.
+std::optional<QStringList> Remplir_Lignes(const std::vector<std::vector<Mot>>& alineas, double largeur)
+{
+    QStringList lignes;
+    for (const std::vector<Mot>& mots : alineas) {
+        double reste = -1;
+        for (const Mot& mot : mots) {
+            if (mot.largeur > largeur)
+                return {};
+            if (mot.largeur > reste) {
+                lignes << QString();
+                reste = largeur;
+            }
+            lignes.last() += mot.texte;
+            reste -= mot.largeur;
+        }
+    }
+    return lignes;
+}
+
+// The largest size at which the lines fit, as they are or broken. The page's ink has the wanted size.
+Mise Ajuster(const Page& page, const QSize& place, const QStringList& lignes)
+{
+    const double voulue = std::min(page.encre.FontSize, std::floor(place.height() / interligne / double(lignes.size()) / pas) * pas);
+    double largeur = 1;
+    for (const QString& ligne : lignes)
+        largeur = std::max(largeur, Mesurer(page, ligne).largeur);
+    const double entiere = std::min(voulue, std::floor(place.width() / largeur / pas) * pas);
+    if (entiere >= voulue * sans_coupure)
+        return {lignes, entiere};
+
+    std::vector<std::vector<Mot>> alineas;
+    for (const QString& ligne : lignes)
+        alineas.push_back(Mots(page, ligne));
+    for (double taille = voulue; taille > std::max(entiere, plus_petite - pas); taille -= pas)
+        if (const auto coupees = Remplir_Lignes(alineas, place.width() / taille);
+            coupees && double(coupees->size()) * taille * interligne <= place.height())
+            return {*coupees, taille};
+    return {lignes, entiere};
+}
+}
+
+void Frise::Couvrir(const Creneau& creneau)
+{
+    debut = std::min(debut, creneau.debut / 60 * 60);
+    fin = std::max(fin, (creneau.fin() + 59) / 60 * 60);
+}
+
+int Frise::Position_Heure(int minutes) const
+{
+    return gauche + Nombres::Arrondir(double(minutes - debut) * Longueur() / (fin - debut));
+}
+
+QRect Frise::Boite(const Creneau& creneau, int haut, int hauteur) const
+{
+    const int x = Position_Heure(creneau.debut);
+    return {x, haut, Position_Heure(creneau.fin()) - x, hauteur};
+}
+
+void Frise::Placer_Heures(Page& page, int haut, QString (*texte)(int)) const
+{
+    const Encre avant = page.encre;
+    Prendre(page, 8.5, true, marine);
+    for (int heure = debut; heure < fin; heure += 60)
+        Imprimer_Ligne(page, Boite({heure, 60}, haut, hauteur_heures).adjusted(retrait, 0, 0, 0), texte(heure), Qt::AlignLeft);
+    page.encre = avant;
+}
+
+void Frise::Tracer_Grille(Page& page, int haut, int bas, bool en_couleurs) const
+{
+    for (int minutes = debut; minutes < fin; minutes += 15) {
+        const bool heure = minutes % 60 == 0;
+        const QRgb couleur = !en_couleurs ? qRgb(180, 180, 180) : heure ? qRgb(0, 0, 180) : qRgb(0, 180, 0);
+        const int x = Position_Heure(minutes);
+        Tracer(page, {x, heure ? haut : haut + hauteur_heures, x, bas}, couleur, heure ? 2 : 1);
+    }
+}
+
+void Frise::Tracer_Rangee(Page& page, int y, QRgb couleur) const
+{
+    Tracer(page, {gauche, y, Droite(), y}, couleur, 2);
+}
+
+QString TeteFrise::Date(const QDate& date, Langue langue)
+{
+    const QString longue = Calendrier::Date_Longue(date, langue);
+    return langue == Langue::Arabe ? QString(longue).replace(' ', "  ") : longue.toUpper().replace(' ', '/');
+}
+
+void TeteFrise::Imprimer_Entetes(Page& page, const QRect& cadre) const
+{
+    const Encre avant = page.encre;
+    const int cote = cadre.width() * 3 / 10, ecart = 120;
+    // Places are told from the edge at which the language begins to read.
+    const auto place = [&](int x, int largeur) {
+        return QRect(arabe ? cadre.x() + cadre.width() - x - largeur : cadre.x() + x, cadre.y(), largeur, cadre.height());
+    };
+    const auto ecrire = [&](const QRect& ou, const QStringList& lignes, bool a_gauche) {
+        constexpr int hauteur_ligne = 250;
+        int y = ou.center().y() - hauteur_ligne * int(lignes.size()) / 2;
+        for (const QString& ligne : lignes) {
+            Imprimer_Ligne(page, {ou.x(), y, ou.width(), hauteur_ligne}, ligne, a_gauche ? Qt::AlignLeft : Qt::AlignRight);
+            y += hauteur_ligne;
+        }
+    };
+
+    const QRect image = logo.Dans(place(0, 1805), (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter);
+    if (logo.Existe())
+        page.Image(image, logo.image);
+    const int apres_logo = logo.Existe() ? image.width() + ecart : 0;
+    Prendre(page, 9, true, marine);
+    ecrire(place(apres_logo, cote - apres_logo), etablissement, !arabe);
+    Prendre(page, 9, false, doux);
+    ecrire(place(cadre.width() - cote, cote), {du, au}, arabe);
+
+    const int milieu = cadre.width() - 2 * (cote + ecart);
+    Prendre(page, 16, true, EcritureBoite().couleur);
+    const Encre du_sujet = page.encre;
+    const int largeur_sujet = std::min(page.TextWidth(sujet), milieu * 3 / 5);
+    Prendre(page, 11, false, doux);
+    const int largeur_titre = std::min(page.TextWidth(titre), milieu - largeur_sujet - ecart);
+    const int x = (cadre.width() - largeur_titre - ecart - largeur_sujet) / 2;
+    Imprimer_Ligne(page, place(x, largeur_titre).translated(0, 35), titre);   // on the base line of the subject
+    page.encre = du_sujet;
+    Imprimer_Ligne(page, place(x + largeur_titre + ecart, largeur_sujet), sujet);
+    page.encre = avant;
+}
+
+void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const EcritureBoite& ecriture)
+{
+    QStringList lignes;
+    for (const QString& ligne : texte.split('\n'))
+        if (!ligne.trimmed().isEmpty())
+            lignes << ligne.trimmed();
+    const QRect dedans = place.adjusted(retrait, 0, -retrait, 0);
+    if (lignes.isEmpty() || dedans.isEmpty())
+        return;
+
+    const Encre avant = page.encre;
+    Prendre(page, ecriture.taille, ecriture.gras, ecriture.couleur);
+    Mise mise = Ajuster(page, dedans.size(), lignes);
+    if (ecriture.joindre && lignes.size() > 1 && mise.taille < petite_sur_ses_lignes)
+        mise = std::max(mise, Ajuster(page, dedans.size(), {lignes.join(' ')}), [](auto& a, auto& b) { return a.taille < b.taille; });
+    page.encre.FontSize = std::max(mise.taille, plus_petite);
+    const int nombre = int(mise.lignes.size()), hauteur = std::min(int(page.encre.FontSize * interligne), dedans.height() / nombre);
+    const int libre = (dedans.height() - nombre * hauteur) / 2;
+    int y = dedans.top() + (ecriture.alignement & Qt::AlignTop ? std::min(libre, retrait) : libre);
+    for (const QString& ligne : mise.lignes) {
+        Imprimer_Ligne(page, {dedans.left(), y, dedans.width(), hauteur}, ligne.trimmed(), ecriture.alignement);
+        y += hauteur;
+    }
+    page.encre = avant;
+}
+
+QRgb Fond_De_Boite(QRgb couleur)
+{
+    constexpr double contraste_du_noir = 10;
+    constexpr int plus_vive = 135;   // of 255
+    while (Couleurs::Contraste(noir, couleur) < contraste_du_noir || QColor(couleur).hsvSaturation() > plus_vive)
+        couleur = Couleurs::Meler(couleur, blanc, 0.1);
+    return couleur;
+}
+
+void Dessiner_Boite(Page& page, const QRect& cadre, QRgb fond, bool hachuree)
+{
+    const QColor bord = Couleurs::Meler(fond, noir, 0.55);
+    if (!hachuree)
+        return Imprimer_Plaque(page, cadre, 0, fond, bord, 3);
+    Imprimer_Plaque(page, cadre, 0, blanc);
+    const Encre avant = page.encre;
+    page.encre.FillStyle = Qt::DiagCrossPattern;
+    page.encre.FillColor = Couleurs::Meler(fond, noir, 0.1);
+    page.encre.ForeColor = bord;
+    page.encre.DrawWidth = 3;
+    page.Pave(cadre);
+    page.encre = avant;
+}
+
+void Dessiner_Case(Page& page, const QRect& cadre, QRgb fond, const QString& texte)
+{
+    Imprimer_Plaque(page, cadre, arrondi, fond);
+    Ecrire_Ajuste(page, cadre, texte, {.gras = true});
+}

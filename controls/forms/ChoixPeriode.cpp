@@ -1,0 +1,55 @@
+#include "controls/forms/ChoixPeriode.h"
+
+#include "controls/forms/Controles.h"
+
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QRadioButton>
+
+namespace
+{
+// By SemaineExamen and by Langue.
+constexpr const char16_t* semaines[][3] = {
+    {u"1ère Sem. d'Vodura", u"أول أسبوع للإمتحانات", u"First exam week"},
+    {u"2ème Sem. d'Vodura", u"ثاني أسبوع للإمتحانات", u"Second exam week"},
+    {u"Sem. de Contrôle", u"أسبوع الفحص", u"Test week"},
+};
+}
+
+ChoixPeriode::ChoixPeriode(const Contexte& contexte)
+    : contexte(contexte), tranches(Calendrier::Tranches(contexte.base)), CbTranche(Nomme<QComboBox>("CbTranche")),
+      Combo10(Nomme<QComboBox>("Combo10")), OpExam(Nomme<QRadioButton>("OpExam"))
+{
+    const int enregistree = contexte.reglages.Lire(Cles::Tranche);
+    for (const Calendrier::Tranche& tranche : tranches) {
+        CbTranche->addItem(contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
+        if (tranche.Ident == enregistree)
+            CbTranche->setCurrentIndex(CbTranche->count() - 1);
+    }
+    for (const auto& noms : semaines)
+        Combo10->addItem(QString::fromUtf16(noms[int(contexte.textes.langue)]));
+    auto* OpEns = Nomme<QRadioButton>("OpEns");
+    OpEns->setChecked(true);
+
+    auto* rang = new QHBoxLayout(this);
+    rang->setContentsMargins({});
+    for (QWidget* controle : std::initializer_list<QWidget*>{CbTranche, OpEns, OpExam, Combo10})
+        rang->addWidget(controle);
+    // Its place is kept, so that nothing moves under the pointer.
+    QSizePolicy place = Combo10->sizePolicy();
+    place.setRetainSizeWhenHidden(true);
+    Combo10->setSizePolicy(place);
+    Combo10->hide();
+
+    connect(OpExam, &QRadioButton::toggled, Combo10, &QWidget::setVisible);
+    connect(OpExam, &QRadioButton::toggled, this, &ChoixPeriode::Changee);
+    for (const QComboBox* liste : {CbTranche, Combo10})
+        connect(liste, &QComboBox::currentIndexChanged, this, &ChoixPeriode::Changee);
+}
+
+PeriodeMontree ChoixPeriode::Periode() const
+{
+    const Calendrier::Tranche tranche = tranches.empty() ? Calendrier::Tranche() : tranches[size_t(CbTranche->currentIndex())];
+    const auto semaine = OpExam->isChecked() ? std::optional(SemaineExamen(Combo10->currentIndex() + 1)) : std::nullopt;
+    return PeriodeMontree::Lire(contexte.base, tranche, semaine);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "common/school/PeriodeMontree.h"
+
+#include <QWidget>
+
+class QComboBox;
+class QRadioButton;
+
+// The controls that choose what a sheet is about: the semester, teaching or exams, and the exam week. It begins with the teaching of
+// the semester that the main program showed last. The window gives `OpEns` and `OpExam` their captions.
+class ChoixPeriode : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit ChoixPeriode(const Contexte& contexte);
+
+    PeriodeMontree Periode() const;
+
+signals:
+    void Changee();
+
+private:
+    const Contexte& contexte;
+    std::vector<Calendrier::Tranche> tranches;
+    QComboBox *CbTranche, *Combo10;
+    QRadioButton* OpExam;
+};

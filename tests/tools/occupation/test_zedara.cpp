@@ -1,0 +1,131 @@
+#include "controls/output/Toile.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Imprimerie.h"
+#include "tests/Seances.h"
+#include "tools/occupation/PlClasse.h"
+
+#include <QDateEdit>
+#include <QSpinBox>
+
+namespace
+{
+// 21 rooms; two classes share the first one, which is too small for them, on Tuesdays.
+struct Essai : FenetreEssai<Zedara::PlClasse>
+{
+    Essai()
+    {
+        Base& base = contexte.base;
+        for (int i = 10; i <= 30; ++i)
+            base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES (?, 30)", {QStringLiteral("S%1").arg(i)});
+        base.Ecrire("INSERT INTO `Classe` (`Nom`, `Capacite`) VALUES ('G1', 20), ('G2', 25)");
+        base.Ecrire("UPDATE `Tranche` SET `Debut`=?, `Fin`=?", {QDate::currentDate().addDays(-30), QDate::currentDate().addDays(30)});
+        for (const char* classe : {"G1", "G2"})
+            Poser(base, classe, "Mardi1", Seance_De("Analyse", "S10", "Haddad", "08:00"));
+        Ouvrir();
+        Choisir("CbJour", "Mardi");
+    }
+
+    void Cliquer_Sur(const QRect& place, Qt::KeyboardModifiers touches = {}) const
+    {
+        auto* toile = Trouver<Toile>("Grille");
+        ::Cliquer(toile->viewport(), toile->Sur_Ecran(place.center()), touches);
+    }
+    const Zedara::Zone& Zone() const { return fenetre->Zones().at(0); }
+    bool Ecrit(QStringView cle) const { return !contexte.reglages.Lire(u"Settings", cle).isEmpty(); }
+};
+}
+
+class TestZedara : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Note_Les_Absences_A_La_Date_Montree()
+    {
+        Essai e;
+        const QDate mardi = Debut_Semaine(QDate::currentDate(), 0).addDays(1);
+        QCOMPARE(Message([&] { e.Cliquer_Sur(e.Zone().alerte); }).simplified(), "G1 Haddad G2 Haddad");
+        e.Cliquer_Sur(e.Zone().boite);
+        QCOMPARE(e.Compter("Abscence") + e.Compter("Etud_Abs"), 0);
+        e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier);
+        QCOMPARE(e.Compter("Abscence", "`DateX`='" + mardi.toString(Qt::ISODate) + "'"), 2);
+        e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier | Qt::ControlModifier);
+        QVERIFY(e.Compter("Abscence") == 0 && e.Compter("Etud_Abs") == 2);
+
+        e.Cliquer("Check2");
+        e.Trouver<QDateEdit>("DTPicker1")->setDate(mardi.addDays(71));
+        QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Mercredi");
+        e.Choisir("CbJour", "Mardi");
+        QVERIFY(Message([&] { e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier); }, QMessageBox::No).contains("hors de la période"));
+        QCOMPARE(e.Compter("Abscence"), 0);
+
+        e.Cliquer("OpExam");
+        QVERIFY(e.fenetre->Zones().empty() && e.Trouver("xOpExam")->isVisible() && !e.Trouver("Chk_Type")->isVisible());
+        e.Cliquer("OpEns");
+        QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Lundi");
+    }
+
+    void Ne_Garde_Que_Ce_Qui_A_Change()
+    {
+        Essai e;
+        QVERIFY(!e.Trouver("Command2")->isEnabled());
+        e.Cliquer("Command3");
+        QVERIFY(e.fenetre->Zones().empty() && !e.Trouver("Command3")->isEnabled());
+        e.fenetre->close();
+        QVERIFY(!e.Ecrit(u"Total_L_P") && !e.Ecrit(u"ChkClasse") && !e.Ecrit(u"Palette"));
+
+        e.Ouvrir();
+        e.Cliquer("XOpCl");
+        auto* lignes = e.Trouver<QSpinBox>("Total_L_P");
+        lignes->selectAll();
+        QTest::keyClicks(lignes, "35");
+        QCOMPARE(lignes->value(), 29);
+        e.fenetre->close();
+        QVERIFY(!e.Ecrit(u"ChkMatiere"));
+        e.Ouvrir();
+        QVERIFY(!e.Trouver<QAbstractButton>("XOpCl")->isChecked() && e.Trouver<QSpinBox>("Total_L_P")->value() == 29);
+    }
+
+    void Prend_La_Palette_Des_Reglages()
+    {
+        Essai e;
+        const QString chemin = e.banc.Chemin("Essai.mpl");
+        Fichiers::Ecrire(chemin, "0\t\t255\t255\t255\n1\t\t1\t1\t1\n2\t\t200\t250\t220\n");
+        e.contexte.reglages.Ecrire(Cles::Palette, chemin);
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QLabel>("Label5")->text(), "Essai");
+        e.Choisir("CbJour", "Mardi");
+        const auto fond = [&] {
+            auto* toile = e.Trouver<Toile>("Grille");
+            return toile->viewport()->grab().toImage().pixel(toile->Sur_Ecran({250, e.Zone().boite.center().y()}));
+        };
+        QTest::keyClick(e.fenetre.get(), Qt::Key_F2);
+        QCOMPARE(fond(), qRgb(200, 250, 220));
+        e.Cliquer("Colorer");
+        QCOMPARE(fond(), qRgb(215, 215, 215));
+
+        Fichiers::Ecrire(chemin, QByteArray("255\n").repeated(100));
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QLabel>("Label5")->text(), "Défaut");
+        e.fenetre->close();
+        QVERIFY(!e.Ecrit(u"Palette"));
+    }
+
+    void Imprime_La_Page_Montree()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("loge", true);
+        Essai e;
+        e.Cliquer("Command1");
+        e.Cliquer("Opt_Cap");
+        e.Cliquer("Command1");
+        QVERIFY(imprimerie.A_Pour_Titre(1, "Occupation des Salles du Mardi"));
+        const QString texte = imprimerie.Texte(1);
+        QVERIFY(texte.contains("Haddad") && texte.contains("S29") && !texte.contains("S30") && !texte.contains("Dépassement"));
+        QVERIFY(imprimerie.Texte(2).contains("Dépassement 45/30"));
+    }
+};
+
+ESSAI(TestZedara)
+#include "test_zedara.moc"

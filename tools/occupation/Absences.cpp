@@ -1,0 +1,83 @@
+#include "tools/occupation/Absences.h"
+
+#include "common/run/Numerotes.h"
+
+namespace Zedara
+{
+namespace
+{
+constexpr int directeur = 1, invite = 4;   // levels of privilege that only look
+
+// Only the part that is held in this room, with its first teacher.
+Seine Part_Absente(const Occupant& occupant, const QString& salle)
+{
+    const int bloc = occupant.blocs.front();
+    Seine absente;
+    absente.Poser_Bloc(bloc, {occupant.Matiere(), salle, {occupant.Enseignant()}});
+    absente.Poser_Horaire(occupant.horaire);
+    absente.Poser_Commune(occupant.seine.Est_Commune());
+    if (occupant.examen)
+        return absente;
+    absente.Poser_Forme(occupant.seine.Forme().code);
+    absente.Poser_Type(occupant.seine.Numero_Type());
+    if (occupant.En_Semaine_B())
+        absente.Poser_Type_B(occupant.Type());
+    return absente;
+}
+}
+
+Absences::Absences(Contexte& contexte, const Planche& planche)
+    : contexte(contexte), pointages(contexte.base, contexte.utilisateur.Niveau()), date(planche.date), tranche(planche.periode.tranche.Ident)
+{
+}
+
+void Absences::Verifier_Droit() const
+{
+    const int niveau = contexte.utilisateur.Niveau();
+    if (!contexte.Peut_Saisir(true) || niveau == directeur || niveau == invite)
+        throw Erreur(contexte.textes.Traduire_Mot("Vous n'avez pas le droit de noter des absences."));
+}
+
+void Absences::Verifier_Retrait() const
+{
+    if (!contexte.utilisateur.Corrige())
+        throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
+}
+
+void Absences::Clic_Absence(const Case& une, bool classes, bool etudiants)
+{
+    Verifier_Droit();
+    contexte.base.Transaction([&] {
+        for (const Occupant& occupant : une.occupants) {
+            if (etudiants)
+                Basculer_Absence_Etudiant(occupant);
+            if (classes)
+                Basculer_Absence_Classe(occupant, une.salle);
+        }
+    });
+}
+
+SeancePointee Absences::Seance(const Occupant& occupant) const
+{
+    return {occupant.classe, occupant.Matiere(), occupant.position, date, occupant.horaire, tranche};
+}
+
+void Absences::Basculer_Absence_Classe(const Occupant& occupant, const QString& salle)
+{
+    if (occupant.absence_classe) {
+        Verifier_Retrait();
+        pointages.Oublier_Absences(Seance(occupant), {occupant.classe}, {Pointages::Abscence});
+    } else if (!pointages.Noter_Absence(Seance(occupant), Part_Absente(occupant, salle), 1 << occupant.blocs.front())) {
+        throw Erreur(contexte.textes.Traduire_Mot("La présence de %1 est notée pour cette séance : il ne peut pas être absent.")
+                         .arg(contexte.noms.Nom_Enseignant(occupant.Enseignant())));
+    }
+}
+
+void Absences::Basculer_Absence_Etudiant(const Occupant& occupant)
+{
+    if (!occupant.absence_etudiants)
+        return pointages.Noter_Classe_Entiere(Seance(occupant));
+    Verifier_Retrait();
+    pointages.Oublier_Classe_Entiere(Seance(occupant));
+}
+}

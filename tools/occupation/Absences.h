@@ -1,0 +1,31 @@
+#pragma once
+
+#include "common/school/Pointages.h"
+#include "tools/occupation/Occupation.h"
+
+namespace Zedara
+{
+// Turns over the absences of the classes of a box, each class on its own, by what the drawing showed of them: a record that
+// another station has made since is not taken back. The rights are those of the main program's attendance mode.
+class Absences
+{
+public:
+    Absences(Contexte& contexte, const Planche& planche);
+
+    void Verifier_Droit() const;   // an Erreur for those who record no absences
+
+    // All or nothing. An Erreur tells why nothing was written.
+    void Clic_Absence(const Case& une, bool classes, bool etudiants);
+
+private:
+    void Basculer_Absence_Classe(const Occupant& occupant, const QString& salle);
+    void Basculer_Absence_Etudiant(const Occupant& occupant);
+    void Verifier_Retrait() const;
+    SeancePointee Seance(const Occupant& occupant) const;
+
+    Contexte& contexte;
+    Pointages pointages;
+    QDate date;
+    int tranche;
+};
+}

@@ -1,0 +1,95 @@
+#include "tools/occupation/Contenu.h"
+
+namespace Zedara
+{
+namespace
+{
+constexpr int premier_bloc_B = 3;
+
+QString Joindre(const Noms& noms, const std::array<QString, 3>& enseignants)
+{
+    QString texte = noms.Traduire_Nom(enseignants[0], Noms::Enseignant);
+    for (const QString& autre : {enseignants[1], enseignants[2]})
+        if (!autre.isEmpty())
+            texte += '/' + noms.Traduire_Nom(autre, Noms::Enseignant);
+    return texte;
+}
+}
+
+bool Occupant::En_Semaine_B() const
+{
+    return blocs.front() >= premier_bloc_B;
+}
+
+QStringList Case::Absentes(bool Occupant::*absence) const
+{
+    QStringList classes;
+    for (const Occupant& occupant : occupants)
+        if (occupant.*absence)
+            classes << occupant.classe;
+    return classes;
+}
+
+std::vector<int> Blocs_En_Salle(const Seine& seine, const QString& salle, const Details& details)
+{
+    const bool alternee = seine.Forme().parties[0].semaine != 0;
+    std::vector<int> blocs;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        const bool de_la_semaine = bloc < premier_bloc_B ? details.semaine != 2 || !alternee : details.semaine != 1;
+        const bool de_la_matiere = !details.selon_matiere || Base::Egaux(seine.Matiere(bloc), *details.selon_matiere);
+        if (de_la_semaine && de_la_matiere && Base::Egaux(seine.Salle(bloc), salle))
+            blocs.push_back(bloc);
+    }
+    return blocs;
+}
+
+QString Redaction::Contenu_Case(const Occupant& occupant) const
+{
+    const Seine& seine = occupant.seine;
+    const bool responsable = occupant.examen && details.responsable;
+    QString texte;
+    for (const int bloc : occupant.blocs) {
+        const bool semaine_B = bloc >= premier_bloc_B;
+        if (semaine_B && !texte.isEmpty())
+            texte += " = ";
+        if (details.classe && texte.isEmpty())
+            texte = noms.Traduire_Nom(occupant.classe, Noms::Classe) + (semaine_B ? QString() : Separateur_Lignes);
+        if (details.enseignant)
+            texte += (bloc == 0 ? " " : "  ") + Joindre(noms, seine.Lire_Bloc(bloc).enseignants);
+        if (responsable)
+            texte += ' ' + Joindre(noms, {seine.Responsable(0), seine.Responsable(1), seine.Responsable(2)});
+        if (bloc == 0 ? details.enseignant || responsable : !semaine_B && !texte.isEmpty())
+            texte += Separateur_Lignes;
+        if (details.matiere)   // the subject that was asked for goes without saying
+            texte += details.selon_matiere ? " " : " [" + noms.Traduire_Nom(seine.Matiere(bloc), Noms::Matiere) + ']';
+    }
+    if (const QString& type = types[occupant.Type()].nom; details.type && !occupant.examen && !type.isEmpty())
+        texte += " (" + type + ')';
+    return texte.isEmpty() ? texte : texte + Separateur_Lignes;
+}
+
+QString Redaction::Detail(const std::vector<Occupant>& occupants) const
+{
+    QStringList lignes;
+    for (const Occupant& occupant : occupants) {
+        QStringList ligne;
+        const bool enseignant = details.enseignant && occupants.size() > 1;
+        if (details.classe || !enseignant)
+            ligne << noms.Traduire_Nom(occupant.classe, Noms::Classe);
+        if (enseignant)
+            ligne << noms.Traduire_Nom(occupant.seine.Enseignant(occupant.blocs.front()), Noms::Enseignant);
+        lignes << ligne.join('\t');
+    }
+    return lignes.join("\r\n");
+}
+
+QString Nettoyer_Texte(QString texte)
+{
+    return texte.replace('[', ' ').replace(']', ' ').replace('&', ' ');
+}
+
+int Nombre_Parties(const QString& texte)
+{
+    return std::min(3, int(texte.count('/')) + 1);
+}
+}

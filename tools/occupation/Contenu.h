@@ -1,0 +1,75 @@
+#pragma once
+
+#include "common/school/Noms.h"
+#include "common/sessions/Seine.h"
+#include "common/sessions/TypesSeance.h"
+
+namespace Zedara
+{
+// Which sessions are shown, and what their boxes tell.
+struct Details
+{
+    bool classe = true, enseignant = true, matiere = true;
+    bool responsable = false;                    // of an exam
+    bool type = false;                           // of a weekly session
+    int semaine = 0;                             // 1 week A, 2 week B, 0 both
+    std::optional<QString> selon_matiere = {};   // only the sessions of this subject
+
+    int Nombre_Details() const { return classe + enseignant + matiere; }
+    bool Enseignant_Seul() const { return enseignant && Nombre_Details() == 1; }
+};
+
+// One class in a room: its stored session, and the parts of it that are held there.
+struct Occupant
+{
+    QString classe;
+    Position position;
+    Creneau horaire;
+    Seine seine;
+    std::vector<int> blocs = {};
+    bool examen = false;
+    bool absence_classe = false, absence_etudiants = false;   // as recorded for the shown date
+
+    const QString& Matiere() const { return seine.Matiere(blocs.front()); }
+    const QString& Enseignant() const { return examen ? seine.Responsable(0) : seine.Enseignant(blocs.front()); }
+    bool En_Semaine_B() const;
+    int Type() const { return En_Semaine_B() && seine.Numero_Type_B() ? seine.Numero_Type_B() : seine.Numero_Type(); }
+};
+
+// One box of the grid: what is held in a room at one time. The first class gives its text and its hours.
+struct Case
+{
+    QString salle;
+    std::vector<Occupant> occupants;
+    bool rattrapage = false;
+    QString Texte_Case = {}, Detail_Case = {};
+    int Etudiants_Case = 0, Effectif_Case = 0;   // students that are recorded, and that the classes are planned for
+    std::optional<int> places = {};              // of the room; of all its rooms for an exam
+
+    const Creneau& Horaire() const { return occupants.front().horaire; }
+    int Rang_Seance() const { return occupants.front().position.rangee - 1; }
+    int Sessions_Case() const { return int(occupants.size()); }
+    bool Depasse() const { return places && *places < std::max(Etudiants_Case, Effectif_Case); }
+    bool Alerte() const { return Sessions_Case() != 1 || Depasse(); }
+    // Those whose absence of this kind is recorded: Absentes(&Occupant::absence_classe).
+    QStringList Absentes(bool Occupant::*absence) const;
+};
+
+// The parts of a weekly or make-up session that are held in a room and asked for.
+std::vector<int> Blocs_En_Salle(const Seine& seine, const QString& salle, const Details& details);
+
+// Words a box.
+struct Redaction
+{
+    const Details& details;
+    const Noms& noms;
+    const TypesSeance& types;
+    QString Separateur_Lignes;
+
+    QString Contenu_Case(const Occupant& occupant) const;
+    QString Detail(const std::vector<Occupant>& occupants) const;   // a line for each class
+};
+
+QString Nettoyer_Texte(QString texte);      // without the brackets around the subject
+int Nombre_Parties(const QString& texte);   // teachers that a text names, 1 to 3
+}

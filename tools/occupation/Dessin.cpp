@@ -1,0 +1,258 @@
+#include "tools/occupation/Dessin.h"
+
+#include "common/output/MarquesImprimees.h"
+
+#include <QRegularExpression>
+
+namespace Zedara
+{
+namespace
+{
+constexpr int ecart = 68;   // between two rows
+constexpr int largeur_capacite = 560, hauteur_totaux = 260;
+constexpr int largeur_marque = 250, largeur_depassement = 1500;
+constexpr int deux_etages = 340;   // from this height on, marks stand above one another and under the text
+constexpr QRgb blanc = qRgb(255, 255, 255), marine = qRgb(0, 0x3C, 0x73), ardoise = qRgb(0x46, 0x53, 0x5F);
+constexpr QRgb rouge = qRgb(0xB3, 0x26, 0x1E), violet = qRgb(0x6B, 0x2C, 0x91);
+
+QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
+{
+    const QString jour = Traduire_Jour(Position{planche.date.dayOfWeek(), 1}.Jour(), contexte.textes.langue);
+    return aspect.date ? jour + planche.date.toString(" dd/MM/yy") : jour;
+}
+
+QString Texte_Depassement(const Textes& textes, const Case& une)
+{
+    const int nombre = une.Etudiants_Case ? une.Etudiants_Case : une.Effectif_Case;
+    return textes.Traduire_Mot("Dépassement %1/%2").arg(nombre).arg(une.places.value_or(0));
+}
+
+// Cuts a piece off the right end of a place.
+QRect Prendre_A_Droite(QRect& place, int largeur)
+{
+    largeur = std::min(largeur, place.width() / 2);
+    place.setWidth(place.width() - largeur);
+    return {place.x() + place.width(), place.y(), largeur, place.height()};
+}
+
+QRect Prendre_En_Bas(QRect& place, int hauteur)
+{
+    place.setHeight(place.height() - hauteur);
+    return {place.x(), place.y() + place.height(), place.width(), hauteur};
+}
+
+class Peintre
+{
+public:
+    Peintre(Page& page, const Contexte& contexte, const Planche& planche, const Aspect& aspect, const Mesures& mesures);
+    std::vector<Zone> Dessiner();
+
+private:
+    void Imprimer_Entetes();
+    void Imprimer_Totaux(int haut);
+    void Imprimer_Grille(int haut, int bas);
+    Zone Dessiner_Seance(const QRect& boite, const Case& une, QRgb fond);
+    QRect Marquer_Alerte(QRect& place, const Case& une);
+    void Imprimer_Marque(const QRect& cadre, QRgb fond, const QString& texte);
+    void Marquer_Absences(QRect& place, const Case& une);
+    QRgb Couleur_Ligne(int rang) const;
+
+    Page& page;
+    const Contexte& contexte;
+    const Planche& planche;
+    const Aspect& aspect;
+    const Mesures& mesures;
+    Frise frise;
+    std::vector<Zone> zones;
+};
+
+Peintre::Peintre(Page& page, const Contexte& contexte, const Planche& planche, const Aspect& aspect, const Mesures& mesures)
+    : page(page), contexte(contexte), planche(planche), aspect(aspect), mesures(mesures), frise{.Largeur_Creneau = mesures.Largeur_Creneau}
+{
+    frise.gauche = mesures.cadre.x() + mesures.cadre.width() - largeur_capacite - ecart - frise.Longueur();
+    for (const Rangee& rangee : planche.rangees)
+        for (const Case& une : rangee.cases)
+            frise.Couvrir(une.Horaire());
+    for (const Total& total : planche.totaux)
+        frise.Couvrir(total.creneau);
+}
+
+// The totals stand above the hours on paper, and under the rows on the screen.
+std::vector<Zone> Peintre::Dessiner()
+{
+    page.encre.FontName = aspect.police;
+    Imprimer_Entetes();
+    const int totaux = planche.totaux.empty() ? 0 : hauteur_totaux + ecart;
+    const int haut = mesures.cadre.y() + TeteFrise::hauteur, bas = mesures.cadre.y() + mesures.cadre.height();
+    Imprimer_Totaux(mesures.En_Impression ? haut : bas - hauteur_totaux);
+    mesures.En_Impression ? Imprimer_Grille(haut + totaux, bas) : Imprimer_Grille(haut, bas - totaux);
+    return zones;
+}
+
+void Peintre::Imprimer_Entetes()
+{
+    const Textes& textes = contexte.textes;
+    const Etablissement& ecole = contexte.etablissement;
+    const auto date = [&](const char* legende, const QDate& jour) {
+        return textes.Traduire_Mot(legende).trimmed() + ' ' + TeteFrise::Date(jour, textes.langue);
+    };
+    const TeteFrise tete{
+        .etablissement = {textes.Mode_Arabe() && !ecole.Nom_Ar.isEmpty() ? ecole.Nom_Ar : ecole.Nom},
+        .titre = textes.Traduire_Mot("Occupation des Salles du"),
+        .sujet = Jour(contexte, planche, aspect),
+        .du = date("Du :", planche.periode.du),
+        .au = date("Au :", planche.periode.au),
+        .arabe = textes.Mode_Arabe(),
+    };
+    tete.Imprimer_Entetes(page, {mesures.cadre.topLeft(), QSize(mesures.cadre.width(), TeteFrise::hauteur)});
+}
+
+void Peintre::Imprimer_Totaux(int haut)
+{
+    for (const Total& total : planche.totaux)
+        Dessiner_Case(page, frise.Boite(total.creneau, haut, hauteur_totaux).adjusted(10, 0, -10, 0), qRgb(0xBD, 0xD7, 0xF7), total.Texte());
+}
+
+void Peintre::Imprimer_Grille(int haut, int bas)
+{
+    int y = haut + Frise::hauteur_heures;
+    const int pas = std::min(planche.regle.hauteur + ecart, (bas - y) / planche.par_page), hauteur = pas - std::min(ecart, pas / 8);
+    frise.Placer_Heures(page, haut, Texte_Heure);
+    if (aspect.grille && !planche.rangees.empty())
+        frise.Tracer_Grille(page, haut, y + pas * int(planche.rangees.size() - 1) + hauteur, true);
+
+    for (int rang = 0; const Rangee& rangee : planche.rangees) {
+        const QRgb fond = Couleur_Ligne(rang++);
+        if (aspect.grille && !mesures.En_Impression)
+            frise.Tracer_Rangee(page, y, qRgb(125, 125, 125));
+        Dessiner_Case(page, {mesures.cadre.x(), y, frise.gauche - ecart - mesures.cadre.x(), hauteur}, fond, rangee.nom);
+        Dessiner_Case(page, {frise.Droite() + ecart, y, largeur_capacite, hauteur}, fond, rangee.places ? QString::number(*rangee.places) : "");
+        for (const Case& une : rangee.cases)
+            zones.push_back(Dessiner_Seance(frise.Boite(une.Horaire(), y, hauteur), une, fond));
+        y += pas;
+    }
+}
+
+QRgb Peintre::Couleur_Ligne(int rang) const
+{
+    if (aspect.couleurs)
+        return Fond_De_Boite(aspect.couleurs->De_Rangee(rang));
+    return mesures.En_Impression ? qRgb(240, 240, 240) : qRgb(215, 215, 215);
+}
+
+// The marks take their places first; the text gets what is left.
+Zone Peintre::Dessiner_Seance(const QRect& boite, const Case& une, QRgb fond)
+{
+    Dessiner_Boite(page, boite, fond, une.rattrapage);
+    Zone zone{boite, {}, &une};
+    QRect place = boite;
+    if (aspect.groupees && mesures.En_Impression && !aspect.capacites)
+        Dessiner_Boite(page, Prendre_A_Droite(place, mesures.Largeur_Creneau / 9), qRgb(220, 220, 220));
+    else if (aspect.groupees && une.Alerte())
+        zone.alerte = Marquer_Alerte(place, une);
+    if (!mesures.En_Impression)
+        Marquer_Absences(place, une);
+
+    static const QRegularExpression blancs(R"(\s{2,})");
+    QString texte = Nettoyer_Texte(une.Texte_Case);
+    const double taille = mesures.En_Impression ? 8 : 9;
+    if (planche.regle.une_ligne)
+        Ecrire_Ajuste(page, place, texte.replace(blancs, "  "), {.taille = taille});
+    else
+        Ecrire_Ajuste(page, place, texte, {.taille = taille, .alignement = Qt::AlignLeft | Qt::AlignTop, .joindre = true});
+    return zone;
+}
+
+// How many sessions share the room, and how many students they have. Gives the place of the first mark.
+QRect Peintre::Marquer_Alerte(QRect& place, const Case& une)
+{
+    const bool haute = place.height() >= deux_etages;
+    QRect seances, etudiants;
+    if (haute && une.Depasse()) {
+        etudiants = Prendre_En_Bas(place, std::min(place.height() * 2 / 5, 200));
+        seances = Prendre_A_Droite(etudiants, largeur_marque);
+        etudiants.setLeft(std::max(etudiants.left(), etudiants.right() - largeur_depassement));
+    } else {
+        seances = Prendre_A_Droite(place, largeur_marque);
+        etudiants = haute ? Prendre_En_Bas(seances, seances.height() / 2)
+                          : Prendre_A_Droite(place, une.Depasse() ? largeur_depassement : largeur_marque);
+    }
+    Imprimer_Marque(seances, marine, QString::number(une.Sessions_Case()));
+    if (une.Depasse())
+        Imprimer_Marque(etudiants, rouge, Texte_Depassement(contexte.textes, une));
+    else
+        Imprimer_Marque(etudiants, mesures.En_Impression ? rouge : ardoise, QString::number(une.Etudiants_Case));
+    return seances;
+}
+
+void Peintre::Imprimer_Marque(const QRect& cadre, QRgb fond, const QString& texte)
+{
+    Imprimer_Plaque(page, cadre, 0, fond);
+    Ecrire_Ajuste(page, cadre.adjusted(-25, 0, 25, 0), texte, {.taille = 7.5, .gras = true, .couleur = blanc});
+}
+
+// The diamond of the main program for a session that was not held, a figure for a class that has not come.
+void Peintre::Marquer_Absences(QRect& place, const Case& une)
+{
+    const auto prendre = [&] {
+        const QRect colonne = Prendre_A_Droite(place, std::min(place.height(), 300));
+        const int cote = std::min(colonne.width(), colonne.height()) - 30;
+        return QRect(colonne.center() - QPoint(cote, cote) / 2, QSize(cote, cote));
+    };
+    if (!une.Absentes(&Occupant::absence_etudiants).isEmpty()) {
+        const QRect disque = prendre();
+        const int c = disque.width();
+        Imprimer_Plaque(page, disque, c / 2, violet);
+        Imprimer_Plaque(page, {disque.x() + c * 36 / 100, disque.y() + c * 18 / 100, c * 28 / 100, c * 28 / 100}, c, blanc);
+        Imprimer_Plaque(page, {disque.x() + c * 24 / 100, disque.y() + c * 52 / 100, c * 52 / 100, c * 24 / 100}, c / 9, blanc);
+    }
+    if (!une.Absentes(&Occupant::absence_classe).isEmpty())
+        Imprimer_Icone(page, prendre(), Icone::Absence, false);
+}
+}
+
+Mesures Mesures::Mesures_Ecran(int hauteur)
+{
+    constexpr int marge = 120;
+    return {false, {marge, 0, largeur_ecran - 2 * marge, hauteur - marge / 2}, Frise::sur_ecran};
+}
+
+Mesures Mesures::Mesures_Imprimante()
+{
+    constexpr int marge = 240;
+    const Page feuille(Page::Paysage);
+    return {true, {marge, 0, feuille.ScaleWidth() - 2 * marge, feuille.ScaleHeight()}, Frise::sur_papier};
+}
+
+std::vector<Zone> Dessiner(Page& page, const Contexte& contexte, const Planche& planche, const Aspect& aspect, const Mesures& mesures)
+{
+    return Peintre(page, contexte, planche, aspect, mesures).Dessiner();
+}
+
+QString Titre(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
+{
+    return contexte.textes.Traduire_Mot("Occupation des Salles du") + ' ' + Jour(contexte, planche, aspect);
+}
+
+QString Bulle(const Contexte& contexte, const Case& une)
+{
+    const Textes& textes = contexte.textes;
+    const Details tous;
+    const TypesSeance sans_types;
+    QStringList lignes{Texte_Minutes(une.Horaire().debut) + " - " + Texte_Minutes(une.Horaire().fin())};
+    if (une.rattrapage)
+        lignes[0] += "  " + textes.Traduire_Mot("Rattrapage");
+    for (const Occupant& occupant : une.occupants)
+        lignes << Redaction{tous, contexte.noms, sans_types, " "}.Contenu_Case(occupant).simplified();
+    if (une.Depasse())
+        lignes << Texte_Depassement(textes, une);
+    const auto absentes = [&](const char* texte, bool Occupant::*absence) {
+        for (const QString& classe : une.Absentes(absence))
+            lignes << textes.Traduire_Mot(texte).arg(contexte.noms.Traduire_Nom(classe, Noms::Classe));
+    };
+    absentes("%1 : l'enseignant est absent", &Occupant::absence_classe);
+    absentes("%1 Absent", &Occupant::absence_etudiants);
+    lignes << textes.Traduire_Mot("Maj + clic : absence de l'enseignant. Ctrl + clic : absence des étudiants.");
+    return lignes.join('\n');
+}
+}

@@ -1,0 +1,299 @@
+#include "tools/occupation/Occupation.h"
+
+#include "common/school/Horaires.h"
+
+#include <QSet>
+
+namespace Zedara
+{
+namespace
+{
+constexpr int lundi = 0;   // as first day of a week
+
+QDate Lundi_Precedent(const QDate& date)
+{
+    return Debut_Semaine(date, lundi);
+}
+
+QHash<QString, int> Par_Classe(const Base& base, const QString& sql)
+{
+    QHash<QString, int> nombres;
+    for (const Ligne& ligne : base.Lire(sql))
+        nombres[Base::Plier(ligne.Texte(0))] += ligne.Entier(1);
+    return nombres;
+}
+
+// Sessions of one row that meet share a box; those that follow one another have one each.
+void Ranger(std::vector<Case>& cases, const QString& salle, Occupant occupant, bool rattrapage)
+{
+    const auto meme = std::ranges::find_if(cases, [&](const Case& une) {
+        return une.occupants[0].position == occupant.position && une.Horaire().Chevauche(occupant.horaire);
+    });
+    if (meme == cases.end())
+        cases.push_back({salle, {std::move(occupant)}, rattrapage});
+    else if (meme->rattrapage == rattrapage)
+        meme->occupants.push_back(std::move(occupant));
+}
+
+// Whether a session of the row before still runs when this one begins.
+bool Seance_Deborde(const std::vector<Total>& totaux, int rang, const Case& une)
+{
+    return une.Rang_Seance() == rang - 1 && totaux[size_t(rang - 1)].creneau.debut + une.Horaire().duree > totaux[size_t(rang)].creneau.debut;
+}
+
+void Compter(std::vector<Total>& totaux, const Rangee& rangee)
+{
+    for (int rang = 0; rang < int(totaux.size()); ++rang) {
+        Total& total = totaux[size_t(rang)];
+        bool occupee = false;
+        for (const Case& une : rangee.cases) {
+            occupee |= une.Rang_Seance() == rang || Seance_Deborde(totaux, rang, une);
+            if (une.Rang_Seance() == rang && total.Enseignants_Creneau && !une.Texte_Case.trimmed().isEmpty())
+                *total.Enseignants_Creneau += Nombre_Parties(une.Texte_Case);
+        }
+        total.Places_Creneau += occupee ? rangee.places.value_or(0) : 0;
+    }
+}
+}
+
+// All that is stored about the shown day, read once for a drawing.
+class Occupation::Journee
+{
+public:
+    Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle);
+    Rangee Lire(const Salle& salle) const;
+
+private:
+    void Lire_Rattrapages();
+    void Lire_Absences();
+    std::vector<Case> Seances(const QString& salle) const;
+    std::vector<Case> Epreuves(const QString& salle) const;
+    std::optional<int> Places_Examen(const Occupant& occupant) const;
+    void Completer(Case& une, const Salle& salle) const;
+    int Nombre_Etudiants(const QString& classe) const { return etudiants.value(Base::Plier(classe)); }
+    int Capacite_Classe(const QString& classe) const { return capacites.value(Base::Plier(classe)); }
+
+    const Occupation& occupation;
+    const Base& base;
+    const std::vector<Salle>& salles;
+    const int jour, tranche;
+    const TypesSeance types;
+    const Redaction redaction;
+    QHash<QString, int> etudiants, capacites;
+    std::shared_ptr<const Semestre> semestre;
+    std::vector<Examen> examens;
+    std::vector<Occupant> rattrapages;
+    QSet<std::pair<QString, QString>> absences_classes, absences_etudiants;   // folded class with position code; with start
+};
+
+Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
+    : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
+      tranche(occupation.periode.tranche.Ident), types(TypesSeance::Lire(base).Traduits(occupation.contexte.textes)),
+      redaction{occupation.details, occupation.contexte.noms, types, regle.Separateur_Lignes}
+{
+    etudiants = occupation.etudiants.Lire(
+        base, {"Etudiant"}, [&] { return Par_Classe(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
+    capacites = occupation.capacites.Lire(base, {"Classe"}, [&] {
+        return base.Colonne_Existe("Classe", "Capacite") ? Par_Classe(base, "SELECT `Nom`, `Capacite` FROM `Classe`") : QHash<QString, int>();
+    });
+    Lire_Absences();
+    if (occupation.periode.Mode_Examen()) {
+        std::ranges::copy_if(occupation.examens.De(base, occupation.periode), std::back_inserter(examens),
+            [&](const Examen& examen) { return examen.position.Valide() && examen.position.jour == jour; });
+        return;
+    }
+    semestre = occupation.contexte.semestres.Lire(base, tranche);
+    if (occupation.rattrapages)
+        Lire_Rattrapages();
+}
+
+void Occupation::Journee::Lire_Rattrapages()
+{
+    const QString sql = "SELECT " + ColonnesSeance::Liste(base, "Ratrap") + " FROM `Ratrap` WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid";
+    for (const Ligne& ligne : base.Lire(sql, {occupation.date, tranche})) {
+        const Position position = Position::De_Code(ligne.Texte("Seance"));
+        const Seine seine = ColonnesSeance::Lire(ligne);
+        if (position.Valide() && position.jour == jour)
+            rattrapages.push_back({ligne.Texte("Classe"), position, PeriodeMontree::Horaire(seine, position), seine});
+    }
+}
+
+// An older file has no such tables.
+void Occupation::Journee::Lire_Absences()
+{
+    const QDate& date = occupation.date;
+    if (base.Table_Existe("Abscence"))
+        for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Seance` FROM `Abscence` WHERE `DateX`=? AND `Tranche`=?", {date, tranche}))
+            absences_classes.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")});
+    if (base.Table_Existe("Etud_Abs"))
+        for (const Ligne& ligne : base.Lire("SELECT `Classe`, `HeureD` FROM `Etud_Abs` WHERE `Jour`=? AND `Nom`=`Classe`", {date}))
+            absences_etudiants.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("HeureD")});
+}
+
+std::vector<Case> Occupation::Journee::Seances(const QString& salle) const
+{
+    std::vector<Case> cases;
+    const auto prendre = [&](Occupant occupant, bool rattrapage) {
+        occupant.blocs = Blocs_En_Salle(occupant.seine, salle, occupation.details);
+        if (!occupant.blocs.empty())
+            Ranger(cases, salle, std::move(occupant), rattrapage);
+    };
+    for (const int ligne : semestre->De(Semestre::Salle, salle)) {
+        const Semestre::Seance& seance = (*semestre)[ligne];
+        if (!seance.position.Valide() || seance.position.jour != jour)
+            continue;
+        const Seine seine = semestre->Lire(ligne);
+        prendre({seance.classe, seance.position, PeriodeMontree::Horaire(seine, seance.position), seine}, false);
+    }
+    for (const Occupant& rattrapage : rattrapages)
+        if (rattrapage.seine.Nomme_Salle(salle))
+            prendre(rattrapage, true);
+    return cases;
+}
+
+std::vector<Case> Occupation::Journee::Epreuves(const QString& salle) const
+{
+    const std::optional<QString>& matiere = occupation.details.selon_matiere;
+    std::vector<Case> cases;
+    for (const Examen& examen : examens)
+        if (examen.Occupe_Salle(salle) && (!matiere || Base::Egaux(examen.seine.Matiere(), *matiere))) {
+            const Creneau horaire = PeriodeMontree::Horaire(examen.seine, examen.position);
+            Ranger(cases, salle, {examen.seine.Nom_Classe(), examen.position, horaire, examen.seine, {0}, true}, false);
+        }
+    return cases;
+}
+
+// The candidates are spread over all the rooms of their exam.
+std::optional<int> Occupation::Journee::Places_Examen(const Occupant& occupant) const
+{
+    const Examen examen{occupant.position, occupant.seine};
+    int places = 0;
+    for (const Salle& salle : salles) {
+        if (!examen.Occupe_Salle(salle.nom))
+            continue;
+        if (!salle.places)
+            return {};
+        places += *salle.places;
+    }
+    return places;
+}
+
+void Occupation::Journee::Completer(Case& une, const Salle& salle) const
+{
+    const Occupant& premier = une.occupants.front();
+    une.Texte_Case = redaction.Contenu_Case(premier);
+    une.Detail_Case = redaction.Detail(une.occupants);
+    une.places = premier.examen && !Examen{premier.position, premier.seine}.Salle(1).isEmpty() ? Places_Examen(premier) : salle.places;
+    for (Occupant& occupant : une.occupants) {
+        une.Etudiants_Case += Nombre_Etudiants(occupant.classe);
+        une.Effectif_Case += Capacite_Classe(occupant.classe);
+        const QString classe = Base::Plier(occupant.classe);
+        occupant.absence_classe = absences_classes.contains({classe, occupant.position.Code()});
+        occupant.absence_etudiants = absences_etudiants.contains({classe, Texte_Minutes(occupant.horaire.debut)});
+    }
+}
+
+Rangee Occupation::Journee::Lire(const Salle& salle) const
+{
+    Rangee rangee{redaction.noms.Traduire_Nom(salle.nom, Noms::Salle), salle.places, semestre ? Seances(salle.nom) : Epreuves(salle.nom)};
+    std::ranges::stable_sort(rangee.cases, {}, [](const Case& une) { return une.Horaire().debut; });
+    for (Case& une : rangee.cases)
+        Completer(une, salle);
+    return rangee;
+}
+
+RegleLignes RegleLignes::Regler_Lignes(int Nombre_Details, int Total_L_P)
+{
+    if (Total_L_P >= 20)
+        return {200, {}, true};
+    return {Nombre_Details == 3 ? 700 : Nombre_Details == 2 ? 400 : 300, "\r\n", Nombre_Details <= 1 || Total_L_P == 19};
+}
+
+QString Total::Texte() const
+{
+    return QString::number(Places_Creneau) + (Enseignants_Creneau ? '/' + QString::number(*Enseignants_Creneau) : QString());
+}
+
+Occupation::Occupation(Contexte& contexte, const PeriodeMontree& periode, const QDate& aujourdhui)
+    : contexte(contexte), aujourdhui(aujourdhui), date(Lundi_Precedent(aujourdhui))
+{
+    Choisir_Periode(periode);
+}
+
+void Occupation::Choisir_Periode(const PeriodeMontree& nouvelle)
+{
+    if (periode.Mode_Examen() && !nouvelle.Mode_Examen())
+        date = Lundi_Precedent(aujourdhui);
+    periode = nouvelle;
+    Choisir_Jour(date.dayOfWeek());
+}
+
+// An exam week need not begin on a Monday.
+void Occupation::Choisir_Jour(int jour)
+{
+    const QDate premier = periode.Mode_Examen() && periode.du.isValid() ? periode.du : Lundi_Precedent(date);
+    date = premier.addDays((jour - premier.dayOfWeek() + 7) % 7);
+    Initialiser_Comptage();
+}
+
+void Occupation::Choisir_Date(const QDate& voulue)
+{
+    date = voulue;
+    Choisir_Jour(date.dayOfWeek());
+}
+
+void Occupation::Filtrer(const FiltreSalles& nouveau)
+{
+    if (std::exchange(filtre, nouveau) != nouveau)
+        Initialiser_Comptage();
+}
+
+void Occupation::Poser_Lignes(int Total_L_P)
+{
+    pages.Poser_Lignes(Total_L_P);
+    Initialiser_Comptage();
+}
+
+// One for each row of the day, with the hours that the main program gives it.
+std::vector<Total> Occupation::Totaux_Vides() const
+{
+    const auto semaines = !periode.Semn ? Horaires::Ordinaires : Est_Controle(*periode.Semn) ? Horaires::Controles : Horaires::Examens;
+    Semaine semaine;
+    Grille grille;
+    grille.Duree_Seance = contexte.etablissement.Duree_Seance;
+    Horaires::Charger_Grille(contexte.base, semaine, semaines);
+    Horaires::Charger_Horaires(contexte.base, semaine, periode.tranche.Ident, contexte.etablissement.Debut_Apres_Midi, grille, semaines);
+    std::vector<Total> totaux;
+    for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
+        totaux.push_back({grille.Rangee(rangee), 0, details.Enseignant_Seul() ? std::optional(0) : std::nullopt});
+    return totaux;
+}
+
+Planche Occupation::Composer()
+{
+    const std::vector<Salle>& toutes = salles.Lire(contexte.base, {"Salle"}, [&] { return Lire_Salles(contexte.base); });
+    std::vector<Salle> liste;
+    std::ranges::copy_if(toutes, std::back_inserter(liste), [&](const Salle& salle) { return filtre.Retient(salle); });
+    pages.Poser_Nombre(int(liste.size()));
+
+    Planche planche{periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page()};
+    if (Comptage_Actif) {
+        pages_comptees.insert(pages.page);
+        planche.totaux = Totaux_Vides();
+    } else {
+        Initialiser_Comptage();
+    }
+    const Journee journee(*this, toutes, planche.regle);
+    for (int rang = 0; rang < pages.Nombre_Salles; ++rang) {
+        const int page = pages.Page_De(rang);
+        if (page != pages.page && !pages_comptees.contains(page))
+            continue;
+        Rangee rangee = journee.Lire(liste[size_t(rang)]);
+        Compter(planche.totaux, rangee);
+        if (page == pages.page)
+            planche.rangees.push_back(std::move(rangee));
+    }
+    std::erase_if(planche.totaux, [](const Total& total) { return total.Places_Creneau == 0; });
+    return planche;
+}
+}

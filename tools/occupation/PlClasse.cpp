@@ -1,0 +1,253 @@
+#include "tools/occupation/PlClasse.h"
+
+#include "controls/forms/ChoixPalette.h"
+#include "controls/forms/ChoixPeriode.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Sortie.h"
+#include "controls/output/Toile.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+#include "tools/occupation/Absences.h"
+
+#include <QDateEdit>
+#include <QFontDialog>
+#include <QKeyEvent>
+#include <QRadioButton>
+#include <QScreen>
+#include <QSpinBox>
+#include <QTabWidget>
+
+namespace Zedara
+{
+namespace
+{
+// What is kept from run to run: three boxes, as 0 and 1, and the lines of a page.
+constexpr Cle<int> gardes[] = {{u"ChkEnseignant", 1}, {u"ChkClasse", 1}, {u"ChkMatiere", 1}, {u"Total_L_P", 19}};
+}
+
+PlClasse::PlClasse(Contexte& contexte)
+    : contexte(contexte), periode(new ChoixPeriode(contexte)), palette(new ChoixPalette(contexte.reglages)),
+      toile(new Toile("Grille", Mesures::largeur_ecran)), occupation(contexte, periode->Periode())
+{
+    for (const Cle<int>& cle : gardes)
+        reglages_lus << contexte.reglages.Lire(cle);
+    occupation.Poser_Lignes(reglages_lus[3]);
+    XOpEns = Option("XOpEns", reglages_lus[0]);
+    XOpCl = Option("XOpCl", reglages_lus[1]);
+    XpMat = Option("XpMat", reglages_lus[2]);
+
+    auto* SSTab1 = Nomme<QTabWidget>("SSTab1");
+    for (QWidget* onglet : {Construire_Semaine(), Construire_Couleurs(), Construire_Departement()})
+        SSTab1->addTab(onglet, {});
+    auto* haut = new QHBoxLayout;
+    haut->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
+    haut->setSpacing(Apparence::Marge);
+    haut->addLayout(Construire_Choix());
+    haut->addWidget(SSTab1, 1);
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins({});
+    tout->setSpacing(0);
+    tout->addLayout(haut);
+    tout->addWidget(toile, 1);
+
+    toile->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    toile->setMinimumHeight(400);
+    toile->bulle = [this](const QPoint& point) {
+        const Zone* zone = Zone_Sous(point);
+        return !zone ? QString() : zone->alerte.contains(point) ? Traduit("Cliquez Pour Plus de Détails") : Bulle(this->contexte, *zone->contenu);
+    };
+    Relier(toile, &Toile::Redimensionnee, this, [this] { Peindre(); });
+    Relier(toile, &Toile::Cliquee, this, [this](const QPoint& point, Qt::KeyboardModifiers touches) { Cliquer(point, touches); });
+    Relier(palette, &ChoixPalette::Changee, this, [this] { Peindre(); });
+    Relier(periode, &ChoixPeriode::Changee, this, [this] {
+        occupation.Choisir_Periode(periode->Periode());
+        Afficher_Occupation();
+    });
+    A_Chaque_Activation(this, [this] { Afficher_Occupation(); });
+
+    resize(screen()->availableSize() - QSize(2 * Apparence::Ecart, 3 * Apparence::Marge));
+    Preparer(this, contexte, "Zedara");
+    Afficher_Occupation();
+    Colorer->setFocus();
+}
+
+void PlClasse::Lire_Options()
+{
+    occupation.details = {
+        .classe = XOpCl->isChecked(),
+        .enseignant = XOpEns->isChecked(),
+        .matiere = XpMat->isChecked(),
+        .responsable = xOpExam->isChecked(),
+        .type = Chk_Type->isChecked(),
+        .semaine = OptA->isChecked() ? 1 : OptB->isChecked() ? 2 : 0,
+        .selon_matiere = Check1->isChecked() ? std::optional(Cb_Mat->currentData().toString()) : std::nullopt,
+    };
+    occupation.rattrapages = Check2->isChecked();
+    occupation.Comptage_Actif = Chk_Compt->isChecked();
+    occupation.Filtrer({
+        .zone = cb_Locaux->currentIndex(),
+        .departement = ElemDep->isChecked() ? std::optional(Combo1->currentText().trimmed()) : std::nullopt,
+        .neutres = Chk_Neutre->isChecked(),
+    });
+}
+
+Aspect PlClasse::Aspect_Choisi() const
+{
+    return {
+        .couleurs = Colorer->isChecked() ? &palette->couleurs : nullptr,
+        .grille = ChkGrille->isChecked(),
+        .groupees = Check3->isChecked(),
+        .capacites = Opt_Cap->isChecked(),
+        .date = Check2->isChecked(),
+        .police = police,
+    };
+}
+
+// The day list and the date picker both follow the one date that is shown.
+void PlClasse::Montrer_Choix()
+{
+    const QSignalBlocker jour(CbJour), date(DTPicker1), lignes(Total_L_P);
+    const int rang = occupation.Date().dayOfWeek() - 1;
+    CbJour->setCurrentIndex(rang < CbJour->count() ? rang : -1);
+    DTPicker1->setDate(occupation.Date());
+    DTPicker1->setVisible(Check2->isChecked());
+
+    const bool examens = occupation.Periode().Mode_Examen();
+    XOpEns->setText(examens ? Traduit("Surveillant") : Traduit("Enseignant"));
+    xOpExam->setVisible(examens);
+    Chk_Type->setVisible(!examens);
+    Cb_Mat->setVisible(Check1->isChecked());
+    palette->setVisible(!Check1->isChecked());
+    Chk_Neutre->setVisible(ElemDep->isChecked());
+
+    const Pagination& pages = occupation.Pages();
+    if (Total_L_P->value() != pages.Total_L_P)
+        Total_L_P->setValue(pages.Total_L_P);
+    Command2->setEnabled(pages.page > 0);
+    Command3->setEnabled(pages.page + 1 < pages.Pages());
+    Lab_Page->setText(QStringLiteral("%1/%2").arg(pages.page + 1).arg(pages.Pages()));
+}
+
+// After a failure the grid is empty: no click must reach the sessions of another day than the chosen one.
+void PlClasse::Afficher_Occupation()
+{
+    zones.clear();
+    planche.reset();
+    toile->Montrer(Page(), 0);
+    Lire_Options();
+    planche = occupation.Composer();
+    Montrer_Choix();
+    Peindre();
+}
+
+void PlClasse::Peindre()
+{
+    if (!planche)
+        return;
+    Page page;
+    zones = Dessiner(page, contexte, *planche, Aspect_Choisi(), Mesures::Mesures_Ecran(toile->Hauteur_Visible()));
+    toile->Montrer(std::move(page), toile->Hauteur_Visible());
+}
+
+void PlClasse::Choisir_Lignes(int nombre)
+{
+    occupation.Poser_Lignes(nombre);
+    palette->couleurs.Tirer();
+    Afficher_Occupation();
+}
+
+void PlClasse::Choisir_Fonte()
+{
+    bool choisie = false;
+    const QString famille = QFontDialog::getFont(&choisie, QFont(police), this).family();
+    if (!choisie)
+        return;
+    police = famille;
+    for (QWidget* controle : findChildren<QWidget*>() << this) {
+        QFont fonte = controle->font();
+        fonte.setFamilies(QStringList{police} + Apparence::Police().families());
+        controle->setFont(fonte);
+    }
+    Peindre();
+}
+
+void PlClasse::Remplir_Matieres()
+{
+    const QSignalBlocker silence(Cb_Mat);
+    Cb_Mat->clear();
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `Matière` ORDER BY `Nom`"))
+        Cb_Mat->addItem(contexte.noms.Traduire_Nom(ligne.Texte(0), Noms::Matiere), ligne.Texte(0));
+}
+
+void PlClasse::Imprimer()
+{
+    const Sablier sablier;
+    Afficher_Occupation();
+    Page page(Page::Paysage);
+    Dessiner(page, contexte, *planche, Aspect_Choisi(), Mesures::Mesures_Imprimante());
+    Sortie::Imprimer(contexte, page, Titre(contexte, *planche, Aspect_Choisi()));
+}
+
+// Of two boxes that overlap, the later one lies on top.
+const Zone* PlClasse::Zone_Sous(const QPoint& point) const
+{
+    const auto zone = std::find_if(zones.rbegin(), zones.rend(), [&](const Zone& une) { return une.boite.contains(point); });
+    return zone == zones.rend() ? nullptr : &*zone;
+}
+
+void PlClasse::Cliquer(const QPoint& point, Qt::KeyboardModifiers touches)
+{
+    const Zone* zone = Zone_Sous(point);
+    if (!zone)
+        return;
+    const Case une = *zone->contenu;   // the grid is drawn again when a message closes
+    if (touches & (Qt::ShiftModifier | Qt::ControlModifier))
+        Noter_Absence(une, touches & Qt::ShiftModifier, touches & Qt::ControlModifier);
+    else if (zone->alerte.contains(point))
+        Messages::Dire(this, une.Detail_Case, Traduit("Salles Occupées"));
+}
+
+// The date is mostly out of sight, so it is told. Outside its semester, the main program would never show the absence.
+void PlClasse::Noter_Absence(const Case& une, bool classes, bool etudiants)
+{
+    Absences absences(contexte, *planche);
+    absences.Verifier_Droit();
+    const PeriodeMontree& montree = occupation.Periode();
+    const QDate date = occupation.Date();
+    const QString jour = Calendrier::Date_Longue(date, contexte.textes.langue);
+    const bool ajout = std::ranges::any_of(
+        une.occupants, [&](const Occupant& o) { return (classes && !o.absence_classe) || (etudiants && !o.absence_etudiants); });
+    if (ajout && (date < montree.du || date > montree.au)
+        && !Messages::Demander(this, Traduit("Le %1 est hors de la période choisie. Noter l'absence à cette date ?").arg(jour)))
+        return;
+    absences.Clic_Absence(une, classes, etudiants);
+    Afficher_Occupation();
+    Afficher_Message((ajout ? Traduit("Absence notée pour le %1") : Traduit("Absence retirée pour le %1")).arg(jour));
+}
+
+void PlClasse::keyPressEvent(QKeyEvent* evenement)
+{
+    if (evenement->key() != Qt::Key_F2)
+        return QWidget::keyPressEvent(evenement);
+    palette->couleurs.Pastel = !palette->couleurs.Pastel;
+    palette->couleurs.Tirer();
+    Messages::Proteger(this, [this] { Peindre(); });
+}
+
+// Only what has changed is written: the main program may have chosen another palette meanwhile.
+void PlClasse::closeEvent(QCloseEvent*)
+{
+    Messages::Proteger(this, [this] {
+        palette->Enregistrer();
+        const QList<int> valeurs{XOpEns->isChecked(), XOpCl->isChecked(), XpMat->isChecked(), occupation.Pages().Total_L_P};
+        for (int i = 0; i < valeurs.size(); ++i)
+            if (valeurs[i] != reglages_lus[i])
+                contexte.reglages.Ecrire(gardes[i], valeurs[i]);
+    });
+}
+}

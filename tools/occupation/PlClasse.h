@@ -1,0 +1,75 @@
+#pragma once
+
+#include "tools/occupation/Dessin.h"
+
+#include <QWidget>
+
+class ChoixPalette;
+class ChoixPeriode;
+class KiFlaXP;
+class QCheckBox;
+class QComboBox;
+class QDateEdit;
+class QLabel;
+class QLayout;
+class QRadioButton;
+class QSpinBox;
+class Toile;
+
+namespace Zedara
+{
+// The program's one window: the choices, and under them a page of rooms.
+class PlClasse : public QWidget
+{
+public:
+    explicit PlClasse(Contexte& contexte);
+
+    const std::vector<Zone>& Zones() const { return zones; }
+
+protected:
+    void keyPressEvent(QKeyEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    // PlClasseConstruction.cpp
+    QCheckBox* Option(const QString& nom, bool cochee = false);   // a box that only asks for a redraw
+    QLayout* Construire_Choix();
+    QWidget* Construire_Semaine();
+    QWidget* Construire_Couleurs();
+    QWidget* Construire_Departement();
+
+    void Lire_Options();
+    Aspect Aspect_Choisi() const;
+    void Montrer_Choix();
+    void Afficher_Occupation();
+    void Peindre();
+
+    void Choisir_Lignes(int nombre);
+    void Choisir_Fonte();
+    void Remplir_Matieres();
+    void Imprimer();
+    const Zone* Zone_Sous(const QPoint& point) const;
+    void Cliquer(const QPoint& point, Qt::KeyboardModifiers touches);
+    void Noter_Absence(const Case& une, bool classes, bool etudiants);
+
+    Contexte& contexte;
+    ChoixPeriode* periode;
+    ChoixPalette* palette;
+    Toile* toile;
+    Occupation occupation;
+    std::optional<Planche> planche;   // as it was drawn last; nothing after a failure
+    std::vector<Zone> zones;
+    QString police = Aspect().police;
+    QList<int> reglages_lus;
+
+    QComboBox *CbJour = nullptr, *cb_Locaux = nullptr, *Cb_Mat = nullptr, *Combo1 = nullptr;
+    QCheckBox *XOpCl = nullptr, *XOpEns = nullptr, *XpMat = nullptr, *xOpExam = nullptr, *Chk_Type = nullptr;
+    QCheckBox *Colorer = nullptr, *ChkGrille = nullptr, *Check3 = nullptr, *Opt_Cap = nullptr, *Check2 = nullptr;
+    QCheckBox *Chk_Compt = nullptr, *Check1 = nullptr, *ElemDep = nullptr, *Chk_Neutre = nullptr;
+    QRadioButton *OptA = nullptr, *OptB = nullptr;
+    QDateEdit* DTPicker1 = nullptr;
+    QSpinBox* Total_L_P = nullptr;
+    KiFlaXP *Command2 = nullptr, *Command3 = nullptr;
+    QLabel* Lab_Page = nullptr;
+};
+}

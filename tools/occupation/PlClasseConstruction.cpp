@@ -1,0 +1,171 @@
+#include "controls/forms/ChoixPalette.h"
+#include "controls/forms/ChoixPeriode.h"
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "tools/occupation/PlClasse.h"
+
+#include <QDateEdit>
+#include <QRadioButton>
+#include <QSpinBox>
+
+namespace Zedara
+{
+namespace
+{
+constexpr int jours = 6, nombre_zones = 10;
+
+// Side by side from the start; those of `fin` stand at the other end.
+QHBoxLayout* Rang(const QList<QWidget*>& debut, const QList<QWidget*>& fin = {})
+{
+    auto* rang = new QHBoxLayout;
+    rang->setSpacing(Apparence::Ecart);
+    for (QWidget* controle : debut)
+        rang->addWidget(controle);
+    rang->addStretch();
+    for (QWidget* controle : fin)
+        rang->addWidget(controle);
+    return rang;
+}
+
+QVBoxLayout* Pile(const QList<QLayout*>& rangs)
+{
+    auto* pile = new QVBoxLayout;
+    pile->setSpacing(Apparence::Pas);
+    for (QLayout* rang : rangs)
+        pile->addLayout(rang, 1);
+    return pile;
+}
+
+QWidget* Onglet(int numero, const QList<QLayout*>& rangs)
+{
+    auto* onglet = Nomme<QWidget>(QStringLiteral("SSTab1(%1)").arg(numero));
+    onglet->setLayout(Pile(rangs));
+    onglet->layout()->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
+    return onglet;
+}
+
+QLabel* Sorte_De_Base(const Base& base)
+{
+    auto* image = Nomme<QLabel>(base.Sur_Serveur() ? "ImgSql" : "ImgAccess");
+    image->setPixmap(Apparence::Icone(base.Sur_Serveur() ? "connexion" : "emplois").pixmap(16));
+    return image;
+}
+}
+
+QCheckBox* PlClasse::Option(const QString& nom, bool cochee)
+{
+    auto* option = Nomme<QCheckBox>(nom);
+    option->setChecked(cochee);
+    Relier(option, &QCheckBox::toggled, this, [this] { Afficher_Occupation(); });
+    return option;
+}
+
+QLayout* PlClasse::Construire_Choix()
+{
+    CbJour = Nomme<QComboBox>("CbJour");
+    for (int jour = 1; jour <= jours; ++jour)
+        CbJour->addItem(Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue));
+    Relier(CbJour, &QComboBox::currentIndexChanged, this, [this](int rang) {
+        occupation.Choisir_Jour(rang + 1);
+        Afficher_Occupation();
+    });
+    cb_Locaux = Nomme<QComboBox>("cb_Locaux");
+    for (int zone = 0; zone < nombre_zones; ++zone)
+        cb_Locaux->addItem(QString::number(zone));
+    Relier(cb_Locaux, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
+    Total_L_P = Nomme<QSpinBox>("Total_L_P");
+    Relier(Total_L_P, &QSpinBox::valueChanged, this, [this](int nombre) { Choisir_Lignes(nombre); });
+
+    const auto tourner = [this](const QString& nom, const QString& icone, int sens) {
+        KiFlaXP* bouton = Cadres::Bouton(nom, {}, icone);
+        Relier(bouton, &KiFlaXP::clicked, this, [this, sens] {
+            occupation.Tourner(sens);
+            Afficher_Occupation();
+        });
+        return bouton;
+    };
+    Command2 = tourner("Command2", "gauche", -1);
+    Command3 = tourner("Command3", "droite", 1);
+    Lab_Page = Nomme<QLabel>("Lab_Page");
+    Lab_Page->setAlignment(Qt::AlignCenter);
+    Lab_Page->setMinimumWidth(40);
+
+    xOpExam = Option("xOpExam");
+    Chk_Type = Option("Chk_Type");
+    Colorer = Option("Colorer", true);
+    ChkGrille = Option("ChkGrille", contexte.reglages.Lire(Cle<bool>{Cles::Grille_Visible.nom, true}));
+    return Pile({
+        Rang({CbJour, periode}),
+        Rang({XOpCl, XOpEns, XpMat, xOpExam, Chk_Type}, {Colorer, ChkGrille}),
+        Rang({Apparence::Etiquette("Label6", {}, cb_Locaux), cb_Locaux, Apparence::Etiquette("Label3", {}, Total_L_P), Total_L_P},
+            {Command2, Lab_Page, Command3}),
+    });
+}
+
+QWidget* PlClasse::Construire_Semaine()
+{
+    const auto semaine = [this](const QString& nom, bool choisie) {
+        auto* option = Nomme<QRadioButton>(nom);
+        option->setChecked(choisie);
+        Relier(option, &QRadioButton::toggled, this, [this](bool prise) {
+            if (prise)
+                Afficher_Occupation();
+        });
+        return option;
+    };
+    OptA = semaine("OptA", false);
+    QRadioButton* OptFixe = semaine("OptFixe", true);
+    OptB = semaine("OptB", false);
+
+    Check2 = Option("Check2");
+    DTPicker1 = Nomme<QDateEdit>("DTPicker1");
+    DTPicker1->setCalendarPopup(true);
+    DTPicker1->setDisplayFormat("dd/MM/yyyy");
+    DTPicker1->setMinimumWidth(120);
+    DTPicker1->setKeyboardTracking(false);
+    Relier(DTPicker1, &QDateEdit::dateChanged, this, [this](const QDate& date) {
+        occupation.Choisir_Date(date);
+        Afficher_Occupation();
+    });
+
+    Check3 = Option("Check3", true);
+    Opt_Cap = Nomme<QCheckBox>("Opt_Cap");
+    KiFlaXP* Command1 = Cadres::Bouton("Command1", {}, "imprimer");
+    Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
+    QLabel* Lab_Ver
+        = Apparence::Etiquette("Lab_Ver", QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
+    return Onglet(0, {Rang({OptA, OptFixe, OptB}, {Sorte_De_Base(contexte.base), Lab_Ver}), Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
+}
+
+QWidget* PlClasse::Construire_Couleurs()
+{
+    Chk_Compt = Option("Chk_Compt");
+    Check1 = Nomme<QCheckBox>("Check1");
+    Cb_Mat = Nomme<QComboBox>("Cb_Mat");
+    Cb_Mat->setMinimumWidth(200);
+    Relier(Cb_Mat, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
+    Relier(Check1, &QCheckBox::toggled, this, [this](bool cochee) {
+        if (cochee)
+            Remplir_Matieres();
+        Afficher_Occupation();
+    });
+    KiFlaXP* Label20 = Cadres::Bouton("Label20", "العربية");
+    Relier(Label20, &KiFlaXP::clicked, this, [this] { Choisir_Fonte(); });
+    return Onglet(1, {Rang({Chk_Compt}, {Label20}), Rang({Check1, Cb_Mat}, {palette})});
+}
+
+QWidget* PlClasse::Construire_Departement()
+{
+    ElemDep = Option("ElemDep");
+    Chk_Neutre = Option("Chk_Neutre");
+    Combo1 = Nomme<QComboBox>("Combo1");
+    Combo1->setMinimumWidth(120);
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY rowid"))
+        Combo1->addItem(ligne.Texte(0));
+    Relier(Combo1, &QComboBox::currentIndexChanged, this, [this] { Afficher_Occupation(); });
+    return Onglet(2, {Rang({ElemDep, Chk_Neutre}), Rang({Apparence::Etiquette("Label7", {}, Combo1), Combo1})});
+}
+}
