@@ -15,10 +15,10 @@ namespace
 constexpr QRgb noir = qRgb(0, 0, 0), blanc = qRgb(255, 255, 255), doux = qRgb(0x46, 0x53, 0x5F), marine = qRgb(0, 0x3C, 0x73);
 constexpr int arrondi = 40, retrait = 40;
 
-constexpr double interligne = 1.15 * 20;           // twips a point
-constexpr double plus_petite = 3.5, pas = 0.5;     // points
-constexpr double sans_coupure = 0.8;               // a text shrinks to this share of its size before it is broken
-constexpr double petite_sur_ses_lignes = 6.5;      // below this size, lines rather run together
+constexpr double interligne = 1.15 * 20;         // twips a point
+constexpr double plus_petite = 3.5, pas = 0.5;   // points
+constexpr double sans_coupure = 0.8;             // a text shrinks to this share of its size before it is broken
+constexpr double petite_sur_ses_lignes = 6.5;    // below this size, lines rather run together
 
 void Tracer(Page& page, const QLine& ligne, QRgb couleur, int epaisseur)
 {

@@ -27,7 +27,8 @@ Seine Part_Absente(const Occupant& occupant, const QString& salle)
 }
 
 Absences::Absences(Contexte& contexte, const Planche& planche)
-    : contexte(contexte), pointages(contexte.base, contexte.utilisateur.Niveau()), date(planche.date), tranche(planche.periode.tranche.Ident)
+    : contexte(contexte), pointages(contexte.base, contexte.utilisateur.Niveau()), date(planche.date),
+      tranche(planche.periode.tranche.Ident)
 {
 }
 

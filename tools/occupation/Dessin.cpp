@@ -110,7 +110,8 @@ void Peintre::Imprimer_Entetes()
 void Peintre::Imprimer_Totaux(int haut)
 {
     for (const Total& total : planche.totaux)
-        Dessiner_Case(page, frise.Boite(total.creneau, haut, hauteur_totaux).adjusted(10, 0, -10, 0), qRgb(0xBD, 0xD7, 0xF7), total.Texte());
+        Dessiner_Case(
+            page, frise.Boite(total.creneau, haut, hauteur_totaux).adjusted(10, 0, -10, 0), qRgb(0xBD, 0xD7, 0xF7), total.Texte());
 }
 
 void Peintre::Imprimer_Grille(int haut, int bas)
@@ -126,7 +127,8 @@ void Peintre::Imprimer_Grille(int haut, int bas)
         if (aspect.grille && !mesures.En_Impression)
             frise.Tracer_Rangee(page, y, qRgb(125, 125, 125));
         Dessiner_Case(page, {mesures.cadre.x(), y, frise.gauche - ecart - mesures.cadre.x(), hauteur}, fond, rangee.nom);
-        Dessiner_Case(page, {frise.Droite() + ecart, y, largeur_capacite, hauteur}, fond, rangee.places ? QString::number(*rangee.places) : "");
+        Dessiner_Case(
+            page, {frise.Droite() + ecart, y, largeur_capacite, hauteur}, fond, rangee.places ? QString::number(*rangee.places) : "");
         for (const Case& une : rangee.cases)
             zones.push_back(Dessiner_Seance(frise.Boite(une.Horaire(), y, hauteur), une, fond));
         y += pas;

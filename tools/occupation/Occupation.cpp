@@ -26,9 +26,8 @@ QHash<QString, int> Par_Classe(const Base& base, const QString& sql)
 // Sessions of one row that meet share a box; those that follow one another have one each.
 void Ranger(std::vector<Case>& cases, const QString& salle, Occupant occupant, bool rattrapage)
 {
-    const auto meme = std::ranges::find_if(cases, [&](const Case& une) {
-        return une.occupants[0].position == occupant.position && une.Horaire().Chevauche(occupant.horaire);
-    });
+    const auto meme = std::ranges::find_if(cases,
+        [&](const Case& une) { return une.occupants[0].position == occupant.position && une.Horaire().Chevauche(occupant.horaire); });
     if (meme == cases.end())
         cases.push_back({salle, {std::move(occupant)}, rattrapage});
     else if (meme->rattrapage == rattrapage)
@@ -38,7 +37,8 @@ void Ranger(std::vector<Case>& cases, const QString& salle, Occupant occupant, b
 // Whether a session of the row before still runs when this one begins.
 bool Seance_Deborde(const std::vector<Total>& totaux, int rang, const Case& une)
 {
-    return une.Rang_Seance() == rang - 1 && totaux[size_t(rang - 1)].creneau.debut + une.Horaire().duree > totaux[size_t(rang)].creneau.debut;
+    return une.Rang_Seance() == rang - 1
+        && totaux[size_t(rang - 1)].creneau.debut + une.Horaire().duree > totaux[size_t(rang)].creneau.debut;
 }
 
 void Compter(std::vector<Total>& totaux, const Rangee& rangee)
@@ -88,13 +88,15 @@ private:
 
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
     : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
-      tranche(occupation.periode.tranche.Ident), types(TypesSeance::Lire(base).Traduits(occupation.contexte.textes)),
-      redaction{occupation.details, occupation.contexte.noms, types, regle.Separateur_Lignes}
+      tranche(occupation.periode.tranche.Ident),
+      types(TypesSeance::Lire(base).Traduits(occupation.contexte.textes)), redaction{occupation.details, occupation.contexte.noms, types,
+                                                                               regle.Separateur_Lignes}
 {
     etudiants = occupation.etudiants.Lire(
         base, {"Etudiant"}, [&] { return Par_Classe(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
     capacites = occupation.capacites.Lire(base, {"Classe"}, [&] {
-        return base.Colonne_Existe("Classe", "Capacite") ? Par_Classe(base, "SELECT `Nom`, `Capacite` FROM `Classe`") : QHash<QString, int>();
+        return base.Colonne_Existe("Classe", "Capacite") ? Par_Classe(base, "SELECT `Nom`, `Capacite` FROM `Classe`")
+                                                         : QHash<QString, int>();
     });
     Lire_Absences();
     if (occupation.periode.Mode_Examen()) {

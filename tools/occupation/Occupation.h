@@ -12,9 +12,9 @@ namespace Zedara
 // How high rows are and how their texts stand, by the number of details and of lines a page.
 struct RegleLignes
 {
-    int hauteur = 300;          // twips, where the page has room for it
-    QString Separateur_Lignes;  // between the details
-    bool une_ligne = true;      // centred on one line, else line under line from the top left
+    int hauteur = 300;           // twips, where the page has room for it
+    QString Separateur_Lignes;   // between the details
+    bool une_ligne = true;       // centred on one line, else line under line from the top left
 
     static RegleLignes Regler_Lignes(int Nombre_Details, int Total_L_P);
 };

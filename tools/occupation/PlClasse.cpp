@@ -59,7 +59,9 @@ PlClasse::PlClasse(Contexte& contexte)
     toile->setMinimumHeight(400);
     toile->bulle = [this](const QPoint& point) {
         const Zone* zone = Zone_Sous(point);
-        return !zone ? QString() : zone->alerte.contains(point) ? Traduit("Cliquez Pour Plus de Détails") : Bulle(this->contexte, *zone->contenu);
+        return !zone                       ? QString()
+            : zone->alerte.contains(point) ? Traduit("Cliquez Pour Plus de Détails")
+                                           : Bulle(this->contexte, *zone->contenu);
     };
     Relier(toile, &Toile::Redimensionnee, this, [this] { Peindre(); });
     Relier(toile, &Toile::Cliquee, this, [this](const QPoint& point, Qt::KeyboardModifiers touches) { Cliquer(point, touches); });
@@ -84,7 +86,9 @@ void PlClasse::Lire_Options()
         .matiere = XpMat->isChecked(),
         .responsable = xOpExam->isChecked(),
         .type = Chk_Type->isChecked(),
-        .semaine = OptA->isChecked() ? 1 : OptB->isChecked() ? 2 : 0,
+        .semaine = OptA->isChecked() ? 1
+            : OptB->isChecked()      ? 2
+                                     : 0,
         .selon_matiere = Check1->isChecked() ? std::optional(Cb_Mat->currentData().toString()) : std::nullopt,
     };
     occupation.rattrapages = Check2->isChecked();

@@ -135,9 +135,10 @@ QWidget* PlClasse::Construire_Semaine()
     Opt_Cap = Nomme<QCheckBox>("Opt_Cap");
     KiFlaXP* Command1 = Cadres::Bouton("Command1", {}, "imprimer");
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
-    QLabel* Lab_Ver
-        = Apparence::Etiquette("Lab_Ver", QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
-    return Onglet(0, {Rang({OptA, OptFixe, OptB}, {Sorte_De_Base(contexte.base), Lab_Ver}), Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
+    QLabel* Lab_Ver = Apparence::Etiquette(
+        "Lab_Ver", QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
+    return Onglet(
+        0, {Rang({OptA, OptFixe, OptB}, {Sorte_De_Base(contexte.base), Lab_Ver}), Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
 }
 
 QWidget* PlClasse::Construire_Couleurs()

@@ -111,9 +111,9 @@ private slots:
                 for (const Rangee& rangee : occupation.Composer().rangees)
                     for (const Case& une : rangee.cases)
                         for (const Occupant& o : une.occupants)
-                            cles.insert(
-                                QStringList{rangee.nom, o.classe, Position{jour, une.Rang_Seance() + 1}.Code(), Texte_Minutes(o.horaire.debut)}
-                                    .join('|'));
+                            cles.insert(QStringList{
+                                rangee.nom, o.classe, Position{jour, une.Rang_Seance() + 1}.Code(), Texte_Minutes(o.horaire.debut)}
+                                            .join('|'));
             }
             return cles;
         };
