@@ -12,9 +12,10 @@ public:
     enum Depassement { Aucun, Semestriel, Annuel };
 
     // `annee` holds every semester of the school year.
-    ChargeEnseignant(const Annuaire& annuaire, TypesSeance types, std::vector<std::shared_ptr<const Semestre>> annee);
-    // For a program that holds no semester: the file is asked for the sessions of each teacher. The year has `tranches` semesters.
-    ChargeEnseignant(const Annuaire& annuaire, TypesSeance types, const Base& base, int tranches);
+    ChargeEnseignant(const Annuaire& annuaire, TypesSeance types, std::vector<std::shared_ptr<const Semestre>> annee)
+        : annuaire(annuaire), types(std::move(types)), annee(std::move(annee))
+    {
+    }
 
     // The year's average is looked at first, then the semester. A teacher without a record or grade is never over it.
     Depassement Depasse_Charge(const QString& enseignant, int tranche) const;
@@ -22,6 +23,5 @@ public:
 private:
     const Annuaire& annuaire;
     TypesSeance types;
-    int tranches;
-    std::function<std::multimap<int, Seine>(const QString& enseignant)> Seances_De;   // by semester
+    std::vector<std::shared_ptr<const Semestre>> annee;
 };

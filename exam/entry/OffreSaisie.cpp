@@ -26,9 +26,8 @@ int Oter(QStringList& noms, const QSet<QString>& plies)
 }
 }
 
-OffreSaisie::OffreSaisie(const Contexte& contexte, const ExamensMontres& emploi, const std::optional<Position>& place, bool RefEns)
-    : contexte(contexte), emploi(emploi), place(place.value_or(Position())), RefEns(RefEns),
-      charge(contexte.annuaire, emploi.Types(), contexte.base, int(emploi.Tranches().size()))
+OffreSaisie::OffreSaisie(Contexte& contexte, const ExamensMontres& emploi, const std::optional<Position>& place, bool RefEns)
+    : contexte(contexte), emploi(emploi), place(place.value_or(Position())), RefEns(RefEns)
 {
 }
 
@@ -120,7 +119,12 @@ QStringList OffreSaisie::Classes_Seance() const
 
 ChargeEnseignant::Depassement OffreSaisie::Charge_Depassee(const QString& enseignant) const
 {
-    return enseignant.isEmpty() ? ChargeEnseignant::Aucun : charge.Depasse_Charge(enseignant, emploi.vue.tranche);
+    if (enseignant.isEmpty())
+        return ChargeEnseignant::Aucun;
+    std::vector<std::shared_ptr<const Semestre>> annee;
+    for (const Calendrier::Tranche& tranche : emploi.Tranches())
+        annee.push_back(contexte.semestres.Lire(contexte.base, tranche.Ident));
+    return ChargeEnseignant(contexte.annuaire, emploi.Types(), annee).Depasse_Charge(enseignant, emploi.vue.tranche);
 }
 
 bool OffreSaisie::Fiche_Incomplete(const QString& enseignant) const

@@ -22,7 +22,7 @@ public:
     };
 
     // `place`: nothing for the floating cell. `RefEns`: teachers who refuse that row of the weekly timetable are left out.
-    OffreSaisie(const Contexte& contexte, const ExamensMontres& emploi, const std::optional<Position>& place, bool RefEns);
+    OffreSaisie(Contexte& contexte, const ExamensMontres& emploi, const std::optional<Position>& place, bool RefEns);
 
     // A shared exam may have any subject, and supervisors and rooms that are taken.
     Listes Remplir_Listes(const Options& options) const;
@@ -39,10 +39,9 @@ private:
     void Oter_Refus(Listes& listes) const;
     void Oter_Occupes(Listes& listes) const;
 
-    const Contexte& contexte;
+    Contexte& contexte;
     const ExamensMontres& emploi;
     const Position place;
     const bool RefEns;
-    const ChargeEnseignant charge;
 };
 }

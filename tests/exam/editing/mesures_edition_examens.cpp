@@ -1,6 +1,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
 #include "exam/editing/Occupation.h"
+#include "exam/entry/XSaisie2.h"
 #include "exam/window/Examen2.h"
 #include "tests/Gestes.h"
 #include "tests/school/Epreuves.h"
@@ -51,24 +52,25 @@ struct Secretariat
     std::unique_ptr<Examen2> fenetre;
 };
 
-// From the click on an exam to its painted dialog, and until that is closed again.
+// From the request to the painted dialog of an exam, the week shown afresh behind it.
 double Ouvrir_Saisie(Chantier& chantier)
 {
     const Secretariat s(chantier);
-    Seance* examen = s.Case(s.A_Deux_Surveillants());
+    Pupitre& pupitre = s.fenetre->Bureau();
+    Edition edition(s.contexte, pupitre.emploi);
+    const Position place = s.A_Deux_Surveillants();
+    std::unique_ptr<XSaisie2> dialogue;
     const auto ouvrir = [&] {
-        QTimer::singleShot(0, [] {
-            QWidget* dialogue = QApplication::activeModalWidget();
-            if (!dialogue)
-                qFatal("no dialog");
-            const Peinture peinture(dialogue);
-            dialogue->update();
-            peinture.Attendre();
-            dialogue->close();
-        });
-        emit examen->Demandee(Seance::Saisie);
+        emit pupitre.Montrer_Semaine();
+        dialogue = std::make_unique<XSaisie2>(s.contexte, pupitre.emploi, edition, place, true, s.fenetre.get());
+        const Peinture peinture(dialogue.get());
+        dialogue->show();
+        peinture.Attendre();
     };
-    return chantier.Rapport(ouvrir, [] { QTest::qWait(20); });
+    return chantier.Rapport(ouvrir, [&] {
+        dialogue.reset();
+        QTest::qWait(20);
+    });
 }
 
 // From the click on "Valider" to the painted week, after one exam was dragged to a free place.

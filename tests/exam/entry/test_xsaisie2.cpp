@@ -12,6 +12,18 @@
 
 namespace
 {
+// After a box that was answered at once, the desktop may give the focus to nobody.
+QWidget* Reprendre(QWidget* fenetre)
+{
+    const auto active = [fenetre] {
+        fenetre->activateWindow();
+        return QApplication::activeWindow() == fenetre;
+    };
+    if (!QTest::qWaitFor(active))
+        qFatal("%s is not active", qPrintable(fenetre->objectName()));
+    return fenetre;
+}
+
 struct Secretariat : FenetreExamens
 {
     Secretariat()
@@ -26,7 +38,7 @@ struct Secretariat : FenetreExamens
     {
         Dans(
             "XSaisie2", [&] { Cliquer_Case(code); }, travail);
-        Attendre("Examen2");
+        Reprendre(fenetre.get());
     }
 
     QMenu* Menu() const
@@ -126,6 +138,7 @@ private slots:
             Cocher(d, "GL1 C", {});
             Cocher(d, "GL1 C", Qt::ShiftModifier);
             QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Seance Dupliquée pour GL1 B");
+            Reprendre(d);
             QTest::keyClick(d, Qt::Key_Escape);
         });
         QVERIFY(!s.Bureau().Changed());
@@ -144,7 +157,7 @@ private slots:
             };
             choisir("GL1 B");
             QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "Classe : GL1 B occupée");
-            Attendre("XSaisie2");
+            Reprendre(d);
             choisir("GL1 C");
             Cliquer(d, "KiflaXP1");
         });
@@ -161,7 +174,7 @@ private slots:
         Secretariat s;
         QCOMPARE(Message([&] { s.Glisser("Lundi2", "Mardi1"); }), "Enseignant Haddad occupé par :GL1 B\n");
         QVERIFY(!s.Bureau().Changed());
-        Attendre("Examen2");
+        Reprendre(s.fenetre.get());
         s.Glisser("Lundi2", "Jeudi3");
         QVERIFY(s.Lignes("Lundi2").isEmpty() && s.Lignes("Jeudi3").startsWith("Analyse"));
 
@@ -169,6 +182,28 @@ private slots:
         QVERIFY(Message([&] { s.Cliquer("Valider"); }).contains("un autre poste"));
         QVERIFY(s.Bureau().Changed() && s.Lignes("Jeudi3").startsWith("Analyse"));
         QCOMPARE(s.Examens(), s.depart);
+    }
+
+    void La_Cellule_Flottante_Se_Modifie_Et_Change_De_Classe()
+    {
+        Secretariat s;
+        s.Glisser("Lundi2", "Lundi2");
+        s.fenetre->Choisir_Nom("GL1 B");
+        Seance* flottante = s.Bureau().grille.Seance_Flottante();
+        QTRY_VERIFY(flottante->isVisible());
+        Dans(
+            "XSaisie2", [&] { Cliquer(flottante, flottante->rect().center()); },
+            [](QWidget* d) {
+                Choisir(Reprendre(d), "CbSalle1", "S 5");
+                Cliquer(d, "KiflaXP1");
+            });
+        Reprendre(s.fenetre.get());
+        Glisser(flottante, flottante->rect().center(), s.Case("Jeudi1"));
+        QTest::keyClick(s.Case("Jeudi1"), Qt::Key_Plus);
+        s.Cliquer("Valider");
+        QVERIFY(!flottante->isVisible());
+        QCOMPARE(Stockes(s.contexte.base, "Classe, Seance, Salle, `Durée`, Debut"),
+            (QStringList{"GL1 A Lundi2 S 2 90 09:45", "GL1 B Mardi1 S 3 90 08:00", "GL1 B Jeudi1 S 5 120 08:00"}));
     }
 
     void Le_Menu_Copie_Colle_Et_Vide()
@@ -186,7 +221,7 @@ private slots:
 
         QVERIFY(Message([&] { s.Commander("Vider_Session"); }, QMessageBox::No).contains("Semestre=1 Semaine = 1 ?"));
         QCOMPARE(s.Examens().size(), 2);
-        Attendre("Examen2");
+        Reprendre(s.fenetre.get());
         Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);
         QVERIFY(s.Examens().isEmpty() && s.Lignes("Lundi2").isEmpty() && !s.Bureau().Changed());
     }
