@@ -62,6 +62,8 @@ public:
     void Polygone(const QPolygon& points);
     void Cercle(const QPoint& centre, int rayon);
     void Image(const QRect& cadre, const QImage& image, const QRect& partie = {});   // what is transparent in it stays so
+    // Whatever else a painter can draw. It is called when the page is sent somewhere, in twips from the corner of what can be printed.
+    void Peindre(std::function<void(QPainter&)> dessin) { Ajouter(std::move(dessin)); }
 
     void Nouvelle_Page();
 

@@ -10,6 +10,7 @@
 #include <QGuiApplication>
 #include <QImage>
 #include <QMimeData>
+#include <QRegularExpression>
 
 namespace
 {
@@ -20,6 +21,17 @@ const QString fin_ligne = QStringLiteral("\r\n");
 QString Un_Mot(const QString& texte)
 {
     return texte.simplified().replace(' ', '_');
+}
+
+// A line that was written by hand may name "Ben Salah": the name runs to the next key.
+LigneCommande Avec_Nom_Entier(const LigneCommande& ligne)
+{
+    static const QRegularExpression nom(R"((?<!\S)Ens=([^=\t]*?) +(?:Email=|File=|(?:View +)?(?:Print +)?Nom=))");
+    QString texte = ligne.Texte();
+    const QRegularExpressionMatch trouve = nom.match(texte);
+    if (trouve.hasMatch() && ligne.Apres("Ens="))
+        texte.replace(trouve.capturedStart(1), trouve.capturedLength(1), Un_Mot(trouve.captured(1)));
+    return LigneCommande(texte);
 }
 
 QClipboard* Presse_Papiers()
@@ -68,8 +80,9 @@ Remise Remise::Recevoir(const LigneCommande& ligne)
     return Lire(ligne, prive.isEmpty() && Presse_Papiers() ? Presse_Papiers()->text() : prive);
 }
 
-Remise Remise::Lire(const LigneCommande& ligne, const QString& texte)
+Remise Remise::Lire(const LigneCommande& ecrite, const QString& texte)
 {
+    const LigneCommande ligne = Avec_Nom_Entier(ecrite);
     Remise remise{
         .dossier = ligne.Apres("Path=").value_or(Fichiers::Dossier_Programme()),
         .destinataire = ligne.Apres("Ens=").value_or(QString()),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/LigneCommande.h"
+#include "platform/Reglages.h"
 
 #include <QStringList>
 
@@ -8,6 +9,8 @@
 // text that begins with "Séance=", the rest on the command line.
 struct Remise
 {
+    static constexpr Cle<int> Taille_Tableau{u"Taille_Tableau", 10};   // lines of the notes in one letter
+
     QString dossier = {};                   // for the file that is written
     QString destinataire = {};              // names that file. One word: its blanks arrive as "_"
     QString modele = {};                    // "Notes.rtf"; "" for the letter program's own

@@ -24,7 +24,6 @@
 
 namespace
 {
-constexpr Cle<int> Taille_Tableau{u"Taille_Tableau", 10};   // lines of the notes in one letter
 constexpr int questionnaires_par_page = 4;
 const std::vector<Rapport> par_pages{Rapport::Notes, Rapport::Presences, Rapport::Absences_Etudiants};
 }
@@ -191,7 +190,7 @@ void ActesNotes::Remettre_Page()
     const bool notes = panneau.Genre() == Rapport::Notes, presences = panneau.Genre() == Rapport::Presences;
     const bool enseignant = notee.genre == Vue::Enseignant;
     const Lettres::Extrait extrait = notes
-        ? Lettres::Extraire_Page_Rapport(lignes, contexte.reglages.Lire(Taille_Tableau))
+        ? Lettres::Extraire_Page_Rapport(lignes, contexte.reglages.Lire(Remise::Taille_Tableau))
         : Lettres::Extraire_Page_Bilan(lignes, pupitre.emploi.semaine.Nb_Lignes(), presences, contexte.textes.Mode_Arabe());
     if (extrait.page.isEmpty())
         return panneau.Signaler(contexte.textes.Traduire_Mot("Il ne reste aucune ligne à envoyer"));

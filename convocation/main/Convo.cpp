@@ -1,0 +1,272 @@
+#include "convocation/main/Convo.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "convocation/main/Modele.h"
+#include "convocation/main/Tirage.h"
+#include "convocation/rtf/Composition.h"
+#include "platform/Fichiers.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+
+#include <QClipboard>
+#include <QCloseEvent>
+#include <QFileDialog>
+#include <QScreen>
+#include <QScrollBar>
+#include <QTextBlock>
+#include <QTextEdit>
+#include <QTimer>
+
+namespace Convocation
+{
+namespace
+{
+constexpr int plus_etroite = 11865 / 15;   // pixels
+constexpr int place_du_cadre = 500 / 15;   // of the screen's height, for the title bar
+
+// The letter as a sheet: its text keeps the margins that paper has.
+class Feuille : public QTextEdit
+{
+public:
+    Feuille()
+    {
+        setLayoutDirection(Qt::LeftToRight);   // each paragraph has its own direction
+        setAutoFillBackground(true);
+        setBackgroundRole(QPalette::Base);
+        setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    }
+
+protected:
+    bool event(QEvent* evenement) override
+    {
+        if (evenement->type() == QEvent::Resize) {
+            const int libre = width() - 2 * frameWidth() - verticalScrollBar()->sizeHint().width() - qRound(largeur_ligne / Twips_Par_Pixel());
+            const int marge = std::max(Apparence::Ecart, libre / 2 - 1);
+            setViewportMargins(marge, Apparence::Ecart, marge, 0);
+        }
+        return QTextEdit::event(evenement);
+    }
+};
+}
+
+Convo::Convo(Contexte& contexte, const Remise& remise)
+    : contexte(contexte), remise(remise), Taille_Tableau(contexte.reglages.Lire(Remise::Taille_Tableau))
+{
+    RichTextBox1 = Nomme<Feuille>("RichTextBox1");
+    RichTextBox1->setReadOnly(remise.voir);
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(Construire_Commandes());
+    tout->addWidget(RichTextBox1, 1);
+    tout->addLayout(Construire_Etat());
+    Relier(RichTextBox1, &QTextEdit::cursorPositionChanged, this, [this] { Afficher_Position(); });
+    Oter_Tabulations();
+    Preparer(this, contexte, "Convo");
+
+    const QRect ecran = screen()->availableGeometry();
+    resize(std::max(plus_etroite, sizeHint().width()), ecran.height() - place_du_cadre);
+    move(ecran.center().x() - width() / 2, ecran.top());
+    try {
+        setWindowTitle(Chemin_Modele(remise));
+        Remplir();
+    } catch (const Erreur& erreur) {   // told over the window, which stays open
+        QTimer::singleShot(0, this, [this, texte = erreur.Texte()] { Messages::Avertir(this, texte); });
+    }
+}
+
+QLayout* Convo::Construire_Commandes()
+{
+    auto* commandes = new QGridLayout;
+    commandes->setSpacing(Apparence::Pas);
+    const auto bouton = [&](const char* nom, const char* icone, int rang, int colonne, auto acte) {
+        auto* fait = new KiFlaXP(nom, {}, icone);
+        commandes->addWidget(fait, rang, colonne);
+        Relier(fait, &KiFlaXP::clicked, this, acte);
+        if (rang == 0)
+            fait->setFixedHeight(26);
+        return fait;
+    };
+    bouton("Command3", "modifier", 1, 0, [this] { Modifier_Modele(); })->setEnabled(!remise.voir);
+    Command4 = bouton("Command4", "valider", 1, 1, [this] { Sauvegarder_Modele(); });
+    Command4->setEnabled(false);
+    bouton("Command2", "couleurs", 1, 2, [this] { Inserer_Logo(); })->setEnabled(!remise.voir);
+    bouton("Command5", "importer", 1, 3, [this] { Inserer_Fichier(); })->setEnabled(!remise.voir);
+    bouton("Command6", "emplois", 1, 4, [this] { Inserer_Emploi(); })->setEnabled(!remise.voir);
+    Command1 = bouton("Command1", "imprimer", 1, 5, [this] { Imprimer(); });
+    Command1->setEnabled(false);
+    bouton("Command88", "", 0, 1, [this] { Cibler_Imprimante(); });
+
+    Text1 = Nomme<QLineEdit>("Text1", QString::number(Taille_Tableau));
+    Text1->setValidator(new QRegularExpressionValidator(QRegularExpression("[1-9][0-9]{0,2}"), Text1));
+    Text1->setFixedWidth(44);
+    auto* lignes = new QHBoxLayout;
+    lignes->addWidget(Apparence::Etiquette("Label1", {}, Text1), 1);
+    lignes->addWidget(Text1);
+    commandes->addLayout(lignes, 0, 0);
+    return commandes;
+}
+
+QLayout* Convo::Construire_Etat()
+{
+    Lab_Qui_Court = Apparence::Titre("Lab_Qui_Court", remise.destinataire);
+    lblPosition = Nomme<QLabel>("lblPosition");
+    const QString version = QStringLiteral("Version %1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version);
+    auto* etat = new QHBoxLayout;
+    etat->setSpacing(Apparence::Marge);
+    for (QLabel* label : {Lab_Qui_Court, Nomme<QLabel>("Lab_Mail", remise.courriel.value_or(QString())), lblPosition,
+             Nomme<QLabel>("Lab_Version", version)}) {
+        label->setTextFormat(Qt::PlainText);
+        if (label == lblPosition)
+            etat->addStretch();
+        if (label != Lab_Qui_Court)
+            label->setForegroundRole(Apparence::Role_Doux);
+        etat->addWidget(label);
+    }
+    return etat;
+}
+
+// Tab belongs to the letter, and a button leaves the caret where it is.
+void Convo::Oter_Tabulations()
+{
+    for (QPushButton* bouton : findChildren<QPushButton*>())
+        bouton->setFocusPolicy(Qt::NoFocus);
+    Text1->setFocusPolicy(Qt::ClickFocus);
+    RichTextBox1->setFocus();
+}
+
+void Convo::Remplir()
+{
+    LettreRemplie nouvelle = Faire_Lettre(contexte, remise);
+    Montrer(nouvelle.lettre);
+    remplie = std::move(nouvelle);
+    Command4->setEnabled(false);
+    lblPosition->setNum(remplie.Ligne_Derniere_Seance());
+}
+
+void Convo::Montrer(const Lettre& lettre)
+{
+    QTextDocument* document = Composer(lettre).release();
+    const QPointer<QTextDocument> ancien = RichTextBox1->document();
+    document->setParent(RichTextBox1);
+    RichTextBox1->setDocument(document);
+    delete ancien;
+    Command1->setEnabled(true);
+}
+
+void Convo::Afficher_Position()
+{
+    const QTextCursor curseur = RichTextBox1->textCursor();
+    const QTextBlock bloc = RichTextBox1->document()->findBlock(curseur.selectionStart());
+    const int place = curseur.selectionStart() - bloc.position();
+    const QTextLine ligne = bloc.layout()->lineForTextPosition(place);
+    int rang = ligne.isValid() ? ligne.lineNumber() : 0;
+    for (QTextBlock avant = bloc.previous(); avant.isValid(); avant = avant.previous())
+        rang += avant.layout()->lineCount();
+    lblPosition->setText(QStringLiteral("(%1, %2)").arg(rang + 1).arg(place - (ligne.isValid() ? ligne.textStart() : 0) + 1));
+}
+
+void Convo::Cibler_Imprimante()
+{
+    RichTextBox1->setLineWrapColumnOrWidth(qRound(largeur_ligne / Twips_Par_Pixel()));
+    RichTextBox1->setLineWrapMode(QTextEdit::FixedPixelWidth);
+}
+
+void Convo::Imprimer()
+{
+    const Sablier sablier;
+    const Tirage tirage = Imprimer_Document(contexte, remise, Relever(*RichTextBox1->document()));
+    if (!remise.courriel)
+        return Afficher_Message(
+            remise.en_fichier ? Traduit("Lettre enregistrée") + " : " + tirage.Fichier_PDF : Traduit("Lettre remise à l'imprimante"));
+    const auto etat = std::make_shared<QString>();
+    const auto dire = [etat](const QString& texte) { Afficher_Message(*etat = texte); };
+    Envoyer_Lettre(contexte, remise, tirage, this, dire, [this, etat](bool reussi) {
+        unsetCursor();
+        Command1->setEnabled(true);
+        if (!reussi)
+            Messages::Avertir(this, *etat);
+    });
+    setCursor(Qt::BusyCursor);
+    Command1->setEnabled(false);
+}
+
+void Convo::Modifier_Modele()
+{
+    if (!Quitter_Modele())
+        return;
+    Montrer(Charger_Modele(remise));
+    Command4->setEnabled(true);
+}
+
+bool Convo::Sauvegarder_Modele()
+{
+    const Lettre modele = Relever(*RichTextBox1->document());
+    if (!Est_Un_Modele(modele)) {
+        Messages::Dire(this, Traduit("Pas de champs Enseignant ou Seance dans le fichier proposé"));
+        return false;
+    }
+    Enregistrer_Modele(remise, modele);
+    Command4->setEnabled(false);
+    Afficher_Message(Traduit("Modèle sauvegardé"));
+    return true;
+}
+
+bool Convo::Quitter_Modele()
+{
+    if (!Command4->isEnabled() || !RichTextBox1->document()->isModified())
+        return true;
+    const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Le modèle a changé. Faut-il le sauvegarder ?"));
+    return reponse == Messages::Oui ? Sauvegarder_Modele() : reponse == Messages::Non;
+}
+
+void Convo::Inserer_A_La_Marque(const QString& marque, const std::shared_ptr<const Objet>& objet)
+{
+    QTextCursor curseur = RichTextBox1->textCursor();
+    if (const qsizetype place = marque.isEmpty() ? -1 : Chercher_Mot(RichTextBox1->document()->toRawText(), marque); place >= 0) {
+        curseur.setPosition(int(place));
+        curseur.setPosition(int(place + marque.size()), QTextCursor::KeepAnchor);
+    } else {
+        curseur.clearSelection();
+    }
+    Inserer(curseur, objet);
+    RichTextBox1->setTextCursor(curseur);
+}
+
+void Convo::Inserer_Logo()
+{
+    const auto logo = Objet_Logo(contexte);
+    if (!logo)
+        return Messages::Dire(this, Traduit("Pas de logo dans le dossier du programme") + " (logo.bmp, logo.jpg, logo.gif)");
+    Inserer_A_La_Marque(Marque::Logo, logo);
+}
+
+void Convo::Inserer_Emploi()
+{
+    const QImage emploi = QGuiApplication::clipboard()->image();
+    if (emploi.isNull())
+        return Messages::Dire(this, Traduit("Le presse-papiers ne contient pas d'image d'un emploi"));
+    Inserer_A_La_Marque(Marque::Emplois, Objet::De_Image(emploi));
+}
+
+void Convo::Inserer_Fichier()
+{
+    QFileDialog CDlg1(this, {}, Fichiers::Dossier_Programme(), Traduit("Tous les fichiers (*.*)"));
+    CDlg1.setObjectName("CDlg1");
+    CDlg1.setFileMode(QFileDialog::ExistingFile);
+    if (CDlg1.exec() == QDialog::Accepted)
+        Inserer_A_La_Marque({}, Objet_Fichier(CDlg1.selectedFiles().constFirst()));
+}
+
+void Convo::closeEvent(QCloseEvent* evenement)
+{
+    bool libre = false;
+    Messages::Proteger(this, [&] { libre = Quitter_Modele(); });
+    evenement->setAccepted(libre);
+    if (const int lignes = Nombres::Entier(Text1->text()); libre && lignes > 0 && lignes != Taille_Tableau)
+        Messages::Proteger(this, [&] { contexte.reglages.Ecrire(Remise::Taille_Tableau, lignes); });
+}
+}

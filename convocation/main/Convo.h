@@ -1,0 +1,57 @@
+#pragma once
+
+#include "convocation/filling/Remplissage.h"
+
+#include <QPointer>
+#include <QWidget>
+
+class KiFlaXP;
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QTextEdit;
+
+namespace Convocation
+{
+// The window of the letter program: the filled letter, to be changed and printed, or its bare template.
+class Convo : public QWidget
+{
+    Q_OBJECT
+
+public:
+    Convo(Contexte& contexte, const Remise& remise);
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    QLayout* Construire_Commandes();
+    QLayout* Construire_Etat();
+    void Oter_Tabulations();
+
+    void Remplir();
+    void Montrer(const Lettre& lettre);
+    void Afficher_Position();
+    void Cibler_Imprimante();
+    void Imprimer();
+
+    void Modifier_Modele();
+    bool Sauvegarder_Modele();
+    bool Quitter_Modele();   // false: the user stays with his changes
+
+    void Inserer_A_La_Marque(const QString& marque, const std::shared_ptr<const Objet>& objet);
+    void Inserer_Logo();
+    void Inserer_Emploi();
+    void Inserer_Fichier();
+
+    Contexte& contexte;
+    Remise remise;
+    LettreRemplie remplie;
+    const int Taille_Tableau;
+
+    QTextEdit* RichTextBox1 = nullptr;
+    KiFlaXP *Command1 = nullptr, *Command4 = nullptr;
+    QLineEdit* Text1 = nullptr;
+    QLabel *Lab_Qui_Court = nullptr, *lblPosition = nullptr;
+};
+}

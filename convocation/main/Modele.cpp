@@ -1,0 +1,107 @@
+#include "convocation/main/Modele.h"
+
+#include "common/output/Entete.h"
+#include "convocation/rtf/Rtf.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+
+#include <QBuffer>
+#include <QFileInfo>
+
+namespace Convocation
+{
+namespace
+{
+const QString logo_bis = QStringLiteral("LogoBis.bmp");
+
+QString Fichier_Modele(const Remise& remise)
+{
+    return remise.modele.isEmpty() ? QStringLiteral("convocation.rtf") : remise.modele;
+}
+
+QString Chemin_De(const QString& nom)
+{
+    const QString trouve = Fichiers::Trouver(nom);
+    return trouve.isEmpty() ? Fichiers::Chemin(nom) : trouve;
+}
+
+QByteArray Lire_Au_Plus(const QString& chemin, qsizetype taille)
+{
+    if (QFileInfo(chemin).size() > taille)
+        throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
+    return Fichiers::Lire(chemin);
+}
+
+// A by-product: the letter gets its picture also where the program folder cannot be written.
+void Garder_Logo_Bis(const QImage& image)
+{
+    QBuffer octets;
+    image.save(&octets, "bmp");
+    try {
+        Fichiers::Ecrire(Chemin_De(logo_bis), octets.data());
+    } catch (const Erreur&) {
+    }
+}
+}
+
+QString Chemin_Modele(const Remise& remise)
+{
+    const QString nom = Fichier_Modele(remise).replace('\\', '/');
+    if (nom.split('/').contains(".."))
+        throw Erreur(Traduit("Modèle absent") + " : " + nom);
+    return Chemin_De(nom);
+}
+
+bool Est_Questionnaire(const Remise& remise)
+{
+    return remise.modele.contains("question", Qt::CaseInsensitive);
+}
+
+Lettre Charger_Modele(const Remise& remise)
+{
+    const QString chemin = Chemin_Modele(remise);
+    if (!QFileInfo(chemin).isFile())
+        throw Erreur(Traduit("Modèle absent") + " : " + chemin);
+    try {
+        return Rtf::Lire(Lire_Au_Plus(chemin, Rtf::plus_gros_fichier));
+    } catch (const Erreur& erreur) {
+        throw Erreur(erreur.Texte() + " : " + chemin);
+    }
+}
+
+// A template that could not be opened again must not take the place of the one that can.
+void Enregistrer_Modele(const Remise& remise, const Lettre& modele)
+{
+    const QByteArray octets = Rtf::Ecrire(modele);
+    Rtf::Lire(octets);
+    Fichiers::Ecrire(Chemin_Modele(remise), octets);
+}
+
+LettreRemplie Faire_Lettre(const Contexte& contexte, const Remise& remise)
+{
+    return Remplir_Modele(Charger_Modele(remise), Donnees::Lire(contexte, remise));
+}
+
+std::shared_ptr<const Objet> Objet_Logo(const Contexte& contexte)
+{
+    const Logo logo = Logo::Charger(contexte.Nom_Base);
+    if (!logo.Existe()) {
+        const QImage ancien(Chemin_De(logo_bis));
+        return ancien.isNull() ? nullptr : Objet::De_Image(ancien);
+    }
+    const QSize taille = logo.Dans({{}, Logo::cadre}).size();
+    Garder_Logo_Bis(logo.image.scaled(taille / 15, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    return Objet::De_Image(logo.image, taille);
+}
+
+std::shared_ptr<const Objet> Objet_Fichier(const QString& chemin)
+{
+    const auto objet = Objet::De_Fichier(QFileInfo(chemin).fileName(), Lire_Au_Plus(chemin, Rtf::plus_gros_fichier / 4));
+    if (const QString fin = chemin.right(3).toLower(); fin == "gif" || fin == "jpg") {
+        if (!objet->contenu.isEmpty())
+            throw Erreur(Traduit("Cette image est illisible") + " : " + chemin);
+        Garder_Logo_Bis(objet->Image());
+    }
+    return objet;
+}
+}

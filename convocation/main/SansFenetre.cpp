@@ -1,0 +1,70 @@
+#include "convocation/main/SansFenetre.h"
+
+#include "controls/look/Apparence.h"
+#include "controls/windows/FrmMess.h"
+#include "convocation/main/Modele.h"
+#include "convocation/main/Tirage.h"
+#include "platform/Traduction.h"
+
+#include <QMessageBox>
+#include <QTimer>
+
+#include <cstdio>
+
+namespace Convocation
+{
+namespace
+{
+constexpr int duree_succes = 3000, duree_echec = 8000;   // milliseconds that the user has to read
+
+void Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, const Tirage& tirage)
+{
+    QEventLoop attente;
+    QString etat;
+    const auto dire = [&](const QString& texte) { Afficher_Message(etat = texte); };
+    Envoyer_Lettre(contexte, remise, tirage, &attente, dire, [&](bool reussi) {
+        if (reussi)
+            QTimer::singleShot(duree_succes, &attente, &QEventLoop::quit);
+        else
+            attente.exit(1);
+    });
+    if (attente.exec() != 0)
+        throw Erreur(etat);
+}
+
+void Signaler(const Remise& remise, const QString& echec)
+{
+    const QString texte = (remise.destinataire.isEmpty() ? QString() : remise.destinataire + "\n\n") + echec;
+    std::fprintf(stderr, "%s\n", qUtf8Printable(texte));
+    QMessageBox boite(QMessageBox::NoIcon, Traduit("La lettre n'est pas partie"), texte, QMessageBox::Ok);
+    boite.setTextFormat(Qt::PlainText);
+    boite.setIconPixmap(Apparence::Icone("attention").pixmap(40));
+    boite.setWindowFlag(Qt::WindowStaysOnTopHint);
+    QTimer::singleShot(duree_echec, &boite, &QDialog::accept);
+    boite.exec();
+}
+}
+
+void Ouvrir_Emplois(Contexte& contexte)
+{
+    try {
+        contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
+    }
+}
+
+bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise)
+{
+    try {
+        Ouvrir_Emplois(contexte);
+        const Tirage tirage = Imprimer_Document(contexte, remise, Faire_Lettre(contexte, remise).lettre);
+        if (remise.courriel)
+            Envoyer_Et_Attendre(contexte, remise, tirage);
+        return true;
+    } catch (const std::exception& erreur) {
+        Signaler(remise, QString::fromUtf8(erreur.what()));
+        return false;
+    }
+}
+}

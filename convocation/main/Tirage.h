@@ -1,0 +1,30 @@
+#pragma once
+
+#include "common/output/Remise.h"
+#include "common/run/Contexte.h"
+#include "convocation/rtf/Lettre.h"
+#include "platform/Page.h"
+
+class QTextDocument;
+
+// A letter on paper, in a PDF file, in a mail.
+namespace Convocation
+{
+Page Imprimer_RTF(const Lettre& lettre);
+// Draws a part of a laid-out document, given in its own pixels, with its corner at a place of the page.
+void Imprimer_Plage(Page& page, const std::shared_ptr<QTextDocument>& document, const QRectF& partie, const QPoint& coin, double echelle = 1);
+
+QString Nom_Fichier(const Remise& remise);   // of its PDF, without the ending
+
+struct Tirage
+{
+    QByteArray pdf;
+    QString Fichier_PDF;   // "" when it went to the printer
+};
+// To the printer, or into the folder of the hand-off. Throws Erreur.
+Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const Lettre& lettre);
+
+// Returns at once; `dire` and `fini` are those of Envoyer_Mail. Throws Erreur when the hand-off names no address.
+void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage& tirage, QObject* recepteur,
+    std::function<void(const QString&)> dire, std::function<void(bool reussi)> fini);
+}
