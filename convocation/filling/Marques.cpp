@@ -27,7 +27,7 @@ void Chercher(const Bloc& bloc, const QString& mot, size_t rang, std::vector<Pla
 {
     const auto* rangee = std::get_if<Rangee>(&bloc);
     if (!rangee)
-        return Chercher(std::get<Paragraphe>(bloc), mot, {rang}, places);
+        return Chercher(std::get<Paragraphe>(bloc), mot, Place{rang}, places);
     for (size_t c = 0; c < rangee->cellules.size(); ++c)
         for (size_t p = 0; p < rangee->cellules[c].paragraphes.size(); ++p)
             Chercher(rangee->cellules[c].paragraphes[p], mot, {rang, c, p}, places);
@@ -53,7 +53,8 @@ QString En_Valeur(QString valeur)
 {
     valeur.replace("\r\n", "\n").replace('\n', QChar::LineSeparator);
     return valeur.removeIf([](QChar c) {
-        return (c.unicode() < ' ' && c != '\t') || c == QChar::ParagraphSeparator || c == QChar::ObjectReplacementCharacter || c.isNonCharacter();
+        return (c.unicode() < ' ' && c != '\t') || c == QChar::ParagraphSeparator || c == QChar::ObjectReplacementCharacter
+            || c.isNonCharacter();
     });
 }
 

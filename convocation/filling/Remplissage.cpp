@@ -65,8 +65,8 @@ void Agrandir_Tableaux(Lettre& lettre, qsizetype lignes)
 // Gives each day as many session rows as the report has lines for it: the lines are placed by counting.
 void Dupliquer_Seances(Lettre& lettre, const Donnees& donnees)
 {
-    const QStringList Rangs
-        = donnees.Arabe ? QStringList{"السابعة", "الثامنة", "التاسعة", "العاشرة"} : QStringList{"Septième", "Huitième", "Neuvième", "Dixième"};
+    const QStringList Rangs = donnees.Arabe ? QStringList{"السابعة", "الثامنة", "التاسعة", "العاشرة"}
+                                            : QStringList{"Septième", "Huitième", "Neuvième", "Dixième"};
     std::vector<size_t> sixiemes = Blocs_De(lettre, Marque::Dup);
     sixiemes.erase(std::unique(sixiemes.begin(), sixiemes.end()), sixiemes.end());
     for (auto sixieme = sixiemes.rbegin(); sixieme != sixiemes.rend(); ++sixieme) {
@@ -179,7 +179,7 @@ void Remplir_Absences(Lettre& lettre, const Donnees& donnees)
 // The last field is never cut.
 QStringList Ecrire_Remplacement(QStringList champs)
 {
-    for (qsizetype k = 0; k < std::min(champs.size() - 1, std::ssize(Largeurs_Colonnes)); ++k)
+    for (qsizetype k = 0; k < std::min<qsizetype>(champs.size() - 1, std::ssize(Largeurs_Colonnes)); ++k)
         champs[k].truncate(Largeurs_Colonnes[k]);
     return champs;
 }

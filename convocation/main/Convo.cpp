@@ -45,7 +45,8 @@ protected:
     bool event(QEvent* evenement) override
     {
         if (evenement->type() == QEvent::Resize) {
-            const int libre = width() - 2 * frameWidth() - verticalScrollBar()->sizeHint().width() - qRound(largeur_ligne / Twips_Par_Pixel());
+            const int libre
+                = width() - 2 * frameWidth() - verticalScrollBar()->sizeHint().width() - qRound(largeur_ligne / Twips_Par_Pixel());
             const int marge = std::max(Apparence::Ecart, libre / 2 - 1);
             setViewportMargins(marge, Apparence::Ecart, marge, 0);
         }

@@ -33,7 +33,8 @@ Page Imprimer_RTF(const Lettre& lettre)
     for (int feuille = 0; feuille < nombre; ++feuille) {
         if (feuille > 0)
             page.Nouvelle_Page();
-        Imprimer_Plage(page, document, {QPointF(0, feuille * corps.height()), corps}, {marge_papier - Page::Marge, marge_papier - Page::Marge});
+        Imprimer_Plage(
+            page, document, {QPointF(0, feuille * corps.height()), corps}, {marge_papier - Page::Marge, marge_papier - Page::Marge});
     }
     return page;
 }

@@ -17,8 +17,8 @@ namespace Convocation
 {
 namespace
 {
-constexpr int ecart_neglige = 25;   // twips by which two rows may differ about one edge of a column
-constexpr int marge_haute = 20;     // of a cell
+constexpr int ecart_neglige = 25;                                       // twips by which two rows may differ about one edge of a column
+constexpr int marge_haute = 20;                                         // of a cell
 constexpr size_t plus_de_colonnes = 64, plus_de_cases_jointes = 4000;   // joining cells costs as much as the table is large
 constexpr qint64 plus_d_octets_images = 400 << 20;
 
@@ -206,9 +206,9 @@ public:
             if (ou == Apres_Vide)
                 curseur.insertBlock({}, {});
             const Grille grille(reste);
-            Poser_Table(grille);
-            ou = Apres_Table;
             reste = reste.subspan(grille.rangees.size());
+            Poser_Table(grille, reste.empty() ? nullptr : std::get_if<Paragraphe>(&reste.front()));
+            ou = Apres_Table;
         }
         curseur.endEditBlock();
     }
@@ -223,8 +223,9 @@ private:
         if (avec_marque)
             curseur.setBlockCharFormat(Format_De(paragraphe.marque));
         // Beside digits a face may take signs of another shape, which a PDF cannot tell as text: "08:30" would be copied as "08 30".
-        const bool brut = usage == Usage::Papier && !format.de_droite
-            && std::ranges::all_of(paragraphe.Texte(), [](QChar c) { return c.script() <= QChar::Script_Latin; });
+        const bool brut = usage == Usage::Papier && std::ranges::all_of(paragraphe.Texte(), [&](QChar c) {
+            return c.script() <= QChar::Script_Latin && !(format.de_droite && c.hasMirrored());
+        });
         for (const Morceau& morceau : paragraphe.morceaux) {
             if (!morceau.objet) {
                 QTextCharFormat lettres = Format_De(morceau.aspect);
@@ -284,7 +285,8 @@ private:
 
         int manque = rangee.hauteur - 2 * marge_haute;
         for (const Paragraphe& paragraphe : cellule.paragraphes)
-            manque = std::max(0, manque - paragraphe.marque.demi_points * twips_par_demi_point);
+            manque = std::max(
+                0, manque - paragraphe.marque.demi_points * twips_par_demi_point * int(1 + paragraphe.Texte().count(QChar::LineSeparator)));
         const int dessus = manque * int(cellule.aplomb) / 2;
         format.setPadding(cellule.marge / pixel);
         format.setTopPadding((marge_haute + dessus) / pixel);
@@ -294,7 +296,7 @@ private:
             const Trait& trait = cellule.traits[cote];
             if (trait.epaisseur == 0)
                 return;
-            format.setProperty(epaisseur, trait.epaisseur / pixel);
+            format.setProperty(epaisseur, std::max(1.0, std::round(trait.epaisseur / pixel)));   // parts of a pixel leave gaps
             format.setProperty(style, int(QTextFrameFormat::BorderStyle_Solid));
             format.setProperty(encre, QBrush(trait.couleur.isValid() ? trait.couleur : QColor(Qt::black)));
         };
@@ -307,9 +309,13 @@ private:
         return format;
     }
 
-    void Poser_Table(const Grille& grille)
+    // A QTextDocument ignores the space that paragraphs ask for beside a table: the table takes it.
+    void Poser_Table(const Grille& grille, const Paragraphe* suivant)
     {
-        QTextTable* table = curseur.insertTable(int(grille.rangees.size()), std::max(1, grille.Colonnes()), Format_Table(grille));
+        QTextTableFormat format = Format_Table(grille);
+        format.setTopMargin(curseur.blockFormat().bottomMargin());
+        format.setBottomMargin(suivant && !suivant->format.saut ? suivant->format.avant / pixel : 0);
+        QTextTable* table = curseur.insertTable(int(grille.rangees.size()), std::max(1, grille.Colonnes()), format);
         const std::vector<Case> cases = Placer(grille);
         for (const Case& c : cases)
             if (c.largeur > 1 || c.hauteur > 1)

@@ -74,9 +74,9 @@ public:
             else
                 Ecrire(std::get<Paragraphe>(lettre[i]), false, "\\par");
         }
-        return "{\\rtf1\\ansi\\ansicpg1252\\deff0\\uc1\r\n" + Tables() + Mot("paperw", largeur_papier) + Mot("paperh", hauteur_papier)
-            + Mot("margl", marge_papier) + Mot("margr", marge_papier) + Mot("margt", marge_papier) + Mot("margb", marge_papier) + "\r\n"
-            + corps + "}\r\n";
+        return "{\\rtf1\\ansi\\ansicpg1252\\deff0\\stshfdbch0\\uc1\r\n" + Tables() + Mot("paperw", largeur_papier)
+            + Mot("paperh", hauteur_papier) + Mot("margl", marge_papier) + Mot("margr", marge_papier) + Mot("margt", marge_papier)
+            + Mot("margb", marge_papier) + "\r\n" + corps + "}\r\n";
     }
 
 private:
@@ -145,8 +145,8 @@ private:
         const Format& f = paragraphe.format;
         corps += "\\pard\\plain" + Si(en_table, "\\intbl") + (f.de_droite ? "\\rtlpar" : "\\ltrpar") + alignements[int(f.alignement)]
             + Si(f.saut, "\\pagebb") + Sauf_Zero("li", f.gauche) + Sauf_Zero("ri", f.droite) + Sauf_Zero("fi", f.alinea)
-            + Sauf_Zero("sb", f.avant) + Sauf_Zero("sa", f.apres) + Si(f.interligne, Mot("sl", f.interligne) + Mot("slmult", f.interligne > 0))
-            + Couleur("cbpat", f.fond);
+            + Sauf_Zero("sb", f.avant) + Sauf_Zero("sa", f.apres)
+            + Si(f.interligne, Mot("sl", f.interligne) + Mot("slmult", f.interligne > 0)) + Couleur("cbpat", f.fond);
         for (const Taquet& taquet : f.taquets)
             corps += taquets[int(taquet.alignement)] + Mot("tx", taquet.position);
         for (const Morceau& morceau : paragraphe.morceaux)
@@ -158,8 +158,9 @@ private:
     {
         constexpr const char* cotes[] = {"\\clbrdrt", "\\clbrdrl", "\\clbrdrb", "\\clbrdrr"};
         constexpr const char* aplombs[] = {"", "\\clvertalc", "\\clvertalb"};
-        corps += "\\trowd" + Si(rangee.de_droite, "\\rtlrow") + Mot("trgaph", rangee.cellules.front().marge) + Mot("trleft", rangee.debut)
-            + Sauf_Zero("trrh", rangee.hauteur) + Si(rangee.centree, "\\trqc") + Si(rangee.entete, "\\trhdr") + "\r\n";
+        corps += QByteArray(rangee.de_droite ? "\\trowd\\rtlrow" : "\\trowd\\ltrrow") + Mot("trgaph", rangee.cellules.front().marge)
+            + Mot("trleft", rangee.debut) + Sauf_Zero("trrh", rangee.hauteur) + Si(rangee.centree, "\\trqc") + Si(rangee.entete, "\\trhdr")
+            + "\r\n";
         for (const Cellule& cellule : rangee.cellules) {
             const auto la_prolonge = [&](const Cellule& dessous) { return dessous.prolonge && dessous.fin == cellule.fin; };
             corps += cellule.prolonge ? "\\clvmrg" : Si(suivante && std::ranges::any_of(suivante->cellules, la_prolonge), "\\clvmgf");

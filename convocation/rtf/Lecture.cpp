@@ -72,7 +72,7 @@ struct Definition
     Rangee rangee;
     int marge = 0;
     Cellule prochaine;
-    bool jointe = false;        // the next cell is one with the cell before it
+    bool jointe = false;   // the next cell is one with the cell before it
     std::vector<bool> jointes;
     std::optional<Cellule::Cote> cote;   // the line that is being described
 };
@@ -243,7 +243,7 @@ private:
         lue.objet.taille = groupes.back().lieu == Lieu::Forme && !forme.isEmpty()
             ? forme.size()
             : QSize(etendue(lue.voulue.width(), lue.points.width(), lue.echelle.width()),
-                  etendue(lue.voulue.height(), lue.points.height(), lue.echelle.height()));
+                etendue(lue.voulue.height(), lue.points.height(), lue.echelle.height()));
         lue.objet.classe = enveloppe.classe.trimmed();
         lue.objet.contenu = QByteArray::fromHex(std::exchange(enveloppe, {}).contenu);
         paragraphe.morceaux.push_back(
@@ -260,7 +260,7 @@ private:
         clos.format.interligne = alinea.multiple || alinea.interligne < 0 ? alinea.interligne : 0;
         if (!alinea.aligne && alinea.format.de_droite)
             clos.format.alignement = Alignement::Droite;
-        clos.marque = clos.morceaux.empty() ? Aspect_De(false) : clos.morceaux.back().aspect;
+        clos.marque = clos.morceaux.empty() ? Aspect_De(clos.format.de_droite) : clos.morceaux.back().aspect;
         if (Est_Symbolique(clos.marque.police))
             clos.marque.police = Aspect().police;
         return clos;
@@ -348,8 +348,8 @@ private:
         static const QHash<QByteArray, Lieu> lieux{{"fonttbl", Lieu::Polices}, {"colortbl", Lieu::Couleurs}, {"pict", Lieu::Image},
             {"shp", Lieu::Forme}, {"shpinst", Lieu::Forme}, {"shptxt", Lieu::Texte}, {"objclass", Lieu::Classe_Objet},
             {"objdata", Lieu::Contenu_Objet}};
-        static const QSet<QByteArray> passes{"stylesheet", "info", "header", "headerl", "headerr", "headerf", "footer", "footerl", "footerr",
-            "footerf", "footnote", "nonshppict", "shprslt", "nonesttables", "fldinst", "listtable", "xe", "tc"};
+        static const QSet<QByteArray> passes{"stylesheet", "info", "header", "headerl", "headerr", "headerf", "footer", "footerl",
+            "footerr", "footerf", "footnote", "nonshppict", "shprslt", "nonesttables", "fldinst", "listtable", "xe", "tc"};
         if (nom == "object")
             profondeur_objet = groupes.size();
         if (nom == "shp")
@@ -390,9 +390,9 @@ private:
             const auto part = [&](const char* mot, int sinon) { return nom == mot ? std::clamp(n, 0, 255) : sinon; };
             couleur_decrite = QColor(part("red", avant.red()), part("green", avant.green()), part("blue", avant.blue()));
         } else if (ici.lieu == Lieu::Image) {
-            const std::pair<const char*, int&> mesures[] = {{"picw", image.points.rwidth()}, {"pich", image.points.rheight()},
-                {"picwgoal", image.voulue.rwidth()}, {"pichgoal", image.voulue.rheight()}, {"picscalex", image.echelle.rwidth()},
-                {"picscaley", image.echelle.rheight()}};
+            const std::pair<const char*, int&> mesures[]
+                = {{"picw", image.points.rwidth()}, {"pich", image.points.rheight()}, {"picwgoal", image.voulue.rwidth()},
+                    {"pichgoal", image.voulue.rheight()}, {"picscalex", image.echelle.rwidth()}, {"picscaley", image.echelle.rheight()}};
             for (const auto& [mot, mesure] : mesures)
                 if (nom == mot)
                     mesure = n;
@@ -401,8 +401,8 @@ private:
             else if (nom == "wmetafile" || nom == "dibitmap")
                 image.objet.genre = nom + QByteArray::number(std::clamp(n, 0, 8));
         } else if (ici.lieu == Lieu::Forme) {
-            const std::pair<const char*, void (QRect::*)(int)> cotes[]
-                = {{"shpleft", &QRect::setLeft}, {"shptop", &QRect::setTop}, {"shpright", &QRect::setRight}, {"shpbottom", &QRect::setBottom}};
+            const std::pair<const char*, void (QRect::*)(int)> cotes[] = {
+                {"shpleft", &QRect::setLeft}, {"shptop", &QRect::setTop}, {"shpright", &QRect::setRight}, {"shpbottom", &QRect::setBottom}};
             for (const auto& [mot, poser] : cotes)
                 if (nom == mot)
                     (forme.*poser)(Longueur(n));
@@ -567,8 +567,8 @@ private:
     QColor couleur_decrite;
 
     ImageLue image;
-    QRect forme;        // the place of a picture that floats; it is set into the text
-    Objet enveloppe;    // the embedded file that the next picture stands for, still in hexadecimal
+    QRect forme;       // the place of a picture that floats; it is set into the text
+    Objet enveloppe;   // the embedded file that the next picture stands for, still in hexadecimal
     size_t profondeur_objet = 0;
 
     Lettre lettre;

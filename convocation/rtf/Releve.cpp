@@ -19,7 +19,9 @@ Aspect Aspect_De(const QTextCharFormat& format, const QColor& fond_cellule)
     const QString nommee = format.stringProperty(Propriete::Police), montree = format.fontFamilies().toStringList().value(0);
     const QColor fond = Couleur_De(format.background());
     return {
-        .police = !nommee.isEmpty() ? nommee : montree.isEmpty() || montree == "Inter" ? Aspect().police : montree,
+        .police = !nommee.isEmpty()                   ? nommee
+            : montree.isEmpty() || montree == "Inter" ? Aspect().police
+                                                      : montree,
         .demi_points = format.fontPointSize() > 0 ? qRound(2 * format.fontPointSize()) : 20,
         .gras = format.fontWeight() > QFont::Medium,
         .italique = format.fontItalic(),
@@ -100,7 +102,8 @@ private:
         if (auto objet = source.value<std::shared_ptr<const Objet>>())
             return objet;
         const QVariant ressource = document.resource(QTextDocument::ImageResource, format.name());
-        const QImage image = ressource.typeId() == QMetaType::QByteArray ? QImage::fromData(ressource.toByteArray()) : ressource.value<QImage>();
+        const QImage image
+            = ressource.typeId() == QMetaType::QByteArray ? QImage::fromData(ressource.toByteArray()) : ressource.value<QImage>();
         return image.isNull() ? nullptr : Objet::De_Image(image, {Twips(format.width()), Twips(format.height())});
     }
 
@@ -135,14 +138,15 @@ private:
         const QColor fond = Couleur_De(f.background());
         return {
             .marge = f.hasProperty(Propriete::Marge) ? f.intProperty(Propriete::Marge) : Twips(f.leftPadding()),
-            .traits = {trait(f.topBorder(), f.topBorderBrush()), de_droite ? droite : gauche, trait(f.bottomBorder(), f.bottomBorderBrush()),
-                de_droite ? gauche : droite},
+            .traits = {trait(f.topBorder(), f.topBorderBrush()), de_droite ? droite : gauche,
+                trait(f.bottomBorder(), f.bottomBorderBrush()), de_droite ? gauche : droite},
             .fond = fond,
             .aplomb = f.verticalAlignment() == QTextCharFormat::AlignMiddle ? Cellule::Milieu
                 : f.verticalAlignment() == QTextCharFormat::AlignBottom     ? Cellule::Dessous
                                                                             : Cellule::Dessus,
             .prolonge = prolonge,
-            .paragraphes = prolonge ? std::vector<Paragraphe>{{.marque = Aspect_De(f, fond)}} : Entre(lue.firstPosition(), lue.lastPosition(), fond),
+            .paragraphes
+            = prolonge ? std::vector<Paragraphe>{{.marque = Aspect_De(f, fond)}} : Entre(lue.firstPosition(), lue.lastPosition(), fond),
         };
     }
 
@@ -159,7 +163,8 @@ private:
                 bords << i * std::max(60, largeur_ligne / colonnes);
         }
         for (int r = 0; r < table.rows(); ++r) {
-            Rangee rangee{.de_droite = de_droite, .centree = bool(format.alignment() & Qt::AlignHCenter), .entete = r < format.headerRowCount()};
+            Rangee rangee{
+                .de_droite = de_droite, .centree = bool(format.alignment() & Qt::AlignHCenter), .entete = r < format.headerRowCount()};
             for (int c = 0; c < colonnes;) {
                 const QTextTableCell lue = table.cellAt(r, de_droite ? colonnes - 1 - c : c);
                 const int debut = std::exchange(c, std::min(colonnes, c + lue.columnSpan()));

@@ -32,7 +32,7 @@ struct Allure
         using enum Alignement;
         const QString nom = mot.section('=', 0, 0), valeur = mot.section('=', 1);
         const QColor couleur('#' + valeur.section('/', 0, 0));
-        const Trait trait{valeur.contains('/') ? qRound(20 * valeur.section('/', 1).toDouble()) : 10, couleur};
+        const Trait trait{valeur.contains('/') ? qRound(20 * valeur.section('/', 1).toDouble()) : 15, couleur};
         // clang-format off
         if (nom == "gras" || nom == "maigre")  aspect.gras = nom == "gras";
         else if (nom == "italique")            aspect.italique = true;

@@ -1,0 +1,127 @@
+#include "convocation/main/Convo.h"
+#include "convocation/main/Modele.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Imprimerie.h"
+#include "tests/convocation/Courriers.h"
+#include "tests/convocation/Exemples.h"
+
+#include <QClipboard>
+#include <QFileDialog>
+#include <QTextEdit>
+
+using namespace Convocation;
+
+namespace
+{
+struct Essai : FenetreEssai<Convo>
+{
+    Essai() { Courriers::Installer(); }
+
+    QTextEdit* Boite() const { return Trouver<QTextEdit>("RichTextBox1"); }
+    void Inserer_Fichier(const QString& nom) const
+    {
+        Dans(
+            "CDlg1", [&] { Cliquer("Command5"); },
+            [&](QWidget* choix) {
+                Remplir(choix, "fileNameEdit", banc.Chemin(nom));
+                static_cast<QDialog*>(choix)->accept();
+            });
+    }
+
+    Remise remise = Courriers::Convocation("Haddad");
+};
+}
+
+class TestConvo : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void La_Lettre_Retouchee_S_Imprime()
+    {
+        const Imprimerie imprimerie;
+        Essai e;
+        e.Ouvrir(e.remise);
+        QCOMPARE(e.fenetre->windowTitle(), e.banc.Chemin("convocation.rtf"));
+        QVERIFY(e.Boite()->find("Analyse 2"));
+        Ecrire(e.Boite(), "Algèbre");
+        QVERIFY(e.Trouver<QLabel>("lblPosition")->text().endsWith(", 8)"));
+        QVERIFY(Message([&] { e.Cliquer("Command1"); }).contains("Aucune imprimante"));
+
+        imprimerie.Ajouter("couloir", true);
+        e.Cliquer("Command88");
+        e.Cliquer("Command1");
+        QVERIFY(Courriers::Texte_Pdf(imprimerie.Document(1)).contains("Surveillance Lundi 04/01/2027 08:30 GL1 A Algèbre 1,5 H S2"));
+
+        e.Taper("Text1", "25");
+        e.fenetre->close();
+        QCOMPARE(e.contexte.reglages.Lire(Remise::Taille_Tableau), 25);
+    }
+
+    void Le_Modele_Se_Change_Et_Se_Sauvegarde()
+    {
+        Essai e;
+        const QByteArray livre = Fichiers::Lire(e.banc.Chemin("convocation.rtf"));
+        e.Ouvrir(e.remise);
+        QVERIFY(!e.Trouver("Command4")->isEnabled());
+        e.Cliquer("Command3");
+        QVERIFY(e.Boite()->find("[Enseignant]"));
+        Ecrire(e.Boite(), "[LOGO] ");
+        QVERIFY(Message([&] { e.Cliquer("Command4"); }).startsWith("Pas de champs"));
+        QVERIFY(Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel).contains("sauvegarder"));
+        QCOMPARE(Fichiers::Lire(e.banc.Chemin("convocation.rtf")), livre);
+
+        QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
+        Ecrire(e.Boite(), "Cher [Enseignant]");
+        QVERIFY(Message([&] { e.Cliquer("Command2"); }).startsWith("Pas de logo"));
+        Exemples::Image().save(e.banc.Chemin("logo.bmp"));
+        e.Cliquer("Command2");
+        e.Cliquer("Command4");
+        QVERIFY(!e.Trouver("Command4")->isEnabled() && QFile::exists(e.banc.Chemin("LogoBis.bmp")));
+        const QString lettre = Texte_De(Faire_Lettre(e.contexte, e.remise).lettre);
+        QVERIFY2(lettre.contains("\uFFFC Cher M. Haddad") && lettre.contains("|Analyse 2|1,5 H|S2"), qPrintable(lettre));
+    }
+
+    void Images_Et_Fichiers_S_Inserent()
+    {
+        Essai e;
+        e.Ouvrir(e.remise);
+        QGuiApplication::clipboard()->setText("rien");
+        QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("presse-papiers"));
+        QGuiApplication::clipboard()->setImage(Exemples::Image());
+        e.Cliquer("Command6");
+        Fichiers::Ecrire(e.banc.Chemin("plan.txt"), "plan");
+        Fichiers::Ecrire(e.banc.Chemin("faux.JPG"), "plan");
+        e.Inserer_Fichier("plan.txt");
+        QVERIFY(Message([&] { e.Inserer_Fichier("faux.JPG"); }).contains("illisible"));
+        QCOMPARE(e.Boite()->toPlainText().count(QChar::ObjectReplacementCharacter), 2);
+    }
+
+    void Sur_Le_Reseau_Elle_Ne_Fait_Que_Se_Lire()
+    {
+        Essai e;
+        e.remise.voir = true;
+        e.Ouvrir(e.remise);
+        Ecrire(e.Boite(), "x");
+        QVERIFY(!e.Boite()->document()->isModified() && e.Trouver("Command1")->isEnabled());
+        for (const char* nom : {"Command2", "Command3", "Command4", "Command5", "Command6"})
+            QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
+    }
+
+    void Un_Modele_Qui_Manque_Est_Dit()
+    {
+        Essai e;
+        for (const QString& nom : QStringList{"Autre.rtf", "../" + QDir(e.banc.Chemin("")).dirName() + "/Notes.rtf"}) {
+            e.remise.modele = nom;
+            const Reponses reponses;
+            Convo fenetre(e.contexte, e.remise);
+            fenetre.show();
+            QTRY_VERIFY(reponses.dites.value(0).startsWith("Modèle absent"));
+            QVERIFY(fenetre.isVisible() && !Controle(&fenetre, "Command1")->isEnabled());
+        }
+    }
+};
+
+ESSAI(TestConvo)
+#include "test_convo.moc"

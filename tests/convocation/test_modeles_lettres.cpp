@@ -1,0 +1,178 @@
+// The shipped templates, filled with what the main program really hands over; and the office suite, in which schools edit them.
+
+#include "convocation/main/Modele.h"
+#include "convocation/main/Tirage.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/convocation/Courriers.h"
+#include "tests/convocation/Exemples.h"
+#include "tests/school/Annee.h"
+#include "tests/school/Ecole.h"
+#include "common/school/Horaires.h"
+#include "timetable/reports/Bilans.h"
+#include "timetable/reports/Lettres.h"
+#include "timetable/reports/NotesAbsences.h"
+
+#include <QRegularExpression>
+
+using namespace Convocation;
+
+namespace
+{
+struct Institut : Banc
+{
+    Institut()
+    {
+        Ouvrir(contexte);
+        Ecole{.classes = 4, .salles = 8, .enseignants = 8, .seances_par_classe = 18, .tranches = 1}.Remplir(contexte.base);
+        Vivre_Une_Annee(contexte.base);
+        contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=8 WHERE rowid % 7=0");
+        Courriers::Installer();
+    }
+
+    QStringList Lignes(const QString& modele, bool arabe)
+    {
+        const PeriodeNotes periode{{2026, 9, 1}, {2027, 6, 30}};
+        const NotesAbsences notes{.periode = periode, .deux_colonnes = modele.contains('2')};
+        const Semestre semestre(contexte.base, 1);
+        Semaine semaine;
+        Horaires::Charger_Grille(contexte.base, semaine);
+        for (int jour = 0; jour < Semaine::jours; ++jour)
+            semaine.dates[size_t(jour)] = QDate(2026, 11, 2 + jour);
+        const QStringList matieres = Lettres::Matieres_De(semestre, "GL1 A");
+        if (modele.startsWith("Notes"))
+            return Lettres::Extraire_Page_Rapport(notes.Notes_Classe(contexte, "GL1 A"), 30).page;
+        if (modele.startsWith("Abscence"))
+            return Lettres::Extraire_Page_Rapport(notes.Notes_Enseignant(contexte, "Haddad", "M. Haddad"), 30).page;
+        if (modele.startsWith("Options"))
+            return Lettres::Cours_Optionnels(contexte, semestre, contexte.noms.Categorie_Classe("GL1 A"));
+        if (modele.startsWith("Questionnaire"))
+            return matieres + matieres + matieres + matieres;
+        if (!modele.startsWith("Bilan"))
+            return Courriers::Convocation("Haddad", 5).lignes;
+        const bool presences = modele.contains("Ens");
+        const QStringList bilan = presences
+            ? Bilans::Rapport_Presences(contexte.textes, periode, Bilans::Compter_Presences(contexte.base, semestre, semaine, false))
+            : Bilans::Bilan_Absences_Etudiants(contexte, periode, 1, semaine);
+        return Lettres::Extraire_Page_Bilan(bilan, semaine.Nb_Lignes(), presences, arabe).page;
+    }
+
+    Remise Remettre(const QString& modele)
+    {
+        const bool arabe = modele.contains("_ar");
+        contexte.textes.langue = arabe ? Langue::Arabe : Langue::Francais;
+        return {.modele = modele, .titre = "GL1 A", .lignes = Lignes(modele, arabe)};
+    }
+
+    // Opens files in the office suite and saves them into a folder.
+    void Convertir(const QStringList& chemins, const QString& format, const QString& dossier) const
+    {
+        Lancer_Outil("soffice",
+            QStringList{
+                "-env:UserInstallation=file://" + Chemin("profil"), "--headless", "--convert-to", format, "--outdir", Chemin(dossier)}
+                + chemins);
+    }
+
+    Contexte contexte;
+};
+
+QString Sans_Blancs(const Lettre& lettre)
+{
+    return Texte_De(lettre).remove(' ').trimmed();
+}
+
+// What shows on paper of a letter's shape.
+QString Allure(const Lettre& lettre)
+{
+    QString allure;
+    for (const Bloc& bloc : lettre) {
+        if (const auto* rangee = std::get_if<Rangee>(&bloc))
+            for (const auto& cellule : rangee->cellules)
+                allure += QStringLiteral("[%1 %2 %3]")
+                              .arg(rangee->de_droite)
+                              .arg(cellule.traits[cellule.Bas].epaisseur > 0)
+                              .arg(cellule.fond.name());
+        for (const Paragraphe* p : Paragraphes(bloc))
+            if (!p->Texte().trimmed().isEmpty())
+                allure += QStringLiteral("(%1 %2 %3 %4)")
+                              .arg(int(p->format.alignement))
+                              .arg(p->format.de_droite)
+                              .arg(p->morceaux[0].aspect.demi_points)
+                              .arg(p->morceaux[0].aspect.gras);
+        allure += '\n';
+    }
+    return allure.trimmed();
+}
+}
+
+class TestModelesLettres : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    // LETTRES_REMPLIES names a folder that gets each one as a PDF, to be looked at.
+    void Chaque_Champ_Trouve_Sa_Cellule()
+    {
+        Institut institut;
+        const QStringList modeles = Courriers::Suite().entryList({"*.rtf"});
+        QCOMPARE(modeles.size(), 25);
+        for (const QString& modele : modeles) {
+            const Remise remise = institut.Remettre(modele);
+            QVERIFY2(remise.lignes.size() > 1 && Est_Un_Modele(Charger_Modele(remise)), qPrintable(modele));
+            const Lettre lettre = Faire_Lettre(institut.contexte, remise).lettre;
+            const QString texte = Sans_Blancs(lettre);
+            QVERIFY2(!texte.contains('[') && !texte.contains('\t') && texte.contains("GL1A"), qPrintable(modele + '\n' + texte));
+            for (const QString& ligne : remise.lignes) {
+                const bool avec_genre = modele.contains(QRegularExpression("^(Notes|Abscence)[._]"));
+                const QString champs = ligne.section('\t', avec_genre).remove(' ').replace('\t', '|');
+                QVERIFY2(texte.contains(champs), qPrintable(modele + ": " + champs));
+            }
+            const Page page = Imprimer_RTF(lettre);
+            QVERIFY2(page.Nombre() <= (modele.startsWith("Questionnaire") ? 2 : 1), qPrintable(modele));
+            if (qEnvironmentVariableIsSet("LETTRES_REMPLIES"))
+                page.Enregistrer(qEnvironmentVariable("LETTRES_REMPLIES") + '/' + modele.chopped(3) + "pdf");
+        }
+    }
+
+    void Un_Modele_Enregistre_Par_La_Suite_Bureautique_Sert_Encore()
+    {
+        Institut institut;
+        const QStringList modeles{"convocation.rtf", "Notes.rtf", "Abscence2_ar.rtf", "Bilan_Abs_Ens_ar.rtf", "Questionnaire.rtf"};
+        institut.Convertir(QStringList(modeles).replaceInStrings(QRegularExpression("^"), institut.Chemin("")), "rtf", "suite");
+        for (const QString& modele : modeles) {
+            Remise remise = institut.Remettre(modele);
+            const Lettre notre = Faire_Lettre(institut.contexte, remise).lettre;
+            remise.modele.prepend("suite/");
+            const Lettre sienne = Faire_Lettre(institut.contexte, remise).lettre;
+            QCOMPARE(Sans_Blancs(sienne).split('\n'), Sans_Blancs(notre).split('\n'));
+            QCOMPARE(Allure(sienne).split('\n'), Allure(notre).split('\n'));
+            QCOMPARE(Imprimer_RTF(sienne).Nombre(), Imprimer_RTF(notre).Nombre());
+        }
+    }
+
+    void La_Suite_Bureautique_Lit_Nos_Lettres()
+    {
+        Institut institut;
+        Remise remise = Courriers::Convocation("Ben {Ali} \\par بن علي");
+        Lettre lettre = Faire_Lettre(institut.contexte, remise).lettre;
+        lettre.emplace_back(Paragraphe{.morceaux = {{"\uFFFC", {}, Objet::De_Image(Exemples::Image(), {1440, 720})}}});
+        Fichiers::Ecrire(institut.Chemin("lettre.rtf"), Rtf::Ecrire(lettre));
+        institut.Convertir({institut.Chemin("lettre.rtf")}, "fodt", "suite");
+
+        const QString xml = QString::fromUtf8(Fichiers::Lire(institut.Chemin("suite/lettre.fodt"))).section("<office:body>", 1);
+        QCOMPARE(xml.count("<table:table "), 2);
+        QCOMPARE(xml.count("<table:table-cell "), 2 + 3 * 7);
+        QCOMPARE(xml.count("<draw:image "), 1);
+        const QString texte = QString(xml).remove(QRegularExpression("<[^>]*>"));
+        QVERIFY(texte.contains("M. Ben {Ali} \\par بن علي") && texte.contains("Analyse 2") && texte.contains("Matière"));
+
+        institut.Convertir({institut.Chemin("suite/lettre.fodt")}, "rtf", "suite");
+        const Lettre revenue = Rtf::Lire(Fichiers::Lire(institut.Chemin("suite/lettre.rtf")));
+        QCOMPARE(Sans_Blancs(revenue), Sans_Blancs(lettre));
+        const Objet& image = *Paragraphes(revenue.back()).front()->morceaux.at(0).objet;
+        QVERIFY(image.Image().pixelColor(0, 0) == Qt::red && std::abs(image.taille.width() - 1440) < 20);
+    }
+};
+
+ESSAI(TestModelesLettres)
+#include "test_modeles_lettres.moc"

@@ -1,0 +1,150 @@
+// The real letter program, started as the other programs start it.
+
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Imprimerie.h"
+#include "tests/Messagerie.h"
+#include "tests/convocation/Courriers.h"
+#include "tests/school/Annee.h"
+#include "tests/school/Ecole.h"
+#include "timetable/reports/PanneauStatistiques.h"
+#include "timetable/window/Emploi2.h"
+
+#include <QClipboard>
+
+namespace
+{
+constexpr int patience = 60'000;
+
+struct Lancement : QProcess
+{
+    explicit Lancement(const Remise& remise) { start(Fichiers::Chemin("Zazaduvizad"), {remise.Ligne_Commande()}); }
+    ~Lancement() override { kill(), waitForFinished(); }
+
+    // Its exit code, once it has ended by itself.
+    int Fin()
+    {
+        return QTest::qWaitFor([&] { return state() == NotRunning; }, patience) && exitStatus() == NormalExit ? exitCode() : -1;
+    }
+};
+
+Remise A_Enregistrer(const QString& enseignant)
+{
+    Remise remise = Courriers::Convocation(enseignant, 70);
+    remise.en_fichier = remise.imprimer = true;
+    return remise;
+}
+
+QString Texte_Attendu(const QString& chemin)
+{
+    return QTest::qWaitFor([&] { return QFile::exists(chemin); }, patience) ? Courriers::Texte_Pdf(Fichiers::Lire(chemin)) : QString();
+}
+}
+
+class TestTirages : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Deux_Lettres_A_La_Fois_Gardent_Leurs_Donnees()
+    {
+        const Banc banc;
+        Courriers::Installer();
+        Remise salah = A_Enregistrer("Ben Salah"), ali = A_Enregistrer("Ben Ali/B");
+        ali.lignes.replaceInStrings("Analyse", "Droit");
+        salah.Envoyer();
+        ali.Envoyer();
+        const QString un = Texte_Attendu(salah.dossier + "/Ben_Salah.pdf"), deux = Texte_Attendu(ali.dossier + "/Ben_Ali_B.pdf");
+        QVERIFY(un.contains("M. Ben Salah") && un.count("Analyse") == 70 && un.contains("08:30 GL1 A Analyse 70 1,5 H S70"));
+        QVERIFY(deux.contains("M. Ben Ali/B") && deux.count("Droit") == 70);
+        QVERIFY(un.count("Mission Jour Heure") >= 2);   // each page has the titles
+    }
+
+    void La_Lettre_Part_Par_Courrier()
+    {
+        const Banc banc;
+        Courriers::Installer();
+        Messagerie::Certifier(banc.Chemin("poste"));
+        Messagerie poste(banc.Chemin("poste"));
+        qputenv("SSL_CERT_FILE", banc.Chemin("poste.pem").toUtf8());
+        Reglages reglages;
+        reglages.Ecrire(Cles::Mail_Port, QString::number(poste.serverPort()));
+        reglages.Ecrire_Secret(Cles::Mail_Pw, "secret");
+
+        Remise remise = A_Enregistrer("Haddad");
+        remise.courriel = "haddad@ecole.tn";
+        QGuiApplication::clipboard()->setText(remise.Texte());   // started by hand, it has no private text
+        QCOMPARE(Lancement(remise).Fin(), 0);
+        const QByteArray pdf = Fichiers::Lire(remise.dossier + "/Haddad.pdf"), recu = poste.boites["haddad@ecole.tn"];
+        QVERIFY(Courriers::Texte_Pdf(pdf).contains("Analyse 70"));
+        QVERIFY(recu.contains("Subject: Notes de: ") && recu.contains("Voici Une Note Concernant Votre Emploi du Temps"));
+        QVERIFY(recu.contains("Haddad.pdf") && QByteArray(recu).replace("\r\n", "").contains(pdf.toBase64()));
+    }
+
+    void Un_Echec_Est_Dit_Et_Le_Programme_Finit()
+    {
+        const Imprimerie sans_imprimante;
+        const Banc banc;
+        Courriers::Installer();
+        Fichiers::Ecrire(banc.Chemin("Coupe.rtf"), Fichiers::Lire(banc.Chemin("Notes.rtf")).left(900));
+        Reglages reglages;
+        reglages.Ecrire(Cles::Mail_Port, "1");
+        reglages.Ecrire_Secret(Cles::Mail_Pw, "secret");
+        const std::pair<const char*, std::function<void(Remise&)>> cas[] = {
+            {"incomplet", [](Remise& r) { r.modele = "Coupe.rtf"; }},
+            {"Aucune imprimante", [](Remise& r) { r.en_fichier = false; }},
+            {"Dossier impossible", [](Remise& r) { r.dossier = Fichiers::Chemin("Brox.mdb/x"), r.courriel = "a@b.tn"; }},
+            {"ne répond pas", [](Remise& r) { r.courriel = "a@b.tn"; }},
+            {"Pas d'adresse", [](Remise& r) { r.courriel = ""; }},
+        };
+        std::list<Lancement> lances;
+        for (const auto& [raison, gater] : cas) {
+            Remise remise = A_Enregistrer("Haddad");
+            gater(remise);
+            lances.emplace_back(remise);
+        }
+        for (size_t i = 0; Lancement & lance : lances) {
+            QCOMPARE(lance.Fin(), 1);
+            const QString dit = QString::fromUtf8(lance.readAllStandardError());
+            QVERIFY2(dit.contains(cas[i++].first), qPrintable(dit));
+        }
+    }
+
+    void Les_Notes_Du_Programme_Principal_S_Impriment_data()
+    {
+        QTest::addColumn<QString>("langue");
+        for (const char* langue : {"French", "English", "Arabic"})
+            QTest::newRow(langue) << langue;
+    }
+    void Les_Notes_Du_Programme_Principal_S_Impriment()
+    {
+        QFETCH(QString, langue);
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("couloir", true);
+        FenetreEssai<Emploi2> e;
+        Ecole{.classes = 3, .salles = 6, .enseignants = 5, .seances_par_classe = 14, .tranches = 1}.Remplir(e.contexte.base);
+        Vivre_Une_Annee(e.contexte.base);
+        Courriers::Installer();
+        e.contexte.reglages.Ecrire(Cles::Langue, langue);
+        e.contexte.reglages.Ecrire(Remise::Taille_Tableau, 50);
+        e.contexte.textes.langue = Langue_De(langue);
+        e.Ouvrir(true);
+        e.fenetre->Choisir_Semaine({2026, 11, 2});
+        e.Choisir("CbNotes", e.contexte.textes.Traduire_Mot("Semestre"));
+        const QStringList notes = e.Trouver<PanneauStatistiques>("Frame5")->Lignes().mid(2);
+        e.Cliquer("KiFlaXP11");
+        QTRY_COMPARE_WITH_TIMEOUT(imprimerie.Travaux("couloir"), 1, patience);
+        QVERIFY(imprimerie.A_Pour_Titre(1, "GL1_A"));
+
+        // Each date once and in the order of the list, which has the absences first; the word that begins a line is not printed.
+        const QString lettre = Courriers::Texte_Pdf(imprimerie.Document(1));
+        qsizetype place = 0;
+        for (const QString& note : notes)
+            QVERIFY2((place = lettre.indexOf(note.section('\t', 1, 1), place) + 1) > 0, qPrintable(note + '\n' + lettre));
+        QCOMPARE(lettre.count(QRegularExpression(R"(\d\d:\d\d)")), notes.size());
+        QVERIFY(notes.size() > 10 && !lettre.contains("Make-up") && !lettre.contains("Absence"));
+    }
+};
+
+ESSAI(TestTirages)
+#include "test_tirages.moc"
