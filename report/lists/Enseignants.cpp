@@ -63,7 +63,7 @@ Rangees Construire_Maens2(Lecture& lecture, const ChoixEnseignants& choix)
                 maens2.Ajouter({seine.Enseignant(bloc), commune ? lecture.Categorie_Groupe(seine.Nom_Classe()) : seine.Nom_Classe(),
                     seine[Seine::Type], seine.Matiere(bloc), seine.Salle(bloc), seance.code, commune});
             else
-                maens2.Ajouter({seine.Enseignant(bloc), {}, seine[Seine::Type], seine.Matiere(bloc), {}, {}, commune});
+                maens2.Ajouter({seine.Enseignant(bloc), seine.Nom_Classe(), seine[Seine::Type], seine.Matiere(bloc), {}, {}, commune});
         }
     }
     return maens2;

@@ -53,7 +53,7 @@ Table Des_Enseignants()
             {"Ben|GI|1|Analyse|A1|Lundi1", "Ben|GI1|2|Analyse|S1|Mardi1", "Ben|GI1|2|Analyse|S1|Jeudi1", "Élise|GI1|3|Algo|Labo|Lundi2",
                 "Élise|GI2|2|Algo|S1|Lundi3"}},
         {"of all classes", {.code = Contractuels, .enseignants = {.lesquels = De_Classe}}, "Nom|Classe|Type|Matière",
-            {"D'Arc|-|1|Béton", "D'Arc|-|2|Anglais"}},
+            {"D'Arc|GC1|1|Béton", "D'Arc|GC1|2|Anglais", "D'Arc|GI2|2|Anglais", "D'Arc|L'Atelier|1|Béton"}},
         {"of a subject: only its first teacher goes by category",
             {.code = Tous_Enseignants, .enseignants = {.lesquels = De_Matiere, .nom = "Béton"}}, "Nom|Classe|Type",
             {"Ben Amor|GC1|1", "D'Arc||1", "D'Arc|GC|1", "Fares|GC|1"}},
