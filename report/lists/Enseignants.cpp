@@ -113,14 +113,10 @@ Rangees Liste_Enseignants(const Contexte& contexte, const Generales& generales, 
 
 QSet<QString> Construire_Xmatable(const Contexte& contexte, int tranche)
 {
-    QStringList colonnes;
-    for (const QString& colonne : ColonnesSeance::Enseignants())
-        colonnes << Base::Nom(colonne);
     QSet<QString> noms;
-    for (const Ligne& ligne : Condition().De_Tranche(tranche).Lire(contexte.base, colonnes.join(", "), "Emplois"))
-        for (int colonne = 0; colonne < colonnes.size(); ++colonne)
-            if (const QString nom = ligne.Texte(colonne); !nom.isEmpty())
-                noms.insert(Base::Plier(nom));
+    for (const Service& service : Lecture(contexte, {}).Services(Condition().De_Tranche(tranche)))
+        for (const QString& nom : service.enseignants)
+            noms.insert(Base::Plier(nom));
     return noms;
 }
 }

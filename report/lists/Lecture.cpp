@@ -43,6 +43,23 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
     return seances;
 }
 
+std::vector<Service> Lecture::Services(const Condition& condition) const
+{
+    QStringList colonnes{"`Tranche`", "`Seance`", "`Classe`"};
+    const int premier_enseignant = int(colonnes.size());
+    for (const QString& colonne : ColonnesSeance::Enseignants())
+        colonnes << Base::Nom(colonne);
+    std::vector<Service> services;
+    for (const Ligne& ligne : condition.Lire(contexte.base, colonnes.join(", "), "Emplois")) {
+        Service service{.tranche = ligne.Entier(0), .code = ligne.Texte(1), .classe = ligne.Texte(2), .enseignants = {}};
+        for (int colonne = premier_enseignant; colonne < colonnes.size(); ++colonne)
+            if (const QString nom = ligne.Texte(colonne); !nom.isEmpty())
+                service.enseignants << nom;
+        services.push_back(std::move(service));
+    }
+    return services;
+}
+
 QStringList Lecture::Colonne(const QString& table, const QString& colonne, const Condition& condition) const
 {
     QStringList textes;

@@ -20,6 +20,14 @@ struct SeanceLue
     QString Horaire() const;   // "08:30 - 10:00"; the start alone when the end cannot be told
 };
 
+// Who teaches a class at a place of the week.
+struct Service
+{
+    int tranche;
+    QString code, classe;
+    QStringList enseignants;
+};
+
 // What one report reads: sessions with one statement, and each name once however many rows show it.
 class Lecture
 {
@@ -29,6 +37,7 @@ public:
     Lecture(const Contexte& contexte, const Generales& generales) : contexte(contexte), generales(generales) {}
 
     std::vector<SeanceLue> Seances(Table table, const Condition& condition) const;   // in stored order
+    std::vector<Service> Services(const Condition& condition) const;                 // of `Emplois`, without the other columns
     QStringList Colonne(const QString& table, const QString& colonne, const Condition& condition = {}) const;
 
     // In the Arabic interface the Arabic name, where there is one.

@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "report/lists/Lecture.h"
+#include "report/main/Vocabulaire.h"
 
 namespace Rapports
 {
@@ -92,7 +93,7 @@ QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate&
         {"Ce Jour", jour},
     };
     const auto& [mot, valeur] = sortes[size_t(sorte)];
-    return (contexte.textes.Mode_Arabe() ? " - المدة الزمنية " : " - Période ") + contexte.textes.Traduire_Mot(QString::fromUtf8(mot))
+    return " - " + Vocabulaire(contexte, Mot::Periode) + contexte.textes.Traduire_Mot(QString::fromUtf8(mot))
         + (sorte == SortePeriode::Tout_Temps ? QString() : " : " + valeur);
 }
 }

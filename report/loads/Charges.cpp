@@ -7,6 +7,8 @@ namespace Rapports
 {
 namespace
 {
+const QString avant_grade = QStringLiteral("  - ");   // in the heading of a block
+
 QString Cle_Contenu(const Contexte& contexte, const QString& enseignant)
 {
     const QString nom = enseignant.trimmed();
@@ -40,7 +42,7 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
     ChargeIndividuelle charge{Rangees::Vides("chargeu"), Cle_Contenu(contexte, enseignant), Note_Sans_Charge(contexte, {})};
     std::optional<Contenu::Bloc> bloc;
     try {
-        bloc = Bloc_Enseignant(contexte, Contenu::Lire(), enseignant);
+        bloc = ListeExportee(contexte).Bloc(enseignant);
     } catch (const Erreur& erreur) {
         charge.Note_Rapport = Note_Sans_Charge(contexte, erreur.Texte());
     }
@@ -55,14 +57,23 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
     return charge;
 }
 
-std::optional<Contenu::Bloc> Bloc_Enseignant(const Contexte& contexte, const QStringList& contenu, const QString& enseignant)
+ListeExportee::ListeExportee(const Contexte& contexte) : contexte(contexte), lignes(Contenu::Lire())
 {
-    const QString cle = Cle_Contenu(contexte, enseignant), avant_grade = QStringLiteral("  - ");
-    std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(contenu, cle, contexte.textes.langue);
-    // Where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
-    if (bloc && bloc->entete.contains(avant_grade) && !bloc->entete.startsWith(cle + avant_grade))
-        return {};
-    return bloc;
+    for (qsizetype i = lignes.size() - 1; i >= 0; --i)
+        if (const qsizetype fin = lignes[i].indexOf(avant_grade); fin > 0)
+            entetes.insert(lignes[i].left(fin), i);   // the first block of a name stays
+}
+
+std::optional<Contenu::Bloc> ListeExportee::Bloc(const QString& enseignant) const
+{
+    const QString cle = Cle_Contenu(contexte, enseignant);
+    if (const qsizetype debut = entetes.value(cle, -1); debut >= 0) {
+        const auto premiere = lignes.begin() + debut;
+        return Contenu::Trouver_Bloc(QStringList(premiere, std::find(premiere, lignes.end(), QString())), cle, contexte.textes.langue);
+    }
+    // A heading may lack the grade. But where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
+    const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle, contexte.textes.langue);
+    return bloc && !bloc->entete.contains(avant_grade) ? bloc : std::nullopt;
 }
 
 QString Note_Sans_Charge(const Contexte& contexte, const QString& raison)

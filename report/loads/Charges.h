@@ -27,8 +27,21 @@ struct ChargeIndividuelle
 // A file that is missing or lacks the teacher is no Erreur: the note tells it.
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant);
 
-// The block of a teacher in the lines of that file, found by his title and his name in the language of the interface.
-std::optional<Contenu::Bloc> Bloc_Enseignant(const Contexte& contexte, const QStringList& contenu, const QString& enseignant);
+// The list of loads that the main program has exported, read once for many teachers. A file that cannot be read is an Erreur.
+class ListeExportee
+{
+public:
+    explicit ListeExportee(const Contexte& contexte);
+
+    // Found by the teacher's title and name, in the language of the interface.
+    std::optional<Contenu::Bloc> Bloc(const QString& enseignant) const;
+
+private:
+    const Contexte& contexte;
+    QStringList lignes;
+    QHash<QString, qsizetype> entetes;   // the line at which each teacher's block begins
+};
+
 // The note of a report that found no load, after the reason if there is one.
 QString Note_Sans_Charge(const Contexte& contexte, const QString& raison);
 }

@@ -1,6 +1,5 @@
 #include "report/loads/Realisation.h"
 
-#include "common/output/ListeRapport.h"
 #include "common/school/Calendrier.h"
 #include "platform/Erreur.h"
 #include "platform/Nombres.h"
@@ -40,17 +39,27 @@ double Duree_Texte(const QString& texte)
     return texte.contains(' ') ? Nombres::Valeur(texte.section(' ', 0, 0)) : 0;
 }
 
-// "Lundi S3", in the language of the list, gives "Lundi3".
-QString Code_Seance(const QString& texte, Langue langue)
+// The French names of the days, by their names in the language of a list.
+using Jours = QHash<QString, QString>;
+
+Jours Jours_En(Langue langue)
+{
+    Jours jours;
+    for (int numero = Qt::Monday; numero <= Qt::Sunday; ++numero) {
+        const QString francais = Position{numero, 1}.Jour();
+        jours.insert(Traduire_Jour(francais, langue), francais);
+    }
+    return jours;
+}
+
+// "Lundi S3" and "Monday S3" give "Lundi3".
+QString Code_Seance(const QString& texte, const Jours& jours)
 {
     const qsizetype blanc = texte.lastIndexOf(' ');
     if (blanc < 0)
         return texte;
-    QString jour = texte.left(blanc);
-    for (int numero = Qt::Monday; numero <= Qt::Sunday; ++numero)
-        if (const QString francais = Position{numero, 1}.Jour(); Traduire_Jour(francais, langue) == jour)
-            jour = francais;
-    return jour + texte.mid(blanc + 2, 2);
+    const QString jour = texte.left(blanc);
+    return jours.value(jour, jour) + texte.mid(blanc + 2, 2);
 }
 
 // The rows of one teacher.
@@ -67,20 +76,22 @@ public:
             }
     }
 
-    // A common session counts once, even when the list names it for each of its classes.
-    void Lire_Contenu2(const Contenu::Bloc& bloc, Langue langue)
+    // Equal lines of one class are its groups or its two weeks, and all count. Those of a common session are one.
+    void Lire_Contenu2(const Contenu::Bloc& bloc, const Jours& jours)
     {
-        std::set<std::tuple<int, QString, QString, double>> vues;
+        std::set<std::tuple<int, QString, QString, double>> communes;
         int numero = 0;
         for (const Contenu::Bloc::Detail& detail : bloc.details) {
             if (!detail.periode.isEmpty())
                 numero = Numero_Periode(detail.periode);
             const auto tranche = std::ranges::find(tranches, numero, &Calendrier::Tranche::Ident);
-            const QString code = Code_Seance(detail.seance, langue);
+            const QString code = Code_Seance(detail.seance, jours);
             const double heures = Duree_Texte(detail.nature);
-            if (tranche == tranches.end() || !vues.emplace(numero, code, detail.matiere, heures).second)
+            if (tranche == tranches.end())
                 continue;
             const QString classes = releve.Classes_Seance(numero, code, enseignant);
+            if (classes.contains("/ ") && !communes.emplace(numero, code, detail.matiere, heures).second)
+                continue;
             prevues[{classes.isEmpty() ? detail.classe : classes, detail.matiere}][numero] += heures * Semaines(*tranche);
         }
     }
@@ -117,14 +128,13 @@ private:
             const bool enseignee = heures.contains(tranche.Ident);
             const double prevu = enseignee ? heures.at(tranche.Ident) : 0;
             const double realise = enseignee ? prevu - Somme_Heures(manquees, classes, {tranche.Debut, tranche.Fin}) : 0;
-            chiffres << Nombres::Simple(prevu) << Nombres::Simple(realise);
+            chiffres << prevu << realise;
             TotalP += prevu;
             TotalR += realise;
         }
         const double Habs = Somme_Heures(manquees, classes, periode), Hrat = Somme_Heures(rattrapees, classes, periode);
         const auto taux = [&](double faites) { return TotalP == 0 ? 100.0 : Nombres::Arrondir(Nombres::Simple(faites / TotalP * 100)); };
-        return chiffres << Nombres::Simple(TotalP) << Nombres::Simple(TotalR) << taux(TotalR) << Nombres::Simple(Habs)
-                        << Nombres::Simple(Hrat) << taux(TotalR + Hrat);
+        return chiffres << TotalP << TotalR << taux(TotalR) << Habs << Hrat << taux(TotalR + Hrat);
     }
 
     Releve& releve;
@@ -153,9 +163,9 @@ std::optional<Realisation> Calculer_Taux_Realisation(
         realisation.Note_Rapport = contexte.textes.Traduire_Mot("Aucun semestre n'est compris en entier dans la période choisie.");
         return realisation;
     }
-    QStringList contenu;
+    std::optional<ListeExportee> liste;
     try {
-        contenu = Contenu::Lire();
+        liste.emplace(contexte);
     } catch (const Erreur& erreur) {
         realisation.Note_Rapport = Note_Sans_Charge(contexte, erreur.Texte());
         return realisation;
@@ -165,14 +175,15 @@ std::optional<Realisation> Calculer_Taux_Realisation(
     des_enseignants.qui = ChoixAbsences::Enseignants;
     Lecture lecture(contexte, generales);
     Releve releve(lecture, des_enseignants, true);
+    const Jours jours = Jours_En(contexte.textes.langue);
     bool trouve = false;
     const auto calculer = [&](const QString& enseignant) {
-        const std::optional<Contenu::Bloc> bloc = Bloc_Enseignant(contexte, contenu, enseignant);
+        const std::optional<Contenu::Bloc> bloc = liste->Bloc(enseignant);
         if (!bloc)
             return;
         trouve = true;
         Taux taux(releve, tranches, enseignant);
-        taux.Lire_Contenu2(*bloc, contexte.textes.langue);
+        taux.Lire_Contenu2(*bloc, jours);
         taux.Ecrire(realisation.rangees, lecture.Traduire_Nom(enseignant, Noms::Enseignant), choix.periode);
     };
     if (!releve.Parcourir(suivi, calculer))

@@ -10,21 +10,6 @@ namespace
 {
 constexpr int groupes = 3;   // the blocks of week A
 
-// Sessions of the timetable have no date. Make-up sessions at one place of the week are one only on the same day.
-QString Cle_Place(int tranche, const QString& code, const QDate& date, const QString& enseignant)
-{
-    return Base::Plier(QString::number(tranche) + '\t' + code + '\t' + QString::number(date.toJulianDay()) + '\t' + enseignant);
-}
-
-QHash<QString, QStringList> Classes_Par_Place(const std::vector<SeanceLue>& seances)
-{
-    QHash<QString, QStringList> classes;
-    for (const SeanceLue& seance : seances)
-        for (const QString& enseignant : seance.seine.Enseignants())
-            classes[Cle_Place(seance.tranche, seance.code, seance.date, enseignant)] << seance.seine.Nom_Classe();
-    return classes;
-}
-
 bool Meme_Seance(const Constat& a, const Constat& b)
 {
     return a.seance->date == b.seance->date && a.horaire == b.horaire && a.matiere == b.matiere && a.salle == b.salle;
@@ -58,6 +43,12 @@ Releve::Releve(Lecture& lecture, const ChoixAbsences& choix, bool comme_prevu) :
         absences = Lire(Lecture::Abscence);
     if (choix.Rattrapages || choix.DS)
         rattrapages = Lire(Lecture::Ratrap);
+}
+
+void Releve::Noter_Service(ClassesParPlace& classes, const Service& service, const QDate& date)
+{
+    for (const QString& enseignant : service.enseignants)
+        classes[{service.tranche, service.code, date, Base::Plier(enseignant)}] << service.classe;
 }
 
 // For one name only its rows are read.
@@ -157,16 +148,23 @@ QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, cons
         return lecture.Categorie_Groupe(seance.seine.Nom_Classe());
     if (genre == Constat::Absence)
         return Classes_Seance(seance.tranche, seance.code, enseignant);
-    if (!classes_rattrapages)
-        classes_rattrapages = Classes_Par_Place(rattrapages.seances);
-    return Joindre(classes_rattrapages->value(Cle_Place(seance.tranche, seance.code, seance.date, enseignant)));
+    if (!classes_rattrapages) {
+        classes_rattrapages.emplace();
+        for (const SeanceLue& autre : rattrapages.seances)
+            Noter_Service(
+                *classes_rattrapages, {autre.tranche, autre.code, autre.seine.Nom_Classe(), autre.seine.Enseignants()}, autre.date);
+    }
+    return Joindre(classes_rattrapages->value({seance.tranche, seance.code, seance.date, Base::Plier(enseignant)}));
 }
 
 QString Releve::Classes_Seance(int tranche, const QString& code, const QString& enseignant)
 {
-    if (!classes_emplois)
-        classes_emplois = Classes_Par_Place(lecture.Seances(Lecture::Emplois, Condition_Nom()));
-    return Joindre(classes_emplois->value(Cle_Place(tranche, code, {}, enseignant)));
+    if (!classes_emplois) {
+        classes_emplois.emplace();
+        for (const Service& service : lecture.Services(Condition_Nom()))
+            Noter_Service(*classes_emplois, service);
+    }
+    return Joindre(classes_emplois->value({tranche, code, {}, Base::Plier(enseignant)}));
 }
 
 QString Releve::Joindre(const QStringList& classes)

@@ -49,8 +49,23 @@ private:
         std::vector<SeanceLue> seances;
         QHash<QString, std::vector<size_t>> par_nom;
     };
-    using ClassesParPlace = QHash<QString, QStringList>;
+    // Where a teacher is. Sessions of the timetable have no date; make-up sessions at one place are one only on the same day.
+    struct Place
+    {
+        int tranche;
+        QString code;
+        QDate date;
+        QString enseignant;   // folded
 
+        bool operator==(const Place&) const = default;
+        friend size_t qHash(const Place& place, size_t graine = 0)
+        {
+            return qHashMulti(graine, place.tranche, place.code, place.date, place.enseignant);
+        }
+    };
+    using ClassesParPlace = QHash<Place, QStringList>;
+
+    static void Noter_Service(ClassesParPlace& classes, const Service& service, const QDate& date = {});
     Condition Condition_Nom() const;
     Table Lire(Lecture::Table table) const;
     std::optional<Constat::Genre> Genre_Rattrapage(const SeanceLue& seance) const;

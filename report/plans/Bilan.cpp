@@ -4,6 +4,7 @@
 #include "platform/Nombres.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Recherches.h"
+#include "report/main/Vocabulaire.h"
 
 #include <numeric>
 
@@ -54,7 +55,7 @@ public:
     void Bilan_Un_Etudiant(const Etudiant& etudiant)
     {
         QVariantList ligne{QString(etudiant.Nom + ' ' + etudiant.Prenom)};
-        QString remarque = etudiant.Est_Professionnel ? Mot("Professionnel") + "  " : QString();
+        QString remarque = etudiant.Est_Professionnel ? Traduire("Professionnel") + "  " : QString();
         int total = 0;
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             const int manquees = Absences_Matiere.value(Cle_Absence(etudiant.Nom, etudiant.Prenom, bilan.Matieres_Bilan[k]));
@@ -66,7 +67,7 @@ public:
 
         const double Total_Bilan = std::accumulate(Seances_Bilan.begin(), Seances_Bilan.end(), 0.0);
         if (Depasse(total, Total_Bilan, Taux_G)) {
-            const QString verdict = ' ' + Mot("Non Autorisé") + Sur(total, Total_Bilan);
+            const QString verdict = ' ' + Traduire("Non Autorisé") + Sur(total, Total_Bilan);
             ligne << QString(remarque.left(longueur_remarque - verdict.size()) + verdict + ' ' + Unite_Heures());
         } else if (!remarque.isEmpty()) {
             ligne << remarque.left(longueur_remarque);
@@ -99,7 +100,7 @@ private:
     // The remark on one subject; "" while the student may still sit it.
     QString Refus(int k, int manquees) const
     {
-        const QString marque = Mot("Refus") + ' ' + (choix.Noms_Matieres ? bilan.Matieres_Bilan[k] : Colonne(k));
+        const QString marque = Traduire("Refus") + ' ' + (choix.Noms_Matieres ? bilan.Matieres_Bilan[k] : Colonne(k));
         if (Nombres::Simple(choix.Taux_PM2) != Nombres::Simple(Taux_PM))
             return manquees >= choix.Taux_PM2 ? ' ' + marque : QString();
         if (!Depasse(manquees, Seances_Bilan[size_t(k)], Taux_PM))
@@ -115,11 +116,8 @@ private:
 
     static QString Colonne(int k) { return 'M' + QString::number(k); }
     // The English interface shows French reports.
-    QString Mot(const QString& mot) const { return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(mot) : mot; }
-    QString Unite_Heures() const
-    {
-        return contexte.textes.Mode_Arabe() ? (en_heures ? "ساعات" : "حصص") : (en_heures ? "Heures" : "Séances");
-    }
+    QString Traduire(const QString& mot) const { return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(mot) : mot; }
+    QString Unite_Heures() const { return Vocabulaire(contexte, en_heures ? Mot::Heures : Mot::Seances); }
 
     const Contexte& contexte;
     const ChoixBilan& choix;

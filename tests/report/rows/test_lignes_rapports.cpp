@@ -380,6 +380,16 @@ private slots:
         QCOMPARE(En_Textes(taux, "Matière|TotalP|TotalR|Total_Taux"), QStringList({"Béton|1.5|1.5|100", "Réseaux|1.5|0|0"}));
     }
 
+    void Both_Weeks_Of_A_Session_Are_Planned()
+    {
+        PetiteEcole ecole;
+        const Seine alternee = Seance_De("10/20", {{"Droit", "S1", "Zied"}, {"Droit", "S2", "Zied"}}, "08:00");
+        Poser(ecole.contexte.base, "GI2", "Vendredi1", PetiteEcole::Typee(2, alternee));
+        Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
+        const Rangees taux = Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Zied", .periode = annee})->rangees;
+        QCOMPARE(En_Textes(taux, "Classe|Matière|S1P"), QStringList{"GI2|Droit|30"});
+    }
+
     void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
     {
         PetiteEcole ecole;
