@@ -8,13 +8,13 @@
 
 namespace
 {
-constexpr int hauteur_ligne = 24, hauteur_titres = 26;
+constexpr int hauteur_ligne = 24;
 }
 
-Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* parent) : QTableView(parent), modele(new ModeleTableau(this))
+Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* parent) : QTableView(parent), modele(new ModeleTableau(this)), titres(new TitresTableau(*modele, this))
 {
     setObjectName(nom);
-    setHorizontalHeader(new TitresTableau(*modele, this));
+    setHorizontalHeader(titres);
     setModel(modele);
     setItemDelegate(new CelluleTableau(*this));
     setSelectionMode(ContiguousSelection);
@@ -28,7 +28,6 @@ Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* par
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     verticalHeader()->setDefaultSectionSize(hauteur_ligne);
     horizontalHeader()->setMinimumSectionSize(8);
-    horizontalHeader()->setFixedHeight(hauteur_titres);
     horizontalHeader()->setSectionsClickable(true);
 
     connect(this, &QTableView::clicked, this, [this](const QModelIndex& index) { emit Cliquee(index.row(), index.column()); });
@@ -38,12 +37,12 @@ Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* par
 void Tableau::Poser_Colonnes(std::vector<Colonne> colonnes)
 {
     modele->Remplacer([&] { modele->colonnes = std::move(colonnes); });
-    auto* titres = static_cast<TitresTableau*>(horizontalHeader());
     for (int c = 0; c < Nb_Colonnes(); ++c) {
         const Colonne& colonne = Colonnes()[size_t(c)];
         titres->setSectionResizeMode(c, colonne.largeur == Reste ? QHeaderView::Stretch : QHeaderView::Interactive);
-        titres->resizeSection(c, colonne.largeur > 0 ? colonne.largeur : titres->Largeur(colonne.titre));
+        titres->resizeSection(c, colonne.largeur > 0 ? colonne.largeur : titres->Largeur(colonne));
     }
+    titres->Mesurer();
 }
 
 void Tableau::Poser_Lignes(std::vector<QStringList> lignes)
@@ -87,6 +86,12 @@ void Tableau::Teinter(std::function<Teinte(int, int)> teinte)
 {
     modele->teinte = std::move(teinte);
     Redessiner();
+}
+
+void Tableau::Titres_Monochromes(bool blancs)
+{
+    titres->monochromes = blancs;
+    titres->viewport()->update();
 }
 
 void Tableau::Permettre(std::function<bool(int, int)> permise)
@@ -191,8 +196,10 @@ void Tableau::Suivre(Tableau* guide, Qt::Orientation sens)
     connect(mienne, &QScrollBar::rangeChanged, this, suivre, Qt::QueuedConnection);
     connect(mienne, &QScrollBar::actionTriggered, guide, [=] { sienne->setValue(mienne->sliderPosition()); });   // the wheel
     connect(selectionModel(), &QItemSelectionModel::currentChanged, guide, [=] { sienne->setValue(mienne->value()); });
-    if (!colonnes)
-        return;
+    if (!colonnes) {
+        connect(guide->titres, &QHeaderView::geometriesChanged, this, [this, guide] { titres->Poser_Hauteur(guide->titres->minimumHeight()); });
+        return titres->Poser_Hauteur(guide->titres->minimumHeight());
+    }
     const auto aligner = [this, guide] {
         for (int c = 0; c < std::min(Nb_Colonnes(), guide->Nb_Colonnes()); ++c)
             setColumnWidth(c, guide->columnWidth(c));
@@ -240,6 +247,18 @@ void Tableau::contextMenuEvent(QContextMenuEvent* evenement)
 {
     Finir_Saisie();
     emit Menu_Demande(evenement->globalPos());
+}
+
+// The grid scrolls on as far as the last slanted titles lean.
+void Tableau::updateGeometries()
+{
+    QScrollBar* barre = horizontalScrollBar();
+    const int avant = barre->value();
+    QTableView::updateGeometries();
+    if (titres->Debord() > 0) {
+        barre->setMaximum(std::max(0, titres->length() + titres->Debord() - viewport()->width()));
+        barre->setValue(avant);
+    }
 }
 
 // Nothing is typed out of sight.

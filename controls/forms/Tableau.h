@@ -9,6 +9,7 @@
 
 class ModeleTableau;
 class QValidator;
+class TitresTableau;
 
 // The editable grid: rows of texts under a line of titles. Rows and columns count from 0; the titles are no row.
 // It holds texts only. What a cell means (a mark, a key) lives in the window's model, which `Teinter` asks when a cell is drawn.
@@ -36,6 +37,7 @@ public:
         std::function<std::optional<QString>(int ligne, const QString& texte)> accepter = {};
         const QValidator* frappe = nullptr;   // what can be typed; stays the caller's
         bool par_entree = false;              // only Enter keeps what was typed; else leaving the cell does too
+        bool incline = false;   // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
     };
 
     // The text is made readable on its ground. Invalid colours leave the look of the suite.
@@ -61,6 +63,7 @@ public:
 
     void Teinter(std::function<Teinte(int ligne, int colonne)> teinte);
     void Redessiner() { viewport()->update(); }                            // what `Teinter` answers has changed
+    void Titres_Monochromes(bool blancs);   // slanted titles in white
     void Permettre(std::function<bool(int ligne, int colonne)> permise);   // closes single cells of columns that can be edited
 
     int Ligne_Courante() const { return currentIndex().row(); }   // −1 for none
@@ -74,7 +77,7 @@ public:
     std::optional<Collage::Refus> Coller(
         const QString& texte, int ligne, int colonne, const QString& separateurs = QStringLiteral("\t"), const QStringList& nouvelle = {});
 
-    // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it.
+    // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);
 
 signals:
@@ -91,6 +94,7 @@ protected:
     void keyPressEvent(QKeyEvent* evenement) override;
     void contextMenuEvent(QContextMenuEvent* evenement) override;
     void scrollContentsBy(int dx, int dy) override;
+    void updateGeometries() override;
 
 private:
     friend class CelluleTableau;
@@ -100,4 +104,5 @@ private:
     void Activer(int ligne, int colonne);
 
     ModeleTableau* modele;
+    TitresTableau* titres;
 };

@@ -3,6 +3,7 @@
 #include "common/look/Couleurs.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/look/TexteTourne.h"
 #include "controls/windows/Messages.h"
 
 #include <QComboBox>
@@ -12,11 +13,19 @@
 #include <QTimer>
 #include <QToolTip>
 
+#include <numbers>
+
 namespace
 {
 constexpr int marge = 6;                       // beside a text
 constexpr QRgb Fond_Saisie = 0xffFFFFC0;       // of an editor
 constexpr QRgb Voile_Selection = 0x503C82DC;   // lets the colour of a cell show through
+
+constexpr int hauteur_titres = 26;
+// Slanted titles: their column, the band of its colour under them, and the longest text
+constexpr int largeur_inclinee = 26, hauteur_bande = 8, longueur_inclinee = 150;
+constexpr double pente = std::numbers::sqrt2 / 2;   // of 45 degrees
+constexpr QRgb Fond_Incline = Couleurs::Conflit;
 
 QFont Police_Titres(QFont police)
 {
@@ -120,9 +129,62 @@ void ModeleTableau::Poser(const QModelIndex& index, const QString& texte)
     emit dataChanged(index, index);
 }
 
-int TitresTableau::Largeur(const QString& titre) const
+int TitresTableau::Largeur(const Tableau::Colonne& colonne) const
 {
-    return std::max(40, QFontMetrics(Police_Titres(font())).horizontalAdvance(titre) + 2 * marge + 4);
+    return colonne.incline ? largeur_inclinee : std::max(40, QFontMetrics(Police_Titres(font())).horizontalAdvance(colonne.titre) + 2 * marge + 4);
+}
+
+void TitresTableau::Mesurer()
+{
+    const QFontMetrics mesures(Police_Titres(font()));
+    int longueur = 0;
+    for (const Tableau::Colonne& colonne : modele.colonnes)
+        if (colonne.incline)
+            longueur = std::max(longueur, std::min(mesures.horizontalAdvance(colonne.titre) + 1, longueur_inclinee));
+    const bool debout = QGuiApplication::isRightToLeft();
+    const int montee = debout ? longueur : int((longueur + mesures.height()) * pente);
+    debord = longueur > 0 && !debout ? montee : 0;
+    Poser_Hauteur(longueur > 0 ? std::max(montee + hauteur_bande + 2 * marge, hauteur_titres) : hauteur_titres);
+}
+
+void TitresTableau::Poser_Hauteur(int pixels)
+{
+    if (pixels == minimumHeight())
+        return;
+    setFixedHeight(pixels);
+    emit geometriesChanged();
+}
+
+// Slanted titles lean over their neighbours, so they come after all sections.
+void TitresTableau::paintEvent(QPaintEvent* evenement)
+{
+    QHeaderView::paintEvent(evenement);
+    if (std::ranges::none_of(modele.colonnes, &Tableau::Colonne::incline))
+        return;
+    QPainter peintre(viewport());
+    const QRect reste(length() - offset(), 0, viewport()->width(), height());
+    peintre.fillRect(QStyle::visualRect(layoutDirection(), viewport()->rect(), reste), QColor(Fond_Incline));
+    peintre.setFont(Police_Titres(font()));
+    for (int colonne = 0; colonne < count(); ++colonne) {
+        const int x = sectionViewportPosition(colonne);
+        if (modele.colonnes[size_t(colonne)].incline && x + sectionSize(colonne) + debord > 0 && x < viewport()->width())
+            Dessiner_Titre(peintre, colonne);
+    }
+}
+
+// The middle of its letters meets the middle of the column.
+void TitresTableau::Dessiner_Titre(QPainter& peintre, int colonne) const
+{
+    const Tableau::Colonne& forme = modele.colonnes[size_t(colonne)];
+    const QFontMetrics mesures = peintre.fontMetrics();
+    const QString titre = mesures.elidedText(forme.titre, Qt::ElideRight, longueur_inclinee);
+    const QPointF pied(sectionViewportPosition(colonne) + sectionSize(colonne) / 2.0, height() - hauteur_bande - marge);
+    const double demi = mesures.height() / 2.0;
+    peintre.setPen(monochromes || !forme.couleur.isValid() ? QColor(Qt::white) : QColor(Couleurs::Lisible(forme.couleur.rgb(), Fond_Incline)));
+    if (isRightToLeft())
+        Rotor::Draw(peintre, pied + QPointF(demi, -mesures.horizontalAdvance(titre)), 270, titre);
+    else
+        Rotor::Draw(peintre, pied - QPointF(demi, demi) * pente, 45, titre);
 }
 
 void TitresTableau::paintSection(QPainter* peintre, const QRect& place, int colonne) const
@@ -132,9 +194,11 @@ void TitresTableau::paintSection(QPainter* peintre, const QRect& place, int colo
     peintre->fillRect(place, fond);
     peintre->fillRect(isRightToLeft() ? place.left() : place.right(), place.top(), 1, place.height(), QColor(Couleurs::Filet));
     peintre->fillRect(place.left(), place.bottom(), place.width(), 1, QColor(Couleurs::Bord));
+    if (forme.incline)
+        return peintre->fillRect(place.adjusted(0, 0, 0, -hauteur_bande), QColor(Fond_Incline));
     peintre->setFont(Police_Titres(font()));
     peintre->setPen(QColor(Couleurs::Lisible(isEnabled() ? Couleurs::Marine : Couleurs::Eteint, fond.rgb())));
-    Ecrire(*peintre, place, forme.titre, forme.alignement, layoutDirection());
+    Ecrire(*peintre, place.adjusted(0, place.height() - hauteur_titres, 0, 0), forme.titre, forme.alignement, layoutDirection());
 }
 
 void CelluleTableau::paint(QPainter* peintre, const QStyleOptionViewItem& option, const QModelIndex& index) const

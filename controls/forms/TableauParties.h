@@ -38,13 +38,22 @@ class TitresTableau : public QHeaderView
 public:
     TitresTableau(const ModeleTableau& modele, QWidget* parent) : QHeaderView(Qt::Horizontal, parent), modele(modele) {}
 
-    int Largeur(const QString& titre) const;   // that shows it whole
+    int Largeur(const Tableau::Colonne& colonne) const;   // that shows its title whole
+    void Mesurer();   // after a change of columns: takes the height that their titles need
+    void Poser_Hauteur(int pixels);
+    int Debord() const { return debord; }   // how far slanted titles reach past the last column
+
+    bool monochromes = false;
 
 protected:
     void paintSection(QPainter* peintre, const QRect& place, int colonne) const override;
+    void paintEvent(QPaintEvent* evenement) override;
 
 private:
+    void Dessiner_Titre(QPainter& peintre, int colonne) const;   // a slanted one
+
     const ModeleTableau& modele;
+    int debord = 0;
 };
 
 // Draws a cell and gives it its editor.

@@ -56,6 +56,12 @@ bool Messages::Confirmer(QWidget* fenetre, const QString& question, bool danger,
         == QMessageBox::Ok;
 }
 
+QString Messages::Avec_Liste(const QString& phrase, const QStringList& lignes)
+{
+    constexpr int montrees = 12;
+    return lignes.isEmpty() ? phrase : phrase + "\n\n" + lignes.mid(0, montrees).join('\n') + (lignes.size() > montrees ? "\n…" : "");
+}
+
 bool Messages::Proteger(QWidget* fenetre, const std::function<void()>& travail)
 {
     try {

@@ -19,6 +19,9 @@ Reponse Proposer(
 // OK or Cancel. `danger`: something would be lost, so Enter gives Cancel.
 bool Confirmer(QWidget* fenetre, const QString& question, bool danger = false, const QString& titre = {});
 
+// A sentence and the lines that it announces, as many as fit a box.
+QString Avec_Liste(const QString& phrase, const QStringList& lignes);
+
 // Runs some work. An exception is shown to the user and goes no further; gives whether all went well.
 bool Proteger(QWidget* fenetre, const std::function<void()>& travail);
 }

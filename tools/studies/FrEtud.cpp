@@ -22,13 +22,6 @@ namespace Etudes
 {
 namespace
 {
-// A message box must fit the screen.
-QString Avec_Liste(const QString& phrase, const QStringList& lignes)
-{
-    constexpr int montrees = 12;
-    return phrase + "\n\n" + lignes.mid(0, montrees).join('\n') + (lignes.size() > montrees ? "\n…" : "");
-}
-
 QString Texte_Date(const QString& modele, const QDate& date)
 {
     return date.isValid() ? modele.arg(date.toString("dd/MM/yyyy")) : QString();
@@ -185,7 +178,7 @@ void FrEtud::Coller()
     Aller_A(Flex1->Nb_Lignes() - 1, Col::Type);
     if (!defauts.isEmpty())
         Messages::Avertir(
-            this, Avec_Liste(Traduit("Tout est collé, mais ces lignes du texte sont à corriger avant d'enregistrer :"), defauts));
+            this, Messages::Avec_Liste(Traduit("Tout est collé, mais ces lignes du texte sont à corriger avant d'enregistrer :"), defauts));
 }
 
 void FrEtud::Supprimer(int premiere, int derniere)
@@ -218,7 +211,7 @@ bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
     const QString compte = Traduit("Lignes enregistrées : %1").arg(bilan.enregistrees);
     if (!bilan.defauts.isEmpty())
         Messages::Avertir(
-            this, Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
+            this, Messages::Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
     else if (ecrit)
         Afficher_Message(compte);
     return ecrit && bilan.defauts.isEmpty();

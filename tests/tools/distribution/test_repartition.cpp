@@ -1,0 +1,232 @@
+#include "common/run/Traducteur.h"
+#include "common/school/Disponibilites.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Grilles.h"
+#include "tests/school/Serveur.h"
+#include "tools/distribution/FrRepart.h"
+#include "tools/distribution/FrmSpec.h"
+
+#include <QClipboard>
+#include <QScrollBar>
+
+namespace
+{
+using namespace Distribution;
+
+constexpr int ayari = 0, mrad = 1, zouari = 2;                      // rows of all teachers
+constexpr int analyse = 0, chimie = 1, droit = 2, informatique = 3;   // columns of subjects; "TIC" has none
+
+// Droit, the third subject, is taught by Ayari and Zouari, in GL A (3.75 hours a week), GL B (the same) and RT A (1).
+// Ayari has GL B, in his last place, and MP A, whose plan has no Droit.
+template <typename F>
+struct Essai : FenetreEssai<F>
+{
+    explicit Essai(Langue langue = Langue::Francais)
+    {
+        this->contexte.textes.langue = langue;
+        for (const char* ordre : {
+                 "INSERT INTO `Matière` (`Nom`) VALUES ('Droit'), ('Droit'), ('Analyse'), ('TIC'), ('Chimie'), ('Informatique')",
+                 "INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('RT A', 'RT'), ('GL B', 'GL'), ('GL A', 'GL'), ('MP A', 'MP')",
+                 "INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`, `Spécialité`, `Grade`, `CIN`) VALUES ('Zouari', 'زواري', 'Droit', NULL, '4'), "
+                 "('Ayari', 'عياري', 'Droit', 'A', NULL), ('Mrad', NULL, 'TIC', 'A', NULL)",
+                 "INSERT INTO `Pl_Etude` (`Catégorie`, `Module`, `Durée`, `NombreSS`, `TSemaine`) VALUES ('GL', 'Droit', '90', 2, 1), "
+                 "('GL', 'Droit', '90', 1, 0), ('RT', 'Droit', '60', 1, NULL), ('MP', 'Réseaux', '60', 1, 1)",
+                 "INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`, `Aff20`) VALUES ('Ayari', 'Droit', 'MP A', 'GL B')",
+                 "INSERT INTO `Specialités` (`Nom`, `Spe1`, `Spe10`) VALUES ('Ayari', 'Chimie', 'TIC')",
+                 "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`) VALUES ('GL A', 'Lundi1', 1, 'Ayari')",
+             })
+            Ecrire(ordre);
+        Serveur::Selon_Le_Cas(this->contexte.base);
+        this->Ouvrir();
+    }
+
+    void Ecrire(const QString& ordre) { this->contexte.base.Ecrire(ordre); }
+    Tableau* Grille(const QString& nom = "Flex1") const { return Controle<Tableau>(this->fenetre.get(), nom); }
+    QString Rangee(int ligne) const { return Grille()->Lignes().at(size_t(ligne)).join(','); }
+    QStringList Noms() const { return Colonne_De(Grille("Noms"), 0); }
+    void Marquer(int ligne, int colonne) const { Double_Cliquer(Grille(), ligne, colonne); }
+    // Gives what the program said; a question gets OK.
+    QString Coller(const QString& texte, const std::function<void()>& acte) const
+    {
+        QApplication::clipboard()->setText(texte);
+        const Reponses reponses;
+        acte();
+        return reponses.dites.join('\n');
+    }
+
+    Traducteur traducteur{this->contexte.textes};
+};
+}
+
+class TestRepartition : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Partage_Les_Classes_data() { Serveur::Les_Deux_Bases(); }
+    void Partage_Les_Classes()
+    {
+        Essai<FrRepart> e;
+        QCOMPARE(e.Noms(), QStringList({"Ayari", "Zouari"}));
+        QCOMPARE(e.Rangee(0), ",✓,");
+        e.Marquer(0, 2);
+        QCOMPARE(e.Grille("Flex2")->Lignes(), (std::vector<QStringList>{{QLocale().toString(4.75), "12"}, {"0", "0"}}));
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Affectations"), 1);
+        QCOMPARE(e.Compter("Affectations", "`Aff1`='MP A' AND `Aff2`='GL B' AND `Aff3`='RT A' AND coalesce(`Aff20`, '')=''"), 1);
+        QCOMPARE(PlansEtudes(e.contexte.base).Affectes("Droit", "RT A"), QStringList{"Ayari"});
+
+        e.Cliquer("Command1");
+        Message([&] { e.Cliquer("Command2"); }, QMessageBox::Yes);
+        QCOMPARE(e.Rangee(0), ",✓,✓");
+        e.Marquer(1, 0);
+        Message([&] { e.Choisir("Cbcat", "Chimie"); }, QMessageBox::Cancel);
+        QCOMPARE(e.Trouver<QComboBox>("Cbcat")->currentText(), "Droit");
+        Message([&] { e.Cliquer("Chk_ttclasses"); }, QMessageBox::Yes);
+        QCOMPARE(QStringList({e.Rangee(0), e.Rangee(1)}), QStringList({",✓,✓,✓", "✓,,,"}));
+
+        e.Cliquer("Chk_ttclasses");
+        e.Choisir("Cbcat", "Informatique");
+        QCOMPARE(e.Grille()->Nb_Colonnes(), 0);
+        e.Choisir("Cb_Detail", "Réseaux");
+        QCOMPARE(e.Grille()->Colonnes().at(0).titre, "MP A");
+    }
+
+    void Une_Rangee_Pleine_Refuse_La_Marque()
+    {
+        Essai<FrRepart> e;
+        for (int n = 1; n <= 18; ++n)
+            e.Ecrire(QString("UPDATE `Affectations` SET `Aff%1`='Autre %1'").arg(n + 1));
+        e.Ouvrir();
+        QVERIFY(Message([&] { e.Marquer(0, 0); }).contains("20"));
+        QCOMPARE(e.Rangee(0), ",✓,");
+
+        for (int n = 2; n <= 9; ++n)
+            e.Ecrire(QString("UPDATE `Specialités` SET `Spe%1`='Autre %1'").arg(n));
+        Competences competences(e.contexte.base);
+        competences.Charger_Specialites(false);
+        QVERIFY_THROWS_EXCEPTION(Erreur, competences.Basculer(ayari, analyse));
+        QVERIFY(!competences.En_Attente());
+    }
+
+    void Ne_Remplace_Rien_Sans_Le_Dire_data() { Serveur::Les_Deux_Bases(); }
+    void Ne_Remplace_Rien_Sans_Le_Dire()
+    {
+        Essai<FrRepart> e;
+        e.Marquer(0, 0);
+        e.Marquer(1, 0);
+        e.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`, `Aff1`) VALUES ('Zouari', 'Droit', 'MP A')");
+        QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("Zouari"));
+        QCOMPARE(e.Compter("Affectations", "`Aff2`='GL A'"), 0);
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Affectations", "`Aff1`='MP A' AND `Aff2`='GL A'"), 2);
+
+        Competences competences(e.contexte.base);
+        competences.Charger_Specialites(false);
+        competences.Basculer(zouari, droit);
+        competences.Basculer(ayari, analyse);
+        e.Ecrire("UPDATE `Specialités` SET `Spe5`='Sport'");
+        QVERIFY_THROWS_EXCEPTION(Erreur, competences.Enregistrer_Specialites());
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Droit'"), 2);
+        e.Ecrire("UPDATE `Enseignant` SET `Spécialité`='Chimie' WHERE `Nom`='Zouari'");
+        QVERIFY_THROWS_EXCEPTION(Erreur, competences.Enregistrer_Specialites());
+        competences.Enregistrer_Specialites();
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`=''"), 1);
+        QCOMPARE(e.Compter("Specialités", "`Spe1`='Sport' AND `Spe2`='TIC' AND `Spe3`='Analyse' AND `Spe4`='Chimie'"), 1);
+    }
+
+    void Colle_Des_Specialistes_data() { Serveur::Les_Deux_Bases(); }
+    void Colle_Des_Specialistes()
+    {
+        Essai<FrRepart> e;
+        e.Marquer(0, 0);
+        const QString dit = e.Coller("Ben Abdelhamid El Ouafi\r\nxy\n\nmrad\nSassi", [&] { e.Cliquer("Cmd_Ajout"); });
+        QVERIFY2(dit.contains("Ligne 1") && dit.contains("Ligne 2") && dit.contains("Ligne 5") && !dit.contains("Ligne 3"), qPrintable(dit));
+        QCOMPARE(e.Noms(), QStringList({"Ayari", "Ben Abdelhamid El Ou", "Mrad", "Zouari"}));
+        QCOMPARE(e.Compter("Enseignant", "`CIN`='5' AND `Grade`='PES' AND `Zone`=1 AND `Groupe_Ped`=1 AND `Nom_Ar`=`Nom`"), 1);
+
+        const auto remplacer = [&] { e.Cliquer("Cmd_Rempl"); };
+        QVERIFY(e.Coller("D'Almeida\nZouari\n", remplacer).contains("Ligne 2"));
+        QCOMPARE(e.Compter("Emplois", "`Enseignant1`='Ayari'"), 1);
+        e.Coller("D'Almeida\n\nMrad\n\nKeller\n", remplacer);
+        QCOMPARE(e.Noms(), QStringList({"Ben Abdelhamid El Ou", "D'Almeida", "Keller", "Mrad", "Zouari"}));
+        QCOMPARE(e.Rangee(1), "✓,✓,");
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Emplois", "`Enseignant1`='D''Almeida'"), 1);
+        QCOMPARE(PlansEtudes(e.contexte.base).Affectes("Droit", "GL A"), QStringList{"D'Almeida"});
+        QCOMPARE(e.Compter("Affectations"), 1);
+    }
+
+    void Marque_Les_Specialites_data() { Serveur::Les_Deux_Bases(); }
+    void Marque_Les_Specialites()
+    {
+        Essai<FrmSpec> e;
+        QCOMPARE(QStringList({e.Rangee(ayari), e.Rangee(mrad)}), QStringList({",✓,SP,", ",,,"}));
+        e.Marquer(ayari, chimie);
+        e.Marquer(mrad, chimie);
+        for (const int colonne : {droit, informatique, analyse})
+            e.Marquer(zouari, colonne);
+        e.Cliquer("Chk_Mono");
+        e.Cliquer("Command6");
+        QCOMPARE(QStringList({e.Rangee(ayari), e.Rangee(mrad), e.Rangee(zouari)}), QStringList({",,SP,", ",✓,,", "✓,,,SP"}));
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité` IN ('Droit', 'TIC', 'Informatique')"), 3);
+        QCOMPARE(e.Compter("Specialités", "`Nom`='Ayari' AND `Spe1`='TIC'"), 1);
+        QCOMPARE(Disponibilites(e.contexte.base, 1).Specialistes("Chimie"), QStringList{"Mrad"});
+
+        e.Cliquer("Chk_ttSpecialites");
+        QCOMPARE(e.Rangee(zouari), ",,,SP");
+        Message([&] { e.Marquer(zouari, chimie); });
+        QTRY_VERIFY(e.fenetre->isActiveWindow());
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Delete);
+        e.Marquer(zouari, chimie);
+        Message([&] { e.Cliquer("Chk_ttSpecialites"); }, QMessageBox::Yes);
+        QCOMPARE(e.Rangee(zouari), "✓,SP,,");
+
+        QTRY_VERIFY(e.fenetre->isActiveWindow());
+        e.Marquer(mrad, analyse);
+        QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Delete);
+        QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie'"), 0);
+        e.Cliquer("Command1");
+        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`<>''"), 1);
+        QCOMPARE(e.Compter("Specialités", "`Spe1`<>''"), 1);   // both "TIC"
+    }
+
+    // The names that the Arabic grid shows are not the keys.
+    void Ne_Renomme_Que_Les_Lignes_Collees()
+    {
+        Essai<FrmSpec> e(Langue::Arabe);
+        const auto coller = [&] { Double_Cliquer(e.Grille("Noms"), 0, 0); };
+        const auto noms = [&] { return e.Compter("Enseignant", "`Nom` IN ('Ayari', 'Zouari') AND `Nom_Ar` IN ('عياري', 'زواري')"); };
+        e.Coller("un mot copié", coller);
+        QCOMPARE(noms(), 2);
+        QVERIFY(e.Coller("عياري\nMansour\n\nKeller\n", coller).contains("Keller"));
+        QCOMPARE(noms(), 2);
+        QCOMPARE(e.Noms(), QStringList({"عياري", "Mansour", "زواري"}));
+        e.Marquer(mrad, droit);
+        e.Cliquer("Command6");
+        QCOMPARE(e.Compter("Specialités", "`Nom`='Mansour' AND `Spe1`='Droit'"), 1);
+    }
+
+    void Les_Noms_Et_Les_Charges_Restent_En_Face_Des_Marques()
+    {
+        Essai<FrRepart> e;
+        for (int n = 0; n < 80; ++n) {
+            e.Ecrire(QString("INSERT INTO `Enseignant` (`Nom`, `Spécialité`) VALUES ('E%1', 'Droit')").arg(n));
+            e.Ecrire(QString("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('Une longue classe %1', 'GL')").arg(n));
+        }
+        e.Choisir("Cbcat", "Droit");
+        Tableau* marques = e.Grille();
+        QTRY_VERIFY(marques->horizontalScrollBar()->isVisible());
+        for (QScrollBar* barre : {marques->verticalScrollBar(), marques->horizontalScrollBar()})
+            barre->setValue(barre->maximum());
+        const auto haut = [](const Tableau* grille) { return Sur_Fenetre(grille->viewport(), {0, grille->rowViewportPosition(81)}).y(); };
+        QTRY_COMPARE(haut(e.Grille("Noms")), haut(marques));
+        QTRY_COMPARE(haut(e.Grille("Flex2")), haut(marques));
+        QVERIFY(marques->viewport()->width() - marques->columnViewportPosition(82) > 90);   // room for the last title
+    }
+};
+
+ESSAI(TestRepartition)
+#include "test_repartition.moc"

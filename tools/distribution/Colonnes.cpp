@@ -1,0 +1,49 @@
+#include "tools/distribution/Colonnes.h"
+
+#include <QCollator>
+
+namespace Distribution
+{
+std::vector<Intitule> Lire_Intitules(const Base& base, const QString& table)
+{
+    std::vector<Intitule> intitules;
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM " + Base::Nom(table) + " WHERE `Nom`<>'' GROUP BY `Nom`"))
+        intitules.push_back({.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar")});
+    std::ranges::sort(intitules, QCollator{QLocale(QLocale::French)}, &Intitule::nom);
+    return intitules;
+}
+
+Colonnes::Colonnes(std::vector<Intitule> tous) : intitules(std::move(tous))
+{
+    for (int colonne = 0; const Intitule& intitule : intitules)
+        rangs.insert(Base::Plier(intitule.nom.trimmed()), colonne++);
+}
+
+QStringList Colonnes::Titres(bool arabe) const
+{
+    QStringList titres;
+    for (const Intitule& intitule : intitules)
+        titres << intitule.Montre(arabe);
+    return titres;
+}
+
+Marques Colonnes::Marquees(std::span<const QString> places) const
+{
+    Marques marques;
+    for (const QString& nom : places)
+        if (const int colonne = nom.isEmpty() ? -1 : Trouver(nom); colonne >= 0)
+            marques.insert(colonne);
+    return marques;
+}
+
+QStringList Colonnes::Ranger(std::span<const QString> places, const Marques& marques) const
+{
+    QStringList noms;
+    for (const QString& nom : places)
+        if (!nom.isEmpty() && Trouver(nom) < 0)
+            noms << nom;
+    for (const int colonne : marques)
+        noms << (*this)[colonne].nom;
+    return noms;
+}
+}

@@ -1,0 +1,50 @@
+#include "tools/distribution/Dialogues.h"
+
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+
+#include <QApplication>
+#include <QClipboard>
+
+namespace Distribution
+{
+void Afficher_Etablissement(QWidget* fenetre, const Contexte& contexte)
+{
+    const Intitule etablissement{contexte.etablissement.Nom, contexte.etablissement.Nom_Ar};
+    fenetre->setWindowTitle(fenetre->windowTitle() + " - " + etablissement.Montre(contexte.textes.Mode_Arabe()));
+}
+
+bool Quitter_Les_Marques(QWidget* fenetre, bool en_attente, const std::function<void()>& enregistrer)
+{
+    const Messages::Reponse reponse = en_attente ? Messages::Proposer(fenetre, Traduit("Voulez-vous enregistrer les cases modifiées ?")) : Messages::Non;
+    return reponse == Messages::Oui ? Messages::Proteger(fenetre, enregistrer) : reponse == Messages::Non;
+}
+
+std::optional<NomsColles> Lire_Noms_Colles(QWidget* fenetre)
+{
+    const NomsColles colles(QApplication::clipboard()->text());
+    if (!colles.Vide())
+        return colles;
+    Messages::Dire(fenetre, Messages::Avec_Liste(Traduit("Copiez d'abord une liste de noms, un par ligne."), colles.remarques));
+    return {};
+}
+
+bool Confirmer_Renommages(QWidget* fenetre, const std::vector<Renommage>& renommages)
+{
+    QStringList lignes;
+    for (const Renommage& renommage : renommages)
+        lignes << Traduit("« %1 » devient « %2 »").arg(renommage.enseignant.nom, renommage.nom);
+    const QString question = Traduit("Ces enseignants changent de nom, et de nom arabe, dans tout l'emploi du temps :");
+    return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes), true);
+}
+
+void Dire_Collage(QWidget* fenetre, const QStringList& remarques)
+{
+    const QString fait = Traduit("La liste de noms est enregistrée.");
+    if (remarques.isEmpty())
+        Afficher_Message(fait);
+    else
+        Messages::Avertir(fenetre, Messages::Avec_Liste(fait, remarques));
+}
+}

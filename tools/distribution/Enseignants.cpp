@@ -1,0 +1,126 @@
+#include "tools/distribution/Enseignants.h"
+
+#include "common/school/RetouchesPlans.h"
+#include "common/tables/TableLue.h"
+#include "controls/forms/Collage.h"
+
+#include <QCollator>
+#include <QSet>
+
+namespace Distribution
+{
+namespace
+{
+constexpr int nom_au_moins = 3, nom_au_plus = 20;
+
+int Rang_De(const TableLue& table, const QString& nom)
+{
+    const int colonne = table.Position("Nom");
+    for (int rang = 0; rang < table.Nombre(); ++rang)
+        if (Cle_Enseignant(table.Texte(rang, colonne)) == Cle_Enseignant(nom))
+            return rang;
+    return -1;
+}
+
+// Through the table of the record editors, which carries a new name everywhere.
+void Ecrire(TableLue& table, int rang, const std::map<QString, QString>& valeurs)
+{
+    TableLue::Saisie saisie;
+    for (const auto& [colonne, texte] : valeurs)
+        if (const int position = table.Position(colonne); position >= 0)
+            saisie[position] = texte;
+    table.Poser(rang, table.Enregistrer(rang, saisie));
+}
+
+// The first number above the count of teachers that nobody has.
+QString Cin_Libre(const TableLue& table)
+{
+    QSet<qint64> pris;
+    for (int rang = 0; rang < table.Nombre(); ++rang)
+        pris << table.Texte(rang, table.Position("CIN")).toLongLong();
+    qint64 numero = table.Nombre() + 1;
+    while (pris.contains(numero))
+        ++numero;
+    return QString::number(numero);
+}
+}
+
+std::vector<Enseignant> Lire_Enseignants(const Base& base)
+{
+    std::vector<Enseignant> enseignants;
+    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Nom`, `Nom_Ar`, `Spécialité`, `Grade` FROM `Enseignant`")) {
+        Enseignant& enseignant = enseignants.emplace_back();
+        enseignant.ident = ligne.Entier("Ident");
+        enseignant.nom = ligne.Texte("Nom");
+        enseignant.nom_arabe = ligne.Texte("Nom_Ar");
+        enseignant.specialite = ligne.Texte("Spécialité");
+        enseignant.grade = ligne.Texte("Grade");
+    }
+    std::ranges::sort(enseignants, QCollator{QLocale(QLocale::French)}, &Enseignant::nom);
+    return enseignants;
+}
+
+NomsColles::NomsColles(const QString& texte)
+{
+    const std::vector<QStringList> lignes = Collage::Lire(texte, {});
+    const bool finie = texte.endsWith('\n') || texte.endsWith('\r');
+    for (const QStringList& ligne : lignes) {
+        const QString numero = QString::number(noms.size() + 1), ecrit = ligne.value(0).replace('\t', ' ').trimmed();
+        QString nom = ecrit.left(nom_au_plus).trimmed();
+        if (!ecrit.isEmpty() && !finie && &ligne == &lignes.back()) {
+            remarques << Traduit("Ligne %1 : « %2 » n'est pas suivi d'une fin de ligne, et n'est pas pris.").arg(numero, nom);
+            nom.clear();
+        } else if (!ecrit.isEmpty() && ecrit.size() < nom_au_moins) {
+            remarques << Traduit("Ligne %1 : « %2 » est trop court pour un nom.").arg(numero, nom);
+            nom.clear();
+        } else if (nom != ecrit) {
+            remarques << Traduit("Ligne %1 : le nom est réduit à « %2 ».").arg(numero, nom);
+        }
+        noms << nom;
+    }
+}
+
+std::vector<Renommage> Renommages(const QStringList& noms, const std::vector<Enseignant>& rangees)
+{
+    std::vector<Renommage> renommages;
+    for (int rang = 0; rang < std::min(int(noms.size()), int(rangees.size())); ++rang) {
+        const Enseignant& enseignant = rangees[size_t(rang)];
+        if (const QString& nom = noms[rang]; !nom.isEmpty() && nom != enseignant.nom && nom != enseignant.nom_arabe)
+            renommages.push_back({.ligne = rang + 1, .enseignant = enseignant, .nom = nom});
+    }
+    return renommages;
+}
+
+void Renommer(Base& base, const std::vector<Renommage>& renommages)
+{
+    base.Transaction([&] {
+        TableLue table(base, "Enseignant");
+        table.Lire();
+        for (const auto& [ligne, enseignant, nom] : renommages) {
+            const int rang = Rang_De(table, enseignant.nom), homonyme = Rang_De(table, nom);
+            if (rang < 0)
+                throw Erreur(Traduit("Rien n'est enregistré : l'enseignant « %1 » a été renommé ou supprimé.").arg(enseignant.nom));
+            if (homonyme >= 0 && homonyme != rang)
+                throw Erreur(Traduit("Rien n'est changé. Ligne %1 : « %2 » est déjà le nom d'un autre enseignant.").arg(QString::number(ligne), nom));
+            Ecrire(table, rang, {{"Nom", nom}, {"Nom_Ar", nom}});
+        }
+    });
+}
+
+void Nommer_Specialistes(Base& base, const QStringList& noms, const QString& matiere)
+{
+    base.Transaction([&] {
+        TableLue table(base, "Enseignant");
+        table.Lire();
+        for (const QString& nom : noms) {
+            if (nom.isEmpty())
+                continue;
+            const int rang = Rang_De(table, nom);
+            std::map<QString, QString> valeurs{{"Spécialité", matiere}};
+            if (rang < 0)
+                valeurs.insert({{"Nom", nom}, {"Nom_Ar", nom}, {"CIN", Cin_Libre(table)}, {"Zone", "1"}, {"Groupe_Ped", "1"}, {"Grade", "PES"}});
+            Ecrire(table, rang, valeurs);
+        }
+    });
+}
+}

@@ -1,0 +1,222 @@
+#include "tools/distribution/FrRepart.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+#include "tools/distribution/Dialogues.h"
+#include "tools/distribution/FrmSpec.h"
+#include "tools/distribution/GrilleMarques.h"
+
+#include <QCloseEvent>
+#include <QScreen>
+
+namespace Distribution
+{
+namespace
+{
+constexpr int matiere_au_depart = 3;   // entry of the list
+constexpr int largeur_charge = 76;
+
+QString Texte_Heures(double heures)
+{
+    return QLocale().toString(heures, 'g', 4);
+}
+}
+
+FrRepart::FrRepart(Contexte& contexte) : contexte(contexte), partage(contexte.base)
+{
+    QWidget* FHoraire = Construire_Grille();
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(Construire_Choix());
+    tout->addWidget(FHoraire, 1);
+    tout->addLayout(Construire_Commandes());
+
+    Cbcat->addItem({}, QString());
+    for (const Intitule& matiere : Lire_Intitules(contexte.base, "Matière"))
+        Cbcat->addItem(matiere.Montre(contexte.textes.Mode_Arabe()), matiere.nom);
+    Choisir(Cbcat->itemData(std::min(matiere_au_depart, Cbcat->count() - 1)).toString(), 0);
+    grille->Flex1->setFocus();
+    resize(screen()->availableSize().width(), std::max(screen()->size().height() - 240, minimumSizeHint().height()));
+    Preparer(this, contexte, "FrRepart");
+    Afficher_Etablissement(this, contexte);
+}
+
+QWidget* FrRepart::Construire_Grille()
+{
+    grille = new GrilleMarques(contexte);
+    Relier(grille->Flex1, &Tableau::Activee, this, [this](int ligne, int colonne) { Basculer(ligne, colonne); });
+    Flex2 = new Tableau("Flex2",
+        {{.titre = Traduit("Affectées"), .largeur = largeur_charge, .alignement = Qt::AlignCenter},
+            {.titre = Traduit("Dues"), .largeur = Tableau::Reste, .alignement = Qt::AlignCenter}});
+    Flex2->setFixedWidth(2 * largeur_charge);
+    grille->Accoler(Flex2);
+    QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
+    Cadres::Contenu(FHoraire)->addWidget(grille);
+    return FHoraire;
+}
+
+QLayout* FrRepart::Construire_Choix()
+{
+    QLabel* Label2 = Apparence::Titre("Label2", {});
+    Label2->setFont(Apparence::Police(18, QFont::Bold));
+    Cbcat = Nomme<QComboBox>("Cbcat");
+    Cb_Detail = Nomme<QComboBox>("Cb_Detail");
+    Chk_ttclasses = Nomme<QCheckBox>("Chk_ttclasses");
+    auto* Chk_Mono = Nomme<QCheckBox>("Chk_Mono");
+    for (QComboBox* liste : {Cbcat, Cb_Detail}) {
+        liste->setFixedWidth(190);
+        liste->setMaxVisibleItems(20);
+    }
+    Relier(Cbcat, &QComboBox::activated, this, [this] { Choisir(Cbcat->currentData().toString(), 0); });
+    const auto autres_classes = [this] { Choisir(partage.Choisi().matiere, Cb_Detail->currentIndex()); };
+    Relier(Cb_Detail, &QComboBox::activated, this, autres_classes);
+    Relier(Chk_ttclasses, &QCheckBox::clicked, this, autres_classes);
+    connect(Chk_Mono, &QCheckBox::toggled, grille->Flex1, &Tableau::Titres_Monochromes);
+
+    auto* Pict_Affichage = new QHBoxLayout;
+    Pict_Affichage->addWidget(Label2);
+    Pict_Affichage->addSpacing(2 * Apparence::Marge);
+    Pict_Affichage->addWidget(Apparence::Etiquette("Label1", {}, Cbcat));
+    Pict_Affichage->addWidget(Cbcat);
+    Pict_Affichage->addWidget(Cb_Detail);
+    Pict_Affichage->addStretch();
+    Pict_Affichage->addWidget(Chk_ttclasses);
+    Pict_Affichage->addWidget(Chk_Mono);
+    return Pict_Affichage;
+}
+
+QLayout* FrRepart::Construire_Commandes()
+{
+    auto* barre = new QHBoxLayout;
+    const auto commande = [&](const QString& nom, const QString& icone, const std::function<void()>& acte) {
+        auto* bouton = new KiFlaXP(nom, {}, icone);
+        Relier(bouton, &KiFlaXP::clicked, this, acte);
+        barre->addWidget(bouton);
+        return bouton;
+    };
+    commande("Command3", "enseignants", [this] { Ouvrir_Specialites(); });
+    commande("Cmd_Ajout", "coller", [this] { Coller_Specialistes(false); });
+    commande("Cmd_Rempl", "modifier", [this] { Coller_Specialistes(true); });
+    barre->addStretch();
+    commande("Command6", "valider", [this] { Enregistrer(); })->Confirmer();
+    commande("Command1", "supprimer", [this] {
+        partage.Effacer_Grille();
+        Montrer_Lignes();
+    });
+    commande("Command2", "annuler", [this] { Annuler(); });
+    return barre;
+}
+
+void FrRepart::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(Quitter_Les_Marques(this, partage.En_Attente(), [this] { partage.Enregistrer(); }));
+}
+
+// Whatever happens, the lists tell what the grid holds.
+void FrRepart::Choisir(const QString& matiere, int detail)
+{
+    const std::vector<Intitule> details = Charger_Details(matiere);
+    const Partage::Choix choix{
+        .matiere = matiere,
+        .module = details.empty() ? matiere : details.at(size_t(detail)).nom,
+        .toutes_les_classes = Chk_ttclasses->isChecked(),
+    };
+    if (Quitter_Les_Marques(this, partage.En_Attente(), [this] { partage.Enregistrer(); }))
+        Messages::Proteger(this, [&] { Charger(choix); });
+    Montrer_Choix();
+}
+
+void FrRepart::Charger(const Partage::Choix& choix)
+{
+    partage.Charger(choix);
+    grille->Dessiner_Titres(partage.Classes());
+    Montrer_Lignes();
+}
+
+void FrRepart::Montrer_Choix()
+{
+    const Partage::Choix& choix = partage.Choisi();
+    const Colonnes details(Charger_Details(choix.matiere));
+    Cbcat->setCurrentIndex(Cbcat->findData(choix.matiere));
+    Remplir(Cb_Detail, details.Titres(contexte.textes.Mode_Arabe()));
+    Cb_Detail->setCurrentIndex(details.Trouver(choix.module));
+    Cb_Detail->setVisible(details.Nombre() > 0);
+    Chk_ttclasses->setChecked(choix.toutes_les_classes);
+}
+
+QStringList FrRepart::Marques_De(size_t rang) const
+{
+    QStringList marques(partage.Classes().Nombre());
+    for (const int colonne : partage.Rangees()[rang].marques)
+        marques[colonne] = GrilleMarques::Coche;
+    return marques;
+}
+
+void FrRepart::Montrer_Lignes()
+{
+    std::vector<QStringList> marques, charges;
+    for (size_t rang = 0; rang < partage.Rangees().size(); ++rang) {
+        marques.push_back(Marques_De(rang));
+        charges.push_back({Texte_Heures(partage.Charge_Affectee(rang)), Texte_Heures(partage.Rangees()[rang].Charge_Due)});
+    }
+    Flex2->Poser_Lignes(std::move(charges));
+    grille->Poser_Lignes(partage.Enseignants(), std::move(marques));
+}
+
+bool FrRepart::Exiger_Matiere()
+{
+    if (partage.Choisi().matiere.isEmpty())
+        Afficher_Message(Traduit("Choisissez d'abord une matière."));
+    return !partage.Choisi().matiere.isEmpty();
+}
+
+void FrRepart::Basculer(int ligne, int colonne)
+{
+    if (!Exiger_Matiere())
+        return;
+    partage.Basculer(size_t(ligne), colonne);
+    grille->Poser_Ligne(ligne, Marques_De(size_t(ligne)));
+    Flex2->Poser(ligne, 0, Texte_Heures(partage.Charge_Affectee(size_t(ligne))));
+}
+
+void FrRepart::Enregistrer()
+{
+    partage.Enregistrer();
+    Afficher_Message(Traduit("La répartition est enregistrée."));
+}
+
+void FrRepart::Annuler()
+{
+    if (Messages::Demander(this, Traduit("Vous Voulez Effacer les derniers Changments")))
+        Charger(Partage::Choix(partage.Choisi()));
+}
+
+// A replacement renames the teachers of the grid, line by line; lines past them are added.
+void FrRepart::Coller_Specialistes(bool remplacer)
+{
+    const std::optional<NomsColles> colles = Exiger_Matiere() ? Lire_Noms_Colles(this) : std::nullopt;
+    if (!colles)
+        return;
+    const std::vector<Enseignant> remplaces = remplacer ? partage.Enseignants() : std::vector<Enseignant>();
+    const std::vector<Renommage> renommages = Renommages(colles->noms, remplaces);
+    if (!Confirmer_Renommages(this, renommages))
+        return;
+    partage.Coller_Specialistes(renommages, colles->noms.mid(qsizetype(remplaces.size())));
+    Montrer_Lignes();
+    Dire_Collage(this, colles->remarques);
+}
+
+// That window may rename teachers and change their subject.
+void FrRepart::Ouvrir_Specialites()
+{
+    FrmSpec(contexte, this).exec();
+    partage.Relire_Enseignants();
+    Montrer_Lignes();
+}
+}

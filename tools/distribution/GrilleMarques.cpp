@@ -1,0 +1,102 @@
+#include "tools/distribution/GrilleMarques.h"
+
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+
+#include <QBoxLayout>
+#include <QFileInfo>
+
+namespace Distribution
+{
+namespace
+{
+constexpr QRgb Fond_Ligne_Active = 0xffC8C8C8;
+constexpr int largeur_noms = 170;
+
+QString Titre_Noms(const Textes& textes)
+{
+    return textes.Mode_Arabe() ? QStringLiteral("الاســـاتــذة") : textes.Traduire_Mot("Enseignants");
+}
+
+// The user's palette, or else the shipped one. Colours only help the eye: a file that cannot be read is no failure.
+Palette Charger_Palette(const Reglages& reglages)
+{
+    Palette palette;
+    for (const QString& chemin : {reglages.Lire(Cles::Palette), Palette::Fichier("Pastels")})
+        if (const QFileInfo fichier(chemin); fichier.isFile() && fichier.isReadable()) {
+            palette.Charger_Palette(chemin);
+            break;
+        }
+    return palette;
+}
+}
+
+GrilleMarques::GrilleMarques(const Contexte& contexte)
+    : Noms(new Tableau("Noms", {{.titre = Titre_Noms(contexte.textes), .largeur = Tableau::Reste}})), Flex1(new Tableau("Flex1")),
+      arabe(contexte.textes.Mode_Arabe()), Table_Couleurs(Charger_Palette(contexte.reglages))
+{
+    Flex1->setSelectionMode(Tableau::SingleSelection);
+    Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
+        if (!Flex1->Texte(ligne, colonne).isEmpty())
+            return {QColor(Couleurs::Fond_Rouge), Qt::white};
+        return {ligne == Ligne_Active ? QColor(Fond_Ligne_Active) : QColor()};
+    });
+    connect(Flex1->selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this](const QModelIndex& cellule) { Surligner_Ligne(cellule.row()); });
+    auto* rangee = new QHBoxLayout(this);
+    rangee->setContentsMargins({});
+    rangee->setSpacing(0);
+    Noms->setFixedWidth(largeur_noms);
+    Accoler(Noms);
+    rangee->addWidget(Flex1, 1);
+}
+
+// Only the marks are selected: a click beside them chooses their row.
+void GrilleMarques::Accoler(Tableau* grille)
+{
+    grille->Suivre(Flex1, Qt::Vertical);
+    grille->setSelectionMode(Tableau::NoSelection);
+    grille->setFocusPolicy(Qt::NoFocus);
+    grille->Teinter([this](int ligne, int) -> Tableau::Teinte { return {QColor(ligne == Ligne_Active ? Fond_Ligne_Active : Couleurs::Surface)}; });
+    connect(grille, &Tableau::pressed, this, [this](const QModelIndex& cellule) {
+        Flex1->Choisir(cellule.row(), std::max(Flex1->Colonne_Courante(), 0));
+        Flex1->setFocus();
+        Surligner_Ligne(cellule.row());
+    });
+    layout()->addWidget(grille);
+}
+
+void GrilleMarques::Dessiner_Titres(const Colonnes& colonnes)
+{
+    constexpr int premiere_couleur = 2, couleurs = 250;
+    std::vector<Tableau::Colonne> formes;
+    for (int numero = 1; const QString& titre : colonnes.Titres(arabe))
+        formes.push_back({.titre = titre, .alignement = Qt::AlignCenter, .couleur = Table_Couleurs[numero++ % couleurs + premiere_couleur], .incline = true});
+    Flex1->Poser_Lignes({});
+    Flex1->Poser_Colonnes(std::move(formes));
+}
+
+void GrilleMarques::Poser_Lignes(const std::vector<Enseignant>& enseignants, std::vector<QStringList> marques)
+{
+    const int ligne = Flex1->Ligne_Courante(), colonne = Flex1->Colonne_Courante();
+    std::vector<QStringList> noms;
+    for (const Enseignant& enseignant : enseignants)
+        noms.push_back({enseignant.Montre(arabe)});
+    Noms->Poser_Lignes(std::move(noms));
+    Flex1->Poser_Lignes(std::move(marques));
+    Surligner_Ligne(-1);
+    Flex1->Choisir(ligne, colonne);
+}
+
+void GrilleMarques::Poser_Ligne(int ligne, const QStringList& marques)
+{
+    for (int colonne = 0; colonne < marques.size(); ++colonne)
+        Flex1->Poser(ligne, colonne, marques[colonne]);
+}
+
+void GrilleMarques::Surligner_Ligne(int ligne)
+{
+    Ligne_Active = ligne;
+    for (Tableau* grille : findChildren<Tableau*>())
+        grille->Redessiner();
+}
+}

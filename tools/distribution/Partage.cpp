@@ -1,0 +1,181 @@
+#include "tools/distribution/Partage.h"
+
+#include "common/school/Annuaire.h"
+#include "common/school/RetouchesPlans.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+
+namespace Distribution
+{
+namespace
+{
+// The weekly hours of a subject in the plan of each category that has it, by folded name. A line that does not tell is weekly.
+QHash<QString, double> Heures_Matiere(const Base& base, const QString& matiere)
+{
+    QHash<QString, double> heures;
+    for (const Ligne& ligne : base.Lire("SELECT `Catégorie`, `Durée`, `NombreSS`, `TSemaine` FROM `Pl_Etude` WHERE `Module`=?", {matiere})) {
+        const double part = ligne.Nulle("TSemaine") || ligne.Vrai("TSemaine") ? 1 : 0.5;
+        heures[Base::Plier(ligne.Texte("Catégorie"))] += ligne.Entier("NombreSS") * part * Nombres::Valeur(ligne.Texte("Durée")) / 60;
+    }
+    return heures;
+}
+
+// The folded category of each class.
+QHash<QString, QString> Categories(const Base& base)
+{
+    QHash<QString, QString> categories;
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`"))
+        categories.insert(ligne.Texte("Nom"), Base::Plier(ligne.Texte("Categorie")));
+    return categories;
+}
+}
+
+std::vector<Intitule> Charger_Details(const QString& matiere)
+{
+    if (matiere == "Informatique")
+        return {{"Base de données", "قاعدة البيانات"}, {"Systeme Informatique", "إعلامية"}, {"Réseaux", "شبكات و إتصالات"}};
+    if (matiere == "Technologie")
+        return {{"Génie Electrique", "كهرباء"}, {"Génie Mecanique", "مبكانيك"}};
+    return {};
+}
+
+Partage::Partage(Base& base) : base(base)
+{
+    Creer_Tables(base);
+}
+
+std::vector<Enseignant> Partage::Enseignants() const
+{
+    std::vector<Enseignant> enseignants;
+    for (const Rangee& rangee : rangees)
+        enseignants.push_back(rangee.enseignant);
+    return enseignants;
+}
+
+double Partage::Charge_Affectee(size_t rang) const
+{
+    double charge = 0;
+    for (const int colonne : rangees.at(rang).marques)
+        charge += heures[size_t(colonne)];
+    return charge;
+}
+
+Colonnes Partage::Charger_Classes(const Choix& voulu) const
+{
+    if (voulu.matiere.isEmpty())
+        return classes;
+    std::vector<Intitule> toutes = Lire_Intitules(base, "Classe");
+    if (!voulu.toutes_les_classes) {
+        const QHash<QString, QString> categories = Categories(base);
+        const QHash<QString, double> prevues = Heures_Matiere(base, voulu.module);
+        std::erase_if(toutes, [&](const Intitule& classe) {
+            const QString categorie = categories.value(classe.nom);
+            return categorie.isEmpty() || !prevues.contains(categorie);
+        });
+    }
+    return Colonnes(std::move(toutes));
+}
+
+std::vector<Partage::Rangee> Partage::Charger_Enseignants(
+    const QString& matiere, const Colonnes& colonnes, const std::vector<Rangee>& en_attente) const
+{
+    const QHash<QString, Affectation> affectations = Affectations_Par_Enseignant(base, matiere);
+    const Annuaire annuaire(base);
+    std::vector<Rangee> lues;
+    for (const Enseignant& enseignant : Lire_Enseignants(base)) {
+        const auto gardee = std::ranges::find(en_attente, enseignant.ident, [](const Rangee& r) { return r.enseignant.ident; });
+        if (gardee != en_attente.end()) {
+            Rangee& rangee = lues.emplace_back(*gardee);
+            if (rangee.lue && rangee.enseignant.nom != enseignant.nom)
+                rangee.lue->Nom = enseignant.nom;
+            rangee.enseignant = enseignant;
+        } else if (Base::Egaux(enseignant.specialite, matiere)) {
+            const std::optional<FicheGrade> grade = annuaire.Grade(enseignant.grade);
+            Rangee& rangee = lues.emplace_back(Rangee{.enseignant = enseignant, .Charge_Due = grade ? grade->Charge_Due : 0});
+            if (const auto lue = affectations.find(Cle_Enseignant(enseignant.nom)); lue != affectations.end()) {
+                rangee.lue = *lue;
+                rangee.marques = rangee.marques_lues = colonnes.Marquees(lue->Classes);
+            }
+        }
+    }
+    return lues;
+}
+
+void Partage::Charger(const Choix& voulu)
+{
+    Colonnes colonnes = Charger_Classes(voulu);
+    const QHash<QString, QString> categories = Categories(base);
+    const QHash<QString, double> par_categorie = Heures_Matiere(base, voulu.matiere);
+    rangees = Charger_Enseignants(voulu.matiere, colonnes, {});
+    classes = std::move(colonnes);
+    choix = voulu;
+    heures.clear();
+    for (int colonne = 0; colonne < classes.Nombre(); ++colonne)
+        heures.push_back(par_categorie.value(categories.value(classes[colonne].nom)));
+}
+
+void Partage::Relire_Enseignants()
+{
+    std::vector<Rangee> en_attente;
+    std::ranges::copy_if(rangees, std::back_inserter(en_attente), &Rangee::En_Attente);
+    rangees = Charger_Enseignants(choix.matiere, classes, en_attente);
+}
+
+Affectation Partage::Voulue(const Rangee& rangee) const
+{
+    Affectation voulue = rangee.lue.value_or(Affectation{.Nom = rangee.enseignant.nom.trimmed(), .Matiere = choix.matiere});
+    const QStringList noms = classes.Ranger(voulue.Classes, rangee.marques);
+    if (size_t(noms.size()) > voulue.Classes.size())
+        throw Erreur(Traduit("%1 ne peut pas avoir plus de %2 classes dans une matière.").arg(voulue.Nom, QString::number(voulue.Classes.size())));
+    voulue.Classes = {};
+    std::ranges::copy(noms, voulue.Classes.begin());
+    return voulue;
+}
+
+void Partage::Basculer(size_t rang, int colonne)
+{
+    Rangee rangee = rangees.at(rang);
+    if (!rangee.marques.erase(colonne)) {
+        rangee.marques.insert(colonne);
+        Voulue(rangee);
+    }
+    rangees[rang] = rangee;
+}
+
+void Partage::Effacer_Grille()
+{
+    for (Rangee& rangee : rangees)
+        rangee.marques.clear();
+}
+
+void Partage::Enregistrer()
+{
+    std::vector<Rangee*> changees;
+    std::vector<Retouche<Affectation>> retouches;
+    for (Rangee& rangee : rangees)
+        if (rangee.En_Attente()) {
+            changees.push_back(&rangee);
+            retouches.push_back({.avant = rangee.lue, .apres = Voulue(rangee)});
+        }
+    const bool ecrites = Retoucher(base, retouches);
+    QStringList depassees;
+    for (size_t r = 0; r < changees.size(); ++r) {
+        changees[r]->lue = ecrites ? retouches[r].apres : retouches[r].avant;
+        if (ecrites)
+            changees[r]->marques_lues = changees[r]->marques;
+        else if (retouches[r].depassee)
+            depassees << changees[r]->enseignant.nom;
+    }
+    if (!ecrites)
+        throw Erreur(Texte_Depassement(depassees));
+}
+
+void Partage::Coller_Specialistes(const std::vector<Renommage>& renommages, const QStringList& autres)
+{
+    base.Transaction([&] {
+        Renommer(base, renommages);
+        Nommer_Specialistes(base, autres, choix.matiere);
+    });
+    Relire_Enseignants();
+}
+}
