@@ -44,6 +44,15 @@ QVariantList Serie(const std::array<QString, N>& textes)
     return QVariantList(textes.begin(), textes.end());
 }
 
+// An empty place is stored as an empty text.
+QVariantList Sans_Nuls(QVariantList valeurs)
+{
+    for (QVariant& valeur : valeurs)
+        if (valeur.typeId() == QMetaType::QString && valeur.toString().isEmpty())
+            valeur = QStringLiteral("");
+    return valeurs;
+}
+
 template <typename T>
 void Ajouter(Base& base, const QString& table, const std::vector<T>& lignes)
 {
@@ -95,9 +104,9 @@ std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
 
 QVariantList LigneEtude::Valeurs() const
 {
-    return QVariantList{Tranche, Categorie, Type, Module, NombreSS, TSemaine, Groupes, Communs, Heures ? QVariant(*Heures) : QVariant(),
+    return Sans_Nuls(QVariantList{Tranche, Categorie, Type, Module, NombreSS, TSemaine, Groupes, Communs, Heures ? QVariant(*Heures) : QVariant(),
                Debut, Duree, PrefJ, PrefDJ, Salle}
-    + Serie(Enseignants) + QVariantList{Regime_Ex};
+    + Serie(Enseignants) + QVariantList{Regime_Ex});
 }
 
 QStringList LigneEtude::Nommes() const
@@ -123,7 +132,7 @@ std::vector<Specialites> Specialites::Lire(const Base& base)
 
 QVariantList Specialites::Valeurs() const
 {
-    return QVariantList{Nom} + Serie(Matieres);
+    return Sans_Nuls(QVariantList{Nom} + Serie(Matieres));
 }
 
 const QStringList& Affectation::Colonnes()
@@ -142,7 +151,7 @@ std::vector<Affectation> Affectation::Lire(const Base& base)
 
 QVariantList Affectation::Valeurs() const
 {
-    return QVariantList{Nom, Matiere} + Serie(Classes);
+    return Sans_Nuls(QVariantList{Nom, Matiere} + Serie(Classes));
 }
 
 void Ajouter_Lignes(Base& base, const std::vector<LigneEtude>& lignes)

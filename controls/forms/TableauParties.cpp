@@ -165,11 +165,16 @@ void TitresTableau::paintEvent(QPaintEvent* evenement)
     const QRect reste(length() - offset(), 0, viewport()->width(), height());
     peintre.fillRect(QStyle::visualRect(layoutDirection(), viewport()->rect(), reste), QColor(Fond_Incline));
     peintre.setFont(Police_Titres(font()));
+    std::vector<int> en_vue;
     for (int colonne = 0; colonne < count(); ++colonne) {
-        const int x = sectionViewportPosition(colonne);
-        if (modele.colonnes[size_t(colonne)].incline && x + sectionSize(colonne) + debord > 0 && x < viewport()->width())
-            Dessiner_Titre(peintre, colonne);
+        const QRect place(sectionViewportPosition(colonne), 0, sectionSize(colonne), height());
+        if (modele.colonnes[size_t(colonne)].incline && place.adjusted(0, 0, debord, 0).intersects(evenement->rect())) {
+            paintSection(&peintre, place, colonne);   // Qt leaves a pixel out when it redraws a part from right to left
+            en_vue.push_back(colonne);
+        }
     }
+    for (const int colonne : en_vue)
+        Dessiner_Titre(peintre, colonne);
 }
 
 // The middle of its letters meets the middle of the column.

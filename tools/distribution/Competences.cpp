@@ -7,6 +7,8 @@ namespace Distribution
 {
 namespace
 {
+const QString aucune = QStringLiteral("");   // stored as an empty text
+
 // Parts of other subjects: nobody's speciality is chosen among them.
 const QStringList sans_colonne
     = {"Base de Données", "Systeme Informatique", "Systèmes et réseaux", "TIC", "Génie Electrique", "Génie Mécanique", "Algorithmiques et pr"};
@@ -77,7 +79,7 @@ void Competences::Basculer(size_t rang, int colonne)
     if (marque != Aucune) {
         rangee.autres.erase(colonne);
         if (marque == Principale)
-            rangee.principale.clear();
+            rangee.principale = aucune;
     } else if (sans_principale && (principales_seules || rangee.autres.empty())) {
         rangee.principale = matieres[colonne].nom;
     } else {
@@ -91,7 +93,7 @@ void Competences::Effacer_Ligne(size_t rang)
 {
     Rangee& rangee = rangees.at(rang);
     if (matieres.Trouver(rangee.principale) >= 0)
-        rangee.principale.clear();
+        rangee.principale = aucune;
     if (!principales_seules)
         rangee.autres.clear();
 }

@@ -43,6 +43,7 @@ FrRepart::FrRepart(Contexte& contexte) : contexte(contexte), partage(contexte.ba
     Choisir(Cbcat->itemData(std::min(matiere_au_depart, Cbcat->count() - 1)).toString(), 0);
     grille->Flex1->setFocus();
     resize(screen()->availableSize().width(), std::max(screen()->size().height() - 240, minimumSizeHint().height()));
+    move(screen()->availableGeometry().center() - rect().center());
     Preparer(this, contexte, "FrRepart");
     Afficher_Etablissement(this, contexte);
 }
@@ -137,6 +138,8 @@ void FrRepart::Charger(const Partage::Choix& choix)
     partage.Charger(choix);
     grille->Dessiner_Titres(partage.Classes());
     Montrer_Lignes();
+    if (isVisible() && !choix.matiere.isEmpty() && partage.Classes().Nombre() == 0)
+        Afficher_Message(Traduit("Aucune classe n'a cette matière dans son plan d'études."));
 }
 
 void FrRepart::Montrer_Choix()
