@@ -104,9 +104,9 @@ std::vector<LigneEtude> LigneEtude::Lire(const Base& base)
 
 QVariantList LigneEtude::Valeurs() const
 {
-    return Sans_Nuls(QVariantList{Tranche, Categorie, Type, Module, NombreSS, TSemaine, Groupes, Communs, Heures ? QVariant(*Heures) : QVariant(),
-               Debut, Duree, PrefJ, PrefDJ, Salle}
-    + Serie(Enseignants) + QVariantList{Regime_Ex});
+    return Sans_Nuls(QVariantList{Tranche, Categorie, Type, Module, NombreSS, TSemaine, Groupes, Communs,
+                         Heures ? QVariant(*Heures) : QVariant(), Debut, Duree, PrefJ, PrefDJ, Salle}
+        + Serie(Enseignants) + QVariantList{Regime_Ex});
 }
 
 QStringList LigneEtude::Nommes() const

@@ -11,7 +11,8 @@ namespace
 constexpr int hauteur_ligne = 24;
 }
 
-Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* parent) : QTableView(parent), modele(new ModeleTableau(this)), titres(new TitresTableau(*modele, this))
+Tableau::Tableau(const QString& nom, std::vector<Colonne> colonnes, QWidget* parent)
+    : QTableView(parent), modele(new ModeleTableau(this)), titres(new TitresTableau(*modele, this))
 {
     setObjectName(nom);
     setHorizontalHeader(titres);
@@ -197,7 +198,8 @@ void Tableau::Suivre(Tableau* guide, Qt::Orientation sens)
     connect(mienne, &QScrollBar::actionTriggered, guide, [=] { sienne->setValue(mienne->sliderPosition()); });   // the wheel
     connect(selectionModel(), &QItemSelectionModel::currentChanged, guide, [=] { sienne->setValue(mienne->value()); });
     if (!colonnes) {
-        connect(guide->titres, &QHeaderView::geometriesChanged, this, [this, guide] { titres->Poser_Hauteur(guide->titres->minimumHeight()); });
+        connect(
+            guide->titres, &QHeaderView::geometriesChanged, this, [this, guide] { titres->Poser_Hauteur(guide->titres->minimumHeight()); });
         return titres->Poser_Hauteur(guide->titres->minimumHeight());
     }
     const auto aligner = [this, guide] {

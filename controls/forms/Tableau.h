@@ -63,7 +63,7 @@ public:
 
     void Teinter(std::function<Teinte(int ligne, int colonne)> teinte);
     void Redessiner() { viewport()->update(); }                            // what `Teinter` answers has changed
-    void Titres_Monochromes(bool blancs);   // slanted titles in white
+    void Titres_Monochromes(bool blancs);                                  // slanted titles in white
     void Permettre(std::function<bool(int ligne, int colonne)> permise);   // closes single cells of columns that can be edited
 
     int Ligne_Courante() const { return currentIndex().row(); }   // −1 for none

@@ -131,7 +131,8 @@ void ModeleTableau::Poser(const QModelIndex& index, const QString& texte)
 
 int TitresTableau::Largeur(const Tableau::Colonne& colonne) const
 {
-    return colonne.incline ? largeur_inclinee : std::max(40, QFontMetrics(Police_Titres(font())).horizontalAdvance(colonne.titre) + 2 * marge + 4);
+    return colonne.incline ? largeur_inclinee
+                           : std::max(40, QFontMetrics(Police_Titres(font())).horizontalAdvance(colonne.titre) + 2 * marge + 4);
 }
 
 void TitresTableau::Mesurer()
@@ -185,7 +186,8 @@ void TitresTableau::Dessiner_Titre(QPainter& peintre, int colonne) const
     const QString titre = mesures.elidedText(forme.titre, Qt::ElideRight, longueur_inclinee);
     const QPointF pied(sectionViewportPosition(colonne) + sectionSize(colonne) / 2.0, height() - hauteur_bande - marge);
     const double demi = mesures.height() / 2.0;
-    peintre.setPen(monochromes || !forme.couleur.isValid() ? QColor(Qt::white) : QColor(Couleurs::Lisible(forme.couleur.rgb(), Fond_Incline)));
+    peintre.setPen(
+        monochromes || !forme.couleur.isValid() ? QColor(Qt::white) : QColor(Couleurs::Lisible(forme.couleur.rgb(), Fond_Incline)));
     if (isRightToLeft())
         Rotor::Draw(peintre, pied + QPointF(demi, -mesures.horizontalAdvance(titre)), 270, titre);
     else

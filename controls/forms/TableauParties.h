@@ -39,7 +39,7 @@ public:
     TitresTableau(const ModeleTableau& modele, QWidget* parent) : QHeaderView(Qt::Horizontal, parent), modele(modele) {}
 
     int Largeur(const Tableau::Colonne& colonne) const;   // that shows its title whole
-    void Mesurer();   // after a change of columns: takes the height that their titles need
+    void Mesurer();                                       // after a change of columns: takes the height that their titles need
     void Poser_Hauteur(int pixels);
     int Debord() const { return debord; }   // how far slanted titles reach past the last column
 

@@ -7,7 +7,8 @@ namespace Distribution
 std::vector<Intitule> Lire_Intitules(const Base& base, const QString& table)
 {
     std::vector<Intitule> intitules;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM " + Base::Nom(table) + " WHERE `Nom`<>'' GROUP BY `Nom`"))
+    for (const Ligne& ligne :
+        base.Lire("SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM " + Base::Nom(table) + " WHERE `Nom`<>'' GROUP BY `Nom`"))
         intitules.push_back({.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar")});
     std::ranges::sort(intitules, QCollator{QLocale(QLocale::French)}, &Intitule::nom);
     return intitules;

@@ -10,8 +10,8 @@ namespace
 const QString aucune = QStringLiteral("");   // stored as an empty text
 
 // Parts of other subjects: nobody's speciality is chosen among them.
-const QStringList sans_colonne
-    = {"Base de Données", "Systeme Informatique", "Systèmes et réseaux", "TIC", "Génie Electrique", "Génie Mécanique", "Algorithmiques et pr"};
+const QStringList sans_colonne = {
+    "Base de Données", "Systeme Informatique", "Systèmes et réseaux", "TIC", "Génie Electrique", "Génie Mécanique", "Algorithmiques et pr"};
 }
 
 std::vector<Enseignant> Competences::Enseignants() const
@@ -58,7 +58,8 @@ Specialites Competences::Voulues(const Rangee& rangee) const
     Specialites voulues = rangee.lues.value_or(Specialites{.Nom = rangee.enseignant.nom.trimmed()});
     const QStringList noms = matieres.Ranger(voulues.Matieres, rangee.autres);
     if (size_t(noms.size()) > voulues.Matieres.size())
-        throw Erreur(Traduit("%1 ne peut pas avoir plus de %2 spécialités en plus de la principale.").arg(voulues.Nom, QString::number(voulues.Matieres.size())));
+        throw Erreur(Traduit("%1 ne peut pas avoir plus de %2 spécialités en plus de la principale.")
+                         .arg(voulues.Nom, QString::number(voulues.Matieres.size())));
     voulues.Matieres = {};
     std::ranges::copy(noms, voulues.Matieres.begin());
     return voulues;

@@ -17,7 +17,8 @@ void Afficher_Etablissement(QWidget* fenetre, const Contexte& contexte)
 
 bool Quitter_Les_Marques(QWidget* fenetre, bool en_attente, const std::function<void()>& enregistrer)
 {
-    const Messages::Reponse reponse = en_attente ? Messages::Proposer(fenetre, Traduit("Voulez-vous enregistrer les cases modifiées ?")) : Messages::Non;
+    const Messages::Reponse reponse
+        = en_attente ? Messages::Proposer(fenetre, Traduit("Voulez-vous enregistrer les cases modifiées ?")) : Messages::Non;
     return reponse == Messages::Oui ? Messages::Proteger(fenetre, enregistrer) : reponse == Messages::Non;
 }
 

@@ -101,7 +101,8 @@ void Renommer(Base& base, const std::vector<Renommage>& renommages)
             if (rang < 0)
                 throw Erreur(Traduit("Rien n'est enregistré : l'enseignant « %1 » a été renommé ou supprimé.").arg(enseignant.nom));
             if (homonyme >= 0 && homonyme != rang)
-                throw Erreur(Traduit("Rien n'est changé. Ligne %1 : « %2 » est déjà le nom d'un autre enseignant.").arg(QString::number(ligne), nom));
+                throw Erreur(Traduit("Rien n'est changé. Ligne %1 : « %2 » est déjà le nom d'un autre enseignant.")
+                                 .arg(QString::number(ligne), nom));
             Ecrire(table, rang, {{"Nom", nom}, {"Nom_Ar", nom}});
         }
     });
@@ -118,7 +119,8 @@ void Nommer_Specialistes(Base& base, const QStringList& noms, const QString& mat
             const int rang = Rang_De(table, nom);
             std::map<QString, QString> valeurs{{"Spécialité", matiere}};
             if (rang < 0)
-                valeurs.insert({{"Nom", nom}, {"Nom_Ar", nom}, {"CIN", Cin_Libre(table)}, {"Zone", "1"}, {"Groupe_Ped", "1"}, {"Grade", "PES"}});
+                valeurs.insert(
+                    {{"Nom", nom}, {"Nom_Ar", nom}, {"CIN", Cin_Libre(table)}, {"Zone", "1"}, {"Groupe_Ped", "1"}, {"Grade", "PES"}});
             Ecrire(table, rang, valeurs);
         }
     });

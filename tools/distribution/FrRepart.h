@@ -44,7 +44,7 @@ private:
     Contexte& contexte;
     Partage partage;
     GrilleMarques* grille = nullptr;
-    Tableau* Flex2 = nullptr;   // assigned and due hours
+    Tableau* Flex2 = nullptr;                           // assigned and due hours
     QComboBox *Cbcat = nullptr, *Cb_Detail = nullptr;   // the data of a subject's entry is its stored name
     QCheckBox* Chk_ttclasses = nullptr;
 };

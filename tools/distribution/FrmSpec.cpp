@@ -169,7 +169,8 @@ void FrmSpec::Coller_Noms()
     Afficher_Specialites();
     for (qsizetype rang = qsizetype(competences.Rangees().size()); rang < colles->noms.size(); ++rang)
         if (!colles->noms[rang].isEmpty())
-            colles->remarques << Traduit("Ligne %1 : il n'y a plus d'enseignant pour « %2 ».").arg(QString::number(rang + 1), colles->noms[rang]);
+            colles->remarques
+                << Traduit("Ligne %1 : il n'y a plus d'enseignant pour « %2 ».").arg(QString::number(rang + 1), colles->noms[rang]);
     Dire_Collage(this, colles->remarques);
 }
 }

@@ -41,7 +41,8 @@ GrilleMarques::GrilleMarques(const Contexte& contexte)
             return {QColor(Couleurs::Fond_Rouge), Qt::white};
         return {ligne == Ligne_Active ? QColor(Fond_Ligne_Active) : QColor()};
     });
-    connect(Flex1->selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this](const QModelIndex& cellule) { Surligner_Ligne(cellule.row()); });
+    connect(Flex1->selectionModel(), &QItemSelectionModel::currentRowChanged, this,
+        [this](const QModelIndex& cellule) { Surligner_Ligne(cellule.row()); });
     auto* rangee = new QHBoxLayout(this);
     rangee->setContentsMargins({});
     rangee->setSpacing(0);
@@ -56,7 +57,8 @@ void GrilleMarques::Accoler(Tableau* grille)
     grille->Suivre(Flex1, Qt::Vertical);
     grille->setSelectionMode(Tableau::NoSelection);
     grille->setFocusPolicy(Qt::NoFocus);
-    grille->Teinter([this](int ligne, int) -> Tableau::Teinte { return {QColor(ligne == Ligne_Active ? Fond_Ligne_Active : Couleurs::Surface)}; });
+    grille->Teinter(
+        [this](int ligne, int) -> Tableau::Teinte { return {QColor(ligne == Ligne_Active ? Fond_Ligne_Active : Couleurs::Surface)}; });
     connect(grille, &Tableau::pressed, this, [this](const QModelIndex& cellule) {
         Flex1->Choisir(cellule.row(), std::max(Flex1->Colonne_Courante(), 0));
         Flex1->setFocus();
@@ -70,7 +72,10 @@ void GrilleMarques::Dessiner_Titres(const Colonnes& colonnes)
     constexpr int premiere_couleur = 2, couleurs = 250;
     std::vector<Tableau::Colonne> formes;
     for (int numero = 1; const QString& titre : colonnes.Titres(arabe))
-        formes.push_back({.titre = titre, .alignement = Qt::AlignCenter, .couleur = Table_Couleurs[numero++ % couleurs + premiere_couleur], .incline = true});
+        formes.push_back({.titre = titre,
+            .alignement = Qt::AlignCenter,
+            .couleur = Table_Couleurs[numero++ % couleurs + premiere_couleur],
+            .incline = true});
     Flex1->Poser_Lignes({});
     Flex1->Poser_Colonnes(std::move(formes));
 }

@@ -13,7 +13,8 @@ namespace
 QHash<QString, double> Heures_Matiere(const Base& base, const QString& matiere)
 {
     QHash<QString, double> heures;
-    for (const Ligne& ligne : base.Lire("SELECT `Catégorie`, `Durée`, `NombreSS`, `TSemaine` FROM `Pl_Etude` WHERE `Module`=?", {matiere})) {
+    for (const Ligne& ligne :
+        base.Lire("SELECT `Catégorie`, `Durée`, `NombreSS`, `TSemaine` FROM `Pl_Etude` WHERE `Module`=?", {matiere})) {
         const double part = ligne.Nulle("TSemaine") || ligne.Vrai("TSemaine") ? 1 : 0.5;
         heures[Base::Plier(ligne.Texte("Catégorie"))] += ligne.Entier("NombreSS") * part * Nombres::Valeur(ligne.Texte("Durée")) / 60;
     }
@@ -126,7 +127,8 @@ Affectation Partage::Voulue(const Rangee& rangee) const
     Affectation voulue = rangee.lue.value_or(Affectation{.Nom = rangee.enseignant.nom.trimmed(), .Matiere = choix.matiere});
     const QStringList noms = classes.Ranger(voulue.Classes, rangee.marques);
     if (size_t(noms.size()) > voulue.Classes.size())
-        throw Erreur(Traduit("%1 ne peut pas avoir plus de %2 classes dans une matière.").arg(voulue.Nom, QString::number(voulue.Classes.size())));
+        throw Erreur(
+            Traduit("%1 ne peut pas avoir plus de %2 classes dans une matière.").arg(voulue.Nom, QString::number(voulue.Classes.size())));
     voulue.Classes = {};
     std::ranges::copy(noms, voulue.Classes.begin());
     return voulue;

@@ -210,8 +210,8 @@ bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
     Montrer_Lignes();
     const QString compte = Traduit("Lignes enregistrées : %1").arg(bilan.enregistrees);
     if (!bilan.defauts.isEmpty())
-        Messages::Avertir(
-            this, Messages::Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
+        Messages::Avertir(this,
+            Messages::Avec_Liste(compte + '\n' + Traduit("Celles-ci restent dans la grille, sans être enregistrées :"), bilan.defauts));
     else if (ecrit)
         Afficher_Message(compte);
     return ecrit && bilan.defauts.isEmpty();

@@ -14,7 +14,7 @@ namespace
 {
 using namespace Distribution;
 
-constexpr int ayari = 0, mrad = 1, zouari = 2;                      // rows of all teachers
+constexpr int ayari = 0, mrad = 1, zouari = 2;                        // rows of all teachers
 constexpr int analyse = 0, chimie = 1, droit = 2, informatique = 3;   // columns of subjects; "TIC" has none
 
 // Droit, the third subject, is taught by Ayari and Zouari, in GL A (3.75 hours a week), GL B (the same) and RT A (1).
@@ -142,7 +142,8 @@ private slots:
         Essai<FrRepart> e;
         e.Marquer(0, 0);
         const QString dit = e.Coller("Ben Abdelhamid El Ouafi\r\nxy\n\nmrad\nSassi", [&] { e.Cliquer("Cmd_Ajout"); });
-        QVERIFY2(dit.contains("Ligne 1") && dit.contains("Ligne 2") && dit.contains("Ligne 5") && !dit.contains("Ligne 3"), qPrintable(dit));
+        QVERIFY2(
+            dit.contains("Ligne 1") && dit.contains("Ligne 2") && dit.contains("Ligne 5") && !dit.contains("Ligne 3"), qPrintable(dit));
         QCOMPARE(e.Noms(), QStringList({"Ayari", "Ben Abdelhamid El Ou", "Mrad", "Zouari"}));
         QCOMPARE(e.Compter("Enseignant", "`CIN`='5' AND `Grade`='PES' AND `Zone`=1 AND `Groupe_Ped`=1 AND `Nom_Ar`=`Nom`"), 1);
 
