@@ -9,7 +9,7 @@
 
 namespace
 {
-constexpr int marge = 500, haut_titre = 500;
+constexpr int marge = 500, haut_titre = 500, sous_pied = 400;
 constexpr int taquet = 720;   // between the tab stops of a line that is printed whole
 constexpr int ecart = 120;    // at least, between two columns
 constexpr double plus_petite_echelle = 0.55;
@@ -145,6 +145,14 @@ int Imprimer_Tete(Page& page, const QString& titre, const FormeListe& forme)
     return haut_titre + 2 * page.TextHeight();
 }
 
+// A sheet that has strayed from the others still tells whose it is.
+void Imprimer_Pied_Page(Page& page, const FormeListe& forme)
+{
+    page.encre.FontSize = 4;
+    const QRect pied(0, page.ScaleHeight() - sous_pied - page.TextHeight(), page.ScaleWidth(), page.TextHeight());
+    Imprimer_Ligne(page, pied, forme.etablissement + " · " + QString::number(page.Nombre()), Qt::AlignRight);
+}
+
 bool Est_Resume(const QString& ligne, Langue langue)
 {
     static const QStringList latins{"Charge", "Somme", "Montant"}, arabes{"كلفة", "المبلغ", "القيمة"};
@@ -205,16 +213,17 @@ Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
         if (seconde)
             Pave(page, liste, forme, milieu, page.ScaleWidth() - milieu)
                 .Imprimer(lignes.mid(rang + par_colonne, par_colonne), haut + 2 * page.TextHeight());
+        Imprimer_Pied_Page(page, forme);
     }
     return page;
 }
 
-QString Contenu::Ecrire(const QStringList& lignes)
+QString Contenu::Ecrire(const QStringList& lignes, bool ligne_vide)
 {
     if (lignes.isEmpty())
         return {};
     const QString ancien = Fichiers::Trouver(Nom), chemin = ancien.isEmpty() ? Fichiers::Chemin(Nom) : ancien;
-    Fichiers::Ecrire_Texte(chemin, lignes.join("\r\n") + "\r\n\r\n");
+    Fichiers::Ecrire_Texte(chemin, lignes.join("\r\n") + (ligne_vide ? "\r\n\r\n" : "\r\n"));
     return chemin;
 }
 

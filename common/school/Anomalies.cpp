@@ -10,6 +10,16 @@ namespace
 {
 constexpr int rangees_verifiees = 6;
 
+// By Anomalie::Genre. The place comes last.
+constexpr const char16_t* phrases[] = {
+    u"Enseignant %1 Non Identifié pour %2",
+    u"Matière %1 Non Identifiée pour %2",
+    u"Salle %1 Non Identifiée pour %2",
+    u"pas d'Enseignant pour %1",
+    u"pas de Matière pour %1",
+    u"pas de Salle pour %1",
+};
+
 // Where the parts of a session stand in the rows that Verifier_Seances reads: subject, room, three teachers.
 enum Colonne { Classe, Place, Tranche, Code, Premiere_Partie, Groupe_2 = Premiere_Partie + 5, Semaine_B = Groupe_2 + 5 };
 constexpr auto selection = "SELECT `Classe`, `Seance`, `Tranche`, `NewNature`, "
@@ -146,6 +156,12 @@ bool Se_Genent(const Semestre& semestre, int une, int autre, Semestre::Qui qui, 
         }
     return false;
 }
+}
+
+QString Anomalie::Texte(const Textes& textes, const QString& place) const
+{
+    const QString phrase = textes.Traduire_Mot(QString::fromUtf16(phrases[genre]));
+    return nom.isEmpty() ? phrase.arg(place) : phrase.arg(nom, place);
 }
 
 Decompte Decompte::De(const Semestre& semestre, const std::vector<int>& lignes)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Textes.h"
 #include "common/sessions/Semestre.h"
 
 // What a verification of the stored timetable finds, as values: each program words them. A look-up that fails is an Erreur,
@@ -15,6 +16,8 @@ struct Anomalie
     QString classe;
     QString code;   // of the place, as stored: "Lundi3"
     int tranche = 0;
+
+    QString Texte(const Textes& textes, const QString& place) const;   // each program words the place itself
 };
 
 // The rows of one teacher or room at one place of the week.

@@ -176,10 +176,10 @@ void PanneauRapport::Signaler(const QString& texte)
     Timer1.start();
 }
 
-void PanneauRapport::Signaler_Fichier(const QString& nom)
+QString PanneauRapport::Fichier_Enregistre(const QString& nom) const
 {
     const Textes& textes = contexte.textes;
-    Signaler(textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre));
+    return textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre);
 }
 
 void PanneauRapport::Editer(const QString& chemin)

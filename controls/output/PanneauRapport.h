@@ -32,7 +32,7 @@ public:
     void Avancement(const QString& texte);   // of a long report; painted at once
     void Signaler(const QString& texte);     // blinks for five seconds
 
-    void Signaler_Fichier(const QString& nom);   // … that this file is written
+    void Signaler_Fichier(const QString& nom) { Signaler(Fichier_Enregistre(nom)); }
     void Editer(const QString& chemin);          // opens it in the text editor
     void Imprimer();
 
@@ -49,6 +49,7 @@ protected:
 
     // Sends the printed list on its way, to the printer unless a program has a choice of its own. Gives the notice for the user.
     virtual QString Emettre(const Page& page, const QString& titre);
+    QString Fichier_Enregistre(const QString& nom) const;   // the notice that it is written
 
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void showEvent(QShowEvent* evenement) override;

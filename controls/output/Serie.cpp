@@ -1,6 +1,9 @@
 #include "controls/output/Serie.h"
 
+#include "common/output/Tirages.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
 
 #include <QApplication>
@@ -90,4 +93,14 @@ void Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QStrin
         boite.setEscapeButton(QMessageBox::Ok);
     }
     boite.exec();
+}
+
+void Serie::Dire_Imprimes(const Contexte& contexte, QWidget* fenetre, const Bilan& bilan, const QString& dossier)
+{
+    const Textes& textes = contexte.textes;
+    const QString faits = textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis);
+    if (bilan.Complet())
+        Afficher_Message(dossier.isEmpty() ? faits : faits + '\n' + Montrer_Chemin(dossier));
+    else if (bilan.echecs.empty())   // in a box that stays: it tells who has had his timetable
+        Messages::Dire(fenetre, faits + '\n' + textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant));
 }

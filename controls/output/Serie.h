@@ -36,4 +36,6 @@ Bilan Derouler(const QStringList& noms, const Travail& travail, const std::funct
 
 // The box that lists the failures; nothing when there is none.
 void Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan);
+// How many weeks were printed, and into which folder if any; after a stop, who was next. Nothing after failures, which were told.
+void Dire_Imprimes(const Contexte& contexte, QWidget* fenetre, const Bilan& bilan, const QString& dossier);
 }

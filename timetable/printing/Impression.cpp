@@ -1,6 +1,7 @@
 #include "timetable/printing/Impression.h"
 
 #include "common/output/Envoi.h"
+#include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"
@@ -36,12 +37,6 @@ QImage Fond_Imprime(const Affichage& affichage, const QImage& image)
     QImage uni(8, 8, QImage::Format_RGB32);
     uni.fill(*affichage.Couleur_Fond);
     return uni;
-}
-
-// A path runs from left to right in an Arabic message too.
-QString Montrer_Chemin(const QString& chemin)
-{
-    return QChar(0x202A) + chemin + QChar(0x202C);
 }
 }
 
@@ -185,9 +180,5 @@ void Impression::Imprimer_Totalite()
     };
     const QString titre = textes.Traduire_Mot("Impression des: " + mot);
     const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), imprimer);
-    const QString faits = textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis);
-    if (bilan.Complet())
-        Afficher_Message(faits + (tirage.sortie.Mode_PDF() || classeurs ? '\n' + Montrer_Chemin(tirage.Dossier()) : ""));
-    else if (bilan.echecs.empty())   // in a box that stays: it tells who has had his timetable
-        Messages::Dire(&pupitre.fenetre, faits + '\n' + textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant));
+    Serie::Dire_Imprimes(contexte, &pupitre.fenetre, bilan, tirage.sortie.Mode_PDF() || classeurs ? tirage.Dossier() : QString());
 }

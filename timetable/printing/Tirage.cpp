@@ -2,9 +2,9 @@
 
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
+#include "common/output/Tirages.h"
 #include "platform/Fichiers.h"
 
-#include <QBuffer>
 #include <QDateTime>
 #include <QFileInfo>
 
@@ -23,14 +23,6 @@ QString Dossier_Vue(Contexte& contexte, const Vue& vue)
     case Vue::Matiere: break;
     }
     return QFileInfo(dossiers.Chemin_Classes).path() + "/Matieres";
-}
-
-void Ecrire_Image(const QString& chemin, const QImage& image, const char* format)
-{
-    QBuffer octets;
-    if (!image.save(&octets, format, 100))
-        throw Erreur(chemin);
-    Fichiers::Ecrire(chemin, octets.data());
 }
 }
 
@@ -74,28 +66,17 @@ QString Tirage::Titre(const QString& nom) const
 
 void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const
 {
-    const QString fichier = Nom_Fichier(nom);
-    const auto chemin = [&](const char* extension) { return Preparer_Fichier(contexte.textes, dossier + "/Images", fichier, extension); };
-    Ecrire_Image(chemin("jpg"), image, "JPEG");
-    if (bmp)
-        Ecrire_Image(chemin("bmp"), image, "BMP");
-    else
-        QFile::remove(chemin("bmp"));   // it would show an older timetable
+    Garder_Capture(contexte.textes, image, dossier + "/Images", Nom_Fichier(nom), bmp);
 }
 
 Courriel Tirage::Courriel_Emploi(const QString& enseignant, const QString& fichier) const
 {
     const Textes& textes = contexte.textes;
-    const QString adresse = contexte.annuaire.Enseignant(enseignant).value_or(FicheEnseignant()).Email.trimmed();
-    if (adresse.isEmpty())
-        throw Erreur(textes.Traduire_Mot("Le fichier est écrit, mais n'est pas envoyé : la fiche de l'enseignant n'a pas d'adresse"));
     const QDateTime maintenant = QDateTime::currentDateTime();
-    Courriel courriel;
-    courriel.a = adresse;
+    Courriel courriel = Courriel_Pour(contexte, enseignant, fichier);
     courriel.objet
         = textes.Traduire_Mot("Emploi du Temps : %1 à%2").arg(maintenant.toString("dd/MM/yyyy"), maintenant.toString("hh:mm:ss"));
     courriel.html = textes.Traduire_Mot("Voici Votre Nouvel Emploi du Temps");
     courriel.page = Fichiers::Trouver("Emploi_Ens.html");
-    courriel.piece_jointe = fichier;
     return courriel;
 }

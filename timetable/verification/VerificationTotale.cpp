@@ -7,16 +7,6 @@
 
 namespace
 {
-// By Anomalie::Genre. The place comes last.
-constexpr const char16_t* phrases[] = {
-    u"Enseignant %1 Non Identifié pour %2",
-    u"Matière %1 Non Identifiée pour %2",
-    u"Salle %1 Non Identifiée pour %2",
-    u"pas d'Enseignant pour %1",
-    u"pas de Matière pour %1",
-    u"pas de Salle pour %1",
-};
-
 // The record editor writes "Mlle"; older files have "Melle".
 void Normaliser_Situations(Base& base)
 {
@@ -105,8 +95,7 @@ private:
         for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base)) {
             const QString place
                 = Mot(u"%1, %2, Semestre %3").arg(anomalie.classe, Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
-            const QString phrase = Mot(phrases[anomalie.genre]);
-            Remarquer(anomalie.nom.isEmpty() ? phrase.arg(place) : phrase.arg(anomalie.nom, place));
+            Remarquer(anomalie.Texte(contexte.textes, place));
             if (demande.Chk_Corection && anomalie.genre == Anomalie::Enseignant_Inconnu)
                 inconnus << anomalie.nom;
         }

@@ -1,0 +1,44 @@
+#include "common/output/Tirages.h"
+
+#include "common/output/NomsFichiers.h"
+#include "platform/Fichiers.h"
+
+#include <QBuffer>
+#include <QFile>
+#include <QImage>
+
+namespace
+{
+void Ecrire_Image(const QString& chemin, const QImage& image, const char* format)
+{
+    QBuffer octets;
+    if (!image.save(&octets, format, 100))
+        throw Erreur(chemin);
+    Fichiers::Ecrire(chemin, octets.data());
+}
+}
+
+void Garder_Capture(const Textes& textes, const QImage& image, const QString& dossier, const QString& nom, bool bmp)
+{
+    const auto chemin = [&](const char* extension) { return Preparer_Fichier(textes, dossier, nom, extension); };
+    Ecrire_Image(chemin("jpg"), image, "JPEG");
+    if (bmp)
+        Ecrire_Image(chemin("bmp"), image, "BMP");
+    else
+        QFile::remove(chemin("bmp"));   // it would show an older week
+}
+
+Courriel Courriel_Pour(const Contexte& contexte, const QString& enseignant, const QString& fichier)
+{
+    Courriel courriel;
+    courriel.a = contexte.annuaire.Enseignant(enseignant).value_or(FicheEnseignant()).Email.trimmed();
+    courriel.piece_jointe = fichier;
+    if (courriel.a.isEmpty())
+        throw Erreur(contexte.textes.Traduire_Mot("Le fichier est écrit, mais n'est pas envoyé : la fiche de l'enseignant n'a pas d'adresse"));
+    return courriel;
+}
+
+QString Montrer_Chemin(const QString& chemin)
+{
+    return QChar(0x202A) + chemin + QChar(0x202C);
+}
