@@ -45,7 +45,8 @@ namespace Contenu
 {
 inline const QString Nom = QStringLiteral("Contenu.txt");
 
-// One line an entry, then an empty one that closes the last block of loads. Gives the path; an empty list writes nothing and gives "". Throws Erreur.
+// One line an entry, then an empty one that closes the last block of loads. Gives the path; an empty list writes nothing and gives "".
+// Throws Erreur.
 QString Ecrire(const QStringList& lignes, bool ligne_vide = true);
 
 // What a list of loads tells of one teacher.

@@ -34,7 +34,8 @@ Courriel Courriel_Pour(const Contexte& contexte, const QString& enseignant, cons
     courriel.a = contexte.annuaire.Enseignant(enseignant).value_or(FicheEnseignant()).Email.trimmed();
     courriel.piece_jointe = fichier;
     if (courriel.a.isEmpty())
-        throw Erreur(contexte.textes.Traduire_Mot("Le fichier est écrit, mais n'est pas envoyé : la fiche de l'enseignant n'a pas d'adresse"));
+        throw Erreur(
+            contexte.textes.Traduire_Mot("Le fichier est écrit, mais n'est pas envoyé : la fiche de l'enseignant n'a pas d'adresse"));
     return courriel;
 }
 

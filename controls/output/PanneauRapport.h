@@ -33,7 +33,7 @@ public:
     void Signaler(const QString& texte);     // blinks for five seconds
 
     void Signaler_Fichier(const QString& nom) { Signaler(Fichier_Enregistre(nom)); }
-    void Editer(const QString& chemin);          // opens it in the text editor
+    void Editer(const QString& chemin);   // opens it in the text editor
     void Imprimer();
 
     QCheckBox *const DColonne, *const Formatage;

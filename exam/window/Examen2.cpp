@@ -9,8 +9,11 @@
 #include "controls/week/TitreEmploi.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/ActesExamens.h"
+#include "exam/assignment/Affectation.h"
 #include "exam/main/ChgHeure.h"
 #include "exam/main/XDateExamen.h"
+#include "exam/printing/Impression.h"
+#include "exam/reports/Statistiques.h"
 #include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/TouchesAffichage.h"
@@ -117,6 +120,9 @@ void Examen2::Ouvrir_Pieces()
 {
     Lier_Touches_Affichage(pupitre);
     actes = std::make_unique<ActesExamens>(pupitre);
+    affectation = std::make_unique<Affectation>(pupitre);
+    impression = std::make_unique<Impression>(pupitre);
+    statistiques = std::make_unique<Statistiques>(pupitre, impression->Panneau());
 }
 
 void Examen2::Relier_Pupitre()

@@ -6,6 +6,10 @@
 
 namespace Vodura
 {
+class Affectation;
+class Impression;
+class Statistiques;
+
 // The exam window. It joins the grid, the panels and the rooms that do the work: one method for each act, called by the user's
 // controls and by code alike. Nothing else can be shown while edits wait.
 class Examen2 : public QWidget
@@ -60,5 +64,8 @@ private:
 
     // The rooms
     std::unique_ptr<class ActesExamens> actes;
+    std::unique_ptr<Affectation> affectation;
+    std::unique_ptr<Impression> impression;
+    std::unique_ptr<Statistiques> statistiques;
 };
 }

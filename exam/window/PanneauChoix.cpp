@@ -174,6 +174,11 @@ QString PanneauChoix::Nom() const
     return Combo2->currentData().toString();
 }
 
+QString PanneauChoix::Nom_Tranche() const
+{
+    return Combo3->currentText();
+}
+
 QStringList PanneauChoix::Noms() const
 {
     QStringList noms;

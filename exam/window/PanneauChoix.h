@@ -28,6 +28,7 @@ public:
     void Verrouiller(bool verrou);
 
     QString Nom() const;
+    QString Nom_Tranche() const;                  // as it is shown
     QStringList Noms() const;                     // all that the list offers, as they are stored
     std::optional<QString> Departement() const;   // the one that the lists are narrowed to
     bool Souhaits() const;                        // teachers who refuse a session are not offered for it

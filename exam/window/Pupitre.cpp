@@ -22,6 +22,14 @@ bool Pupitre::Voit_Tout() const
     return Listes::Completes(contexte);
 }
 
+void Pupitre::Exiger_Enregistre()
+{
+    if (!verrou && !emploi.brouillon.En_Attente())
+        return;
+    fLock();
+    throw Erreur(contexte.textes.Traduire_Mot("Validez ou annulez d'abord les modifications de cet emploi."));
+}
+
 void Pupitre::Verrouiller(bool oui)
 {
     if (std::exchange(verrou, oui) != oui)

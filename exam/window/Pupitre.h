@@ -33,6 +33,8 @@ public:
     void fLock() { Verrouiller(true); }
     void funLock() { Verrouiller(false); }
     bool Changed() const { return verrou; }
+    // For what must agree with the stored exams: throws Erreur while edits wait, and takes the lock so that the user can settle them.
+    void Exiger_Enregistre();
 
     // Stores what is pending and releases the lock; false when that failed, as the user knows. The room that saves sets it, and
     // the window calls it for "Valider" and for a Yes to its question.

@@ -1,0 +1,202 @@
+#include "exam/assignment/Affectation.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/week/PanneauCommandes.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "exam/assignment/Doublons.h"
+#include "exam/assignment/PanneauAffectation.h"
+#include "exam/main/Cles.h"
+#include "exam/window/PanneauChoix.h"
+#include "exam/window/Pupitre.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QLineEdit>
+
+namespace Vodura
+{
+namespace
+{
+// The entries are shown in the language of the interface, and keep the stored name as their data.
+void Remplir_Noms(QComboBox* liste, const Noms& traduits, const QStringList& noms, Noms::Genre genre)
+{
+    const QSignalBlocker muette(liste);
+    liste->clear();
+    for (const QString& nom : noms)
+        liste->addItem(traduits.Traduire_Nom(nom, genre), nom);
+}
+}
+
+Affectation::Affectation(Pupitre& pupitre)
+    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauAffectation), placement(contexte.base, pupitre.emploi)
+{
+    pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
+    pupitre.clavier.Laisser(panneau->TxtCoef);
+    panneau->TxtCoef->setText(contexte.reglages.Lire(ClesExamens::Coefficient_Ex));
+
+    const std::pair<KiFlaXP*, void (Affectation::*)()> commandes[] = {
+        {panneau->Command1, &Affectation::Lister_Matieres},
+        {panneau->Command2, &Affectation::Placer_Matieres},
+        {panneau->Cmd_Effacer, &Affectation::Effacer_Matieres},
+        {panneau->Command3, &Affectation::Lister_Enseignants},
+        {panneau->Command5, &Affectation::Affecter_Enseignants},
+        {panneau->Command7, &Affectation::Lister_Salles},
+        {panneau->Command6, &Affectation::Affecter_Salles},
+        {panneau->Appli_Cof, &Affectation::Changer_Coefficient},
+    };
+    for (const auto& commande : commandes)
+        Relier(commande.first, &KiFlaXP::clicked, &pupitre.fenetre, [this, acte = commande.second] { (this->*acte)(); });
+    // Placed exams are whole from the start: there is nothing left to complete.
+    connect(panneau->Command4, &KiFlaXP::clicked, &pupitre, &Pupitre::fLock);
+    connect(panneau->CbEns, &QComboBox::currentIndexChanged, this, &Affectation::Montrer_Compte);
+
+    Offrir_Verification("VerifEns", Vue::Enseignant);
+    Offrir_Verification("VerifSalle", Vue::Salle);
+    connect(&pupitre, &Pupitre::Examens_Lus, this, [this] { placement.Oublier(); });
+    connect(&pupitre, &Pupitre::Semaine_Remplie, this, [this] { verification_montree = false; });
+    connect(&pupitre, &Pupitre::Semaine_Montree, this, &Affectation::Permettre);
+    Permettre();
+}
+
+void Affectation::Offrir_Verification(const QString& nom, Vue::Genre genre)
+{
+    auto* bouton = new KiFlaXP(nom, "Vérifier");
+    pupitre.choix.Ajouter(bouton, genre);
+    Relier(bouton, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Verifier(); });
+    connect(&pupitre, &Pupitre::Semaine_Montree, bouton, [this, bouton, genre] { bouton->setEnabled(pupitre.emploi.vue.genre == genre); });
+    bouton->setEnabled(false);
+}
+
+// An exam belongs to a class: only its view makes or clears any.
+void Affectation::Permettre()
+{
+    const Vue& vue = pupitre.emploi.vue;
+    const bool modifiable = contexte.Locale && !vue.nom.isEmpty() && pupitre.emploi.semaine.Lue;
+    panneau->setEnabled(pupitre.Voit_Tout());
+    for (KiFlaXP* bouton : {panneau->Command1, panneau->Command2, panneau->Cmd_Effacer})
+        bouton->setEnabled(modifiable && vue.genre == Vue::Classe);
+    for (KiFlaXP* bouton : {panneau->Command5, panneau->Command6, panneau->Command4})
+        bouton->setEnabled(modifiable);
+}
+
+void Affectation::Dire(const QString& texte) const
+{
+    Afficher_Message(contexte.textes.Traduire_Mot(texte));
+}
+
+// Takes in, and shows, what other stations have stored meanwhile.
+void Affectation::Relire()
+{
+    pupitre.emploi.brouillon.Relire(contexte.base);
+    emit pupitre.Montrer_Semaine();
+}
+
+void Affectation::Montrer(int changes, const QString& sinon)
+{
+    emit pupitre.Montrer_Semaine();
+    if (changes == 0)
+        Dire(sinon);
+}
+
+void Affectation::Lister_Matieres()
+{
+    Relire();
+    matieres = placement.Lister_Matieres(panneau->Chk_An->isChecked());
+    Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);
+    if (matieres.isEmpty())
+        Dire("Aucune matière de cette classe n'attend son examen");
+}
+
+void Affectation::Placer_Matieres()
+{
+    if (matieres.isEmpty())
+        return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
+    Relire();
+    Montrer(placement.Placer_Matieres(matieres, panneau->Chk_An->isChecked()), "Cette semaine n'a plus de case libre");
+    Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);
+}
+
+void Affectation::Effacer_Matieres()
+{
+    Montrer(placement.Effacer_Matieres(), "Cette semaine n'a aucun examen");
+}
+
+void Affectation::Changer_Coefficient()
+{
+    const QString texte = panneau->TxtCoef->text();
+    const std::optional<double> coefficient = Lire_Coefficient(texte);
+    if (!coefficient)
+        throw Erreur(contexte.textes.Traduire_Mot("Le coefficient est un nombre de 0 à 100, comme 0,48. Rien n'a été changé."));
+    contexte.reglages.Ecrire(ClesExamens::Coefficient_Ex, texte);
+    const int grades = Appliquer_Coefficient(contexte.base, *coefficient);
+    Afficher_Message(contexte.textes.Traduire_Mot("Grades dont le quota est recalculé : %1").arg(grades));
+}
+
+void Affectation::Lister_Enseignants()
+{
+    Relire();
+    surveillants = Compter_Surveillances(contexte.base, pupitre.emploi.brouillon.Examens());
+    if (panneau->Chk_Ens_Libres->isChecked())
+        Filtrer_Enseignants_Libres(surveillants);
+    if (surveillants.empty())
+        Dire("La liste est vide");
+    QStringList noms;
+    for (const Surveillant& surveillant : surveillants)
+        noms << surveillant.nom;
+    Remplir_Noms(panneau->CbEns, contexte.noms, noms, Noms::Enseignant);
+    Montrer_Compte();
+}
+
+void Affectation::Affecter_Enseignants()
+{
+    if (surveillants.empty())
+        return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
+    const size_t premier = size_t(std::max(0, panneau->CbEns->currentIndex()));
+    Relire();
+    Montrer(placement.Affecter_Surveillants(surveillants, premier),
+        "Aucun examen n'attend de surveillant, ou personne n'est disponible à partir de l'enseignant choisi");
+    panneau->CbEns->setCurrentIndex(panneau->CbEns->count() - 1);
+    Montrer_Compte();
+}
+
+void Affectation::Montrer_Compte()
+{
+    const int rang = panneau->CbEns->currentIndex();
+    panneau->Label17->setText(rang < 0 ? QString() : QString::number(surveillants[size_t(rang)].compte));
+}
+
+void Affectation::Lister_Salles()
+{
+    QStringList salles = Listes::Tous(contexte, Vue::Salle, {});
+    Relire();
+    if (panneau->Chk_Salles_Libres->isChecked())
+        salles = placement.Filtrer_Salles_Libres(salles);
+    if (salles.isEmpty())
+        Dire("La liste est vide");
+    Remplir_Noms(panneau->Cb_Salle, contexte.noms, salles, Noms::Salle);
+}
+
+void Affectation::Affecter_Salles()
+{
+    if (panneau->Cb_Salle->count() == 0)
+        return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
+    Relire();
+    Montrer(
+        placement.Affecter_Salle(panneau->Cb_Salle->currentData().toString()), "Aucun examen n'attend de salle, ou cette salle est prise");
+}
+
+// The summary only covers the grid: the exams stay as they are, and a second press shows them again.
+void Affectation::Verifier()
+{
+    const bool montree = verification_montree;
+    Relire();
+    if (montree)
+        return;
+    const Doublons doublons = Doublons::Chercher(contexte, pupitre.emploi);
+    emit pupitre.Recouvrir(doublons.semaine);
+    verification_montree = true;
+    Afficher_Message(contexte.textes.Traduire_Mot("Séances en conflit : %1").arg(doublons.conflits));
+}
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "exam/assignment/Placement.h"
+
+#include <QObject>
+
+namespace Vodura
+{
+class PanneauAffectation;
+class Pupitre;
+
+// The room of the exam window that fills the shown week by itself, and that checks a teacher's or a room's week.
+// What it places is a proposal, which the next choice drops, until the panel's "Valider" takes the edit lock.
+class Affectation : public QObject
+{
+public:
+    explicit Affectation(Pupitre& pupitre);
+
+private:
+    void Offrir_Verification(const QString& nom, Vue::Genre genre);
+    void Permettre();
+    void Relire();
+    void Montrer(int changes, const QString& sinon);   // what an act has done, or why it has done nothing
+
+    void Lister_Matieres();
+    void Placer_Matieres();
+    void Effacer_Matieres();
+    void Changer_Coefficient();
+    void Lister_Enseignants();
+    void Affecter_Enseignants();
+    void Montrer_Compte();
+    void Lister_Salles();
+    void Affecter_Salles();
+    void Verifier();
+    void Dire(const QString& texte) const;
+
+    Pupitre& pupitre;
+    Contexte& contexte;
+    PanneauAffectation* panneau;
+    Placement placement;
+    QStringList matieres;                    // of CbMat: they wait for a place
+    std::vector<Surveillant> surveillants;   // of CbEns
+    bool verification_montree = false;
+};
+}

@@ -1,0 +1,68 @@
+#include "exam/assignment/Quotas.h"
+
+#include <QRegularExpression>
+#include <QSet>
+
+#include <cmath>
+
+namespace Vodura
+{
+namespace
+{
+constexpr int grades_calcules = 18;
+constexpr double plus_grand_coefficient = 100;
+}
+
+int Calculer_Nbr_Surveillances(double heures, double coefficient)
+{
+    return int(std::clamp(std::floor(float(heures) * coefficient), -32768.0, 32766.0)) + 1;   // what the column holds
+}
+
+std::optional<double> Lire_Coefficient(const QString& texte)
+{
+    static const QRegularExpression nombre(R"(^(\d+\.?\d*|\.\d+)$)");
+    const QString lu = QString(texte).remove(' ').replace(',', '.');
+    if (!nombre.match(lu).hasMatch() || lu.toDouble() > plus_grand_coefficient)
+        return {};
+    return lu.toDouble();
+}
+
+int Appliquer_Coefficient(Base& base, double coefficient)
+{
+    std::vector<QVariantList> quotas;
+    base.Transaction([&] {
+        for (const Ligne& grade : base.Lire("SELECT `Titre`, `ChargeH` FROM `Grade` ORDER BY `Titre`"))
+            if (grade.Rang() < grades_calcules && !grade.Nulle("ChargeH"))
+                quotas.push_back({Calculer_Nbr_Surveillances(grade.Reel("ChargeH"), coefficient), grade.Valeur("Titre")});
+        base.Ecrire_Tout("UPDATE `Grade` SET `Surveillance`=? WHERE `Titre` IS ?", quotas);
+    });
+    return int(quotas.size());
+}
+
+std::vector<Surveillant> Compter_Surveillances(const Base& base, const std::vector<Examen>& examens)
+{
+    QHash<QString, int> quotas, donnees;   // by folded name
+    for (const Ligne& grade : base.Lire("SELECT `Titre`, `Surveillance` FROM `Grade`"))
+        quotas.insert(Base::Plier(grade.Texte("Titre")), grade.Entier("Surveillance"));
+    for (const Examen& examen : examens) {
+        QSet<QString> noms;
+        for (const QString& nom : examen.seine.Lire_Bloc(0).enseignants)
+            noms.insert(Base::Plier(nom));
+        for (const QString& nom : noms)
+            ++donnees[nom];
+    }
+
+    std::vector<Surveillant> surveillants;
+    for (const Ligne& ligne :
+        base.Lire("SELECT `Nom`, coalesce(`Grade`, 'A') AS `Grade` FROM `Enseignant` WHERE `Nom`<>'' ORDER BY `Nom`")) {
+        const QString nom = ligne.Texte("Nom");
+        surveillants.push_back({nom, donnees.value(Base::Plier(nom)) - quotas.value(Base::Plier(ligne.Texte("Grade")))});
+    }
+    return surveillants;
+}
+
+void Filtrer_Enseignants_Libres(std::vector<Surveillant>& surveillants)
+{
+    std::erase_if(surveillants, [](const Surveillant& surveillant) { return surveillant.compte >= 0; });
+}
+}

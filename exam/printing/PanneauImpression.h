@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QWidget>
+
+class QCheckBox;
+class QRadioButton;
+
+namespace Vodura
+{
+// The choices beside "Imprimer": where pages, lists and convocations go.
+class PanneauImpression : public QWidget
+{
+public:
+    PanneauImpression();
+
+    bool En_Fichier() const;
+    bool Avec_Mail() const;
+    bool Avec_Bmp() const;
+
+private:
+    QRadioButton* Opt_File;
+    QCheckBox *Chk_Email, *Chk_Bmp;
+};
+}

@@ -1,0 +1,43 @@
+#include "exam/printing/Tirage.h"
+
+#include "common/output/Tirages.h"
+#include "common/output/NomsFichiers.h"
+#include "common/school/Listes.h"
+#include "platform/Fichiers.h"
+
+namespace Vodura
+{
+Tirage::Tirage(const Contexte& contexte, const ExamensMontres& emploi, bool en_fichier)
+    : contexte(contexte), sortie(contexte, en_fichier), tous(Listes::Tous(contexte, emploi.vue.genre, {}))
+{
+    switch (emploi.vue.genre) {
+    case Vue::Enseignant: dossier = emploi.chemins.Chemin_Enseignants; break;
+    case Vue::Salle: dossier = emploi.chemins.Chemin_Salles; break;
+    default: dossier = emploi.chemins.Chemin_Classes; break;
+    }
+}
+
+QString Tirage::Nom_Fichier(const QString& nom) const
+{
+    return Nom_Distinct(nom, tous, Corriger_Nom_Examen);
+}
+
+QString Tirage::Emettre(const Page& page, const QString& nom) const
+{
+    return sortie.Emettre(page, dossier, Nom_Fichier(nom), contexte.textes.Traduire_Mot("EXamens") + " : " + nom);
+}
+
+void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const
+{
+    Garder_Capture(contexte.textes, image, dossier, Nom_Fichier(nom), bmp);
+}
+
+Courriel Tirage::Courriel_Examens(const QString& enseignant, const QString& fichier) const
+{
+    Courriel courriel = Courriel_Pour(contexte, enseignant, fichier);
+    courriel.objet = contexte.textes.Traduire_Mot("Notes d'Examens: %1").arg(QTime::currentTime().toString("hh:mm:ss"));
+    courriel.html = contexte.textes.Traduire_Mot("Voici Une Note Concernant Vos Examens");
+    courriel.page = Fichiers::Trouver("Examen_Ens.html");
+    return courriel;
+}
+}

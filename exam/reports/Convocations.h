@@ -1,0 +1,33 @@
+#pragma once
+
+#include "exam/reports/Devoirs.h"
+
+#include <QObject>
+
+namespace Vodura
+{
+class PanneauConvocations;
+class PanneauImpression;
+class PanneauStatistiques;
+class Pupitre;
+
+// Hands the duties of the shown teacher, or of every teacher in turn, to the letter program, and adds them to the report list.
+class Convocations : public QObject
+{
+public:
+    Convocations(Pupitre& pupitre, PanneauConvocations& choix, PanneauStatistiques& rapports, const PanneauImpression& impression);
+
+private:
+    void Convoquer();
+    void Convoquer_Tous(const Devoirs& devoirs);
+    bool Remettre(const Convocation& convocation, bool du_departement);
+    void Proposer_Arret();
+
+    Pupitre& pupitre;
+    Contexte& contexte;
+    PanneauConvocations& choix;
+    PanneauStatistiques& rapports;
+    const PanneauImpression& impression;
+    bool Impression_En_Cours = false;   // the run over all teachers; it ends once this is false
+};
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "common/school/Examens.h"
+
+namespace Vodura
+{
+// Which duties are listed, and what their lines tell.
+struct ChoixDevoirs
+{
+    int tranche = 0;   // 0: the whole year
+    bool Chk_Sur = true, Chk_Res = true;
+    std::array<bool, 4> Chk_SS = {true, true, true, true};   // the four weeks; none ticked counts as all
+    bool Chk_Classe = true, Chk_Matiere = true, Chk_indH = true, Chk_Salle = true;
+    bool Chk_GR = false;   // the heading has a second line, with grade and status
+};
+
+// What one teacher is summoned to.
+struct Convocation
+{
+    QString nom;   // as stored
+    QString Titre_Enseignant;
+    QString courriel;
+    QStringList lignes;   // seven columns each: kind, day and date, start, class, subject, length, room
+};
+
+// The stored exam duties of all teachers, read once: the exams that they supervise, then those that they answer for.
+class Devoirs
+{
+public:
+    Devoirs(const Contexte& contexte, const ChoixDevoirs& choix);
+
+    // A name without a record has no title, no grade and no address.
+    Convocation Construire_Texte_Convocation(const QString& nom) const;
+
+private:
+    void Lire();
+    QString Titre(const QString& nom, const FicheEnseignant& fiche) const;
+
+    const Contexte& contexte;
+    ChoixDevoirs choix;
+    QHash<QString, QStringList> surveillances, responsabilites;   // by name, letter for letter
+};
+
+// The convocations of several teachers as one list, and as the file that is written with it.
+struct ChargesExamens
+{
+    static inline const QString Fichier = QStringLiteral("ChargesEx.txt");
+
+    QStringList liste;     // a title; then for each teacher an empty line, the heading and the duties
+    QList<int> titres;     // where each heading stands in it
+    QStringList fichier;   // heading and duties of those who have any
+
+    static ChargesExamens Generer_Charges_Examens(const Textes& textes, const Devoirs& devoirs, const QStringList& enseignants);
+    void Ecrire() const;   // into the program folder. Throws Erreur
+};
+
+// A duty that repeats the line before it in all but the room tells only that room.
+QString Ligne_Suite(const QString& ligne, const QString& derniere);
+}

@@ -1,0 +1,143 @@
+#include "exam/reports/OccupationSalles.h"
+
+#include "common/output/Entete.h"
+#include "common/output/Modeles.h"
+#include "exam/editing/Responsables.h"
+#include "platform/Nombres.h"
+
+#include <QCollator>
+
+#include <algorithm>
+
+namespace Vodura
+{
+namespace
+{
+// Of the template: data/modeles/dido_occupation.modele
+constexpr int premiere_ligne = 9, colonnes = 12, hauteur_logo = 40, largeur_logo = 70;
+constexpr QRgb fond_seance = qRgb(0xE8, 0xEC, 0xF2), marine = qRgb(0, 0x3C, 0x73), filet = qRgb(0xC2, 0xCA, 0xD6);
+
+// Lists take a run of tabs for one: an empty column would pull the next one into its place.
+QString Ou_Blanc(const QString& texte)
+{
+    return texte.isEmpty() ? QStringLiteral(" ") : texte;
+}
+
+QString Categorie_Classe(const Base& base, const QString& classe)
+{
+    const Lignes lignes = base.Lire("SELECT `Categorie` FROM `Classe` WHERE `Nom`=?", {classe});
+    return lignes.Vide() ? QString() : lignes[0].Texte("Categorie");
+}
+
+// Each session is a block: its heading on a band, a line around its exams.
+void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
+{
+    for (int debut = 0, fin = 0; debut < lignes.size(); debut = fin + 1) {
+        for (fin = debut; fin < lignes.size() && !lignes[fin].isEmpty();)
+            ++fin;
+        const QString tete = Cellules::Nom(QRect(1, premiere_ligne + debut, colonnes, 1));
+        classeur.Colorer(tete, fond_seance);
+        classeur.Fixer_Police(tete, {.couleur = marine, .gras = true});
+        classeur.Encadrer(Cellules::Nom(QRect(1, premiere_ligne + debut, colonnes, fin - debut)), filet);
+    }
+}
+}
+
+QString OccupationSalles::Mot_Seance(const Textes& textes)
+{
+    return textes.Traduire_Mot("Seance S%1").left(6);
+}
+
+QString OccupationSalles::Titre(const Textes& textes) const
+{
+    return textes.Traduire_Mot("Occupation des Salles de %1").arg(Nom_Jour(textes.langue));
+}
+
+std::vector<Examen> OccupationSalles::Lire_Examens(const Base& base) const
+{
+    using enum SemaineExamen;
+    std::vector<Examen> examens;
+    for (const SemaineExamen lue : {Examen1, Examen2, Controle1, Controle2})
+        if (ChkDeuxS || lue == semaine)
+            std::ranges::copy_if(
+                Examens::Lire(base, tranche, lue), std::back_inserter(examens), [&](const Examen& e) { return e.position.jour == jour; });
+    QCollator ordre(QLocale{QLocale::French});
+    ordre.setCaseSensitivity(Qt::CaseInsensitive);
+    std::ranges::stable_sort(examens, ordre, [](const Examen& examen) { return examen.Salle(0); });
+    return examens;
+}
+
+QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& examen) const
+{
+    const Noms& noms = contexte.noms;
+    const Seine& seine = examen.seine;
+    const auto nommer = [&](const QString& nom) { return noms.Traduire_Nom(nom, Noms::Enseignant); };
+    QStringList enseignants;
+    if (Chk_Sur)
+        enseignants << seine.Texte_Enseignants(0, nommer);
+    if (Chk_Sur && Chk_Res)
+        enseignants[0] = Ou_Blanc(enseignants[0]);
+    if (Chk_Res) {
+        QStringList responsables = Enseignants_Matiere(contexte.base, seine.Matiere(), seine.Nom_Classe(), tranche).split('\\');
+        std::ranges::transform(responsables, responsables.begin(), nommer);
+        enseignants << responsables.join('\\');
+    }
+
+    const QString categorie = Categorie_Classe(contexte.base, seine.Nom_Classe());
+    const QString heures = Nombres::Texte(Nombres::Valeur(seine[Seine::Duree]) / 60);
+    const QStringList champs{
+        noms.Traduire_Nom(seine.Salle(), Noms::Salle),
+        Ou_Blanc(categorie),
+        noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe),
+        ' ' + contexte.textes.Traduire_Mot("%1h").arg(heures),
+        noms.Traduire_Nom(seine.Matiere(), Noms::Matiere),
+    };
+    return champs.join('\t') + QString(6, '\t') + enseignants.join('\t');
+}
+
+QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const Grille& grille) const
+{
+    const std::vector<Examen> examens = Lire_Examens(contexte.base);
+    QStringList lignes;
+    for (int rangee = premiere; rangee <= derniere; ++rangee) {
+        lignes << QString() << contexte.textes.Traduire_Mot("Seance S%1").arg(rangee) + '\t' + Texte_Heure(grille.Rangee(rangee).debut);
+        for (const Examen& examen : examens)
+            if (examen.position.rangee == rangee)
+                lignes << Ligne_Examen(contexte, examen);
+    }
+    return lignes;
+}
+
+void OccupationSalles::Ecrire_Tete(Classeur& classeur, const Contexte& contexte, const Tete& tete) const
+{
+    const Textes& textes = contexte.textes;
+    const Etablissement& etablissement = contexte.etablissement;
+    const QString seuls = Chk_Sur == Chk_Res ? QString() : textes.Traduire_Mot(Chk_Sur ? "SURVEILLANTS" : "RESPONSABLES");
+    classeur.Ecrire(
+        "B1", contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, textes.langue)) + "  " + etablissement.Annee_Universitaire());
+    classeur.Ecrire(
+        "B2", textes.Traduire_Mot("CALENDRIER DES EXAMENS") + ' ' + tete.periode + (seuls.isEmpty() ? " " : " ( " + seuls + " )"));
+    classeur.Ecrire("B3", tete.semaine);
+    classeur.Ecrire("A4", Entete::Lire(contexte).Etablissement);
+    classeur.Ecrire("C5", Nom_Jour(textes.langue) + ' ' + tete.date.toString("dd/MM/yyyy"));
+    if (!seuls.isEmpty()) {
+        classeur.Ecrire("K8", Classeur::Lignes{{seuls, QVariant()}});
+        classeur.Ecrire("L7", QStringLiteral(" "));
+    } else if (Chk_Res) {
+        classeur.Ecrire("L8", textes.Traduire_Mot("RESPONSABLES"));
+    }
+}
+
+QString OccupationSalles::Dido_Occupation_Excel(
+    const Contexte& contexte, const QStringList& lignes, const Tete& tete, const QString& dossier) const
+{
+    Classeur classeur = Modeles::Ouvrir("dido_occupation", contexte, Classeur::Place{.largeur = largeur_logo, .hauteur = hauteur_logo});
+    Ecrire_Tete(classeur, contexte, tete);
+    if (const QStringList corps = lignes.mid(1); !corps.isEmpty()) {
+        classeur.Coller(Cellules::Nom(premiere_ligne, 1), corps);
+        Marquer_Seances(classeur, corps);
+    }
+    const QString suffixe = Chk_Sur == Chk_Res ? "" : Chk_Sur ? "S" : "R";
+    return Modeles::Enregistrer(classeur, contexte, dossier, Nom_Jour(Langue::Francais) + suffixe);
+}
+}

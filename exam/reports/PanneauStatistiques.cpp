@@ -1,0 +1,113 @@
+#include "exam/reports/PanneauStatistiques.h"
+
+#include "common/output/NomsFichiers.h"
+#include "common/output/Tableur.h"
+#include "common/run/Numerotes.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Sortie.h"
+#include "controls/week/GrilleSemaine.h"
+#include "controls/windows/Messages.h"
+#include "exam/printing/PanneauImpression.h"
+#include "exam/reports/OccupationSalles.h"
+#include "exam/window/Pupitre.h"
+#include "platform/Fichiers.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QFileInfo>
+
+namespace Vodura
+{
+namespace
+{
+constexpr int seances = 7, lettres_enseignant = 24;
+}
+
+PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre, const PanneauImpression& impression)
+    : PanneauRapport(pupitre.contexte, pupitre.fenetre, pupitre.grille),
+      KiFlaXP5(new KiFlaXP("KiFlaXP5", "Vérification Totale", "rechercher")),
+      KiFlaXP6(new KiFlaXP("KiFlaXP6", "Charge des Enseignants", "enseignants")),
+      KiFlaXP7(new KiFlaXP("KiFlaXP7", "Occupation des Salles", "salles")), KiFlaXP9(new KiFlaXP("KiFlaXP9", "Planning", "emplois")),
+      Combo5(Nomme<QComboBox>("Combo5")), Combo6(Nomme<QComboBox>("Combo6")), Combo9(Nomme<QComboBox>("Combo9")),
+      TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), ChkDeuxS(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
+      S_Unic(Nomme<QCheckBox>("S_Unic", "Seance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excell")), pupitre(pupitre),
+      impression(impression)
+{
+    for (int jour = 1; jour <= Semaine::jours; ++jour)
+        Combo6->addItem(Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue));
+    for (int rangee = 1; rangee <= seances; ++rangee)
+        Combo9->addItem(QString::number(rangee));
+    Combo9->setEnabled(false);
+    connect(S_Unic, &QCheckBox::toggled, Combo9, &QWidget::setEnabled);
+    Combo5->setMinimumContentsLength(lettres_enseignant);
+    for (QComboBox* liste : {Combo5, Combo6}) {
+        choix->insertWidget(0, liste);
+        liste->hide();
+    }
+
+    auto* seule = new QHBoxLayout;
+    seule->addWidget(S_Unic, 1);
+    seule->addWidget(Combo9);
+    auto* colonne = new QVBoxLayout;
+    colonne->setSpacing(Apparence::Pas);
+    colonne->addWidget(KiFlaXP5);
+    colonne->addSpacing(Apparence::Marge);
+    colonne->addWidget(KiFlaXP6);
+    colonne->addWidget(TAnnee);
+    colonne->addSpacing(Apparence::Marge);
+    colonne->addWidget(KiFlaXP7);
+    colonne->addWidget(ChkDeuxS);
+    colonne->addLayout(seule);
+    colonne->addSpacing(Apparence::Marge);
+    colonne->addWidget(KiFlaXP9);
+    commandes->insertLayout(0, colonne);
+    options->addWidget(Chk_excell);
+
+    Relier(this, &PanneauRapport::Export_Demande, this, [this](bool ouvrir) { Exporter(ouvrir); });
+}
+
+void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes)
+{
+    Combo5->setVisible(rapport == Charges);
+    Combo6->setVisible(rapport == Occupation);
+    Montrer_Liste({
+        .titre = titre,
+        .lignes = lignes,
+        .charges = rapport == Charges,
+        .mot_seance = OccupationSalles::Mot_Seance(contexte.textes),
+        .mot_charge = contexte.textes.Texte(Numerote::Charge),
+    });
+}
+
+int PanneauStatistiques::Tranche() const
+{
+    return TAnnee->isChecked() ? 0 : pupitre.emploi.vue.tranche;
+}
+
+// A file is named after the report, and stands beside the folders of the classes and the teachers.
+QString PanneauStatistiques::Emettre(const Page& page, const QString& titre)
+{
+    if (!impression.En_Fichier())
+        return PanneauRapport::Emettre(page, titre);
+    const QString dossier = QFileInfo(pupitre.emploi.chemins.Chemin_Classes).path();
+    return Fichier_Enregistre(QFileInfo(Sortie(contexte, true).Emettre(page, dossier, Corriger_Nom_Examen(titre))).fileName());
+}
+
+void PanneauStatistiques::Exporter(bool ouvrir)
+{
+    const QString chemin = Contenu::Ecrire(Lignes(), false);
+    if (chemin.isEmpty())
+        return Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+    Signaler_Fichier(Contenu::Nom);
+    if (Chk_excell->isChecked())   // the text can be opened even when no workbook can be made of it
+        Messages::Proteger(this, [&] {
+            const Sablier sablier;
+            Texte_Vers_Excel(chemin, Fichiers::Chemin("Contenu.xls"), contexte.reglages);
+        });
+    if (ouvrir)
+        Editer(chemin);
+}
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "controls/output/PanneauRapport.h"
+
+class KiFlaXP;
+class QComboBox;
+
+namespace Vodura
+{
+class PanneauImpression;
+class Pupitre;
+
+// The report panel of the exam window: the buttons and options of its reports, and where its list is printed and exported.
+class PanneauStatistiques : public PanneauRapport
+{
+public:
+    enum Rapport { Aucun, Verification, Charges, Occupation };
+
+    PanneauStatistiques(Pupitre& pupitre, const PanneauImpression& impression);
+
+    // In place of the last one, with the chooser that belongs to it.
+    void Montrer(Rapport rapport, const QString& titre, const QStringList& lignes = {});
+    int Tranche() const;   // whose duties are listed; 0 for the whole year
+
+    KiFlaXP *const KiFlaXP5, *const KiFlaXP6, *const KiFlaXP7, *const KiFlaXP9;   // verification, loads, occupation, planning
+    QComboBox *const Combo5, *const Combo6, *const Combo9;                        // teacher, day, session
+    QCheckBox *const TAnnee, *const ChkDeuxS, *const S_Unic, *const Chk_excell;
+
+protected:
+    QString Emettre(const Page& page, const QString& titre) override;
+
+private:
+    void Exporter(bool ouvrir);
+
+    Pupitre& pupitre;
+    const PanneauImpression& impression;
+};
+}

@@ -1,0 +1,138 @@
+#include "exam/reports/Statistiques.h"
+
+#include "common/run/Numerotes.h"
+#include "common/run/Suite.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/week/BarreEmploi.h"
+#include "controls/week/GrilleSemaine.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "exam/assignment/VerificationTotale.h"
+#include "exam/reports/OccupationSalles.h"
+#include "exam/reports/PanneauConvocations.h"
+#include "exam/reports/PanneauStatistiques.h"
+#include "exam/window/PanneauChoix.h"
+#include "exam/window/Pupitre.h"
+#include "platform/Programmes.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QElapsedTimer>
+#include <QFileInfo>
+
+namespace Vodura
+{
+Statistiques::Statistiques(Pupitre& pupitre, const PanneauImpression& impression)
+    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauStatistiques(pupitre, impression)), choix(new PanneauConvocations),
+      convocations(pupitre, *choix, *panneau, impression)
+{
+    auto* Statis = new KiFlaXP("Statis", "Statistiques", "statistiques");
+    Statis->setEnabled(pupitre.Voit_Tout());
+    pupitre.barre.Ajouter(Statis, BarreEmploi::Avant_Valider);
+
+    QWidget* fenetre = &pupitre.fenetre;
+    Relier(Statis, &KiFlaXP::clicked, fenetre, [this] { Ouvrir(); });
+    Relier(panneau->KiFlaXP5, &KiFlaXP::clicked, fenetre, [this] { Verifier(); });
+    Relier(panneau->KiFlaXP6, &KiFlaXP::clicked, fenetre, [this] { Lister_Charges(); });
+    Relier(panneau->KiFlaXP7, &KiFlaXP::clicked, fenetre, [this] { Lister_Occupation(panneau->Chk_excell->isChecked()); });
+    Relier(panneau->KiFlaXP9, &KiFlaXP::clicked, fenetre, [this] { Lancer_Planning(); });
+    Relier(panneau->Combo5, &QComboBox::activated, fenetre, [this] { Chercher_Enseignant(); });
+    if (pupitre.Voit_Tout())
+        pupitre.clavier.Lier_Toujours(Qt::Key_F1, [this](auto) { Lister_Jour_Choisi(); });
+}
+
+void Statistiques::Ouvrir()
+{
+    panneau->Montrer(PanneauStatistiques::Aucun, contexte.textes.Texte(Numerote::Statistiques));
+    panneau->setFocus();   // or Return would open the cell that it hides
+}
+
+void Statistiques::Rappeler_Attente()
+{
+    if (pupitre.emploi.brouillon.En_Attente())
+        Afficher_Message(contexte.textes.Traduire_Mot("La liste ne tient pas compte des modifications qui ne sont pas encore validées"));
+}
+
+void Statistiques::Verifier()
+{
+    const Sablier sablier;
+    QElapsedTimer chrono;
+    chrono.start();
+    const ExamensMontres& emploi = pupitre.emploi;
+    panneau->Montrer(PanneauStatistiques::Verification, contexte.textes.Traduire_Mot("Vérification Totale"));
+    panneau->Remplacer_Lignes(Verification_Totale(contexte, emploi.vue.tranche, Listes::Tous(contexte, Vue::Salle, {}),
+        Listes::Tous(contexte, Vue::Enseignant, {}), emploi.semaine.Nb_Seances.back()));
+    panneau->Avancement(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("hh:mm:ss"));
+}
+
+// The list is there even when its file cannot be written.
+void Statistiques::Lister_Charges()
+{
+    const Sablier sablier;
+    const QStringList enseignants = Listes::Tous(contexte, Vue::Enseignant, {});
+    const ChargesExamens charges
+        = ChargesExamens::Generer_Charges_Examens(contexte.textes, Devoirs(contexte, choix->Choix(panneau->Tranche())), enseignants);
+    QStringList montres;
+    for (const QString& nom : enseignants)
+        montres << contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
+    Remplir(panneau->Combo5, montres);
+    titres = charges.titres;
+    panneau->Montrer(PanneauStatistiques::Charges, contexte.textes.Texte(Numerote::Titre_Charges), charges.liste);
+    panneau->Aller_A(0);
+    Rappeler_Attente();
+    charges.Ecrire();
+    panneau->Signaler_Fichier(ChargesExamens::Fichier);
+}
+
+void Statistiques::Chercher_Enseignant()
+{
+    panneau->Aller_A(titres.value(panneau->Combo5->currentIndex()));
+}
+
+void Statistiques::Lister_Occupation(bool classeur)
+{
+    const Sablier sablier;
+    const ExamensMontres& emploi = pupitre.emploi;
+    const int jour = panneau->Combo6->currentIndex() + 1, seule = panneau->Combo9->currentIndex() + 1;
+    const bool unique = panneau->S_Unic->isChecked();
+    const OccupationSalles occupation{
+        .tranche = emploi.vue.tranche,
+        .semaine = emploi.Semn(),
+        .ChkDeuxS = panneau->ChkDeuxS->isChecked(),
+        .jour = jour,
+        .premiere = unique ? seule : 1,
+        .derniere = unique ? seule : emploi.semaine.Nb_Seances[size_t(jour - 1)],
+        .Chk_Sur = choix->Chk_Sur->isChecked(),
+        .Chk_Res = choix->Chk_Res->isChecked(),
+    };
+    const QStringList lignes = occupation.Occupation_Salles(contexte, emploi.grille);
+    panneau->Montrer(PanneauStatistiques::Occupation, occupation.Titre(contexte.textes), lignes);
+    Rappeler_Attente();
+    if (!classeur)
+        return;
+
+    panneau->Avancement({});   // painted before the office starts
+    const OccupationSalles::Tete tete{
+        .periode = pupitre.choix.Nom_Tranche(),
+        .semaine = Noms_Semaines(contexte.textes).value(emploi.vue.Semn - 1),
+        .date = emploi.Date(emploi.Semn(), jour),
+    };
+    panneau->Signaler_Fichier(QFileInfo(occupation.Dido_Occupation_Excel(contexte, lignes, tete, emploi.chemins.Chemin_Dido)).fileName());
+}
+
+// The day of the selected cell; without one, the day that was listed last.
+void Statistiques::Lister_Jour_Choisi()
+{
+    if (const std::optional<Position> place = pupitre.grille.Choisie())
+        panneau->Combo6->setCurrentIndex(place->jour - 1);
+    Lister_Occupation(false);
+    panneau->setFocus();
+}
+
+void Statistiques::Lancer_Planning()
+{
+    if (!Programmes::Demarrer(Suite::Occupation_Salles, {}, Programmes::Ouverture::Reduite))
+        throw Erreur(contexte.textes.Traduire_Mot("Le programme « %1 » n'est pas installé.").arg(Suite::Occupation_Salles));
+}
+}

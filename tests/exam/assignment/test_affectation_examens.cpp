@@ -1,0 +1,123 @@
+#include "tests/Essai.h"
+#include "tests/exam/FenetreExamens.h"
+#include "tests/exam/PetiteEcole.h"
+
+#include <QLabel>
+
+namespace
+{
+struct Essai : FenetreExamens
+{
+    Essai() { Petite_Ecole(contexte.base); }
+
+    void Deplier() const
+    {
+        Cliquer("Image7");
+        QTest::qWait(150);   // the panel scrolls to it
+    }
+    void Presser(std::initializer_list<const char*> boutons) const
+    {
+        for (const char* bouton : boutons)
+            ::Cliquer(Trouver("Picture9"), bouton);
+    }
+};
+}
+
+class TestAffectationExamens : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Une_Classe_Recoit_Matieres_Surveillants_Et_Salle()
+    {
+        Essai e;
+        e.Poser({"2B", "Lundi1", "Droit", {"S1"}, {"Haddad"}});
+        e.Ouvrir();
+        e.Deplier();
+        e.Presser({"Command1", "Command2", "Command3"});
+        QCOMPARE(e.Trouver<QLabel>("Label17")->text(), "-2");
+        e.Presser({"Command5", "Command7", "Command6"});
+        QCOMPARE(e.Lignes("Lundi1"), "Analyse | Mrad | ");
+        QCOMPARE(e.Lignes("Lundi2"), "Chimie | Haddad | S1");
+        QVERIFY(e.Case("Lundi2")->Montree().Dido);
+        QCOMPARE(e.Trouver<QComboBox>("CbEns")->currentText(), "Zouari");
+        e.Presser({"Command3"});   // what is proposed counts against the quota
+        QCOMPARE(e.Trouver<QLabel>("Label17")->text(), "0");
+
+        QVERIFY(!e.Bureau().Changed());
+        e.Presser({"Command4"});
+        QCOMPARE(e.Compter("EXAMEN"), 1);
+        e.Cliquer("Valider");
+        QCOMPARE(e.Compter("EXAMEN", "Classe='1A'"), 3);
+        QVERIFY(!e.Case("Lundi2")->Montree().Dido);
+    }
+
+    void Un_Autre_Choix_Abandonne_Les_Propositions()
+    {
+        Essai e;
+        e.Poser({"1A", "Lundi1", "Droit", {"S1"}, {"Haddad"}});
+        e.Ouvrir();
+        e.Deplier();
+        e.Presser({"Cmd_Effacer"});
+        QCOMPARE(e.Lignes("Lundi1"), "");
+        e.fenetre->Choisir_Nom("2B");
+        e.fenetre->Choisir_Nom("1A");
+        QCOMPARE(e.Lignes("Lundi1"), "Droit | Haddad | S1");
+
+        e.Presser({"Cmd_Effacer", "Command1"});
+        e.fenetre->Choisir_Nom("2B");
+        e.Presser({"Command2"});
+        QCOMPARE(e.Lignes("Lundi1"), "Analyse |  | ");   // without the room and the supervisor of 1A
+
+        e.fenetre->Choisir(Vue::Enseignant);   // no exam is made without a class
+        QVERIFY(!Controle(e.Trouver("Picture9"), "Command2")->isEnabled());
+    }
+
+    void Un_Coefficient_Illisible_Ne_Change_Rien()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.Deplier();
+        e.Taper("TxtCoef", "abc");
+        QVERIFY(Message([&] { e.Presser({"Appli_Cof"}); }).contains("coefficient"));
+        QCOMPARE(e.Compter("Grade", "Surveillance=3"), 1);
+        e.Taper("TxtCoef", "0,5");
+        e.Presser({"Appli_Cof"});
+        QCOMPARE(e.Compter("Grade", "Surveillance=7"), 2);
+        e.Ouvrir();
+        QCOMPARE(Controle<QLineEdit>(e.fenetre.get(), "TxtCoef")->text(), "0,5");
+    }
+
+    void Verifier_Montre_Les_Doublons_Et_N_Ecrit_Rien()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("UPDATE Heure_Exam SET Lundi=2");   // Tuesday is longer
+        for (const char* classe : {"1A", "2B"}) {
+            e.Poser({classe, "Mardi4", "Droit", {"S1"}, {"Haddad"}});
+            e.Poser(
+                {.classe = classe, .place = "Lundi1", .matiere = "Chimie", .salles = {"S1"}, .surveillants = {"Haddad"}, .commune = true});
+            e.Poser({classe, "Lundi2", "Analyse", {"S2", "S1"}});
+        }
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
+        e.Cliquer("VerifEns");
+        QCOMPARE(e.Lignes("Mardi4"), "Droit/Droit | 1A, 2B | Attention");
+        QCOMPARE(e.Lignes("Lundi1"), "Chimie/Chimie | 1A, 2B | ");
+
+        e.fenetre->Choisir(Vue::Salle, "S1");
+        e.Cliquer("VerifSalle");
+        QCOMPARE(e.Lignes("Mardi4"), "2 | 1A, 2B | Attention");
+        QCOMPARE(e.Lignes("Lundi2"), "");
+        e.Cliquer("VerifSalle");
+        QCOMPARE(e.Lignes("Mardi4"), "Droit | Haddad | 1A/2B");
+
+        e.Cliquer("VerifSalle");
+        e.Deplier();
+        e.Presser({"Command4"});
+        e.Cliquer("Valider");
+        QCOMPARE(e.Compter("EXAMEN", "Classe IN ('1A', '2B') AND Matière IN ('Droit', 'Chimie', 'Analyse')"), 6);
+    }
+};
+
+ESSAI(TestAffectationExamens)
+#include "test_affectation_examens.moc"

@@ -1,0 +1,177 @@
+#include "exam/assignment/Placement.h"
+#include "exam/assignment/VerificationTotale.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/exam/PetiteEcole.h"
+#include "tests/school/Epreuves.h"
+
+using namespace Vodura;
+
+namespace
+{
+struct Ecole : Banc
+{
+    Ecole()
+    {
+        Ouvrir(contexte);
+        Petite_Ecole(contexte.base);
+    }
+    void Poser(const ExamenEssai& examen) { Poser_Examen(contexte.base, examen); }
+
+    // The first exam week of class 1A.
+    Placement& Placer()
+    {
+        emploi.emplace(contexte).vue.nom = "1A";
+        emploi->Relire();
+        return placement.emplace(contexte.base, *emploi);
+    }
+    // "Lundi1 Analyse S1 Haddad" for each of its exams.
+    QStringList Semaine() const
+    {
+        QStringList lignes;
+        for (const Position& place : emploi->Places())
+            for (const auto& [position, seine] : emploi->Examens_De(place))
+                lignes << QStringList{position.Code(), seine.Matiere(), seine.Salle(), seine.Texte_Enseignants(0)}.join(' ').simplified();
+        return lignes;
+    }
+
+    Contexte contexte;
+    std::optional<ExamensMontres> emploi;
+    std::optional<Placement> placement;
+};
+}
+
+class TestPlacementExamens : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Les_Matieres_Prennent_Les_Cases_Libres()
+    {
+        Ecole e;
+        e.Poser({.classe = "1A", .place = "Lundi2", .matiere = "Chimie", .duree = 180});   // it runs over Lundi3
+        Placement& placement = e.Placer();
+        QCOMPARE(placement.Lister_Matieres(false), QStringList({"Analyse", "Droit"}));
+        QStringList matieres = placement.Lister_Matieres(true);
+        QCOMPARE(placement.Placer_Matieres(matieres, true), 3);
+        QVERIFY(matieres.isEmpty());
+        QCOMPARE(e.Semaine(), QStringList({"Lundi1 Analyse", "Lundi2 Chimie", "Lundi4 Droit", "Lundi5 Gestion"}));
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN"), 1);
+
+        e.emploi->brouillon.Enregistrer(e.contexte);
+        QCOMPARE(
+            Compter(e.contexte.base, "EXAMEN WHERE Classe='1A' AND Resp1='Haddad' AND Resp2='Mrad' AND Debut='08:00' AND Durée=90"), 1);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Matière='Gestion' AND Resp1='Mrad'"), 1);
+    }
+
+    void Ce_Qui_Ne_Tient_Pas_Reste_Dans_La_Liste()
+    {
+        Ecole e;
+        e.contexte.base.Ecrire("UPDATE Heure_Exam SET Lundi=1, Mardi=0, Mercredi=0, Jeudi=0, Vendredi=0, Samedi=1");
+        QStringList matieres{"Analyse", "Chimie", "Droit"};
+        e.Placer().Placer_Matieres(matieres, false);
+        QCOMPARE(e.Semaine(), QStringList({"Lundi1 Analyse", "Samedi1 Chimie"}));
+        QCOMPARE(matieres, QStringList{"Droit"});
+    }
+
+    void Effacer_Laisse_Salles_Et_Surveillants_A_La_Matiere_Suivante()
+    {
+        Ecole e;
+        e.Poser({"1A", "Lundi1", "Droit", {"S2"}, {"Mrad"}});
+        e.Poser({.classe = "1A", .place = "Lundi2", .matiere = "Chimie", .salles = {"S1"}, .surveillants = {"Haddad"}, .commune = true});
+        e.Poser({.classe = "2B", .place = "Lundi2", .matiere = "Chimie", .salles = {"S1"}, .surveillants = {"Haddad"}, .commune = true});
+        Placement& placement = e.Placer();
+        QCOMPARE(placement.Effacer_Matieres(), 2);
+        QCOMPARE(e.Semaine(), QStringList());
+        QStringList matieres{"Analyse", "Droit"};
+        placement.Placer_Matieres(matieres, false);
+        QCOMPARE(e.Semaine(), QStringList({"Lundi1 Analyse S2 Mrad", "Lundi2 Droit"}));
+        e.emploi->brouillon.Enregistrer(e.contexte);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN"), 3);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Classe='2B' AND Matière='Chimie'"), 1);
+    }
+
+    void Lit_Le_Coefficient()
+    {
+        for (const char* texte : {"0.48", "0,48", " .48 "})
+            QCOMPARE(Lire_Coefficient(texte), std::optional(0.48));
+        for (const char* texte : {"", "abc", "-1", "0.4.8", "1e9", "101", "0.48x"})
+            QVERIFY2(!Lire_Coefficient(texte), texte);
+    }
+
+    void Les_Dix_Huit_Premiers_Grades_Ont_Leur_Quota()
+    {
+        Ecole e;
+        Base& base = e.contexte.base;
+        base.Ecrire("DELETE FROM Grade");
+        for (int rang = 20; rang >= 1; --rang)
+            base.Ecrire("INSERT INTO Grade (Titre, ChargeH, Surveillance) VALUES (?, ?, 99)",
+                {QString::asprintf("G%02d", rang), rang == 1 ? QVariant() : QVariant(rang == 2 ? 0 : 12)});
+        QCOMPARE(Appliquer_Coefficient(base, 0.48), 17);
+        QCOMPARE(Compter(base, "Grade WHERE Surveillance=99 AND Titre IN ('G01', 'G19', 'G20')"), 3);
+        QCOMPARE(Compter(base, "Grade WHERE Surveillance=1 AND Titre='G02'"), 1);
+        QCOMPARE(Compter(base, "Grade WHERE Surveillance=6"), 16);
+    }
+
+    void Compte_Les_Surveillances_De_La_Semaine()
+    {
+        Ecole e;
+        e.Poser({"2B", "Lundi1", "Droit", {}, {"Haddad", "Haddad", "Zouari"}, {"Mrad"}});
+        e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Examen2});
+        e.Placer();
+        std::vector<Surveillant> liste = Compter_Surveillances(e.contexte.base, e.emploi->brouillon.Examens());
+        QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -2}, {"Mrad", -3}, {"N'Diaye", -3}, {"Zouari", 0}}));
+        Filtrer_Enseignants_Libres(liste);
+        QCOMPARE(liste.back().nom, "N'Diaye");
+    }
+
+    void Un_Surveillant_Prend_Les_Premieres_Seances_Ou_Il_Est_Libre()
+    {
+        Ecole e;
+        for (const char* place : {"Lundi1", "Lundi2", "Lundi3", "Lundi4", "Mardi1", "Mardi2"})
+            e.Poser({"1A", place, "X"});
+        e.Poser({"1A", "Jeudi1", "X", {}, {"Zouari"}});
+        e.Poser({"2B", "Lundi2", "X", {}, {"Zouari", "Mrad"}});
+        e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "X", .surveillants = {"Mrad"}, .tranche = 2});
+        std::vector<Surveillant> liste{{"Haddad", -9}, {"Mrad", -3}, {"Zouari", 0}, {"N'Diaye", -5}};
+        QCOMPARE(e.Placer().Affecter_Surveillants(liste, 1), 6);
+        QCOMPARE(e.Semaine(),
+            QStringList({"Lundi1 X Mrad", "Lundi2 X N'Diaye", "Lundi3 X Mrad", "Lundi4 X N'Diaye", "Mardi1 X Mrad", "Mardi2 X N'Diaye",
+                "Jeudi1 X Zouari"}));
+        QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -9}, {"Mrad", 0}, {"Zouari", 0}, {"N'Diaye", -2}}));
+    }
+
+    void Une_Salle_Est_Donnee_Ou_Elle_Est_Libre()
+    {
+        Ecole e;
+        e.Poser({"1A", "Lundi1", "X"});
+        e.Poser({"1A", "Lundi2", "X"});
+        e.Poser({"1A", "Lundi3", "X", {"S2"}});
+        e.Poser({"2B", "Lundi1", "X", {"S1", "S3"}});
+        Placement& placement = e.Placer();
+        QCOMPARE(placement.Filtrer_Salles_Libres({"S1", "S2", "S3"}), QStringList{"S3"});
+        QCOMPARE(placement.Affecter_Salle("S1"), 1);
+        QCOMPARE(e.Semaine(), QStringList({"Lundi1 X", "Lundi2 X S1", "Lundi3 X S2"}));
+    }
+
+    void La_Verification_Totale_Lit_L_Emploi_Des_Cours()
+    {
+        Ecole e;
+        ::Poser(e.contexte.base, "2B", "Lundi2", Seance_De("Chimie", "S1", "Zouari", "09:45"));
+        ::Poser(e.contexte.base, "2B", "Mardi2", Seance_De("Latin", "S1", "", "09:45"), 2);
+        QCOMPARE(Verification_Totale(e.contexte, 1, {"S1", "S2"}, {"Haddad", "Zouari"}, 3),
+            QStringList({
+                "Exactitude des données",
+                " Matière Latin Non Identifiée pour 2B  Mardi2  En Semestre  2",
+                " pas d'Enseignant pour 2B  Mardi2  En Semestre  2",
+                "Vérification des conflits de Salles",
+                "Attention Conflit de salle S1 : 1A 2B à la Seance S2 de Lundi",
+                "Vérification des conflits d'Enseignants",
+                "Attention Conflit d'enseignant Zouari : 1A 2B à la Seance S2 de Lundi",
+                "     Vérification Terminée :  2 Erreurs &  4 : Avertissements",
+            }));
+    }
+};
+
+ESSAI(TestPlacementExamens)
+#include "test_placement_examens.moc"

@@ -1,0 +1,122 @@
+#include "tests/Essai.h"
+#include "tests/Imprimerie.h"
+#include "tests/Messagerie.h"
+#include "tests/exam/FenetreExamens.h"
+#include "tests/exam/PetiteEcole.h"
+
+#include <QCheckBox>
+
+namespace
+{
+struct Essai : FenetreExamens
+{
+    Essai()
+    {
+        Petite_Ecole(contexte.base);
+        Poser({"1A", "Mardi2", "Analyse", {"S1", "S3"}, {"Haddad", "Mrad"}});
+        Poser({"2B", "Samedi1", "Droit", {"S2"}, {"Zouari"}});
+    }
+
+    QDir Dossier(const QString& nom) const { return banc.Chemin("Data/Brox/P1/Examens/" + nom); }
+    QString Texte(const QString& dossier, const QString& nom) const
+    {
+        return QString::fromUtf8(Lancer_Outil("pdftotext", {Dossier(dossier).filePath(nom + ".pdf"), "-"})).simplified();
+    }
+};
+
+QStringList Absents(const QString& texte, QStringList mots)
+{
+    mots.removeIf([&](const QString& mot) { return texte.contains(mot); });
+    return mots;
+}
+}
+
+class TestImpressionExamens : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void La_Page_Dit_Ce_Que_La_Fenetre_Montre()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.Cliquer("Opt_File");
+        e.Cliquer("KiFlaXP3");
+        const QString classe = e.Texte("Classes", "1A");
+        QCOMPARE(Absents(classe,
+                     {"Epreuves de la Classe :", "Département : INF", "Valable du: 04 janvier 2027", "au: 09 janvier 2027",
+                         "Analyse réelle", "Haddad/Mrad", "S1/S3", "Samedi", "09h45"}),
+            QStringList());
+        QVERIFY(!classe.contains("Signature") && !classe.contains("Droit"));
+
+        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
+        e.Cliquer("ChK_S");
+        e.Cliquer("KiFlaXP3");
+        const QString enseignant = e.Texte("Enseignants", "Haddad");
+        QCOMPARE(Absents(enseignant, {"Surveillances de :", "Mme Haddad", "Assistant", "1A", "Signature de l'Enseignant:"}), QStringList());
+        QVERIFY(!enseignant.contains("S1"));
+    }
+
+    void Les_Fichiers_D_Un_Nom_Sont_Remplaces()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.fenetre->Choisir_Nom("1A/G2");
+        e.Cliquer("Opt_File");
+        e.Cliquer("Chk_Bmp");
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(e.Dossier("Classes").entryList(QDir::Files), QStringList({"1A_G2.bmp", "1A_G2.jpg", "1A_G2.pdf"}));
+        QVERIFY(QImage(e.Dossier("Classes").filePath("1A_G2.jpg")).height() > e.Bureau().grille.Taille().height());
+
+        e.Poser({"1A/G2", "Lundi1", "Gestion"});   // by another station
+        e.Cliquer("Chk_Bmp");
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(e.Dossier("Classes").entryList(QDir::Files), QStringList({"1A_G2.jpg", "1A_G2.pdf"}));
+        QVERIFY(e.Texte("Classes", "1A_G2").contains("Gestion"));
+    }
+
+    void Imprimer_Garde_Ce_Qui_N_Est_Pas_Enregistre()
+    {
+        const Imprimerie imprimerie;
+        Essai e;
+        e.Ouvrir();
+        Examen examen{Position::De_Code("Jeudi1"), Seance_De("Chimie", "S2", "Mrad", "08:00")};
+        examen.seine.Poser_Classe("1A");
+        e.Bureau().emploi.brouillon.Poser(examen, true);
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).startsWith("Erreur d'Impression"));   // there is no printer yet
+        imprimerie.Ajouter("bureau", true);
+        e.Cliquer("KiFlaXP3");
+        QVERIFY(imprimerie.Texte(1).contains("Chimie"));
+
+        QVERIFY(Message([&] { e.Touche(Qt::Key_F10, Qt::ShiftModifier); }).startsWith("Validez ou annulez"));
+        QVERIFY(e.Bureau().Changed());
+        QCOMPARE(e.Lignes("Jeudi1"), "Chimie | Mrad | S2");
+    }
+
+    void La_Serie_Envoie_A_Chacun_Sa_Page()
+    {
+        Essai e;
+        Messagerie::Certifier(e.banc.Chemin("ecole"));
+        Messagerie messagerie(e.banc.Chemin("ecole"));
+        qputenv("SSL_CERT_FILE", e.banc.Chemin("ecole.pem").toUtf8());
+        e.contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(messagerie.serverPort()));
+        e.contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, "sésame");
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Zouari");
+        e.Cliquer("Opt_File");
+        e.Cliquer("Chk_Email");
+
+        const QString dit = Message([&] { e.Touche(Qt::Key_F10, Qt::ShiftModifier); }, QMessageBox::Yes);
+        QCOMPARE(Absents(dit, {"la Totalité des Enseignants ?", "Échecs : 1 sur 4", "Mrad", "pas d'adresse"}), QStringList());
+        QCOMPARE(messagerie.boites.size(), 3);
+        QVERIFY(messagerie.boites["amel@ecole.tn"].contains("Haddad.pdf") && messagerie.boites["rym@ecole.tn"].contains("Zouari.pdf"));
+        QVERIFY(e.Texte("Enseignants", "Mrad").contains("Analyse") && !e.Texte("Enseignants", "Zouari").contains("Analyse"));
+        QCOMPARE(e.Bureau().emploi.vue.nom, "Zouari");
+
+        e.Cliquer("Opt_Pr");
+        QVERIFY(!Controle<QCheckBox>(e.fenetre.get(), "Chk_Email")->isChecked());
+    }
+};
+
+ESSAI(TestImpressionExamens)
+#include "test_impression_examens.moc"

@@ -1,0 +1,158 @@
+#include "common/output/Remise.h"
+#include "common/run/Suite.h"
+#include "controls/output/VueRapport.h"
+#include "platform/Outil.h"
+#include "tests/Essai.h"
+#include "tests/exam/FenetreExamens.h"
+#include "tests/exam/PetiteEcole.h"
+
+#include <QCheckBox>
+#include <QDir>
+#include <QLabel>
+
+namespace
+{
+struct Essai : FenetreExamens
+{
+    Essai()
+    {
+        Petite_Ecole(contexte.base);
+        Poser({"1A", "Mardi2", "Analyse", {"S1"}, {"Haddad"}, {"Zouari"}});
+        QFile::link(QCoreApplication::applicationDirPath() + "/lecteur_remise", banc.Chemin(Suite::Convocations));
+    }
+
+    // What the letter program was handed last, once it is for this teacher.
+    Remise Recue(const QString& nom) const
+    {
+        Remise remise;
+        const auto lire = [&] {
+            const QString chemin = banc.Chemin("remise"), recu = QFile::exists(chemin) ? QString::fromUtf8(Fichiers::Lire(chemin)) : "";
+            remise = Remise::Lire(LigneCommande(recu.section(QChar::Null, 0, 0)), recu.section(QChar::Null, 1));
+            return remise.destinataire == nom;
+        };
+        (void)QTest::qWaitFor(lire, 20'000);
+        return remise;
+    }
+    QStringList Liste() const { return Controle<VueRapport>(fenetre.get(), "List1")->Lignes(); }
+    QString Annonce() const { return Controle<QLabel>(fenetre.get(), "Message")->text(); }
+    void Cocher(const QString& nom) const { Controle<QCheckBox>(fenetre.get(), nom)->setChecked(true); }
+};
+}
+
+class TestConvocations : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void La_Lettre_Suit_Les_Choix_De_La_Fenetre()
+    {
+        Essai e;
+        e.Ouvrir();
+        QVERIFY(!Controle(e.fenetre.get(), "KiFlaXP10")->isEnabled());
+        e.fenetre->Choisir(Vue::Enseignant, "Haddad");
+        e.Cliquer("Opt_File");
+        e.Cliquer("Chk_Email");
+        e.Cliquer("KiFlaXP10");
+        const Remise attendue{
+            .dossier = e.banc.Chemin("Data/Brox/P1/Examens/Convocations"),
+            .destinataire = "Haddad",
+            .titre = "Mme Haddad Amel",
+            .courriel = "amel@ecole.tn",
+            .en_fichier = true,
+            .imprimer = true,
+            .lignes = {"Surveillance\tMardi  05/01/2027\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
+        };
+        QCOMPARE(e.Recue("Haddad"), attendue);
+        QCOMPARE(e.Liste(), QStringList{attendue.titre} + attendue.lignes);
+
+        e.Bureau().fLock();
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }).startsWith("Validez ou annulez"));
+    }
+
+    void Tous_Demande_Apres_Chaque_Enseignant()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("DELETE FROM Département");
+        e.contexte.base.Ecrire("INSERT INTO Département (Ident, Nom) VALUES ('INF', 'Informatique')");
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Mrad");
+        e.Cocher("Tous");
+        e.Cocher("ElemDep");
+        QTest::qWait(50);
+        QCOMPARE(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::No), "Faut t-il Imprimer Suivant ? 1/4");
+        QCOMPARE(e.Recue("Haddad").titre, "Mme Haddad Amel\r\n(Département: INF)");
+        QCOMPARE(e.Liste().size(), 2);
+
+        Attendre("Examen2");
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::Yes).endsWith("3/4\nFaut t-il Imprimer Suivant ? 4/4"));
+        QCOMPARE(e.Recue("Zouari").titre, "Mme Zouari Rym");   // she is of another department
+        QCOMPARE(e.Liste().size(), 6);
+    }
+
+    void En_Reseau_Un_Enseignant_N_A_Que_Sa_Convocation()
+    {
+        Essai e;
+        e.En_Reseau({.User = "Zouari", .domaine = Utilisateur::Normal, .Classe = {}});
+        e.Ouvrir();
+        for (const char* nom : {"Tous", "Statis", "Image7"})
+            QVERIFY2(!Controle(e.fenetre.get(), nom)->isEnabled(), nom);
+        e.Touche(Qt::Key_F1);
+        e.Touche(Qt::Key_F10, Qt::ShiftModifier);
+        QVERIFY(!Controle(e.fenetre.get(), "Frame5")->isVisible());
+        e.Cliquer("KiFlaXP10");
+        QVERIFY(e.Recue("Zouari").voir);
+    }
+
+    void Les_Charges_Se_Listent_S_Impriment_Et_S_Exportent()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.Cliquer("Statis");
+        e.Cliquer("KiFlaXP6");
+        QCOMPARE(e.Annonce(), "Fichier 'ChargesEx.txt' Enregistré");
+        e.Choisir("Combo5", "Zouari");
+        QCOMPARE(e.Trouver<VueRapport>("List1")->currentIndex().data().toString(), "Mme Zouari Rym");
+
+        e.Cliquer("KiFlaXP8");
+        QCOMPARE(Fichiers::Lire_Texte(e.banc.Chemin("Contenu.txt")), e.Liste().join("\r\n") + "\r\n");
+        QVERIFY(!QFile::exists(e.banc.Chemin("Contenu.xlsx")));
+        e.Cliquer("Chk_excell");
+        e.Cliquer("KiFlaXP8");
+        QVERIFY(QFile::exists(e.banc.Chemin("Contenu.xlsx")));
+
+        e.Cliquer("Opt_File");
+        e.Cliquer("KiFlaXP4");
+        QVERIFY(Lancer_Outil("pdftotext", {e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf"), "-"}).contains("05/01/2027"));
+    }
+
+    void Un_Fichier_Manque_N_Est_Pas_Annonce()
+    {
+        Essai e;
+        QDir().mkdir(e.banc.Chemin("ChargesEx.txt"));
+        e.Ouvrir();
+        e.Cliquer("Statis");
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP6"); }).contains("ChargesEx.txt"));
+        QVERIFY(e.Liste().contains("Mme Zouari Rym"));
+        e.Cocher("Chk_excell");
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP7"); }).contains("dido_occupation"));   // no template is installed
+        QCOMPARE(e.Annonce(), "");
+    }
+
+    void F1_Liste_Le_Jour_De_La_Case()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.Bureau().grille.Choisir(Position::De_Code("Mardi2"));
+        e.Touche(Qt::Key_F1);
+        QCOMPARE(e.Trouver<QLabel>("Label6")->text(), "Occupation des Salles de Mardi");
+        QCOMPARE(e.Liste().size(), 11);
+        e.Cliquer("S_Unic");
+        e.Choisir("Combo9", "2");
+        e.Cliquer("KiFlaXP7");
+        QCOMPARE(e.Liste().size(), 3);
+        QVERIFY(e.Liste()[2].startsWith("S1\tPremière\t1A"));
+    }
+};
+
+ESSAI(TestConvocations)
+#include "test_convocations.moc"

@@ -1,0 +1,154 @@
+#include "exam/reports/Devoirs.h"
+#include "exam/reports/OccupationSalles.h"
+#include "platform/Classeur.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/Modeles.h"
+#include "tests/exam/PetiteEcole.h"
+#include "tests/school/Epreuves.h"
+
+using namespace Vodura;
+using enum SemaineExamen;
+
+namespace
+{
+struct Ecole : Banc
+{
+    Ecole()
+    {
+        Ouvrir(contexte);
+        Petite_Ecole(contexte.base);
+        grille.lignes = {{480, 90}, {585, 90}};
+    }
+    void Poser(const ExamenEssai& examen) { Poser_Examen(contexte.base, examen); }
+    Convocation Convoquer(const QString& nom, const ChoixDevoirs& choix = {1}) const
+    {
+        return Devoirs(contexte, choix).Construire_Texte_Convocation(nom);
+    }
+
+    Contexte contexte;
+    Grille grille;
+};
+}
+
+class TestDevoirs : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Les_Surveillances_Precedent_Les_Responsabilites()
+    {
+        Ecole e;
+        e.Poser({"1A", "Mercredi1", "Droit", {"S2", "S3"}, {"Mrad", "N'Diaye", "N'Diaye"}, {}, "08:30", 100, false, 1, Examen2});
+        e.Poser({"2B", "Jeudi2", "Chimie", {"S1"}, {"N'Diaye"}, {}, "09:45", 120});
+        e.Poser({"1A", "Lundi1", "Analyse", {"S1"}, {"n'diaye"}, {"Haddad", "Mrad", "Zouari\\N'Diaye"}, "08:00"});
+        const Convocation convocation = e.Convoquer(" N'Diaye ");
+        QCOMPARE(convocation.Titre_Enseignant, "Mr N'Diaye Omar");
+        QCOMPARE(convocation.courriel, "omar@ecole.tn");
+        QCOMPARE(convocation.lignes,
+            QStringList({
+                "Surveillance\tJeudi  07/01/2027\t09:45\t2B\tChimie\t2 H\tS1",
+                "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,666667 H\tS2",
+                "Responsabilité\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
+            }));
+
+        const auto nombre = [&](const ChoixDevoirs& choix) { return e.Convoquer("N'Diaye", choix).lignes.size(); };
+        QCOMPARE(nombre({.Chk_Sur = false}), 1);
+        QCOMPARE(nombre({.Chk_Sur = false, .Chk_Res = false}), 0);
+        QCOMPARE(nombre({.Chk_SS = {false, true, false, false}}), 1);
+        QCOMPARE(nombre({.Chk_SS = {}}), 3);
+        QCOMPARE(nombre({.tranche = 2}), 0);
+        QCOMPARE(e.Convoquer("N'Diaye", {.Chk_Classe = false, .Chk_Matiere = false, .Chk_indH = false, .Chk_Salle = false}).lignes[0],
+            "Surveillance\tJeudi  07/01/2027\t09:45\t\t \t \t. ");
+    }
+
+    void Chaque_Semestre_A_Ses_Dates_Et_Un_Trou_Ne_Coupe_Rien()
+    {
+        Ecole e;
+        e.Poser({"1A", "Mardi1", "Droit", {"S1"}, {"Haddad"}, {}, "08:00"});
+        e.Poser({"1A", "Mardi1", "Gestion", {"S1"}, {"Haddad"}, {}, "08:00", 90, false, 2});
+        e.contexte.base.Ecrire("UPDATE EXAMEN SET Durée=NULL, Salle=NULL WHERE Tranche=1");
+        QCOMPARE(e.Convoquer("Haddad", {0}).lignes,
+            QStringList({
+                "Surveillance\tMardi  05/01/2027\t08:00\t1A\tDroit\t \t",
+                "Surveillance\tMardi  25/05/2027\t08:00\t1A\tGestion\t1,5 H\tS1",
+            }));
+    }
+
+    void Un_Inconnu_N_Herite_De_Personne()
+    {
+        Ecole e;
+        const Devoirs devoirs(e.contexte, {.Chk_GR = true});
+        QCOMPARE(devoirs.Construire_Texte_Convocation("Haddad").Titre_Enseignant, "Mme Haddad Amel\r\n (Assistant   permanent   )");
+        const Convocation inconnu = devoirs.Construire_Texte_Convocation("Keller A.");
+        QCOMPARE(inconnu.Titre_Enseignant.section('\r', 0, 0).trimmed(), "Keller");
+        QCOMPARE(inconnu.courriel, "");
+    }
+
+    void Le_Fichier_Des_Charges_Tait_Qui_N_En_A_Pas()
+    {
+        Ecole e;
+        e.Poser({"1A", "Lundi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00"});
+        e.Poser({"1A", "Lundi1", "Droit", {"S2"}, {"Mrad"}, {}, "08:00"});
+        const auto charges = ChargesExamens::Generer_Charges_Examens(e.contexte.textes, Devoirs(e.contexte, {1}), {"Haddad", "Mrad"});
+        const QString debut = "Surveillance\tLundi  04/01/2027\t08:00\t1A\tDroit\t1,5 H\t";
+        QCOMPARE(charges.liste,
+            QStringList({"\t\t\t Charge des Enseignants", "", "Mme Haddad Amel", "", "Mr Mrad Sami", debut + "S1", debut + "S2"}));
+        charges.Ecrire();
+        QCOMPARE(Fichiers::Lire_Texte(e.Chemin("ChargesEx.txt")),
+            "Mr Mrad Sami\r\n" + debut + "S1\r\n" + QString(debut.size(), ' ') + "\\S2\r\n");
+    }
+
+    void Les_Salles_D_Un_Jour_Vont_Seance_Par_Seance()
+    {
+        Ecole e;
+        e.Poser({"1A", "Mardi2", "Analyse", {"S2"}, {"Zouari", "N'Diaye"}});
+        e.Poser({.classe = "2B", .place = "Mardi2", .matiere = "Droit", .salles = {"S1"}, .duree = 120});
+        e.Poser({.classe = "2B", .place = "Mardi1", .matiere = "Chimie", .salles = {"S3"}, .semaine = Controle1});
+        OccupationSalles occupation{.jour = 2, .derniere = 2};
+        QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille),
+            QStringList({"", "Seance S1\t08h00", "", "Seance S2\t09h45", "S1\tSeconde\t2B\t 2h\tDroit\t\t\t\t\t\t \t",
+                "S2\tPremière\t1A\t 1.5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad\\Mrad"}));
+        occupation = {.ChkDeuxS = true, .jour = 2, .Chk_Sur = false, .Chk_Res = false};
+        QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille).mid(2), QStringList{"S3\tSeconde\t2B\t 1.5h\tChimie\t\t\t\t\t\t"});
+    }
+
+    void Le_Calendrier_Suit_Les_Enseignants_Montres_data()
+    {
+        QTest::addColumn<bool>("surveillants");
+        QTest::addColumn<QString>("fichier");
+        QTest::addColumn<QString>("titre");
+        QTest::addColumn<QString>("colonnes");
+        // clang-format off
+        QTest::newRow("both") << true << "Mardi.xlsx" << "CALENDRIER DES EXAMENS Semestre 1" << "SURVEILLANTS|RESPONSABLES|Zouari|Haddad\\Mrad";
+        QTest::newRow("responsible") << false << "MardiR.xlsx" << "CALENDRIER DES EXAMENS Semestre 1 ( RESPONSABLES )" << "RESPONSABLES||Haddad\\Mrad|";
+        // clang-format on
+    }
+
+    void Le_Calendrier_Suit_Les_Enseignants_Montres()
+    {
+        QFETCH(bool, surveillants);
+        Ecole e;
+        Installer_Modeles();
+        const auto bureautique = Classeur::Garder_Ouvert();
+        e.Poser({"1A", "Mardi1", "Analyse", {"S2"}, {"Zouari"}});
+        const OccupationSalles occupation{.jour = 2, .derniere = 2, .Chk_Sur = surveillants};
+        const QString chemin = occupation.Dido_Occupation_Excel(
+            e.contexte, occupation.Occupation_Salles(e.contexte, e.grille), {"Semestre 1", "Semaine", {2027, 1, 5}}, e.Chemin("Dido"));
+        QTEST(QFileInfo(chemin).fileName(), "fichier");
+
+        const Classeur classeur(chemin);
+        const auto lire = [&](const QStringList& cellules) {
+            QStringList textes;
+            for (const QString& cellule : cellules)
+                textes << classeur.Lire(cellule)[0][0].toString().trimmed();
+            return textes.join('|');
+        };
+        QTEST(lire({"B2"}), "titre");
+        QTEST(lire({"K8", "L8", "K10", "L10"}), "colonnes");
+        QCOMPARE(lire({"C5", "A9", "B9", "A10", "D10", "E10", "A12"}), "Mardi 05/01/2027|Seance S1|08h00|S2|1.5h|Analyse|Seance S2");
+    }
+};
+
+ESSAI(TestDevoirs)
+#include "test_devoirs.moc"
