@@ -174,7 +174,10 @@ void GrilleSemaine::Disposer(const Disposition& nouvelle)
     disposition = nouvelle;
     cadre.mesures = disposition.mesures;
     cadre.decor = disposition.decor;
-    bouton_horaire->setVisible(!disposition.seances.Epreuves);   // exams have one set of hours
+    if (disposition.seances.Epreuves) {   // exams have one set of hours, and their window has another button of this name
+        bouton_horaire->hide();
+        bouton_horaire->setObjectName(QString());
+    }
     cadre.Titrer(semaine);
     Ajuster_Plan();
     Placer_Tout();
