@@ -7,6 +7,7 @@
 #include "controls/windows/Messages.h"
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
+#include "convocation/questionnaire/FrmShow.h"
 #include "convocation/rtf/Composition.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
@@ -73,7 +74,9 @@ Convo::Convo(Contexte& contexte, const Remise& remise)
     move(ecran.center().x() - width() / 2, ecran.top());
     try {
         setWindowTitle(Chemin_Modele(remise));
-        Remplir();
+        if (Est_Questionnaire(remise))
+            Offrir_Questionnaire();
+        Remplir(remise);
     } catch (const Erreur& erreur) {   // told over the window, which stays open
         QTimer::singleShot(0, this, [this, texte = erreur.Texte()] { Messages::Avertir(this, texte); });
     }
@@ -100,6 +103,14 @@ QLayout* Convo::Construire_Commandes()
     Command1 = bouton("Command1", "imprimer", 1, 5, [this] { Imprimer(); });
     Command1->setEnabled(false);
     bouton("Command88", "", 0, 1, [this] { Cibler_Imprimante(); });
+
+    Command7 = bouton("Command7", "", 0, 2, [this] { Ouvrir_Questionnaire(false); });
+    Stat = bouton("Stat", "", 0, 3, [this] { Ouvrir_Questionnaire(true); });
+    CbClasse = Nomme<QComboBox>("CbClasse");
+    commandes->addWidget(CbClasse, 0, 4);
+    Relier(CbClasse, &QComboBox::textActivated, this, [this](const QString choisie) { Choisir_Classe(choisie); });
+    for (QWidget* controle : std::initializer_list<QWidget*>{Command7, Stat, CbClasse})
+        controle->hide();
 
     Text1 = Nomme<QLineEdit>("Text1", QString::number(Taille_Tableau));
     Text1->setValidator(new QRegularExpressionValidator(QRegularExpression("[1-9][0-9]{0,2}"), Text1));
@@ -130,20 +141,43 @@ QLayout* Convo::Construire_Etat()
     return etat;
 }
 
+// A hand-off writes the blanks of a name as "_", and gives the name itself as the title.
+void Convo::Offrir_Questionnaire()
+{
+    const QStringList classes = Lister_Classes(contexte.base);
+    classe = remise.destinataire;
+    for (const QString& nom : classes)
+        if (nom.simplified().replace(' ', '_') == remise.destinataire)
+            classe = nom;
+    if (classes.contains(remise.titre))
+        classe = remise.titre;
+    ::Remplir(CbClasse, classes);
+    CbClasse->setCurrentIndex(CbClasse->findText(classe));
+    Lab_Qui_Court->setText(classe);
+    for (QWidget* controle : std::initializer_list<QWidget*>{Command7, Stat, CbClasse})
+        controle->show();
+    Command7->setEnabled(false);
+    Stat->setEnabled(false);
+}
+
 // Tab belongs to the letter, and a button leaves the caret where it is.
 void Convo::Oter_Tabulations()
 {
     for (QPushButton* bouton : findChildren<QPushButton*>())
         bouton->setFocusPolicy(Qt::NoFocus);
     Text1->setFocusPolicy(Qt::ClickFocus);
+    CbClasse->setFocusPolicy(Qt::ClickFocus);
     RichTextBox1->setFocus();
 }
 
-void Convo::Remplir()
+void Convo::Remplir(const Remise& nouvelle)
 {
-    LettreRemplie nouvelle = Faire_Lettre(contexte, remise);
-    Montrer(nouvelle.lettre);
-    remplie = std::move(nouvelle);
+    LettreRemplie faite = Faire_Lettre(contexte, nouvelle);
+    Montrer(faite.lettre);
+    remplie = std::move(faite);
+    remise = nouvelle;
+    Command7->setEnabled(remplie.Nbr_Tableaux() > 0);
+    Stat->setEnabled(remplie.Nbr_Tableaux() > 0);
     Command4->setEnabled(false);
     lblPosition->setNum(remplie.Ligne_Derniere_Seance());
 }
@@ -262,11 +296,52 @@ void Convo::Inserer_Fichier()
         Inserer_A_La_Marque({}, Objet_Fichier(CDlg1.selectedFiles().constFirst()));
 }
 
+// The title and the name of the file follow the class, like its subjects.
+bool Convo::Choisir_Classe(const QString& nouvelle)
+{
+    CbClasse->setCurrentIndex(CbClasse->findText(classe));   // until its letter is there
+    if (!Quitter_Modele())
+        return false;
+    const QStringList matieres = Lister_Matieres_Classe(contexte.base, nouvelle, contexte.reglages.Lire(Cles::Tranche));
+    Remise autre = remise;
+    autre.destinataire = autre.titre = nouvelle;
+    autre.lignes.clear();
+    for (int question = 0; question < questions_par_matiere; ++question)
+        autre.lignes += matieres;
+    Remplir(autre);
+
+    classe = nouvelle;
+    CbClasse->setCurrentIndex(CbClasse->findText(classe));
+    Lab_Qui_Court->setText(classe);
+    QGuiApplication::clipboard()->setText(remise.Texte());
+    if (saisies)
+        saisies->Poser({classe, remise.lignes, remplie}, remise.Texte());
+    return true;
+}
+
+// A sheet that is being entered is not given up for a second click.
+void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
+{
+    if (saisies && saisies->Mode_Stat == Mode_Stat && saisies->isVisible()) {
+        saisies->raise();
+        return saisies->activateWindow();
+    }
+    if (saisies)
+        std::exchange(saisies, nullptr)->close();
+    if (classe.isEmpty() && CbClasse->count() > 0 && !Choisir_Classe(CbClasse->itemText(0)))
+        return;
+    saisies = new FrmShow(contexte, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, this);
+    Relier(saisies.data(), &FrmShow::Classe_Choisie, saisies, [this](const QString& choisie) { Choisir_Classe(choisie); });
+    saisies->Ouvrir_Sur(this);
+}
+
 void Convo::closeEvent(QCloseEvent* evenement)
 {
     bool libre = false;
     Messages::Proteger(this, [&] { libre = Quitter_Modele(); });
     evenement->setAccepted(libre);
+    if (libre && saisies)
+        saisies->close();
     if (const int lignes = Nombres::Entier(Text1->text()); libre && lignes > 0 && lignes != Taille_Tableau)
         Messages::Proteger(this, [&] { contexte.reglages.Ecrire(Remise::Taille_Tableau, lignes); });
 }

@@ -13,6 +13,8 @@ class QTextEdit;
 
 namespace Convocation
 {
+class FrmShow;
+
 // The window of the letter program: the filled letter, to be changed and printed, or its bare template.
 class Convo : public QWidget
 {
@@ -27,9 +29,10 @@ protected:
 private:
     QLayout* Construire_Commandes();
     QLayout* Construire_Etat();
+    void Offrir_Questionnaire();
     void Oter_Tabulations();
 
-    void Remplir();
+    void Remplir(const Remise& nouvelle);
     void Montrer(const Lettre& lettre);
     void Afficher_Position();
     void Cibler_Imprimante();
@@ -44,14 +47,20 @@ private:
     void Inserer_Emploi();
     void Inserer_Fichier();
 
+    bool Choisir_Classe(const QString& nouvelle);   // false: the user stays with his template
+    void Ouvrir_Questionnaire(bool Mode_Stat);
+
     Contexte& contexte;
     Remise remise;
+    QString classe;   // whose questionnaire this is; "" until one is known
     LettreRemplie remplie;
     const int Taille_Tableau;
 
     QTextEdit* RichTextBox1 = nullptr;
-    KiFlaXP *Command1 = nullptr, *Command4 = nullptr;
+    KiFlaXP *Command1 = nullptr, *Command4 = nullptr, *Command7 = nullptr, *Stat = nullptr;
+    QComboBox* CbClasse = nullptr;
     QLineEdit* Text1 = nullptr;
     QLabel *Lab_Qui_Court = nullptr, *lblPosition = nullptr;
+    QPointer<FrmShow> saisies;
 };
 }

@@ -202,7 +202,8 @@ private:
 
     Aspect Aspect_De(bool de_droite) const
     {
-        const Associe associe = de_droite ? ici.caracteres.associe : Associe();
+        static const Associe aucun;
+        const Associe& associe = de_droite ? ici.caracteres.associe : aucun;
         Aspect aspect = ici.caracteres.aspect;
         if (const QString nom = Police_De(de_droite).nom; !nom.isEmpty())
             aspect.police = nom;
@@ -441,7 +442,7 @@ private:
         Caracteres& c = ici.caracteres;
         Associe perdu;
         Associe& associe = c.autre_ecriture ? perdu : c.associe;
-        const int corps = std::clamp(n, 2, 400);
+        const int corps = std::clamp(n, 4, 400);
         // clang-format off
         if (nom == "plain")                           c = {};
         else if (nom == "f")                          c.police = n;

@@ -244,5 +244,6 @@ void ActesNotes::Questionnaire()
     remise.titre = vue.nom;
     for (int copie = 0; copie < questionnaires_par_page; ++copie)
         remise.lignes += matieres;
+    contexte.reglages.Ecrire(Cles::Tranche, vue.tranche);   // the letter program files the answers under the semester of the settings
     remise.Envoyer();
 }

@@ -1,0 +1,109 @@
+#include "convocation/questionnaire/Fiches.h"
+
+#include "common/tables/Schema.h"
+
+namespace Convocation
+{
+namespace
+{
+int Motif(const Fiche::Cases& cases, int premiere, int nombre)
+{
+    int motif = 0;
+    for (int i = 0; i < nombre && premiere + i < int(cases.size()); ++i)
+        motif |= int(cases[size_t(premiere + i)]) << i;
+    return motif;
+}
+}
+
+qint16 Fiche::Code_Reponses(int groupe) const
+{
+    int code = 0;
+    for (int question = 0; const Cases& bloc : blocs)
+        code |= Motif(bloc, groupe, niveaux) << niveaux * question++;
+    return qint16(code);
+}
+
+qint16 Fiche::Code_Generales() const
+{
+    return qint16(Motif(generales, 0, plus_de_cases_generales));
+}
+
+bool Fiche::Complete() const
+{
+    for (int groupe = 0; groupe < int(blocs[0].size()); groupe += niveaux)
+        if (Motif(blocs[0], groupe, niveaux) == 0)
+            return false;
+    return true;
+}
+
+int Bit_Actif(int valeur, int bit)
+{
+    return bit >= 0 && bit < 16 ? quint16(valeur) >> bit & 1 : 0;
+}
+
+int Reponse_Cochee(int valeur, int question, int reponse)
+{
+    return Bit_Actif(valeur, (question - 1) * niveaux + reponse - 1);
+}
+
+Fiches::Fiches(Base& base, int tranche) : base(base), tranche(tranche)
+{
+    Creer_Quest1();
+}
+
+void Fiches::Creer_Quest1()
+{
+    Schema::Assurer(base, "Quest1");
+}
+
+QStringList Fiches::Etudiants_Sans_Fiche(const QString& classe) const
+{
+    QStringList noms;
+    for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `Etudiant` WHERE `Classe`=? ORDER BY rowid", {classe}))
+        noms << ligne.Texte("Nom");
+    for (const Ligne& fiche : De(classe))
+        noms.removeOne(fiche.Texte("Etudiant"));
+    return noms;
+}
+
+int Fiches::Nbr_Etudiants_Classe(const QString& classe) const
+{
+    return base.Lire("SELECT count(*) FROM `Etudiant` WHERE `Classe`=?", {classe})[0].Entier(0);
+}
+
+int Fiches::Nbr_Etudiants() const
+{
+    return base.Lire("SELECT count(*) FROM `Etudiant`")[0].Entier(0);
+}
+
+int Fiches::Nbr_Fiches() const
+{
+    return base.Lire("SELECT count(*) FROM `Quest1` WHERE `Tranche`=?", {tranche})[0].Entier(0);
+}
+
+Lignes Fiches::De(const QString& classe) const
+{
+    return base.Lire("SELECT * FROM `Quest1` WHERE `Tranche`=? AND `Classe`=? ORDER BY rowid", {tranche, classe});
+}
+
+bool Fiches::Enregistrer(const QString& classe, const Fiche& fiche)
+{
+    if (fiche.etudiant.isEmpty())
+        return false;
+    QStringList colonnes{"Tranche", "Etudiant", "Classe", "xCheck", "Observ"};
+    QVariantList valeurs{tranche, fiche.etudiant, classe, int(fiche.Code_Generales()), fiche.remarque};
+    for (int i = 0; i < std::min<qsizetype>(fiche.matieres.size(), plus_de_matieres); ++i) {
+        colonnes << "Mat" + QString::number(i + 1) << "Rep" + QString::number(i + 1);
+        valeurs << fiche.matieres[i].left(lettres_matiere) << int(fiche.Code_Reponses(niveaux * i));
+    }
+    bool nouvelle = false;
+    base.Transaction([&] {
+        nouvelle = base.Lire("SELECT 1 FROM `Quest1` WHERE `Tranche`=? AND `Etudiant`=?", {tranche, fiche.etudiant}).Vide();
+        if (nouvelle)
+            base.Ecrire(QStringLiteral("INSERT INTO `Quest1` (`%1`) VALUES (%2)")
+                            .arg(colonnes.join("`, `"), QStringList(colonnes.size(), "?").join(", ")),
+                valeurs);
+    });
+    return nouvelle;
+}
+}

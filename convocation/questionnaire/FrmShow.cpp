@@ -1,0 +1,364 @@
+#include "convocation/questionnaire/FrmShow.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Apercu.h"
+#include "controls/output/Sortie.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "convocation/questionnaire/FrmGr.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+
+#include <QClipboard>
+#include <QMimeData>
+#include <QPlainTextEdit>
+#include <QScreen>
+#include <QScrollBar>
+#include <QStyleOptionButton>
+#include <QToolButton>
+
+namespace Convocation
+{
+namespace
+{
+constexpr Cle<int> Modele_Graph{u"Modele_Graph", Graphe::Barres};
+constexpr int pas_page = 25;                                         // of the bar that turns the pages
+constexpr int remarque_saisie = 212 * 15, remarque_lue = 116 * 15;   // heights, twips
+constexpr int largeur_avec_graphe = 820;                             // pixels
+
+// A tick in the middle of an answer cell; the whole cell takes the click.
+class CaseReponse : public QCheckBox
+{
+protected:
+    bool hitButton(const QPoint&) const override { return true; }
+
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.fillRect(rect().adjusted(0, 2, 0, -2), QColor(hasFocus() ? Couleurs::Focus : 0xffFFFFFF));
+        QStyleOptionButton option;
+        initStyleOption(&option);
+        const int cote = style()->pixelMetric(QStyle::PM_IndicatorWidth, &option, this);
+        option.rect = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, {cote, cote}, rect());
+        style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &option, &peintre, this);
+    }
+};
+
+Fiche::Cases Cochees(const std::vector<QCheckBox*>& boites)
+{
+    Fiche::Cases cases;
+    for (const QCheckBox* boite : boites)
+        cases.push_back(boite->isChecked());
+    return cases;
+}
+
+QLineEdit* Compteur(const QString& nom)
+{
+    auto* compteur = Nomme<QLineEdit>(nom);
+    compteur->setReadOnly(true);
+    compteur->setFocusPolicy(Qt::NoFocus);
+    compteur->setAlignment(Qt::AlignCenter);
+    compteur->setFixedWidth(90);
+    return compteur;
+}
+}
+
+FrmShow::FrmShow(Contexte& contexte, Questionnaire premier, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent)
+    : QWidget(parent, Qt::Window), Mode_Stat(Mode_Stat), contexte(contexte), questionnaire(std::move(premier)),
+      fiches(contexte.base, contexte.reglages.Lire(Cles::Tranche)), Modele_Lu(contexte.reglages.Lire(Modele_Graph)), graphe{{}, Modele_Lu}
+{
+    setAttribute(Qt::WA_DeleteOnClose);
+    PictR = Nomme<Apercu>("PictR");
+    TxtS = Nomme<QPlainTextEdit>("TxtS", PictR->viewport());
+    TxtS->setReadOnly(Mode_Stat);
+    TxtS->setTabChangesFocus(true);
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(Construire_Choix());
+    tout->addWidget(PictR, 1);
+    tout->addLayout(Construire_Pied());
+    Relier(PictR, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
+    if (Mode_Stat)
+        Construire_Graphe();
+    Preparer(this, contexte, "FrmShow");
+    Poser(questionnaire, Texte_Transfert);
+}
+
+QLayout* FrmShow::Construire_Choix()
+{
+    CbClasse = Nomme<QComboBox>("CbClasse");
+    CbClasse->setMinimumWidth(130);
+    Relier(CbClasse, &QComboBox::textActivated, this, [this](const QString classe) {
+        CbClasse->setCurrentText(questionnaire.classe);   // until the other questionnaire is there
+        if (classe != questionnaire.classe)
+            emit Classe_Choisie(classe);
+    });
+    CbEtudiant = Nomme<QComboBox>("CbEtudiant");
+    const auto fleche = [this](const char* nom, const char* icone, int sens) {
+        QToolButton* bouton = Bouton_Icone(nom, icone);
+        Relier(bouton, &QToolButton::clicked, this, [this, sens] {
+            if (const int rang = CbEtudiant->currentIndex() + sens; rang >= 0 && rang < CbEtudiant->count())
+                CbEtudiant->setCurrentIndex(rang);
+        });
+        return bouton;
+    };
+    ImgG = fleche("ImgG", "gauche", -1);
+    ImgD = fleche("ImgD", "droite", 1);
+    auto* valider = new KiFlaXP("Command1", {}, "valider");
+    valider->Confirmer();
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Command1 = valider;
+    QToolButton* Img_Pr = Bouton_Icone("Img_Pr", "imprimer");
+    Relier(Img_Pr, &QToolButton::clicked, this, [this] { Imprimer_Page(); });
+
+    auto* choix = new QHBoxLayout;
+    choix->addWidget(Apparence::Etiquette("Label1", {}, CbClasse));
+    choix->addWidget(CbClasse);
+    choix->addWidget(Text2 = Compteur("Text2"));
+    choix->addStretch(1);
+    for (QWidget* controle :
+        std::initializer_list<QWidget*>{Apparence::Etiquette("Label2", {}, CbEtudiant), ImgG, CbEtudiant, ImgD, Command1}) {
+        choix->addWidget(controle, controle == CbEtudiant ? 6 : 0);
+        if (Mode_Stat)
+            controle->hide();
+    }
+    choix->addWidget(Img_Pr);
+    return choix;
+}
+
+QLayout* FrmShow::Construire_Pied()
+{
+    VScroll1 = Nomme<QScrollBar>("VScroll1", Qt::Horizontal);
+    VScroll1->setSingleStep(pas_page);
+    VScroll1->setPageStep(pas_page);
+    VScroll1->setFixedWidth(130);
+    Relier(VScroll1, &QScrollBar::valueChanged, this, [this](int valeur) {
+        if (const int page = Nombres::Arrondir(double(valeur) / pas_page); std::exchange(Page_Actuelle, page) != page) {
+            Montrer_Page();
+            PictR->Aller_A(0);
+        }
+    });
+    QToolButton *avant = Bouton_Icone("Page_Avant", "gauche"), *apres = Bouton_Icone("Page_Apres", "droite");
+    Relier(avant, &QToolButton::clicked, this, [this] { Tourner(-1); });
+    Relier(apres, &QToolButton::clicked, this, [this] { Tourner(1); });
+    numero = Apparence::Titre("Numero", {});
+    conseil = Nomme<QLabel>("Conseil");
+    conseil->setForegroundRole(Apparence::Role_Doux);
+    conseil->setWordWrap(true);
+    conseil->setAlignment(Qt::AlignCenter);
+    Text1 = Compteur("Text1");
+
+    auto* pied = new QHBoxLayout;
+    for (QWidget* controle :
+        std::initializer_list<QWidget*>{avant, VScroll1, apres, numero, conseil, Apparence::Etiquette("Label4", {}, Text1), Text1})
+        pied->addWidget(controle, controle == conseil);
+    return pied;
+}
+
+void FrmShow::Construire_Graphe()
+{
+    graphiques = new FrmGr(contexte, graphe, this);
+    Relier(graphiques, &FrmGr::Representation_Changee, graphiques, [this] { Montrer_Page(); });
+    Relier(graphiques, &FrmGr::Autre_Modele_Demande, graphiques, [this] {
+        QApplication::beep();
+        graphe.Changer_Modele();
+        Montrer_Page();
+    });
+    Relier(graphiques, &FrmGr::Impression_Demandee, graphiques, [this] {
+        Sortie::Imprimer(contexte, Page_Graphe(questionnaire.classe, graphe), questionnaire.classe);
+        Afficher_Message(Traduit("Page remise à l'imprimante"));
+    });
+    Relier(PictR, &Apercu::Double_Clic, this, [this] { graphiques->show(); });
+}
+
+// Side by side where the screen is wide enough; else the chart lies over the foot of the page.
+void FrmShow::Ouvrir_Sur(const QWidget* fenetre)
+{
+    const QRect ecran = fenetre->screen()->availableGeometry();
+    resize(graphiques ? largeur_avec_graphe : fenetre->width(), fenetre->height());
+    move(fenetre->x(), ecran.top());
+    if (!graphiques)
+        return show();
+    const int libre = std::min(graphiques->width(), ecran.width() - width() - Apparence::Marge);
+    if (libre >= graphiques->minimumSizeHint().width()) {
+        move(std::clamp(x(), ecran.left(), ecran.right() + 1 - width() - libre - Apparence::Marge), y());
+        graphiques->resize(libre, graphiques->height());
+        graphiques->move(x() + width() + Apparence::Ecart, y());
+    } else {
+        graphiques->move(x() + (width() - graphiques->width()) / 2, y() + height() - graphiques->height() - 560 / 15);
+    }
+    show();
+    graphiques->show();
+}
+
+void FrmShow::Poser(Questionnaire nouveau, const QString& texte)
+{
+    questionnaire = std::move(nouveau);
+    Texte_Transfert = texte;
+    QStringList classes = Lister_Classes(contexte.base);
+    if (!classes.contains(questionnaire.classe))
+        classes.prepend(questionnaire.classe);
+    Remplir(CbClasse, classes, questionnaire.classe);
+    Lister_Etudiants();
+    if (!Mode_Stat)
+        Construire_Cases();
+
+    const QSignalBlocker muette(VScroll1);
+    VScroll1->setRange(0, pas_page * questionnaire.Nbr_Tableaux());
+    Page_Actuelle = Mode_Stat ? std::min(Page_Actuelle, questionnaire.Nbr_Tableaux()) : 0;
+    VScroll1->setValue(pas_page * Page_Actuelle);
+    Montrer_Page();
+}
+
+void FrmShow::Lister_Etudiants()
+{
+    const QStringList restants = fiches.Etudiants_Sans_Fiche(questionnaire.classe);
+    const int effectif = fiches.Nbr_Etudiants_Classe(questionnaire.classe), Fiches_Classe = effectif - int(restants.size());
+    Remplir(CbEtudiant, restants);
+    Text1->setText(QStringLiteral("%1/%2").arg(fiches.Nbr_Fiches()).arg(fiches.Nbr_Etudiants()));
+    Text2->setText(QStringLiteral("%1/%2").arg(Fiches_Classe).arg(effectif));
+}
+
+void FrmShow::Construire_Cases()
+{
+    for (int bloc = 0; Boites & boites : blocs) {
+        qDeleteAll(boites);
+        boites
+            = Faire_Boites("Check" + QString::number(bloc + 2), bloc < questionnaire.Nbr_Tableaux() ? questionnaire.Nombre_Cases(bloc) : 0);
+        ++bloc;
+    }
+    qDeleteAll(generales);
+    generales = Faire_Boites("Check1", questionnaire.Nombre_Cases(questionnaire.Nbr_Tableaux()));
+    TxtS->clear();
+    Verifier_Fiche();
+    for (QWidget* controle : std::initializer_list<QWidget*>{CbEtudiant, ImgG, ImgD})
+        controle->setEnabled(true);   // until the first tick
+}
+
+// A tick takes that of the three other boxes of its question.
+FrmShow::Boites FrmShow::Faire_Boites(const QString& nom, int nombre)
+{
+    Boites boites;
+    for (int i = 0; i < nombre; ++i) {
+        boites.push_back(Nomme<CaseReponse>(QStringLiteral("%1(%2)").arg(nom).arg(i)));
+        boites.back()->setParent(PictR->viewport());
+    }
+    for (int i = 0; i < nombre; ++i) {
+        const int premiere = i - i % niveaux;
+        const Boites groupe(boites.begin() + premiere, boites.begin() + std::min(nombre, premiere + niveaux));
+        Relier(boites[size_t(i)], &QCheckBox::clicked, this, [this, groupe, cliquee = boites[size_t(i)]] {
+            for (QCheckBox* boite : groupe)
+                if (boite != cliquee)
+                    boite->setChecked(false);
+            Verifier_Fiche();
+        });
+    }
+    return boites;
+}
+
+void FrmShow::Tourner(int pages)
+{
+    VScroll1->setValue(pas_page * (Page_Actuelle + pages));
+}
+
+void FrmShow::Montrer_Page()
+{
+    if (Mode_Stat)
+        Montrer_Tableau();
+    const Feuillet feuillet = Mode_Stat ? Page_Statistiques(questionnaire, Page_Actuelle, graphe, QDateTime::currentDateTime())
+                                        : questionnaire.FormPreviewPage(Page_Actuelle);
+    Cacher_Reponses();
+    PictR->Montrer(feuillet.page);
+    Placer_Reponses(feuillet);
+    numero->setText(QStringLiteral("%1/%2").arg(Page_Actuelle + 1).arg(questionnaire.Nbr_Tableaux() + 1));
+    if (!Mode_Stat)
+        return;
+    TxtS->setPlainText(graphe.statistiques.observations);
+    graphiques->Remplir_Graphe();
+    auto* copie = new QMimeData;
+    copie->setImageData(graphiques->Copy_To_Picture());
+    copie->setText(Texte_Transfert);
+    QGuiApplication::clipboard()->setMimeData(copie);
+}
+
+void FrmShow::Cacher_Reponses()
+{
+    PictR->setFocus();   // or it would wander through the boxes as they go
+    for (QWidget* controle : PictR->viewport()->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+        controle->hide();
+}
+
+void FrmShow::Placer_Reponses(const Feuillet& feuillet)
+{
+    const Boites aucune;
+    const Boites& boites = Page_Actuelle == questionnaire.Nbr_Tableaux() ? generales
+        : Page_Actuelle < questions_par_matiere                          ? blocs[size_t(Page_Actuelle)]
+                                                                         : aucune;
+    for (size_t i = 0; i < boites.size(); ++i)
+        PictR->Poser(boites[i], feuillet.cases.at(i));
+    if (feuillet.Position_Remarque.isEmpty())
+        return;
+    QRect remarque = feuillet.Position_Remarque.adjusted(-105, -60, 105, 60);   // over the lines of its cell
+    remarque.setHeight(std::max(remarque.height(), Mode_Stat ? remarque_lue : remarque_saisie));
+    PictR->Poser(TxtS, Mode_Stat ? remarque.intersected(feuillet.texte.adjusted(-105, 0, 105, 60)) : remarque);
+}
+
+// The sheets are read anew each time: other stations enter them too.
+void FrmShow::Montrer_Tableau()
+{
+    const Lignes saisies = fiches.De(questionnaire.classe);
+    const bool pourcentage = graphiques && graphiques->En_Pourcentage();
+    graphe.statistiques = Page_Actuelle == questionnaire.Nbr_Tableaux()
+        ? Statistiques::Generales(saisies, pourcentage)
+        : Statistiques::Des_Matieres(saisies, questionnaire.matieres, Page_Actuelle + 1, pourcentage);
+    if (Mode_Stat)
+        Lister_Etudiants();
+}
+
+void FrmShow::Imprimer_Page()
+{
+    if (!Mode_Stat)
+        Montrer_Tableau();
+    Sortie::Imprimer(
+        contexte, Page_Statistiques(questionnaire, Page_Actuelle, graphe, QDateTime::currentDateTime()).page, questionnaire.classe);
+    Afficher_Message(Traduit("Page remise à l'imprimante"));
+}
+
+Fiche FrmShow::Lire_Fiche() const
+{
+    Fiche fiche{.etudiant = CbEtudiant->currentText(),
+        .matieres = questionnaire.matieres,
+        .generales = Cochees(generales),
+        .remarque = TxtS->toPlainText()};
+    std::ranges::transform(blocs, fiche.blocs.begin(), Cochees);
+    return fiche;
+}
+
+void FrmShow::Verifier_Fiche()
+{
+    const bool complete = Lire_Fiche().Complete();
+    for (QWidget* controle : std::initializer_list<QWidget*>{CbEtudiant, Command1, ImgG, ImgD})
+        controle->setEnabled(complete);
+    conseil->setText(CbEtudiant->count() == 0 ? Traduit("Aucun étudiant de la classe n'est sans fiche.")
+            : complete                        ? QString()
+                                              : Traduit("Page 1 : cochez une réponse pour chaque matière."));
+}
+
+void FrmShow::Valider()
+{
+    if (!fiches.Enregistrer(questionnaire.classe, Lire_Fiche()))
+        return Messages::Avertir(this, Traduit("Fiche Non Enregistrée"), "Saisie de Fiche");
+    Messages::Dire(this, Traduit("Fiche Enregistrée"), "Saisie de Fiche");
+    close();
+}
+
+void FrmShow::closeEvent(QCloseEvent*)
+{
+    if (graphiques)
+        graphiques->hide();
+    if (graphe.Modele_Actuel != Modele_Lu)
+        Messages::Proteger(this, [&] { contexte.reglages.Ecrire(Modele_Graph, graphe.Modele_Actuel); });
+}
+}

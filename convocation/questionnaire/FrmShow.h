@@ -1,0 +1,79 @@
+#pragma once
+
+#include "convocation/questionnaire/PagesStatistiques.h"
+
+#include <QWidget>
+
+class Apercu;
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QPlainTextEdit;
+class QScrollBar;
+
+namespace Convocation
+{
+class FrmGr;
+
+// The questionnaire of a class, page by page: with boxes over it to type in one student's sheet, or with the figures of all sheets.
+class FrmShow : public QWidget
+{
+    Q_OBJECT
+
+public:
+    // `Texte_Transfert` is the hand-off text, which stays on the clipboard beside the chart.
+    FrmShow(Contexte& contexte, Questionnaire questionnaire, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent);
+
+    const bool Mode_Stat;
+
+    void Poser(Questionnaire questionnaire, const QString& Texte_Transfert);   // that of another class; the boxes begin empty
+    void Ouvrir_Sur(const QWidget* fenetre);                                   // in its place, with the chart beside it
+
+signals:
+    void Classe_Choisie(const QString& classe);   // to be answered with Poser
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    using Boites = std::vector<QCheckBox*>;
+
+    QLayout* Construire_Choix();
+    QLayout* Construire_Pied();
+    void Construire_Graphe();
+    void Construire_Cases();
+    Boites Faire_Boites(const QString& nom, int nombre);
+    void Lister_Etudiants();
+
+    void Tourner(int pages);
+    void Montrer_Page();
+    void Cacher_Reponses();
+    void Placer_Reponses(const Feuillet& feuillet);
+    void Montrer_Tableau();
+    void Imprimer_Page();
+
+    Fiche Lire_Fiche() const;
+    void Verifier_Fiche();
+    void Valider();
+
+    Contexte& contexte;
+    Questionnaire questionnaire;
+    QString Texte_Transfert;
+    Fiches fiches;
+    const int Modele_Lu;
+    Graphe graphe;
+    int Page_Actuelle = 0;
+
+    Apercu* PictR = nullptr;
+    FrmGr* graphiques = nullptr;
+    QComboBox *CbClasse = nullptr, *CbEtudiant = nullptr;
+    QWidget *Command1 = nullptr, *ImgG = nullptr, *ImgD = nullptr;
+    QLineEdit *Text1 = nullptr, *Text2 = nullptr;
+    QScrollBar* VScroll1 = nullptr;
+    QLabel *numero = nullptr, *conseil = nullptr;
+    QPlainTextEdit* TxtS = nullptr;
+    std::array<Boites, questions_par_matiere> blocs;
+    Boites generales;
+};
+}

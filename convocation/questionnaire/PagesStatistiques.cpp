@@ -1,0 +1,65 @@
+#include "convocation/questionnaire/PagesStatistiques.h"
+
+#include "platform/Traduction.h"
+
+#include <QPainter>
+
+namespace Convocation
+{
+namespace
+{
+constexpr int hauteur_graphe = 4710, twips_par_pixel = 15;
+
+void Poser_Graphe(Page& page, const Graphe& graphe, const QRect& cadre)
+{
+    page.Peindre([graphe, cadre](QPainter& peintre) {
+        peintre.translate(cadre.topLeft());
+        peintre.scale(twips_par_pixel, twips_par_pixel);
+        graphe.Dessiner(peintre, {{}, QSizeF(cadre.size()) / twips_par_pixel});
+    });
+}
+
+void Imprimer_Pied(Page& page, const QString& classe, int numero, const QDateTime& maintenant)
+{
+    const Encre usuelle = page.encre;
+    const QString mention = Traduit("Questionnaire de satisfaction des étudiants");
+    page.encre.FontSize = 4;
+    page.CurrentX = page.ScaleWidth() - page.TextWidth(mention) - 400;
+    page.CurrentY = page.ScaleHeight() - page.TextHeight() - 400;
+    page.Imprimer(mention);
+
+    page.encre = usuelle;
+    page.CurrentX = 400;
+    page.CurrentY = page.ScaleHeight() - 800;
+    page.Imprimer(Traduit("Statistiques relatives a la Classe: ") + classe);
+    page.CurrentX = 400;
+    page.Imprimer_Suite(maintenant.toString("dd/MM/yyyy\tHH:mm:ss\t\t\t\t"));
+    page.Imprimer(Traduit("Page: ") + ' ' + QString::number(numero));
+}
+}
+
+Feuillet Page_Statistiques(const Questionnaire& questionnaire, int page, const Graphe& graphe, const QDateTime& maintenant)
+{
+    Feuillet feuillet = questionnaire.FormPreviewPage(page, &graphe.statistiques);
+    const int largeur = feuillet.page.ScaleWidth() - 2 * feuillet.texte.left();
+    const QRect PictGr(feuillet.texte.left(), feuillet.texte.bottom() + 300, largeur, hauteur_graphe);
+    Poser_Graphe(feuillet.page, graphe, PictGr);
+    feuillet.page.Cadre(PictGr);
+    Imprimer_Pied(feuillet.page, questionnaire.classe, page + 1, maintenant);
+    return feuillet;
+}
+
+Page Page_Graphe(const QString& classe, const Graphe& graphe)
+{
+    Page page;
+    page.encre.FontSize = 12;
+    page.encre.FontBold = true;
+    page.CurrentY = marge_papier - Page::Marge;
+    for (const QString& ligne : {Traduit("Statistiques Sur Questionnaire du: "), classe}) {
+        page.CurrentX = (page.ScaleWidth() - page.TextWidth(ligne)) / 2;
+        page.Imprimer(ligne);
+    }
+    Poser_Graphe(page, graphe, {0, page.CurrentY + 120, page.ScaleWidth(), hauteur_graphe});
+    return page;
+}
+}

@@ -1,0 +1,147 @@
+#include "convocation/main/Convo.h"
+#include "convocation/questionnaire/Fiches.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Imprimerie.h"
+#include "tests/convocation/Courriers.h"
+#include "tests/school/Ecole.h"
+
+#include <QCheckBox>
+#include <QClipboard>
+#include <QPlainTextEdit>
+
+using namespace Convocation;
+
+namespace
+{
+struct Essai : FenetreEssai<Convo>
+{
+    explicit Essai(const QString& modele = "Questionnaire.rtf")
+    {
+        Ecole{.classes = 2, .salles = 6, .enseignants = 6, .seances_par_classe = 6, .tranches = 1}.Remplir(contexte.base);
+        Courriers::Installer();
+        remise.modele = modele;
+        Ouvrir(remise);
+    }
+
+    QWidget* Montrer(const QString& bouton) const
+    {
+        Cliquer(bouton);
+        QWidget* saisies = Fenetre("FrmShow");
+        (void)QTest::qWaitFor([&] { return Prete(saisies); });
+        return saisies;
+    }
+
+    Remise remise{
+        .destinataire = "GL1_A", .titre = "GL1 A", .lignes = QString("Analyse Droit ").repeated(4).split(' ', Qt::SkipEmptyParts)};
+};
+
+void Cocher(const QWidget* saisies, const QStringList& cases)
+{
+    for (const QString& nom : cases)
+        Cliquer(saisies, nom);
+}
+
+void Tourner(const QWidget* saisies, int pages)
+{
+    for (int i = 0; i < std::abs(pages); ++i)
+        Cliquer(saisies, pages < 0 ? "Page_Avant" : "Page_Apres");
+}
+}
+
+class TestQuestionnaire : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Une_Fiche_Se_Saisit_data()
+    {
+        QTest::addColumn<QString>("modele");
+        QTest::newRow("français") << "Questionnaire.rtf";
+        QTest::newRow("arabe, serré") << "Questionnaire2_ar.rtf";
+    }
+    void Une_Fiche_Se_Saisit()
+    {
+        QFETCH(QString, modele);
+        Essai e(modele);
+        QWidget* saisies = e.Montrer("Command7");
+        QCOMPARE(Controle<QLineEdit>(saisies, "Text2")->text(), "0/3");
+        QCOMPARE(Controle(saisies, "Check2(0)")->x() < Controle(saisies, "Check2(1)")->x(), !modele.contains("_ar"));
+        Cocher(saisies, {"Check2(0)", "Check2(1)"});
+        QVERIFY(!Controle(saisies, "Command1")->isEnabled() && !Controle(saisies, "CbEtudiant")->isEnabled());
+        Cocher(saisies, {"Check2(6)", "ImgD"});
+        const QString etudiant = Controle<QComboBox>(saisies, "CbEtudiant")->itemText(1);
+        Tourner(saisies, 3);
+        QVERIFY(!Controle(saisies, "Check2(0)")->isVisible());
+        Cocher(saisies, {"Check5(3)"});
+        Tourner(saisies, 1);
+        Cocher(saisies, {"Check1(5)", "Check1(11)"});
+        Ecrire(Trouver(saisies, "TxtS"), "Merci");
+        QCOMPARE(Message([&] { Cliquer(saisies, "Command1"); }), "Fiche Enregistrée");
+        QVERIFY(!Fenetre("FrmShow"));
+        QCOMPARE(e.Compter("Quest1"), 1);
+        QCOMPARE(e.Compter(
+                     "Quest1", "`Classe`='GL1 A' AND `Mat2`='Droit' AND `Rep1`=-32766 AND `Rep2`=4 AND `xCheck`=2080 AND `Observ`='Merci'"),
+            1);
+
+        saisies = e.Montrer("Command7");
+        const auto* restants = Controle<QComboBox>(saisies, "CbEtudiant");
+        QVERIFY(restants->count() == 2 && restants->findText(etudiant) < 0);
+        Base autre_poste = Base::Fichier(e.banc.Chemin("Brox.mdb"));
+        Fiches(autre_poste, 1).Enregistrer("GL1 A", {restants->currentText()});
+        Cocher(saisies, {"Check2(0)", "Check2(4)"});
+        QCOMPARE(Message([&] { Cliquer(saisies, "Command1"); }), "Fiche Non Enregistrée");
+        QVERIFY(e.Compter("Quest1") == 2 && Trouver<QCheckBox>(saisies, "Check2(4)")->isChecked());
+    }
+
+    void Une_Autre_Classe_A_Ses_Propres_Matieres()
+    {
+        Essai e;
+        const QStringList matieres = Lister_Matieres_Classe(e.contexte.base, "GL1 B", 1);
+        const QWidget* saisies = e.Montrer("Command7");
+        Choisir(saisies, "CbClasse", "GL1 B");
+        const QString lettre = e.Trouver<QTextEdit>("RichTextBox1")->toPlainText();
+        QVERIFY(lettre.contains("Classe : GL1 B") && lettre.count(matieres.last()) == 4);
+        QCOMPARE(e.Trouver<QComboBox>("CbClasse")->currentText(), "GL1 B");
+        for (int i = 0; i < matieres.size(); ++i)
+            Cocher(saisies, {QStringLiteral("Check2(%1)").arg(4 * i)});
+        Message([&] { Cliquer(saisies, "Command1"); });
+        QCOMPARE(Fiches(e.contexte.base, 1).De("GL1 B")[0].Texte("Mat" + QString::number(matieres.size())), matieres.last());
+    }
+
+    void Les_Statistiques_Se_Lisent_Et_S_Impriment()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("couloir", true);
+        Essai e;
+        Fiches fiches(e.contexte.base, 1);
+        for (const char* nom : {"a", "b", "c"})
+            fiches.Enregistrer(
+                "GL1 A", {nom, {"Analyse", "Droit"}, {Fiche::Cases{0, *nom == 'a', *nom != 'a', 0}}, {0, 1}, QString("Avis ") + nom});
+        QWidget *saisies = e.Montrer("Stat"), *graphiques = Fenetre("FrmGr");
+        QVERIFY(graphiques && QTest::qWaitFor([&] { return Prete(graphiques); }) && !saisies->findChild<QCheckBox*>());
+        const auto page = [&](int travail) {
+            Cliquer(saisies, "Img_Pr");
+            return Courriers::Texte_Pdf(imprimerie.Document(travail));
+        };
+        QVERIFY(page(1).contains("Analyse 0 1 2 0"));
+        Cliquer(graphiques, "OpPer");
+        QVERIFY(page(2).contains("Analyse 0% 33% 66% 0%"));
+        Tourner(saisies, 4);
+        const QString generale = page(3);
+        for (const char* texte : {"0% 100% 0% 0%", "Avis c", "Statistiques relatives a la Classe: GL1 A", "Page: 5"})
+            QVERIFY2(generale.contains(texte), qPrintable(generale));
+        QVERIFY(QGuiApplication::clipboard()->text() == e.remise.Texte() && !QGuiApplication::clipboard()->image().isNull());
+
+        Cliquer(graphiques, "Image1");
+        QVERIFY(Courriers::Texte_Pdf(imprimerie.Document(4)).startsWith("Statistiques Sur Questionnaire du:\nGL1 A"));
+        QTest::mouseDClick(graphiques->windowHandle(), Qt::LeftButton, {}, graphiques->rect().center());
+        graphiques->close();
+        Tourner(saisies, -1);
+        saisies->close();
+        QCOMPARE(e.contexte.reglages.Lire(u"Settings", u"Modele_Graph"), "2");
+    }
+};
+
+ESSAI(TestQuestionnaire)
+#include "test_questionnaire.moc"
