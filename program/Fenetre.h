@@ -9,3 +9,5 @@
 // `couleurs` and `controles` are those of Habillage::Habiller.
 // A dialog that wears no skin, or a window that changes its language or takes its skin from a style, calls Strings::Traduire_Feuille.
 void Preparer(QWidget* fenetre, const Contexte& contexte, const QString& nom, const CouleursSkin& couleurs = {}, bool controles = true);
+// The same with the skin of Habillage::Habiller_Dialogue.
+void Preparer_Dialogue(QWidget* dialogue, const Contexte& contexte, const QString& nom);

@@ -80,11 +80,11 @@ private:
 };
 }
 
-Fen::Fen(QWidget* fenetre, const QImage& image)
+Fen::Fen(QWidget* fenetre, const QImage& image, bool IsToolBox)
     : QWidget(fenetre), fenetre(fenetre), barre(fenetre->layout() ? qobject_cast<QMenuBar*>(fenetre->layout()->menuBar()) : nullptr),
       bulle(nullptr, Qt::ToolTip), touches(new Touches(this))
 {
-    cadre.outil = true;
+    cadre.outil = IsToolBox;
     setObjectName("Fen1");
     setMouseTracking(true);
     setFocusPolicy(Qt::NoFocus);

@@ -13,7 +13,7 @@ class Fen : public QWidget
     Q_OBJECT
 
 public:
-    Fen(QWidget* fenetre, const QImage& image);   // the skin's picture, coloured
+    Fen(QWidget* fenetre, const QImage& image, bool IsToolBox = true);   // the skin's picture, coloured
     void Regler_Image(const QImage& image);
     void Dettach();   // gives the window its own frame and place back
 

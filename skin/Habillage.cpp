@@ -45,6 +45,17 @@ void Habillage::Habiller(QWidget* fenetre, const Contexte& contexte, const Coule
     skin->W_Demmarrer();
 }
 
+void Habillage::Habiller_Dialogue(QWidget* dialogue, const Contexte& contexte)
+{
+    if (!contexte.skins.Skin_Actif)
+        return;
+    auto* skin = new SKin(dialogue);
+    skin->EnableControls = skin->ToolBox = false;
+    if (const std::optional<CouleursSkin> couleurs = Couleurs_Portees(dialogue->parentWidget()); couleurs && contexte.skins.Concordance)
+        Colorer(skin, *couleurs);
+    skin->W_Demmarrer();
+}
+
 void Habillage::Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QString& fichier_skin, bool rattrapages)
 {
     Ecouter_F12(fenetre);

@@ -11,6 +11,9 @@ namespace Habillage
 // one, else `couleurs`. Without `controles` what lies in the window keeps its look.
 void Habiller(QWidget* fenetre, const Contexte& contexte, const CouleursSkin& couleurs = {}, bool controles = true);
 
+// A dialog that follows the window it belongs to, while windows follow. Its controls keep their look, and its frame offers no settings.
+void Habiller_Dialogue(QWidget* dialogue, const Contexte& contexte);
+
 // The timetable window: the colours of its style are those that the others may follow.
 void Habiller_Emploi(QWidget* fenetre, Contexte& contexte, const QString& fichier_skin, bool rattrapages);
 // … when another style is chosen while it is open.

@@ -35,7 +35,7 @@ void SKin::Appliquer_Skin()
         return Terminer();   // without a picture the desktop's frame stays
     if (!cadre) {
         palette = fenetre->palette();
-        cadre = new Fen(fenetre, image);
+        cadre = new Fen(fenetre, image, ToolBox);
         connect(cadre, &Fen::Fin, this, &SKin::Terminer);
         connect(cadre, &Fen::Reglages, this, &SKin::Montrer_Fen_Run);
         fenetre->installEventFilter(this);

@@ -32,6 +32,7 @@ public:
     QString Nom_Fichier_Modele;              // the file of a picture that the user chose
     bool EnableBackColor = true;             // the window's ground takes the colours
     bool EnableControls = true;              // the window's controls take the colours, too
+    bool ToolBox = true;                     // the frame has the button that opens the skin's settings
 
     ReglagesSkin Reglages() const;
     void Regler(const ReglagesSkin& reglages);   // all but the picture

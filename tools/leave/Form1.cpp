@@ -1,0 +1,284 @@
+#include "tools/leave/Form1.h"
+
+#include "common/look/Couleurs.h"
+#include "common/run/Numerotes.h"
+#include "common/run/Suite.h"
+#include "common/school/Calendrier.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Sortie.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+#include "tools/leave/FrmColorier.h"
+#include "tools/leave/Moi.h"
+#include "tools/leave/TConge.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QDateEdit>
+#include <QGridLayout>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QScreen>
+
+namespace Conges
+{
+namespace
+{
+constexpr int septembre = 9, largeur_commandes = 184, hauteur = 620;
+
+QLabel* Icone(const QString& nom, const QString& icone)
+{
+    auto* image = Nomme<QLabel>(nom);
+    image->setPixmap(Apparence::Icone(icone).pixmap(24));
+    return image;
+}
+}
+
+Form1::Form1(Contexte& contexte) : contexte(contexte), plan(contexte.base, QDate::currentDate())
+{
+    auto* tout = new QGridLayout(this);
+    tout->setContentsMargins(Apparence::Marge, Apparence::Ecart, Apparence::Marge, Apparence::Ecart);
+    tout->setHorizontalSpacing(Apparence::Marge);
+    tout->addLayout(Construire_Tete(), 0, 0);
+    tout->addLayout(Construire_Bandes(), 1, 0);
+    tout->addLayout(Construire_Commandes(), 0, 1, 2, 1);
+    tout->setColumnStretch(0, 1);
+    tout->setRowStretch(1, 1);
+    Configurer_Mois(Aspect::Lire_Couleurs());
+    Afficher_Annee();
+
+    const QRect ecran = screen()->availableGeometry();
+    resize(ecran.width(), std::min(hauteur, ecran.height()));
+    move(ecran.topLeft());
+    setWindowTitle(Suite::Titre_Plan_Conges);   // in every language: the main bar finds the window by it
+    Preparer(this, contexte, "Dido");
+}
+
+QLayout* Form1::Construire_Tete()
+{
+    Label1 = Apparence::Titre("Label1", {});
+    Label1->setFont(Apparence::Police(24, QFont::Bold));
+    QLabel* Image2 = Icone("Image2", "rentree");
+    auto *Label40 = Nomme<QLabel>("Label40"), *Label20 = Nomme<QLabel>("Label20");
+    Shape1 = Nomme<QLabel>("Shape1", "00");
+    Shape1->setAlignment(Qt::AlignCenter);
+    Shape1->setFixedSize(26, 18);
+    Shape1->setAutoFillBackground(true);
+    for (const auto& [etiquette, couleur] : {std::pair(Label40, Couleurs::Fond_Vert), std::pair(Label20, Couleurs::Fond_Orange)}) {
+        etiquette->setFont(Apparence::Police(13, QFont::Bold));
+        Apparence::Colorer(etiquette, QPalette::WindowText, QColor(couleur));
+    }
+    for (QLabel* a_glisser : {Image2, Label40, Label20}) {
+        a_glisser->setCursor(Qt::OpenHandCursor);
+        a_glisser->installEventFilter(this);
+    }
+
+    auto* tete = new QHBoxLayout;
+    tete->setSpacing(Apparence::Pas);
+    tete->addWidget(Label1, 1);
+    QLabel* Label21 = Nomme<QLabel>("Label21", Calendrier::Date_Longue(QDate::currentDate(), contexte.textes.langue));
+    for (const auto& [signe, mot] : {std::pair(Icone("Image1", "semaine-actuelle"), Label21), {Image2, Label40}, {Shape1, Label20}}) {
+        tete->addSpacing(2 * Apparence::Marge);
+        tete->addWidget(signe);
+        tete->addWidget(mot);
+    }
+    return tete;
+}
+
+QLayout* Form1::Construire_Bandes()
+{
+    auto* grille = new QGridLayout;
+    grille->setVerticalSpacing(Apparence::Pas);
+    for (size_t rang = 0; rang < bandes.size(); ++rang) {
+        Moi* bande = bandes[rang] = new Moi(QStringLiteral("Moi%1").arg(rang + 1), contexte.textes.langue);
+        Relier(bande, &Moi::Efface, this, [this, bande](const QDate& date) { Set_Caption(*bande, {}, date); });
+        Relier(bande, &Moi::Ouvert, this, [this, bande](const QDate& date) { Nommer(*bande, date); });
+        Label3[rang] = Nomme<QLabel>(QStringLiteral("Label3(%1)").arg(rang));
+        Label3[rang]->setFont(Apparence::Police(15, QFont::Bold));
+        Apparence::Colorer(Label3[rang], QPalette::WindowText, QColor(Couleurs::Refus));
+        grille->addWidget(Label3[rang], int(rang), 0);
+        grille->addWidget(bande, int(rang), 1);
+    }
+    return grille;
+}
+
+QLayout* Form1::Construire_Commandes()
+{
+    auto* colonne = new QVBoxLayout;
+    colonne->addStrut(largeur_commandes);
+    const auto bouton = [&](const char* nom, const char* icone, std::function<void()> acte) {
+        auto* commande = new KiFlaXP(nom, {}, icone);
+        Relier(commande, &KiFlaXP::clicked, this, std::move(acte));
+        colonne->addWidget(commande);
+        return commande;
+    };
+    bouton("Command3", "imprimer", [this] { Imprimer(); });
+    Command2 = bouton("Command2", "valider", [this] { Sauvegarder(); });
+    Command1 = bouton("Command1", "annuler", [this] { Annuler(); });
+
+    DTPicker1 = Nomme<QDateEdit>("DTPicker1", QDate(QDate::currentDate().year(), septembre, 1));
+    DTPicker1->setDisplayFormat("MMMM yyyy");
+    DTPicker1->setWrapping(true);
+    Relier(DTPicker1, &QDateEdit::dateChanged, this, [this] { Afficher_Annee(); });
+    auto* Check1 = Nomme<QCheckBox>("Check1");
+    Check1->setChecked(true);
+    connect(Check1, &QCheckBox::toggled, this, [this](bool fleches) {
+        DTPicker1->setCalendarPopup(!fleches);
+        DTPicker1->update();
+    });
+    auto* choix = new QHBoxLayout;
+    choix->addWidget(DTPicker1, 1);
+    choix->addWidget(Check1);
+    colonne->addSpacing(Apparence::Marge);
+    colonne->addWidget(Apparence::Titre("Lab_Premier", {}));
+    colonne->addLayout(choix);
+
+    auto* gestes = Nomme<QLabel>("Lab_Gestes", Traduit("Double clic sur un jour : lui donner un congé.") + "\n\n"
+            + Traduit("Clic droit : l'effacer.") + "\n\n" + Traduit("Glissez le drapeau sur le jour de la rentrée."));
+    gestes->setWordWrap(true);
+    gestes->setFixedWidth(largeur_commandes);
+    gestes->setForegroundRole(Apparence::Role_Doux);
+    colonne->addSpacing(Apparence::Marge);
+    colonne->addWidget(gestes);
+    colonne->addStretch();
+    bouton("Command4", "couleurs", [this] { Colorier(); });
+    return colonne;
+}
+
+void Form1::Afficher_Annee()
+{
+    const Annee annee = Disposer_Mois(DTPicker1->date(), plan);
+    Label1->setText(Titre_Annee(annee, contexte.textes));
+    for (size_t rang = 0; rang < bandes.size(); ++rang) {
+        bandes[rang]->Afficher_Mois(annee[rang]);
+        Label3[rang]->setText(annee[rang].Abreviation(contexte.textes.langue));
+    }
+    Placer_Rentree();
+    Marquer_Modifie();
+}
+
+void Form1::Configurer_Mois(const Aspect& nouveau)
+{
+    aspect = nouveau;
+    for (Moi* bande : bandes)
+        bande->Configurer_Mois(aspect);
+    const QRgb conge = aspect.couleurs[Aspect::Marque_Conge];
+    Apparence::Colorer(Shape1, QPalette::Window, QColor(conge));
+    Apparence::Colorer(Shape1, QPalette::WindowText, QColor(Couleurs::Lisible(aspect.couleurs[Aspect::Numeros], conge)));
+}
+
+void Form1::Placer_Rentree()
+{
+    const Annee annee = Disposer_Mois(DTPicker1->date(), plan);
+    const auto sien = std::ranges::max_element(annee, {}, &Mois::rentree);
+    for (size_t rang = 0; rang < bandes.size(); ++rang)
+        bandes[rang]->Set_Init2(annee[rang].rentree, sien->Value.addDays(sien->rentree - 1));
+}
+
+void Form1::Deposer(const QPoint& ecran)
+{
+    for (const Moi* bande : bandes) {
+        const QPoint point = bande->mapFromGlobal(ecran);
+        if (!bande->rect().contains(point))
+            continue;
+        if (const int jour = bande->Jour_Sous(point.x()))
+            plan.Date_Rentree = {bande->Montre().Value.month(), jour};
+        else
+            QApplication::beep();
+    }
+    Placer_Rentree();
+    Marquer_Modifie();
+}
+
+void Form1::Nommer(Moi& bande, const QDate& date)
+{
+    TConge dialogue(contexte, date, plan.Texte(Jour::De(date)), this);
+    if (dialogue.exec() == QDialog::Accepted)
+        Set_Caption(bande, dialogue.Texte(), date);
+}
+
+void Form1::Set_Caption(Moi& bande, const QString& texte, const QDate& date)
+{
+    plan.Set_Caption(texte, Jour::De(date));
+    bande.Set_Vacc(date.day(), texte);
+    Marquer_Modifie();
+}
+
+void Form1::Marquer_Modifie()
+{
+    Command1->setEnabled(plan.Modifie());
+    Command2->setEnabled(plan.Modifie());
+}
+
+bool Form1::Sauvegarder()
+{
+    const QStringList depasses = plan.Sauver_Dido();
+    Afficher_Annee();
+    if (depasses.isEmpty())
+        Afficher_Message(Traduit("Le plan des congés est enregistré."));
+    else
+        Messages::Avertir(this,
+            Traduit("Rien n'est enregistré : un autre poste a changé les jours %1.").arg(depasses.join(", ")) + '\n'
+                + Traduit("Enregistrez de nouveau pour les remplacer."));
+    return depasses.isEmpty();
+}
+
+void Form1::Annuler()
+{
+    if (!Messages::Demander(this, Traduit("Abandonner les Modifications en Attente ?")))
+        return;
+    plan.Charger_Conges();
+    Afficher_Annee();
+}
+
+void Form1::Imprimer()
+{
+    Annee annee;
+    std::ranges::transform(bandes, annee.begin(), &Moi::Montre);
+    const Sablier sablier;
+    Sortie::Imprimer(contexte, Imprimer_Plan(contexte, annee, aspect, QDateTime::currentDateTime()), Label1->text());
+    Afficher_Message(Traduit("Le plan des congés est envoyé à l'imprimante."));
+}
+
+// The dialog stands in the lower corner, by its button, and leaves the strips in sight.
+void Form1::Colorier()
+{
+    FrmColorier dialogue(contexte, aspect, this);
+    connect(&dialogue, &FrmColorier::Choisi, this, &Form1::Configurer_Mois);
+    dialogue.adjustSize();
+    const QPoint coin(isRightToLeft() ? 0 : width() - dialogue.width(), height() - dialogue.height() - 5 * Apparence::Marge);
+    Apparence::Placer(&dialogue, mapToGlobal(coin));
+    dialogue.exec();
+}
+
+void Form1::closeEvent(QCloseEvent* evenement)
+{
+    if (!plan.Modifie())
+        return;
+    const Textes& textes = contexte.textes;
+    const auto reponse = Messages::Proposer(this, textes.Texte(Numerote::Enregistrer_Modifications), textes.Texte(Numerote::Titre_Enregistrer));
+    bool fini = reponse == Messages::Non;
+    if (reponse == Messages::Oui)
+        Messages::Proteger(this, [&] { fini = Sauvegarder(); });
+    evenement->setAccepted(fini);
+}
+
+// The signs of the legend are dragged onto a day.
+bool Form1::eventFilter(QObject* objet, QEvent* evenement)
+{
+    auto* signe = static_cast<QWidget*>(objet);
+    if (evenement->type() == QEvent::MouseButtonPress) {
+        signe->setCursor(QCursor(Apparence::Icone("rentree").pixmap(24)));
+        return true;
+    }
+    if (evenement->type() == QEvent::MouseButtonRelease) {
+        signe->setCursor(Qt::OpenHandCursor);
+        Deposer(static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint());
+    }
+    return false;
+}
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "tools/leave/DessinMois.h"
+
+#include <QWidget>
+
+class KiFlaXP;
+class QDateEdit;
+class QLabel;
+
+namespace Conges
+{
+class Moi;
+
+// "Dido": the year as twelve strips, on which the user names the days of leave and places the school-start day.
+class Form1 : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit Form1(Contexte& contexte);
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+
+private:
+    QLayout* Construire_Tete();
+    QLayout* Construire_Bandes();
+    QLayout* Construire_Commandes();
+    void Afficher_Annee();
+    void Configurer_Mois(const Aspect& nouveau);
+    void Placer_Rentree();
+    void Deposer(const QPoint& ecran);
+    void Nommer(Moi& bande, const QDate& date);
+    void Set_Caption(Moi& bande, const QString& texte, const QDate& date);
+    void Marquer_Modifie();
+    bool Sauvegarder();
+    void Annuler();
+    void Imprimer();
+    void Colorier();
+
+    Contexte& contexte;
+    PlanConges plan;
+    Aspect aspect;
+    std::array<Moi*, 12> bandes;
+    std::array<QLabel*, 12> Label3;
+    QLabel *Label1, *Shape1;
+    QDateEdit* DTPicker1;
+    KiFlaXP *Command1, *Command2;
+};
+}

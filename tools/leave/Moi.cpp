@@ -1,0 +1,101 @@
+#include "tools/leave/Moi.h"
+
+#include "controls/look/Apparence.h"
+#include "platform/Traduction.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+#include <QToolTip>
+
+namespace Conges
+{
+namespace
+{
+constexpr int twips_par_pixel = 15, points_par_pouce = 96;
+}
+
+Moi::Moi(const QString& nom, Langue langue, int colonnes) : langue(langue), colonnes(colonnes)
+{
+    setObjectName(nom);
+    setMinimumSize(21 * colonnes, 34);
+    setMaximumHeight(64);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+}
+
+void Moi::Afficher_Mois(const Mois& nouveau, const QDate& date_rentree)
+{
+    mois = nouveau;
+    const QDate aujourdhui = QDate::currentDate();
+    mois.aujourdhui = mois.Value.addDays(aujourdhui.day() - 1) == aujourdhui ? aujourdhui.day() : 0;
+    Set_Init2(mois.rentree, date_rentree);
+}
+
+void Moi::Configurer_Mois(const Aspect& nouveau)
+{
+    aspect = nouveau;
+    update();
+}
+
+void Moi::Set_Vacc(int jour, const QString& texte)
+{
+    mois.Textes_Jours.at(size_t(jour)) = texte;
+    mois.marques[size_t(jour)] = !texte.isEmpty();
+    update();
+}
+
+void Moi::Set_Init2(int jour, const QDate& date_rentree)
+{
+    mois.rentree = jour;
+    rentree = date_rentree;
+    update();
+}
+
+int Moi::Numero_Sous(const QPoint& point) const
+{
+    return Plan().Rangee(Aspect::Pieds).contains(point) ? Jour_Sous(point.x()) : 0;
+}
+
+QString Moi::Bulle(const QPoint& point) const
+{
+    if (Plan().Rangee(Aspect::Entete).contains(point))
+        return Traduit("Semaine N° : %1").arg(Numero_Semaine(mois, Plan().Colonne_Sous(point.x()), rentree));
+    const int jour = Numero_Sous(point);
+    const QString& texte = mois.Textes_Jours[size_t(jour)];
+    return jour == 0 || !texte.isEmpty() ? texte : ' ' + QString::number(jour);
+}
+
+bool Moi::event(QEvent* evenement)
+{
+    if (evenement->type() != QEvent::ToolTip)
+        return QWidget::event(evenement);
+    const auto* aide = static_cast<QHelpEvent*>(evenement);
+    QToolTip::showText(aide->globalPos(), Bulle(aide->pos()), this, QRect(aide->pos(), QSize(1, 1)));
+    return true;
+}
+
+void Moi::paintEvent(QPaintEvent*)
+{
+    Page page;
+    page.encre.FontName = Apparence::Police().family();
+    Dessiner_Mois(page, {QRect(QPoint(-Page::Marge, -Page::Marge), size() * twips_par_pixel), langue, colonnes}, mois, aspect);
+    QPainter peintre(this);
+    page.Dessiner(0, peintre, points_par_pouce);
+}
+
+void Moi::mousePressEvent(QMouseEvent* souris)
+{
+    const int jour = Numero_Sous(souris->pos());
+    if (jour == 0)
+        return;
+    mois.marques[size_t(jour)] = souris->button() == Qt::LeftButton;
+    update();
+    if (souris->button() == Qt::RightButton)
+        emit Efface(mois.Value.addDays(jour - 1));
+}
+
+void Moi::mouseDoubleClickEvent(QMouseEvent* souris)
+{
+    if (const int jour = Numero_Sous(souris->pos()); jour && souris->button() == Qt::LeftButton)
+        emit Ouvert(mois.Value.addDays(jour - 1));
+}
+}
