@@ -46,7 +46,7 @@ QImage Barre(int hauteur, QRgb haut, QRgb bas, QRgb trait)
 Aspect Aspect::Defaut()
 {
     Aspect aspect;
-    aspect.images = {Barre(17, 0xffE3ECF7, 0xffC5D6EB, 0xff8FA9C9), Barre(21, 0xff1F5C99, 0xff0B4278, 0xff7FA6CF)};
+    aspect.images = {Barre(17, 0xffD5E3F4, 0xffBBD0E9, 0xff8FA9C9), Barre(21, 0xff1F5C99, 0xff0B4278, 0xff7FA6CF)};
     for (size_t i = 0; i < aspect.couleurs.size(); ++i)
         aspect.couleurs[i] = Couleurs::De_Valeur(cles[i].defaut);
     return aspect;
@@ -55,9 +55,11 @@ Aspect Aspect::Defaut()
 Aspect Aspect::Lire_Couleurs()
 {
     Aspect aspect = Defaut();
-    for (size_t i = 0; i < aspect.images.size(); ++i)
-        if (const QImage lue(Fichiers::Trouver(fichiers[i])); !lue.isNull())
+    for (size_t i = 0; i < aspect.images.size(); ++i) {
+        const QString fichier = Fichiers::Trouver(fichiers[i]);
+        if (QImage lue; !fichier.isEmpty() && lue.load(fichier))
             aspect.images[i] = lue.convertToFormat(QImage::Format_RGB32);
+    }
     const Reglages reglages = Ses_Reglages();
     for (size_t i = 0; i < aspect.couleurs.size(); ++i)
         aspect.couleurs[i] = Couleurs::De_Valeur(reglages.Lire(cles[i]));

@@ -16,7 +16,9 @@ constexpr int twips_par_point = 20;
 // From Monday on.
 QStringList Abreviations(Langue langue)
 {
-    const char* noms = langue == Langue::Arabe ? "إث ثل أر خم جم سب أح" : langue == Langue::Anglais ? "Mo Tu We Th Fr Sa Su" : "Lu Ma Me Je Ve Sa Di";
+    const char* noms = langue == Langue::Arabe ? "إث ثل أر خم جم سب أح"
+        : langue == Langue::Anglais            ? "Mo Tu We Th Fr Sa Su"
+                                               : "Lu Ma Me Je Ve Sa Di";
     return QString::fromUtf8(noms).split(' ');
 }
 
@@ -188,7 +190,8 @@ Page Imprimer_Plan(const Contexte& contexte, const Annee& annee, const Aspect& a
 
     const Entete entete = Entete::Lire(contexte);
     const QDate date = maintenant.date();
-    const QString jour = arabe ? Calendrier::Date_Longue(date, langue) : date.toString("dd/") + Nom_Mois(date, langue) + date.toString("/yyyy");
+    const QString jour
+        = arabe ? Calendrier::Date_Longue(date, langue) : date.toString("dd/") + Nom_Mois(date, langue) + date.toString("/yyyy");
     ecrire(cadre(0, 0, largeur * 2 / 3, 240), entete.Etablissement, debut, 8, Qt::black);
     ecrire(cadre(largeur * 2 / 3, 0, largeur / 3, 240), jour + maintenant.toString("  hh:mm:ss"), fin, 8, Qt::black);
     ecrire(cadre(0, 300, largeur, 600), Titre_Annee(annee, contexte.textes), Qt::AlignHCenter, 21.75, Qt::blue);

@@ -18,10 +18,10 @@ struct Mois
     Mois() = default;
     Mois(const QDate& date, const PlanConges& plan);   // the month of this date
 
-    QDate Value;                             // its first day
-    std::array<QString, 32> Textes_Jours;    // by day
-    std::bitset<32> marques;                 // by day: those with a text, and those that were only clicked
-    int rentree = 0, aujourdhui = 0;         // the day that bears this sign; 0 for none
+    QDate Value;                            // its first day
+    std::array<QString, 32> Textes_Jours;   // by day
+    std::bitset<32> marques;                // by day: those with a text, and those that were only clicked
+    int rentree = 0, aujourdhui = 0;        // the day that bears this sign; 0 for none
 
     int Colonne(int jour) const { return Value.dayOfWeek() + jour - 2; }   // from 0
     int Jour_En(int colonne) const;                                        // 0 where the month has none

@@ -93,6 +93,7 @@ QLayout* Form1::Construire_Bandes()
 {
     auto* grille = new QGridLayout;
     grille->setVerticalSpacing(Apparence::Pas);
+    grille->setHorizontalSpacing(Apparence::Ecart);
     for (size_t rang = 0; rang < bandes.size(); ++rang) {
         Moi* bande = bandes[rang] = new Moi(QStringLiteral("Moi%1").arg(rang + 1), contexte.textes.langue);
         Relier(bande, &Moi::Efface, this, [this, bande](const QDate& date) { Set_Caption(*bande, {}, date); });
@@ -137,8 +138,9 @@ QLayout* Form1::Construire_Commandes()
     colonne->addWidget(Apparence::Titre("Lab_Premier", {}));
     colonne->addLayout(choix);
 
-    auto* gestes = Nomme<QLabel>("Lab_Gestes", Traduit("Double clic sur un jour : lui donner un congé.") + "\n\n"
-            + Traduit("Clic droit : l'effacer.") + "\n\n" + Traduit("Glissez le drapeau sur le jour de la rentrée."));
+    auto* gestes = Nomme<QLabel>("Lab_Gestes",
+        Traduit("Double clic sur un jour : lui donner un congé.") + "\n\n" + Traduit("Clic droit : l'effacer.") + "\n\n"
+            + Traduit("Glissez le drapeau sur le jour de la rentrée."));
     gestes->setWordWrap(true);
     gestes->setFixedWidth(largeur_commandes);
     gestes->setForegroundRole(Apparence::Role_Doux);
@@ -260,7 +262,8 @@ void Form1::closeEvent(QCloseEvent* evenement)
     if (!plan.Modifie())
         return;
     const Textes& textes = contexte.textes;
-    const auto reponse = Messages::Proposer(this, textes.Texte(Numerote::Enregistrer_Modifications), textes.Texte(Numerote::Titre_Enregistrer));
+    const auto reponse
+        = Messages::Proposer(this, textes.Texte(Numerote::Enregistrer_Modifications), textes.Texte(Numerote::Titre_Enregistrer));
     bool fini = reponse == Messages::Non;
     if (reponse == Messages::Oui)
         Messages::Proteger(this, [&] { fini = Sauvegarder(); });

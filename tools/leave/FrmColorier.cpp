@@ -24,8 +24,8 @@ namespace
 constexpr int jours_echantillon = 9, jour_de_conge = 2, dimanche = 7;
 
 // By Aspect::Couleur.
-constexpr const char* bulles[] = {"Couleur du nom des Dimanches", "Couleur des noms des Jours", "Couleurs des Jours", "Couleurs des Dimanche",
-    "Couleur des Jours Feriés"};
+constexpr const char* bulles[] = {"Couleur du nom des Dimanches", "Couleur des noms des Jours", "Couleurs des Jours",
+    "Couleurs des Dimanche", "Couleur des Jours Feriés"};
 
 // A month that begins on a Monday.
 Mois Echantillon()
@@ -40,8 +40,9 @@ Mois Echantillon()
 }
 
 FrmColorier::FrmColorier(const Contexte& contexte, const Aspect& aspect, QWidget* parent)
-    : QDialog(parent), aspect(aspect), Picture3(new Moi("Picture3", contexte.textes.langue, jours_echantillon)),
-      cochees{Nomme<QCheckBox>("Check1"), Nomme<QCheckBox>("Check2")}
+    : QDialog(parent), aspect(aspect),
+      Picture3(new Moi("Picture3", contexte.textes.langue, jours_echantillon)), cochees{
+                                                                                    Nomme<QCheckBox>("Check1"), Nomme<QCheckBox>("Check2")}
 {
     Picture3->Afficher_Mois(Echantillon());
     Picture3->Configurer_Mois(aspect);
@@ -96,6 +97,7 @@ QLayout* FrmColorier::Construire_Filtres()
     Picture4->setFixedWidth(32);
     Picture4->setFrameShape(QFrame::Box);
     Picture4->setAutoFillBackground(true);
+    Apparence::Colorer(Picture4, QPalette::Window, QColor(128, 128, 128));
     grille->addWidget(Picture4, grille->rowCount() - int(canaux.size()), 3, int(canaux.size()), 1);
     return grille;
 }

@@ -2,6 +2,7 @@
 #include "skin/SKin.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/Imprimerie.h"
 #include "tools/leave/Form1.h"
 #include "tools/leave/Moi.h"
 
@@ -29,7 +30,8 @@ struct Essai : FenetreEssai<Form1>
     }
     void Nommer(int jour, int mois, const std::function<void(QWidget*)>& travail) const
     {
-        Dans("TConge", [&] { QTest::mouseDClick(fenetre->windowHandle(), Qt::LeftButton, {}, Sur(jour, mois)); }, travail);
+        Dans(
+            "TConge", [&] { QTest::mouseDClick(fenetre->windowHandle(), Qt::LeftButton, {}, Sur(jour, mois)); }, travail);
     }
     void Glisser_Rentree(const QPoint& but) const
     {
@@ -69,8 +71,8 @@ private slots:
         QCOMPARE(Mois({2027, 2, 1}, plan).Liste_Conges(), "");
 
         const QDate rentree(2027, 9, 14);
-        QCOMPARE((QList{Numero_Semaine(septembre, 0, rentree), Numero_Semaine(septembre, 13, rentree), Numero_Semaine(septembre, 14, rentree),
-                     Numero_Semaine(fevrier, 1, rentree)}),
+        QCOMPARE((QList{Numero_Semaine(septembre, 0, rentree), Numero_Semaine(septembre, 13, rentree),
+                     Numero_Semaine(septembre, 14, rentree), Numero_Semaine(fevrier, 1, rentree)}),
             (QList{51, 52, 1, 21}));
         const Bande arabe{{0, 0, 370, 38}, Langue::Arabe};
         QCOMPARE(arabe.Colonne_Sous(arabe.Case(Aspect::Pieds, 2).left()), 2);
@@ -141,11 +143,25 @@ private slots:
         QCOMPARE(e.Bande(11)->Montre().Liste_Conges(), "");
     }
 
+    void Imprime_Ce_Qui_Est_Montre()
+    {
+        const Imprimerie imprimerie;
+        Essai e;
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }).contains("imprimante"));   // there is none yet
+        imprimerie.Ajouter("Scolarite", true);
+        e.Nommer(20, 3, [](QWidget* dialogue) { Cliquer(dialogue, "KiFlaXP1"); });
+        e.Cliquer("Command3");
+        const QString texte = imprimerie.Texte(1).simplified();
+        for (const char* attendu : {"Année : 2026 - 2027", "DÉC", "20:Congé non precisé"})
+            QVERIFY2(texte.contains(QString::fromUtf8(attendu)), attendu);
+    }
+
     void Les_Couleurs_Enregistrees_Reviennent()
     {
         Essai e;
         e.contexte.skins.Skin_Actif = true;
-        Dans("FrmColorier", [&] { e.Cliquer("Command4"); },
+        Dans(
+            "FrmColorier", [&] { e.Cliquer("Command4"); },
             [](QWidget* dialogue) {
                 QVERIFY(!Controle<SKin>(dialogue, "SKin1")->ToolBox);
                 Cliquer(dialogue, "Check1");
@@ -159,7 +175,8 @@ private slots:
 
         e.contexte.skins.Skin_Actif = false;
         e.Rouvrir();
-        Dans("FrmColorier", [&] { e.Cliquer("Command4"); }, [](QWidget* dialogue) { Cliquer(dialogue, "Command4"); });   // changes nothing
+        Dans(
+            "FrmColorier", [&] { e.Cliquer("Command4"); }, [](QWidget* dialogue) { Cliquer(dialogue, "Command4"); });   // changes nothing
         const Aspect lu = Aspect::Lire_Couleurs();
         QCOMPARE(lu.couleurs[Aspect::Marque_Conge], qRgb(255, 0, 255));
         QCOMPARE(lu.images[Aspect::Entete], Aspect::Defaut().images[Aspect::Entete]);
