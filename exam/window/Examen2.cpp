@@ -32,7 +32,7 @@ constexpr int hauteur_titre = 28;    // of a window's own title bar
 constexpr int hauteur_titres = 54;   // three lines, clear of the day names
 constexpr int bord_barre = 10;
 constexpr QSize place_logo{80, 42};
-constexpr int largeur_etablissement = 220;
+constexpr int largeur_boutons = 800;                   // of the bar; the institution's name has the rest
 constexpr int traits_heures = 1, traits_rangees = 5;   // styles of the grid's lines
 }
 
@@ -99,7 +99,7 @@ QWidget* Examen2::Construire_Enseigne()
     const Etablissement& etablissement = contexte.etablissement;
     const QString nom = contexte.textes.Mode_Arabe() && !etablissement.Nom_Ar.isEmpty() ? etablissement.Nom_Ar : etablissement.Nom;
     QLabel* Label15 = Apparence::Titre("Label15", {});
-    Label15->setText(Label15->fontMetrics().elidedText(nom, Qt::ElideRight, largeur_etablissement));
+    Label15->setText(Label15->fontMetrics().elidedText(nom, Qt::ElideRight, screen()->size().width() - largeur_boutons));
     Label15->setToolTip(nom);
     auto* Label16 = Nomme<QLabel>("Label16",
         Traduit("Version : ") + QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
@@ -146,8 +146,9 @@ void Examen2::Relier_Commandes()
     Relier(choix, &PanneauChoix::Semaine_Choisie, this, [this](SemaineExamen semaine) { Choisir_Semaine(semaine); });
     Relier(choix, &PanneauChoix::Role_Choisi, this, [this](bool OpResp) { Choisir_Role(OpResp); });
     Relier(choix, &PanneauChoix::Filtre_Change, this, [this] { Choisir(emploi.vue.genre); });
-    Relier(&pupitre.vues, &PanneauAffichage::Change, this, [this] {
-        pupitre.grille.Oublier();
+    Relier(&pupitre.vues, &PanneauAffichage::Change, this, [this, masquees = affichage.Masquer_Vides]() mutable {
+        if (std::exchange(masquees, affichage.Masquer_Vides) != affichage.Masquer_Vides)
+            pupitre.grille.Oublier();   // the places that were called up
         Positionner_Grille();
         Montrer_Semaine();
     });
