@@ -77,6 +77,18 @@ void Cadres::Formulaire::Ajouter(const QString& texte, QComboBox* liste, const c
     liste->setEnabled(fiche->Lier(liste, colonne));
 }
 
+QHBoxLayout* Cadres::Rang(const QList<QWidget*>& debut, const QList<QWidget*>& fin)
+{
+    auto* rang = new QHBoxLayout;
+    rang->setSpacing(Apparence::Ecart);
+    for (QWidget* controle : debut)
+        rang->addWidget(controle);
+    rang->addStretch();
+    for (QWidget* controle : fin)
+        rang->addWidget(controle);
+    return rang;
+}
+
 QWidget* Cadres::Rangee(const QList<QWidget*>& parties)
 {
     auto* rangee = new QWidget;

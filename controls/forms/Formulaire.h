@@ -7,6 +7,7 @@ class Fiche;
 class KiFlaXP;
 class QComboBox;
 class QGridLayout;
+class QHBoxLayout;
 class QVBoxLayout;
 
 // The parts that the windows of this room are put together from.
@@ -38,6 +39,8 @@ private:
     Fiche* fiche;
 };
 
+// Controls side by side from the start of a line; those of `fin` stand at its other end.
+QHBoxLayout* Rang(const QList<QWidget*>& debut, const QList<QWidget*>& fin = {});
 QWidget* Rangee(const QList<QWidget*>& parties);   // side by side, from the start
 QWidget* Filet();                                  // a hairline
 }

@@ -1,7 +1,11 @@
 #include "controls/output/Toile.h"
 
+#include "controls/look/Apparence.h"
+
+#include <QBoxLayout>
 #include <QHelpEvent>
 #include <QPainter>
+#include <QScreen>
 #include <QScrollBar>
 #include <QToolTip>
 
@@ -12,6 +16,18 @@ Toile::Toile(const QString& nom, int largeur) : largeur(largeur)
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     verticalScrollBar()->setSingleStep(24);
     viewport()->setAttribute(Qt::WA_OpaquePaintEvent);
+}
+
+void Toile::Occuper(QWidget* fenetre, QLayout* choix)
+{
+    choix->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
+    auto* tout = new QVBoxLayout(fenetre);
+    tout->setContentsMargins({});
+    tout->setSpacing(0);
+    tout->addLayout(choix);
+    tout->addWidget(this, 1);
+    setMinimumHeight(400);
+    fenetre->resize(fenetre->screen()->availableSize() - QSize(Apparence::Marge, 3 * Apparence::Marge));   // less its frame
 }
 
 void Toile::Montrer(Page nouvelle, int nouvelle_hauteur, int nouvelle_tete)

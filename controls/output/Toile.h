@@ -14,6 +14,9 @@ public:
     // `largeur` is that of every drawing that it will show.
     Toile(const QString& nom, int largeur);
 
+    // Fills a window that is as large as the screen, under the controls that choose what is drawn.
+    void Occuper(QWidget* fenetre, QLayout* choix);
+
     void Montrer(Page page, int hauteur, int tete = 0);
     int Hauteur_Visible() const;
     QPoint Sur_Ecran(const QPoint& twips) const;   // in the viewport

@@ -52,7 +52,7 @@ private:
     void Imprimer_Totaux(int haut);
     void Imprimer_Grille(int haut, int bas);
     Zone Dessiner_Seance(const QRect& boite, const Case& une, QRgb fond);
-    QRect Marquer_Alerte(QRect& place, const Case& une);
+    void Marquer_Alerte(QRect& place, Zone& zone);
     void Imprimer_Marque(const QRect& cadre, QRgb fond, const QString& texte);
     void Marquer_Absences(QRect& place, const Case& une);
     QRgb Couleur_Ligne(int rang) const;
@@ -146,12 +146,12 @@ QRgb Peintre::Couleur_Ligne(int rang) const
 Zone Peintre::Dessiner_Seance(const QRect& boite, const Case& une, QRgb fond)
 {
     Dessiner_Boite(page, boite, fond, une.rattrapage);
-    Zone zone{boite, {}, &une};
+    Zone zone{boite, &une};
     QRect place = boite;
     if (aspect.groupees && mesures.En_Impression && !aspect.capacites)
         Dessiner_Boite(page, Prendre_A_Droite(place, mesures.Largeur_Creneau / 9), qRgb(220, 220, 220));
     else if (aspect.groupees && une.Alerte())
-        zone.alerte = Marquer_Alerte(place, une);
+        Marquer_Alerte(place, zone);
     if (!mesures.En_Impression)
         Marquer_Absences(place, une);
 
@@ -165,11 +165,12 @@ Zone Peintre::Dessiner_Seance(const QRect& boite, const Case& une, QRgb fond)
     return zone;
 }
 
-// How many sessions share the room, and how many students they have. Gives the place of the first mark.
-QRect Peintre::Marquer_Alerte(QRect& place, const Case& une)
+// How many sessions share the room, and how many students they have.
+void Peintre::Marquer_Alerte(QRect& place, Zone& zone)
 {
+    const Case& une = *zone.contenu;
     const bool haute = place.height() >= deux_etages;
-    QRect seances, etudiants;
+    QRect &seances = zone.alerte, &etudiants = zone.etudiants;
     if (haute && une.Depasse()) {
         etudiants = Prendre_En_Bas(place, std::min(place.height() * 2 / 5, 200));
         seances = Prendre_A_Droite(etudiants, largeur_marque);
@@ -184,7 +185,6 @@ QRect Peintre::Marquer_Alerte(QRect& place, const Case& une)
         Imprimer_Marque(etudiants, rouge, Texte_Depassement(contexte.textes, une));
     else
         Imprimer_Marque(etudiants, mesures.En_Impression ? rouge : ardoise, QString::number(une.Etudiants_Case));
-    return seances;
 }
 
 void Peintre::Imprimer_Marque(const QRect& cadre, QRgb fond, const QString& texte)

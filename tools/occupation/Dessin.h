@@ -33,8 +33,9 @@ struct Mesures
 // Where a box was drawn.
 struct Zone
 {
-    QRect boite, alerte;   // `alerte`: the number of sessions, on a shared or overfull room only
-    const Case* contenu;   // of the Planche
+    QRect boite;
+    const Case* contenu;                 // of the Planche
+    QRect alerte = {}, etudiants = {};   // the marks of a shared or overfull room: its sessions, its students
 };
 
 // Rows are lowered until a whole page of them fits.

@@ -271,12 +271,17 @@ std::vector<Total> Occupation::Totaux_Vides() const
     return totaux;
 }
 
+std::vector<Salle> Occupation::Remplir_Salles(std::vector<Salle> toutes)
+{
+    std::erase_if(toutes, [&](const Salle& salle) { return !filtre.Retient(salle); });
+    pages.Poser_Nombre(int(toutes.size()));
+    return toutes;
+}
+
 Planche Occupation::Composer()
 {
     const std::vector<Salle>& toutes = salles.Lire(contexte.base, {"Salle"}, [&] { return Lire_Salles(contexte.base); });
-    std::vector<Salle> liste;
-    std::ranges::copy_if(toutes, std::back_inserter(liste), [&](const Salle& salle) { return filtre.Retient(salle); });
-    pages.Poser_Nombre(int(liste.size()));
+    const std::vector<Salle> liste = Remplir_Salles(toutes);
 
     Planche planche{periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page()};
     if (Comptage_Actif) {

@@ -75,6 +75,7 @@ private:
     class Journee;
 
     void Initialiser_Comptage() { pages_comptees.clear(); }
+    std::vector<Salle> Remplir_Salles(std::vector<Salle> toutes);   // those that the filter keeps
     std::vector<Total> Totaux_Vides() const;
 
     Contexte& contexte;

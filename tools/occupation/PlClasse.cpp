@@ -18,7 +18,6 @@
 #include <QFontDialog>
 #include <QKeyEvent>
 #include <QRadioButton>
-#include <QScreen>
 #include <QSpinBox>
 #include <QTabWidget>
 
@@ -45,24 +44,13 @@ PlClasse::PlClasse(Contexte& contexte)
     for (QWidget* onglet : {Construire_Semaine(), Construire_Couleurs(), Construire_Departement()})
         SSTab1->addTab(onglet, {});
     auto* haut = new QHBoxLayout;
-    haut->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
     haut->setSpacing(Apparence::Marge);
     haut->addLayout(Construire_Choix());
     haut->addWidget(SSTab1, 1);
-    auto* tout = new QVBoxLayout(this);
-    tout->setContentsMargins({});
-    tout->setSpacing(0);
-    tout->addLayout(haut);
-    tout->addWidget(toile, 1);
+    toile->Occuper(this, haut);
 
     toile->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    toile->setMinimumHeight(400);
-    toile->bulle = [this](const QPoint& point) {
-        const Zone* zone = Zone_Sous(point);
-        return !zone                       ? QString()
-            : zone->alerte.contains(point) ? Traduit("Cliquez Pour Plus de Détails")
-                                           : Bulle(this->contexte, *zone->contenu);
-    };
+    toile->bulle = [this](const QPoint& point) { return Bulle_Sous(point); };
     Relier(toile, &Toile::Redimensionnee, this, [this] { Peindre(); });
     Relier(toile, &Toile::Cliquee, this, [this](const QPoint& point, Qt::KeyboardModifiers touches) { Cliquer(point, touches); });
     Relier(palette, &ChoixPalette::Changee, this, [this] { Peindre(); });
@@ -72,7 +60,6 @@ PlClasse::PlClasse(Contexte& contexte)
     });
     A_Chaque_Activation(this, [this] { Afficher_Occupation(); });
 
-    resize(screen()->availableSize() - QSize(2 * Apparence::Ecart, 3 * Apparence::Marge));
     Preparer(this, contexte, "Zedara");
     Afficher_Occupation();
     Colorer->setFocus();
@@ -202,6 +189,16 @@ const Zone* PlClasse::Zone_Sous(const QPoint& point) const
 {
     const auto zone = std::find_if(zones.rbegin(), zones.rend(), [&](const Zone& une) { return une.boite.contains(point); });
     return zone == zones.rend() ? nullptr : &*zone;
+}
+
+QString PlClasse::Bulle_Sous(const QPoint& point) const
+{
+    const Zone* zone = Zone_Sous(point);
+    if (!zone)
+        return {};
+    if (zone->alerte.contains(point))
+        return Traduit("Cliquez Pour Plus de Détails");
+    return zone->etudiants.contains(point) ? Traduit("Nombre d'étudiants") : Bulle(contexte, *zone->contenu);
 }
 
 void PlClasse::Cliquer(const QPoint& point, Qt::KeyboardModifiers touches)

@@ -49,6 +49,7 @@ private:
     void Remplir_Matieres();
     void Imprimer();
     const Zone* Zone_Sous(const QPoint& point) const;
+    QString Bulle_Sous(const QPoint& point) const;
     void Cliquer(const QPoint& point, Qt::KeyboardModifiers touches);
     void Noter_Absence(const Case& une, bool classes, bool etudiants);
 

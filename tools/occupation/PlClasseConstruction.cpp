@@ -15,20 +15,9 @@ namespace Zedara
 {
 namespace
 {
-constexpr int jours = 6, nombre_zones = 10;
+using Cadres::Rang;
 
-// Side by side from the start; those of `fin` stand at the other end.
-QHBoxLayout* Rang(const QList<QWidget*>& debut, const QList<QWidget*>& fin = {})
-{
-    auto* rang = new QHBoxLayout;
-    rang->setSpacing(Apparence::Ecart);
-    for (QWidget* controle : debut)
-        rang->addWidget(controle);
-    rang->addStretch();
-    for (QWidget* controle : fin)
-        rang->addWidget(controle);
-    return rang;
-}
+constexpr int jours = 6, nombre_zones = 10;
 
 QVBoxLayout* Pile(const QList<QLayout*>& rangs)
 {

@@ -1,0 +1,193 @@
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/Seances.h"
+#include "tests/school/Ecole.h"
+#include "tests/school/Epreuves.h"
+#include "tests/school/Serveur.h"
+#include "tools/groups/Dessin.h"
+#include "tools/groups/Mots.h"
+#include "tools/groups/cLogo.h"
+
+#include <set>
+
+using namespace Quindor;
+
+namespace
+{
+constexpr Details tout{true, true, true};
+
+struct Essai : Banc
+{
+    explicit Essai(const QStringList& classes = {})
+    {
+        Ouvrir(contexte);
+        for (const QString& classe : classes)
+            contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES (?)", {classe});
+        feuilles.Choisir_Categorie("GC");
+    }
+
+    void Poser(const QString& classe, const QString& place, const QString& matiere, const QString& debut, int duree = 90)
+    {
+        ::Poser(contexte.base, classe, place, Seance_De(matiere, "S1", "T1", debut, duree));
+    }
+    Feuille Composer(const Details& details = {}, std::optional<SemaineExamen> examens = {})
+    {
+        return feuilles.Composer(PeriodeMontree::Lire(contexte.base, Calendrier::Tranches(contexte.base).at(0), examens), details);
+    }
+
+    Contexte contexte;
+    Feuilles feuilles{contexte};
+};
+}
+
+class TestFeuilleGroupes : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Chaque_Seance_Est_Sur_Sa_Ligne_data() { Serveur::Les_Deux_Bases(); }
+    void Chaque_Seance_Est_Sur_Sa_Ligne()
+    {
+        Essai e;
+        Base& base = e.contexte.base;
+        Ecole().Remplir(base);
+        Examiner_Ecole(base);
+        const auto cle = [](const QString& classe, int jour, const Creneau& horaire) {
+            return QStringLiteral("%1|%2|%3|%4").arg(classe).arg(jour).arg(horaire.debut).arg(horaire.duree);
+        };
+        const auto stockees = [&](const QString& source) {
+            std::set<QString> cles;
+            for (const Ligne& l : base.Lire("SELECT `Classe`, `Seance`, `Debut`, `Durée` FROM " + source))
+                cles.insert(cle(l.Texte(0), Position::De_Code(l.Texte(1)).jour, {*Minutes(l.Texte(2)), l.Entier(3)}));
+            return cles;
+        };
+        const auto seances = stockees("`Emplois` WHERE `Tranche`=1"), examens = stockees("`EXAMEN` WHERE `Tranche`=1 AND `Semaine`=3");
+        QVERIFY(seances.size() > 100 && examens.size() > 10);
+        Serveur::Selon_Le_Cas(base);
+
+        const auto montrees = [&](std::optional<SemaineExamen> semaine) {
+            std::set<QString> cles;
+            for (const QString& categorie : Lire_Categories(base)) {
+                e.feuilles.Choisir_Categorie(categorie);
+                const Feuille feuille = e.Composer(tout, semaine);
+                for (int jour = 1; jour <= Feuille::jours; ++jour)
+                    for (const Boite& boite : feuille.bandes[size_t(jour - 1)])
+                        for (int ligne = 0; const Classe& classe : feuille.classes)
+                            if (ligne++ == boite.ligne || boite.commune)
+                                cles.insert(cle(classe.nom, jour, boite.horaire));
+            }
+            return cles;
+        };
+        QVERIFY(montrees({}) == seances);
+        QVERIFY(montrees(SemaineExamen::Controle1) == examens);
+    }
+
+    void Trouve_Les_Classes_D_Une_Categorie()
+    {
+        Essai e({"GC", "AGC1", "GE1", "gc9", "GC1", "GC2", "GC3", "GC4", "GC5", "GC6", "GC7"});
+        e.Poser("GC", "Lundi1", "Droit", "08:00");
+        e.Poser("AGC1", "Lundi7", "Sport", "18:00");
+        const Feuille premiere = e.Composer();
+        QCOMPARE(premiere.classes.size(), 8u);
+        QVERIFY(premiere.classes[0].etiquette == "C1" && premiere.classes[1].etiquette == "0" && premiere.classes[2].etiquette == "1");
+        QVERIFY(premiere.bandes[0] == std::vector<Boite>({{1, {480, 90}, "Droit"}, {0, {1080, 90}, "Sport"}}));
+
+        QVERIFY(!e.feuilles.Tourner(-1) && e.feuilles.Tourner(1) && !e.feuilles.Tourner(1));
+        const Feuille seconde = e.Composer();
+        QVERIFY(seconde.classes.size() == 1 && seconde.classes[0].nom == "GC7" && seconde.Lignes_Par_Page == 8);
+        QVERIFY(seconde.bandes[0].empty());
+        e.contexte.base.Ecrire("DELETE FROM `Classe` WHERE `Nom`='GC7'");
+        QCOMPARE(e.Composer().classes.size(), 8u);
+    }
+
+    void Redige_Une_Seance_data()
+    {
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<QString>("details");   // Subject, Teacher, Room, in Arabic
+        QTest::addColumn<QString>("texte");
+        QTest::newRow("whole class") << "00"
+                                     << "STR"
+                                     << "Algèbre linéaire / T1(S1 )";
+        QTest::newRow("no subject") << "00"
+                                    << "T"
+                                    << " / T1";
+        QTest::newRow("three groups") << "01/02/03"
+                                      << "SR"
+                                      << "Algèbre linéaire(S1 ) | L'art(S2 )";
+        QTest::newRow("two weeks") << "10/20"
+                                   << "STR"
+                                   << "Algèbre linéaire / T1(S1 )\r\nL'art / T2(S2)";
+        QTest::newRow("weeks and groups") << "11/12/21/22"
+                                          << "S"
+                                          << "Algèbre linéaire | L'art\r\nM3 | M4";
+        QTest::newRow("Arabic, where it was entered") << "01/02"
+                                                      << "STA"
+                                                      << "الجبر / حداد | L'art / T2";
+    }
+    void Redige_Une_Seance()
+    {
+        QFETCH(QString, code);
+        QFETCH(QString, details);
+        QFETCH(QString, texte);
+        Essai e;
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Libellélong`, `Libellélong_Ar`) VALUES ('ALG', 'Algèbre linéaire', 'الجبر'), ('L''art', '', NULL)");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('T1', 'حداد'), ('T2', '')");
+        e.contexte.textes.langue = details.contains('A') ? Langue::Arabe : Langue::Francais;
+        std::vector<QStringList> parties{{"ALG", "S1", "T1"}, {"L'art", "S2", "T2"}, {"M3", "S3", "T3"}, {"M4", "S4", "T4"}};
+        parties.resize(size_t(Forme(code).nombre));
+        const Details voulus{details.contains('S'), details.contains('T'), details.contains('R')};
+        QCOMPARE(Redaction(e.contexte).Contenu_Case(Seance_De(code, parties, "08:00"), voulus, false), texte);
+    }
+
+    void Nomme_Responsables_Ou_Surveillants()
+    {
+        Essai e({"GC1"});
+        Poser_Examen(e.contexte.base, {"GC1", "Mardi1", "Droit", {"S1"}, {"T1", "T2"}, {"R1"}});
+        QCOMPARE(e.Composer(tout, SemaineExamen::Examen1).bandes[1].at(0).texte, "Droit / R1(S1 )");
+        QCOMPARE(e.Composer({true, true, false, true}, SemaineExamen::Examen1).bandes[1].at(0).texte, "Droit / T1 / T2");
+        QVERIFY(e.Composer(tout, SemaineExamen::Examen2).bandes[1].empty());
+    }
+
+    void Reunit_Ce_Qui_Est_Commun_Et_Signale_Ce_Qui_Se_Chevauche()
+    {
+        Essai e({"GC1", "GC2"});
+        for (const char* classe : {"GC1", "GC2"})
+            e.Poser(classe, "Lundi1", "Droit", "08:00", 120);
+        e.Poser("GC2", "Lundi2", "Droit", "09:30");   // the first class has none here
+        e.Poser("GC1", "Lundi3", "Sport", "11:00");
+        e.Poser("GC2", "Lundi3", "Sport", "11:00", 60);
+        const std::vector<Boite> attendues{
+            {0, {480, 120}, "Droit", false, true}, {1, {570, 90}, "Droit", true}, {0, {660, 90}, "Sport"}, {1, {660, 60}, "Sport"}};
+        const Feuille feuille = e.Composer();
+        QVERIFY(feuille.bandes[0] == attendues);
+
+        Page page(Page::Paysage);
+        const Zones zones = Dessiner(page, feuille, {}, Mesures::Mesures_Imprimante());
+        QCOMPARE(zones.boites[0].first.height(), zones.PJour[0].height());
+        QCOMPARE(zones.boites[1].first.width(), Frise::sur_papier);
+        QVERIFY(zones.PJour[5].bottom() < page.ScaleHeight());
+    }
+
+    void Parle_Francais_Ou_Arabe()
+    {
+        QCOMPARE(Choisir_Langue("French", " /NoSkin /Arabic"), Langue::Arabe);
+        QCOMPARE(Choisir_Langue("Arabic", "/Arabic /French"), Langue::Francais);
+        QCOMPARE(Choisir_Langue("Arabic", " /English"), Langue::Arabe);
+        QCOMPARE(Choisir_Langue("English", "/arabic"), Langue::Francais);
+        QCOMPARE(TeteFrise::Date({2026, 12, 4}, Langue::Francais), "04/DÉCEMBRE/2026");
+        QCOMPARE(TeteFrise::Date({2026, 12, 4}, Langue::Arabe), "04  ديسمبر  2026");
+    }
+
+    void Degrade_Le_Titre_D_Un_Jour()
+    {
+        const cLogo titre{{}, qRgb(0, 97, 0), qRgb(97, 0, 194)};
+        const QImage basse = titre.Degrade(97), haute = titre.Degrade(600);
+        QVERIFY(basse.pixel(0, 96) == titre.StartColor && basse.pixel(0, 95) == titre.StartColor);
+        QCOMPARE(basse.pixel(0, 0), qRgb(95, 2, 190));
+        QVERIFY(haute.pixel(0, 596) == titre.StartColor && haute.pixel(0, 595) != titre.StartColor);
+    }
+};
+
+ESSAI(TestFeuilleGroupes)
+#include "test_feuille_groupes.moc"

@@ -1,0 +1,142 @@
+#include "tools/groups/Dessin.h"
+
+#include "common/output/TexteImprime.h"
+#include "tools/groups/Mots.h"
+#include "tools/groups/cLogo.h"
+
+namespace Quindor
+{
+namespace
+{
+constexpr int largeur_jour = 420, ecart = 60, entre_jours = 110, hauteur_pied = 240;
+constexpr int ligne_lisible = 340;   // on the screen: room for both weeks
+constexpr QRgb gris_titre = qRgb(125, 125, 125), gris_clair = qRgb(225, 225, 225), rouge = qRgb(255, 0, 0);
+
+class Peintre
+{
+public:
+    Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures);
+    Zones Dessiner();
+
+private:
+    void Imprimer_Entetes();
+    void Imprimer_Jour(int jour);
+    void Dessiner_Seance(const QRect& cadre, const Boite& boite);
+    void Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite);
+    int Haut(int jour) const { return mesures.cadre.y() + Mesures::tete + jour * pas; }
+
+    Page& page;
+    const Feuille& feuille;
+    const Aspect& aspect;
+    const Mesures& mesures;
+    const Mots& mots;
+    Frise frise;
+    int pas;   // from one day to the next
+    int lignes, Hauteur_Ligne;
+    Zones zones;
+};
+
+Peintre::Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures)
+    : page(page), feuille(feuille), aspect(aspect), mesures(mesures),
+      mots(Mots::De(aspect.langue)), frise{.Largeur_Creneau = mesures.Largeur_Creneau},
+      pas((mesures.cadre.height() - Mesures::tete) / Feuille::jours), lignes(std::max(1, feuille.Lignes_Par_Page)),
+      Hauteur_Ligne((pas - entre_jours) / lignes)
+{
+    frise.gauche = mesures.cadre.x() + mesures.cadre.width() - frise.Longueur();
+    for (const std::vector<Boite>& bande : feuille.bandes)
+        for (const Boite& boite : bande)
+            frise.Couvrir(boite.horaire);
+}
+
+Zones Peintre::Dessiner()
+{
+    page.encre.FontName = QStringLiteral("Inter");
+    Imprimer_Entetes();
+    const int heures = mesures.cadre.y() + TeteFrise::hauteur;
+    frise.Placer_Heures(page, heures, Texte_Minutes);
+    if (aspect.verticales)
+        frise.Tracer_Grille(page, heures, Haut(Feuille::jours - 1) + lignes * Hauteur_Ligne, aspect.couleurs.has_value());
+    for (int jour = 0; jour < Feuille::jours; ++jour)
+        Imprimer_Jour(jour);
+    return zones;
+}
+
+void Peintre::Imprimer_Entetes()
+{
+    const TeteFrise tete{
+        .etablissement = {aspect.entete.Universite, aspect.entete.Etablissement},
+        .titre = aspect.titre.trimmed(),
+        .sujet = feuille.categorie,
+        .du = mots.du + TeteFrise::Date(feuille.periode.du, aspect.langue),
+        .au = mots.au + TeteFrise::Date(feuille.periode.au, aspect.langue),
+        .logo = aspect.entete.logo,
+        .arabe = aspect.langue == Langue::Arabe,
+    };
+    tete.Imprimer_Entetes(page, {mesures.cadre.topLeft(), QSize(mesures.cadre.width(), TeteFrise::hauteur)});
+}
+
+void Peintre::Imprimer_Jour(int jour)
+{
+    const size_t j = size_t(jour);
+    const QRgb Couleur_Ligne = aspect.couleurs ? Fond_De_Boite((*aspect.couleurs)[j]) : gris_clair;
+    zones.PJour[j] = {mesures.cadre.x(), Haut(jour), largeur_jour, lignes * Hauteur_Ligne};
+    cLogo{mots.jours[j], aspect.couleurs ? (*aspect.couleurs)[j] : gris_titre}.Draw(page, zones.PJour[j]);
+
+    const int x = mesures.cadre.x() + largeur_jour + ecart;
+    for (int y = Haut(jour); const Classe& classe : feuille.classes) {
+        if (aspect.horizontales)
+            frise.Tracer_Rangee(page, y, gris_clair);
+        Dessiner_Case(page, {x, y + 8, frise.gauche - ecart - x, Hauteur_Ligne - 16}, Couleur_Ligne, classe.etiquette);
+        y += Hauteur_Ligne;
+    }
+    for (const Boite& boite : feuille.bandes[j]) {
+        const QRect cadre = Cadre(boite, Haut(jour));
+        Dessiner_Boite(page, cadre, boite.en_avance ? rouge : Couleur_Ligne);
+        boite.commune ? Dessiner_Seance_Commune(cadre, boite) : Dessiner_Seance(cadre, boite);
+        zones.boites.emplace_back(cadre, boite.texte);
+    }
+}
+
+void Peintre::Dessiner_Seance(const QRect& cadre, const Boite& boite)
+{
+    const bool abregee = mesures.Impression && !Texte_Tient(page, cadre.size(), boite.texte);
+    Ecrire_Ajuste(page, cadre, abregee ? boite.texte_court : boite.texte, {.taille = mesures.Impression ? 8.0 : 9.0});
+}
+
+void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)
+{
+    Ecrire_Ajuste(page, cadre, Couper_Lignes(boite.texte), {.gras = !mesures.Impression});
+}
+}
+
+Mesures Mesures::Mesures_Ecran(int hauteur_visible, int Lignes_Par_Page)
+{
+    constexpr int marge = 120;
+    const int lisible = tete + Feuille::jours * (Lignes_Par_Page * ligne_lisible + entre_jours);
+    return {false, {marge, 0, largeur_ecran - 2 * marge, std::max(hauteur_visible, lisible)}, Frise::sur_ecran};
+}
+
+Mesures Mesures::Mesures_Imprimante()
+{
+    constexpr int marge = 600;
+    const Page papier(Page::Paysage);
+    return {true, {marge, 0, papier.ScaleWidth() - 2 * marge, papier.ScaleHeight() - hauteur_pied + entre_jours}, Frise::sur_papier};
+}
+
+Zones Dessiner(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures)
+{
+    return Peintre(page, feuille, aspect, mesures).Dessiner();
+}
+
+Page Page_Imprimee(const Feuille& feuille, const Aspect& aspect, const QDateTime& quand)
+{
+    Page page(Page::Paysage);
+    const Mesures mesures = Mesures::Mesures_Imprimante();
+    Dessiner(page, feuille, aspect, mesures);
+    const QRect pied(mesures.cadre.x(), page.ScaleHeight() - hauteur_pied, mesures.cadre.width(), hauteur_pied);
+    page.encre.FontSize = 4;
+    Imprimer_Ligne(page, pied, quand.toString("dd/MM/yyyy hh:mm:ss"), Qt::AlignLeft);
+    Imprimer_Ligne(page, pied, Mots::De(aspect.langue).mention, Qt::AlignRight);
+    return page;
+}
+}

@@ -1,0 +1,159 @@
+#include "tools/groups/PlClasse.h"
+
+#include "controls/forms/ChoixPalette.h"
+#include "controls/forms/ChoixPeriode.h"
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Sortie.h"
+#include "controls/output/Toile.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
+#include "program/Fenetre.h"
+#include "tools/groups/Mots.h"
+
+#include <QColorDialog>
+
+namespace Quindor
+{
+PlClasse::PlClasse(Contexte& contexte)
+    : contexte(contexte), periode(new ChoixPeriode(contexte)), palette(new ChoixPalette(contexte.reglages, Palette::Fichier("Pastels"))),
+      toile(new Toile("Feuille", Mesures::largeur_ecran)), feuilles(contexte), entete(Entete::Lire(contexte)),
+      titre(Mots::De(contexte.textes.langue).titre)
+{
+    auto* choix = new QVBoxLayout;
+    choix->setSpacing(Apparence::Pas);
+    choix->addLayout(Construire_Choix());
+    choix->addLayout(Construire_Options());
+    toile->Occuper(this, choix);
+
+    toile->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);   // coming and going, it would change the scale
+    toile->bulle = [this](const QPoint& point) {
+        const auto dessus
+            = std::find_if(zones.boites.rbegin(), zones.boites.rend(), [&](auto& boite) { return boite.first.contains(point); });
+        return dessus == zones.boites.rend() ? QString() : dessus->second;
+    };
+    Relier(toile, &Toile::Redimensionnee, this, [this] { Peindre(); });
+    Relier(toile, &Toile::Cliquee, this, [this](const QPoint& point, Qt::KeyboardModifiers) { Colorer_Jour(point); });
+    Relier(palette, &ChoixPalette::Changee, this, [this] { Peindre(); });
+    Relier(periode, &ChoixPeriode::Changee, this, [this] { Choisir_Periode(); });
+    A_Chaque_Activation(this, [this] { Afficher_Feuille(); });
+
+    Preparer(this, contexte, "Quindor");
+    Afficher_Feuille();
+}
+
+QLayout* PlClasse::Construire_Choix()
+{
+    auto* CbJour = Nomme<QComboBox>("CbJour");   // the categories
+    CbJour->setMinimumWidth(140);
+    Remplir(CbJour, Lire_Categories(contexte.base));
+    feuilles.Choisir_Categorie(CbJour->currentText());
+    Relier(CbJour, &QComboBox::currentTextChanged, this, [this](const QString& categorie) {
+        feuilles.Choisir_Categorie(categorie);
+        Afficher_Feuille();
+    });
+    const auto tourner = [this](const QString& nom, const QString& icone, int sens) {
+        auto* bouton = new KiFlaXP(nom, {}, icone);
+        Relier(bouton, &KiFlaXP::clicked, this, [this, sens] { feuilles.Tourner(sens) ? Afficher_Feuille() : QApplication::beep(); });
+        return bouton;
+    };
+    Lab_Page = Nomme<QLabel>("Lab_Page");
+    Lab_Page->setAlignment(Qt::AlignCenter);
+    Lab_Page->setMinimumWidth(40);
+    auto* Command1 = new KiFlaXP("Command1", {}, "imprimer");
+    Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
+    return Cadres::Rang({CbJour, periode}, {tourner("Command2", "gauche", -1), Lab_Page, tourner("Command3", "droite", 1), Command1});
+}
+
+QLayout* PlClasse::Construire_Options()
+{
+    const auto option = [this](const QString& nom, bool cochee) {
+        auto* boite = Nomme<QCheckBox>(nom);
+        boite->setChecked(cochee);
+        Relier(boite, &QCheckBox::toggled, this, [this] { Afficher_Feuille(); });
+        return boite;
+    };
+    const bool grille = contexte.reglages.Lire(Cle<bool>{Cles::Grille_Visible.nom, true});
+    XOpCl = option("XOpCl", true);   // the subject
+    XOpEns = option("XOpEns", false);
+    XOplSal = option("XOplSal", false);
+    ChkSurv = option("ChkSurv", false);
+    ChkV = option("ChkV", grille);
+    ChkGrille = option("ChkGrille", grille);
+    Colorer = option("Colorer", true);
+    return Cadres::Rang({XOpCl, XOpEns, XOplSal, ChkSurv}, {ChkV, ChkGrille, Colorer, palette});
+}
+
+Aspect PlClasse::Aspect_Choisi() const
+{
+    Aspect aspect{contexte.textes.langue, entete, titre, {}, ChkGrille->isChecked(), ChkV->isChecked()};
+    if (Colorer->isChecked())
+        std::ranges::generate(aspect.couleurs.emplace(), [this, jour = 0]() mutable { return palette->couleurs.De_Rangee(jour++); });
+    return aspect;
+}
+
+void PlClasse::Choisir_Periode()
+{
+    const Mots& mots = Mots::De(contexte.textes.langue);
+    if (periode->Periode().Mode_Examen())
+        titre = mots.examens;
+    else if (titre == mots.examens)
+        titre = mots.enseignements;
+    Afficher_Feuille();
+}
+
+void PlClasse::Afficher_Feuille()
+{
+    const PeriodeMontree montree = periode->Periode();
+    ChkSurv->setVisible(montree.Mode_Examen());
+    feuille = feuilles.Composer(montree,
+        {
+            .matiere = XOpCl->isChecked(),
+            .enseignant = XOpEns->isChecked(),
+            .salle = XOplSal->isChecked(),
+            .surveillant = ChkSurv->isChecked(),
+        });
+    Lab_Page->setText(QStringLiteral("%1/%2").arg(feuilles.Numero_Page()).arg(feuilles.Pages()));
+    Peindre();
+}
+
+void PlClasse::Peindre()
+{
+    if (!feuille)
+        return;
+    const Mesures mesures = Mesures::Mesures_Ecran(toile->Hauteur_Visible(), feuille->Lignes_Par_Page);
+    Page page;
+    zones = Dessiner(page, *feuille, Aspect_Choisi(), mesures);
+    toile->Montrer(std::move(page), mesures.cadre.height(), Mesures::tete);
+}
+
+// A colour that was just chosen is to be seen: the sheet is coloured from then on.
+void PlClasse::Colorer_Jour(const QPoint& point)
+{
+    const int jour
+        = int(std::ranges::find_if(zones.PJour, [&](const QRect& bande) { return bande.contains(point); }) - zones.PJour.begin());
+    if (jour == Feuille::jours)
+        return;
+    const QColor choisie = QColorDialog::getColor(palette->couleurs.De_Rangee(jour), this);
+    if (!choisie.isValid())
+        return;
+    palette->couleurs.Poser(jour, choisie.rgb());
+    Colorer->setChecked(true);
+    Peindre();
+}
+
+void PlClasse::Imprimer()
+{
+    const Sablier sablier;
+    Afficher_Feuille();
+    Sortie::Imprimer(
+        contexte, Page_Imprimee(*feuille, Aspect_Choisi(), QDateTime::currentDateTime()), windowTitle() + ' ' + feuille->categorie);
+}
+
+void PlClasse::closeEvent(QCloseEvent*)
+{
+    Messages::Proteger(this, [this] { palette->Enregistrer(); });
+}
+}
