@@ -36,6 +36,13 @@ void Prendre(Page& page, double taille, bool gras, QRgb couleur)
     page.encre.ForeColor = couleur;
 }
 
+// A line with an Arabic word reads from the right, whichever name comes first: its groups keep their order.
+QString Orienter(const QString& ligne)
+{
+    const bool arabe = std::ranges::any_of(ligne, [](QChar lettre) { return lettre.script() == QChar::Script_Arabic; });
+    return arabe && !ligne.isRightToLeft() ? u'\u200F' + ligne : ligne;
+}
+
 // A text with its width at one point.
 struct Mot
 {
@@ -102,7 +109,25 @@ Mise Ajuster(const Page& page, const QSize& place, const QStringList& lignes)
         if (const auto coupees = Remplir_Lignes(alineas, place.width() / taille);
             coupees && double(coupees->size()) * taille * interligne <= place.height())
             return {*coupees, taille};
-    return {lignes, entiere};
+    if (entiere >= plus_petite || lignes.size() > 1)
+        return {lignes, entiere};
+
+    // It will be cut: in the last line that there is room for.
+    QStringList coupees = Remplir_Lignes(alineas, place.width() / plus_petite).value_or(lignes);
+    while (coupees.size() > 1 && double(coupees.size()) * plus_petite * interligne > place.height()) {
+        const QString reste = coupees.takeLast();
+        coupees.last() += reste;
+    }
+    return {coupees, entiere};
+}
+
+QStringList Lignes_De(const QString& texte)
+{
+    QStringList lignes;
+    for (const QString& ligne : texte.split('\n'))
+        if (!ligne.trimmed().isEmpty())
+            lignes << ligne.trimmed();
+    return lignes;
 }
 }
 
@@ -170,7 +195,8 @@ void TeteFrise::Imprimer_Entetes(Page& page, const QRect& cadre) const
         }
     };
 
-    const QRect image = logo.Dans(place(0, 1805), (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter);
+    const QRect image
+        = logo.Dans(place(0, 1805).adjusted(0, retrait, 0, -retrait), (arabe ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter);
     if (logo.Existe())
         page.Image(image, logo.image);
     const int apres_logo = logo.Existe() ? image.width() + ecart : 0;
@@ -194,10 +220,7 @@ void TeteFrise::Imprimer_Entetes(Page& page, const QRect& cadre) const
 
 void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const EcritureBoite& ecriture)
 {
-    QStringList lignes;
-    for (const QString& ligne : texte.split('\n'))
-        if (!ligne.trimmed().isEmpty())
-            lignes << ligne.trimmed();
+    const QStringList lignes = Lignes_De(texte);
     const QRect dedans = place.adjusted(retrait, 0, -retrait, 0);
     if (lignes.isEmpty() || dedans.isEmpty())
         return;
@@ -212,10 +235,16 @@ void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const E
     const int libre = (dedans.height() - nombre * hauteur) / 2;
     int y = dedans.top() + (ecriture.alignement & Qt::AlignTop ? std::min(libre, retrait) : libre);
     for (const QString& ligne : mise.lignes) {
-        Imprimer_Ligne(page, {dedans.left(), y, dedans.width(), hauteur}, ligne.trimmed(), ecriture.alignement);
+        Imprimer_Ligne(page, {dedans.left(), y, dedans.width(), hauteur}, Orienter(ligne.trimmed()), ecriture.alignement);
         y += hauteur;
     }
     page.encre = avant;
+}
+
+bool Texte_Tient(const Page& page, const QSize& place, const QString& texte)
+{
+    const QStringList lignes = Lignes_De(texte);
+    return lignes.isEmpty() || Ajuster(page, place - QSize(2 * retrait, 0), lignes).taille >= plus_petite;
 }
 
 QRgb Fond_De_Boite(QRgb couleur)
@@ -235,7 +264,7 @@ void Dessiner_Boite(Page& page, const QRect& cadre, QRgb fond, bool hachuree)
     Imprimer_Plaque(page, cadre, 0, blanc);
     const Encre avant = page.encre;
     page.encre.FillStyle = Qt::DiagCrossPattern;
-    page.encre.FillColor = Couleurs::Meler(fond, noir, 0.1);
+    page.encre.FillColor = fond;
     page.encre.ForeColor = bord;
     page.encre.DrawWidth = 3;
     page.Pave(cadre);

@@ -28,7 +28,7 @@ QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool
     QString texte;
     const auto dire = [&](const Seine::Bloc& bloc, const QString& avant, auto ajouter) {
         if (details.matiere)
-            ajouter(texte, Libelle_Matiere(bloc.matiere), avant);
+            ajouter(texte, details.noms_courts ? noms.Traduire_Nom(bloc.matiere, Noms::Matiere) : Libelle_Matiere(bloc.matiere), avant);
         if (details.enseignant)
             for (const QString& nom : bloc.enseignants)
                 ajouter(texte, Nom_Enseignant_Arabe(nom), " / ");

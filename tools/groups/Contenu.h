@@ -9,6 +9,9 @@ struct Details
 {
     bool matiere = true, enseignant = false, salle = false;
     bool surveillant = false;   // the teachers of an exam are its invigilators, else those who answer for it
+    bool noms_courts = false;   // subjects stand under their names, not their long labels
+
+    int Nombre() const { return matiere + enseignant + salle; }
 };
 
 // Words the box of a session: "Analyse / Haddad(S 1 ) | Droit / Mrad(S 2 )". Week B has a second line; a third group is not told.

@@ -9,7 +9,6 @@ namespace Quindor
 namespace
 {
 constexpr int largeur_jour = 420, ecart = 60, entre_jours = 110, hauteur_pied = 240;
-constexpr int ligne_lisible = 340;   // on the screen: room for both weeks
 constexpr QRgb gris_titre = qRgb(125, 125, 125), gris_clair = qRgb(225, 225, 225), rouge = qRgb(255, 0, 0);
 
 class Peintre
@@ -19,6 +18,8 @@ public:
     Zones Dessiner();
 
 private:
+    void Regler_Frise();
+    QRect Cadre(const Boite& boite, int haut) const;
     void Imprimer_Entetes();
     void Imprimer_Jour(int jour);
     void Dessiner_Seance(const QRect& cadre, const Boite& boite);
@@ -43,14 +44,33 @@ Peintre::Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const
       Hauteur_Ligne((pas - entre_jours) / lignes)
 {
     frise.gauche = mesures.cadre.x() + mesures.cadre.width() - frise.Longueur();
+    page.encre.FontName = QStringLiteral("Inter");
+    Regler_Frise();
+}
+
+// Paper has no tooltips: where a text would be cut there, the free hours of the evening are left out and the others widen.
+void Peintre::Regler_Frise()
+{
+    Frise courte = frise;
+    courte.fin = 13 * 60;
+    bool serree = false;
     for (const std::vector<Boite>& bande : feuille.bandes)
-        for (const Boite& boite : bande)
+        for (const Boite& boite : bande) {
             frise.Couvrir(boite.horaire);
+            courte.Couvrir(boite.horaire);
+            serree = serree || (mesures.Impression && !boite.commune && !Texte_Tient(page, Cadre(boite, 0).size(), boite.texte));
+        }
+    if (serree)
+        frise = courte;
+}
+
+QRect Peintre::Cadre(const Boite& boite, int haut) const
+{
+    return frise.Boite(boite.horaire, haut + boite.ligne * Hauteur_Ligne, Hauteur_Ligne * (boite.commune ? lignes : 1));
 }
 
 Zones Peintre::Dessiner()
 {
-    page.encre.FontName = QStringLiteral("Inter");
     Imprimer_Entetes();
     const int heures = mesures.cadre.y() + TeteFrise::hauteur;
     frise.Placer_Heures(page, heures, Texte_Minutes);
@@ -109,10 +129,11 @@ void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)
 }
 }
 
-Mesures Mesures::Mesures_Ecran(int hauteur_visible, int Lignes_Par_Page)
+Mesures Mesures::Mesures_Ecran(int hauteur_visible, const Feuille& feuille)
 {
     constexpr int marge = 120;
-    const int lisible = tete + Feuille::jours * (Lignes_Par_Page * ligne_lisible + entre_jours);
+    const int ligne_lisible = 200 + 140 * std::max(1, feuille.details.Nombre());   // room for both weeks
+    const int lisible = tete + Feuille::jours * (feuille.Lignes_Par_Page * ligne_lisible + entre_jours);
     return {false, {marge, 0, largeur_ecran - 2 * marge, std::max(hauteur_visible, lisible)}, Frise::sur_ecran};
 }
 

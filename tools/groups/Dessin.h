@@ -28,7 +28,7 @@ struct Mesures
     int Largeur_Creneau;
 
     // As high as is visible, or as rows need to be read.
-    static Mesures Mesures_Ecran(int hauteur_visible, int Lignes_Par_Page);
+    static Mesures Mesures_Ecran(int hauteur_visible, const Feuille& feuille);
     static Mesures Mesures_Imprimante();
 };
 

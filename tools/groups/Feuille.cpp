@@ -58,10 +58,12 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     Nombre_Classes = int(classes.size());
     Debut_Page = std::min(Debut_Page, (Pages() - 1) * Feuille::plus_de_classes);   // somebody may have deleted classes
 
-    Feuille feuille{periode, categorie};
+    Feuille feuille{periode, categorie, details};
     feuille.Lignes_Par_Page = std::min(Nombre_Classes, Feuille::plus_de_classes);
     feuille.classes.assign(classes.begin() + Debut_Page, classes.begin() + std::min(Nombre_Classes, Debut_Page + Feuille::plus_de_classes));
 
+    Details abreges = details;
+    abreges.noms_courts = true;
     std::map<Position, std::vector<Boite>> places;
     for (int ligne = 0; const Classe& classe : feuille.classes) {
         const std::map<Position, Seine> semaine = Lire_Semaine(periode, classe.nom);
@@ -69,13 +71,17 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
             const QString texte = redaction.Contenu_Case(seine, details, periode.Mode_Examen());
             const Creneau horaire = PeriodeMontree::Horaire(seine, position);
             if (position.Valide() && position.jour <= Feuille::jours && !texte.isEmpty())
-                places[position].push_back({ligne, horaire, texte, Ecart_Minutes(semaine, position, horaire) < 0});
+                places[position].push_back({ligne, horaire, texte, Ecart_Minutes(semaine, position, horaire) < 0, false,
+                    redaction.Contenu_Case(seine, abreges, periode.Mode_Examen())});
         }
         ++ligne;
     }
     for (auto& [position, boites] : places) {
-        if (Lignes_Identiques(boites, feuille.classes.size()))
-            boites = {{0, boites[0].horaire, boites[0].texte, std::ranges::any_of(boites, &Boite::en_avance), true}};
+        if (Lignes_Identiques(boites, feuille.classes.size())) {
+            boites[0].en_avance = std::ranges::any_of(boites, &Boite::en_avance);
+            boites[0].commune = true;
+            boites.erase(boites.begin() + 1, boites.end());
+        }
         std::ranges::copy(boites, std::back_inserter(feuille.bandes[size_t(position.jour - 1)]));
     }
     return feuille;

@@ -12,10 +12,9 @@ struct Boite
     int ligne;   // of the class, from 0
     Creneau horaire;
     QString texte;
-    bool en_avance = false;   // it begins before the session of the row before has ended
-    bool commune = false;     // it lies across all rows of its day
-
-    bool operator==(const Boite&) const = default;
+    bool en_avance = false;     // it begins before the session of the row before has ended
+    bool commune = false;       // it lies across all rows of its day
+    QString texte_court = {};   // for where the long labels have no room
 };
 
 // One page of classes with their week, as values.
@@ -25,6 +24,7 @@ struct Feuille
 
     PeriodeMontree periode;
     QString categorie;
+    Details details;
     std::vector<Classe> classes = {};
     int Lignes_Par_Page = 0;                             // rows that a day has room for: a short last page keeps the rows of a full one
     std::array<std::vector<Boite>, jours> bandes = {};   // Monday first; later boxes lie on earlier ones

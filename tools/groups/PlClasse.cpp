@@ -123,7 +123,7 @@ void PlClasse::Peindre()
 {
     if (!feuille)
         return;
-    const Mesures mesures = Mesures::Mesures_Ecran(toile->Hauteur_Visible(), feuille->Lignes_Par_Page);
+    const Mesures mesures = Mesures::Mesures_Ecran(toile->Hauteur_Visible(), *feuille);
     Page page;
     zones = Dessiner(page, *feuille, Aspect_Choisi(), mesures);
     toile->Montrer(std::move(page), mesures.cadre.height(), Mesures::tete);

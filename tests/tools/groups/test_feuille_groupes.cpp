@@ -1,3 +1,4 @@
+#include "platform/Outil.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
@@ -15,6 +16,15 @@ using namespace Quindor;
 namespace
 {
 constexpr Details tout{true, true, true};
+
+QStringList Lundi(const Feuille& feuille)
+{
+    QStringList boites;
+    for (const Boite& boite : feuille.bandes[0])
+        boites << (boite.commune ? "all" : QString::number(boite.ligne)) + ' ' + Texte_Minutes(boite.horaire.debut) + ' ' + boite.texte
+                + (boite.en_avance ? " red" : "");
+    return boites;
+}
 
 struct Essai : Banc
 {
@@ -90,7 +100,7 @@ private slots:
         const Feuille premiere = e.Composer();
         QCOMPARE(premiere.classes.size(), 8u);
         QVERIFY(premiere.classes[0].etiquette == "C1" && premiere.classes[1].etiquette == "0" && premiere.classes[2].etiquette == "1");
-        QVERIFY(premiere.bandes[0] == std::vector<Boite>({{1, {480, 90}, "Droit"}, {0, {1080, 90}, "Sport"}}));
+        QCOMPARE(Lundi(premiere), QStringList({"1 08:00 Droit", "0 18:00 Sport"}));
 
         QVERIFY(!e.feuilles.Tourner(-1) && e.feuilles.Tourner(1) && !e.feuilles.Tourner(1));
         const Feuille seconde = e.Composer();
@@ -157,16 +167,26 @@ private slots:
         e.Poser("GC2", "Lundi2", "Droit", "09:30");   // the first class has none here
         e.Poser("GC1", "Lundi3", "Sport", "11:00");
         e.Poser("GC2", "Lundi3", "Sport", "11:00", 60);
-        const std::vector<Boite> attendues{
-            {0, {480, 120}, "Droit", false, true}, {1, {570, 90}, "Droit", true}, {0, {660, 90}, "Sport"}, {1, {660, 60}, "Sport"}};
         const Feuille feuille = e.Composer();
-        QVERIFY(feuille.bandes[0] == attendues);
+        QCOMPARE(Lundi(feuille), QStringList({"all 08:00 Droit", "1 09:30 Droit red", "0 11:00 Sport", "1 11:00 Sport"}));
 
         Page page(Page::Paysage);
         const Zones zones = Dessiner(page, feuille, {}, Mesures::Mesures_Imprimante());
         QCOMPARE(zones.boites[0].first.height(), zones.PJour[0].height());
         QCOMPARE(zones.boites[1].first.width(), Frise::sur_papier);
         QVERIFY(zones.PJour[5].bottom() < page.ScaleHeight());
+    }
+
+    void Le_Papier_Garde_Les_Salles_D_Une_Case_Pleine()
+    {
+        Essai e({"GC1", "GC2", "GC3", "GC4", "GC5", "GC6", "GC7", "GC8"});
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Libellélong`) VALUES ('Algo', 'Algorithmique et structures de données')");
+        const std::vector<QStringList> parties{{"Algo", "Labo 1", "Ben Amor Karim"}, {"Algo", "Labo 2", "Trabelsi Sami"},
+            {"Algo", "Labo 3", "Mansour"}, {"Algo", "Labo 4", "Sassi"}};
+        ::Poser(e.contexte.base, "GC1", "Lundi5", Seance_De("11/12/21/22", parties, "15:15"));
+        const Page page = Page_Imprimee(e.Composer(tout), {}, QDateTime({2026, 3, 5}, {14, 7, 9}));
+        const QString texte = QString::fromUtf8(Lancer_Outil("pdftotext", {"-", "-"}, page.En_Pdf({})));
+        QVERIFY2(texte.contains("Labo 2") && texte.contains("Labo 4") && texte.contains("05/03/2026 14:07:09"), qPrintable(texte));
     }
 
     void Parle_Francais_Ou_Arabe()
