@@ -8,12 +8,14 @@
 #include "exam/assignment/Doublons.h"
 #include "exam/assignment/PanneauAffectation.h"
 #include "exam/main/Cles.h"
+#include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/Pupitre.h"
 
 #include <QCheckBox>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QToolButton>
 
 namespace Vodura
 {
@@ -26,11 +28,12 @@ void Remplir_Noms(QComboBox* liste, const Noms& traduits, const QStringList& nom
     liste->clear();
     for (const QString& nom : noms)
         liste->addItem(traduits.Traduire_Nom(nom, genre), nom);
+    Panneau::Elargir(liste);
 }
 }
 
 Affectation::Affectation(Pupitre& pupitre)
-    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauAffectation), placement(contexte.base, pupitre.emploi)
+    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauAffectation({pupitre.choix.Sections().back(), &pupitre.vues})), placement(contexte.base, pupitre.emploi)
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
     pupitre.clavier.Laisser(panneau->TxtCoef);
@@ -55,18 +58,28 @@ Affectation::Affectation(Pupitre& pupitre)
     Offrir_Verification("VerifEns", Vue::Enseignant);
     Offrir_Verification("VerifSalle", Vue::Salle);
     connect(&pupitre, &Pupitre::Examens_Lus, this, [this] { placement.Oublier(); });
-    connect(&pupitre, &Pupitre::Semaine_Remplie, this, [this] { verification_montree = false; });
+    connect(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) {
+        if (!verrou)
+            placement.Oublier();
+    });
     connect(&pupitre, &Pupitre::Semaine_Montree, this, &Affectation::Permettre);
     Permettre();
 }
 
 void Affectation::Offrir_Verification(const QString& nom, Vue::Genre genre)
 {
-    auto* bouton = new KiFlaXP(nom, "Vérifier");
-    pupitre.choix.Ajouter(bouton, genre);
-    Relier(bouton, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Verifier(); });
-    connect(&pupitre, &Pupitre::Semaine_Montree, bouton, [this, bouton, genre] { bouton->setEnabled(pupitre.emploi.vue.genre == genre); });
+    auto* bouton = Nomme<QToolButton>(nom);
+    bouton->setText("Vérifier");
+    bouton->setCheckable(true);
     bouton->setEnabled(false);
+    bouton->setFocusPolicy(Qt::TabFocus);
+    bouton->setFixedHeight(20);
+    pupitre.choix.Ajouter(bouton, genre);
+    Relier(bouton, &QToolButton::clicked, &pupitre.fenetre, [this, bouton] { Verifier(*bouton); });
+    connect(&pupitre, &Pupitre::Semaine_Montree, bouton, [this, bouton, genre] {
+        bouton->setChecked(false);
+        bouton->setEnabled(pupitre.emploi.vue.genre == genre);
+    });
 }
 
 // An exam belongs to a class: only its view makes or clears any.
@@ -188,15 +201,15 @@ void Affectation::Affecter_Salles()
 }
 
 // The summary only covers the grid: the exams stay as they are, and a second press shows them again.
-void Affectation::Verifier()
+void Affectation::Verifier(QAbstractButton& bouton)
 {
-    const bool montree = verification_montree;
+    const bool demandee = bouton.isChecked();
     Relire();
-    if (montree)
+    if (!demandee)
         return;
     const Doublons doublons = Doublons::Chercher(contexte, pupitre.emploi);
     emit pupitre.Recouvrir(doublons.semaine);
-    verification_montree = true;
+    bouton.setChecked(true);
     Afficher_Message(contexte.textes.Traduire_Mot("Séances en conflit : %1").arg(doublons.conflits));
 }
 }

@@ -4,6 +4,8 @@
 
 #include <QObject>
 
+class QAbstractButton;
+
 namespace Vodura
 {
 class PanneauAffectation;
@@ -31,7 +33,7 @@ private:
     void Montrer_Compte();
     void Lister_Salles();
     void Affecter_Salles();
-    void Verifier();
+    void Verifier(QAbstractButton& bouton);
     void Dire(const QString& texte) const;
 
     Pupitre& pupitre;
@@ -40,6 +42,5 @@ private:
     Placement placement;
     QStringList matieres;                    // of CbMat: they wait for a place
     std::vector<Surveillant> surveillants;   // of CbEns
-    bool verification_montree = false;
 };
 }

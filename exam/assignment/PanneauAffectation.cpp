@@ -3,6 +3,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/week/PanneauCommandes.h"
 #include "exam/window/Depliant.h"
 
 #include <QBoxLayout>
@@ -28,10 +29,10 @@ QHBoxLayout* Rangee(std::initializer_list<QWidget*> controles, int large)
 }
 }
 
-PanneauAffectation::PanneauAffectation()
+PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
     : Chk_An(Nomme<QCheckBox>("Chk_An", "Annuel")), Chk_Ens_Libres(Nomme<QCheckBox>("Chk_Ens_Libres", "Libres")),
-      Chk_Salles_Libres(Nomme<QCheckBox>("Chk_Salles_Libres", "Libres")), CbMat(Nomme<QComboBox>("CbMat")),
-      CbEns(Nomme<QComboBox>("CbEns")), Cb_Salle(Nomme<QComboBox>("Cb_Salle")), Label17(Nomme<QLabel>("Label17", "00")),
+      Chk_Salles_Libres(Nomme<QCheckBox>("Chk_Salles_Libres", "Libres")), CbMat(Panneau::Liste("CbMat")),
+      CbEns(Panneau::Liste("CbEns")), Cb_Salle(Panneau::Liste("Cb_Salle")), Label17(Nomme<QLabel>("Label17", "00")),
       TxtCoef(Nomme<QLineEdit>("TxtCoef")), Cmd_Effacer(new KiFlaXP("Cmd_Effacer", "Effacer Matières")),
       Command1(new KiFlaXP("Command1", "Matières")), Command2(new KiFlaXP("Command2", "Affectation Matières")),
       Command3(new KiFlaXP("Command3", "Ens.")), Command5(new KiFlaXP("Command5", "Affectation Enseignants")),
@@ -48,8 +49,6 @@ PanneauAffectation::PanneauAffectation()
     Apparence::Colorer(Label17, QPalette::WindowText, Qt::white);
     TxtCoef->setAlignment(Qt::AlignCenter);
     TxtCoef->setFixedWidth(largeur_coefficient);
-    for (QComboBox* liste : {CbMat, CbEns, Cb_Salle})
-        liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // a long name does not widen the panel
 
     auto* Frame10 = Nomme<QLabel>("Frame10", "Calcul Nbr de Seances de Surv :");
     Frame10->setWordWrap(true);
@@ -80,7 +79,10 @@ PanneauAffectation::PanneauAffectation()
 
     auto* parties = new QVBoxLayout(this);
     parties->setContentsMargins(0, 0, 0, 0);
-    parties->addWidget(new Depliant(Apparence::Titre("Titre_Affectation", "Affectation :"),
-        Bouton_Plat("Image7", "bas", "Etendre Selection"), Bouton_Plat("Image8", "haut", "Restreindre Selection"), Picture9));
+    auto* depliant = new Depliant("Titre_Affectation", "Affectation :", Bouton_Plat("Image7", "bas", "Etendre Selection"),
+        Bouton_Plat("Image8", "haut", "Restreindre Selection"), Picture9);
+    for (QWidget* section : recouvertes)
+        depliant->Recouvrir(section);
+    parties->addWidget(depliant);
 }
 }

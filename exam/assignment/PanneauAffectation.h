@@ -15,7 +15,8 @@ namespace Vodura
 class PanneauAffectation : public QWidget
 {
 public:
-    PanneauAffectation();
+    // While it is unfolded these sections give way, so that the class can still be chosen on a small screen.
+    explicit PanneauAffectation(const std::vector<QWidget*>& recouvertes);
 
     QCheckBox *const Chk_An, *const Chk_Ens_Libres, *const Chk_Salles_Libres;
     QComboBox *const CbMat, *const CbEns, *const Cb_Salle;

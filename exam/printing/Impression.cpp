@@ -88,7 +88,7 @@ void Impression::Imprimer()
 {
     if (Avec_Mail())
         pupitre.Exiger_Enregistre();
-    if (pupitre.emploi.brouillon.En_Attente())
+    if (pupitre.Changed() || pupitre.emploi.brouillon.En_Attente())
         emit pupitre.Montrer_Semaine();
     else
         emit pupitre.Afficher_Examens();

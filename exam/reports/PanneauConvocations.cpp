@@ -1,13 +1,11 @@
 #include "exam/reports/PanneauConvocations.h"
 
 #include "controls/forms/Controles.h"
-#include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "exam/window/Depliant.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
-#include <QLabel>
 
 namespace Vodura
 {
@@ -27,8 +25,9 @@ PanneauConvocations::PanneauConvocations()
 {
     auto* lignes = new QGridLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
-    lignes->setSpacing(2);
-    auto* details = new Depliant(Apparence::Titre("Titre_Convocations", "Convocations :"), Bouton_Plat("Montrer_Choix", "bas", {}),
+    lignes->setSpacing(4);
+    KiFlaXP10->setFixedHeight(26);
+    auto* details = new Depliant("Titre_Convocations", "Convocations :", Bouton_Plat("Montrer_Choix", "bas", {}),
         Bouton_Plat("Cacher_Choix", "haut", {}), Construire_Details());
     lignes->addWidget(details, 0, 0, 1, 2);
     lignes->addWidget(KiFlaXP10, 1, 0);

@@ -6,7 +6,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/week/BarreEmploi.h"
 #include "controls/week/GrilleSemaine.h"
-#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "exam/assignment/VerificationTotale.h"
 #include "exam/reports/OccupationSalles.h"
@@ -16,6 +15,7 @@
 #include "exam/window/Pupitre.h"
 #include "platform/Programmes.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QElapsedTimer>
@@ -51,7 +51,7 @@ void Statistiques::Ouvrir()
 void Statistiques::Rappeler_Attente()
 {
     if (pupitre.emploi.brouillon.En_Attente())
-        Afficher_Message(contexte.textes.Traduire_Mot("La liste ne tient pas compte des modifications qui ne sont pas encore validées"));
+        panneau->Avancement(contexte.textes.Traduire_Mot("Sans les modifications non enregistrées"));
 }
 
 void Statistiques::Verifier()
@@ -112,7 +112,7 @@ void Statistiques::Lister_Occupation(bool classeur)
     if (!classeur)
         return;
 
-    panneau->Avancement({});   // painted before the office starts
+    QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);   // the list is painted before the office starts
     const OccupationSalles::Tete tete{
         .periode = pupitre.choix.Nom_Tranche(),
         .semaine = Noms_Semaines(contexte.textes).value(emploi.vue.Semn - 1),

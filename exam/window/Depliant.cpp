@@ -1,23 +1,22 @@
 #include "exam/window/Depliant.h"
 
-#include <QGridLayout>
+#include "controls/week/PanneauCommandes.h"
+
+#include <QBoxLayout>
 #include <QScrollArea>
 #include <QTimer>
 #include <QToolButton>
 
 namespace Vodura
 {
-Depliant::Depliant(QWidget* titre, QToolButton* etendre, QToolButton* restreindre, QWidget* corps)
+Depliant::Depliant(const QString& nom, const QString& titre, QToolButton* etendre, QToolButton* restreindre, QWidget* corps)
     : etendre(etendre), restreindre(restreindre), corps(corps)
 {
-    auto* parties = new QGridLayout(this);
+    auto* parties = new QVBoxLayout(this);
     parties->setContentsMargins(0, 0, 0, 0);
     parties->setSpacing(2);
-    parties->addWidget(titre, 0, 0);
-    parties->addWidget(etendre, 0, 1);
-    parties->addWidget(restreindre, 0, 1);
-    parties->addWidget(corps, 1, 0, 1, 2);
-    parties->setColumnStretch(0, 1);
+    parties->addWidget(Panneau::Section(nom, titre, {etendre, restreindre}));
+    parties->addWidget(corps);
     connect(restreindre, &QToolButton::clicked, this, [this] { Deplier(false); });
     connect(etendre, &QToolButton::clicked, this, [this] {
         Deplier(true);
@@ -31,6 +30,8 @@ void Depliant::Deplier(bool oui)
     corps->setVisible(oui);
     etendre->setVisible(!oui);
     restreindre->setVisible(oui);
+    for (QWidget* section : recouvertes)
+        section->setVisible(!oui);
 }
 
 // The panel scrolls to the section that holds it.

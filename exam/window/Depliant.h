@@ -6,11 +6,13 @@ class QToolButton;
 
 namespace Vodura
 {
-// A heading of the side panel with a part that two arrows show and hide. It starts folded.
+// A section of the side panel whose body two arrows in its heading show and hide. It starts folded.
 class Depliant : public QWidget
 {
 public:
-    Depliant(QWidget* titre, QToolButton* etendre, QToolButton* restreindre, QWidget* corps);
+    Depliant(const QString& nom, const QString& titre, QToolButton* etendre, QToolButton* restreindre, QWidget* corps);
+
+    void Recouvrir(QWidget* section) { recouvertes.push_back(section); }   // it gives way while this one is unfolded
 
 private:
     void Deplier(bool oui);
@@ -18,5 +20,6 @@ private:
 
     QToolButton *etendre, *restreindre;
     QWidget* corps;
+    std::vector<QWidget*> recouvertes;
 };
 }
