@@ -33,7 +33,8 @@ void Remplir_Noms(QComboBox* liste, const Noms& traduits, const QStringList& nom
 }
 
 Affectation::Affectation(Pupitre& pupitre)
-    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauAffectation({pupitre.choix.Sections().back(), &pupitre.vues})), placement(contexte.base, pupitre.emploi)
+    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauAffectation({pupitre.choix.Sections().back(), &pupitre.vues})),
+      placement(contexte.base, pupitre.emploi)
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
     pupitre.clavier.Laisser(panneau->TxtCoef);

@@ -31,13 +31,13 @@ QHBoxLayout* Rangee(std::initializer_list<QWidget*> controles, int large)
 
 PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
     : Chk_An(Nomme<QCheckBox>("Chk_An", "Annuel")), Chk_Ens_Libres(Nomme<QCheckBox>("Chk_Ens_Libres", "Libres")),
-      Chk_Salles_Libres(Nomme<QCheckBox>("Chk_Salles_Libres", "Libres")), CbMat(Panneau::Liste("CbMat")),
-      CbEns(Panneau::Liste("CbEns")), Cb_Salle(Panneau::Liste("Cb_Salle")), Label17(Nomme<QLabel>("Label17", "00")),
-      TxtCoef(Nomme<QLineEdit>("TxtCoef")), Cmd_Effacer(new KiFlaXP("Cmd_Effacer", "Effacer Matières")),
-      Command1(new KiFlaXP("Command1", "Matières")), Command2(new KiFlaXP("Command2", "Affectation Matières")),
-      Command3(new KiFlaXP("Command3", "Ens.")), Command5(new KiFlaXP("Command5", "Affectation Enseignants")),
-      Command7(new KiFlaXP("Command7", "Salles")), Command6(new KiFlaXP("Command6", "Affectation Salles")),
-      Command4(new KiFlaXP("Command4", "Valider", "valider")), Appli_Cof(new KiFlaXP("Appli_Cof", "Changer de Coefficient"))
+      Chk_Salles_Libres(Nomme<QCheckBox>("Chk_Salles_Libres", "Libres")), CbMat(Panneau::Liste("CbMat")), CbEns(Panneau::Liste("CbEns")),
+      Cb_Salle(Panneau::Liste("Cb_Salle")), Label17(Nomme<QLabel>("Label17", "00")), TxtCoef(Nomme<QLineEdit>("TxtCoef")),
+      Cmd_Effacer(new KiFlaXP("Cmd_Effacer", "Effacer Matières")), Command1(new KiFlaXP("Command1", "Matières")),
+      Command2(new KiFlaXP("Command2", "Affectation Matières")), Command3(new KiFlaXP("Command3", "Ens.")),
+      Command5(new KiFlaXP("Command5", "Affectation Enseignants")), Command7(new KiFlaXP("Command7", "Salles")),
+      Command6(new KiFlaXP("Command6", "Affectation Salles")), Command4(new KiFlaXP("Command4", "Valider", "valider")),
+      Appli_Cof(new KiFlaXP("Appli_Cof", "Changer de Coefficient"))
 {
     Chk_Ens_Libres->setToolTip("N'afficher que les enseignants sans charges");
     Chk_Salles_Libres->setToolTip("N'afficher que les Salles Libres");

@@ -78,6 +78,7 @@ bool Convocations::Remettre(const Convocation& convocation, bool du_departement)
     Remise remise{
         .dossier = pupitre.emploi.chemins.Chemin_Convocations,
         .destinataire = convocation.nom,
+        .modele = contexte.textes.Mode_Arabe() ? "convocation_ar.rtf" : "",
         .titre = convocation.Titre_Enseignant,
         .courriel = impression.Avec_Mail() ? std::optional(convocation.courriel) : std::nullopt,
         .en_fichier = impression.En_Fichier(),
@@ -88,9 +89,6 @@ bool Convocations::Remettre(const Convocation& convocation, bool du_departement)
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)
         remise.titre += "\r\n(" + contexte.textes.Traduire_Mot("Département:") + ' ' + *departement + ')';
     remise.Envoyer();
-    if (remise.courriel && remise.courriel->isEmpty())
-        Afficher_Message(
-            contexte.textes.Traduire_Mot("La fiche de %1 n'a pas d'adresse : sa lettre n'est pas envoyée").arg(convocation.nom));
     return true;
 }
 

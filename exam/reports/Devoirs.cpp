@@ -131,7 +131,7 @@ QString Devoirs::Titre(const QString& nom, const FicheEnseignant& fiche) const
     const Textes& textes = contexte.textes;
     const bool arabe = textes.Mode_Arabe() && !fiche.Nom_Ar.isEmpty();
     const QString titre = textes.Traduire_Mot(fiche.Situa) + ' ' + Oter_Point_Final(arabe ? fiche.Nom_Ar : nom) + ' '
-        + (arabe ? fiche.Prenom_Ar : fiche.Prenom);
+        + (arabe && !fiche.Prenom_Ar.isEmpty() ? fiche.Prenom_Ar : fiche.Prenom);
     if (!choix.Chk_GR)
         return titre;
     return titre + "\r\n (" + contexte.annuaire.Obtenir_Titre_Grade(fiche.Grade) + "   " + textes.Traduire_Mot(fiche.Nature).toLower()

@@ -101,7 +101,9 @@ QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const 
     const std::vector<Examen> examens = Lire_Examens(contexte.base);
     QStringList lignes;
     for (int rangee = premiere; rangee <= derniere; ++rangee) {
-        lignes << QString() << contexte.textes.Traduire_Mot("Seance S%1").arg(rangee) + '\t' + Texte_Heure(grille.Rangee(rangee).debut);
+        const int debut = grille.Rangee(rangee).debut;
+        const QString heure = contexte.textes.Mode_Arabe() ? Texte_Minutes(debut) : Texte_Heure(debut);
+        lignes << QString() << contexte.textes.Traduire_Mot("Seance S%1").arg(rangee) + '\t' + heure;
         for (const Examen& examen : examens)
             if (examen.position.rangee == rangee)
                 lignes << Ligne_Examen(contexte, examen);

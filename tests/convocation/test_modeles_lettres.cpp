@@ -115,7 +115,7 @@ private slots:
     {
         Institut institut;
         const QStringList modeles = Courriers::Suite().entryList({"*.rtf"});
-        QCOMPARE(modeles.size(), 25);
+        QCOMPARE(modeles.size(), 26);
         for (const QString& modele : modeles) {
             const Remise remise = institut.Remettre(modele);
             QVERIFY2(remise.lignes.size() > 1 && Est_Un_Modele(Charger_Modele(remise)), qPrintable(modele));

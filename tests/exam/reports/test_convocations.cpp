@@ -3,6 +3,7 @@
 #include "controls/output/VueRapport.h"
 #include "platform/Outil.h"
 #include "tests/Essai.h"
+#include "tests/convocation/Courriers.h"
 #include "tests/exam/FenetreExamens.h"
 #include "tests/exam/PetiteEcole.h"
 
@@ -69,6 +70,21 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }).startsWith("Validez ou annulez"));
     }
 
+    void Le_Programme_Des_Lettres_En_Fait_Un_Pdf()
+    {
+        Essai e;
+        QFile::remove(e.banc.Chemin(Suite::Convocations));
+        Courriers::Installer();
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Zouari");
+        e.Cliquer("Opt_File");
+        e.Cliquer("KiFlaXP10");
+        const QString pdf = e.banc.Chemin("Data/Brox/P1/Examens/Convocations/Zouari.pdf");
+        QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(pdf), 30'000);
+        const QString texte = Courriers::Texte_Pdf(Fichiers::Lire(pdf));
+        QVERIFY2(texte.contains("Mme Zouari Rym") && texte.contains("Responsabilité Mardi 05/01/2027 09:45 1A Analyse"), qPrintable(texte));
+    }
+
     void Tous_Demande_Apres_Chaque_Enseignant()
     {
         Essai e;
@@ -87,6 +103,12 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::Yes).endsWith("3/4\nFaut t-il Imprimer Suivant ? 4/4"));
         QCOMPARE(e.Recue("Zouari").titre, "Mme Zouari Rym");   // she is of another department
         QCOMPARE(e.Liste().size(), 6);
+
+        Attendre("Examen2");
+        const auto echapper = [&] { e.Touche(Qt::Key_Escape); };   // while the first teacher is worked on
+        connect(&e.Bureau(), &Vodura::Pupitre::Semaine_Montree, e.fenetre.get(), echapper, Qt::QueuedConnection);
+        QCOMPARE(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::Yes), "Faut t-il Annuler l'Impression ?");
+        QCOMPARE(e.Liste().size(), 2);
     }
 
     void En_Reseau_Un_Enseignant_N_A_Que_Sa_Convocation()
