@@ -122,6 +122,12 @@ void Tableau::Editer(int ligne, int colonne)
     edit(currentIndex(), AllEditTriggers, nullptr);
 }
 
+void Tableau::Nommer_Saisie(const QString& nom, QRgb fond)
+{
+    modele->nom_saisie = nom;
+    modele->fond_saisie = fond;
+}
+
 void Tableau::Finir_Saisie()
 {
     if (QWidget* editeur = state() == EditingState ? indexWidget(currentIndex()) : nullptr) {

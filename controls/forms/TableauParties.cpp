@@ -18,7 +18,6 @@
 namespace
 {
 constexpr int marge = 6;                       // beside a text
-constexpr QRgb Fond_Saisie = 0xffFFFFC0;       // of an editor
 constexpr QRgb Voile_Selection = 0x503C82DC;   // lets the colour of a cell show through
 
 constexpr int hauteur_titres = 26;
@@ -221,7 +220,7 @@ void CelluleTableau::paint(QPainter* peintre, const QStyleOptionViewItem& option
         const QColor encre = teinte.texte.isValid() ? teinte.texte : option.palette.color(QPalette::Text);
         peintre->setPen(teinte.fond.isValid() ? QColor(Couleurs::Lisible(encre.rgb(), teinte.fond.rgb())) : encre);
         peintre->setFont(option.font);
-        Ecrire(*peintre, option.rect, texte, Colonne(index).alignement, option.direction);
+        Ecrire(*peintre, option.rect, teinte.secret ? QString(6, u'•') : texte, Colonne(index).alignement, option.direction);
     }
     if (option.state & QStyle::State_HasFocus) {
         peintre->setPen(QPen(QColor(Couleurs::Marine), 2, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
@@ -230,11 +229,17 @@ void CelluleTableau::paint(QPainter* peintre, const QStyleOptionViewItem& option
     peintre->restore();
 }
 
+bool CelluleTableau::Secret(const QModelIndex& index) const
+{
+    const auto& teinter = tableau.modele->teinte;
+    return teinter && index.isValid() && teinter(index.row(), index.column()).secret;
+}
+
 // A text that is cut is told whole; else the grid's own tooltip shows.
 bool CelluleTableau::helpEvent(QHelpEvent* aide, QAbstractItemView* vue, const QStyleOptionViewItem& option, const QModelIndex& index)
 {
     const QString texte = index.data().toString();
-    if (aide->type() != QEvent::ToolTip || option.fontMetrics.horizontalAdvance(texte) <= Place_Texte(option.rect).width())
+    if (aide->type() != QEvent::ToolTip || Secret(index) || option.fontMetrics.horizontalAdvance(texte) <= Place_Texte(option.rect).width())
         return QStyledItemDelegate::helpEvent(aide, vue, option, index);
     QToolTip::showText(aide->globalPos(), "<nobr>" + texte.toHtmlEscaped() + "</nobr>", vue->viewport(), option.rect);
     return true;
@@ -246,7 +251,7 @@ QWidget* CelluleTableau::Creer_Liste(QWidget* parent, const QModelIndex& index) 
     QStringList choix;
     if (!Proteger_Saisie(&tableau, [&] { choix = colonne.choix(index.row()); }))
         return nullptr;
-    auto* liste = Nomme<QComboBox>("Saisie", parent);
+    auto* liste = Nomme<QComboBox>(tableau.modele->nom_saisie, parent);
     if (colonne.saisie == Tableau::Libre) {
         liste->setEditable(true);
         liste->setInsertPolicy(QComboBox::NoInsert);
@@ -271,13 +276,14 @@ QWidget* CelluleTableau::createEditor(QWidget* parent, const QStyleOptionViewIte
     if (colonne.choix) {
         editeur = Creer_Liste(parent, index);
     } else {
-        auto* champ = Nomme<QLineEdit>("Saisie", parent);
+        auto* champ = Nomme<QLineEdit>(tableau.modele->nom_saisie, parent);
         champ->setValidator(colonne.frappe);
+        champ->setEchoMode(Secret(index) ? QLineEdit::Password : QLineEdit::Normal);
         champ->setAlignment(colonne.alignement | Qt::AlignVCenter);
         editeur = champ;
     }
     if (editeur)
-        Apparence::Colorer(editeur, QPalette::Base, Fond_Saisie);
+        Apparence::Colorer(editeur, QPalette::Base, tableau.modele->fond_saisie);
     return editeur;
 }
 

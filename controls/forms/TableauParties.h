@@ -27,6 +27,8 @@ public:
     std::vector<QStringList> lignes;
     std::function<Tableau::Teinte(int, int)> teinte;
     std::function<bool(int, int)> permise;
+    QString nom_saisie = QStringLiteral("Saisie");
+    QRgb fond_saisie = 0xffFFFFC0;
 
 private:
     void Completer(std::vector<QStringList>& courtes) const;
@@ -73,6 +75,7 @@ protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
+    bool Secret(const QModelIndex& index) const;
     const Tableau::Colonne& Colonne(const QModelIndex& index) const { return tableau.Colonnes()[size_t(index.column())]; }
     QWidget* Creer_Liste(QWidget* parent, const QModelIndex& index) const;
     void Confirmer(QWidget* editeur) const;
