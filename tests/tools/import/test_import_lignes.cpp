@@ -1,0 +1,236 @@
+#include "platform/Classeur.h"
+#include "platform/Visionneuse.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/school/Serveur.h"
+#include "tools/import/Commande.h"
+#include "tools/import/Ecriture.h"
+#include "tools/import/Export.h"
+
+#include <QTest>
+
+using namespace Import;
+
+namespace
+{
+struct Essai
+{
+    Essai()
+    {
+        banc.Ouvrir(contexte);
+        Serveur::Selon_Le_Cas(base);
+    }
+
+    // The columns are fed by the fields of the text in their order; "Groupe=2" is a default, "Zone#" the running number.
+    Bilan Charger(const QString& table, const QStringList& colonnes, const QString& texte, bool effacer = false, const Avancer& avancer = {})
+    {
+        const Cible cible(base, table);
+        Liaisons liaisons(cible.Colonnes().size());
+        int champ = 0;
+        for (const QString& colonne : colonnes) {
+            const auto place = std::ranges::find(cible.Colonnes(), colonne.section('=', 0, 0).remove('#'), &Colonne::nom);
+            liaisons.at(size_t(place - cible.Colonnes().begin()))
+                = {colonne.endsWith('#') ? Liaison::Automatique : ++champ, colonne.section('=', 1)};
+        }
+        return Importer(base, cible, cible.Construire(Decouper(texte, ";", true), liaisons, true), liaisons, effacer, avancer);
+    }
+
+    QString Lire(const QString& requete) const
+    {
+        QStringList lignes;
+        for (const Lignes lues = base.Lire(requete); const Ligne& ligne : lues) {
+            QStringList champs;
+            for (int c = 0; c < lues.Colonnes().size(); ++c)
+                champs << ligne.Texte(c);
+            lignes << champs.join(';');
+        }
+        return lignes.join('\n');
+    }
+
+    Banc banc;
+    Contexte contexte;
+    Base& base = contexte.base;
+};
+
+QStringList Remarques(const Bilan& bilan)
+{
+    QStringList textes;
+    for (const Remarque& r : bilan.remarques)
+        textes << QStringLiteral("%1 %2 %3").arg(r.ligne).arg(QStringList{"refused", "cut", "ignored"}[r.sort], r.colonne);
+    return textes;
+}
+}
+
+class TestImportLignes : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void La_Ligne_De_Commande_Nomme_La_Table()
+    {
+        const Essai e;
+        const struct
+        {
+            QString ligne, table;
+            bool libre = false;
+        } cas[] = {{"", "", true}, {"/Arabic NoSkin", "", true}, {"Table=Matières ^Nom|", "Matière"}, {"Table=Catclasse ^a|", "CatClasse"},
+            {"Table=Dido_Primaire ", "Pl_Et_Prim"}, {"Table=Salles", ""}, {"table=Salles ^a|", ""}, {"Table=Divers ^a|", ""},
+            {"Table=privileges ^a|", ""}, {"Table=sqlite_sequence ^a|", ""}, {"Table=Salle`;DROP ^a|", ""}};
+        for (const auto& c : cas) {
+            const Commande commande = Commande::Lire(LigneCommande(c.ligne));
+            QCOMPARE(c.ligne + Table_Du_Mot(e.base, commande.Table_Commande), c.ligne + c.table);
+            QCOMPARE(commande.libre, c.libre);
+        }
+        QCOMPARE(Commande::Lire(LigneCommande("^Nom|^Prénom|")).titres, QStringList({"Nom", "Prénom"}));
+        for (const auto& [tape, numero] : {std::pair{"3.6", 4}, {"2.5", 2}, {"3,6", 3}, {"x", 0}, {"-2", 0}})
+            QCOMPARE(Liaison::Numero(tape), numero);
+    }
+
+    void Coupe_Les_Lignes_Et_Les_Champs()
+    {
+        const auto couper = [](const QString& texte, bool guillemets) {
+            QStringList lignes;
+            for (const Rangee& rangee : Decouper(texte, ";", guillemets))
+                lignes << rangee.champs.join('|');
+            return lignes.join('/');
+        };
+        QCOMPARE(couper("a;b\r\n;c;\rd\n\ne", false), "a|b/|c|/d//e");
+        QCOMPARE(couper("\"a;b\";c\n", false), "\"a|b\"|c");
+        QCOMPARE(couper("\"a;\"\"b\"\"\";\"c\nd\";\"\"\n", true), "\"a;\"\"b\"\"\"|\"c d\"|\"\"");
+        QCOMPARE(couper("\"a;b\n\"c\" d;e", true), "\"a|b/\"c\" d|e");
+        for (const auto& [valeur, nette] : {std::pair{"\"a \"\"b\"\"\"", "a \"b\""}, {"[a]", "a"}, {"12345", "12345"}, {"\"", "\""}})
+            QCOMPARE(Soustraire_Guillemets(valeur), nette);
+    }
+
+    // The first three are the bytes of the office suite: western and Arabic code page, UTF-16.
+    void Lit_Les_Textes_D_Un_Tableur()
+    {
+        const Banc banc;
+        const struct
+        {
+            QByteArray octets;
+            QString separateur, nom;
+        } cas[] = {
+            {"Nom;Places\n\"\311mile \"\"cr\351\351e\"\"; Zo\351\";120\n", ";", "Émile \"créée\"; Zoé"},
+            {"Nom;Places\n\332\341\355;120\n", ";", "علي"},
+            {QByteArray::fromHex("fffe4e006f006d00090050006c0061006300650073000a00390644064a0609003100320030000a00"), "\t", "علي"},
+            {"Nom\tPlaces\r\n\"Zoé علي\"\t120\r\n", "\t", "Zoé علي"},
+            {"\357\273\277\"Nom\";Places\r\nZoé;120", ";", "Zoé"},
+        };
+        for (const auto& c : cas) {
+            Fichiers::Ecrire(banc.Chemin("liste.txt"), c.octets);
+            const Rangees lues = Decouper(Lire_Source(banc.Chemin("liste.txt")), c.separateur, true);
+            QCOMPARE(lues.size(), 2u);
+            QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[0], 1)), "Nom");
+            QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[1], 1)), c.nom);
+            QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[1], 2)), "120");
+        }
+        QVERIFY_THROWS_EXCEPTION(Erreur, Lire_Source(banc.Chemin("Brox.mdb")));
+    }
+
+    void Dit_Ce_Qui_Est_Refuse_Ou_Coupe_data() { Serveur::Les_Deux_Bases(); }
+    void Dit_Ce_Qui_Est_Refuse_Ou_Coupe()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1')");
+        const Bilan bilan = e.Charger("Salle", {"Nom", "Places", "Nom_Ar", "Nature=2", "Zone#"},
+            " L'atelier ;30;ورشة;9\n"
+            "a1;10\n"
+            ";12\n"
+            ";;;\n"
+            "Amphithéâtre de la faculté;beaucoup\n"
+            "Amphithéâtre de la faculté bis;5\n");
+        QCOMPARE(Remarques(bilan), QStringList({"2 refused Nom", "3 refused Nom", "5 cut Nom", "5 ignored Places", "6 refused Nom"}));
+        QCOMPARE(QList({bilan.ecrites, bilan.refusees, bilan.total}), QList({2, 3, 3}));
+        QCOMPARE(e.Lire("SELECT `Nom`, `Places`, `Nom_Ar`, `Nature`, `Zone` FROM `Salle` ORDER BY rowid"),
+            "A1;;;;\nLatelier;30;ورشة;2;1\nAmphithéâtre de la f;;;2;4");
+
+        // The name of a class is its first column; a plan names its types.
+        e.Charger("Classe", {"Nom", "Capacite"}, "GL1;25");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Capacite` FROM `Classe`"), "GL1;25");
+        e.Charger("Pl_Etude", {"Module", "Type", "Heures"}, "a;\"tp\";10,5\nb;2\nc;?\nd;");
+        e.Charger("Pl_Etude", {"Module", "Type=TD"}, "e");
+        QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"), "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90");
+    }
+
+    void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }
+    void Remplace_Tout_Ou_Rien()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Enseignant` (`Ident`, `Nom`, `motpasse`) VALUES (7, 'Ali', 'garde'), (8, 'Parti', 'x')");
+        e.base.Ecrire("INSERT INTO `Refus` (`Nom`, `Tranche`) VALUES ('Ali', 1), ('Parti', 1)");
+        const QString tous = "SELECT `Nom`, `motpasse`, `Zone` FROM `Enseignant` ORDER BY rowid", avant = e.Lire(tous);
+        QCOMPARE(e.Charger("Enseignant", {"Prénom"}, "sans nom", true).total, 2);
+        QCOMPARE(e.Lire(tous), avant);
+
+        if (!e.base.Sur_Serveur()) {   // a failure of the database in the middle of the rows
+            e.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Enseignant` WHEN new.Nom='Panne' BEGIN SELECT abs(-1 << 63); END");
+            QVERIFY_THROWS_EXCEPTION(ErreurBase, e.Charger("Enseignant", {"Nom"}, "Neuf\nPanne", true));
+            QCOMPARE(e.Lire(tous), avant);
+        }
+
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "Zone#"}, "Neuf\nAli\nAli", true)), QStringList{"3 refused Nom"});
+        QCOMPARE(e.Lire(tous), "Ali;garde;1\nNeuf;;0");
+        QCOMPARE(e.Lire("SELECT `Ident` FROM `Enseignant` WHERE `Nom`='Ali'"), "7");
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Refus`"), "Ali");
+    }
+
+    void Hache_Les_Mots_De_Passe_data() { Serveur::Les_Deux_Bases(); }
+    void Hache_Les_Mots_De_Passe()
+    {
+        Essai e;
+        const QStringList colonnes{"Nom", "CIN_Passeport", "MotPasse"};
+        const QString texte = "A;1;l'été\nB;2;\nC;3;secret";
+        QList<int> vues;
+        const Bilan arrete = e.Charger("Etudiant", colonnes, texte, false, [&](int total, int ligne) {
+            vues << total << ligne;
+            return ligne == 1;
+        });
+        QVERIFY(arrete.arrete);
+        QCOMPARE(vues, QList({2, 1, 2, 3}));
+        QCOMPARE(Compter(e.base, "`Etudiant`"), 0);
+
+        QCOMPARE(e.Charger("Etudiant", colonnes, texte).ecrites, 3);
+        const QStringList stockes = e.Lire("SELECT `MotPasse` FROM `Etudiant` ORDER BY rowid").split('\n');
+        QVERIFY(stockes[0].startsWith("$argon2") && MotDePasse::Verifier("l'été", stockes[0]));
+        QCOMPARE(stockes[1], "");
+        QVERIFY(!Cible(e.base, "Etudiant").Relire()[0].champs.join("").contains("argon"));
+    }
+
+    void Le_Classeur_Garde_Les_Textes()
+    {
+        const Banc banc;
+        Fichiers::Ecrire_Texte(banc.Chemin("liste.txt"), "007\t=1+1\t10,5\t\tعلي\t\r\n12345678901234567890\t\"a\t3\t\r\n");
+        const QString classeur = Classeur_Voisin(banc.Chemin("liste.txt"), false);
+        QCOMPARE(classeur, banc.Chemin("liste.xls"));
+        Texte_Vers_Classeur(banc.Chemin("liste.txt"), classeur);
+        const Classeur::Lignes lues = Classeur(classeur).Lire();
+        QCOMPARE(lues[0].mid(0, 3) + lues[0].mid(4), QVariantList({"007", "=1+1", 10.5, "علي"}));
+        QCOMPARE(lues[1].mid(0, 3), QVariantList({"12345678901234567890", "\"a", 3.0}));
+    }
+
+    // A script stands in for the office's starter: a suite with windows is not among the packages of the tests.
+    void La_Suite_Ouverte_Finit_Avec_Nous()
+    {
+        const Banc banc;
+        Fichiers::Ecrire(banc.Chemin("soffice"), "#!/bin/sh\nsleep 60 &\necho \"$! $*\" > \"$0.vu\"\nwait\n");
+        QFile::setPermissions(banc.Chemin("soffice"), QFile::ReadOwner | QFile::ExeOwner);
+        const auto rendre = qScopeGuard([chemins = qgetenv("PATH")] { qputenv("PATH", chemins); });
+        qputenv("PATH", banc.Chemin({}).toUtf8() + ':' + qgetenv("PATH"));
+
+        auto suite = std::make_unique<Visionneuse>();
+        QVERIFY(!suite->Montrer(banc.Chemin("Brox.mdb"), Visionneuse::Tableur));
+        Fichiers::Ecrire(banc.Chemin("libvclplug_genlo.so"), {});
+        QVERIFY(suite->Montrer(banc.Chemin("Brox.mdb"), Visionneuse::Tableur));
+        QTRY_VERIFY(QFileInfo(banc.Chemin("soffice.vu")).size() > 0);
+        const QString vu = Fichiers::Lire_Texte(banc.Chemin("soffice.vu")).trimmed();
+        QVERIFY(vu.contains("-env:UserInstallation=") && vu.endsWith(banc.Chemin("Brox.mdb")));
+        const QString enfant = "/proc/" + vu.section(' ', 0, 0) + "/cwd";
+        QVERIFY(QFileInfo::exists(enfant));
+        suite.reset();
+        QTRY_VERIFY(!QFileInfo::exists(enfant));
+    }
+};
+
+ESSAI(TestImportLignes)
+#include "test_import_lignes.moc"

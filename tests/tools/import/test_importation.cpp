@@ -1,0 +1,180 @@
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Grilles.h"
+#include "tools/import/Importation.h"
+
+#include <QClipboard>
+#include <QFileDialog>
+#include <QMenu>
+
+namespace
+{
+struct Essai : FenetreEssai<Import::Importation>
+{
+    explicit Essai(const QString& ligne)
+    {
+        Ouvrir(LigneCommande(ligne));
+        source = Trouver<Tableau>("Flex2");
+        destination = Trouver<Tableau>("Flex1");
+    }
+
+    static void Cliquer_Cellule(Tableau* grille, int ligne, int colonne, Qt::KeyboardModifiers touches = {})
+    {
+        QTest::mouseClick(grille->window()->windowHandle(), Qt::LeftButton, touches, Sur_Cellule(grille, ligne, colonne));
+    }
+
+    // The box stays open: the next act of the user must take its text.
+    void Saisir(const QString& grille, int colonne, const QString& texte) const
+    {
+        Cliquer_Cellule(Trouver<Tableau>(grille), 0, colonne);
+        QCOMPARE(QApplication::focusWidget()->objectName(), grille == "Flex1" ? "Text4" : "Text5");
+        Ecrire(QApplication::focusWidget(), texte);
+    }
+
+    void Charger(const QString& nom, const QString& texte) const
+    {
+        Fichiers::Ecrire_Texte(banc.Chemin(nom), texte);
+        Taper("Text1", banc.Chemin(nom));
+        QTest::keyClick(Trouver("Text1"), Qt::Key_Return);
+    }
+
+    void Menu(const QString& nom) const { Trouver<QAction>(nom)->trigger(); }
+    void Coller(const QString& texte, const QString& commande = "Coller") const
+    {
+        QApplication::clipboard()->setText(texte);
+        Menu(commande);
+    }
+    QString Presser(const QString& bouton, QMessageBox::StandardButton reponse = QMessageBox::Ok) const
+    {
+        return Message([&] { Cliquer(bouton); }, reponse);
+    }
+    QString Etiquette(const QString& nom) const { return Trouver<QLabel>(nom)->text(); }
+
+    Tableau *source, *destination;
+};
+}
+
+class TestImportation : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Importe_Un_Fichier_Entier()
+    {
+        Essai e("Table=Salles ^Nom|^Places|");
+        QCOMPARE(e.fenetre->windowTitle(), "Salles");
+        QVERIFY(!e.Trouver("Command6")->isEnabled());
+        QString texte = "Salle;Places\n";
+        for (int n = 1; n <= 30; ++n)
+            texte += QStringLiteral("S%1;%2\n").arg(n).arg(10 + n);
+        e.Charger("salles.csv", texte + "S3;1\n");
+        QCOMPARE(e.source->Nb_Lignes(), 20);
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex3", 5, "3");
+        e.Saisir("Flex1", 2, "2");
+        e.Cliquer("Command4");
+        QCOMPARE(e.Etiquette("Label2"), "31");
+        Dans("FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) {
+            const std::vector<QStringList> lignes = Trouver<Tableau>(bilan, "Remarques")->Lignes();
+            Cliquer(bilan, "Fermer");
+            QCOMPARE(lignes, std::vector<QStringList>({{"32", "Ligne refusée", "Nom", "S3", "cette valeur existe déjà."}}));
+        });
+        QCOMPARE(e.Etiquette("Label4"), "30");
+        QCOMPARE(e.Compter("Salle", "`Zone`=3 AND `Places`>10"), 30);
+
+        // A change in the preview is not passed over in silence.
+        Attendre("Importation");
+        Double_Cliquer(e.source, 1, 0);
+        Ecrire(Trouver(e.source, "Txt"), "Labo");
+        e.Presser("Command4", QMessageBox::Yes);
+        QCOMPARE(e.Etiquette("Label2"), "19");
+        QCOMPARE(e.destination->Texte(1, 1), "Labo");
+    }
+
+    void Colle_Verifie_Et_Retouche()
+    {
+        Essai e("Table=Enseignants ^Nom|");
+        e.Coller("Ali;Mr\nEva\t\nIda\tmme\nZoé");
+        QCOMPARE(Colonne_De(e.source, 0), QStringList({"1", "2", "3", "4"}));
+        Essai::Cliquer_Cellule(e.Trouver<Tableau>("Flex4"), 0, 2);
+        auto* listes = e.Trouver<QMenu>("Test_Combo");
+        QTRY_VERIFY(listes->isVisible());
+        QTest::mouseClick(listes, Qt::LeftButton, {}, listes->actionGeometry(e.Trouver<QAction>("Civilité")).center());
+        e.Cliquer("KiFlaXP1");
+        QCOMPARE(e.Etiquette("LabNConformes"), "3");
+        e.Choisir("Combo2(2)", "Melle");
+        QCOMPARE(Colonne_De(e.source, 2), QStringList({"Mr", "Melle", "mme", "Melle"}));
+
+        Essai::Cliquer_Cellule(e.source, 0, 2);
+        Dans("Frmremplace", [&] { e.Menu("Remplacer"); }, [](QWidget* dialogue) {
+            Trouver<QComboBox>(dialogue, "Combo1")->setCurrentText("mme");
+            Remplir(dialogue, "Text1", "Mme");
+            Cliquer(dialogue, "Command1");
+        });
+        Attendre("Importation");
+        e.Cliquer("KiFlaXP1");
+        QCOMPARE(e.Etiquette("LabNConformes"), "0");
+
+        Essai::Cliquer_Cellule(e.source, 2, 3);
+        e.Coller("A\r\n\r\n", "Coller_Ici");
+        e.Menu("Uniformiser");
+        QCOMPARE(Colonne_De(e.source, 3), QStringList({"", "", "A", "A", "A"}));
+        Essai::Cliquer_Cellule(e.source, 3, 3);
+        Essai::Cliquer_Cellule(e.source, 4, 4, Qt::ShiftModifier);
+        e.Menu("Suprimer_Sel");
+        QCOMPARE(Colonne_De(e.source, 3), QStringList({"", "", "A", "", ""}));
+        e.Menu("Sruprime_Ligne");   // where the selection began
+        QCOMPARE(Colonne_De(e.source, 1), QStringList({"Ali", "Eva", "Ida", ""}));
+
+        // Neither the numbers over the grid nor its empty last row are records, and its cells are fields whatever the delimiter.
+        e.Cliquer("Check3");
+        e.Cliquer("Option2");
+        e.Saisir("Flex1", 1, "2");
+        e.Saisir("Flex1", 2, "3");
+        e.Saisir("Flex3", 7, "secret");
+        e.Cliquer("Command4");
+        QVERIFY(e.Presser("Command1").endsWith(": 3"));
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Ida' AND `Situa`='Mme' AND `motpasse` LIKE '$argon2%'"), 1);
+    }
+
+    void Relit_Exporte_Et_Reimporte()
+    {
+        Essai e({});
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`, `TauxHTP`) VALUES ('D''Arc', 'secret', 7.5)");
+        QVERIFY(!e.Trouver("Command7")->isEnabled());
+        e.Cliquer("Command5");
+        QCOMPARE(e.Trouver<QComboBox>("Combo1")->findText("privileges"), -1);
+        e.Choisir("Combo1", "enseignant");
+        e.Cliquer("Command6");
+        e.Cliquer("Command7");
+        QCOMPARE(e.source->Texte(0, 30), "7.5");
+
+        // The workbook beside the text is somebody's work.
+        Fichiers::Ecrire(e.banc.Chemin("liste.xlsx"), "mine");
+        const auto enregistrer = [&] {
+            Dans("CDlg1", [&] { e.Menu("Enregistrer"); }, [&](QWidget* dialogue) {
+                Remplir(dialogue, "fileNameEdit", e.banc.Chemin("liste"));
+                static_cast<QDialog*>(dialogue)->accept();
+            });
+        };
+        QVERIFY(Message(enregistrer, QMessageBox::No).contains("Seul le texte"));
+        QCOMPARE(Fichiers::Lire(e.banc.Chemin("liste.xlsx")), "mine");
+        const QString exporte = Fichiers::Lire_Texte(e.banc.Chemin("liste.txt"));
+        QVERIFY(exporte.startsWith("1\tD'Arc\t") && exporte.endsWith("\t7.5\t\t\r\n") && !exporte.contains("secret"));
+
+        // The rows go to the table that they were made for, not to the one that the list shows by now.
+        Attendre("Importation");
+        e.Choisir("Combo1", "salle");
+        e.Cliquer("Check2");
+        e.Presser("Command1");
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='D''Arc' AND `motpasse`='secret' AND `TauxHTP`=7.5"), 1);
+        QCOMPARE(e.Compter("Salle"), 0);
+        Attendre("Importation");
+        e.Cliquer("Command6");
+        QCOMPARE(e.destination->Nb_Lignes(), 1);
+        QVERIFY(!e.Trouver("Command1")->isEnabled());
+    }
+};
+
+ESSAI(TestImportation)
+#include "test_importation.moc"

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "tools/import/Cible.h"
+
+#include <QGroupBox>
+#include <QSet>
+
+class QLayout;
+class Tableau;
+
+namespace Import
+{
+// The columns of the table: their defaults above the titles, their source numbers below, then the rows to import.
+class CadreDestination : public QGroupBox
+{
+    Q_OBJECT
+
+public:
+    explicit CadreDestination(QLayout* commandes);
+
+    // Both drop the numbers, the defaults and the rows, which were meant for other columns.
+    void Poser_Titres(const QStringList& titres);   // of no table: nothing can be typed
+    void Poser_Champs(const Cible& cible);
+
+    Liaisons Lire_Liaisons();    // ends what is being typed
+    int Source_Secrete() const;   // the source field that feeds the passwords, 0 for none
+    void Montrer(const Rangees& rangees);
+    int Largeur(int colonne) const;
+
+signals:
+    void Liaison_Changee();
+
+private:
+    void Poser_Colonnes(const QStringList& titres, bool ouvertes);
+
+    Tableau *Flex3, *Flex1;
+    QSet<int> defauts_saisis;
+    int colonne_secrete = -1, compteur = -1;
+};
+}

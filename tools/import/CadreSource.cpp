@@ -1,0 +1,326 @@
+#include "tools/import/CadreSource.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "tools/import/Frmremplace.h"
+#include "tools/import/Teintes.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QComboBox>
+#include <QHeaderView>
+#include <QMenu>
+#include <QVBoxLayout>
+
+namespace Import
+{
+namespace
+{
+constexpr int champs_au_moins = 20, champs_au_plus = 256;
+
+std::vector<QStringList> Presse_Papiers()
+{
+    return Collage::Lire(Convertir_Separateurs(QApplication::clipboard()->text()));
+}
+
+// Up to the last field that holds a text.
+int Largeur(const QStringList& champs)
+{
+    return int(champs.rend() - std::find_if(champs.rbegin(), champs.rend(), [](const QString& champ) { return !champ.isEmpty(); }));
+}
+}
+
+CadreSource::CadreSource(Contexte& contexte) : contexte(contexte), Flex4(new Tableau("Flex4")), Flex2(new Tableau("Flex2"))
+{
+    setObjectName("Frame1");
+    Elargir(champs_au_moins);
+    Flex2->Nommer_Saisie("Txt", Teintes::Saisie_Source);
+    Flex2->Teinter([this](int ligne, int colonne) {
+        const bool rouge = size_t(ligne) < non_conformes.size() && non_conformes[size_t(ligne)].contains(colonne);
+        return Teintes::Cellule(rouge, colonne == colonne_secrete);
+    });
+    Flex4->Ajouter_Ligne();
+    Flex4->Suivre(Flex2, Qt::Horizontal);
+    Flex4->setSelectionMode(Tableau::NoSelection);
+    Flex4->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    Flex4->setFixedHeight(Flex4->horizontalHeader()->height() + Flex4->rowHeight(0) + 2 * Flex4->frameWidth());
+    Construire_Menus();
+
+    auto* grilles = new QVBoxLayout(this);
+    grilles->setSpacing(0);
+    grilles->addWidget(Flex4);
+    grilles->addWidget(Flex2, 1);
+
+    Relier(Flex2, &Tableau::Menu_Demande, this, [this](const QPoint& ecran) { Ouvrir_Menu(ecran); });
+    Relier(Flex2, &Tableau::Modifiee, this, [this] { retouchee = true; });
+    Relier(Flex4->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) { Proposer_Listes(colonne); });
+    Relier(Flex4, &Tableau::Cliquee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
+    Relier(Flex4, &Tableau::Activee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
+}
+
+void CadreSource::Construire_Menus()
+{
+    const auto ajouter = [this](QMenu* menu, const QString& nom, std::function<void()> acte) {
+        auto* action = Nomme<QAction>(nom, menu);
+        menu->addAction(action);
+        Relier(action, &QAction::triggered, this, std::move(acte));
+    };
+    Test_Coller = Nomme<QMenu>("Test_Coller", this);
+    ajouter(Test_Coller, "Copier", [this] { QApplication::clipboard()->setText(Collage::Ecrire(Cellules())); });
+    ajouter(Test_Coller, "Coller", [this] { Coller_Lignes(); });
+    ajouter(Test_Coller, "Coller_Ici", [this] { Coller_Depuis_Ici(); });
+    ajouter(Test_Coller, "Supprimer", [this] { Supprimer_Tout(); });
+    ajouter(Test_Coller, "Supprimer_Cell", [this] { Poser(Choix().debut.y(), Choix().debut.x(), {}); });
+    ajouter(Test_Coller, "Sruprime_Ligne", [this] { Supprimer_Ligne(); });
+    ajouter(Test_Coller, "Suprimer_Sel", [this] { Supprimer_Selection(); });
+    Test_Coller->addSeparator();
+    ajouter(Test_Coller, "Uniformiser", [this] { Poser_Colonne(Choix().fin.x(), Uniformiser(Colonne(Choix().fin.x()))); });
+    ajouter(Test_Coller, "Vider_Col", [this] { Poser_Colonne(Choix().fin.x(), {}); });
+    ajouter(Test_Coller, "Remplacer", [this] { Ouvrir_Remplacer(); });
+    Test_Coller->addSeparator();
+    ajouter(Test_Coller, "Enregistrer", [this] { emit Enregistrement_Demande(); });
+
+    Test_Combo = Nomme<QMenu>("Test_Combo", this);
+    for (const ListeReference& liste : Listes_Reference())
+        ajouter(Test_Combo, liste.menu, [this, &liste] { Remplir_Liste(colonne_du_menu, liste); });
+}
+
+void CadreSource::Ouvrir_Menu(const QPoint& ecran)
+{
+    const bool du_texte = !QApplication::clipboard()->text().isEmpty();
+    Test_Coller->findChild<QAction*>("Coller")->setEnabled(du_texte);
+    Test_Coller->findChild<QAction*>("Coller_Ici")->setEnabled(du_texte);
+    Test_Coller->findChild<QAction*>("Sruprime_Ligne")->setEnabled(Nb_Lignes() > 1);
+    Test_Coller->popup(ecran);
+}
+
+// The grid ends in a column without a number.
+void CadreSource::Elargir(int champs)
+{
+    champs = std::min(champs, champs_au_plus);
+    if (champs < Flex2->Nb_Colonnes())
+        return;
+    std::vector<Tableau::Colonne> colonnes;
+    for (int c = 0; c <= champs; ++c)
+        colonnes.push_back({.titre = c < champs ? QString::number(c + 1) : QString(),
+            .largeur = c < Flex2->Nb_Colonnes() ? Flex2->columnWidth(c) : Teintes::largeur_colonne,
+            .couleur = Teintes::Titres_Source,
+            .saisie = Tableau::Libre});
+    Flex2->Poser_Colonnes(std::move(colonnes));
+    Aligner_Colonnes();
+}
+
+// The strip anew: a list lies in its cell, and so follows the widths and the scrolling of the grid.
+void CadreSource::Aligner_Colonnes()
+{
+    std::vector<Tableau::Colonne> colonnes;
+    for (int c = 0; c < Flex2->Nb_Colonnes(); ++c) {
+        const auto liste = listes.find(c);
+        const bool posee = liste != listes.end();
+        colonnes.push_back({.titre = posee ? contexte.textes.Traduire_Mot(liste->second.nom) : QString(c + 1 < Flex2->Nb_Colonnes() ? "…" : ""),
+            .largeur = Flex2->columnWidth(c),
+            .couleur = posee ? Couleurs::Fond_Rouge : Teintes::Titres_Listes});
+    }
+    Flex4->Poser_Colonnes(std::move(colonnes));
+    Flex4->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    for (const auto& [c, liste] : listes) {
+        auto* Combo2 = Nomme<QComboBox>(QStringLiteral("Combo2(%1)").arg(c));
+        Combo2->addItems(liste.entrees);
+        Combo2->setCurrentIndex(-1);
+        Combo2->view()->setMinimumWidth(Combo2->view()->sizeHintForColumn(0) + 2 * Apparence::Marge);
+        Relier(Combo2, &QComboBox::textActivated, this,
+            [this, colonne = c](const QString& choisi) { Poser_Colonne(colonne, Remplacer(Colonne(colonne), {}, choisi)); });
+        Flex4->setIndexWidget(Flex4->model()->index(0, c), Combo2);
+    }
+}
+
+void CadreSource::Proposer_Listes(int colonne)
+{
+    if (colonne + 1 >= Flex2->Nb_Colonnes())
+        return;
+    colonne_du_menu = colonne;
+    const QRect cellule = Flex4->visualRect(Flex4->model()->index(0, colonne));
+    Test_Combo->popup(Flex4->viewport()->mapToGlobal(isRightToLeft() ? cellule.topRight() : cellule.topLeft()));
+}
+
+void CadreSource::Remplir_Liste(int colonne, const ListeReference& liste)
+{
+    listes[colonne] = {liste.nom, liste.Entrees(contexte.base)};
+    Aligner_Colonnes();
+    emit Liste_Posee();
+}
+
+int CadreSource::Verifier_Conformite(bool guillemets)
+{
+    Finir_Saisie();
+    non_conformes.assign(size_t(Nb_Lignes()), {});
+    int Nb_Non_Conformes = 0;
+    for (const auto& [colonne, liste] : listes) {
+        const QSet<QString> permises(liste.entrees.begin(), liste.entrees.end());
+        const auto Dans_Liste = [&](const QString& valeur) { return permises.contains(guillemets ? Soustraire_Guillemets(valeur) : valeur); };
+        for (int ligne = 0; ligne < Nb_Lignes(); ++ligne)
+            if (!Dans_Liste(Flex2->Texte(ligne, colonne))) {
+                non_conformes[size_t(ligne)].insert(colonne);
+                ++Nb_Non_Conformes;
+            }
+    }
+    Flex2->Redessiner();
+    return Nb_Non_Conformes;
+}
+
+void CadreSource::Montrer_Apercu(const Rangees& lignes)
+{
+    Supprimer_Tout();
+    Ajouter(lignes);
+    retouchee = false;
+    avec_entete = !lignes.empty();
+}
+
+void CadreSource::Ajouter(const Rangees& lignes)
+{
+    Finir_Saisie();
+    std::vector<QStringList> toutes = Flex2->Lignes();
+    int champs = 0;
+    for (const Rangee& ligne : lignes) {
+        toutes.push_back(ligne.champs);
+        champs = std::max(champs, Largeur(ligne.champs));
+    }
+    Elargir(champs);
+    Flex2->Poser_Lignes(std::move(toutes));
+    retouchee |= !lignes.empty();
+}
+
+void CadreSource::Finir_Saisie()
+{
+    Flex2->Finir_Saisie();
+}
+
+Rangees CadreSource::Lignes(bool sans_entete) const
+{
+    Rangees lignes;
+    for (int n = sans_entete && avec_entete ? 1 : 0; n < Nb_Lignes(); ++n)
+        lignes.push_back({n + 1, Flex2->Lignes()[size_t(n)]});
+    return lignes;
+}
+
+std::vector<QStringList> CadreSource::Cellules() const
+{
+    std::vector<QStringList> cellules = Flex2->Lignes();
+    for (QStringList& ligne : cellules)
+        ligne.resize(std::max(Flex2->Nb_Colonnes(), Largeur(ligne)));
+    return cellules;
+}
+
+int CadreSource::Nb_Lignes() const
+{
+    return Flex2->Nb_Lignes();
+}
+
+void CadreSource::Masquer(int colonne)
+{
+    colonne_secrete = colonne;
+    Flex2->Redessiner();
+}
+
+void CadreSource::Poser_Largeur(int colonne, int pixels)
+{
+    if (colonne + 1 < Flex2->Nb_Colonnes())
+        Flex2->setColumnWidth(colonne, pixels);
+}
+
+// Qt's current cell is where the selection ends. Without any, commands mean the first cell.
+CadreSource::Selection CadreSource::Choix() const
+{
+    const QPoint fin(std::max(0, Flex2->Colonne_Courante()), std::max(0, Flex2->Ligne_Courante()));
+    const QRect bloc = Flex2->Selection();
+    return {bloc.contains(fin) ? bloc.topLeft() + bloc.bottomRight() - fin : fin, fin};
+}
+
+QStringList CadreSource::Colonne(int colonne) const
+{
+    QStringList textes;
+    for (const QStringList& ligne : Flex2->Lignes())
+        textes << ligne[colonne];
+    return textes;
+}
+
+void CadreSource::Poser_Colonne(int colonne, const QStringList& textes)
+{
+    for (int ligne = 0; ligne < Nb_Lignes(); ++ligne)
+        Poser(ligne, colonne, textes.value(ligne));
+}
+
+void CadreSource::Poser(int ligne, int colonne, const QString& texte)
+{
+    if (Flex2->Texte(ligne, colonne) == texte)
+        return;
+    Flex2->Poser(ligne, colonne, texte);
+    retouchee = true;
+}
+
+// Each row begins with its number, so the first pasted field is field 2.
+void CadreSource::Coller_Lignes()
+{
+    Rangees lignes;
+    for (const QStringList& champs : Presse_Papiers()) {
+        const int numero = Nb_Lignes() + int(lignes.size()) + 1;
+        lignes.push_back({numero, QStringList{QString::number(numero)} + champs});
+    }
+    Ajouter(lignes);
+}
+
+// A paste that reaches the end of the grid leaves a numbered row, from which the next one can go on.
+void CadreSource::Coller_Depuis_Ici()
+{
+    const std::vector<QStringList> lignes = Presse_Papiers();
+    if (lignes.empty())
+        return;
+    const QPoint debut = Choix().debut;
+    while (Nb_Lignes() <= debut.y() + int(lignes.size()))
+        Flex2->Ajouter_Ligne({QString::number(Nb_Lignes() + 1)});
+    int ligne = debut.y();
+    for (const QStringList& champs : lignes) {
+        Elargir(debut.x() + Largeur(champs));
+        for (int c = 0; c < champs.size(); ++c)
+            Poser(ligne, debut.x() + c, champs[c]);
+        ++ligne;
+    }
+    Flex2->Choisir(debut.y(), debut.x());
+}
+
+void CadreSource::Supprimer_Tout()
+{
+    Flex2->Poser_Lignes({});
+    non_conformes.clear();
+    retouchee = true;
+    avec_entete = false;
+}
+
+void CadreSource::Supprimer_Ligne()
+{
+    const int ligne = Choix().debut.y();
+    Flex2->Supprimer_Ligne(ligne);
+    if (size_t(ligne) < non_conformes.size())
+        non_conformes.erase(non_conformes.begin() + ligne);
+    retouchee = true;
+    avec_entete &= ligne > 0;
+}
+
+void CadreSource::Supprimer_Selection()
+{
+    const QRect bloc = Flex2->Selection();
+    for (int ligne = bloc.top(); ligne <= bloc.bottom(); ++ligne)
+        for (int colonne = bloc.left(); colonne <= bloc.right(); ++colonne)
+            Poser(ligne, colonne, {});
+}
+
+void CadreSource::Ouvrir_Remplacer()
+{
+    const int colonne = Choix().fin.x();
+    Frmremplace dialogue(contexte, this, colonne == colonne_secrete ? QStringList() : Colonne(colonne));
+    if (dialogue.exec() == QDialog::Accepted)
+        Poser_Colonne(colonne, Remplacer(Colonne(colonne), dialogue.Cherche(), dialogue.Remplacant()));
+}
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "tools/import/Listes.h"
+#include "tools/import/Source.h"
+
+#include <QGroupBox>
+#include <QSet>
+
+#include <map>
+
+class QMenu;
+class Tableau;
+
+namespace Import
+{
+// The source grid with its editing menu, under the strip of the reference lists. It widens to hold the longest row.
+class CadreSource : public QGroupBox
+{
+    Q_OBJECT
+
+public:
+    explicit CadreSource(Contexte& contexte);
+
+    void Montrer_Apercu(const Rangees& lignes);   // of a file: they replace all rows
+    void Ajouter(const Rangees& lignes);
+    void Finir_Saisie();
+
+    // `sans_entete` leaves out the first line of a previewed file, if it is still there.
+    Rangees Lignes(bool sans_entete) const;
+    std::vector<QStringList> Cellules() const;
+    int Nb_Lignes() const;
+    bool Retouchee() const { return retouchee; }   // it is no longer the preview as it was read
+
+    int Verifier_Conformite(bool guillemets);   // marks the cells that are not in the list of their column, and counts them
+    void Masquer(int colonne);                  // it holds passwords; -1 for none
+    void Poser_Largeur(int colonne, int pixels);
+
+signals:
+    void Liste_Posee();
+    void Enregistrement_Demande();
+
+private:
+    struct Liste
+    {
+        QString nom;
+        QStringList entrees;
+    };
+    // As it was drawn: it may end above or before its start.
+    struct Selection
+    {
+        QPoint debut, fin;
+    };
+
+    void Construire_Menus();
+    void Ouvrir_Menu(const QPoint& ecran);
+    void Proposer_Listes(int colonne);
+    void Remplir_Liste(int colonne, const ListeReference& liste);
+    void Aligner_Colonnes();
+    void Elargir(int champs);
+
+    Selection Choix() const;
+    QStringList Colonne(int colonne) const;
+    void Poser_Colonne(int colonne, const QStringList& textes);
+    void Poser(int ligne, int colonne, const QString& texte);
+
+    void Coller_Lignes();
+    void Coller_Depuis_Ici();
+    void Supprimer_Tout();
+    void Supprimer_Ligne();
+    void Supprimer_Selection();
+    void Ouvrir_Remplacer();
+
+    Contexte& contexte;
+    Tableau *Flex4, *Flex2;
+    QMenu *Test_Coller = nullptr, *Test_Combo = nullptr;
+    std::map<int, Liste> listes;                // by column
+    std::vector<QSet<int>> non_conformes;       // the columns of each row, as of the last check
+    int colonne_du_menu = 0, colonne_secrete = -1;
+    bool retouchee = false, avec_entete = false;
+};
+}

@@ -1,0 +1,105 @@
+#include "tools/import/Cible.h"
+
+#include "common/tables/TableLue.h"
+#include "platform/Nombres.h"
+
+namespace Import
+{
+namespace
+{
+// The first field does not count unless it is imported: in a pasted row it is the row's number.
+bool Est_Vide(const Rangee& rangee, bool premier_compte)
+{
+    const auto vide = [](const QString& champ) { return champ.trimmed().isEmpty(); };
+    return std::ranges::all_of(rangee.champs.mid(premier_compte ? 0 : 1), vide);
+}
+}
+
+int Liaison::Numero(const QString& tape)
+{
+    constexpr int plus_grand = 32767;
+    return std::clamp(Nombres::Entier(tape.section(',', 0, 0)), 0, plus_grand);
+}
+
+Cible::Cible(Base& base, const QString& table) : base(base), nom(table)
+{
+    const TableLue lue(base, table);
+    colonnes = lue.Colonnes();
+    if (!Base::Egaux(table, "Pl_Etude"))
+        return;
+    colonne_type = lue.Position("Type");
+    for (const Ligne& type : base.Lire("SELECT `NomCourt` FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT 10"))
+        Types_Seance << type.Texte(0).toLower();
+}
+
+bool Cible::Secret(int colonne) const
+{
+    return Champs::Secret(colonnes[size_t(colonne)]);
+}
+
+int Cible::Code_Type_Seance(const QString& nom_court) const
+{
+    return std::max(1, int(Types_Seance.indexOf(nom_court.toLower())) + 1);
+}
+
+QString Cible::Coder(int colonne, const QString& texte) const
+{
+    if (colonne != colonne_type || texte.isEmpty())
+        return texte;
+    bool nombre = false;
+    (void)QString(texte).replace(',', '.').toDouble(&nombre);
+    return nombre ? texte : QString::number(Code_Type_Seance(texte));
+}
+
+QString Cible::Retenir(int colonne, const Liaison& liaison, const QString& cellule, int Numero_Auto) const
+{
+    if (Champs::Automatique(colonnes[size_t(colonne)]))
+        return {};
+    if (!liaison.defaut.isEmpty())
+        return Coder(colonne, liaison.defaut);
+    if (liaison.source == Liaison::Automatique)
+        return QString::number(Numero_Auto);
+    return liaison.source == 0 ? QString() : cellule;
+}
+
+Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const
+{
+    const bool premier_lie = std::ranges::count(liaisons, 1, &Liaison::source) > 0;
+    Rangees construites;
+    construites.reserve(source.size());
+    for (const Rangee& lue : source) {
+        if (Est_Vide(lue, premier_lie || lue.champs.size() == 1))
+            continue;
+        QStringList valeurs;
+        valeurs.reserve(qsizetype(colonnes.size()));
+        for (int c = 0; c < int(colonnes.size()); ++c) {
+            const Liaison& liaison = liaisons[size_t(c)];
+            QString champ = Extraire_Champ(lue, liaison.source);
+            if (guillemets)
+                champ = Soustraire_Guillemets(champ);
+            champ = Secret(c) ? champ.trimmed() : Coder(c, Enlever_Apostrophes(champ));
+            valeurs << Retenir(c, liaison, champ, int(construites.size()));
+        }
+        construites.push_back({lue.numero, valeurs});
+    }
+    return construites;
+}
+
+Rangees Cible::Relire() const
+{
+    TableLue lue(base, nom);
+    lue.Lire();
+    Rangees rangees;
+    for (int r = 0; r < lue.Nombre(); ++r) {
+        Rangee& rangee = rangees.emplace_back(Rangee{r + 1, {}});
+        for (int c = 0; c < int(lue.Colonnes().size()); ++c)
+            rangee.champs << lue.Texte(r, c);
+    }
+    return rangees;
+}
+
+int Cible::Compter() const
+{
+    return base.Lire("SELECT count(*) FROM " + Base::Nom(nom))[0].Entier(0);
+}
+}

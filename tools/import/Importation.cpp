@@ -1,0 +1,257 @@
+#include "tools/import/Importation.h"
+
+#include "controls/forms/Collage.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/frmTotale.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+#include "tools/import/CadreDestination.h"
+#include "tools/import/CadreSource.h"
+#include "tools/import/Commande.h"
+#include "tools/import/Export.h"
+#include "tools/import/FrmBilan.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QFileDialog>
+#include <QLabel>
+#include <QLineEdit>
+#include <QRadioButton>
+
+namespace Import
+{
+namespace
+{
+constexpr size_t lignes_apercu = 20;
+
+QString Sans_Suite_Bureautique()
+{
+    return Traduit("Aucune suite bureautique à fenêtres n'est installée sur ce poste.") + "\n\n"
+        + Traduit("Ouvrez le fichier ailleurs, copiez ses lignes et collez-les dans la grille Source (bouton droit).") + '\n'
+        + Traduit("Ou enregistrez-le comme texte, avec des tabulations ou des points-virgules, et choisissez ce texte.");
+}
+
+// "" when the user gives up.
+QString Choisir_Export(QWidget* fenetre, const QString& nom)
+{
+    const QString donnees = Fichiers::Trouver("Data");
+    QFileDialog CDlg1(fenetre, {}, donnees.isEmpty() ? Fichiers::Dossier_Programme() : donnees, Traduit("Texte (*.txt)"));
+    CDlg1.setObjectName("CDlg1");
+    CDlg1.setAcceptMode(QFileDialog::AcceptSave);
+    CDlg1.setDefaultSuffix("txt");
+    CDlg1.selectFile(nom);
+    return CDlg1.exec() == QDialog::Accepted ? CDlg1.selectedFiles().value(0) : QString();
+}
+}
+
+void Importation::Suivre_Commande(const LigneCommande& ligne)
+{
+    const Commande commande = Commande::Lire(ligne);
+    for (QWidget* choix : QWidgetList{Command5, Combo1, Command6})
+        choix->setEnabled(commande.libre);
+    if (commande.libre)
+        return Conseil->setText(Traduit("Pressez « Table », choisissez la table à remplir, puis pressez « Affectation Table »."));
+
+    const QString table = Table_Du_Mot(contexte.base, commande.Table_Commande);
+    if (table.isEmpty()) {
+        destination->Poser_Titres(commande.titres);
+        return Conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, Ravuvede laisse choisir la table à remplir."));
+    }
+    setWindowTitle(contexte.textes.Traduire_Mot(commande.Table_Commande));
+    Command6->setText(table.toLower());
+    Afficher_Champs_Table(table);
+}
+
+void Importation::Lister_Tables()
+{
+    QStringList noms;
+    for (const QString& table : Tables_Offertes(contexte.base))
+        noms << table.toLower();
+    Remplir(Combo1, noms, Combo1->currentText());
+}
+
+void Importation::Afficher_Champs_Table(const QString& table)
+{
+    if (cible && cible->Nom_Table() == table)
+        return;
+    cible.emplace(Cible(contexte.base, table));
+    destination->Poser_Champs(*cible);
+    destination->setTitle(titre_destination.trimmed() + ' ' + table);
+    Montrer({}, {});
+    Label4->setNum(0);
+    Command4->setEnabled(true);
+    Command7->setEnabled(true);
+    Conseil->setText(Traduit("Sous chaque champ, tapez le numéro de sa colonne source, puis pressez « Tester » et « Valider ».") + ' '
+        + Traduit("La ligne verte donne une même valeur à toutes les lignes."));
+}
+
+QString Importation::Fichier_Texte() const
+{
+    const QString fichier = Text1->text().trimmed();
+    return Sorte_De(fichier) == Sorte::Texte ? fichier : QString();
+}
+
+void Importation::Choisir_Source()
+{
+    const QString filtres = Traduit("Texte, Excel ou Word") + "(*.txt *.xlsx *.xls *.docx *.doc *.csv *.ods *.odt);;"
+        + Traduit("Tous les fichiers") + " (*)";
+    const QString fichier = QFileDialog::getOpenFileName(this, {}, Fichiers::Dossier_Programme(), filtres);
+    if (fichier.isEmpty())
+        return;
+    Text1->setText(fichier);
+    Ouvrir_Source();
+}
+
+void Importation::Ouvrir_Source()
+{
+    const QString fichier = Text1->text().trimmed();
+    if (fichier.isEmpty())
+        return;
+    switch (Sorte_De(fichier)) {
+    case Sorte::Classeur: return Ouvrir_Excel(fichier);
+    case Sorte::Document: return Ouvrir_Word(fichier);
+    case Sorte::Texte: return Apercu_Texte();
+    }
+}
+
+void Importation::Ouvrir_Excel(const QString& fichier)
+{
+    if (!Appli_Source.Montrer(fichier, Visionneuse::Tableur))
+        Messages::Avertir(this, Sans_Suite_Bureautique());
+}
+
+void Importation::Ouvrir_Word(const QString& fichier)
+{
+    if (!Appli_Source.Montrer(fichier, Visionneuse::Traitement_De_Texte))
+        Messages::Avertir(this, Sans_Suite_Bureautique());
+}
+
+void Importation::Apercu_Texte()
+{
+    const Sablier sablier;
+    const QString texte = Lire_Source(Fichier_Texte());
+    Rangees lignes = Decouper(texte, "\t;", Check1->isChecked());
+    if (!Chk_Tout_Lire->isChecked() && lignes.size() > lignes_apercu)
+        lignes.resize(lignes_apercu);
+    source->Montrer_Apercu(lignes);
+    Choisir_Delimiteur(texte.left(texte.indexOf('\n')));
+}
+
+// Never over the user's own changes.
+void Importation::Refaire_Apercu()
+{
+    source->Finir_Saisie();
+    if (!Fichier_Texte().isEmpty() && !source->Retouchee())
+        Apercu_Texte();
+}
+
+// The preview parts fields at both signs. Where the first line has only the other one, "Tester" would find a single field.
+void Importation::Choisir_Delimiteur(const QString& ligne)
+{
+    if (const bool tabulations = ligne.contains('\t'); tabulations != ligne.contains(';'))
+        (tabulations ? Option1 : Option2)->setChecked(true);
+}
+
+std::optional<Rangees> Importation::Lignes_Source()
+{
+    const bool Ligne_Depart = Check3->isChecked();
+    const QString fichier = Fichier_Texte();
+    Messages::Reponse grille = fichier.isEmpty() ? Messages::Oui : Messages::Non;
+    if (!fichier.isEmpty() && source->Retouchee())
+        grille = Messages::Proposer(this,
+            Traduit("La grille Source a été modifiée. Prendre ses lignes (%1) plutôt que celles du fichier ?").arg(source->Nb_Lignes()));
+    if (grille == Messages::Annuler)
+        return {};
+    if (grille == Messages::Oui)
+        return source->Lignes(Ligne_Depart);
+    try {
+        Rangees lignes = Decouper(Lire_Source(fichier), Option2->isChecked() ? ";" : "\t", Check1->isChecked());
+        if (Ligne_Depart && !lignes.empty())
+            lignes.erase(lignes.begin());
+        return lignes;
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("Erreur de Lecture") + '\n' + erreur.Texte());
+    }
+}
+
+void Importation::Tester()
+{
+    source->Finir_Saisie();
+    const Liaisons liaisons = destination->Lire_Liaisons();
+    Montrer({}, {});
+    if (source->Nb_Lignes() == 0)
+        return Messages::Dire(this, Traduit("La source est vide : choisissez un fichier, ou collez des lignes avec le bouton droit."));
+    if (const std::optional<Rangees> lignes = Lignes_Source()) {
+        const Sablier sablier;
+        Montrer(cible->Construire(*lignes, liaisons, Check1->isChecked()), liaisons);
+    }
+}
+
+void Importation::Lire_Enregistrements()
+{
+    const Sablier sablier;
+    const Rangees lues = cible->Relire();
+    source->Ajouter(lues);
+    Liaisons chacune;   // every column feeds itself, so that "Valider" can write the rows back
+    for (int c = 0; c < int(cible->Colonnes().size()); ++c) {
+        chacune.push_back({.source = c + 1});
+        source->Poser_Largeur(c, destination->Largeur(c));
+    }
+    Montrer(lues, chacune);
+    Label4->setNum(int(lues.size()));
+}
+
+void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
+{
+    rangees = std::move(nouvelles);
+    Colonnes_Source = std::move(faites_avec);
+    destination->Montrer(rangees);
+    Label2->setNum(int(rangees.size()));
+    Command1->setEnabled(!rangees.empty());
+}
+
+void Importation::Valider()
+{
+    // A default or a running number that was typed since counts; a number that was taken away does not empty its column.
+    Liaisons liaisons = destination->Lire_Liaisons();
+    for (size_t c = 0; c < liaisons.size(); ++c)
+        if (liaisons[c].source == 0)
+            liaisons[c].source = Colonnes_Source[c].source;
+
+    Bilan bilan;
+    {
+        const Sablier sablier;
+        std::optional<frmTotale> avance;
+        bilan = Importer(contexte.base, *cible, rangees, liaisons, Check2->isChecked(), [&](int total, int ligne) {
+            if (!avance)
+                avance.emplace(contexte, this, Traduit("Protection des mots de passe"), total);
+            return avance->Avancer(Traduit("Ligne de la source") + ' ' + QString::number(ligne));
+        });
+    }
+    Label4->setNum(bilan.total);
+    Montrer_Bilan(contexte, this, cible->Nom_Table(), bilan);
+}
+
+void Importation::Enregistrer()
+{
+    const QString texte = Choisir_Export(this, Combo1->currentText().isEmpty() ? windowTitle() : Combo1->currentText());
+    if (texte.isEmpty())
+        return;
+    Fichiers::Ecrire_Texte(texte, Collage::Ecrire(source->Cellules()));
+
+    // The dialog has asked about the text alone, and the workbook of that name may be the user's source.
+    const QString classeur = Classeur_Voisin(texte, contexte.reglages.Lire(Cles::Office2007));
+    const QString texte_seul = Traduit("Seul le texte a été écrit : %1").arg(texte);
+    if (Fichiers::Existe(classeur) && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
+        return Messages::Dire(this, texte_seul);
+    try {
+        const Sablier sablier;
+        Texte_Vers_Classeur(texte, classeur);
+    } catch (const Erreur& erreur) {
+        throw Erreur(texte_seul + '\n' + erreur.Texte());
+    }
+    Messages::Dire(this, Traduit("Exportation Texte et Excel Terminée"));
+}
+}

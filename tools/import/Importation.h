@@ -1,0 +1,73 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "common/run/LigneCommande.h"
+#include "platform/Visionneuse.h"
+#include "tools/import/Cible.h"
+
+#include <QWidget>
+
+class KiFlaXP;
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QRadioButton;
+
+namespace Import
+{
+class CadreDestination;
+class CadreSource;
+
+// The window of the import: a source above, the table below. "Tester" builds the rows, "Valider" stores them.
+class Importation : public QWidget
+{
+    Q_OBJECT
+
+public:
+    Importation(Contexte& contexte, const LigneCommande& ligne);
+
+private:
+    QLayout* Construire_Choix();
+    QWidget* Construire_Options();
+    QLayout* Construire_Commandes();
+    QLayout* Construire_Pied();
+    void Preparer_Grilles();
+    void Suivre_Commande(const LigneCommande& ligne);
+
+    void Lister_Tables();
+    void Afficher_Champs_Table(const QString& table);
+
+    QString Fichier_Texte() const;   // "" when the source is none
+    void Choisir_Source();
+    void Ouvrir_Source();
+    void Ouvrir_Excel(const QString& fichier);
+    void Ouvrir_Word(const QString& fichier);
+    void Apercu_Texte();
+    void Refaire_Apercu();
+    void Choisir_Delimiteur(const QString& ligne);
+
+    std::optional<Rangees> Lignes_Source();   // nothing when the user gives up
+    void Tester();
+    void Lire_Enregistrements();
+    void Montrer(Rangees nouvelles, Liaisons faites_avec);
+    void Valider();
+    void Enregistrer();
+
+    Contexte& contexte;
+    std::optional<Cible> cible;
+    Rangees rangees;            // to be imported
+    Liaisons Colonnes_Source;   // that they were built with
+    Visionneuse Appli_Source;
+
+    CadreSource* source = nullptr;
+    CadreDestination* destination = nullptr;
+    QString titre_destination;
+    QLineEdit* Text1 = nullptr;
+    QComboBox* Combo1 = nullptr;
+    QCheckBox *Chk_Tout_Lire = nullptr, *Check1 = nullptr, *Check2 = nullptr, *Check3 = nullptr;
+    QRadioButton *Option1 = nullptr, *Option2 = nullptr;
+    KiFlaXP *Command1 = nullptr, *Command4 = nullptr, *Command5 = nullptr, *Command6 = nullptr, *Command7 = nullptr, *KiFlaXP1 = nullptr;
+    QLabel *Label2 = nullptr, *Label4 = nullptr, *Label6 = nullptr, *LabNConformes = nullptr, *Conseil = nullptr;
+};
+}

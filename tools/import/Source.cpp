@@ -1,0 +1,119 @@
+#include "tools/import/Source.h"
+
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+
+#include <QFileInfo>
+#include <QStringDecoder>
+
+namespace Import
+{
+namespace
+{
+// Both code pages have their letters in the upper quarter, but only an Arabic word is made of nothing else.
+bool Semble_Arabe(const QByteArray& octets)
+{
+    constexpr int lettres_d_un_mot = 3;
+    const auto haute = [](char octet, uchar premiere) { return uchar(octet) >= premiere; };
+    return std::search_n(octets.begin(), octets.end(), lettres_d_un_mot, uchar(0xC1), haute) != octets.end();
+}
+
+QString Decoder(const QByteArray& octets)
+{
+    if (const auto marque = QStringConverter::encodingForData(octets))
+        return QStringDecoder(*marque)(octets);
+    if (octets.isValidUtf8())
+        return QString::fromUtf8(octets);
+    QStringDecoder arabe("windows-1256");
+    return arabe.isValid() && Semble_Arabe(octets) ? QString(arabe(octets)) : Fichiers::Decoder(octets);
+}
+
+// Where the field that begins at `debut` ends.
+qsizetype Fin_Du_Champ(const QString& texte, qsizetype debut, const QString& fins, bool guillemets)
+{
+    const auto finit = [&](qsizetype n) { return n >= texte.size() || fins.contains(texte[n]); };
+    if (guillemets && debut < texte.size() && texte[debut] == '"') {
+        qsizetype fermant = texte.indexOf('"', debut + 1);
+        while (fermant >= 0 && !finit(fermant + 1) && texte[fermant + 1] == '"')
+            fermant = texte.indexOf('"', fermant + 2);
+        if (fermant >= 0 && finit(fermant + 1))
+            return fermant + 1;
+    }
+    while (!finit(debut))
+        ++debut;
+    return debut;
+}
+}
+
+Sorte Sorte_De(const QString& fichier)
+{
+    const QString fin = QFileInfo(fichier).suffix().toLower();
+    if (fin == "xlsx" || fin == "xls" || fin == "ods")
+        return Sorte::Classeur;
+    return fin == "docx" || fin == "doc" || fin == "odt" ? Sorte::Document : Sorte::Texte;
+}
+
+QString Lire_Source(const QString& fichier)
+{
+    const QString texte = Decoder(Fichiers::Lire(fichier));
+    if (texte.contains(QChar::Null))
+        throw Erreur(Traduit("%1 n'est pas un fichier texte.").arg(fichier));
+    return texte;
+}
+
+Rangees Decouper(const QString& brut, const QString& separateurs, bool guillemets)
+{
+    const QString texte = QString(brut).replace("\r\n", "\n").replace('\r', '\n');
+    const QString fins = separateurs + '\n';
+    Rangees rangees;
+    for (qsizetype debut = 0; debut < texte.size();) {
+        Rangee& rangee = rangees.emplace_back(Rangee{int(rangees.size()) + 1, {}});
+        for (bool finie = false; !finie;) {
+            const qsizetype fin = Fin_Du_Champ(texte, debut, fins, guillemets);
+            rangee.champs << texte.mid(debut, fin - debut).replace('\n', ' ');
+            finie = fin >= texte.size() || texte[fin] == '\n';
+            debut = fin + 1;
+        }
+    }
+    return rangees;
+}
+
+QString Convertir_Separateurs(QString texte)
+{
+    return texte.replace(';', '\t');
+}
+
+QString Extraire_Champ(const Rangee& rangee, int n)
+{
+    return rangee.champs.value(n - 1);
+}
+
+QString Soustraire_Guillemets(const QString& valeur)
+{
+    const QString nette = valeur.trimmed();
+    if (nette.size() < 2 || nette.front().isLetterOrNumber() || nette.back().isLetterOrNumber())
+        return valeur;
+    QString dedans = nette.mid(1, nette.size() - 2);
+    return nette.front() == '"' ? dedans.replace("\"\"", "\"") : dedans;
+}
+
+QString Enlever_Apostrophes(const QString& valeur)
+{
+    return valeur.trimmed().remove('\'');
+}
+
+QStringList Uniformiser(QStringList colonne)
+{
+    for (qsizetype n = 1; n < colonne.size(); ++n)
+        if (colonne[n].isEmpty())
+            colonne[n] = colonne[n - 1];
+    return colonne;
+}
+
+QStringList Remplacer(QStringList colonne, const QString& cherche, const QString& remplacant)
+{
+    std::ranges::replace(colonne, cherche, remplacant);
+    return colonne;
+}
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QStringList>
+
+#include <vector>
+
+// Outside texts, cut into rows and fields.
+namespace Import
+{
+struct Rangee
+{
+    int numero = 0;   // line of the file or row of the grid, from 1: what the user is told
+    QStringList champs;
+};
+using Rangees = std::vector<Rangee>;
+
+enum class Sorte { Texte, Classeur, Document };
+Sorte Sorte_De(const QString& fichier);   // by its ending
+
+// A text as office suites save it: UTF-8, UTF-16 with its mark, or the western or the Arabic code page of Windows.
+// Throws Erreur when the file cannot be read or is no text.
+QString Lire_Source(const QString& fichier);
+
+// Lines end in LF, CR LF or CR, and each of `separateurs` parts two fields; but with `guillemets` neither does between the double
+// quotes that enclose a field. The quotes stay.
+Rangees Decouper(const QString& texte, const QString& separateurs, bool guillemets);
+
+QString Convertir_Separateurs(QString texte);         // ";" becomes a tab
+QString Extraire_Champ(const Rangee& rangee, int n);   // from 1; "" when there is none
+
+// Without the signs that enclose it. A value that begins or ends with a letter or a digit has none: spreadsheets leave numbers bare.
+QString Soustraire_Guillemets(const QString& valeur);
+QString Enlever_Apostrophes(const QString& valeur);   // and the blanks at its ends
+
+// Each empty cell takes the last text above it.
+QStringList Uniformiser(QStringList colonne);
+// Cells that equal `cherche`, letter for letter.
+QStringList Remplacer(QStringList colonne, const QString& cherche, const QString& remplacant);
+}
