@@ -71,9 +71,9 @@ public:
     int Colonne_Courante() const { return currentIndex().column(); }
     QRect Selection() const;   // x columns, y rows, whichever way it was drawn; empty for none
     void Choisir(int ligne, int colonne);
-    void Editer(int ligne, int colonne);   // as a double click, F2 or a typed letter does
+    void Editer(int ligne, int colonne);                 // as a double click, F2 or a typed letter does
     void Nommer_Saisie(const QString& nom, QRgb fond);   // objectName and ground of its editor
-    void Finir_Saisie();                   // as leaving the cell does: call it before storing or closing
+    void Finir_Saisie();                                 // as leaving the cell does: call it before storing or closing
 
     // Writes a text from a cell on, all of it or nothing. Rows past the last begin as `nouvelle`; cells past the last column are dropped.
     std::optional<Collage::Refus> Coller(

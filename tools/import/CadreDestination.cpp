@@ -35,8 +35,8 @@ CadreDestination::CadreDestination(QLayout* commandes) : Flex3(new Tableau("Flex
     Flex3->Permettre([this](int, int colonne) { return colonne != compteur; });
     Flex1->Permettre([this](int ligne, int colonne) { return ligne == ligne_numeros && colonne != compteur; });
     Flex3->Teinter([this](int, int colonne) {
-        return Teintes::Cellule(defauts_saisis.contains(colonne), colonne == colonne_secrete,
-            colonne == compteur ? Couleurs::Filet : Teintes::Defauts);
+        return Teintes::Cellule(
+            defauts_saisis.contains(colonne), colonne == colonne_secrete, colonne == compteur ? Couleurs::Filet : Teintes::Defauts);
     });
     Flex1->Teinter([this](int ligne, int colonne) {
         if (ligne != ligne_numeros)

@@ -22,7 +22,7 @@ public:
     void Poser_Titres(const QStringList& titres);   // of no table: nothing can be typed
     void Poser_Champs(const Cible& cible);
 
-    Liaisons Lire_Liaisons();    // ends what is being typed
+    Liaisons Lire_Liaisons();     // ends what is being typed
     int Source_Secrete() const;   // the source field that feeds the passwords, 0 for none
     void Montrer(const Rangees& rangees);
     int Largeur(int colonne) const;

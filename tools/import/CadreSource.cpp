@@ -119,9 +119,10 @@ void CadreSource::Aligner_Colonnes()
     for (int c = 0; c < Flex2->Nb_Colonnes(); ++c) {
         const auto liste = listes.find(c);
         const bool posee = liste != listes.end();
-        colonnes.push_back({.titre = posee ? contexte.textes.Traduire_Mot(liste->second.nom) : QString(c + 1 < Flex2->Nb_Colonnes() ? "…" : ""),
-            .largeur = Flex2->columnWidth(c),
-            .couleur = posee ? Couleurs::Fond_Rouge : Teintes::Titres_Listes});
+        colonnes.push_back(
+            {.titre = posee ? contexte.textes.Traduire_Mot(liste->second.nom) : QString(c + 1 < Flex2->Nb_Colonnes() ? "…" : ""),
+                .largeur = Flex2->columnWidth(c),
+                .couleur = posee ? Couleurs::Fond_Rouge : Teintes::Titres_Listes});
     }
     Flex4->Poser_Colonnes(std::move(colonnes));
     Flex4->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
@@ -159,7 +160,8 @@ int CadreSource::Verifier_Conformite(bool guillemets)
     int Nb_Non_Conformes = 0;
     for (const auto& [colonne, liste] : listes) {
         const QSet<QString> permises(liste.entrees.begin(), liste.entrees.end());
-        const auto Dans_Liste = [&](const QString& valeur) { return permises.contains(guillemets ? Soustraire_Guillemets(valeur) : valeur); };
+        const auto Dans_Liste
+            = [&](const QString& valeur) { return permises.contains(guillemets ? Soustraire_Guillemets(valeur) : valeur); };
         for (int ligne = 0; ligne < Nb_Lignes(); ++ligne)
             if (!Dans_Liste(Flex2->Texte(ligne, colonne))) {
                 non_conformes[size_t(ligne)].insert(colonne);

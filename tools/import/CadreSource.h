@@ -74,8 +74,8 @@ private:
     Contexte& contexte;
     Tableau *Flex4, *Flex2;
     QMenu *Test_Coller = nullptr, *Test_Combo = nullptr;
-    std::map<int, Liste> listes;                // by column
-    std::vector<QSet<int>> non_conformes;       // the columns of each row, as of the last check
+    std::map<int, Liste> listes;            // by column
+    std::vector<QSet<int>> non_conformes;   // the columns of each row, as of the last check
     int colonne_du_menu = 0, colonne_secrete = -1;
     bool retouchee = false, avec_entete = false;
 };

@@ -10,7 +10,7 @@ struct Liaison
 {
     static constexpr int Automatique = 99;   // as a source: the running number
 
-    int source = 0;   // field of the source row, from 1; 0 for none
+    int source = 0;        // field of the source row, from 1; 0 for none
     QString defaut = {};   // takes the place of the source in every row
 
     static int Numero(const QString& tape);   // the source that a typed text names

@@ -55,8 +55,8 @@ public:
         if (compteur < 0 || secret < 0 || cle < 0)
             return;
         const auto nom = [&](int colonne) { return Base::Nom(cible.Colonnes()[size_t(colonne)].nom); };
-        for (const Ligne& ligne : base.Lire(
-                 QStringLiteral("SELECT %1, %2, %3 FROM %4").arg(nom(cle), nom(compteur), nom(secret), Base::Nom(cible.Nom_Table()))))
+        for (const Ligne& ligne :
+            base.Lire(QStringLiteral("SELECT %1, %2, %3 FROM %4").arg(nom(cle), nom(compteur), nom(secret), Base::Nom(cible.Nom_Table()))))
             personnes.insert(Base::Plier(ligne.Texte(0)), {ligne.Valeur(1), ligne.Valeur(2)});
     }
 
@@ -189,7 +189,8 @@ private:
             throw ErreurChamp({}, Traduit("la ligne ne donne aucune valeur."));
         const QString places = QStringList(noms.size(), "?").join(',');
         try {
-            base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(cible.Nom_Table()), noms.join(','), places), donnees);
+            base.Ecrire(
+                QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(cible.Nom_Table()), noms.join(','), places), donnees);
         } catch (const ErreurBase& erreur) {
             switch (erreur.cause) {
             case ErreurBase::Doublon: throw ErreurChamp(erreur.objet, Traduit("cette valeur existe déjà."));

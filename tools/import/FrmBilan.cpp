@@ -39,8 +39,9 @@ QString Mot(Remarque::Sort sort)
 Tableau* Liste(const std::vector<Remarque>& remarques)
 {
     auto* liste = new Tableau("Remarques",
-        {{.titre = Traduit("Ligne de la source")}, {.titre = Traduit("Résultat"), .largeur = 110}, {.titre = Traduit("Champ"), .largeur = 110},
-            {.titre = Traduit("Valeur"), .largeur = 200}, {.titre = Traduit("Raison"), .largeur = Tableau::Reste}});
+        {{.titre = Traduit("Ligne de la source")}, {.titre = Traduit("Résultat"), .largeur = 110},
+            {.titre = Traduit("Champ"), .largeur = 110}, {.titre = Traduit("Valeur"), .largeur = 200},
+            {.titre = Traduit("Raison"), .largeur = Tableau::Reste}});
     std::vector<QStringList> lignes;
     for (const Remarque& remarque : remarques)
         lignes.push_back({QString::number(remarque.ligne), Mot(remarque.sort), remarque.colonne, remarque.valeur, remarque.raison});

@@ -25,7 +25,7 @@ QString Lire_Source(const QString& fichier);
 // quotes that enclose a field. The quotes stay.
 Rangees Decouper(const QString& texte, const QString& separateurs, bool guillemets);
 
-QString Convertir_Separateurs(QString texte);         // ";" becomes a tab
+QString Convertir_Separateurs(QString texte);          // ";" becomes a tab
 QString Extraire_Champ(const Rangee& rangee, int n);   // from 1; "" when there is none
 
 // Without the signs that enclose it. A value that begins or ends with a letter or a digit has none: spreadsheets leave numbers bare.

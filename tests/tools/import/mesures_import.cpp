@@ -30,7 +30,8 @@ const Mesure ligne("import", [](Chantier& chantier) {
         QTimer::singleShot(0, [] { QApplication::activeModalWidget()->close(); });
         Controle<QAbstractButton>(&fenetre, "Command1")->click();
     };
-    const double rapport = chantier.Rapport(importer, [&] { base.Ecrire("DELETE FROM `Etudiant`"); }, 5);
+    const double rapport = chantier.Rapport(
+        importer, [&] { base.Ecrire("DELETE FROM `Etudiant`"); }, 5);
     if (Compter(base, "`Etudiant`") != 10'000)
         qFatal("the students were not imported");
     return rapport;

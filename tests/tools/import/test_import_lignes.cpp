@@ -22,7 +22,8 @@ struct Essai
     }
 
     // The columns are fed by the fields of the text in their order; "Groupe=2" is a default, "Zone#" the running number.
-    Bilan Charger(const QString& table, const QStringList& colonnes, const QString& texte, bool effacer = false, const Avancer& avancer = {})
+    Bilan Charger(
+        const QString& table, const QStringList& colonnes, const QString& texte, bool effacer = false, const Avancer& avancer = {})
     {
         const Cible cible(base, table);
         Liaisons liaisons(cible.Colonnes().size());

@@ -74,11 +74,13 @@ private slots:
         e.Saisir("Flex1", 2, "2");
         e.Cliquer("Command4");
         QCOMPARE(e.Etiquette("Label2"), "31");
-        Dans("FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) {
-            const std::vector<QStringList> lignes = Trouver<Tableau>(bilan, "Remarques")->Lignes();
-            Cliquer(bilan, "Fermer");
-            QCOMPARE(lignes, std::vector<QStringList>({{"32", "Ligne refusée", "Nom", "S3", "cette valeur existe déjà."}}));
-        });
+        Dans(
+            "FrmBilan", [&] { e.Cliquer("Command1"); },
+            [](QWidget* bilan) {
+                const std::vector<QStringList> lignes = Trouver<Tableau>(bilan, "Remarques")->Lignes();
+                Cliquer(bilan, "Fermer");
+                QCOMPARE(lignes, std::vector<QStringList>({{"32", "Ligne refusée", "Nom", "S3", "cette valeur existe déjà."}}));
+            });
         QCOMPARE(e.Etiquette("Label4"), "30");
         QCOMPARE(e.Compter("Salle", "`Zone`=3 AND `Places`>10"), 30);
 
@@ -106,11 +108,13 @@ private slots:
         QCOMPARE(Colonne_De(e.source, 2), QStringList({"Mr", "Melle", "mme", "Melle"}));
 
         Essai::Cliquer_Cellule(e.source, 0, 2);
-        Dans("Frmremplace", [&] { e.Menu("Remplacer"); }, [](QWidget* dialogue) {
-            Trouver<QComboBox>(dialogue, "Combo1")->setCurrentText("mme");
-            Remplir(dialogue, "Text1", "Mme");
-            Cliquer(dialogue, "Command1");
-        });
+        Dans(
+            "Frmremplace", [&] { e.Menu("Remplacer"); },
+            [](QWidget* dialogue) {
+                Trouver<QComboBox>(dialogue, "Combo1")->setCurrentText("mme");
+                Remplir(dialogue, "Text1", "Mme");
+                Cliquer(dialogue, "Command1");
+            });
         Attendre("Importation");
         e.Cliquer("KiFlaXP1");
         QCOMPARE(e.Etiquette("LabNConformes"), "0");
@@ -152,10 +156,12 @@ private slots:
         // The workbook beside the text is somebody's work.
         Fichiers::Ecrire(e.banc.Chemin("liste.xlsx"), "mine");
         const auto enregistrer = [&] {
-            Dans("CDlg1", [&] { e.Menu("Enregistrer"); }, [&](QWidget* dialogue) {
-                Remplir(dialogue, "fileNameEdit", e.banc.Chemin("liste"));
-                static_cast<QDialog*>(dialogue)->accept();
-            });
+            Dans(
+                "CDlg1", [&] { e.Menu("Enregistrer"); },
+                [&](QWidget* dialogue) {
+                    Remplir(dialogue, "fileNameEdit", e.banc.Chemin("liste"));
+                    static_cast<QDialog*>(dialogue)->accept();
+                });
         };
         QVERIFY(Message(enregistrer, QMessageBox::No).contains("Seul le texte"));
         QCOMPARE(Fichiers::Lire(e.banc.Chemin("liste.xlsx")), "mine");
