@@ -4,6 +4,8 @@
 
 #include <QRegularExpression>
 
+#include <unordered_set>
+
 namespace Rapports
 {
 QStringList Morceaux(const QString& ligne)
@@ -104,6 +106,30 @@ std::vector<QStringList> GrilleRapport::Remplir_Grille(int premier, int fin, Usa
         }
     }
     return lignes;
+}
+
+QStringList GrilleRapport::Plus_Longs(const Colonne& colonne, size_t nombre) const
+{
+    if (!colonne.donnee)
+        return {colonne.tete && rapport.Numeroter_Lignes ? QString(QString::number(Nbr_Lignes()).size(), '0') : QString()};
+    std::set<std::pair<qsizetype, QString>> longs;
+    std::unordered_set<double> vus;   // writing a number or a date takes longer than all the rest
+    for (size_t ligne = 0; ligne < rapport.rangees.lignes.size(); ++ligne) {
+        const QVariant valeur = conversions.Valeur(rapport.rangees, ligne, *colonne.donnee);
+        const bool date = valeur.typeId() == QMetaType::QDate;
+        if ((date || valeur.typeId() == QMetaType::Double) && !vus.insert(date ? valeur.toDate().toJulianDay() : valeur.toDouble()).second)
+            continue;
+        const QString texte = Formater_Valeur(contexte, valeur, colonne.donnee->decimales);
+        if (longs.size() == nombre && texte.size() <= longs.begin()->first)
+            continue;
+        longs.emplace(texte.size(), texte);
+        if (longs.size() > nombre)
+            longs.erase(longs.begin());
+    }
+    QStringList textes;
+    for (const auto& [longueur, texte] : longs)
+        textes << texte.trimmed();
+    return textes;
 }
 
 void GrilleRapport::Choisir_Champs(const std::vector<int>& champs)

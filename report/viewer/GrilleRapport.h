@@ -42,6 +42,8 @@ public:
     // what it has just said.
     std::vector<QVariantList> Valeurs(int premier, int fin, Usage usage = Affichage) const;
     std::vector<QStringList> Remplir_Grille(int premier, int fin, Usage usage = Affichage) const;
+    // The texts of a column that have the most letters, over all rows.
+    QStringList Plus_Longs(const Colonne& colonne, size_t nombre) const;
 
     void Choisir_Champs(const std::vector<int>& champs);   // under their names, in this order
     void Changer_Format(const QString& format) { disposition.Format_Grille = format; }

@@ -4,8 +4,6 @@
 #include "common/output/TexteImprime.h"
 #include "report/main/Vocabulaire.h"
 
-#include <set>
-
 namespace Rapports
 {
 namespace
@@ -53,23 +51,6 @@ int Largeur_Sur_Deux_Lignes(const Page& page, const QString& texte)
     const int coupure = ::Position_Coupure(texte);
     return std::max(page.TextWidth(texte.left(coupure).trimmed()), page.TextWidth(texte.mid(coupure)));
 }
-
-QStringList Plus_Longs(const std::vector<QStringList>& lignes, size_t colonne)
-{
-    std::set<std::pair<qsizetype, QString>> longs;
-    for (const QStringList& ligne : lignes) {
-        const QString& texte = ligne[qsizetype(colonne)];
-        if (longs.size() == textes_mesures && texte.size() <= longs.begin()->first)
-            continue;
-        longs.emplace(texte.size(), texte);
-        if (longs.size() > textes_mesures)
-            longs.erase(longs.begin());
-    }
-    QStringList textes;
-    for (const auto& [longueur, texte] : longs)
-        textes << texte.trimmed();
-    return textes;
-}
 }
 
 Aspect Aspect::De(const Rapport& rapport)
@@ -108,7 +89,6 @@ void PagesRapport::Mettre_En_Page()
     taille = std::min(aspect.taille, (Place_Grille().height() - hauteur_titres) / Lignes_Page() / twips_par_point);
     Page regle;
     regle.encre = {.FontName = aspect.fonte, .FontSize = taille};
-    const std::vector<QStringList> lignes = grille.Remplir_Grille(1, grille.Nbr_Lignes() + 1);
 
     std::vector<Besoin> besoins;
     double somme = 1;
@@ -116,7 +96,7 @@ void PagesRapport::Mettre_En_Page()
         regle.encre.FontBold = true;
         int textes = Largeur_Sur_Deux_Lignes(regle, colonnes[c].titre);
         regle.encre.FontBold = false;
-        for (const QString& texte : Plus_Longs(lignes, c)) {
+        for (const QString& texte : grille.Plus_Longs(colonnes[c], textes_mesures)) {
             const int entier = regle.TextWidth(texte);
             textes = std::max(textes, entier <= largeur / 3 ? entier : std::max(largeur / 3, Largeur_Sur_Deux_Lignes(regle, texte)));
         }

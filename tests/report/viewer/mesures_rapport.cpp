@@ -22,7 +22,7 @@ const Mesure ligne("report", [](Chantier& c) {
         const auto oublier = [&] {
             c.contexte.Ouvrir_Base("MonBrox"), c.contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
         };
-        pire = std::max(pire, c.Rapport(montrer, oublier, 3));
+        pire = std::max(pire, c.Rapport(montrer, oublier, 5));
     }
     return pire;
 });
