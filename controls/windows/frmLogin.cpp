@@ -299,7 +299,7 @@ void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit
     reste->setNum(std::max(0, connexion.Reste()));
     a_reprendre->setFocus();
     a_reprendre->selectAll();
-    if (connexion.Epuisee()) {
+    if (connexion.Epuisee() || (fin_a_zero && connexion.Reste() == 0)) {
         done(Rejected);
         emit Essais_Epuises();
     }

@@ -1,0 +1,197 @@
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/school/Serveur.h"
+#include "tests/tools/grades/Promotion.h"
+#include "tools/grades/Bulletin.h"
+
+#include <QTest>
+
+using namespace Notes;
+using Promotion::algebre, Promotion::droit, Promotion::Ouvrir, Promotion::Stockees, Promotion::Taper;
+
+namespace
+{
+struct Essai : Banc
+{
+    Essai()
+    {
+        Ouvrir(contexte);
+        Promotion::Remplir(base);
+        Serveur::Selon_Le_Cas(base);
+        Creer_Tables(base);
+    }
+
+    Contexte contexte;
+    Base& base = contexte.base;
+};
+
+QStringList Montrees(const Fiche& fiche, int colonne)
+{
+    QStringList textes;
+    for (const QStringList& ligne : fiche.Lignes())
+        textes << ligne[colonne];
+    return textes;
+}
+}
+
+class TestNotesCalculs : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Calcule_Comme_A_La_Main()
+    {
+        const struct
+        {
+            int poids;
+            const char *notes, *moyenne;
+        } cas[] = {
+            {1, "10;12;14;;15", "13.2"},               // 2 + 2.4 + 2.8 + 6
+            {1, "10;12;14;20;15", "13.2"},             // "Autre" has no share
+            {1, ";;;;12,5", "05.0"},                   // missing marks count 0
+            {1, ";;;20;", ""},                         // no mark that counts
+            {1, "0;0;0;;0", "00.0"},                   //
+            {2, ";10,02;10;;10", "10.01"},             // 10.005 goes up
+            {3, ";8.5;11,25;16;9.75", "11.05"},        // 1.7 + 2.25 + 3.2 + 3.9
+            {4, ";;7,75;13;,5", "05.44"},              // 1.9375 + 3.25 + 0.25
+            {5, "1;2;3;4;9,995", "10.0"},              // the mark itself is rounded
+            {6, "12.25;9;17,5;3;10,1", "10.3"},        // 6.2625 + 4.04
+            {18, "20;20;20;20;20", "20.0"},            //
+            {17, ";;;;20,01", ""},                     // no marks: too high,
+            {17, ";;;;1e1", ""},                       // no plain number
+        };
+        Essai e;
+        Fiche fiche = Ouvrir(e.base);
+        for (const auto& [poids, notes, moyenne] : cas) {
+            fiche.Charger_Coefficient(e.base, poids);
+            Taper(fiche, {notes});
+            QVERIFY2(fiche.Lignes()[0][Fiche::Moy] == moyenne, qPrintable(notes + QString(" gives ") + fiche.Lignes()[0][Fiche::Moy]));
+        }
+    }
+
+    void Fait_Ses_Tables_data() { Serveur::Les_Deux_Bases(); }
+    void Fait_Ses_Tables()
+    {
+        Essai e;
+        e.base.Ecrire("DELETE FROM `Coefficient` WHERE `Id_C`=7");
+        e.base.Ecrire("UPDATE `Coefficient` SET `Coef`=1.5 WHERE `Id_C`=8");
+        QVERIFY_THROWS_EXCEPTION(Erreur, Ouvrir(e.base).Charger_Coefficient(e.base, 7));
+        Creer_Tables(e.base);
+        const std::map<int, Poids> jeux = Lire_Coefficients(e.base);
+        QCOMPARE(jeux.size(), size_t(18));
+        QVERIFY(jeux.at(7).Coef == 2 && jeux.at(7).parts == Poids().parts && jeux.at(8).Coef == 1.5);
+        QCOMPARE(Compter(e.base, "`Moyennes`") + Compter(e.base, "`MoyennesG`"), 0);
+    }
+
+    void Les_Rangs_Suivent_Les_Moyennes_data() { Serveur::Les_Deux_Bases(); }
+    void Les_Rangs_Suivent_Les_Moyennes()
+    {
+        Essai e;
+        Fiche fiche = Ouvrir(e.base);
+        Taper(fiche, {"10;10;10;;10", "12;12;12;;12", "0;;;;0", "11,1;12,2;12,7;;12", "15;15;15;;15"});
+        QVERIFY(fiche.Enregistrer_Notes(e.base).Enregistre());
+        QCOMPARE(Stockees(e.base, "`Moy`, `Rang`"), QStringList({"10 -", "12 -", "0 -", "12 -", "15 -"}));
+
+        fiche.Reclasser();
+        QCOMPARE(Montrees(fiche, Fiche::Code), QStringList({"5", "2", "4", "1", "3"}));
+        QCOMPARE(Montrees(fiche, Fiche::Classement), QStringList({"1", "2", "2", "4", ""}));
+        QVERIFY(fiche.A_Valider());
+        fiche.Enregistrer_Notes(e.base);
+        QCOMPARE(Stockees(e.base, "`Rang`"), QStringList({"4", "2", "-", "2", "1"}));
+
+        // Another day a mark is corrected, and nobody thinks of the ranks.
+        fiche = Ouvrir(e.base);
+        Taper(fiche, {"10;10;10;;20"});
+        fiche.Enregistrer_Notes(e.base);
+        QCOMPARE(Stockees(e.base, "`Moy`, `Rang`"), QStringList({"14 2", "12 3", "0 -", "12 3", "15 1"}));
+    }
+
+    void Garde_La_Ponderation_Et_Oublie_L_Efface_data() { Serveur::Les_Deux_Bases(); }
+    void Garde_La_Ponderation_Et_Oublie_L_Efface()
+    {
+        Essai e;
+        Promotion::Noter(e.base, algebre, 12, {"", "1;2;3;4;10", ";;;;8"});   // the first student has no mark
+        Fiche fiche = Ouvrir(e.base);
+        QCOMPARE(fiche.Poids_Courant().numero, 12);
+        QCOMPARE(Ouvrir(e.base, droit).Poids_Courant().numero, 1);
+
+        fiche.Charger_Coefficient(e.base, 2);
+        QCOMPARE(fiche.Lignes()[1].mid(Fiche::Test, 6), QStringList({"", "02.0", "03.0", "", "10.0", "06.25"}));
+        fiche.Noter(1, 1, {});
+        fiche.Noter(2, 4, {});
+        fiche.Apprecier(0, "Bien");
+        fiche.Apprecier(1, "Passable");
+        QCOMPARE(fiche.Enregistrer_Notes(e.base).sans_note, QStringList{"Abid Ali"});
+        QCOMPARE(Stockees(e.base, "`Id_Et`, `Ident`, `Id_Coeff`, `Test`, `TP`, `DS`, `Autre`, `EX`, `Moy`, `Apprecia`"),
+            QStringList{"2 1 2 1 - 3 4 10 5.75 Passable"});
+        QVERIFY(!fiche.Modifiee() && !fiche.A_Valider());
+    }
+
+    void Deux_Postes_Ne_S_Ecrasent_Pas_data() { Serveur::Les_Deux_Bases(); }
+    void Deux_Postes_Ne_S_Ecrasent_Pas()
+    {
+        Essai e;
+        Fiche travaux = Ouvrir(e.base), examen = Ouvrir(e.base), tardif = Ouvrir(e.base);
+        Taper(travaux, {";10;;;", ";15;;;"});
+        Taper(examen, {";;;;20"});
+        Taper(tardif, {";;;;5", "", "5;;;;"});
+        QVERIFY(travaux.Enregistrer_Notes(e.base).Enregistre() && examen.Enregistrer_Notes(e.base).Enregistre());
+        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"10", "3"}));
+
+        QCOMPARE(tardif.Enregistrer_Notes(e.base).depasses, QStringList{"Abid Ali"});
+        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"10", "3"}));
+        QVERIFY(tardif.Enregistrer_Notes(e.base).Enregistre());
+        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"4", "3", "1"}));
+
+        Promotion::Noter(e.base, algebre, 5, {});
+        Taper(travaux, {"", "", "", "1;;;;"});
+        QVERIFY(travaux.Enregistrer_Notes(e.base).autre_poids);
+        e.base.Ecrire("UPDATE `Emplois` SET `Matière`='Algèbre'");
+        QVERIFY_THROWS_EXCEPTION(Erreur, travaux.Enregistrer_Notes(e.base));
+        QCOMPARE(Stockees(e.base, "`Id_Coeff`"), QStringList({"5", "5", "5"}));
+    }
+
+    void Un_Echec_Ne_Garde_Rien_Et_Ne_Perd_Rien()
+    {
+        Essai e;
+        e.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Notes` WHEN NEW.`Id_Et`=2 BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        Fiche fiche = Ouvrir(e.base);
+        Taper(fiche, {";;;;10", ";;;;20"});
+        QVERIFY_THROWS_EXCEPTION(Erreur, fiche.Enregistrer_Notes(e.base));
+        QCOMPARE(Compter(e.base, "`Notes`"), 0);
+        e.base.Ecrire("DROP TRIGGER panne");
+        fiche.Enregistrer_Notes(e.base);
+        QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"4", "8"}));
+    }
+
+    void Le_Bulletin_Pese_Les_Matieres_data() { Serveur::Les_Deux_Bases(); }
+    void Le_Bulletin_Pese_Les_Matieres()
+    {
+        Essai e;
+        Promotion::Noter(e.base, algebre, 11, {";;;;12,5", ";;;;10", ";;;;14", ";;;;18"});   // coefficient 2
+        Promotion::Noter(e.base, droit, 5, {";;;;9", ";;;;14", ";;;;7", ";;;;6"});
+        e.base.Ecrire("UPDATE `Notes` SET `Moy`=NULL WHERE `Id_Et`=3 AND `Matiere`=?", {droit});
+        e.base.Ecrire("UPDATE `Notes` SET `Id_Coeff`=99 WHERE `Id_Et`=4");
+        const auto lire = [&](int code, int periode = 1) { return Bulletin::Lire(e.base, Promotion::classe, {periode}, {code}); };
+        QStringList resultats;
+        for (int code = 1; code <= 5; ++code)
+            resultats << Texte_Note(lire(code).moyenne) + ' ' + Texte_Rang(lire(code).rang);
+        // 34/3, 34/3, 28/3, 24/2, no subject
+        QCOMPARE(resultats, QStringList({"11.33 2", "11.33 2", "09.33 4", "12.0 1", " "}));
+        QCOMPARE(lire(1).Lignes(e.contexte.noms)[0], QStringList({"2", algebre, "", "", "", "", "12.5", "12.5", "3", "", "", "", ""}));
+        QVERIFY(lire(1, 2).resultats.empty());
+    }
+
+    void Une_Periode_Est_Sa_Place_Dans_La_Liste()
+    {
+        Essai e;
+        e.base.Ecrire("UPDATE `Tranche` SET `Ident`=7 WHERE `Ident`=2");
+        e.base.Ecrire("UPDATE `Emplois` SET `Tranche`=7 WHERE `Tranche`=2");
+        const Periode seconde = Lire_Periodes(e.contexte).at(1);
+        QCOMPARE(seconde.numero, 2);
+        QCOMPARE(Lire_Matieres(e.base, Promotion::classe, seconde).at(0).enseignant, "Mrad");
+    }
+};
+
+ESSAI(TestNotesCalculs)
+#include "test_notes_calculs.moc"

@@ -1,0 +1,166 @@
+#include "platform/Programmes.h"
+#include "program/Demarrage.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Grilles.h"
+#include "tests/school/Serveur.h"
+#include "tests/tools/grades/Promotion.h"
+#include "tools/grades/Frm_SN.h"
+
+using namespace Notes;
+using Promotion::Stockees;
+
+namespace
+{
+struct Essai : FenetreEssai<Frm_SN>
+{
+    Essai()
+    {
+        Promotion::Remplir(contexte.base);
+        Fichiers::Ecrire(banc.Chemin("Appreciations.txt"), "Tr\xE8s bien\r\nPassable\r\n");
+        Serveur::Selon_Le_Cas(contexte.base);
+        Ouvrir();
+    }
+
+    Tableau* Grille() const { return Trouver<Tableau>("Grid1"); }
+    // Each text, then Enter, wherever the editor stands.
+    static void Frapper(const QStringList& notes)
+    {
+        for (const QString& note : notes) {
+            Ecrire(QApplication::focusWidget(), note);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        }
+    }
+    void Ponderer(int pas) const
+    {
+        for (int n = 0; n < pas; ++n)
+            Cliquer("ImgD");
+    }
+};
+}
+
+class TestNotesFenetres : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Saisit_Une_Classe_Et_Montre_Son_Bulletin_data() { Serveur::Les_Deux_Bases(); }
+    void Saisit_Une_Classe_Et_Montre_Son_Bulletin()
+    {
+        Essai e;
+        Double_Cliquer(e.Grille(), 0, Fiche::Test);
+        QVERIFY(!e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("Cb_Matiere")->isEnabled());
+        e.Frapper({"7", "12,5", "25", "1x5", "١٤٫٥"});
+        QCOMPARE(e.Grille()->Lignes()[0], QStringList({"1", "1", "Abid Ali", "07.0", "12.5", "20.0", "", "15.0", "13.9", "", ""}));
+        Ecrire(QApplication::focusWidget(), "9");   // without Enter
+        Double_Cliquer(e.Grille(), 0, Fiche::Appreciation);
+        auto* phrases = Controle<QComboBox>(e.Grille(), "Saisie");
+        QTRY_VERIFY(phrases->view()->isVisible());
+        QTest::keyClick(phrases->view(), Qt::Key_Down);
+        QTest::keyClick(phrases->view(), Qt::Key_Return);
+        QTRY_COMPARE(e.Grille()->Texte(0, Fiche::Appreciation), "Très bien");
+        e.Cliquer("Command1");
+
+        // What waits outlives a look at the report cards.
+        e.Cliquer("Command3");
+        QWidget* bulletin = Attendre("Frm_Bul");
+        QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "");
+        e.fenetre->activateWindow();
+        Attendre("Frm_SN");
+        e.Cliquer("CmdVal");
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `Moy`, `Rang`, `Apprecia`"), QStringList({"7 12.5 13.9 1 Très bien", "14.5 - 2.9 2 "}));
+        QVERIFY(e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("CmdVal")->isEnabled());
+        QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "13.9");
+        QCOMPARE(Controle<QLabel>(bulletin, "Label4")->text(), "1er");
+
+        bulletin->activateWindow();
+        Choisir(Attendre("Frm_Bul"), "Cb_Ident", "2");
+        QCOMPARE(Controle<QLabel>(bulletin, "Titre")->text(), "Baccar Ali");
+        QCOMPARE(Controle<QLabel>(bulletin, "Label4")->text(), "2e");
+        Choisir(bulletin, "Cb_Dep", "GM");   // it has no class
+        QCOMPARE(Controle<Tableau>(bulletin, "Grid1")->Texte(0, Bulletin::Matiere), "");
+        QVERIFY(!Controle(bulletin, "Command1")->isEnabled());
+    }
+
+    void Suit_Le_Choix_Et_La_Ponderation()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Enseignant1")->currentText(), "Sassi");
+        e.Ponderer(10);
+        Double_Cliquer(e.Grille(), 3, Fiche::TP);
+        QVERIFY(!e.Grille()->findChild<QLineEdit*>("Saisie"));
+        Double_Cliquer(e.Grille(), 3, Fiche::EX);
+        e.Frapper({"8", "16"});
+        QCOMPARE(Colonne_De(e.Grille(), Fiche::Moy), QStringList({"", "", "", "08.0", "16.0"}));
+        e.Cliquer("CmdVal");
+
+        e.Choisir("Cb_Periode", "Semestre 2");
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "1");
+        QCOMPARE(e.Grille()->Texte(4, Fiche::Moy), "");
+        e.Choisir("Cb_Periode", "Semestre 1");
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text() + ' ' + e.Trouver<QLabel>("CoefG")->text(), "11 2");
+        QCOMPARE(e.Trouver<QLabel>("SuPer")->text(), "0% 0% 0% 0% 100%");
+        e.Ponderer(7);
+        QVERIFY(!e.Trouver("ImgD")->isEnabled());
+        QCOMPARE(e.Grille()->Texte(4, Fiche::Moy), "06.4");
+
+        e.Choisir("Cb_Classe", "GE2");   // it has no session
+        QVERIFY(e.Grille()->Nb_Lignes() == 1 && !e.Grille()->isEnabled());
+    }
+
+    void Ne_Perd_Rien_Sans_Demander()
+    {
+        Essai e;
+        Double_Cliquer(e.Grille(), 4, Fiche::EX);
+        e.Frapper({"10"});
+        for (const char* commande : {"ImgD", "Titre"}) {
+            QVERIFY(Message([&] { e.Cliquer(commande); }, QMessageBox::Cancel).contains("perdues"));
+            Attendre("Frm_SN");
+        }
+        Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
+        Attendre("Frm_SN");
+
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 1, {"", "", "", "", ";;;;5"});
+        QVERIFY(Message([&] { e.Cliquer("CmdVal"); }).contains("العياري"));
+        Attendre("Frm_SN");
+        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"5"});
+        Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::Yes);
+        QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"10"});
+    }
+
+    void La_Connexion_Finit_Quand_Son_Compteur_Est_A_Zero()
+    {
+        const Banc banc;
+        Contexte contexte;
+        bool admis = true;
+        Dans(
+            "frmLogin",
+            [&] { admis = Demarrer(contexte, {.connexion = Demarrage::Toujours, .trois_essais = true}, LigneCommande({})); },
+            [](QWidget* connexion) {
+                for (const char* reste : {"2", "1", "0"}) {
+                    Cliquer(connexion, "cmdOK");
+                    QCOMPARE(Controle<QLabel>(connexion, "lblLabels(4)")->text(), reste);
+                }
+            });
+        QVERIFY(!admis);
+    }
+
+    // Not even the administrator's ticket opens the marks.
+    void Le_Programme_Demande_Toujours_Qui_Vient()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
+        QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Vasket", banc.Chemin("Vasket"));
+        QVERIFY(Programmes::Demarrer("Vasket", "NoSkin Etendu", {}, Billet::Emettre(contexte)));
+        QVERIFY(QTest::qWaitFor([] { return Programmes::Fenetre_Existe("Connexion"); }, 30'000));
+        QVERIFY(QTest::qWaitFor([] { return !Programmes::Fermer_Fenetre("Connexion"); }, 30'000));
+        QVERIFY(!contexte.base.Table_Existe("Notes"));
+    }
+};
+
+ESSAI(TestNotesFenetres)
+#include "test_notes_fenetres.moc"

@@ -1,0 +1,125 @@
+#include "platform/Outil.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+#include "tests/Modeles.h"
+#include "tests/tools/grades/Promotion.h"
+#include "tools/grades/Classeurs.h"
+#include "tools/grades/Impression.h"
+
+#include <QTest>
+
+using namespace Notes;
+using Promotion::algebre, Promotion::classe;
+
+namespace
+{
+struct Essai : Banc
+{
+    Essai()
+    {
+        Ouvrir(contexte);
+        Installer_Modeles();
+        Promotion::Remplir(base);
+        Creer_Tables(base);
+        Promotion::Noter(base, algebre, 7, {"10;12;14;;15", "20;20;20;;19,5"});
+    }
+
+    void Grossir(int etudiants)
+    {
+        base.Transaction([&] {
+            for (int n = 6; n <= etudiants; ++n)
+                Promotion::Inscrire(base, "Eleve" + QString::number(n), "X");
+        });
+    }
+
+    Contexte contexte;
+    Base& base = contexte.base;
+};
+
+QString Cellules_De(const Classeur& classeur, const QString& plage)
+{
+    QStringList textes;
+    for (const QVariantList& ligne : classeur.Lire(plage))
+        for (const QVariant& valeur : ligne)
+            textes << valeur.toString();
+    return textes.join('|');
+}
+
+QString Texte_De(const QByteArray& pdf)
+{
+    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, pdf)).simplified();
+}
+}
+
+class TestNotesSorties : public QObject
+{
+    Q_OBJECT
+
+    std::shared_ptr<void> bureautique;
+
+private slots:
+    void initTestCase() { bureautique = Classeur::Garder_Ouvert(); }
+    void cleanupTestCase() { bureautique.reset(); }
+
+    void La_Fiche_Est_Un_Classeur()
+    {
+        Essai e;
+        e.Grossir(35);
+        e.contexte.reglages.Ecrire(Cles::Chemin7, e.Chemin("Notes/Classes"));
+        Fiche fiche = Promotion::Ouvrir(e.base);
+        fiche.Apprecier(0, "=1+1");
+        fiche.Reclasser();
+        const QString chemin = Exporter_Fiche(e.contexte, fiche);
+        QCOMPARE(chemin, e.Chemin("Notes/Classes/GE1_A/" + algebre + ".xlsx"));
+        const Classeur relu(chemin);
+        QCOMPARE(Cellules_De(relu, "C7:C10"), "GE1|GE1/A|" + algebre + "|2");
+        QCOMPARE(Cellules_De(relu, "L6:L9"), Annee_Scolaire(e.contexte) + "|Semestre 1||Zouari");
+        QCOMPARE(Cellules_De(relu, "E13:I13"), "20%|20%|20%|0%|40%");
+        QCOMPARE(Cellules_De(relu, "A16:L16"), "2|1|Abid Ali||10|12|14||15|13.2|2|=1+1");
+        const QString pages = Texte_De(relu.En_Pdf());
+        QVERIFY2(pages.contains(QRegularExpression("35 36 Eleve35 X .*Signature")), qPrintable(pages));
+
+        fiche.cours.matiere = "../Droit";
+        QVERIFY_THROWS_EXCEPTION(Erreur, Exporter_Fiche(e.contexte, fiche));
+    }
+
+    void Le_Bulletin_Est_Un_Classeur()
+    {
+        Essai e;
+        for (int n = 2; n <= 21; ++n)
+            Ecrire_Releve(e.base, 1, {.Id_Et = 1, .Matiere = "M" + QString::number(n), .Id_Coeff = 1, .Moy = 1000});
+        const Bulletin bulletin = Bulletin::Lire(e.base, classe, Lire_Periodes(e.contexte).front(), {1, "Abid Ali"});
+        e.contexte.reglages.Ecrire(Cles::Chemin7, e.Chemin("Notes/Classes"));
+        QCOMPARE(Exporter_Bulletin(e.contexte, bulletin), e.Chemin("Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
+        const Classeur relu(e.Chemin("Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
+        QCOMPARE(Cellules_De(relu, "B3"), "Bulletin de : Abid Ali");
+        QCOMPARE(Cellules_De(relu, "J6:J7"), "Abid Ali|1");
+        QCOMPARE(Cellules_De(relu, "A15:N15"), "2|" + algebre + "||10|12|14||15|13.2|2||||");
+        QCOMPARE(Cellules_De(relu, "B35"), "M21");
+        QCOMPARE(Cellules_De(relu, "I37:I38"), "10.29|2");   // 226.4/22
+
+        // The older format, in Arabic, with no folder set and a namesake in the class.
+        e.contexte.reglages.Ecrire(Cles::Chemin7, QString());
+        e.contexte.reglages.Ecrire(Cles::Office2007, false);
+        e.contexte.textes.langue = Langue::Arabe;
+        Promotion::Inscrire(e.base, "ABID", "Ali?");
+        const QString arabe = Exporter_Bulletin(e.contexte, bulletin);
+        QCOMPARE(arabe, e.Chemin("Data/Etudiants/GE1_A/Abid Ali (1).xls"));
+        QCOMPARE(Cellules_De(Classeur(arabe), "A8:C8"), "القسم||GE1/A");
+    }
+
+    void Une_Longue_Classe_Est_Imprimee_Entiere()
+    {
+        Essai e;
+        e.Grossir(50);
+        const Page page = Imprimer_Fiche(e.contexte, Promotion::Ouvrir(e.base), {});
+        QCOMPARE(page.Nombre(), 2);
+        const QString texte = Texte_De(page.En_Pdf({}));
+        QVERIFY2(texte.contains("1 1 Abid Ali 10.0 12.0 14.0 15.0 13.2") && texte.contains("50 51 Eleve50 X"), qPrintable(texte));
+        QCOMPARE(texte.count("20% 20% 20% 0% 40%"), 2);
+        QCOMPARE(texte.count(algebre), 2);
+    }
+};
+
+ESSAI(TestNotesSorties)
+#include "test_notes_sorties.moc"

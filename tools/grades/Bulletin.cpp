@@ -1,0 +1,64 @@
+#include "tools/grades/Bulletin.h"
+
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+
+namespace Notes
+{
+namespace
+{
+// A weighting set that no longer exists counts 1.
+double Coef_Matiere(const std::map<int, Poids>& jeux, int numero)
+{
+    return jeux.contains(numero) ? jeux.at(numero).Coef : 1;
+}
+
+Note Moyenne_Generale(const std::vector<Bulletin::Resultat>& resultats)
+{
+    double somme = 0, coefficients = 0;
+    for (const Bulletin::Resultat& resultat : resultats) {
+        somme += resultat.coefficient * resultat.releve.Moy.value_or(0);
+        coefficients += resultat.coefficient;
+    }
+    return coefficients > 0 ? Note(En_Centiemes(somme / coefficients / 100)) : Note();
+}
+}
+
+QStringList Bulletin::Titres()
+{
+    return {Traduit("Co"), Traduit("Matière"), Traduit("Test"), Traduit("TP"), Traduit("DS"), Traduit("Autre"), Traduit("Exa"),
+        Traduit("Moy"), Traduit("Rang"), Traduit("MinC"), Traduit("MoyC"), Traduit("MaxC"), Traduit("Appreciations")};
+}
+
+Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& periode, const Etudiant& etudiant)
+{
+    const std::map<int, Poids> jeux = Lire_Coefficients(base);
+    std::map<int, std::vector<Resultat>> par_etudiant;
+    for (const Releve& releve : Lire_Releves(base, classe, periode.numero))
+        par_etudiant[releve.Id_Et].push_back({Coef_Matiere(jeux, releve.Id_Coeff), releve});
+
+    Bulletin bulletin{.classe = classe, .periode = periode, .etudiant = etudiant, .resultats = par_etudiant[etudiant.code]};
+    bulletin.moyenne = Moyenne_Generale(bulletin.resultats);
+    std::vector<Note> moyennes{bulletin.moyenne};
+    for (const auto& [code, resultats] : par_etudiant)
+        if (code != etudiant.code)
+            moyennes.push_back(Moyenne_Generale(resultats));
+    bulletin.rang = Rangs(moyennes).front();
+    return bulletin;
+}
+
+std::vector<QStringList> Bulletin::Lignes(const Noms& noms) const
+{
+    std::vector<QStringList> lignes;
+    for (const auto& [coefficient, releve] : resultats) {
+        QStringList ligne{Nombres::Texte(coefficient), noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
+        for (const Note& note : releve.marques)
+            ligne << Texte_Note(note);
+        ligne << Texte_Note(releve.Moy) << Texte_Rang(releve.rang);
+        ligne.resize(Nb_Colonnes);
+        ligne[Appreciation] = Texte_Appreciation(releve.Apprecia);
+        lignes.push_back(ligne);
+    }
+    return lignes;
+}
+}

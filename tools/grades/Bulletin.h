@@ -1,0 +1,32 @@
+#pragma once
+
+#include "tools/grades/Choix.h"
+#include "tools/grades/Tables.h"
+
+namespace Notes
+{
+// The report card of one student for one period, made of what the entry window has stored.
+struct Bulletin
+{
+    enum Colonne { Co, Matiere, Test, TP, DS, Autre, Exa, Moy, Classement, MinC, MoyC, MaxC, Appreciation, Nb_Colonnes };
+    static constexpr int lignes_minimales = 19;   // of the grid and of the template
+    static QStringList Titres();
+
+    struct Resultat
+    {
+        double coefficient = 1;
+        Releve releve = {};
+    };
+
+    static Bulletin Lire(const Base& base, const QString& classe, const Periode& periode, const Etudiant& etudiant);
+
+    std::vector<QStringList> Lignes(const Noms& noms) const;   // as they are shown, by Colonne
+
+    QString classe = {};
+    Periode periode = {};
+    Etudiant etudiant = {};
+    std::vector<Resultat> resultats = {};
+    Note moyenne = {};   // a subject without an average counts 0 with its whole coefficient; none without a subject
+    Rang rang = {};      // of that average in the class
+};
+}

@@ -1,0 +1,66 @@
+#include "tools/grades/Calcul.h"
+
+#include "platform/Nombres.h"
+
+#include <QRegularExpression>
+
+#include <algorithm>
+#include <cmath>
+
+namespace Notes
+{
+QString Poids::Part(size_t epreuve) const
+{
+    return Nombres::Texte(parts[epreuve]) + '%';
+}
+
+int En_Centiemes(double valeur)
+{
+    constexpr double poussiere = 1e-7;   // 10.005 is a hair less as a binary number
+    return int(std::floor(std::clamp(valeur, -1e6, 1e6) * 100 + 0.5 + poussiere));
+}
+
+QString Texte_Note(const Note& note)
+{
+    if (!note)
+        return {};
+    const QString texte = QString::asprintf("%05.2f", *note / 100.0);
+    return texte.endsWith('0') ? texte.chopped(1) : texte;
+}
+
+QString Texte_Rang(const Rang& rang)
+{
+    return rang ? QString::number(*rang) : QString();
+}
+
+Note Lire_Note(const QString& texte)
+{
+    static const QRegularExpression nombre("^([0-9]+[.,]?[0-9]*|[.,][0-9]+)$");
+    if (!nombre.match(texte).hasMatch())
+        return {};
+    const int note = En_Centiemes(Nombres::Valeur('0' + texte));
+    return note <= note_maximale ? Note(note) : Note();
+}
+
+Note Calculer_Moyenne(const Marques& marques, const Poids& poids)
+{
+    double somme = 0;
+    bool notee = false;
+    for (size_t e = 0; e < epreuves; ++e)
+        if (poids.Compte(e) && marques[e]) {
+            somme += poids.parts[e] * *marques[e];
+            notee = true;
+        }
+    return notee ? Note(En_Centiemes(somme / (100 * 100))) : Note();
+}
+
+std::vector<Rang> Rangs(const std::vector<Note>& moyennes)
+{
+    std::vector<Rang> rangs;
+    for (const Note& moyenne : moyennes) {
+        const auto meilleures = std::ranges::count_if(moyennes, [&](const Note& autre) { return autre > moyenne; });
+        rangs.push_back(moyenne.value_or(0) > 0 ? Rang(int(meilleures) + 1) : Rang());
+    }
+    return rangs;
+}
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+// What the two windows let their user choose from.
+namespace Notes
+{
+struct Periode
+{
+    int numero = 0;    // its place in the list, from 1: marks are stored under it
+    int tranche = 0;   // the semester's own number, which its sessions carry
+    QString nom = {};  // as it is shown
+};
+
+// A subject of the timetable, and who teaches it.
+struct Cours
+{
+    QString matiere = {}, enseignant = {};
+};
+
+struct Etudiant
+{
+    int code = 0;
+    QString nom = {};   // name and first name
+};
+
+std::vector<Periode> Lire_Periodes(const Contexte& contexte);
+QStringList Lire_Classes(const Base& base, const QString& departement);
+// Those of week A, then those of week B; a subject comes once for each of its teachers.
+std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const Periode& periode);
+std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe);   // in stored order
+
+// The lines of Appreciations.txt, as they are stored. Throws Erreur when it cannot be read.
+QStringList Lire_Appreciations();
+// The shipped phrases are stored in French and shown in the language of the interface; a school's own stay as they are.
+QString Texte_Appreciation(const QString& phrase);
+
+QString Annee_Scolaire(const Contexte& contexte);   // "2026/2027"
+}

@@ -1,0 +1,157 @@
+#include "tools/grades/Classeurs.h"
+
+#include "common/output/Entete.h"
+#include "common/output/Modeles.h"
+#include "common/output/NomsFichiers.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+
+#include <QDir>
+
+namespace Notes
+{
+namespace
+{
+constexpr int premiere_ligne = 15;
+constexpr int places_fiche = 30;   // rows of students that the template has
+constexpr double hauteur_logo = 44;
+
+QVariant Cellule(const Note& note)
+{
+    return note ? QVariant(*note / 100.0) : QVariant();
+}
+
+QVariant Cellule_Rang(const Rang& rang)
+{
+    return rang ? QVariant(*rang) : QVariant();
+}
+
+void Ecrire_Entete(Classeur& classeur, const Contexte& contexte, const QString& classe)
+{
+    const Entete entete = Entete::Lire(contexte);
+    const Noms& noms = contexte.noms;
+    classeur.Ecrire("C1", Classeur::Lignes{{QVariant()}, {entete.Etablissement}});
+    classeur.Ecrire("C6",
+        Classeur::Lignes{{entete.Universite}, {noms.Traduire_Nom(noms.Categorie_Classe(classe), Noms::Categorie)},
+            {noms.Traduire_Nom(classe, Noms::Classe)}});
+}
+
+// The names take two columns of the sheet: the second one, `sautee` (from 0), keeps what the template holds.
+// A list longer than the template's gets more rows.
+void Ecrire_Lignes(Classeur& classeur, const Classeur::Lignes& lignes, int places, int sautee)
+{
+    if (const int de_trop = int(lignes.size()) - places; de_trop > 0)
+        classeur.Inserer_Lignes(premiere_ligne + places - 1, de_trop);
+    Classeur::Lignes avant, apres;
+    for (const QVariantList& ligne : lignes) {
+        avant.push_back(ligne.mid(0, sautee));
+        apres.push_back(ligne.mid(sautee));
+    }
+    classeur.Ecrire(Cellules::Nom(premiere_ligne, 1), avant);
+    classeur.Ecrire(Cellules::Nom(premiere_ligne, sautee + 2), apres);
+}
+
+Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
+{
+    Classeur classeur = Modeles::Ouvrir("Fiche_Notes", contexte, Classeur::Place{.haut = 15, .largeur = 100, .hauteur = hauteur_logo});
+    Ecrire_Entete(classeur, contexte, fiche.classe);
+    const Poids& poids = fiche.Poids_Courant();
+    const QString matiere = contexte.noms.Traduire_Nom(fiche.cours.matiere, Noms::Matiere);
+    classeur.Ecrire("C3", matiere);
+    classeur.Ecrire("C9", Classeur::Lignes{{matiere}, {poids.Coef}});
+    classeur.Ecrire("L6", Classeur::Lignes{{Annee_Scolaire(contexte)}, {fiche.periode.nom}});
+    classeur.Ecrire("L9", contexte.noms.Nom_Enseignant(fiche.cours.enseignant));
+    QVariantList parts;
+    for (size_t e = 0; e < epreuves; ++e)
+        parts << poids.Part(e);
+    classeur.Ecrire("E13", Classeur::Lignes{parts});
+
+    const std::vector<Note> moyennes = fiche.Moyennes();
+    const std::vector<Rang> rangs = fiche.Rangs_Montres();
+    Classeur::Lignes lignes;
+    for (size_t n = 0; n < fiche.Eleves().size(); ++n) {
+        const Fiche::Eleve& eleve = fiche.Eleves()[n];
+        QVariantList ligne{int(n) + 1, eleve.etudiant.code, eleve.etudiant.nom};
+        for (size_t e = 0; e < epreuves; ++e)
+            ligne << Cellule(fiche.Marque(n, e));
+        lignes.push_back(ligne << Cellule(moyennes[n]) << Cellule_Rang(rangs[n]) << Texte_Appreciation(eleve.appreciation));
+    }
+    Ecrire_Lignes(classeur, lignes, places_fiche, Fiche::Test);
+    return classeur;
+}
+
+QString Dossier_Fiches(const Contexte& contexte)
+{
+    const QString regle = contexte.reglages.Lire(Cles::Chemin7);
+    return QDir::cleanPath(regle.isEmpty() ? Fichiers::Chemin("Data") : regle);
+}
+
+// Beside the main program's "Classes"; inside any other folder.
+QString Dossier_Etudiants(const Contexte& contexte)
+{
+    const QFileInfo fiches(Dossier_Fiches(contexte));
+    return (fiches.fileName() == "Classes" ? fiches.path() : fiches.filePath()) + "/Etudiants";
+}
+
+QString Dossier_Classe(const Contexte& contexte, const QString& racine, const QString& classe)
+{
+    QStringList classes;
+    for (const Ligne ligne : contexte.base.Lire("SELECT `Nom` FROM `Classe`"))
+        classes << ligne.Texte("Nom");
+    return racine + '/' + Nom_Distinct(classe, classes, Nettoyer_Nom_Fichier);
+}
+
+// Namesakes of one class are told apart by their number, so that neither replaces the other's card.
+QString Nom_Bulletin(const Base& base, const Bulletin& bulletin)
+{
+    const QString nom = Nettoyer_Nom_Fichier(bulletin.etudiant.nom);
+    for (const Etudiant& autre : Lire_Etudiants(base, bulletin.classe))
+        if (autre.code != bulletin.etudiant.code && Base::Egaux(Nettoyer_Nom_Fichier(autre.nom), nom))
+            return QStringLiteral("%1 (%2)").arg(nom, QString::number(bulletin.etudiant.code));
+    return nom;
+}
+}
+
+QString Exporter_Fiche(const Contexte& contexte, const Fiche& fiche)
+{
+    const QString& matiere = fiche.cours.matiere;
+    if (Nom_Sur(matiere) != matiere)
+        throw Erreur(Traduit("Le classeur porte le nom de la matière, et un fichier ne peut pas s'appeler « %1 ».").arg(matiere));
+    const QString dossier = Dossier_Classe(contexte, Dossier_Fiches(contexte), fiche.classe);
+    return Modeles::Enregistrer(Remplir_Fiche(contexte, fiche), contexte, dossier, matiere);
+}
+
+Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
+{
+    Classeur classeur = Modeles::Ouvrir("BulletinSem", contexte, Classeur::Place{.haut = 14, .largeur = 115, .hauteur = hauteur_logo});
+    Ecrire_Entete(classeur, contexte, bulletin.classe);
+    classeur.Ecrire("B3", Traduit("Bulletin de : %1").arg(bulletin.etudiant.nom));
+    classeur.Ecrire("J6", Classeur::Lignes{{bulletin.etudiant.nom}, {bulletin.etudiant.code}});
+    classeur.Ecrire("L9", Classeur::Lignes{{Annee_Scolaire(contexte)}, {bulletin.periode.nom}});
+    // A school's own template may do without these two.
+    if (classeur.Nomme("Moyenne_Generale"))
+        classeur.Ecrire("Moyenne_Generale", Cellule(bulletin.moyenne));
+    if (classeur.Nomme("Classement_General"))
+        classeur.Ecrire("Classement_General", Cellule_Rang(bulletin.rang));
+
+    Classeur::Lignes lignes;
+    for (const auto& [coefficient, releve] : bulletin.resultats) {
+        QVariantList ligne{coefficient, contexte.noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
+        for (const Note& note : releve.marques)
+            ligne << Cellule(note);
+        ligne << Cellule(releve.Moy) << Cellule_Rang(releve.rang);
+        ligne.resize(Bulletin::Nb_Colonnes);
+        ligne[Bulletin::Appreciation] = Texte_Appreciation(releve.Apprecia);
+        lignes.push_back(ligne);
+    }
+    lignes.resize(std::max(lignes.size(), size_t(Bulletin::lignes_minimales)), QVariantList(Bulletin::Nb_Colonnes));
+    Ecrire_Lignes(classeur, lignes, Bulletin::lignes_minimales, Bulletin::Test);
+    return classeur;
+}
+
+QString Exporter_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
+{
+    const QString dossier = Dossier_Classe(contexte, Dossier_Etudiants(contexte), bulletin.classe);
+    return Modeles::Enregistrer(Remplir_Bulletin(contexte, bulletin), contexte, dossier, Nom_Bulletin(contexte.base, bulletin));
+}
+}

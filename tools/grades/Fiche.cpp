@@ -1,0 +1,212 @@
+#include "tools/grades/Fiche.h"
+
+#include "platform/Traduction.h"
+
+#include <algorithm>
+
+namespace Notes
+{
+namespace
+{
+// One value, as the user has it, as he had read it and as it is stored now. False when he and somebody else have both changed it.
+template <typename T>
+bool Concilier(T& saisi, const T& lu, const T& stocke)
+{
+    if (saisi == lu)
+        saisi = stocke;
+    return stocke == lu || stocke == saisi;
+}
+
+bool Concilier(Fiche::Eleve& eleve, const Releve& stocke)
+{
+    bool accord = Concilier(eleve.appreciation, eleve.lu.Apprecia, stocke.Apprecia);
+    for (size_t e = 0; e < epreuves; ++e)
+        accord &= Concilier(eleve.marques[e], eleve.lu.marques[e], stocke.marques[e]);
+    eleve.lu = stocke;
+    return accord;
+}
+}
+
+QStringList Fiche::Titres()
+{
+    return {Traduit("N°"), Traduit("Code"), Traduit("Nom Prénom"), Traduit("Test"), Traduit("TP"), Traduit("DS"), Traduit("Autre"),
+        Traduit("EX"), Traduit("Moy"), Traduit("Rang"), Traduit("Appréciations")};
+}
+
+Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours)
+    : classe(std::move(classe)), periode(std::move(periode)), cours(std::move(cours))
+{
+    Relire(base);
+    const std::map<int, Poids> jeux = Lire_Coefficients(base);
+    for (const int numero : {Poids::premier, Coefficient_Enregistre()})
+        if (jeux.contains(numero))
+            poids = jeux.at(numero);
+}
+
+int Fiche::Coefficient_Enregistre() const
+{
+    const auto note = std::ranges::find_if(eleves, [](const Eleve& eleve) { return eleve.lu.Id_N != 0; });
+    return note == eleves.end() ? 0 : note->lu.Id_Coeff;
+}
+
+// Lays what the user has changed over what is stored now. Students keep their order; new ones come last.
+Fiche::Bilan Fiche::Relire(const Base& base)
+{
+    const std::vector<Etudiant> etudiants = Lire_Etudiants(base, classe);
+    std::map<int, Releve> stockes;
+    for (const Releve& releve : Lire_Releves(base, classe, periode.numero, cours.matiere))
+        stockes.emplace(releve.Id_Et, releve);
+
+    Bilan bilan;
+    const int poids_vu = Coefficient_Enregistre();
+    std::erase_if(eleves, [&](const Eleve& eleve) {
+        const bool parti = std::ranges::count(etudiants, eleve.etudiant.code, &Etudiant::code) == 0;
+        if (parti && eleve.Modifie())
+            bilan.depasses << eleve.etudiant.nom;
+        return parti;
+    });
+    for (const Etudiant& etudiant : etudiants) {
+        const auto connu = std::ranges::find(eleves, etudiant.code, [](const Eleve& eleve) { return eleve.etudiant.code; });
+        Eleve& eleve = connu == eleves.end() ? eleves.emplace_back() : *connu;
+        eleve.etudiant = etudiant;
+        if (!Concilier(eleve, stockes[etudiant.code]))
+            bilan.depasses << etudiant.nom;
+    }
+    const int poids_stocke = Coefficient_Enregistre();
+    bilan.autre_poids = poids_stocke != 0 && poids_stocke != poids_vu && poids_stocke != poids.numero;
+    return bilan;
+}
+
+void Fiche::Charger_Notes(const Base& base)
+{
+    const bool autre_poids = Relire(base).autre_poids;
+    for (Eleve& eleve : eleves) {
+        eleve.marques = eleve.lu.marques;
+        eleve.appreciation = eleve.lu.Apprecia;
+    }
+    if (!autre_poids)
+        return;
+    if (const std::map<int, Poids> jeux = Lire_Coefficients(base); jeux.contains(Coefficient_Enregistre()))
+        poids = jeux.at(Coefficient_Enregistre());
+}
+
+void Fiche::Charger_Coefficient(const Base& base, int numero)
+{
+    const std::map<int, Poids> jeux = Lire_Coefficients(base);
+    if (!jeux.contains(numero))
+        throw Erreur(Traduit("La pondération %1 n'existe plus.").arg(numero));
+    Charger_Notes(base);
+    poids = jeux.at(numero);
+    classee = false;
+}
+
+void Fiche::Rafraichir(const Base& base)
+{
+    if (!Modifiee())
+        Charger_Notes(base);
+}
+
+void Fiche::Reclasser()
+{
+    std::ranges::stable_sort(eleves, std::greater(), [this](const Eleve& eleve) { return Calculer_Moyenne(eleve.marques, poids); });
+    classee = true;
+}
+
+Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
+{
+    Fiche apres = *this;
+    Bilan bilan;
+    base.Transaction([&] {
+        const auto est_la_mienne = [this](const Cours& autre) { return Base::Egaux(autre.matiere, cours.matiere); };
+        if (std::ranges::none_of(Lire_Matieres(base, classe, periode), est_la_mienne))
+            throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2.").arg(cours.matiere, classe));
+        bilan = apres.Relire(base);
+        if (bilan.Enregistre())
+            bilan = apres.Ecrire(base);
+    });
+    *this = std::move(apres);
+    return bilan;
+}
+
+Fiche::Bilan Fiche::Ecrire(Base& base)
+{
+    const bool avec_rangs = classee || std::ranges::any_of(eleves, [](const Eleve& eleve) { return eleve.lu.rang.has_value(); });
+    const std::vector<Note> moyennes = Moyennes();
+    const std::vector<Rang> rangs = Rangs(moyennes);
+    Bilan bilan;
+    for (size_t n = 0; n < eleves.size(); ++n) {
+        const Eleve& eleve = eleves[n];
+        // An empty row would weigh on the report card as a 0.
+        if (eleve.marques == Marques{}) {
+            if (eleve.lu.Id_N != 0)
+                Supprimer_Releve(base, eleve.lu);
+            if (!eleve.appreciation.isEmpty())
+                bilan.sans_note << eleve.etudiant.nom;
+            continue;
+        }
+        const Releve releve{
+            .Id_N = eleve.lu.Id_N,
+            .Id_Et = eleve.etudiant.code,
+            .Matiere = cours.matiere,
+            .Id_Coeff = poids.numero,
+            .marques = eleve.marques,
+            .Moy = moyennes[n],
+            .rang = avec_rangs ? rangs[n] : Rang(),
+            .Apprecia = eleve.appreciation,
+        };
+        if (releve != eleve.lu)
+            Ecrire_Releve(base, periode.numero, releve);
+    }
+    Charger_Notes(base);
+    return bilan;
+}
+
+bool Fiche::Modifiee() const
+{
+    return std::ranges::any_of(eleves, &Eleve::Modifie);
+}
+
+bool Fiche::Modifiee(int ligne, int colonne) const
+{
+    const Eleve& eleve = eleves[size_t(ligne)];
+    if (Est_Epreuve(colonne))
+        return eleve.marques[Epreuve(colonne)] != eleve.lu.marques[Epreuve(colonne)];
+    return colonne == Appreciation && eleve.appreciation != eleve.lu.Apprecia;
+}
+
+bool Fiche::A_Valider() const
+{
+    const std::vector<Rang> rangs = Rangs_Montres();
+    for (size_t n = 0; n < eleves.size(); ++n)
+        if (const Releve& lu = eleves[n].lu; lu.Id_N != 0 && (lu.Id_Coeff != poids.numero || (classee && lu.rang != rangs[n])))
+            return true;
+    return false;
+}
+
+std::vector<Note> Fiche::Moyennes() const
+{
+    std::vector<Note> moyennes;
+    for (const Eleve& eleve : eleves)
+        moyennes.push_back(Calculer_Moyenne(eleve.marques, poids));
+    return moyennes;
+}
+
+std::vector<Rang> Fiche::Rangs_Montres() const
+{
+    return classee ? Rangs(Moyennes()) : std::vector<Rang>(eleves.size());
+}
+
+std::vector<QStringList> Fiche::Lignes() const
+{
+    const std::vector<Note> moyennes = Moyennes();
+    const std::vector<Rang> rangs = Rangs_Montres();
+    std::vector<QStringList> lignes;
+    for (size_t n = 0; n < eleves.size(); ++n) {
+        QStringList ligne{QString::number(n + 1), QString::number(eleves[n].etudiant.code), eleves[n].etudiant.nom};
+        for (size_t e = 0; e < epreuves; ++e)
+            ligne << Texte_Note(Marque(n, e));
+        lignes.push_back(ligne << Texte_Note(moyennes[n]) << Texte_Rang(rangs[n]) << Texte_Appreciation(eleves[n].appreciation));
+    }
+    return lignes;
+}
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "tools/grades/Choix.h"
+#include "tools/grades/Tables.h"
+
+namespace Notes
+{
+// The marks of one class in one subject and period, as they are being entered. Averages and ranks are never typed: they follow.
+class Fiche
+{
+public:
+    enum Colonne { Numero, Code, Nom, Test, TP, DS, Autre, EX, Moy, Classement, Appreciation, Nb_Colonnes };
+    static bool Est_Epreuve(int colonne) { return colonne >= Test && colonne <= EX; }
+    static size_t Epreuve(int colonne) { return size_t(colonne - Test); }
+    static QStringList Titres();
+
+    struct Eleve
+    {
+        Etudiant etudiant;
+        Marques marques = {};   // those without a share too: they are kept, unseen
+        QString appreciation = {};
+        Releve lu = {};   // what was stored when the user last saw it
+
+        bool Modifie() const { return marques != lu.marques || appreciation != lu.Apprecia; }
+    };
+
+    // Why nothing was stored; or, after a save, what could not be part of it.
+    struct Bilan
+    {
+        QStringList depasses = {};    // another station has changed these students' marks: saving again replaces them
+        bool autre_poids = false;     // … or has stored another weighting set
+        QStringList sans_note = {};   // an appreciation is stored only with a mark
+
+        bool Enregistre() const { return depasses.isEmpty() && !autre_poids; }
+    };
+
+    Fiche() = default;
+    // As it is stored, with the weighting set that it was stored with. Without a subject it only lists the students.
+    Fiche(const Base& base, QString classe, Periode periode, Cours cours);
+
+    // Both drop what was typed and not stored.
+    void Charger_Notes(const Base& base);
+    void Charger_Coefficient(const Base& base, int numero);   // Erreur when there is no such set
+    // Takes over what other stations have stored, unless something typed waits: the save will then compare.
+    void Rafraichir(const Base& base);
+
+    void Noter(size_t eleve, size_t epreuve, const Note& note) { eleves[eleve].marques[epreuve] = note; }
+    void Apprecier(size_t eleve, const QString& phrase) { eleves[eleve].appreciation = phrase; }
+    void Reclasser();   // best first, and with ranks from now on
+
+    // All or nothing. A class that has been ranked once is ranked anew, so that stored ranks always fit stored averages.
+    Bilan Enregistrer_Notes(Base& base);
+
+    const std::vector<Eleve>& Eleves() const { return eleves; }
+    const Poids& Poids_Courant() const { return poids; }
+    bool Modifiee() const;
+    bool Modifiee(int ligne, int colonne) const;
+    bool A_Valider() const;   // the stored ranks or weighting set are not those that are shown
+
+    Note Marque(size_t eleve, size_t epreuve) const { return poids.Compte(epreuve) ? eleves[eleve].marques[epreuve] : Note(); }
+    std::vector<Note> Moyennes() const;
+    std::vector<Rang> Rangs_Montres() const;   // none before Reclasser
+    std::vector<QStringList> Lignes() const;   // as they are shown, by Colonne
+
+    QString classe;
+    Periode periode;
+    Cours cours;
+
+private:
+    Bilan Relire(const Base& base);
+    Bilan Ecrire(Base& base);
+    int Coefficient_Enregistre() const;   // 0 while no mark is stored
+
+    std::vector<Eleve> eleves;
+    Poids poids;
+    bool classee = false;
+};
+}

@@ -1,0 +1,185 @@
+#include "tools/grades/Frm_Bul.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Sortie.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Traduction.h"
+#include "platform/Traduction.h"
+#include "tools/grades/Classeurs.h"
+#include "tools/grades/Parties.h"
+
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QPlainTextEdit>
+#include <QScreen>
+
+namespace Notes
+{
+namespace
+{
+// A result in a frame, after its label.
+QLabel* Ajouter_Resultat(QHBoxLayout* ligne, const QString& etiquette, const QString& nom, QRgb couleur)
+{
+    auto *titre = Nomme<QLabel>(etiquette), *valeur = Nomme<QLabel>(nom);
+    valeur->setFrameShape(QFrame::Box);
+    valeur->setAlignment(Qt::AlignCenter);
+    valeur->setFixedSize(84, 28);
+    for (QLabel* partie : {titre, valeur}) {
+        partie->setFont(Apparence::Police(14, QFont::Bold));
+        Apparence::Colorer(partie, QPalette::WindowText, couleur);
+        ligne->addWidget(partie);
+    }
+    return valeur;
+}
+
+// "1er", "2e": only French has endings that fit every number.
+QString Texte_Classement(const Rang& rang, Langue langue)
+{
+    if (!rang || langue != Langue::Francais)
+        return Texte_Rang(rang);
+    return Texte_Rang(rang) + (rang == 1 ? "er" : "e");
+}
+}
+
+Frm_Bul::Frm_Bul(const Contexte& contexte, const Aspect& aspect) : contexte(contexte), aspect(aspect)
+{
+    Titre = Apparence::Titre("Titre", {});
+    Titre->setTextFormat(Qt::PlainText);
+    Command1 = new KiFlaXP("Command1", {}, "exporter");
+    Command2 = new KiFlaXP("Command2", {}, "imprimer");
+    QHBoxLayout* haut = Ligne_Etablissement(contexte, Titre);
+    haut->addWidget(Command1);
+    haut->addWidget(Command2);
+
+    choix = new ChoixClasse(contexte, [this] { Charger_Etudiants(); });
+    Cb_Etudiant = choix->Ajouter("Cb_Etudiant", Traduit("Nom Prénom"), 5);
+    Cb_Ident = choix->Ajouter("Cb_Ident", Traduit("Code"), 2);
+
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(haut);
+    tout->addWidget(choix);
+    tout->addWidget(Construire_Bulletin(), 1);
+
+    for (QComboBox* liste : {Cb_Etudiant, Cb_Ident})
+        Relier(liste, &QComboBox::currentIndexChanged, this, [this](int rang) { Choisir_Etudiant(rang); });
+    Relier(Command1, &KiFlaXP::clicked, this, [this] { Exporter(); });
+    Relier(Command2, &KiFlaXP::clicked, this, [this] { Imprimer(); });
+
+    setObjectName("Frm_Bul");
+    Strings::Traduire_Feuille(contexte, this);
+    Charger_Etudiants();
+    resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
+    move(screen()->availableGeometry().center() - rect().center());
+}
+
+QWidget* Frm_Bul::Construire_Bulletin()
+{
+    std::vector<Tableau::Colonne> colonnes;
+    for (const QString& titre : Bulletin::Titres())
+        colonnes.push_back({.titre = titre, .largeur = 60, .alignement = Qt::AlignCenter});
+    for (const size_t texte : {Bulletin::Matiere, Bulletin::Appreciation}) {
+        colonnes[texte].largeur = Tableau::Reste;
+        colonnes[texte].alignement = Qt::AlignLeading;
+    }
+    Grid1 = new Tableau("Grid1", colonnes);
+    Grid1->Teinter([this](int ligne, int) { return Tableau::Teinte{.fond = aspect.Fond(ligne)}; });
+
+    QGroupBox *Frame1 = Cadres::Groupe("Frame1", {}), *Frame2 = Cadres::Groupe("Frame2", {});
+    Text1 = Nomme<QPlainTextEdit>("Text1");
+    Text1->setFixedHeight(44);
+    Text1->setTabChangesFocus(true);
+    Cadres::Contenu(Frame1)->addWidget(Text1);
+    auto* conseil = new QHBoxLayout;
+    conseil->addWidget(Frame1, 3);
+    conseil->addWidget(Frame2, 2);
+
+    auto* table = new QVBoxLayout;
+    table->setSpacing(0);
+    table->addWidget(new Bande(Grid1));
+    table->addWidget(Grid1);
+    QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
+    Cadres::Contenu(FHoraire)->addLayout(table, 1);
+    Cadres::Contenu(FHoraire)->addLayout(Construire_Resultats());
+    Cadres::Contenu(FHoraire)->addLayout(conseil);
+    return FHoraire;
+}
+
+QLayout* Frm_Bul::Construire_Resultats()
+{
+    auto* ligne = new QHBoxLayout;
+    ligne->setSpacing(Apparence::Ecart);
+    ligne->setContentsMargins(0, Apparence::Pas, 0, Apparence::Pas);
+    ligne->addStretch();
+    Label_Moy = Ajouter_Resultat(ligne, "Label1", "Label_Moy", Couleurs::Marine);
+    ligne->addSpacing(2 * Apparence::Marge);
+    Label4 = Ajouter_Resultat(ligne, "Label3", "Label4", Couleurs::Fond_Vert);
+    ligne->addStretch();
+    return ligne;
+}
+
+// Another period keeps the student; another class begins with its first.
+void Frm_Bul::Charger_Etudiants()
+{
+    etudiants.clear();
+    Messages::Proteger(this, [this] { etudiants = Lire_Etudiants(contexte.base, choix->Classe()); });
+    QStringList noms, codes;
+    for (const Etudiant& etudiant : etudiants) {
+        noms << etudiant.nom;
+        codes << QString::number(etudiant.code);
+    }
+    Remplir(Cb_Etudiant, noms);
+    Remplir(Cb_Ident, codes, Cb_Ident->currentText());
+    Choisir_Etudiant(Cb_Ident->currentIndex());
+}
+
+void Frm_Bul::Choisir_Etudiant(int rang)
+{
+    for (QComboBox* liste : {Cb_Etudiant, Cb_Ident}) {
+        const QSignalBlocker muette(liste);
+        liste->setCurrentIndex(rang);
+    }
+    Text1->clear();
+    Afficher_Bulletin();
+}
+
+// A card that cannot be read shows as none, never as the one before.
+void Frm_Bul::Afficher_Bulletin()
+{
+    bulletin = {};
+    if (const int rang = Cb_Ident->currentIndex(); rang >= 0 && choix->Periode_Choisie().numero > 0)
+        Messages::Proteger(
+            this, [&] { bulletin = Bulletin::Lire(contexte.base, choix->Classe(), choix->Periode_Choisie(), etudiants[size_t(rang)]); });
+    Montrer();
+}
+
+void Frm_Bul::Montrer()
+{
+    const bool quelqu_un = bulletin.etudiant.code != 0;
+    Titre->setText(quelqu_un ? bulletin.etudiant.nom : windowTitle());
+    Label_Moy->setText(Texte_Note(bulletin.moyenne));
+    Label4->setText(Texte_Classement(bulletin.rang, contexte.textes.langue));
+    Command1->setEnabled(quelqu_un);
+    Command2->setEnabled(quelqu_un);
+    std::vector<QStringList> lignes = bulletin.Lignes(contexte.noms);
+    lignes.resize(std::max(lignes.size(), size_t(Bulletin::lignes_minimales)));
+    Grid1->Poser_Lignes(std::move(lignes));
+}
+
+void Frm_Bul::Exporter()
+{
+    const Sablier sablier;
+    Annoncer_Classeur(Exporter_Bulletin(contexte, bulletin));
+}
+
+void Frm_Bul::Imprimer()
+{
+    const Sablier sablier;
+    Sortie(contexte).Emettre(Remplir_Bulletin(contexte, bulletin), {}, bulletin.etudiant.nom);
+    Afficher_Message(Traduit("Envoyé à l'imprimante"));
+}
+}

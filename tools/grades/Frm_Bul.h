@@ -1,0 +1,47 @@
+#pragma once
+
+#include "tools/grades/Bulletin.h"
+#include "tools/grades/Impression.h"
+
+#include <QWidget>
+
+class KiFlaXP;
+class QComboBox;
+class QLabel;
+class QPlainTextEdit;
+class Tableau;
+
+namespace Notes
+{
+class ChoixClasse;
+
+// The report card of one student. It only reads.
+class Frm_Bul : public QWidget
+{
+public:
+    Frm_Bul(const Contexte& contexte, const Aspect& aspect);   // `aspect` stays the entry window's
+
+    void Afficher_Bulletin();   // as it is stored now
+
+private:
+    QWidget* Construire_Bulletin();
+    QLayout* Construire_Resultats();
+    void Charger_Etudiants();
+    void Choisir_Etudiant(int rang);
+    void Montrer();
+    void Exporter();
+    void Imprimer();
+
+    const Contexte& contexte;
+    const Aspect& aspect;
+    std::vector<Etudiant> etudiants;
+    Bulletin bulletin;
+
+    ChoixClasse* choix = nullptr;
+    QComboBox *Cb_Etudiant = nullptr, *Cb_Ident = nullptr;
+    QLabel *Titre = nullptr, *Label_Moy = nullptr, *Label4 = nullptr;
+    Tableau* Grid1 = nullptr;
+    QPlainTextEdit* Text1 = nullptr;
+    KiFlaXP *Command1 = nullptr, *Command2 = nullptr;
+};
+}

@@ -1,0 +1,246 @@
+#include "tools/grades/Frm_SN.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/output/Sortie.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
+#include "controls/windows/Traduction.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+#include "tools/grades/Classeurs.h"
+#include "tools/grades/Parties.h"
+
+#include <QCloseEvent>
+#include <QComboBox>
+#include <QScreen>
+
+namespace Notes
+{
+Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
+{
+    Creer_Tables(contexte.base);
+    Construire();
+    setObjectName("Frm_SN");
+    Strings::Traduire_Feuille(contexte, this);
+    setWindowTitle(contexte.utilisateur.User + "[*]");
+    Charger_Appreciations();
+    Charger_Matieres();
+    resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
+    move(screen()->availableGeometry().center() - rect().center());
+
+    A_Chaque_Activation(this, [this] {
+        if (en_saisie)
+            return;
+        try {
+            fiche.Rafraichir(this->contexte.base);
+        } catch (const Erreur& erreur) {
+            return Afficher_Message(erreur.Texte());   // a box would activate this window again
+        }
+        Montrer_Cellules();
+    });
+}
+
+void Frm_SN::Charger_Appreciations()
+{
+    Messages::Proteger(this, [this] { appreciations = Lire_Appreciations(); });
+}
+
+void Frm_SN::Charger_Matieres()
+{
+    matieres.clear();
+    QStringList noms, enseignants;
+    const bool lues = Messages::Proteger(this, [&] {
+        matieres = Lire_Matieres(contexte.base, choix->Classe(), choix->Periode_Choisie());
+        for (const Cours& cours : matieres) {
+            noms << contexte.noms.Traduire_Nom(cours.matiere, Noms::Matiere);
+            enseignants << contexte.noms.Nom_Enseignant(cours.enseignant);
+        }
+    });
+    Remplir(Cb_Matiere, noms);
+    Remplir(Cb_Enseignant1, enseignants);
+    if (lues)
+        return Choisir_Matiere();
+    fiche = {};
+    Montrer();
+}
+
+// Marks that cannot be read leave an empty grid, never those of the choice before.
+void Frm_SN::Choisir_Matiere()
+{
+    const int rang = Cb_Matiere->currentIndex();
+    Cb_Enseignant1->setCurrentIndex(rang);
+    const Cours cours = rang < 0 ? Cours() : matieres[size_t(rang)];
+    Grid1->Poser_Lignes({});
+    fiche = {};
+    if (!choix->Classe().isEmpty())
+        Messages::Proteger(this, [&] { fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours); });
+    Montrer();
+}
+
+bool Frm_SN::Peut_Perdre_La_Saisie()
+{
+    return !en_saisie || !fiche.Modifiee()
+        || Messages::Confirmer(this, Traduit("Les notes tapées et pas encore validées seront perdues."), true);
+}
+
+void Frm_SN::Changer_Coefficient(int pas)
+{
+    if (!Peut_Perdre_La_Saisie())
+        return;
+    fiche.Charger_Coefficient(contexte.base, fiche.Poids_Courant().numero + pas);
+    Montrer();
+}
+
+void Frm_SN::Charger_Notes()
+{
+    if (!Peut_Perdre_La_Saisie())
+        return;
+    fiche.Charger_Notes(contexte.base);
+    Montrer();
+}
+
+void Frm_SN::Montrer()
+{
+    Grid1->Poser_Lignes(fiche.Lignes());
+    Montrer_Etat();
+}
+
+void Frm_SN::Montrer_Cellules()
+{
+    const std::vector<QStringList> lignes = fiche.Lignes();
+    if (int(lignes.size()) != Grid1->Nb_Lignes())
+        return Montrer();
+    for (int ligne = 0; ligne < Grid1->Nb_Lignes(); ++ligne)
+        for (int colonne = 0; colonne < Fiche::Nb_Colonnes; ++colonne)
+            if (const QString& texte = lignes[size_t(ligne)][colonne]; texte != Grid1->Texte(ligne, colonne))
+                Grid1->Poser(ligne, colonne, texte);
+    Montrer_Etat();
+}
+
+void Frm_SN::Montrer_Etat()
+{
+    const Poids& poids = fiche.Poids_Courant();
+    const bool matiere = !fiche.cours.matiere.isEmpty();
+    Labc->setNum(poids.numero);
+    CoefG->setText(Nombres::Texte(poids.Coef));
+    SuPer->Montrer(poids);
+    ImgG->setEnabled(matiere && poids.numero > Poids::premier);
+    ImgD->setEnabled(matiere && poids.numero < Poids::dernier);
+    Grid1->setEnabled(matiere);
+    Grid1->Redessiner();
+    for (KiFlaXP* bouton : {Command1, Command2, Command4})
+        bouton->setEnabled(matiere);
+
+    choix->Verrouiller(en_saisie);
+    Cb_Matiere->setEnabled(!en_saisie);
+    CmdVal->setEnabled(en_saisie);
+    CmdAn->setEnabled(en_saisie);
+    const bool en_attente = fiche.Modifiee() || fiche.A_Valider();
+    setWindowModified(en_attente);
+    if (!matiere && !fiche.classe.isEmpty())
+        Lab_Etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
+    else if (en_attente && !en_saisie)
+        Lab_Etat->setText(Traduit("Pas encore enregistré : double clic dans la grille, puis Valider."));
+    else
+        Lab_Etat->clear();
+}
+
+// The user has changed a cell.
+void Frm_SN::Saisir(int ligne, int colonne)
+{
+    const QString texte = Grid1->Texte(ligne, colonne);
+    if (Fiche::Est_Epreuve(colonne)) {
+        fiche.Noter(size_t(ligne), Fiche::Epreuve(colonne), Lire_Note(texte));
+    } else {
+        const auto phrase = std::ranges::find(appreciations, texte, Texte_Appreciation);
+        fiche.Apprecier(size_t(ligne), phrase == appreciations.end() ? texte : *phrase);
+    }
+    en_saisie = true;
+    Montrer_Cellules();
+}
+
+// Enter leads on to the next mark that counts, row after row, and stops after the last student.
+void Frm_SN::Valider_Note(int ligne, int colonne)
+{
+    if (!Fiche::Est_Epreuve(colonne))
+        return;
+    for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < fiche.Eleves().size() * epreuves; ++place)
+        if (fiche.Poids_Courant().Compte(place % epreuves))
+            return Grid1->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
+}
+
+void Frm_SN::Debut_Saisie()
+{
+    en_saisie = true;
+    Montrer_Etat();
+}
+
+void Frm_SN::Fin_Saisie()
+{
+    en_saisie = false;
+    Montrer_Etat();
+}
+
+bool Frm_SN::Enregistrer_Notes()
+{
+    Grid1->Finir_Saisie();
+    const Fiche::Bilan bilan = fiche.Enregistrer_Notes(contexte.base);
+    Montrer_Cellules();
+    if (!bilan.Enregistre()) {
+        const QString cause = bilan.depasses.isEmpty()
+            ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
+            : Messages::Avec_Liste(Traduit("Rien n'est enregistré : un autre poste a changé les notes ou la classe de :"), bilan.depasses);
+        Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
+        return false;
+    }
+    Fin_Saisie();
+    if (bulletin && bulletin->isVisible())
+        bulletin->Afficher_Bulletin();
+    if (bilan.sans_note.isEmpty())
+        Afficher_Message(Traduit("Les notes sont enregistrées."));
+    else
+        Messages::Avertir(
+            this, Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), bilan.sans_note));
+    return true;
+}
+
+void Frm_SN::closeEvent(QCloseEvent* evenement)
+{
+    evenement->ignore();
+    if (en_saisie && (fiche.Modifiee() || fiche.A_Valider())) {
+        const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
+        bool enregistre = false;
+        if (reponse == Messages::Oui)
+            Messages::Proteger(this, [&] { enregistre = Enregistrer_Notes(); });
+        if (reponse != Messages::Non && !enregistre)
+            return;
+    }
+    evenement->accept();
+}
+
+void Frm_SN::Imprimer()
+{
+    const Sablier sablier;
+    Sortie::Imprimer(contexte, Imprimer_Fiche(contexte, fiche, aspect), fiche.classe + " - " + fiche.cours.matiere);
+    Afficher_Message(Traduit("Envoyé à l'imprimante"));
+}
+
+void Frm_SN::Exporter()
+{
+    const Sablier sablier;
+    Annoncer_Classeur(Exporter_Fiche(contexte, fiche));
+}
+
+void Frm_SN::Ouvrir_Bulletin()
+{
+    if (!bulletin || !bulletin->isVisible())
+        bulletin = std::make_unique<Frm_Bul>(contexte, aspect);
+    bulletin->setWindowState(bulletin->windowState() & ~Qt::WindowMinimized);
+    bulletin->show();
+    bulletin->raise();
+    bulletin->activateWindow();
+}
+}

@@ -1,0 +1,221 @@
+// Frm_SN: its controls, and the colours of its grid.
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "tools/grades/Frm_SN.h"
+#include "tools/grades/Parties.h"
+
+#include <QCheckBox>
+#include <QColorDialog>
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QMouseEvent>
+#include <QRadioButton>
+#include <QToolButton>
+
+namespace Notes
+{
+namespace
+{
+constexpr QRgb Fond_Modifie = 0xffFFE3A8;   // of a cell that is not stored yet
+
+// A title that answers a click.
+class TitreActif : public QLabel
+{
+public:
+    explicit TitreActif(std::function<void()> acte) : acte(std::move(acte))
+    {
+        setObjectName("Titre");
+        setForegroundRole(Apparence::Role_Marine);
+        setCursor(Qt::PointingHandCursor);
+    }
+
+protected:
+    void mousePressEvent(QMouseEvent*) override { Messages::Proteger(window(), acte); }
+
+private:
+    std::function<void()> acte;
+};
+
+// A typed mark as the grid shows it. An empty text clears the cell.
+std::optional<QString> Accepter_Note(int, const QString& texte)
+{
+    const Note note = Lire_Note(texte);
+    return note || texte.isEmpty() ? std::optional(Texte_Note(note)) : std::nullopt;
+}
+
+QIcon Pastille(const QColor& couleur)
+{
+    QPixmap image(18, 18);
+    image.fill(couleur);
+    return image;
+}
+}
+
+void Frm_SN::Construire()
+{
+    auto* Command3 = new KiFlaXP("Command3", {}, "rapports");
+    Relier(Command3, &KiFlaXP::clicked, this, [this] { Ouvrir_Bulletin(); });
+    QHBoxLayout* haut = Ligne_Etablissement(contexte, new TitreActif([this] { Charger_Notes(); }));
+    haut->addWidget(Command3);
+
+    choix = new ChoixClasse(contexte, [this] { Charger_Matieres(); });
+    Cb_Matiere = choix->Ajouter("Cb_Matiere", Traduit("Matière"), 4);
+    Cb_Enseignant1 = choix->Ajouter("Cb_Enseignant1", Traduit("Enseignant"), 4);
+    Cb_Enseignant1->setEnabled(false);
+    Relier(Cb_Matiere, &QComboBox::currentIndexChanged, this, [this] { Choisir_Matiere(); });
+
+    Construire_Grille();
+    auto* table = new QVBoxLayout;
+    table->setSpacing(0);
+    table->addWidget(SuPer = new Bande(Grid1));
+    table->addWidget(Grid1);
+    QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
+    Cadres::Contenu(FHoraire)->addLayout(Construire_Ponderation());
+    Cadres::Contenu(FHoraire)->addLayout(table, 1);
+
+    auto* tout = new QVBoxLayout(this);
+    tout->addLayout(haut);
+    tout->addWidget(choix);
+    tout->addWidget(FHoraire, 1);
+    tout->addLayout(Construire_Commandes());
+}
+
+void Frm_SN::Construire_Grille()
+{
+    const auto* frappe = new FrappeNote(this);
+    std::vector<Tableau::Colonne> colonnes;
+    for (int c = 0; const QString& titre : Fiche::Titres()) {
+        Tableau::Colonne colonne{.titre = titre, .largeur = 64, .alignement = Qt::AlignCenter};
+        if (Fiche::Est_Epreuve(c++)) {
+            colonne.saisie = Tableau::Libre;
+            colonne.accepter = Accepter_Note;
+            colonne.frappe = frappe;
+            colonne.par_entree = true;
+        }
+        colonnes.push_back(colonne);
+    }
+    colonnes[Fiche::Numero].largeur = 48;
+    for (const size_t texte : {Fiche::Nom, Fiche::Appreciation}) {
+        colonnes[texte].largeur = Tableau::Reste;
+        colonnes[texte].alignement = Qt::AlignLeading;
+    }
+    colonnes[Fiche::Appreciation].saisie = Tableau::Liste;
+    colonnes[Fiche::Appreciation].choix = [this](int) {
+        QStringList montrees{QString()};   // takes an appreciation back
+        std::ranges::transform(appreciations, std::back_inserter(montrees), Texte_Appreciation);
+        return montrees;
+    };
+
+    Grid1 = new Tableau("Grid1", colonnes);
+    Grid1->Permettre([this](int, int colonne) { return !Fiche::Est_Epreuve(colonne) || fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)); });
+    Grid1->Teinter([this](int ligne, int colonne) {
+        return Tableau::Teinte{.fond = fiche.Modifiee(ligne, colonne) ? QColor(Fond_Modifie) : aspect.Fond(ligne)};
+    });
+    Relier(Grid1, &Tableau::Activee, this, [this] { Debut_Saisie(); });
+    Relier(Grid1, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
+    Relier(Grid1, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
+}
+
+QLayout* Frm_SN::Construire_Ponderation()
+{
+    CoefG = Apparence::Titre("CoefG", {});
+    Labc = Apparence::Titre("Labc", {});
+    Labc->setAlignment(Qt::AlignCenter);
+    Labc->setFixedWidth(24);
+    Lab_Etat = Nomme<QLabel>("Lab_Etat");
+    Apparence::Colorer(Lab_Etat, QPalette::WindowText, Couleurs::Fond_Orange);
+    ImgG = Bouton_Icone("ImgG", "gauche");
+    ImgD = Bouton_Icone("ImgD", "droite");
+    Relier(ImgG, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(-1); });
+    Relier(ImgD, &QAbstractButton::clicked, this, [this] { Changer_Coefficient(1); });
+
+    auto* ligne = new QHBoxLayout;
+    ligne->setSpacing(Apparence::Pas);
+    ligne->addWidget(Lab_Etat);
+    ligne->addStretch();
+    ligne->addWidget(Apparence::Etiquette("Lbl_CoefG", {}));
+    ligne->addWidget(CoefG);
+    ligne->addSpacing(Apparence::Marge);
+    ligne->addWidget(Apparence::Etiquette("Lbl_Labc", {}));
+    ligne->addWidget(ImgG);
+    ligne->addWidget(Labc);
+    ligne->addWidget(ImgD);
+    return ligne;
+}
+
+QLayout* Frm_SN::Construire_Commandes()
+{
+    auto* ligne = new QHBoxLayout;
+    ligne->setSpacing(Apparence::Pas);
+    ligne->addWidget(Case_Couleur("Picture8", &Aspect::entetes));
+    ligne->addWidget(Case_Couleur("Picture11", &Aspect::separateurs));
+    ligne->addWidget(Case_Couleur("Picture7", &Aspect::alternee));
+    ligne->addWidget(Case_Couleur("Picture4", &Aspect::titres));
+    ligne->addSpacing(Apparence::Pas);
+
+    auto *Grilles = Nomme<QRadioButton>("Grilles"), *Lignes = Nomme<QRadioButton>("Lignes");
+    auto* LignesV = Nomme<QCheckBox>("LignesV");
+    Grilles->setChecked(aspect.Fond_Alterne);
+    LignesV->setChecked(aspect.Lignes_Verticales);
+    Relier(Grilles, &QRadioButton::toggled, this, [this](bool alterne) {
+        aspect.Fond_Alterne = alterne;
+        Colorer_Grille();
+    });
+    connect(LignesV, &QCheckBox::toggled, this, [this](bool verticales) { aspect.Lignes_Verticales = verticales; });
+    ligne->addWidget(Grilles);
+    ligne->addWidget(Lignes);
+    ligne->addWidget(LignesV);
+    ligne->addStretch();
+
+    const auto bouton = [this, ligne](const QString& nom, const QString& icone, std::function<void()> acte) {
+        auto* commande = new KiFlaXP(nom, {}, icone);
+        Relier(commande, &KiFlaXP::clicked, this, [acte] { acte(); });
+        ligne->addWidget(commande);
+        return commande;
+    };
+    Command1 = bouton("Command1", "statistiques", [this] {
+        fiche.Reclasser();
+        Montrer();
+    });
+    Command2 = bouton("Command2", "imprimer", [this] { Imprimer(); });
+    Command4 = bouton("Command4", "exporter", [this] { Exporter(); });
+    CmdVal = bouton("CmdVal", "valider", [this] { Enregistrer_Notes(); });
+    CmdAn = bouton("CmdAn", "annuler", [this] { Fin_Saisie(); });
+    CmdVal->Confirmer();
+    return ligne;
+}
+
+QAbstractButton* Frm_SN::Case_Couleur(const QString& nom, QColor Aspect::*couleur)
+{
+    auto* bouton = Nomme<QToolButton>(nom);
+    bouton->setIcon(Pastille(aspect.*couleur));
+    Relier(bouton, &QToolButton::clicked, this, [this, bouton, couleur] {
+        const QColor choisie = QColorDialog::getColor(aspect.*couleur, this);
+        if (!choisie.isValid())
+            return;
+        aspect.*couleur = choisie;
+        bouton->setIcon(Pastille(choisie));
+        if (couleur == &Aspect::entetes) {
+            std::vector<Tableau::Colonne> colonnes = Grid1->Colonnes();
+            for (Tableau::Colonne& colonne : colonnes)
+                colonne.couleur = choisie;
+            Grid1->Poser_Colonnes(std::move(colonnes));
+        }
+        Colorer_Grille();
+    });
+    return bouton;
+}
+
+void Frm_SN::Colorer_Grille()
+{
+    Grid1->Redessiner();
+    if (bulletin)
+        bulletin->update();
+}
+}

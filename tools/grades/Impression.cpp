@@ -1,0 +1,164 @@
+#include "tools/grades/Impression.h"
+
+#include "common/look/Couleurs.h"
+#include "common/output/Entete.h"
+#include "common/output/TexteImprime.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+
+#include <numeric>
+#include <span>
+
+namespace Notes
+{
+namespace
+{
+// Twips. The sheet is laid out from the left; `Place` mirrors it in Arabic.
+constexpr int marge = 500, retrait = 60, hauteur_ligne = 290;
+constexpr int haut_parts = 2350, haut_titres = haut_parts + hauteur_ligne, haut_lignes = haut_titres + hauteur_ligne;
+constexpr std::array<int, Fiche::Nb_Colonnes> largeurs{450, 700, 2600, 660, 660, 660, 660, 660, 700, 626, 2050};
+constexpr int largeur = std::accumulate(largeurs.begin(), largeurs.end(), 0);
+constexpr size_t lignes_par_page = 43;
+constexpr QRgb Trait = 0xffC0C0C0, Gris = 0xff404040;
+
+int Gauche(int colonne)
+{
+    return std::accumulate(largeurs.begin(), largeurs.begin() + colonne, 0);
+}
+
+class Imprimeur
+{
+public:
+    Imprimeur(const Contexte& contexte, const Fiche& fiche, const Aspect& aspect)
+        : contexte(contexte), fiche(fiche), aspect(aspect), entete(Entete::Lire(contexte)), arabe(contexte.textes.Mode_Arabe())
+    {
+        page.ScaleLeft = -marge;
+    }
+
+    void Imprimer_Feuille(std::span<const QStringList> lignes, size_t numero, size_t nombre)
+    {
+        if (numero > 1)
+            page.Nouvelle_Page();
+        Imprimer_Entete();
+        Imprimer_Fond(int(lignes.size()));
+        Imprimer_Grille(lignes);
+        if (nombre > 1)
+            Imprimer_Label({0, haut_lignes + int(lignes_par_page) * hauteur_ligne + 100, largeur, hauteur_ligne},
+                QStringLiteral("%1/%2").arg(numero).arg(nombre), 8, false, Gris, Qt::AlignHCenter);
+    }
+
+    Page page;
+
+private:
+    QRect Place(const QRect& place) const { return arabe ? place.translated(largeur - place.width() - 2 * place.left(), 0) : place; }
+
+    void Imprimer_Label(const QRect& place, const QString& texte, double taille, bool gras, QRgb couleur, Qt::Alignment ou = Qt::AlignLeft)
+    {
+        page.encre.FontSize = taille;
+        page.encre.FontBold = gras;
+        page.encre.ForeColor = couleur;
+        Imprimer_Ligne(page, Place(place), texte, arabe && ou == Qt::AlignLeft ? Qt::AlignRight : ou);
+    }
+
+    void Imprimer_Entete()
+    {
+        for (int y = 250; const QString& ligne : {entete.Ministere, entete.Universite, entete.Etablissement})
+            Imprimer_Label({0, std::exchange(y, y + 240), 7500, 240}, ligne, 8.25, false, Gris);
+        if (entete.logo.Existe())
+            page.Image(entete.logo.Dans(Place({largeur - 1515, 250, 1515, 690}), arabe ? Qt::AlignLeft : Qt::AlignRight), entete.logo.image);
+        Imprimer_Label({0, 1020, largeur, 520}, Traduit("Saisie des Notes"), 18, true, qRgb(0, 0, 0), Qt::AlignHCenter);
+
+        const Noms& noms = contexte.noms;
+        const std::pair<QString, QString> champs[] = {
+            {Traduit("Classe"), noms.Traduire_Nom(fiche.classe, Noms::Classe)},
+            {Traduit("Matière"), noms.Traduire_Nom(fiche.cours.matiere, Noms::Matiere)},
+            {Traduit("Enseignant"), noms.Nom_Enseignant(fiche.cours.enseignant)},
+            {Traduit("Coefficient"), Nombres::Texte(fiche.Poids_Courant().Coef)},
+            {Traduit("Période"), fiche.periode.nom},
+            {Traduit("Année"), Annee_Scolaire(contexte)},
+        };
+        for (int n = 0; const auto& [nom, valeur] : champs) {
+            const QPoint coin(n % 3 * (largeur / 3), 1650 + n / 3 * hauteur_ligne);
+            Imprimer_Label({coin, QSize(1000, hauteur_ligne)}, nom, 8, false, Gris);
+            Imprimer_Label({coin + QPoint(1000, 0), QSize(largeur / 3 - 1100, hauteur_ligne)}, valeur, 9, true, qRgb(0, 0, 0));
+            ++n;
+        }
+    }
+
+    void Bande(int haut, int hauteur, const QColor& couleur)
+    {
+        page.encre.FillColor = couleur;
+        page.encre.DrawStyle = Qt::NoPen;
+        page.Pave({0, haut, largeur, hauteur});
+        page.encre.DrawStyle = Qt::SolidLine;
+    }
+
+    void Verticale(int x, int haut, int bas) { page.Ligne(arabe ? largeur - x : x, haut, arabe ? largeur - x : x, bas); }
+    void Horizontale(int y) { page.Ligne(0, y, largeur, y); }
+
+    void Imprimer_Fond(int lignes)
+    {
+        const int bas = haut_lignes + lignes * hauteur_ligne;
+        Bande(haut_parts, 2 * hauteur_ligne, aspect.entetes);
+        for (int ligne = 0; aspect.Fond_Alterne && ligne < lignes; ligne += 2)
+            Bande(haut_lignes + ligne * hauteur_ligne, hauteur_ligne, aspect.alternee);
+
+        page.encre.ForeColor = Trait;
+        page.encre.DrawWidth = 2;
+        for (int ligne = 1; !aspect.Fond_Alterne && ligne < lignes; ++ligne)
+            Horizontale(haut_lignes + ligne * hauteur_ligne);
+        for (const int y : {haut_titres, haut_lignes, bas})
+            Horizontale(y);
+        Verticale(largeur, haut_titres, bas);
+        if (!aspect.Lignes_Verticales)
+            return;
+        Horizontale(haut_parts);
+        Verticale(0, haut_parts, bas);
+        Verticale(largeur, haut_parts, haut_titres);
+        // A row in the colour of the separators is one band, which no rule cuts. −1 is the row of titles.
+        for (int ligne = -1; ligne < lignes; ++ligne)
+            for (int colonne = 1; colonne < Fiche::Nb_Colonnes && (ligne < 0 || aspect.Fond(ligne) != aspect.separateurs); ++colonne)
+                Verticale(Gauche(colonne), haut_lignes + ligne * hauteur_ligne, haut_lignes + (ligne + 1) * hauteur_ligne);
+    }
+
+    void Imprimer_Rangee(int haut, const QStringList& textes, const QColor& fond, bool gras)
+    {
+        const QRgb encre = Couleurs::Lisible(qRgb(0, 0, 0), fond.rgb());
+        for (int colonne = 0; colonne < textes.size(); ++colonne) {
+            const QRect place(Gauche(colonne) + retrait, haut, largeurs[size_t(colonne)] - 2 * retrait, hauteur_ligne);
+            const bool centre = colonne >= Fiche::Test && colonne <= Fiche::Classement;
+            Imprimer_Label(place, textes[colonne], 8.5, gras || colonne == Fiche::Moy, encre, centre ? Qt::AlignHCenter : Qt::AlignLeft);
+        }
+    }
+
+    void Imprimer_Grille(std::span<const QStringList> lignes)
+    {
+        QStringList parts(Fiche::Test);
+        for (size_t e = 0; e < epreuves; ++e)
+            parts << fiche.Poids_Courant().Part(e);
+        Imprimer_Rangee(haut_parts, parts, aspect.entetes, true);
+        Imprimer_Rangee(haut_titres, Fiche::Titres(), aspect.entetes, true);
+        for (int n = 0; n < int(lignes.size()); ++n)
+            Imprimer_Rangee(haut_lignes + n * hauteur_ligne, lignes[size_t(n)], aspect.Fond(n), false);
+    }
+
+    const Contexte& contexte;
+    const Fiche& fiche;
+    const Aspect& aspect;
+    const Entete entete;
+    const bool arabe;
+};
+}
+
+Page Imprimer_Fiche(const Contexte& contexte, const Fiche& fiche, const Aspect& aspect)
+{
+    const std::vector<QStringList> lignes = fiche.Lignes();
+    const size_t pages = std::max<size_t>(1, (lignes.size() + lignes_par_page - 1) / lignes_par_page);
+    Imprimeur imprimeur(contexte, fiche, aspect);
+    for (size_t n = 0; n < pages; ++n) {
+        const auto reste = std::span(lignes).subspan(n * lignes_par_page);
+        imprimeur.Imprimer_Feuille(reste.first(std::min(reste.size(), lignes_par_page)), n + 1, pages);
+    }
+    return std::move(imprimeur.page);
+}
+}

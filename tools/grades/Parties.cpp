@@ -1,0 +1,180 @@
+#include "tools/grades/Parties.h"
+
+#include "common/output/Entete.h"
+#include "common/school/Listes.h"
+#include "controls/forms/Controles.h"
+#include "controls/forms/Tableau.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/FrmMess.h"
+#include "controls/windows/Messages.h"
+#include "platform/Fichiers.h"
+#include "platform/Nombres.h"
+#include "platform/Traduction.h"
+#include "tools/grades/Fiche.h"
+
+#include <QApplication>
+#include <QComboBox>
+#include <QDir>
+#include <QHBoxLayout>
+#include <QHeaderView>
+#include <QPainter>
+#include <QScrollBar>
+
+namespace Notes
+{
+QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
+{
+    constexpr QSize place_logo(101, 46);
+    const Entete entete = Entete::Lire(contexte);
+    auto* noms = new QVBoxLayout;
+    noms->setSpacing(0);
+    for (const auto& [nom, texte] :
+        {std::pair("Ministere", entete.Ministere), {"Université", entete.Universite}, {"Etablissement", entete.Etablissement}}) {
+        auto* ligne = Nomme<QLabel>(nom, texte);
+        ligne->setTextFormat(Qt::PlainText);
+        ligne->setFont(Apparence::Police(11));
+        ligne->setForegroundRole(Apparence::Role_Doux);
+        ligne->setAlignment(QStyle::visualAlignment(QApplication::layoutDirection(), Qt::AlignLeading | Qt::AlignVCenter));
+        noms->addWidget(ligne);
+    }
+    auto* Image1 = Nomme<QLabel>("Image1");
+    if (const QImage& logo = entete.logo.image; !logo.isNull())
+        Image1->setPixmap(QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place_logo), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+    titre->setFont(Apparence::Police(22, QFont::Bold));
+
+    auto* tout = new QHBoxLayout;
+    tout->addLayout(noms);
+    tout->addStretch();
+    tout->addWidget(titre);
+    tout->addStretch();
+    tout->addWidget(Image1);
+    return tout;
+}
+
+ChoixClasse::ChoixClasse(const Contexte& contexte, std::function<void()> choisie) : contexte(contexte), periodes(Lire_Periodes(contexte))
+{
+    auto* grille = new QGridLayout(this);
+    grille->setContentsMargins({});
+    grille->setVerticalSpacing(2);
+    Cb_Dep = Ajouter("Cb_Dep", Traduit("Département"), 4);
+    Cb_Classe = Ajouter("Cb_Classe", Traduit("Classe"), 3);
+    Cb_Periode = Ajouter("Cb_Periode", Traduit("Période"), 3);
+    for (const Listes::Nom& departement : Listes::Departements(contexte))
+        Cb_Dep->addItem(departement.montre, departement.nom);
+    for (const Periode& periode : periodes)
+        Cb_Periode->addItem(periode.nom);
+    Charger_Classes();
+
+    auto* LabP = static_cast<QLabel*>(grille->itemAtPosition(0, 2)->widget());
+    LabP->setObjectName("LabP");
+    const auto numeroter = [this, LabP] { LabP->setText(Traduit("Période") + ' ' + QString::number(Periode_Choisie().numero)); };
+    numeroter();
+    connect(Cb_Periode, &QComboBox::currentIndexChanged, this, numeroter);
+    Relier(Cb_Dep, &QComboBox::currentIndexChanged, this, [this, choisie] {
+        Messages::Proteger(this, [this] { Charger_Classes(); });
+        choisie();
+    });
+    for (QComboBox* liste : {Cb_Classe, Cb_Periode})
+        Relier(liste, &QComboBox::currentIndexChanged, this, [choisie] { choisie(); });
+}
+
+QComboBox* ChoixClasse::Ajouter(const QString& nom, const QString& etiquette, int part)
+{
+    auto* grille = static_cast<QGridLayout*>(layout());
+    const int colonne = grille->count() / 2;
+    auto* liste = Nomme<QComboBox>(nom);
+    liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    liste->setMinimumContentsLength(4);
+    liste->setMaxVisibleItems(20);
+    QLabel* titre = Apparence::Etiquette("Lbl_" + nom, etiquette, liste);
+    titre->setAlignment(QStyle::visualAlignment(layoutDirection(), Qt::AlignLeading | Qt::AlignVCenter));
+    grille->addWidget(titre, 0, colonne);
+    grille->addWidget(liste, 1, colonne);
+    grille->setColumnStretch(colonne, part);
+    return liste;
+}
+
+void ChoixClasse::Verrouiller(bool verrou)
+{
+    for (QComboBox* liste : {Cb_Dep, Cb_Classe, Cb_Periode})
+        liste->setEnabled(!verrou);
+}
+
+void ChoixClasse::Charger_Classes()
+{
+    const QSignalBlocker muette(Cb_Classe);
+    Cb_Classe->clear();
+    for (const QString& classe : Lire_Classes(contexte.base, Cb_Dep->currentData().toString()))
+        Cb_Classe->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
+}
+
+QString ChoixClasse::Classe() const
+{
+    return Cb_Classe->currentData().toString();
+}
+
+Periode ChoixClasse::Periode_Choisie() const
+{
+    return Cb_Periode->currentIndex() < 0 ? Periode() : periodes[size_t(Cb_Periode->currentIndex())];
+}
+
+Bande::Bande(Tableau* grille) : grille(grille)
+{
+    setObjectName("SuPer");
+    setFixedHeight(24);
+    setFont(Apparence::Police(12, QFont::Bold));
+    connect(grille->horizontalHeader(), &QHeaderView::sectionResized, this, [this] { update(); });
+    connect(grille->horizontalScrollBar(), &QScrollBar::valueChanged, this, [this] { update(); });
+}
+
+void Bande::Montrer(const Poids& poids)
+{
+    parts.clear();
+    for (size_t e = 0; e < epreuves; ++e)
+        parts << poids.Part(e);
+    setText(parts.join(' '));   // for screen readers
+}
+
+void Bande::paintEvent(QPaintEvent*)
+{
+    QPainter peintre(this);
+    peintre.fillRect(rect(), QColor(Couleurs::Fond_Orange));
+    peintre.setPen(Qt::white);
+    if (parts.isEmpty())
+        return peintre.drawText(rect(), Qt::AlignCenter, text());
+    const int origine = mapFromGlobal(grille->viewport()->mapToGlobal(QPoint())).x();
+    for (int colonne = Fiche::Test; colonne <= Fiche::EX; ++colonne) {
+        const QRect place(origine + grille->columnViewportPosition(colonne), 0, grille->columnWidth(colonne), height());
+        peintre.drawText(place, Qt::AlignCenter, parts[colonne - Fiche::Test]);
+    }
+}
+
+QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
+{
+    bool admis = true;
+    for (QChar& signe : texte)
+        if (signe.isDigit())
+            signe = QChar(u'0' + signe.digitValue());
+        else if (QStringView(u".,\u066B").contains(signe))
+            signe = u'.';
+        else
+            admis = false;
+    if (!admis || texte.count('.') > 1) {
+        QApplication::beep();
+        return Invalid;
+    }
+    if (Nombres::Valeur('0' + texte) * 100 > note_maximale) {
+        QApplication::beep();
+        texte = "20";
+        curseur = int(texte.size());
+    }
+    return Acceptable;
+}
+
+void Annoncer_Classeur(const QString& chemin)
+{
+    const QString proche = QDir(Fichiers::Dossier_Programme()).relativeFilePath(chemin);
+    QApplication::beep();
+    Afficher_Message(Traduit("Le classeur est enregistré :") + '\n' + (proche.startsWith("..") ? chemin : proche));
+}
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "tools/grades/Calcul.h"
+#include "tools/grades/Choix.h"
+
+#include <QLabel>
+#include <QValidator>
+
+class QComboBox;
+class QHBoxLayout;
+class Tableau;
+
+// The parts that the two windows are put together from.
+namespace Notes
+{
+// The institution's names, a title and the logo. The window may add to its end.
+QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre);
+
+// Department, class and period, each under its label. The window adds its own lists.
+class ChoixClasse : public QWidget
+{
+public:
+    // `choisie` is called when the user has chosen another class or period; the first of each is chosen to begin with.
+    ChoixClasse(const Contexte& contexte, std::function<void()> choisie);
+
+    QComboBox* Ajouter(const QString& nom, const QString& etiquette, int part);   // `part` of the width
+    void Verrouiller(bool verrou);
+
+    QString Classe() const;           // "" when the department has none
+    Periode Periode_Choisie() const;   // number 0 when there is none
+
+private:
+    void Charger_Classes();
+
+    const Contexte& contexte;
+    std::vector<Periode> periodes;
+    QComboBox *Cb_Dep, *Cb_Classe, *Cb_Periode;
+};
+
+// The band above a grid: its text in the middle, or the shares of a weighting set above the columns of marks.
+class Bande : public QLabel
+{
+public:
+    explicit Bande(Tableau* grille);
+    void Montrer(const Poids& poids);
+
+protected:
+    void paintEvent(QPaintEvent* evenement) override;
+
+private:
+    Tableau* grille;
+    QStringList parts;
+};
+
+// What can be typed as a mark. A comma becomes a point, Arabic digits become these, and more than 20 becomes 20.
+class FrappeNote : public QValidator
+{
+public:
+    using QValidator::QValidator;
+    State validate(QString& texte, int& curseur) const override;
+};
+
+// A workbook is never shown: this tells where it is.
+void Annoncer_Classeur(const QString& chemin);
+}

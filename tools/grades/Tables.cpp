@@ -1,0 +1,87 @@
+#include "tools/grades/Tables.h"
+
+#include "common/tables/Schema.h"
+
+namespace Notes
+{
+namespace
+{
+constexpr const char* colonnes_epreuves[epreuves] = {"Test", "TP", "DS", "Autre", "EX"};   // of `Notes` and `Coefficient`
+
+Note Note_De(const Ligne& ligne, const QString& colonne)
+{
+    return ligne.Nulle(colonne) ? Note() : Note(En_Centiemes(ligne.Reel(colonne)));
+}
+
+QVariant Valeur_De(const Note& note)
+{
+    return note ? QVariant(*note / 100.0) : QVariant();
+}
+}
+
+void Creer_Tables(Base& base)
+{
+    for (const char* table : {"Notes", "Moyennes", "MoyennesG", "Coefficient"})
+        Schema::Assurer(base, table);
+    Schema::Remettre_Lignes(base, "Coefficient");
+}
+
+std::map<int, Poids> Lire_Coefficients(const Base& base)
+{
+    std::map<int, Poids> jeux;
+    for (const Ligne ligne : base.Lire("SELECT * FROM `Coefficient`")) {
+        Poids poids{.numero = ligne.Entier("Id_C"), .Coef = ligne.Reel("Coef")};
+        for (size_t e = 0; e < epreuves; ++e)
+            poids.parts[e] = ligne.Reel(colonnes_epreuves[e]);
+        jeux[poids.numero] = poids;
+    }
+    return jeux;
+}
+
+std::vector<Releve> Lire_Releves(const Base& base, const QString& classe, int periode, const std::optional<QString>& matiere)
+{
+    QString sql = "SELECT * FROM `Notes` WHERE `Ident`=? AND `Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe`=?)";
+    QVariantList valeurs{periode, classe};
+    if (matiere) {
+        sql += " AND `Matiere`=?";
+        valeurs << *matiere;
+    }
+    std::vector<Releve> releves;
+    for (const Ligne ligne : base.Lire(sql + " ORDER BY `Id_N`", valeurs)) {
+        Releve releve{
+            .Id_N = ligne.Entier("Id_N"),
+            .Id_Et = ligne.Entier("Id_Et"),
+            .Matiere = ligne.Texte("Matiere"),
+            .Id_Coeff = ligne.Entier("Id_Coeff"),
+            .Moy = Note_De(ligne, "Moy"),
+            .rang = ligne.Nulle("Rang") ? Rang() : Rang(ligne.Entier("Rang")),
+            .Apprecia = ligne.Texte("Apprecia"),
+        };
+        for (size_t e = 0; e < epreuves; ++e)
+            releve.marques[e] = Note_De(ligne, colonnes_epreuves[e]);
+        releves.push_back(std::move(releve));
+    }
+    return releves;
+}
+
+void Ecrire_Releve(Base& base, int periode, const Releve& releve)
+{
+    QVariantList valeurs;
+    for (const Note& note : releve.marques)
+        valeurs << Valeur_De(note);
+    valeurs << releve.Id_Coeff << Valeur_De(releve.Moy) << (releve.rang ? QVariant(*releve.rang) : QVariant()) << releve.Apprecia;
+    if (releve.Id_N != 0)
+        base.Ecrire("UPDATE `Notes` SET `Test`=?, `TP`=?, `DS`=?, `Autre`=?, `EX`=?, `Id_Coeff`=?, `Moy`=?, `Rang`=?, `Apprecia`=? "
+                    "WHERE `Id_N`=?",
+            valeurs << releve.Id_N);
+    else
+        base.Ecrire("INSERT INTO `Notes` (`Test`, `TP`, `DS`, `Autre`, `EX`, `Id_Coeff`, `Moy`, `Rang`, `Apprecia`, "
+                    "`Ident`, `Id_Et`, `Matiere`) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+            valeurs << periode << releve.Id_Et << releve.Matiere);
+}
+
+void Supprimer_Releve(Base& base, const Releve& releve)
+{
+    base.Ecrire("DELETE FROM `Notes` WHERE `Id_N`=?", {releve.Id_N});
+}
+}

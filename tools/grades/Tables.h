@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/Base.h"
+#include "tools/grades/Calcul.h"
+
+#include <map>
+
+// The tables of the grade program, which no other program makes.
+namespace Notes
+{
+void Creer_Tables(Base& base);   // those that are missing, and the weighting sets that were deleted
+
+std::map<int, Poids> Lire_Coefficients(const Base& base);   // by their number
+
+// A row of `Notes`: one student in one subject and period.
+struct Releve
+{
+    int Id_N = 0;   // 0 while it is not stored
+    int Id_Et = 0;
+    QString Matiere = {};
+    int Id_Coeff = 0;
+    Marques marques = {};
+    Note Moy = {};
+    Rang rang = {};
+    QString Apprecia = {};
+
+    bool operator==(const Releve&) const = default;
+};
+
+// Of all students of a class, in stored order; in one subject if it is named.
+std::vector<Releve> Lire_Releves(const Base& base, const QString& classe, int periode, const std::optional<QString>& matiere = {});
+void Ecrire_Releve(Base& base, int periode, const Releve& releve);
+void Supprimer_Releve(Base& base, const Releve& releve);
+}
