@@ -53,6 +53,7 @@ Frm_Bul::Frm_Bul(const Contexte& contexte, const Aspect& aspect) : contexte(cont
     Command1 = new KiFlaXP("Command1", {}, "exporter");
     Command2 = new KiFlaXP("Command2", {}, "imprimer");
     QHBoxLayout* haut = Ligne_Etablissement(contexte, Titre);
+    Titre->setFont(Apparence::Police(18, QFont::Bold));   // a long name
     haut->addWidget(Command1);
     haut->addWidget(Command2);
 

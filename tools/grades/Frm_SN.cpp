@@ -167,6 +167,7 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
 {
     if (!Fiche::Est_Epreuve(colonne))
         return;
+    Debut_Saisie();
     for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < fiche.Eleves().size() * epreuves; ++place)
         if (fiche.Poids_Courant().Compte(place % epreuves))
             return Grid1->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
@@ -210,7 +211,8 @@ bool Frm_SN::Enregistrer_Notes()
 void Frm_SN::closeEvent(QCloseEvent* evenement)
 {
     evenement->ignore();
-    if (en_saisie && (fiche.Modifiee() || fiche.A_Valider())) {
+    // Marks that were cancelled stay on screen, and are not asked about.
+    if (fiche.Modifiee() ? en_saisie : fiche.A_Valider()) {
         const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
         bool enregistre = false;
         if (reponse == Messages::Oui)
