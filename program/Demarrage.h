@@ -22,7 +22,7 @@ struct Demarrage
     Donnees base = Fichier;
     Acces connexion = Jamais;
     std::vector<Utilisateur::Domaine> domaines = {Utilisateur::Normal, Utilisateur::Etendu, Utilisateur::Etudiant};   // who may log in
-    bool trois_essais = false;   // the login gives up when its counter shows 0, not one failure later
+    bool trois_essais = false;       // the login gives up when its counter shows 0, not one failure later
     bool skin = false;               // while neither the setting nor the line tells
     bool grand_ecran = false;        // refuses a screen of less than 1000 pixels across
     const char* icone = "emplois";   // of its windows, from controls/icones

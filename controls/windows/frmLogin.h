@@ -31,7 +31,7 @@ public:
     static bool Autoriser(Contexte& contexte, QWidget* fenetre);
 
     void Proposer_Domaine(Utilisateur::Domaine domaine) { propose = domaine; }   // in place of that of the last login
-    void Finir_A_Zero() { fin_a_zero = true; }   // no try is left once the counter shows 0
+    void Finir_A_Zero() { fin_a_zero = true; }                                   // no try is left once the counter shows 0
 
     void done(int resultat) override;
 

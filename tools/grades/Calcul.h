@@ -22,7 +22,7 @@ struct Poids
     static constexpr int premier = 1, dernier = 18;
 
     int numero = premier;
-    double Coef = 1;                                       // of the subject in the general average
+    double Coef = 1;                                         // of the subject in the general average
     std::array<double, epreuves> parts{20, 20, 20, 0, 40};   // per cent of the subject's average
 
     bool Compte(size_t epreuve) const { return parts[epreuve] != 0; }

@@ -7,9 +7,9 @@ namespace Notes
 {
 struct Periode
 {
-    int numero = 0;    // its place in the list, from 1: marks are stored under it
-    int tranche = 0;   // the semester's own number, which its sessions carry
-    QString nom = {};  // as it is shown
+    int numero = 0;     // its place in the list, from 1: marks are stored under it
+    int tranche = 0;    // the semester's own number, which its sessions carry
+    QString nom = {};   // as it is shown
 };
 
 // A subject of the timetable, and who teaches it.

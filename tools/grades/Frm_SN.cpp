@@ -203,8 +203,9 @@ bool Frm_SN::Enregistrer_Notes()
     if (bilan.sans_note.isEmpty())
         Afficher_Message(Traduit("Les notes sont enregistrées."));
     else
-        Messages::Avertir(
-            this, Messages::Avec_Liste(Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), bilan.sans_note));
+        Messages::Avertir(this,
+            Messages::Avec_Liste(
+                Traduit("Les notes sont enregistrées, mais pas l'appréciation de qui n'a aucune note :"), bilan.sans_note));
     return true;
 }
 

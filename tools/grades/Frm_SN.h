@@ -35,8 +35,8 @@ private:
     void Charger_Notes();
     bool Peut_Perdre_La_Saisie();
 
-    void Montrer();           // all that the sheet holds
-    void Montrer_Cellules();  // … without leaving the current cell
+    void Montrer();            // all that the sheet holds
+    void Montrer_Cellules();   // … without leaving the current cell
     void Montrer_Etat();
 
     void Saisir(int ligne, int colonne);

@@ -65,7 +65,8 @@ private:
         for (int y = 250; const QString& ligne : {entete.Ministere, entete.Universite, entete.Etablissement})
             Imprimer_Label({0, std::exchange(y, y + 240), 7500, 240}, ligne, 8.25, false, Gris);
         if (entete.logo.Existe())
-            page.Image(entete.logo.Dans(Place({largeur - 1515, 250, 1515, 690}), arabe ? Qt::AlignLeft : Qt::AlignRight), entete.logo.image);
+            page.Image(
+                entete.logo.Dans(Place({largeur - 1515, 250, 1515, 690}), arabe ? Qt::AlignLeft : Qt::AlignRight), entete.logo.image);
         Imprimer_Label({0, 1020, largeur, 520}, Traduit("Saisie des Notes"), 18, true, qRgb(0, 0, 0), Qt::AlignHCenter);
 
         const Noms& noms = contexte.noms;

@@ -39,7 +39,8 @@ QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
     }
     auto* Image1 = Nomme<QLabel>("Image1");
     if (const QImage& logo = entete.logo.image; !logo.isNull())
-        Image1->setPixmap(QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place_logo), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+        Image1->setPixmap(
+            QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place_logo), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
     titre->setFont(Apparence::Police(22, QFont::Bold));
 
     auto* tout = new QHBoxLayout;

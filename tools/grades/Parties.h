@@ -26,7 +26,7 @@ public:
     QComboBox* Ajouter(const QString& nom, const QString& etiquette, int part);   // `part` of the width
     void Verrouiller(bool verrou);
 
-    QString Classe() const;           // "" when the department has none
+    QString Classe() const;            // "" when the department has none
     Periode Periode_Choisie() const;   // number 0 when there is none
 
 private:

@@ -18,8 +18,9 @@ inline void Remplir(Base& base)
     base.Ecrire("DELETE FROM `Département`");
     base.Ecrire("INSERT INTO `Département` (`Ident`) VALUES ('GE'), ('GM')");
     base.Ecrire("INSERT INTO `Classe` (`Nom`, `Département`, `Categorie`) VALUES (?, 'GE', 'GE1'), ('GE2', 'GE', NULL)", {classe});
-    base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `MatièreB`, `Enseignant1B`) VALUES "
-                "(?, 'Lundi1', 1, ?, 'Zouari', ' ', ' '), (?, 'Lundi2', 1, ?, 'Zouari', ?, 'Sassi'), (?, 'Lundi1', 2, ?, 'Mrad', NULL, NULL)",
+    base.Ecrire(
+        "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `MatièreB`, `Enseignant1B`) VALUES "
+        "(?, 'Lundi1', 1, ?, 'Zouari', ' ', ' '), (?, 'Lundi2', 1, ?, 'Zouari', ?, 'Sassi'), (?, 'Lundi1', 2, ?, 'Mrad', NULL, NULL)",
         {classe, algebre, classe, algebre, droit, classe, droit});
     for (const char* nom : {"Abid", "Baccar", "Chaabane", "Dridi", "العياري"})
         Inscrire(base, nom, "Ali");
@@ -56,7 +57,9 @@ inline QStringList Stockees(const Base& base, const QString& colonnes)
     for (const Ligne ligne : lues) {
         QStringList valeurs;
         for (int c = 0; c < lues.Colonnes().size(); ++c)
-            valeurs << (ligne.Nulle(c) ? "-" : ligne.Valeur(c).typeId() == QMetaType::QString ? ligne.Texte(c) : QString::number(ligne.Reel(c)));
+            valeurs << (ligne.Nulle(c)                               ? "-"
+                    : ligne.Valeur(c).typeId() == QMetaType::QString ? ligne.Texte(c)
+                                                                     : QString::number(ligne.Reel(c)));
         lignes << valeurs.join(' ');
     }
     return lignes;

@@ -68,7 +68,8 @@ private slots:
         e.fenetre->activateWindow();
         Attendre("Frm_SN");
         e.Cliquer("CmdVal");
-        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `Moy`, `Rang`, `Apprecia`"), QStringList({"7 12.5 13.9 1 Très bien", "14.5 - 2.9 2 "}));
+        QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `Moy`, `Rang`, `Apprecia`"),
+            QStringList({"7 12.5 13.9 1 Très bien", "14.5 - 2.9 2 "}));
         QVERIFY(e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("CmdVal")->isEnabled());
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "13.9");
         QCOMPARE(Controle<QLabel>(bulletin, "Label4")->text(), "1er");
@@ -136,8 +137,7 @@ private slots:
         Contexte contexte;
         bool admis = true;
         Dans(
-            "frmLogin",
-            [&] { admis = Demarrer(contexte, {.connexion = Demarrage::Toujours, .trois_essais = true}, LigneCommande({})); },
+            "frmLogin", [&] { admis = Demarrer(contexte, {.connexion = Demarrage::Toujours, .trois_essais = true}, LigneCommande({})); },
             [](QWidget* connexion) {
                 for (const char* reste : {"2", "1", "0"}) {
                     Cliquer(connexion, "cmdOK");
