@@ -50,9 +50,14 @@ struct Mot
     double largeur;
 };
 
+// The words of a school come back in box after box, and measuring one takes as long as writing it.
 Mot Mesurer(const Page& page, const QString& texte)
 {
-    return {texte, page.TextWidth(texte) / page.encre.FontSize};
+    thread_local QHash<std::pair<QString, QString>, double> largeurs[2];   // by weight, then by face and word
+    double& largeur = largeurs[page.encre.FontBold][{page.encre.FontName, texte}];
+    if (largeur == 0)
+        largeur = page.TextWidth(texte) / page.encre.FontSize;
+    return {texte, largeur};
 }
 
 // What stands in brackets is not broken, nor is a separator parted from the word behind it.
@@ -96,15 +101,17 @@ Mise Ajuster(const Page& page, const QSize& place, const QStringList& lignes)
 {
     const double voulue = std::min(page.encre.FontSize, std::floor(place.height() / interligne / double(lignes.size()) / pas) * pas);
     double largeur = 1;
-    for (const QString& ligne : lignes)
-        largeur = std::max(largeur, Mesurer(page, ligne).largeur);
+    std::vector<std::vector<Mot>> alineas;
+    for (const QString& ligne : lignes) {
+        double somme = 0;
+        for (const Mot& mot : alineas.emplace_back(Mots(page, ligne)))
+            somme += mot.largeur;
+        largeur = std::max(largeur, somme);
+    }
     const double entiere = std::min(voulue, std::floor(place.width() / largeur / pas) * pas);
     if (entiere >= voulue * sans_coupure)
         return {lignes, entiere};
 
-    std::vector<std::vector<Mot>> alineas;
-    for (const QString& ligne : lignes)
-        alineas.push_back(Mots(page, ligne));
     for (double taille = voulue; taille > std::max(entiere, plus_petite - pas); taille -= pas)
         if (const auto coupees = Remplir_Lignes(alineas, place.width() / taille);
             coupees && double(coupees->size()) * taille * interligne <= place.height())
@@ -232,10 +239,15 @@ void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const E
         mise = std::max(mise, Ajuster(page, dedans.size(), {lignes.join(' ')}), [](auto& a, auto& b) { return a.taille < b.taille; });
     page.encre.FontSize = std::max(mise.taille, plus_petite);
     const int nombre = int(mise.lignes.size()), hauteur = std::min(int(page.encre.FontSize * interligne), dedans.height() / nombre);
+    const int drapeaux = int(ecriture.alignement & Qt::AlignHorizontal_Mask) | Qt::AlignAbsolute | Qt::AlignVCenter | Qt::TextDontClip;
     const int libre = (dedans.height() - nombre * hauteur) / 2;
     int y = dedans.top() + (ecriture.alignement & Qt::AlignTop ? std::min(libre, retrait) : libre);
     for (const QString& ligne : mise.lignes) {
-        Imprimer_Ligne(page, {dedans.left(), y, dedans.width(), hauteur}, Orienter(ligne.trimmed()), ecriture.alignement);
+        const QRect cadre(dedans.left(), y, dedans.width(), hauteur);
+        if (mise.taille < plus_petite)
+            Imprimer_Ligne(page, cadre, Orienter(ligne.trimmed()), ecriture.alignement);
+        else
+            page.Imprimer_Dans(cadre, Orienter(ligne.trimmed()), drapeaux);
         y += hauteur;
     }
     page.encre = avant;

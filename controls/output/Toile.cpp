@@ -30,37 +30,32 @@ void Toile::Occuper(QWidget* fenetre, QLayout* choix)
     fenetre->resize(fenetre->screen()->availableSize() - QSize(Apparence::Marge, 3 * Apparence::Marge));   // less its frame
 }
 
-void Toile::Montrer(Page nouvelle, int nouvelle_hauteur, int nouvelle_tete)
+void Toile::Montrer(Page nouvelle)
 {
     page = std::move(nouvelle);
-    hauteur = nouvelle_hauteur;
-    tete = nouvelle_tete;
-    image = {};
-    verticalScrollBar()->setRange(0, std::max(0, En_Pixels(hauteur) - viewport()->height()));
-    verticalScrollBar()->setPageStep(viewport()->height() - En_Pixels(tete));
     viewport()->update();
+}
+
+double Toile::Echelle() const
+{
+    return double(std::max(1, viewport()->width())) / largeur;
 }
 
 int Toile::Hauteur_Visible() const
 {
-    return viewport()->height() * largeur / std::max(1, viewport()->width());
+    return int(viewport()->height() / Echelle());
 }
 
-int Toile::En_Pixels(int twips) const
+int Toile::Defiler(int cache)
 {
-    return qRound(double(twips) * viewport()->width() / largeur);
+    verticalScrollBar()->setPageStep(viewport()->height() * 4 / 5);
+    verticalScrollBar()->setRange(0, qRound(cache * Echelle()));
+    return qRound(verticalScrollBar()->value() / Echelle());
 }
 
 QPoint Toile::Sur_Ecran(const QPoint& twips) const
 {
-    return {En_Pixels(twips.x()), En_Pixels(twips.y()) - (twips.y() < tete ? 0 : verticalScrollBar()->value())};
-}
-
-QPoint Toile::En_Twips(QPoint point) const
-{
-    if (point.y() >= En_Pixels(tete))
-        point.ry() += verticalScrollBar()->value();
-    return point * (double(largeur) / viewport()->width());
+    return twips * Echelle();
 }
 
 bool Toile::viewportEvent(QEvent* evenement)
@@ -75,26 +70,20 @@ bool Toile::viewportEvent(QEvent* evenement)
 
 void Toile::paintEvent(QPaintEvent*)
 {
-    const qreal densite = devicePixelRatioF();
-    if (image.isNull()) {
-        image = QImage(QSize(viewport()->width(), std::max(viewport()->height(), En_Pixels(hauteur))) * densite, QImage::Format_RGB32);
-        image.setDevicePixelRatio(densite);
-        image.fill(Qt::white);
-        QPainter peintre(&image);
-        const double echelle = double(viewport()->width()) / largeur;
-        peintre.translate(-Page::Marge * echelle, -Page::Marge * echelle);
-        page.Dessiner(0, peintre, 1440 * echelle);
-    }
     QPainter peintre(viewport());
-    peintre.drawImage(0, -verticalScrollBar()->value(), image);
-    peintre.setClipRect(0, 0, viewport()->width(), En_Pixels(tete));
-    peintre.drawImage(0, 0, image);
+    peintre.fillRect(viewport()->rect(), Qt::white);
+    peintre.translate(-Page::Marge * Echelle(), -Page::Marge * Echelle());
+    page.Dessiner(0, peintre, 1440 * Echelle());
 }
 
 void Toile::resizeEvent(QResizeEvent*)
 {
-    image = {};
-    emit Redimensionnee();
+    emit A_Redessiner();
+}
+
+void Toile::scrollContentsBy(int, int)
+{
+    emit A_Redessiner();
 }
 
 void Toile::mouseReleaseEvent(QMouseEvent* evenement)

@@ -12,7 +12,21 @@ void Ajouter_Texte(QString& texte, const QString& fragment, const QString& separ
         texte += separateur + fragment + (separateur == "(" ? " )" : "");
 }
 
-// The same on the second line.
+// What `chercher` gives for a name, or the name itself when that is nothing.
+template <typename F>
+QString Montrer(QHash<QString, QString>& connus, const QString& nom, F chercher)
+{
+    if (nom.isEmpty())
+        return nom;
+    QString& montre = connus[nom];
+    if (montre.isEmpty())
+        montre = chercher();
+    if (montre.isEmpty())
+        montre = nom;
+    return montre;
+}
+
+// As Ajouter_Texte, on the second line.
 void Ajouter_Ligne(QString& texte, const QString& fragment, const QString& separateur)
 {
     if (fragment.isEmpty())
@@ -23,12 +37,12 @@ void Ajouter_Ligne(QString& texte, const QString& fragment, const QString& separ
 }
 }
 
-QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool examen) const
+QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool examen)
 {
     QString texte;
     const auto dire = [&](const Seine::Bloc& bloc, const QString& avant, auto ajouter) {
         if (details.matiere)
-            ajouter(texte, details.noms_courts ? noms.Traduire_Nom(bloc.matiere, Noms::Matiere) : Libelle_Matiere(bloc.matiere), avant);
+            ajouter(texte, Libelle_Matiere(bloc.matiere, details.noms_courts), avant);
         if (details.enseignant)
             for (const QString& nom : bloc.enseignants)
                 ajouter(texte, Nom_Enseignant_Arabe(nom), " / ");
@@ -48,16 +62,16 @@ QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool
     return texte;
 }
 
-QString Redaction::Libelle_Matiere(const QString& nom) const
+QString Redaction::Libelle_Matiere(const QString& nom, bool court)
 {
-    const QString libelle = nom.isEmpty() ? nom : libelles.Libelle_Long_Matiere(nom);
-    return libelle.isEmpty() ? nom : libelle;
+    if (court)
+        return Montrer(courts, nom, [&] { return noms.Traduire_Nom(nom, Noms::Matiere); });
+    return Montrer(longs, nom, [&] { return libelles.Libelle_Long_Matiere(nom); });
 }
 
-QString Redaction::Nom_Enseignant_Arabe(const QString& nom) const
+QString Redaction::Nom_Enseignant_Arabe(const QString& nom)
 {
-    const QString montre = noms.Traduire_Nom(nom, Noms::Enseignant);
-    return montre.isEmpty() ? nom : montre;
+    return Montrer(enseignants, nom, [&] { return noms.Traduire_Nom(nom, Noms::Enseignant); });
 }
 
 QString Couper_Lignes(QString texte)

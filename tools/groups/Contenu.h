@@ -18,16 +18,18 @@ struct Details
 class Redaction
 {
 public:
-    explicit Redaction(const Contexte& contexte) : noms(contexte.noms), libelles(contexte) {}
+    // It looks each name up once, so it serves one sheet.
+    Redaction(const Noms& noms, const Libelles& libelles) : noms(noms), libelles(libelles) {}
 
-    QString Contenu_Case(const Seine& seine, const Details& details, bool examen) const;
+    QString Contenu_Case(const Seine& seine, const Details& details, bool examen);
 
 private:
-    QString Libelle_Matiere(const QString& nom) const;
-    QString Nom_Enseignant_Arabe(const QString& nom) const;   // in Arabic only
+    QString Libelle_Matiere(const QString& nom, bool court);
+    QString Nom_Enseignant_Arabe(const QString& nom);   // in Arabic only
 
     const Noms& noms;
-    Libelles libelles;
+    const Libelles& libelles;
+    QHash<QString, QString> longs, courts, enseignants;
 };
 
 QString Couper_Lignes(QString texte);   // subject, teachers and room one under the other

@@ -1,5 +1,6 @@
 #include "tools/groups/Dessin.h"
 
+#include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 #include "tools/groups/Mots.h"
 #include "tools/groups/cLogo.h"
@@ -24,7 +25,11 @@ private:
     void Imprimer_Jour(int jour);
     void Dessiner_Seance(const QRect& cadre, const Boite& boite);
     void Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite);
-    int Haut(int jour) const { return mesures.cadre.y() + Mesures::tete + jour * pas; }
+    int Haut(int jour) const { return Mesures::tete + jour * pas - mesures.defilement; }
+    QRect En_Vue(const QRect& cadre) const
+    {
+        return cadre & QRect(0, Mesures::tete, Mesures::largeur_ecran, mesures.visible - Mesures::tete);
+    }
 
     Page& page;
     const Feuille& feuille;
@@ -69,15 +74,22 @@ QRect Peintre::Cadre(const Boite& boite, int haut) const
     return frise.Boite(boite.horaire, haut + boite.ligne * Hauteur_Ligne, Hauteur_Ligne * (boite.commune ? lignes : 1));
 }
 
+// The head comes last, over what has scrolled under it.
 Zones Peintre::Dessiner()
 {
-    Imprimer_Entetes();
-    const int heures = mesures.cadre.y() + TeteFrise::hauteur;
-    frise.Placer_Heures(page, heures, Texte_Minutes);
-    if (aspect.verticales)
-        frise.Tracer_Grille(page, heures, Haut(Feuille::jours - 1) + lignes * Hauteur_Ligne, aspect.couleurs.has_value());
+    const auto tracer = [this](int bas) {
+        if (aspect.verticales)
+            frise.Tracer_Grille(page, TeteFrise::hauteur, bas, aspect.couleurs.has_value());
+    };
+    tracer(std::min(mesures.visible, Haut(Feuille::jours - 1) + lignes * Hauteur_Ligne));
     for (int jour = 0; jour < Feuille::jours; ++jour)
         Imprimer_Jour(jour);
+    if (mesures.defilement > 0) {
+        Imprimer_Plaque(page, {0, 0, Mesures::largeur_ecran, Mesures::tete}, 0, Qt::white);
+        tracer(Mesures::tete);
+    }
+    Imprimer_Entetes();
+    frise.Placer_Heures(page, TeteFrise::hauteur, Texte_Minutes);
     return zones;
 }
 
@@ -99,8 +111,11 @@ void Peintre::Imprimer_Jour(int jour)
 {
     const size_t j = size_t(jour);
     const QRgb Couleur_Ligne = aspect.couleurs ? Fond_De_Boite((*aspect.couleurs)[j]) : gris_clair;
-    zones.PJour[j] = {mesures.cadre.x(), Haut(jour), largeur_jour, lignes * Hauteur_Ligne};
-    cLogo{mots.jours[j], aspect.couleurs ? (*aspect.couleurs)[j] : gris_titre}.Draw(page, zones.PJour[j]);
+    const QRect PJour(mesures.cadre.x(), Haut(jour), largeur_jour, lignes * Hauteur_Ligne);
+    zones.PJour[j] = En_Vue(PJour);
+    if (zones.PJour[j].isEmpty())
+        return;
+    cLogo{mots.jours[j], aspect.couleurs ? (*aspect.couleurs)[j] : gris_titre}.Draw(page, PJour);
 
     const int x = mesures.cadre.x() + largeur_jour + ecart;
     for (int y = Haut(jour); const Classe& classe : feuille.classes) {
@@ -111,9 +126,11 @@ void Peintre::Imprimer_Jour(int jour)
     }
     for (const Boite& boite : feuille.bandes[j]) {
         const QRect cadre = Cadre(boite, Haut(jour));
+        if (En_Vue(cadre).isEmpty())
+            continue;
         Dessiner_Boite(page, cadre, boite.en_avance ? rouge : Couleur_Ligne);
         boite.commune ? Dessiner_Seance_Commune(cadre, boite) : Dessiner_Seance(cadre, boite);
-        zones.boites.emplace_back(cadre, boite.texte);
+        zones.boites.emplace_back(En_Vue(cadre), boite.texte);
     }
 }
 
@@ -134,14 +151,15 @@ Mesures Mesures::Mesures_Ecran(int hauteur_visible, const Feuille& feuille)
     constexpr int marge = 120;
     const int ligne_lisible = 200 + 140 * std::max(1, feuille.details.Nombre());   // room for both weeks
     const int lisible = tete + Feuille::jours * (feuille.Lignes_Par_Page * ligne_lisible + entre_jours);
-    return {false, {marge, 0, largeur_ecran - 2 * marge, std::max(hauteur_visible, lisible)}, Frise::sur_ecran};
+    return {false, {marge, 0, largeur_ecran - 2 * marge, std::max(hauteur_visible, lisible)}, Frise::sur_ecran, hauteur_visible};
 }
 
 Mesures Mesures::Mesures_Imprimante()
 {
     constexpr int marge = 600;
     const Page papier(Page::Paysage);
-    return {true, {marge, 0, papier.ScaleWidth() - 2 * marge, papier.ScaleHeight() - hauteur_pied + entre_jours}, Frise::sur_papier};
+    return {true, {marge, 0, papier.ScaleWidth() - 2 * marge, papier.ScaleHeight() - hauteur_pied + entre_jours}, Frise::sur_papier,
+        papier.ScaleHeight()};
 }
 
 Zones Dessiner(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures)

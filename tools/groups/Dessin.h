@@ -26,13 +26,15 @@ struct Mesures
     bool Impression;
     QRect cadre;
     int Largeur_Creneau;
+    int visible;          // of the height of `cadre`
+    int defilement = 0;   // how far the days have gone up under the head
 
     // As high as is visible, or as rows need to be read.
     static Mesures Mesures_Ecran(int hauteur_visible, const Feuille& feuille);
     static Mesures Mesures_Imprimante();
 };
 
-// Where things were drawn.
+// Where things were drawn, as far as they are in sight.
 struct Zones
 {
     std::array<QRect, Feuille::jours> PJour;

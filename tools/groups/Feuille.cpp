@@ -62,6 +62,7 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     feuille.Lignes_Par_Page = std::min(Nombre_Classes, Feuille::plus_de_classes);
     feuille.classes.assign(classes.begin() + Debut_Page, classes.begin() + std::min(Nombre_Classes, Debut_Page + Feuille::plus_de_classes));
 
+    Redaction redaction(contexte.noms, libelles);
     Details abreges = details;
     abreges.noms_courts = true;
     std::map<Position, std::vector<Boite>> places;

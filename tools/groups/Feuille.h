@@ -34,7 +34,7 @@ struct Feuille
 class Feuilles
 {
 public:
-    explicit Feuilles(Contexte& contexte) : contexte(contexte), redaction(contexte) {}
+    explicit Feuilles(Contexte& contexte) : contexte(contexte), libelles(contexte) {}
 
     void Choisir_Categorie(const QString& nom);
     bool Tourner(int sens);   // false at either end
@@ -47,7 +47,7 @@ private:
     std::map<Position, Seine> Lire_Semaine(const PeriodeMontree& periode, const QString& classe);
 
     Contexte& contexte;
-    Redaction redaction;
+    Libelles libelles;
     ExamensLus examens;
     QString categorie;
     int Debut_Page = 0, Nombre_Classes = 0;

@@ -34,7 +34,7 @@ PlClasse::PlClasse(Contexte& contexte)
             = std::find_if(zones.boites.rbegin(), zones.boites.rend(), [&](auto& boite) { return boite.first.contains(point); });
         return dessus == zones.boites.rend() ? QString() : dessus->second;
     };
-    Relier(toile, &Toile::Redimensionnee, this, [this] { Peindre(); });
+    Relier(toile, &Toile::A_Redessiner, this, [this] { Peindre(); });
     Relier(toile, &Toile::Cliquee, this, [this](const QPoint& point, Qt::KeyboardModifiers) { Colorer_Jour(point); });
     Relier(palette, &ChoixPalette::Changee, this, [this] { Peindre(); });
     Relier(periode, &ChoixPeriode::Changee, this, [this] { Choisir_Periode(); });
@@ -123,10 +123,11 @@ void PlClasse::Peindre()
 {
     if (!feuille)
         return;
-    const Mesures mesures = Mesures::Mesures_Ecran(toile->Hauteur_Visible(), *feuille);
+    Mesures mesures = Mesures::Mesures_Ecran(toile->Hauteur_Visible(), *feuille);
+    mesures.defilement = toile->Defiler(mesures.cadre.height() - mesures.visible);
     Page page;
     zones = Dessiner(page, *feuille, Aspect_Choisi(), mesures);
-    toile->Montrer(std::move(page), mesures.cadre.height(), Mesures::tete);
+    toile->Montrer(std::move(page));
 }
 
 // A colour that was just chosen is to be seen: the sheet is coloured from then on.

@@ -51,7 +51,7 @@ PlClasse::PlClasse(Contexte& contexte)
 
     toile->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     toile->bulle = [this](const QPoint& point) { return Bulle_Sous(point); };
-    Relier(toile, &Toile::Redimensionnee, this, [this] { Peindre(); });
+    Relier(toile, &Toile::A_Redessiner, this, [this] { Peindre(); });
     Relier(toile, &Toile::Cliquee, this, [this](const QPoint& point, Qt::KeyboardModifiers touches) { Cliquer(point, touches); });
     Relier(palette, &ChoixPalette::Changee, this, [this] { Peindre(); });
     Relier(periode, &ChoixPeriode::Changee, this, [this] {
@@ -129,7 +129,7 @@ void PlClasse::Afficher_Occupation()
 {
     zones.clear();
     planche.reset();
-    toile->Montrer(Page(), 0);
+    toile->Montrer(Page());
     Lire_Options();
     planche = occupation.Composer();
     Montrer_Choix();
@@ -142,7 +142,7 @@ void PlClasse::Peindre()
         return;
     Page page;
     zones = Dessiner(page, contexte, *planche, Aspect_Choisi(), Mesures::Mesures_Ecran(toile->Hauteur_Visible()));
-    toile->Montrer(std::move(page), toile->Hauteur_Visible());
+    toile->Montrer(std::move(page));
 }
 
 void PlClasse::Choisir_Lignes(int nombre)

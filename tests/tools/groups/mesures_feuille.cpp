@@ -6,7 +6,7 @@
 
 namespace
 {
-// "Page suivante": eight classes that were not shown before, with all that their boxes can tell.
+// "Page suivante": eight other classes, with all that their boxes can tell.
 const Mesure ligne("sheet", [](Chantier& chantier) {
     chantier.contexte.base.Ecrire("UPDATE `CatClasse` SET `Nom`='GL' WHERE `Nom`='GL1'");   // nine years of five classes
     Quindor::PlClasse fenetre(chantier.contexte);
@@ -19,6 +19,14 @@ const Mesure ligne("sheet", [](Chantier& chantier) {
     };
     cliquer("XOpEns");
     cliquer("XOplSal");
-    return chantier.Rapport([&] { cliquer("Command3"); }, {}, 4);
+    constexpr int pages_pleines = 5;
+    int page = 1;
+    const auto revenir = [&] {
+        if (page == pages_pleines)
+            for (; page > 1; --page)
+                cliquer("Command2");
+        ++page;
+    };
+    return chantier.Rapport([&] { cliquer("Command3"); }, revenir);
 });
 }

@@ -147,7 +147,7 @@ private slots:
         std::vector<QStringList> parties{{"ALG", "S1", "T1"}, {"L'art", "S2", "T2"}, {"M3", "S3", "T3"}, {"M4", "S4", "T4"}};
         parties.resize(size_t(Forme(code).nombre));
         const Details voulus{details.contains('S'), details.contains('T'), details.contains('R')};
-        QCOMPARE(Redaction(e.contexte).Contenu_Case(Seance_De(code, parties, "08:00"), voulus, false), texte);
+        QCOMPARE(Redaction(e.contexte.noms, Libelles(e.contexte)).Contenu_Case(Seance_De(code, parties, "08:00"), voulus, false), texte);
     }
 
     void Nomme_Responsables_Ou_Surveillants()

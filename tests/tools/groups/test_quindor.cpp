@@ -23,11 +23,14 @@ struct Essai : FenetreEssai<Quindor::PlClasse>
         for (int i = 1; i <= 9; ++i)
             base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES (?)", {QStringLiteral("GC%1").arg(i)});
         Poser(base, "GC1", "Samedi1", Seance_De("Analyse", "S1", "Haddad", "08:00", 180), 5);
+        Poser(base, "GC2", "Lundi1", Seance_De("Sport", "S1", "Sassi", "08:00"), 5);
         Poser(base, "GC9", "Lundi1", Seance_De("Droit", "S1", "Mrad", "08:00"), 5);
         Poser_Examen(base, {.classe = "GC1", .place = "Lundi1", .matiere = "Chimie", .tranche = 5, .semaine = SemaineExamen::Examen2});
         QDir().mkpath(banc.Chemin("Styles"));
         Fichiers::Ecrire(Palette::Fichier("Pastels"), "0\t\t255\t255\t255\n1\t\t1\t1\t1\n2\t\t200\t250\t220\n");
         Ouvrir();
+        fenetre->resize(1300, 600);   // too low for the whole week
+        (void)QTest::qWaitFor([&] { return Prete(fenetre.get()); });
     }
 
     QStringList Textes() const
@@ -51,7 +54,7 @@ private slots:
         imprimerie.Ajouter("affiches", true);
         Essai e;
         e.Cliquer("XOpEns");
-        QCOMPARE(e.Textes(), QStringList{"Analyse / Haddad"});
+        QCOMPARE(e.Textes(), QStringList{"Sport / Sassi"});
         e.Cliquer("Command1");
         e.Cliquer("Command3");
         e.Cliquer("Command3");
@@ -73,10 +76,9 @@ private slots:
     void Colore_Un_Jour()
     {
         Essai e;
-        e.fenetre->resize(1300, 600);
         auto* toile = e.Trouver<Toile>("Feuille");
-        QVERIFY(QTest::qWaitFor([&] { return Prete(e.fenetre.get()) && toile->verticalScrollBar()->maximum() > 400; }));
         toile->verticalScrollBar()->setValue(toile->verticalScrollBar()->maximum());
+        QCOMPARE(e.Textes(), QStringList{"Analyse"});
         const auto fond = [&] {
             const QRect boite = e.fenetre->Dessinees().boites.at(0).first;
             return toile->viewport()->grab().toImage().pixel(toile->Sur_Ecran({boite.x() + 200, boite.center().y()}));
