@@ -297,7 +297,7 @@ void Convo::Inserer_Fichier()
 }
 
 // The title and the name of the file follow the class, like its subjects.
-bool Convo::Choisir_Classe(const QString& nouvelle)
+bool Convo::Choisir_Classe(QString nouvelle)
 {
     CbClasse->setCurrentIndex(CbClasse->findText(classe));   // until its letter is there
     if (!Quitter_Modele())
@@ -328,7 +328,9 @@ void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
     }
     if (saisies)
         std::exchange(saisies, nullptr)->close();
-    if (classe.isEmpty() && CbClasse->count() > 0 && !Choisir_Classe(CbClasse->itemText(0)))
+    // Started by hand, the program may have been told no class, or none of its subjects.
+    const bool incomplete = classe.isEmpty() || remise.lignes.isEmpty();
+    if (incomplete && CbClasse->count() > 0 && !Choisir_Classe(classe.isEmpty() ? CbClasse->itemText(0) : classe))
         return;
     saisies = new FrmShow(contexte, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, this);
     Relier(saisies.data(), &FrmShow::Classe_Choisie, saisies, [this](const QString& choisie) { Choisir_Classe(choisie); });

@@ -47,7 +47,7 @@ private:
     void Inserer_Emploi();
     void Inserer_Fichier();
 
-    bool Choisir_Classe(const QString& nouvelle);   // false: the user stays with his template
+    bool Choisir_Classe(QString nouvelle);   // false: the user stays with his template
     void Ouvrir_Questionnaire(bool Mode_Stat);
 
     Contexte& contexte;

@@ -235,6 +235,7 @@ void FrmShow::Construire_Cases()
     Verifier_Fiche();
     for (QWidget* controle : std::initializer_list<QWidget*>{CbEtudiant, ImgG, ImgD})
         controle->setEnabled(true);   // until the first tick
+    Command1->setEnabled(false);
 }
 
 // A tick takes that of the three other boxes of its question.
