@@ -38,7 +38,8 @@ protected:
     void paintEvent(QPaintEvent*) override
     {
         QPainter peintre(this);
-        peintre.fillRect(rect().adjusted(0, 2, 0, -2), QColor(hasFocus() ? Couleurs::Focus : 0xffFFFFFF));
+        if (hasFocus())
+            peintre.fillRect(rect(), QColor(Couleurs::Focus));
         QStyleOptionButton option;
         initStyleOption(&option);
         const int cote = style()->pixelMetric(QStyle::PM_IndicatorWidth, &option, this);

@@ -79,13 +79,14 @@ private:
         }
     }
 
-    // Names that would touch are slanted.
+    // Names that would touch take two lines, or are slanted.
     void Tracer_Axes()
     {
         constexpr int largeur_axe = 36, nom_penche = 110, hauteur_penchee = 72;
         zone.setLeft(zone.left() + largeur_axe);
-        const bool penches = std::ranges::any_of(libelles, [&](const QString& libelle) { return Largeur(libelle) > Pas() - 4; });
-        zone.adjust(penches ? 24 : 0, 0, 0, penches ? -hauteur_penchee : -hauteur_texte);
+        const bool longs = std::ranges::any_of(libelles, [&](const QString& libelle) { return Largeur(libelle) > Pas() - 4; });
+        const bool penches = longs && Pas() < nom_penche;
+        zone.adjust(penches ? 24 : 0, 0, 0, penches ? -hauteur_penchee : longs ? -2 * hauteur_texte : -hauteur_texte);
         const int marches = std::min(graduations, maximum);
         for (int i = 0; i <= marches; ++i) {
             const int valeur = maximum * i / marches;
@@ -98,8 +99,11 @@ private:
             p.save();
             p.translate(zone.left() + (i + 0.5) * Pas(), zone.bottom() + 2);
             p.rotate(penches ? -35 : 0);
-            penches ? Ecrire({-nom_penche, -4, nom_penche, hauteur_texte}, libelles[i], Qt::AlignRight)
-                    : Ecrire({-Pas() / 2, 0, Pas(), hauteur_texte}, libelles[i], Qt::AlignHCenter);
+            p.setPen(QColor(encre));
+            if (penches)
+                Ecrire({-nom_penche, -4, nom_penche, hauteur_texte}, libelles[i], Qt::AlignRight);
+            else
+                p.drawText(QRectF(2 - Pas() / 2, 2, Pas() - 4, 2 * hauteur_texte), Qt::AlignHCenter | Qt::TextWordWrap, libelles[i]);
             p.restore();
         }
     }

@@ -11,7 +11,7 @@ namespace Convocation
 namespace
 {
 constexpr int marge_cote = 1000, marge_haute = 300;   // from the edge of the paper
-constexpr int place_graphe = 6000, cote_case = 300;
+constexpr int place_graphe = 6000, cote_case = 240;
 
 // Tells where characters of a letter have come to lie, once it is laid out.
 class Arpenteur
@@ -140,15 +140,13 @@ Feuillet Questionnaire::FormPreviewPage(int page, const Statistiques* statistiqu
 
     Lettre lettre = remplie.lettre;
     Arpenteur::Marquer(lettre);
-    if (statistiques) {
-        std::map<Place, QString, std::greater<>> valeurs;   // the last one first, so that the places stay true
-        for (size_t i = 0; i < cases.size() && qsizetype(i) < statistiques->textes.size(); ++i)
-            valeurs[cases[i]] = statistiques->textes[qsizetype(i)];
-        if (remarque)
-            valeurs[*remarque] = statistiques->observations;
-        for (const auto& [place, valeur] : valeurs)
-            Ecrire_Valeur(lettre, place, valeur);
-    }
+    std::map<Place, QString, std::greater<>> valeurs;   // the last one first, so that the places stay true
+    for (qsizetype i = 0; const Place& place : cases)
+        valeurs[place] = statistiques ? statistiques->textes.value(i++) : QString(QChar::Nbsp);
+    if (statistiques && remarque)
+        valeurs[*remarque] = statistiques->observations;
+    for (const auto& [place, valeur] : valeurs)
+        Ecrire_Valeur(lettre, place, valeur);
     const Lettre partie(lettre.begin() + qsizetype(debut), lettre.begin() + qsizetype(fin));
     const std::shared_ptr<QTextDocument> document = Composer(partie, Usage::Papier);
     document->setTextWidth(largeur_ligne / Twips_Par_Pixel());

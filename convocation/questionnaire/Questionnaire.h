@@ -28,6 +28,7 @@ public:
     int Nbr_Tableaux() const { return remplie.Nbr_Tableaux(); }   // also the rank of the page of general questions
     int Nombre_Cases(int page) const { return int(Reperer_Cases(page).size()); }
 
+    // The answer boxes are left blank, for controls to lie over them.
     // With statistics, their figures stand in the answer boxes, and room is left for a chart below.
     Feuillet FormPreviewPage(int page, const Statistiques* statistiques = nullptr) const;
 

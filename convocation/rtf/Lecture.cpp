@@ -12,7 +12,7 @@ namespace
 {
 // Far beyond any letter, and small enough to be laid out in a moment.
 constexpr size_t plus_de_groupes = 1000, plus_de_cellules = 63, plus_de_taquets = 64;
-constexpr qsizetype plus_de_signes = 1'000'000;
+constexpr qsizetype plus_de_signes = 500'000, plus_long_paragraphe = 20'000;
 constexpr int poids_paragraphe = 25, poids_objet = 1000;   // in signs
 constexpr int cellule_etroite = 60, cellule_usuelle = 1440;
 
@@ -218,6 +218,8 @@ private:
         if (ici.lieu != Lieu::Texte || ici.caracteres.cache)
             return;
         Peser(texte.size());
+        if ((signes_paragraphe += texte.size()) > plus_long_paragraphe)
+            throw Demesure();
         Aspect aspect = Aspect_De(ici.caracteres.de_droite || std::ranges::any_of(texte, Est_De_Droite));
         if (Est_Symbolique(aspect.police))
             texte = Lire_Signes(texte, std::exchange(aspect.police, Aspect().police));
@@ -254,6 +256,7 @@ private:
     Paragraphe Clore_Paragraphe()
     {
         Peser(poids_paragraphe);
+        signes_paragraphe = 0;
         const Alinea& alinea = ici.alinea;
         Paragraphe clos = std::exchange(paragraphe, {});
         clos.format = alinea.format;
@@ -560,7 +563,7 @@ private:
     QByteArray attente;
     int a_sauter = 0;
     bool etoile = false;
-    qsizetype poids = 0;
+    qsizetype poids = 0, signes_paragraphe = 0;
 
     int page = 1252, police_usuelle = 0, police_decrite = 0;
     QHash<int, Police> polices;

@@ -116,6 +116,7 @@ private slots:
         QTest::newRow("large") << "{\\rtf1" + QByteArray("\\cell").repeated(5000) + "\\row}"
                                << "trop complexe";
         QTest::newRow("long") << "{\\rtf1" + QByteArray("\\par").repeated(100'000) + '}' << "trop grand";
+        QTest::newRow("paragraphe sans fin") << "{\\rtf1 " + QByteArray(100'000, 'a') + '}' << "trop grand";
         QTest::newRow("pages") << "{\\rtf1" + QByteArray("a\\page ").repeated(600) + '}' << "trop grand";
     }
     void Refuse_Clairement()
