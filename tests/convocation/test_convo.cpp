@@ -24,7 +24,8 @@ struct Essai : FenetreEssai<Convo>
         Dans(
             "CDlg1", [&] { Cliquer("Command5"); },
             [&](QWidget* choix) {
-                Remplir(choix, "fileNameEdit", banc.Chemin(nom));
+                // Not typed: the dialog completes names from a thread of its own.
+                Controle<QLineEdit>(choix, "fileNameEdit")->setText(banc.Chemin(nom));
                 static_cast<QDialog*>(choix)->accept();
             });
     }

@@ -67,9 +67,9 @@ struct Institut : Banc
     // Opens files in the office suite and saves them into a folder.
     void Convertir(const QStringList& chemins, const QString& format, const QString& dossier) const
     {
+        static const QTemporaryDir profil;   // making one is most of the time
         Lancer_Outil("soffice",
-            QStringList{
-                "-env:UserInstallation=file://" + Chemin("profil"), "--headless", "--convert-to", format, "--outdir", Chemin(dossier)}
+            QStringList{"-env:UserInstallation=file://" + profil.path(), "--headless", "--convert-to", format, "--outdir", Chemin(dossier)}
                 + chemins);
     }
 
