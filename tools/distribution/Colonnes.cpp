@@ -1,5 +1,7 @@
 #include "tools/distribution/Colonnes.h"
 
+#include "platform/Traduction.h"
+
 #include <QCollator>
 
 namespace Distribution
@@ -14,6 +16,14 @@ std::vector<Intitule> Lire_Intitules(const Base& base, const QString& table)
     return intitules;
 }
 
+void Exiger_Noms(const Base& base, const QString& table, const QStringList& noms)
+{
+    const Colonnes presents(Lire_Intitules(base, table));
+    for (const QString& nom : noms)
+        if (!nom.isEmpty() && presents.Trouver(nom) < 0)
+            throw Erreur(Traduit("Rien n'est enregistré : « %1 » a changé de nom ou n'existe plus.").arg(nom));
+}
+
 Colonnes::Colonnes(std::vector<Intitule> tous) : intitules(std::move(tous))
 {
     for (int colonne = 0; const Intitule& intitule : intitules)
@@ -26,6 +36,14 @@ QStringList Colonnes::Titres(bool arabe) const
     for (const Intitule& intitule : intitules)
         titres << intitule.Montre(arabe);
     return titres;
+}
+
+QStringList Colonnes::Noms(const Marques& marques) const
+{
+    QStringList noms;
+    for (const int colonne : marques)
+        noms << (*this)[colonne].nom;
+    return noms;
 }
 
 Marques Colonnes::Marquees(std::span<const QString> places) const
@@ -43,8 +61,6 @@ QStringList Colonnes::Ranger(std::span<const QString> places, const Marques& mar
     for (const QString& nom : places)
         if (!nom.isEmpty() && Trouver(nom) < 0)
             noms << nom;
-    for (const int colonne : marques)
-        noms << (*this)[colonne].nom;
-    return noms;
+    return noms + Noms(marques);
 }
 }

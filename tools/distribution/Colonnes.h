@@ -16,6 +16,8 @@ struct Intitule
 };
 // Of the classes or the subjects: each name once, in the order of the alphabet.
 std::vector<Intitule> Lire_Intitules(const Base& base, const QString& table);
+// An Erreur when one of these is no longer in the table: the main program renames and deletes while the grids are open.
+void Exiger_Noms(const Base& base, const QString& table, const QStringList& noms);
 
 using Marques = std::set<int>;   // the marked columns of a row
 
@@ -30,6 +32,7 @@ public:
     const Intitule& operator[](int colonne) const { return intitules.at(size_t(colonne)); }
     int Trouver(const QString& nom) const { return rangs.value(Base::Plier(nom.trimmed()), -1); }
     QStringList Titres(bool arabe) const;
+    QStringList Noms(const Marques& marques) const;
 
     Marques Marquees(std::span<const QString> places) const;
     // What these places shall hold: their names without a column, then the marked columns. It may be more than they take.

@@ -160,15 +160,21 @@ void Competences::Enregistrer_Specialites()
 {
     std::vector<Rangee*> changees;
     std::vector<QVariantList> principales;
+    QStringList marquees;
     for (Rangee& rangee : rangees) {
         if (rangee.En_Attente())
             changees.push_back(&rangee);
-        if (rangee.principale != rangee.enseignant.specialite)
+        if (rangee.autres != rangee.autres_lues)
+            marquees << matieres.Noms(rangee.autres);
+        if (rangee.principale != rangee.enseignant.specialite) {
             principales.push_back({rangee.principale, rangee.enseignant.ident});
+            marquees << rangee.principale;
+        }
     }
     if (changees.empty())
         return;
     Ecrire_Specialites(changees, [&] {
+        Exiger_Noms(base, "Matière", marquees);
         Verifier_Principales();
         base.Ecrire_Tout("UPDATE `Enseignant` SET `Spécialité`=? WHERE `Ident`=?", principales);
     });

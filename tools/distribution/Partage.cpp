@@ -154,12 +154,21 @@ void Partage::Enregistrer()
 {
     std::vector<Rangee*> changees;
     std::vector<Retouche<Affectation>> retouches;
+    QStringList marquees;
     for (Rangee& rangee : rangees)
         if (rangee.En_Attente()) {
             changees.push_back(&rangee);
             retouches.push_back({.avant = rangee.lue, .apres = Voulue(rangee)});
+            marquees << classes.Noms(rangee.marques);
         }
-    const bool ecrites = Retoucher(base, retouches);
+    if (changees.empty())
+        return;
+    bool ecrites = false;
+    base.Transaction([&] {
+        Exiger_Noms(base, "Matière", {choix.matiere});
+        Exiger_Noms(base, "Classe", marquees);
+        ecrites = Retoucher(base, retouches);
+    });
     QStringList depassees;
     for (size_t r = 0; r < changees.size(); ++r) {
         changees[r]->lue = ecrites ? retouches[r].apres : retouches[r].avant;
@@ -175,6 +184,7 @@ void Partage::Enregistrer()
 void Partage::Coller_Specialistes(const std::vector<Renommage>& renommages, const QStringList& autres)
 {
     base.Transaction([&] {
+        Exiger_Noms(base, "Matière", {choix.matiere});
         Renommer(base, renommages);
         Nommer_Specialistes(base, autres, choix.matiere);
     });

@@ -13,6 +13,7 @@
 #include <QKeyEvent>
 #include <QListWidget>
 #include <QScreen>
+#include <QShortcut>
 
 namespace Pedagogie
 {
@@ -76,7 +77,7 @@ void FrEtud::Construire_Grille()
     Flex1->installEventFilter(this);
 }
 
-// A click beside it closes it, and drops the ticks.
+// Enter confirms it. Escape or a click beside it closes it, and drops the ticks.
 void FrEtud::Construire_Liste()
 {
     choix_groupe = Nomme<QFrame>("Groupe", this, Qt::Popup);
@@ -84,6 +85,7 @@ void FrEtud::Construire_Liste()
     List1 = Nomme<QListWidget>("List1");
     auto* Cmd = new KiFlaXP("Cmd", {}, "valider");
     Relier(Cmd, &KiFlaXP::clicked, this, [this] { Confirmer_Groupe(); });
+    Relier(new QShortcut(Qt::Key_Return, choix_groupe), &QShortcut::activated, this, [this] { Confirmer_Groupe(); });
     auto* parties = new QVBoxLayout(choix_groupe);
     parties->setContentsMargins(Apparence::Pas, Apparence::Pas, Apparence::Pas, Apparence::Pas);
     parties->addWidget(List1);
@@ -125,14 +127,26 @@ void FrEtud::Basculer(int ligne, int jour)
     Charger_Lignes();
 }
 
-void FrEtud::Enregistrer()
+bool FrEtud::Enregistrer()
 {
     const QStringList depassees = journees.Enregistrer(contexte.reglages.Lire(Cles::Tranche));
     if (depassees.isEmpty())
-        return Afficher_Message(Traduit("Les journées pédagogiques sont enregistrées."));
-    Messages::Avertir(this,
-        Traduit("Rien n'est enregistré : un autre poste a changé les journées de %1.").arg(depassees.join(", ")) + '\n'
-            + Traduit("Enregistrez de nouveau pour les remplacer."));
+        Afficher_Message(Traduit("Les journées pédagogiques sont enregistrées."));
+    else
+        Messages::Avertir(this,
+            Traduit("Rien n'est enregistré : un autre poste a changé les journées de %1.").arg(depassees.join(", ")) + '\n'
+                + Traduit("Enregistrez de nouveau pour les remplacer."));
+    return depassees.isEmpty();
+}
+
+void FrEtud::closeEvent(QCloseEvent* evenement)
+{
+    const Messages::Reponse reponse
+        = journees.En_Attente() ? Messages::Proposer(this, Traduit("Voulez-vous enregistrer les journées modifiées ?")) : Messages::Non;
+    bool fermer = reponse == Messages::Non;
+    if (reponse == Messages::Oui)
+        Messages::Proteger(this, [&] { fermer = Enregistrer(); });
+    evenement->setAccepted(fermer);
 }
 
 bool FrEtud::eventFilter(QObject*, QEvent* evenement)
@@ -150,23 +164,31 @@ bool FrEtud::Ouvrir_Groupe()
     ligne_du_groupe = size_t(Flex1->Ligne_Courante());
     const Matiere& matiere = journees.matieres[ligne_du_groupe];
     Groupe_Courant = std::min(matiere.Groupe_Du(Flex1->Colonne_Courante()), 2);
-    if (Groupe_Courant == 0 || matiere.jours.size() < 2)
+    if (Groupe_Courant == 0)
         return false;
     journees.Relire_Enseignants();
     Charger_Lignes();
+    if (matiere.Compter_Jours() < Matiere::jours_au_plus || matiere.enseignants.empty()) {
+        Afficher_Message(matiere.enseignants.empty() ? Traduit("Aucun enseignant n'a cette matière pour spécialité.")
+                                                     : Traduit("Avec une seule journée, il n'y a pas de groupes à former."));
+        return true;
+    }
+    Remplir_Enseignants(matiere);
+    const QRect cellule = Flex1->visualRect(Flex1->currentIndex());
+    Apparence::Placer(choix_groupe, Flex1->viewport()->mapToGlobal(QPoint(cellule.center().x(), cellule.top())));
+    choix_groupe->show();
+    List1->setFocus();
+    return true;
+}
+
+void FrEtud::Remplir_Enseignants(const Matiere& matiere)
+{
     List1->clear();
     for (const Enseignant& enseignant : matiere.enseignants) {
         auto* element = new QListWidgetItem(Montre(enseignant.nom, enseignant.nom_arabe), List1);
         element->setData(Qt::UserRole, enseignant.nom);
         element->setCheckState(enseignant.groupe == Groupe_Courant ? Qt::Checked : Qt::Unchecked);
     }
-    if (List1->count() == 0)
-        return false;
-    const QRect cellule = Flex1->visualRect(Flex1->currentIndex());
-    Apparence::Placer(choix_groupe, Flex1->viewport()->mapToGlobal(QPoint(cellule.center().x(), cellule.top())));
-    choix_groupe->show();
-    List1->setFocus();
-    return true;
 }
 
 void FrEtud::Confirmer_Groupe()

@@ -18,6 +18,7 @@ public:
     explicit FrEtud(Contexte& contexte);
 
 protected:
+    void closeEvent(QCloseEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
@@ -26,8 +27,9 @@ private:
     void Afficher_Etablissement();
     void Charger_Lignes();
     void Basculer(int ligne, int jour);
-    void Enregistrer();
-    bool Ouvrir_Groupe();   // of the current cell; false when it has none
+    bool Enregistrer();     // false when the user was told why not
+    bool Ouvrir_Groupe();   // of the current cell; false when that is no marked day
+    void Remplir_Enseignants(const Matiere& matiere);
     void Confirmer_Groupe();
     QString Montre(const QString& nom, const QString& nom_arabe) const;
 

@@ -51,10 +51,15 @@ void Enregistrer_Ligne(Base& base, const Matiere& matiere, const QVariant& ligne
 }
 }
 
+bool Matiere::En_Attente() const
+{
+    return touchee && Voulus(*this) != lus;
+}
+
 bool Matiere::Basculer(int jour)
 {
     if (!jours.erase(jour)) {
-        if (jours.size() >= jours_au_plus)
+        if (Compter_Jours() >= jours_au_plus)
             return false;
         jours.insert(jour);
     }
@@ -78,8 +83,8 @@ Journees::Journees(Base& base) : base(base)
     Schema::Assurer(base, "Refus_Ped");
     const QHash<QString, Stockee> stockees = Lire_Stockees(base);
     for (const Ligne& ligne :
-        base.Lire(
-            "SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM `Matière` WHERE `Nom` NOT IN (?, ?, ?, ?, ?, ?) GROUP BY `Nom`", sans_journees)) {
+        base.Lire("SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM `Matière` WHERE `Nom` NOT IN ('', ?, ?, ?, ?, ?, ?) GROUP BY `Nom`",
+            sans_journees)) {
         Matiere matiere{.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar")};
         matiere.lus = stockees.value(Base::Plier(matiere.nom)).masques;
         for (int jour = lundi; jour <= samedi; ++jour)
@@ -113,7 +118,7 @@ QStringList Journees::Enregistrer(int tranche)
 {
     std::vector<Matiere*> changees;
     for (Matiere& matiere : matieres)
-        if (matiere.touchee && Voulus(matiere) != matiere.lus)
+        if (matiere.En_Attente())
             changees.push_back(&matiere);
     QStringList depassees;
     base.Transaction([&] {

@@ -15,7 +15,7 @@ struct Enseignant
 // A subject with its pedagogical days, and the teachers whose speciality it is.
 struct Matiere
 {
-    static constexpr size_t jours_au_plus = 2;
+    static constexpr int jours_au_plus = 2;
 
     QString nom, nom_arabe;
     std::set<int> jours = {};   // 1 Monday to 6 Saturday
@@ -23,6 +23,8 @@ struct Matiere
     Masques lus = {};       // as they were stored
     bool touchee = false;   // by the user, since then
 
+    bool En_Attente() const;
+    int Compter_Jours() const { return int(jours.size()); }
     bool Basculer(int jour);         // false when it has its two days already
     int Groupe_Du(int jour) const;   // 0 when the day is not marked
     int Nombre_Groupe(int groupe) const;
@@ -36,6 +38,7 @@ public:
 
     std::vector<Matiere> matieres;
 
+    bool En_Attente() const { return std::ranges::any_of(matieres, &Matiere::En_Attente); }
     void Effacer_Jours();
     // Stores the subjects that the user has changed, all or none. Gives those that another station has changed meanwhile: then
     // nothing is stored, and the next call replaces what that station wrote.

@@ -66,7 +66,7 @@ QDate Date(const QLineEdit* champ)
 FrRam::FrRam(Contexte& contexte)
     : contexte(contexte), CmdAdd(new KiFlaXP("CmdAdd", {}, "ajouter")), CmdDel(new KiFlaXP("CmdDel", {}, "supprimer"))
 {
-    const int tranche = contexte.reglages.Lire(Cles::Tranche);
+    const int tranche = Source_Proposee(contexte.base, contexte.reglages.Lire(Cles::Tranche));
     auto* boutons = new QHBoxLayout;
     boutons->addStretch();
     boutons->addWidget(CmdAdd);

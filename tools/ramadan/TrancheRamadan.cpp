@@ -47,12 +47,20 @@ void Copier_Seances(Base& base, const Demande& demande, int numero)
         valeurs << demande.source);
 }
 
+void Ecrire_Horaires(Base& base, const Demande& demande, int numero)
+{
+    if (numero <= tranches_a_horaires)
+        Seances::Enregistrer_Horaires(base, numero, demande.horaires);
+}
+
 void Verifier(const Base& base, const Demande& demande)
 {
     if (Chercher(base))
         throw Erreur(Traduit("Le semestre %1 existe déjà.").arg(nom_tranche));
-    if (!demande.periode.debut.isValid() || !demande.periode.fin.isValid() || demande.periode.fin < demande.periode.debut)
-        throw Erreur(Traduit("Le semestre doit avoir un début et une fin."));
+    if (!demande.periode.debut.isValid() || !demande.periode.fin.isValid())
+        throw Erreur(Traduit("Écrivez les dates de début et de fin sous la forme jj/mm/aaaa."));
+    if (demande.periode.fin < demande.periode.debut)
+        throw Erreur(Traduit("La date de fin précède celle du début."));
     if (base.Lire("SELECT 1 FROM `Tranche` WHERE `Ident`=?", {demande.source}).Vide())
         throw Erreur(Traduit("« %1 » n'est pas un numéro de semestre.").arg(demande.source));
     for (const auto& [debut, fin] : demande.horaires)
@@ -65,6 +73,12 @@ std::optional<Periode> Chercher(const Base& base)
 {
     const Lignes lignes = base.Lire("SELECT `Debut`, `Fin` FROM `Tranche` WHERE `Tranche`=? ORDER BY rowid", {nom_tranche});
     return lignes.Vide() ? std::nullopt : std::optional(Periode{lignes[0].Date("Debut"), lignes[0].Date("Fin")});
+}
+
+int Source_Proposee(const Base& base, int courante)
+{
+    const Lignes tranches = base.Lire("SELECT `Ident` FROM `Tranche` ORDER BY `Ident`<>?, `Ident`", {courante});
+    return tranches.Vide() ? courante : tranches[0].Entier(0);
 }
 
 QStringList Charger_Durees(const Base& base, int tranche)
@@ -100,8 +114,7 @@ int Construire(Base& base, const Demande& demande)
         numero = Numero_Libre(base);
         base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`) VALUES (?, ?, ?, ?, ?)",
             {numero, nom_tranche, demande.periode.debut, demande.periode.fin, QStringLiteral("رمضان")});
-        if (numero <= tranches_a_horaires)
-            Seances::Enregistrer_Horaires(base, numero, demande.horaires);
+        Ecrire_Horaires(base, demande, numero);
         Copier_Seances(base, demande, numero);
     });
     return numero;

@@ -13,6 +13,9 @@ struct Periode
 };
 std::optional<Periode> Chercher(const Base& base);
 
+// The semester to copy at first: the current one, or the first when that is gone, as Ramadan itself is after its removal.
+int Source_Proposee(const Base& base, int courante);
+
 // Each value once, in the order in which the semester's sessions were stored.
 QStringList Charger_Durees(const Base& base, int tranche);
 QStringList Charger_Debuts(const Base& base, int tranche);

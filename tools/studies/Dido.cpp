@@ -118,6 +118,17 @@ QString Dido::Premier_Defaut(size_t rang) const
     return {};
 }
 
+// Only the cells that the user has changed stand against the other station's: a name that was replaced there must not come back.
+void Dido::Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) const
+{
+    const Cellules stockees = presente ? Remplir_Defauts(En_Cellules(*presente, types)) : Cellules();
+    for (int colonne = 0; colonne < stockees.size(); ++colonne)
+        if (!rangee.Retouchee(colonne))
+            rangee.cellules[colonne] = stockees[colonne];
+    rangee.lue = presente;
+    rangee.montrees = stockees;
+}
+
 void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
 {
     std::vector<Retouche<LigneEtude>> retouches;
@@ -132,7 +143,7 @@ void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
     QStringList depassees;
     for (size_t r = 0; r < rangs.size(); ++r)
         if (retouches[r].depassee) {
-            rangees[rangs[r]].lue = retouches[r].avant;
+            Reprendre(rangees[rangs[r]], retouches[r].avant);
             depassees << Nommer(rangees[rangs[r]].cellules);
         }
     throw Erreur(Texte_Depassement(depassees));

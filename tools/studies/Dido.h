@@ -52,7 +52,7 @@ public:
         int enregistrees = 0;
         QStringList defauts = {};   // their rows stay in the grid, unstored
     };
-    // Stores the rows without a fault and reads the plan again. An Erreur leaves everything as it was.
+    // Stores the rows without a fault and reads the plan again. After an Erreur nothing is stored, and all still waits.
     Bilan Enregistrer();
     Bilan Remplir_Colonne(int colonne, const QString& texte);
     void Supprimer(size_t premiere, size_t nombre);   // at once; what waits in other rows goes on waiting
@@ -60,6 +60,7 @@ public:
 private:
     Cellules Remplir_Defauts(Cellules cellules) const;
     QString Premier_Defaut(size_t rang) const;
+    void Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) const;
     void Ecrire(const std::vector<size_t>& rangs, bool supprimer);
     void Completer_Stockees();
 

@@ -33,7 +33,7 @@ QStringList Debuts(const Base& base)
     return debuts;
 }
 
-QStringList Noms_Types(const TypesSeance& types)
+QStringList Remplir_Types(const TypesSeance& types)
 {
     QStringList noms;
     for (int type = 1; type <= types.Nombre_Lus(); ++type)
@@ -75,7 +75,7 @@ QStringList Remplir_Liste_Edition(const Base& base, int colonne, const TypesSean
     switch (colonne) {
     case Col::Tranche: return QStringList{"0"} + Valeurs(base, "SELECT `Ident` FROM `Tranche` ORDER BY `Ident`");
     case Col::Categorie: return Noms_De(base, "CatClasse");
-    case Col::Type: return Noms_Types(types);
+    case Col::Type: return Remplir_Types(types);
     case Col::Module: return Noms_De(base, "Matière");
     case Col::NombreSS: return {"1", "2", "3"};
     case Col::TSemaine:

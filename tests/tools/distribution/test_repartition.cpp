@@ -136,6 +136,20 @@ private slots:
         QCOMPARE(e.Compter("Specialités", "`Spe1`='Sport' AND `Spe2`='TIC' AND `Spe3`='Analyse' AND `Spe4`='Chimie'"), 1);
     }
 
+    void N_Ecrit_Pas_Un_Nom_Disparu()
+    {
+        Essai<FrRepart> e;
+        Competences competences(e.contexte.base);
+        competences.Charger_Specialites(false);
+        competences.Basculer(zouari, chimie);
+        e.Marquer(1, 0);
+        e.Ecrire("UPDATE `Classe` SET `Nom`='GL 1' WHERE `Nom`='GL A'");
+        e.Ecrire("DELETE FROM `Matière` WHERE `Nom`='Chimie'");
+        QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("GL A"));
+        QVERIFY_THROWS_EXCEPTION(Erreur, competences.Enregistrer_Specialites());
+        QCOMPARE(e.Compter("Affectations", "`Nom`='Zouari'") + e.Compter("Specialités", "`Nom`='Zouari'"), 0);
+    }
+
     void Colle_Des_Specialistes_data() { Serveur::Les_Deux_Bases(); }
     void Colle_Des_Specialistes()
     {

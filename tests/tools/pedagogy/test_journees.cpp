@@ -67,6 +67,17 @@ private slots:
         QCOMPARE(e.Compter("Refus_Ped", "`Lundi`+`Mardi`+`Jeudi`=0"), 2);
     }
 
+    void Propose_D_Enregistrer_Avant_De_Fermer()
+    {
+        Essai e;
+        e.Marquer(algebre, mardi);
+        Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
+        QVERIFY(e.fenetre->isVisible());
+        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
+        QVERIFY(!e.fenetre->isVisible());
+        QCOMPARE(e.Compter("Refus_Ped", "`Mardi`=1023"), 1);
+    }
+
     void Ne_Remplace_Rien_Sans_Le_Dire_data() { Serveur::Les_Deux_Bases(); }
     void Ne_Remplace_Rien_Sans_Le_Dire()
     {

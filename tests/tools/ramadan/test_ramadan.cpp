@@ -73,6 +73,12 @@ private slots:
         QCOMPARE(e.Compter("Tranche"), 2);
         QCOMPARE(e.Compter("Emplois", "`Tranche` IN (1, 4)"), seances);
         QCOMPARE(e.Compter("Emplois"), seances);
+
+        // It was the semester that the user looked at last: a new try begins from one that exists.
+        e.contexte.reglages.Ecrire(Cles::Tranche, 9);
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QLineEdit>("TxtDep")->text(), "1");
+        QCOMPARE(e.Trouver<Tableau>("Flex2")->Nb_Lignes(), 2);
     }
 
     void N_Ecrit_Rien_A_Moitie()

@@ -182,11 +182,12 @@ private slots:
         Essai e;
         e.Saisir(1, Col::NombreSS, "3");
         e.Coller("C;Chimie\n");
-        e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `NombreSS`=2");
+        e.contexte.base.Ecrire("UPDATE `Pl_Etude` SET `NombreSS`=2, `Enseignant`='Renommé'");
         QVERIFY(Message([&] { e.Cliquer("Command6"); }).contains("Algèbre TD"));
         QCOMPARE(e.Compter("Pl_Etude"), 3);
         e.Cliquer("Command6");
         QCOMPARE(Colonne_De(e.Grille(), Col::NombreSS, 1), QStringList({"3", "0", "2"}));
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Algèbre' AND `Enseignant`='Renommé'"), 1);
     }
 
     void Reconstruit_Depuis_Le_Dido_Primaire()

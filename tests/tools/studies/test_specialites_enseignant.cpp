@@ -101,27 +101,32 @@ private slots:
         QCOMPARE(e.Compter("Affectations", "`Aff1`='A' AND `Aff2`='B' AND `Aff20`='C'"), 1);
     }
 
-    void Le_Programme_Ouvre_La_Fenetre_Demandee_data()
-    {
-        QTest::addColumn<QStringList>("ligne");
-        QTest::addColumn<QString>("titre");
-        QTest::newRow("plans") << QStringList() << Suite::Titre_Plan_Etudes;
-        QTest::newRow("a teacher") << QStringList{"Enseignant=Zouari"} << "Specialités des Enseignants";
-        QTest::newRow("any teacher") << QStringList{"enseignant="} << "Specialités des Enseignants";
-    }
+    // The window of a teacher gives way to that of the next; the plans open once, beside it.
     void Le_Programme_Ouvre_La_Fenetre_Demandee()
     {
-        QFETCH(QStringList, ligne);
-        QFETCH(QString, titre);
         constexpr int patience_ms = 20000;
+        const QString specialites = "Specialités des Enseignants";
         const Essai e;
-        QProcess programme;
-        programme.start(QCoreApplication::applicationDirPath() + "/../suite/" + Suite::Plan_Etudes, ligne);
-        QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(titre), patience_ms);
-        QCOMPARE(Programmes::Fenetre_Existe(Suite::Titre_Plan_Etudes), ligne.isEmpty());
-        QVERIFY(Programmes::Fermer_Fenetre(titre));
-        QVERIFY(programme.waitForFinished(patience_ms));
-        QCOMPARE(programme.exitStatus(), QProcess::NormalExit);
+        const auto lancer = [](QProcess& programme, const QStringList& ligne) {
+            programme.start(QCoreApplication::applicationDirPath() + "/../suite/" + Suite::Plan_Etudes, ligne);
+        };
+        QProcess zouari, plans, doublon, quiconque;
+        lancer(zouari, {"Enseignant=Zouari"});
+        QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(specialites), patience_ms);
+        QVERIFY(!Programmes::Fenetre_Existe(Suite::Titre_Plan_Etudes));
+        lancer(plans, {});
+        QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(Suite::Titre_Plan_Etudes), patience_ms);
+        lancer(doublon, {});
+        QVERIFY(doublon.waitForFinished(patience_ms));
+        lancer(quiconque, {"enseignant="});
+        QVERIFY(zouari.waitForFinished(patience_ms));
+
+        for (const auto& [programme, titre] : {std::pair(&quiconque, specialites), std::pair(&plans, Suite::Titre_Plan_Etudes)}) {
+            QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(titre), patience_ms);
+            Programmes::Fermer_Fenetre(titre);
+            QVERIFY(programme->waitForFinished(patience_ms));
+            QCOMPARE(programme->exitStatus(), QProcess::NormalExit);
+        }
     }
 };
 
