@@ -7,6 +7,7 @@
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QFileInfo>
+#include <QImageReader>
 #include <QPointer>
 #include <QRegularExpression>
 #include <QStringDecoder>
@@ -15,6 +16,8 @@
 #include <QUuid>
 
 #include <curl/curl.h>
+
+#include <deque>
 
 namespace
 {
@@ -59,31 +62,51 @@ QStringList Destinataires(const QString& a)
     return adresses;
 }
 
+// A picture of a page: a file beside it, or bytes that the page held itself.
+struct Image
+{
+    QString fichier;
+    QByteArray type = {}, octets = {}, ident = {};
+};
+
 // A page and the pictures that it shows, by content id.
 struct Page
 {
     QString html;
-    std::vector<std::pair<QByteArray, QString>> images;   // id, path
+    std::vector<Image> images;
 };
 
-Page Lire_Page(const QString& chemin)
+std::optional<Image> Trouver_Image(const QString& lien, const QString& dossier)
 {
-    const QByteArray octets = Fichiers::Lire(chemin);
-    QStringDecoder decodeur = QStringDecoder::decoderForHtml(octets);
-    Page page;
-    const QString source = decodeur.isValid() ? QString(decodeur.decode(octets)) : QString::fromLatin1(octets);
-    static const QRegularExpression image(
+    static const QRegularExpression incluse(R"(^data:(image/[\w.+-]+);base64,)");
+    if (const QRegularExpressionMatch debut = incluse.match(lien); debut.hasMatch())
+        return Image{{}, debut.captured(1).toLatin1(), QByteArray::fromBase64(lien.mid(debut.capturedEnd()).toLatin1())};
+    const QString nom = QUrl::fromPercentEncoding(lien.toUtf8());
+    // By a full path only a true picture is taken: a pasted link must not carry off any other file.
+    if (const QString ailleurs = nom.startsWith('/') ? nom : QUrl(lien).toLocalFile();
+        QFileInfo(ailleurs).isFile() && !QImageReader::imageFormat(ailleurs).isEmpty())
+        return Image{ailleurs};
+    const QString fichier = nom.isEmpty() || nom.contains(':') || dossier.isEmpty() ? QString() : Fichiers::Trouver_Dans(dossier, nom);
+    return fichier.isEmpty() ? std::nullopt : std::optional(Image{fichier});
+}
+
+Page Lire_Page(const Courriel& courriel)
+{
+    const bool en_fichier = Fichiers::Existe(courriel.page);
+    const QString source = en_fichier ? Courrier::Lire_Html(courriel.page) : courriel.html;
+    const QString dossier = en_fichier ? QFileInfo(courriel.page).path() : courriel.dossier_images;
+    static const QRegularExpression attribut(
         R"re((\b(?:src|background)\s*=\s*)(?:"([^"]*)"|'([^']*)'))re", QRegularExpression::CaseInsensitiveOption);
+    Page page;
     qsizetype apres = 0;
-    for (auto i = image.globalMatch(source); i.hasNext();) {
+    for (auto i = attribut.globalMatch(source); i.hasNext();) {
         const QRegularExpressionMatch lien = i.next();
-        const QString nom = QUrl::fromPercentEncoding((lien.captured(2) + lien.captured(3)).toUtf8());
-        const QString fichier = nom.contains(':') ? QString() : Fichiers::Trouver_Dans(QFileInfo(chemin).path(), nom);
-        if (nom.isEmpty() || fichier.isEmpty())
+        std::optional<Image> image = Trouver_Image(lien.captured(2) + lien.captured(3), dossier);
+        if (!image)
             continue;
-        const QByteArray ident = QByteArray::number(page.images.size()) + '.' + QUuid::createUuid().toByteArray(QUuid::Id128);
-        page.images.emplace_back(ident, fichier);
-        page.html += source.mid(apres, lien.capturedStart() - apres) + lien.captured(1) + "\"cid:" + ident + '"';
+        image->ident = QByteArray::number(page.images.size()) + '.' + QUuid::createUuid().toByteArray(QUuid::Id128);
+        page.html += source.mid(apres, lien.capturedStart() - apres) + lien.captured(1) + "\"cid:" + image->ident + '"';
+        page.images.push_back(std::move(*image));
         apres = lien.capturedEnd();
     }
     page.html += source.mid(apres);
@@ -95,6 +118,18 @@ void Joindre_Fichier(curl_mimepart* partie, const QString& chemin, const Liste& 
     if (!QFileInfo(chemin).isFile())
         throw Erreur(QStringLiteral("Fichier absent : %1").arg(chemin));
     curl_mime_filedata(partie, QFile::encodeName(chemin).constData());
+    curl_mime_encoder(partie, "base64");
+    curl_mime_headers(partie, entetes.tete, 0);
+}
+
+void Joindre_Image(curl_mimepart* partie, const Image& image, Liste& entetes)
+{
+    entetes.Ajouter("Content-ID: <" + image.ident + '>');
+    entetes.Ajouter("Content-Disposition: inline");
+    if (!image.fichier.isEmpty())
+        return Joindre_Fichier(partie, image.fichier, entetes);
+    curl_mime_data(partie, image.octets.constData(), size_t(image.octets.size()));
+    curl_mime_type(partie, image.type.constData());
     curl_mime_encoder(partie, "base64");
     curl_mime_headers(partie, entetes.tete, 0);
 }
@@ -142,24 +177,22 @@ Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
     if (prete != CURLE_OK || !curl)
         throw Erreur(QStringLiteral("libcurl"));
 
-    const Page page = Fichiers::Existe(courriel.page) ? Lire_Page(courriel.page) : Page{courriel.html, {}};
-    std::vector<Liste> entetes(page.images.size() + 1);   // they must outlive the message
+    const Page page = Lire_Page(courriel);
+    QStringList pieces = QStringList{courriel.piece_jointe} + courriel.autres_pieces;
+    pieces.removeAll(QString());
+    std::deque<Liste> entetes;   // they must outlive the message
     const std::unique_ptr<curl_mime, void (*)(curl_mime*)> message(curl_mime_init(curl.get()), curl_mime_free);
     curl_mime* corps = curl_mime_init(curl.get());
     Ecrire_Html(curl_mime_addpart(corps), page.html);
-    for (size_t i = 0; i < page.images.size(); ++i) {
-        const auto& [ident, fichier] = page.images[i];
-        entetes[i].Ajouter("Content-ID: <" + ident + '>');
-        entetes[i].Ajouter("Content-Disposition: inline");
-        Joindre_Fichier(curl_mime_addpart(corps), fichier, entetes[i]);
-    }
+    for (const Image& image : page.images)
+        Joindre_Image(curl_mime_addpart(corps), image, entetes.emplace_back());
     curl_mimepart* partie_corps = curl_mime_addpart(message.get());
     curl_mime_subparts(partie_corps, corps);
     curl_mime_type(partie_corps, "multipart/related");
-    if (!courriel.piece_jointe.isEmpty()) {
-        const QByteArray nom = QUrl::toPercentEncoding(QFileInfo(courriel.piece_jointe).fileName());
-        entetes.back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + nom);
-        Joindre_Fichier(curl_mime_addpart(message.get()), courriel.piece_jointe, entetes.back());
+    for (const QString& piece : std::as_const(pieces)) {
+        const QByteArray nom = QUrl::toPercentEncoding(QFileInfo(piece).fileName());
+        entetes.emplace_back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + nom);
+        Joindre_Fichier(curl_mime_addpart(message.get()), piece, entetes.back());
     }
 
     const QStringList destinataires = Destinataires(courriel.a);
@@ -206,6 +239,14 @@ Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
         return {};
     return Expliquer(code, QString::fromUtf8(*echec ? echec : curl_easy_strerror(code)), serveur, courriel);
 }
+}
+
+QString Courrier::Lire_Html(const QString& chemin)
+{
+    const QByteArray octets = Fichiers::Lire(chemin);
+    QStringDecoder decodeur = QStringDecoder::decoderForHtml(octets);
+    const QString texte = decodeur.isValid() ? QString(decodeur.decode(octets)) : QString();
+    return decodeur.isValid() && !decodeur.hasError() ? texte : Fichiers::Decoder(octets);
 }
 
 void Courrier::Envoyer(

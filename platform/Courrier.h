@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QObject>
-#include <QString>
+#include <QStringList>
 
 #include <functional>
 
@@ -21,11 +21,16 @@ struct Courriel
     QString html;
     QString page;           // HTML file that takes the place of `html` when it exists; its pictures travel with it
     QString piece_jointe;   // path, "" for none
+    QStringList autres_pieces = {};
+    QString dossier_images = {};   // where the pictures of `html` lie, if it shows some
 };
 
 // Sends mail over checked TLS.
 namespace Courrier
 {
+// The text of a page, whatever its encoding. Throws Erreur.
+QString Lire_Html(const QString& chemin);
+
 // Returns at once. `fini` later runs in the main thread, with the failure or "", unless `recepteur` is gone by then.
 // A message on its way is finished before the program ends.
 void Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString& echec)> fini);

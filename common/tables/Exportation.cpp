@@ -25,7 +25,7 @@ const QString utilisateurs = QStringLiteral("Privileges"), administrateur = QStr
 Lignes Lire_Modele(const Base& base, const QString& table)
 {
     return base.Lire(
-        QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `sql` IS NOT NULL ORDER BY `type` DESC"),
+        QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `sql` IS NOT NULL ORDER BY `type`<>'table'"),
         {table});
 }
 
@@ -77,20 +77,25 @@ Lignes Lire_Table(const Base& base, const QString& table)
     return base.Lire(QStringLiteral("SELECT %1 FROM %2 ORDER BY rowid").arg(noms.join(','), Base::Nom(table)));
 }
 
-// Belongs in a transaction of the other file.
-void Remplacer_Table(const Base& base, Base& autre, const QString& table)
+void Inserer(Base& autre, const QString& table, const Lignes& lignes)
 {
-    const Lignes lignes = Lire_Table(base, table), modele = Lire_Modele(base, table);
     std::vector<QVariantList> valeurs;
     for (const Ligne& ligne : lignes) {
         valeurs.emplace_back();
         for (int c = 0; c < lignes.Colonnes().size(); ++c)
             valeurs.back() << ligne.Valeur(c);
     }
+    const QString places = QStringList(lignes.Colonnes().size(), "?").join(',');
+    autre.Ecrire_Tout(QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(Base::Nom(table), places), valeurs);
+}
+
+// Belongs in a transaction of the other file.
+void Remplacer_Table(const Base& base, Base& autre, const QString& table)
+{
+    const Lignes lignes = Lire_Table(base, table), modele = Lire_Modele(base, table);
     const int dernier = std::max(Refonte::Dernier_Numero(base, table), Refonte::Dernier_Numero(autre, table));
     autre.Ecrire(QStringLiteral("CREATE TABLE %1 (%2").arg(provisoire, modele[0].Texte(0).section('(', 1)));
-    autre.Ecrire_Tout(
-        QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(provisoire, QStringList(lignes.Colonnes().size(), "?").join(',')), valeurs);
+    Inserer(autre, provisoire, lignes);
     Garder_Mots_De_Passe(autre, table);
     if (Base::Egaux(table, utilisateurs))
         Garder_Administrateur(autre);
@@ -159,9 +164,36 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
         throw Erreur(Traduit("La table ne peut pas remplacer celle de l'emploi ouvert."));
     const QString nom = Nom_Au_Catalogue(base, table);
     Base autre = QFileInfo::exists(cible) ? Base::Fichier(cible) : Base::Creer(cible);
-    if (Exige_Connexion(cible, {nom}) && !Connexion(autre).Ouvrir(Utilisateur::Etendu, administrateur, mot_de_passe))
-        throw Erreur(Traduit("Remplacer les utilisateurs de %1 demande le mot de passe de son administrateur.").arg(cible));
+    Verifier_Connexion(cible, {nom}, mot_de_passe);
     autre.Transaction([&] { Remplacer_Table(base, autre, nom); });
+}
+
+void Exportation::Verifier_Connexion(const QString& cible, const QStringList& tables, const QString& mot_de_passe)
+{
+    if (!Exige_Connexion(cible, tables))
+        return;
+    Base autre = Base::Fichier(cible);
+    if (!Connexion(autre).Ouvrir(Utilisateur::Etendu, administrateur, mot_de_passe))
+        throw Erreur(Traduit("Remplacer les utilisateurs de %1 demande le mot de passe de son administrateur.").arg(cible));
+}
+
+void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)
+{
+    if (FichiersBase::Est_Ouvert(base, cible))
+        throw Erreur(Traduit("La table ne peut pas remplacer celle de l'emploi ouvert."));
+    const QString nom = Nom_Au_Catalogue(base, table);
+    Base autre = Base::Fichier(cible);
+    Verifier_Connexion(cible, {nom}, mot_de_passe);
+    const Lignes modele = Lire_Modele(base, nom), lignes = base.Lire("SELECT * FROM " + Base::Nom(nom) + " ORDER BY rowid");
+    autre.Transaction([&] {
+        const int dernier = std::max(Refonte::Dernier_Numero(base, nom), Refonte::Dernier_Numero(autre, nom));
+        autre.Ecrire("DROP TABLE IF EXISTS " + Base::Nom(nom));
+        autre.Ecrire(modele[0].Texte(0));
+        Inserer(autre, nom, lignes);
+        Refonte::Reserver_Numeros(autre, nom, dernier);
+        for (int i = 1; i < modele.Nombre(); ++i)
+            autre.Ecrire(modele[i].Texte(0));
+    });
 }
 
 QStringList Exportation::Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables, const QString& mot_de_passe)

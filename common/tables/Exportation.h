@@ -30,6 +30,13 @@ bool Exige_Connexion(const QString& cible, const QStringList& tables);
 // its administrator. `mot_de_passe` is his, where Exige_Connexion asks for it. The open file itself is refused as a target.
 void Exporter_Table_Base(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe = {});
 
+// Throws unless these tables may be replaced there: `mot_de_passe` is the administrator's, where Exige_Connexion asks for it.
+void Verifier_Connexion(const QString& cible, const QStringList& tables, const QString& mot_de_passe);
+
+// No export but a duplicate, for who maintains the files: the table exactly as it is, hashes of passwords included.
+// The other file must exist.
+void Dupliquer_Table(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe = {});
+
 // Each of these tables; gives what failed, one sentence a table.
 QStringList Exporter_Tables(const Base& base, const QString& cible, const QStringList& tables, const QString& mot_de_passe = {});
 }

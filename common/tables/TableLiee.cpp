@@ -2,7 +2,7 @@
 
 #include "platform/Traduction.h"
 
-TableLiee::TableLiee(Base& base, const QString& table) : table(base, table)
+TableLiee::TableLiee(Base& base, const QString& table, const QString& tri) : table(base, table), tri(tri)
 {
     Relire();
 }
@@ -11,6 +11,8 @@ void TableLiee::Relire()
 {
     const qint64 courante = rang >= 0 && !nouvelle ? table[rang].ident : 0;
     table.Lire();
+    if (!tri.isEmpty())
+        table.Trier(tri);
     Oublier();
     const int retrouvee = table.Trouver(courante);
     rang = retrouvee >= 0 ? retrouvee : std::min(std::max(rang, 0), Nombre() - 1);

@@ -7,7 +7,7 @@
 class TableLiee
 {
 public:
-    TableLiee(Base& base, const QString& table);
+    TableLiee(Base& base, const QString& table, const QString& tri = {});   // by the column `tri`, "" for stored order
 
     void Relire();   // what waits is dropped; the current row stays current
 
@@ -34,6 +34,7 @@ private:
     void Oublier();
 
     TableLue table;
+    QString tri;
     TableLue::Saisie saisie;   // typed into the current row
     bool nouvelle = false;     // the last row, the current one, is not stored yet
     int rang = -1;

@@ -20,8 +20,8 @@ QString Nom_Du_Champ(const QWidget* controle, const QString& colonne)
 }
 }
 
-Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur)
-    : QObject(fenetre), table(base, table), navigateur(navigateur), fenetre(fenetre)
+Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur, const QString& tri)
+    : QObject(fenetre), table(base, table, tri), navigateur(navigateur), fenetre(fenetre)
 {
     if (!navigateur)
         return;

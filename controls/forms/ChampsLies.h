@@ -17,7 +17,7 @@ class Fiche : public QObject
     Q_OBJECT
 
 public:
-    Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur = nullptr);
+    Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur = nullptr, const QString& tri = {});
 
     // No more can be typed than the column holds. False when an older file lacks the column: the field is then left alone.
     bool Lier(QLineEdit* champ, const QString& colonne);

@@ -9,7 +9,7 @@
 #include "controls/windows/frmLogin.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
-#include "timetable/main/Aide.h"
+#include "controls/windows/Aide.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/records/EditeurTable.h"

@@ -6,6 +6,7 @@
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/MotDePasseCible.h"
 #include "platform/Fichiers.h"
 #include "timetable/parameters/FrmDup.h"
 #include "timetable/parameters/Liberation.h"
@@ -54,17 +55,6 @@ QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& fi
     const QString complet = chemin + filtre.section('*', -1).section(')', 0, 0);
     // The dialog has asked about the name as it was typed.
     return Peut_Ecrire(fenetre, complet) ? complet : Choisir_Cible(fenetre, depart, filtres);
-}
-
-// What an export must show to the other timetable: "" when it asks for nothing, nothing when the user gives up.
-std::optional<QString> Mot_De_Passe_De(QWidget* fenetre, const QString& cible, const QStringList& tables)
-{
-    if (!Exportation::Exige_Connexion(cible, tables))
-        return QString();
-    bool donne = false;
-    const QString mot = QInputDialog::getText(fenetre, fenetre->window()->windowTitle(),
-        Traduit("Mot de passe de « Administrateur » dans %1 :").arg(QFileInfo(cible).fileName()), QLineEdit::Password, {}, &donne);
-    return donne ? std::optional(mot) : std::nullopt;
 }
 
 void Exporter_Classeur(Base& base, const QString& table, const QString& tri, const QString& chemin)

@@ -1,4 +1,4 @@
-#include "timetable/main/Aide.h"
+#include "controls/windows/Aide.h"
 
 #include "common/output/Manuel.h"
 #include "controls/forms/Controles.h"
@@ -7,6 +7,7 @@
 #include "platform/Fichiers.h"
 
 #include <QDesktopServices>
+#include <QLineEdit>
 #include <QListWidget>
 #include <QProcess>
 #include <QTextBrowser>
@@ -21,8 +22,27 @@ bool Lecteur_Pdf_Existe()
     return question.waitForFinished(3000) && !question.readAllStandardOutput().trimmed().isEmpty();
 }
 
-QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent)
+QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QListWidget* sommaire, QTextBrowser* page)
 {
+    auto* mot = Nomme<QLineEdit>("Mot");
+    mot->addAction(Apparence::Icone("rechercher"), QLineEdit::LeadingPosition);
+    QObject::connect(sommaire, &QListWidget::currentRowChanged, page, [=] { page->find(mot->text()); });
+    QObject::connect(mot, &QLineEdit::textChanged, page, [=](const QString& cherche) {
+        sommaire->setCurrentRow(-1);
+        page->clear();
+        for (int rang = 0; rang < sommaire->count(); ++rang) {
+            const bool trouve = chapitres[size_t(rang)].texte.contains(cherche, Qt::CaseInsensitive);
+            sommaire->setRowHidden(rang, !trouve);
+            if (trouve && sommaire->currentRow() < 0)
+                sommaire->setCurrentRow(rang);
+        }
+    });
+    return mot;
+}
+
+QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, bool recherche)
+{
+    delete parent->findChild<QWidget*>("Manuel", Qt::FindDirectChildrenOnly);   // it may speak another language
     const Langue langue = contexte.textes.langue;
     const QString dossier = Fichiers::Trouver("Manuel");
     const std::vector<Manuel::Chapitre> chapitres = dossier.isEmpty() ? std::vector<Manuel::Chapitre>() : Manuel::Lire(dossier, langue);
@@ -45,7 +65,13 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent)
     });
     sommaire->setCurrentRow(0);
     auto* parties = new QHBoxLayout(fenetre);
-    parties->addWidget(sommaire, 1);
+    auto* cote = new QVBoxLayout;
+    if (recherche)
+        cote->addWidget(Champ_Recherche(chapitres, sommaire, page));
+    cote->addWidget(sommaire);
+    parties->addLayout(cote, 1);
+    if (recherche)
+        cote->itemAt(0)->widget()->setFocus();
     parties->addWidget(page, 3);
     fenetre->resize(940, 600);
     Strings::Traduire_Feuille(contexte, fenetre);
@@ -58,7 +84,10 @@ void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre)
     const QString notice = Fichiers::Trouver(Manuel::Fichier_Pdf(contexte.textes.langue));
     if (!notice.isEmpty() && Lecteur_Pdf_Existe() && QDesktopServices::openUrl(QUrl::fromLocalFile(notice)))
         return;
-    if (auto* ouverte = fenetre->findChild<QWidget*>("Manuel", Qt::FindDirectChildrenOnly))
-        delete ouverte;   // it may speak another language
-    Fenetre_Manuel(contexte, fenetre)->show();
+    Fenetre_Manuel(contexte, fenetre, false)->show();
+}
+
+void Chercher_Aide(const Contexte& contexte, QWidget* fenetre)
+{
+    Fenetre_Manuel(contexte, fenetre, true)->show();
 }

@@ -1,0 +1,17 @@
+#include "controls/windows/MotDePasseCible.h"
+
+#include "common/tables/Exportation.h"
+#include "platform/Traduction.h"
+
+#include <QFileInfo>
+#include <QInputDialog>
+
+std::optional<QString> Mot_De_Passe_De(QWidget* fenetre, const QString& cible, const QStringList& tables)
+{
+    if (!Exportation::Exige_Connexion(cible, tables))
+        return QString();
+    bool donne = false;
+    const QString mot = QInputDialog::getText(fenetre, fenetre->window()->windowTitle(),
+        Traduit("Mot de passe de « Administrateur » dans %1 :").arg(QFileInfo(cible).fileName()), QLineEdit::Password, {}, &donne);
+    return donne ? std::optional(mot) : std::nullopt;
+}

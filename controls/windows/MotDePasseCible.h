@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QStringList>
+
+#include <optional>
+
+class QWidget;
+
+// What must be shown to another timetable before these tables of it are replaced: "" when it asks for nothing, nothing when the
+// user gives up.
+std::optional<QString> Mot_De_Passe_De(QWidget* fenetre, const QString& cible, const QStringList& tables);

@@ -1,0 +1,180 @@
+#include "tests/DisquePlein.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/school/Ecole.h"
+#include "tools/duplicator/Copies.h"
+#include "tools/duplicator/Form1.h"
+
+#include <QDir>
+#include <QInputDialog>
+#include <QTableView>
+
+namespace
+{
+using namespace Veriruruv;
+
+// The source holds a school; the destination is a new timetable.
+struct Essai : FenetreEssai<Form1>
+{
+    Essai()
+    {
+        QFile::copy(source, destination);
+        Ecole().Remplir(contexte.base);
+        contexte.base.Ecrire("UPDATE `Enseignant` SET `motpasse`='empreinte'");
+    }
+
+    void Nommer(const QString& table, const QString& vers)
+    {
+        Ouvrir();
+        Taper("Text1", source);
+        Taper("Text2", vers);
+        Choisir("Combo1", table);
+    }
+    void Proteger() const { Base::Fichier(destination).Ecrire("UPDATE `Privileges` SET `motpasse`=?", {MotDePasse::Hacher("sesame")}); }
+    QString Resultat() const { return Trouver<QLabel>("Label4")->text(); }
+
+    const QString source = banc.Chemin("Brox.mdb"), destination = banc.Chemin("L'autre.mdb");
+};
+
+// Definition, indexes and rows.
+QVariantList Contenu(const QString& fichier, const QString& table)
+{
+    const Base base = Base::Fichier(fichier);
+    QVariantList tout;
+    for (const Lignes& lignes :
+        {base.Lire("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? ORDER BY `name`", {table}), base.Lire("SELECT * FROM " + Base::Nom(table))})
+        for (const Ligne& ligne : lignes)
+            for (int c = 0; c < lignes.Colonnes().size(); ++c)
+                tout << ligne.Valeur(c);
+    return tout;
+}
+
+void Avec_Mot_De_Passe(const QString& mot, const std::function<void()>& acte)
+{
+    QTimer guet;
+    QObject::connect(&guet, &QTimer::timeout, [&] {
+        if (auto* question = qobject_cast<QInputDialog*>(QApplication::activeModalWidget())) {
+            question->setTextValue(mot);
+            question->accept();
+        }
+    });
+    guet.start(20);
+    acte();
+}
+}
+
+class TestVeriruruv : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Copie_Une_Table_Telle_Quelle()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("CREATE TABLE `a (b] ``c` (x TEXT DEFAULT 'y', z)");
+        e.contexte.base.Ecrire("INSERT INTO `a (b] ``c` VALUES ('', NULL), (NULL, 1.5)");
+        for (const char* table : {"Emplois", "Enseignant", "a (b] `c"}) {
+            Transferer(e.source, e.destination, table);
+            QVERIFY2(Contenu(e.destination, table) == Contenu(e.source, table), table);
+        }
+    }
+
+    void Un_Echec_Ne_Touche_A_Rien()
+    {
+        Essai e;
+        const QString lien = e.banc.Chemin("lien.mdb"), etranger = e.banc.Chemin("lettre.mdb");
+        QFile::link(e.source, lien);
+        Fichiers::Ecrire(etranger, QByteArray(2000, 'x'));
+        Base::Fichier(e.destination).Ecrire("CREATE TABLE `Gene` (x)");
+        e.contexte.base.Ecrire("CREATE INDEX `Gene` ON `Salle` (`Nom`)");   // fails after the rows are copied
+        const auto etat = [&] {
+            QByteArrayList fichiers;
+            for (const QFileInfo& fichier : QDir(e.banc.Chemin("")).entryInfoList(QDir::Files))
+                fichiers << Fichiers::Lire(fichier.filePath());
+            return fichiers;
+        };
+        const QByteArrayList avant = etat();
+        for (const char* table : {"Salle", "Absente", "sqlite_sequence"})
+            QVERIFY_THROWS_EXCEPTION(Erreur, Transferer(e.source, e.destination, table));
+        for (const QString& vers : {lien, etranger, e.banc.Chemin("absent/x.mdb")}) {
+            QVERIFY_THROWS_EXCEPTION(Erreur, Transferer(e.source, vers, "Emplois"));
+            QVERIFY_THROWS_EXCEPTION(Erreur, Compacter(e.source, vers));
+        }
+        {
+            const Base station = Base::Fichier(e.destination);
+            QVERIFY_THROWS_EXCEPTION(Erreur, Compacter(e.source, e.destination));
+        }
+        {
+            const DisquePlein plein(20000);
+            QVERIFY_THROWS_EXCEPTION(Erreur, Compacter(e.source, e.destination));
+            QVERIFY_THROWS_EXCEPTION(Erreur, Compacter(e.source, e.banc.Chemin("neuf.mdb")));
+        }
+        QVERIFY(etat() == avant);
+    }
+
+    void Compacte_A_Cote_Puis_Sur_L_Ancienne_Copie()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("CREATE TABLE `Lest` AS SELECT zeroblob(900000)");
+        e.contexte.base.Ecrire("DROP TABLE `Lest`");
+        e.Nommer("Salle", "");
+        const QString copie = e.banc.Chemin("Brox.tmp");
+        for (const char* mot : {"premiere", "seconde"}) {
+            e.contexte.base.Ecrire("UPDATE `Enseignant` SET `motpasse`=?", {mot});
+            const QByteArray avant = Fichiers::Lire(e.source);
+            e.Cliquer("Command7");
+            QCOMPARE(e.Resultat(), "Opération Réussie");
+            QCOMPARE(e.Trouver<QLineEdit>("Text2")->text(), copie);
+            QVERIFY(Contenu(copie, "Enseignant") == Contenu(e.source, "Enseignant"));
+            QVERIFY(QFileInfo(copie).size() < avant.size() - 500000);
+            QVERIFY(Fichiers::Lire(e.source) == avant);
+        }
+    }
+
+    void Les_Utilisateurs_Demandent_Une_Connexion()
+    {
+        Essai e;
+        e.Proteger();
+        const QVariantList avant = Contenu(e.destination, "Privileges");
+        e.Nommer("Privileges", e.destination);
+        for (const char* bouton : {"Command3", "Command7"}) {
+            Avec_Mot_De_Passe("faux", [&] { e.Trouver<QAbstractButton>(bouton)->click(); });
+            QVERIFY2(e.Resultat().contains("mot de passe"), bouton);
+        }
+        e.Trouver<QAbstractButton>("Command6")->click();
+        QWidget* grille = Attendre("frmDataTable");
+        Avec_Mot_De_Passe("faux", [&] { Message([&] { Cliquer(grille, "cmdDelete"); }); });
+        QVERIFY(Contenu(e.destination, "Privileges") == avant);
+        Avec_Mot_De_Passe("sesame", [&] { e.Trouver<QAbstractButton>("Command3")->click(); });
+        QVERIFY(Contenu(e.destination, "Privileges") == Contenu(e.source, "Privileges"));
+    }
+
+    void Montre_Et_Modifie_Une_Table()
+    {
+        Essai e;
+        e.Nommer("Enseignant", e.destination);
+        e.Cliquer("Command5");
+        QWidget* fenetre = Attendre("frmDataTable");
+        QCOMPARE(fenetre->windowTitle(), "Enseignant");
+        auto* grille = Trouver<QTableView>(fenetre, "grdDataGrid");
+        for (int c = 0; c < grille->model()->columnCount(); ++c) {
+            const QModelIndex cellule = grille->model()->index(0, c);
+            QVERIFY(cellule.data() != "empreinte" && cellule.data(Qt::EditRole) != "empreinte");
+        }
+        Cliquer(fenetre, "cmdAdd");
+        while (grille->model()->headerData(grille->currentIndex().column(), Qt::Horizontal) != "Nom")
+            QTest::keyClick(grille, Qt::Key_Right);
+        QTest::keyClick(grille, Qt::Key_F2);
+        Ecrire(QApplication::focusWidget(), "Nouvelle");
+        Cliquer(fenetre, "cmdUpdate");
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Nouvelle'"), 1);
+        Cliquer(fenetre, "cmdDelete");
+        QCOMPARE(Controle<QLabel>(fenetre, "datPrimaryRS_Place")->text(), "24/24");
+        Cliquer(fenetre, "datPrimaryRS_Premier");
+        QVERIFY(Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::No).contains("D'autres tables"));
+        QCOMPARE(e.Compter("Enseignant"), 24);
+    }
+};
+
+ESSAI(TestVeriruruv)
+#include "test_veriruruv.moc"

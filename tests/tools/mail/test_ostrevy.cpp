@@ -1,0 +1,140 @@
+#include "common/output/NomsFichiers.h"
+#include "tests/Essai.h"
+#include "tests/FenetreEssai.h"
+#include "tests/Messagerie.h"
+#include "tools/mail/Editeur.h"
+#include "tools/mail/frmMain.h"
+
+#include <QAction>
+#include <QDir>
+
+namespace
+{
+const QStringList noms{"A. B/C D", "Badis", "Chadia", "Zoé A", "Zoé.A"};   // Badis has no address; the last two clean alike
+
+struct Essai : FenetreEssai<Ostrevy::frmMain>
+{
+    Essai()
+    {
+        Messagerie::Certifier(banc.Chemin("ecole"));
+        qputenv("SSL_CERT_FILE", banc.Chemin("ecole.pem").toUtf8());
+        contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
+        contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, "sesame");
+        contexte.base.Ecrire("INSERT INTO `Département` (`Nom`) VALUES ('L''eau'), ('Vide')");
+        dossier = Dossiers::Creer_Chemin("MonBrox", 2, false, contexte.reglages).Chemin_Enseignants;
+        Dossiers::Creer_Chemin("MonBrox", 2, true, contexte.reglages);
+        for (int i = 0; i < noms.size(); ++i) {
+            contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Email`, `Département`) VALUES (?, ?, ?)",
+                {noms[i], i == 1 ? QVariant() : QVariant(QString(Adresse(i))), i < 3 ? "Autre" : "L'eau"});
+            if (i != 2)
+                Fichiers::Ecrire(dossier + '/' + Nom_Distinct(noms[i], noms) + ".pdf", "emploi de " + noms[i].toUtf8());
+        }
+        Fichiers::Ecrire(banc.Chemin("Emploi_Ens.html"), page);
+        QImage image(4, 4, QImage::Format_RGB32);
+        image.fill(Qt::red);
+        image.save(banc.Chemin("logo.png"));
+        Ouvrir();
+    }
+
+    static QByteArray Adresse(int rang) { return 'e' + QByteArray::number(rang) + "@ecole.tn"; }
+    QByteArray Recu(int rang) const { return serveur.boites.value(Adresse(rang)).replace("=\r\n", ""); }
+    QString Panneau(int numero) const { return Trouver<QLabel>(QStringLiteral("Panels(%1)").arg(numero))->text(); }
+    QString Pieces() const { return Trouver<QLineEdit>("Text1")->text(); }
+    Ostrevy::Editeur* Texte() const { return static_cast<Ostrevy::Editeur*>(Trouver<QTextEdit>("DHTML")); }
+
+    const QByteArray page = "<!-- garde --><p>Cher coll\xE8gue</p><img src='Logo.png'>";
+    Messagerie serveur{banc.Chemin("ecole")};
+    QString dossier;
+};
+}
+
+class TestOstrevy : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Choisit_L_Enseignant_Et_Son_Emploi()
+    {
+        Essai e;
+        QCOMPARE(e.Pieces(), e.dossier + "/A__B_C_D.pdf");
+        e.Choisir("Combo2", "e2@ecole.tn");
+        QCOMPARE(e.Trouver<QComboBox>("Combo1")->currentText(), "Chadia");
+        QCOMPARE(e.Pieces(), "");
+        e.Cliquer("Chk_Emplois");
+        e.Choisir("Cb_Dep", "L'eau");
+        QCOMPARE(e.Trouver<QComboBox>("Combo1")->count(), 2);
+        QCOMPARE(e.Pieces(), "");
+        e.Cliquer("Chk_Emplois");
+        QCOMPARE(Fichiers::Lire(e.Pieces()), "emploi de Zoé A");
+        e.Choisir("Cb_Dep", "Vide");
+        e.Cliquer("Envoyer");
+        e.Cliquer("Envoyer_Tous");
+        QCOMPARE(e.Panneau(1), "Etat");
+        QCOMPARE(e.serveur.recu, "");
+    }
+
+    void Envoie_Ce_Que_L_Editeur_Montre()
+    {
+        Essai e;
+        e.Cliquer("Enregistrer");
+        QCOMPARE(Fichiers::Lire(e.banc.Chemin("Emploi_Ens.html")), e.page);
+        e.Cliquer("Gras");
+        Ecrire(e.Texte(), "Bonjour");
+        e.Texte()->Inserer_Image(e.banc.Chemin("logo.png"));
+        Fichiers::Ecrire(e.banc.Chemin("a;b.txt"), "note");
+        e.Taper("Text1", e.Pieces() + ';' + e.banc.Chemin("a;b.txt"));
+        e.Cliquer("Envoyer");
+        QCOMPARE(e.Panneau(1), "Mail pour :A. B/C D à été Envoyé avec Succès");
+        for (const char* attendu : {"Subject: Emplois", "font-weight:700;\">Bonjour", "coll=C3=A8gue", "A__B_C_D.pdf", "a%3Bb.txt"})
+            QVERIFY2(e.Recu(0).contains(attendu), attendu);
+        QCOMPARE(e.Recu(0).count("\"cid:"), 2);
+        QCOMPARE(e.Recu(0).count("Content-Type: image/png"), 2);
+        QVERIFY(e.serveur.recu.contains("AUTH PLAIN"));
+
+        e.Taper("Text1", "/absent.pdf");
+        e.Cliquer("Envoyer");
+        QCOMPARE(e.Panneau(1), "Mail pour :A. B/C D a échoué Fichier absent : /absent.pdf");
+
+        Ecrire(e.Texte(), "Merci");
+        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
+        e.Ouvrir();
+        QVERIFY(e.Texte()->toPlainText().contains("Merci"));
+        QVERIFY(e.Texte()->En_Pdf(QPageLayout::Portrait).contains("/Subtype /Image"));
+    }
+
+    void Chacun_Recoit_Le_Sien_Et_Les_Echecs_Sont_Dits()
+    {
+        Essai e;
+        e.serveur.inconnu = e.Adresse(2);
+        const QString bilan = Message([&] { e.Cliquer("Envoyer_Tous"); });
+        QVERIFY2(bilan.contains("Badis\nLa fiche") && bilan.contains("Chadia\nLe serveur"), qPrintable(bilan));
+        QCOMPARE(e.Panneau(1), "Échecs : 2 sur 5 (Badis, Chadia)");
+        QCOMPARE(e.Panneau(2), " 5/ 5");
+        QCOMPARE(e.serveur.boites.size(), 3);
+        for (const int rang : {0, 3, 4}) {
+            QVERIFY(e.Recu(rang).contains(("emploi de " + noms[rang].toUtf8()).toBase64()));
+            QCOMPARE(e.Recu(rang).count("attachment"), 1);
+        }
+        QVERIFY(!e.Trouver("Panels(3)")->isVisible());
+    }
+
+    void S_Arrete_Apres_Le_Message_En_Cours()
+    {
+        for (const bool fermer : {false, true}) {
+            Essai e;
+            connect(&e.serveur, &QTcpServer::newConnection, [&] {
+                QVERIFY(!e.Trouver("Envoyer")->isEnabled());
+                if (fermer)
+                    e.fenetre->close();
+                else
+                    e.Trouver<QAbstractButton>("Panels(3)")->click();
+            });
+            QCOMPARE(Message([&] { e.Cliquer("Envoyer_Tous"); }), "Série arrêtée avant : Badis");
+            QCOMPARE(e.serveur.boites.keys(), {e.Adresse(0)});
+            QCOMPARE(e.fenetre->isVisible(), !fermer);
+        }
+    }
+};
+
+ESSAI(TestOstrevy)
+#include "test_ostrevy.moc"

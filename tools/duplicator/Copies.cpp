@@ -1,0 +1,79 @@
+#include "tools/duplicator/Copies.h"
+
+#include "common/tables/Exportation.h"
+#include "common/tables/FichiersBase.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+
+#include <QFileInfo>
+#include <QTemporaryFile>
+
+#include <filesystem>
+
+namespace Veriruruv
+{
+namespace
+{
+bool Du_Moteur(const QString& table)
+{
+    return table.startsWith(QLatin1String("sqlite_"), Qt::CaseInsensitive);
+}
+
+void Refuser_Meme_Fichier(const QString& source, const QString& destination)
+{
+    if (Meme_Fichier(source, destination))
+        throw Erreur(Traduit("Source et Destination Identiques"));
+}
+}
+
+QStringList Tables_De(const QString& fichier)
+{
+    QStringList tables;
+    for (const Ligne& ligne : Base::Fichier(fichier).Lire("SELECT `name` FROM sqlite_master WHERE `type`='table' ORDER BY lower(`name`)"))
+        tables << ligne.Texte("name");
+    std::stable_partition(tables.begin(), tables.end(), std::not_fn(Du_Moteur));
+    return tables;
+}
+
+bool Meme_Fichier(const QString& a, const QString& b)
+{
+    std::error_code absent;
+    return a == b || std::filesystem::equivalent(a.toStdString(), b.toStdString(), absent);
+}
+
+void Transferer(const QString& source, const QString& destination, const QString& table, const QString& mot_de_passe)
+{
+    Refuser_Meme_Fichier(source, destination);
+    if (Du_Moteur(table))
+        throw Erreur(Traduit("%1 est une table du système : elle ne se copie pas.").arg(table));
+    Exportation::Dupliquer_Table(Base::Fichier(source), destination, table, mot_de_passe);
+}
+
+QString Cible_Par_Defaut(const QString& source)
+{
+    return FichiersBase::Sans_Extension(source) + ".tmp";
+}
+
+void Compacter(const QString& source, const QString& destination, const QString& mot_de_passe)
+{
+    Refuser_Meme_Fichier(source, destination);
+    Base base = Base::Fichier(source);
+    const bool existe = QFileInfo::exists(destination);
+    Exportation::Verifier_Connexion(destination, utilisateurs, mot_de_passe);
+    if (existe && Fichiers::Occupe(destination))
+        throw Erreur(Traduit("%1 est ouvert dans un programme : il reste comme il est.").arg(destination));
+
+    QTemporaryFile compacte(destination + ".XXXXXX");
+    const auto echec = [&] { return Erreur(Traduit("%1 ne peut pas être écrit (%2).").arg(destination, compacte.errorString())); };
+    if (!compacte.open())
+        throw echec();
+    base.Ecrire("VACUUM INTO ?", {compacte.fileName()});
+    // A station across the network cannot be seen to hold the file: it is filled through the database, under its locks.
+    if (existe)
+        return Base::Fichier(compacte.fileName()).Copier_Vers(destination);
+    compacte.setPermissions(QFile::permissions(source) | QFile::WriteOwner);
+    if (!compacte.rename(destination))
+        throw echec();
+    compacte.setAutoRemove(false);
+}
+}

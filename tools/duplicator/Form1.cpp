@@ -1,0 +1,209 @@
+#include "tools/duplicator/Form1.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/MotDePasseCible.h"
+#include "platform/Fichiers.h"
+#include "program/Fenetre.h"
+#include "tools/duplicator/Copies.h"
+#include "tools/duplicator/frmData.h"
+
+#include <QCloseEvent>
+#include <QComboBox>
+#include <QFileDialog>
+#include <QGridLayout>
+#include <QLabel>
+
+namespace Veriruruv
+{
+namespace
+{
+constexpr int clignotements = 10, demi_seconde = 500;
+}
+
+Form1::Form1(Contexte& contexte) : contexte(contexte)
+{
+    Construire();
+    Timer1.setInterval(demi_seconde);
+    connect(&Timer1, &QTimer::timeout, this, [this] { Timer1_Timer(); });
+    Preparer(this, contexte, "Veriruruv");
+}
+
+Form1::~Form1()
+{
+    delete grille;
+}
+
+void Form1::Construire()
+{
+    const auto bouton = [this](const char* nom, const char* icone, const std::function<void()>& acte) {
+        auto* commande = new KiFlaXP(nom, {}, icone);
+        Relier(commande, &KiFlaXP::clicked, this, acte);
+        return commande;
+    };
+    auto* cases = new QGridLayout(this);
+    const auto rangee = [&](int rang, const char* etiquette, QWidget* champ, QWidget* choix = nullptr, QWidget* vue = nullptr) {
+        cases->addWidget(Apparence::Etiquette(etiquette, {}, champ), rang, 0);
+        cases->addWidget(champ, rang, 1);
+        if (!choix)
+            return;
+        choix->setFixedWidth(36);
+        cases->addWidget(choix, rang, 2);
+        cases->addWidget(vue, rang, 3);
+    };
+    Text1 = Cadres::Champ("Text1");
+    Text2 = Cadres::Champ("Text2");
+    Combo1 = Nomme<QComboBox>("Combo1");
+    Combo1->setEditable(true);
+    Combo1->setInsertPolicy(QComboBox::NoInsert);
+    Combo1->setMaxVisibleItems(20);
+    Relier(Text1, &QLineEdit::editingFinished, this, [this] { Suivre_Source_Tapee(); });
+    rangee(0, "Label1", Text1, bouton("Command1", "", [this] { Choisir_Source(); }),
+        bouton("Command5", "visibilite", [this] { Montrer(Text1->text()); }));
+    rangee(1, "Label2", Combo1);
+    rangee(2, "Label3", Text2, bouton("Command2", "", [this] { Choisir_Destination(); }),
+        bouton("Command6", "visibilite", [this] { Montrer(Text2->text()); }));
+    cases->setColumnMinimumWidth(1, 420);
+    cases->setColumnStretch(1, 1);
+
+    Label4 = Nomme<QLabel>("Label4");
+    Label4->setTextFormat(Qt::PlainText);
+    Label4->setWordWrap(true);
+    Label4->setAlignment(Qt::AlignCenter);
+    Label4->setFont(Apparence::Police(13, QFont::DemiBold));
+    Apparence::Colorer(Label4, QPalette::WindowText, Couleurs::Refus);
+    QSizePolicy place(QSizePolicy::Ignored, QSizePolicy::Ignored);
+    place.setRetainSizeWhenHidden(true);
+    Label4->setSizePolicy(place);
+    Label4->setMinimumHeight(3 * Label4->fontMetrics().lineSpacing());
+    cases->addWidget(Label4, 3, 0, 1, 4);
+    cases->setRowStretch(3, 1);
+    cases->addLayout(Cadres::Rang({bouton("Command7", "taille-reduite", [this] { Compacter_Source(); })},
+                         {bouton("Command3", "dupliquer", [this] { Copier_Table(); }), bouton("Command4", "fermer", [this] { close(); })}),
+        4, 0, 1, 4);
+}
+
+// "" when the user gives up.
+QString Form1::Choisir_Fichier(bool existant)
+{
+    QFileDialog Dlg1(this, {}, dernier_choisi.isEmpty() ? Fichiers::Dossier_Programme() : dernier_choisi, QStringLiteral(" (*.mdb)"));
+    Dlg1.setObjectName("Dlg1");
+    Dlg1.setDefaultSuffix(QStringLiteral("mdb"));
+    Dlg1.setFileMode(existant ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+    if (Dlg1.exec() != QDialog::Accepted)
+        return {};
+    return dernier_choisi = Dlg1.selectedFiles().value(0);
+}
+
+void Form1::Choisir_Source()
+{
+    const QString fichier = Choisir_Fichier(true);
+    if (fichier.isEmpty())
+        return;
+    Remplir(Combo1, Tables_De(fichier));
+    Text1->setText(fichier);
+}
+
+void Form1::Suivre_Source_Tapee()
+{
+    if (!Text1->isModified())
+        return;
+    Text1->setModified(false);
+    try {
+        Remplir(Combo1, Tables_De(Text1->text()), Combo1->currentText());
+    } catch (const Erreur&) {
+        // Leaving a half typed name is no mistake. The buttons tell what is wrong with it.
+    }
+}
+
+// Giving up counts as naming the file that was chosen last.
+void Form1::Choisir_Destination()
+{
+    const QString fichier = Choisir_Fichier(false);
+    if (dernier_choisi.isEmpty() || Meme_Fichier(dernier_choisi, Text1->text()))
+        Messages::Dire(this, Traduit("Source et distination Identiques"));
+    else if (!fichier.isEmpty())
+        Text2->setText(fichier);
+}
+
+void Form1::Copier_Table()
+{
+    const QString source = Text1->text(), destination = Text2->text(), table = Combo1->currentText();
+    if (source.isEmpty() || destination.isEmpty() || table.isEmpty())
+        return;
+    if (Meme_Fichier(source, destination))
+        return Messages::Dire(this, Traduit("Source et Destination Identiques"));
+    Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
+}
+
+void Form1::Compacter_Source()
+{
+    const QString source = Text1->text();
+    if (source.isEmpty())
+        return;
+    if (Text2->text().isEmpty())
+        Text2->setText(Cible_Par_Defaut(source));
+    const QString destination = Text2->text();
+    const bool meme = Meme_Fichier(source, destination);   // refused below, with no password asked
+    if (!meme && grille && Meme_Fichier(grille->Fichier(), destination)) {
+        if (!grille->close())
+            return;
+        delete grille;   // now: it holds the file
+    }
+    Operer(meme ? QStringList() : utilisateurs, [&](const QString& mot_de_passe) { Compacter(source, destination, mot_de_passe); });
+}
+
+// `tables`: those of the destination that will give way.
+void Form1::Operer(const QStringList& tables, const std::function<void(const QString&)>& operation)
+{
+    Timer1.stop();
+    Label4->clear();
+    Label4->show();
+    try {
+        const std::optional<QString> mot_de_passe = Mot_De_Passe_De(this, Text2->text(), tables);
+        if (!mot_de_passe)
+            return;
+        const Sablier sablier;
+        operation(*mot_de_passe);
+        Label4->setText(Traduit("Opération Réussie"));
+        echec = false;
+    } catch (const Erreur& erreur) {
+        Label4->setText(erreur.Texte());
+        echec = true;
+    }
+    Clignotements = clignotements;
+    Timer1.start();
+}
+
+// A success blinks away; a failure stays to be read.
+void Form1::Timer1_Timer()
+{
+    if (Clignotements > 1) {
+        --Clignotements;
+        return Label4->setVisible(Label4->isHidden());
+    }
+    Timer1.stop();
+    Label4->setVisible(echec);
+}
+
+void Form1::Montrer(const QString& fichier)
+{
+    if (!grille || !grille->isVisible()) {
+        if (fichier.isEmpty() || Combo1->currentText().isEmpty())
+            throw Erreur(Traduit("Choisissez d'abord un fichier et une table."));
+        grille = new frmData(contexte, fichier, Combo1->currentText());
+    }
+    grille->setWindowState(grille->windowState() & ~Qt::WindowMinimized);
+    grille->show();
+    grille->raise();
+    grille->activateWindow();
+}
+
+void Form1::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(!grille || grille->close());
+}
+}

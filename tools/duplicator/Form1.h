@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+#include <QPointer>
+#include <QTimer>
+#include <QWidget>
+
+class QComboBox;
+class QLabel;
+class QLineEdit;
+
+namespace Veriruruv
+{
+class frmData;
+
+// The window that names a source file, one of its tables and a destination file.
+class Form1 : public QWidget
+{
+public:
+    explicit Form1(Contexte& contexte);
+    ~Form1() override;
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    void Construire();
+    QString Choisir_Fichier(bool existant);
+    void Choisir_Source();
+    void Suivre_Source_Tapee();
+    void Choisir_Destination();
+    void Copier_Table();
+    void Compacter_Source();
+    void Montrer(const QString& fichier);
+    void Operer(const QStringList& tables, const std::function<void(const QString& mot_de_passe)>& operation);
+    void Timer1_Timer();
+
+    Contexte& contexte;
+    QString dernier_choisi;
+    int Clignotements = 10;
+    bool echec = false;
+    QTimer Timer1;
+    QLineEdit *Text1, *Text2;
+    QComboBox* Combo1;
+    QLabel* Label4;
+    QPointer<frmData> grille;
+};
+}

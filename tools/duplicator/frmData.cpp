@@ -1,0 +1,190 @@
+#include "tools/duplicator/frmData.h"
+
+#include "common/output/Tirages.h"
+#include "common/tables/Exportation.h"
+#include "controls/forms/BarreEnregistrements.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "controls/windows/MotDePasseCible.h"
+#include "program/Fenetre.h"
+
+#include <QBoxLayout>
+#include <QCloseEvent>
+#include <QHeaderView>
+#include <QLabel>
+#include <QLineEdit>
+#include <QStyledItemDelegate>
+#include <QTableView>
+
+namespace Veriruruv
+{
+namespace
+{
+constexpr int hauteur_ligne = 26, lignes_mesurees = 50, largeur_maximale = 320;
+
+class CelluleFermee : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+    QWidget* createEditor(QWidget*, const QStyleOptionViewItem&, const QModelIndex&) const override { return nullptr; }
+};
+}
+
+frmData::frmData(const Contexte& contexte, const QString& fichier, const QString& table)
+    : Nom_Table(table), base(Base::Fichier(fichier)), modele(base, table)
+{
+    setAttribute(Qt::WA_DeleteOnClose);
+    setWindowTitle(Nom_Table);
+    modele.Lire();
+    Construire_Grille();
+    barre = new BarreEnregistrements(this,
+        {
+            .ajouter = [this] { Ajouter(); },
+            .mettre_a_jour = [this] { Valider(); },
+            .supprimer = [this] { Supprimer(); },
+            .actualiser = [this] { Actualiser(); },
+            .aller = [this](int ligne) { Aller(ligne); },
+        });
+    auto* chemin = Nomme<QLabel>("Lbl_Fichier", Montrer_Chemin(fichier));   // source and destination look alike
+    chemin->setTextFormat(Qt::PlainText);
+    chemin->setForegroundRole(Apparence::Role_Doux);
+    chemin->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    auto* colonne = new QVBoxLayout(this);
+    colonne->addWidget(chemin);
+    colonne->addWidget(grdDataGrid, 1);
+    colonne->addWidget(barre);
+
+    connect(grdDataGrid->selectionModel(), &QItemSelectionModel::currentChanged, this, [this] { Situer(); });
+    connect(&modele, &TableGrille::rowsInserted, this, [this] { Situer(); });
+    // Later, when the cell has closed: the message takes the focus.
+    connect(
+        &modele, &TableGrille::Valeur_Refusee, this,
+        [this](const QString& raison) { Messages::Avertir(this, BarreEnregistrements::Erreur_De_Donnees(raison)); }, Qt::QueuedConnection);
+    Aller(0);
+    resize(900, 560);
+    Preparer(this, contexte, "frmDataTable");
+}
+
+void frmData::Construire_Grille()
+{
+    grdDataGrid = Nomme<QTableView>("grdDataGrid");
+    grdDataGrid->setModel(&modele);
+    grdDataGrid->setAlternatingRowColors(true);
+    grdDataGrid->setWordWrap(false);
+    grdDataGrid->setSelectionMode(QAbstractItemView::SingleSelection);
+    grdDataGrid->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    grdDataGrid->verticalHeader()->setDefaultSectionSize(hauteur_ligne);
+    grdDataGrid->verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
+    grdDataGrid->horizontalHeader()->setHighlightSections(false);
+    grdDataGrid->horizontalHeader()->setResizeContentsPrecision(lignes_mesurees);
+    grdDataGrid->resizeColumnsToContents();
+    for (int c = 0; c < modele.columnCount(); ++c) {
+        grdDataGrid->setColumnWidth(c, std::min(grdDataGrid->columnWidth(c) + Apparence::Marge, largeur_maximale));
+        if (Champs::Secret(modele.Colonnes()[size_t(c)]))
+            grdDataGrid->setItemDelegateForColumn(c, new CelluleFermee(grdDataGrid));
+    }
+}
+
+// The line for a new row counts only while the user stands on it.
+void frmData::Situer()
+{
+    const int ligne = grdDataGrid->currentIndex().row();
+    barre->Montrer(ligne, std::max(modele.rowCount() - 1, ligne + 1));
+}
+
+void frmData::Aller(int ligne)
+{
+    const int colonne = std::max(grdDataGrid->currentIndex().column(), 0);
+    grdDataGrid->setCurrentIndex(modele.index(std::max(0, std::min(ligne, modele.rowCount() - 2)), colonne));
+    Situer();
+}
+
+// A button that is pressed by its key leaves the cell open. False when what was typed is refused.
+bool frmData::Fermer_Cellule()
+{
+    const QModelIndex courante = grdDataGrid->currentIndex();
+    auto* boite = qobject_cast<QLineEdit*>(grdDataGrid->indexWidget(courante));
+    if (!boite)
+        return true;
+    const bool prise = modele.setData(courante, boite->text());
+    emit grdDataGrid->itemDelegate()->closeEditor(boite);
+    return prise;
+}
+
+// Editing the users row by row asks for what replacing them does.
+bool frmData::Autoriser()
+{
+    if (autorise)
+        return true;
+    const std::optional<QString> mot_de_passe = Mot_De_Passe_De(this, Fichier(), {Nom_Table});
+    if (!mot_de_passe)
+        return false;
+    Exportation::Verifier_Connexion(Fichier(), {Nom_Table}, *mot_de_passe);
+    return autorise = true;
+}
+
+void frmData::Ajouter()
+{
+    int colonne = 0;
+    while (colonne + 1 < modele.columnCount() && !(modele.flags(modele.index(0, colonne)) & Qt::ItemIsEditable))
+        ++colonne;
+    grdDataGrid->setFocus();
+    grdDataGrid->setCurrentIndex(modele.index(modele.rowCount() - 1, colonne));
+    grdDataGrid->scrollToBottom();
+}
+
+// True when nothing waits any more.
+bool frmData::Valider(bool fusion)
+{
+    if (!Fermer_Cellule())
+        return false;
+    if (!modele.En_Saisie())
+        return true;
+    if (!Autoriser())
+        return false;
+    try {
+        modele.Valider(fusion);
+        return true;
+    } catch (const ErreurFusion& erreur) {
+        grdDataGrid->setCurrentIndex(modele.Refusee());
+        const QString question = Traduit("La matière « %1 » existe déjà. Leurs séances ne pourront plus être distinguées. Continuer ?");
+        return Messages::Demander(this, question.arg(erreur.nom)) && Valider(true);
+    } catch (const Erreur&) {
+        grdDataGrid->setCurrentIndex(modele.Refusee());
+        throw;
+    }
+}
+
+void frmData::Supprimer()
+{
+    const int ligne = grdDataGrid->currentIndex().row();
+    if (!Fermer_Cellule() || ligne < 0 || ligne == modele.rowCount() - 1 || !Autoriser())
+        return;
+    if (modele.Emporte(ligne) && !Messages::Demander(this, Traduit("D'autres tables nomment cette ligne et en seront changées. Supprimer ?")))
+        return;
+    modele.Supprimer(ligne);
+    Aller(ligne);
+}
+
+void frmData::Actualiser()
+{
+    if (!Fermer_Cellule() || (modele.En_Saisie() && !Messages::Demander(this, Traduit("Abandonner les Modifications en Attente ?"))))
+        return;
+    const int ligne = grdDataGrid->currentIndex().row();
+    modele.Lire();
+    Aller(ligne);
+}
+
+void frmData::closeEvent(QCloseEvent* evenement)
+{
+    bool libre = Fermer_Cellule();
+    if (libre && modele.En_Saisie()) {
+        const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
+        libre = reponse == Messages::Non;
+        if (reponse == Messages::Oui)
+            Messages::Proteger(this, [&] { libre = Valider(); });
+    }
+    evenement->setAccepted(libre);
+}
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "common/tables/TableGrille.h"
+
+#include <QWidget>
+
+class BarreEnregistrements;
+class QTableView;
+
+namespace Veriruruv
+{
+// Every row of one table of any database file, in a grid. Passwords are neither shown nor set here.
+class frmData : public QWidget
+{
+public:
+    frmData(const Contexte& contexte, const QString& fichier, const QString& table);
+
+    QString Fichier() const { return base.Chemin(); }
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    void Construire_Grille();
+    void Situer();
+    void Aller(int ligne);
+    bool Fermer_Cellule();
+    bool Autoriser();
+    void Ajouter();
+    bool Valider(bool fusion = false);
+    void Supprimer();
+    void Actualiser();
+
+    const QString Nom_Table;
+    Base base;
+    TableGrille modele;
+    bool autorise = false;   // the users of the file may be changed
+    QTableView* grdDataGrid;
+    BarreEnregistrements* barre;
+};
+}

@@ -1,0 +1,100 @@
+#include "tools/languages/FicheTextes.h"
+
+#include "controls/forms/BarreEnregistrements.h"
+#include "controls/forms/ChampsLies.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
+#include "program/Fenetre.h"
+
+#include <QCloseEvent>
+#include <QGridLayout>
+#include <QLabel>
+#include <QScreen>
+
+namespace Zodarevo
+{
+namespace
+{
+constexpr int largeur_champs = 600, marge_du_bas = 33;   // pixels
+}
+
+FicheTextes::FicheTextes(const Contexte& contexte, const Forme& forme)
+    : QWidget(nullptr, Forme::cadre_fixe), forme(forme), base("PROVIDER=MSDASQL;dsn=MaLangue;uid=;pwd=;"),
+      fiche(new Fiche(base, forme.table, this, nullptr, forme.tri))
+{
+    setAttribute(Qt::WA_DeleteOnClose);
+    setWindowTitle(forme.table);
+    Construire();
+    Preparer(this, contexte, forme.nom);
+    adjustSize();
+    move(screen()->availableGeometry().center() - rect().center());
+}
+
+void FicheTextes::Construire()
+{
+    auto* grille = new QGridLayout(this);
+    grille->setSizeConstraint(QLayout::SetFixedSize);
+    int rangee = 0;
+    for (const auto& [indice, colonne] : forme.champs) {
+        const QString nom = QStringLiteral("txtFields(%1)").arg(indice);
+        QLineEdit* champ = colonne == "Arabic" ? Cadres::Champ_Arabe(nom) : Cadres::Champ(nom);
+        champ->setMinimumWidth(largeur_champs);
+        champ->setEnabled(fiche->Lier(champ, colonne));
+        grille->addWidget(Apparence::Etiquette(QStringLiteral("lblLabels(%1)").arg(indice), colonne + ':', champ), rangee, 0);
+        grille->addWidget(champ, rangee++, 1);
+        premier = premier ? premier : champ;
+    }
+    auto* barre = new BarreEnregistrements(this,
+        {
+            .ajouter = [this] { Ajouter(); },
+            .mettre_a_jour = [this] { fiche->Ecrire(); },
+            .supprimer = [this] { fiche->Supprimer(); },
+            .actualiser = [this] { Actualiser(); },
+            .aller = [this](int rang) { fiche->Aller(rang); },
+        });
+    grille->setRowMinimumHeight(rangee, Apparence::Pas);
+    grille->addWidget(barre, rangee + 1, 0, 1, 2);
+    const auto situer = [=, this] { barre->Montrer(fiche->Table().Rang(), fiche->Table().Nombre()); };
+    connect(fiche, &Fiche::Changee, this, situer);
+    connect(fiche, &Fiche::Tapee, this, situer);
+    situer();
+}
+
+void FicheTextes::Ajouter()
+{
+    fiche->Ajouter();
+    premier->setFocus();
+}
+
+void FicheTextes::Actualiser()
+{
+    if (!fiche->Table().En_Saisie() || Messages::Demander(this, Traduit("Abandonner la Saisie en Cours ?")))
+        fiche->Relire();
+}
+
+// Each form has its own height on the screen, so that they can be open together.
+void FicheTextes::Placer()
+{
+    const QRect ecran = screen()->availableGeometry();
+    if (forme.place == Forme::En_Haut)
+        move(x(), ecran.top());
+    else if (forme.place == Forme::En_Bas)
+        move(x(), ecran.bottom() + 1 - marge_du_bas - frameGeometry().height());
+}
+
+void FicheTextes::changeEvent(QEvent* evenement)
+{
+    if (evenement->type() == QEvent::ActivationChange && isActiveWindow())
+        Placer();
+    QWidget::changeEvent(evenement);
+}
+
+void FicheTextes::closeEvent(QCloseEvent* evenement)
+{
+    if (!fiche->Table().En_Saisie())
+        return;
+    const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
+    evenement->setAccepted(reponse == Messages::Non || (reponse == Messages::Oui && Messages::Proteger(this, [this] { fiche->Ecrire(); })));
+}
+}

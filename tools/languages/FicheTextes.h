@@ -1,0 +1,48 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+#include <QWidget>
+
+class Fiche;
+
+namespace Zodarevo
+{
+// What tells the three record forms apart.
+struct Forme
+{
+    enum Place { En_Haut, Au_Centre, En_Bas };
+    struct Champ
+    {
+        int indice;
+        QString colonne;
+    };
+    static constexpr Qt::WindowFlags cadre_fixe = Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
+
+    QString nom, table, tri;
+    std::vector<Champ> champs;
+    Place place;
+};
+
+// One table of the language file, a record at a time.
+class FicheTextes : public QWidget
+{
+public:
+    FicheTextes(const Contexte& contexte, const Forme& forme);
+
+protected:
+    void changeEvent(QEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    void Construire();
+    void Ajouter();
+    void Actualiser();
+    void Placer();
+
+    const Forme& forme;
+    Base base;
+    Fiche* fiche;
+    QWidget* premier = nullptr;
+};
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+
+#include <QPointer>
+#include <QWidget>
+
+namespace Zodarevo
+{
+struct Forme;
+
+// Three buttons, one for each table of the language file.
+class Form1 : public QWidget
+{
+public:
+    explicit Form1(Contexte& contexte);
+    ~Form1() override;
+
+protected:
+    void changeEvent(QEvent* evenement) override;
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    void Montrer(QPointer<QWidget>& fiche, const Forme& forme);
+
+    Contexte& contexte;
+    QPointer<QWidget> frmTraduction, frmRessource, frmStrings;
+};
+}

@@ -1,0 +1,72 @@
+#include "tools/mail/Destinataires.h"
+
+#include "common/output/NomsFichiers.h"
+#include "platform/Fichiers.h"
+
+#include <QFileInfo>
+
+namespace Ostrevy
+{
+namespace
+{
+QStringList Noms(const Lignes& lignes)
+{
+    QStringList noms;
+    for (const Ligne& ligne : lignes)
+        noms << ligne.Texte("Nom");
+    return noms;
+}
+}
+
+QStringList Lire_Departements(const Base& base)
+{
+    return Noms(base.Lire("SELECT `Nom` FROM `Département` ORDER BY `Nom`"));
+}
+
+std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& departement)
+{
+    const QString lecture = QStringLiteral("SELECT `Nom`, `Email` FROM `Enseignant` %1 ORDER BY `Nom`");
+    const Lignes tous = base.Lire(lecture.arg(""));
+    const QStringList noms = Noms(tous);
+    std::vector<Destinataire> enseignants;
+    for (const Ligne& ligne : departement ? base.Lire(lecture.arg("WHERE `Département`=?"), {*departement}) : tous)
+        enseignants.push_back({
+            .nom = ligne.Texte("Nom"),
+            .adresse = ligne.Texte("Email").trimmed(),
+            .fichier = Nom_Distinct(ligne.Texte("Nom"), noms) + ".pdf",
+        });
+    return enseignants;
+}
+
+QString Trouver_Dossier_Enseignants(const QString& chemin7)
+{
+    const QString fin = QStringLiteral("Notes/Classes"), rattrapages = QStringLiteral("/Rattrapages/");
+    QString branche = chemin7.size() < fin.size() ? Fichiers::Chemin("Data/Brox/P1/Emplois/") : chemin7.chopped(fin.size());
+    branche.replace('\\', '/');
+    // The setting follows the main window into the attendance mode; the weekly timetables do not.
+    if (branche.endsWith(rattrapages))
+        branche = branche.chopped(rattrapages.size()) + "/Emplois/";
+    return branche + "Enseignants";
+}
+
+QString Emploi_De(const Destinataire& enseignant, const QString& dossier)
+{
+    const QString chemin = dossier + '/' + enseignant.fichier;
+    return Fichiers::Existe(chemin) ? chemin : QString();
+}
+
+QStringList Pieces_Jointes(const QString& liste)
+{
+    QStringList chemins;
+    for (QStringList reste = liste.split(';'); !reste.isEmpty();) {
+        const auto debut = [&](qsizetype parties) { return reste.first(parties).join(';').trimmed(); };
+        qsizetype parties = reste.size();
+        while (parties > 1 && !QFileInfo(debut(parties)).isFile())
+            --parties;
+        if (!debut(parties).isEmpty())
+            chemins << debut(parties);
+        reste.remove(0, parties);
+    }
+    return chemins;
+}
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/Base.h"
+
+// To whom the program writes, and what goes with each message.
+namespace Ostrevy
+{
+struct Destinataire
+{
+    QString nom, adresse;
+    QString fichier;   // the name under which the main program saves his timetable
+};
+
+QStringList Lire_Departements(const Base& base);
+std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& departement);
+
+// The folder of the teachers' weekly timetables, from the setting Chemin7.
+QString Trouver_Dossier_Enseignants(const QString& chemin7);
+QString Emploi_De(const Destinataire& enseignant, const QString& dossier);   // "" when it has not been saved
+
+// The paths of a list parted by ";". A name may hold that sign itself.
+QStringList Pieces_Jointes(const QString& liste);
+}

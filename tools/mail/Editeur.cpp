@@ -1,0 +1,107 @@
+#include "tools/mail/Editeur.h"
+
+#include "platform/Courrier.h"
+#include "platform/Erreur.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+
+#include <QBuffer>
+#include <QFileInfo>
+#include <QImageReader>
+#include <QMimeData>
+#include <QPdfWriter>
+
+namespace Ostrevy
+{
+namespace
+{
+constexpr int largeur_montree = 640, largeur_gardee = 1600;   // pixels: a photograph would fill the screen and the mailboxes
+}
+
+Editeur::Editeur()
+{
+    setObjectName("DHTML");
+    setFont(QFont("Arial", 11));
+    document()->setDocumentMargin(12);
+}
+
+void Editeur::Ouvrir(const QString& chemin)
+{
+    source = Courrier::Lire_Html(chemin);
+    dossier = QFileInfo(chemin).path();
+    document()->clear();   // forgets the pictures of the last page
+    setHtml(source);
+    document()->setModified(false);
+}
+
+void Editeur::Enregistrer(const QString& chemin)
+{
+    if (!document()->isModified() && Fichiers::Existe(chemin))
+        return;
+    const QString html = Html();
+    Fichiers::Ecrire(chemin, html.toUtf8());
+    source = html;
+    document()->setModified(false);
+}
+
+QString Editeur::Html() const
+{
+    return document()->isModified() ? toHtml() : source;
+}
+
+QByteArray Editeur::En_Pdf(QPageLayout::Orientation orientation) const
+{
+    QBuffer pdf;
+    pdf.open(QIODevice::WriteOnly);
+    {
+        QPdfWriter papier(&pdf);
+        papier.setPageLayout(QPageLayout(QPageSize(QPageSize::A4), orientation, {}));
+        print(&papier);
+    }
+    return pdf.data();
+}
+
+void Editeur::Inserer_Image(const QString& chemin)
+{
+    QImageReader lecteur(chemin);
+    lecteur.setAutoTransform(true);
+    const bool photo = lecteur.format() == "jpeg";
+    const QImage image = lecteur.read();
+    if (image.isNull())
+        throw Erreur(Traduit("%1 n'est pas une image.").arg(chemin));
+    Inserer(image, photo ? "jpeg" : "png");
+}
+
+void Editeur::Inserer(const QImage& image, const QByteArray& format)
+{
+    QBuffer octets;
+    (image.width() > largeur_gardee ? image.scaledToWidth(largeur_gardee, Qt::SmoothTransformation) : image).save(&octets, format.data());
+    QTextImageFormat forme;
+    forme.setName(QString::fromLatin1("data:image/" + format + ";base64," + octets.data().toBase64()));
+    if (image.width() > largeur_montree)
+        forme.setWidth(largeur_montree);
+    textCursor().insertImage(forme);
+}
+
+// Looks where the sending does, so that a picture that is seen also travels.
+QVariant Editeur::loadResource(int type, const QUrl& nom)
+{
+    if (type != QTextDocument::ImageResource || !nom.isRelative() || dossier.isEmpty())
+        return {};
+    const QImage image(Fichiers::Trouver_Dans(dossier, nom.path()));
+    return image.isNull() ? QVariant() : QVariant(image);
+}
+
+bool Editeur::canInsertFromMimeData(const QMimeData* contenu) const
+{
+    return contenu->hasImage() || QTextEdit::canInsertFromMimeData(contenu);
+}
+
+void Editeur::insertFromMimeData(const QMimeData* contenu)
+{
+    if (contenu->hasImage() && !contenu->hasText())
+        Inserer(qvariant_cast<QImage>(contenu->imageData()), "png");
+    else
+        QTextEdit::insertFromMimeData(contenu);
+}
+}

@@ -1,0 +1,276 @@
+#include "tools/mail/frmMain.h"
+
+#include "common/output/Envoi.h"
+#include "common/output/Manuel.h"
+#include "controls/forms/Controles.h"
+#include "controls/look/Apparence.h"
+#include "controls/output/Sortie.h"
+#include "controls/windows/Aide.h"
+#include "controls/windows/Messages.h"
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+#include "program/Fenetre.h"
+#include "tools/mail/Editeur.h"
+
+#include <QCheckBox>
+#include <QCloseEvent>
+#include <QComboBox>
+#include <QFileDialog>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMenuBar>
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QPushButton>
+
+namespace Ostrevy
+{
+namespace
+{
+constexpr int twips = 15;   // to a pixel
+constexpr Cle<int> MainLeft{u"MainLeft", 1000}, MainTop{u"MainTop", 1000}, MainWidth{u"MainWidth", 6500}, MainHeight{u"MainHeight", 6500};
+
+// The page that the main program sends with a timetable too.
+QString Page_Usuelle()
+{
+    const QString nom = QStringLiteral("emploi_ens.html"), trouvee = Fichiers::Trouver(nom);
+    return trouvee.isEmpty() ? Fichiers::Chemin(nom) : trouvee;
+}
+}
+
+frmMain::frmMain(Contexte& contexte)
+    : contexte(contexte), Nom_Html(Page_Usuelle()), Dossier_Enseignants(Trouver_Dossier_Enseignants(contexte.reglages.Lire(Cles::Chemin7)))
+{
+    Construire();
+    Preparer(this, contexte, "Ostrevy");
+    resize(QSize(propres.Lire(MainWidth), propres.Lire(MainHeight)) / twips);
+    Apparence::Placer(this, QPoint(propres.Lire(MainLeft), propres.Lire(MainTop)) / twips);
+    if (Fichiers::Existe(Nom_Html))
+        Messages::Proteger(this, [this] { DHTML->Ouvrir(Nom_Html); });
+    Titrer();
+    Charger_Departements();
+    DHTML->setFocus();
+}
+
+void frmMain::Charger_Departements()
+{
+    Remplir(Cb_Dep, QStringList{Traduit("Tous")} + Lire_Departements(contexte.base));
+    Charger_Enseignants();
+}
+
+void frmMain::Charger_Enseignants()
+{
+    enseignants = Lire_Enseignants(contexte.base, Cb_Dep->currentIndex() > 0 ? std::optional(Cb_Dep->currentText()) : std::nullopt);
+    QStringList noms, adresses;
+    for (const Destinataire& enseignant : enseignants) {
+        noms << enseignant.nom;
+        adresses << enseignant.adresse;
+    }
+    Remplir(Combo1, noms);
+    Remplir(Combo2, adresses);
+    Choisir_Enseignant(enseignants.empty() ? -1 : 0);
+}
+
+void frmMain::Choisir_Enseignant(int rang)
+{
+    Combo1->setCurrentIndex(rang);
+    Combo2->setCurrentIndex(rang);
+    if (Chk_Emplois->isChecked())
+        Text1->setText(rang < 0 ? QString() : Emploi_De(enseignants[size_t(rang)], Dossier_Enseignants));
+}
+
+void frmMain::Titrer()
+{
+    setWindowTitle("Ostrevy " + Nom_Html);
+}
+
+// A text that has been sent has served its purpose: nobody is asked to put it in place of the usual page.
+bool frmMain::Peut_Quitter_Le_Texte()
+{
+    if (!DHTML->document()->isModified() || texte_parti)
+        return true;
+    const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?") + '\n' + Nom_Html);
+    return reponse == Messages::Non || (reponse == Messages::Oui && Messages::Proteger(this, [this] { Enregistrer(); }));
+}
+
+void frmMain::Ouvrir()
+{
+    const QString chemin
+        = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("Fichiers html (*.html)") + ";;" + Traduit("All files (*.*)"));
+    if (chemin.isEmpty() || !Peut_Quitter_Le_Texte())
+        return;
+    DHTML->Ouvrir(chemin);
+    Nom_Html = chemin;
+    Titrer();
+}
+
+void frmMain::Enregistrer()
+{
+    DHTML->Enregistrer(Nom_Html);
+}
+
+void frmMain::Imprimer()
+{
+    Sortie(contexte).Emettre_Pdf(DHTML->En_Pdf(orientation), {}, QFileInfo(Nom_Html).fileName());
+}
+
+void frmMain::Mettre_En_Page()
+{
+    QPrinter imprimante;
+    if (!contexte.Imprimante.isEmpty())
+        imprimante.setPrinterName(contexte.Imprimante);
+    imprimante.setPageOrientation(orientation);
+    QPrintDialog dialogue(&imprimante, this);
+    dialogue.setOptions({});
+    dialogue.setWindowTitle(Traduit("Mise en page"));
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    contexte.Imprimante = imprimante.printerName();
+    orientation = imprimante.pageLayout().orientation();
+}
+
+void frmMain::Inserer_Image()
+{
+    const QString chemin = QFileDialog::getOpenFileName(this, {}, QFileInfo(Nom_Html).path(), "(*.png *.jpg *.jpeg *.gif *.bmp)");
+    if (!chemin.isEmpty())
+        DHTML->Inserer_Image(chemin);
+}
+
+void frmMain::Joindre()
+{
+    const QString chemin = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("All files (*.*)"));
+    if (!chemin.isEmpty())
+        Text1->setText(Text1->text().isEmpty() ? chemin : Text1->text() + ';' + chemin);
+}
+
+void frmMain::Aider(bool recherche)
+{
+    if (Fichiers::Trouver("Manuel").isEmpty() && Fichiers::Trouver(Manuel::Fichier_Pdf(contexte.textes.langue)).isEmpty())
+        Messages::Dire(this, Traduit("Impossible d'afficher le sommaire de l'Aide. Aucune Aide n'est associée à ce projet."), windowTitle());
+    else if (recherche)
+        Chercher_Aide(contexte, this);
+    else
+        Ouvrir_Aide(contexte, this);
+}
+
+void frmMain::Dire_Etat(const QString& texte)
+{
+    etat->setText(texte);
+    etat->setToolTip(texte);
+}
+
+// Events run until the message has left. A failure is shown, then thrown on.
+void frmMain::Send_Mail(const QString& Qui, const QString& Sujet, const QString& To_To, const QString& Contenu, const QString& Attach)
+{
+    if (To_To.isEmpty())
+        return;
+    Courriel courriel;
+    courriel.a = To_To;
+    courriel.objet = Sujet;
+    courriel.html = Contenu;
+    courriel.dossier_images = QFileInfo(Nom_Html).path();
+    courriel.autres_pieces = Pieces_Jointes(Attach);
+    const Sablier sablier;
+    Dire_Etat(Traduit("Mail en cours d'Envoi"));
+    try {
+        Envoyer_Mail_Et_Attendre(contexte.reglages, courriel);
+    } catch (const Erreur& erreur) {
+        Dire_Etat(Traduit("Mail pour :%1 a échoué %2").arg(Qui, erreur.Texte()));
+        throw;
+    }
+    texte_parti = true;
+    Dire_Etat(Traduit("Mail pour :%1 à été Envoyé avec Succès").arg(Qui));
+}
+
+void frmMain::Envoyer_Au_Choisi()
+{
+    Send_Mail(Combo1->currentText(), Text2->text(), Combo2->currentText(), DHTML->Html(), Text1->text());
+}
+
+// Nothing that a message is made of can change meanwhile, and closing waits for the message on its way.
+void frmMain::Pendant_Envoi(const Acte& travail)
+{
+    const auto occuper = [this](bool occupee) {
+        en_envoi = occupee;
+        for (QWidget* partie : std::initializer_list<QWidget*>{menus, Toolbar1, tbToolBar, Toolbar2})
+            partie->setEnabled(!occupee);
+        DHTML->setReadOnly(occupee);
+    };
+    DHTML->setFocus();
+    occuper(true);
+    Messages::Proteger(this, travail);
+    occuper(false);
+    Annule = false;
+    if (std::exchange(a_fermer, false))
+        close();
+}
+
+void frmMain::Envoyer_A_Un()
+{
+    compte->clear();
+    Pendant_Envoi([this] {
+        try {
+            Envoyer_Au_Choisi();
+        } catch (const Erreur&) {
+            a_fermer = false;   // the status bar tells why, and must be seen
+        }
+    });
+}
+
+void frmMain::Envoyer_A_Tous()
+{
+    Pendant_Envoi([this] {
+        QStringList noms;
+        for (const Destinataire& enseignant : enseignants)
+            noms << enseignant.nom;
+        int sans_adresse = 0;
+        const auto envoyer = [&](const QString&) {
+            if (!Combo2->currentText().isEmpty())
+                return Envoyer_Au_Choisi();
+            ++sans_adresse;
+            throw Erreur(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
+        };
+        const auto annoncer = [&](int rang, const QString&) {
+            Choisir_Enseignant(rang - 1);
+            compte->setText(QStringLiteral(" %1/ %2").arg(rang).arg(noms.size()));
+        };
+        arret->show();
+        const Serie::Bilan bilan = Serie::Derouler(noms, envoyer, annoncer, [this] { return Annule; });
+        arret->hide();
+        Rendre_Compte(bilan, int(bilan.echecs.size()) - sans_adresse);
+    });
+}
+
+// The last message may have left well after others have not: its words must not be the last ones.
+void frmMain::Rendre_Compte(const Serie::Bilan& bilan, int refus)
+{
+    QStringList manques;
+    for (const Serie::Bilan::Echec& echec : bilan.echecs)
+        manques << echec.nom;
+    if (refus > 0)
+        Dire_Etat(Traduit("Échecs : %1 sur %2").arg(manques.size()).arg(manques.size() + bilan.reussis) + " (" + manques.join(", ") + ')');
+    if (!manques.isEmpty())
+        Serie::Dire_Echecs(contexte, this, QStringLiteral("Ostrevy"), bilan);
+    else if (bilan.arretee)
+        Messages::Dire(this, Traduit("Série arrêtée avant : %1").arg(bilan.suivant));
+}
+
+void frmMain::closeEvent(QCloseEvent* evenement)
+{
+    if (en_envoi)
+        Annule = a_fermer = true;
+    if (en_envoi || !Peut_Quitter_Le_Texte())
+        return evenement->ignore();
+    for (QWidget* autre : findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+        if (autre->isWindow())
+            autre->close();
+    if (isMinimized())
+        return;
+    Messages::Proteger(this, [this] {
+        propres.Ecrire(MainLeft, x() * twips);
+        propres.Ecrire(MainTop, y() * twips);
+        propres.Ecrire(MainWidth, width() * twips);
+        propres.Ecrire(MainHeight, height() * twips);
+    });
+}
+}

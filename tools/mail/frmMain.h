@@ -1,0 +1,81 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "controls/output/Serie.h"
+#include "tools/mail/Destinataires.h"
+
+#include <QPageLayout>
+#include <QWidget>
+
+class QCheckBox;
+class QComboBox;
+class QLabel;
+class QLineEdit;
+class QMenuBar;
+class QPushButton;
+
+namespace Ostrevy
+{
+class Editeur;
+
+// The window in which a message is written and sent.
+class frmMain : public QWidget
+{
+public:
+    explicit frmMain(Contexte& contexte);
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
+private:
+    using Acte = std::function<void()>;
+
+    // frmMainConstruction.cpp
+    void Construire();
+    QMenuBar* Construire_Menus();
+    QWidget* Construire_Edition();
+    QWidget* Construire_Envoi();
+    QWidget* Construire_Objet();
+    QWidget* Construire_Etat();
+    QWidget* Outil(const QString& nom, const QString& icone, const Acte& acte);
+
+    void Charger_Departements();
+    void Charger_Enseignants();
+    void Choisir_Enseignant(int rang);
+
+    void Ouvrir();
+    void Enregistrer();
+    void Imprimer();
+    void Mettre_En_Page();
+    void Inserer_Image();
+    void Joindre();
+    void Aider(bool recherche);
+    void Titrer();
+    bool Peut_Quitter_Le_Texte();
+
+    void Send_Mail(const QString& Qui, const QString& Sujet, const QString& To_To, const QString& Contenu, const QString& Attach);
+    void Envoyer_Au_Choisi();
+    void Envoyer_A_Un();
+    void Envoyer_A_Tous();
+    void Rendre_Compte(const Serie::Bilan& bilan, int refus);
+    void Pendant_Envoi(const Acte& travail);
+    void Dire_Etat(const QString& texte);
+
+    Contexte& contexte;
+    Reglages propres{QStringLiteral("Ostrevy")};
+    QString Nom_Html, Dossier_Enseignants;
+    std::vector<Destinataire> enseignants;   // as the two lists show them
+    QPageLayout::Orientation orientation = QPageLayout::Portrait;
+    bool en_envoi = false, Annule = false, a_fermer = false;
+    bool texte_parti = false;   // what the editor shows has reached somebody
+
+    QMenuBar* menus;
+    QWidget *Toolbar1, *tbToolBar, *Toolbar2, *sbStatusBar;
+    QComboBox *Combo1, *Combo2, *Cb_Dep;
+    QCheckBox* Chk_Emplois;
+    QLineEdit *Text1, *Text2;
+    Editeur* DHTML;
+    QLabel *etat, *compte;
+    QPushButton* arret;
+};
+}

@@ -1,0 +1,247 @@
+// The controls of the mail window. Their captions stand in data/langue/legendes/Ostrevy.txt.
+
+#include "tools/mail/frmMain.h"
+
+#include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
+#include "tools/mail/Editeur.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QLabel>
+#include <QMenuBar>
+#include <QToolButton>
+
+namespace Ostrevy
+{
+namespace
+{
+// Controls side by side. Who is not in `larges` keeps its own width.
+QWidget* Barre(const QString& nom, const QList<QWidget*>& controles, const QList<QWidget*>& larges)
+{
+    auto* barre = Nomme<QWidget>(nom);
+    auto* rangee = new QHBoxLayout(barre);
+    rangee->setContentsMargins({});
+    rangee->setSpacing(Apparence::Pas);
+    for (QWidget* controle : controles) {
+        if (controle)
+            rangee->addWidget(controle, larges.contains(controle));
+        else
+            rangee->addSpacing(Apparence::Ecart);
+    }
+    if (larges.isEmpty())
+        rangee->addStretch();
+    return barre;
+}
+
+QWidget* const ecart = nullptr;
+
+QComboBox* Liste(const QString& nom, int lettres)
+{
+    auto* liste = Nomme<QComboBox>(nom);
+    liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    liste->setMinimumContentsLength(lettres);
+    liste->setMaxVisibleItems(20);
+    return liste;
+}
+}
+
+void frmMain::Construire()
+{
+    DHTML = new Editeur;
+    DHTML->setMinimumSize(800, 220);
+    connect(DHTML, &Editeur::textChanged, this, [this] { texte_parti = false; });
+    auto* colonne = new QVBoxLayout(this);
+    colonne->addWidget(tbToolBar = Construire_Envoi());
+    colonne->addWidget(Toolbar2 = Construire_Objet());
+    colonne->addWidget(Toolbar1 = Construire_Edition());
+    colonne->addWidget(DHTML, 1);
+    colonne->addWidget(sbStatusBar = Construire_Etat());
+    colonne->setMenuBar(menus = Construire_Menus());
+}
+
+// The cursor stays in the text.
+QWidget* frmMain::Outil(const QString& nom, const QString& icone, const Acte& acte)
+{
+    QToolButton* bouton = Bouton_Icone(nom, icone);
+    bouton->setFocusPolicy(Qt::TabFocus);
+    if (acte)
+        Relier(bouton, &QToolButton::clicked, this, acte);
+    return bouton;
+}
+
+QWidget* frmMain::Construire_Edition()
+{
+    QComboBox* Combo3 = Liste("Combo3", 8);
+    Combo3->addItem(QStringLiteral("Arial"));
+    Chk_Emplois = Nomme<QCheckBox>("Chk_Emplois");
+    Chk_Emplois->setChecked(true);
+    // Ticked again, it must not leave the timetable of a teacher who was chosen before.
+    Relier(Chk_Emplois, &QCheckBox::clicked, this, [this] { Choisir_Enseignant(Combo1->currentIndex()); });
+    const auto editer = [this](void (Editeur::*commande)()) { return [=, this] { (DHTML->*commande)(); }; };
+    const auto aligner = [this](Qt::Alignment cote) { return [=, this] { DHTML->setAlignment(cote); }; };
+    return Barre("Toolbar1",
+        {
+            Outil("Nouveau", "nouveau", {}),
+            Outil("Ouvrir", "ouvrir", [this] { Ouvrir(); }),
+            Outil("Enregistrer", "enregistrer", [this] { Enregistrer(); }),
+            Outil("Imprimer", "imprimer", [this] { Imprimer(); }),
+            ecart,
+            Outil("Couper", "couper", editer(&Editeur::cut)),
+            Outil("Copier", "dupliquer", editer(&Editeur::copy)),
+            Outil("Coller", "coller", editer(&Editeur::paste)),
+            ecart,
+            Outil("Gras", "gras", editer(&Editeur::Basculer_Gras)),
+            Outil("Italique", "italique", editer(&Editeur::Basculer_Italique)),
+            Outil("Souligne", "souligne", editer(&Editeur::Basculer_Souligne)),
+            ecart,
+            Outil("A_Gauche", "texte-a-gauche", aligner(Qt::AlignLeft | Qt::AlignAbsolute)),
+            Outil("Centrer", "texte-centre", aligner(Qt::AlignHCenter)),
+            Outil("A_Droite", "texte-a-droite", aligner(Qt::AlignRight | Qt::AlignAbsolute)),
+            ecart,
+            Combo3,
+            ecart,
+            Chk_Emplois,
+        },
+        {});
+}
+
+QWidget* frmMain::Construire_Envoi()
+{
+    Cb_Dep = Liste("Cb_Dep", 12);
+    Combo1 = Liste("Combo1", 16);
+    Combo2 = Liste("Combo2", 16);
+    Combo2->setLayoutDirection(Qt::LeftToRight);
+    Relier(Cb_Dep, &QComboBox::activated, this, [this] { Charger_Enseignants(); });
+    for (QComboBox* liste : {Combo1, Combo2})
+        Relier(liste, &QComboBox::activated, this, [this](int rang) { Choisir_Enseignant(rang); });
+    return Barre("tbToolBar",
+        {
+            Outil("Envoyer", "courrier", [this] { Envoyer_A_Un(); }),
+            Outil("Envoyer_Tous", "courrier-a-tous", [this] { Envoyer_A_Tous(); }),
+            ecart,
+            Apparence::Etiquette("Lbl_Combo1", {}, Combo1),
+            Combo1,
+            Combo2,
+            ecart,
+            Apparence::Etiquette("Lbl_Cb_Dep", {}, Cb_Dep),
+            Cb_Dep,
+        },
+        {Combo1, Combo2, Cb_Dep});
+}
+
+QWidget* frmMain::Construire_Objet()
+{
+    Text1 = Cadres::Champ("Text1");
+    Text2 = Cadres::Champ("Text2");
+    Text2->setText(Traduit("Emplois"));
+    return Barre("Toolbar2",
+        {
+            Outil("Joindre", "trombone", [this] { Joindre(); }),
+            Outil("Image", "image", [this] { Inserer_Image(); }),
+            ecart,
+            Apparence::Etiquette("Lbl_Text1", {}, Text1),
+            Text1,
+            ecart,
+            Apparence::Etiquette("Lbl_Text2", {}, Text2),
+            Text2,
+        },
+        {Text1, Text2});
+}
+
+QWidget* frmMain::Construire_Etat()
+{
+    etat = Nomme<QLabel>("Panels(1)");
+    etat->setTextFormat(Qt::PlainText);
+    etat->setWordWrap(true);
+    etat->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    etat->setFixedHeight(2 * etat->fontMetrics().lineSpacing() + Apparence::Pas);
+    compte = Nomme<QLabel>("Panels(2)");
+    arret = new KiFlaXP("Panels(3)", {}, "annuler");
+    Relier(arret, &QPushButton::clicked, this, [this] {
+        QApplication::beep();
+        Annule = true;
+    });
+    QWidget* barre = Barre("sbStatusBar", {etat, compte, ecart, arret}, {etat});
+    arret->hide();
+    return barre;
+}
+
+QMenuBar* frmMain::Construire_Menus()
+{
+    auto* barre = new QMenuBar;
+    QMenu* menu = nullptr;
+    const auto ouvrir = [&](const char* nom) {
+        menu = barre->addMenu(QString());
+        menu->setObjectName(nom);
+    };
+    // An entry without an act of its own says so.
+    const auto entree = [&](const QString& nom, const Acte& acte = {}, const QKeySequence& touche = {}) {
+        QAction* action = menu->addAction(QString());
+        action->setObjectName(nom);
+        action->setShortcut(touche);
+        const Acte a_faire = [=, this] { Messages::Dire(this, Traduit("Ajouter le code de '%1_Click'.").arg(nom)); };
+        Relier(action, &QAction::triggered, this, acte ? acte : a_faire);
+        return action;
+    };
+    const auto bascule = [&](const char* nom, QWidget* partie) {
+        QAction* action = entree(nom, [partie] { partie->setVisible(partie->isHidden()); });
+        action->setCheckable(true);
+        action->setChecked(true);
+    };
+
+    ouvrir("mnuFile");
+    entree("mnuFileNew", {}, Qt::CTRL | Qt::Key_N);
+    entree("mnuFileOpen", [this] { Ouvrir(); });
+    entree("mnuFileClose");
+    menu->addSeparator();
+    entree("mnuFileSave", [this] { Enregistrer(); });
+    entree("mnuFileSaveAs", [this] { Enregistrer(); });
+    entree("mnuFileSaveAll");
+    menu->addSeparator();
+    entree("mnuFileProperties");
+    menu->addSeparator();
+    entree("mnuFilePageSetup", [this] { Mettre_En_Page(); });
+    entree("mnuFilePrintPreview");
+    entree("mnuFilePrint", [this] { Imprimer(); });
+    menu->addSeparator();
+    entree("mnuFileSend");
+    menu->addSeparator();
+    entree("mnuFileExit", [this] { close(); });
+
+    ouvrir("mnuEdit");
+    entree("mnuEditUndo");
+    menu->addSeparator();
+    entree("mnuEditCut", {}, Qt::CTRL | Qt::Key_X);
+    entree("mnuEditCopy", {}, Qt::CTRL | Qt::Key_C);
+    entree("mnuEditPaste", {}, Qt::CTRL | Qt::Key_V);
+    entree("mnuEditPasteSpecial");
+
+    ouvrir("mnuView");
+    bascule("mnuViewToolbar", tbToolBar);
+    bascule("mnuViewStatusBar", sbStatusBar);
+    menu->addSeparator();
+    entree("mnuViewRefresh");
+    entree("mnuViewOptions");
+    entree("mnuViewWebBrowser");
+
+    ouvrir("mnuTools");
+    entree("mnuToolsOptions");
+
+    ouvrir("mnuHelp");
+    entree("mnuHelpContents", [this] { Aider(false); });
+    entree("mnuHelpSearchForHelpOn", [this] { Aider(true); });
+    menu->addSeparator();
+    entree("mnuHelpAbout", [this] {
+        const Version& v = version_suite;
+        Messages::Dire(this, QStringLiteral("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version));
+    });
+    return barre;
+}
+}
