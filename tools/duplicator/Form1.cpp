@@ -81,7 +81,7 @@ void Form1::Construire()
     Label4->setMinimumHeight(3 * Label4->fontMetrics().lineSpacing());
     cases->addWidget(Label4, 3, 0, 1, 4);
     cases->setRowStretch(3, 1);
-    cases->addLayout(Cadres::Rang({bouton("Command7", "taille-reduite", [this] { Compacter_Source(); })},
+    cases->addLayout(Cadres::Rang({bouton("Command7", "exporter", [this] { Compacter_Source(); })},
                          {bouton("Command3", "dupliquer", [this] { Copier_Table(); }), bouton("Command4", "fermer", [this] { close(); })}),
         4, 0, 1, 4);
 }

@@ -25,16 +25,11 @@ QStringList Lire_Departements(const Base& base)
 
 std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& departement)
 {
-    const QString lecture = QStringLiteral("SELECT `Nom`, `Email` FROM `Enseignant` %1 ORDER BY `Nom`");
-    const Lignes tous = base.Lire(lecture.arg(""));
-    const QStringList noms = Noms(tous);
+    const Lignes lignes = departement ? base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` WHERE `Département`=? ORDER BY `Nom`", {*departement})
+        : base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` ORDER BY `Nom`");
     std::vector<Destinataire> enseignants;
-    for (const Ligne& ligne : departement ? base.Lire(lecture.arg("WHERE `Département`=?"), {*departement}) : tous)
-        enseignants.push_back({
-            .nom = ligne.Texte("Nom"),
-            .adresse = ligne.Texte("Email").trimmed(),
-            .fichier = Nom_Distinct(ligne.Texte("Nom"), noms) + ".pdf",
-        });
+    for (const Ligne& ligne : lignes)
+        enseignants.push_back({.nom = ligne.Texte("Nom"), .adresse = ligne.Texte("Email").trimmed()});
     return enseignants;
 }
 
@@ -49,9 +44,9 @@ QString Trouver_Dossier_Enseignants(const QString& chemin7)
     return branche + "Enseignants";
 }
 
-QString Emploi_De(const Destinataire& enseignant, const QString& dossier)
+QString Emploi_De(const Base& base, const QString& enseignant, const QString& dossier)
 {
-    const QString chemin = dossier + '/' + enseignant.fichier;
+    const QString chemin = dossier + '/' + Nom_Distinct(enseignant, Noms(base.Lire("SELECT `Nom` FROM `Enseignant`"))) + ".pdf";
     return Fichiers::Existe(chemin) ? chemin : QString();
 }
 

@@ -8,7 +8,6 @@ namespace Ostrevy
 struct Destinataire
 {
     QString nom, adresse;
-    QString fichier;   // the name under which the main program saves his timetable
 };
 
 QStringList Lire_Departements(const Base& base);
@@ -16,7 +15,8 @@ std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional
 
 // The folder of the teachers' weekly timetables, from the setting Chemin7.
 QString Trouver_Dossier_Enseignants(const QString& chemin7);
-QString Emploi_De(const Destinataire& enseignant, const QString& dossier);   // "" when it has not been saved
+// The file that the main program has saved there for this teacher, "" when there is none.
+QString Emploi_De(const Base& base, const QString& enseignant, const QString& dossier);
 
 // The paths of a list parted by ";". A name may hold that sign itself.
 QStringList Pieces_Jointes(const QString& liste);

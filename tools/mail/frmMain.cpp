@@ -75,8 +75,11 @@ void frmMain::Choisir_Enseignant(int rang)
 {
     Combo1->setCurrentIndex(rang);
     Combo2->setCurrentIndex(rang);
-    if (Chk_Emplois->isChecked())
-        Text1->setText(rang < 0 ? QString() : Emploi_De(enseignants[size_t(rang)], Dossier_Enseignants));
+    if (!Chk_Emplois->isChecked())
+        return;
+    Text1->clear();   // first: should the look-up fail, nobody gets another's timetable
+    if (rang >= 0)
+        Text1->setText(Emploi_De(contexte.base, enseignants[size_t(rang)].nom, Dossier_Enseignants));
 }
 
 void frmMain::Titrer()
@@ -200,6 +203,7 @@ void frmMain::Pendant_Envoi(const Acte& travail)
     occuper(true);
     Messages::Proteger(this, travail);
     occuper(false);
+    arret->hide();
     Annule = false;
     if (std::exchange(a_fermer, false))
         close();

@@ -163,6 +163,7 @@ QWidget* frmMain::Construire_Etat()
     etat->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     etat->setFixedHeight(2 * etat->fontMetrics().lineSpacing() + Apparence::Pas);
     compte = Nomme<QLabel>("Panels(2)");
+    compte->setLayoutDirection(Qt::LeftToRight);
     arret = new KiFlaXP("Panels(3)", {}, "annuler");
     Relier(arret, &QPushButton::clicked, this, [this] {
         QApplication::beep();

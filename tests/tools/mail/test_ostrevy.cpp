@@ -112,7 +112,7 @@ private slots:
         QCOMPARE(e.Panneau(2), " 5/ 5");
         QCOMPARE(e.serveur.boites.size(), 3);
         for (const int rang : {0, 3, 4}) {
-            QVERIFY(e.Recu(rang).contains(("emploi de " + noms[rang].toUtf8()).toBase64()));
+            QVERIFY(e.serveur.boites[e.Adresse(rang)].contains(("emploi de " + noms[rang].toUtf8()).toBase64()));
             QCOMPARE(e.Recu(rang).count("attachment"), 1);
         }
         QVERIFY(!e.Trouver("Panels(3)")->isVisible());
