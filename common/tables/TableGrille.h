@@ -23,7 +23,7 @@ public:
     void Valider(bool fusion = false);   // everything that waits, or nothing; `fusion` as for TableLue
     void Supprimer(int ligne);
     bool Emporte(int ligne) const { return ligne < table.Nombre() && table.Emporte(ligne); }   // Supprimer would change other rows
-    const QModelIndex& Refusee() const { return refusee; }   // cell that Valider stumbled over
+    const QModelIndex& Refusee() const { return refusee; }                                     // cell that Valider stumbled over
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;

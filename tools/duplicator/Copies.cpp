@@ -1,5 +1,6 @@
 #include "tools/duplicator/Copies.h"
 
+#include "common/output/Tirages.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
 #include "platform/Fichiers.h"
@@ -61,10 +62,11 @@ void Compacter(const QString& source, const QString& destination, const QString&
     const bool existe = QFileInfo::exists(destination);
     Exportation::Verifier_Connexion(destination, utilisateurs, mot_de_passe);
     if (existe && Fichiers::Occupe(destination))
-        throw Erreur(Traduit("%1 est ouvert dans un programme : il reste comme il est.").arg(destination));
+        throw Erreur(Traduit("%1 est ouvert dans un programme : il reste comme il est.").arg(Montrer_Chemin(destination)));
 
     QTemporaryFile compacte(destination + ".XXXXXX");
-    const auto echec = [&] { return Erreur(Traduit("%1 ne peut pas être écrit (%2).").arg(destination, compacte.errorString())); };
+    const auto echec
+        = [&] { return Erreur(Traduit("%1 ne peut pas être écrit (%2).").arg(Montrer_Chemin(destination), compacte.errorString())); };
     if (!compacte.open())
         throw echec();
     base.Ecrire("VACUUM INTO ?", {compacte.fileName()});

@@ -76,6 +76,7 @@ void frmData::Construire_Grille()
     grdDataGrid->verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     grdDataGrid->verticalHeader()->setDefaultSectionSize(hauteur_ligne);
     grdDataGrid->verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
+    grdDataGrid->verticalHeader()->setMinimumWidth(38);
     grdDataGrid->horizontalHeader()->setHighlightSections(false);
     grdDataGrid->horizontalHeader()->setResizeContentsPrecision(lignes_mesurees);
     grdDataGrid->resizeColumnsToContents();
@@ -161,7 +162,8 @@ void frmData::Supprimer()
     const int ligne = grdDataGrid->currentIndex().row();
     if (!Fermer_Cellule() || ligne < 0 || ligne == modele.rowCount() - 1 || !Autoriser())
         return;
-    if (modele.Emporte(ligne) && !Messages::Demander(this, Traduit("D'autres tables nomment cette ligne et en seront changées. Supprimer ?")))
+    if (modele.Emporte(ligne)
+        && !Messages::Demander(this, Traduit("D'autres tables nomment cette ligne et en seront changées. Supprimer ?")))
         return;
     modele.Supprimer(ligne);
     Aller(ligne);

@@ -17,7 +17,7 @@ struct Forme
         int indice;
         QString colonne;
     };
-    static constexpr Qt::WindowFlags cadre_fixe = Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
+    static constexpr Qt::WindowFlags cadre_fixe = Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
 
     QString nom, table, tri;
     std::vector<Champ> champs;

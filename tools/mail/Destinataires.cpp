@@ -25,7 +25,8 @@ QStringList Lire_Departements(const Base& base)
 
 std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& departement)
 {
-    const Lignes lignes = departement ? base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` WHERE `Département`=? ORDER BY `Nom`", {*departement})
+    const Lignes lignes = departement
+        ? base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` WHERE `Département`=? ORDER BY `Nom`", {*departement})
         : base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` ORDER BY `Nom`");
     std::vector<Destinataire> enseignants;
     for (const Ligne& ligne : lignes)

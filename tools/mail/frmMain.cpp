@@ -149,7 +149,8 @@ void frmMain::Joindre()
 void frmMain::Aider(bool recherche)
 {
     if (Fichiers::Trouver("Manuel").isEmpty() && Fichiers::Trouver(Manuel::Fichier_Pdf(contexte.textes.langue)).isEmpty())
-        Messages::Dire(this, Traduit("Impossible d'afficher le sommaire de l'Aide. Aucune Aide n'est associée à ce projet."), windowTitle());
+        Messages::Dire(
+            this, Traduit("Impossible d'afficher le sommaire de l'Aide. Aucune Aide n'est associée à ce projet."), windowTitle());
     else if (recherche)
         Chercher_Aide(contexte, this);
     else

@@ -41,8 +41,8 @@ QVariantList Contenu(const QString& fichier, const QString& table)
 {
     const Base base = Base::Fichier(fichier);
     QVariantList tout;
-    for (const Lignes& lignes :
-        {base.Lire("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? ORDER BY `name`", {table}), base.Lire("SELECT * FROM " + Base::Nom(table))})
+    for (const Lignes& lignes : {base.Lire("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? ORDER BY `name`", {table}),
+             base.Lire("SELECT * FROM " + Base::Nom(table))})
         for (const Ligne& ligne : lignes)
             for (int c = 0; c < lignes.Colonnes().size(); ++c)
                 tout << ligne.Valeur(c);

@@ -72,7 +72,8 @@ private slots:
         QWidget* fiche = e.Fiche("Command3", "frmStrings");
         const QString avant = Montre(fiche);
         Remplir(fiche, "txtFields(5)", "gras");
-        QCOMPARE(Message([&] { e.Presser(fiche, "datPrimaryRS_Suivant"); }), "Data error event hit err:Fonte : un nombre entier est attendu.");
+        QCOMPARE(
+            Message([&] { e.Presser(fiche, "datPrimaryRS_Suivant"); }), "Data error event hit err:Fonte : un nombre entier est attendu.");
         QCOMPARE(Montre(fiche), avant);
         Message([&] { e.Presser(fiche, "cmdRefresh"); }, QMessageBox::Yes);
         QCOMPARE(Controle<QLineEdit>(fiche, "txtFields(5)")->text(), "0");
