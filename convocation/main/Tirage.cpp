@@ -12,6 +12,8 @@
 #include <QFileInfo>
 #include <QPainter>
 #include <QTemporaryDir>
+#include <QTextBlock>
+#include <QTextTable>
 #include <QTime>
 
 namespace Convocation
@@ -19,6 +21,30 @@ namespace Convocation
 namespace
 {
 constexpr int plus_de_pages = 500;
+constexpr QPoint coin_corps(marge_papier - Page::Marge, marge_papier - Page::Marge);
+
+// A table that goes on at the next page is laid out without a line at the foot of this one.
+void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& partie)
+{
+    const QAbstractTextDocumentLayout& mise = *document.documentLayout();
+    const auto haut = [&](int position) { return mise.blockBoundingRect(document.findBlock(position)).top(); };
+    const QList<QTextFrame*> cadres = document.rootFrame()->childFrames();
+    const auto coupe = std::ranges::partition_point(cadres, [&](QTextFrame* c) { return haut(c->lastPosition()) < partie.bottom(); });
+    auto* table = coupe == cadres.end() ? nullptr : qobject_cast<QTextTable*>(*coupe);
+    if (!table || haut(table->firstPosition()) >= partie.bottom())
+        return;
+    const QTextTableCellFormat cellule = table->cellAt(table->rows() - 1, 0).format().toTableCellFormat();
+    const QTextTableFormat format = table->format();
+    const double pixel = Twips_Par_Pixel(), fin = format.width().rawValue() - 3 * cellule.bottomBorder();
+    const double y = partie.height() - format.topMargin();   // the layout keeps that margin at both ends of a page
+    const double retrait = format.alignment() & Qt::AlignHCenter ? (partie.width() - fin) / 2 : 0;
+    const QLineF pied(QPointF(retrait + format.leftMargin(), y) * pixel, QPointF(retrait + fin, y) * pixel);
+    if (cellule.bottomBorder() > 0)
+        page.Peindre([pied, plume = QPen(cellule.bottomBorderBrush(), cellule.bottomBorder() * pixel)](QPainter& peintre) {
+            peintre.setPen(plume);
+            peintre.drawLine(pied.translated(coin_corps));
+        });
+}
 }
 
 Page Imprimer_RTF(const Lettre& lettre)
@@ -33,8 +59,9 @@ Page Imprimer_RTF(const Lettre& lettre)
     for (int feuille = 0; feuille < nombre; ++feuille) {
         if (feuille > 0)
             page.Nouvelle_Page();
-        Imprimer_Plage(
-            page, document, {QPointF(0, feuille * corps.height()), corps}, {marge_papier - Page::Marge, marge_papier - Page::Marge});
+        const QRectF partie(QPointF(0, feuille * corps.height()), corps);
+        Imprimer_Plage(page, document, partie, coin_corps);
+        Fermer_Tableau(page, *document, partie);
     }
     return page;
 }
