@@ -13,6 +13,7 @@
 #include "timetable/records/Coin.h"
 #include "timetable/records/FormesFiche.h"
 #include "timetable/records/LegendesFiche.h"
+#include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Controles.h"
 
 #include <QCloseEvent>
@@ -208,21 +209,9 @@ QWidget* EnseignantEditor::Construire_Types()
     return groupe;
 }
 
-// The cell stays open while the focus goes to another window, to the bar for instance.
-bool EnseignantEditor::Fermer_Cellule()
-{
-    const QModelIndex courante = grdDataGrid->currentIndex();
-    auto* boite = qobject_cast<QLineEdit*>(grdDataGrid->indexWidget(courante));
-    if (!boite)
-        return true;
-    const bool prise = modele.setData(courante, boite->text());
-    emit grdDataGrid->itemDelegate()->closeEditor(boite);
-    return prise;
-}
-
 bool EnseignantEditor::Abandonner()
 {
-    if (!Fermer_Cellule())
+    if (!Fermer_Cellule(grdDataGrid))
         return false;
     return !modele.En_Saisie() || Messages::Demander(this, contexte.textes.Traduire_Mot("Abandonner les Modifications en Attente ?"));
 }
@@ -240,7 +229,7 @@ void EnseignantEditor::Ajouter()
 
 void EnseignantEditor::Valider(bool fusion)
 {
-    if (!Fermer_Cellule())
+    if (!Fermer_Cellule(grdDataGrid))
         return;
     try {
         modele.Valider(fusion);

@@ -28,8 +28,7 @@ private:
     QWidget* Construire_Commandes();
     QWidget* Construire_Types();
     void Regler_Largeurs();
-    bool Fermer_Cellule();   // what is being typed joins the edits that wait; false when it is refused
-    bool Abandonner();       // asks before edits that wait are given up
+    bool Abandonner();   // asks before edits that wait are given up
 
     void Ajouter();
     void Valider(bool fusion = false);

@@ -3,6 +3,7 @@
 #include "common/output/Tirages.h"
 #include "common/tables/Exportation.h"
 #include "controls/forms/BarreEnregistrements.h"
+#include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
@@ -13,7 +14,6 @@
 #include <QCloseEvent>
 #include <QHeaderView>
 #include <QLabel>
-#include <QLineEdit>
 #include <QStyledItemDelegate>
 #include <QTableView>
 
@@ -101,18 +101,6 @@ void frmData::Aller(int ligne)
     Situer();
 }
 
-// A button that is pressed by its key leaves the cell open. False when what was typed is refused.
-bool frmData::Fermer_Cellule()
-{
-    const QModelIndex courante = grdDataGrid->currentIndex();
-    auto* boite = qobject_cast<QLineEdit*>(grdDataGrid->indexWidget(courante));
-    if (!boite)
-        return true;
-    const bool prise = modele.setData(courante, boite->text());
-    emit grdDataGrid->itemDelegate()->closeEditor(boite);
-    return prise;
-}
-
 // Editing the users row by row asks for what replacing them does.
 bool frmData::Autoriser()
 {
@@ -138,7 +126,7 @@ void frmData::Ajouter()
 // True when nothing waits any more.
 bool frmData::Valider(bool fusion)
 {
-    if (!Fermer_Cellule())
+    if (!Fermer_Cellule(grdDataGrid))
         return false;
     if (!modele.En_Saisie())
         return true;
@@ -160,7 +148,7 @@ bool frmData::Valider(bool fusion)
 void frmData::Supprimer()
 {
     const int ligne = grdDataGrid->currentIndex().row();
-    if (!Fermer_Cellule() || ligne < 0 || ligne == modele.rowCount() - 1 || !Autoriser())
+    if (!Fermer_Cellule(grdDataGrid) || ligne < 0 || ligne == modele.rowCount() - 1 || !Autoriser())
         return;
     if (modele.Emporte(ligne)
         && !Messages::Demander(this, Traduit("D'autres tables nomment cette ligne et en seront changées. Supprimer ?")))
@@ -171,7 +159,8 @@ void frmData::Supprimer()
 
 void frmData::Actualiser()
 {
-    if (!Fermer_Cellule() || (modele.En_Saisie() && !Messages::Demander(this, Traduit("Abandonner les Modifications en Attente ?"))))
+    if (!Fermer_Cellule(grdDataGrid)
+        || (modele.En_Saisie() && !Messages::Demander(this, Traduit("Abandonner les Modifications en Attente ?"))))
         return;
     const int ligne = grdDataGrid->currentIndex().row();
     modele.Lire();
@@ -180,7 +169,7 @@ void frmData::Actualiser()
 
 void frmData::closeEvent(QCloseEvent* evenement)
 {
-    bool libre = Fermer_Cellule();
+    bool libre = Fermer_Cellule(grdDataGrid);
     if (libre && modele.En_Saisie()) {
         const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
         libre = reponse == Messages::Non;

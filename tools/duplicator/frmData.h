@@ -25,7 +25,6 @@ private:
     void Construire_Grille();
     void Situer();
     void Aller(int ligne);
-    bool Fermer_Cellule();
     bool Autoriser();
     void Ajouter();
     bool Valider(bool fusion = false);
