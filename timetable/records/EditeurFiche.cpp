@@ -1,5 +1,7 @@
 #include "timetable/records/EditeurFiche.h"
 
+#include "common/run/Billet.h"
+#include "common/run/Suite.h"
 #include "common/sessions/TypesSeance.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -400,7 +402,7 @@ void XEnseignant::Importer()
     QString ligne = "Table=" + forme.legende + ' ';
     for (const QLabel* etiquette : etiquettes)
         ligne += '^' + etiquette->text() + '|';
-    if (!Programmes::Demarrer("Ravuvede", ligne, Programmes::Ouverture::Reduite))
+    if (!Programmes::Demarrer(Suite::Importation, ligne, Programmes::Ouverture::Reduite, Billet::Emettre(contexte)))
         Messages::Avertir(
             this, Traduit("Le programme d'importation « Ravuvede » est absent du dossier %1").arg(Fichiers::Dossier_Programme()));
     close();

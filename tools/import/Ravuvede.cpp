@@ -5,6 +5,11 @@
 
 int main(int argc, char** argv)
 {
-    // The record editor closes as it starts us: minimised, nothing would be left to see.
-    return Executer<Import::Importation>(argc, argv, {.base = Demarrage::Fichier_Ou_Serveur, .icone = "importer", .reductible = false});
+    return Executer<Import::Importation>(argc, argv,
+        {.base = Demarrage::Fichier_Ou_Serveur,
+            // An import can give any teacher a new password: open to all, it would undo the logins of the other programs.
+            .connexion = Demarrage::En_Reseau,
+            .domaines = {Utilisateur::Etendu},
+            .icone = "importer",
+            .reductible = false});   // the record editor closes as it starts us: minimised, nothing would be left to see
 }

@@ -1,3 +1,5 @@
+#include "common/run/Billet.h"
+#include "platform/Programmes.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -179,6 +181,23 @@ private slots:
         e.Cliquer("Command6");
         QCOMPARE(e.destination->Nb_Lignes(), 1);
         QVERIFY(!e.Trouver("Command1")->isEnabled());
+    }
+
+    // A teacher could give himself the password of any colleague.
+    void En_Reseau_Il_Faut_Etre_Privilegie()
+    {
+        const Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Ravuvede", banc.Chemin("Ravuvede"));
+        for (const auto& [domaine, titre] : {std::pair(Utilisateur::Normal, "Connexion"), {Utilisateur::Etendu, "Enseignants"}}) {
+            contexte.Installation_Locale = false;
+            contexte.Connecter({"Sassi", domaine, 0, {}});
+            const QString attendue = titre;
+            QVERIFY(Programmes::Demarrer("Ravuvede", "Table=Enseignants ^Nom|", {}, Billet::Emettre(contexte)));
+            QVERIFY(QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(attendue); }, 30'000));
+            QVERIFY(QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(attendue); }, 30'000));
+        }
     }
 };
 
