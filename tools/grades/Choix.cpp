@@ -13,8 +13,7 @@ std::vector<Periode> Lire_Periodes(const Contexte& contexte)
     std::vector<Periode> periodes;
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
         periodes.push_back({
-            .numero = int(periodes.size()) + 1,
-            .tranche = tranche.Ident,
+            .numero = tranche.Ident,
             .nom = contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom,
         });
     return periodes;
@@ -33,7 +32,7 @@ std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const 
     std::vector<Cours> cours;
     for (const char* colonnes : {"`Matière`, `Enseignant1`", "`MatièreB`, `Enseignant1B`"}) {
         const QString sql = QString("SELECT DISTINCT %1 FROM `Emplois` WHERE `Tranche`=? AND `Classe`=? ORDER BY %1").arg(colonnes);
-        for (const Ligne ligne : base.Lire(sql, {periode.tranche, classe}))
+        for (const Ligne ligne : base.Lire(sql, {periode.numero, classe}))
             if (!ligne.Texte(0).trimmed().isEmpty())
                 cours.push_back({.matiere = ligne.Texte(0), .enseignant = ligne.Texte(1)});
     }

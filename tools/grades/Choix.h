@@ -7,8 +7,7 @@ namespace Notes
 {
 struct Periode
 {
-    int numero = 0;     // its place in the list, from 1: marks are stored under it
-    int tranche = 0;    // the semester's own number, which its sessions carry
+    int numero = 0;     // the semester's own, which its sessions and marks carry: its place in the list changes when one is deleted
     QString nom = {};   // as it is shown
 };
 

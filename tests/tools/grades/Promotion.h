@@ -29,7 +29,7 @@ inline void Remplir(Base& base)
 
 inline Notes::Fiche Ouvrir(const Base& base, const QString& matiere = algebre)
 {
-    return Notes::Fiche(base, classe, {.numero = 1, .tranche = 1, .nom = "Semestre 1"}, {matiere, "Zouari"});
+    return Notes::Fiche(base, classe, {.numero = 1, .nom = "Semestre 1"}, {matiere, "Zouari"});
 }
 
 // One text a student, "10;12,5;;;15": Test, TP, DS, Autre, EX as they are typed.

@@ -1,3 +1,5 @@
+#include "common/school/Tranches.h"
+#include "common/tables/TableLue.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/school/Serveur.h"
@@ -182,14 +184,28 @@ private slots:
         QVERIFY(lire(1, 2).resultats.empty());
     }
 
-    void Une_Periode_Est_Sa_Place_Dans_La_Liste()
+    void Les_Notes_Restent_A_Leur_Semestre()
     {
         Essai e;
-        e.base.Ecrire("UPDATE `Tranche` SET `Ident`=7 WHERE `Ident`=2");
-        e.base.Ecrire("UPDATE `Emplois` SET `Tranche`=7 WHERE `Tranche`=2");
-        const Periode seconde = Lire_Periodes(e.contexte).at(1);
-        QCOMPARE(seconde.numero, 2);
-        QCOMPARE(Lire_Matieres(e.base, Promotion::classe, seconde).at(0).enseignant, "Mrad");
+        const auto premiere = [&] { return Lire_Periodes(e.contexte).front(); };
+        const auto moyenne = [&] { return Texte_Note(Bulletin::Lire(e.base, Promotion::classe, premiere(), {1}).moyenne); };
+        Promotion::Noter(e.base, droit, 5, {";;;;8"});
+        Fiche seconde(e.base, Promotion::classe, Lire_Periodes(e.contexte).at(1), {droit, "Mrad"});
+        Taper(seconde, {"15;15;15;;15"});
+        seconde.Enregistrer_Notes(e.base);
+        QCOMPARE(moyenne(), "08.0");
+
+        Tranches::Supprimer_Tranche(e.base, 1);
+        QCOMPARE(moyenne(), "15.0");
+
+        TableLue semestres(e.base, "Tranche");
+        semestres.Lire();
+        const auto numeroter = [&](const QString& numero) { semestres.Enregistrer(0, {{semestres.Position("Ident"), numero}}); };
+        QVERIFY_THROWS_EXCEPTION(ErreurChamp, numeroter("1"));
+        numeroter("7");
+        QCOMPARE(premiere().numero, 7);
+        QCOMPARE(moyenne(), "15.0");
+        QCOMPARE(Lire_Matieres(e.base, Promotion::classe, premiere()).at(0).enseignant, "Mrad");
     }
 };
 

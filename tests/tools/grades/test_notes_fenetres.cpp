@@ -3,6 +3,7 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
+#include "tests/Imprimerie.h"
 #include "tests/school/Serveur.h"
 #include "tests/tools/grades/Promotion.h"
 #include "tools/grades/Frm_SN.h"
@@ -129,6 +130,24 @@ private slots:
         QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"5"});
         Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::Yes);
         QCOMPARE(Stockees(e.contexte.base, "`EX`"), QStringList{"10"});
+    }
+
+    void Imprime_La_Feuille_Et_Le_Bulletin()
+    {
+        const Imprimerie imprimerie;
+        Essai e;
+        e.banc.Installer_Modeles();
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13,25"});
+        e.Cliquer("Titre");
+        QVERIFY(Message([&] { e.Cliquer("Command2"); }).contains("Aucune imprimante"));
+        imprimerie.Ajouter("scolarite", true);
+        Attendre("Frm_SN");
+        e.Cliquer("Command2");
+        e.Cliquer("Command3");
+        Cliquer(Attendre("Frm_Bul"), "Command2");
+        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        QVERIFY(imprimerie.Texte(1).contains("Dridi Ali") && imprimerie.Texte(1).contains("13.25"));
+        QVERIFY(imprimerie.Texte(2).contains("Bulletin de : Abid Ali"));
     }
 
     void La_Connexion_Finit_Quand_Son_Compteur_Est_A_Zero()
