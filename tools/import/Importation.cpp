@@ -147,6 +147,17 @@ void Importation::Refaire_Apercu()
         Apercu_Texte();
 }
 
+// Rows that were changed stay, unless the user gives them up: the box then goes back, so that it tells what the grid holds.
+void Importation::Lire_Tout()
+{
+    source->Finir_Saisie();
+    if (Fichier_Texte().isEmpty())
+        return;
+    if (!source->Retouchee() || Messages::Demander(this, Traduit("Relire le fichier ? Les changements faits dans la grille Source seront perdus.")))
+        return Apercu_Texte();
+    Chk_Tout_Lire->toggle();
+}
+
 // The preview parts fields at both signs. Where the first line has only the other one, "Tester" would find a single field.
 void Importation::Choisir_Delimiteur(const QString& ligne)
 {

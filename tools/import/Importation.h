@@ -45,6 +45,7 @@ private:
     void Ouvrir_Word(const QString& fichier);
     void Apercu_Texte();
     void Refaire_Apercu();
+    void Lire_Tout();
     void Choisir_Delimiteur(const QString& ligne);
 
     std::optional<Rangees> Lignes_Source();   // nothing when the user gives up

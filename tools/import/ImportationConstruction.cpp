@@ -74,7 +74,7 @@ QLayout* Importation::Construire_Choix()
 
     Relier(Command3, &KiFlaXP::clicked, this, [this] { Choisir_Source(); });
     Relier(Text1, &QLineEdit::returnPressed, this, [this] { Ouvrir_Source(); });
-    Relier(Chk_Tout_Lire, &QCheckBox::clicked, this, [this] { Refaire_Apercu(); });
+    Relier(Chk_Tout_Lire, &QCheckBox::clicked, this, [this] { Lire_Tout(); });
     Relier(Command5, &KiFlaXP::clicked, this, [this] { Lister_Tables(); });
     Relier(Command6, &KiFlaXP::clicked, this, [this] {
         if (Combo1->count() == 0)

@@ -93,6 +93,12 @@ private slots:
         e.Presser("Command4", QMessageBox::Yes);
         QCOMPARE(e.Etiquette("Label2"), "19");
         QCOMPARE(e.destination->Texte(1, 1), "Labo");
+        for (const auto& [reponse, lignes] : {std::pair(QMessageBox::No, 20), {QMessageBox::Yes, 32}}) {
+            Attendre("Importation");
+            e.Presser("Chk_Tout_Lire", reponse);
+            QCOMPARE(e.source->Nb_Lignes(), lignes);
+            QCOMPARE(e.Trouver<QAbstractButton>("Chk_Tout_Lire")->isChecked(), lignes > 20);
+        }
     }
 
     void Colle_Verifie_Et_Retouche()
