@@ -140,7 +140,9 @@ void Frm_SN::Montrer_Etat()
     CmdAn->setEnabled(en_saisie);
     const bool en_attente = fiche.Modifiee() || fiche.A_Valider();
     setWindowModified(en_attente);
-    if (!matiere && !fiche.classe.isEmpty())
+    if (choix->Classe().isEmpty())
+        Lab_Etat->setText(Traduit("Aucune classe : seules celles du département choisi sont proposées."));
+    else if (!matiere && !fiche.classe.isEmpty())
         Lab_Etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
     else if (en_attente && !en_saisie)
         Lab_Etat->setText(Traduit("Pas encore enregistré : double clic dans la grille, puis Valider."));

@@ -153,7 +153,8 @@ void Importation::Lire_Tout()
     source->Finir_Saisie();
     if (Fichier_Texte().isEmpty())
         return;
-    if (!source->Retouchee() || Messages::Demander(this, Traduit("Relire le fichier ? Les changements faits dans la grille Source seront perdus.")))
+    if (!source->Retouchee()
+        || Messages::Demander(this, Traduit("Relire le fichier ? Les changements faits dans la grille Source seront perdus.")))
         return Apercu_Texte();
     Chk_Tout_Lire->toggle();
 }

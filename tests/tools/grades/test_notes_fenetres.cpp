@@ -4,6 +4,7 @@
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
 #include "tests/Imprimerie.h"
+#include "tests/Modeles.h"
 #include "tests/school/Serveur.h"
 #include "tests/tools/grades/Promotion.h"
 #include "tools/grades/Frm_SN.h"
@@ -110,6 +111,8 @@ private slots:
 
         e.Choisir("Cb_Classe", "GE2");   // it has no session
         QVERIFY(e.Grille()->Nb_Lignes() == 1 && !e.Grille()->isEnabled());
+        e.Choisir("Cb_Dep", "GM");
+        QVERIFY(e.Trouver<QLabel>("Lab_Etat")->text().startsWith("Aucune classe"));
     }
 
     void Ne_Perd_Rien_Sans_Demander()
@@ -136,7 +139,7 @@ private slots:
     {
         const Imprimerie imprimerie;
         Essai e;
-        e.banc.Installer_Modeles();
+        Installer_Modeles();
         Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13,25"});
         e.Cliquer("Titre");
         QVERIFY(Message([&] { e.Cliquer("Command2"); }).contains("Aucune imprimante"));
