@@ -39,6 +39,9 @@ public:
     void Proposer(const QString& classe, const Position& position) { proposes.insert({classe, position}); }
     bool Est_Propose(const QString& classe, const Position& position) const { return proposes.contains({classe, position}); }
 
+    // The name was listed and is no longer, as of the last reading or of the save that is under way.
+    bool Disparu(Semestre::Qui qui, const QString& nom) const { return repertoire.Disparu(qui, nom); }
+
     // Stores the pending writes, and does what `aussi` does, in one transaction. Where another station has changed one of their
     // places since it was read, or a value is refused, an Erreur tells where, nothing is stored and all stays pending.
     void Enregistrer(Contexte& contexte, const std::function<void()>& aussi = {});

@@ -108,7 +108,7 @@ Effet Edition::Changer_Duree(const Position& place, int minutes)
     if (!contexte.Locale || minutes <= 0)
         return {};
     std::optional<Examen> examen = Examen_De(place);
-    if (!examen) {
+    if (!examen || examen->seine.Vide()) {   // one whose subject was deleted keeps its row
         durees_vides[place] = minutes;
         return {};
     }
@@ -192,10 +192,12 @@ Effet Edition::Basculer_Refus(const Position& place)
     return {true};
 }
 
+// Exams past their day's last session are shown, so they go too.
 Effet Edition::Effacer_Totalite_Classe()
 {
-    for (const Position& place : emploi.Places())
-        Vider_Cellule(place);
+    for (int jour = 1; jour <= Semaine::jours; ++jour)
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
+            Vider_Cellule(Position{jour, rangee});
     return {contexte.Locale};
 }
 
@@ -238,8 +240,12 @@ void Edition::Vider_Session_Actuelle()
 
 void Edition::Enregistrer_Refus()
 {
-    if (emploi.vue.genre == Vue::Enseignant && !Nom().isEmpty())
+    if (emploi.vue.genre != Vue::Enseignant || Nom().isEmpty())
+        return;
+    if (!emploi.brouillon.Disparu(Semestre::Enseignant, Nom()))
         RefusExamens::Ecrire_Refus(contexte.base, Nom(), emploi.vue.tranche, refus_changes);
+    else if (!refus_changes.empty())
+        throw Erreur(contexte.textes.Traduire_Mot("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
 }
 
 void Edition::Enregistrer()

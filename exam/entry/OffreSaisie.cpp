@@ -100,15 +100,6 @@ QString OffreSaisie::Responsables_De(const QString& matiere, const QString& clas
     return vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() ? Avec_Responsable(noms, vue.nom.trimmed()) : noms;
 }
 
-std::optional<int> OffreSaisie::Type_Matiere(const QString& matiere) const
-{
-    const Lignes lignes = contexte.base.Lire("SELECT `Type` FROM `Matière` WHERE `Nom`=? ORDER BY rowid LIMIT 1", {matiere.trimmed()});
-    if (lignes.Vide())
-        return {};
-    const int type = lignes[0].Entier(0);
-    return type < 0 || type > TypesSeance::nombre ? 0 : type;
-}
-
 QStringList OffreSaisie::Classes_Seance() const
 {
     QStringList classes;

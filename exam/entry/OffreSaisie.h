@@ -28,8 +28,7 @@ public:
     Listes Remplir_Listes(const Options& options) const;
     QStringList Matieres_De(const QString& classe, const Options& options) const;
     QString Responsables_De(const QString& matiere, const QString& classe, const Options& options) const;
-    std::optional<int> Type_Matiere(const QString& matiere) const;   // nothing for a subject without a record
-    QStringList Classes_Seance() const;                              // those that have an exam at this place
+    QStringList Classes_Seance() const;   // those that have an exam at this place
 
     ChargeEnseignant::Depassement Charge_Depassee(const QString& enseignant) const;
     bool Fiche_Incomplete(const QString& enseignant) const;   // without title, grade or status

@@ -52,6 +52,14 @@ Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne, const Etab
     return seine;
 }
 
+bool Saisie::Manque_De_Matiere(const Vue& vue) const
+{
+    const auto choisi = [](const QString& nom) { return !nom.isEmpty(); };
+    return matiere.isEmpty()
+        && ((vue.genre != Vue::Classe && choisi(classe)) || (vue.genre != Vue::Enseignant && std::ranges::any_of(surveillants, choisi))
+            || (vue.genre != Vue::Salle && std::ranges::any_of(salles, choisi)));
+}
+
 bool Saisie::Duree_Valable() const
 {
     const double minutes = Nombres::Valeur(duree);

@@ -24,6 +24,8 @@ struct Saisie
     // a room all its rooms.
     Seine Construire_Seine(const Vue& vue, const Seine& ancienne, const Etablissement::Bornes& bornes) const;
 
+    // A class, a supervisor or a room was chosen, beyond the one that the view shows, and no subject: none of it would be kept.
+    bool Manque_De_Matiere(const Vue& vue) const;
     bool Duree_Valable() const;
     static int Duree_Apres(const QString& duree, int pas);   // the arrows: ten minutes a step, from 0 to 480
 };

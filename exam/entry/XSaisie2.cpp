@@ -132,7 +132,7 @@ Saisie XSaisie2::Lire_Boites() const
 
 void XSaisie2::Choisir_Matiere()
 {
-    Type_Courant = offre.Type_Matiere(CbMat->currentText()).value_or(Type_Courant);
+    Type_Courant = Type_Matiere(contexte.base, CbMat->currentText()).value_or(Type_Courant);
     Resp->setText(offre.Responsables_De(CbMat->currentText(), CbCl2->currentText(), Options()));
 }
 
@@ -179,7 +179,7 @@ void XSaisie2::Suivre_Coche(QListWidgetItem* classe)
 
 void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
 {
-    const bool efface = !edition.Examen_De(cible);
+    const bool efface = Seine_Cellule().Vide();
     bool ecrit = false;
     const bool reussi = Messages::Proteger(this, [&] { ecrit = edition.Dupliquer_Seance(*cible, classe->text()); });
     if (!offre.Classes_Seance().contains(classe->text()))
@@ -202,7 +202,12 @@ void XSaisie2::Valider()
         Text1->selectAll();
         return;
     }
-    Conclure(edition.Saisir(cible, saisie.Construire_Seine(emploi.vue, Seine_Cellule(), contexte.etablissement.Bornes_Seance())));
+    const Seine ancienne = Seine_Cellule();
+    if (ancienne.Vide() && saisie.Manque_De_Matiere(emploi.vue)) {
+        Messages::Dire(this, contexte.textes.Traduire_Mot("Choisissez d'abord une matière."));
+        return CbMat->setFocus();
+    }
+    Conclure(edition.Saisir(cible, saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance())));
 }
 
 void XSaisie2::Conclure(const Effet& effet)

@@ -43,18 +43,18 @@ void Demander_Relance(QWidget* fenetre)
     Messages::Dire(fenetre, Traduit(" Il Faut Relancer %1\nPour Tenir Compte des Changements").arg(Suite::Examens));
 }
 
-ChgHeure::ChgHeure(Contexte& contexte, bool controle, QWidget* parent) : QDialog(parent), contexte(contexte), controle(controle)
+ChgHeure::ChgHeure(Contexte& contexte, bool controle, QWidget* parent)
+    : QDialog(parent), contexte(contexte), controle(controle), lus(HorairesExamens::Lire(contexte.base, controle))
 {
-    const HorairesExamens lus = HorairesExamens::Lire(contexte.base, controle);
     setWindowTitle("Chagement des Séances");
     auto* Frame1
         = Nomme<QGroupBox>("Frame1", controle ? Traduit("Séances des Semaines de Contrôle") : Traduit("Séances des Semaines d'Vodura : "));
     auto* lignes = new QVBoxLayout(Frame1);
     lignes->setSpacing(Apparence::Ecart);
     lignes->addWidget(Apparence::Titre("Label4", "Nombre des Séances par Jour"), 0, Qt::AlignHCenter);
-    lignes->addLayout(Construire_Nombres(lus));
+    lignes->addLayout(Construire_Nombres());
     lignes->addSpacing(Apparence::Pas);
-    lignes->addLayout(Construire_Heures(lus));
+    lignes->addLayout(Construire_Heures());
 
     auto* CmdOK = new KiFlaXP("CmdOK", "Valider", "valider");
     CmdOK->Confirmer();
@@ -74,7 +74,7 @@ ChgHeure::ChgHeure(Contexte& contexte, bool controle, QWidget* parent) : QDialog
     Preparer(this, contexte, "ChgHeure");
 }
 
-QLayout* ChgHeure::Construire_Nombres(const HorairesExamens& lus)
+QLayout* ChgHeure::Construire_Nombres()
 {
     auto* jours = new QGridLayout;
     jours->setVerticalSpacing(2);
@@ -93,7 +93,7 @@ QLayout* ChgHeure::Construire_Nombres(const HorairesExamens& lus)
     return jours;
 }
 
-QLayout* ChgHeure::Construire_Heures(const HorairesExamens& lus)
+QLayout* ChgHeure::Construire_Heures()
 {
     auto* heures = new QGridLayout;
     heures->setVerticalSpacing(Apparence::Pas);
@@ -149,7 +149,12 @@ void ChgHeure::Valider()
         rangees[size_t(*fausse)].Seance->setFocus();
         return;
     }
-    saisis.Enregistrer(contexte.base, controle);
+    contexte.base.Transaction([&] {
+        const HorairesExamens stockes = HorairesExamens::Lire(contexte.base, controle);
+        if (std::exchange(lus, stockes) != stockes)
+            throw Erreur(Dire_Devance(contexte.textes, Traduit("ces horaires")));
+        saisis.Enregistrer(contexte.base, controle);
+    });
     Demander_Relance(this);
     accept();
 }

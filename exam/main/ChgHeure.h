@@ -30,14 +30,15 @@ private:
         QLineEdit *Seance, *XSeance;   // start and end
     };
 
-    QLayout* Construire_Nombres(const HorairesExamens& lus);
-    QLayout* Construire_Heures(const HorairesExamens& lus);
+    QLayout* Construire_Nombres();
+    QLayout* Construire_Heures();
     void Montrer_Rangees();
     HorairesExamens Saisis() const;
     void Valider();
 
     Contexte& contexte;
     const bool controle;
+    HorairesExamens lus;   // what the user knows to be stored
     std::array<QLineEdit*, 6> NbrS;
     std::array<Rangee, HorairesExamens::rangees> rangees;
     QLineEdit* S_AM;

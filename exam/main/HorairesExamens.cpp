@@ -21,6 +21,18 @@ QString Table_Horaires(bool controle)
 }
 }
 
+QString Dire_Devance(const Textes& textes, const QString& quoi)
+{
+    return textes.Traduire_Mot("Rien n'est enregistré : un autre poste a modifié %1.\nRecommencez pour remplacer ce qu'il a écrit.")
+        .arg(quoi);
+}
+
+bool HorairesExamens::operator==(const HorairesExamens& autres) const
+{
+    const auto memes = [](const Horaire& a, const Horaire& b) { return a.debut == b.debut && a.fin == b.fin; };
+    return nombres == autres.nombres && apres_midi == autres.apres_midi && std::ranges::equal(heures, autres.heures, memes);
+}
+
 HorairesExamens HorairesExamens::Lire(const Base& base, bool controle)
 {
     HorairesExamens horaires;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Textes.h"
 #include "common/school/HorairesEtTypes.h"
 
 namespace Vodura
@@ -20,8 +21,13 @@ struct HorairesExamens
     // All or nothing. Stored rows past Monday's sessions stay as they are.
     void Enregistrer(Base& base, bool controle) const;
 
+    bool operator==(const HorairesExamens& autres) const;
+
 private:
     void Charger_Nombres(const Base& base, bool controle);
     void Charger_Horaires(const Base& base, bool controle);
 };
+
+// Tells that another station has changed `quoi` while its dialog was open, and that a second try replaces it.
+QString Dire_Devance(const Textes& textes, const QString& quoi);
 }

@@ -18,14 +18,15 @@ QStringList Salles(const Examen& examen)
         salles << examen.Salle(rang);
     return salles;
 }
-
-// The session type that is stored with a subject, 0 for none.
-int Type_Matiere(const Base& base, const QString& matiere)
-{
-    const Lignes lignes = base.Lire("SELECT `Type` FROM `Matière` WHERE `Nom`=? ORDER BY rowid LIMIT 1", {matiere});
-    const int type = lignes.Vide() ? 0 : Nombres::Entier(lignes[0].Texte(0));
-    return type >= 0 && type <= TypesSeance::nombre ? type : 0;
 }
+
+std::optional<int> Type_Matiere(const Base& base, const QString& matiere)
+{
+    const Lignes lignes = base.Lire("SELECT `Type` FROM `Matière` WHERE `Nom`=? ORDER BY rowid LIMIT 1", {matiere.trimmed()});
+    if (lignes.Vide())
+        return {};
+    const int type = Nombres::Entier(lignes[0].Texte(0));
+    return type >= 0 && type <= TypesSeance::nombre ? type : 0;
 }
 
 bool VueExamens::Concerne(const Examen& examen) const
@@ -103,7 +104,7 @@ void VueExamens::Afficher_Examen_Enseignant(const std::vector<Examen>& examens, 
     cellule.Matiere = Joindre(matieres, Noms::Matiere);
     cellule.Enseignant = Texte_Classes(examens);
     cellule.Salle = Joindre({examens[0].Salle(0)}, Noms::Salle);
-    cellule.XType = Type_Matiere(contexte.base, matieres[0]);
+    cellule.XType = Type_Matiere(contexte.base, matieres[0]).value_or(0);
     cellule.XCouleur = types[cellule.XType].couleur;
     cellule.Nom_Type = contexte.textes.Traduire_Mot(types[cellule.XType].nom);
 }

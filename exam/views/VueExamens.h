@@ -8,6 +8,9 @@
 
 namespace Vodura
 {
+// The session type that is stored with a subject, 0 for none; nothing for a subject without a record.
+std::optional<int> Type_Matiere(const Base& base, const QString& matiere);
+
 // What a class, a teacher or a room has among the exams of a week, as cells. A cell keeps the record of its first exam as it is stored;
 // its three lines are for the eye only: joined, and in the language of the interface.
 struct VueExamens

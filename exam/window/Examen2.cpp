@@ -294,11 +294,12 @@ void Examen2::Ouvrir_Dates(const QPoint& ecran)
 {
     if (!contexte.Locale)
         return;
+    emploi.Charger_Dates();
     XDateExamen dialogue(
         contexte, emploi.dates, emploi.Semn(), [this](const DatesExamens& dates) { emploi.Enregistrer_NDates(dates); }, this);
     Apparence::Placer(&dialogue, ecran + QPoint(-dialogue.sizeHint().width() / 2, hauteur_titre));
     if (dialogue.exec() != QDialog::Accepted)
-        return;
+        emploi.Charger_Dates();
     Afficher_Dates();
     Montrer_Semaine();
 }

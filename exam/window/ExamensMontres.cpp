@@ -69,11 +69,16 @@ void ExamensMontres::Charger_Grille()
     Horaires::Charger_Horaires(contexte.base, semaine, vue.tranche, apres_midi, grille, sorte);
 }
 
+DatesExamens ExamensMontres::Dates_Stockees() const
+{
+    const Calendrier::Tranche tranche = rang < 0 ? Calendrier::Tranche{vue.tranche, {}, {}, {}, {}} : tranches[size_t(rang)];
+    return Examens::Charger_Dates_Examen(contexte.base, tranche);
+}
+
 // The usual dates are stored when a semester is first looked at, so that they stay when its bounds move.
 void ExamensMontres::Charger_Dates()
 {
-    const Calendrier::Tranche tranche = rang < 0 ? Calendrier::Tranche{vue.tranche, {}, {}, {}, {}} : tranches[size_t(rang)];
-    dates = Examens::Charger_Dates_Examen(contexte.base, tranche);
+    dates = Dates_Stockees();
     Afficher_Dates();
     if (!dates[Semn()].isValid() || !contexte.base.Lire("SELECT 1 FROM `Dat_Exam` WHERE `Tranche`=?", {vue.tranche}).Vide())
         return;
@@ -86,12 +91,23 @@ void ExamensMontres::Charger_Dates()
 
 void ExamensMontres::Enregistrer_NDates(const DatesExamens& nouvelles)
 {
+    DatesExamens stockees;
     contexte.base.Transaction([&] {
-        Ajouter_Dates(contexte.base, nouvelles, vue.tranche);
+        stockees = Dates_Stockees();
+        bool devance = false;
+        for (size_t s = 0; s < dates.debuts.size(); ++s) {
+            if (nouvelles.debuts[s] == dates.debuts[s] || nouvelles.debuts[s] == stockees.debuts[s])
+                continue;
+            devance |= std::exchange(dates.debuts[s], stockees.debuts[s]) != stockees.debuts[s];
+            stockees.debuts[s] = nouvelles.debuts[s];
+        }
+        if (devance)
+            throw Erreur(Dire_Devance(contexte.textes, contexte.textes.Traduire_Mot("ces dates")));
+        Ajouter_Dates(contexte.base, stockees, vue.tranche);
         contexte.base.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`=?, `Semaine2`=?, `Controle`=?, `Controle2`=? WHERE `Tranche`=?",
-            Valeurs(nouvelles, vue.tranche));
+            Valeurs(stockees, vue.tranche));
     });
-    dates = nouvelles;
+    dates = stockees;
     Afficher_Dates();
 }
 

@@ -28,7 +28,9 @@ public:
 
     // The date of a day (1 Monday to 6) in one of the semester's four weeks, as it stands over its column.
     QDate Date(SemaineExamen quelle, int jour) const;
-    // Stores other first days for the semester. On failure the old ones stay.
+    void Charger_Dates();   // those of the semester, as they are stored now
+    // Stores the first days that differ from `dates`; the others stay as any station has left them. Where one of them was changed
+    // elsewhere meanwhile, an Erreur says so and nothing is stored: a second try replaces it.
     void Enregistrer_NDates(const DatesExamens& nouvelles);
 
     // The places that the days have, day by day from Monday and row by row.
@@ -58,7 +60,7 @@ public:
 
 private:
     void Charger_Grille();
-    void Charger_Dates();
+    DatesExamens Dates_Stockees() const;
     void Afficher_Dates();
     QStringList Lister_Classes_Grille() const;
     VueExamens Rendu(const Vue& de) const { return {contexte, de, grille, types}; }

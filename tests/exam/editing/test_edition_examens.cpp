@@ -280,6 +280,32 @@ private slots:
         QCOMPARE(refus(), "N'Dour 3 4 17");
     }
 
+    void Les_Refus_D_Un_Enseignant_Renomme_Ne_Se_Perdent_Pas_En_Silence()
+    {
+        Bureau b;
+        b.base.Ecrire("INSERT INTO Enseignant (Nom) VALUES ('Omar')");
+        b.Montrer(Vue::Enseignant, "Omar");
+        Base("DSN=MonBrox").Ecrire("UPDATE Enseignant SET Nom='Omar B'");
+        QCOMPARE(b.Enregistrer(), "");
+        b.edition.Basculer_Refus({1, 1});
+        QVERIFY(b.Enregistrer().contains("« Omar » a été renommé"));
+        QCOMPARE(Compter(b.base, "Refus_Ex"), 0);
+    }
+
+    // One stands past Saturday's three sessions, one has lost its subject.
+    void Les_Examens_Que_La_Grille_Montre_A_Part_S_Effacent_Avec_La_Classe()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {"A", "Samedi5", "Tardif"});
+        b.base.Ecrire("UPDATE EXAMEN SET `Matière`=NULL WHERE Seance='Mardi2'");
+        b.Montrer(Vue::Classe, "A");
+        b.edition.Changer_Duree({2, 2}, 120);
+        QVERIFY(!b.emploi.brouillon.En_Attente());
+        b.edition.Effacer_Totalite_Classe();
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(Stockes(b.base), b.depart.mid(2));
+    }
+
     void Sur_Le_Reseau_Un_Enseignant_Ne_Change_Que_Ses_Refus()
     {
         Bureau b;

@@ -41,9 +41,9 @@ private slots:
         QCOMPARE(offre.Responsables_De("Droit", {}, {}), "Zoé\\Ali");
         QCOMPARE(offre.Responsables_De("Physique", {}, {}), "");
         QCOMPARE(offre.Responsables_De("Physique", {}, {.annuel = true}), "Omar");
-        QCOMPARE(offre.Type_Matiere("Physique"), 2);
-        QCOMPARE(offre.Type_Matiere("Droit"), 0);
-        QVERIFY(!offre.Type_Matiere("Inconnue"));
+        QCOMPARE(Type_Matiere(b.base, "Physique"), 2);
+        QCOMPARE(Type_Matiere(b.base, "Droit"), 0);
+        QVERIFY(!Type_Matiere(b.base, "Inconnue"));
 
         b.Montrer(Vue::Enseignant, "Omar", true);
         QVERIFY(offre.Remplir_Listes({}).matieres.isEmpty());

@@ -88,9 +88,10 @@ private slots:
             QCOMPARE(Texte(d, "Text1") + ' ' + Texte(d, "Text2") + ' ' + Texte(d, "Nb") + ' ' + Texte(d, "NS"), "90 08:00 23 13");
             QCOMPARE(Controle<QComboBox>(d, "CbEns1")->findText("Haddad"), -1);
             matiere = Controle<QComboBox>(d, "CbMat")->itemText(1);
-            Choisir(d, "CbMat", matiere);
-            QVERIFY(!Texte(d, "Resp").isEmpty() && !Controle(d, "CbEns11")->isEnabled());
             Choisir(d, "CbEns1", "Mrad");
+            QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "Choisissez d'abord une matière.");
+            Choisir(Reprendre(d), "CbMat", matiere);
+            QVERIFY(!Texte(d, "Resp").isEmpty() && !Controle(d, "CbEns11")->isEnabled());
             Cliquer(d, "Command2");
             Choisir(d, "CbEns11", "N'Diaye");
             Choisir(d, "CbSalle1", "S 2");

@@ -90,6 +90,30 @@ private slots:
         QCOMPARE(e.Bureau().emploi.Date(SemaineExamen::Examen1, 1), QDate(2027, 2, 1));
     }
 
+    void Les_Dates_Et_Heures_D_Un_Autre_Poste_Ne_Sont_Pas_Ecrasees()
+    {
+        Automne e;
+        e.Ouvrir();
+        Base voisin("DSN=MonBrox");
+        voisin.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`='2027-02-02'");
+        Dater(e, [&](QWidget* dialogue) {
+            QCOMPARE(Trouver<QCalendarWidget>(dialogue, "MonthView1")->selectedDate(), QDate(2027, 2, 2));
+            Pointer(dialogue, {2027, 3, 1});
+            voisin.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`='2027-02-03', `Controle`='2026-10-26'");
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("un autre poste a modifié ces dates"));
+            QCOMPARE(Dates(e, 1), "2027-02-03 2027-02-08 2026-10-26 2026-10-19");
+            Cliquer(dialogue, "CmdOK");
+        });
+        QCOMPARE(Dates(e, 1), "2027-03-01 2027-02-08 2026-10-26 2026-10-19");
+
+        Horaires(e, false, [&](QWidget* dialogue) {
+            voisin.Ecrire("UPDATE `Seances_Exam` SET `Horaire1`='08h15' WHERE `Seance`='Lundi1'");
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("un autre poste a modifié ces horaires"));
+            QCOMPARE(e.Compter("Seances_Exam", "`Horaire1`='08h15'"), 1);
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("Relancer"));
+        });
+    }
+
     void Les_Semaines_De_Controle_Ont_Leurs_Heures()
     {
         FenetreExamens e;
