@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "platform/Fichiers.h"
+#include "platform/TexteLibre.h"
 #include "platform/Traduction.h"
 
 #include <QRegularExpression>
@@ -52,7 +53,7 @@ QStringList Lire_Appreciations()
     constexpr int longueur = 50;   // of `Apprecia`
     const QString nom = "Appreciations.txt", trouve = Fichiers::Trouver(nom);
     QStringList phrases;
-    for (const QString& ligne : Fichiers::Lire_Texte(trouve.isEmpty() ? Fichiers::Chemin(nom) : trouve).split(QRegularExpression("[\r\n]")))
+    for (const QString& ligne : Lire_Texte_Libre(trouve.isEmpty() ? Fichiers::Chemin(nom) : trouve).split(QRegularExpression("[\r\n]")))
         if (!ligne.trimmed().isEmpty())
             phrases << ligne.trimmed().left(longueur).trimmed();
     return phrases;

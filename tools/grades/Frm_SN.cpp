@@ -48,6 +48,12 @@ void Frm_SN::Charger_Appreciations()
     Messages::Proteger(this, [this] { appreciations = Lire_Appreciations(); });
 }
 
+QString Frm_SN::Chercher_Appreciation(const QString& montree) const
+{
+    const auto phrase = std::ranges::find(appreciations, montree, Texte_Appreciation);
+    return phrase == appreciations.end() ? montree : *phrase;
+}
+
 void Frm_SN::Charger_Matieres()
 {
     matieres.clear();
@@ -63,8 +69,14 @@ void Frm_SN::Charger_Matieres()
     Remplir(Cb_Enseignant1, enseignants);
     if (lues)
         return Choisir_Matiere();
-    fiche = {};
+    Vider_Notes();
     Montrer();
+}
+
+void Frm_SN::Vider_Notes()
+{
+    Grid1->Poser_Lignes({});
+    fiche = {};
 }
 
 // Marks that cannot be read leave an empty grid, never those of the choice before.
@@ -73,8 +85,7 @@ void Frm_SN::Choisir_Matiere()
     const int rang = Cb_Matiere->currentIndex();
     Cb_Enseignant1->setCurrentIndex(rang);
     const Cours cours = rang < 0 ? Cours() : matieres[size_t(rang)];
-    Grid1->Poser_Lignes({});
-    fiche = {};
+    Vider_Notes();
     if (!choix->Classe().isEmpty())
         Messages::Proteger(this, [&] { fiche = Fiche(contexte.base, choix->Classe(), choix->Periode_Choisie(), cours); });
     Montrer();
@@ -154,12 +165,10 @@ void Frm_SN::Montrer_Etat()
 void Frm_SN::Saisir(int ligne, int colonne)
 {
     const QString texte = Grid1->Texte(ligne, colonne);
-    if (Fiche::Est_Epreuve(colonne)) {
+    if (Fiche::Est_Epreuve(colonne))
         fiche.Noter(size_t(ligne), Fiche::Epreuve(colonne), Lire_Note(texte));
-    } else {
-        const auto phrase = std::ranges::find(appreciations, texte, Texte_Appreciation);
-        fiche.Apprecier(size_t(ligne), phrase == appreciations.end() ? texte : *phrase);
-    }
+    else
+        fiche.Apprecier(size_t(ligne), Chercher_Appreciation(texte));
     en_saisie = true;
     Montrer_Cellules();
 }

@@ -29,7 +29,9 @@ private:
     void Colorer_Grille();
 
     void Charger_Appreciations();
+    QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
+    void Vider_Notes();
     void Choisir_Matiere();
     void Changer_Coefficient(int pas);
     void Charger_Notes();

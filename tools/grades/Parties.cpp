@@ -22,9 +22,21 @@
 
 namespace Notes
 {
+namespace
+{
+// A small logo keeps its size.
+QLabel* Charger_Logo(const QImage& logo)
+{
+    constexpr QSize place(101, 46);
+    auto* Image1 = Nomme<QLabel>("Image1");
+    if (!logo.isNull())
+        Image1->setPixmap(QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+    return Image1;
+}
+}
+
 QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
 {
-    constexpr QSize place_logo(101, 46);
     const Entete entete = Entete::Lire(contexte);
     auto* noms = new QVBoxLayout;
     noms->setSpacing(0);
@@ -37,10 +49,6 @@ QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
         ligne->setAlignment(QStyle::visualAlignment(QApplication::layoutDirection(), Qt::AlignLeading | Qt::AlignVCenter));
         noms->addWidget(ligne);
     }
-    auto* Image1 = Nomme<QLabel>("Image1");
-    if (const QImage& logo = entete.logo.image; !logo.isNull())
-        Image1->setPixmap(
-            QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place_logo), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
     titre->setFont(Apparence::Police(22, QFont::Bold));
 
     auto* tout = new QHBoxLayout;
@@ -48,7 +56,7 @@ QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
     tout->addStretch();
     tout->addWidget(titre);
     tout->addStretch();
-    tout->addWidget(Image1);
+    tout->addWidget(Charger_Logo(entete.logo.image));
     return tout;
 }
 

@@ -6,6 +6,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
+#include "platform/TexteLibre.h"
 #include "platform/Traduction.h"
 #include "tools/import/CadreDestination.h"
 #include "tools/import/CadreSource.h"
@@ -131,7 +132,7 @@ void Importation::Ouvrir_Word(const QString& fichier)
 void Importation::Apercu_Texte()
 {
     const Sablier sablier;
-    const QString texte = Lire_Source(Fichier_Texte());
+    const QString texte = Lire_Texte_Libre(Fichier_Texte());
     Rangees lignes = Decouper(texte, "\t;", Check1->isChecked());
     if (!Chk_Tout_Lire->isChecked() && lignes.size() > lignes_apercu)
         lignes.resize(lignes_apercu);
@@ -179,7 +180,7 @@ std::optional<Rangees> Importation::Lignes_Source()
     if (grille == Messages::Oui)
         return source->Lignes(Ligne_Depart);
     try {
-        Rangees lignes = Decouper(Lire_Source(fichier), Option2->isChecked() ? ";" : "\t", Check1->isChecked());
+        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), Option2->isChecked() ? ";" : "\t", Check1->isChecked());
         if (Ligne_Depart && !lignes.empty())
             lignes.erase(lignes.begin());
         return lignes;

@@ -1,34 +1,11 @@
 #include "tools/import/Source.h"
 
-#include "platform/Erreur.h"
-#include "platform/Fichiers.h"
-#include "platform/Traduction.h"
-
 #include <QFileInfo>
-#include <QStringDecoder>
 
 namespace Import
 {
 namespace
 {
-// Both code pages have their letters in the upper quarter, but only an Arabic word is made of nothing else.
-bool Semble_Arabe(const QByteArray& octets)
-{
-    constexpr int lettres_d_un_mot = 3;
-    const auto haute = [](char octet, uchar premiere) { return uchar(octet) >= premiere; };
-    return std::search_n(octets.begin(), octets.end(), lettres_d_un_mot, uchar(0xC1), haute) != octets.end();
-}
-
-QString Decoder(const QByteArray& octets)
-{
-    if (const auto marque = QStringConverter::encodingForData(octets))
-        return QStringDecoder(*marque)(octets);
-    if (octets.isValidUtf8())
-        return QString::fromUtf8(octets);
-    QStringDecoder arabe("windows-1256");
-    return arabe.isValid() && Semble_Arabe(octets) ? QString(arabe(octets)) : Fichiers::Decoder(octets);
-}
-
 // Where the field that begins at `debut` ends.
 qsizetype Fin_Du_Champ(const QString& texte, qsizetype debut, const QString& fins, bool guillemets)
 {
@@ -52,14 +29,6 @@ Sorte Sorte_De(const QString& fichier)
     if (fin == "xlsx" || fin == "xls" || fin == "ods")
         return Sorte::Classeur;
     return fin == "docx" || fin == "doc" || fin == "odt" ? Sorte::Document : Sorte::Texte;
-}
-
-QString Lire_Source(const QString& fichier)
-{
-    const QString texte = Decoder(Fichiers::Lire(fichier));
-    if (texte.contains(QChar::Null))
-        throw Erreur(Traduit("%1 n'est pas un fichier texte.").arg(fichier));
-    return texte;
 }
 
 Rangees Decouper(const QString& brut, const QString& separateurs, bool guillemets)

@@ -17,10 +17,6 @@ using Rangees = std::vector<Rangee>;
 enum class Sorte { Texte, Classeur, Document };
 Sorte Sorte_De(const QString& fichier);   // by its ending
 
-// A text as office suites save it: UTF-8, UTF-16 with its mark, or the western or the Arabic code page of Windows.
-// Throws Erreur when the file cannot be read or is no text.
-QString Lire_Source(const QString& fichier);
-
 // Lines end in LF, CR LF or CR, and each of `separateurs` parts two fields; but with `guillemets` neither does between the double
 // quotes that enclose a field. The quotes stay.
 Rangees Decouper(const QString& texte, const QString& separateurs, bool guillemets);

@@ -58,6 +58,13 @@ class TestNotesSorties : public QObject
     std::shared_ptr<void> bureautique;
 
 private slots:
+    void Lit_Les_Appreciations_Livrees()
+    {
+        const Banc banc;
+        QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Appreciations.txt", banc.Chemin("Appreciations.txt"));
+        QCOMPARE(Lire_Appreciations().value(1), "Très bien");
+    }
+
     void initTestCase() { bureautique = Classeur::Garder_Ouvert(); }
     void cleanupTestCase() { bureautique.reset(); }
 

@@ -1,5 +1,6 @@
 #include "platform/Classeur.h"
 #include "platform/Visionneuse.h"
+#include "platform/TexteLibre.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/school/Serveur.h"
@@ -120,13 +121,13 @@ private slots:
         };
         for (const auto& c : cas) {
             Fichiers::Ecrire(banc.Chemin("liste.txt"), c.octets);
-            const Rangees lues = Decouper(Lire_Source(banc.Chemin("liste.txt")), c.separateur, true);
+            const Rangees lues = Decouper(Lire_Texte_Libre(banc.Chemin("liste.txt")), c.separateur, true);
             QCOMPARE(lues.size(), 2u);
             QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[0], 1)), "Nom");
             QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[1], 1)), c.nom);
             QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[1], 2)), "120");
         }
-        QVERIFY_THROWS_EXCEPTION(Erreur, Lire_Source(banc.Chemin("Brox.mdb")));
+        QVERIFY_THROWS_EXCEPTION(Erreur, Lire_Texte_Libre(banc.Chemin("Brox.mdb")));
     }
 
     void Dit_Ce_Qui_Est_Refuse_Ou_Coupe_data() { Serveur::Les_Deux_Bases(); }
