@@ -167,10 +167,15 @@ void Classeur::Ecrire(const QString& premiere, const Lignes& lignes)
         const Reference<table::XCellRange> plage = etat->feuille->getCellRangeByPosition(
             coin.StartColumn, coin.StartRow, coin.StartColumn + sal_Int32(largeur) - 1, coin.StartRow + sal_Int32(lignes.size()) - 1);
         Reference<sheet::XCellRangeData>(plage, UNO_QUERY_THROW)->setDataArray(cellules);
-        for (size_t l = 0; l < lignes.size(); ++l)
-            for (int c = 0; c < lignes[l].size(); ++c)
-                if (lignes[l][c].typeId() == QMetaType::QDate)
-                    Bureautique::Fixer(plage->getCellByPosition(c, sal_Int32(l)), "NumberFormat", Format_Date(etat->document));
+        // Each call crosses to the office's process: the dates that stand one under the other get their format together.
+        const sal_Int32 hauteur = sal_Int32(lignes.size());
+        for (sal_Int32 c = 0; c < largeur; ++c)
+            for (sal_Int32 debut = 0, fin = 0; debut < hauteur; debut = ++fin) {
+                while (fin < hauteur && lignes[size_t(fin)].value(c).typeId() == QMetaType::QDate)
+                    ++fin;
+                if (fin > debut)
+                    Bureautique::Fixer(plage->getCellRangeByPosition(c, debut, c, fin - 1), "NumberFormat", Format_Date(etat->document));
+            }
     });
 }
 

@@ -1,5 +1,6 @@
 #include "platform/Page.h"
 
+#include "platform/DocumentPdf.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/Outil.h"
@@ -7,7 +8,6 @@
 #include <QBuffer>
 #include <QFileInfo>
 #include <QPainter>
-#include <QPdfWriter>
 #include <QTemporaryDir>
 #include <QtEndian>
 
@@ -99,20 +99,9 @@ void Ecrire_Document(const QString& chemin, const std::function<QByteArray()>& p
 
 QByteArray Page::En_Pdf(const QString& titre) const
 {
-    QBuffer octets;
-    octets.open(QIODevice::WriteOnly);
-    QPdfWriter pdf(&octets);
-    pdf.setTitle(titre);
-    pdf.setResolution(twips_par_pouce);
-    pdf.setPageLayout({QPageSize(QPageSize::A4), orientation == Portrait ? QPageLayout::Portrait : QPageLayout::Landscape, {}});
-    QPainter peintre(&pdf);
-    for (int f = 0; f < Nombre(); ++f) {
-        if (f > 0)
-            pdf.newPage();
-        Dessiner(f, peintre, twips_par_pouce);
-    }
-    peintre.end();
-    return octets.data();
+    DocumentPdf pdf(titre);
+    pdf.Ajouter(*this);
+    return pdf.Finir();
 }
 
 QImage Page::En_Image(int feuille) const

@@ -232,7 +232,12 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
     Label9->clear();
-    Label10->setText(textes.Traduire_Mot(fait).arg(faits) + (fichier.isEmpty() ? QString() : '\n' + QFileInfo(fichier).path()));
+    QString suite = fichier.isEmpty() ? QString() : QFileInfo(fichier).path();
+    if (bilan.arretee)   // the clerk must know who has not had his report
+        suite = textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant);
+    else if (Arret_Demande && faits == 0)
+        suite = textes.Traduire_Mot("Le rapport est arrêté.");
+    Label10->setText((textes.Traduire_Mot(fait).arg(faits) + '\n' + suite).trimmed());
     Serie::Dire_Echecs(contexte, this, Fiche_De(demandes.front().code).Nom(contexte), bilan);
 }
 

@@ -17,9 +17,9 @@ const std::vector<Fiche>& Fiches()
             Acces::Tous, {}, Liste::Sans_Liste, Filtres_Enseignants | Grade},
         {Code::Permanents, "Enseignants Permanents", "الأساتذة القارين",
             Acces::Tous, Permanent, Liste::Sans_Liste, Filtres_Enseignants | Grade},
-        {Code::Vacataires, "Enseignants Vacataires", "الأساتذة المتعاقدين",
+        {Code::Vacataires, "Enseignants Vacataires", "الأساتذة العرضيين",
             Acces::Tous, Vacataire, Liste::Sans_Liste, Filtres_Enseignants | Grade},
-        {Code::Contractuels, "Enseignants Contractuels", "الأساتذة العرضيين",
+        {Code::Contractuels, "Enseignants Contractuels", "الأساتذة المتعاقدين",
             Acces::Tous, Contractuel, Liste::Sans_Liste, Filtres_Enseignants | Grade},
         {Code::Classes, "Classes", "الأقسام",
             Acces::Tous, {}, Liste::Sans_Liste, 0},
@@ -29,19 +29,19 @@ const std::vector<Fiche>& Fiches()
             Acces::Tous, {}, Liste::Sans_Liste, 0},
         {Code::Charges, "Charges des Enseignants", "كلفة الأساتذة",
             Acces::Direction, {}, Liste::Sans_Liste, Grade | Supplementaires},
-        {Code::Charges_Vacataires, "Charges des Enseignants Vacataires", "كلفة الأساتذة المتعاقدين",
+        {Code::Charges_Vacataires, "Charges des Enseignants Vacataires", "كلفة الأساتذة العرضيين",
             Acces::Direction, Vacataire, Liste::Sans_Liste, Grade | Supplementaires},
         {Code::Charges_Permanents, "Charges des Enseignants Permanents", "كلفة الأساتذة القاريين ",
             Acces::Direction, Permanent, Liste::Sans_Liste, Grade | Supplementaires},
-        {Code::Charges_Contractuels, "Charges des Enseignants Contractuels", "كلفة الأساتذة العرضيين",
+        {Code::Charges_Contractuels, "Charges des Enseignants Contractuels", "كلفة الأساتذة المتعاقدين",
             Acces::Direction, Contractuel, Liste::Sans_Liste, Grade | Supplementaires},
         {Code::Charge_Enseignant, "Charges d'un Enseignant", "كلفة أستاذ واحد",
             Acces::Direction, {}, Liste::Enseignants, Tournee},
-        {Code::Charge_Vacataire, "Charges d'un Enseignant Vacataire", "كلفة أستاذ متعاقد",
+        {Code::Charge_Vacataire, "Charges d'un Enseignant Vacataire", "كلفة أستاذ عرضي",
             Acces::Direction, Vacataire, Liste::Enseignants, Tournee},
         {Code::Charge_Permanent, "Charges d'un Enseignant Permanent", "كلفة أستاذ قار",
             Acces::Direction, Permanent, Liste::Enseignants, Tournee},
-        {Code::Charge_Contractuel, "Charges d'un Enseignant Contractuel", "كلفة أستاذ عرضي",
+        {Code::Charge_Contractuel, "Charges d'un Enseignant Contractuel", "كلفة أستاذ متعاقد",
             Acces::Direction, Contractuel, Liste::Enseignants, Tournee},
         {Code::Absences_Classe, "Abs./Rattrapages/DS de la Classe", "غيابات و تعويضات أو فرض القسم",
             Acces::Etendu, {}, Liste::Classes_Ou_Toutes, Cases_Absences | Condense | Dates},
@@ -96,8 +96,6 @@ std::vector<Code> Catalogue(const Contexte& contexte)
     for (const Fiche& fiche : Fiches())
         if (Est_Liste(contexte.utilisateur, fiche))
             codes.push_back(fiche.code);
-    if (contexte.textes.Mode_Arabe() && !codes.empty())
-        std::iter_swap(std::ranges::find(codes, Code::Vacataires), std::ranges::find(codes, Code::Contractuels));
     return codes;
 }
 

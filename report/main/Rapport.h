@@ -18,5 +18,7 @@ struct Rapport
     bool Paysage = false;
     QString Entete_Taux = {};          // of the teachers' summary: "|S1P|S1R"
     QStringList Matieres_Bilan = {};   // of the students' summary
+
+    QString Intitule() const { return (Titre + ' ' + Sous_Titre).trimmed(); }   // of its PDF, and in the printer's queue
 };
 }

@@ -16,8 +16,8 @@ struct Traductions
 constexpr Traductions mots[] = {
     {Mot::Liste_Enseignants, "Liste des Enseignants ", "قائمة الأساتذة"},
     {Mot::Liste_Permanents, "Liste des Enseignants Permanents ", "قائمة الأساتذة القارين"},
-    {Mot::Liste_Vacataires, "Liste des Enseignants Vacataires ", "قائمة الأساتذة المتعاقدين"},
-    {Mot::Liste_Contractuels, "Liste des Enseignants Contractuels ", "قائمة الأساتذة العرضيين"},
+    {Mot::Liste_Vacataires, "Liste des Enseignants Vacataires ", "قائمة الأساتذة العرضيين"},
+    {Mot::Liste_Contractuels, "Liste des Enseignants Contractuels ", "قائمة الأساتذة المتعاقدين"},
     {Mot::Actifs, " Actifs", " مشتغلين"},
     {Mot::Enseignant_De, " Enseignant : ", " مدَرسي : "},
     {Mot::De_Grade, " ", " بدرجة "},

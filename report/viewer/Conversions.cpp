@@ -107,8 +107,9 @@ const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, si
                     return contexte.textes.Mode_Arabe() ? Nom_Arabe_Enseignant(l.Texte(colonne)) : l.Texte(colonne);
                 };
                 const bool type_connu = table == "Emplois" && !l.Nulle("TypeS1");
+                const QString premier = nom("Enseignant1"), second = nom("Enseignant1B");   // one teacher may have both weeks
                 lues.insert(cle,
-                    {(nom("Enseignant1") + ' ' + nom("Enseignant1B")).trimmed(),
+                    {second == premier ? premier : (premier + ' ' + second).trimmed(),
                         type_connu ? std::optional(l.Entier("TypeS1")) : std::nullopt});
             }
         }

@@ -28,12 +28,11 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
 }
 }
 
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const Page& pages)
+QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf)
 {
     const Acheminement& vers = rapport.demande.acheminement;
     return Sortie(contexte, vers.En_PDF || vers.Avec_EMail)
-        .Emettre(
-            pages, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), (rapport.Titre + ' ' + rapport.Sous_Titre).trimmed());
+        .Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), rapport.Intitule());
 }
 
 Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier)
@@ -53,10 +52,11 @@ std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const
 {
     const GrilleRapport grille(contexte, std::move(rapport));
     const Rapport& source = grille.Source();
-    const std::optional<Page> pages = PagesRapport(contexte, grille, Aspect::De(source)).Toutes(suivi);
-    if (!pages)
+    const PagesRapport pages(contexte, grille, Aspect::De(source));
+    const std::optional<QByteArray> pdf = pages.En_Pdf(1, pages.Nbr_Pages(), suivi);
+    if (!pdf)
         return {};
-    const QString fichier = Emettre_Rapport(contexte, source, *pages);
+    const QString fichier = Emettre_Rapport(contexte, source, *pdf);
     if (source.demande.acheminement.Avec_EMail)
         Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(contexte, source, fichier));
     return fichier;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/Courrier.h"
-#include "platform/Page.h"
 #include "report/main/Rapport.h"
 
 // How the pages of a report leave the program. Failures throw Erreur.
@@ -9,7 +8,7 @@ namespace Rapports
 {
 // To the printer; with "Imprimer en PDF" or "Avec EMail" into one file of Data/Tmp, which is named after the report and whom it is
 // about. Gives that file, or "" on paper.
-QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const Page& pages);
+QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf);
 
 // The mail that takes that file to the address of the request. Erreur without an address.
 Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier);

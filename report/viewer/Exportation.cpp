@@ -10,12 +10,27 @@ namespace Rapports
 {
 namespace
 {
+constexpr int lignes_par_paquet = 500;
+
 QStringList Ligne_Entete(const GrilleRapport& grille)
 {
     QStringList titres;
     for (const GrilleRapport::Colonne& colonne : grille.Colonnes())
         titres << colonne.titre;
     return titres;
+}
+
+// The band, each piece over its first column, and the headings.
+Classeur::Lignes Entetes_Classeur(const GrilleRapport& grille)
+{
+    const QVariantList titres = QVariant(Ligne_Entete(grille)).toList();
+    const std::vector<GrilleRapport::Morceau> bande = grille.Bande();
+    if (bande.empty())
+        return {titres};
+    QVariantList dessus(std::max<qsizetype>(1, titres.size()));
+    for (const GrilleRapport::Morceau& morceau : bande)
+        dessus[std::max(0, morceau.premiere)] = morceau.texte.trimmed();
+    return {dessus, titres};
 }
 }
 
@@ -35,30 +50,38 @@ void Exporter_Texte(const GrilleRapport& grille, const QString& chemin)
 }
 
 // Written from the values, so that amounts stay numbers and "00123" or "=A1" stay texts.
-void Exporter_Classeur(const GrilleRapport& grille, const QString& chemin)
+bool Exporter_Classeur(const Contexte& contexte, const GrilleRapport& grille, const QString& chemin, const Suivi& suivi)
 {
-    const QStringList titres = Ligne_Entete(grille);
-    Classeur::Lignes lignes = grille.Valeurs(1, grille.Nbr_Lignes() + 1, GrilleRapport::Export);
-    const std::vector<QStringList> textes = grille.Remplir_Grille(1, grille.Nbr_Lignes() + 1, GrilleRapport::Export);
-    for (size_t n = 0; n < lignes.size(); ++n)
-        for (qsizetype c = 0; c < titres.size(); ++c)
-            if (QVariant& valeur = lignes[n][c]; valeur.typeId() == QMetaType::Bool)
-                valeur = textes[n][c];
-            else if (valeur.typeId() == QMetaType::Double)
-                valeur = QLocale().toDouble(textes[n][c]);   // rounded as on the page
-    lignes.insert(lignes.begin(), QVariant(titres).toList());
-
-    if (const std::vector<GrilleRapport::Morceau> bande = grille.Bande(); !bande.empty()) {
-        QVariantList dessus(std::max<qsizetype>(1, titres.size()));
-        for (const GrilleRapport::Morceau& morceau : bande)
-            dessus[std::max(0, morceau.premiere)] = morceau.texte.trimmed();
-        lignes.insert(lignes.begin(), dessus);
-    }
+    // The steps: the office starts, it gets the rows by packets, it saves.
+    const int nombre = grille.Nbr_Lignes(), etapes = (nombre + lignes_par_paquet - 1) / lignes_par_paquet + 2;
+    int etape = 0;
+    const auto avancer = [&](const QString& texte) { return !suivi || suivi(++etape, etapes, texte); };
+    if (!avancer(contexte.textes.Traduire_Mot("Ouverture du classeur")))
+        return false;
     Classeur classeur;
-    if (!titres.isEmpty())
-        classeur.Ecrire("A1", lignes);
+    const Classeur::Lignes entetes = Entetes_Classeur(grille);
+    classeur.Ecrire("A1", entetes);
+
+    const std::vector<GrilleRapport::Colonne> colonnes = grille.Colonnes();
+    const Classeur::Lignes lignes = grille.Valeurs(1, nombre + 1, GrilleRapport::Export);
+    for (int faites = 0; faites < nombre; faites += lignes_par_paquet) {
+        if (!avancer(contexte.textes.Traduire_Mot("Lignes exportées : %1 sur %2").arg(faites).arg(nombre)))
+            return false;
+        Classeur::Lignes paquet(lignes.begin() + faites, lignes.begin() + std::min(nombre, faites + lignes_par_paquet));
+        for (QVariantList& ligne : paquet)
+            for (size_t c = 0; c < colonnes.size(); ++c)
+                if (QVariant& valeur = ligne[qsizetype(c)]; valeur.typeId() == QMetaType::Bool)
+                    valeur = grille.Texte(colonnes[c], valeur);
+                else if (valeur.typeId() == QMetaType::Double)
+                    valeur = QLocale().toDouble(grille.Texte(colonnes[c], valeur));   // rounded as on the page
+        classeur.Ecrire('A' + QString::number(std::ssize(entetes) + faites + 1), paquet);
+    }
+
     classeur.Ajuster_Largeurs();
+    if (!avancer(contexte.textes.Traduire_Mot("Enregistrement du classeur")))
+        return false;
     classeur.Enregistrer(chemin);
+    return true;
 }
 
 QString Chemin_Classeur(const QString& texte, const Reglages& reglages)

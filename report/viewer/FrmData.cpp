@@ -19,6 +19,7 @@
 #include <QButtonGroup>
 #include <QCheckBox>
 #include <QColorDialog>
+#include <QEventLoop>
 #include <QFileDialog>
 #include <QFontDialog>
 #include <QKeyEvent>
@@ -36,7 +37,7 @@ namespace
 {
 constexpr QSize taille_voulue(900, 1250);   // pixels, where the screen has them
 constexpr int hauteur_saisie = 480;         // twips
-constexpr int pages_sans_attente = 40;
+constexpr int pages_sans_attente = 20;
 
 QIcon Carre(QRgb couleur)
 {
@@ -46,6 +47,16 @@ QIcon Carre(QRgb couleur)
     peintre.setPen(QColor(Couleurs::Bord));
     peintre.drawRect(carre.rect().adjusted(0, 0, -1, -1));
     return carre;
+}
+
+// Progress in a window that can stop the work. It opens with the first step, and goes when the result of this call does.
+Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& titre)
+{
+    return [&contexte, parent, titre, avance = std::shared_ptr<frmTotale>()](int, int total, const QString& nom) mutable {
+        if (!avance)
+            avance = std::make_shared<frmTotale>(contexte, parent, titre, total);
+        return avance->Avancer(nom);
+    };
 }
 }
 
@@ -338,31 +349,37 @@ bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
     return applique;
 }
 
-std::optional<Page> FrmData::Toutes_Les_Pages()
-{
-    if (pages->Nbr_Pages() <= pages_sans_attente)
-        return pages->Toutes();
-    frmTotale avance(contexte, this, grille.Source().Titre, pages->Nbr_Pages());
-    return pages->Toutes([&](int, int, const QString&) { return avance.Avancer(); });
-}
-
 void FrmData::Imprimer(bool tout)
 {
     const Rapport& rapport = grille.Source();
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
+    const int premiere = tout || par_mail ? 1 : Page_Courante, derniere = tout || par_mail ? pages->Nbr_Pages() : Page_Courante;
     Etat->clear();
-    const std::optional<Page> feuilles = tout || par_mail ? Toutes_Les_Pages() : pages->Une(Page_Courante);
-    if (!feuilles)
+    const std::optional<QByteArray> pdf
+        = pages->En_Pdf(premiere, derniere, derniere - premiere < pages_sans_attente ? Suivi() : Avec_Fenetre(contexte, this, rapport.Titre));
+    if (!pdf) {
+        Etat->setText(contexte.textes.Traduire_Mot("Le rapport est arrêté."));
         return;
-    QString fichier;
-    {
-        const Sablier sablier;
-        fichier = Emettre_Rapport(contexte, rapport, *feuilles);
     }
+    const Sablier sablier;
+    const QString fichier = Emettre_Rapport(contexte, rapport, *pdf);
     Etat->setText(fichier.isEmpty() ? contexte.textes.Traduire_Mot("Envoyé à l'imprimante") : fichier);
-    if (par_mail)   // its outcome is told even when this window is closed by then
-        Envoyer_Mail(
-            contexte.reglages, Courriel_Rapport(contexte, rapport, fichier), qApp, [](const QString& texte) { Afficher_Message(texte); });
+    if (par_mail)
+        Envoyer(fichier);
+}
+
+// The reader may close this window and the chooser meanwhile: the program then waits for the mail, and still tells of a failure.
+void FrmData::Envoyer(const QString& fichier)
+{
+    const Courriel courriel = Courriel_Rapport(contexte, grille.Source(), fichier);
+    const QString echec = contexte.textes.Traduire_Mot("Le rapport n'est pas envoyé à %1.").arg(courriel.a);
+    const auto dernier_mot = std::make_shared<QString>();
+    const auto dire = [dernier_mot](const QString& texte) { Afficher_Message(*dernier_mot = texte); };
+    const auto finir = [dernier_mot, echec, attente = std::make_shared<QEventLoopLocker>()](bool reussi) {
+        if (!reussi)
+            Messages::Avertir(nullptr, echec + '\n' + *dernier_mot);
+    };
+    Envoyer_Mail(contexte.reglages, courriel, qApp, dire, finir);
 }
 
 void FrmData::Exporter()
@@ -382,13 +399,15 @@ void FrmData::Exporter()
     {
         const Sablier sablier;
         Exporter_Texte(grille, Fichier_Export);
-        try {
-            Exporter_Classeur(grille, classeur);
-        } catch (const Erreur& erreur) {
-            throw Erreur(contexte.textes.Traduire_Mot("Le texte est exporté, mais pas le classeur.") + '\n' + erreur.Texte());
-        }
     }
-    Messages::Dire(this, contexte.textes.Traduire_Mot("Exportation Texte et Excel Terminée"));
+    const QString sans_classeur = contexte.textes.Traduire_Mot("Le texte est exporté, mais pas le classeur.");
+    bool entier = false;
+    try {
+        entier = Exporter_Classeur(contexte, grille, classeur, Avec_Fenetre(contexte, this, grille.Source().Titre));
+    } catch (const Erreur& erreur) {
+        throw Erreur(sans_classeur + '\n' + erreur.Texte());
+    }
+    Messages::Dire(this, entier ? contexte.textes.Traduire_Mot("Exportation Texte et Excel Terminée") : sans_classeur);
 }
 
 void FrmData::Enregistrer_Modifications()

@@ -53,8 +53,8 @@ private:
     void Editer(Edition quoi);
     void Finir_Edition(bool appliquer);
 
-    std::optional<Page> Toutes_Les_Pages();   // nothing when the user stops it
     void Imprimer(bool tout);
+    void Envoyer(const QString& fichier);
     void Exporter();
     void Enregistrer_Modifications();
 

@@ -1,5 +1,6 @@
 #include "report/viewer/GrilleRapport.h"
 
+#include "report/main/Vocabulaire.h"
 #include "report/viewer/FichierRapports.h"
 
 #include <QRegularExpression>
@@ -100,12 +101,16 @@ std::vector<QStringList> GrilleRapport::Remplir_Grille(int premier, int fin, Usa
     for (const QVariantList& valeurs : Valeurs(premier, fin, usage)) {
         QStringList& textes = lignes.emplace_back();
         textes.reserve(valeurs.size());
-        for (size_t c = 0; c < colonnes.size(); ++c) {
-            QString texte = Formater_Valeur(contexte, valeurs[qsizetype(c)], colonnes[c].donnee ? colonnes[c].donnee->decimales : 0);
-            textes << texte.replace('\t', ' ').replace('\n', ' ').remove('\r');
-        }
+        for (size_t c = 0; c < colonnes.size(); ++c)
+            textes << Texte(colonnes[c], valeurs[qsizetype(c)]);
     }
     return lignes;
+}
+
+QString GrilleRapport::Texte(const Colonne& colonne, const QVariant& valeur) const
+{
+    QString texte = Formater_Valeur(contexte, valeur, colonne.donnee ? colonne.donnee->decimales : 0);
+    return texte.replace('\t', ' ').replace('\n', ' ').remove('\r');
 }
 
 QStringList GrilleRapport::Plus_Longs(const Colonne& colonne, size_t nombre) const
@@ -135,13 +140,15 @@ QStringList GrilleRapport::Plus_Longs(const Colonne& colonne, size_t nombre) con
 void GrilleRapport::Choisir_Champs(const std::vector<int>& champs)
 {
     const Disposition propre = Colonnes_Rapport(contexte, rapport);
-    disposition.Format_Grille = QStringLiteral("N°   ");
-    disposition.Avec_Tete = true;
+    QStringList titres;
+    if (disposition.Avec_Tete)
+        titres << En_Langue(contexte, "N°   ", "الرقم   ");
     disposition.donnees.clear();
     for (const int champ : champs) {
-        disposition.Format_Grille += '|' + rapport.rangees.colonnes.value(champ);
+        titres << rapport.rangees.colonnes.value(champ);
         disposition.donnees.push_back(propre.Donnee_De(champ));
     }
+    disposition.Format_Grille = titres.join('|');
     cachees.clear();
     groupees.clear();
 }

@@ -42,6 +42,7 @@ public:
     // what it has just said.
     std::vector<QVariantList> Valeurs(int premier, int fin, Usage usage = Affichage) const;
     std::vector<QStringList> Remplir_Grille(int premier, int fin, Usage usage = Affichage) const;
+    QString Texte(const Colonne& colonne, const QVariant& valeur) const;   // of one cell, on one line
     // The texts of a column that have the most letters, over all rows.
     QStringList Plus_Longs(const Colonne& colonne, size_t nombre) const;
 

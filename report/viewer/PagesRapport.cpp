@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/output/TexteImprime.h"
+#include "platform/DocumentPdf.h"
 #include "report/main/Vocabulaire.h"
 
 namespace Rapports
@@ -188,17 +189,15 @@ Page PagesRapport::Une(int numero) const
     return page;
 }
 
-std::optional<Page> PagesRapport::Toutes(const Suivi& suivi) const
+std::optional<QByteArray> PagesRapport::En_Pdf(int premiere, int derniere, const Suivi& suivi) const
 {
-    Page page = Vierge();
-    for (int numero = 1; numero <= Nbr_Pages(); ++numero) {
-        if (suivi && !suivi(numero, Nbr_Pages(), {}))
+    DocumentPdf pdf(grille.Source().Intitule());
+    for (int numero = premiere; numero <= derniere; ++numero) {
+        if (suivi && !suivi(numero - premiere + 1, derniere - premiere + 1, {}))
             return {};
-        if (numero > 1)
-            page.Nouvelle_Page();
-        Imprimer_Page(page, numero);
+        pdf.Ajouter(Une(numero));
     }
-    return page;
+    return pdf.Finir();
 }
 
 void PagesRapport::Imprimer_Page(Page& page, int numero) const

@@ -30,8 +30,9 @@ public:
     int Lignes_Page() const;   // the first page holds one less
     int Nbr_Pages() const { return grille.Nbr_Lignes() / Lignes_Page() + 1; }
 
-    Page Une(int numero) const;                                  // from 1
-    std::optional<Page> Toutes(const Suivi& suivi = {}) const;   // nothing when it was stopped
+    Page Une(int numero) const;   // from 1
+    // These pages, both included, as one PDF. Nothing when it was stopped.
+    std::optional<QByteArray> En_Pdf(int premiere, int derniere, const Suivi& suivi = {}) const;
 
     // Places on the page, in its twips.
     QRect Place_Titres() const { return EntetePage::Place_Titres(largeur); }

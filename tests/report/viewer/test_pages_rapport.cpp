@@ -27,9 +27,9 @@ QString Fiche_Montree(const GrilleRapport& grille, int numero)
     return paires.join('|');
 }
 
-QString Texte_De(const Page& page)
+QString Texte_De(const QByteArray& pdf)
 {
-    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, page.En_Pdf({})));
+    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, pdf));
 }
 
 Rapport Liste_De_Salles(int nombre, bool paysage, bool hautes)
@@ -187,8 +187,8 @@ private slots:
         QFETCH(int, pages);
         const UneFicheParTable ecole;
         const GrilleRapport grille(ecole.contexte, Liste_De_Salles(lignes, paysage, hautes));
-        const QStringList feuilles
-            = Texte_De(PagesRapport(ecole.contexte, grille, Aspect::De(grille.Source())).Toutes().value()).split('\f', Qt::SkipEmptyParts);
+        const PagesRapport mise(ecole.contexte, grille, Aspect::De(grille.Source()));
+        const QStringList feuilles = Texte_De(mise.En_Pdf(1, mise.Nbr_Pages()).value()).split('\f', Qt::SkipEmptyParts);
         QCOMPARE(feuilles.size(), pages);
         const QString tout = feuilles.join(' ');
         for (int n = 1; n <= lignes; ++n)
@@ -207,7 +207,7 @@ private slots:
                     continue;
                 const GrilleRapport grille = Grille_De(annee.contexte, annee.Demande(code));
                 QVERIFY2(grille.Nbr_Lignes() > 0, Fiche_De(code).francais);
-                QVERIFY2(!Texte_De(PagesRapport(annee.contexte, grille, Aspect::De(grille.Source())).Une(1)).contains(u'…'),
+                QVERIFY2(!Texte_De(PagesRapport(annee.contexte, grille, Aspect::De(grille.Source())).En_Pdf(1, 1).value()).contains(u'…'),
                     Fiche_De(code).francais);
             }
         }
@@ -234,7 +234,7 @@ private slots:
         const UneFicheParTable ecole;
         const auto garde = Classeur::Garder_Ouvert();
         const auto exporter = [&](const Demande& demande) {
-            Exporter_Classeur(Grille_De(ecole.contexte, demande), ecole.Chemin("x.xlsx"));
+            Exporter_Classeur(ecole.contexte, Grille_De(ecole.contexte, demande), ecole.Chemin("x.xlsx"));
             return Classeur(ecole.Chemin("x.xlsx")).Lire();
         };
         QCOMPARE(exporter({.code = Code::Etudiants, .nom = "B1"}).at(1).mid(5, 3), (QVariantList{"00123", "555", "=1+1"}));
@@ -244,6 +244,47 @@ private slots:
 
         QCOMPARE(Chemin_Classeur("/a.b/c.text", ecole.contexte.reglages), "/a.b/c.xlsx");
         QCOMPARE(Chemin_Classeur("/a.b/c.xlsx", ecole.contexte.reglages), "/a.b/c.xlsx.xlsx");
+    }
+
+    void long_work_tells_its_steps_and_a_stop_leaves_the_older_file()
+    {
+        const UneFicheParTable ecole;
+        const auto garde = Classeur::Garder_Ouvert();
+        GrilleRapport grille(ecole.contexte, Liste_De_Salles(1001, false, false));
+        grille.Regrouper(grille.Colonnes().back(), true);
+        const QString chemin = ecole.Chemin("x.xlsx");
+        QStringList etapes;
+        const auto jusqu_a = [&](int arret) -> Suivi {
+            etapes.clear();
+            return [&etapes, arret](int rang, int total, const QString&) {
+                etapes << QStringLiteral("%1/%2").arg(rang).arg(total);
+                return rang != arret;
+            };
+        };
+        QVERIFY(Exporter_Classeur(ecole.contexte, grille, chemin, jusqu_a(0)));
+        QCOMPARE(etapes.join(' '), "1/5 2/5 3/5 4/5 5/5");
+        const Classeur::Lignes lignes = Classeur(chemin).Lire();
+        QCOMPARE(lignes.size(), 1002u);
+        QCOMPARE(lignes[501], (QVariantList{501, 501, "s501x", 30, {}}));   // the first of a packet
+        QCOMPARE(lignes[1001].at(2), "s1001x");
+
+        Fichiers::Ecrire(chemin, "older");
+        QVERIFY(!Exporter_Classeur(ecole.contexte, grille, chemin, jusqu_a(3)));
+        QCOMPARE(Fichiers::Lire(chemin), "older");
+        QVERIFY(!PagesRapport(ecole.contexte, grille, {}).En_Pdf(1, 23, jusqu_a(2)));
+        QCOMPARE(etapes.join(' '), "1/23 2/23");
+    }
+
+    void an_arabic_report_is_named_after_the_status_that_it_lists()
+    {
+        const UneFicheParTable ecole(Langue::Arabe);
+        for (const Code code : Catalogue(ecole.contexte))
+            if (const Fiche& fiche = Fiche_De(code); !fiche.statut.isEmpty()) {
+                const QString statut = ecole.contexte.textes.Traduire_Mot(fiche.statut);
+                QVERIFY2(fiche.Nom(ecole.contexte).contains(statut), fiche.francais);
+                if (fiche.liste == Liste::Sans_Liste)
+                    QVERIFY2(Construire_Rapport(ecole.contexte, {.code = code})->Titre.contains(statut), fiche.francais);
+            }
     }
 
     void saved_headings_come_back_whole_and_only_over_their_own_values()
@@ -265,6 +306,13 @@ private slots:
         Ecrire_Disposition(contexte, enseignants.Source(), enseignants.Mise());
         QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), "N°=1|Prénom=Awa|Nom=N'Diaye");
         QVERIFY(Fiche_Montree(Grille_De(contexte, {.generales = {.departement = "ZZ"}}), 1).contains("Grade=A"));
+
+        // A form without row numbers
+        const Demande semaine{.code = Code::Matieres, .matieres = {ChoixMatieres::Une_Matiere, "Zoo"}};
+        GrilleRapport matiere = Grille_De(contexte, semaine);
+        matiere.Choisir_Champs({1, 0});
+        Ecrire_Disposition(contexte, matiere.Source(), matiere.Mise());
+        QCOMPARE(Fiche_Montree(Grille_De(contexte, semaine), 1), Fiche_Montree(matiere, 1));
 
         Oublier_Disposition(Code::Tous_Enseignants);
         QVERIFY(Fiche_Montree(Grille_De(contexte, {}), 1).contains("Grade=A"));
