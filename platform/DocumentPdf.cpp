@@ -18,7 +18,8 @@ void DocumentPdf::Ajouter(const Page& page)
         if (peintre.isActive()) {
             pdf.newPage();
         } else {
-            pdf.setPageLayout({QPageSize(QPageSize::A4), page.Width() < page.Height() ? QPageLayout::Portrait : QPageLayout::Landscape, {}});
+            pdf.setPageLayout(
+                {QPageSize(QPageSize::A4), page.Width() < page.Height() ? QPageLayout::Portrait : QPageLayout::Landscape, {}});
             peintre.begin(&pdf);
         }
         page.Dessiner(feuille, peintre, twips_par_pouce);

@@ -19,8 +19,9 @@ public:
     {
         if (Degroupe(demande))
             generales.Grouper = false;
+        // A report between two dates is not that of the semester which happens to be chosen.
         if (generales.Tranche_Choisie != 0)
-            rapport.Texte_Periode = Nom_Tranche(generales.Tranche_Choisie);
+            rapport.Texte_Periode = Entre_Deux_Dates() ? Texte_Dates() : Nom_Tranche(generales.Tranche_Choisie);
         rapport.Titre = fiche.Nom(contexte);
         rapport.Paysage = fiche.Offre(Option::Condense) && !demande.Condense;
     }
@@ -67,6 +68,13 @@ private:
     }
     QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Traduit(classe, Noms::Classe); }
 
+    bool Entre_Deux_Dates() const { return fiche.Offre(Option::Dates) && demande.sorte != SortePeriode::Semestre; }
+    QString Texte_Dates() const
+    {
+        const QString du = Mot_Rapport(contexte, "Du :"), au = Mot_Rapport(contexte, "Au :");
+        return QStringList{du, Texte_Date(demande.periode.debut), au, Texte_Date(demande.periode.fin)}.join(' ').simplified();
+    }
+
     QString Nom_Tranche(int ident) const
     {
         const Rangees tranches = Rangees::Lire(contexte.base, "Tranche", Condition().Egale("Ident", ident));
@@ -110,7 +118,7 @@ private:
         case ChoixEnseignants::De_Matiere: titre += V(Mot::Enseignant_De) + Traduit(choix.nom, Noms::Matiere); break;
         }
         if (!choix.grade.isEmpty())
-            titre += V(Mot::De_Grade) + contexte.textes.Traduire_Mot(contexte.annuaire.Obtenir_Titre_Grade(choix.grade));
+            titre += V(Mot::De_Grade) + Mot_Rapport(contexte, contexte.annuaire.Obtenir_Titre_Grade(choix.grade));
         if (choix.masculin)
             titre += " - " + V(*choix.masculin ? Mot::Masculin : Mot::Feminin);
         Titrer(titre + Titre_Departement());
@@ -131,7 +139,7 @@ private:
     QString Titre_Matieres(const ChoixMatieres& choix) const
     {
         const TypesSeance types = TypesSeance::Lire(contexte.base);
-        const auto libelle = [&](int numero) { return contexte.textes.Traduire_Mot(types[numero].libelle); };
+        const auto libelle = [&](int numero) { return Mot_Rapport(contexte, types[numero].libelle); };
         const QString type
             = choix.type == 0 ? QString() : " (" + (contexte.textes.Mode_Arabe() ? libelle(choix.type) : types[choix.type].nom) + ") ";
         switch (choix.lesquelles) {
@@ -187,7 +195,7 @@ private:
         if (fiche.Par_Enseignant())
             qui = demande.nom.isEmpty()
                 ? V(Mot::Tous_Enseignants)
-                : contexte.textes.Traduire_Mot(contexte.noms.Titre(demande.nom)) + ' ' + Traduit(demande.nom, Noms::Enseignant);
+                : Mot_Rapport(contexte, contexte.noms.Titre(demande.nom)) + ' ' + Traduit(demande.nom, Noms::Enseignant);
         rapport.Sous_Titre = qui + Titre_Periode(contexte, demande.sorte, demande.periode.debut, demande.tranche);
 
         QStringList noms;
@@ -300,12 +308,9 @@ private:
     {
         ChoixBilan choix = demande.bilan;
         choix.classe = demande.nom;
-        if (demande.sorte != SortePeriode::Semestre) {
+        if (Entre_Deux_Dates()) {
             choix.periode = demande.periode;
-            rapport.Texte_Periode = QStringList{contexte.textes.Traduire_Mot("Du :"), Texte_Date(demande.periode.debut),
-                contexte.textes.Traduire_Mot("Au :"), Texte_Date(demande.periode.fin)}
-                                        .join(' ')
-                                        .simplified();
+            rapport.Texte_Periode = Texte_Dates();
         }
         Bilan bilan = Bilan_Etudiants(contexte, generales, choix);
         rapport.rangees = std::move(bilan.rangees);

@@ -1,5 +1,7 @@
 #include "report/lists/Lecture.h"
 
+#include "report/main/Vocabulaire.h"
+
 namespace Rapports
 {
 namespace
@@ -78,7 +80,7 @@ const QString& Lecture::Traduire_Nom(const QString& nom, Noms::Genre genre)
 
 const QString& Lecture::Titre(const QString& enseignant)
 {
-    return Retenu(titres, enseignant, [&] { return contexte.textes.Traduire_Mot(contexte.noms.Titre(enseignant.trimmed())); });
+    return Retenu(titres, enseignant, [&] { return Mot_Rapport(contexte, contexte.noms.Titre(enseignant.trimmed())); });
 }
 
 const QString& Lecture::Categorie_Classe(const QString& classe)

@@ -93,7 +93,7 @@ QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate&
         {"Ce Jour", jour},
     };
     const auto& [mot, valeur] = sortes[size_t(sorte)];
-    return " - " + Vocabulaire(contexte, Mot::Periode) + contexte.textes.Traduire_Mot(QString::fromUtf8(mot))
+    return " - " + Vocabulaire(contexte, Mot::Periode) + Mot_Rapport(contexte, QString::fromUtf8(mot))
         + (sorte == SortePeriode::Tout_Temps ? QString() : " : " + valeur);
 }
 }

@@ -2,6 +2,7 @@
 
 #include "platform/Nombres.h"
 #include "report/loads/Releve.h"
+#include "report/main/Vocabulaire.h"
 
 namespace Rapports
 {
@@ -13,7 +14,7 @@ constexpr int longueur_matiere = 30;
 class Ecriture
 {
 public:
-    Ecriture(const Contexte& contexte, const ChoixAbsences& choix) : textes(contexte.textes), choix(choix)
+    Ecriture(const Contexte& contexte, const ChoixAbsences& choix) : contexte(contexte), choix(choix)
     {
         if (De_Classe() && choix.Liste_Complete && !choix.Condense)
             Lire_Classes(contexte.base);
@@ -48,7 +49,7 @@ private:
     QVariantList Comptes(const std::vector<Constat>& constats) const
     {
         const auto absences = std::ranges::count(constats, Constat::Absence, &Constat::genre), autres = std::ssize(constats) - absences;
-        return {textes.Traduire_Mot("%1 Abs").arg(absences), autres == 0 ? QVariant() : textes.Traduire_Mot("%1 Remp").arg(autres)};
+        return {Mot_Rapport(contexte, "%1 Abs").arg(absences), autres == 0 ? QVariant() : Mot_Rapport(contexte, "%1 Remp").arg(autres)};
     }
 
     // The columns from `Nom` on.
@@ -63,10 +64,10 @@ private:
         return choix.Liste_Complete ? QVariantList{nom, minutes} + classes.value(Base::Plier(nom)) : QVariantList{nom};
     }
 
-    const Textes& textes;
+    const Contexte& contexte;
     const ChoixAbsences& choix;
     const QString genres[3]
-        = {textes.Traduire_Mot("Absence "), textes.Traduire_Mot("Remplacement "), textes.Traduire_Mot("Devoir Surveillé ")};
+        = {Mot_Rapport(contexte, "Absence "), Mot_Rapport(contexte, "Remplacement "), Mot_Rapport(contexte, "Devoir Surveillé ")};
     QHash<QString, QVariantList> classes;   // speciality, year and number of groups, of those that have a speciality
 };
 

@@ -58,6 +58,12 @@ inline QString En_Langue(const Contexte& contexte, const char* francais, const c
     return QString::fromUtf8(contexte.textes.Mode_Arabe() ? arabe : francais);
 }
 
+// A word of the word table, for the page of a report.
+inline QString Mot_Rapport(const Contexte& contexte, const QString& mot)
+{
+    return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(mot) : mot;
+}
+
 inline QString Texte_Date(const QDate& jour)
 {
     return jour.toString(u"dd/MM/yyyy");

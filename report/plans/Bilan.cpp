@@ -116,7 +116,7 @@ private:
 
     static QString Colonne(int k) { return 'M' + QString::number(k); }
     // The English interface shows French reports.
-    QString Traduire(const QString& mot) const { return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(mot) : mot; }
+    QString Traduire(const QString& mot) const { return Mot_Rapport(contexte, mot); }
     QString Unite_Heures() const { return Vocabulaire(contexte, en_heures ? Mot::Heures : Mot::Seances); }
 
     const Contexte& contexte;

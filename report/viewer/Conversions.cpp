@@ -51,7 +51,7 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     const QVariant valeur = rangees.lignes[ligne].value(donnee.champ);
     switch (donnee.conversion) {
     case Conversion::Aucune: break;
-    case Conversion::Traduction: return contexte.textes.Traduire_Mot(valeur.toString());
+    case Conversion::Traduction: return Mot_Rapport(contexte, valeur.toString());
     case Conversion::Grade: return Libelle_Grade(valeur.toString());
     case Conversion::Grade_Prefixe: return Libelle_Grade_Prefixe(valeur.toString());
     case Conversion::Departement: return Departement_Arabe(valeur);
@@ -62,9 +62,9 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Heure: return valeur.toString().left(5);
     case Conversion::Minutes_En_Heures: return valeur.isValid() ? QVariant(valeur.toDouble() / 60) : valeur;
     case Conversion::Libelle_Type: return Libelle_Type(Nombres::Entier(valeur.toString()));
-    case Conversion::Chaire: return Chercher("Classe", "Nom", valeur, "Chaire");
-    case Conversion::Annee: return Chercher("Classe", "Nom", valeur, "Année");
-    case Conversion::NGroupe: return Chercher("Classe", "Nom", valeur, "NGroupe");
+    case Conversion::Chaire_Classe: return Chercher("Classe", "Nom", valeur, "Chaire");
+    case Conversion::Annee_Classe: return Chercher("Classe", "Nom", valeur, "Année");
+    case Conversion::NGroupe_Classe: return Chercher("Classe", "Nom", valeur, "NGroupe");
     case Conversion::Libelle_Long: return Libelle_Long_Matiere(valeur);
     case Conversion::Panier: return Panier_Matiere(valeur);
     case Conversion::Categorie: return Categorie_Matiere(valeur);
@@ -130,17 +130,17 @@ QString Conversions::Type_Seance(const Rangees& absences, size_t ligne) const
 {
     const SeanceLue* seance = Seance_De(absences, ligne);
     const QString& nom = types[seance ? seance->type.value_or(type_inconnu) : type_inconnu].nom;
-    return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(nom) : nom;
+    return Mot_Rapport(contexte, nom);
 }
 
 QString Conversions::Libelle_Type(int numero) const
 {
-    return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(types[numero].libelle) : types[numero].libelle;
+    return Mot_Rapport(contexte, types[numero].libelle);
 }
 
 QString Conversions::Libelle_Grade(const QString& code) const
 {
-    return contexte.textes.Traduire_Mot(Chercher("Grade", "Titre", code, "TitreL").toString());
+    return Mot_Rapport(contexte, Chercher("Grade", "Titre", code, "TitreL").toString());
 }
 
 QString Conversions::Libelle_Grade_Prefixe(const QString& texte) const

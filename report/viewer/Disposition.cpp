@@ -239,7 +239,7 @@ struct Maquettes
         Disposition d{T(Formats::Absences_Enseignant), Premiers(6)};
         if (!demande.Condense)
             Ajouter(d, T(Formats::Absences_Enseignant_Suite),
-                {En_Arabe(6, Nom_Arabe), {7, Minutes_En_Heures}, {5, Chaire}, {5, Annee}, {5, NGroupe}});
+                {En_Arabe(6, Nom_Arabe), {7, Minutes_En_Heures}, {5, Chaire_Classe}, {5, Annee_Classe}, {5, NGroupe_Classe}});
         Ajouter(d, T(Formats::Absences_Enseignant_Fin), {{3, Panier}});
         return d;
     }
@@ -275,7 +275,7 @@ struct Maquettes
         if (toutes)
             d.donnees.push_back({3});
         if (toutes && !demande.Condense)
-            Ajouter(d, T(Formats::Absents_Suite), {{6, Duree}, {3, Chaire}, {3, Annee}, {3, NGroupe}});
+            Ajouter(d, T(Formats::Absents_Suite), {{6, Duree}, {3, Chaire_Classe}, {3, Annee_Classe}, {3, NGroupe_Classe}});
         Ajouter(d, toutes ? T(Formats::Absents_Fin) : QString(), fin);
         if (toutes && demande.generales.Grouper)
             d.champ_groupe = 3;
@@ -357,7 +357,7 @@ struct Maquettes
 
 Donnee Disposition::Donnee_De(int champ) const
 {
-    const auto sienne = std::ranges::find_if(donnees, [&](const Donnee& d) { return d.champ == champ && d.conversion < Chaire; });
+    const auto sienne = std::ranges::find_if(donnees, [&](const Donnee& d) { return d.champ == champ && d.conversion < Chaire_Classe; });
     return sienne == donnees.end() ? Donnee{champ} : *sienne;
 }
 

@@ -20,9 +20,9 @@ enum class Conversion {
     Minutes_En_Heures,
     Libelle_Type,
     // Something else, which is looked up by the field: a class, a subject, or the session of an absent student
-    Chaire,
-    Annee,
-    NGroupe,
+    Chaire_Classe,
+    Annee_Classe,
+    NGroupe_Classe,
     Libelle_Long,
     Panier,
     Categorie,

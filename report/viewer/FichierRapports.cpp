@@ -7,7 +7,7 @@ namespace Rapports
 {
 namespace
 {
-const QString nom_fichier = QStringLiteral("Rapports2.ini"), section_couleurs = QStringLiteral("Section0");
+const QString Fichier_Rapports = QStringLiteral("Rapports2.ini"), section_couleurs = QStringLiteral("Section0");
 constexpr int places_champs = 21, fin_des_champs = 99, semestres_des_charges = 4;
 constexpr std::pair<const char*, QRgb Teintes::*> cles_couleurs[] = {
     {"Couleur1", &Teintes::entetes}, {"Couleur2", &Teintes::alternee}, {"Couleur3", &Teintes::titres}, {"Couleur4", &Teintes::separateurs}};
@@ -24,7 +24,7 @@ struct Profil
 {
     explicit Profil(const QString& section) : titre('[' + section + ']')
     {
-        if (const QString chemin = Fichiers::Trouver(nom_fichier); !chemin.isEmpty())
+        if (const QString chemin = Fichiers::Trouver(Fichier_Rapports); !chemin.isEmpty())
             lignes = Fichiers::Lire_Texte(chemin).remove('\r').split('\n', Qt::SkipEmptyParts);
         while (debut < lignes.size() && !Base::Egaux(lignes[debut].trimmed(), titre))
             ++debut;
@@ -51,7 +51,7 @@ struct Profil
         QStringList nouvelles = lignes.first(debut);
         for (const auto& [cle, valeur] : valeurs)
             nouvelles << cle + '=' + valeur;
-        Fichiers::Ecrire_Texte(Fichiers::Chemin(nom_fichier), (nouvelles + lignes.sliced(fin)).join("\r\n") + "\r\n");
+        Fichiers::Ecrire_Texte(Fichiers::Chemin(Fichier_Rapports), (nouvelles + lignes.sliced(fin)).join("\r\n") + "\r\n");
     }
 
     QString titre;

@@ -355,8 +355,8 @@ void FrmData::Imprimer(bool tout)
     const bool par_mail = rapport.demande.acheminement.Avec_EMail;
     const int premiere = tout || par_mail ? 1 : Page_Courante, derniere = tout || par_mail ? pages->Nbr_Pages() : Page_Courante;
     Etat->clear();
-    const std::optional<QByteArray> pdf
-        = pages->En_Pdf(premiere, derniere, derniere - premiere < pages_sans_attente ? Suivi() : Avec_Fenetre(contexte, this, rapport.Titre));
+    const std::optional<QByteArray> pdf = pages->En_Pdf(
+        premiere, derniere, derniere - premiere < pages_sans_attente ? Suivi() : Avec_Fenetre(contexte, this, rapport.Titre));
     if (!pdf) {
         Etat->setText(contexte.textes.Traduire_Mot("Le rapport est arrêté."));
         return;

@@ -83,7 +83,7 @@ std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usa
                 valeur = conversions.Valeur(rapport.rangees, size_t(numero - 1), *colonne.donnee);
             else if (colonne.tete && (rapport.Numeroter_Lignes || usage == Export))
                 valeur = numero;
-            if (groupees.contains(colonne.rang) && valeur != vide) {
+            if (Regrouper_Colonnes.contains(colonne.rang) && valeur != vide) {
                 const auto [derniere, nouvelle] = Valeurs_Groupe.try_emplace(colonne.rang, valeur);
                 if (!nouvelle && std::exchange(derniere->second, valeur) == valeur)
                     valeur = vide;
@@ -150,15 +150,15 @@ void GrilleRapport::Choisir_Champs(const std::vector<int>& champs)
     }
     disposition.Format_Grille = titres.join('|');
     cachees.clear();
-    groupees.clear();
+    Regrouper_Colonnes.clear();
 }
 
 void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)
 {
     if (groupee)
-        groupees.insert(colonne.rang);
+        Regrouper_Colonnes.insert(colonne.rang);
     else
-        groupees.erase(colonne.rang);
+        Regrouper_Colonnes.erase(colonne.rang);
 }
 
 void GrilleRapport::Trier(const Colonne& colonne)

@@ -58,7 +58,7 @@ private:
     Rapport rapport;
     Disposition disposition;
     Conversions conversions;
-    std::set<int> cachees, groupees;   // by `rang`
+    std::set<int> cachees, Regrouper_Colonnes;   // by `rang`
 };
 
 // The texts of a line that several blanks part.

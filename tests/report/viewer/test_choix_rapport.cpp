@@ -244,6 +244,21 @@ private slots:
         QCOMPARE(QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).size(), 6);
     }
 
+    void a_mail_that_fails_is_told_even_after_its_report_was_closed()
+    {
+        Guichet g;
+        g.contexte.reglages.Ecrire(Cles::Mail_Smtp, "127.0.0.1");
+        g.contexte.reglages.Ecrire(Cles::Mail_Port, "1");
+        g.Rapport(Code::Charge_Vacataire);
+        g.Cocher({"ChK_Mail"});
+        FrmData* vue = g.Valider();
+        const Reponses boites(QMessageBox::Ok);
+        Controle<QAbstractButton>(vue, "Command1")->click();
+        vue->close();
+        QTRY_COMPARE(boites.dites.size(), 1);
+        QVERIFY2(boites.dites.first().startsWith("Le rapport n'est pas envoyé à e"), qPrintable(boites.dites.first()));
+    }
+
     void a_run_through_the_viewer_goes_on_until_it_is_stopped()
     {
         Guichet g;

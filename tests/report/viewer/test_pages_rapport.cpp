@@ -50,23 +50,23 @@ struct UneFicheParTable : Banc
         Ouvrir(contexte);
         contexte.textes.langue = langue;
         contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
-        for (const char* ordre :
-            {
-                "INSERT INTO Département (Ident, Nom, Nom_Ar) VALUES ('ZZ', 'Zoologie', 'حيوان')",
-                "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
-                "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
-                "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B')",
-                "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo', '2', 1, 'Zoologie générale')",
-                "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
-                "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
-                "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Enseignant1, TypeS1) VALUES ('B1', 'Lundi1', 1, 'Zoo', 'N''Diaye', 2)",
-                "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
-                "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
-                "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
-                "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
-                "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",
-                "INSERT INTO Charges (Nom, Statut, Somme) VALUES ('Zed', 'CONtractuel', 9000)",
-            })
+        for (const char* ordre : {
+                 "INSERT INTO Département (Ident, Nom, Nom_Ar) VALUES ('ZZ', 'Zoologie', 'حيوان')",
+                 "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
+                 "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
+                 "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B')",
+                 "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo', '2', 1, 'Zoologie générale')",
+                 "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
+                 "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
+                 "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Enseignant1, Enseignant1B, TypeS1) "
+                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'N''Diaye', 'N''Diaye', 2)",
+                 "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
+                 "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
+                 "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
+                 "ChargeSupTP, Somme, Retenue_15, Montant_Net, ChargeC2, ChargeTD2, ChargeTP2) "
+                 "VALUES ('N''Diaye', 'Mme', '(A) Assistant', 'PERmanent', 1.5, 2, 3, 4, 5, 6, 0, 1000.125, 150, 850, 21, 22, 23)",
+                 "INSERT INTO Charges (Nom, Statut, Somme) VALUES ('Zed', 'CONtractuel', 9000)",
+             })
             contexte.base.Ecrire(QString::fromUtf8(ordre));
     }
 
@@ -273,6 +273,17 @@ private slots:
         QCOMPARE(Fichiers::Lire(chemin), "older");
         QVERIFY(!PagesRapport(ecole.contexte, grille, {}).En_Pdf(1, 23, jusqu_a(2)));
         QCOMPARE(etapes.join(' '), "1/23 2/23");
+    }
+
+    void the_period_line_tells_what_the_rows_cover_and_stays_french_for_the_english()
+    {
+        const UneFicheParTable ecole(Langue::Anglais);
+        Demande demande{.code = Code::Absences_Etudiants, .generales = {1}, .periode = octobre, .sorte = SortePeriode::Mois};
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Du : 01/10/2026 Au : 31/10/2026");
+        demande.code = Code::Absences_Classe;
+        QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.contains("Période Mois"));
+        demande.sorte = SortePeriode::Semestre;
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Semestre 1");
     }
 
     void an_arabic_report_is_named_after_the_status_that_it_lists()
