@@ -28,6 +28,12 @@ QVariantList Valeurs_Absence(const SeancePointee& ou, const QString& classe)
 {
     return {classe, ou.position.Code(), ou.tranche, ou.jour};
 }
+
+void Inserer_Absence(Base& base, Pointages::Table table, const SeancePointee& ou, const Seine& absente, int Choix_Abs)
+{
+    base.Ecrire(ColonnesSeance::Insertion(Nom_Table(table), {"DateX", "Choix"}),
+        ColonnesSeance::Valeurs(absente, ou.classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
+}
 }
 
 Pointages Pointages::Retirant(bool marque_vue) const
@@ -76,8 +82,7 @@ bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int 
         const bool tous_presents = absente.Enseignants().isEmpty() && !seance.Enseignants().isEmpty();
         notee = !Sans_Seance(absente) && !tous_presents;
         if (notee && !Absence_Notee(ou, table))
-            base.Ecrire(ColonnesSeance::Insertion(Nom_Table(table), {"DateX", "Choix"}),
-                ColonnesSeance::Valeurs(absente, ou.classe, ou.position, ou.tranche) << ou.jour << Choix_Abs);
+            Inserer_Absence(base, table, ou, absente, Choix_Abs);
     });
     return notee;
 }
@@ -85,6 +90,56 @@ bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int 
 bool Pointages::Absence_Notee(const SeancePointee& ou, Table table) const
 {
     return !base.Lire("SELECT 1" + Absence_De_Classe(table) + " LIMIT 1", Valeurs_Absence(ou, ou.classe)).Vide();
+}
+
+int Pointages::Blocs_Absents(const Seine& absence)
+{
+    int blocs = 0;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (absence.Lire_Bloc(bloc) != Seine::Bloc{})
+            blocs |= 1 << bloc;
+    return blocs;
+}
+
+std::optional<Seine> Pointages::Lire_Absence(const SeancePointee& ou) const
+{
+    const Lignes lignes
+        = base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(Abscence) + " ORDER BY rowid", Valeurs_Absence(ou, ou.classe));
+    return lignes.Vide() ? std::nullopt : std::optional(ColonnesSeance::Lire(lignes[0]));
+}
+
+// A record that names no group any more is deleted.
+void Pointages::Remplacer_Absence(const SeancePointee& ou, const Seine& absence)
+{
+    base.Ecrire("DELETE" + Absence_De_Classe(Abscence), Valeurs_Absence(ou, ou.classe));
+    if (const int blocs = Blocs_Absents(absence))
+        Inserer_Absence(base, Abscence, ou, absence, blocs);
+}
+
+bool Pointages::Noter_Absence_Groupe(const SeancePointee& ou, const Seine& seance, int bloc)
+{
+    bool notee = false;
+    base.Transaction([&] {
+        std::optional<Seine> absence = Lire_Absence(ou);
+        notee = Noter_Absence(ou, seance, 1 << bloc);
+        if (!notee || !absence || (Blocs_Absents(*absence) & 1 << bloc))
+            return;
+        absence->Poser_Bloc(bloc, Sans_Les_Presents(ou, seance).Lire_Bloc(bloc));
+        Remplacer_Absence(ou, *absence);
+    });
+    return notee;
+}
+
+void Pointages::Oublier_Absence_Groupes(const SeancePointee& ou, const std::vector<int>& blocs)
+{
+    if (!corriger)
+        return;
+    base.Transaction([&] {
+        Seine absence = Lire_Absence(ou).value_or(Seine());
+        for (const int bloc : blocs)
+            absence.Poser_Bloc(bloc, {});
+        Remplacer_Absence(ou, absence);
+    });
 }
 
 void Pointages::Oublier_Absences(const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables)

@@ -29,6 +29,11 @@ public:
     // The same for the one class of `ou`, with just this part. False when it holds nothing, or only teachers who were there.
     bool Noter_Absence(const SeancePointee& ou, const Seine& seance, int Choix_Abs, Table table = Abscence);
 
+    // A class has one record a session, whichever of its groups had no teacher. These two leave the other groups as they are.
+    bool Noter_Absence_Groupe(const SeancePointee& ou, const Seine& seance, int bloc);
+    void Oublier_Absence_Groupes(const SeancePointee& ou, const std::vector<int>& blocs);
+    static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
+
     void Oublier_Absences(const SeancePointee& ou, const QStringList& classes, const std::vector<Table>& tables);   // of just these
     Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
 
@@ -51,6 +56,8 @@ public:
 private:
     QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;
     bool Absence_Notee(const SeancePointee& ou, Table table) const;
+    std::optional<Seine> Lire_Absence(const SeancePointee& ou) const;
+    void Remplacer_Absence(const SeancePointee& ou, const Seine& absence);
     bool Basculer(const QString& table, const QString& qui, const QString& nom, const SeancePointee& ou, const QStringList& autres,
         const QVariantList& valeurs);
 

@@ -13,7 +13,7 @@ Seine Part_Absente(const Occupant& occupant, const QString& salle)
 {
     const int bloc = occupant.blocs.front();
     Seine absente;
-    absente.Poser_Bloc(bloc, {occupant.Matiere(), salle, {occupant.Enseignant()}});
+    absente.Poser_Bloc(bloc, {occupant.Matiere_Case(), salle, {occupant.Enseignant_Case()}});
     absente.Poser_Horaire(occupant.horaire);
     absente.Poser_Commune(occupant.seine.Est_Commune());
     if (occupant.examen)
@@ -21,7 +21,7 @@ Seine Part_Absente(const Occupant& occupant, const QString& salle)
     absente.Poser_Forme(occupant.seine.Forme().code);
     absente.Poser_Type(occupant.seine.Numero_Type());
     if (occupant.En_Semaine_B())
-        absente.Poser_Type_B(occupant.Type());
+        absente.Poser_Type_B(occupant.Type_Case());
     return absente;
 }
 }
@@ -60,17 +60,17 @@ void Absences::Clic_Absence(const Case& une, bool classes, bool etudiants)
 
 SeancePointee Absences::Seance(const Occupant& occupant) const
 {
-    return {occupant.classe, occupant.Matiere(), occupant.position, date, occupant.horaire, tranche};
+    return {occupant.classe, occupant.Matiere_Case(), occupant.position, date, occupant.horaire, tranche};
 }
 
 void Absences::Basculer_Absence_Classe(const Occupant& occupant, const QString& salle)
 {
     if (occupant.absence_classe) {
         Verifier_Retrait();
-        pointages.Oublier_Absences(Seance(occupant), {occupant.classe}, {Pointages::Abscence});
-    } else if (!pointages.Noter_Absence(Seance(occupant), Part_Absente(occupant, salle), 1 << occupant.blocs.front())) {
+        pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.blocs);
+    } else if (!pointages.Noter_Absence_Groupe(Seance(occupant), Part_Absente(occupant, salle), occupant.blocs.front())) {
         throw Erreur(contexte.textes.Traduire_Mot("La présence de %1 est notée pour cette séance : il ne peut pas être absent.")
-                         .arg(contexte.noms.Nom_Enseignant(occupant.Enseignant())));
+                         .arg(contexte.noms.Nom_Enseignant(occupant.Enseignant_Case())));
     }
 }
 

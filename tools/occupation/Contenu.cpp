@@ -63,7 +63,7 @@ QString Redaction::Contenu_Case(const Occupant& occupant) const
         if (details.matiere)   // the subject that was asked for goes without saying
             texte += details.selon_matiere ? " " : " [" + noms.Traduire_Nom(seine.Matiere(bloc), Noms::Matiere) + ']';
     }
-    if (const QString& type = types[occupant.Type()].nom; details.type && !occupant.examen && !type.isEmpty())
+    if (const QString& type = types[occupant.Type_Case()].nom; details.type && !occupant.examen && !type.isEmpty())
         texte += " (" + type + ')';
     return texte.isEmpty() ? texte : texte + Separateur_Lignes;
 }

@@ -28,12 +28,12 @@ struct Occupant
     Seine seine;
     std::vector<int> blocs = {};
     bool examen = false;
-    bool absence_classe = false, absence_etudiants = false;   // as recorded for the shown date
+    bool absence_classe = false, absence_etudiants = false;   // as recorded for the shown date: of these parts; of the class
 
-    const QString& Matiere() const { return seine.Matiere(blocs.front()); }
-    const QString& Enseignant() const { return examen ? seine.Responsable(0) : seine.Enseignant(blocs.front()); }
+    const QString& Matiere_Case() const { return seine.Matiere(blocs.front()); }
+    const QString& Enseignant_Case() const { return examen ? seine.Responsable(0) : seine.Enseignant(blocs.front()); }
     bool En_Semaine_B() const;
-    int Type() const { return En_Semaine_B() && seine.Numero_Type_B() ? seine.Numero_Type_B() : seine.Numero_Type(); }
+    int Type_Case() const { return En_Semaine_B() && seine.Numero_Type_B() ? seine.Numero_Type_B() : seine.Numero_Type(); }
 };
 
 // One box of the grid: what is held in a room at one time. The first class gives its text and its hours.

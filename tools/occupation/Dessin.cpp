@@ -239,7 +239,7 @@ QString Titre(const Contexte& contexte, const Planche& planche, const Aspect& as
 QString Bulle(const Contexte& contexte, const Case& une)
 {
     const Textes& textes = contexte.textes;
-    const Details tous;
+    const Details tous{.responsable = true};
     const TypesSeance sans_types;
     QStringList lignes{Texte_Minutes(une.Horaire().debut) + " - " + Texte_Minutes(une.Horaire().fin())};
     if (une.rattrapage)

@@ -1,6 +1,7 @@
 #include "tools/occupation/Occupation.h"
 
 #include "common/school/Horaires.h"
+#include "common/school/Pointages.h"
 
 #include <QSet>
 
@@ -64,6 +65,7 @@ public:
     Rangee Lire(const Salle& salle) const;
 
 private:
+    Lignes Lire_Du_Jour(const QString& table) const;
     void Lire_Rattrapages();
     void Lire_Absences();
     std::vector<Case> Seances(const QString& salle) const;
@@ -83,7 +85,8 @@ private:
     std::shared_ptr<const Semestre> semestre;
     std::vector<Examen> examens;
     std::vector<Occupant> rattrapages;
-    QSet<std::pair<QString, QString>> absences_classes, absences_etudiants;   // folded class with position code; with start
+    QHash<std::pair<QString, QString>, int> absences_classes;   // the absent blocks, by folded class and position code
+    QSet<std::pair<QString, QString>> absences_etudiants;   // folded class with start
 };
 
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
@@ -109,10 +112,18 @@ Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& s
         Lire_Rattrapages();
 }
 
+// An older file has no such tables.
+Lignes Occupation::Journee::Lire_Du_Jour(const QString& table) const
+{
+    if (!base.Table_Existe(table))
+        return {};
+    return base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid").arg(ColonnesSeance::Liste(base, table), Base::Nom(table)),
+        {occupation.date, tranche});
+}
+
 void Occupation::Journee::Lire_Rattrapages()
 {
-    const QString sql = "SELECT " + ColonnesSeance::Liste(base, "Ratrap") + " FROM `Ratrap` WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid";
-    for (const Ligne& ligne : base.Lire(sql, {occupation.date, tranche})) {
+    for (const Ligne& ligne : Lire_Du_Jour("Ratrap")) {
         const Position position = Position::De_Code(ligne.Texte("Seance"));
         const Seine seine = ColonnesSeance::Lire(ligne);
         if (position.Valide() && position.jour == jour)
@@ -120,13 +131,11 @@ void Occupation::Journee::Lire_Rattrapages()
     }
 }
 
-// An older file has no such tables.
 void Occupation::Journee::Lire_Absences()
 {
     const QDate& date = occupation.date;
-    if (base.Table_Existe("Abscence"))
-        for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Seance` FROM `Abscence` WHERE `DateX`=? AND `Tranche`=?", {date, tranche}))
-            absences_classes.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")});
+        for (const Ligne& ligne : Lire_Du_Jour("Abscence"))
+            absences_classes[{Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")}] |= Pointages::Blocs_Absents(ColonnesSeance::Lire(ligne));
     if (base.Table_Existe("Etud_Abs"))
         for (const Ligne& ligne : base.Lire("SELECT `Classe`, `HeureD` FROM `Etud_Abs` WHERE `Jour`=? AND `Nom`=`Classe`", {date}))
             absences_etudiants.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("HeureD")});
@@ -190,7 +199,8 @@ void Occupation::Journee::Completer(Case& une, const Salle& salle) const
         une.Etudiants_Case += Nombre_Etudiants(occupant.classe);
         une.Effectif_Case += Capacite_Classe(occupant.classe);
         const QString classe = Base::Plier(occupant.classe);
-        occupant.absence_classe = absences_classes.contains({classe, occupant.position.Code()});
+        const int absents = absences_classes.value({classe, occupant.position.Code()});
+        occupant.absence_classe = std::ranges::any_of(occupant.blocs, [&](int bloc) { return absents & 1 << bloc; });
         occupant.absence_etudiants = absences_etudiants.contains({classe, Texte_Minutes(occupant.horaire.debut)});
     }
 }

@@ -55,6 +55,7 @@ PlClasse::PlClasse(Contexte& contexte)
     Relier(toile, &Toile::Cliquee, this, [this](const QPoint& point, Qt::KeyboardModifiers touches) { Cliquer(point, touches); });
     Relier(palette, &ChoixPalette::Changee, this, [this] { Peindre(); });
     Relier(periode, &ChoixPeriode::Changee, this, [this] {
+        Effacer_Marques();
         occupation.Choisir_Periode(periode->Periode());
         Afficher_Occupation();
     });
@@ -125,11 +126,16 @@ void PlClasse::Montrer_Choix()
 }
 
 // After a failure the grid is empty: no click must reach the sessions of another day than the chosen one.
-void PlClasse::Afficher_Occupation()
+void PlClasse::Effacer_Marques()
 {
     zones.clear();
     planche.reset();
     toile->Montrer(Page());
+}
+
+void PlClasse::Afficher_Occupation()
+{
+    Effacer_Marques();
     Lire_Options();
     planche = occupation.Composer();
     Montrer_Choix();

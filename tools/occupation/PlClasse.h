@@ -41,6 +41,7 @@ private:
     void Lire_Options();
     Aspect Aspect_Choisi() const;
     void Montrer_Choix();
+    void Effacer_Marques();
     void Afficher_Occupation();
     void Peindre();
 

@@ -274,6 +274,15 @@ private slots:
 
         e.Cliquer(1, true, false);   // the second group, with its own teacher
         QVERIFY(e.Marquee(Vue::Enseignant, "T2") && !e.Marquee(Vue::Enseignant, "T1"));
+        QVERIFY(e.Cases(1)[0].occupants[0].absence_classe && e.Cases(0)[0].Absentes(&Occupant::absence_classe).isEmpty());
+        e.Cliquer(0, true, false);   // the first group joins the record of its class
+        QVERIFY(e.Marquee(Vue::Enseignant, "T2") && e.Marquee(Vue::Enseignant, "T1"));
+        QVERIFY(compter("Abscence WHERE `Classe`='G1'") == 1 && compter("Abscence WHERE `Choix`=3 AND `Durée`=90") == 1);
+        e.Cliquer(1, true, false);
+        QVERIFY(e.Marquee(Vue::Enseignant, "T1") && !e.Marquee(Vue::Enseignant, "T2"));
+        QCOMPARE(compter("Abscence WHERE `Choix`=1"), 2);
+
+        e.contexte.base.Ecrire("DELETE FROM `Abscence` WHERE `Classe`<>'G1'");
         e.Cliquer(0, true, false);   // each class on its own
         QCOMPARE(e.Cases(0)[0].Absentes(&Occupant::absence_classe), QStringList{longue});
     }
