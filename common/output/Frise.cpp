@@ -6,6 +6,7 @@
 #include "common/school/Calendrier.h"
 #include "platform/Nombres.h"
 
+#include <QPainter>
 #include <QRegularExpression>
 
 #include <cmath>
@@ -17,6 +18,7 @@ constexpr int arrondi = 40, retrait = 40;
 
 constexpr double interligne = 1.15 * 20;         // twips a point
 constexpr double plus_petite = 3.5, pas = 0.5;   // points
+constexpr double plus_etroite = 0.7;             // at the smallest size, a line is narrowed to this share of its width before it is cut
 constexpr double sans_coupure = 0.8;             // a text shrinks to this share of its size before it is broken
 constexpr double petite_sur_ses_lignes = 6.5;    // below this size, lines rather run together
 
@@ -73,7 +75,7 @@ std::vector<Mot> Mots(const Page& page, const QString& ligne)
 struct Mise
 {
     QStringList lignes;
-    double taille = 0;
+    double taille = 0;   // under plus_petite, the lines are too long for the place
 };
 
 // Each line is filled with as many words as `largeur` takes at one point. Nothing when a word is longer than that.
@@ -119,13 +121,30 @@ Mise Ajuster(const Page& page, const QSize& place, const QStringList& lignes)
     if (entiere >= plus_petite || lignes.size() > 1)
         return {lignes, entiere};
 
-    // It will be cut: in the last line that there is room for.
+    // What is too much goes into the last line that there is room for.
     QStringList coupees = Remplir_Lignes(alineas, place.width() / plus_petite).value_or(lignes);
+    if (double(coupees.size()) * plus_petite * interligne > place.height())
+        coupees = Remplir_Lignes(alineas, place.width() / plus_petite / plus_etroite).value_or(lignes);
     while (coupees.size() > 1 && double(coupees.size()) * plus_petite * interligne > place.height()) {
         const QString reste = coupees.takeLast();
         coupees.last() += reste;
     }
     return {coupees, entiere};
+}
+
+// A line in narrower letters, if it needs them.
+void Imprimer_Serree(Page& page, const QRect& place, const QString& ligne, Qt::Alignment alignement)
+{
+    const double part = std::clamp(double(place.width()) / std::max(1, page.TextWidth(ligne)), plus_etroite, 1.0);
+    Page large;
+    large.encre = page.encre;
+    Imprimer_Ligne(large, {0, 0, int(std::ceil(place.width() / part)), place.height()}, ligne, alignement);
+    page.Peindre([large, part, coin = place.topLeft()](QPainter& peintre) {
+        peintre.translate(coin);
+        peintre.scale(part, 1);
+        peintre.translate(-Page::Marge, -Page::Marge);
+        large.Dessiner(0, peintre, 1440);
+    });
 }
 
 QStringList Lignes_De(const QString& texte)
@@ -245,7 +264,7 @@ void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const E
     for (const QString& ligne : mise.lignes) {
         const QRect cadre(dedans.left(), y, dedans.width(), hauteur);
         if (mise.taille < plus_petite)
-            Imprimer_Ligne(page, cadre, Orienter(ligne.trimmed()), ecriture.alignement);
+            Imprimer_Serree(page, cadre, Orienter(ligne.trimmed()), ecriture.alignement);
         else
             page.Imprimer_Dans(cadre, Orienter(ligne.trimmed()), drapeaux);
         y += hauteur;
@@ -257,6 +276,14 @@ bool Texte_Tient(const Page& page, const QSize& place, const QString& texte)
 {
     const QStringList lignes = Lignes_De(texte);
     return lignes.isEmpty() || Ajuster(page, place - QSize(2 * retrait, 0), lignes).taille >= plus_petite;
+}
+
+bool Texte_Entier(const Page& page, const QSize& place, const QString& texte)
+{
+    const QSize dedans = place - QSize(2 * retrait, 0);
+    const auto entiere
+        = [&](const QString& ligne) { return Mesurer(page, ligne.trimmed()).largeur * plus_petite * plus_etroite <= dedans.width(); };
+    return Texte_Tient(page, place, texte) || std::ranges::all_of(Ajuster(page, dedans, Lignes_De(texte)).lignes, entiere);
 }
 
 QRgb Fond_De_Boite(QRgb couleur)

@@ -54,9 +54,10 @@ struct EcritureBoite
     QRgb couleur = qRgb(0x10, 0x18, 0x22);
 };
 
-// A text of one or more lines in a place: it gets smaller, is broken between words, and only at last ends in dots.
+// A text of one or more lines in a place: it gets smaller, is broken between words, gets narrower letters, and only at last ends in dots.
 void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const EcritureBoite& ecriture = {});
-bool Texte_Tient(const Page& page, const QSize& place, const QString& texte);   // without dots
+bool Texte_Tient(const Page& page, const QSize& place, const QString& texte);    // in letters of the usual width
+bool Texte_Entier(const Page& page, const QSize& place, const QString& texte);   // without dots
 
 // The colour itself when small black letters can be read on it, else thinned with white.
 QRgb Fond_De_Boite(QRgb couleur);

@@ -19,6 +19,7 @@ public:
     Zones Dessiner();
 
 private:
+    void Ajuster_Lignes();
     void Regler_Frise();
     QRect Cadre(const Boite& boite, int haut) const;
     void Imprimer_Entetes();
@@ -38,19 +39,25 @@ private:
     const Mots& mots;
     Frise frise;
     int pas;   // from one day to the next
-    int lignes, Hauteur_Ligne;
+    int lignes = 1, Hauteur_Ligne = 0;
     Zones zones;
 };
 
 Peintre::Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const Mesures& mesures)
     : page(page), feuille(feuille), aspect(aspect), mesures(mesures),
       mots(Mots::De(aspect.langue)), frise{.Largeur_Creneau = mesures.Largeur_Creneau},
-      pas((mesures.cadre.height() - Mesures::tete) / Feuille::jours), lignes(std::max(1, feuille.Lignes_Par_Page)),
-      Hauteur_Ligne((pas - entre_jours) / lignes)
+      pas((mesures.cadre.height() - Mesures::tete) / Feuille::jours)
 {
     frise.gauche = mesures.cadre.x() + mesures.cadre.width() - frise.Longueur();
     page.encre.FontName = QStringLiteral("Inter");
+    Ajuster_Lignes();
     Regler_Frise();
+}
+
+void Peintre::Ajuster_Lignes()
+{
+    lignes = std::max(1, feuille.Lignes_Par_Page);
+    Hauteur_Ligne = (pas - entre_jours) / lignes;
 }
 
 // Paper has no tooltips: where a text would be cut there, the free hours of the evening are left out and the others widen.
@@ -134,10 +141,14 @@ void Peintre::Imprimer_Jour(int jour)
     }
 }
 
+// On paper a full box rather loses its teachers than its end, where the room of the second group stands.
 void Peintre::Dessiner_Seance(const QRect& cadre, const Boite& boite)
 {
-    const bool abregee = mesures.Impression && !Texte_Tient(page, cadre.size(), boite.texte);
-    Ecrire_Ajuste(page, cadre, abregee ? boite.texte_court : boite.texte, {.taille = mesures.Impression ? 8.0 : 9.0});
+    QString texte = boite.texte;
+    if (mesures.Impression && !Texte_Tient(page, cadre.size(), texte))
+        texte = boite.texte_minimal.isEmpty() || Texte_Entier(page, cadre.size(), boite.texte_court) ? boite.texte_court
+                                                                                                     : boite.texte_minimal;
+    Ecrire_Ajuste(page, cadre, texte, {.taille = mesures.Impression ? 8.0 : 9.0});
 }
 
 void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)

@@ -65,15 +65,26 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     Redaction redaction(contexte.noms, libelles);
     Details abreges = details;
     abreges.noms_courts = true;
+    Details minimaux = abreges;
+    minimaux.enseignant = details.enseignant && details.Nombre() == 1;
     std::map<Position, std::vector<Boite>> places;
     for (int ligne = 0; const Classe& classe : feuille.classes) {
         const std::map<Position, Seine> semaine = Lire_Semaine(periode, classe.nom);
-        for (const auto& [position, seine] : semaine) {
-            const QString texte = redaction.Contenu_Case(seine, details, periode.Mode_Examen());
+        for (const auto& seance : semaine) {
+            const Position& position = seance.first;
+            const Seine& seine = seance.second;
+            const auto dire = [&](const Details& voulus) { return redaction.Contenu_Case(seine, voulus, periode.Mode_Examen()); };
+            const QString texte = dire(details);
             const Creneau horaire = PeriodeMontree::Horaire(seine, position);
             if (position.Valide() && position.jour <= Feuille::jours && !texte.isEmpty())
-                places[position].push_back({ligne, horaire, texte, Ecart_Minutes(semaine, position, horaire) < 0, false,
-                    redaction.Contenu_Case(seine, abreges, periode.Mode_Examen())});
+                places[position].push_back({
+                    .ligne = ligne,
+                    .horaire = horaire,
+                    .texte = texte,
+                    .en_avance = Ecart_Minutes(semaine, position, horaire) < 0,
+                    .texte_court = dire(abreges),
+                    .texte_minimal = dire(minimaux),
+                });
         }
         ++ligne;
     }

@@ -12,9 +12,10 @@ struct Boite
     int ligne;   // of the class, from 0
     Creneau horaire;
     QString texte;
-    bool en_avance = false;     // it begins before the session of the row before has ended
-    bool commune = false;       // it lies across all rows of its day
-    QString texte_court = {};   // for where the long labels have no room
+    bool en_avance = false;       // it begins before the session of the row before has ended
+    bool commune = false;         // it lies across all rows of its day
+    QString texte_court = {};     // for where the long labels have no room
+    QString texte_minimal = {};   // … nor the teachers
 };
 
 // One page of classes with their week, as values.

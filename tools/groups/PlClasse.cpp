@@ -104,8 +104,12 @@ void PlClasse::Choisir_Periode()
     Afficher_Feuille();
 }
 
+// After a failure the sheet is empty: it must not pass for that of the new choice.
 void PlClasse::Afficher_Feuille()
 {
+    feuille.reset();
+    zones = {};
+    toile->Montrer(Page());
     const PeriodeMontree montree = periode->Periode();
     ChkSurv->setVisible(montree.Mode_Examen());
     feuille = feuilles.Composer(montree,

@@ -86,7 +86,7 @@ private:
     std::vector<Examen> examens;
     std::vector<Occupant> rattrapages;
     QHash<std::pair<QString, QString>, int> absences_classes;   // the absent blocks, by folded class and position code
-    QSet<std::pair<QString, QString>> absences_etudiants;   // folded class with start
+    QSet<std::pair<QString, QString>> absences_etudiants;       // folded class with start
 };
 
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
@@ -117,7 +117,8 @@ Lignes Occupation::Journee::Lire_Du_Jour(const QString& table) const
 {
     if (!base.Table_Existe(table))
         return {};
-    return base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid").arg(ColonnesSeance::Liste(base, table), Base::Nom(table)),
+    return base.Lire(QStringLiteral("SELECT %1 FROM %2 WHERE `DateX`=? AND `Tranche`=? ORDER BY rowid")
+                         .arg(ColonnesSeance::Liste(base, table), Base::Nom(table)),
         {occupation.date, tranche});
 }
 
@@ -134,8 +135,9 @@ void Occupation::Journee::Lire_Rattrapages()
 void Occupation::Journee::Lire_Absences()
 {
     const QDate& date = occupation.date;
-        for (const Ligne& ligne : Lire_Du_Jour("Abscence"))
-            absences_classes[{Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")}] |= Pointages::Blocs_Absents(ColonnesSeance::Lire(ligne));
+    for (const Ligne& ligne : Lire_Du_Jour("Abscence"))
+        absences_classes[{Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")}]
+            |= Pointages::Blocs_Absents(ColonnesSeance::Lire(ligne));
     if (base.Table_Existe("Etud_Abs"))
         for (const Ligne& ligne : base.Lire("SELECT `Classe`, `HeureD` FROM `Etud_Abs` WHERE `Jour`=? AND `Nom`=`Classe`", {date}))
             absences_etudiants.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("HeureD")});

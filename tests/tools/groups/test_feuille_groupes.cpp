@@ -184,9 +184,19 @@ private slots:
         const std::vector<QStringList> parties{{"Algo", "Labo 1", "Ben Amor Karim"}, {"Algo", "Labo 2", "Trabelsi Sami"},
             {"Algo", "Labo 3", "Mansour"}, {"Algo", "Labo 4", "Sassi"}};
         ::Poser(e.contexte.base, "GC1", "Lundi5", Seance_De("11/12/21/22", parties, "15:15"));
+        const auto quatre = [](const QString& salle, const QString& enseignant, int duree) {
+            std::vector<QStringList> groupes;
+            for (const char* numero : {"1", "2", "3", "4"})
+                groupes.push_back({"Thermo", salle + numero, enseignant});
+            return Seance_De("11/12/21/22", groupes, "08:00", duree);
+        };
+        ::Poser(e.contexte.base, "GC2", "Mardi1", quatre("Amphi ", "Ben Abdallah Mohamed", 90));   // narrower letters do
+        ::Poser(e.contexte.base, "GC3", "Jeudi1", quatre("Hall ", "Bouraoui Mohamed", 45));        // only the rooms have room
         const Page page = Page_Imprimee(e.Composer(tout), {}, QDateTime({2026, 3, 5}, {14, 7, 9}));
         const QString texte = QString::fromUtf8(Lancer_Outil("pdftotext", {"-", "-"}, page.En_Pdf({})));
         QVERIFY2(texte.contains("Labo 2") && texte.contains("Labo 4") && texte.contains("05/03/2026 14:07:09"), qPrintable(texte));
+        QVERIFY2(texte.contains("Amphi 4") && texte.contains("Abdallah") && texte.contains("Hall 4") && !texte.contains(u'…'),
+            qPrintable(texte));
     }
 
     void Parle_Francais_Ou_Arabe()
