@@ -1,5 +1,6 @@
 #include "report/chooser/Choix.h"
 
+#include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -232,7 +233,7 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     const Acheminement& vers = demandes.front().acheminement;
     const char* fait = vers.Avec_EMail ? "Rapports envoyés : %1" : !vers.En_PDF ? "Rapports imprimés : %1" : "Rapports écrits : %1";
     Label9->clear();
-    QString suite = fichier.isEmpty() ? QString() : QFileInfo(fichier).path();
+    QString suite = fichier.isEmpty() ? QString() : Montrer_Chemin(QFileInfo(fichier).path());
     if (bilan.arretee)   // the clerk must know who has not had his report
         suite = textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant);
     else if (Arret_Demande && faits == 0)
@@ -258,7 +259,7 @@ void Choix::Faire_Classeurs(const Demande& demande)
     if (demande.code == Code::Feuille_Presence)
         dossier.cdUp();   // one folder a class
     Label10->setText(contexte.textes.Traduire_Mot("Feuilles faites : %1").arg(tirage.faits)
-        + (tirage.fichiers.isEmpty() ? QString() : '\n' + dossier.path()));
+        + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
 }
 
 void Choix::keyPressEvent(QKeyEvent* touche)

@@ -5,6 +5,7 @@
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "report/chooser/Panneau.h"
+#include "report/loads/Charges.h"
 #include "report/main/Vocabulaire.h"
 #include "report/viewer/PagesRapport.h"
 
@@ -37,6 +38,9 @@ QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const 
 
 Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier)
 {
+    // Such a page only tells the office what it has left undone.
+    if (rapport.rangees.lignes.empty() && rapport.Note_Rapport.endsWith(Note_Sans_Charge(contexte, {})))
+        throw Erreur(contexte.textes.Traduire_Mot("Sa charge n'est pas dans la liste exportée : le rapport n'est pas envoyé."));
     const QString adresse = rapport.demande.acheminement.adresse.trimmed();
     if (adresse.isEmpty())
         throw Erreur(contexte.textes.Traduire_Mot("Pas d'adresse : le rapport est écrit en PDF, mais il n'est pas envoyé."));

@@ -10,7 +10,7 @@ namespace Rapports
 // about. Gives that file, or "" on paper.
 QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf);
 
-// The mail that takes that file to the address of the request. Erreur without an address.
+// The mail that takes that file to the address of the request. Erreur without an address, or when the load that it is about is missing.
 Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier);
 
 // "Auto_Impression": all pages leave without being shown. It returns once the mail, if one is wanted, has left too.

@@ -1,6 +1,7 @@
 #include "report/viewer/FrmData.h"
 
 #include "common/output/Envoi.h"
+#include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -363,7 +364,7 @@ void FrmData::Imprimer(bool tout)
     }
     const Sablier sablier;
     const QString fichier = Emettre_Rapport(contexte, rapport, *pdf);
-    Etat->setText(fichier.isEmpty() ? contexte.textes.Traduire_Mot("Envoyé à l'imprimante") : fichier);
+    Etat->setText(fichier.isEmpty() ? contexte.textes.Traduire_Mot("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
     if (par_mail)
         Envoyer(fichier);
 }
@@ -375,9 +376,11 @@ void FrmData::Envoyer(const QString& fichier)
     const QString echec = contexte.textes.Traduire_Mot("Le rapport n'est pas envoyé à %1.").arg(courriel.a);
     const auto dernier_mot = std::make_shared<QString>();
     const auto dire = [dernier_mot](const QString& texte) { Afficher_Message(*dernier_mot = texte); };
-    const auto finir = [dernier_mot, echec, attente = std::make_shared<QEventLoopLocker>()](bool reussi) {
+    const auto attente = std::make_shared<std::optional<QEventLoopLocker>>(std::in_place);
+    const auto finir = [dernier_mot, echec, attente](bool reussi) {
         if (!reussi)
             Messages::Avertir(nullptr, echec + '\n' + *dernier_mot);
+        attente->reset();   // here, since the mail's thread may hold the last copy of this function
     };
     Envoyer_Mail(contexte.reglages, courriel, qApp, dire, finir);
 }

@@ -242,6 +242,12 @@ private slots:
                 QVERIFY(Piece_Jointe(messagerie.boites.value(enseignant.Nom == "Keller" ? "keller@maison.test" : enseignant.Email.toUtf8()))
                             .contains(enseignant.Nom + " - "));
         QCOMPARE(QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).size(), 6);
+
+        // Without the list of loads there is nothing to send.
+        QVERIFY(QFile::remove(g.Chemin(Contenu::Nom)));
+        g.Revenir();
+        QVERIFY(Message([&] { g.Cocher({"Command1"}); }).contains("6 sur 6"));
+        QCOMPARE(messagerie.recu.count("RCPT"), 5);
     }
 
     void a_mail_that_fails_is_told_even_after_its_report_was_closed()
