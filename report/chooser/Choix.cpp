@@ -246,11 +246,15 @@ void Choix::Faire_Classeurs(const Demande& demande)
 {
     const Sablier sablier;
     const auto propre = qScopeGuard([this] { Label9->clear(); });
+    auto echec = qScopeGuard([this] { Label10->clear(); });
+    Label10->setText(contexte.textes.Traduire_Mot("Ouverture du classeur"));   // the office takes seconds to start
+    QApplication::processEvents();
     const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
         Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
         QApplication::processEvents();
         return !Arret_Demande;
     });
+    echec.dismiss();
     if (tirage.faits == 0 && !tirage.arrete) {
         Label10->setText(contexte.textes.Traduire_Mot("Aucune séance : il n'y a pas de feuille à faire."));
         return;
