@@ -26,6 +26,12 @@ QVariant Cellule_Rang(const Rang& rang)
     return rang ? QVariant(*rang) : QVariant();
 }
 
+// The templates are French or Arabic: English words would stand alone in them.
+QString Pour_Le_Modele(const Contexte& contexte, const QString& francais)
+{
+    return contexte.textes.Mode_Arabe() && !francais.isEmpty() ? Traduit(qUtf8Printable(francais)) : francais;
+}
+
 void Ecrire_Entete(Classeur& classeur, const Contexte& contexte, const QString& classe)
 {
     const Entete entete = Entete::Lire(contexte);
@@ -79,7 +85,7 @@ Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
         QVariantList ligne{int(n) + 1, eleve.etudiant.code, eleve.etudiant.nom};
         for (size_t e = 0; e < epreuves; ++e)
             ligne << Cellule(fiche.Marque(n, e));
-        lignes.push_back(ligne << Cellule(moyennes[n]) << Cellule_Rang(rangs[n]) << Texte_Appreciation(eleve.appreciation));
+        lignes.push_back(ligne << Cellule(moyennes[n]) << Cellule_Rang(rangs[n]) << Pour_Le_Modele(contexte, eleve.appreciation));
     }
     Ecrire_Lignes(classeur, lignes, places_fiche, Fiche::Test);
     return classeur;
@@ -130,7 +136,7 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
 {
     Classeur classeur = Modeles::Ouvrir("BulletinSem", contexte, Classeur::Place{.haut = 14, .largeur = 115, .hauteur = hauteur_logo});
     Ecrire_Entete(classeur, contexte, bulletin.classe);
-    classeur.Ecrire("B3", Traduit("Bulletin de : %1").arg(bulletin.etudiant.nom));
+    classeur.Ecrire("B3", Pour_Le_Modele(contexte, "Bulletin de : %1").arg(bulletin.etudiant.nom));
     classeur.Ecrire("J6", Classeur::Lignes{{bulletin.etudiant.nom}, {bulletin.etudiant.code}});
     classeur.Ecrire("L9", Classeur::Lignes{{Annee_Scolaire(contexte)}, {bulletin.periode.nom}});
     // A school's own template may do without these two.
@@ -146,7 +152,7 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
             ligne << Cellule(note);
         ligne << Cellule(releve.Moy) << Cellule_Rang(releve.rang);
         ligne.resize(Bulletin::Nb_Colonnes);
-        ligne[Bulletin::Appreciation] = Texte_Appreciation(releve.Apprecia);
+        ligne[Bulletin::Appreciation] = Pour_Le_Modele(contexte, releve.Apprecia);
         lignes.push_back(ligne);
     }
     lignes.resize(std::max(lignes.size(), size_t(Bulletin::lignes_minimales)), QVariantList(Bulletin::Nb_Colonnes));
