@@ -1,6 +1,7 @@
 #include "common/output/ListeRapport.h"
 
 #include "common/output/TexteImprime.h"
+#include "common/run/Contexte.h"
 #include "common/school/Calendrier.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -231,6 +232,12 @@ QStringList Contenu::Lire()
 {
     const QString chemin = Fichiers::Trouver(Nom);
     return Lignes_De(Fichiers::Lire_Texte(chemin.isEmpty() ? Fichiers::Chemin(Nom) : chemin));
+}
+
+QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)
+{
+    const QString nom = enseignant.trimmed(), traduit = contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
+    return contexte.textes.Traduire_Mot(contexte.noms.Titre(nom)) + ' ' + (traduit.isEmpty() ? nom : traduit);
 }
 
 std::optional<Contenu::Bloc> Contenu::Lire_Bloc(const QString& cle, Langue langue)

@@ -8,6 +8,8 @@
 
 #include <optional>
 
+class Contexte;
+
 // A report as lines of text with tabs between their columns: how it is cut into columns, printed, and passed on in a file.
 
 // The text behind one tab; behind two when what stands before it is short.
@@ -65,7 +67,10 @@ struct Bloc
     QStringList resume;   // the lines of sums
 };
 
-// The block whose first line begins with `cle`, a title and a name. Nothing when there is none; Erreur when there is no file.
+// What the block of a teacher begins with: his title and his name, in the language of the interface where he has one in it.
+QString Cle(const Contexte& contexte, const QString& enseignant);
+
+// The block whose first line begins with `cle`. Nothing when there is none; Erreur when there is no file.
 std::optional<Bloc> Lire_Bloc(const QString& cle, Langue langue);
 // The same in lines that were read once for many teachers.
 QStringList Lire();

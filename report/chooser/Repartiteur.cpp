@@ -299,7 +299,7 @@ private:
         const Etudiant& etudiant = demande.etudiant;
         if (etudiant.Nom.isEmpty())
             throw Erreur(contexte.textes.Traduire_Mot("Cette classe n'a aucun étudiant à choisir."));
-        rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant.Nom, etudiant.Prenom, demande.periode);
+        rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant, demande.periode);
         rapport.Titre = V(Mot::Absence_De);
         rapport.Sous_Titre = etudiant.Nom + ' ' + etudiant.Prenom;
     }

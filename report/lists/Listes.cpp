@@ -34,14 +34,15 @@ Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString
     return Absences(contexte, Condition().Egale("Classe", classe), periode);
 }
 
-Rangees Absences_Etudiant(
-    const Contexte& contexte, const QString& classe, const QString& nom, const QString& prenom, const Periode& periode)
+Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode)
 {
-    Condition etudiant = Condition().Egale("Classe", classe).Egale("Nom", nom);
-    if (prenom.isEmpty())
-        etudiant.Et("coalesce(`Prénom`, '')=''");
+    Condition siennes = Condition().Egale("Classe", classe).Egale("Nom", etudiant.Nom);
+    if (etudiant.Prenom.isEmpty())
+        siennes.Et("coalesce(`Prénom`, '')=''");
     else
-        etudiant.Egale("Prénom", prenom);
-    return Absences(contexte, etudiant, periode);
+        siennes.Egale("Prénom", etudiant.Prenom);
+    for (const QString& carte : etudiant.homonymes)
+        siennes.Et("coalesce(`Ident`, '')<>?", {carte});
+    return Absences(contexte, siennes, periode);
 }
 }

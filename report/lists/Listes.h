@@ -2,6 +2,7 @@
 
 #include "report/lists/Options.h"
 #include "report/lists/Rangees.h"
+#include "report/lists/Recherches.h"
 
 // The reports that show rows of one table as they are stored.
 namespace Rapports
@@ -12,6 +13,5 @@ Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe);      /
 
 // `Etud_Abs`, by day, hour and name. Without a class: of all classes, one after the other.
 Rangees Absences_Etudiants(const Contexte& contexte, const std::optional<QString>& classe, const Periode& periode);
-Rangees Absences_Etudiant(
-    const Contexte& contexte, const QString& classe, const QString& nom, const QString& prenom, const Periode& periode);
+Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode);
 }

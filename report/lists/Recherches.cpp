@@ -64,6 +64,11 @@ std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString&
             .CIN_Passeport = fiches.Valeur(i, "CIN_Passeport").toString(),
             .Est_Professionnel = fiches.Valeur(i, "Professionnel").toBool(),
         });
+    for (Etudiant& etudiant : etudiants)
+        for (const Etudiant& autre : etudiants)
+            if (!autre.CIN_Passeport.isEmpty() && autre.CIN_Passeport != etudiant.CIN_Passeport && Base::Egaux(autre.Nom, etudiant.Nom)
+                && Base::Egaux(autre.Prenom, etudiant.Prenom))
+                etudiant.homonymes << autre.CIN_Passeport;
     return etudiants;
 }
 

@@ -21,6 +21,7 @@ struct Etudiant
     int Ident = 0;
     QString Nom = {}, Prenom = {}, CIN_Passeport = {};
     bool Est_Professionnel = false;
+    QStringList homonymes = {};   // the cards of classmates who have both his names: an absence that bears one is not his
 };
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe);
 

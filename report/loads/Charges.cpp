@@ -2,18 +2,13 @@
 
 #include "platform/Erreur.h"
 #include "report/lists/Enseignants.h"
+#include "report/lists/Lecture.h"
 
 namespace Rapports
 {
 namespace
 {
 const QString avant_grade = QStringLiteral("  - ");   // in the heading of a block
-
-QString Cle_Contenu(const Contexte& contexte, const QString& enseignant)
-{
-    const QString nom = enseignant.trimmed();
-    return contexte.textes.Traduire_Mot(contexte.noms.Titre(nom)) + ' ' + contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
-}
 }
 
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix)
@@ -39,10 +34,13 @@ Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, cons
 
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)
 {
-    ChargeIndividuelle charge{Rangees::Vides("chargeu"), Cle_Contenu(contexte, enseignant), Note_Sans_Charge(contexte, {})};
+    ChargeIndividuelle charge{Rangees::Vides("chargeu"), Contenu::Cle(contexte, enseignant), Note_Sans_Charge(contexte, {})};
     std::optional<Contenu::Bloc> bloc;
     try {
-        bloc = ListeExportee(contexte).Bloc(enseignant);
+        const ListeExportee liste(contexte);
+        bloc = liste.Bloc(enseignant);
+        if (liste.Confondu(enseignant))
+            charge.Note_Rapport = Note_Confondus(contexte, {enseignant});
     } catch (const Erreur& erreur) {
         charge.Note_Rapport = Note_Sans_Charge(contexte, erreur.Texte());
     }
@@ -62,11 +60,20 @@ ListeExportee::ListeExportee(const Contexte& contexte) : contexte(contexte), lig
     for (qsizetype i = lignes.size() - 1; i >= 0; --i)
         if (const qsizetype fin = lignes[i].indexOf(avant_grade); fin > 0)
             entetes.insert(lignes[i].left(fin), i);   // the first block of a name stays
+    for (const QString& nom : Noms_Distincts(Lecture(contexte, {}).Colonne("Enseignant", "Nom")))
+        ++porteurs[Contenu::Cle(contexte, nom)];
+}
+
+bool ListeExportee::Confondu(const QString& enseignant) const
+{
+    return porteurs.value(Contenu::Cle(contexte, enseignant)) > 1;
 }
 
 std::optional<Contenu::Bloc> ListeExportee::Bloc(const QString& enseignant) const
 {
-    const QString cle = Cle_Contenu(contexte, enseignant);
+    if (Confondu(enseignant))
+        return {};
+    const QString cle = Contenu::Cle(contexte, enseignant);
     if (const qsizetype debut = entetes.value(cle, -1); debut >= 0) {
         const auto premiere = lignes.begin() + debut;
         return Contenu::Trouver_Bloc(QStringList(premiere, std::find(premiere, lignes.end(), QString())), cle, contexte.textes.langue);
@@ -74,6 +81,11 @@ std::optional<Contenu::Bloc> ListeExportee::Bloc(const QString& enseignant) cons
     // A heading may lack the grade. But where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
     const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle, contexte.textes.langue);
     return bloc && !bloc->entete.contains(avant_grade) ? bloc : std::nullopt;
+}
+
+QString Note_Confondus(const Contexte& contexte, const QStringList& enseignants)
+{
+    return contexte.textes.Traduire_Mot("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignants.join(", "));
 }
 
 QString Note_Sans_Charge(const Contexte& contexte, const QString& raison)

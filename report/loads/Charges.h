@@ -35,13 +35,17 @@ public:
 
     // Found by the teacher's title and name, in the language of the interface.
     std::optional<Contenu::Bloc> Bloc(const QString& enseignant) const;
+    // A colleague has his title and his Arabic name. The list cannot tell whose fees are whose, so neither has a block.
+    bool Confondu(const QString& enseignant) const;
 
 private:
     const Contexte& contexte;
     QStringList lignes;
     QHash<QString, qsizetype> entetes;   // the line at which each teacher's block begins
+    QHash<QString, int> porteurs;        // how many teachers have each title and name
 };
 
 // The note of a report that found no load, after the reason if there is one.
 QString Note_Sans_Charge(const Contexte& contexte, const QString& raison);
+QString Note_Confondus(const Contexte& contexte, const QStringList& enseignants);
 }

@@ -6,20 +6,28 @@
 #include "report/loads/Charges.h"
 #include "report/loads/Releve.h"
 
-#include <set>
-
 namespace Rapports
 {
 namespace
 {
 using Tranches = std::vector<Calendrier::Tranche>;
 
-// A semester that only overlaps the period does not count.
+// A semester that only overlaps the period does not count. The period "Semestre" of one that opens on a Sunday begins on the Monday.
 Tranches Tranches_Incluses(const Base& base, const Periode& periode)
 {
     Tranches tranches = Calendrier::Tranches(base);
-    std::erase_if(tranches, [&](const auto& tranche) { return !periode.Contient(tranche.Debut) || !periode.Contient(tranche.Fin); });
+    std::erase_if(tranches, [&](const Calendrier::Tranche& tranche) {
+        const QDate debut = tranche.Debut.addDays(tranche.Debut.dayOfWeek() == Qt::Sunday ? 1 : 0);
+        return !periode.Contient(debut) || !periode.Contient(tranche.Fin);
+    });
     return tranches;
+}
+
+// The hours that one unit of a load stands for: loads are counted in hours or in standard sessions.
+double Heures_Par_Unite(const Contexte& contexte)
+{
+    const int minutes = contexte.etablissement.Duree_Seance;
+    return contexte.reglages.Lire(Cles::MethodeH) == 0 && minutes > 0 ? minutes / 60.0 : 1;
 }
 
 int Semaines(const Calendrier::Tranche& tranche)
@@ -66,73 +74,82 @@ QString Code_Seance(const QString& texte, const Jours& jours)
 class Taux
 {
 public:
-    Taux(Releve& releve, const Tranches& tranches, const QString& enseignant) : releve(releve), tranches(tranches), enseignant(enseignant)
-    {
-        for (const Constat& constat : releve.Lister(enseignant))
-            if (constat.genre != Constat::Devoir) {
-                const std::optional<Creneau> horaire = constat.seance->seine.Horaire();
-                (constat.genre == Constat::Absence ? manquees : rattrapees)[constat.autre][{constat.seance->date, constat.horaire}]
-                    = horaire ? horaire->duree / 60.0 : 0;
-            }
-    }
+    Taux(Releve& releve, const Tranches& tranches, const QString& enseignant) : releve(releve), tranches(tranches), enseignant(enseignant) {}
 
-    // Equal lines of one class are its groups or its two weeks, and all count. Those of a common session are one.
-    void Lire_Contenu2(const Contenu::Bloc& bloc, const Jours& jours)
+    // Every line counts: the list tells a common session once, and equal lines are the groups or the two weeks of one session.
+    void Lire_Contenu2(const Contenu::Bloc& bloc, const Jours& jours, double unite)
     {
-        std::set<std::tuple<int, QString, QString, double>> communes;
         int numero = 0;
         for (const Contenu::Bloc::Detail& detail : bloc.details) {
             if (!detail.periode.isEmpty())
                 numero = Numero_Periode(detail.periode);
             const auto tranche = std::ranges::find(tranches, numero, &Calendrier::Tranche::Ident);
-            const QString code = Code_Seance(detail.seance, jours);
-            const double heures = Duree_Texte(detail.nature);
             if (tranche == tranches.end())
                 continue;
-            const QString classes = releve.Classes_Seance(numero, code, enseignant);
-            if (classes.contains("/ ") && !communes.emplace(numero, code, detail.matiere, heures).second)
+            const QString classes = releve.Classes_Seance(numero, Code_Seance(detail.seance, jours), enseignant);
+            enseignements[{classes.isEmpty() ? detail.classe : classes, detail.matiere}].prevues[numero]
+                += Duree_Texte(detail.nature) * unite * Semaines(*tranche);
+        }
+    }
+
+    // A session counts in the row of its subject, or in the first of its classes when he does not teach them that subject every week.
+    void Lire_Absences()
+    {
+        for (const Constat& constat : releve.Lister(enseignant)) {
+            auto sien = enseignements.find({constat.autre, constat.matiere});
+            if (sien == enseignements.end())
+                sien = enseignements.lower_bound({constat.autre, {}});
+            if (constat.genre == Constat::Devoir || sien == enseignements.end() || sien->first.first != constat.autre)
                 continue;
-            prevues[{classes.isEmpty() ? detail.classe : classes, detail.matiere}][numero] += heures * Semaines(*tranche);
+            const std::optional<Creneau> horaire = constat.seance->seine.Horaire();
+            Heures& heures = constat.genre == Constat::Absence ? sien->second.manquees : sien->second.rattrapees;
+            heures[{constat.seance->date, constat.horaire}] = horaire ? horaire->duree / 60.0 : 0;
         }
     }
 
     void Ecrire(Rangees& chargeu3, const QString& nom, const Periode& periode) const
     {
         Rangees siennes{chargeu3.colonnes};
-        for (const auto& [quoi, heures] : prevues)
-            siennes.Ajouter(QVariantList{nom, quoi.first, quoi.second} + Chiffres(quoi.first, heures, periode));
+        for (const auto& [quoi, enseignement] : enseignements)
+            siennes.Ajouter(QVariantList{nom, quoi.first, quoi.second} + Chiffres(enseignement, periode));
         siennes.Trier({"Classe", "Matière"});
         chargeu3.lignes.insert(chargeu3.lignes.end(), siennes.lignes.begin(), siennes.lignes.end());
     }
 
 private:
-    // Hours by classes, then by date and time: a session that several rows tell of counts once.
-    using Heures = QHash<QString, std::map<std::pair<QDate, QString>, double>>;
+    // By date and time: a session that several rows tell of counts once.
+    using Heures = std::map<std::pair<QDate, QString>, double>;
 
-    static double Somme_Heures(const Heures& heures, const QString& classes, const Periode& periode)
+    struct Enseignement
+    {
+        std::map<int, double> prevues;   // by semester
+        Heures manquees, rattrapees;
+    };
+
+    static double Somme_Heures(const Heures& heures, const Periode& periode)
     {
         double somme = 0;
-        if (const auto siennes = heures.find(classes); siennes != heures.end())
-            for (const auto& [quand, duree] : *siennes)
-                if (periode.Contient(quand.first))
-                    somme += duree;
+        for (const auto& [quand, duree] : heures)
+            if (periode.Contient(quand.first))
+                somme += duree;
         return somme;
     }
 
     // The absences of a semester in which nothing is planned take nothing away.
-    QVariantList Chiffres(const QString& classes, const std::map<int, double>& heures, const Periode& periode) const
+    QVariantList Chiffres(const Enseignement& enseignement, const Periode& periode) const
     {
+        const auto& [prevues, manquees, rattrapees] = enseignement;
         QVariantList chiffres;
         double TotalP = 0, TotalR = 0;
         for (const Calendrier::Tranche& tranche : tranches) {
-            const bool enseignee = heures.contains(tranche.Ident);
-            const double prevu = enseignee ? heures.at(tranche.Ident) : 0;
-            const double realise = enseignee ? prevu - Somme_Heures(manquees, classes, {tranche.Debut, tranche.Fin}) : 0;
+            const bool enseignee = prevues.contains(tranche.Ident);
+            const double prevu = enseignee ? prevues.at(tranche.Ident) : 0;
+            const double realise = enseignee ? prevu - Somme_Heures(manquees, {tranche.Debut, tranche.Fin}) : 0;
             chiffres << prevu << realise;
             TotalP += prevu;
             TotalR += realise;
         }
-        const double Habs = Somme_Heures(manquees, classes, periode), Hrat = Somme_Heures(rattrapees, classes, periode);
+        const double Habs = Somme_Heures(manquees, periode), Hrat = Somme_Heures(rattrapees, periode);
         const auto taux = [&](double faites) { return TotalP == 0 ? 100.0 : Nombres::Arrondir(Nombres::Simple(faites / TotalP * 100)); };
         return chiffres << TotalP << TotalR << taux(TotalR) << Habs << Hrat << taux(TotalR + Hrat);
     }
@@ -140,8 +157,7 @@ private:
     Releve& releve;
     const Tranches& tranches;
     const QString enseignant;
-    Heures manquees, rattrapees;
-    std::map<std::pair<QString, QString>, std::map<int, double>> prevues;   // by classes and subject, then by semester
+    std::map<std::pair<QString, QString>, Enseignement> enseignements;   // by classes and subject
 };
 
 Realisation Creer_Chargeu3(const Tranches& tranches)
@@ -176,19 +192,26 @@ std::optional<Realisation> Calculer_Taux_Realisation(
     Lecture lecture(contexte, generales);
     Releve releve(lecture, des_enseignants, true);
     const Jours jours = Jours_En(contexte.textes.langue);
+    const double unite = Heures_Par_Unite(contexte);
     bool trouve = false;
+    QStringList confondus;
     const auto calculer = [&](const QString& enseignant) {
+        if (liste->Confondu(enseignant))
+            confondus << enseignant;
         const std::optional<Contenu::Bloc> bloc = liste->Bloc(enseignant);
         if (!bloc)
             return;
         trouve = true;
         Taux taux(releve, tranches, enseignant);
-        taux.Lire_Contenu2(*bloc, jours);
+        taux.Lire_Contenu2(*bloc, jours, unite);
+        taux.Lire_Absences();
         taux.Ecrire(realisation.rangees, lecture.Traduire_Nom(enseignant, Noms::Enseignant), choix.periode);
     };
     if (!releve.Parcourir(suivi, calculer))
         return {};
-    if (!trouve)
+    if (!confondus.isEmpty())
+        realisation.Note_Rapport = Note_Confondus(contexte, confondus);
+    else if (!trouve)
         realisation.Note_Rapport = Note_Sans_Charge(contexte, {});
     return realisation;
 }

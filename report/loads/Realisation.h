@@ -9,7 +9,7 @@ struct Realisation
 {
     Rangees rangees;        // `chargeu3`, with two columns for each semester that lies wholly in the period
     QString Entete_Taux;    // the headings of those: "|S1P|S1R|S2P|S2R"
-    QString Note_Rapport;   // only when there is nothing to compute from: why
+    QString Note_Rapport;   // why rows are missing, when there is nothing to compute them from
 };
 
 // The planned hours are those of the list of loads that the main program has exported. Nothing when it was stopped.

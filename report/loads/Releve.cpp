@@ -2,13 +2,41 @@
 
 #include "common/school/Libelles.h"
 
+#include <bit>
 #include <deque>
 
 namespace Rapports
 {
 namespace
 {
-constexpr int groupes = 3;   // the blocks of week A
+// Sets of blocks, a bit for each.
+constexpr unsigned premier_groupe = 1, semaine_A = 7;
+
+unsigned Blocs_De(const SeanceLue& seance, const QString& enseignant)
+{
+    unsigned blocs = 0;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        for (int rang = 0; rang < 3; ++rang)
+            if (seance.A_Matiere(bloc) && Base::Egaux(seance.seine.Enseignant(bloc, rang), enseignant))
+                blocs |= 1u << bloc;
+    return blocs;
+}
+
+// When several groups missed their session, each teacher missed his own. A merged session is recorded whole, as its first group.
+unsigned Blocs_Manques(const SeanceLue& absence, const QString& enseignant)
+{
+    const unsigned siens = Blocs_De(absence, enseignant), notes = unsigned(absence.Choix);
+    if (siens & notes)
+        return siens & notes;
+    return absence.seine.Forme().code == CodeSemaine::Fusionnee ? siens : notes;
+}
+
+// A make-up session is one line of a teacher: the first group that he takes.
+unsigned Bloc_Rattrape(const SeanceLue& rattrapage, const QString& enseignant)
+{
+    const unsigned siens = Blocs_De(rattrapage, enseignant);
+    return siens ? 1u << std::countr_zero(siens) : premier_groupe;
+}
 
 bool Meme_Seance(const Constat& a, const Constat& b)
 {
@@ -89,25 +117,26 @@ std::vector<Constat> Releve::Lister(const QString& nom)
 {
     const bool de_classe = choix.qui == ChoixAbsences::Classes;
     std::vector<Constat> constats;
-    const auto noter = [&](Constat::Genre genre, const SeanceLue& seance, int bloc) {
-        if (!seance.A_Matiere(bloc))
-            return;
-        Constat constat = de_classe ? Ligne_Classe(genre, seance, bloc) : Ligne_Enseignant(genre, seance, bloc, nom);
-        // A common session is stored once for each of its classes.
-        if (!lecture.generales.Grouper || constats.empty() || !Meme_Seance(constats.back(), constat))
-            constats.push_back(std::move(constat));
+    const auto noter = [&](Constat::Genre genre, const SeanceLue& seance, unsigned blocs) {
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            if (!(blocs & 1u << bloc) || !seance.A_Matiere(bloc))
+                continue;
+            Constat constat = de_classe ? Ligne_Classe(genre, seance, bloc) : Ligne_Enseignant(genre, seance, bloc, nom);
+            // A common session is stored once for each of its classes.
+            if (!lecture.generales.Grouper || constats.empty() || !Meme_Seance(constats.back(), constat))
+                constats.push_back(std::move(constat));
+        }
     };
 
-    for (const size_t rang : absences.par_nom.value(Base::Plier(nom)))
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (absences.seances[rang].Choix & 1 << bloc)
-                noter(Constat::Absence, absences.seances[rang], bloc);
+    for (const size_t rang : absences.par_nom.value(Base::Plier(nom))) {
+        const SeanceLue& seance = absences.seances[rang];
+        noter(Constat::Absence, seance, de_classe ? unsigned(seance.Choix) : Blocs_Manques(seance, nom));
+    }
     for (const size_t rang : rattrapages.par_nom.value(Base::Plier(nom))) {
         const SeanceLue& seance = rattrapages.seances[rang];
-        const std::optional<Constat::Genre> genre = Genre_Rattrapage(seance);
-        const int blocs = de_classe && seance.seine[Seine::Code] != u"00" ? groupes : 1;
-        for (int bloc = 0; genre && bloc < blocs; ++bloc)
-            noter(*genre, seance, bloc);
+        const unsigned groupes = seance.seine[Seine::Code] == u"00" ? premier_groupe : semaine_A;
+        if (const std::optional<Constat::Genre> genre = Genre_Rattrapage(seance))
+            noter(*genre, seance, de_classe ? groupes : Bloc_Rattrape(seance, nom));
     }
     return constats;
 }

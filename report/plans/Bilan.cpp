@@ -14,7 +14,7 @@ namespace
 {
 constexpr int longueur_remarque = 100;
 
-// A session of two groups, or of every other week, counts for half. Third groups have the subjects of the others.
+// A session of two groups, or of every other week, counts for half. What a third group studies is not looked at.
 double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines)
 {
     double prevues = 0;
@@ -31,9 +31,9 @@ bool Depasse(double manquees, double prevues, double taux)
     return prevues > 0 && Nombres::Simple(manquees / prevues * 100) > taux;
 }
 
-QString Cle_Absence(const QString& nom, const QString& prenom, const QString& matiere)
+QString Cle_Etudiant(const QString& nom, const QString& prenom)
 {
-    return Base::Plier(nom + '\t' + prenom + '\t' + matiere);
+    return Base::Plier(nom + '\t' + prenom);
 }
 
 class TabBilan2
@@ -48,8 +48,8 @@ public:
             condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});
         else
             condition.De_Tranche(generales.Tranche_Choisie);
-        for (const Ligne& ligne : condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`", "Etud_Abs"))
-            ++Absences_Matiere[Cle_Absence(ligne.Texte("Nom"), ligne.Texte("Prénom"), ligne.Texte("Matière"))];
+        for (const Ligne& ligne : condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`", "Etud_Abs"))
+            absences[Cle_Etudiant(ligne.Texte("Nom"), ligne.Texte("Prénom"))].push_back({ligne.Texte("Matière"), ligne.Texte("Ident")});
     }
 
     void Bilan_Un_Etudiant(const Etudiant& etudiant)
@@ -58,9 +58,11 @@ public:
         QString remarque = etudiant.Est_Professionnel ? Traduire("Professionnel") + "  " : QString();
         int total = 0;
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
-            const int manquees = Absences_Matiere.value(Cle_Absence(etudiant.Nom, etudiant.Prenom, bilan.Matieres_Bilan[k]));
+            const int manquees = Absences_Matiere(etudiant, bilan.Matieres_Bilan[k]);
             ligne << manquees * unite;
-            remarque += Refus(k, manquees);
+            const QString refus = Refus(k, manquees);
+            const bool colle = !refus.isEmpty() && !refus.startsWith(' ') && !remarque.isEmpty() && !remarque.endsWith(' ');
+            remarque += colle ? ' ' + refus : refus;
             total += manquees;
         }
         ligne << total * unite;
@@ -78,6 +80,17 @@ public:
     Bilan bilan;
 
 private:
+    struct Absence
+    {
+        QString matiere, carte;
+    };
+
+    int Absences_Matiere(const Etudiant& etudiant, const QString& matiere) const
+    {
+        return int(std::ranges::count_if(absences.value(Cle_Etudiant(etudiant.Nom, etudiant.Prenom)),
+            [&](const Absence& absence) { return Base::Egaux(absence.matiere, matiere) && !etudiant.homonymes.contains(absence.carte); }));
+    }
+
     void Colonnes_Bilan(const std::vector<SeanceLue>& seances)
     {
         QStringList matieres;
@@ -126,7 +139,7 @@ private:
     const bool en_heures = contexte.reglages.Lire(Cles::MethodeH) == 1;
     const double unite = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // what a session is shown as
     std::vector<double> Seances_Bilan;
-    QHash<QString, int> Absences_Matiere;
+    QHash<QString, QList<Absence>> absences;   // by name and first name
 };
 }
 

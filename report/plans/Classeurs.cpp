@@ -75,14 +75,20 @@ void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Li
         classeur.Ecrire(Cellules::Nom(liste.premiere, 1), etudiants);
 }
 
-QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere)
+// A subject has a record for each category that studies it: those of the class's own come first.
+QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere, const QString& classe)
 {
-    const Rangees fiches = Rangees::Lire(contexte.base, "Matière", Condition().Egale("Nom", matiere));
-    return fiches.lignes.empty() ? QVariant() : fiches.Valeur(0, "Coefficient");
+    const Condition nommee = Condition().Egale("Nom", matiere);
+    for (const Condition& condition : {Condition(nommee).Egale("Catégorie", contexte.noms.Categorie_Classe(classe)), nommee})
+        if (const Rangees fiches = Rangees::Lire(contexte.base, "Matière", condition); !fiches.lignes.empty())
+            return fiches.Valeur(0, "Coefficient");
+    return {};
 }
 
 QString Libelle_Tranche(const Contexte& contexte, int numero)
 {
+    if (numero == 0)
+        return contexte.textes.Traduire_Mot("Toute l'Année");
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
         if (tranche.Ident == numero)
             return contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom;
@@ -95,7 +101,7 @@ Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& cla
     Entete_Etablissement(classeur, contexte);
     const int annee = contexte.etablissement.Annee_Scolaire;
     classeur.Ecrire("J6", Classeur::Lignes{{QStringLiteral(" %1/%2").arg(annee).arg(annee + 1)}, {Libelle_Tranche(contexte, tranche)}});
-    classeur.Ecrire("C7", Classeur::Lignes{{classe}, {classe}, {Nettoyer_Nom_Fichier(matiere)}, {Coefficient_Matiere(contexte, matiere)}});
+    classeur.Ecrire("C7", Classeur::Lignes{{classe}, {classe}, {matiere}, {Coefficient_Matiere(contexte, matiere, classe)}});
     classeur.Ecrire("I9", enseignant);
 
     Classeur::Lignes etudiants;

@@ -1,5 +1,6 @@
 #include "timetable/loads/ListeCharges.h"
 
+#include "common/output/ListeRapport.h"
 #include "common/output/Tableur.h"
 #include "common/run/Numerotes.h"
 #include "platform/Classeur.h"
@@ -116,7 +117,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
 
 int ListeCharges::Trouver(const Contexte& contexte, const QStringList& lignes, const QString& enseignant)
 {
-    const QString debut = TextesCharge(contexte).Cle(enseignant) + "  - ";   // whole: "Ben Ali" is not "Ben Alia"
+    const QString debut = Contenu::Cle(contexte, enseignant) + "  - ";   // whole: "Ben Ali" is not "Ben Alia"
     const auto ligne = std::ranges::find_if(lignes, [&](const QString& texte) { return texte.startsWith(debut); });
     return ligne == lignes.end() ? -1 : int(ligne - lignes.begin());
 }

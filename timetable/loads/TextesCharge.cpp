@@ -52,15 +52,15 @@ ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int peda
     return cadre;
 }
 
-QString TextesCharge::Cle(const QString& enseignant) const
+QString TextesCharge::Matiere(const SeanceComptee& seance) const
 {
-    const QString nom = enseignant.trimmed();
-    return textes.Traduire_Mot(contexte.noms.Titre(nom)) + ' ' + contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
+    const QString traduite = contexte.noms.Traduire_Nom(seance.matiere, Noms::Matiere);
+    return traduite.isEmpty() ? seance.matiere : traduite;
 }
 
 QString TextesCharge::Entete(const DossierCharge& dossier) const
 {
-    return Cle(dossier.nom) + "  - " + textes.Traduire_Mot(dossier.grade.Titre_Long) + "   "
+    return Contenu::Cle(contexte, dossier.nom) + "  - " + textes.Traduire_Mot(dossier.grade.Titre_Long) + "   "
         + textes.Traduire_Mot(dossier.fiche.Nature).toLower();
 }
 

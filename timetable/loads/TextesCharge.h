@@ -19,14 +19,13 @@ public:
     ChargeImprimee Cadre(const ChargesEnseignant& enseignant, int pedagogie) const;
 
     // A teacher's lines in a list of loads. The report program finds them by the beginning of the first, and takes them apart by tabs.
-    QString Cle(const QString& enseignant) const;
     QString Entete(const DossierCharge& dossier) const;
     QStringList Seances(const DossierCharge& dossier, const Charge& charge) const;   // one for each of charge.seances
     QStringList Resume(const DossierCharge& dossier, const Charge& charge) const;    // supplements, totals, overtime, fee
     QStringList Lignes(const DossierCharge& dossier, const Charge& charge) const;    // all three
 
     QString Classe(const SeanceComptee& seance) const;   // of a common session, the category
-    QString Matiere(const SeanceComptee& seance) const { return contexte.noms.Traduire_Nom(seance.matiere, Noms::Matiere); }
+    QString Matiere(const SeanceComptee& seance) const;
 
 private:
     const QString& Place(const Position& position) const;

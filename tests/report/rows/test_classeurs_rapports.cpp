@@ -61,6 +61,7 @@ private slots:
         Bureau b;
         Poser(b.contexte.base, "GI1", "Vendredi1", Seance_De("Algo", "S1", "Zied", "08:00"));
         Poser(b.contexte.base, "GI1", "Vendredi2", Seance_De("Math: Algèbre/Géo", "S1", "=1+1", "09:45"));
+        b.Ecrire("INSERT INTO Matière (Nom, Catégorie, Coefficient) VALUES ('Math: Algèbre/Géo', 'GC', 2), ('Math: Algèbre/Géo', 'GI', 4)");
         Serveur::Selon_Le_Cas(b.contexte.base);
         const QByteArray avant = Fichiers::Lire(b.banc.Chemin("Brox.mdb"));
 
@@ -70,7 +71,7 @@ private slots:
         QCOMPARE(b.Lire("Data/GI1/Analyse.xlsx", {"C1:C2", "J6:J7", "C7:C10", "I9", "A14:C17"}),
             QString("معهد التجارب / Institut des Essais /  2026/2027 / Semestre 1 / GI1 / GI1 / Analyse / 1.5 / Ben / "
                     "1|3|Ali Rim / 2|2|Ali Sami / 3|1|Zouari  / ||"));
-        QCOMPARE(b.Lire("Data/GI1/Math Algèbre_Géo.xlsx", {"C9:C10", "I9"}), QString("Math Algèbre_Géo /  / =1+1"));
+        QCOMPARE(b.Lire("Data/GI1/Math Algèbre_Géo.xlsx", {"C9:C10", "I9"}), QString("Math: Algèbre/Géo / 4 / =1+1"));
 
         QCOMPARE(b.Tirer(Presences({})),
             QStringList({"Data/GC1/Lundi.xlsx", "Data/GI1/Lundi.xlsx", "Data/GI2/Lundi.xlsx", "Data/LAtelier/Lundi.xlsx"}));

@@ -304,6 +304,20 @@ void Calculer_Charges(
     class Charges charges(contexte);
     Contenu::Ecrire(ListeCharges::Lister_Charges(contexte, charges, noms, Charge::Annee, stockage).lignes);
 }
+
+// The rates of a teacher, from loads that are listed anew.
+QStringList Taux(PetiteEcole& ecole, const QString& enseignant, const QString& colonnes, const Periode& periode = annee)
+{
+    Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
+    return En_Textes(Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = enseignant, .periode = periode})->rangees, colonnes);
+}
+
+// An absence or a make-up session of GI1, on a Friday of November.
+void Noter(PetiteEcole& ecole, const char* table, const char* marque, int valeur, const Seine& seance)
+{
+    ecole.contexte.base.Ecrire(ColonnesSeance::Insertion(table, {"DateX", marque}),
+        ColonnesSeance::Valeurs(seance, "GI1", Position::De_Code("Vendredi1"), 1) << QDate(2026, 11, 6) << valeur);
+}
 }
 
 class TestLignesRapports : public QObject
@@ -375,19 +389,86 @@ private slots:
     {
         PetiteEcole ecole;
         ecole.Ecrire("UPDATE Tranche SET Debut='2026-10-12', Fin='2026-10-17' WHERE Ident=1");
-        Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
-        const Rangees taux = Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Ben Amor", .periode = octobre})->rangees;
-        QCOMPARE(En_Textes(taux, "Matière|TotalP|TotalR|Total_Taux"), QStringList({"Béton|1.5|1.5|100", "Réseaux|1.5|0|0"}));
+        QCOMPARE(Taux(ecole, "Ben Amor", "Matière|TotalP|TotalR|Total_Taux", octobre), QStringList({"Béton|1.5|1.5|100", "Réseaux|1.5|0|0"}));
     }
 
     void Both_Weeks_Of_A_Session_Are_Planned()
     {
         PetiteEcole ecole;
-        const Seine alternee = Seance_De("10/20", {{"Droit", "S1", "Zied"}, {"Droit", "S2", "Zied"}}, "08:00");
-        Poser(ecole.contexte.base, "GI2", "Vendredi1", PetiteEcole::Typee(2, alternee));
+        Seine alternee = PetiteEcole::Typee(2, Seance_De("10/20", {{"Droit", "S1", "Zied"}, {"Droit", "S2", "Zied"}}, "08:00"));
+        Poser(ecole.contexte.base, "GI2", "Vendredi1", alternee);
+        alternee.Poser_Commune(true);
+        for (const char* classe : {"GI1", "GI2"})
+            Poser(ecole.contexte.base, classe, "Samedi1", alternee);
+        QCOMPARE(Taux(ecole, "Zied", "Classe|Matière|S1P"), QStringList({"GI1/ 2|Droit|30", "GI2|Droit|30"}));
+    }
+
+    void An_Absence_Counts_Once_And_In_Hours()
+    {
+        PetiteEcole ecole;
+        const Seine droit = Seance_De("Droit", "S1", "Ben", "08:00");
+        Poser(ecole.contexte.base, "GI1", "Vendredi1", PetiteEcole::Typee(1, droit), 2);
+        const QString colonnes = "Classe|Matière|TotalP|TotalR|Habs|Hrat|Total_Taux";
+        QStringList lignes{"GI1|Analyse|60|57|3|1.5|98", "GI1|Droit|33|33|0|0|100", "GI1/ 2|Analyse|63|60|3|1.5|98"};
+        QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
+
+        ecole.contexte.reglages.Ecrire(Cles::MethodeH, 0);   // the loads are now sessions
+        QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
+
+        Noter(ecole, "Abscence", "Choix", 1, Seance_De("Logique", "S1", "Ben", "08:00"));   // which he has in no week
+        lignes[0] = "GI1|Analyse|60|55.5|4.5|1.5|95";
+        QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
+    }
+
+    void A_Semester_That_Opens_On_A_Sunday_Has_Its_Rates()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE Tranche SET Debut='2026-09-13' WHERE Ident=1");
+        QCOMPARE(Taux(ecole, "Élise", "Classe|S1P", *Dates_Tranche(ecole.contexte, "Semestre 1")), QStringList({"GI1|30", "GI2|15"}));
+    }
+
+    void A_Teacher_Misses_And_Makes_Up_His_Own_Group()
+    {
+        const std::vector<QStringList> deux{{"Algo", "Labo", "Élise"}, {"Droit", "S2", "Zied"}};
+        const std::pair<Seine, int> cas[] = {{Seance_De("01/02", deux, "08:00"), 7}, {Seance_De("10/20", deux, "08:00"), 8},
+            {Seance_De("11/12/21/22Z", deux, "08:00"), 1}};
+        for (const auto& [seance, choix] : cas) {
+            PetiteEcole ecole;
+            Noter(ecole, "Abscence", "Choix", choix, seance);
+            Noter(ecole, "Ratrap", "ControlC", 0, seance);
+            const Rangees paires = Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Zied", .periode = annee})->rangees;
+            QCOMPARE(En_Textes(paires, "Matiere1|Salle1|Salle2"), QStringList{"Droit|S2| (S2 ) "});
+        }
+    }
+
+    void Nobody_Gets_The_Load_Of_A_Colleague_In_Arabic()
+    {
+        PetiteEcole ecole;
+        ecole.contexte.textes.langue = Langue::Arabe;
+        ecole.Ecrire("UPDATE Enseignant SET Nom_Ar='' WHERE Situa='Mme'");
+        QCOMPARE(Taux(ecole, "Élise", "Classe|Matière|S1R"), QStringList({"GI1|Algo|30", "GI2|Algo|13.5"}));
+
+        ecole.Ecrire("UPDATE Enseignant SET Nom_Ar='بن' WHERE Nom='Fares'");
         Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
-        const Rangees taux = Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Zied", .periode = annee})->rangees;
-        QCOMPARE(En_Textes(taux, "Classe|Matière|S1P"), QStringList{"GI2|Droit|30"});
+        for (const Code code : {Charge_Enseignant, Bilan_Enseignant}) {
+            const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = code, .nom = "Fares", .periode = annee});
+            QVERIFY(rapport.rangees.lignes.empty());
+            QVERIFY2(rapport.Note_Rapport.endsWith(": Fares"), qPrintable(rapport.Note_Rapport));
+        }
+    }
+
+    void Namesakes_Of_One_Class_Keep_Their_Own_Absences()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE Etudiant SET Prénom='Sami' WHERE CIN_Passeport='002'");
+        ecole.Ecrire("UPDATE Etud_Abs SET Ident=CASE WHEN Prénom='Rim' THEN '002' ELSE '001' END, Prénom='Sami' WHERE Nom='Ali'");
+        const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 1});
+        QCOMPARE(En_Textes(bilan.rangees, "Total"), QStringList({"1.5", "3", "0"}));
+        QCOMPARE(bilan.rangees.Valeur(1, "Autorisations").toString(),
+            QString("Professionnel  Refus M0 : 1,5/0,75 Refus M1 : 1,5/4,5 Non Autorisé : 3/6 Heures"));
+        const Etudiant second = Remplir_Etudiants(ecole.contexte, "GI1").at(1);
+        const Demande siennes{.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = second};
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, siennes)->rangees, "Matière"), QStringList({"Algo", "Analyse"}));
     }
 
     void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
