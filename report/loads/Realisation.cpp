@@ -74,7 +74,9 @@ QString Code_Seance(const QString& texte, const Jours& jours)
 class Taux
 {
 public:
-    Taux(Releve& releve, const Tranches& tranches, const QString& enseignant) : releve(releve), tranches(tranches), enseignant(enseignant) {}
+    Taux(Releve& releve, const Tranches& tranches, const QString& enseignant) : releve(releve), tranches(tranches), enseignant(enseignant)
+    {
+    }
 
     // Every line counts: the list tells a common session once, and equal lines are the groups or the two weeks of one session.
     void Lire_Contenu2(const Contenu::Bloc& bloc, const Jours& jours, double unite)

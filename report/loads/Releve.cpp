@@ -22,6 +22,18 @@ unsigned Blocs_De(const SeanceLue& seance, const QString& enseignant)
     return blocs;
 }
 
+// An absence of "the whole class" names only the teachers who were away: the groups of the others had their session.
+unsigned Groupes_Manques(const SeanceLue& absence)
+{
+    unsigned nommes = 0;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        for (int rang = 0; rang < 3; ++rang)
+            if (!absence.seine.Enseignant(bloc, rang).isEmpty())
+                nommes |= 1u << bloc;
+    const unsigned notes = unsigned(absence.Choix);
+    return nommes & notes ? nommes & notes : notes;
+}
+
 // When several groups missed their session, each teacher missed his own. A merged session is recorded whole, as its first group.
 unsigned Blocs_Manques(const SeanceLue& absence, const QString& enseignant)
 {
@@ -130,7 +142,7 @@ std::vector<Constat> Releve::Lister(const QString& nom)
 
     for (const size_t rang : absences.par_nom.value(Base::Plier(nom))) {
         const SeanceLue& seance = absences.seances[rang];
-        noter(Constat::Absence, seance, de_classe ? unsigned(seance.Choix) : Blocs_Manques(seance, nom));
+        noter(Constat::Absence, seance, de_classe ? Groupes_Manques(seance) : Blocs_Manques(seance, nom));
     }
     for (const size_t rang : rattrapages.par_nom.value(Base::Plier(nom))) {
         const SeanceLue& seance = rattrapages.seances[rang];

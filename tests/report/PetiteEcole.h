@@ -94,7 +94,7 @@ private:
         absence(1, GI1, "Mardi1", QDate(2026, 10, 13), Exercices("08:00"));
         absence({}, GI, "Lundi1", QDate(2026, 10, 5), Commune());
         absence(1, GI1, "Mardi1", QDate(2026, 10, 6), Exercices("08:00"));
-        absence(2, GI1, "Lundi2", QDate(2026, 10, 12), Seance_De("01/02", {{"Algo", "Labo", ""}, {"Réseaux", "S2", "Ben Amor"}}, "09:45"));
+        absence(7, GI1, "Lundi2", QDate(2026, 10, 12), Seance_De("01/02", {{"Algo", "Labo", ""}, {"Réseaux", "S2", "Ben Amor"}}, "09:45"));
         absence(8, GI2, "Lundi3", QDate(2026, 10, 12), Seance_De("10/20", {{"Anglais", "S1", ""}, {"Algo", "S1", "Élise"}}, "11:30"));
         absence(1, GI, "Lundi1", QDate(2027, 2, 8), Commune());
         rattrapage(false, GI, "Samedi1", QDate(2026, 10, 10), Commune());

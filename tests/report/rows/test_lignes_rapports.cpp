@@ -309,7 +309,8 @@ void Calculer_Charges(
 QStringList Taux(PetiteEcole& ecole, const QString& enseignant, const QString& colonnes, const Periode& periode = annee)
 {
     Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
-    return En_Textes(Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = enseignant, .periode = periode})->rangees, colonnes);
+    return En_Textes(
+        Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = enseignant, .periode = periode})->rangees, colonnes);
 }
 
 // An absence or a make-up session of GI1, on a Friday of November.
@@ -389,7 +390,8 @@ private slots:
     {
         PetiteEcole ecole;
         ecole.Ecrire("UPDATE Tranche SET Debut='2026-10-12', Fin='2026-10-17' WHERE Ident=1");
-        QCOMPARE(Taux(ecole, "Ben Amor", "Matière|TotalP|TotalR|Total_Taux", octobre), QStringList({"Béton|1.5|1.5|100", "Réseaux|1.5|0|0"}));
+        QCOMPARE(
+            Taux(ecole, "Ben Amor", "Matière|TotalP|TotalR|Total_Taux", octobre), QStringList({"Béton|1.5|1.5|100", "Réseaux|1.5|0|0"}));
     }
 
     void Both_Weeks_Of_A_Session_Are_Planned()
@@ -430,13 +432,14 @@ private slots:
     void A_Teacher_Misses_And_Makes_Up_His_Own_Group()
     {
         const std::vector<QStringList> deux{{"Algo", "Labo", "Élise"}, {"Droit", "S2", "Zied"}};
-        const std::pair<Seine, int> cas[] = {{Seance_De("01/02", deux, "08:00"), 7}, {Seance_De("10/20", deux, "08:00"), 8},
-            {Seance_De("11/12/21/22Z", deux, "08:00"), 1}};
+        const std::pair<Seine, int> cas[] = {
+            {Seance_De("01/02", deux, "08:00"), 7}, {Seance_De("10/20", deux, "08:00"), 8}, {Seance_De("11/12/21/22Z", deux, "08:00"), 1}};
         for (const auto& [seance, choix] : cas) {
             PetiteEcole ecole;
             Noter(ecole, "Abscence", "Choix", choix, seance);
             Noter(ecole, "Ratrap", "ControlC", 0, seance);
-            const Rangees paires = Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Zied", .periode = annee})->rangees;
+            const Rangees paires
+                = Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Zied", .periode = annee})->rangees;
             QCOMPARE(En_Textes(paires, "Matiere1|Salle1|Salle2"), QStringList{"Droit|S2| (S2 ) "});
         }
     }
