@@ -25,7 +25,7 @@ namespace
 {
 constexpr int attente_ms = 500;
 constexpr int duree_depot_s = 60;
-constexpr char cle_billet[] = "MIRVATE_BILLET", cle_reduite[] = "MIRVATE_REDUITE", cle_remise[] = "MIRVATE_REMISE";
+constexpr char cle_billet[] = "MIRVATE_BILLET", cle_remise[] = "MIRVATE_REMISE";
 
 // Where the running programs of one program folder meet. Only this user can enter.
 // "" when the machine has no such place: the programs run all the same, each for itself.
@@ -141,20 +141,18 @@ bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
 }
 }
 
-bool Programmes::Demarrer(const QString& programme, const QString& ligne, Ouverture ouverture, const QString& billet, const QString& remise)
+bool Programmes::Demarrer(const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
 {
     const QString chemin = Fichiers::Trouver(programme);
     if (chemin.isEmpty())
         return false;
     QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();
-    for (const char* cle : {cle_billet, cle_reduite, cle_remise})
+    for (const char* cle : {cle_billet, cle_remise})
         environnement.remove(cle);
     if (!billet.isEmpty())
         environnement.insert(cle_billet, Deposer(ligne + QChar::Null + billet));
     if (!remise.isEmpty())
         environnement.insert(cle_remise, Deposer(remise));
-    if (ouverture == Ouverture::Reduite)
-        environnement.insert(cle_reduite, "1");
     QProcess depart;
     depart.setProgram(chemin);
     if (!ligne.isEmpty())
@@ -179,11 +177,6 @@ QString Programmes::Texte_Remis()
 {
     static const QString texte = Retirer(cle_remise).value_or(QString());
     return texte;
-}
-
-bool Programmes::Demarree_Reduite()
-{
-    return qEnvironmentVariableIsSet(cle_reduite);
 }
 
 bool Programmes::Seule_Instance()

@@ -7,20 +7,17 @@
 // "Running" means for this user and in this program folder.
 namespace Programmes
 {
-enum class Ouverture { Normale, Reduite };
-
 // Starts a program of the program folder and does not wait for it. False when it cannot be started.
 // `ligne` arrives as it stands, line breaks and doubled blanks included: it is one argument and meets no shell.
 // `billet` tells who has logged in (Billet::Emettre); it serves for this one start, with this line.
 // `remise` is a text for this program alone. What the clipboard hands over goes here too: another text may be there by then.
-bool Demarrer(const QString& programme, const QString& ligne = {}, Ouverture ouverture = Ouverture::Normale, const QString& billet = {},
+bool Demarrer(const QString& programme, const QString& ligne = {}, const QString& billet = {},
     const QString& remise = {});
 
 // For the program that was started:
 QString Ligne_Commande();   // what follows its name, as one text
 QString Billet_Recu();      // "" when no program of the suite has given us one
 QString Texte_Remis();      // the text for us alone, "" when there is none
-bool Demarree_Reduite();    // its window begins minimised
 
 // False when this program runs already. The first one to ask holds the place until it ends.
 bool Seule_Instance();

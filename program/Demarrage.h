@@ -26,7 +26,6 @@ struct Demarrage
     bool skin = false;               // while neither the setting nor the line tells
     bool grand_ecran = false;        // refuses a screen of less than 1000 pixels across
     const char* icone = "emplois";   // of its windows, from controls/icones
-    bool reductible = true;          // its window begins minimised when the caller asks for it
 
     // The main program can change the timetable and outlives an unreadable one: its window opens the file and asks for the login.
     // It alone takes "RAZ", and "Setup" among other words.

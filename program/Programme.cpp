@@ -72,10 +72,6 @@ int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique&
         if (!fenetre)
             return 0;
         fenetre->setAttribute(Qt::WA_DeleteOnClose, false);
-        // Who has just typed a password waits for the window.
-        const bool attendue = contexte.Connexion_Exigee && !(billet && billet->utilisateur == contexte.utilisateur);
-        if (demarrage.reductible && Programmes::Demarree_Reduite() && !attendue)
-            fenetre->setWindowState(fenetre->windowState() | Qt::WindowMinimized);
         fenetre->show();
     } catch (const std::exception& erreur) {
         Signaler(QString::fromUtf8(erreur.what()));

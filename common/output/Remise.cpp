@@ -69,7 +69,7 @@ QString Remise::Texte() const
 
 void Remise::Envoyer() const
 {
-    if (!Programmes::Demarrer(Suite::Convocations, Ligne_Commande(), Programmes::Ouverture::Normale, {}, Texte()))
+    if (!Programmes::Demarrer(Suite::Convocations, Ligne_Commande(), {}, Texte()))
         throw Erreur(Traduit("Le programme « %1 » n'est pas installé.").arg(Suite::Convocations));
     Copier(Texte());
 }

@@ -16,10 +16,9 @@ int Etre_Autre_Programme()
 {
     QRasterWindow fenetre;
     fenetre.setTitle(titre);
-    const QString etat = QString("%1|%2|%3|%4|")
+    const QString etat = QString("%1|%2|%3|")
                              .arg(Programmes::Seule_Instance())
                              .arg(Programmes::Billet_Recu())
-                             .arg(Programmes::Demarree_Reduite())
                              .arg(Programmes::Texte_Remis())
         + Programmes::Ligne_Commande();
     Programmes::Ouvrir_Canal();
@@ -56,11 +55,11 @@ private slots:
         QVERIFY(!Programmes::Fenetre_Existe(titre));
 
         const QString ligne = "Séance=  l'été\tA\r\nB \"$HOME\" N_P 0";
-        QVERIFY(Programmes::Demarrer("etudes", ligne, Programmes::Ouverture::Reduite, "billet", "pour Zoé"));
-        QCOMPARE(Attendre("etat"), "1|billet|1|pour Zoé|" + ligne.toUtf8());
+        QVERIFY(Programmes::Demarrer("etudes", ligne, "billet", "pour Zoé"));
+        QCOMPARE(Attendre("etat"), "1|billet|pour Zoé|" + ligne.toUtf8());
         // A second one: it sees that it is not alone, and nobody vouches for its rights.
         QVERIFY(Programmes::Demarrer("Etudes", ligne));
-        QCOMPARE(Attendre("etat"), "0||0||" + ligne.toUtf8());
+        QCOMPARE(Attendre("etat"), "0|||" + ligne.toUtf8());
 
         QVERIFY(Programmes::Placer_Fenetre(titre, place));
         QTRY_VERIFY(QFile::exists(banc.Chemin("place")));

@@ -30,13 +30,13 @@ public:
     }
 
     // As another program of the suite does, where `qui` has logged in.
-    bool Lancer(const QString& ligne, const Utilisateur& qui, Programmes::Ouverture ouverture = {}, const QString& base = "MonBrox") const
+    bool Lancer(const QString& ligne, const Utilisateur& qui, const QString& base = "MonBrox") const
     {
         Contexte contexte;
         contexte.Installation_Locale = true;
         contexte.Nom_Base = base;
         contexte.Connecter(qui);
-        return Programmes::Demarrer(programme, ligne, ouverture, Billet::Emettre(contexte));
+        return Programmes::Demarrer(programme, ligne, Billet::Emettre(contexte));
     }
     void Lancer_A_La_Main(QProcess& processus, const QString& ligne = {}) const { processus.start(Chemin(programme), ligne.split(' ')); }
 
@@ -139,21 +139,18 @@ private slots:
     {
         QTest::addColumn<QString>("ligne");
         QTest::addColumn<Utilisateur>("qui");
-        QTest::addColumn<bool>("reduite");
         QTest::addColumn<QString>("etat");
-        QTest::newRow("the level of the ticket") << "/English Etendu N_P 0" << chef << false << "Zoé, niveau 2, Hello, locale";
-        QTest::newRow("a teacher named 1") << "Net 1" << Utilisateur{"1", Utilisateur::Normal, 4, {}} << false << "1, ordinaire, Bonjour";
-        QTest::newRow("Arabic, skin") << "Net /Arabic Skin" << chef << false << "Zoé, niveau 2, مرحبا, skin";
-        QTest::newRow("minimised") << "" << chef << true << "Zoé, niveau 2, Bonjour, locale, réduite";
+        QTest::newRow("the level of the ticket") << "/English Etendu N_P 0" << chef << "Zoé, niveau 2, Hello, locale";
+        QTest::newRow("a teacher named 1") << "Net 1" << Utilisateur{"1", Utilisateur::Normal, 4, {}} << "1, ordinaire, Bonjour";
+        QTest::newRow("Arabic, skin") << "Net /Arabic Skin" << chef << "Zoé, niveau 2, مرحبا, skin";
     }
 
     void Prend_Ses_Droits_Du_Billet()
     {
         QFETCH(QString, ligne);
         QFETCH(Utilisateur, qui);
-        QFETCH(bool, reduite);
         Installee suite;
-        QVERIFY(suite.Lancer(ligne, qui, reduite ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale));
+        QVERIFY(suite.Lancer(ligne, qui));
         (void)QTest::qWaitFor([&] { return !suite.Etat().isEmpty(); }, patience_ms);
         QVERIFY(Fermer("Spécimen"));
         QTEST(suite.Etat(), "etat");
@@ -174,7 +171,7 @@ private slots:
         const Utilisateur etudiant{"Ali", Utilisateur::Etudiant, 4, "GL2"};
         for (const auto& [qui, base] : {std::pair{etudiant, "MonBrox"}, {chef, "MonAutre"}}) {
             Installee autre;
-            QVERIFY(autre.Lancer("Etendu N_P 0", qui, {}, base));
+            QVERIFY(autre.Lancer("Etendu N_P 0", qui, base));
             QVERIFY2(Fermer("Connexion"), base);
             QCOMPARE(autre.Etat(), "");
         }

@@ -34,7 +34,7 @@ struct Depart
     const char* commande;
     const QString& programme;
     QString (*ligne)(const EtatLancement&);
-    bool reduit, ferme_fenetres, ancre;
+    bool ferme_fenetres, ancre;
     QString titre;
 };
 
@@ -47,20 +47,20 @@ const std::vector<Depart>& Departs()
 {
     // clang-format off
     static const std::vector<Depart> departs = {
-        // command       program                          command line    minimised closes docked  unless this window exists
-        {"Aff_Groupe",   Suite::Fiches_Groupes,           Ligne_Groupes,  true,     true,  false,  {}},
-        {"Assistant",    Suite::Assistant,                Rien,           false,    true,  false,  {}},
-        {"eMail",        Suite::Courrier,                 Rien,           false,    false, false,  {}},
-        {"Plavorindes",  Suite::Createur_Styles,          [](const EtatLancement& e) { return e.Style_Courant; }, true, true, false, {}},
-        {"JPd",          Suite::Journees_Pedagogiques,    Rien,           false,    false, false,  {}},
-        {"KiFlaXP17",    Suite::Plan_Etudes,              [](const EtatLancement&) { return QStringLiteral("Enseignant="); }, false, false, false, {}},
-        {"KiFlaXP10",    Suite::Rapports,                 Ligne_Rapports, true,     true,  false,  {}},
-        {"KiFlaXP14",    Suite::Plan_Etudes,              Rien,           false,    true,  true,   {}},
-        {"KiFlaXP7",     Suite::Examens,                  Ligne_Examens,  true,     true,  false,  {}},
-        {"Occupation",   Suite::Occupation_Salles,        Rien,           true,     true,  false,  {}},
-        {"RepPed",       Suite::Repartition_Pedagogique,  Rien,           false,    false, false,  {}},
-        {"sNote",        Suite::Saisie_Notes,             Rien,           false,    true,  false,  {}},
-        {"Dido_Cong",    Suite::Plan_Conges,              Rien,           true,     true,  true,   Suite::Titre_Plan_Conges},
+        // command       program                          command line    closes docked  unless this window exists
+        {"Aff_Groupe",   Suite::Fiches_Groupes,           Ligne_Groupes,  true,  false,  {}},
+        {"Assistant",    Suite::Assistant,                Rien,           true,  false,  {}},
+        {"eMail",        Suite::Courrier,                 Rien,           false, false,  {}},
+        {"Plavorindes",  Suite::Createur_Styles,          [](const EtatLancement& e) { return e.Style_Courant; }, true, false, {}},
+        {"JPd",          Suite::Journees_Pedagogiques,    Rien,           false, false,  {}},
+        {"KiFlaXP17",    Suite::Plan_Etudes,              [](const EtatLancement&) { return QStringLiteral("Enseignant="); }, false, false, {}},
+        {"KiFlaXP10",    Suite::Rapports,                 Ligne_Rapports, true,  false,  {}},
+        {"KiFlaXP14",    Suite::Plan_Etudes,              Rien,           true,  true,   {}},
+        {"KiFlaXP7",     Suite::Examens,                  Ligne_Examens,  true,  false,  {}},
+        {"Occupation",   Suite::Occupation_Salles,        Rien,           true,  false,  {}},
+        {"RepPed",       Suite::Repartition_Pedagogique,  Rien,           false, false,  {}},
+        {"sNote",        Suite::Saisie_Notes,             Rien,           true,  false,  {}},
+        {"Dido_Cong",    Suite::Plan_Conges,              Rien,           true,  true,   Suite::Titre_Plan_Conges},
     };
     // clang-format on
     return departs;
@@ -71,7 +71,7 @@ Lancement Lancement::De(const QString& commande, const EtatLancement& etat)
 {
     for (const Depart& d : Departs())
         if (commande == d.commande)
-            return {d.programme, d.ligne(etat), d.reduit, d.ferme_fenetres, d.ancre, d.titre};
+            return {d.programme, d.ligne(etat), d.ferme_fenetres, d.ancre, d.titre};
     throw Erreur(commande);
 }
 
@@ -79,7 +79,7 @@ bool Lancement::Lancer(const QString& billet) const
 {
     if (!titre.isEmpty() && Programmes::Fenetre_Existe(titre))
         return true;
-    return Programmes::Demarrer(programme, ligne, reduit ? Programmes::Ouverture::Reduite : Programmes::Ouverture::Normale, billet);
+    return Programmes::Demarrer(programme, ligne, billet);
 }
 
 Ancrage::Ancrage(std::function<QRect()> place, std::function<void()> ancree, QObject* parent)

@@ -24,7 +24,6 @@ struct Lancement
 {
     QString programme;
     QString ligne;                 // its command line
-    bool reduit = false;           // its window begins minimised
     bool ferme_fenetres = false;   // our other windows are closed first (MainFrm.Fermer_Fenetres)
     bool ancre = false;            // its window is then docked under ours
     QString titre;                 // not started while a window with this title exists

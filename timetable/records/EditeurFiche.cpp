@@ -402,7 +402,7 @@ void XEnseignant::Importer()
     QString ligne = "Table=" + forme.legende + ' ';
     for (const QLabel* etiquette : etiquettes)
         ligne += '^' + etiquette->text() + '|';
-    if (!Programmes::Demarrer(Suite::Importation, ligne, Programmes::Ouverture::Reduite, Billet::Emettre(contexte)))
+    if (!Programmes::Demarrer(Suite::Importation, ligne, Billet::Emettre(contexte)))
         Messages::Avertir(
             this, Traduit("Le programme d'importation « Ravuvede » est absent du dossier %1").arg(Fichiers::Dossier_Programme()));
     close();

@@ -10,6 +10,5 @@ int main(int argc, char** argv)
             // An import can give any teacher a new password: open to all, it would undo the logins of the other programs.
             .connexion = Demarrage::En_Reseau,
             .domaines = {Utilisateur::Etendu},
-            .icone = "importer",
-            .reductible = false});   // the record editor closes as it starts us: minimised, nothing would be left to see
+            .icone = "importer"});
 }

@@ -5,5 +5,5 @@
 
 int main(int argc, char** argv)
 {
-    return Executer<Ostrevy::frmMain>(argc, argv, {.icone = "courrier", .reductible = false});
+    return Executer<Ostrevy::frmMain>(argc, argv, {.icone = "courrier"});
 }

@@ -239,7 +239,7 @@ void FrEtud::Reconstruire_Depuis_Emploi()
 
 void FrEtud::Importer()
 {
-    if (!Programmes::Demarrer(Suite::Importation, Ligne_Importation(), Programmes::Ouverture::Reduite, Billet::Emettre(contexte)))
+    if (!Programmes::Demarrer(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)))
         throw Erreur(Traduit("Le programme d'importation « Ravuvede » est absent du dossier %1").arg(Fichiers::Dossier_Programme()));
 }
 

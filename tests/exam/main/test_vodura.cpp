@@ -46,7 +46,7 @@ private slots:
         Contexte appelant;
         appelant.Nom_Base = "MonBrox";
         appelant.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
-        QVERIFY(Programmes::Demarrer(Suite::Examens, "Net 1", Programmes::Ouverture::Reduite, Billet::Emettre(appelant)));
+        QVERIFY(Programmes::Demarrer(Suite::Examens, "Net 1", Billet::Emettre(appelant)));
         QVERIFY(Fermer("EXamens"));
         QVERIFY(suite.A_Ses_Tables());
         for (const char* dossier : {"Tmp/Dido", "Classes", "Enseignants", "Salles", "Convocations"})
