@@ -79,7 +79,7 @@ inline void Cliquer(const QWidget* fenetre, const QString& nom, Qt::KeyboardModi
 }
 
 // Drags a session, taken at a point of it, to the place of another one.
-inline void Glisser(const Seance* source, const QPoint& prise, const Seance* cible, Qt::KeyboardModifiers touches = {})
+inline void Glisser(const QWidget* source, const QPoint& prise, const QWidget* cible, Qt::KeyboardModifiers touches = {})
 {
     QWindow* ecran = source->window()->windowHandle();
     const QPoint depart = Sur_Fenetre(source, prise), arrivee = Sur_Fenetre(cible, {7, cible->height() / 2});

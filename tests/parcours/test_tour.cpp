@@ -1,8 +1,8 @@
 #include "tests/Bureau.h"
 #include "tests/Essai.h"
+#include "tests/Legendes.h"
 #include "tests/school/Ecole.h"
 
-#include <QAbstractButton>
 #include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
@@ -11,43 +11,6 @@
 class TestTour : public QObject
 {
     Q_OBJECT
-
-    // What a caption needs beside its letters.
-    static int Besoin(const QWidget* controle)
-    {
-        if (const auto* etiquette = qobject_cast<const QLabel*>(controle);
-            etiquette && !etiquette->wordWrap() && etiquette->pixmap().isNull())
-            return etiquette->sizePolicy().horizontalPolicy() == QSizePolicy::Ignored ? 0 : etiquette->sizeHint().width();
-        if (const auto* bouton = qobject_cast<const QAbstractButton*>(controle); bouton && !bouton->text().isEmpty()) {
-            const int icone = bouton->icon().isNull() ? 0 : bouton->iconSize().width();
-            return icone + bouton->fontMetrics().size(Qt::TextShowMnemonic, bouton->text()).width();
-        }
-        return 0;
-    }
-
-    static QStringList Coupes(const QWidget* fenetre)
-    {
-        QStringList coupes;
-        for (const QWidget* controle : fenetre->findChildren<QWidget*>())
-            if (controle->isVisible() && controle->width() < Besoin(controle))
-                coupes << QStringLiteral("%1 '%2' %3 < %4")
-                              .arg(controle->objectName(), controle->property("text").toString())
-                              .arg(controle->width())
-                              .arg(Besoin(controle));
-        return coupes;
-    }
-
-    // Buttons, boxes and frames that the Arabic interface leaves in French.
-    static QStringList Restes(const QWidget* fenetre)
-    {
-        static const QRegularExpression mot("[a-zà-ÿ]{3}");
-        QStringList restes;
-        for (const QWidget* controle : fenetre->findChildren<QWidget*>())
-            if (const QString texte = controle->property(qobject_cast<const QAbstractButton*>(controle) ? "text" : "title").toString();
-                texte.contains(mot) && !texte.startsWith("Office"))
-                restes << controle->objectName() + " '" + texte + '\'';
-        return restes;
-    }
 
     struct Compteur : QObject
     {
