@@ -11,8 +11,7 @@ namespace Programmes
 // `ligne` arrives as it stands, line breaks and doubled blanks included: it is one argument and meets no shell.
 // `billet` tells who has logged in (Billet::Emettre); it serves for this one start, with this line.
 // `remise` is a text for this program alone. What the clipboard hands over goes here too: another text may be there by then.
-bool Demarrer(const QString& programme, const QString& ligne = {}, const QString& billet = {},
-    const QString& remise = {});
+bool Demarrer(const QString& programme, const QString& ligne = {}, const QString& billet = {}, const QString& remise = {});
 
 // For the program that was started:
 QString Ligne_Commande();   // what follows its name, as one text

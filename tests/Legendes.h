@@ -9,8 +9,7 @@
 // What a caption needs beside its letters.
 inline int Besoin(const QWidget* controle)
 {
-    if (const auto* etiquette = qobject_cast<const QLabel*>(controle);
-        etiquette && !etiquette->wordWrap() && etiquette->pixmap().isNull())
+    if (const auto* etiquette = qobject_cast<const QLabel*>(controle); etiquette && !etiquette->wordWrap() && etiquette->pixmap().isNull())
         return etiquette->sizePolicy().horizontalPolicy() == QSizePolicy::Ignored ? 0 : etiquette->sizeHint().width();
     if (const auto* bouton = qobject_cast<const QAbstractButton*>(controle); bouton && !bouton->text().isEmpty()) {
         const int icone = bouton->icon().isNull() ? 0 : bouton->iconSize().width();

@@ -16,10 +16,8 @@ int Etre_Autre_Programme()
 {
     QRasterWindow fenetre;
     fenetre.setTitle(titre);
-    const QString etat = QString("%1|%2|%3|")
-                             .arg(Programmes::Seule_Instance())
-                             .arg(Programmes::Billet_Recu())
-                             .arg(Programmes::Texte_Remis())
+    const QString etat
+        = QString("%1|%2|%3|").arg(Programmes::Seule_Instance()).arg(Programmes::Billet_Recu()).arg(Programmes::Texte_Remis())
         + Programmes::Ligne_Commande();
     Programmes::Ouvrir_Canal();
     fenetre.show();

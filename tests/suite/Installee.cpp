@@ -54,11 +54,13 @@ QVariant EnMarche::Demander(const QString& acte, const QString& chemin, const QV
 QVariant EnMarche::Exiger(const QString& acte, const QString& chemin, const QVariantList& details) const
 {
     QVariant reponse;
-    const auto fait = [&] { return (reponse = Demander(acte, chemin, details)).isValid() || lien->state() != QLocalSocket::ConnectedState; };
+    const auto fait
+        = [&] { return (reponse = Demander(acte, chemin, details)).isValid() || lien->state() != QLocalSocket::ConnectedState; };
     (void)QTest::qWaitFor(fait, patience_ms);
     if (!reponse.isValid())
         qFatal("%s cannot: %s %s %s\nIn sight: %s %s", qPrintable(QFileInfo(guichet).baseName()), qPrintable(acte), qUtf8Printable(chemin),
-            qUtf8Printable(details.value(0).toString()), qPrintable(Fenetres().join(' ')), qUtf8Printable(Demander("lire", "Message", {}).toString()));
+            qUtf8Printable(details.value(0).toString()), qPrintable(Fenetres().join(' ')),
+            qUtf8Printable(Demander("lire", "Message", {}).toString()));
     return reponse;
 }
 
@@ -148,7 +150,9 @@ void EnMarche::Fermer(const QString& fenetre) const
 int EnMarche::Fin() const
 {
     if (!processus)   // a program that ends well takes its guichet away
-        return QTest::qWaitFor([this] { return lien->state() != QLocalSocket::ConnectedState; }, patience_ms) && !QFile::exists(guichet) ? 0 : -1;
+        return QTest::qWaitFor([this] { return lien->state() != QLocalSocket::ConnectedState; }, patience_ms) && !QFile::exists(guichet)
+            ? 0
+            : -1;
     const bool fini = QTest::qWaitFor([this] { return processus->state() == QProcess::NotRunning; }, patience_ms);
     return fini && processus->exitStatus() == QProcess::NormalExit ? processus->exitCode() : -1;
 }
@@ -206,5 +210,6 @@ EnMarche Installee::Attendre(const QString& programme)
 
 void Installee::Donner_Mot_De_Passe(const QString& mot_de_passe) const
 {
-    Base::Fichier(Chemin("Brox.mdb")).Ecrire("UPDATE `Privileges` SET `motpasse` = ? WHERE `Nom` = 'Administrateur'", {MotDePasse::Hacher(mot_de_passe)});
+    Base::Fichier(Chemin("Brox.mdb"))
+        .Ecrire("UPDATE `Privileges` SET `motpasse` = ? WHERE `Nom` = 'Administrateur'", {MotDePasse::Hacher(mot_de_passe)});
 }

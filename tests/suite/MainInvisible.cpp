@@ -94,6 +94,8 @@ QPoint Viser(QWidget* controle, const QVariant& place)
     for (QWidget* autour = controle->parentWidget(); autour; autour = autour->parentWidget())
         if (auto* defilement = qobject_cast<QScrollArea*>(autour))
             defilement->ensureWidgetVisible(controle);
+    if (controle->visibleRegion().isEmpty())   // the bar brings the button that has the focus into sight
+        controle->setFocus();
     auto* vue = qobject_cast<QAbstractItemView*>(controle);
     if (!place.isValid())
         return Sur_Fenetre(controle, {controle->isRightToLeft() ? controle->width() - 8 : 8, controle->height() / 2});
@@ -203,12 +205,14 @@ public:
     QObject* create(const QString&, const QString&) override
     {
         auto* guichet = new QLocalServer;
-        guichet->listen(
-            QStringLiteral("%1/%2.%3").arg(qEnvironmentVariable("MAINS"), QCoreApplication::applicationName()).arg(QCoreApplication::applicationPid()));
+        guichet->listen(QStringLiteral("%1/%2.%3")
+                            .arg(qEnvironmentVariable("MAINS"), QCoreApplication::applicationName())
+                            .arg(QCoreApplication::applicationPid()));
         connect(guichet, &QLocalServer::newConnection, guichet, [guichet] {
             QLocalSocket* essai = guichet->nextPendingConnection();
             // Not from inside the signal, which would not come again while a gesture waits in a dialog.
-            connect(essai, &QLocalSocket::readyRead, essai, [essai] { Servir(essai); }, Qt::QueuedConnection);
+            connect(
+                essai, &QLocalSocket::readyRead, essai, [essai] { Servir(essai); }, Qt::QueuedConnection);
         });
         return guichet;
     }

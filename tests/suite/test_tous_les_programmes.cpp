@@ -120,10 +120,10 @@ private slots:
             }
             const QString message = lance.Repondre();
             QVERIFY2(message.startsWith("Assurez vous que la", Qt::CaseInsensitive), qUtf8Printable(programme.fichier + ": " + message));
-            // The main program can open another timetable, and templates can be edited without one.
-            if (programme.fichier == "Mirvate" || programme.fichier == Suite::Convocations)
+            const bool reste = programme.fichier == "Mirvate";   // it can open another timetable
+            if (reste)
                 lance.Fermer(programme.fenetre);
-            QVERIFY2(lance.Fin() >= 0, qPrintable(programme.fichier));
+            QVERIFY2(lance.Fin() == (reste ? 0 : 1), qPrintable(programme.fichier));
             QCOMPARE(QFile::exists(base) ? Fichiers::Lire(base) : QByteArray(), contenu);
         }
     }
@@ -135,7 +135,8 @@ private slots:
         const Departs faculte = {{"KiFlaXP7", Suite::Examens}, {"KiFlaXP10", Suite::Rapports}, {"KiFlaXP14", Suite::Plan_Etudes},
             {"Aff_Groupe", Suite::Fiches_Groupes}, {"Occupation", Suite::Occupation_Salles}, {"Dido_Cong", Suite::Plan_Conges},
             {"Plavorindes", Suite::Createur_Styles}, {"eMail", Suite::Courrier}};
-        const Departs ecole = {{"JPd", Suite::Journees_Pedagogiques}, {"RepPed", Suite::Repartition_Pedagogique}, {"sNote", Suite::Saisie_Notes}};
+        const Departs ecole
+            = {{"JPd", Suite::Journees_Pedagogiques}, {"RepPed", Suite::Repartition_Pedagogique}, {"sNote", Suite::Saisie_Notes}};
         Installee suite;
         suite.Donner_Mot_De_Passe(secret);
         Remplir(suite);

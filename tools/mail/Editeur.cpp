@@ -23,6 +23,7 @@ Editeur::Editeur()
     setObjectName("DHTML");
     setFont(QFont("Arial", 11));
     document()->setDocumentMargin(12);
+    document()->setModified(false);   // the margin is no text to be saved
 }
 
 void Editeur::Ouvrir(const QString& chemin)

@@ -25,8 +25,7 @@ public:
         QTimer::singleShot(0, this, [this, Label1, &contexte] {
             const Utilisateur& qui = contexte.utilisateur;
             QStringList etat{qui.User, qui.Priviligie() ? "niveau " + QString::number(qui.Niveau_Privilege) : "ordinaire", Label1->text()};
-            for (const auto& [vrai, mot] :
-                {std::pair{contexte.Locale, "locale"}, {findChild<SKin*>() != nullptr, "skin"}})
+            for (const auto& [vrai, mot] : {std::pair{contexte.Locale, "locale"}, {findChild<SKin*>() != nullptr, "skin"}})
                 if (vrai)
                     etat << mot;
             Fichiers::Ecrire(Fichiers::Chemin("etat"), etat.join(", ").toUtf8());
