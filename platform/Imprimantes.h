@@ -13,6 +13,9 @@ QStringList Noms();   // in the system's order
 // "" when there is no such queue: a document never goes to another printer than the one that was asked for.
 QString Trouver(const QString& nom);
 
+// Makes a queue the system's own choice for this program and for those that it starts from now on. "" takes that back.
+void Preferer(const QString& nom);
+
 // Hands a document to a queue, as one job on A4 paper. Throws Erreur with the system's reason when the queue does not take it.
 void Imprimer(const QByteArray& pdf, const QString& imprimante, const QString& titre);
 }

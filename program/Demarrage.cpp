@@ -10,6 +10,8 @@
 #include <QApplication>
 #include <QScreen>
 
+#include <cstdio>
+
 namespace
 {
 constexpr int largeur_minimale = 1000;   // pixels of the screen
@@ -24,13 +26,29 @@ bool Ecran_Suffit()
     return false;
 }
 
+// A step whose failure is told, and stops nothing.
+bool Tenter(bool sans_temoin, const std::function<void()>& etape)
+{
+    if (!sans_temoin)
+        return Messages::Proteger(nullptr, etape);
+    try {
+        etape();
+        return true;
+    } catch (const std::exception& erreur) {
+        std::fprintf(stderr, "%s\n", erreur.what());
+        return false;
+    }
+}
+
 // Without its texts a program speaks French, and works.
-void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne)
+void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne, bool sans_temoin)
 {
     const QString textes = Fichiers::Trouver("Language.mdb");
-    if (textes.isEmpty())
+    if (textes.isEmpty() && sans_temoin)
+        std::fputs("Pas de Language.mdb\n", stderr);
+    else if (textes.isEmpty())
         Messages::Dire(nullptr, "Pas de Language.mdb");
-    else if (Messages::Proteger(nullptr, [&] { contexte.Ouvrir_Langue(textes); }))
+    else if (Tenter(sans_temoin, [&] { contexte.Ouvrir_Langue(textes); }))
         contexte.textes.langue = ligne.Langue().value_or(contexte.textes.langue);
     Appliquer_Apparence(*qApp, contexte.textes.langue);
 }
@@ -75,10 +93,10 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
     if (demarrage.principal && ligne.Contient("RAZ"))
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
-    Choisir_Langue(contexte, ligne);
-    // Settings that cannot be written are told and stop nothing.
+    const bool sans_temoin = demarrage.sans_temoin && ligne.Contient(demarrage.sans_temoin);
+    Choisir_Langue(contexte, ligne, sans_temoin);
     const bool setup = demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup";
-    Messages::Proteger(nullptr, [&] { Installation::Definir_Sources(contexte.reglages, setup); });
+    Tenter(sans_temoin, [&] { Installation::Definir_Sources(contexte.reglages, setup); });
 
     contexte.Installation_Locale
         = Installation::Est_Locale(Fichiers::Dossier_Programme()) && !ligne.Contient("Net") && (!billet || billet->Installation_Locale);

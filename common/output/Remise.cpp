@@ -34,6 +34,30 @@ LigneCommande Avec_Nom_Entier(const LigneCommande& ligne)
     return LigneCommande(texte);
 }
 
+Remise Lire_Ligne_Commande(const LigneCommande& ligne)
+{
+    return {
+        .dossier = ligne.Apres("Path=").value_or(Fichiers::Dossier_Programme()),
+        .destinataire = ligne.Apres("Ens=").value_or(QString()),
+        .modele = ligne.Apres("File=").value_or(QString()),
+        .titre = ligne.Apres("Nom=").value_or(QString()),
+        .courriel = ligne.Apres("Email="),
+        .en_fichier = ligne.Contient("PDF") || ligne.Apres("Email=").has_value(),
+        .voir = ligne.Contient("View"),
+        .imprimer = ligne.Contient("Print"),
+    };
+}
+
+QStringList Lire_Presse_Papiers(const QString& texte)
+{
+    if (!texte.startsWith(entete))
+        return {};
+    QStringList lignes = texte.mid(entete.size()).replace(fin_ligne, "\n").split('\n');   // clipboards may change the line ends
+    if (lignes.constLast().isEmpty())
+        lignes.removeLast();
+    return lignes;
+}
+
 QClipboard* Presse_Papiers()
 {
     return qobject_cast<QGuiApplication*>(QCoreApplication::instance()) ? QGuiApplication::clipboard() : nullptr;
@@ -80,23 +104,9 @@ Remise Remise::Recevoir(const LigneCommande& ligne)
     return Lire(ligne, prive.isEmpty() && Presse_Papiers() ? Presse_Papiers()->text() : prive);
 }
 
-Remise Remise::Lire(const LigneCommande& ecrite, const QString& texte)
+Remise Remise::Lire(const LigneCommande& ligne, const QString& texte)
 {
-    const LigneCommande ligne = Avec_Nom_Entier(ecrite);
-    Remise remise{
-        .dossier = ligne.Apres("Path=").value_or(Fichiers::Dossier_Programme()),
-        .destinataire = ligne.Apres("Ens=").value_or(QString()),
-        .modele = ligne.Apres("File=").value_or(QString()),
-        .titre = ligne.Apres("Nom=").value_or(QString()),
-        .courriel = ligne.Apres("Email="),
-        .en_fichier = ligne.Contient("PDF") || ligne.Apres("Email=").has_value(),
-        .voir = ligne.Contient("View"),
-        .imprimer = ligne.Contient("Print"),
-    };
-    if (texte.startsWith(entete)) {
-        remise.lignes = texte.mid(entete.size()).replace(fin_ligne, "\n").split('\n');   // clipboards may change the line ends
-        if (remise.lignes.constLast().isEmpty())
-            remise.lignes.removeLast();
-    }
+    Remise remise = Lire_Ligne_Commande(Avec_Nom_Entier(ligne));
+    remise.lignes = Lire_Presse_Papiers(texte);
     return remise;
 }

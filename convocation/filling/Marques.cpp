@@ -33,14 +33,6 @@ void Chercher(const Bloc& bloc, const QString& mot, size_t rang, std::vector<Pla
             Chercher(rangee->cellules[c].paragraphes[p], mot, {rang, c, p}, places);
 }
 
-// From the last one back, so that the places found stay true.
-void Remplacer_Partout(Lettre& lettre, const QString& marque, const QString& texte)
-{
-    const std::vector<Place> places = Chercher(lettre, marque);
-    for (auto place = places.rbegin(); place != places.rend(); ++place)
-        place->Dans(lettre).Remplacer(place->debut, place->longueur, texte);
-}
-
 Bloc Sans(const Bloc& bloc, std::initializer_list<QString> marques)
 {
     Lettre seul{bloc};
@@ -130,6 +122,14 @@ void Ecrire_Colonnes(Lettre& lettre, Place place, const QStringList& colonnes)
         place.debut += valeur.size();
         place.longueur = 0;
     }
+}
+
+// From the last one back, so that the places found stay true.
+void Remplacer_Partout(Lettre& lettre, const QString& marque, const QString& texte)
+{
+    const std::vector<Place> places = Chercher(lettre, marque);
+    for (auto place = places.rbegin(); place != places.rend(); ++place)
+        place->Dans(lettre).Remplacer(place->debut, place->longueur, texte);
 }
 
 void Effacer_Marque(Lettre& lettre, const QString& marque)

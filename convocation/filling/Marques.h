@@ -44,6 +44,7 @@ void Ecrire_Valeur(Lettre& lettre, const Place& place, const QString& valeur);
 // end of a cell, in running text one character.
 void Ecrire_Colonnes(Lettre& lettre, Place place, const QStringList& colonnes);
 
+void Remplacer_Partout(Lettre& lettre, const QString& marque, const QString& texte);
 void Effacer_Marque(Lettre& lettre, const QString& marque);   // each becomes six blanks
 void Oter_Marque(Lettre& lettre, const QString& marque);      // each goes without a trace
 

@@ -3,6 +3,8 @@
 #include "common/sessions/Position.h"
 #include "platform/Nombres.h"
 
+#include <set>
+
 namespace Convocation
 {
 namespace
@@ -125,10 +127,13 @@ std::vector<Place> Ecrire_Lignes(Lettre& lettre, const QString& marque, const st
     return places;
 }
 
+// The body, each header and each footer has a first one of its own.
 void Remplir_Premiere(Lettre& lettre, const QString& marque, const QString& valeur)
 {
-    if (const std::vector<Place> places = Chercher(lettre, marque); !places.empty())
-        Ecrire_Valeur(lettre, places.front(), valeur);
+    std::set<Zone> servies;
+    for (const Place& place : Chercher(lettre, marque))
+        if (servies.insert(Zone_De(lettre[place.bloc])).second)
+            Ecrire_Valeur(lettre, place, valeur);
 }
 
 void Remplir_Etablissement(Lettre& lettre, const Donnees& donnees)

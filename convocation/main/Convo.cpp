@@ -178,7 +178,7 @@ void Convo::Remplir(const Remise& nouvelle)
     remise = nouvelle;
     Command7->setEnabled(remplie.Nbr_Tableaux() > 0);
     Stat->setEnabled(remplie.Nbr_Tableaux() > 0);
-    Command4->setEnabled(false);
+    Command4->setEnabled(modele_montre = false);
     lblPosition->setNum(remplie.Ligne_Derniere_Seance());
 }
 
@@ -189,10 +189,10 @@ void Convo::Montrer(const Lettre& lettre)
     document->setParent(RichTextBox1);
     RichTextBox1->setDocument(document);
     delete ancien;
-    Command1->setEnabled(true);
+    Command1->setEnabled(envoi == Aucun);
 }
 
-void Convo::Afficher_Position()
+std::pair<int, int> Convo::Lire_Position() const
 {
     const QTextCursor curseur = RichTextBox1->textCursor();
     const QTextBlock bloc = RichTextBox1->document()->findBlock(curseur.selectionStart());
@@ -201,7 +201,13 @@ void Convo::Afficher_Position()
     int rang = ligne.isValid() ? ligne.lineNumber() : 0;
     for (QTextBlock avant = bloc.previous(); avant.isValid(); avant = avant.previous())
         rang += avant.layout()->lineCount();
-    lblPosition->setText(QStringLiteral("(%1, %2)").arg(rang + 1).arg(place - (ligne.isValid() ? ligne.textStart() : 0) + 1));
+    return {rang + 1, place - (ligne.isValid() ? ligne.textStart() : 0) + 1};
+}
+
+void Convo::Afficher_Position()
+{
+    const auto [ligne, colonne] = Lire_Position();
+    lblPosition->setText(QStringLiteral("(%1, %2)").arg(ligne).arg(colonne));
 }
 
 void Convo::Cibler_Imprimante()
@@ -222,9 +228,13 @@ void Convo::Imprimer()
     Envoyer_Lettre(contexte, remise, tirage, this, dire, [this, etat](bool reussi) {
         unsetCursor();
         Command1->setEnabled(true);
+        const bool fermer = std::exchange(envoi, Aucun) == Puis_Fermer;
         if (!reussi)
             Messages::Avertir(this, *etat);
+        else if (fermer)
+            close();
     });
+    envoi = En_Cours;
     setCursor(Qt::BusyCursor);
     Command1->setEnabled(false);
 }
@@ -234,7 +244,7 @@ void Convo::Modifier_Modele()
     if (!Quitter_Modele())
         return;
     Montrer(Charger_Modele(remise));
-    Command4->setEnabled(true);
+    Command4->setEnabled(modele_montre = true);
 }
 
 bool Convo::Sauvegarder_Modele()
@@ -245,6 +255,7 @@ bool Convo::Sauvegarder_Modele()
         return false;
     }
     Enregistrer_Modele(remise, modele);
+    RichTextBox1->document()->setModified(false);
     Command4->setEnabled(false);
     Afficher_Message(Traduit("Modèle sauvegardé"));
     return true;
@@ -252,7 +263,7 @@ bool Convo::Sauvegarder_Modele()
 
 bool Convo::Quitter_Modele()
 {
-    if (!Command4->isEnabled() || !RichTextBox1->document()->isModified())
+    if (!modele_montre || !RichTextBox1->document()->isModified())
         return true;
     const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Le modèle a changé. Faut-il le sauvegarder ?"));
     return reponse == Messages::Oui ? Sauvegarder_Modele() : reponse == Messages::Non;
@@ -339,6 +350,10 @@ void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
 
 void Convo::closeEvent(QCloseEvent* evenement)
 {
+    if (envoi != Aucun) {   // nobody would hear of a mail that fails
+        envoi = Puis_Fermer;
+        return evenement->ignore();
+    }
     bool libre = false;
     Messages::Proteger(this, [&] { libre = Quitter_Modele(); });
     evenement->setAccepted(libre);

@@ -34,6 +34,7 @@ private:
 
     void Remplir(const Remise& nouvelle);
     void Montrer(const Lettre& lettre);
+    std::pair<int, int> Lire_Position() const;   // line and column of the caret, from 1
     void Afficher_Position();
     void Cibler_Imprimante();
     void Imprimer();
@@ -55,6 +56,8 @@ private:
     QString classe;   // whose questionnaire this is; "" until one is known
     LettreRemplie remplie;
     const int Taille_Tableau;
+    bool modele_montre = false;
+    enum { Aucun, En_Cours, Puis_Fermer } envoi = Aucun;   // of a mail
 
     QTextEdit* RichTextBox1 = nullptr;
     KiFlaXP *Command1 = nullptr, *Command4 = nullptr, *Command7 = nullptr, *Stat = nullptr;

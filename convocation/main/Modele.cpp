@@ -32,6 +32,17 @@ QByteArray Lire_Au_Plus(const QString& chemin, qsizetype taille)
     return Fichiers::Lire(chemin);
 }
 
+// A template keeps the sheet that its author has chosen in his word processor.
+Rtf::Papier Papier_De(const QString& chemin)
+{
+    Rtf::Papier papier;
+    try {
+        Rtf::Lire(Lire_Au_Plus(chemin, Rtf::plus_gros_fichier), &papier);
+    } catch (const Erreur&) {   // it has gone or been spoilt since it was opened, and is about to be replaced
+    }
+    return papier;
+}
+
 // A by-product: the letter gets its picture also where the program folder cannot be written.
 void Garder_Logo_Bis(const QImage& image)
 {
@@ -72,7 +83,7 @@ Lettre Charger_Modele(const Remise& remise)
 // A template that could not be opened again must not take the place of the one that can.
 void Enregistrer_Modele(const Remise& remise, const Lettre& modele)
 {
-    const QByteArray octets = Rtf::Ecrire(modele);
+    const QByteArray octets = Rtf::Ecrire(modele, Papier_De(Chemin_Modele(remise)));
     Rtf::Lire(octets);
     Fichiers::Ecrire(Chemin_Modele(remise), octets);
 }

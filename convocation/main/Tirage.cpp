@@ -21,10 +21,11 @@ namespace Convocation
 namespace
 {
 constexpr int plus_de_pages = 500;
+constexpr int ecart_marge = 120;   // twips between the body and a header or a footer
 constexpr QPoint coin_corps(marge_papier - Page::Marge, marge_papier - Page::Marge);
 
 // A table that goes on at the next page is laid out without a line at the foot of this one.
-void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& partie)
+void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& partie, const QPoint& coin)
 {
     const QAbstractTextDocumentLayout& mise = *document.documentLayout();
     const auto haut = [&](int position) { return mise.blockBoundingRect(document.findBlock(position)).top(); };
@@ -40,28 +41,87 @@ void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& par
     const double retrait = format.alignment() & Qt::AlignHCenter ? (partie.width() - fin) / 2 : 0;
     const QLineF pied(QPointF(retrait + format.leftMargin(), y) * pixel, QPointF(retrait + fin, y) * pixel);
     if (cellule.bottomBorder() > 0)
-        page.Peindre([pied, plume = QPen(cellule.bottomBorderBrush(), cellule.bottomBorder() * pixel)](QPainter& peintre) {
+        page.Peindre([pied, coin, plume = QPen(cellule.bottomBorderBrush(), cellule.bottomBorder() * pixel)](QPainter& peintre) {
             peintre.setPen(plume);
-            peintre.drawLine(pied.translated(coin_corps));
+            peintre.drawLine(pied.translated(coin));
         });
+}
+
+// The headers of a letter, or its footers.
+class Marge
+{
+public:
+    Marge(const Lettre& lettre, Zone premiere, Zone autres) : blocs{Extraire_Zone(lettre, premiere), Extraire_Zone(lettre, autres)}
+    {
+        if (blocs[0].empty())
+            blocs[0] = blocs[1];
+    }
+
+    // Null when that page has none. Only one that tells its page is laid out anew each time.
+    std::shared_ptr<QTextDocument> De(int feuille, int feuilles)
+    {
+        const bool suite = feuille > 0;
+        if (blocs[suite].empty() || fixes[suite])
+            return fixes[suite];
+        Lettre marge = blocs[suite];
+        Remplacer_Partout(marge, champ_page, QString::number(feuille + 1));
+        Remplacer_Partout(marge, champ_pages, QString::number(feuilles));
+        const std::shared_ptr<QTextDocument> document = Composer(marge, Usage::Papier);
+        document->setTextWidth(largeur_ligne / Twips_Par_Pixel());
+        if (Texte_De(marge) == Texte_De(blocs[suite]))
+            fixes[suite] = document;
+        return document;
+    }
+
+    // In pixels, with the space that parts it from the body.
+    double Hauteur(int feuille)
+    {
+        const auto document = De(feuille, plus_de_pages);
+        return document ? std::ceil(document->size().height() + ecart_marge / Twips_Par_Pixel()) : 0;
+    }
+
+private:
+    Lettre blocs[2];   // of the first page, and of the others
+    std::shared_ptr<QTextDocument> fixes[2];
+};
+
+// An empty paragraph of that height.
+Paragraphe Espace(double pixels)
+{
+    return {.format = {.interligne = -qRound(pixels * Twips_Par_Pixel())}, .morceaux = {{" "}}};
 }
 }
 
+// Headers and footers that would leave too little of the page are printed once, with the text.
 Page Imprimer_RTF(const Lettre& lettre)
 {
-    const std::shared_ptr<QTextDocument> document = Composer(lettre, Usage::Papier);
-    const QSizeF corps(largeur_ligne / Twips_Par_Pixel(), std::floor(hauteur_corps / Twips_Par_Pixel()));
+    const double pixel = Twips_Par_Pixel(), hauteur = std::floor(hauteur_corps / pixel);
+    Marge entete(lettre, Zone::Premier_Entete, Zone::Entete), pied(lettre, Zone::Premier_Pied, Zone::Pied);
+    const double premier = entete.Hauteur(0), suivant = entete.Hauteur(1), pieds = std::max(pied.Hauteur(0), pied.Hauteur(1));
+    const bool autour = std::max(premier, suivant) + pieds <= hauteur * 2 / 3;
+    const double haut = autour ? suivant : 0, bas = autour ? pieds : 0;
+    Lettre texte = autour ? Extraire_Zone(lettre, Zone::Corps) : lettre;
+    if (autour && premier > suivant)
+        texte.insert(texte.begin(), Espace(premier - suivant));
+
+    const std::shared_ptr<QTextDocument> document = Composer(texte, Usage::Papier);
+    const QSizeF corps(largeur_ligne / pixel, hauteur - haut - bas);
     document->setPageSize(corps);
     const int nombre = document->pageCount();
     if (nombre > plus_de_pages)
         throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
+    const QPoint coin = coin_corps + QPoint(0, qRound(haut * pixel));
     Page page;
     for (int feuille = 0; feuille < nombre; ++feuille) {
         if (feuille > 0)
             page.Nouvelle_Page();
         const QRectF partie(QPointF(0, feuille * corps.height()), corps);
-        Imprimer_Plage(page, document, partie, coin_corps);
-        Fermer_Tableau(page, *document, partie);
+        Imprimer_Plage(page, document, partie, coin);
+        Fermer_Tableau(page, *document, partie, coin);
+        if (const auto marge = autour ? entete.De(feuille, nombre) : nullptr)
+            Imprimer_Plage(page, marge, {{}, marge->size()}, coin_corps);
+        if (const auto marge = autour ? pied.De(feuille, nombre) : nullptr)
+            Imprimer_Plage(page, marge, {{}, marge->size()}, coin_corps + QPoint(0, qRound(hauteur_corps - marge->size().height() * pixel)));
     }
     return page;
 }

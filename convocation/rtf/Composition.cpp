@@ -58,6 +58,8 @@ QTextBlockFormat Format_De(const Format& f, double pixel)
     constexpr Qt::AlignmentFlag alignements[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight, Qt::AlignJustify};
     constexpr QTextOption::TabType types[] = {QTextOption::LeftTab, QTextOption::CenterTab, QTextOption::RightTab, QTextOption::LeftTab};
     QTextBlockFormat format;
+    if (f.zone != Zone::Corps)
+        format.setProperty(Propriete::Marginal, int(f.zone));
     format.setLayoutDirection(f.de_droite ? Qt::RightToLeft : Qt::LeftToRight);
     format.setAlignment(alignements[int(f.alignement)] | Qt::AlignAbsolute);
     format.setLeftMargin(std::max(0, f.gauche) / pixel);
@@ -109,7 +111,7 @@ public:
     {
         for (const Bloc& bloc : blocs) {
             const auto* rangee = std::get_if<Rangee>(&bloc);
-            if (!rangee || !Accueillir(*rangee))
+            if (!rangee || Zone_De(bloc) != Zone_De(blocs.front()) || !Accueillir(*rangee))
                 break;
             rangees.push_back(rangee);
         }

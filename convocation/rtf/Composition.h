@@ -25,6 +25,7 @@ namespace Propriete
 {
 enum : int {
     Police = QTextFormat::UserProperty,   // of characters: the face that the file names, which this machine may lack
+    Marginal,                             // of a paragraph: its Zone, unless that is the body
     Bords,                                // of a table: the edges of its columns, in the order of its rows' cells
     De_Droite,                            // of a table: its columns are reversed
     Hauteur,                              // of a cell: the least height of its row

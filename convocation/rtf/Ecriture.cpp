@@ -66,20 +66,47 @@ QByteArray Coder(const Objet& objet)
 class Ecrivain
 {
 public:
-    QByteArray Ecrire(const Lettre& lettre)
+    QByteArray Ecrire(const Lettre& lettre, const Papier& papier)
     {
-        for (size_t i = 0; i < lettre.size(); ++i) {
-            if (const auto* rangee = std::get_if<Rangee>(&lettre[i]))
-                Ecrire(*rangee, i + 1 < lettre.size() ? std::get_if<Rangee>(&lettre[i + 1]) : nullptr);
-            else
-                Ecrire(std::get<Paragraphe>(lettre[i]), false, "\\par");
+        // A file has one word for a first page that differs, at its head and at its foot alike.
+        const bool premiere_a_part = std::ranges::any_of(
+            lettre, [](const Bloc& bloc) { return Zone_De(bloc) == Zone::Premier_Entete || Zone_De(bloc) == Zone::Premier_Pied; });
+        corps = "\\sectd" + Si(premiere_a_part, "\\titlepg") + "\r\n";
+        for (const auto& [mot, premiere, autres] :
+            {std::tuple{"{\\header", Zone::Premier_Entete, Zone::Entete}, {"{\\footer", Zone::Premier_Pied, Zone::Pied}}) {
+            const Lettre usuelle = Extraire_Zone(lettre, autres), a_part = Extraire_Zone(lettre, premiere);
+            Ecrire_Marge(mot, usuelle);
+            if (premiere_a_part)
+                Ecrire_Marge(mot + QByteArray("f"), a_part.empty() ? usuelle : a_part);
         }
-        return "{\\rtf1\\ansi\\ansicpg1252\\deff0\\stshfdbch0\\uc1\r\n" + Tables() + Mot("paperw", largeur_papier)
-            + Mot("paperh", hauteur_papier) + Mot("margl", marge_papier) + Mot("margr", marge_papier) + Mot("margt", marge_papier)
-            + Mot("margb", marge_papier) + "\r\n" + corps + "}\r\n";
+        Ecrire(Extraire_Zone(lettre, Zone::Corps));
+        return "{\\rtf1\\ansi\\ansicpg1252\\deff0\\stshfdbch0\\uc1\r\n" + Tables() + Mot("paperw", papier.largeur)
+            + Mot("paperh", papier.hauteur) + Si(papier.largeur > papier.hauteur, "\\landscape") + Mot("margl", papier.gauche)
+            + Mot("margr", papier.droite) + Mot("margt", papier.haut) + Mot("margb", papier.bas) + "\r\n" + corps + "}\r\n";
     }
 
 private:
+    void Ecrire(const Lettre& blocs)
+    {
+        for (size_t i = 0; i < blocs.size(); ++i) {
+            if (const auto* rangee = std::get_if<Rangee>(&blocs[i]))
+                Ecrire(*rangee, i + 1 < blocs.size() ? std::get_if<Rangee>(&blocs[i + 1]) : nullptr);
+            else
+                Ecrire(std::get<Paragraphe>(blocs[i]), false, "\\par");
+        }
+    }
+
+    void Ecrire_Marge(const QByteArray& debut, const Lettre& blocs)
+    {
+        if (blocs.empty())
+            return;
+        const QByteArray avant = std::exchange(corps, {});
+        Ecrire(blocs);
+        corps.replace(Coder(champ_page), "{\\field{\\*\\fldinst PAGE}{\\fldrslt 1}}");
+        corps.replace(Coder(champ_pages), "{\\field{\\*\\fldinst NUMPAGES}{\\fldrslt 1}}");
+        corps = avant + debut + corps + "}\r\n";
+    }
+
     template <typename T>
     static qsizetype Rang(QList<T>& connus, const T& valeur)
     {
@@ -182,8 +209,8 @@ private:
 };
 }
 
-QByteArray Ecrire(const Lettre& lettre)
+QByteArray Ecrire(const Lettre& lettre, const Papier& papier)
 {
-    return Ecrivain().Ecrire(lettre);
+    return Ecrivain().Ecrire(lettre, papier);
 }
 }

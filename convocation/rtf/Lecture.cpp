@@ -1,3 +1,4 @@
+#include "convocation/rtf/Etats.h"
 #include "convocation/rtf/Mots.h"
 #include "convocation/rtf/Rtf.h"
 #include "platform/Erreur.h"
@@ -5,6 +6,8 @@
 
 #include <QHash>
 #include <QSet>
+
+#include <map>
 
 namespace Convocation::Rtf
 {
@@ -16,67 +19,6 @@ constexpr qsizetype plus_de_signes = 500'000, plus_long_paragraphe = 20'000;
 constexpr int poids_paragraphe = 25, poids_objet = 1000;   // in signs
 constexpr int cellule_etroite = 60, cellule_usuelle = 1440;
 
-// What the text of a group is.
-enum class Lieu { Texte, Ignore, Polices, Couleurs, Image, Forme, Classe_Objet, Contenu_Objet };
-
-// What Arabic and Hebrew text is set in, where the file says it apart.
-struct Associe
-{
-    std::optional<int> police, demi_points;
-    std::optional<bool> gras, italique;
-};
-
-struct Caracteres
-{
-    Aspect aspect;
-    std::optional<int> police;
-    Associe associe;
-    bool de_droite = false, cache = false;
-    bool autre_ecriture = false;   // the \af that follow speak of accented or Asian letters
-};
-
-struct Alinea
-{
-    Format format;
-    bool aligne = false, en_table = false;
-    int interligne = 0;
-    bool multiple = false;
-    Alignement prochain_taquet = Alignement::Gauche;
-};
-
-// What a closing brace brings back.
-struct Groupe
-{
-    Lieu lieu = Lieu::Texte;
-    Caracteres caracteres;
-    Alinea alinea;
-    int substituts = 1;   // bytes that follow a Unicode character, for readers without Unicode
-};
-
-struct Police
-{
-    QString nom;
-    int page = 0;
-};
-
-struct ImageLue
-{
-    Objet objet;
-    QByteArray chiffres;
-    QSize points{0, 0}, voulue{0, 0}, echelle{100, 100};
-};
-
-// The shape of a row. It holds for the rows that follow, and may be told after their text.
-struct Definition
-{
-    Rangee rangee;
-    int marge = 0;
-    Cellule prochaine;
-    bool jointe = false;   // the next cell is one with the cell before it
-    std::vector<bool> jointes;
-    std::optional<Cellule::Cote> cote;   // the line that is being described
-};
-
 int Longueur(int twips)
 {
     return std::clamp(twips, -largeur_papier, 2 * hauteur_papier);
@@ -87,7 +29,7 @@ bool Est_De_Droite(QChar signe)
     return signe.direction() == QChar::DirAL || signe.direction() == QChar::DirR;
 }
 
-class Lecteur
+class Lecteur : private Recit
 {
 public:
     explicit Lecteur(const QByteArray& octets) : mots(octets) {}
@@ -106,10 +48,49 @@ public:
             case Mot::Octets: Prendre(mot.texte); break;
             }
         } while (!groupes.empty());
-        return std::move(lettre);
+        return Assembler();
     }
 
+    Papier papier;
+
 private:
+    // A first page that has no header or footer of its own is told by an empty one, where the other pages have one.
+    Lettre Assembler()
+    {
+        const auto vide = [&](Zone z) { return Texte_De(zones[z]).trimmed().isEmpty(); };
+        for (const auto& [premiere, autres] : {std::pair{Zone::Premier_Entete, Zone::Entete}, {Zone::Premier_Pied, Zone::Pied}}) {
+            if (vide(autres))
+                zones[autres].clear();
+            if (!premiere_a_part || vide(premiere))
+                zones[premiere] = Lettre(premiere_a_part && !vide(autres), Paragraphe{.format = {.zone = premiere}});
+        }
+        zones[Zone::Corps] = std::move(lettre);
+        Lettre entiere;
+        for (auto& [z, blocs] : zones)
+            std::ranges::move(blocs, std::back_inserter(entiere));
+        return entiere;
+    }
+
+    void Ouvrir_Marge(Zone marge)
+    {
+        if (zone != Zone::Corps || ici.lieu != Lieu::Texte || groupes.size() < 2 || !Texte_De(zones[marge]).trimmed().isEmpty()) {
+            ici.lieu = Lieu::Ignore;
+            return;
+        }
+        suspendu = std::exchange<Recit>(*this, Recit{.zone = marge});
+        profondeur_marge = groupes.size();
+        ici.alinea = {};
+    }
+
+    void Finir_Recit()
+    {
+        if (!paragraphe.morceaux.empty() || lettre.empty())
+            Finir_Paragraphe();
+        Finir_Rangee();
+        if (const Zone finie = zone; finie != Zone::Corps)
+            zones[finie] = std::exchange<Recit>(*this, std::move(suspendu)).lettre;
+    }
+
     static Erreur Demesure() { return Erreur(Traduit("Le document est trop grand ou trop complexe")); }
 
     void Peser(qsizetype signes)
@@ -130,11 +111,8 @@ private:
     {
         if (ici.lieu == Lieu::Image && groupes.back().lieu != Lieu::Image)
             Poser_Image();
-        if (groupes.size() == 1) {
-            if (!paragraphe.morceaux.empty() || lettre.empty())
-                Finir_Paragraphe();
-            Finir_Rangee();
-        }
+        if (groupes.size() == (zone == Zone::Corps ? 1 : profondeur_marge))
+            Finir_Recit();
         ici = std::move(groupes.back());
         groupes.pop_back();
         a_sauter = 0;
@@ -162,6 +140,7 @@ private:
         case Lieu::Image: image.chiffres += octets; return;
         case Lieu::Classe_Objet: enveloppe.classe += octets; return;
         case Lieu::Contenu_Objet: enveloppe.contenu += octets; return;
+        case Lieu::Champ: champ += octets; return;
         case Lieu::Forme:
         case Lieu::Ignore: return;
         }
@@ -260,7 +239,8 @@ private:
         const Alinea& alinea = ici.alinea;
         Paragraphe clos = std::exchange(paragraphe, {});
         clos.format = alinea.format;
-        clos.format.saut |= std::exchange(saut, false);
+        clos.format.zone = zone;
+        clos.format.saut = (std::exchange(saut, false) || clos.format.saut) && zone == Zone::Corps;
         clos.format.interligne = alinea.multiple || alinea.interligne < 0 ? alinea.interligne : 0;
         if (!alinea.aligne && alinea.format.de_droite)
             clos.format.alignement = Alignement::Droite;
@@ -301,7 +281,7 @@ private:
             Cellule faite = i < formes.size() ? formes[i] : Cellule{.fin = debut + cellule_usuelle};
             faite.fin = std::max(faite.fin, debut + cellule_etroite);
             faite.marge = faite.marge > 0 ? faite.marge : definition.marge;
-            faite.paragraphes = i < cellules.size() ? std::move(cellules[i]) : std::vector<Paragraphe>(1);
+            faite.paragraphes = i < cellules.size() ? std::move(cellules[i]) : std::vector{Paragraphe{.format = {.zone = zone}}};
             Peser(i < cellules.size() ? 0 : poids_paragraphe);
             if (i > 0 && i < formes.size() && definition.jointes[i])
                 rangee.cellules.back().fin = faite.fin;
@@ -351,14 +331,19 @@ private:
     {
         static const QHash<QByteArray, Lieu> lieux{{"fonttbl", Lieu::Polices}, {"colortbl", Lieu::Couleurs}, {"pict", Lieu::Image},
             {"shp", Lieu::Forme}, {"shpinst", Lieu::Forme}, {"shptxt", Lieu::Texte}, {"objclass", Lieu::Classe_Objet},
-            {"objdata", Lieu::Contenu_Objet}};
-        static const QSet<QByteArray> passes{"stylesheet", "info", "header", "headerl", "headerr", "headerf", "footer", "footerl",
-            "footerr", "footerf", "footnote", "nonshppict", "shprslt", "nonesttables", "fldinst", "listtable", "xe", "tc"};
+            {"objdata", Lieu::Contenu_Objet}, {"fldinst", Lieu::Champ}};
+        static const QHash<QByteArray, Zone> marges{{"header", Zone::Entete}, {"headerr", Zone::Entete}, {"headerf", Zone::Premier_Entete},
+            {"footer", Zone::Pied}, {"footerr", Zone::Pied}, {"footerf", Zone::Premier_Pied}};
+        static const QSet<QByteArray> passes{"stylesheet", "info", "headerl", "footerl", "footnote", "nonshppict", "shprslt", "nonesttables", "listtable", "xe", "tc"};
         if (nom == "object")
             profondeur_objet = groupes.size();
         if (nom == "shp")
             forme = {};
-        if (lieux.contains(nom))
+        if (nom == "fldrslt" && Numeroter(std::exchange(champ, {}).simplified().split(' ').constFirst()))
+            ici.lieu = Lieu::Ignore;
+        else if (marges.contains(nom))
+            Ouvrir_Marge(marges[nom]);
+        else if (lieux.contains(nom))
             ici.lieu = lieux[nom];
         else if (passes.contains(nom) || (facultatif && nom != "shppict"))
             ici.lieu = Lieu::Ignore;
@@ -367,8 +352,19 @@ private:
         return true;
     }
 
+    // What such a field last showed would be wrong on every other page.
+    bool Numeroter(const QByteArray& instruction)
+    {
+        const bool numero = zone != Zone::Corps && (instruction == "PAGE" || instruction == "NUMPAGES");
+        if (numero)
+            Ecrire(instruction == "PAGE" ? champ_page : champ_pages);
+        return numero;
+    }
+
     bool Annoncer(const QByteArray& nom, int n)
     {
+        static const QHash<QByteArray, int Papier::*> mesures{{"paperw", &Papier::largeur}, {"paperh", &Papier::hauteur},
+            {"margl", &Papier::gauche}, {"margr", &Papier::droite}, {"margt", &Papier::haut}, {"margb", &Papier::bas}};
         static const QHash<QByteArray, int> pages{{"mac", 10000}, {"pc", 437}, {"pca", 850}};
         if (nom == "deff")
             police_usuelle = n;
@@ -376,6 +372,12 @@ private:
             page = n;
         else if (pages.contains(nom))
             page = pages[nom];
+        else if (mesures.contains(nom))
+            papier.*mesures[nom] = std::abs(Longueur(n));
+        else if (nom == "titlepg")
+            premiere_a_part |= lettre.empty();   // of the first section
+        else if (nom == "chpgn")
+            Numeroter("PAGE");
         else
             return false;
         return true;
@@ -575,22 +577,25 @@ private:
     Objet enveloppe;   // the embedded file that the next picture stands for, still in hexadecimal
     size_t profondeur_objet = 0;
 
-    Lettre lettre;
-    Paragraphe paragraphe;
-    bool saut = false, section_ouverte = false;
-    std::vector<Paragraphe> cellule;
-    std::vector<std::vector<Paragraphe>> cellules;
-    Definition definition;
+    bool section_ouverte = false, premiere_a_part = false;
+    QByteArray champ;               // the instruction of the last field
+    Recit suspendu;                 // the body, while a header or a footer is read
+    size_t profondeur_marge = 0;    // of its group
+    std::map<Zone, Lettre> zones;   // those that are read to their end
 };
 }
 
-Lettre Lire(const QByteArray& octets)
+Lettre Lire(const QByteArray& octets, Papier* papier)
 {
     if (octets.size() > plus_gros_fichier)
         throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
     const qsizetype debut = octets.left(16).indexOf("{\\rtf");   // an editor may have put a mark or a blank line first
     if (debut < 0)
         throw Erreur(Traduit("Ce n'est pas un fichier RTF"));
-    return Lecteur(octets.mid(debut)).Lire();
+    Lecteur lecteur(octets.mid(debut));
+    Lettre lettre = lecteur.Lire();
+    if (papier)
+        *papier = lecteur.papier;
+    return lettre;
 }
 }

@@ -81,6 +81,19 @@ std::vector<Paragraphe*> Paragraphes(Bloc& bloc)
     return Rassembler<Paragraphe>(bloc);
 }
 
+Zone Zone_De(const Bloc& bloc)
+{
+    const auto* rangee = std::get_if<Rangee>(&bloc);
+    return (rangee ? rangee->cellules.front().paragraphes.front() : std::get<Paragraphe>(bloc)).format.zone;
+}
+
+Lettre Extraire_Zone(const Lettre& lettre, Zone zone)
+{
+    Lettre blocs;
+    std::ranges::copy_if(lettre, std::back_inserter(blocs), [zone](const Bloc& bloc) { return Zone_De(bloc) == zone; });
+    return blocs;
+}
+
 QString Texte_De(const Lettre& lettre)
 {
     QStringList lignes;

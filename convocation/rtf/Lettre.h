@@ -49,8 +49,15 @@ struct Taquet
     bool operator==(const Taquet&) const = default;
 };
 
+// Headers stand before the body of a letter and footers behind it; on paper they go round every page.
+enum class Zone { Premier_Entete, Entete, Corps, Premier_Pied, Pied };
+
+// In a header or a footer they become the number of the page, and that of all pages.
+inline const QString champ_page = QStringLiteral("[Page]"), champ_pages = QStringLiteral("[Pages]");
+
 struct Format
 {
+    Zone zone = Zone::Corps;
     Alignement alignement = Alignement::Gauche;
     bool de_droite = false;   // written from right to left
     bool saut = false;        // begins a page
@@ -114,6 +121,9 @@ using Lettre = std::vector<Bloc>;
 // The paragraph that a block is, or those of all its cells.
 std::vector<const Paragraphe*> Paragraphes(const Bloc& bloc);
 std::vector<Paragraphe*> Paragraphes(Bloc& bloc);
+
+Zone Zone_De(const Bloc& bloc);   // that of its first paragraph
+Lettre Extraire_Zone(const Lettre& lettre, Zone zone);
 
 // A line for each block, with "|" between cells.
 QString Texte_De(const Lettre& lettre);

@@ -75,6 +75,7 @@ private:
         const QTextBlockFormat f = bloc.blockFormat();
         const bool de_droite = bloc.textDirection() == Qt::RightToLeft;
         Format format{
+            .zone = f.hasProperty(Propriete::Marginal) ? Zone(f.intProperty(Propriete::Marginal)) : Zone::Corps,
             .alignement = Alignement_De(f.alignment(), de_droite),
             .de_droite = de_droite,
             .saut = f.pageBreakPolicy().testFlag(QTextFormat::PageBreak_AlwaysBefore),
@@ -146,7 +147,7 @@ private:
                                                                             : Cellule::Dessus,
             .prolonge = prolonge,
             .paragraphes
-            = prolonge ? std::vector<Paragraphe>{{.marque = Aspect_De(f, fond)}} : Entre(lue.firstPosition(), lue.lastPosition(), fond),
+            = prolonge ? std::vector<Paragraphe>{{.format = {.zone = Format_De(document.findBlock(lue.firstPosition())).zone}, .marque = Aspect_De(f, fond)}} : Entre(lue.firstPosition(), lue.lastPosition(), fond),
         };
     }
 

@@ -20,11 +20,23 @@ inline QByteArray Chiffres_Image(const char* format, int sans_tete = 0)
     return octets.data().mid(sans_tete).toHex();
 }
 
+// A school's own paper: a letterhead on the first page, a line on the others, and the page's number at the foot of each.
+inline QByteArray Rtf_A_Entete()
+{
+    return R"({\rtf1\ansi\paperw12240\paperh15840\margl1134\sectd\titlepg
+{\headerf\trowd\cellx3000\cellx9000\pard\intbl{\pict\pngblip\picwgoal1800\pichgoal1800 )"
+        + Chiffres_Image("png") + R"(}\cell\qc Acad\'e9mie\par [ETABLISSEMENT]\cell\row}
+{\header\pard\qr Suite pour [Enseignant]\par}
+{\footerf\pard\qc Feuille \chpgn /{\field{\*\fldinst NUMPAGES}{\fldrslt 9}}\par}
+{\footer\pard\qc Feuille {\field{\*\fldinst { PAGE \\* ARABIC}}{\fldrslt 9}}/{\field{\*\fldinst NUMPAGES}{\fldrslt 9}}\par}
+\trowd\cellx9000\pard\intbl Cher [Enseignant]\cell\row\pard [S\'e9ance]\par Fin\par})";
+}
+
 // A bit of everything, as word processors write it.
 inline QByteArray Rtf_Varie()
 {
     return R"({\rtf1\ansi\ansicpg1252\deff0{\fonttbl{\f0\fswiss\fcharset0 Arial;}{\f1\fcharset178 Simplified Arabic;}{\f2\fcharset2 Wingdings;}}
-{\colortbl;\red0\green60\blue115;\red232\green236\blue242;}{\stylesheet{\s1 Titre;}}{\header secret\par}
+{\colortbl;\red0\green60\blue115;\red232\green236\blue242;}{\stylesheet{\s1 Titre;}}{\info secret}
 \pard\qc\sb120\sa60\fs32\b\cf1 \'c9t\'e9 \{5 \'80\}\b0\i\ul  fin\par
 \pard\plain\rtlpar\qr\ri300{\rtlch\af1\afs28\ab \'e3\'d1\'cd\'c8\'c7}{ [Date]}\par
 \pard\plain\par

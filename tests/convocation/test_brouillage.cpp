@@ -28,7 +28,7 @@ QByteArray Brouiller(const QByteArrayList& sources, unsigned graine)
         "{ } \\ \\' \\* \\u \\uc \\bin \\par \\pard \\intbl \\cell \\row \\trowd \\cellx \\trleft \\trrh \\trhdr \\trqc \\rtlrow \\clvmrg \\clmrg "
         "\\trgaph \\clbrdrt \\brdrw \\nestcell \\fs \\f \\af \\cf \\li \\ri \\fi \\sb \\sl \\slmult \\tx \\tab \\line \\page \\sect \\rtlpar \\qj "
         "\\pict \\pngblip \\dibitmap \\wmetafile \\picw \\picwgoal \\picscalex \\shp \\shpright \\shptxt \\object \\objdata \\fonttbl "
-        "\\colortbl \\red \\fcharset \\cpg \\ansicpg")
+        "\\colortbl \\red \\fcharset \\cpg \\ansicpg \\header \\footerf \\titlepg \\chpgn \\fldinst \\fldrslt \\paperw")
                                            .split(' ');
     static const QByteArrayList nombres{"", "", "0", "1", "-1", "932", "-560", "8233", "32767", "-2147483648", "99999999999999999999"};
     std::mt19937 hasard(graine);
@@ -77,7 +77,7 @@ int main(int argc, char** argv)
 {
     const QGuiApplication application(argc, argv);
     const QStringList arguments = application.arguments();
-    QByteArrayList sources{Exemples::Rtf_Varie()};
+    QByteArrayList sources{Exemples::Rtf_Varie(), Exemples::Rtf_A_Entete()};
     for (const QString& chemin : arguments.mid(3)) {
         QFile fichier(chemin);
         if (!fichier.open(QIODevice::ReadOnly))

@@ -82,6 +82,25 @@ private slots:
         QVERIFY(!e.Trouver("Command4")->isEnabled() && QFile::exists(e.banc.Chemin("LogoBis.bmp")));
         const QString lettre = Texte_De(Faire_Lettre(e.contexte, e.remise).lettre);
         QVERIFY2(lettre.contains("\uFFFC Cher M. Haddad") && lettre.contains("|Analyse 2|1,5 H|S2"), qPrintable(lettre));
+
+        Ecrire(e.Boite(), " encore");
+        QVERIFY(Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::Yes).contains("sauvegarder"));
+        QVERIFY(Texte_De(Charger_Modele(e.remise)).contains("encore"));
+    }
+
+    void La_Fenetre_Attend_Son_Courrier()
+    {
+        Essai e;
+        e.contexte.reglages.Ecrire(Cles::Mail_Port, "1");
+        e.contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, "secret");
+        e.remise.en_fichier = true;
+        e.remise.courriel = "a@b.tn";
+        e.Ouvrir(e.remise);
+        const Reponses reponses;
+        e.Trouver<QAbstractButton>("Command1")->click();
+        QVERIFY(!e.fenetre->close());
+        QTRY_VERIFY_WITH_TIMEOUT(reponses.dites.value(0).contains("ne répond pas"), 60'000);
+        QVERIFY(e.fenetre->isVisible() && e.fenetre->close());
     }
 
     void Images_Et_Fichiers_S_Inserent()

@@ -2,6 +2,7 @@
 
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
+#include "convocation/rtf/Composition.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/convocation/Courriers.h"
@@ -148,6 +149,35 @@ private slots:
             QCOMPARE(Allure(sienne).split('\n'), Allure(notre).split('\n'));
             QCOMPARE(Imprimer_RTF(sienne).Nombre(), Imprimer_RTF(notre).Nombre());
         }
+    }
+
+    void L_Entete_De_L_Ecole_Reste_Et_S_Imprime()
+    {
+        Institut institut;
+        Remise remise = Courriers::Convocation("Haddad", 0);
+        for (int i = 1; i <= 25; ++i)
+            remise.lignes << "Mission " + QString::number(i);
+        Fichiers::Ecrire(institut.Chemin("convocation.rtf"), Exemples::Rtf_A_Entete());
+        const auto verifier = [&] {
+            const QByteArray pdf = Imprimer_RTF(Faire_Lettre(institut.contexte, remise).lettre).En_Pdf("lettre");
+            const QStringList pages = QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, pdf)).split('\f');
+            QCOMPARE(pages.size() - 1, 2);
+            const QString un = pages[0].simplified(), deux = pages[1].simplified();
+            QVERIFY2(un.startsWith("Académie") && un.contains("Cher M. Haddad") && un.endsWith("Feuille 1/2"), qPrintable(un));
+            QVERIFY2(deux.startsWith("Suite pour M. Haddad") && deux.endsWith("Mission 25 Fin Feuille 2/2"), qPrintable(deux));
+            QVERIFY((un + deux).count("Mission") == 25 && !(un + deux).contains('[') && !un.contains("Suite"));
+        };
+        verifier();
+
+        Enregistrer_Modele(remise, Relever(*Composer(Charger_Modele(remise))));
+        verifier();
+        Rtf::Papier papier;
+        Rtf::Lire(Fichiers::Lire(institut.Chemin("convocation.rtf")), &papier);
+        QVERIFY((papier == Rtf::Papier{.largeur = 12240, .hauteur = 15840, .gauche = 1134}));
+
+        institut.Convertir({institut.Chemin("convocation.rtf")}, "rtf", "suite");
+        remise.modele = "suite/convocation.rtf";
+        verifier();
     }
 
     void La_Suite_Bureautique_Lit_Nos_Lettres()

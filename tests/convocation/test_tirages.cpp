@@ -1,5 +1,6 @@
 // The real letter program, started as the other programs start it.
 
+#include "platform/Imprimantes.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
@@ -108,6 +109,24 @@ private slots:
             const QString dit = QString::fromUtf8(lance.readAllStandardError());
             QVERIFY2(dit.contains(cas[i++].first), qPrintable(dit));
         }
+    }
+
+    void Sans_Ses_Textes_Elle_Part_A_L_Imprimante_Choisie()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("couloir", true);
+        imprimerie.Ajouter("bureau");
+        const Banc banc;
+        Courriers::Installer();
+        QVERIFY(QFile::remove(banc.Chemin("Language.mdb")));
+        Remise remise = Courriers::Convocation("Haddad");
+        remise.imprimer = true;
+        Imprimantes::Preferer("bureau");
+        Lancement lance(remise);
+        Imprimantes::Preferer({});
+        QCOMPARE(lance.Fin(), 0);
+        QVERIFY(lance.readAllStandardError().contains("Pas de Language.mdb"));
+        QVERIFY(imprimerie.Travaux("bureau") == 1 && imprimerie.Travaux("couloir") == 0);
     }
 
     void Les_Notes_Du_Programme_Principal_S_Impriment_data()

@@ -7,6 +7,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/Imprimantes.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "controls/windows/Aide.h"
@@ -315,8 +316,10 @@ void MainFrm::Choisir_Imprimante()
     QPrinter imprimante;
     if (!contexte.Imprimante.isEmpty())
         imprimante.setPrinterName(contexte.Imprimante);
-    if (QPrintDialog(&imprimante, this).exec() == QDialog::Accepted)
-        contexte.Imprimante = imprimante.printerName();
+    if (QPrintDialog(&imprimante, this).exec() != QDialog::Accepted)
+        return;
+    contexte.Imprimante = imprimante.printerName();
+    Imprimantes::Preferer(contexte.Imprimante);   // letters are printed by another program
 }
 
 void MainFrm::Choisir_Langue(Langue langue)

@@ -114,6 +114,7 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     if (!contexte.Locale && !panneau.isVisible())
         panneau.Restreindre();
     notee = emploi.vue;
+    pages_remises = 0;
     if (!bilan)
         return Lister_Notes();
     if (touches & Qt::ShiftModifier)
@@ -133,6 +134,7 @@ void ActesNotes::Lister_Notes()
     };
     const bool classe = notee.genre == Vue::Classe;
     panneau.Vider();   // should the notes fail, no older ones stay under the new name
+    pages_remises = 0;
     Chk_TCL->setEnabled(classe);
     const QStringList lignes = classe
         ? notes.Notes_Classe(contexte, Chk_TCL->isChecked() ? std::nullopt : std::optional(notee.nom))
@@ -202,7 +204,10 @@ void ActesNotes::Remettre_Page()
         remise.destinataire = lignes[0];
     else if (enseignant && destination().avec_mail)
         remise.courriel = contexte.annuaire.Enseignant(notee.nom).value_or(FicheEnseignant()).Email;
+    if (pages_remises > 0 && (remise.en_fichier || remise.courriel))   // or its file would replace that of the page before
+        remise.destinataire += QStringLiteral(" (%1)").arg(pages_remises + 1);
     remise.Envoyer();
+    ++pages_remises;
     panneau.Remplacer_Lignes(extrait.reste);
 }
 

@@ -49,4 +49,5 @@ private:
     QCheckBox *Chk_TCL = nullptr, *Chk_Modif;
     Empreinte montree;   // of the file when the grid was filled
     Vue notee;           // whose notes the list holds: the window may show somebody else by the time they are sent
+    int pages_remises = 0;   // of that list
 };

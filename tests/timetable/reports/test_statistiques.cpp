@@ -179,6 +179,14 @@ private slots:
         QVERIFY(remise.en_fichier && remise.modele == "Abscence.rtf" && remise.dossier == e.contexte.dossiers.Chemin_Notes_Enseignants);
         QCOMPARE(remise.courriel.value_or(QString()), "enseignant1@ecole.example");
         QCOMPARE(remise.titre, "Mr Ben Amor Amel");
+
+        // Each page of one list has a file of its own.
+        e.contexte.reglages.Ecrire(Remise::Taille_Tableau, 1);
+        for (int liste = 0; liste < 2; ++liste) {
+            e.Cliquer("KiFlaXP10");
+            for (const char* fichier : {"Ben_Amor", "Ben_Amor_(2)"})
+                QCOMPARE(e.Remettre("KiFlaXP11").destinataire, fichier);
+        }
     }
 
     void Maj_Et_Ctrl_Donnent_Les_Bilans()
