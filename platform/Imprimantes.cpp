@@ -5,7 +5,7 @@
 namespace
 {
 constexpr char cle_preferee[] = "LPDEST";   // the variable by which the print system itself is told
-constexpr int longueur_titre = 80;   // a queue refuses titles of more than 255 bytes
+constexpr int longueur_titre = 80;          // a queue refuses titles of more than 255 bytes
 
 // A machine without a print service has no printers.
 QString Demander(const QString& option)

@@ -121,7 +121,8 @@ Page Imprimer_RTF(const Lettre& lettre)
         if (const auto marge = autour ? entete.De(feuille, nombre) : nullptr)
             Imprimer_Plage(page, marge, {{}, marge->size()}, coin_corps);
         if (const auto marge = autour ? pied.De(feuille, nombre) : nullptr)
-            Imprimer_Plage(page, marge, {{}, marge->size()}, coin_corps + QPoint(0, qRound(hauteur_corps - marge->size().height() * pixel)));
+            Imprimer_Plage(
+                page, marge, {{}, marge->size()}, coin_corps + QPoint(0, qRound(hauteur_corps - marge->size().height() * pixel)));
     }
     return page;
 }

@@ -369,9 +369,20 @@ std::unique_ptr<QTextDocument> Composer(const Lettre& lettre, Usage usage)
     return document;
 }
 
+// A wide picture gets a paragraph of its own: a line that it does not fit on would take its height all the same.
 void Inserer(QTextCursor& curseur, const std::shared_ptr<const Objet>& objet)
 {
+    const bool large = objet->taille.width() > largeur_ligne / 2;
+    QTextBlockFormat suite = curseur.blockFormat();
+    suite.setPageBreakPolicy(QTextFormat::PageBreak_Auto);
+    curseur.beginEditBlock();
+    curseur.removeSelectedText();
+    if (large && !curseur.atBlockStart())
+        curseur.insertBlock(suite);
     Poser_Objet(curseur, objet);
+    if (large && !curseur.atBlockEnd())
+        curseur.insertBlock(suite);
+    curseur.endEditBlock();
 }
 
 QUrl Propriete::Adresse_Objet(const QString& nom_image)

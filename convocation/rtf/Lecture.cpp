@@ -334,7 +334,8 @@ private:
             {"objdata", Lieu::Contenu_Objet}, {"fldinst", Lieu::Champ}};
         static const QHash<QByteArray, Zone> marges{{"header", Zone::Entete}, {"headerr", Zone::Entete}, {"headerf", Zone::Premier_Entete},
             {"footer", Zone::Pied}, {"footerr", Zone::Pied}, {"footerf", Zone::Premier_Pied}};
-        static const QSet<QByteArray> passes{"stylesheet", "info", "headerl", "footerl", "footnote", "nonshppict", "shprslt", "nonesttables", "listtable", "xe", "tc"};
+        static const QSet<QByteArray> passes{
+            "stylesheet", "info", "headerl", "footerl", "footnote", "nonshppict", "shprslt", "nonesttables", "listtable", "xe", "tc"};
         if (nom == "object")
             profondeur_objet = groupes.size();
         if (nom == "shp")

@@ -64,6 +64,11 @@ public:
                 lettre.emplace_back(Paragraphe_De(ici.currentBlock(), {}));
             apres_table = ici.currentFrame();
         }
+        // Whoever has replaced the whole text has not written a header.
+        if (std::ranges::count(lettre, Zone::Corps, Zone_De) == 0)
+            for (Bloc& bloc : lettre)
+                for (Paragraphe* paragraphe : Paragraphes(bloc))
+                    paragraphe->format.zone = Zone::Corps;
         return std::move(lettre);
     }
 
@@ -146,8 +151,9 @@ private:
                 : f.verticalAlignment() == QTextCharFormat::AlignBottom     ? Cellule::Dessous
                                                                             : Cellule::Dessus,
             .prolonge = prolonge,
-            .paragraphes
-            = prolonge ? std::vector<Paragraphe>{{.format = {.zone = Format_De(document.findBlock(lue.firstPosition())).zone}, .marque = Aspect_De(f, fond)}} : Entre(lue.firstPosition(), lue.lastPosition(), fond),
+            .paragraphes = prolonge ? std::vector<Paragraphe>{{.format = {.zone = Format_De(document.findBlock(lue.firstPosition())).zone},
+                               .marque = Aspect_De(f, fond)}}
+                                    : Entre(lue.firstPosition(), lue.lastPosition(), fond),
         };
     }
 

@@ -29,7 +29,7 @@ inline QByteArray Rtf_A_Entete()
 {\header\pard\qr Suite pour [Enseignant]\par}
 {\footerf\pard\qc Feuille \chpgn /{\field{\*\fldinst NUMPAGES}{\fldrslt 9}}\par}
 {\footer\pard\qc Feuille {\field{\*\fldinst { PAGE \\* ARABIC}}{\fldrslt 9}}/{\field{\*\fldinst NUMPAGES}{\fldrslt 9}}\par}
-\trowd\cellx9000\pard\intbl Cher [Enseignant]\cell\row\pard [S\'e9ance]\par Fin\par})";
+\trowd\cellx9000\pard\intbl Cher [Enseignant]\cell\row\pard\intbl [S\'e9ance]\cell\row\pard Fin\par})";
 }
 
 // A bit of everything, as word processors write it.

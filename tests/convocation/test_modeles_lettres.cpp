@@ -155,7 +155,7 @@ private slots:
     {
         Institut institut;
         Remise remise = Courriers::Convocation("Haddad", 0);
-        for (int i = 1; i <= 25; ++i)
+        for (int i = 1; i <= 60; ++i)
             remise.lignes << "Mission " + QString::number(i);
         Fichiers::Ecrire(institut.Chemin("convocation.rtf"), Exemples::Rtf_A_Entete());
         const auto verifier = [&] {
@@ -164,8 +164,8 @@ private slots:
             QCOMPARE(pages.size() - 1, 2);
             const QString un = pages[0].simplified(), deux = pages[1].simplified();
             QVERIFY2(un.startsWith("Académie") && un.contains("Cher M. Haddad") && un.endsWith("Feuille 1/2"), qPrintable(un));
-            QVERIFY2(deux.startsWith("Suite pour M. Haddad") && deux.endsWith("Mission 25 Fin Feuille 2/2"), qPrintable(deux));
-            QVERIFY((un + deux).count("Mission") == 25 && !(un + deux).contains('[') && !un.contains("Suite"));
+            QVERIFY2(deux.startsWith("Suite pour M. Haddad") && deux.endsWith("Mission 60 Fin Feuille 2/2"), qPrintable(deux));
+            QVERIFY2((un + deux).count("Mission") == 60 && !(un + deux).contains('[') && !un.contains("Suite"), qPrintable(un + deux));
         };
         verifier();
 

@@ -104,6 +104,17 @@ private slots:
         QVERIFY(objet.classe == "Package" && objet.contenu.contains("le {plan}") && !objet.Image().isNull());
     }
 
+    void Une_Image_Large_A_Son_Paragraphe()
+    {
+        const auto document = Composer(Rtf::Lire("{\\rtf1\\pagebb ab}"));
+        QTextCursor curseur(document.get());
+        curseur.setPosition(1);
+        Inserer(curseur, Objet::De_Image(Exemples::Image(), {10'000, 5000}));
+        const Lettre lettre = Relever(*document);
+        QCOMPARE(Texte_De(lettre), "a\n\uFFFC\nb");
+        QVERIFY(Alinea(lettre, 0).format.saut && !Alinea(lettre, 1).format.saut && !Alinea(lettre, 2).format.saut);
+    }
+
     void Refuse_Clairement_data()
     {
         QTest::addColumn<QByteArray>("octets");

@@ -47,7 +47,7 @@ private:
     const std::function<Destination()> destination;
     QComboBox* CbNotes = nullptr;
     QCheckBox *Chk_TCL = nullptr, *Chk_Modif;
-    Empreinte montree;   // of the file when the grid was filled
-    Vue notee;           // whose notes the list holds: the window may show somebody else by the time they are sent
+    Empreinte montree;       // of the file when the grid was filled
+    Vue notee;               // whose notes the list holds: the window may show somebody else by the time they are sent
     int pages_remises = 0;   // of that list
 };
