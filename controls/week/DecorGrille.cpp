@@ -47,6 +47,12 @@ void Ecrire_Tourne(QPainter& peintre, const QRect& place, const QString& texte, 
     peintre.drawText(couche, Qt::AlignCenter, texte);
     peintre.restore();
 }
+
+// The colour of a date. It is asked at each painting: a window may stay open overnight.
+QColor Marquer_Aujourdhui(const QDate& date)
+{
+    return date == QDate::currentDate() ? rouge_aujourdhui : vert_date;
+}
 }
 
 void Cadre::Titrer(const Semaine& semaine)
@@ -54,7 +60,7 @@ void Cadre::Titrer(const Semaine& semaine)
     for (int c = 0; c < Semaine::jours; ++c) {
         const QDate date = semaine.dates[size_t(c)];
         jours[size_t(c)] = {Traduire_Jour(Position{semaine.Jour(c), 1}.Jour(), decor.langue),
-            date.isValid() ? Calendrier::Date_Jour(date, decor.langue) : QString(), date == QDate::currentDate()};
+            date.isValid() ? Calendrier::Date_Jour(date, decor.langue) : QString(), date};
     }
 }
 
@@ -128,7 +134,7 @@ void EnteteJours::paintEvent(QPaintEvent*)
             break;
         const QRect colonne = cadre.Pixels(cadre.plan.Jour(c), origine);
         peintre.setFont(Police(font(), 11));
-        peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
+        peintre.setPen(Marquer_Aujourdhui(jour.quand));
         const int haut = bandeau.bottom() + (arabe ? 0 : 1);   // Arabic letters have dots far below the line
         const QRect place(colonne.left() + 4, haut, colonne.width() - 8, pixels_date);
         peintre.drawText(
@@ -174,7 +180,7 @@ void FondGrille::paintEvent(QPaintEvent*)
         const Cadre::Jour& jour = cadre.jours[size_t(c)];
         const QRect rangee = cadre.Pixels(cadre.plan.Jour(c), origine);
         peintre.setFont(Police(font(), 11));
-        peintre.setPen(QColor(jour.aujourdhui ? rouge_aujourdhui : vert_date));
+        peintre.setPen(Marquer_Aujourdhui(jour.quand));
         const int x = arabe ? bandeau.left() - 16 : bandeau.right() + 1;
         Ecrire_Tourne(peintre, QRect(x, rangee.top(), 16, rangee.height()), Date_Courte(jour.date), arabe);
     }

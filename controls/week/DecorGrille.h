@@ -26,7 +26,7 @@ struct Cadre
     struct Jour
     {
         QString nom, date;
-        bool aujourdhui = false;
+        QDate quand;
     };
 
     Plan plan;

@@ -15,10 +15,12 @@
 namespace
 {
 constexpr int titre_pixels = 24, grand_titre_pixels = 27, titre_minimum = 14, ecart = 12;
+constexpr int place_minimum = 80;   // of a text that ends in dots
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weight graisse, QPalette::ColorRole role)
 {
     auto* etiquette = Nomme<QLabel>(nom, texte);
+    etiquette->setTextFormat(Qt::PlainText);
     etiquette->setFont(Apparence::Police(pixels, graisse));
     etiquette->setForegroundRole(role);
     return etiquette;
@@ -182,11 +184,6 @@ void TitreEmploi::Montrer_Dates(bool oui)
         date->setVisible(oui);
 }
 
-QString TitreEmploi::Message() const
-{
-    return Lab_Ram->text();
-}
-
 void TitreEmploi::Regler_Police(const QString& nouvelle, bool plus_grande)
 {
     famille = nouvelle;
@@ -201,11 +198,12 @@ void TitreEmploi::Aligner(int du, int au)
 }
 
 // The middle takes what the sides leave. A long title shrinks, then ends in dots; what a teacher is makes room for the message.
+// No text may be wider than its place: it would push the panel and the buttons off the screen.
 void TitreEmploi::Ajuster()
 {
     layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 5);
     const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
-    const int milieu = std::min(droite, width()) - gauche - 2 * cote, place = std::max(80, milieu - Label2->sizeHint().width() - ecart);
+    const int milieu = std::min(droite, width()) - gauche - 2 * cote, place = std::max(place_minimum, milieu - Label2->sizeHint().width() - ecart);
     QFont police = Apparence::Police(grande ? grand_titre_pixels : titre_pixels, QFont::Bold);
     if (!famille.isEmpty())
         police.setFamilies(QStringList{famille} + police.families());
@@ -215,7 +213,10 @@ void TitreEmploi::Ajuster()
     Abreger(Label4, titre, place);
     if (usage == Examens && Label4->toolTip().isEmpty())
         Label4->setToolTip(Traduit("Click pour Editer"));
-    Abreger(Label13, detail, std::max(80, milieu - (Message().isEmpty() ? 0 : Lab_Ram->sizeHint().width() + ecart)));
+    Abreger(Lab_Ram, message, std::max(place_minimum, milieu - (detail.isEmpty() ? 0 : place_minimum + ecart)));
+    if (usage == Examens && Lab_Ram->toolTip().isEmpty())
+        Lab_Ram->setToolTip(Traduit("Message"));
+    Abreger(Label13, detail, std::max(place_minimum, milieu - (message.isEmpty() ? 0 : Lab_Ram->sizeHint().width() + ecart)));
 }
 
 void TitreEmploi::resizeEvent(QResizeEvent*)
@@ -227,17 +228,17 @@ void TitreEmploi::Editer_Message()
 {
     if (usage == Examens)   // no answer takes the message away
         return Montrer_Message(
-            QInputDialog::getText(this, Traduit("Message"), Traduit("Introduisez Une Nouvelle Chaine"), QLineEdit::Normal, Message()));
+            QInputDialog::getText(this, Traduit("Message"), Traduit("Introduisez Une Nouvelle Chaine"), QLineEdit::Normal, message));
     bool oui = false;
     const QString texte = QInputDialog::getText(this, contexte.textes.Texte(Numerote::Titre_Message),
-        contexte.textes.Texte(Numerote::Message_Au_Dessus), QLineEdit::Normal, Lab_Ram->text(), &oui);
+        contexte.textes.Texte(Numerote::Message_Au_Dessus), QLineEdit::Normal, message, &oui);
     if (oui)
         Montrer_Message(texte);
 }
 
 void TitreEmploi::Montrer_Message(const QString& texte)
 {
-    Lab_Ram->setText(texte);
+    message = texte;
     Ajuster();
 }
 

@@ -25,7 +25,7 @@ public:
     void Aligner(int gauche, int droite);                              // with the grid below, in pixels
 
     QString Titre() const { return titre; }
-    QString Message() const;
+    QString Message() const { return message; }
     void Montrer_Message(const QString& texte);
 
 signals:
@@ -45,7 +45,7 @@ private:
     const Contexte& contexte;
     const Usage usage;
     QDate debut, fin;
-    QString titre, detail, famille;
+    QString titre, detail, message, famille;
     QString places, icone_places;   // students or seats
     QString Legende_Titre;          // "Emploi du Temps de:", as it was translated
     int gauche = 0, droite = 0;
