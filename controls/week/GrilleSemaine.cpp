@@ -20,6 +20,7 @@ constexpr int largeur_flottante = 176;
 constexpr int pixels_conge = 85;   // height of the word over a holiday
 
 constexpr int pixels_pied = 10;    // under the last hour
+constexpr int minutes_reste = 10;   // a thinner rest of an empty place is not shown
 constexpr int pas_decalage = 70;   // while the right button is held on the ground, in twips
 
 // What the cell of a row, from 0, covers of the axis.
@@ -40,6 +41,30 @@ std::optional<Creneau> Etendue(const Grille& axe, const Semaine& semaine)
         }
     }
     return tout;
+}
+
+std::vector<QRect> Places_Prises(const Plan& plan, const Semaine& semaine, int colonne)
+{
+    std::vector<QRect> prises;
+    for (int rang = 0; rang < Semaine::rangees; ++rang)
+        if (const Cellule& cellule = semaine.cellules[size_t(colonne)][size_t(rang)]; !cellule.Vide())
+            prises.push_back(plan.Seance(colonne, Couvert(plan.Axe(), cellule, rang)));
+    return prises;
+}
+
+// What the exams of a day leave of an empty place: of its parts above and below each of them, the higher one.
+QRect Reste(QRect place, const std::vector<QRect>& prises)
+{
+    constexpr int frole = 30;   // neighbours share their border, in twips
+    for (const QRect& prise : prises) {
+        if ((prise & place).height() <= frole)
+            continue;
+        if (prise.top() - place.top() > place.bottom() - prise.bottom())
+            place.setBottom(prise.top() - 1);
+        else
+            place.setTop(prise.bottom() + 1);
+    }
+    return place;
 }
 
 // The outline of a dragged session.
@@ -281,13 +306,21 @@ void GrilleSemaine::Placer_Seances()
         const int colonne = i / Semaine::rangees, rangee = i % Semaine::rangees;
         const auto& jour = semaine.cellules[size_t(colonne)];
         Cellule cellule = jour[size_t(rangee)];
-        const auto la_couvre
-            = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
-        cellule.Visible |= revelees[size_t(i)] && semaine.Lue && std::ranges::none_of(jour, la_couvre);
+        QRect place = cadre.plan.Seance(colonne, Couvert(cadre.plan.Axe(), cellule, rangee));
+        const bool revelee = revelees[size_t(i)] && semaine.Lue;
+        if (disposition.seances.Epreuves && cellule.Vide()) {   // exams often run into the next place, which must stay within reach
+            const QRect reste = Reste(place, Places_Prises(cadre.plan, semaine, colonne));
+            const bool couverte = reste != place && reste.height() < cadre.plan.Axe().Etendue(minutes_reste);
+            cellule.Visible = (cellule.Visible || revelee) && !couverte;
+            place = couverte ? place : reste;
+        } else {
+            const auto la_couvre
+                = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
+            cellule.Visible |= revelee && std::ranges::none_of(jour, la_couvre);
+        }
         const int pas = rangee % 2 == 1 ? decalage : 0;
         Seance& seance = *seances[size_t(i)];
         seance.Montrer(cellule);
-        const QRect place = cadre.plan.Seance(colonne, Couvert(cadre.plan.Axe(), cellule, rangee));
         seance.Placer(place.translated((cadre.Horizontal() ? QPoint(0, pas) : QPoint(pas, 0)) - origine));
         seance.setVisible(cellule.Visible);
         if (cellule.Visible && rangee >= semaine.Nb_Seances[size_t(colonne)])

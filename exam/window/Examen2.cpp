@@ -140,7 +140,7 @@ void Examen2::Relier_Pupitre()
 void Examen2::Relier_Commandes()
 {
     PanneauChoix* choix = &pupitre.choix;
-    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) { Choisir(genre); });
+    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) { Choisir(genre, genre == emploi.vue.genre ? emploi.vue.nom : QString()); });
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
     Relier(choix, &PanneauChoix::Semaine_Choisie, this, [this](SemaineExamen semaine) { Choisir_Semaine(semaine); });
@@ -212,9 +212,14 @@ void Examen2::Afficher_Examens()
 
 void Examen2::Annuler()
 {
+    Renoncer();
+    Lire(false);
+}
+
+void Examen2::Renoncer()
+{
     pupitre.funLock();
     emploi.semaine.SeanceTmp = {};   // it is back in its place
-    Lire(false);
 }
 
 // When something cannot be read, the exams of what was shown before must not be taken for those of what is chosen now.
@@ -253,8 +258,15 @@ void Examen2::Montrer_Semaine()
 
 void Examen2::Peindre(Semaine& semaine)
 {
-    semaine.Montrer_Cellules(!affichage.Masquer_Vides && !emploi.vue.nom.isEmpty());   // an exam needs somebody whose it is
-    pupitre.grille.Montrer(semaine, affichage.Montrer_Refus);
+    semaine.Montrer_Cellules(!affichage.Masquer_Vides);   // as on paper: no empty place that an exam runs into
+    Semaine montree = semaine;
+    for (const Position& place : emploi.Places())
+        montree[place].Visible |= !affichage.Masquer_Vides;   // the grid shows what is left of it
+    if (emploi.vue.nom.isEmpty()) {   // an exam needs somebody whose it is: no place, not even one to call up
+        montree.Nb_Seances = {};
+        montree.Montrer_Cellules(false);
+    }
+    pupitre.grille.Montrer(montree, affichage.Montrer_Refus);
     place_flottante->setFixedHeight(pupitre.grille.Seance_Flottante()->height());
     place_flottante->setVisible(!semaine.SeanceTmp.Vide());
 }
@@ -264,7 +276,7 @@ void Examen2::Positionner_Grille()
     emploi.grille.Sans_Pauses = affichage.Espace_Fixe;
     const int cadre = width() - contentsRect().width();   // a skin's borders
     Disposition disposition;
-    disposition.mesures = Mesures::Adapter_Ecran(screen()->size(), PanneauCommandes::largeur + cadre);
+    disposition.mesures = Mesures::Adapter_Ecran(screen()->size(), PanneauCommandes::Largeur(contexte.textes.Mode_Arabe()) + cadre);
     disposition.mesures.Zoom = affichage.Zoom;
     disposition.plan = Plan(emploi.grille, disposition.mesures, false);
     disposition.decor.langue = contexte.textes.langue;
@@ -328,7 +340,7 @@ bool Examen2::Regler_Changements()
         return true;
     switch (Messages::Proposer(this, Traduit("Emploi du Temps changé Faut il le sauvegarder ?"), Traduit("Avertissement"))) {
     case Messages::Oui: return pupitre.Valider();
-    case Messages::Non: pupitre.funLock(); return true;
+    case Messages::Non: Renoncer(); return true;
     case Messages::Annuler: break;
     }
     return false;

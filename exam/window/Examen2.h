@@ -45,6 +45,7 @@ private:
     void Relier_Pupitre();
     void Relier_Commandes();
     void Lire(bool autres_noms);
+    void Renoncer();   // the next reading drops the edits
     void Positionner_Grille();
     void Peindre(Semaine& semaine);
     void Montrer_Titres();

@@ -1,3 +1,4 @@
+#include "controls/week/TitreEmploi.h"
 #include "exam/window/PanneauChoix.h"
 #include "tests/Essai.h"
 #include "tests/exam/FenetreExamens.h"
@@ -5,6 +6,7 @@
 #include <QCheckBox>
 #include <QFontDialog>
 #include <QInputDialog>
+#include <QScreen>
 
 namespace
 {
@@ -62,6 +64,7 @@ private slots:
         QVERIFY(e.Case("Samedi3")->isVisible() && !e.Case("Samedi4")->isVisible());
 
         e.Montrer("Salle", "S 3");
+        e.Cliquer("Salle");   // once more: it is no other choice
         QCOMPARE(e.Texte("Label2") + e.Texte("Label4"), "Examens à la Salle :S 3");
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | N'Diaye/Haddad | GL1 A/GL1 B");
         QCOMPARE(e.Lignes("Mardi1"), "");
@@ -100,6 +103,7 @@ private slots:
 
         e.Cliquer("Classe");
         e.Choisir("Combo1", "LAN - Langues");
+        Cliquer(e.Case("Lundi1")->parentWidget(), e.Case("Lundi1")->geometry().center());
         QVERIFY(e.Noms().isEmpty() && !e.Case("Lundi1")->isVisible());   // nothing can be entered for nobody
     }
 
@@ -110,7 +114,6 @@ private slots:
         const auto place = [&](const char* code) { return e.Case(code)->Place(); };
         const int seance = place("Lundi2").top() - place("Lundi1").top();   // 105 minutes
         QVERIFY(qAbs(place("Mardi1").top() - place("Lundi1").top() - seance * 30 / 105) <= 2);
-        QVERIFY(!e.Case("Mardi2")->isVisible());   // it runs over the next place
 
         e.Cliquer("Chk_Fixe");
         QCOMPARE(place("Mardi1").top(), place("Lundi1").top());
@@ -120,6 +123,25 @@ private slots:
         e.contexte.etablissement.version_base = {};
         e.fenetre->Afficher_Examens();
         QCOMPARE(e.Case("Mardi1")->Montree().Horaire(), (Creneau{8 * 60, 90}));
+    }
+
+    void Une_Longue_Epreuve_Laisse_Le_Reste_De_La_Place_Suivante()
+    {
+        Session e;
+        e.Poser({.classe = "GL1 A", .place = "Jeudi1", .matiere = "Chimie", .debut = "08h00", .duree = 195});
+        e.Poser({.classe = "GL1 A", .place = "Samedi2", .matiere = "Physique", .debut = "09h00", .duree = 60});
+        e.Ouvrir();
+        const auto place = [&](const char* code) { return e.Case(code)->Place(); };
+        QVERIFY(!e.Case("Jeudi2")->isVisible() && place("Jeudi3").size() == place("Lundi3").size());
+        QVERIFY(e.Case("Samedi1")->isVisible() && place("Samedi1").bottom() + 1 == place("Samedi2").top());
+        for (int espacement = 0; espacement < 2; ++espacement) {
+            QVERIFY(e.Case("Mardi2")->isVisible());
+            QCOMPARE(place("Mardi2").top(), place("Mardi1").bottom() + 1);
+            QCOMPARE(place("Mardi2").bottom(), place("Mercredi2").bottom());
+            e.Cliquer("Chk_Fixe");
+        }
+        e.Glisser("Samedi2", "Mardi2");
+        QVERIFY(e.Lignes("Mardi2").startsWith("Physique"));
     }
 
     void Periode_Et_Affichage_Se_Retrouvent()
@@ -175,7 +197,10 @@ private slots:
         QVERIFY(e.fenetre->isVisible() && e.Lignes("Vendredi1").startsWith("Droit"));
         QCOMPARE(e.Trouver<QComboBox>("Combo10")->currentIndex(), 0);
 
+        e.Glisser("Vendredi1", "Lundi2");
+        QVERIFY(e.Bureau().grille.Seance_Flottante()->isVisible());
         semaine("2ème Sem. d'Vodura", QMessageBox::No);
+        QVERIFY(!e.Bureau().grille.Seance_Flottante()->isVisible());   // it is still stored: a drop would double it
         e.Choisir("Combo10", "1ère Sem. d'Vodura");
         QVERIFY(e.Lignes("Mardi1").startsWith("Droit") && e.Lignes("Vendredi1").isEmpty());
 
@@ -216,6 +241,12 @@ private slots:
         e.Choisir("Combo2", "GL1 B");
         Repondre(message, {});
         QCOMPARE(e.Texte("Label4") + '/' + e.Texte("Label14"), "GL1 B/");
+
+        const QString long_message = QString("<b>Munissez-vous de votre carte. ").repeated(20);
+        Repondre(message, long_message);
+        QCoreApplication::processEvents();
+        QVERIFY(e.fenetre->minimumSizeHint().width() <= e.fenetre->screen()->size().width());
+        QCOMPARE(e.Bureau().titre.Message(), long_message);   // the page gets it whole
     }
 
     void Le_Zoom_Est_Un_Nombre_Positif()
