@@ -19,9 +19,9 @@ constexpr int bord_heures = 7;   // between the hours and the first column
 constexpr int largeur_flottante = 176;
 constexpr int pixels_conge = 85;   // height of the word over a holiday
 
-constexpr int pixels_pied = 10;    // under the last hour
+constexpr int pixels_pied = 10;     // under the last hour
 constexpr int minutes_reste = 10;   // a thinner rest of an empty place is not shown
-constexpr int pas_decalage = 70;   // while the right button is held on the ground, in twips
+constexpr int pas_decalage = 70;    // while the right button is held on the ground, in twips
 
 // What the cell of a row, from 0, covers of the axis.
 Creneau Couvert(const Grille& axe, const Cellule& cellule, int rang)

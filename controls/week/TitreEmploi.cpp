@@ -203,7 +203,8 @@ void TitreEmploi::Ajuster()
 {
     layout()->setContentsMargins(gauche, 2, std::max(0, width() - droite), 5);
     const int cote = std::max(effectif->sizeHint().width(), validite->sizeHint().width()) + ecart;
-    const int milieu = std::min(droite, width()) - gauche - 2 * cote, place = std::max(place_minimum, milieu - Label2->sizeHint().width() - ecart);
+    const int milieu = std::min(droite, width()) - gauche - 2 * cote,
+              place = std::max(place_minimum, milieu - Label2->sizeHint().width() - ecart);
     QFont police = Apparence::Police(grande ? grand_titre_pixels : titre_pixels, QFont::Bold);
     if (!famille.isEmpty())
         police.setFamilies(QStringList{famille} + police.families());

@@ -140,7 +140,8 @@ void Examen2::Relier_Pupitre()
 void Examen2::Relier_Commandes()
 {
     PanneauChoix* choix = &pupitre.choix;
-    Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) { Choisir(genre, genre == emploi.vue.genre ? emploi.vue.nom : QString()); });
+    Relier(choix, &PanneauChoix::Genre_Choisi, this,
+        [this](Vue::Genre genre) { Choisir(genre, genre == emploi.vue.genre ? emploi.vue.nom : QString()); });
     Relier(choix, &PanneauChoix::Nom_Choisi, this, [this](const QString& nom) { Choisir_Nom(nom); });
     Relier(choix, &PanneauChoix::Tranche_Choisie, this, [this](int rang) { Choisir_Tranche(rang); });
     Relier(choix, &PanneauChoix::Semaine_Choisie, this, [this](SemaineExamen semaine) { Choisir_Semaine(semaine); });
@@ -262,7 +263,7 @@ void Examen2::Peindre(Semaine& semaine)
     Semaine montree = semaine;
     for (const Position& place : emploi.Places())
         montree[place].Visible |= !affichage.Masquer_Vides;   // the grid shows what is left of it
-    if (emploi.vue.nom.isEmpty()) {   // an exam needs somebody whose it is: no place, not even one to call up
+    if (emploi.vue.nom.isEmpty()) {                           // an exam needs somebody whose it is: no place, not even one to call up
         montree.Nb_Seances = {};
         montree.Montrer_Cellules(false);
     }
