@@ -115,8 +115,9 @@ Classeur Classeur::De_Texte(const QString& fichier)
 {
     QStringDecoder utf8(QStringDecoder::Utf8);
     const QString essai = utf8(Fichiers::Lire(fichier));
-    // Tab, double quote, character set, first line, no column formats, French, quoted fields may be numbers, general typing.
-    const QString options = QStringLiteral("9,34,%1,1,,1036,false,true").arg(utf8.hasError() ? "ANSI" : "UTF8");
+    // Tab, double quote, character set, first line, no column formats, French, quoted fields may be numbers, general typing;
+    // four options that change nothing here; and no formulas, or a name that begins with "=" would be run as one.
+    const QString options = QStringLiteral("9,34,%1,1,,1036,false,true,false,false,false,0,false").arg(utf8.hasError() ? "ANSI" : "UTF8");
     auto etat = std::make_unique<Etat>();
     etat->document = Bureautique::Appeler([&] {
         return etat->bureautique->Charger(Bureautique::Adresse(fichier),

@@ -38,7 +38,8 @@ public:
 
     Classeur();                                 // new, with one empty sheet
     explicit Classeur(const QString& modele);   // as this workbook stands, which itself stays as it is
-    // A text with tabs between the columns: what looks like a number or a date becomes one. UTF-8, or else Windows-1252.
+    // A text with tabs between the columns: what looks like a number or a date becomes one, nothing a formula.
+    // UTF-8, or else Windows-1252.
     static Classeur De_Texte(const QString& fichier);
     ~Classeur();
     Classeur(Classeur&&) noexcept;
