@@ -1,5 +1,6 @@
 #include "controls/output/PanneauRapport.h"
 
+#include "common/output/Entete.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -106,7 +107,7 @@ QBoxLayout* PanneauRapport::Pied()
     auto* imprimer = new KiFlaXP("KiFlaXP4", "Imprimer", "imprimer");
     auto* exporter = new KiFlaXP("KiFlaXP8", "Exporter", "exporter");
     auto* fermer = new KiFlaXP("KiflaXp2", "OK", "valider");
-    Relier(imprimer, &KiFlaXP::clicked, this, [this] { Imprimer(); });
+    Relier(imprimer, &KiFlaXP::clicked, this, [this] { Imprimer_Liste_Rapport(); });
     connect(exporter, &KiFlaXP::clicked, this, [this] { emit Export_Demande(false); });
     connect(fermer, &KiFlaXP::clicked, this, &QWidget::hide);
     Formatage->setChecked(true);
@@ -130,6 +131,7 @@ void PanneauRapport::Montrer_Liste(const ListeRapport& nouvelle)
     List1->Montrer(std::exchange(liste.lignes, {}));
     Label6->setText(liste.titre);
     Label3->clear();
+    Message->clear();   // it spoke of the list before
     show();
 }
 
@@ -197,7 +199,7 @@ void PanneauRapport::Clignoter()
         Timer1.stop();
 }
 
-void PanneauRapport::Imprimer()
+void PanneauRapport::Imprimer_Liste_Rapport()
 {
     const Textes& textes = contexte.textes;
     if (Lignes().isEmpty())
@@ -208,7 +210,7 @@ void PanneauRapport::Imprimer()
         const FormeListe forme{
             .deux_colonnes = DColonne->isChecked(),
             .formatage = Formatage->isChecked(),
-            .etablissement = contexte.etablissement.Nom,
+            .etablissement = Entete::Lire(contexte).Etablissement,
             .langue = textes.langue,
         };
         annonce = Emettre(Imprimer_Liste(Liste(), forme), liste.titre);

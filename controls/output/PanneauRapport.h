@@ -34,7 +34,7 @@ public:
 
     void Signaler_Fichier(const QString& nom) { Signaler(Fichier_Enregistre(nom)); }
     void Editer(const QString& chemin);   // opens it in the text editor
-    void Imprimer();
+    void Imprimer_Liste_Rapport();
 
     QCheckBox *const DColonne, *const Formatage;
 

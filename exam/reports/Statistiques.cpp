@@ -15,7 +15,6 @@
 #include "exam/window/Pupitre.h"
 #include "platform/Programmes.h"
 
-#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QElapsedTimer>
@@ -112,7 +111,7 @@ void Statistiques::Lister_Occupation(bool classeur)
     if (!classeur)
         return;
 
-    QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);   // the list is painted before the office starts
+    panneau->repaint();   // the office keeps the window waiting for seconds
     const OccupationSalles::Tete tete{
         .periode = pupitre.choix.Nom_Tranche(),
         .semaine = Noms_Semaines(contexte.textes).value(emploi.vue.Semn - 1),

@@ -155,6 +155,7 @@ private slots:
         e.Cliquer("Statis");
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP6"); }).contains("ChargesEx.txt"));
         QVERIFY(e.Liste().contains("Mme Zouari Rym"));
+        e.Cliquer("KiFlaXP8");   // this notice must not be taken for that of the next list
         e.Cocher("Chk_excell");
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP7"); }).contains("dido_occupation"));   // no template is installed
         QCOMPARE(e.Annonce(), "");
