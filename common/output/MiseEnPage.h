@@ -15,6 +15,7 @@ struct MiseEnPage
     QRgb Couleur_Grille_H = qRgb(0, 0, 180), Couleur_Grille_M = qRgb(0, 180, 0);
     QRgb Couleur_Conge = qRgb(0xC0, 0xC0, 0xC0);
     bool Mode_Serre = false;
+    double Zoom = 1;   // of the time axis, which never leaves the sheet
     bool Heures_Renforcees = false;
     bool Marques = true;   // refusals, wishes and absences
     bool Dates_Visibles = true;

@@ -211,7 +211,7 @@ Page Imprimer_Emploi(
     const int haut
         = Imprimer_Entete(page, textes, mise, haut_bandeau + PlanImprime::Hauteur_Ligne(semaine.Nb_Lignes(), grille.Duree_Seance));
     const QRect place(QPoint(bord_page, haut), QPoint(page.ScaleWidth() - bord_page, page.ScaleHeight() - Hauteur_Pied(textes)));
-    const PlanImprime plan(grille, semaine, place, mise.Mode_Serre);
+    const PlanImprime plan(grille, semaine, place, mise.Mode_Serre, mise.Zoom);
 
     const GrilleImprimee imprimee{page, plan, grille, semaine, mise};
     imprimee.Dessiner_Grille_Impression();

@@ -21,7 +21,7 @@ std::vector<Creneau> Horaires(const Semaine& semaine)
 }
 }
 
-PlanImprime::PlanImprime(const Grille& grille, const Semaine& semaine, const QRect& place, bool serre)
+PlanImprime::PlanImprime(const Grille& grille, const Semaine& semaine, const QRect& place, bool serre, double zoom)
     : grille(grille), semaine(semaine), horizontal(grille.Mode_Horizontal), arabe(grille.Mode_Arabe), dates(semaine.dates[0].isValid()),
       ecart(serre          ? 0
               : horizontal ? 100
@@ -38,7 +38,8 @@ PlanImprime::PlanImprime(const Grille& grille, const Semaine& semaine, const QRe
         corps.adjust(reste / 2, 0, -reste / 2, 0);
         corps.setHeight(std::min(corps.height(), Semaine::jours * plus_haut_jour));
     } else {
-        echelle = std::min(corps.height() / longueur, plus_haute_seance / 90.0);
+        const double pleine_page = corps.height() / longueur;
+        echelle = std::min(pleine_page, zoom * std::min(pleine_page, plus_haute_seance / 90.0));
         corps.setHeight(qRound(longueur * echelle));
     }
 }

@@ -19,8 +19,8 @@ public:
 
     static constexpr int hauteur_bandeau = 420;
 
-    // `place` is what header and footer leave. `serre`: neighbouring days touch.
-    PlanImprime(const Grille& grille, const Semaine& semaine, const QRect& place, bool serre);
+    // `place` is what header and footer leave. `serre`: neighbouring days touch. `zoom` stretches the hours of a vertical page.
+    PlanImprime(const Grille& grille, const Semaine& semaine, const QRect& place, bool serre, double zoom = 1);
 
     // The distance that a short day keeps from the top of the page.
     static int Hauteur_Ligne(int lignes, int duree_seance);

@@ -73,12 +73,16 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
     const int sous_titres = 90;
     bas = std::max(bas, bas_des_blocs + hauteur_large + sous_titres);
     int y = bas - sous_titres - hauteur;
+    const QString police_page = page.encre.FontName;
     for (const Titre& titre : titres) {
         if (titre.texte.isEmpty())
             continue;
         const int largeur = titre.etroit ? largeur_annonce : droite - gauche - 2 * largeur_cote;
         Prendre(page, titre.taille, titre.gras, titre.couleur, noir_blanc);
+        if (&titre.texte == &textes.titre && !mise.seances.Style_Fonte.isEmpty())   // the font that the user chose
+            page.encre.FontName = mise.seances.Style_Fonte;
         Imprimer_Ligne(page, {milieu - largeur / 2, y, largeur, titre.hauteur}, titre.texte);
+        page.encre.FontName = police_page;
         y += titre.hauteur;
     }
 

@@ -52,11 +52,12 @@ std::vector<Surveillant> Compter_Surveillances(const Base& base, const std::vect
             ++donnees[nom];
     }
 
+    const auto Obtenir_Surveillance_Grade = [&](const QString& titre) { return -quotas.value(Base::Plier(titre)); };
     std::vector<Surveillant> surveillants;
     for (const Ligne& ligne :
         base.Lire("SELECT `Nom`, coalesce(`Grade`, 'A') AS `Grade` FROM `Enseignant` WHERE `Nom`<>'' ORDER BY `Nom`")) {
         const QString nom = ligne.Texte("Nom");
-        surveillants.push_back({nom, donnees.value(Base::Plier(nom)) - quotas.value(Base::Plier(ligne.Texte("Grade")))});
+        surveillants.push_back({nom, donnees.value(Base::Plier(nom)) + Obtenir_Surveillance_Grade(ligne.Texte("Grade"))});
     }
     return surveillants;
 }

@@ -60,6 +60,7 @@ MiseEnPage Mettre_En_Page(const ExamensMontres& emploi, const Affichage& afficha
     mise.seances.Taille_Fonte = Affichage().Taille_Fonte;   // the small ones are for a small screen
     std::ranges::copy(couleurs_lignes, &mise.seances.style.Couleurs_Lab[StyleSeance::Papier]);
     mise.Grille = affichage.Grille_Visible;
+    mise.Zoom = affichage.Zoom;
     mise.Marques = affichage.Montrer_Refus;
     return mise;
 }

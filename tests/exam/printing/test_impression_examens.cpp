@@ -5,6 +5,7 @@
 #include "tests/exam/PetiteEcole.h"
 
 #include <QCheckBox>
+#include <QRegularExpression>
 
 namespace
 {
@@ -55,6 +56,30 @@ private slots:
         const QString enseignant = e.Texte("Enseignants", "Haddad");
         QCOMPARE(Absents(enseignant, {"Surveillances de :", "Mme Haddad", "Assistant", "1A", "Signature de l'Enseignant:"}), QStringList());
         QVERIFY(!enseignant.contains("S1"));
+    }
+
+    void La_Page_Suit_Le_Zoom_Et_La_Police()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "N'Diaye");   // without duties: only his title can bring the font
+        e.Cliquer("Opt_File");
+        const QString pdf = e.Dossier("Enseignants").filePath("N'Diaye.pdf");
+        const auto bas_de_grille = [&](double zoom) {
+            e.Bureau().affichage.Zoom = zoom;
+            e.Cliquer("KiFlaXP3");
+            const QString mots = QString::fromUtf8(Lancer_Outil("pdftotext", {"-bbox", pdf, "-"}));
+            return QRegularExpression(R"re(yMin="([\d.]+)".*>Signature<)re").match(mots).captured(1).toDouble();
+        };
+        const double pleine_page = bas_de_grille(1);
+        QVERIFY(pleine_page > 450);   // in points
+        QVERIFY(bas_de_grille(0.5) < pleine_page - 150);
+        QCOMPARE(bas_de_grille(5), pleine_page);
+
+        const qsizetype polices = Lancer_Outil("pdffonts", {pdf}).count('\n');
+        e.Bureau().affichage.Police = "Courier New";
+        e.Cliquer("KiFlaXP3");
+        QCOMPARE(Lancer_Outil("pdffonts", {pdf}).count('\n'), polices + 1);
     }
 
     void Les_Fichiers_D_Un_Nom_Sont_Remplaces()
