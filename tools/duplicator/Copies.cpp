@@ -73,6 +73,9 @@ void Compacter(const QString& source, const QString& destination, const QString&
     // A station across the network cannot be seen to hold the file: it is filled through the database, under its locks.
     if (existe)
         return Base::Fichier(compacte.fileName()).Copier_Vers(destination);
+    // The journal of a killed run may have outlived its file. It would be played back into the new one.
+    if (QFile journal(destination + "-journal"); journal.exists() && !journal.remove())
+        throw Erreur(Traduit("%1 ne peut pas être écrit (%2).").arg(Montrer_Chemin(destination), journal.errorString()));
     compacte.setPermissions(QFile::permissions(source) | QFile::WriteOwner);
     if (!compacte.rename(destination))
         throw echec();

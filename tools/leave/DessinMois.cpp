@@ -67,6 +67,16 @@ void Dessiner_Jour(Page& page, const Bande& bande, const Mois& mois, int colonne
     Ecrire(page, place, QString::asprintf("%02d", jour), encre);
 }
 
+// Names may be in either script. A mark of the page's direction before each keeps its number by it, and the days in their order.
+QString Ligne_Conges(const Mois& mois, Langue langue)
+{
+    const QChar sens = langue == Langue::Arabe ? u'\u200F' : u'\u200E';
+    QString ligne;
+    for (const QString& conge : mois.Liste_Conges())
+        ligne += sens + conge + sens + "  ";
+    return ligne;
+}
+
 // A green frame around the whole column.
 void Dessiner_Rentree(Page& page, const Bande& bande, int colonne)
 {
@@ -77,18 +87,18 @@ void Dessiner_Rentree(Page& page, const Bande& bande, int colonne)
 
 Mois::Mois(const QDate& date, const PlanConges& plan) : Value(date.year(), date.month(), 1)
 {
-    for (int jour = 1; jour <= Value.daysInMonth(); ++jour) {
+    for (int jour = 1; jour <= Nombre_Jours(); ++jour) {
         Textes_Jours[size_t(jour)] = plan.Texte({Value.month(), jour});
         marques[size_t(jour)] = !Textes_Jours[size_t(jour)].isEmpty();
     }
     if (plan.Date_Rentree.mois == Value.month())
-        rentree = std::min(plan.Date_Rentree.jour, Value.daysInMonth());
+        rentree = std::min(plan.Date_Rentree.jour, Nombre_Jours());
 }
 
 int Mois::Jour_En(int colonne) const
 {
     const int jour = colonne - Colonne(0);
-    return jour >= 1 && jour <= Value.daysInMonth() ? jour : 0;
+    return jour >= 1 && jour <= Nombre_Jours() ? jour : 0;
 }
 
 QString Mois::Abreviation(Langue langue) const
@@ -97,12 +107,12 @@ QString Mois::Abreviation(Langue langue) const
     return langue == Langue::Arabe ? nom : nom.left(3).toUpper();
 }
 
-QString Mois::Liste_Conges() const
+QStringList Mois::Liste_Conges() const
 {
-    QString liste;
+    QStringList liste;
     for (size_t jour = 1; jour < Textes_Jours.size(); ++jour)
         if (!Textes_Jours[jour].isEmpty() && Textes_Jours[jour] != Textes_Jours[jour - 1])
-            liste += QString::asprintf("%02d:", int(jour)) + Textes_Jours[jour] + ' ';
+            liste << QString::asprintf("%02d:", int(jour)) + Montrer_Conge(Textes_Jours[jour]);
     return liste;
 }
 
@@ -201,7 +211,7 @@ Page Imprimer_Plan(const Contexte& contexte, const Annee& annee, const Aspect& a
         const QRect numeros = bande.Rangee(Aspect::Pieds);
         ecrire(cadre(0, numeros.top(), largeur_nom - 100, numeros.height()), mois.Abreviation(langue), debut, 12, Qt::red);
         Dessiner_Mois(page, bande, mois, aspect.Sur_Papier());
-        ecrire(cadre(largeur_nom, y + hauteur_bande + 10, largeur - largeur_nom, 190), mois.Liste_Conges(), debut, 7, Qt::black);
+        ecrire(cadre(largeur_nom, y + hauteur_bande + 10, largeur - largeur_nom, 190), Ligne_Conges(mois, langue), debut, 7, Qt::black);
         y += pas;
     }
     ecrire(cadre(0, page.ScaleHeight() - 600, largeur, 200), entete.Universite, fin, 7, Qt::black);

@@ -23,10 +23,12 @@ struct Mois
     std::bitset<32> marques;                // by day: those with a text, and those that were only clicked
     int rentree = 0, aujourdhui = 0;        // the day that bears this sign; 0 for none
 
-    int Colonne(int jour) const { return Value.dayOfWeek() + jour - 2; }   // from 0
+    int Premier_Jour_Mois() const { return Value.dayOfWeek(); }   // Monday is 1
+    int Nombre_Jours() const { return Value.daysInMonth(); }
+    int Colonne(int jour) const { return Premier_Jour_Mois() + jour - 2; }   // from 0
     int Jour_En(int colonne) const;                                        // 0 where the month has none
     QString Abreviation(Langue langue) const;
-    QString Liste_Conges() const;   // "24:Vacances ": a run of days is named once
+    QStringList Liste_Conges() const;   // "24:Vacances": a run of days is named once
 };
 
 // Number of the school week in a column of a month. The week of `rentree` is 1, the one before it 52.

@@ -1,7 +1,6 @@
 #include "tools/leave/Form1.h"
 
 #include "common/look/Couleurs.h"
-#include "common/run/Numerotes.h"
 #include "common/run/Suite.h"
 #include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
@@ -110,6 +109,7 @@ QLayout* Form1::Construire_Bandes()
 QLayout* Form1::Construire_Commandes()
 {
     auto* colonne = new QVBoxLayout;
+    colonne->setSpacing(Apparence::Ecart);
     colonne->addStrut(largeur_commandes);
     const auto bouton = [&](const char* nom, const char* icone, std::function<void()> acte) {
         auto* commande = new KiFlaXP(nom, {}, icone);
@@ -122,9 +122,14 @@ QLayout* Form1::Construire_Commandes()
     Command1 = bouton("Command1", "annuler", [this] { Annuler(); });
 
     DTPicker1 = Nomme<QDateEdit>("DTPicker1", QDate(QDate::currentDate().year(), septembre, 1));
-    DTPicker1->setDisplayFormat("MMMM yyyy");
+    DTPicker1->setDisplayFormat(isRightToLeft() ? "yyyy MMMM" : "MMMM yyyy");   // the picker turns its sections round in Arabic
     DTPicker1->setWrapping(true);
-    Relier(DTPicker1, &QDateEdit::dateChanged, this, [this] { Afficher_Annee(); });
+    Relier(DTPicker1, &QDateEdit::dateChanged, this, [this](const QDate& date) {
+        if (date.day() == 1)
+            Afficher_Annee();
+        else
+            DTPicker1->setDate(date.addDays(1 - date.day()));
+    });
     auto* Check1 = Nomme<QCheckBox>("Check1");
     Check1->setChecked(true);
     connect(Check1, &QCheckBox::toggled, this, [this](bool fleches) {
@@ -261,9 +266,10 @@ void Form1::closeEvent(QCloseEvent* evenement)
 {
     if (!plan.Modifie())
         return;
-    const Textes& textes = contexte.textes;
-    const auto reponse
-        = Messages::Proposer(this, textes.Texte(Numerote::Enregistrer_Modifications), textes.Texte(Numerote::Titre_Enregistrer));
+    // The main bar closes this window too: the user must see what the question is about.
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    raise();
+    const auto reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer le plan des congés ?"));
     bool fini = reponse == Messages::Non;
     if (reponse == Messages::Oui)
         Messages::Proteger(this, [&] { fini = Sauvegarder(); });

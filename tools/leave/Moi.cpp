@@ -60,7 +60,7 @@ QString Moi::Bulle(const QPoint& point) const
     if (Plan().Rangee(Aspect::Entete).contains(point))
         return Traduit("Semaine N° : %1").arg(Numero_Semaine(mois, Plan().Colonne_Sous(point.x()), rentree));
     const int jour = Numero_Sous(point);
-    const QString& texte = mois.Textes_Jours[size_t(jour)];
+    const QString texte = Montrer_Conge(mois.Textes_Jours[size_t(jour)]);
     return jour == 0 || !texte.isEmpty() ? texte : ' ' + QString::number(jour);
 }
 

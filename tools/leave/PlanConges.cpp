@@ -1,5 +1,7 @@
 #include "tools/leave/PlanConges.h"
 
+#include "platform/Traduction.h"
+
 namespace Conges
 {
 namespace
@@ -108,6 +110,11 @@ QStringList PlanConges::Sauver_Dido()
     if (!deplacee)
         Date_Rentree = rentree_lue;
     return depasses;
+}
+
+QString Montrer_Conge(const QString& nom)
+{
+    return nom == QString::fromUtf8(non_precise) ? Traduit(non_precise) : nom;
 }
 
 std::vector<TypeConge> Charger_Types(const Base& base)

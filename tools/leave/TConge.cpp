@@ -21,7 +21,6 @@ namespace Conges
 namespace
 {
 constexpr int role_ferie = Qt::UserRole + 1;   // Qt::UserRole holds the name that is stored
-constexpr const char* non_precise = "Congé non precisé";
 }
 
 TConge::TConge(Contexte& contexte, const QDate& date, const QString& Fete, QWidget* parent)

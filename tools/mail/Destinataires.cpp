@@ -7,31 +7,34 @@
 
 namespace Ostrevy
 {
-namespace
+std::vector<Departement> Lire_Departements(const Base& base, bool en_arabe)
 {
-QStringList Noms(const Lignes& lignes)
-{
-    QStringList noms;
-    for (const Ligne& ligne : lignes)
-        noms << ligne.Texte("Nom");
-    return noms;
-}
-}
-
-QStringList Lire_Departements(const Base& base)
-{
-    return Noms(base.Lire("SELECT `Nom` FROM `Département` ORDER BY `Nom`"));
+    std::vector<Departement> departements;
+    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Nom`, `Nom_Ar` FROM `Département` ORDER BY `Nom`")) {
+        const QString code = ligne.Texte("Ident");
+        const QString nom = ligne.Texte(en_arabe && !ligne.Texte("Nom_Ar").isEmpty() ? "Nom_Ar" : "Nom");
+        departements.push_back({.code = code, .nom = nom.isEmpty() ? code : nom});
+    }
+    return departements;
 }
 
-std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& departement)
+std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& code_departement)
 {
-    const Lignes lignes = departement
-        ? base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` WHERE `Département`=? ORDER BY `Nom`", {*departement})
+    const Lignes lignes = code_departement
+        ? base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` WHERE `Département`=? ORDER BY `Nom`", {*code_departement})
         : base.Lire("SELECT `Nom`, `Email` FROM `Enseignant` ORDER BY `Nom`");
     std::vector<Destinataire> enseignants;
     for (const Ligne& ligne : lignes)
         enseignants.push_back({.nom = ligne.Texte("Nom"), .adresse = ligne.Texte("Email").trimmed()});
     return enseignants;
+}
+
+QStringList Noms_De(const std::vector<Destinataire>& enseignants)
+{
+    QStringList noms;
+    for (const Destinataire& enseignant : enseignants)
+        noms << enseignant.nom;
+    return noms;
 }
 
 QString Trouver_Dossier_Enseignants(const QString& chemin7)
@@ -45,9 +48,9 @@ QString Trouver_Dossier_Enseignants(const QString& chemin7)
     return branche + "Enseignants";
 }
 
-QString Emploi_De(const Base& base, const QString& enseignant, const QString& dossier)
+QString Emploi_De(const QString& enseignant, const QStringList& tous, const QString& dossier)
 {
-    const QString chemin = dossier + '/' + Nom_Distinct(enseignant, Noms(base.Lire("SELECT `Nom` FROM `Enseignant`"))) + ".pdf";
+    const QString chemin = dossier + '/' + Nom_Distinct(enseignant, tous) + ".pdf";
     return Fichiers::Existe(chemin) ? chemin : QString();
 }
 

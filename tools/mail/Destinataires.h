@@ -10,13 +10,20 @@ struct Destinataire
     QString nom, adresse;
 };
 
-QStringList Lire_Departements(const Base& base);
-std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& departement);
+// The user chooses a department by its name; the teachers' records hold its code.
+struct Departement
+{
+    QString code, nom;
+};
+
+std::vector<Departement> Lire_Departements(const Base& base, bool en_arabe);
+std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& code_departement = {});
+QStringList Noms_De(const std::vector<Destinataire>& enseignants);
 
 // The folder of the teachers' weekly timetables, from the setting Chemin7.
 QString Trouver_Dossier_Enseignants(const QString& chemin7);
-// The file that the main program has saved there for this teacher, "" when there is none.
-QString Emploi_De(const Base& base, const QString& enseignant, const QString& dossier);
+// The file that the main program has saved there for this teacher, "" when there is none. `tous`: the names of all teachers.
+QString Emploi_De(const QString& enseignant, const QStringList& tous, const QString& dossier);
 
 // The paths of a list parted by ";". A name may hold that sign itself.
 QStringList Pieces_Jointes(const QString& liste);

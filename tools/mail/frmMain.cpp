@@ -15,6 +15,7 @@
 #include <QCheckBox>
 #include <QCloseEvent>
 #include <QComboBox>
+#include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
@@ -28,6 +29,7 @@ namespace Ostrevy
 namespace
 {
 constexpr int twips = 15;   // to a pixel
+constexpr int noms_dans_etat = 8;   // more would not fit the status bar; the box has them all
 constexpr Cle<int> MainLeft{u"MainLeft", 1000}, MainTop{u"MainTop", 1000}, MainWidth{u"MainWidth", 6500}, MainHeight{u"MainHeight", 6500};
 
 // The page that the main program sends with a timetable too.
@@ -54,19 +56,21 @@ frmMain::frmMain(Contexte& contexte)
 
 void frmMain::Charger_Departements()
 {
-    Remplir(Cb_Dep, QStringList{Traduit("Tous")} + Lire_Departements(contexte.base));
+    Cb_Dep->addItem(Traduit("Tous"));
+    for (const Departement& departement : Lire_Departements(contexte.base, contexte.textes.Mode_Arabe()))
+        Cb_Dep->addItem(departement.nom, departement.code);
     Charger_Enseignants();
 }
 
 void frmMain::Charger_Enseignants()
 {
-    enseignants = Lire_Enseignants(contexte.base, Cb_Dep->currentIndex() > 0 ? std::optional(Cb_Dep->currentText()) : std::nullopt);
-    QStringList noms, adresses;
-    for (const Destinataire& enseignant : enseignants) {
-        noms << enseignant.nom;
+    const std::vector<Destinataire> tous = Lire_Enseignants(contexte.base);
+    enseignants = Cb_Dep->currentIndex() > 0 ? Lire_Enseignants(contexte.base, Cb_Dep->currentData().toString()) : tous;
+    tous_les_noms = Noms_De(tous);
+    QStringList adresses;
+    for (const Destinataire& enseignant : enseignants)
         adresses << enseignant.adresse;
-    }
-    Remplir(Combo1, noms);
+    Remplir(Combo1, Noms_De(enseignants));
     Remplir(Combo2, adresses);
     Choisir_Enseignant(enseignants.empty() ? -1 : 0);
 }
@@ -75,11 +79,8 @@ void frmMain::Choisir_Enseignant(int rang)
 {
     Combo1->setCurrentIndex(rang);
     Combo2->setCurrentIndex(rang);
-    if (!Chk_Emplois->isChecked())
-        return;
-    Text1->clear();   // first: should the look-up fail, nobody gets another's timetable
-    if (rang >= 0)
-        Text1->setText(Emploi_De(contexte.base, enseignants[size_t(rang)].nom, Dossier_Enseignants));
+    if (Chk_Emplois->isChecked())
+        Text1->setText(rang < 0 ? QString() : Emploi_De(enseignants[size_t(rang)].nom, tous_les_noms, Dossier_Enseignants));
 }
 
 void frmMain::Titrer()
@@ -115,6 +116,7 @@ void frmMain::Enregistrer()
 void frmMain::Imprimer()
 {
     Sortie(contexte).Emettre_Pdf(DHTML->En_Pdf(orientation), {}, QFileInfo(Nom_Html).fileName());
+    Dire_Etat(Traduit("Envoyé à l'imprimante"));
 }
 
 void frmMain::Mettre_En_Page()
@@ -126,6 +128,8 @@ void frmMain::Mettre_En_Page()
     QPrintDialog dialogue(&imprimante, this);
     dialogue.setOptions({});
     dialogue.setWindowTitle(Traduit("Mise en page"));
+    if (auto* boutons = dialogue.findChild<QDialogButtonBox*>(); boutons && boutons->button(QDialogButtonBox::Ok))
+        boutons->button(QDialogButtonBox::Ok)->setText(Traduit("Choisir"));   // it would say "Imprimer", and nothing is printed
     if (dialogue.exec() != QDialog::Accepted)
         return;
     contexte.Imprimante = imprimante.printerName();
@@ -200,6 +204,9 @@ void frmMain::Pendant_Envoi(const Acte& travail)
             partie->setEnabled(!occupee);
         DHTML->setReadOnly(occupee);
     };
+    // The status bar alone tells how a message fared, and holds the button that stops.
+    if (sbStatusBar->isHidden())
+        findChild<QAction*>("mnuViewStatusBar")->trigger();
     DHTML->setFocus();
     occuper(true);
     Messages::Proteger(this, travail);
@@ -225,9 +232,7 @@ void frmMain::Envoyer_A_Un()
 void frmMain::Envoyer_A_Tous()
 {
     Pendant_Envoi([this] {
-        QStringList noms;
-        for (const Destinataire& enseignant : enseignants)
-            noms << enseignant.nom;
+        const QStringList noms = Noms_De(enseignants);
         int sans_adresse = 0;
         const auto envoyer = [&](const QString&) {
             if (!Combo2->currentText().isEmpty())
@@ -252,8 +257,9 @@ void frmMain::Rendre_Compte(const Serie::Bilan& bilan, int refus)
     QStringList manques;
     for (const Serie::Bilan::Echec& echec : bilan.echecs)
         manques << echec.nom;
+    const QString premiers = manques.mid(0, noms_dans_etat).join(", ") + (manques.size() > noms_dans_etat ? ", …" : "");
     if (refus > 0)
-        Dire_Etat(Traduit("Échecs : %1 sur %2").arg(manques.size()).arg(manques.size() + bilan.reussis) + " (" + manques.join(", ") + ')');
+        Dire_Etat(Traduit("Échecs : %1 sur %2").arg(manques.size()).arg(manques.size() + bilan.reussis) + " (" + premiers + ')');
     if (!manques.isEmpty())
         Serie::Dire_Echecs(contexte, this, QStringLiteral("Ostrevy"), bilan);
     else if (bilan.arretee)

@@ -112,6 +112,28 @@ private slots:
         QVERIFY(etat() == avant);
     }
 
+    // A kill leaves the file half written, with its journal beside it.
+    void Repart_Apres_Un_Arret_Brutal()
+    {
+        Essai e;
+        const QString reste = e.banc.Chemin("reste.mdb"), efface = e.banc.Chemin("efface.mdb");
+        const QVariantList salles = Contenu(e.destination, "Salle");
+        Base autre = Base::Fichier(e.destination);
+        autre.Transaction([&] {
+            autre.Ecrire("DROP TABLE `Salle`");
+            autre.Ecrire("CREATE TABLE `Lest` AS SELECT zeroblob(40000000)");   // more than is kept in memory
+            QVERIFY(QFile::copy(e.destination, reste));
+            for (const QString& fichier : {reste, efface})
+                QVERIFY(QFile::copy(e.destination + "-journal", fichier + "-journal"));
+        });
+        QVERIFY(QFileInfo(reste).size() > 5000000);
+        Transferer(e.source, reste, "Enseignant");
+        QVERIFY(Contenu(reste, "Salle") == salles);
+        Compacter(e.source, efface);
+        for (const QString& fichier : {reste, efface})
+            QVERIFY(Contenu(fichier, "Enseignant") == Contenu(e.source, "Enseignant"));
+    }
+
     void Compacte_A_Cote_Puis_Sur_L_Ancienne_Copie()
     {
         Essai e;

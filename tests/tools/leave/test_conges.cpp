@@ -66,9 +66,9 @@ private slots:
         const Mois &aout = annee[5], &septembre = annee[6], &fevrier = annee[11];
         QCOMPARE(aout.Abreviation(Langue::Francais), "AOÛ");
         QCOMPARE((QList{aout.Jour_En(5), aout.Jour_En(6), aout.Jour_En(36)}), (QList{0, 1, 31}));   // it begins on a Sunday
-        QCOMPARE(aout.Liste_Conges(), "01:Fête 24:Printemps 30:Printemps ");
-        QCOMPARE(fevrier.Liste_Conges(), "29:Bissextile ");
-        QCOMPARE(Mois({2027, 2, 1}, plan).Liste_Conges(), "");
+        QCOMPARE(aout.Liste_Conges().join(' '), "01:Fête 24:Printemps 30:Printemps");
+        QCOMPARE(fevrier.Liste_Conges(), QStringList{"29:Bissextile"});
+        QCOMPARE(Mois({2027, 2, 1}, plan).Liste_Conges(), QStringList());
 
         const QDate rentree(2027, 9, 14);
         QCOMPARE((QList{Numero_Semaine(septembre, 0, rentree), Numero_Semaine(septembre, 13, rentree),
@@ -121,7 +121,7 @@ private slots:
         QCOMPARE(e.Bande(10)->Bulle({1, 1}), "Semaine N° : 2");
 
         QTest::mouseClick(e.fenetre->windowHandle(), Qt::RightButton, {}, e.Sur(26, 12));
-        Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
+        QVERIFY(Message([&] { e.fenetre->close(); }, QMessageBox::Cancel).contains("plan des congés"));
         QVERIFY(e.fenetre->isVisible());
         Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
         Semaine semaine;
@@ -140,7 +140,7 @@ private slots:
         QVERIFY(e.Trouver("Command2")->isEnabled());
         Message([&] { e.Cliquer("Command1"); }, QMessageBox::Yes);
         QCOMPARE(e.Bande(9)->Montre().rentree, 14);
-        QCOMPARE(e.Bande(11)->Montre().Liste_Conges(), "");
+        QCOMPARE(e.Bande(11)->Montre().Liste_Conges(), QStringList());
     }
 
     void Imprime_Ce_Qui_Est_Montre()

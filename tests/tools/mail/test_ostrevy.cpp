@@ -20,12 +20,12 @@ struct Essai : FenetreEssai<Ostrevy::frmMain>
         qputenv("SSL_CERT_FILE", banc.Chemin("ecole.pem").toUtf8());
         contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
         contexte.reglages.Ecrire_Secret(Cles::Mail_Pw, "sesame");
-        contexte.base.Ecrire("INSERT INTO `Département` (`Nom`) VALUES ('L''eau'), ('Vide')");
+        contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('E''U', 'L''eau'), ('V', 'Vide')");
         dossier = Dossiers::Creer_Chemin("MonBrox", 2, false, contexte.reglages).Chemin_Enseignants;
         Dossiers::Creer_Chemin("MonBrox", 2, true, contexte.reglages);
         for (int i = 0; i < noms.size(); ++i) {
             contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Email`, `Département`) VALUES (?, ?, ?)",
-                {noms[i], i == 1 ? QVariant() : QVariant(QString(Adresse(i))), i < 3 ? "Autre" : "L'eau"});
+                {noms[i], i == 1 ? QVariant() : QVariant(QString(Adresse(i))), i < 3 ? "Autre" : "E'U"});
             if (i != 2)
                 Fichiers::Ecrire(dossier + '/' + Nom_Distinct(noms[i], noms) + ".pdf", "emploi de " + noms[i].toUtf8());
         }
@@ -92,7 +92,9 @@ private slots:
         QVERIFY(e.serveur.recu.contains("AUTH PLAIN"));
 
         e.Taper("Text1", "/absent.pdf");
+        e.fenetre->findChild<QAction*>("mnuViewStatusBar")->trigger();
         e.Cliquer("Envoyer");
+        QVERIFY(e.Trouver("Panels(1)")->isVisible());
         QCOMPARE(e.Panneau(1), "Mail pour :A. B/C D a échoué Fichier absent : /absent.pdf");
 
         Ecrire(e.Texte(), "Merci");
