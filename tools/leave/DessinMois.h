@@ -26,7 +26,7 @@ struct Mois
     int Premier_Jour_Mois() const { return Value.dayOfWeek(); }   // Monday is 1
     int Nombre_Jours() const { return Value.daysInMonth(); }
     int Colonne(int jour) const { return Premier_Jour_Mois() + jour - 2; }   // from 0
-    int Jour_En(int colonne) const;                                        // 0 where the month has none
+    int Jour_En(int colonne) const;                                          // 0 where the month has none
     QString Abreviation(Langue langue) const;
     QStringList Liste_Conges() const;   // "24:Vacances": a run of days is named once
 };

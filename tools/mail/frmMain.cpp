@@ -28,7 +28,7 @@ namespace Ostrevy
 {
 namespace
 {
-constexpr int twips = 15;   // to a pixel
+constexpr int twips = 15;           // to a pixel
 constexpr int noms_dans_etat = 8;   // more would not fit the status bar; the box has them all
 constexpr Cle<int> MainLeft{u"MainLeft", 1000}, MainTop{u"MainTop", 1000}, MainWidth{u"MainWidth", 6500}, MainHeight{u"MainHeight", 6500};
 

@@ -65,7 +65,7 @@ private:
     Reglages propres{QStringLiteral("Ostrevy")};
     QString Nom_Html, Dossier_Enseignants;
     std::vector<Destinataire> enseignants;   // as the two lists show them
-    QStringList tous_les_noms;   // read with them, so that a busy database cannot break a run off
+    QStringList tous_les_noms;               // read with them, so that a busy database cannot break a run off
     QPageLayout::Orientation orientation = QPageLayout::Portrait;
     bool en_envoi = false, Annule = false, a_fermer = false;
     bool texte_parti = false;   // what the editor shows has reached somebody
