@@ -72,6 +72,7 @@ void VueRapport::Montrer(const QStringList& lignes)
     Mesurer(lignes);
     modele.setStringList(lignes);
     scrollToTop();
+    executeDelayedItemsLayout();   // or a caller that goes on working would show the old lines under its new title
 }
 
 void VueRapport::Ajouter(const QStringList& lignes)
