@@ -85,8 +85,8 @@ std::optional<Contenu::Bloc> ListeExportee::Bloc(const QString& enseignant) cons
 
 QString Note_Confondus(const Contexte& contexte, const QStringList& enseignants)
 {
-    return contexte.textes.Traduire_Mot("Sans charge, car un collègue porte le même nom dans la liste exportée : %1")
-        .arg(enseignants.join(", "));
+    const QString raison = contexte.textes.Traduire_Mot("Sans charge, car un collègue porte le même nom dans la liste exportée : %1");
+    return Note_Sans_Charge(contexte, raison.arg(enseignants.join(", ")));
 }
 
 QString Note_Sans_Charge(const Contexte& contexte, const QString& raison)

@@ -6,6 +6,7 @@
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "report/lists/Recherches.h"
+#include "report/main/Vocabulaire.h"
 #include "report/plans/Plans.h"
 
 namespace Rapports
@@ -88,7 +89,7 @@ QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere, c
 QString Libelle_Tranche(const Contexte& contexte, int numero)
 {
     if (numero == 0)
-        return contexte.textes.Traduire_Mot("Toute l'Année");
+        return Mot_Rapport(contexte, "Toute l'Année");
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
         if (tranche.Ident == numero)
             return contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom;

@@ -456,7 +456,7 @@ private slots:
         for (const Code code : {Charge_Enseignant, Bilan_Enseignant}) {
             const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = code, .nom = "Fares", .periode = annee});
             QVERIFY(rapport.rangees.lignes.empty());
-            QVERIFY2(rapport.Note_Rapport.endsWith(": Fares"), qPrintable(rapport.Note_Rapport));
+            QVERIFY2(rapport.Note_Rapport.contains(": Fares\n"), qPrintable(rapport.Note_Rapport));
         }
     }
 
