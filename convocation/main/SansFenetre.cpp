@@ -34,9 +34,10 @@ void Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, const T
 
 void Signaler(const Remise& remise, const QString& echec)
 {
-    const QString texte = (remise.destinataire.isEmpty() ? QString() : remise.destinataire + "\n\n") + echec;
+    const QString pour = remise.destinataire.isEmpty() ? QString() : " : " + remise.destinataire;
+    const QString texte = Traduit("La lettre n'est pas partie") + pour + "\n\n" + echec;
     std::fprintf(stderr, "%s\n", qUtf8Printable(texte));
-    QMessageBox boite(QMessageBox::NoIcon, Traduit("La lettre n'est pas partie"), texte, QMessageBox::Ok);
+    QMessageBox boite(QMessageBox::NoIcon, QCoreApplication::applicationName(), texte, QMessageBox::Ok);
     boite.setTextFormat(Qt::PlainText);
     boite.setIconPixmap(Apparence::Icone("attention").pixmap(40));
     boite.setWindowFlag(Qt::WindowStaysOnTopHint);

@@ -47,6 +47,15 @@ void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& par
         });
 }
 
+qint64 Octets_Images(const QTextDocument& document)
+{
+    qint64 octets = 0;
+    for (const QTextFormat& format : document.allFormats())
+        if (format.isImageFormat())
+            octets += document.resource(QTextDocument::ImageResource, format.toImageFormat().name()).value<QImage>().sizeInBytes();
+    return octets;
+}
+
 // The headers of a letter, or its footers.
 class Marge
 {
@@ -70,6 +79,8 @@ public:
         document->setTextWidth(largeur_ligne / Twips_Par_Pixel());
         if (Texte_De(marge) == Texte_De(blocs[suite]))
             fixes[suite] = document;
+        else if ((octets_images += Octets_Images(*document)) > plus_d_octets_images)
+            throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
         return document;
     }
 
@@ -83,6 +94,7 @@ public:
 private:
     Lettre blocs[2];   // of the first page, and of the others
     std::shared_ptr<QTextDocument> fixes[2];
+    qint64 octets_images = 0;
 };
 
 // An empty paragraph of that height.

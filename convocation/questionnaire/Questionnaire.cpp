@@ -162,7 +162,9 @@ Feuillet Questionnaire::FormPreviewPage(int page, const Statistiques* statistiqu
     const Arpenteur arpenteur(*document, en_twips);
     for (const Place& place : cases) {
         const int repere = place.Dans(lettre).repere;
-        QRect cadre = page == Nbr_Tableaux() ? arpenteur.Autour(repere, place.debut) : arpenteur.Paragraphe_Entier(repere);
+        const auto* rangee = std::get_if<Rangee>(&remplie.lettre[place.bloc]);
+        const bool seule = page != Nbr_Tableaux() || (rangee && rangee->cellules[place.cellule].Texte().trimmed().size() == 1);
+        QRect cadre = seule ? arpenteur.Paragraphe_Entier(repere) : arpenteur.Autour(repere, place.debut);
         const int manque = std::max(0, cote_case - cadre.height()) / 2;
         feuillet.cases.push_back(cadre.adjusted(0, -manque, 0, manque));
     }

@@ -20,7 +20,6 @@ namespace
 constexpr int ecart_neglige = 25;                                       // twips by which two rows may differ about one edge of a column
 constexpr int marge_haute = 20;                                         // of a cell
 constexpr size_t plus_de_colonnes = 64, plus_de_cases_jointes = 4000;   // joining cells costs as much as the table is large
-constexpr qint64 plus_d_octets_images = 400 << 20;
 
 // The stand-ins are those of the suite's other pages.
 QStringList Familles(const QString& police)

@@ -8,6 +8,8 @@
 // Between a letter and the QTextDocument that shows, edits and prints it. The document measures in pixels of the screen.
 namespace Convocation
 {
+inline constexpr qint64 plus_d_octets_images = 400 << 20;   // in memory, for one letter
+
 double Twips_Par_Pixel();
 
 enum class Usage { Saisie, Papier };   // text for paper is never typed into, and can be copied out of a PDF
