@@ -394,7 +394,11 @@ void XEnseignant::Coller()
 
 void XEnseignant::Prendre_Photo()
 {
-    Programmes::Demarrer("Zolmerantics");
+    if (Programmes::Demarrer("Zolmerantics"))
+        return;
+    const QString fichier = contexte.dossiers.*forme.photos + "/P" + fiches.Texte(forme.identite) + ".jpg";
+    Messages::Dire(
+        this, Traduit("Aucun programme de photos n'est installé. Enregistrez la photo sous ce nom :") + '\n' + QChar(0x200E) + fichier);
 }
 
 void XEnseignant::Importer()
