@@ -57,6 +57,13 @@ T* Trouver(const QWidget* fenetre, const QString& nom)
     return controle;
 }
 
+// What the display still has to tell of the last gesture (the real pointer comes back from a list, the focus from a dialog) would
+// break into the next one.
+inline void Laisser_Finir()
+{
+    QGuiApplication::sync();
+}
+
 // Mouse events go to the place on the window, as from the real mouse: a control that something covers does not get them.
 inline QPoint Sur_Fenetre(const QWidget* controle, const QPoint& point)
 {
@@ -81,6 +88,7 @@ inline void Cliquer(const QWidget* fenetre, const QString& nom, Qt::KeyboardModi
 // Drags a session, taken at a point of it, to the place of another one.
 inline void Glisser(const QWidget* source, const QPoint& prise, const QWidget* cible, Qt::KeyboardModifiers touches = {})
 {
+    Laisser_Finir();
     QWindow* ecran = source->window()->windowHandle();
     const QPoint depart = Sur_Fenetre(source, prise), arrivee = Sur_Fenetre(cible, {7, cible->height() / 2});
     QTest::mousePress(ecran, Qt::LeftButton, touches, depart);
@@ -134,6 +142,7 @@ inline void Choisir(QComboBox* liste, const QString& entree)
     liste->view()->setCurrentIndex(liste->model()->index(liste->findText(entree), liste->modelColumn()));
     QTest::keyClick(liste->view(), Qt::Key_Return);
     (void)QTest::qWaitFor([&] { return !ouverte(); });
+    Laisser_Finir();
 }
 
 inline void Choisir(const QWidget* fenetre, const QString& nom, const QString& entree)
