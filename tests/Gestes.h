@@ -10,6 +10,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
+#include <QPointer>
 #include <QScrollArea>
 #include <QTest>
 #include <QTimer>
@@ -57,11 +58,13 @@ T* Trouver(const QWidget* fenetre, const QString& nom)
     return controle;
 }
 
-// What the display still has to tell of the last gesture (the real pointer comes back from a list, the focus from a dialog) would
-// break into the next one.
+// When a list or a dialog has closed, the desktop gives the focus back in its own time, and would break into the next gesture.
 inline void Laisser_Finir()
 {
     QGuiApplication::sync();
+    const auto rendu = [] { return QGuiApplication::focusWindow() && QGuiApplication::focusWindow()->isVisible(); };
+    if (std::ranges::any_of(QGuiApplication::topLevelWindows(), &QWindow::isVisible))
+        (void)QTest::qWaitFor(rendu, 2000);
 }
 
 // Mouse events go to the place on the window, as from the real mouse: a control that something covers does not get them.
@@ -137,11 +140,12 @@ inline void Choisir(QComboBox* liste, const QString& entree)
     liste->setFocus();
     QTest::keyClick(liste, Qt::Key_F4);
     const auto ouverte = [&] { return liste->view()->isVisible(); };
-    if (!QTest::qWaitFor(ouverte))
+    if (!QTest::qWaitFor(ouverte) || !QTest::qWaitForWindowExposed(liste->view()->window()))
         qFatal("%s does not open", qPrintable(liste->objectName()));
     liste->view()->setCurrentIndex(liste->model()->index(liste->findText(entree), liste->modelColumn()));
     QTest::keyClick(liste->view(), Qt::Key_Return);
-    (void)QTest::qWaitFor([&] { return !ouverte(); });
+    const QPointer<QWindow> deroulee = liste->view()->window()->windowHandle();
+    (void)QTest::qWaitFor([&] { return !deroulee || !deroulee->isExposed(); });
     Laisser_Finir();
 }
 
@@ -186,6 +190,7 @@ inline QString Message(const std::function<void()>& acte, QMessageBox::StandardB
     acte();
     if (reponses.dites.isEmpty())
         qFatal("no message");
+    Laisser_Finir();
     return reponses.dites.join('\n');
 }
 
@@ -206,6 +211,7 @@ inline void Dans(const QString& nom, const std::function<void()>& ouvrir, const 
     ouvrir();
     if (!fait)
         qFatal("%s did not open", qPrintable(nom));
+    Laisser_Finir();
 }
 
 // Does what opens the colour chooser, and picks this colour in it.

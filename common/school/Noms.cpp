@@ -31,7 +31,8 @@ QString Noms::Traduire_Nom(const QString& nom, Genre genre, bool force) const
         return Traduire_Nom(nom, Classe, force);   // a class without a category
     if ((!force && !textes.Mode_Arabe()) || montre.isEmpty())
         return montre;
-    return Colonne(tables[genre], "Nom_Ar").value(Base::Plier(montre), montre);
+    const QString arabe = Colonne(tables[genre], "Nom_Ar").value(Base::Plier(montre));
+    return arabe.isEmpty() ? montre : arabe;
 }
 
 QString Noms::Nom_Enseignant(const QString& nom) const
