@@ -2,6 +2,7 @@
 
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
+#include "tools/import/Listes.h"
 
 namespace Import
 {
@@ -25,6 +26,8 @@ Cible::Cible(Base& base, const QString& table) : base(base), nom(table)
 {
     const TableLue lue(base, table);
     colonnes = lue.Colonnes();
+    if (Base::Egaux(table, "Enseignant"))
+        colonne_statut = lue.Position("Nature");
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
     colonne_type = lue.Position("Type");
@@ -44,6 +47,9 @@ int Cible::Code_Type_Seance(const QString& nom_court) const
 
 QString Cible::Coder(int colonne, const QString& texte) const
 {
+    for (const QString& statut : statuts_enseignant)
+        if (colonne == colonne_statut && Base::Egaux(texte.trimmed(), statut))
+            return statut;
     if (colonne != colonne_type || texte.isEmpty())
         return texte;
     bool nombre = false;

@@ -22,7 +22,7 @@ const std::vector<ListeReference>& Listes_Reference()
         {.menu = "CatClasse", .nom = "Catclasse", .table = "CatClasse", .colonne = "Nom"},
         {.menu = "Département", .nom = "département", .table = "Département", .colonne = "Ident"},
         {.menu = "Enseignant", .nom = "Enseignant", .table = "Enseignant", .colonne = "Nom"},
-        {.menu = "Nature", .nom = "Nature", .fixes = {"CONtractuel", "VACataire", "PERmanent"}},
+        {.menu = "Nature", .nom = "Nature", .fixes = statuts_enseignant},
         {.menu = "Type", .nom = "TypeSeance", .table = "TypeSeance", .colonne = "NomCourt"},
         {.menu = "Grade", .nom = "Grade", .table = "Grade", .colonne = "Titre"},
         {.menu = "Civilité", .nom = "Civilité", .fixes = {"Mr", "Mme", "Melle"}},
