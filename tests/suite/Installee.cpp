@@ -121,6 +121,11 @@ void EnMarche::Remplir(const QString& chemin, const QString& texte) const
     Exiger("remplir", chemin, {texte});
 }
 
+void EnMarche::Taper(const QString& fenetre, const QString& texte) const
+{
+    Exiger("taper", fenetre, {texte});
+}
+
 void EnMarche::Choisir(const QString& chemin, const QString& entree) const
 {
     Exiger("choisir", chemin, {entree});

@@ -31,6 +31,7 @@ public:
     void Glisser(const QString& seance, const QString& but) const;
     void Presser(const QString& fenetre, Qt::Key touche, Qt::KeyboardModifiers touches = {}) const;
     void Remplir(const QString& chemin, const QString& texte) const;
+    void Taper(const QString& fenetre, const QString& texte) const;   // wherever the cursor is; a new line is Enter
     void Choisir(const QString& chemin, const QString& entree) const;
     QString Repondre(QMessageBox::StandardButton bouton = QMessageBox::Ok) const;   // gives the words of the message
     void Se_Connecter(const QString& nom, const QString& mot_de_passe) const;

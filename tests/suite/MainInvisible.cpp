@@ -107,6 +107,12 @@ QPoint Viser(QWidget* controle, const QVariant& place)
     return Sur_Fenetre(vue->viewport(), {cadre.left() + 10, cadre.center().y()});   // where a row has its tick
 }
 
+void Taper(const QString& texte)
+{
+    for (const QChar lettre : texte)
+        lettre == '\n' ? QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return) : Ecrire(QApplication::focusWidget(), lettre);
+}
+
 using Geste = std::function<void()>;
 
 // Nothing while a user could not do it yet.
@@ -135,6 +141,8 @@ Geste Preparer(const QString& acte, const QString& chemin, const QVariantList& d
         return [=] { QTest::mouseDClick(ecran, Qt::LeftButton, touches, Viser(controle, details.value(0))); };
     if (acte == "touche")
         return [=] { QTest::keyClick(ecran, Qt::Key(details[0].toInt()), touches); };
+    if (acte == "taper")
+        return [=] { Taper(details[0].toString()); };
     if (acte == "remplir")
         return [=] {
             controle->setFocus();

@@ -43,7 +43,7 @@ private:
     Base& base;
     QString nom;
     std::vector<Colonne> colonnes;
-    int colonne_type = -1;   // of a study plan: sources give the short name, the table keeps the number
+    int colonne_type = -1;     // of a study plan: sources give the short name, the table keeps the number
     int colonne_statut = -1;   // of the teachers: loads and fees know "VACataire" in this spelling only
     QStringList Types_Seance;
 };
