@@ -200,7 +200,7 @@ private slots:
             contexte.Installation_Locale = false;
             contexte.Connecter({"Sassi", domaine, 0, {}});
             const QString attendue = titre;
-            QVERIFY(Programmes::Demarrer("Ravuvede", "Table=Enseignants ^Nom|", {}, Billet::Emettre(contexte)));
+            QVERIFY(Programmes::Demarrer("Ravuvede", "Table=Enseignants ^Nom|", Billet::Emettre(contexte)));
             QVERIFY(QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(attendue); }, 30'000));
             QVERIFY(QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(attendue); }, 30'000));
         }
