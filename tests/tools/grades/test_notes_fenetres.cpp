@@ -177,7 +177,7 @@ private slots:
         banc.Ouvrir(contexte);
         contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
         QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Vasket", banc.Chemin("Vasket"));
-        QVERIFY(Programmes::Demarrer("Vasket", "NoSkin Etendu", {}, Billet::Emettre(contexte)));
+        QVERIFY(Programmes::Demarrer("Vasket", "NoSkin Etendu", Billet::Emettre(contexte)));
         QVERIFY(QTest::qWaitFor([] { return Programmes::Fenetre_Existe("Connexion"); }, 30'000));
         QVERIFY(QTest::qWaitFor([] { return !Programmes::Fermer_Fenetre("Connexion"); }, 30'000));
         QVERIFY(!contexte.base.Table_Existe("Notes"));
