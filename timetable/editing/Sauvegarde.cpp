@@ -172,6 +172,9 @@ public:
 private:
     QString Obstacle(const Ecriture::Cle& cle, const Ecriture& ecriture)
     {
+        if (ecriture.seine && cle.classe.trimmed().isEmpty())   // entered in a teacher's week
+            return Mot("%1, séance %2 : choisissez la classe.")
+                .arg(Traduire_Jour(cle.position.Jour(), contexte.textes.langue), QString::number(cle.position.rangee));
         const QString place = Dire_Place(contexte.textes, cle.classe, cle.position);
         if (De(cle).Lire(cle) != ecriture.avant)
             return Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(place);

@@ -319,14 +319,21 @@ bool ActesSeances::Valider()
         Messages::Avertir(&fenetre, erreur.Texte(), contexte.textes.Traduire_Mot("Erreurs dans les Données"));
         return false;
     }
-    Annuler();
+    Deverrouiller();
+    emit pupitre.Raf_Seances();
     emit pupitre.Enregistre();
     return true;
 }
 
+// The titles too are read again: under the lock the window has heard nothing of the other stations.
 void ActesSeances::Annuler()
+{
+    Deverrouiller();
+    emit pupitre.Raf_Memoire();
+}
+
+void ActesSeances::Deverrouiller()
 {
     seances_changees = marques_changees = false;
     pupitre.funLock();
-    emit pupitre.Raf_Seances();
 }

@@ -109,6 +109,19 @@ private slots:
         QVERIFY(!e.fenetre->Changed());
     }
 
+    void Ce_Qui_N_Est_Que_Propose_Ne_Part_Pas_Par_Courrier()
+    {
+        Essai e;
+        e.Ouvrir(false);
+        e.fenetre->Choisir_Enseignant(e.contexte.base.Lire("SELECT Nom FROM Affectations")[0].Texte(0));
+        e.Cliquer("Image7");
+        QTest::qWait(150);   // the panel scrolls to its new section
+        for (const char* nom : {"Opt_File", "Chk_Mail", "Image1", "Chk_Dido"})
+            e.Cliquer(nom);
+        QVERIFY(!e.fenetre->Montre().semaine.a_ecrire.empty());
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("ne s'envoient pas"));
+    }
+
     void Genere_Toute_La_Liste()
     {
         Essai e;

@@ -321,6 +321,15 @@ private slots:
         saisir("X", "A", "", 90);
         QCOMPARE(stockees(), "B Gestion Y 60");
         QCOMPARE(s.Stockees(), "C Lundi1 Droit Y");
+
+        QString refus;
+        try {
+            saisir("X", "", "Analyse", 90);
+        } catch (const Erreur& erreur) {
+            refus = erreur.Texte();
+        }
+        QCOMPARE(refus.section('\n', 0, 0), "Lundi, séance 1 : choisissez la classe.");
+        QCOMPARE(stockees(), "B Gestion Y 60");
     }
 };
 

@@ -217,8 +217,10 @@ private slots:
         Message([&] { QVERIFY(!poste.fenetre->close()); }, QMessageBox::Cancel);
         QVERIFY(poste.fenetre->isVisible() && poste.fenetre->Changed());
 
+        poste.contexte.base.Ecrire("UPDATE `Classe` SET `Capacite`=77");
         poste.Cliquer("KiFlaXP1");
         QVERIFY(!poste.fenetre->Changed() && poste.Trouver("Combo2")->isEnabled());
+        QVERIFY(poste.Texte("Cap").endsWith("/77"));   // what was missed under the lock
     }
 
     // A session is moved with a hand that is not exact, stored, moved again and taken back.
