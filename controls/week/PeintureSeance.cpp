@@ -292,9 +292,9 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     const double taille = 9.5 * agrandissement, base = ovale.center().y() - place.top() + 3.5 * agrandissement;
     const double largeur = Fonte(taille, QFont::DemiBold).Largeur(nom);
     const QRectF ici(droite - largeur - 3, base - taille * hauteur_majuscule, largeur + 3, taille * hauteur_majuscule);
-    if (std::none_of(lignes.begin(), lignes.end(), [&](const QRectF& ligne) { return ligne.intersects(ici); }))
-        Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold,
-            Couleur_Lisible(Couleurs::Doux, Fond(droite - 4, base - 3)));
+    if (nom.isEmpty() || std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(ici); }))
+        return;
+    Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Preparer_Encre(Couleurs::Doux, ici.adjusted(3, 0, 0, 0)));
 }
 
 void Peintre::Commune(const QRectF& cadre)

@@ -58,7 +58,7 @@ QLayout* Cote_A_Cote(QWidget* premier, QWidget* second)
 }
 }
 
-PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QWidget& commandes, const QWidget& barre)
+PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes, const QWidget& barre)
     : QFrame(&fenetre), lignes{Nomme<QCheckBox>("ChK_M"), Nomme<QCheckBox>("ChK_E"), Nomme<QCheckBox>("ChK_S")},
       chk_AType(Nomme<QCheckBox>("chk_AType")), Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "PBack")), Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "PStick")),
       commandes(commandes), barre(barre), colonne(new QVBoxLayout(this)), ImageNor(Nomme<Echantillon>("ImageNor")),
@@ -74,6 +74,7 @@ PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QWidget& commandes, con
     setFixedWidth(PanneauCommandes::largeur - Apparence::Pas);
     hide();
     fenetre.installEventFilter(this);
+    commandes.widget()->installEventFilter(this);   // sections come and go with the view, and scroll
 
     Op_B->setChecked(true);
     connect(Op_S, &QRadioButton::toggled, this, &PanneauCouleurs::Cible_Changee);
@@ -234,7 +235,7 @@ void PanneauCouleurs::Placer()
 {
     const QRect place = parentWidget()->contentsRect().adjusted(2, 0, -2, 0);
     const bool a_gauche = commandes.geometry().right() < place.center().x();
-    const int bas = place.bottom() - barre.height() - 1;
+    const int bas = place.bottom() - barre.height() + 1;
     int haut = bas - sizeHint().height();
     // A control under the upper edge is covered whole.
     for (const QWidget* controle : commandes.findChildren<QWidget*>()) {
@@ -257,7 +258,9 @@ void PanneauCouleurs::showEvent(QShowEvent* evenement)
 
 bool PanneauCouleurs::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (isVisible() && (evenement->type() == QEvent::Resize || evenement->type() == QEvent::ContentsRectChange))
+    const QEvent::Type type = evenement->type();
+    const bool deplacees = objet == commandes.widget() && (type == QEvent::LayoutRequest || type == QEvent::Move);
+    if (isVisible() && (deplacees || type == QEvent::Resize || type == QEvent::ContentsRectChange))
         QMetaObject::invokeMethod(this, &PanneauCouleurs::Placer, Qt::QueuedConnection);   // once the commands have their place
     return QFrame::eventFilter(objet, evenement);
 }

@@ -10,6 +10,7 @@ class QBoxLayout;
 class QCheckBox;
 class QLabel;
 class QRadioButton;
+class QScrollArea;
 class QSlider;
 
 // The colour panel: sliders that tint the ground of the window or its cells, a sample cell, and a box for each of its lines.
@@ -19,7 +20,7 @@ class PanneauCouleurs : public QFrame
     Q_OBJECT
 
 public:
-    PanneauCouleurs(QWidget& fenetre, const QWidget& commandes, const QWidget& barre);
+    PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes, const QWidget& barre);
     void Ajouter(QWidget* ligne);   // below the heading
 
     bool Stick() const;   // the sliders are those of the cells, else of the ground
@@ -50,7 +51,8 @@ private:
     void Montrer_Valeurs();
     void Placer();
 
-    const QWidget &commandes, &barre;
+    const QScrollArea& commandes;
+    const QWidget& barre;
     QBoxLayout* colonne;
     Echantillon* ImageNor;
     QRadioButton *Op_B, *Op_S;

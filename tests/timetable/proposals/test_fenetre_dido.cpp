@@ -113,11 +113,9 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        e.fenetre->Choisir_Enseignant(e.contexte.base.Lire("SELECT Nom FROM Affectations")[0].Texte(0));
-        e.Cliquer("Image7");
-        QTest::qWait(150);   // the panel scrolls to its new section
+        e.fenetre->Choisir_Enseignant(e.contexte.base.Lire("SELECT Nom FROM Affectations WHERE Matière = 'Analyse'")[0].Texte(0));
         for (const char* nom : {"Opt_File", "Chk_Mail", "Image1", "Chk_Dido"})
-            e.Cliquer(nom);
+            e.Trouver<QAbstractButton>(nom)->click();
         QVERIFY(!e.fenetre->Montre().semaine.a_ecrire.empty());
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("ne s'envoient pas"));
     }
