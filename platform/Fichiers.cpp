@@ -84,9 +84,12 @@ void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)
 {
     QSaveFile fichier(chemin);
     const auto echec = [&](const QString& raison) { return Erreur(QStringLiteral("%1 : %2").arg(chemin, raison)); };
-    // commit() flushes too, but renames although that failed: a full disk would leave an empty file.
-    if (!fichier.open(QIODevice::WriteOnly) || fichier.write(contenu) != contenu.size() || !fichier.flush())
+    if (!fichier.open(QIODevice::WriteOnly))
         throw echec(fichier.errorString());
+    // Of a disk that fills up half way Qt says "Unknown error".
+    // commit() flushes too, but renames although that failed: a full disk would leave an empty file.
+    if (fichier.write(contenu) != contenu.size() || !fichier.flush())
+        throw echec(qt_error_string(errno));
     // A network folder tells only now that it is full. Some cannot be asked at all.
     if (::fsync(fichier.handle()) != 0 && errno != EINVAL && errno != ENOTSUP)
         throw echec(qt_error_string(errno));

@@ -294,7 +294,8 @@ void Peintre::Type(const QRectF& cadre, QRgb couleur, const QString& nom, const 
     const QRectF ici(droite - largeur - 3, base - taille * hauteur_majuscule, largeur + 3, taille * hauteur_majuscule);
     if (nom.isEmpty() || std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(ici); }))
         return;
-    Ecrire(nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Preparer_Encre(Couleurs::Doux, ici.adjusted(3, 0, 0, 0)));
+    Ecrire(
+        nom, 0, droite, base, DispositionSeance::Droite, taille, QFont::DemiBold, Preparer_Encre(Couleurs::Doux, ici.adjusted(3, 0, 0, 0)));
 }
 
 void Peintre::Commune(const QRectF& cadre)

@@ -37,6 +37,14 @@ private slots:
             const DisquePlein plein;
             QVERIFY_THROWS_EXCEPTION(Erreur, Fichiers::Ecrire(chemin, QByteArray(taille, 'x')));
         }
+        QString raison;
+        try {
+            const DisquePlein a_mi_chemin(30000);
+            Fichiers::Ecrire(chemin, QByteArray(100000, 'x'));
+        } catch (const Erreur& erreur) {
+            raison = erreur.Texte();
+        }
+        QCOMPARE(raison, chemin + " : " + qt_error_string(EFBIG));
         QCOMPARE(Fichiers::Lire(chemin), "ancien");
         QCOMPARE(QDir(dossier.path()).entryList(QDir::Files | QDir::Hidden), {"Contenu.txt"});
     }

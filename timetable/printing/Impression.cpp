@@ -127,7 +127,8 @@ void Impression::Imprimer()
         throw Erreur(contexte.textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
     const bool proposees = !emploi.semaine.a_ecrire.empty();   // the plan's proposals wait without the edit lock
     if (proposees && Avec_Mail())
-        throw Erreur(contexte.textes.Traduire_Mot("Des propositions non enregistrées ne s'envoient pas : décochez « Dido d'Etude » ou « avec eMail »."));
+        throw Erreur(contexte.textes.Traduire_Mot(
+            "Des propositions non enregistrées ne s'envoient pas : décochez « Dido d'Etude » ou « avec eMail »."));
     const Sablier sablier;
     const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier(), proposees);
     MiseEnPage mise = Mettre_En_Page();
