@@ -16,7 +16,8 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
     const auto choix = [](const QString& nom, const QDate& date) {
         auto* champ = Nomme<QDateEdit>(nom, date.isValid() ? date : QDate::currentDate());
         champ->setCalendarPopup(true);
-        champ->setDisplayFormat("dddd d MMMM yyyy");
+        // Mirrored, the picker turns its sections round, and Arabic would read the year first.
+        champ->setDisplayFormat(champ->isRightToLeft() ? "yyyy MMMM d dddd" : "dddd d MMMM yyyy");
         champ->setMinimumWidth(200);
         return champ;
     };

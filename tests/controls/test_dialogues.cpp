@@ -67,6 +67,15 @@ private slots:
         QCOMPARE(confirme, fevrier);
     }
 
+    void Dates_Lues_De_Droite_A_Gauche()
+    {
+        qApp->setLayoutDirection(Qt::RightToLeft);
+        const FrmInterval fenetre(contexte, {{2024, 2, 15}, {2024, 6, 30}});
+        const QString texte = fenetre.findChild<QDateEdit*>("DTPicker1")->text();
+        qApp->setLayoutDirection(Qt::LeftToRight);
+        QCOMPARE(texte, fenetre.locale().toString(QDate(2024, 2, 15), "dddd d MMMM yyyy"));
+    }
+
     void Arret_D_Une_Serie()
     {
         for (const bool par_bouton : {true, false}) {
