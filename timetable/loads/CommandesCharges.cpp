@@ -248,6 +248,8 @@ void CommandesCharges::Tirer_Documents()
         Serie::Dire_Echecs(contexte, &pupitre.fenetre, titre, fait);
     if (fait.Complet())
         Afficher_Message(Mot("Documents écrits dans") + '\n' + QChar(0x200E) + tirage.Dossier());   // a path runs from left to right
+    else if (fait.echecs.empty())   // the teachers from this one on still have their older documents
+        Messages::Dire(&pupitre.fenetre, Mot("Série arrêtée avant : %1").arg(fait.suivant));
     if (bilan)
         QApplication::beep();
     Dire_Anomalies(tirage.anomalies);

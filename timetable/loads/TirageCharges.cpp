@@ -12,8 +12,7 @@
 
 TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& choix)
     : contexte(contexte), charges(charges), choix(choix),
-      dossiers(Dossiers::Creer_Chemin(contexte.Nom_Base, choix.tranche, choix.rattrapages, contexte.reglages)),
-      bureautique(Classeur::Garder_Ouvert())
+      dossiers(Dossiers::Creer_Chemin(contexte.Nom_Base, choix.tranche, choix.rattrapages, contexte.reglages))
 {
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `Enseignant`"))
         tous << ligne.Texte("Nom").trimmed();
@@ -29,6 +28,7 @@ QString TirageCharges::Dossier() const
 
 void TirageCharges::Tirer(const QString& nom)
 {
+    bureautique = Classeur::Garder_Ouvert();   // it takes seconds to start: not before the progress window is there
     const ChargesEnseignant enseignant = charges.Calculer(nom, {1, 2, Charge::Annee, choix.tranche});
     if (const QString anomalie = charges.Anomalie(enseignant.dossier, enseignant[Periode()]); !anomalie.isEmpty())
         anomalies << enseignant.dossier.nom + " : " + anomalie;

@@ -129,6 +129,20 @@ private slots:
         QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois/Charges")).entryList(QDir::Files), QStringList({"N'Diaye.docx", "Triki.docx"}));
     }
 
+    void Dit_Ou_La_Serie_S_Est_Arretee()
+    {
+        Guichet g;
+        g.Ouvrir_Statistiques(0);
+        QTimer guet;
+        connect(&guet, &QTimer::timeout, [] {
+            if (auto* avance = qobject_cast<QDialog*>(Fenetre("frmTotale")))
+                avance->reject();
+        });
+        guet.start(0);
+        const QString dit = Message([&] { g.Trouver<QAbstractButton>("KiFlaXP16")->click(); }, QMessageBox::Yes);
+        QVERIFY2(dit.contains("Série arrêtée avant : N'Diaye"), qPrintable(dit));
+    }
+
     void Bilan_Entre_Deux_Dates()
     {
         Guichet g;
