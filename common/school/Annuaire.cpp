@@ -61,11 +61,17 @@ std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
                          "SELECT `Nom`, `Situa`, `Grade`, `Nature`, `Département`, `Spécialité`, `Prénom`, `Etabli_Attache`, `Nom_Ar`, "
                          "`Prénom_Ar`, `Email`, `Groupe_Ped`, `Zone` FROM `Enseignant`"))
                     lues.insert(Base::Plier(l.Texte(0)),
-                        {l.Texte(1), l.Texte(2), l.Texte(3), l.Texte(4), l.Texte(5), l.Texte(6), l.Texte(7), l.Texte(8), l.Texte(9),
-                            l.Texte(10), l.Nulle(11) ? 1 : l.Entier(11), std::clamp(Nombres::Arrondir(l.Reel(12)), 1, 3)});
+                        {l.Texte(1), l.Texte(2), Statut_Enseignant(l.Texte(3)), l.Texte(4), l.Texte(5), l.Texte(6), l.Texte(7), l.Texte(8),
+                            l.Texte(9), l.Texte(10), l.Nulle(11) ? 1 : l.Entier(11), std::clamp(Nombres::Arrondir(l.Reel(12)), 1, 3)});
                 return lues;
             }),
         nom);
+}
+
+QString Statut_Enseignant(const QString& texte)
+{
+    const auto statut = std::ranges::find_if(statuts_enseignant, [&](const QString& connu) { return Base::Egaux(connu, texte.trimmed()); });
+    return statut == statuts_enseignant.end() ? texte : *statut;
 }
 
 std::optional<FicheGrade> Annuaire::Grade(const QString& titre) const

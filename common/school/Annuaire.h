@@ -17,6 +17,10 @@ struct Repartition
     bool operator==(const Repartition&) const = default;
 };
 
+inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
+// One of these, however it was typed; any other text stays.
+QString Statut_Enseignant(const QString& texte);
+
 // What loads, documents and headings need of a teacher's record.
 struct FicheEnseignant
 {

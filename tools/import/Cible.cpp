@@ -1,5 +1,6 @@
 #include "tools/import/Cible.h"
 
+#include "common/school/Annuaire.h"
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
 #include "tools/import/Listes.h"
@@ -47,9 +48,8 @@ int Cible::Code_Type_Seance(const QString& nom_court) const
 
 QString Cible::Coder(int colonne, const QString& texte) const
 {
-    for (const QString& statut : statuts_enseignant)
-        if (colonne == colonne_statut && Base::Egaux(texte.trimmed(), statut))
-            return statut;
+    if (colonne == colonne_statut)
+        return Statut_Enseignant(texte);
     if (colonne != colonne_type || texte.isEmpty())
         return texte;
     bool nombre = false;

@@ -44,7 +44,7 @@ private:
     QString nom;
     std::vector<Colonne> colonnes;
     int colonne_type = -1;     // of a study plan: sources give the short name, the table keeps the number
-    int colonne_statut = -1;   // of the teachers: loads and fees know "VACataire" in this spelling only
+    int colonne_statut = -1;   // of the teachers
     QStringList Types_Seance;
 };
 }

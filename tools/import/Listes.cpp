@@ -1,5 +1,7 @@
 #include "tools/import/Listes.h"
 
+#include "common/school/Annuaire.h"
+
 #include <QLocale>
 
 namespace Import

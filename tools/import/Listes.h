@@ -4,8 +4,6 @@
 
 namespace Import
 {
-inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
-
 // The values that a source column may hold: fixed ones, or those of a table.
 struct ListeReference
 {

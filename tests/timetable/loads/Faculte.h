@@ -26,7 +26,7 @@ inline void Remplir_Faculte(Base& base)
     base.Ecrire(
         "INSERT INTO `Enseignant` (`Nom`, `Situa`, `Prénom`, `Département`, `Grade`, `Nature`, `Zone`, `Nom_Ar`, `Prénom_Ar`, `Banque`, `RIB`, `CIN`) "
         "VALUES ('Triki', 'Mr', 'Sami', 'INF', 'A', 'PERmanent', 2, 'التريكي', 'سامي', 'Banque du Sud', '01234567890123456789', '00123456'), "
-        "('N''Diaye', 'Mme', 'Awa', NULL, 'A', 'VACataire', NULL, NULL, NULL, NULL, NULL, NULL)");
+        "('N''Diaye', 'Mme', 'Awa', NULL, 'A', 'Vacataire', NULL, NULL, NULL, NULL, NULL, NULL)");
     base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('GL1 A', 'GL1'), ('GL1 B', 'GL1')");
 
     const auto poser = [&](const char* classe, const char* place, Seine seine, int type, int type_B = 0, int tranche = 1) {
