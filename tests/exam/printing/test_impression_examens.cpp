@@ -58,6 +58,30 @@ private slots:
         QVERIFY(!enseignant.contains("S1"));
     }
 
+    void L_Ecole_Peut_Donner_Le_Fond_Des_Examens()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.Cliquer("Opt_File");
+        const QColor rose(255, 200, 220);
+        const auto points_roses = [&] {
+            e.Cliquer("KiFlaXP3");
+            const QImage page = QImage::fromData(Lancer_Outil("pdftoppm", {"-r", "20", e.Dossier("Classes").filePath("1A.pdf")}));
+            int nombre = 0;
+            for (int y = 0; y < page.height(); ++y)
+                for (int x = 0; x < page.width(); ++x) {
+                    const QColor point = page.pixelColor(x, y);
+                    nombre += point.red() > 245 && qAbs(point.green() - rose.green()) < 8 && qAbs(point.blue() - rose.blue()) < 8;
+                }
+            return nombre;
+        };
+        const int sans_image = points_roses();
+        QImage fond(148, 79, QImage::Format_RGB32);
+        fond.fill(rose);
+        QVERIFY(fond.save(e.banc.Chemin("Plavorinde.bmp")));
+        QVERIFY(points_roses() > sans_image + 200);
+    }
+
     void La_Page_Suit_Le_Zoom_Et_La_Police()
     {
         Essai e;
