@@ -49,6 +49,15 @@ Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, 
     return reponse == QMessageBox::Yes ? Oui : reponse == QMessageBox::No ? Non : Annuler;
 }
 
+bool Messages::Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question, const QString& titre)
+{
+    const Reponse reponse = Proposer(fenetre, question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : question, titre);
+    bool libre = reponse == Non;
+    if (reponse == Oui)
+        Proteger(fenetre, [&] { libre = enregistrer(); });
+    return libre;
+}
+
 bool Messages::Confirmer(QWidget* fenetre, const QString& question, bool danger, const QString& titre)
 {
     return Montrer(fenetre, danger ? "attention" : "question", question, titre, QMessageBox::Ok | QMessageBox::Cancel,

@@ -14,8 +14,10 @@ void Dire(QWidget* fenetre, const QString& texte, const QString& titre = {});   
 void Avertir(QWidget* fenetre, const QString& texte, const QString& titre = {});       // with the exclamation mark
 bool Demander(QWidget* fenetre, const QString& question, const QString& titre = {});   // Yes or No; No is the answer to Enter
 enum Reponse { Oui, Non, Annuler };
-Reponse Proposer(
-    QWidget* fenetre, const QString& question, const QString& titre = {});   // to save before going on; closing the box cancels
+Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre = {});   // closing the box cancels
+// Offers to save before the user leaves unsaved work, by default in the usual words. False when he cancels, and when `enregistrer`
+// gives false or fails, which is shown: the work is then still there.
+bool Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question = {}, const QString& titre = {});
 // OK or Cancel. `danger`: something would be lost, so Enter gives Cancel.
 bool Confirmer(QWidget* fenetre, const QString& question, bool danger = false, const QString& titre = {});
 

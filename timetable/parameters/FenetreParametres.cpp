@@ -318,7 +318,9 @@ void Emploi::Creer_Semaines()
 
 void Emploi::closeEvent(QCloseEvent* evenement)
 {
-    const QString question = contexte.textes.Traduire_Mot("Voulez-vous enregistrer les modifications ?");
-    const Messages::Reponse reponse = En_Saisie() ? Messages::Proposer(this, question) : Messages::Non;
-    evenement->setAccepted(reponse == Messages::Non || (reponse == Messages::Oui && Messages::Proteger(this, [this] { Valider(); })));
+    const auto enregistrer = [this] {
+        Valider();
+        return true;
+    };
+    evenement->setAccepted(!En_Saisie() || Messages::Peut_Quitter(this, enregistrer));
 }

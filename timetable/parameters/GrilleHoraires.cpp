@@ -126,14 +126,13 @@ void GrilleHoraires::Montrer_Lignes()
 
 void GrilleHoraires::Horaire_Suivant()
 {
-    const auto reponse
-        = retouchee ? Messages::Proposer(this, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")) : Messages::Non;
-    if (reponse == Messages::Annuler)
-        return;
-    if (reponse == Messages::Oui) {
+    const auto enregistrer = [this] {
         Verifier_Horaires();
         Enregistrer_Horaires();
-    }
+        return true;
+    };
+    if (retouchee && !Messages::Peut_Quitter(this, enregistrer, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")))
+        return;
     retouchee = false;
     Label14->setText(QString::number(Label14->text().toInt() % 6 + 1));
     Lire_Horaires();

@@ -559,12 +559,10 @@ void Emploi2::changeEvent(QEvent* evenement)
 
 void Emploi2::closeEvent(QCloseEvent* evenement)
 {
-    if (Changed()) {
-        const auto reponse = Messages::Proposer(
-            this, contexte.textes.Texte(Numerote::Enregistrer_Modifications), contexte.textes.Texte(Numerote::Titre_Enregistrer));
-        if (reponse == Messages::Annuler || (reponse == Messages::Oui && !actes->Valider()))
-            return evenement->ignore();
-    }
+    const QString question = contexte.textes.Texte(Numerote::Enregistrer_Modifications);
+    const QString titre_question = contexte.textes.Texte(Numerote::Titre_Enregistrer);
+    if (Changed() && !Messages::Peut_Quitter(this, [this] { return actes->Valider(); }, question, titre_question))
+        return evenement->ignore();
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
     emit pupitre.Fermeture();
     image.reset();

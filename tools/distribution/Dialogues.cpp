@@ -17,9 +17,11 @@ void Afficher_Etablissement(QWidget* fenetre, const Contexte& contexte)
 
 bool Quitter_Les_Marques(QWidget* fenetre, bool en_attente, const std::function<void()>& enregistrer)
 {
-    const Messages::Reponse reponse
-        = en_attente ? Messages::Proposer(fenetre, Traduit("Voulez-vous enregistrer les cases modifiées ?")) : Messages::Non;
-    return reponse == Messages::Oui ? Messages::Proteger(fenetre, enregistrer) : reponse == Messages::Non;
+    const auto jusqu_au_bout = [&] {
+        enregistrer();
+        return true;
+    };
+    return !en_attente || Messages::Peut_Quitter(fenetre, jusqu_au_bout, Traduit("Voulez-vous enregistrer les cases modifiées ?"));
 }
 
 std::optional<NomsColles> Lire_Noms_Colles(QWidget* fenetre)

@@ -169,13 +169,6 @@ void frmData::Actualiser()
 
 void frmData::closeEvent(QCloseEvent* evenement)
 {
-    bool libre = Fermer_Cellule(grdDataGrid);
-    if (libre && modele.En_Saisie()) {
-        const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
-        libre = reponse == Messages::Non;
-        if (reponse == Messages::Oui)
-            Messages::Proteger(this, [&] { libre = Valider(); });
-    }
-    evenement->setAccepted(libre);
+    evenement->setAccepted(Fermer_Cellule(grdDataGrid) && (!modele.En_Saisie() || Messages::Peut_Quitter(this, [this] { return Valider(); })));
 }
 }

@@ -222,17 +222,9 @@ bool Frm_SN::Enregistrer_Notes()
 
 void Frm_SN::closeEvent(QCloseEvent* evenement)
 {
-    evenement->ignore();
     // Marks that were cancelled stay on screen, and are not asked about.
-    if (fiche.Modifiee() ? en_saisie : fiche.A_Valider()) {
-        const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
-        bool enregistre = false;
-        if (reponse == Messages::Oui)
-            Messages::Proteger(this, [&] { enregistre = Enregistrer_Notes(); });
-        if (reponse != Messages::Non && !enregistre)
-            return;
-    }
-    evenement->accept();
+    const bool en_attente = fiche.Modifiee() ? en_saisie : fiche.A_Valider();
+    evenement->setAccepted(!en_attente || Messages::Peut_Quitter(this, [this] { return Enregistrer_Notes(); }));
 }
 
 void Frm_SN::Imprimer()

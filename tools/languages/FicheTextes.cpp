@@ -92,9 +92,10 @@ void FicheTextes::changeEvent(QEvent* evenement)
 
 void FicheTextes::closeEvent(QCloseEvent* evenement)
 {
-    if (!fiche->Table().En_Saisie())
-        return;
-    const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?"));
-    evenement->setAccepted(reponse == Messages::Non || (reponse == Messages::Oui && Messages::Proteger(this, [this] { fiche->Ecrire(); })));
+    const auto enregistrer = [this] {
+        fiche->Ecrire();
+        return true;
+    };
+    evenement->setAccepted(!fiche->Table().En_Saisie() || Messages::Peut_Quitter(this, enregistrer));
 }
 }

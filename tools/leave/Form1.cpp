@@ -264,16 +264,9 @@ void Form1::Colorier()
 
 void Form1::closeEvent(QCloseEvent* evenement)
 {
-    if (!plan.Modifie())
-        return;
-    // The main bar closes this window too: the user must see what the question is about.
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    raise();
-    const auto reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer le plan des congés ?"));
-    bool fini = reponse == Messages::Non;
-    if (reponse == Messages::Oui)
-        Messages::Proteger(this, [&] { fini = Sauvegarder(); });
-    evenement->setAccepted(fini);
+    const QString question = contexte.textes.Texte(Numerote::Enregistrer_Modifications);
+    const QString titre = contexte.textes.Texte(Numerote::Titre_Enregistrer);
+    evenement->setAccepted(!plan.Modifie() || Messages::Peut_Quitter(this, [this] { return Sauvegarder(); }, question, titre));
 }
 
 // The signs of the legend are dragged onto a day.

@@ -93,8 +93,11 @@ bool frmMain::Peut_Quitter_Le_Texte()
 {
     if (!DHTML->document()->isModified() || texte_parti)
         return true;
-    const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les modifications ?") + '\n' + Nom_Html);
-    return reponse == Messages::Non || (reponse == Messages::Oui && Messages::Proteger(this, [this] { Enregistrer(); }));
+    const auto enregistrer = [this] {
+        Enregistrer();
+        return true;
+    };
+    return Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les modifications ?") + '\n' + Nom_Html);
 }
 
 void frmMain::Ouvrir()

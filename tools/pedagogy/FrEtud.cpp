@@ -141,12 +141,8 @@ bool FrEtud::Enregistrer()
 
 void FrEtud::closeEvent(QCloseEvent* evenement)
 {
-    const Messages::Reponse reponse
-        = journees.En_Attente() ? Messages::Proposer(this, Traduit("Voulez-vous enregistrer les journées modifiées ?")) : Messages::Non;
-    bool fermer = reponse == Messages::Non;
-    if (reponse == Messages::Oui)
-        Messages::Proteger(this, [&] { fermer = Enregistrer(); });
-    evenement->setAccepted(fermer);
+    const QString question = Traduit("Voulez-vous enregistrer les journées modifiées ?");
+    evenement->setAccepted(!journees.En_Attente() || Messages::Peut_Quitter(this, [this] { return Enregistrer(); }, question));
 }
 
 bool FrEtud::eventFilter(QObject*, QEvent* evenement)

@@ -38,10 +38,8 @@ void FrEtud::closeEvent(QCloseEvent* evenement)
 bool FrEtud::Quitter_Les_Lignes()
 {
     Flex1->Finir_Saisie();
-    if (!dido.En_Attente())
-        return true;
-    const Messages::Reponse reponse = Messages::Proposer(this, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
-    return reponse == Messages::Oui ? Enregistrer([this] { return dido.Enregistrer(); }) : reponse == Messages::Non;
+    const auto enregistrer = [this] { return Enregistrer([this] { return dido.Enregistrer(); }); };
+    return !dido.En_Attente() || Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
 }
 
 // Whatever happens, the lists tell what the grid holds. The main bar docks the window by its title.
