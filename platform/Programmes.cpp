@@ -1,6 +1,8 @@
 #include "platform/Programmes.h"
 
 #include "platform/Fichiers.h"
+#include "platform/Erreur.h"
+#include "platform/Traduction.h"
 
 #include <QCryptographicHash>
 #include <QDataStream>
@@ -160,6 +162,12 @@ bool Programmes::Demarrer(const QString& programme, const QString& ligne, const 
     depart.setProcessEnvironment(environnement);
     depart.setWorkingDirectory(Fichiers::Dossier_Programme());
     return depart.startDetached();
+}
+
+void Programmes::Exiger(const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
+{
+    if (!Demarrer(programme, ligne, billet, remise))
+        throw Erreur(Traduit("Le programme « %1 » n'est pas installé.").arg(programme));
 }
 
 QString Programmes::Ligne_Commande()

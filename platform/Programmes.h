@@ -12,6 +12,8 @@ namespace Programmes
 // `billet` tells who has logged in (Billet::Emettre); it serves for this one start, with this line.
 // `remise` is a text for this program alone. What the clipboard hands over goes here too: another text may be there by then.
 bool Demarrer(const QString& programme, const QString& ligne = {}, const QString& billet = {}, const QString& remise = {});
+// The same for a caller that has nothing else to do about it: throws Erreur, which tells the user that the program is not installed.
+void Exiger(const QString& programme, const QString& ligne = {}, const QString& billet = {}, const QString& remise = {});
 
 // For the program that was started:
 QString Ligne_Commande();   // what follows its name, as one text

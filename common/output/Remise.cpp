@@ -93,8 +93,7 @@ QString Remise::Texte() const
 
 void Remise::Envoyer() const
 {
-    if (!Programmes::Demarrer(Suite::Convocations, Ligne_Commande(), {}, Texte()))
-        throw Erreur(Traduit("Le programme « %1 » n'est pas installé.").arg(Suite::Convocations));
+    Programmes::Exiger(Suite::Convocations, Ligne_Commande(), {}, Texte());
     Copier(Texte());
 }
 

@@ -1,22 +1,10 @@
 #include "common/school/Refus.h"
 
-namespace
-{
-template <typename F>
-void Pour_Chaque_Cellule(const Semaine& semaine, F travail)
-{
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
-            travail(Position{semaine.Jour(colonne), rangee});
-}
-}
-
 void Refus::Marquer(Semaine& semaine, const Masques& masques, Icone marque)
 {
-    Pour_Chaque_Cellule(semaine, [&](const Position& position) {
+    for (const Position& position : semaine.Places())
         if (masques.Contient(position))
             semaine.Marque(position) = marque;
-    });
 }
 
 bool Refus::Basculer(Semaine& semaine, const Position& position, Icone mode)
@@ -31,7 +19,8 @@ bool Refus::Basculer(Semaine& semaine, const Position& position, Icone mode)
 bool Refus::Basculer_Tout(Semaine& semaine, Icone mode)
 {
     bool change = false;
-    Pour_Chaque_Cellule(semaine, [&](const Position& position) { change |= Basculer(semaine, position, mode); });
+    for (const Position& position : semaine.Places())
+        change |= Basculer(semaine, position, mode);
     return change;
 }
 
@@ -46,12 +35,12 @@ void Refus::Basculer_Refus_Fixes(Semaine& semaine)
 Masques Refus::Relever(const Semaine& semaine, const Masques& stockes)
 {
     Masques masques;
-    Pour_Chaque_Cellule(semaine, [&](const Position& position) {
+    for (const Position& position : semaine.Places()) {
         if (position.jour > 6)
-            return;
+            continue;
         const Icone icone = semaine.Marque(position);
         masques.Mettre(position, icone == Icone::Journee_Ped ? stockes.Contient(position) : icone != Icone::Aucune);
-    });
+    }
     return masques;
 }
 

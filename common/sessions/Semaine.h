@@ -99,6 +99,7 @@ struct Semaine
     int Colonne(int jour) const { return (jour - Premier + 7) % 7; }   // 0 to 5; 6 is the day that the grid does not show
     int Jour(int colonne) const { return (Premier - 1 + colonne) % 7 + 1; }
     bool Contient(const Position& p) const { return p.Valide() && Colonne(p.jour) < jours; }
+    std::vector<Position> Places() const;   // those that the days have: column by column, row by row
 
     // An Erreur for a place outside the grid.
     Cellule& operator[](const Position& p);

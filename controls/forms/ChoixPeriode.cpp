@@ -35,10 +35,7 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
     rang->setContentsMargins({});
     for (QWidget* controle : std::initializer_list<QWidget*>{CbTranche, OpEns, OpExam, Combo10})
         rang->addWidget(controle);
-    // Its place is kept, so that nothing moves under the pointer.
-    QSizePolicy place = Combo10->sizePolicy();
-    place.setRetainSizeWhenHidden(true);
-    Combo10->setSizePolicy(place);
+    Garder_Place(Combo10);
     Combo10->hide();
 
     connect(OpExam, &QRadioButton::toggled, Combo10, &QWidget::setVisible);

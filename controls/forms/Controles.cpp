@@ -5,6 +5,14 @@
 #include <QComboBox>
 #include <QGuiApplication>
 #include <QToolButton>
+#include <QBoxLayout>
+#include <QDateEdit>
+#include <QLabel>
+
+QString Nom_Element(const QString& tableau, qsizetype rang)
+{
+    return tableau + '(' + QString::number(rang) + ')';
+}
 
 QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QString& bulle)
 {
@@ -24,6 +32,39 @@ QToolButton* Bouton_Plat(const QString& nom, const QString& icone, const QString
     bouton->setFixedHeight(cote + 4);
     bouton->setFocusPolicy(Qt::NoFocus);
     return bouton;
+}
+
+QDateEdit* Champ_Date(const QString& nom, const QDate& date)
+{
+    auto* champ = Nomme<QDateEdit>(nom, date);
+    champ->setLayoutDirection(Qt::LeftToRight);   // mirrored, it would show the year first
+    champ->setDisplayFormat("dd/MM/yyyy");
+    champ->setCalendarPopup(true);
+    champ->setFixedWidth(130);
+    return champ;
+}
+
+QLabel* Image_Base(bool serveur)
+{
+    auto* image = Nomme<QLabel>(serveur ? "ImgSql" : "ImgAccess");
+    image->setPixmap(Apparence::Icone(serveur ? "base-serveur" : "base-fichier").pixmap(18));
+    return image;
+}
+
+QHBoxLayout* Cote_A_Cote(std::initializer_list<QWidget*> controles, int large)
+{
+    auto* rangee = new QHBoxLayout;
+    rangee->setSpacing(Apparence::Pas);
+    for (QWidget* controle : controles)
+        rangee->addWidget(controle, rangee->count() == large);
+    return rangee;
+}
+
+void Garder_Place(QWidget* controle)
+{
+    QSizePolicy taille = controle->sizePolicy();
+    taille.setRetainSizeWhenHidden(true);
+    controle->setSizePolicy(taille);
 }
 
 void Remplir(QComboBox* liste, const QStringList& noms, const QString& choisi)

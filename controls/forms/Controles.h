@@ -1,11 +1,16 @@
 #pragma once
 
+#include <QDate>
 #include <QStringList>
 
 #include <utility>
 
 class QComboBox;
+class QDateEdit;
+class QHBoxLayout;
+class QLabel;
 class QToolButton;
+class QWidget;
 
 // Small makers of the controls that every window needs. Labels and headings come from Apparence, push buttons are KiFlaXP.
 
@@ -18,10 +23,25 @@ Controle* Nomme(const QString& nom, Arguments&&... arguments)
     return controle;
 }
 
+// The name of one control of an array: "Label1(3)".
+QString Nom_Element(const QString& tableau, qsizetype rang);
+
 // A button that shows an icon of controls/icones and no caption; its tooltip says what it does.
 QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QString& bulle = {});
 // The same without a frame, no higher than a line of text, and left out by Tab: for the headings of a panel.
 QToolButton* Bouton_Plat(const QString& nom, const QString& icone, const QString& bulle, int cote = 16);
+
+// A date as day/month/year in every language, with a calendar that drops down.
+QDateEdit* Champ_Date(const QString& nom, const QDate& date = QDate::currentDate());
+
+// Tells whether the program works on a timetable file or on a server.
+QLabel* Image_Base(bool serveur);
+
+// Controls side by side; the one of rank `large` takes what room is left.
+QHBoxLayout* Cote_A_Cote(std::initializer_list<QWidget*> controles, int large);
+
+// While the control is hidden its place stays free, so that nothing moves under the pointer.
+void Garder_Place(QWidget* controle);
 
 // Replaces the entries of a list, without a signal. The list shows `choisi`; if that is not among the names, its first entry.
 void Remplir(QComboBox* liste, const QStringList& noms, const QString& choisi = {});

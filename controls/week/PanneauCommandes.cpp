@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "controls/week/Colonnes.h"
+#include "controls/forms/Controles.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -12,6 +13,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
+#include <QToolButton>
 
 namespace
 {
@@ -62,6 +64,43 @@ QComboBox* Panneau::Liste(const QString& nom)
 void Panneau::Elargir(QComboBox* liste)
 {
     liste->view()->setMinimumWidth(liste->view()->sizeHintForColumn(0) + 24);
+}
+
+void Panneau::Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& noms, const QString& choisi)
+{
+    const QSignalBlocker silence(liste);
+    liste->clear();
+    for (const Listes::Nom& nom : noms)
+        liste->addItem(nom.montre, nom.nom);
+    liste->setCurrentIndex(std::max(liste->findData(choisi, Qt::UserRole, Qt::MatchFixedString), noms.empty() ? -1 : 0));
+    Elargir(liste);
+}
+
+void Panneau::Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, bool arabe)
+{
+    const QSignalBlocker silence(liste);
+    liste->clear();
+    for (const Calendrier::Tranche& tranche : tranches)
+        liste->addItem(arabe && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
+    Elargir(liste);
+}
+
+QStringList Panneau::Noms(const QComboBox* liste)
+{
+    QStringList noms;
+    for (int i = 0; i < liste->count(); ++i)
+        noms << liste->itemData(i).toString();
+    return noms;
+}
+
+QToolButton* Panneau::Bouton_Verifier(const QString& nom)
+{
+    auto* bouton = Nomme<QToolButton>(nom);
+    bouton->setText("Vérifier");
+    bouton->setCheckable(true);
+    bouton->setFocusPolicy(Qt::TabFocus);
+    bouton->setFixedHeight(20);
+    return bouton;
 }
 
 PanneauCommandes::PanneauCommandes()

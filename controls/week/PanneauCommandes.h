@@ -1,9 +1,13 @@
 #pragma once
 
+#include "common/school/Calendrier.h"
+#include "common/school/Listes.h"
+
 #include <QScrollArea>
 
 class Colonnes;
 class QComboBox;
+class QToolButton;
 
 // What the sections of the command panel are made of.
 namespace Panneau
@@ -12,6 +16,13 @@ namespace Panneau
 QWidget* Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin = {});
 QComboBox* Liste(const QString& nom);   // it stays narrow
 void Elargir(QComboBox* liste);         // once filled: open, it is as wide as its longest entry
+
+// Both fill a list without a signal. It shows `choisi`; if that is not among the names, its first entry.
+void Remplir_Noms(QComboBox* liste, const std::vector<Listes::Nom>& noms, const QString& choisi);
+void Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::Tranche>& tranches, bool arabe);
+QStringList Noms(const QComboBox* liste);   // as they are stored
+
+QToolButton* Bouton_Verifier(const QString& nom);   // it stays down while the counts are shown
 }
 
 // The command panel: its sections stand below one another beside the grid, or side by side under it.

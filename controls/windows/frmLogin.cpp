@@ -4,6 +4,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "controls/forms/Controles.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -186,9 +187,7 @@ QWidget* frmLogin::Page_Connexion()
     cadre->addWidget(reste, 1, 2);
     cadre->addWidget(tentatives, 1, 3);
     cadre->setColumnStretch(4, 1);
-    QSizePolicy garde = Frame1->sizePolicy();
-    garde.setRetainSizeWhenHidden(true);   // a failure does not move the buttons
-    Frame1->setSizePolicy(garde);
+    Garder_Place(Frame1);
     Frame1->hide();
     grille->addWidget(Frame1, grille->rowCount(), 0, 1, 2);
 

@@ -244,7 +244,7 @@ FrmShow::Boites FrmShow::Faire_Boites(const QString& nom, int nombre)
 {
     Boites boites;
     for (int i = 0; i < nombre; ++i) {
-        boites.push_back(Nomme<CaseReponse>(QStringLiteral("%1(%2)").arg(nom).arg(i)));
+        boites.push_back(Nomme<CaseReponse>(Nom_Element(nom, i)));
         boites.back()->setParent(PictR->viewport());
     }
     for (int i = 0; i < nombre; ++i) {

@@ -69,12 +69,8 @@ Affectation::Affectation(Pupitre& pupitre)
 
 void Affectation::Offrir_Verification(const QString& nom, Vue::Genre genre)
 {
-    auto* bouton = Nomme<QToolButton>(nom);
-    bouton->setText("Vérifier");
-    bouton->setCheckable(true);
+    QToolButton* bouton = Panneau::Bouton_Verifier(nom);
     bouton->setEnabled(false);
-    bouton->setFocusPolicy(Qt::TabFocus);
-    bouton->setFixedHeight(20);
     pupitre.choix.Ajouter(bouton, genre);
     Relier(bouton, &QToolButton::clicked, &pupitre.fenetre, [this, bouton] { Verifier(*bouton); });
     connect(&pupitre, &Pupitre::Semaine_Montree, bouton, [this, bouton, genre] {

@@ -17,16 +17,6 @@ namespace Vodura
 namespace
 {
 constexpr int hauteur_controle = 24, largeur_compte = 28, largeur_coefficient = 56;
-
-// Controls side by side; the one of rank `large` takes what room is left.
-QHBoxLayout* Rangee(std::initializer_list<QWidget*> controles, int large)
-{
-    auto* rangee = new QHBoxLayout;
-    rangee->setSpacing(Apparence::Pas);
-    for (QWidget* controle : controles)
-        rangee->addWidget(controle, rangee->count() == large);
-    return rangee;
-}
 }
 
 PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
@@ -63,16 +53,16 @@ PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
         corps->addLayout(liste);
         corps->addWidget(affecter);
     };
-    groupe(Rangee({Command1, Chk_An}, 0), Rangee({CbMat}, 0), Command2);
+    groupe(Cote_A_Cote({Command1, Chk_An}, 0), Cote_A_Cote({CbMat}, 0), Command2);
     corps->addWidget(Cmd_Effacer);
     corps->addSpacing(Apparence::Ecart);
-    groupe(Rangee({Command3, Chk_Ens_Libres}, 0), Rangee({CbEns, Label17}, 0), Command5);
+    groupe(Cote_A_Cote({Command3, Chk_Ens_Libres}, 0), Cote_A_Cote({CbEns, Label17}, 0), Command5);
     corps->addSpacing(Apparence::Ecart);
-    groupe(Rangee({Command7, Chk_Salles_Libres}, 0), Rangee({Cb_Salle}, 0), Command6);
+    groupe(Cote_A_Cote({Command7, Chk_Salles_Libres}, 0), Cote_A_Cote({Cb_Salle}, 0), Command6);
     corps->addSpacing(Apparence::Ecart);
     corps->addWidget(Command4);
     corps->addSpacing(Apparence::Ecart);
-    corps->addLayout(Rangee({Frame10, TxtCoef}, 0));
+    corps->addLayout(Cote_A_Cote({Frame10, TxtCoef}, 0));
     corps->addWidget(Appli_Cof);
     for (KiFlaXP* bouton : Picture9->findChildren<KiFlaXP*>())
         bouton->setFixedHeight(hauteur_controle);

@@ -170,9 +170,8 @@ QLayout* XSaisie2::Colonne_Classes()
     List1->setToolTip("shift Click pour Ajouter une Classe");
     List1->setUniformItemSizes(true);
     List1->setFixedWidth(largeur_classes);
-    QSizePolicy politique(QSizePolicy::Fixed, QSizePolicy::Ignored);
-    politique.setRetainSizeWhenHidden(true);
-    List1->setSizePolicy(politique);
+    List1->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Ignored);
+    Garder_Place(List1);
     Relier(List1, &QListWidget::itemChanged, this, [this](QListWidgetItem* classe) { Suivre_Coche(classe); });
     // A click on the name counts like one on the box.
     connect(List1, &QListWidget::itemPressed, this, [this](QListWidgetItem* classe) { coche_pressee = classe->checkState(); });

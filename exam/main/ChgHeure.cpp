@@ -31,11 +31,6 @@ QLineEdit* Champ(const QString& nom, const QString& texte, int largeur)
     champ->setFixedWidth(largeur);
     return champ;
 }
-
-QString Element(const char* tableau, size_t rang)
-{
-    return QStringLiteral("%1(%2)").arg(tableau).arg(rang);
-}
 }
 
 void Demander_Relance(QWidget* fenetre)
@@ -79,14 +74,14 @@ QLayout* ChgHeure::Construire_Nombres()
     auto* jours = new QGridLayout;
     jours->setVerticalSpacing(2);
     for (size_t j = 0; j < NbrS.size(); ++j) {
-        QLineEdit* nombre = NbrS[j] = Champ(Element("NbrS", j), QString::number(lus.nombres[j]), largeur_nombre);
+        QLineEdit* nombre = NbrS[j] = Champ(Nom_Element("NbrS", j), QString::number(lus.nombres[j]), largeur_nombre);
         nombre->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), nombre));
         connect(nombre, &QLineEdit::textChanged, this, [this, nombre] {
             if (nombre->text().toInt() > HorairesExamens::rangees)
                 nombre->setText(QString::number(HorairesExamens::rangees));
             Montrer_Rangees();
         });
-        QLabel* jour = Apparence::Etiquette(Element("Label6", j), Traduire_Jour(Position{int(j) + 1, 1}.Jour(), contexte.textes.langue));
+        QLabel* jour = Apparence::Etiquette(Nom_Element("Label6", j), Traduire_Jour(Position{int(j) + 1, 1}.Jour(), contexte.textes.langue));
         jours->addWidget(jour, 0, int(j), Qt::AlignHCenter);
         jours->addWidget(nombre, 1, int(j), Qt::AlignHCenter);
     }
@@ -99,15 +94,13 @@ QLayout* ChgHeure::Construire_Heures()
     heures->setVerticalSpacing(Apparence::Pas);
     for (size_t r = 0; r < rangees.size(); ++r) {
         Rangee& rangee = rangees[r];
-        rangee.Seance = Champ(Element("Seance", r), lus.heures[r].debut, largeur_heure);
-        rangee.XSeance = Champ(Element("XSeance", r), lus.heures[r].fin, largeur_heure);
-        rangee.Label5 = Apparence::Etiquette(Element("Label5", r), Traduit("Séance %1").arg(r + 1), rangee.Seance);
+        rangee.Seance = Champ(Nom_Element("Seance", r), lus.heures[r].debut, largeur_heure);
+        rangee.XSeance = Champ(Nom_Element("XSeance", r), lus.heures[r].fin, largeur_heure);
+        rangee.Label5 = Apparence::Etiquette(Nom_Element("Label5", r), Traduit("Séance %1").arg(r + 1), rangee.Seance);
         rangee.Seance->installEventFilter(this);
         int colonne = 0;
         for (QWidget* partie : std::initializer_list<QWidget*>{rangee.Label5, rangee.Seance, rangee.XSeance}) {
-            QSizePolicy taille = partie->sizePolicy();
-            taille.setRetainSizeWhenHidden(true);   // the dialog keeps its size
-            partie->setSizePolicy(taille);
+            Garder_Place(partie);
             heures->addWidget(partie, int(r), colonne++);
         }
     }

@@ -131,7 +131,6 @@ void Statistiques::Lister_Jour_Choisi()
 
 void Statistiques::Lancer_Planning()
 {
-    if (!Programmes::Demarrer(Suite::Occupation_Salles))
-        throw Erreur(contexte.textes.Traduire_Mot("Le programme « %1 » n'est pas installé.").arg(Suite::Occupation_Salles));
+    Programmes::Exiger(Suite::Occupation_Salles);
 }
 }

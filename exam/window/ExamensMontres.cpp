@@ -123,15 +123,6 @@ QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const
     return dates[quelle].addDays((jour - dates[quelle].dayOfWeek() + 7) % 7);
 }
 
-std::vector<Position> ExamensMontres::Places() const
-{
-    std::vector<Position> places;
-    for (int jour = 1; jour <= Semaine::jours; ++jour)
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(jour - 1)]; ++rangee)
-            places.push_back({jour, rangee});
-    return places;
-}
-
 std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const
 {
     return Rendu(vue).Par_Place(brouillon.Examens(place))[place];

@@ -34,7 +34,7 @@ public:
     void Enregistrer_NDates(const DatesExamens& nouvelles);
 
     // The places that the days have, day by day from Monday and row by row.
-    std::vector<Position> Places() const;
+    std::vector<Position> Places() const { return semaine.Places(); }
     // The exams that the cell of a place stands for, pending edits included; the cell holds the first. In the order of their classes.
     std::vector<Examen> Examens_De(const Position& place) const;
 

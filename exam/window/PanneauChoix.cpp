@@ -145,21 +145,12 @@ void PanneauChoix::Montrer(const Vue& vue, int rang_tranche)
 
 void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi)
 {
-    const QSignalBlocker silence(Combo2);
-    Combo2->clear();
-    for (const Listes::Nom& nom : noms)
-        Combo2->addItem(nom.montre, nom.nom);
-    Combo2->setCurrentIndex(std::max(Combo2->findData(choisi, Qt::UserRole, Qt::MatchFixedString), noms.empty() ? -1 : 0));
-    Panneau::Elargir(Combo2);
+    Panneau::Remplir_Noms(Combo2, noms, choisi);
 }
 
 void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
 {
-    const QSignalBlocker silence(Combo3);
-    Combo3->clear();
-    for (const Calendrier::Tranche& tranche : tranches)
-        Combo3->addItem(contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
-    Panneau::Elargir(Combo3);
+    Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.Mode_Arabe());
 }
 
 // The week can still be chosen: the window asks what becomes of the edits.
@@ -181,10 +172,7 @@ QString PanneauChoix::Nom_Tranche() const
 
 QStringList PanneauChoix::Noms() const
 {
-    QStringList noms;
-    for (int i = 0; i < Combo2->count(); ++i)
-        noms << Combo2->itemData(i).toString();
-    return noms;
+    return Panneau::Noms(Combo2);
 }
 
 std::optional<QString> PanneauChoix::Departement() const

@@ -51,9 +51,7 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
     Chk_PDF = cocher("Chk_PDF", "Imprimer en PDF", false);
 
     Remplir_Listes();
-    QSizePolicy garde_sa_place = Combo9->sizePolicy();
-    garde_sa_place.setRetainSizeWhenHidden(true);
-    Combo9->setSizePolicy(garde_sa_place);
+    Garder_Place(Combo9);
     Combo9->hide();
     Combo2->setEnabled(false);
     Chk_Dep->setEnabled(Combo2->count() > 0);

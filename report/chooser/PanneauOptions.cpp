@@ -69,16 +69,6 @@ QRadioButton* Radio(const char* nom, const char* texte, bool choisi = false)
     bouton->setChecked(choisi);
     return bouton;
 }
-
-QDateEdit* Champ_Date(const char* nom)
-{
-    auto* champ = Nomme<QDateEdit>(nom, QDate::currentDate());
-    champ->setLayoutDirection(Qt::LeftToRight);   // mirrored, it would show the year first
-    champ->setDisplayFormat("dd/MM/yyyy");
-    champ->setCalendarPopup(true);
-    champ->setFixedWidth(130);
-    return champ;
-}
 }
 
 PanneauOptions::PanneauOptions(Contexte& contexte, const OptionsGenerales& generales)

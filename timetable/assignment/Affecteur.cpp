@@ -38,13 +38,7 @@ bool Memes_Parties(const Seine& a, const Seine& b)
 
 std::vector<Position> Affecteur::Places() const
 {
-    std::vector<Position> places;
-    if (!semaine.Lue || vue.Mode_Examen())
-        return places;
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
-            places.push_back({semaine.Jour(colonne), rangee});
-    return places;
+    return semaine.Lue && !vue.Mode_Examen() ? semaine.Places() : std::vector<Position>();
 }
 
 const TablesSaisie& Affecteur::Tables()

@@ -6,16 +6,6 @@ namespace
 {
 const QString fin_de_ligne = QStringLiteral("\r\n");
 
-// Day by day, row by row.
-std::vector<Position> Places(const Semaine& semaine)
-{
-    std::vector<Position> places;
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
-            places.push_back({semaine.Jour(colonne), rangee});
-    return places;
-}
-
 Seine Sans_Salles_Ni_Enseignants(Seine seine)
 {
     for (int bloc = 0; bloc < Seine::blocs; ++bloc)
@@ -27,7 +17,7 @@ Seine Sans_Salles_Ni_Enseignants(Seine seine)
 QString CopieEmploi::Ecrire(const Semaine& semaine, int dernier)
 {
     QString copie;
-    for (const Position& place : Places(semaine)) {
+    for (const Position& place : semaine.Places()) {
         const Seine& seine = semaine[place].seine;
         const bool sans_noms = !seine[Seine::Type].isEmpty() && !seine.Est_Commune();
         const Seine copiee = sans_noms ? Sans_Salles_Ni_Enseignants(seine) : seine;
@@ -39,7 +29,7 @@ QString CopieEmploi::Ecrire(const Semaine& semaine, int dernier)
 
 std::optional<CopieEmploi::Seances> CopieEmploi::Lire(const QString& copie, const Semaine& semaine, int dernier)
 {
-    const std::vector<Position> places = Places(semaine);
+    const std::vector<Position> places = semaine.Places();
     const QStringList lignes = copie.split(fin_de_ligne);
     if (lignes.size() != qsizetype(places.size()) * (dernier + 1) + 2)   // an empty line ends the file
         return {};

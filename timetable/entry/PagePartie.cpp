@@ -106,7 +106,7 @@ QWidget* PagePartie::Etiquette(Liste liste)
     if (bloc != 0) {
         auto* champ = liste == Matieres ? matiere : liste == Salles ? salle : enseignants[0];
         return Apparence::Etiquette(
-            liste == Enseignants ? pages[bloc].cadre : QString("%1(%2)").arg(ouvreurs_noms[liste]).arg(bloc), titres[liste], champ);
+            liste == Enseignants ? pages[bloc].cadre : Nom_Element(ouvreurs_noms[liste], bloc), titres[liste], champ);
     }
     auto* ouvreur = Bouton(ouvreurs_noms[liste], "filtrer", {});
     ouvreur->setText(titres[liste]);

@@ -31,16 +31,6 @@ QHBoxLayout* Rangee_De(QWidget* partie)
     return ligne;
 }
 
-// Its place stays free while it is hidden: the dialog keeps its size.
-template <typename T>
-T* Garder_Place(T* controle)
-{
-    QSizePolicy politique = controle->sizePolicy();
-    politique.setRetainSizeWhenHidden(true);
-    controle->setSizePolicy(politique);
-    return controle;
-}
-
 QLineEdit* Champ(const char* nom, int largeur, int longueur, const QString& titre)
 {
     auto* champ = Nomme<QLineEdit>(nom);
@@ -124,7 +114,8 @@ QWidget* XSaisie::Ligne_Haut()
     auto* partie = new QWidget;
     QHBoxLayout* ligne = Rangee_De(partie);
 
-    Chk_Toutes = Garder_Place(Nomme<QCheckBox>("Semaine", "Toutes les Semaines"));
+    Chk_Toutes = Nomme<QCheckBox>("Semaine", "Toutes les Semaines");
+    Garder_Place(Chk_Toutes);
     Chk_Toutes->setFont(Apparence::Police(12, QFont::DemiBold));
     Chk_Toutes->setChecked(true);
     Relier(Chk_Toutes, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
@@ -133,11 +124,13 @@ QWidget* XSaisie::Ligne_Haut()
     Cb_liste_Classe = new ListeChoix("Cb_liste_Classe");
     Relier(Cb_liste_Classe, &QComboBox::activated, this, [this] { CbCl2->Choisir_Valeur(Cb_liste_Classe->currentText()); });
 
-    Chk_Com = Garder_Place(Nomme<QCheckBox>("Chk_Com", "Seance Commune"));
+    Chk_Com = Nomme<QCheckBox>("Chk_Com", "Seance Commune");
+    Garder_Place(Chk_Com);
     Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
 
     const auto bouton = [&](const char* nom, const char* icone, const QString& aide) {
-        auto* b = Garder_Place(Bouton_Icone(nom, icone, aide));
+        auto* b = Bouton_Icone(nom, icone, aide);
+        Garder_Place(b);
         b->setFocusPolicy(Qt::StrongFocus);
         return b;
     };
@@ -276,7 +269,8 @@ QWidget* XSaisie::Ligne_Horaire()
 
     TxtDur = Champ("TxtDur", 44, 3, "Début mixte");
     Relier(TxtDur, &QLineEdit::textChanged, this, [this] { Changer_Minutes(); });
-    CbNatD = Garder_Place(new ListeChoix("CbNatD"));
+    CbNatD = new ListeChoix("CbNatD");
+    Garder_Place(CbNatD);
     CbNatD->setFixedWidth(76);
     Relier(CbNatD, &QComboBox::activated, this, [this] { Choisir_Type(CbNatD); });
     LabMit = Nomme<QLabel>("LabMit");
@@ -305,7 +299,8 @@ QWidget* XSaisie::Ligne_Places()
     Lb_Cap_Eleves = new Pastille("Lb_Cap_Eleves", Couleurs::Fond_Rouge, "Nbr d'étudiants Réel");
     Lb_cap_Classe = new Pastille("Lb_cap_Classe", Couleurs::Fond_Orange, "Nbr d'étudiants fictif");
     Lab_Cap = new Pastille("Lab_Cap", Couleurs::Fond_Vert, "Nbr de Places");
-    Lab_Depassement = Garder_Place(new Pastille("Lab_Depassement", Couleurs::Fond_Rouge, {}, "Dépassement"));
+    Lab_Depassement = new Pastille("Lab_Depassement", Couleurs::Fond_Rouge, {}, "Dépassement");
+    Garder_Place(Lab_Depassement);
     Lab_Depassement->hide();
 
     auto* partie = new QWidget;

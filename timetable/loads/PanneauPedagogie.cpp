@@ -40,15 +40,6 @@ QColor Fond(const TypeSeance& type)
     const auto palir = [](int canal) { return (canal + 2 * 255) / 3; };
     return {palir(qRed(type.couleur2)), palir(qGreen(type.couleur2)), palir(qBlue(type.couleur2))};
 }
-
-QHBoxLayout* Rangee(std::initializer_list<QWidget*> controles, int extensible)
-{
-    auto* rangee = new QHBoxLayout;
-    rangee->setSpacing(Apparence::Pas);
-    for (QWidget* controle : controles)
-        rangee->addWidget(controle, rangee->count() == extensible ? 1 : 0);
-    return rangee;
-}
 }
 
 PanneauPedagogie::PanneauPedagogie(Pupitre& pupitre)
@@ -100,9 +91,9 @@ void PanneauPedagogie::Construire()
     auto* lignes = new QVBoxLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);
     lignes->setSpacing(2);
-    lignes->addLayout(Rangee({Apparence::Titre("Frame8", "Pédagogie :"), Imgdob, Imupa}, 0));
-    lignes->addLayout(Rangee({ChT_Sup, CbNat, Lab44}, 1));
-    lignes->addLayout(Rangee({Label24, Label44}, 0));
+    lignes->addLayout(Cote_A_Cote({Apparence::Titre("Frame8", "Pédagogie :"), Imgdob, Imupa}, 0));
+    lignes->addLayout(Cote_A_Cote({ChT_Sup, CbNat, Lab44}, 1));
+    lignes->addLayout(Cote_A_Cote({Label24, Label44}, 0));
 }
 
 Pedagogie::Choix PanneauPedagogie::Choix() const

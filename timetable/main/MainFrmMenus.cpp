@@ -16,6 +16,7 @@
 #include "timetable/records/EditeurTable.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
+#include "controls/forms/Controles.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -88,11 +89,6 @@ constexpr ActeFichier actes_fichier[] = {
     {"Liberer", Aucune, ActesBase::Liberer},
     {"Liberer_Salles", Aucune, ActesBase::Liberer_Salles},
 };
-
-QString Element(const QString& tableau, int index)
-{
-    return QStringLiteral("%1(%2)").arg(tableau).arg(index);
-}
 }
 
 void MainFrm::Construire_Menus()
@@ -135,7 +131,7 @@ void MainFrm::Agir(const QString& nom)
 // Ticks one entry of an array of entries and no other.
 void MainFrm::Cocher(const QString& tableau, int index)
 {
-    for (int i = 0; QAction* entree = Entree(Element(tableau, i)); ++i)
+    for (int i = 0; QAction* entree = Entree(Nom_Element(tableau, i)); ++i)
         entree->setChecked(i == index);
 }
 
@@ -237,7 +233,7 @@ void MainFrm::Relier_Affichage()
 {
     actes["Chx_Printer"] = [this] { Choisir_Imprimante(); };
     for (int format = 0; format <= 8; ++format)
-        actes[Element("XDefault", format)] = [this, format] {
+        actes[Nom_Element("XDefault", format)] = [this, format] {
             Cocher("XDefault", format);
             contexte.reglages.Ecrire(Cles::Type_Fichier, format);
         };
@@ -355,7 +351,7 @@ void MainFrm::Lister_Styles()
     const QStringList styles = QStringList{"Default"} + Palette::Lister_Styles();
     for (int i = 0; i < styles.size(); ++i) {
         QAction* entree = menu->addAction(styles[i]);
-        entree->setObjectName(Element("Default", i));
+        entree->setObjectName(Nom_Element("Default", i));
         entree->setCheckable(true);
         Relier(entree, &QAction::triggered, this, [this, i] { Choisir_Style(i); });
     }
@@ -374,7 +370,7 @@ void MainFrm::Choisir_Style(int index)
     if (!emplois && !Fermer_Fenetres())
         return Cocher_Style();   // the tick goes back
     Cocher("Default", index);
-    contexte.reglages.Ecrire(Cles::Styles, Entree(Element("Default", index))->text());
+    contexte.reglages.Ecrire(Cles::Styles, Entree(Nom_Element("Default", index))->text());
     for (const Cle<int>& couleur : Cles::Couleurs_Texte)
         contexte.reglages.Effacer(couleur.section, couleur.nom);   // the texts take the colours of the new style
     if (emplois)
@@ -390,7 +386,7 @@ void MainFrm::Lister_Palettes()
     const QStringList palettes = Palette::Lister_Palettes();
     for (int i = 0; i < palettes.size(); ++i) {
         QAction* entree = menu->addAction(palettes[i]);
-        entree->setObjectName(Element("PaletteP", i));
+        entree->setObjectName(Nom_Element("PaletteP", i));
         entree->setCheckable(true);
         Relier(entree, &QAction::triggered, this, [this, i] { Choisir_Palette(i); });
     }
@@ -401,7 +397,7 @@ void MainFrm::Lister_Palettes()
 
 void MainFrm::Choisir_Palette(int index)
 {
-    const QString chemin = Palette::Fichier(Entree(Element("PaletteP", index))->text());
+    const QString chemin = Palette::Fichier(Entree(Nom_Element("PaletteP", index))->text());
     if (!Fermer_Fenetres())
         return Lister_Palettes();
     Cocher("PaletteP", index);

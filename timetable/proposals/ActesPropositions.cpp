@@ -138,7 +138,6 @@ void ActesPropositions::Titre_Presse(Qt::KeyboardModifiers touches)
     if (touches != Qt::ShiftModifier || vue.genre != Vue::Enseignant || vue.Mode_Rattrapage || !Listes::Completes(contexte))
         return pupitre.titre.Editer_Titre();
     const QString ligne = "Enseignant=" + vue.nom.trimmed();
-    if (!Programmes::Demarrer(Suite::Plan_Etudes, ligne, Billet::Emettre(contexte)))
-        throw Erreur(contexte.textes.Traduire_Mot("Le programme « %1 » n'est pas installé.").arg(Suite::Plan_Etudes));
+    Programmes::Exiger(Suite::Plan_Etudes, ligne, Billet::Emettre(contexte));
     pupitre.fenetre.close();
 }

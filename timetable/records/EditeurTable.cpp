@@ -218,13 +218,7 @@ bool EnseignantEditor::Abandonner()
 
 void EnseignantEditor::Ajouter()
 {
-    int colonne = 0;
-    while (colonne + 1 < modele.columnCount() && !(modele.flags(modele.index(0, colonne)) & Qt::ItemIsEditable))
-        ++colonne;
-    const QModelIndex neuve = modele.index(modele.rowCount() - 1, colonne);
-    grdDataGrid->setFocus();
-    grdDataGrid->setCurrentIndex(neuve);
-    grdDataGrid->scrollTo(neuve);
+    Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
 void EnseignantEditor::Valider(bool fusion)

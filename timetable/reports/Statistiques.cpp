@@ -79,6 +79,5 @@ void Statistiques::Occupation_Salles()
 
 void Statistiques::Lancer_Planning()
 {
-    if (!Programmes::Demarrer(Suite::Occupation_Salles))
-        throw Erreur(pupitre.contexte.textes.Traduire_Mot("Le programme « %1 » n'est pas installé.").arg(Suite::Occupation_Salles));
+    Programmes::Exiger(Suite::Occupation_Salles);
 }

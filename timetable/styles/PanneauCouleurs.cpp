@@ -81,9 +81,7 @@ PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes,
     conseil->setForegroundRole(Apparence::Role_Doux);
     conseil->setWordWrap(true);
     conseil->setFixedHeight(2 * fontMetrics().height());
-    QSizePolicy place = conseil->sizePolicy();
-    place.setRetainSizeWhenHidden(true);   // nothing moves under the hand
-    conseil->setSizePolicy(place);
+    Garder_Place(conseil);
 
     colonne->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
     colonne->setSpacing(Apparence::Pas);

@@ -8,6 +8,7 @@
 #include "timetable/verification/VerificationTotale.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
+#include "controls/week/PanneauCommandes.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -68,11 +69,7 @@ void ActesVerification::Verifier_Tout()
 
 QToolButton* ActesVerification::Ajouter_Bouton(const QString& nom, Vue::Genre genre)
 {
-    auto* bouton = Nomme<QToolButton>(nom);
-    bouton->setText("Vérifier");
-    bouton->setCheckable(true);
-    bouton->setFocusPolicy(Qt::TabFocus);
-    bouton->setFixedHeight(20);
+    QToolButton* bouton = Panneau::Bouton_Verifier(nom);
     pupitre.choix.Ajouter(bouton, genre);
     Relier(bouton, &QToolButton::clicked, &pupitre.fenetre, [this] { Verifier(); });
     return bouton;

@@ -70,9 +70,7 @@ void Montrer_Occupation(const Semestre& semestre, const Vue& vue, const QString&
         places[semestre[ligne].position].push_back(ligne);
 
     semaine.a_ecrire.clear();   // proposals go with their cells
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee) {
-            const Position position{semaine.Jour(colonne), rangee};
+    for (const Position& position : semaine.Places()) {
             Cellule& cellule = semaine[position];
             cellule = Vider(cellule);
             const auto lignes = places.find(position);
@@ -82,6 +80,5 @@ void Montrer_Occupation(const Semestre& semestre, const Vue& vue, const QString&
                 Verifier_Cellule_Salle(semestre, lignes->second, vue.nom, conflit, cellule);
             else
                 Verifier_Cellule_Enseignant(semestre, lignes->second, conflit, cellule);
-        }
     }
 }

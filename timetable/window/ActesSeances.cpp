@@ -243,10 +243,8 @@ void ActesSeances::Effacer_Totalite_Classe()
 {
     if (Refuser_Consultation())
         return;
-    const Semaine& semaine = emploi.semaine;
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-        for (int rangee = 1; rangee <= semaine.Nb_Seances[size_t(colonne)]; ++rangee)
-            edition.Effacer({semaine.Jour(colonne), rangee});
+    for (const Position& place : emploi.semaine.Places())
+        edition.Effacer(place);
     Montrer_Retouche();
 }
 

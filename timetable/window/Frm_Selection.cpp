@@ -14,14 +14,6 @@
 #include <QGroupBox>
 #include <QLabel>
 
-namespace
-{
-QString Nom(const char* nom, int i)
-{
-    return QStringLiteral("%1(%2)").arg(nom).arg(i);
-}
-}
-
 Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& depart, QWidget* parent)
     : QDialog(parent), contexte(contexte), filtre(depart)
 {
@@ -70,9 +62,9 @@ QWidget* Frm_Selection::Types()
     const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
     for (int i = 0; i < 10; ++i) {
         const TypeSeance& type = types[i + 1];
-        auto* couleur = Nomme<QLabel>(Nom("Picture1", i));
+        auto* couleur = Nomme<QLabel>(Nom_Element("Picture1", i));
         couleur->setPixmap(Apparence::Pastille(type.couleur));
-        auto* court = Nomme<QLabel>(Nom("Text15", i), type.nom);
+        auto* court = Nomme<QLabel>(Nom_Element("Text15", i), type.nom);
         court->setAlignment(Qt::AlignCenter);
         court->setAutoFillBackground(true);
         court->setMinimumSize(44, 20);
@@ -81,7 +73,7 @@ QWidget* Frm_Selection::Types()
         fond.setColor(QPalette::WindowText, QColor(Couleurs::Lisible(Couleurs::Encre, type.couleur2)));
         court->setPalette(fond);
         Chk_Type[size_t(i)] = new QCheckBox(type.libelle.isEmpty() ? QString::number(i + 1) : type.libelle);
-        Chk_Type[size_t(i)]->setObjectName(Nom("Chk_Type", i));
+        Chk_Type[size_t(i)]->setObjectName(Nom_Element("Chk_Type", i));
         Chk_Type[size_t(i)]->setChecked(true);
         grille->addWidget(couleur, i, 0);
         grille->addWidget(court, i, 1);

@@ -250,21 +250,12 @@ void PanneauChoix::Montrer_Genre(Vue::Genre genre)
 
 void PanneauChoix::Remplir_Noms(const std::vector<Listes::Nom>& noms, const QString& choisi)
 {
-    const QSignalBlocker silence(Combo2);
-    Combo2->clear();
-    for (const Listes::Nom& nom : noms)
-        Combo2->addItem(nom.montre, nom.nom);
-    Combo2->setCurrentIndex(std::max(Combo2->findData(choisi, Qt::UserRole, Qt::MatchFixedString), Combo2->count() > 0 ? 0 : -1));
-    Panneau::Elargir(Combo2);
+    Panneau::Remplir_Noms(Combo2, noms, choisi);
 }
 
 void PanneauChoix::Remplir_Tranches(const std::vector<Calendrier::Tranche>& tranches)
 {
-    const QSignalBlocker silence(Combo3);
-    Combo3->clear();
-    for (const Calendrier::Tranche& tranche : tranches)
-        Combo3->addItem(contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
-    Panneau::Elargir(Combo3);
+    Panneau::Remplir_Tranches(Combo3, tranches, contexte.textes.Mode_Arabe());
 }
 
 void PanneauChoix::Montrer_Tranche(int rang, int ident)
@@ -309,10 +300,7 @@ QString PanneauChoix::Nom() const
 
 QStringList PanneauChoix::Noms() const
 {
-    QStringList noms;
-    for (int i = 0; i < Combo2->count(); ++i)
-        noms << Combo2->itemData(i).toString();
-    return noms;
+    return Panneau::Noms(Combo2);
 }
 
 void PanneauChoix::Montrer_Souhaits(bool comptent)

@@ -75,9 +75,8 @@ void Form1::Construire()
     Label4->setAlignment(Qt::AlignCenter);
     Label4->setFont(Apparence::Police(13, QFont::DemiBold));
     Apparence::Colorer(Label4, QPalette::WindowText, Couleurs::Refus);
-    QSizePolicy place(QSizePolicy::Ignored, QSizePolicy::Ignored);
-    place.setRetainSizeWhenHidden(true);
-    Label4->setSizePolicy(place);
+    Label4->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
+    Garder_Place(Label4);
     Label4->setMinimumHeight(3 * Label4->fontMetrics().lineSpacing());
     cases->addWidget(Label4, 3, 0, 1, 4);
     cases->setRowStretch(3, 1);

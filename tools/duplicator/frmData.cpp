@@ -115,12 +115,7 @@ bool frmData::Autoriser()
 
 void frmData::Ajouter()
 {
-    int colonne = 0;
-    while (colonne + 1 < modele.columnCount() && !(modele.flags(modele.index(0, colonne)) & Qt::ItemIsEditable))
-        ++colonne;
-    grdDataGrid->setFocus();
-    grdDataGrid->setCurrentIndex(modele.index(modele.rowCount() - 1, colonne));
-    grdDataGrid->scrollToBottom();
+    Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
 // True when nothing waits any more.

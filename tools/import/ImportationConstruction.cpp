@@ -30,14 +30,6 @@ QLabel* En_Rouge(QLabel* etiquette)
     etiquette->setPalette(palette);
     return etiquette;
 }
-
-// The kind of database that is filled.
-QLabel* Image_Base(bool serveur)
-{
-    auto* image = Nomme<QLabel>(serveur ? "ImgSql" : "ImgAccess");
-    image->setPixmap(Apparence::Icone(serveur ? "base-serveur" : "base-fichier").pixmap(18, 18));
-    return image;
-}
 }
 
 Importation::Importation(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte)

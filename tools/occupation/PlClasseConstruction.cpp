@@ -35,13 +35,6 @@ QWidget* Onglet(int numero, const QList<QLayout*>& rangs)
     onglet->layout()->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
     return onglet;
 }
-
-QLabel* Sorte_De_Base(const Base& base)
-{
-    auto* image = Nomme<QLabel>(base.Sur_Serveur() ? "ImgSql" : "ImgAccess");
-    image->setPixmap(Apparence::Icone(base.Sur_Serveur() ? "connexion" : "emplois").pixmap(16));
-    return image;
-}
 }
 
 QCheckBox* PlClasse::Option(const QString& nom, bool cochee)
@@ -110,10 +103,7 @@ QWidget* PlClasse::Construire_Semaine()
     OptB = semaine("OptB", false);
 
     Check2 = Option("Check2");
-    DTPicker1 = Nomme<QDateEdit>("DTPicker1");
-    DTPicker1->setCalendarPopup(true);
-    DTPicker1->setDisplayFormat("dd/MM/yyyy");
-    DTPicker1->setMinimumWidth(120);
+    DTPicker1 = Champ_Date("DTPicker1");
     DTPicker1->setKeyboardTracking(false);
     Relier(DTPicker1, &QDateEdit::dateChanged, this, [this](const QDate& date) {
         occupation.Choisir_Date(date);
@@ -127,7 +117,7 @@ QWidget* PlClasse::Construire_Semaine()
     QLabel* Lab_Ver = Apparence::Etiquette(
         "Lab_Ver", QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
     return Onglet(
-        0, {Rang({OptA, OptFixe, OptB}, {Sorte_De_Base(contexte.base), Lab_Ver}), Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
+        0, {Rang({OptA, OptFixe, OptB}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}), Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
 }
 
 QWidget* PlClasse::Construire_Couleurs()

@@ -29,11 +29,6 @@ constexpr int haut_fenetre = 109;   // pixels of the screen: just under the main
 // Columns of the boxes
 enum { Etiquette_Matiere, Case_Matiere, Icone_Matiere, Option_Matiere, Filet, Premiere_Classe };
 
-QString Indice(const char* nom, int place)
-{
-    return QStringLiteral("%1(%2)").arg(nom).arg(place);
-}
-
 // Lies over a box for as long as it is open.
 class ListeSurCase : public QComboBox
 {
@@ -133,10 +128,10 @@ QLayout* FrmSpecialite::Construire_Cases()
 
 void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
 {
-    QLineEdit* champ = Text1.emplace_back(Cadres::Champ(Indice("Text1", place), 200));
-    QLabel* etiquette = Apparence::Etiquette(Indice("Label2", place), Traduit("Matière%1:").arg(place + 1), champ);
-    QToolButton* icone = Bouton_Icone(Indice("Image7", place), "bas", Traduit("Choisir une matière"));
-    auto* option = Nomme<QRadioButton>(Indice("chkMat", place));
+    QLineEdit* champ = Text1.emplace_back(Cadres::Champ(Nom_Element("Text1", place), 200));
+    QLabel* etiquette = Apparence::Etiquette(Nom_Element("Label2", place), Traduit("Matière%1:").arg(place + 1), champ);
+    QToolButton* icone = Bouton_Icone(Nom_Element("Image7", place), "bas", Traduit("Choisir une matière"));
+    auto* option = Nomme<QRadioButton>(Nom_Element("chkMat", place));
     option->setToolTip(Traduit("Montrer les classes de cette matière"));
     chkMat->addButton(option, place);
     Relier(champ, &QLineEdit::editingFinished, this, [this] {
@@ -153,8 +148,8 @@ void FrmSpecialite::Construire_Matiere(QGridLayout* grille, int place)
 
 void FrmSpecialite::Construire_Classe(QGridLayout* grille, int place)
 {
-    QLineEdit* champ = Text2.emplace_back(Cadres::Champ(Indice("Text2", place), 150));
-    QToolButton* icone = Bouton_Icone(Indice("Image8", place), "bas", Traduit("Choisir une classe non affectée"));
+    QLineEdit* champ = Text2.emplace_back(Cadres::Champ(Nom_Element("Text2", place), 150));
+    QToolButton* icone = Bouton_Icone(Nom_Element("Image8", place), "bas", Traduit("Choisir une classe non affectée"));
     Relier(champ, &QLineEdit::editingFinished, this, [this] {
         if (Prendre_Saisies())
             Enregistrer();
