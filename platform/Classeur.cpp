@@ -14,9 +14,7 @@
 #include <com/sun/star/sheet/XCellRangeMovement.hpp>
 #include <com/sun/star/sheet/XSheetCellCursor.hpp>
 #include <com/sun/star/sheet/XUsedAreaCursor.hpp>
-#include <com/sun/star/table/TableSortField.hpp>
 #include <com/sun/star/util/XNumberFormatsSupplier.hpp>
-#include <com/sun/star/util/XSortable.hpp>
 
 using namespace css;
 using uno::Any, uno::Reference, uno::Sequence, uno::UNO_QUERY_THROW;
@@ -189,18 +187,6 @@ void Classeur::Coller(const QString& premiere, const QStringList& textes)
             ligne << Deviner(champ);
     }
     Ecrire(premiere, lignes);
-}
-
-void Classeur::Trier(const QString& plage, int colonne)
-{
-    Bureautique::Appeler([&] {
-        table::TableSortField cle;
-        cle.Field = colonne;
-        cle.IsAscending = true;
-        const beans::PropertyValue options[] = {Bureautique::Option("SortFields", Sequence<table::TableSortField>(&cle, 1)),
-            Bureautique::Option("ContainsHeader", false), Bureautique::Option("BindFormatsToContent", true)};
-        Reference<util::XSortable>(etat->Plage(plage), UNO_QUERY_THROW)->sort({options, sal_Int32(std::size(options))});
-    });
 }
 
 Classeur::Lignes Classeur::Lire(const QString& plage) const

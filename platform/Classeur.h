@@ -54,7 +54,6 @@ public:
     void Coller(const QString& premiere, const QStringList& lignes);
     // Joins the cells and writes a text over them, in smaller letters when it would not fit.
     void Ecrire_Dans(const QString& plage, const QString& texte, const Police& police);
-    void Trier(const QString& plage, int colonne = 0);   // rising by that column of the range; rows keep their colours
     Lignes Lire(const QString& plage) const;
     Lignes Lire() const;   // from A1 to the last cell in use
     // Cells of another sheet, with all that they show: texts, formulas, fonts, edges, grounds, joined cells.
@@ -71,7 +70,6 @@ public:
     void Placer_Image(const QImage& image, const Place& place);
     // A named picture of another sheet, in its size, at the corner of a cell. False when that sheet has none of this name.
     bool Copier_Image(int feuille, const QString& nom, const QString& cellule);
-    void Fixer_Largeur(const QString& plage, int twips);   // of its columns
     void Ajuster_Largeurs();                               // every column as wide as its texts
 
     // Writes beside an older file, then takes its place. The ending tells the format: ".xls", ".xlsx" or ".pdf".

@@ -147,14 +147,6 @@ void Classeur::Inserer_Lignes(int avant, int nombre)
         [&] { Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getRows()->insertByIndex(avant - 1, nombre); });
 }
 
-void Classeur::Fixer_Largeur(const QString& plage, int twips)
-{
-    Bureautique::Appeler([&] {
-        const Reference<table::XColumnRowRange> zone(etat->Plage(plage), UNO_QUERY_THROW);
-        Bureautique::Fixer(zone->getColumns(), "Width", sal_Int32(twips * centiemes / 20));
-    });
-}
-
 void Classeur::Ajuster_Largeurs()
 {
     Bureautique::Appeler(

@@ -68,7 +68,7 @@ std::optional<QString> Retirer(const char* cle)
     return texte;
 }
 
-enum class Acte : quint8 { Chercher, Placer, Lever, Fermer };
+enum class Acte : quint8 { Chercher, Placer, Fermer };
 
 bool Agir(Acte acte, const QString& titre, const QRect& cadre)
 {
@@ -80,12 +80,6 @@ bool Agir(Acte acte, const QString& titre, const QRect& cadre)
         case Acte::Placer:
             fenetre->showNormal();
             fenetre->setGeometry(cadre.marginsRemoved(fenetre->frameMargins()));
-            break;
-        case Acte::Lever:
-            if (fenetre->windowStates() & Qt::WindowMinimized)
-                fenetre->showNormal();
-            fenetre->raise();
-            fenetre->requestActivate();
             break;
         case Acte::Fermer:
             // After the answer, for closing may open a question. Not queued to the window: that of a widget hands calls on to the widget.
@@ -221,11 +215,6 @@ bool Programmes::Fenetre_Existe(const QString& titre)
 bool Programmes::Placer_Fenetre(const QString& titre, const QRect& cadre)
 {
     return Demander(Acte::Placer, titre, cadre);
-}
-
-bool Programmes::Lever_Fenetre(const QString& titre)
-{
-    return Demander(Acte::Lever, titre);
 }
 
 bool Programmes::Fermer_Fenetre(const QString& titre)

@@ -29,6 +29,5 @@ void Ouvrir_Canal();
 // Visible windows of the other programs, by their exact title. False when there is none.
 bool Fenetre_Existe(const QString& titre);
 bool Placer_Fenetre(const QString& titre, const QRect& cadre);   // pixels of the screen, its frame included
-bool Lever_Fenetre(const QString& titre);                        // to the front, with the focus
 bool Fermer_Fenetre(const QString& titre);                       // asks it to close; it may still ask its user
 }

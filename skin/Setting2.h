@@ -28,7 +28,6 @@ private:
     QCheckBox* Case(const QString& nom, const QString& texte, bool cochee);
     void Construire();
     void Recolorer_Apercu();
-    void Regler_Couleurs();
     void Changer_Image();
     void Appliquer();
     void Sauver();

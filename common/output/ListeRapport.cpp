@@ -240,11 +240,6 @@ QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)
     return contexte.textes.Traduire_Mot(contexte.noms.Titre(nom)) + ' ' + (traduit.isEmpty() ? nom : traduit);
 }
 
-std::optional<Contenu::Bloc> Contenu::Lire_Bloc(const QString& cle, Langue langue)
-{
-    return Trouver_Bloc(Lire(), cle, langue);
-}
-
 std::optional<Contenu::Bloc> Contenu::Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue)
 {
     const qsizetype debut = Trouver_Entete(lignes, cle);

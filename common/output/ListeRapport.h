@@ -70,9 +70,7 @@ struct Bloc
 // What the block of a teacher begins with: his title and his name, in the language of the interface where he has one in it.
 QString Cle(const Contexte& contexte, const QString& enseignant);
 
-// The block whose first line begins with `cle`. Nothing when there is none; Erreur when there is no file.
-std::optional<Bloc> Lire_Bloc(const QString& cle, Langue langue);
-// The same in lines that were read once for many teachers.
-QStringList Lire();
+QStringList Lire();   // Erreur when there is no file
+// The block whose first line begins with `cle`; nothing when there is none.
 std::optional<Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue);
 }

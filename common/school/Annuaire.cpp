@@ -45,12 +45,6 @@ QString FicheGrade::Texte_Charge_Due() const
     return Vers == "1" ? charge + " / 0 / 0" : Vers == "2" ? "0 / " + charge + " / 0" : charge;
 }
 
-bool FicheGrade::Complete() const
-{
-    return Conversion.count('/') >= 2
-        && std::all_of(Types.begin() + 1, Types.end(), [](const QString& type) { return type.count('/') >= 2; });
-}
-
 std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 {
     return Chercher(

@@ -43,7 +43,6 @@ struct FicheGrade
     double Taux_HC = 0, Taux_HTD = 0, Taux_HTP = 0;   // fee per overtime hour
 
     QString Texte_Charge_Due() const;   // "18 / 0 / 0"
-    bool Complete() const;              // every conversion text holds its three numbers
 };
 
 // Teachers and grades by name, read again only when somebody has changed them.

@@ -1,7 +1,5 @@
 #include "controls/forms/Collage.h"
 
-#include "common/run/Textes.h"
-
 #include <QRegularExpression>
 
 std::vector<QStringList> Collage::Lire(const QString& texte, const QString& separateurs)
@@ -28,10 +26,4 @@ QString Collage::Ecrire(const std::vector<QStringList>& lignes)
         texte += "\r\n";
     }
     return texte;
-}
-
-QString Collage::Refus::Texte(const Textes& textes) const
-{
-    return textes.Traduire_Mot("Rien n'a été collé.\nLigne %1 : « %2 » ne convient pas à la colonne « %3 ».")
-        .arg(QString::number(ligne), valeur, colonne);
 }

@@ -4,8 +4,6 @@
 
 #include <vector>
 
-class Textes;
-
 // Rows of cells as the plain text that goes through the clipboard.
 namespace Collage
 {
@@ -15,13 +13,4 @@ std::vector<QStringList> Lire(const QString& texte, const QString& separateurs =
 
 // Each cell followed by a tab, each row by CR LF. Tabs and line ends inside a cell become blanks.
 QString Ecrire(const std::vector<QStringList>& lignes);
-
-// The first value of a pasted text that its column does not take.
-struct Refus
-{
-    int ligne = 0;   // of the text, from 1
-    QString colonne, valeur;
-
-    QString Texte(const Textes& textes) const;   // for the user
-};
 }

@@ -161,31 +161,6 @@ bool Tableau::Saisir(const QModelIndex& index, const QString& texte)
     return accepte.has_value();
 }
 
-std::optional<Collage::Refus> Tableau::Coller(
-    const QString& texte, int ligne, int colonne, const QString& separateurs, const QStringList& nouvelle)
-{
-    Finir_Saisie();
-    ligne = std::clamp(ligne, 0, Nb_Lignes());
-    colonne = std::clamp(colonne, 0, Nb_Colonnes());
-    std::vector<QStringList> collees = Collage::Lire(texte, separateurs);
-    for (int n = 0; n < int(collees.size()); ++n) {
-        QStringList& cellules = collees[size_t(n)];
-        cellules = cellules.mid(0, Nb_Colonnes() - colonne);
-        for (int c = 0; c < cellules.size(); ++c) {
-            const std::optional<QString> accepte = Accepter(ligne + n, colonne + c, cellules[c]);
-            if (!accepte)
-                return Collage::Refus{n + 1, Colonnes()[size_t(colonne + c)].titre, cellules[c]};
-            cellules[c] = *accepte;
-        }
-    }
-
-    modele->Ajouter(std::vector<QStringList>(size_t(std::max(0, ligne + int(collees.size()) - Nb_Lignes())), nouvelle));
-    for (const QStringList& cellules : collees)
-        std::copy(cellules.begin(), cellules.end(), modele->lignes[size_t(ligne++)].begin() + colonne);
-    Redessiner();
-    return {};
-}
-
 void Tableau::Suivre(Tableau* guide, Qt::Orientation sens)
 {
     const bool colonnes = sens == Qt::Horizontal;

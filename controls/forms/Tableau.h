@@ -1,6 +1,5 @@
 #pragma once
 
-#include "controls/forms/Collage.h"
 
 #include <QTableView>
 
@@ -74,10 +73,6 @@ public:
     void Editer(int ligne, int colonne);                 // as a double click, F2 or a typed letter does
     void Nommer_Saisie(const QString& nom, QRgb fond);   // objectName and ground of its editor
     void Finir_Saisie();                                 // as leaving the cell does: call it before storing or closing
-
-    // Writes a text from a cell on, all of it or nothing. Rows past the last begin as `nouvelle`; cells past the last column are dropped.
-    std::optional<Collage::Refus> Coller(
-        const QString& texte, int ligne, int colonne, const QString& separateurs = QStringLiteral("\t"), const QStringList& nouvelle = {});
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);

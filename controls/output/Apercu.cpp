@@ -43,18 +43,11 @@ void Apercu::Aller_A(int rang)
     viewport()->update();
 }
 
-void Apercu::Cadrer(Cadrage nouveau)
-{
-    cadrage = nouveau;
-    Disposer();
-    emit Zoom_Change();
-}
-
 void Apercu::Zoomer(double facteur)
 {
     const QPoint milieu = viewport()->rect().center();
     const QPoint regarde = En_Twips(milieu);
-    cadrage = Libre;
+    a_la_largeur = false;
     zoom = std::clamp(facteur, zoom_min, zoom_max);
     dessin = {};
     Disposer();
@@ -62,7 +55,6 @@ void Apercu::Zoomer(double facteur)
     const QPoint derive = En_Pixels(QRect(regarde, QSize(1, 1))).topLeft() - milieu;
     horizontalScrollBar()->setValue(horizontalScrollBar()->value() + derive.x());
     verticalScrollBar()->setValue(verticalScrollBar()->value() + derive.y());
-    emit Zoom_Change();
 }
 
 double Apercu::Pixels_Par_Twip() const
@@ -108,12 +100,6 @@ void Apercu::Poser(QWidget* controle, const QRect& twips)
     controle->show();
 }
 
-void Apercu::Marquer(const QRect& twips)
-{
-    marque = twips;
-    viewport()->update();
-}
-
 void Apercu::Placer_Controles()
 {
     for (const auto& [controle, twips] : controles)
@@ -125,12 +111,8 @@ void Apercu::Disposer()
 {
     const QSize place = viewport()->size() - QSize(2 * bordure, 2 * bordure);
     const double avant = zoom;
-    if (cadrage != Libre) {
-        double ajuste = place.width() * twips_par_pixel / page.Width();
-        if (cadrage == Page_Entiere)
-            ajuste = std::min(ajuste, place.height() * twips_par_pixel / page.Height());
-        zoom = std::clamp(ajuste, zoom_min, zoom_max);
-    }
+    if (a_la_largeur)
+        zoom = std::clamp(place.width() * twips_par_pixel / page.Width(), zoom_min, zoom_max);
     const QSize deborde = Papier().size() - place;
     horizontalScrollBar()->setRange(0, std::max(0, deborde.width()));
     horizontalScrollBar()->setPageStep(place.width());
@@ -138,10 +120,8 @@ void Apercu::Disposer()
     verticalScrollBar()->setPageStep(place.height());
     Placer_Controles();
     viewport()->update();
-    if (zoom != avant) {
+    if (zoom != avant)
         dessin = {};
-        emit Zoom_Change();
-    }
 }
 
 void Apercu::paintEvent(QPaintEvent*)
@@ -158,11 +138,6 @@ void Apercu::paintEvent(QPaintEvent*)
     peintre.fillRect(viewport()->rect(), QColor(Couleurs::Filet));
     peintre.fillRect(papier.adjusted(-1, -1, 2, 2), QColor(Couleurs::Bord));
     peintre.drawPixmap(papier.topLeft(), dessin);
-    if (!marque.isEmpty()) {
-        QColor teinte(Couleurs::Marine);
-        teinte.setAlpha(60);
-        peintre.fillRect(En_Pixels(marque), teinte);
-    }
 }
 
 void Apercu::resizeEvent(QResizeEvent*)
@@ -192,21 +167,16 @@ void Apercu::mousePressEvent(QMouseEvent* souris)
 
 void Apercu::mouseMoveEvent(QMouseEvent* souris)
 {
-    if (prise && souris->buttons() & Qt::LeftButton) {
+    if (prise && souris->buttons() & Qt::LeftButton)
         prise->glissee |= (souris->pos() - prise->pixel).manhattanLength() >= QApplication::startDragDistance();
-        if (prise->glissee)
-            emit Glisse(prise->twips, En_Twips(souris->pos()), false);
-    } else if (curseur) {
+    else if (curseur)
         viewport()->setCursor(curseur(En_Twips(souris->pos())));
-    }
 }
 
 void Apercu::mouseReleaseEvent(QMouseEvent* souris)
 {
     const std::optional<Prise> finie = std::exchange(prise, std::nullopt);
-    if (finie && finie->glissee)
-        emit Glisse(finie->twips, En_Twips(souris->pos()), true);
-    else if (finie)
+    if (finie && !finie->glissee)
         emit Clic(finie->twips, souris->button());
 }
 

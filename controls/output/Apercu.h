@@ -12,8 +12,6 @@ class Apercu : public QAbstractScrollArea
     Q_OBJECT
 
 public:
-    enum Cadrage { Largeur, Page_Entiere, Libre };
-
     explicit Apercu(QWidget* parent = nullptr);
 
     void Montrer(Page page, int feuille = 0);   // the place scrolled to stays
@@ -21,10 +19,7 @@ public:
     const Page& Document() const { return page; }
     int Feuille() const { return feuille; }
 
-    void Cadrer(Cadrage cadrage);   // Largeur at first; it follows the size of the widget
-    void Zoomer(double facteur);    // 1 is the size of the paper; the framing becomes Libre
-    Cadrage Cadre() const { return cadrage; }
-    double Zoom() const { return zoom; }
+    void Zoomer(double facteur);    // 1 is the size of the paper; until then the sheet is as wide as the widget
 
     // Between the page's twips and the pixels of viewport().
     QPoint En_Twips(const QPoint& pixel) const;
@@ -33,8 +28,6 @@ public:
 
     // Lays a control over a place of the sheet, where it stays through zoom and scrolling until it is deleted.
     void Poser(QWidget* controle, const QRect& twips);
-    // Tints a place on screen only; an empty one takes the mark away.
-    void Marquer(const QRect& twips);
 
     std::function<QString(const QPoint& twips)> bulle;             // the tool tip of a place; "" for none
     std::function<Qt::CursorShape(const QPoint& twips)> curseur;   // the pointer over a place
@@ -42,9 +35,7 @@ public:
 signals:
     void Clic(const QPoint& twips, Qt::MouseButton bouton);   // pressed and released without a drag
     void Double_Clic(const QPoint& twips);
-    void Glisse(const QPoint& depart, const QPoint& ici, bool lache);   // with the left button; the last one has `lache`
     void Bout_Depasse(int sens);   // the wheel, PageUp or PageDown went on at the top (-1) or the bottom (+1) of the sheet
-    void Zoom_Change();
 
 protected:
     bool viewportEvent(QEvent* evenement) override;
@@ -73,10 +64,9 @@ private:
 
     Page page;
     int feuille = 0;
-    Cadrage cadrage = Largeur;
+    bool a_la_largeur = true;
     double zoom = 1;
     QPixmap dessin;   // the sheet at the present zoom; null when it must be drawn again
-    QRect marque;
     std::optional<Prise> prise;
     int roue_au_bout = 0;
     std::vector<std::pair<QPointer<QWidget>, QRect>> controles;

@@ -41,7 +41,7 @@ void Legender(QObject* objet, const QString& texte)
     }
 }
 
-void Appliquer(QObject* objet, const Textes::Legende& legende, Langue langue)
+void Appliquer_Texte(QObject* objet, const Textes::Legende& legende, Langue langue)
 {
     static constexpr int points[] = {0, 12, 16, 10};
     if (auto* controle = qobject_cast<QWidget*>(objet); controle && langue == Langue::Arabe && legende.fonte >= 1 && legende.fonte <= 3)
@@ -66,7 +66,7 @@ void Strings::Traduire_Feuille(const Contexte& contexte, QWidget* feuille)
     const auto index = Index(feuille);
     for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, feuille->objectName()))
         for (QObject* objet : index.values(Nom_Complet(legende)))
-            Appliquer(objet, legende, contexte.textes.langue);
+            Appliquer_Texte(objet, legende, contexte.textes.langue);
     Poser_Bulles(contexte, feuille);
 }
 
@@ -82,10 +82,4 @@ void Strings::Poser_Bulles(const Contexte& contexte, QWidget* feuille)
                 if (const auto* etiquette = qobject_cast<QLabel*>(objet); etiquette && etiquette->buddy())
                     etiquette->buddy()->setToolTip(legende.texte);
             }
-}
-
-void Strings::Appliquer_Texte(QWidget* feuille, const Textes::Legende& legende, Langue langue)
-{
-    for (QObject* objet : Index(feuille).values(Nom_Complet(legende)))
-        Appliquer(objet, legende, langue);
 }

@@ -12,7 +12,4 @@ void Traduire_Feuille(const Contexte& contexte, QWidget* feuille);
 
 // Only the tooltips, for a window that keeps its own captions in French. Their rows begin with a question mark: "?Command1".
 void Poser_Bulles(const Contexte& contexte, QWidget* feuille);
-
-// One caption.
-void Appliquer_Texte(QWidget* feuille, const Textes::Legende& legende, Langue langue);
 }

@@ -29,7 +29,8 @@ private slots:
         QSignalSpy clics(&apercu, &Apercu::Clic);
 
         for (const double zoom : {0.0, 0.4, 2.0}) {
-            zoom > 0 ? apercu.Zoomer(zoom) : apercu.Cadrer(Apercu::Page_Entiere);
+            if (zoom > 0)
+                apercu.Zoomer(zoom);
             apercu.Rendre_Visible(pave);
             const QPoint milieu = apercu.En_Pixels(pave).center();
             QCOMPARE(apercu.viewport()->grab().toImage().pixelColor(milieu), QColor(Qt::red));

@@ -182,21 +182,6 @@ private slots:
         QCOMPARE(Collage::Ecrire({{"a", "b\r\nc"}, {"", "d"}}), "a\tb c\t\r\n\td\t\r\n");
     }
 
-    void Colle_Tout_Ou_Rien()
-    {
-        Feuille f;
-        const std::vector<QStringList> avant = f.tableau->Lignes();
-        for (const auto& [texte, dit] : {std::pair("1\n2\n21\n", "3 Note 21"), {"1\tBien\r\n2\tMal", "2 Avis Mal"}}) {
-            const auto refus = f.tableau->Coller(texte, 2, Note);
-            QVERIFY(refus);
-            QCOMPARE(QString::number(refus->ligne) + ' ' + refus->colonne + ' ' + refus->valeur, dit);
-            QCOMPARE(f.tableau->Lignes(), avant);
-        }
-        QVERIFY(!f.tableau->Coller("1\tBien\t45\tde trop\n2", 2, Note, "\t", {"Nouveau"}));
-        QCOMPARE(f.tableau->Lignes()[2], (QStringList{"Zouari", "1.0", "Bien", "45"}));
-        QCOMPARE(f.tableau->Lignes()[3], (QStringList{"Nouveau", "2.0", "", ""}));
-    }
-
     // The selection hides neither a mark nor a text, and Arabic begins on the right.
     void Se_Dessine()
     {
@@ -241,3 +226,4 @@ private slots:
 
 ESSAI(test_tableau)
 #include "test_tableau.moc"
+#include "controls/forms/Collage.h"

@@ -45,7 +45,6 @@ private slots:
             Classeur classeur;
             classeur.Ecrire("B2", {{"Nom", "Heures"}, {"=2+2", 12.5, 3}, {"جدول", QVariant(), "007"}});
             classeur.Colorer("B2:C2", qRgb(200, 220, 240));
-            classeur.Fixer_Largeur("B1:B1", 3000);
             classeur.Enregistrer(Chemin(nom));
         }
         Classeur relu(Chemin(nom));
@@ -80,17 +79,16 @@ private slots:
         QVERIFY(Sortie("pdfimages", {"-list", Chemin("rempli.pdf")}).contains(" 40 "));
     }
 
-    void Colle_Et_Trie()
+    void Colle_Et_Colore()
     {
         Classeur classeur;
         classeur.Coller("C10", {"03/02/2027\t1,5\t=1+1", "28/12/2026\t 2\t007"});
         classeur.Colorer("C10:E10", qRgb(255, 196, 136));
-        classeur.Trier("C10:E11");
-        QCOMPARE(classeur.Lire("D10:E11"), (Classeur::Lignes{{2.0, "007"}, {1.5, "=1+1"}}));
-        QCOMPARE(classeur.Fond("E11"), qRgb(255, 196, 136));
-        QCOMPARE(classeur.Fond("E10"), qRgb(255, 255, 255));
-        classeur.Enregistrer(Chemin("trie.pdf"));
-        QVERIFY(Sortie("pdftotext", {Chemin("trie.pdf"), "-"}).contains("28/12/2026"));
+        QCOMPARE(classeur.Lire("D10:E11"), (Classeur::Lignes{{1.5, "=1+1"}, {2.0, "007"}}));
+        QCOMPARE(classeur.Fond("E10"), qRgb(255, 196, 136));
+        QCOMPARE(classeur.Fond("E11"), qRgb(255, 255, 255));
+        classeur.Enregistrer(Chemin("colle.pdf"));
+        QVERIFY(Sortie("pdftotext", {Chemin("colle.pdf"), "-"}).contains("28/12/2026"));
     }
 
     void Lit_Un_Texte()

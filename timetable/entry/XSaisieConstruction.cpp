@@ -185,11 +185,13 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
     auto* page = new QWidget;
     auto* haut = new QHBoxLayout;
     haut->setSpacing(Apparence::Ecart);
-    QLabel* titre_groupes = Garder_Place(Apparence::Etiquette(semaine == 0 ? "Label2" : "Label2B", "Choix des Groupes", choix));
+    QLabel* titre_groupes = Apparence::Etiquette(semaine == 0 ? "Label2" : "Label2B", "Choix des Groupes", choix);
+    Garder_Place(titre_groupes);
+    Garder_Place(choix);
     if (semaine == 0)
         Label2 = titre_groupes;
     haut->addWidget(titre_groupes);
-    haut->addWidget(Garder_Place(choix));
+    haut->addWidget(choix);
     haut->addStretch();
     haut->addWidget(Apparence::Etiquette(semaine == 0 ? "Label5" : "Label5B", "Type", type));
     haut->addWidget(type);

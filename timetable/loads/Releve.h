@@ -17,7 +17,6 @@ struct SeanceTenue
     Repartition conversion;   // what an hour of it counts for in his grade
     Marque marque = Aucune;
 
-    bool Est_Rattrapage() const { return marque >= Rattrapage; }
     double Heures() const { return marque == Aucune || marque == Rattrapage ? horaire.duree / 60.0 : 0; }
     QString Texte_Marque() const;
     QString Matiere(const Noms& noms) const { return noms.Traduire_Nom(matiere, Noms::Matiere); }   // as it is printed

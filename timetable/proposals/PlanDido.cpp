@@ -75,7 +75,7 @@ void PlanDido::Ajouter(std::vector<LigneEtude> etudes, const Cadre& cadre, const
         if (etude.Type < 0 || etude.Type > cadre.types)
             etude.Type = 0;
         const int nombre = std::max(etude.NombreSS, 0);
-        total += nombre;
+        Total_Dido += nombre;
         lignes.push_back({.Ordre = int(lignes.size()) + 1, .classe = classe, .etude = std::move(etude), .reste = nombre});
     }
     if (cadre.scolaire)
@@ -109,7 +109,7 @@ int PlanDido::Compter_Dido() const
 
 QString PlanDido::Texte_Compte() const
 {
-    return QStringLiteral("%1/%2").arg(total - Compter_Dido()).arg(total);
+    return QStringLiteral("%1/%2").arg(Total_Dido - Compter_Dido()).arg(Total_Dido);
 }
 
 bool PlanDido::Decompter(const std::function<bool(const LigneDido&)>& convient)

@@ -33,7 +33,6 @@ public:
         const std::function<QString(const QString&)>& categorie_de);
 
     const std::vector<LigneDido>& Lignes() const { return lignes; }
-    int Total_Dido() const { return total; }
     int Compter_Dido() const;   // sessions still to place
     int Quota_Journalier() const { return Compter_Dido() / 6 + 3; }
     QString Texte_Compte() const;   // "12/40": placed, planned
@@ -52,5 +51,5 @@ private:
     bool Decompter(const std::function<bool(const LigneDido&)>& convient);
 
     std::vector<LigneDido> lignes;
-    int total = 0;
+    int Total_Dido = 0;
 };

@@ -222,11 +222,6 @@ void PanneauChoix::Ajouter_Periode(QWidget* boite, QWidget* suite)
     Frame3->layout()->addWidget(suite);
 }
 
-void PanneauChoix::Ajouter_Champ(QWidget* boite)
-{
-    Frame4->layout()->addWidget(boite);
-}
-
 void PanneauChoix::Disposer(bool en_bande)
 {
     bande = en_bande;

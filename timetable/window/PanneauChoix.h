@@ -40,7 +40,6 @@ public:
 
     void Ajouter(QWidget* bouton, Vue::Genre genre);        // at the end of the line of this option
     void Ajouter_Periode(QWidget* boite, QWidget* suite);   // beside "Période :", and under its list
-    void Ajouter_Champ(QWidget* boite);                     // under "Champs d'action :"
     const std::vector<QWidget*>& Sections() const { return sections; }
 
 signals:

@@ -6,6 +6,7 @@
 #include "controls/windows/Messages.h"
 #include "tools/import/Frmremplace.h"
 #include "tools/import/Teintes.h"
+#include "controls/forms/Collage.h"
 
 #include <QApplication>
 #include <QClipboard>
