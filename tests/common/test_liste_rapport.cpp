@@ -1,6 +1,5 @@
 #include "common/output/ListeRapport.h"
 #include "common/output/Remise.h"
-#include "platform/Outil.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 
@@ -20,7 +19,7 @@ QStringList Numerotees(int nombre)
 QMap<QString, QRectF> Mots(const Page& page)
 {
     static const QRegularExpression mot(R"re(xMin="([\d.]+)" yMin="([\d.]+)" xMax="([\d.]+)" yMax="([\d.]+)">([^<]+)<)re");
-    const QString boites = QString::fromUtf8(Lancer_Outil("pdftotext", {"-bbox", "-", "-"}, page.En_Pdf({})));
+    const QString boites = Texte_Pdf(page.En_Pdf({}), "-bbox");
     QMap<QString, QRectF> mots;
     for (const auto& trouve : mot.globalMatch(boites)) {
         const auto point = [&](int x) { return QPointF(trouve.captured(x).toDouble(), trouve.captured(x + 1).toDouble()) * 20; };
@@ -100,3 +99,4 @@ private slots:
 
 ESSAI(TestListeRapport)
 #include "test_liste_rapport.moc"
+#include "tests/Pdf.h"

@@ -119,7 +119,7 @@ private slots:
 
 private:
     void Fabriquer() const { Lancer_Outil(FABRIQUE, {banc.Chemin("sources"), banc.Chemin("faits"), banc.Chemin("")}); }
-    static QString Texte(const QByteArray& pdf) { return QString::fromUtf8(Lancer_Outil("pdftotext", {"-", "-"}, pdf)); }
+    static QString Texte(const QByteArray& pdf) { return Texte_Pdf(pdf); }
 
     Banc banc;
     Contexte contexte;
@@ -128,3 +128,4 @@ private:
 
 ESSAI(TestModeles)
 #include "test_modeles.moc"
+#include "tests/Pdf.h"

@@ -2,7 +2,7 @@
 
 #include "common/output/Remise.h"
 #include "platform/Fichiers.h"
-#include "platform/Outil.h"
+#include "tests/Pdf.h"
 
 #include <QDir>
 
@@ -22,9 +22,9 @@ inline void Installer()
 }
 
 // Columns are one blank apart.
-inline QString Texte_Pdf(const QByteArray& pdf)
+inline QString Texte_Lettre(const QByteArray& pdf)
 {
-    QStringList lignes = QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, pdf)).split('\n');
+    QStringList lignes = Texte_Pdf(pdf, "-layout").split('\n');
     for (QString& ligne : lignes)
         ligne = ligne.simplified();
     return lignes.join('\n');

@@ -4,7 +4,6 @@
 
 #include <QDate>
 #include <QDir>
-#include <QProcess>
 #include <QTemporaryDir>
 
 namespace
@@ -53,7 +52,7 @@ private slots:
         relu.Ecrire("C3", 20);   // as from a template: the file itself stays
         relu.Enregistrer(Chemin("copie.pdf"));
         QCOMPARE(Classeur(Chemin(nom)).Lire("C3"), (Classeur::Lignes{{12.5}}));
-        QVERIFY(Sortie("pdftotext", {Chemin("copie.pdf"), "-"}).contains("20"));
+        QVERIFY(Texte_Fichier_Pdf(Chemin("copie.pdf")).contains("20"));
         Fichiers::Ecrire(Chemin("texte"), {});
         QCOMPARE(QFile::permissions(Chemin("copie.pdf")), QFile::permissions(Chemin("texte")));
     }
@@ -76,7 +75,7 @@ private slots:
         classeur.Enregistrer(Chemin("rempli.pdf"));
         QCOMPARE(
             Classeur(Chemin("rempli.xlsx")).Lire("B2:D3"), (Classeur::Lignes{{"Zoé", QVariant(), QVariant()}, {QVariant(), 5.0, 10.0}}));
-        QVERIFY(Sortie("pdfimages", {"-list", Chemin("rempli.pdf")}).contains(" 40 "));
+        QVERIFY(Lancer_Outil("pdfimages", {"-list", Chemin("rempli.pdf")}).contains(" 40 "));
     }
 
     void Colle_Et_Colore()
@@ -88,7 +87,7 @@ private slots:
         QCOMPARE(classeur.Fond("E10"), qRgb(255, 196, 136));
         QCOMPARE(classeur.Fond("E11"), qRgb(255, 255, 255));
         classeur.Enregistrer(Chemin("colle.pdf"));
-        QVERIFY(Sortie("pdftotext", {Chemin("colle.pdf"), "-"}).contains("28/12/2026"));
+        QVERIFY(Texte_Fichier_Pdf(Chemin("colle.pdf")).contains("28/12/2026"));
     }
 
     void Lit_Un_Texte()
@@ -115,17 +114,10 @@ private slots:
 private:
     QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
 
-    static QString Sortie(const QString& programme, const QStringList& arguments)
-    {
-        QProcess lecteur;
-        lecteur.start(programme, arguments);
-        lecteur.waitForFinished();
-        return QString::fromUtf8(lecteur.readAllStandardOutput());
-    }
-
     QTemporaryDir dossier;
     std::optional<Classeur> ouvert;
 };
 
 ESSAI(TestClasseur)
 #include "test_classeur.moc"
+#include "tests/Pdf.h"

@@ -3,7 +3,6 @@
 #include "tests/Essai.h"
 
 #include <QDir>
-#include <QProcess>
 #include <QTemporaryDir>
 
 class TestPage : public QObject
@@ -42,7 +41,7 @@ private slots:
         Fichiers::Ecrire(Chemin("Zoé.pdf"), "ancien");
         page.Enregistrer(Chemin("Zoé.pdf"));
 
-        const QStringList pages = Texte_Pdf(Chemin("Zoé.pdf")).split('\f');
+        const QStringList pages = Texte_Fichier_Pdf(Chemin("Zoé.pdf"), "-layout").split('\f');
         QCOMPARE(pages.size(), 3);   // the last one is what follows the end
         QVERIFY(pages[0].contains(titre) && pages[0].contains("Lundi") && pages[1].contains("Suite"));
         QVERIFY(pages[0].normalized(QString::NormalizationForm_KC).contains("جدول"));
@@ -100,16 +99,9 @@ private slots:
 private:
     QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
 
-    static QString Texte_Pdf(const QString& chemin)
-    {
-        QProcess lecteur;
-        lecteur.start("pdftotext", {"-layout", chemin, "-"});
-        lecteur.waitForFinished();
-        return QString::fromUtf8(lecteur.readAllStandardOutput());
-    }
-
     QTemporaryDir dossier;
 };
 
 ESSAI(TestPage)
 #include "test_page.moc"
+#include "tests/Pdf.h"

@@ -21,7 +21,7 @@ struct Essai : FenetreExamens
     QDir Dossier(const QString& nom) const { return banc.Chemin("Data/Brox/P1/Examens/" + nom); }
     QString Texte(const QString& dossier, const QString& nom) const
     {
-        return QString::fromUtf8(Lancer_Outil("pdftotext", {Dossier(dossier).filePath(nom + ".pdf"), "-"})).simplified();
+        return Texte_Fichier_Pdf(Dossier(dossier).filePath(nom + ".pdf")).simplified();
     }
 };
 
@@ -92,7 +92,7 @@ private slots:
         const auto bas_de_grille = [&](double zoom) {
             e.Bureau().affichage.Zoom = zoom;
             e.Cliquer("KiFlaXP3");
-            const QString mots = QString::fromUtf8(Lancer_Outil("pdftotext", {"-bbox", pdf, "-"}));
+            const QString mots = Texte_Fichier_Pdf(pdf, "-bbox");
             return QRegularExpression(R"re(yMin="([\d.]+)".*>Signature<)re").match(mots).captured(1).toDouble();
         };
         const double pleine_page = bas_de_grille(1);
@@ -169,3 +169,4 @@ private slots:
 
 ESSAI(TestImpressionExamens)
 #include "test_impression_examens.moc"
+#include "tests/Pdf.h"

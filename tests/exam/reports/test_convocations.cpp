@@ -1,7 +1,6 @@
 #include "common/output/Remise.h"
 #include "common/run/Suite.h"
 #include "controls/output/VueRapport.h"
-#include "platform/Outil.h"
 #include "tests/Essai.h"
 #include "tests/convocation/Courriers.h"
 #include "tests/exam/FenetreExamens.h"
@@ -81,7 +80,7 @@ private slots:
         e.Cliquer("KiFlaXP10");
         const QString pdf = e.banc.Chemin("Data/Brox/P1/Examens/Convocations/Zouari.pdf");
         QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(pdf), 30'000);
-        const QString texte = Courriers::Texte_Pdf(Fichiers::Lire(pdf));
+        const QString texte = Courriers::Texte_Lettre(Fichiers::Lire(pdf));
         QVERIFY2(texte.contains("Mme Zouari Rym") && texte.contains("Responsabilité Mardi 05/01/2027 09:45 1A Analyse"), qPrintable(texte));
     }
 
@@ -144,7 +143,7 @@ private slots:
 
         e.Cliquer("Opt_File");
         e.Cliquer("KiFlaXP4");
-        QVERIFY(Lancer_Outil("pdftotext", {e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf"), "-"}).contains("05/01/2027"));
+        QVERIFY(Texte_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf")).contains("05/01/2027"));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()
@@ -179,3 +178,4 @@ private slots:
 
 ESSAI(TestConvocations)
 #include "test_convocations.moc"
+#include "tests/Pdf.h"

@@ -84,7 +84,7 @@ QString Piece_Jointe(const QByteArray& message)
 {
     const qsizetype debut = message.indexOf("JVBER");   // "%PDF"
     const QByteArray pdf = QByteArray::fromBase64(message.mid(debut, message.indexOf("\r\n--", debut) - debut));
-    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-", "-"}, pdf));
+    return Texte_Pdf(pdf);
 }
 }
 
@@ -293,3 +293,4 @@ private slots:
 
 ESSAI(test_choix_rapport)
 #include "test_choix_rapport.moc"
+#include "tests/Pdf.h"

@@ -1,5 +1,4 @@
 #include "platform/Classeur.h"
-#include "platform/Outil.h"
 #include "report/chooser/Repartiteur.h"
 #include "report/viewer/Exportation.h"
 #include "report/viewer/PagesRapport.h"
@@ -29,7 +28,7 @@ QString Fiche_Montree(const GrilleRapport& grille, int numero)
 
 QString Texte_De(const QByteArray& pdf)
 {
-    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, pdf));
+    return Texte_Pdf(pdf, "-layout");
 }
 
 Rapport Liste_De_Salles(int nombre, bool paysage, bool hautes)
@@ -342,3 +341,4 @@ private slots:
 
 ESSAI(test_pages_rapport)
 #include "test_pages_rapport.moc"
+#include "tests/Pdf.h"

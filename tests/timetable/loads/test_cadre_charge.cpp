@@ -6,7 +6,6 @@
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
 
-#include <QProcess>
 
 namespace
 {
@@ -64,10 +63,7 @@ private slots:
         Guichet g;
         g.Trouver<QAbstractButton>("Opt_File")->setChecked(true);
         g.Trouver<QAbstractButton>("KiFlaXP3")->click();
-        QProcess lecteur;
-        lecteur.start("pdftotext", {g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf"), "-"});
-        QVERIFY(lecteur.waitForFinished());
-        const QByteArray page = lecteur.readAllStandardOutput().replace(' ', "");
+        const QString page = Texte_Fichier_Pdf(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf")).remove(' ');
         QVERIFY(page.contains("4/2,5/6") && page.contains("1,83/0/0"));
     }
 
@@ -193,3 +189,4 @@ private slots:
 
 ESSAI(TestCadreCharge)
 #include "test_cadre_charge.moc"
+#include "tests/Pdf.h"

@@ -8,7 +8,6 @@
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/loads/TirageCharges.h"
 
-#include <QProcess>
 
 namespace
 {
@@ -25,10 +24,7 @@ struct Bureau : Faculte
     {
         const QString pdf = qEnvironmentVariable("MIRVATE_PAGES", banc.Chemin("")) + '/' + nom + ".pdf";
         Fichiers::Ecrire(pdf, pages.En_Pdf());
-        QProcess lecteur;
-        lecteur.start("pdftotext", {"-layout", pdf, "-"});
-        lecteur.waitForFinished();
-        return QString::fromUtf8(lecteur.readAllStandardOutput()).simplified();
+        return Texte_Fichier_Pdf(pdf, "-layout").simplified();
     }
 
     Charges charges{contexte};
@@ -227,3 +223,4 @@ private slots:
 
 ESSAI(TestDocumentsCharge)
 #include "test_documents_charge.moc"
+#include "tests/Pdf.h"

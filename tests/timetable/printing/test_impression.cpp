@@ -36,7 +36,7 @@ struct Essai : FenetreEssai<Emploi2>
     }
     QString Sortie(const QString& chemin) const { return banc.Chemin("Data/Brox/P1/Emplois/" + chemin); }
     QStringList Dans(const QString& dossier) const { return QDir(Sortie(dossier)).entryList(QDir::Files, QDir::Name); }
-    QString Texte(const QString& chemin) const { return QString::fromUtf8(Lancer_Outil("pdftotext", {Sortie(chemin), "-"})); }
+    QString Texte(const QString& chemin) const { return Texte_Fichier_Pdf(Sortie(chemin)); }
 };
 }
 
@@ -257,3 +257,4 @@ private slots:
 
 ESSAI(TestImpression)
 #include "test_impression.moc"
+#include "tests/Pdf.h"

@@ -1,4 +1,3 @@
-#include "platform/Outil.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
@@ -35,7 +34,7 @@ struct Atelier : Banc
         page.Enregistrer(Chemin("page.pdf"));
     }
 
-    QString Lire(const QString& facon) const { return QString::fromUtf8(Lancer_Outil("pdftotext", {facon, Chemin("page.pdf"), "-"})); }
+    QString Lire(const QString& facon) const { return Texte_Fichier_Pdf(Chemin("page.pdf"), facon); }
     // In the order of printing; an ellipsis reads as three dots.
     QString Texte() const { return Lire("-raw").normalized(QString::NormalizationForm_KC).simplified(); }
 
@@ -248,3 +247,4 @@ private slots:
 
 ESSAI(TestPageEmploi)
 #include "test_page_emploi.moc"
+#include "tests/Pdf.h"

@@ -1,9 +1,6 @@
 #include "tests/Essai.h"
-#include "tests/FenetreEssai.h"
-#include "tests/Seances.h"
-#include "tests/school/Ecole.h"
+#include "tests/timetable/window/FenetreEmplois.h"
 #include "timetable/window/ActesSeances.h"
-#include "timetable/window/Emploi2.h"
 
 #include <QCalendarWidget>
 #include <QCheckBox>
@@ -12,68 +9,6 @@
 #include <QListWidget>
 #include <QScrollBar>
 
-namespace
-{
-struct Poste : FenetreEssai<Emploi2>
-{
-    explicit Poste(bool rattrapages = false, const std::function<void(Contexte&)>& preparer = {})
-    {
-        Ecole().Remplir(contexte.base);
-        if (preparer)
-            preparer(contexte);
-        Appliquer_Apparence(*qApp, contexte.textes.langue);
-        Ouvrir(rattrapages);
-    }
-
-    // As a user does: the list is opened and an entry is clicked.
-    void Choisir(const QString& nom, const QString& entree) const
-    {
-        auto* liste = Trouver<QComboBox>(nom);
-        const int rang = liste->findText(entree);
-        QVERIFY2(rang >= 0, qPrintable(entree));
-        QTest::mouseClick(liste, Qt::LeftButton);
-        QTRY_VERIFY(liste->view()->isVisible());
-        QTest::qWait(QApplication::doubleClickInterval() + 50);   // the list ignores the release of the click that opened it
-        const QModelIndex place = liste->model()->index(rang, 0);
-        liste->view()->scrollTo(place);
-        QTest::mouseClick(liste->view()->viewport(), Qt::LeftButton, {}, liste->view()->visualRect(place).center());
-        QTRY_COMPARE(liste->currentIndex(), rang);
-    }
-    QString Texte(const QString& nom) const { return Trouver<QLabel>(nom)->text(); }
-    QString Matiere(const char* nom) const { return Trouver<Seance>(nom)->Montree().Matiere; }
-    // Taken near its lower edge.
-    void Glisser(const char* de, const char* vers) const
-    {
-        const auto* source = Trouver<Seance>(de);
-        ::Glisser(source, {25, source->height() - 8}, Trouver<Seance>(vers));
-    }
-
-    // How many sessions are shown; 0 when one of them is not stored for `qui`.
-    int Montrees(Semestre::Qui genre, const QString& qui)
-    {
-        const auto semestre = contexte.semestres.Lire(contexte.base, fenetre->Montre().vue.tranche);
-        int nombre = 0;
-        for (const Seance* seance : fenetre->findChildren<Seance*>()) {
-            if (!seance->isVisible() || seance->Montree().Vide())
-                continue;
-            const int jour = seance->objectName()[6].digitValue();
-            if (semestre->Occupations(genre, qui, jour, seance->Montree().Horaire()).empty())
-                return 0;
-            ++nombre;
-        }
-        return nombre;
-    }
-};
-
-// The only session of the school.
-void Poser(Contexte& contexte)
-{
-    for (const char* table : {"Emplois", "Ratrap", "Abscence"})
-        contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
-    Poser(contexte.base, "GL1 A", "Lundi1", Seance_De("Analyse", "S 1", "L'Hermite", "08:00"));
-}
-}
-
 class TestEmplois : public QObject
 {
     Q_OBJECT
@@ -81,7 +16,7 @@ class TestEmplois : public QObject
 private slots:
     void Montre_Ce_Qui_Est_Choisi()
     {
-        Poste poste;
+        FenetreEmplois poste;
         const QString premiere = poste.Trouver<QComboBox>("Combo2")->currentText();
         QCOMPARE(poste.Texte("Label4"), premiere);
         QVERIFY(poste.Montrees(Semestre::Classe, premiere) > 10);
@@ -108,7 +43,7 @@ private slots:
     // A timetable can be given out for one week, with a message.
     void Porte_Ses_Dates_Et_Un_Message()
     {
-        Poste poste;
+        FenetreEmplois poste;
         QTimer::singleShot(100, [] {
             auto* calendrier = qobject_cast<QDialog*>(QApplication::activeModalWidget());
             calendrier->findChild<QCalendarWidget*>()->setSelectedDate({2026, 10, 15});
@@ -132,7 +67,7 @@ private slots:
 
     void Va_De_Semaine_En_Semaine()
     {
-        Poste poste(true, [](Contexte& contexte) {
+        FenetreEmplois poste(true, [](Contexte& contexte) {
             contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=date('now', '-9 days'), `Fin`=date('now', '+90 days') WHERE `Ident`=1");
             contexte.base.Ecrire(
                 "UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`=strftime('%d/%m', 'now', 'weekday 0', '+4 days')");   // next Thursday
@@ -154,7 +89,7 @@ private slots:
     // A click on the start of a session: its teacher was there. A second one takes it back.
     void Pointe_Les_Presences()
     {
-        Poste poste(true, [](Contexte& contexte) {
+        FenetreEmplois poste(true, [](Contexte& contexte) {
             contexte.reglages.Ecrire(Cles::Montrer_Heure, 1);
             contexte.base.Ecrire("DELETE FROM `Présence`");
             contexte.base.Ecrire("UPDATE `Emplois` SET `NewNature`='00', `Enseignant2`='', `Enseignant3`='' WHERE `Seance`='Lundi2'");
@@ -173,7 +108,7 @@ private slots:
 
     void Garde_Ce_Que_L_Utilisateur_Prefere()
     {
-        Poste poste;
+        FenetreEmplois poste;
         const auto vides = [&] {
             const auto seances = poste.fenetre->findChildren<Seance*>();
             return std::count_if(seances.begin(), seances.end(), [](const Seance* s) { return s->isVisible() && s->Montree().Vide(); });
@@ -201,230 +136,9 @@ private slots:
         QCOMPARE(poste.Trouver<QCheckBox>("Grille")->text(), "Grille2");
     }
 
-    // Edits are neither overwritten nor lost unasked.
-    void Retient_Ce_Qui_N_Est_Pas_Enregistre()
-    {
-        Poste poste;
-        const QString classe = poste.Texte("Label4");
-        poste.fenetre->fLock();
-        QVERIFY(poste.fenetre->windowTitle().endsWith('*'));
-        for (const char* nom : {"Classe", "Combo2", "Combo3", "ElemDep", "TSeance", "ChK_C", "Command2"})
-            QVERIFY2(!poste.Trouver(nom)->isEnabled(), nom);
-        poste.fenetre->Choisir_Enseignant("L'Hermite");
-        poste.fenetre->Raf_Memoire();
-        QCOMPARE(poste.Texte("Label4"), classe);
-
-        Message([&] { QVERIFY(!poste.fenetre->close()); }, QMessageBox::Cancel);
-        QVERIFY(poste.fenetre->isVisible() && poste.fenetre->Changed());
-
-        poste.contexte.base.Ecrire("UPDATE `Classe` SET `Capacite`=77");
-        poste.Cliquer("KiFlaXP1");
-        QVERIFY(!poste.fenetre->Changed() && poste.Trouver("Combo2")->isEnabled());
-        QVERIFY(poste.Texte("Cap").endsWith("/77"));   // what was missed under the lock
-    }
-
-    // A session is moved with a hand that is not exact, stored, moved again and taken back.
-    void Deplace_Une_Seance()
-    {
-        Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
-        const auto stockee = [&] { return poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0); };
-
-        poste.fenetre->Montre().semaine[{1, 1}].Duree = 180;   // it runs over two rows
-        poste.Glisser("Seance1(0)", "Seance3(1)");
-        QVERIFY(!poste.Trouver("Seance3(2)")->isVisible() && poste.Trouver("Seance1(1)")->isVisible());
-        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
-        QCOMPARE(poste.Matiere("Seance1(0)"), "");
-        QVERIFY(poste.fenetre->Changed());
-        QCOMPARE(stockee(), "Lundi1");
-        poste.Cliquer("Valider");
-        QVERIFY(!poste.fenetre->Changed());
-        QCOMPARE(stockee(), "Mercredi2");
-
-        poste.Glisser("Seance3(1)", "Seance5(4)");
-        poste.Cliquer("KiFlaXP1");
-        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
-        QCOMPARE(stockee(), "Mercredi2");
-
-        poste.Glisser("Seance3(1)", "Seance3(1)");   // picked up
-        QVERIFY(poste.Trouver("SeanceTmp")->isVisible());
-        poste.Cliquer("Salle");
-        QVERIFY(!poste.Trouver("SeanceTmp")->isVisible());
-    }
-
-    // A save that fails says so; lock and edits stay, and the next one stores them.
-    void Un_Enregistrement_Impossible_Ne_Perd_Rien()
-    {
-        Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
-        poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'disque plein'); END");
-        poste.Glisser("Seance1(0)", "Seance3(1)");
-        const QString message = Message([&] { poste.Cliquer("Valider"); });
-        QVERIFY2(message.contains("disque plein"), qPrintable(message));
-        QVERIFY(poste.fenetre->Changed());
-        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
-        poste.contexte.base.Ecrire("DROP TRIGGER plein");
-        poste.Cliquer("Valider");
-        QVERIFY(!poste.fenetre->Changed());
-        QCOMPARE(poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0), "Mercredi2");
-    }
-
-    // Left without an answer, a make-up session that was made just now goes away again, and only it.
-    void Abandonne_Un_Rattrapage()
-    {
-        Poste poste(true, [](Contexte& contexte) { Poser(contexte); });
-        const auto repondre = [](const char* nom, const std::function<void()>& acte) {
-            Dans("XSaisie", acte, [nom](QWidget* saisie) { Cliquer(saisie, nom); });
-        };
-        for (const char* nom : {"KiflaXp2", "KiflaXP3"}) {   // "Annuler", "Effacer"
-            repondre(nom, [&] { poste.Glisser("Seance1(0)", "Seance2(3)"); });
-            QCOMPARE(poste.Matiere("Seance2(3)"), "");
-            QVERIFY(!poste.fenetre->Changed());
-        }
-
-        repondre("KiflaXP1", [&] { poste.Glisser("Seance1(0)", "Seance3(1)"); });
-        QVERIFY(poste.fenetre->Changed());
-        QVERIFY(QTest::qWaitForWindowActive(poste.fenetre.get()));   // again, after the dialog: else it sees no key
-        poste.Cliquer("Seance1(0)");
-        repondre(
-            "KiflaXp2", [&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier); });   // a supervised test
-        QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
-        QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
-        poste.Cliquer("Valider");
-        const Lignes rattrapages = poste.contexte.base.Lire("SELECT `Seance` FROM `Ratrap`");
-        QCOMPARE(rattrapages.Nombre(), 1);
-        QCOMPARE(rattrapages[0].Texte(0), "Mercredi2");
-
-        // Deleted, it takes the absence with it that was recorded for it.
-        const Semaine& semaine = poste.fenetre->Montre().semaine;
-        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
-            ColonnesSeance::Valeurs(semaine[{3, 2}].seine, "GL1 A", {3, 2}, 1) + QVariantList{semaine.dates[2]});
-        poste.Cliquer("Seance3(1)");
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
-        for (const char* table : {"Ratrap", "Abscence"})
-            QVERIFY2(poste.contexte.base.Lire("SELECT 1 FROM " + Base::Nom(table)).Vide(), table);
-    }
-
-    // A click on a free place, a subject and a teacher: the session stands there and is stored.
-    void Saisit_Une_Seance()
-    {
-        Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
-        Dans(
-            "XSaisie", [&] { poste.Cliquer("Seance2(2)"); },
-            [](QWidget* dialogue) {
-                for (const auto& [liste, texte] : {std::pair{"CbMat", "Analyse"}, {"CbEns1", "L'Hermite"}})
-                    dialogue->findChild<QComboBox*>(liste)->setCurrentText(texte);
-                Cliquer(dialogue, "KiflaXP1");
-            });
-        QCOMPARE(poste.Trouver<Seance>("Seance2(2)")->Montree().Matiere, "Analyse");
-        QVERIFY(poste.fenetre->Changed());
-        poste.Cliquer("Valider");
-        const Lignes lignes = poste.contexte.base.Lire("SELECT `Seance`, `Matière`, `Enseignant1`, `Debut` FROM `Emplois`");
-        QCOMPARE(lignes.Nombre(), 1);
-        QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1) + lignes[0].Texte(2) + lignes[0].Texte(3), "Mardi3AnalyseL'Hermite11:30");
-    }
-
-    // While its length is held down, a session shows where it is in the way.
-    void Indique_Les_Places()
-    {
-        Poste poste(false, [](Contexte& contexte) { contexte.reglages.Ecrire(Cles::Montrer_Heure, 1); });
-        const auto conflits = [&] {
-            const auto seances = poste.fenetre->findChildren<Seance*>();
-            return std::count_if(seances.begin(), seances.end(), [](const Seance* s) { return s->Etat().icone == Icone::Conflit; });
-        };
-        auto* seance = poste.Trouver<Seance>("Seance1(1)");
-        const QPoint duree(seance->width() - 12, 8);
-        QTest::mousePress(seance, Qt::LeftButton, {}, duree);
-        QVERIFY(conflits() > 0);
-        QTest::mouseRelease(seance, Qt::LeftButton, {}, duree);
-        QCOMPARE(conflits(), 0);
-    }
-
-    void Marque_Les_Refus_D_Un_Enseignant()
-    {
-        Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Refus`"); });
-        QVERIFY(!poste.Trouver("Img_Ref(1)")->isVisible());
-        poste.Cliquer("Enseignant");
-        const QString nom = poste.fenetre->Montre().vue.nom;
-        poste.Cliquer("Img_Ref(1)");    // Monday, second row
-        poste.Cliquer("Img_Ref(20)");   // Wednesday, first row
-        poste.Cliquer("Img_Ref(20)");
-        QVERIFY(poste.fenetre->Changed());
-        QVERIFY(!poste.Trouver("Image1")->isEnabled());   // refusals are not stored as wishes
-        poste.Cliquer("Valider");
-        const Lignes lignes = poste.contexte.base.Lire("SELECT `Nom`, `Lundi`, `Mercredi` FROM `Refus`");
-        QCOMPARE(lignes.Nombre(), 1);
-        QCOMPARE(lignes[0].Texte(0), nom);
-        QCOMPARE(lignes[0].Entier(1), 2);
-        QCOMPARE(lignes[0].Entier(2), 0);
-    }
-
-    void Sans_Cases_Vides_Les_Marques_Restent()
-    {
-        Poste poste(false, [](Contexte& contexte) {
-            Poser(contexte);
-            contexte.base.Ecrire("DELETE FROM `Refus`");
-            contexte.reglages.Ecrire(Cles::Montrer_Vide, 0);
-        });
-        poste.fenetre->Choisir_Enseignant("L'Hermite");
-        auto* libre = poste.Trouver<Seance>("Seance1(1)");
-        QWidget* fond = libre->parentWidget();
-        const auto image = [&] { return fond->grab(libre->geometry()).toImage(); };
-        const QImage nue = image();
-        poste.Cliquer("Img_Ref(1)");
-        poste.Cliquer("Valider");
-        QVERIFY(libre->isHidden() && image() != nue);
-
-        // A click calls the cell up for good; a right double click leaves it where it was.
-        const QRect place = libre->geometry();
-        QTest::mouseClick(fond, Qt::LeftButton, {}, place.center());
-        poste.fenetre->Raf_Memoire();
-        QVERIFY(libre->isVisible() && libre->Montree().Visible);
-        QTest::mouseDClick(
-            poste.fenetre->windowHandle(), Qt::RightButton, {}, fond->mapTo(&*poste.fenetre, place.center() + QPoint(400, 0)));
-        QCOMPARE(libre->geometry(), place);
-    }
-
-    void Toute_Retouche_Peut_S_Annuler()
-    {
-        Poste poste(false, [](Contexte& contexte) { Poser(contexte); });
-        poste.fenetre->Choisir_Enseignant("L'Hermite");
-        poste.fenetre->Actes().Effacer_Totalite_Classe();
-        QVERIFY(poste.fenetre->Changed());
-        poste.Cliquer("KiFlaXP1");
-        QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
-
-        // An empty cell displaces a session; another style keeps this edit.
-        poste.fenetre->Choisir_Classe("GL1 A");
-        poste.Glisser("Seance2(0)", "Seance1(0)");
-        const QImage avant = poste.Trouver("SeanceTmp")->grab().toImage();
-        poste.contexte.reglages.Ecrire(Cles::Styles, QString("Simple"));
-        poste.fenetre->Rendre_Style();
-        QVERIFY(poste.fenetre->Changed() && poste.Matiere("Seance1(0)").isEmpty());
-        QCOMPARE(poste.Matiere("SeanceTmp"), "Analyse");
-        QVERIFY(poste.Trouver("SeanceTmp")->grab().toImage() != avant);
-        poste.Cliquer("KiFlaXP1");
-    }
-
-    // What waits for "Valider" has the colour of its subject, like what is stored.
-    void Colore_Ce_Qui_Est_Colle()
-    {
-        Poste poste(false, [](Contexte& contexte) {
-            Poser(contexte);
-            contexte.reglages.Ecrire(Cles::ConCordanceC, true);
-            contexte.palette.Charger_Palette(QCoreApplication::applicationDirPath() + "/../suite/Styles/Pastels.mpl");
-        });
-        const auto couleur = [&] { return poste.Trouver<Seance>("Seance1(0)")->Montree().Zcouleur; };
-        const QRgb stockee = couleur();
-        QVERIFY(stockee & 0xffffff);
-        poste.fenetre->Actes().Get_Copie();
-        poste.fenetre->Choisir_Classe("GL1 B");
-        poste.fenetre->Actes().Paste_Copie();
-        QCOMPARE(couleur(), stockee);
-        poste.Cliquer("KiFlaXP1");
-    }
-
     void Relit_Les_Conges()
     {
-        Poste poste(true, [](Contexte& contexte) { contexte.base.Ecrire("UPDATE `Conges` SET `Nom`=''"); });
+        FenetreEmplois poste(true, [](Contexte& contexte) { contexte.base.Ecrire("UPDATE `Conges` SET `Nom`=''"); });
         QVERIFY(!poste.Trouver("Ferie(2)")->isVisible());
         poste.contexte.base.Ecrire("UPDATE `Conges` SET `Nom`='Fête'");
         poste.fenetre->Rafraichir();
@@ -434,7 +148,7 @@ private slots:
     // What cannot be read is not replaced by the timetable that was shown before.
     void Ne_Montre_Rien_De_Faux()
     {
-        Poste poste;
+        FenetreEmplois poste;
         Base autre("DSN=MonBrox");
         autre.Ecrire("ALTER TABLE `Emplois` RENAME TO `Perdue`");
         QTimer::singleShot(100, [] { QApplication::activeModalWidget()->close(); });
@@ -454,7 +168,7 @@ private slots:
 
     void Se_Rafraichit_Apres_Une_Autre_Fenetre()
     {
-        Poste poste;
+        FenetreEmplois poste;
         const QString classe = poste.Trouver<QComboBox>("Combo2")->currentText();
         QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().Vide());
         QLabel autre("another window");
@@ -467,7 +181,7 @@ private slots:
 
     void Ne_Montre_A_Un_Enseignant_Que_Ce_Qui_Le_Concerne()
     {
-        Poste poste(false, [](Contexte& contexte) {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
             contexte.Locale = false;
             contexte.utilisateur.domaine = Utilisateur::Normal;
             contexte.utilisateur.User = "Trabelsi";
@@ -492,7 +206,7 @@ private slots:
 
     void Restreint_La_Liste()
     {
-        Poste poste;
+        FenetreEmplois poste;
         auto* noms = poste.Trouver<QComboBox>("Combo2");
         const int tous = noms->count();
         poste.Cliquer("ImgEx");
@@ -512,7 +226,7 @@ private slots:
     // The week of a teacher beside that of a class, whose edits stay.
     void Montre_Un_Enseignant_A_Part()
     {
-        Poste poste;
+        FenetreEmplois poste;
         const QString classe = poste.Texte("Label4"), enseignant = poste.Trouver<Seance>("Seance1(1)")->Montree().seine.Enseignant();
         poste.fenetre->fLock();
         poste.fenetre->Montrer_Emp_Ens(enseignant);
@@ -536,7 +250,7 @@ private slots:
     // Taken by its ground, the panel stays where it is dropped until the layout of the window changes.
     void Deplace_Le_Panneau()
     {
-        Poste poste;
+        FenetreEmplois poste;
         auto* panneau = poste.Trouver("PictCmd");
         auto* fond = qobject_cast<QScrollArea*>(panneau)->widget();
         const QPoint avant = panneau->pos(), prise = fond->mapToGlobal(QPoint(3, 3));
@@ -554,7 +268,7 @@ private slots:
     void La_Bande_Empile_Ses_Sections()
     {
         for (const bool rattrapages : {false, true}) {
-            Poste poste(rattrapages);
+            FenetreEmplois poste(rattrapages);
             poste.Cliquer("Enseignant");
             poste.fenetre->showMaximized();
             auto* panneau = poste.Trouver<QScrollArea>("PictCmd");
@@ -578,7 +292,7 @@ private slots:
     // Until another one is pressed, the keys act on the first session of the week.
     void La_Premiere_Seance_Est_Courante_Des_L_Ouverture()
     {
-        Poste poste(true);
+        FenetreEmplois poste(true);
         const Semaine& semaine = poste.fenetre->Montre().semaine;
         poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
             ColonnesSeance::Valeurs(semaine[{1, 1}].seine, "GL1 A", {1, 1}, poste.fenetre->Montre().vue.tranche)
@@ -594,7 +308,7 @@ private slots:
     // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
     void Repond_Sur_Le_Fond()
     {
-        Poste poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
+        FenetreEmplois poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
         poste.Cliquer("ChK_Vide");
         auto* place = poste.Trouver("Seance2(1)");
         QVERIFY(!place->isVisible());
@@ -612,7 +326,7 @@ private slots:
     // An empty file, and a window that is lower than the grid.
     void Tient_Dans_Toute_Fenetre()
     {
-        Poste poste;
+        FenetreEmplois poste;
         poste.fenetre->resize(900, 400);
         auto* defilement = poste.Trouver("Seance1(0)")->parentWidget()->parentWidget()->parentWidget();
         auto* barre = qobject_cast<QScrollArea*>(defilement)->verticalScrollBar();

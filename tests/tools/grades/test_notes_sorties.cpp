@@ -1,4 +1,3 @@
-#include "platform/Outil.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Modeles.h"
@@ -47,7 +46,7 @@ QString Cellules_De(const Classeur& classeur, const QString& plage)
 
 QString Texte_De(const QByteArray& pdf)
 {
-    return QString::fromUtf8(Lancer_Outil("pdftotext", {"-layout", "-", "-"}, pdf)).simplified();
+    return Texte_Pdf(pdf, "-layout").simplified();
 }
 }
 
@@ -130,3 +129,4 @@ private slots:
 
 ESSAI(TestNotesSorties)
 #include "test_notes_sorties.moc"
+#include "tests/Pdf.h"

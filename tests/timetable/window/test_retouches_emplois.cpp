@@ -1,0 +1,234 @@
+#include "tests/Essai.h"
+#include "tests/timetable/window/FenetreEmplois.h"
+#include "timetable/window/ActesSeances.h"
+
+
+class TestRetouchesEmplois : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    // Edits are neither overwritten nor lost unasked.
+    void Retient_Ce_Qui_N_Est_Pas_Enregistre()
+    {
+        FenetreEmplois poste;
+        const QString classe = poste.Texte("Label4");
+        poste.fenetre->fLock();
+        QVERIFY(poste.fenetre->windowTitle().endsWith('*'));
+        for (const char* nom : {"Classe", "Combo2", "Combo3", "ElemDep", "TSeance", "ChK_C", "Command2"})
+            QVERIFY2(!poste.Trouver(nom)->isEnabled(), nom);
+        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        poste.fenetre->Raf_Memoire();
+        QCOMPARE(poste.Texte("Label4"), classe);
+
+        Message([&] { QVERIFY(!poste.fenetre->close()); }, QMessageBox::Cancel);
+        QVERIFY(poste.fenetre->isVisible() && poste.fenetre->Changed());
+
+        poste.contexte.base.Ecrire("UPDATE `Classe` SET `Capacite`=77");
+        poste.Cliquer("KiFlaXP1");
+        QVERIFY(!poste.fenetre->Changed() && poste.Trouver("Combo2")->isEnabled());
+        QVERIFY(poste.Texte("Cap").endsWith("/77"));   // what was missed under the lock
+    }
+
+    // A session is moved with a hand that is not exact, stored, moved again and taken back.
+    void Deplace_Une_Seance()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+        const auto stockee = [&] { return poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0); };
+
+        poste.fenetre->Montre().semaine[{1, 1}].Duree = 180;   // it runs over two rows
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        QVERIFY(!poste.Trouver("Seance3(2)")->isVisible() && poste.Trouver("Seance1(1)")->isVisible());
+        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
+        QCOMPARE(poste.Matiere("Seance1(0)"), "");
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(stockee(), "Lundi1");
+        poste.Cliquer("Valider");
+        QVERIFY(!poste.fenetre->Changed());
+        QCOMPARE(stockee(), "Mercredi2");
+
+        poste.Glisser("Seance3(1)", "Seance5(4)");
+        poste.Cliquer("KiFlaXP1");
+        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
+        QCOMPARE(stockee(), "Mercredi2");
+
+        poste.Glisser("Seance3(1)", "Seance3(1)");   // picked up
+        QVERIFY(poste.Trouver("SeanceTmp")->isVisible());
+        poste.Cliquer("Salle");
+        QVERIFY(!poste.Trouver("SeanceTmp")->isVisible());
+    }
+
+    // A save that fails says so; lock and edits stay, and the next one stores them.
+    void Un_Enregistrement_Impossible_Ne_Perd_Rien()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+        poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'disque plein'); END");
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        const QString message = Message([&] { poste.Cliquer("Valider"); });
+        QVERIFY2(message.contains("disque plein"), qPrintable(message));
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
+        poste.contexte.base.Ecrire("DROP TRIGGER plein");
+        poste.Cliquer("Valider");
+        QVERIFY(!poste.fenetre->Changed());
+        QCOMPARE(poste.contexte.base.Lire("SELECT `Seance` FROM `Emplois`")[0].Texte(0), "Mercredi2");
+    }
+
+    // Left without an answer, a make-up session that was made just now goes away again, and only it.
+    void Abandonne_Un_Rattrapage()
+    {
+        FenetreEmplois poste(true, [](Contexte& contexte) { Poser(contexte); });
+        const auto repondre = [](const char* nom, const std::function<void()>& acte) {
+            Dans("XSaisie", acte, [nom](QWidget* saisie) { Cliquer(saisie, nom); });
+        };
+        for (const char* nom : {"KiflaXp2", "KiflaXP3"}) {   // "Annuler", "Effacer"
+            repondre(nom, [&] { poste.Glisser("Seance1(0)", "Seance2(3)"); });
+            QCOMPARE(poste.Matiere("Seance2(3)"), "");
+            QVERIFY(!poste.fenetre->Changed());
+        }
+
+        repondre("KiflaXP1", [&] { poste.Glisser("Seance1(0)", "Seance3(1)"); });
+        QVERIFY(poste.fenetre->Changed());
+        QVERIFY(QTest::qWaitForWindowActive(poste.fenetre.get()));   // again, after the dialog: else it sees no key
+        poste.Cliquer("Seance1(0)");
+        repondre(
+            "KiflaXp2", [&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier); });   // a supervised test
+        QVERIFY(!poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
+        QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
+        poste.Cliquer("Valider");
+        const Lignes rattrapages = poste.contexte.base.Lire("SELECT `Seance` FROM `Ratrap`");
+        QCOMPARE(rattrapages.Nombre(), 1);
+        QCOMPARE(rattrapages[0].Texte(0), "Mercredi2");
+
+        // Deleted, it takes the absence with it that was recorded for it.
+        const Semaine& semaine = poste.fenetre->Montre().semaine;
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
+            ColonnesSeance::Valeurs(semaine[{3, 2}].seine, "GL1 A", {3, 2}, 1) + QVariantList{semaine.dates[2]});
+        poste.Cliquer("Seance3(1)");
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        for (const char* table : {"Ratrap", "Abscence"})
+            QVERIFY2(poste.contexte.base.Lire("SELECT 1 FROM " + Base::Nom(table)).Vide(), table);
+    }
+
+    // A click on a free place, a subject and a teacher: the session stands there and is stored.
+    void Saisit_Une_Seance()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Emplois`"); });
+        Dans(
+            "XSaisie", [&] { poste.Cliquer("Seance2(2)"); },
+            [](QWidget* dialogue) {
+                for (const auto& [liste, texte] : {std::pair{"CbMat", "Analyse"}, {"CbEns1", "L'Hermite"}})
+                    dialogue->findChild<QComboBox*>(liste)->setCurrentText(texte);
+                Cliquer(dialogue, "KiflaXP1");
+            });
+        QCOMPARE(poste.Trouver<Seance>("Seance2(2)")->Montree().Matiere, "Analyse");
+        QVERIFY(poste.fenetre->Changed());
+        poste.Cliquer("Valider");
+        const Lignes lignes = poste.contexte.base.Lire("SELECT `Seance`, `Matière`, `Enseignant1`, `Debut` FROM `Emplois`");
+        QCOMPARE(lignes.Nombre(), 1);
+        QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1) + lignes[0].Texte(2) + lignes[0].Texte(3), "Mardi3AnalyseL'Hermite11:30");
+    }
+
+    // While its length is held down, a session shows where it is in the way.
+    void Indique_Les_Places()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { contexte.reglages.Ecrire(Cles::Montrer_Heure, 1); });
+        const auto conflits = [&] {
+            const auto seances = poste.fenetre->findChildren<Seance*>();
+            return std::count_if(seances.begin(), seances.end(), [](const Seance* s) { return s->Etat().icone == Icone::Conflit; });
+        };
+        auto* seance = poste.Trouver<Seance>("Seance1(1)");
+        const QPoint duree(seance->width() - 12, 8);
+        QTest::mousePress(seance, Qt::LeftButton, {}, duree);
+        QVERIFY(conflits() > 0);
+        QTest::mouseRelease(seance, Qt::LeftButton, {}, duree);
+        QCOMPARE(conflits(), 0);
+    }
+
+    void Marque_Les_Refus_D_Un_Enseignant()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { contexte.base.Ecrire("DELETE FROM `Refus`"); });
+        QVERIFY(!poste.Trouver("Img_Ref(1)")->isVisible());
+        poste.Cliquer("Enseignant");
+        const QString nom = poste.fenetre->Montre().vue.nom;
+        poste.Cliquer("Img_Ref(1)");    // Monday, second row
+        poste.Cliquer("Img_Ref(20)");   // Wednesday, first row
+        poste.Cliquer("Img_Ref(20)");
+        QVERIFY(poste.fenetre->Changed());
+        QVERIFY(!poste.Trouver("Image1")->isEnabled());   // refusals are not stored as wishes
+        poste.Cliquer("Valider");
+        const Lignes lignes = poste.contexte.base.Lire("SELECT `Nom`, `Lundi`, `Mercredi` FROM `Refus`");
+        QCOMPARE(lignes.Nombre(), 1);
+        QCOMPARE(lignes[0].Texte(0), nom);
+        QCOMPARE(lignes[0].Entier(1), 2);
+        QCOMPARE(lignes[0].Entier(2), 0);
+    }
+
+    void Sans_Cases_Vides_Les_Marques_Restent()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            contexte.base.Ecrire("DELETE FROM `Refus`");
+            contexte.reglages.Ecrire(Cles::Montrer_Vide, 0);
+        });
+        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        auto* libre = poste.Trouver<Seance>("Seance1(1)");
+        QWidget* fond = libre->parentWidget();
+        const auto image = [&] { return fond->grab(libre->geometry()).toImage(); };
+        const QImage nue = image();
+        poste.Cliquer("Img_Ref(1)");
+        poste.Cliquer("Valider");
+        QVERIFY(libre->isHidden() && image() != nue);
+
+        // A click calls the cell up for good; a right double click leaves it where it was.
+        const QRect place = libre->geometry();
+        QTest::mouseClick(fond, Qt::LeftButton, {}, place.center());
+        poste.fenetre->Raf_Memoire();
+        QVERIFY(libre->isVisible() && libre->Montree().Visible);
+        QTest::mouseDClick(
+            poste.fenetre->windowHandle(), Qt::RightButton, {}, fond->mapTo(&*poste.fenetre, place.center() + QPoint(400, 0)));
+        QCOMPARE(libre->geometry(), place);
+    }
+
+    void Toute_Retouche_Peut_S_Annuler()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        poste.fenetre->Actes().Effacer_Totalite_Classe();
+        QVERIFY(poste.fenetre->Changed());
+        poste.Cliquer("KiFlaXP1");
+        QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
+
+        // An empty cell displaces a session; another style keeps this edit.
+        poste.fenetre->Choisir_Classe("GL1 A");
+        poste.Glisser("Seance2(0)", "Seance1(0)");
+        const QImage avant = poste.Trouver("SeanceTmp")->grab().toImage();
+        poste.contexte.reglages.Ecrire(Cles::Styles, QString("Simple"));
+        poste.fenetre->Rendre_Style();
+        QVERIFY(poste.fenetre->Changed() && poste.Matiere("Seance1(0)").isEmpty());
+        QCOMPARE(poste.Matiere("SeanceTmp"), "Analyse");
+        QVERIFY(poste.Trouver("SeanceTmp")->grab().toImage() != avant);
+        poste.Cliquer("KiFlaXP1");
+    }
+
+    // What waits for "Valider" has the colour of its subject, like what is stored.
+    void Colore_Ce_Qui_Est_Colle()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            contexte.reglages.Ecrire(Cles::ConCordanceC, true);
+            contexte.palette.Charger_Palette(QCoreApplication::applicationDirPath() + "/../suite/Styles/Pastels.mpl");
+        });
+        const auto couleur = [&] { return poste.Trouver<Seance>("Seance1(0)")->Montree().Zcouleur; };
+        const QRgb stockee = couleur();
+        QVERIFY(stockee & 0xffffff);
+        poste.fenetre->Actes().Get_Copie();
+        poste.fenetre->Choisir_Classe("GL1 B");
+        poste.fenetre->Actes().Paste_Copie();
+        QCOMPARE(couleur(), stockee);
+        poste.Cliquer("KiFlaXP1");
+    }
+};
+
+ESSAI(TestRetouchesEmplois)
+#include "test_retouches_emplois.moc"
