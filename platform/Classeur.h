@@ -70,7 +70,7 @@ public:
     void Placer_Image(const QImage& image, const Place& place);
     // A named picture of another sheet, in its size, at the corner of a cell. False when that sheet has none of this name.
     bool Copier_Image(int feuille, const QString& nom, const QString& cellule);
-    void Ajuster_Largeurs();                               // every column as wide as its texts
+    void Ajuster_Largeurs();   // every column as wide as its texts
 
     // Writes beside an older file, then takes its place. The ending tells the format: ".xls", ".xlsx" or ".pdf".
     void Enregistrer(const QString& chemin) const;

@@ -19,7 +19,7 @@ public:
     const Page& Document() const { return page; }
     int Feuille() const { return feuille; }
 
-    void Zoomer(double facteur);    // 1 is the size of the paper; until then the sheet is as wide as the widget
+    void Zoomer(double facteur);   // 1 is the size of the paper; until then the sheet is as wide as the widget
 
     // Between the page's twips and the pixels of viewport().
     QPoint En_Twips(const QPoint& pixel) const;

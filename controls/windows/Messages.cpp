@@ -51,7 +51,8 @@ Messages::Reponse Messages::Proposer(QWidget* fenetre, const QString& question, 
 
 bool Messages::Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question, const QString& titre)
 {
-    const Reponse reponse = Proposer(fenetre, question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : question, titre);
+    const Reponse reponse
+        = Proposer(fenetre, question.isEmpty() ? Traduit("Voulez-vous enregistrer les modifications ?") : question, titre);
     bool libre = reponse == Non;
     if (reponse == Oui)
         Proteger(fenetre, [&] { libre = enregistrer(); });

@@ -265,7 +265,8 @@ bool Convo::Quitter_Modele()
 {
     if (!modele_montre || !RichTextBox1->document()->isModified())
         return true;
-    return Messages::Peut_Quitter(this, [this] { return Sauvegarder_Modele(); }, Traduit("Le modèle a changé. Faut-il le sauvegarder ?"));
+    return Messages::Peut_Quitter(
+        this, [this] { return Sauvegarder_Modele(); }, Traduit("Le modèle a changé. Faut-il le sauvegarder ?"));
 }
 
 void Convo::Inserer_A_La_Marque(const QString& marque, const std::shared_ptr<const Objet>& objet)

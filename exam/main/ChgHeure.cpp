@@ -81,7 +81,8 @@ QLayout* ChgHeure::Construire_Nombres()
                 nombre->setText(QString::number(HorairesExamens::rangees));
             Montrer_Rangees();
         });
-        QLabel* jour = Apparence::Etiquette(Nom_Element("Label6", j), Traduire_Jour(Position{int(j) + 1, 1}.Jour(), contexte.textes.langue));
+        QLabel* jour
+            = Apparence::Etiquette(Nom_Element("Label6", j), Traduire_Jour(Position{int(j) + 1, 1}.Jour(), contexte.textes.langue));
         jours->addWidget(jour, 0, int(j), Qt::AlignHCenter);
         jours->addWidget(nombre, 1, int(j), Qt::AlignHCenter);
     }

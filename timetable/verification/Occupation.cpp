@@ -71,14 +71,14 @@ void Montrer_Occupation(const Semestre& semestre, const Vue& vue, const QString&
 
     semaine.a_ecrire.clear();   // proposals go with their cells
     for (const Position& position : semaine.Places()) {
-            Cellule& cellule = semaine[position];
-            cellule = Vider(cellule);
-            const auto lignes = places.find(position);
-            if (lignes == places.end())
-                continue;
-            if (salle)
-                Verifier_Cellule_Salle(semestre, lignes->second, vue.nom, conflit, cellule);
-            else
-                Verifier_Cellule_Enseignant(semestre, lignes->second, conflit, cellule);
+        Cellule& cellule = semaine[position];
+        cellule = Vider(cellule);
+        const auto lignes = places.find(position);
+        if (lignes == places.end())
+            continue;
+        if (salle)
+            Verifier_Cellule_Salle(semestre, lignes->second, vue.nom, conflit, cellule);
+        else
+            Verifier_Cellule_Enseignant(semestre, lignes->second, conflit, cellule);
     }
 }

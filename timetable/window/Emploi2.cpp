@@ -561,7 +561,9 @@ void Emploi2::closeEvent(QCloseEvent* evenement)
 {
     const QString question = contexte.textes.Texte(Numerote::Enregistrer_Modifications);
     const QString titre_question = contexte.textes.Texte(Numerote::Titre_Enregistrer);
-    if (Changed() && !Messages::Peut_Quitter(this, [this] { return actes->Valider(); }, question, titre_question))
+    if (Changed()
+        && !Messages::Peut_Quitter(
+            this, [this] { return actes->Valider(); }, question, titre_question))
         return evenement->ignore();
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
     emit pupitre.Fermeture();

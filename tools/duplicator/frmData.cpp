@@ -164,6 +164,7 @@ void frmData::Actualiser()
 
 void frmData::closeEvent(QCloseEvent* evenement)
 {
-    evenement->setAccepted(Fermer_Cellule(grdDataGrid) && (!modele.En_Saisie() || Messages::Peut_Quitter(this, [this] { return Valider(); })));
+    evenement->setAccepted(
+        Fermer_Cellule(grdDataGrid) && (!modele.En_Saisie() || Messages::Peut_Quitter(this, [this] { return Valider(); })));
 }
 }

@@ -266,7 +266,9 @@ void Form1::closeEvent(QCloseEvent* evenement)
 {
     const QString question = contexte.textes.Texte(Numerote::Enregistrer_Modifications);
     const QString titre = contexte.textes.Texte(Numerote::Titre_Enregistrer);
-    evenement->setAccepted(!plan.Modifie() || Messages::Peut_Quitter(this, [this] { return Sauvegarder(); }, question, titre));
+    evenement->setAccepted(!plan.Modifie()
+        || Messages::Peut_Quitter(
+            this, [this] { return Sauvegarder(); }, question, titre));
 }
 
 // The signs of the legend are dragged onto a day.

@@ -116,8 +116,9 @@ QWidget* PlClasse::Construire_Semaine()
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
     QLabel* Lab_Ver = Apparence::Etiquette(
         "Lab_Ver", QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
-    return Onglet(
-        0, {Rang({OptA, OptFixe, OptB}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}), Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
+    return Onglet(0,
+        {Rang({OptA, OptFixe, OptB}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}),
+            Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
 }
 
 QWidget* PlClasse::Construire_Couleurs()

@@ -142,7 +142,9 @@ bool FrEtud::Enregistrer()
 void FrEtud::closeEvent(QCloseEvent* evenement)
 {
     const QString question = Traduit("Voulez-vous enregistrer les journées modifiées ?");
-    evenement->setAccepted(!journees.En_Attente() || Messages::Peut_Quitter(this, [this] { return Enregistrer(); }, question));
+    evenement->setAccepted(!journees.En_Attente()
+        || Messages::Peut_Quitter(
+            this, [this] { return Enregistrer(); }, question));
 }
 
 bool FrEtud::eventFilter(QObject*, QEvent* evenement)

@@ -39,7 +39,8 @@ bool FrEtud::Quitter_Les_Lignes()
 {
     Flex1->Finir_Saisie();
     const auto enregistrer = [this] { return Enregistrer([this] { return dido.Enregistrer(); }); };
-    return !dido.En_Attente() || Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
+    return !dido.En_Attente()
+        || Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
 }
 
 // Whatever happens, the lists tell what the grid holds. The main bar docks the window by its title.

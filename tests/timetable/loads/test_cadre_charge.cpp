@@ -6,7 +6,6 @@
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
 
-
 namespace
 {
 struct Guichet : FenetreEssai<Emploi2>

@@ -8,7 +8,6 @@
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/loads/TirageCharges.h"
 
-
 namespace
 {
 const Intervalle semestre{{2026, 9, 1}, {2026, 12, 31}};

@@ -2,7 +2,6 @@
 #include "tests/timetable/window/FenetreEmplois.h"
 #include "timetable/window/ActesSeances.h"
 
-
 class TestRetouchesEmplois : public QObject
 {
     Q_OBJECT
