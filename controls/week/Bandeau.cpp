@@ -25,14 +25,8 @@ void Fond(QPainter& peintre, const QRectF& place)
 
 void Bandeau::Regler_Image(const QImage& source)
 {
-    image = source.convertToFormat(QImage::Format_ARGB32);
-    if (image.isNull() || qAlpha(image.pixel(0, 0)) == 0)
-        return;
-    const QRgb cle = image.pixel(0, 0);
-    for (int y = 0; y < image.height(); ++y) {
-        auto* ligne = reinterpret_cast<QRgb*>(image.scanLine(y));
-        std::replace(ligne, ligne + image.width(), cle, QRgb(0));
-    }
+    const bool deja_detouree = source.isNull() || source.pixelColor(0, 0).alpha() == 0;
+    image = deja_detouree ? source : StyleSeance::Detourer(source);
 }
 
 void Bandeau::Peindre(QPainter& peintre, const QRectF& place) const

@@ -28,6 +28,11 @@ QString Texte_Note(const Note& note)
     return texte.endsWith('0') ? texte.chopped(1) : texte;
 }
 
+QVariant Valeur_De(const Note& note)
+{
+    return note ? QVariant(*note / 100.0) : QVariant();
+}
+
 QString Texte_Rang(const Rang& rang)
 {
     return rang ? QString::number(*rang) : QString();

@@ -16,11 +16,6 @@ constexpr int premiere_ligne = 15;
 constexpr int places_fiche = 30;   // rows of students that the template has
 constexpr double hauteur_logo = 44;
 
-QVariant Cellule(const Note& note)
-{
-    return note ? QVariant(*note / 100.0) : QVariant();
-}
-
 QVariant Cellule_Rang(const Rang& rang)
 {
     return rang ? QVariant(*rang) : QVariant();
@@ -84,8 +79,8 @@ Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
         const Fiche::Eleve& eleve = fiche.Eleves()[n];
         QVariantList ligne{int(n) + 1, eleve.etudiant.code, eleve.etudiant.nom};
         for (size_t e = 0; e < epreuves; ++e)
-            ligne << Cellule(fiche.Marque(n, e));
-        lignes.push_back(ligne << Cellule(moyennes[n]) << Cellule_Rang(rangs[n]) << Pour_Le_Modele(contexte, eleve.appreciation));
+            ligne << Valeur_De(fiche.Marque(n, e));
+        lignes.push_back(ligne << Valeur_De(moyennes[n]) << Cellule_Rang(rangs[n]) << Pour_Le_Modele(contexte, eleve.appreciation));
     }
     Ecrire_Lignes(classeur, lignes, places_fiche, Fiche::Test);
     return classeur;
@@ -141,7 +136,7 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
     classeur.Ecrire("L9", Classeur::Lignes{{Annee_Scolaire(contexte)}, {bulletin.periode.nom}});
     // A school's own template may do without these two.
     if (classeur.Nomme("Moyenne_Generale"))
-        classeur.Ecrire("Moyenne_Generale", Cellule(bulletin.moyenne));
+        classeur.Ecrire("Moyenne_Generale", Valeur_De(bulletin.moyenne));
     if (classeur.Nomme("Classement_General"))
         classeur.Ecrire("Classement_General", Cellule_Rang(bulletin.rang));
 
@@ -149,8 +144,8 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
     for (const auto& [coefficient, releve] : bulletin.resultats) {
         QVariantList ligne{coefficient, contexte.noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
         for (const Note& note : releve.marques)
-            ligne << Cellule(note);
-        ligne << Cellule(releve.Moy) << Cellule_Rang(releve.rang);
+            ligne << Valeur_De(note);
+        ligne << Valeur_De(releve.Moy) << Cellule_Rang(releve.rang);
         ligne.resize(Bulletin::Nb_Colonnes);
         ligne[Bulletin::Appreciation] = Pour_Le_Modele(contexte, releve.Apprecia);
         lignes.push_back(ligne);

@@ -12,11 +12,6 @@ Note Note_De(const Ligne& ligne, const QString& colonne)
 {
     return ligne.Nulle(colonne) ? Note() : Note(En_Centiemes(ligne.Reel(colonne)));
 }
-
-QVariant Valeur_De(const Note& note)
-{
-    return note ? QVariant(*note / 100.0) : QVariant();
-}
 }
 
 void Creer_Tables(Base& base)
