@@ -56,7 +56,7 @@ public:
     int Travaux(const QString& nom) const { return int(Lancer_Outil("lpstat", {"-o", nom}).count('\n')); }
     // Jobs count from 1, over all queues.
     QByteArray Document(int travail) const { return Fichiers::Lire(dossier.filePath(QString::asprintf("RequestRoot/d%05d-001", travail))); }
-    QString Texte(int travail) const { return Texte_Pdf(Document(travail)); }
+    QString Texte(int travail) const { return Lire_Pdf(Document(travail)); }
     bool A_Pour_Titre(int travail, const QString& titre) const
     {
         const QString fiche = dossier.filePath(QString::asprintf("RequestRoot/c%05d", travail));

@@ -2,6 +2,7 @@
 #include "common/output/Remise.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/Pdf.h"
 
 #include <QRegularExpression>
 
@@ -19,7 +20,7 @@ QStringList Numerotees(int nombre)
 QMap<QString, QRectF> Mots(const Page& page)
 {
     static const QRegularExpression mot(R"re(xMin="([\d.]+)" yMin="([\d.]+)" xMax="([\d.]+)" yMax="([\d.]+)">([^<]+)<)re");
-    const QString boites = Texte_Pdf(page.En_Pdf({}), "-bbox");
+    const QString boites = Lire_Pdf(page.En_Pdf({}), "-bbox");
     QMap<QString, QRectF> mots;
     for (const auto& trouve : mot.globalMatch(boites)) {
         const auto point = [&](int x) { return QPointF(trouve.captured(x).toDouble(), trouve.captured(x + 1).toDouble()) * 20; };
@@ -99,4 +100,3 @@ private slots:
 
 ESSAI(TestListeRapport)
 #include "test_liste_rapport.moc"
-#include "tests/Pdf.h"

@@ -2,6 +2,7 @@
 #include "platform/Outil.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/Pdf.h"
 
 #include <QDir>
 
@@ -77,7 +78,7 @@ private slots:
         const Classeur relu(banc.Chemin("a/b/Zoé.xls") + x);
         QCOMPARE(relu.Lire("A1:C1"), (Classeur::Lignes{{recent ? "النسبة" : "Taux", QVariant(), "Total"}}));
         QCOMPARE(relu.Lire("B9"), (Classeur::Lignes{{52.5}}));
-        QVERIFY(Texte_Pdf(relu.En_Pdf()).contains(QRegularExpression("52[.,]50")));
+        QVERIFY(Lire_Pdf(relu.En_Pdf()).contains(QRegularExpression("52[.,]50")));
         QVERIFY(Lancer_Outil("pdfimages", {"-list", "-"}, relu.En_Pdf()).contains(" 60 "));
 
         Document document = Modeles::Ouvrir_Document("Lettre", contexte);
@@ -87,7 +88,7 @@ private slots:
         QCOMPARE(Modeles::Enregistrer(document, contexte, banc.Chemin("a"), "Zoé"), banc.Chemin("a/Zoé.doc") + x);
         const QByteArray pdf = Document(banc.Chemin("a/Zoé.doc") + x).En_Pdf();
         for (const char* attendu : {"Année 2026", "Banque : néant", "undeux", "haut\nbas"})
-            QVERIFY2(Texte_Pdf(pdf).contains(attendu), qPrintable(Texte_Pdf(pdf)));
+            QVERIFY2(Lire_Pdf(pdf).contains(attendu), qPrintable(Lire_Pdf(pdf)));
         QVERIFY(Lancer_Outil("pdfimages", {"-list", "-"}, pdf).contains(" 60 "));
 
         QVERIFY_THROWS_EXCEPTION(Erreur, Modeles::Ouvrir("Presence", contexte));
@@ -127,4 +128,3 @@ private:
 
 ESSAI(TestModeles)
 #include "test_modeles.moc"
-#include "tests/Pdf.h"

@@ -5,6 +5,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "platform/Erreur.h"
 #include "tests/Gestes.h"
+#include "controls/forms/Collage.h"
 
 #include <QBoxLayout>
 #include <QDialog>
@@ -208,7 +209,7 @@ private slots:
         bande.Suivre(&grand, Qt::Horizontal);
         int demandes = 0;
         grand.Teinter([&](int, int) { return ++demandes, Tableau::Teinte{Qt::red}; });
-        QVERIFY(!grand.Coller((QString("x\t").repeated(100) + '\n').repeated(5000), 0, 0));
+        grand.Poser_Lignes(std::vector<QStringList>(5000, QStringList(100, "x")));
         QCOMPARE(grand.Nb_Lignes(), 5000);
         fenetre.resize(600, 500);
         fenetre.show();
@@ -226,4 +227,3 @@ private slots:
 
 ESSAI(test_tableau)
 #include "test_tableau.moc"
-#include "controls/forms/Collage.h"

@@ -22,9 +22,9 @@ inline void Installer()
 }
 
 // Columns are one blank apart.
-inline QString Texte_Lettre(const QByteArray& pdf)
+inline QString Texte_Pdf(const QByteArray& pdf)
 {
-    QStringList lignes = Texte_Pdf(pdf, "-layout").split('\n');
+    QStringList lignes = Lire_Pdf(pdf, "-layout").split('\n');
     for (QString& ligne : lignes)
         ligne = ligne.simplified();
     return lignes.join('\n');

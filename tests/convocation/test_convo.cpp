@@ -53,7 +53,7 @@ private slots:
         imprimerie.Ajouter("couloir", true);
         e.Cliquer("Command88");
         e.Cliquer("Command1");
-        QVERIFY(Courriers::Texte_Lettre(imprimerie.Document(1)).contains("Surveillance Lundi 04/01/2027 08:30 GL1 A Algèbre 1,5 H S2"));
+        QVERIFY(Courriers::Texte_Pdf(imprimerie.Document(1)).contains("Surveillance Lundi 04/01/2027 08:30 GL1 A Algèbre 1,5 H S2"));
 
         e.Taper("Text1", "25");
         e.fenetre->close();

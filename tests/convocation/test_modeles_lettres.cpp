@@ -13,6 +13,7 @@
 #include "timetable/reports/Bilans.h"
 #include "timetable/reports/Lettres.h"
 #include "timetable/reports/NotesAbsences.h"
+#include "tests/Pdf.h"
 
 #include <QRegularExpression>
 
@@ -160,7 +161,7 @@ private slots:
         Fichiers::Ecrire(institut.Chemin("convocation.rtf"), Exemples::Rtf_A_Entete());
         const auto verifier = [&] {
             const QByteArray pdf = Imprimer_RTF(Faire_Lettre(institut.contexte, remise).lettre).En_Pdf("lettre");
-            const QStringList pages = Texte_Pdf(pdf, "-layout").split('\f');
+            const QStringList pages = Lire_Pdf(pdf, "-layout").split('\f');
             QCOMPARE(pages.size() - 1, 2);
             const QString un = pages[0].simplified(), deux = pages[1].simplified();
             QVERIFY2(un.startsWith("Académie") && un.contains("Cher M. Haddad") && un.endsWith("Feuille 1/2"), qPrintable(un));
@@ -206,4 +207,3 @@ private slots:
 
 ESSAI(TestModelesLettres)
 #include "test_modeles_lettres.moc"
-#include "tests/Pdf.h"

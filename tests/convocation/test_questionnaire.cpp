@@ -122,7 +122,7 @@ private slots:
         QVERIFY(graphiques && QTest::qWaitFor([&] { return Prete(graphiques); }) && !saisies->findChild<QCheckBox*>());
         const auto page = [&](int travail) {
             Cliquer(saisies, "Img_Pr");
-            return Courriers::Texte_Lettre(imprimerie.Document(travail));
+            return Courriers::Texte_Pdf(imprimerie.Document(travail));
         };
         QVERIFY(page(1).contains("Analyse 0 1 2 0"));
         Cliquer(graphiques, "OpPer");
@@ -134,7 +134,7 @@ private slots:
         QVERIFY(QGuiApplication::clipboard()->text() == e.remise.Texte() && !QGuiApplication::clipboard()->image().isNull());
 
         Cliquer(graphiques, "Image1");
-        QVERIFY(Courriers::Texte_Lettre(imprimerie.Document(4)).startsWith("Statistiques Sur Questionnaire du:\nGL1 A"));
+        QVERIFY(Courriers::Texte_Pdf(imprimerie.Document(4)).startsWith("Statistiques Sur Questionnaire du:\nGL1 A"));
         QTest::mouseDClick(graphiques->windowHandle(), Qt::LeftButton, {}, graphiques->rect().center());
         graphiques->close();
         Tourner(saisies, -1);

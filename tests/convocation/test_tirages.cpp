@@ -38,7 +38,7 @@ Remise A_Enregistrer(const QString& enseignant)
 
 QString Texte_Attendu(const QString& chemin)
 {
-    return QTest::qWaitFor([&] { return QFile::exists(chemin); }, patience) ? Courriers::Texte_Lettre(Fichiers::Lire(chemin)) : QString();
+    return QTest::qWaitFor([&] { return QFile::exists(chemin); }, patience) ? Courriers::Texte_Pdf(Fichiers::Lire(chemin)) : QString();
 }
 }
 
@@ -77,7 +77,7 @@ private slots:
         QGuiApplication::clipboard()->setText(remise.Texte());   // started by hand, it has no private text
         QCOMPARE(Lancement(remise).Fin(), 0);
         const QByteArray pdf = Fichiers::Lire(remise.dossier + "/Haddad.pdf"), recu = poste.boites["haddad@ecole.tn"];
-        QVERIFY(Courriers::Texte_Lettre(pdf).contains("Analyse 70"));
+        QVERIFY(Courriers::Texte_Pdf(pdf).contains("Analyse 70"));
         QVERIFY(recu.contains("Subject: Notes de: ") && recu.contains("Voici Une Note Concernant Votre Emploi du Temps"));
         QVERIFY(recu.contains("Haddad.pdf") && QByteArray(recu).replace("\r\n", "").contains(pdf.toBase64()));
     }
@@ -156,7 +156,7 @@ private slots:
         QVERIFY(imprimerie.A_Pour_Titre(1, "GL1_A"));
 
         // Each date once and in the order of the list, which has the absences first; the word that begins a line is not printed.
-        const QString lettre = Courriers::Texte_Lettre(imprimerie.Document(1));
+        const QString lettre = Courriers::Texte_Pdf(imprimerie.Document(1));
         qsizetype place = 0;
         for (const QString& note : notes)
             QVERIFY2((place = lettre.indexOf(note.section('\t', 1, 1), place) + 1) > 0, qPrintable(note + '\n' + lettre));

@@ -28,7 +28,7 @@ QMap<QString, QString> Montres(const QWidget* fenetre)
 void Verifier_Pdf(const QString& chemin, const QStringList& attendus)
 {
     QTRY_VERIFY2_WITH_TIMEOUT(QFile::exists(chemin), qPrintable(chemin), patience_ms);
-    const QString texte = Courriers::Texte_Lettre(Fichiers::Lire(chemin));
+    const QString texte = Courriers::Texte_Pdf(Fichiers::Lire(chemin));
     for (QString attendu : attendus)
         QVERIFY2(QString(texte).remove(' ').contains(attendu.remove(' ')), qPrintable(attendu + " is not in:\n" + texte));
 }

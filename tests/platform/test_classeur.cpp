@@ -1,6 +1,7 @@
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
 #include "tests/Essai.h"
+#include "tests/Pdf.h"
 
 #include <QDate>
 #include <QDir>
@@ -52,7 +53,7 @@ private slots:
         relu.Ecrire("C3", 20);   // as from a template: the file itself stays
         relu.Enregistrer(Chemin("copie.pdf"));
         QCOMPARE(Classeur(Chemin(nom)).Lire("C3"), (Classeur::Lignes{{12.5}}));
-        QVERIFY(Texte_Fichier_Pdf(Chemin("copie.pdf")).contains("20"));
+        QVERIFY(Lire_Fichier_Pdf(Chemin("copie.pdf")).contains("20"));
         Fichiers::Ecrire(Chemin("texte"), {});
         QCOMPARE(QFile::permissions(Chemin("copie.pdf")), QFile::permissions(Chemin("texte")));
     }
@@ -87,7 +88,7 @@ private slots:
         QCOMPARE(classeur.Fond("E10"), qRgb(255, 196, 136));
         QCOMPARE(classeur.Fond("E11"), qRgb(255, 255, 255));
         classeur.Enregistrer(Chemin("colle.pdf"));
-        QVERIFY(Texte_Fichier_Pdf(Chemin("colle.pdf")).contains("28/12/2026"));
+        QVERIFY(Lire_Fichier_Pdf(Chemin("colle.pdf")).contains("28/12/2026"));
     }
 
     void Lit_Un_Texte()
@@ -120,4 +121,3 @@ private:
 
 ESSAI(TestClasseur)
 #include "test_classeur.moc"
-#include "tests/Pdf.h"

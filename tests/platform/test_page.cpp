@@ -1,6 +1,7 @@
 #include "platform/Fichiers.h"
 #include "platform/Page.h"
 #include "tests/Essai.h"
+#include "tests/Pdf.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -41,7 +42,7 @@ private slots:
         Fichiers::Ecrire(Chemin("Zoé.pdf"), "ancien");
         page.Enregistrer(Chemin("Zoé.pdf"));
 
-        const QStringList pages = Texte_Fichier_Pdf(Chemin("Zoé.pdf"), "-layout").split('\f');
+        const QStringList pages = Lire_Fichier_Pdf(Chemin("Zoé.pdf"), "-layout").split('\f');
         QCOMPARE(pages.size(), 3);   // the last one is what follows the end
         QVERIFY(pages[0].contains(titre) && pages[0].contains("Lundi") && pages[1].contains("Suite"));
         QVERIFY(pages[0].normalized(QString::NormalizationForm_KC).contains("جدول"));
@@ -104,4 +105,3 @@ private:
 
 ESSAI(TestPage)
 #include "test_page.moc"
-#include "tests/Pdf.h"

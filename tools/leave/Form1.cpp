@@ -264,11 +264,14 @@ void Form1::Colorier()
 
 void Form1::closeEvent(QCloseEvent* evenement)
 {
-    const QString question = contexte.textes.Texte(Numerote::Enregistrer_Modifications);
-    const QString titre = contexte.textes.Texte(Numerote::Titre_Enregistrer);
-    evenement->setAccepted(!plan.Modifie()
-        || Messages::Peut_Quitter(
-            this, [this] { return Sauvegarder(); }, question, titre));
+    if (!plan.Modifie())
+        return;
+    // The main bar closes this window too: the user must see what the question is about.
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    raise();
+    const QString question = Traduit("Voulez-vous enregistrer le plan des congés ?");
+    evenement->setAccepted(Messages::Peut_Quitter(
+        this, [this] { return Sauvegarder(); }, question));
 }
 
 // The signs of the legend are dragged onto a day.

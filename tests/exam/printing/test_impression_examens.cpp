@@ -3,6 +3,7 @@
 #include "tests/Messagerie.h"
 #include "tests/exam/FenetreExamens.h"
 #include "tests/exam/PetiteEcole.h"
+#include "tests/Pdf.h"
 
 #include <QCheckBox>
 #include <QRegularExpression>
@@ -21,7 +22,7 @@ struct Essai : FenetreExamens
     QDir Dossier(const QString& nom) const { return banc.Chemin("Data/Brox/P1/Examens/" + nom); }
     QString Texte(const QString& dossier, const QString& nom) const
     {
-        return Texte_Fichier_Pdf(Dossier(dossier).filePath(nom + ".pdf")).simplified();
+        return Lire_Fichier_Pdf(Dossier(dossier).filePath(nom + ".pdf")).simplified();
     }
 };
 
@@ -92,7 +93,7 @@ private slots:
         const auto bas_de_grille = [&](double zoom) {
             e.Bureau().affichage.Zoom = zoom;
             e.Cliquer("KiFlaXP3");
-            const QString mots = Texte_Fichier_Pdf(pdf, "-bbox");
+            const QString mots = Lire_Fichier_Pdf(pdf, "-bbox");
             return QRegularExpression(R"re(yMin="([\d.]+)".*>Signature<)re").match(mots).captured(1).toDouble();
         };
         const double pleine_page = bas_de_grille(1);
@@ -169,4 +170,3 @@ private slots:
 
 ESSAI(TestImpressionExamens)
 #include "test_impression_examens.moc"
-#include "tests/Pdf.h"

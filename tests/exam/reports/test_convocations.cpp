@@ -5,6 +5,7 @@
 #include "tests/convocation/Courriers.h"
 #include "tests/exam/FenetreExamens.h"
 #include "tests/exam/PetiteEcole.h"
+#include "tests/Pdf.h"
 
 #include <QCheckBox>
 #include <QDir>
@@ -80,7 +81,7 @@ private slots:
         e.Cliquer("KiFlaXP10");
         const QString pdf = e.banc.Chemin("Data/Brox/P1/Examens/Convocations/Zouari.pdf");
         QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(pdf), 30'000);
-        const QString texte = Courriers::Texte_Lettre(Fichiers::Lire(pdf));
+        const QString texte = Courriers::Texte_Pdf(Fichiers::Lire(pdf));
         QVERIFY2(texte.contains("Mme Zouari Rym") && texte.contains("Responsabilité Mardi 05/01/2027 09:45 1A Analyse"), qPrintable(texte));
     }
 
@@ -143,7 +144,7 @@ private slots:
 
         e.Cliquer("Opt_File");
         e.Cliquer("KiFlaXP4");
-        QVERIFY(Texte_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf")).contains("05/01/2027"));
+        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/Charge des Enseignants.pdf")).contains("05/01/2027"));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()
@@ -178,4 +179,3 @@ private slots:
 
 ESSAI(TestConvocations)
 #include "test_convocations.moc"
-#include "tests/Pdf.h"

@@ -5,6 +5,7 @@
 #include "tests/Imprimerie.h"
 #include "tests/Messagerie.h"
 #include "tests/report/viewer/AnneeVecue.h"
+#include "tests/Pdf.h"
 
 #include <QDateEdit>
 #include <QFileDialog>
@@ -84,7 +85,7 @@ QString Piece_Jointe(const QByteArray& message)
 {
     const qsizetype debut = message.indexOf("JVBER");   // "%PDF"
     const QByteArray pdf = QByteArray::fromBase64(message.mid(debut, message.indexOf("\r\n--", debut) - debut));
-    return Texte_Pdf(pdf);
+    return Lire_Pdf(pdf);
 }
 }
 
@@ -293,4 +294,3 @@ private slots:
 
 ESSAI(test_choix_rapport)
 #include "test_choix_rapport.moc"
-#include "tests/Pdf.h"

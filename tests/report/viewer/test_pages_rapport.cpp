@@ -4,6 +4,7 @@
 #include "report/viewer/PagesRapport.h"
 #include "tests/Essai.h"
 #include "tests/report/viewer/AnneeVecue.h"
+#include "tests/Pdf.h"
 
 #include <QTest>
 
@@ -28,7 +29,7 @@ QString Fiche_Montree(const GrilleRapport& grille, int numero)
 
 QString Texte_De(const QByteArray& pdf)
 {
-    return Texte_Pdf(pdf, "-layout");
+    return Lire_Pdf(pdf, "-layout");
 }
 
 Rapport Liste_De_Salles(int nombre, bool paysage, bool hautes)
@@ -341,4 +342,3 @@ private slots:
 
 ESSAI(test_pages_rapport)
 #include "test_pages_rapport.moc"
-#include "tests/Pdf.h"

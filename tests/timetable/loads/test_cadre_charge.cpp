@@ -5,6 +5,7 @@
 #include "tests/timetable/loads/Faculte.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
+#include "tests/Pdf.h"
 
 namespace
 {
@@ -62,7 +63,7 @@ private slots:
         Guichet g;
         g.Trouver<QAbstractButton>("Opt_File")->setChecked(true);
         g.Trouver<QAbstractButton>("KiFlaXP3")->click();
-        const QString page = Texte_Fichier_Pdf(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf")).remove(' ');
+        const QString page = Lire_Fichier_Pdf(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Triki.pdf")).remove(' ');
         QVERIFY(page.contains("4/2,5/6") && page.contains("1,83/0/0"));
     }
 
@@ -188,4 +189,3 @@ private slots:
 
 ESSAI(TestCadreCharge)
 #include "test_cadre_charge.moc"
-#include "tests/Pdf.h"

@@ -7,6 +7,7 @@
 #include "timetable/loads/ListeCharges.h"
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/loads/TirageCharges.h"
+#include "tests/Pdf.h"
 
 namespace
 {
@@ -23,7 +24,7 @@ struct Bureau : Faculte
     {
         const QString pdf = qEnvironmentVariable("MIRVATE_PAGES", banc.Chemin("")) + '/' + nom + ".pdf";
         Fichiers::Ecrire(pdf, pages.En_Pdf());
-        return Texte_Fichier_Pdf(pdf, "-layout").simplified();
+        return Lire_Fichier_Pdf(pdf, "-layout").simplified();
     }
 
     Charges charges{contexte};
@@ -222,4 +223,3 @@ private slots:
 
 ESSAI(TestDocumentsCharge)
 #include "test_documents_charge.moc"
-#include "tests/Pdf.h"

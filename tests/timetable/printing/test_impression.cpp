@@ -7,6 +7,7 @@
 #include "tests/Modeles.h"
 #include "tests/school/Ecole.h"
 #include "timetable/window/Emploi2.h"
+#include "tests/Pdf.h"
 
 #include <QCheckBox>
 #include <QClipboard>
@@ -36,7 +37,7 @@ struct Essai : FenetreEssai<Emploi2>
     }
     QString Sortie(const QString& chemin) const { return banc.Chemin("Data/Brox/P1/Emplois/" + chemin); }
     QStringList Dans(const QString& dossier) const { return QDir(Sortie(dossier)).entryList(QDir::Files, QDir::Name); }
-    QString Texte(const QString& chemin) const { return Texte_Fichier_Pdf(Sortie(chemin)); }
+    QString Texte(const QString& chemin) const { return Lire_Fichier_Pdf(Sortie(chemin)); }
 };
 }
 
@@ -257,4 +258,3 @@ private slots:
 
 ESSAI(TestImpression)
 #include "test_impression.moc"
-#include "tests/Pdf.h"

@@ -4,6 +4,7 @@
 #include "tests/timetable/printing/Vitrine.h"
 #include "timetable/printing/PageEmploi.h"
 #include "common/output/PlanImprime.h"
+#include "tests/Pdf.h"
 
 #include <QRegularExpression>
 
@@ -34,7 +35,7 @@ struct Atelier : Banc
         page.Enregistrer(Chemin("page.pdf"));
     }
 
-    QString Lire(const QString& facon) const { return Texte_Fichier_Pdf(Chemin("page.pdf"), facon); }
+    QString Lire(const QString& facon) const { return Lire_Fichier_Pdf(Chemin("page.pdf"), facon); }
     // In the order of printing; an ellipsis reads as three dots.
     QString Texte() const { return Lire("-raw").normalized(QString::NormalizationForm_KC).simplified(); }
 
@@ -247,4 +248,3 @@ private slots:
 
 ESSAI(TestPageEmploi)
 #include "test_page_emploi.moc"
-#include "tests/Pdf.h"

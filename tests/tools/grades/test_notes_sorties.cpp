@@ -4,6 +4,7 @@
 #include "tests/tools/grades/Promotion.h"
 #include "tools/grades/Classeurs.h"
 #include "tools/grades/Impression.h"
+#include "tests/Pdf.h"
 
 #include <QTest>
 
@@ -46,7 +47,7 @@ QString Cellules_De(const Classeur& classeur, const QString& plage)
 
 QString Texte_De(const QByteArray& pdf)
 {
-    return Texte_Pdf(pdf, "-layout").simplified();
+    return Lire_Pdf(pdf, "-layout").simplified();
 }
 }
 
@@ -129,4 +130,3 @@ private slots:
 
 ESSAI(TestNotesSorties)
 #include "test_notes_sorties.moc"
-#include "tests/Pdf.h"

@@ -7,6 +7,7 @@
 #include "tools/groups/Dessin.h"
 #include "tools/groups/Mots.h"
 #include "tools/groups/cLogo.h"
+#include "tests/Pdf.h"
 
 #include <set>
 
@@ -192,7 +193,7 @@ private slots:
         ::Poser(e.contexte.base, "GC2", "Mardi1", quatre("Amphi ", "Ben Abdallah Mohamed", 90));   // narrower letters do
         ::Poser(e.contexte.base, "GC3", "Jeudi1", quatre("Hall ", "Bouraoui Mohamed", 45));        // only the rooms have room
         const Page page = Page_Imprimee(e.Composer(tout), {}, QDateTime({2026, 3, 5}, {14, 7, 9}));
-        const QString texte = Texte_Pdf(page.En_Pdf({}));
+        const QString texte = Lire_Pdf(page.En_Pdf({}));
         QVERIFY2(texte.contains("Labo 2") && texte.contains("Labo 4") && texte.contains("05/03/2026 14:07:09"), qPrintable(texte));
         QVERIFY2(texte.contains("Amphi 4") && texte.contains("Abdallah") && texte.contains("Hall 4") && !texte.contains(u'…'),
             qPrintable(texte));
@@ -220,4 +221,3 @@ private slots:
 
 ESSAI(TestFeuilleGroupes)
 #include "test_feuille_groupes.moc"
-#include "tests/Pdf.h"
