@@ -55,14 +55,8 @@ void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne, bool sans_te
 
 void Ouvrir_Base(Contexte& contexte, Demarrage::Donnees donnees)
 {
-    if (donnees == Demarrage::Fichier_Ou_Serveur && contexte.Ouvrir_Serveur())
-        return;
-    try {
-        contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
-    } catch (const Erreur& erreur) {
-        throw Erreur(
-            contexte.textes.Traduire_Mot("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
-    }
+    if (donnees != Demarrage::Fichier_Ou_Serveur || !contexte.Ouvrir_Serveur())
+        Ouvrir_Emplois(contexte);
 }
 
 // A login counts in the timetable where it was made. The server stands in for the file of the main program.
@@ -109,4 +103,14 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     if (billet && Est_Valable(*billet, contexte, demarrage))
         contexte.Connecter(billet->utilisateur);
     return !contexte.Connexion_Due() || Demander_Connexion(contexte, demarrage, ligne);
+}
+
+void Ouvrir_Emplois(Contexte& contexte)
+{
+    try {
+        contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
+    } catch (const Erreur& erreur) {
+        throw Erreur(
+            contexte.textes.Traduire_Mot("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
+    }
 }

@@ -38,3 +38,6 @@ struct Demarrage
 // Brings a fresh context to where the first window can be made: language and look, sources, skin, local or network, timetable,
 // ticket or login. False when the program shall end, as its user knows; Erreur when it cannot run.
 bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommande& ligne, const std::optional<Billet>& billet = {});
+
+// Opens the timetable file of the settings, for a program that does so later than its start. Erreur tells the user what to do.
+void Ouvrir_Emplois(Contexte& contexte);

@@ -5,6 +5,7 @@
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
 #include "platform/Traduction.h"
+#include "program/Demarrage.h"
 
 #include <QMessageBox>
 #include <QTimer>
@@ -44,15 +45,6 @@ void Signaler(const Remise& remise, const QString& echec)
     QTimer::singleShot(duree_echec, &boite, &QDialog::accept);
     boite.exec();
 }
-}
-
-void Ouvrir_Emplois(Contexte& contexte)
-{
-    try {
-        contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
-    } catch (const Erreur& erreur) {
-        throw Erreur(Traduit("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
-    }
 }
 
 bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise)

@@ -5,9 +5,6 @@
 
 namespace Convocation
 {
-// The timetable of the settings. Throws Erreur.
-void Ouvrir_Emplois(Contexte& contexte);
-
 // The whole run of a letter that is printed, saved or mailed at once; gives whether all went well. Nobody may be there to
 // answer: a failure is shown for some seconds, and written to the terminal.
 bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise);
