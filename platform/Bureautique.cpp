@@ -1,6 +1,7 @@
 #include "platform/Bureautique.h"
 
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QDeadlineTimer>
 #include <QFileInfo>
@@ -88,7 +89,7 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     }
     soffice.kill();
     soffice.waitForFinished();
-    throw Erreur(QStringLiteral("La suite bureautique ne démarre pas : ") + soffice.errorString());
+    throw Erreur(Traduit("La suite bureautique ne démarre pas : %1").arg(soffice.errorString()));
 }
 
 Bureautique::~Bureautique()
@@ -119,7 +120,7 @@ Reference<graphic::XGraphic> Bureautique::Image(const QImage& image) const
 {
     const QString fichier = processus->profil.filePath("image.png");
     if (!image.save(fichier))
-        throw Erreur(QStringLiteral("Image illisible : ") + fichier);
+        throw Erreur(Traduit("Image illisible : %1").arg(fichier));
     const Reference<graphic::XGraphicProvider> lecteur(Service("com.sun.star.graphic.GraphicProvider"), UNO_QUERY_THROW);
     const beans::PropertyValue adresse = Option("URL", Texte(Adresse(fichier)));
     return lecteur->queryGraphic({&adresse, 1});
@@ -137,7 +138,7 @@ Reference<lang::XComponent> Bureautique::Charger(const QString& adresse, std::ve
     const Reference<lang::XComponent> document
         = chargeur->loadComponentFromURL(Texte(adresse), "_blank", 0, {options.data(), sal_Int32(options.size())});
     if (!document.is())
-        throw Erreur(QStringLiteral("Document illisible : ") + QUrl(adresse).toLocalFile());
+        throw Erreur(Traduit("Document illisible : %1").arg(QUrl(adresse).toLocalFile()));
     return document;
 }
 
