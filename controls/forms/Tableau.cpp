@@ -168,6 +168,11 @@ void Tableau::Suivre(Tableau* guide, Qt::Orientation sens)
     QScrollBar* mienne = colonnes ? horizontalScrollBar() : verticalScrollBar();
     colonnes ? setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff) : setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
 
+    // Scrolled by rows, each grid would end at its own lower edge, and the guide's lies higher by its horizontal bar.
+    if (!colonnes)
+        for (Tableau* grille : {this, guide})
+            grille->setVerticalScrollMode(ScrollPerPixel);
+
     // The guide may scroll further, because its own scroll bar takes room.
     const auto suivre = [=] {
         mienne->setMaximum(sienne->maximum());
