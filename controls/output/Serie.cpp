@@ -69,6 +69,7 @@ Serie::Bilan Serie::Pour_Chacun(
         frmTotale avance(contexte, fenetre, titre, int(noms.size()));
         bilan = Derouler(
             noms, travail, [&](int, const QString& nom) { avance.Avancer(nom); }, [&] { return avance.Arret_Demande(); });
+        QApplication::processEvents();   // clicks made during the last entry meet the progress window, and do nothing
     }
     Dire_Echecs(contexte, fenetre, titre, bilan);
     return bilan;

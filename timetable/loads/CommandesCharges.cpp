@@ -234,18 +234,11 @@ void CommandesCharges::Tirer_Documents()
             .pdf = Mode_PDF(),
             .dates_visibles = pupitre.affichage.Visibilite_Dates,
         });
-    const auto tirer = [&](const QString& nom) { tirage.Tirer(nom); };
-    if (tous)
-        sablier.reset();
-    const QString titre = Mot("Création Document des: Enseignants");
-    const Serie::Bilan fait = tous ? Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), tirer)
-                                   : Serie::Derouler(
-                                       {Choisi()}, tirer, [](int, const QString&) {}, [] { return false; });
     sablier.reset();
+    const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Mot("Création Document des: Enseignants"),
+        tous ? pupitre.choix.Noms() : QStringList{Choisi()}, [&](const QString& nom) { tirage.Tirer(nom); });
     panneau.Montrer(
         bilan ? Rapport::Releve : Rapport::Charges, bilan ? Mot("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges), tirage.lignes);
-    if (!tous)
-        Serie::Dire_Echecs(contexte, &pupitre.fenetre, titre, fait);
     if (fait.Complet())
         Afficher_Message(Mot("Documents écrits dans") + '\n' + QChar(0x200E) + tirage.Dossier());   // a path runs from left to right
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents
