@@ -92,6 +92,13 @@ QVariant Comme_Un_Fichier(const QVariant& valeur)
     }
 }
 
+// With version 10.11.18 of the client library the driver gives every date of a prepared query as NULL, and reports nothing.
+bool Lit_Les_Dates(const QSqlDatabase& sql)
+{
+    QSqlQuery essai(sql);
+    return !essai.prepare(QStringLiteral("SELECT curdate()")) || !essai.exec() || (essai.next() && essai.value(0).toDate().isValid());
+}
+
 // A line of SHOW COLUMNS in the words of data/tables.txt.
 Colonne Colonne_De(const Ligne& ligne)
 {
@@ -127,6 +134,8 @@ PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral(
             .arg(attente_secondes)
             .arg(silence_secondes));
     Connecter();
+    if (!Lit_Les_Dates(sql))
+        throw Erreur(Traduit("La bibliothèque MySQL de ce poste perd les dates : mettez à jour le paquet %1.").arg("libmariadb3"));
     fin_acte.setSingleShot(true);
     fin_acte.callOnTimeout([this] { ++acte; });
 }
