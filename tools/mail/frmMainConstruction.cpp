@@ -84,7 +84,7 @@ QWidget* frmMain::Construire_Edition()
     Chk_Emplois->setChecked(true);
     // Ticked again, it must not leave the timetable of a teacher who was chosen before.
     Relier(Chk_Emplois, &QCheckBox::clicked, this, [this] { Choisir_Enseignant(Combo1->currentIndex()); });
-    const auto editer = [this](void (Editeur::*commande)()) { return [=, this] { (DHTML->*commande)(); }; };
+    const auto editer = [this](void (Editeur::*commande)()) { return [editeur = DHTML, commande] { (editeur->*commande)(); }; };
     const auto aligner = [this](Qt::Alignment cote) { return [=, this] { DHTML->setAlignment(cote); }; };
     return Barre("Toolbar1",
         {
