@@ -6,6 +6,8 @@
 #include <QAbstractEventDispatcher>
 #include <QRegularExpression>
 #include <QSqlError>
+#include <QSqlField>
+#include <QSqlRecord>
 
 namespace
 {
@@ -99,6 +101,14 @@ bool Lit_Les_Dates(const QSqlDatabase& sql)
     return !essai.prepare(QStringLiteral("SELECT curdate()")) || !essai.exec() || (essai.next() && essai.value(0).toDate().isValid());
 }
 
+bool A_Des_Dates(const QSqlRecord& forme)
+{
+    for (int c = 0; c < forme.count(); ++c)
+        if (const int type = forme.field(c).metaType().id(); type == QMetaType::QDate || type == QMetaType::QDateTime)
+            return true;
+    return false;
+}
+
 // A line of SHOW COLUMNS in the words of data/tables.txt.
 Colonne Colonne_De(const Ligne& ligne)
 {
@@ -134,8 +144,7 @@ PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral(
             .arg(attente_secondes)
             .arg(silence_secondes));
     Connecter();
-    if (!Lit_Les_Dates(sql))
-        throw Erreur(Traduit("La bibliothèque MySQL de ce poste perd les dates : mettez à jour le paquet %1.").arg("libmariadb3"));
+    dates_perdues = !Lit_Les_Dates(sql);
     fin_acte.setSingleShot(true);
     fin_acte.callOnTimeout([this] { ++acte; });
 }
@@ -221,6 +230,27 @@ PiloteServeur::Instruction PiloteServeur::Preparer(const QString& texte)
     return instruction;
 }
 
+// The query once more, prepared by the server's own statements: their answer comes as text, which every client library reads well.
+// The values still travel apart from the query, through variables of the connection.
+QSqlQuery PiloteServeur::Relire_En_Texte(const QString& texte, const QVariantList& valeurs)
+{
+    QStringList variables;
+    for (qsizetype n = 0; n < valeurs.size(); ++n)
+        variables << QStringLiteral("@valeur%1").arg(n);
+    QSqlQuery depot = Preparer("SET " + (QStringList{"@lecture"} + variables).join("=?, ") + "=?").requete;
+    Lancer(depot, QVariantList{Traduire(texte)} + valeurs);
+    Commander(QStringLiteral("PREPARE lecture FROM @lecture"));
+    return Commander(variables.isEmpty() ? QStringLiteral("EXECUTE lecture") : "EXECUTE lecture USING " + variables.join(", "));
+}
+
+void PiloteServeur::Lancer(QSqlQuery& requete, const QVariantList& valeurs)
+{
+    for (const QVariant& valeur : valeurs)
+        requete.addBindValue(valeur);
+    if (!requete.exec())
+        throw Raison(requete.lastError());
+}
+
 void PiloteServeur::Changer_Table(const QString& texte)
 {
     const QString temporaire = Table_Visee(texte);
@@ -242,11 +272,10 @@ int PiloteServeur::Executer(const QString& texte, const QVariantList& valeurs, C
         Changer_Table(texte);
     Instruction instruction = Preparer(texte);
     QSqlQuery& requete = instruction.requete;
-    for (const QVariant& valeur : valeurs)
-        requete.addBindValue(valeur);
-    if (!requete.exec())
-        throw Raison(requete.lastError());
+    Lancer(requete, valeurs);
     if (lues) {
+        if (dates_perdues && A_Des_Dates(requete.record()))
+            requete = Relire_En_Texte(texte, valeurs);
         Recueillir(requete, *lues);
         if (requete.lastError().isValid())
             throw Raison(requete.lastError());

@@ -38,6 +38,8 @@ private:
     QSqlQuery Commander(const QString& texte);
     void Changer_Table(const QString& texte);
     Instruction Preparer(const QString& texte);
+    void Lancer(QSqlQuery& requete, const QVariantList& valeurs);
+    QSqlQuery Relire_En_Texte(const QString& texte, const QVariantList& valeurs);
     QString Traduire(const QString& texte) const;
     void Rendre_Tour() noexcept;
     ErreurBase Raison(const QSqlError& erreur);
@@ -47,6 +49,7 @@ private:
     // Only writes are kept ready: a prepared query fails once the columns of its table have changed.
     std::map<QString, Instruction> ecritures_pretes;
     int dernier_ident = 0;
+    bool dates_perdues = false;   // by the client library of this station
     bool perdue = false, a_le_tour = false;
     qint64 acte = 0;
     QTimer fin_acte;

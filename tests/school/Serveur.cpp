@@ -88,9 +88,7 @@ private:
         for (const QDeadlineTimer limite(attente_ms); !limite.hasExpired() && !serveur.waitForFinished(20);) {
             try {
                 return Base::Serveur(Acces(temoin)).Ouverte();
-            } catch (const Erreur& erreur) {
-                if (erreur.Texte().contains("libmariadb3"))   // waiting does not mend the client library
-                    throw;
+            } catch (const Erreur&) {
             }
         }
         return false;
