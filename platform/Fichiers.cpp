@@ -54,6 +54,12 @@ QString Fichiers::Chemin(const QString& nom)
     return Dossier_Programme() + '/' + nom;
 }
 
+QString Fichiers::Situer(const QString& nom)
+{
+    const QString trouve = Trouver(nom);
+    return trouve.isEmpty() ? Chemin(nom) : trouve;
+}
+
 bool Fichiers::Existe(const QString& chemin)
 {
     return !chemin.isEmpty() && QFileInfo::exists(chemin);

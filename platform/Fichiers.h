@@ -19,6 +19,8 @@ QString Trouver_Dans(const QString& dossier, const QString& chemin);
 
 // A new file of the program folder: its path, whether it exists or not.
 QString Chemin(const QString& nom);
+// As Trouver; when there is no such file, as Chemin.
+QString Situer(const QString& nom);
 
 // Whether a path leads to a file or folder.
 bool Existe(const QString& chemin);

@@ -13,6 +13,7 @@ struct Tranche
     QString Nom, Nom_Ar;
     QDate Debut, Fin;
 
+    const QString& Nom_Montre(bool arabe) const { return arabe && !Nom_Ar.isEmpty() ? Nom_Ar : Nom; }
     // The last day does not count: the next semester may begin on it.
     bool Contient(const QDate& date) const { return Debut <= date && date < Fin; }
 };

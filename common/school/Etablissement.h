@@ -7,6 +7,7 @@
 struct Version
 {
     int Major = 1, Minor = 0, version = 0;
+    QString Texte() const { return QStringLiteral("%1.%2.%3").arg(Major).arg(Minor).arg(version); }
     auto operator<=>(const Version&) const = default;
 };
 
@@ -35,6 +36,7 @@ struct Etablissement
     };
     Bornes Bornes_Seance() const { return version_base == Version{} ? Bornes{37, 39, 37} : Bornes{40, 42, 39}; }
 
+    const QString& Nom_Montre(bool arabe) const { return arabe && !Nom_Ar.trimmed().isEmpty() ? Nom_Ar : Nom; }
     bool Est_Superieur() const { return Type_Etablissement < 2; }
     QString Annee_Universitaire() const { return QStringLiteral("%1-%2").arg(Annee_Scolaire).arg(Annee_Scolaire + 1); }
 };

@@ -1,9 +1,12 @@
 #include "controls/forms/Controles.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/look/KiFlaXP.h"
+#include "controls/windows/Messages.h"
 
 #include <QComboBox>
 #include <QGuiApplication>
+#include <QPainter>
 #include <QToolButton>
 #include <QBoxLayout>
 #include <QDateEdit>
@@ -12,6 +15,13 @@
 QString Nom_Element(const QString& tableau, qsizetype rang)
 {
     return tableau + '(' + QString::number(rang) + ')';
+}
+
+KiFlaXP* Bouton_Relie(QWidget* fenetre, const QString& nom, const QString& icone, const std::function<void()>& acte)
+{
+    auto* bouton = new KiFlaXP(nom, {}, icone);
+    Relier(bouton, &KiFlaXP::clicked, fenetre, acte);
+    return bouton;
 }
 
 QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QString& bulle)
@@ -32,6 +42,17 @@ QToolButton* Bouton_Plat(const QString& nom, const QString& icone, const QString
     bouton->setFixedHeight(cote + 4);
     bouton->setFocusPolicy(Qt::NoFocus);
     return bouton;
+}
+
+QIcon Carre_De_Couleur(const QColor& couleur)
+{
+    QPixmap carre(18, 18);
+    carre.fill(couleur);
+    QPainter peintre(&carre);
+    peintre.setPen(QColor(Couleurs::Bord));
+    peintre.drawRect(carre.rect().adjusted(0, 0, -1, -1));
+    peintre.end();
+    return carre;
 }
 
 QDateEdit* Champ_Date(const QString& nom, const QDate& date)
@@ -65,6 +86,14 @@ void Garder_Place(QWidget* controle)
     QSizePolicy taille = controle->sizePolicy();
     taille.setRetainSizeWhenHidden(true);
     controle->setSizePolicy(taille);
+}
+
+void Mettre_Devant(QWidget* fenetre)
+{
+    fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
+    fenetre->show();
+    fenetre->raise();
+    fenetre->activateWindow();
 }
 
 void Remplir(QComboBox* liste, const QStringList& noms, const QString& choisi)

@@ -3,11 +3,15 @@
 #include <QDate>
 #include <QStringList>
 
+#include <functional>
 #include <utility>
 
+class KiFlaXP;
+class QColor;
 class QComboBox;
 class QDateEdit;
 class QHBoxLayout;
+class QIcon;
 class QLabel;
 class QToolButton;
 class QWidget;
@@ -26,10 +30,15 @@ Controle* Nomme(const QString& nom, Arguments&&... arguments)
 // The name of one control of an array: "Label1(3)".
 QString Nom_Element(const QString& tableau, qsizetype rang);
 
+// A push button whose caption comes from the language file, with its handler. A failure is shown over `fenetre`.
+KiFlaXP* Bouton_Relie(QWidget* fenetre, const QString& nom, const QString& icone, const std::function<void()>& acte);
 // A button that shows an icon of controls/icones and no caption; its tooltip says what it does.
 QToolButton* Bouton_Icone(const QString& nom, const QString& icone, const QString& bulle = {});
 // The same without a frame, no higher than a line of text, and left out by Tab: for the headings of a panel.
 QToolButton* Bouton_Plat(const QString& nom, const QString& icone, const QString& bulle, int cote = 16);
+
+// The icon of a button that chooses this colour.
+QIcon Carre_De_Couleur(const QColor& couleur);
 
 // A date as day/month/year in every language, with a calendar that drops down.
 QDateEdit* Champ_Date(const QString& nom, const QDate& date = QDate::currentDate());
@@ -42,6 +51,9 @@ QHBoxLayout* Cote_A_Cote(std::initializer_list<QWidget*> controles, int large);
 
 // While the control is hidden its place stays free, so that nothing moves under the pointer.
 void Garder_Place(QWidget* controle);
+
+// Shows a window over the others and gives it the keyboard, also when it was minimised.
+void Mettre_Devant(QWidget* fenetre);
 
 // Replaces the entries of a list, without a signal. The list shows `choisi`; if that is not among the names, its first entry.
 void Remplir(QComboBox* liste, const QStringList& noms, const QString& choisi = {});

@@ -29,7 +29,7 @@ Donnees Donnees::Lire(const Contexte& contexte, const Remise& remise, const QDat
     semaine.Premier = Horaires::Premiere_Colonne(ecole.Premier_Jour);
     Horaires::Charger_Grille(contexte.base, semaine);
     return {
-        .etablissement = arabe && !ecole.Nom_Ar.trimmed().isEmpty() ? ecole.Nom_Ar : ecole.Nom,
+        .etablissement = ecole.Nom_Montre(arabe),
         .Nom_Complet = remise.titre,
         .date = Texte_Date(aujourdhui, arabe ? Langue::Arabe : Langue_De(contexte.reglages.Lire(Cles::Langue))),
         .lignes = remise.lignes,

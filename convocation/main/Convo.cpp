@@ -87,9 +87,8 @@ QLayout* Convo::Construire_Commandes()
     auto* commandes = new QGridLayout;
     commandes->setSpacing(Apparence::Pas);
     const auto bouton = [&](const char* nom, const char* icone, int rang, int colonne, auto acte) {
-        auto* fait = new KiFlaXP(nom, {}, icone);
+        KiFlaXP* fait = Bouton_Relie(this, nom, icone, acte);
         commandes->addWidget(fait, rang, colonne);
-        Relier(fait, &KiFlaXP::clicked, this, acte);
         if (rang == 0)
             fait->setFixedHeight(26);
         return fait;
@@ -126,7 +125,7 @@ QLayout* Convo::Construire_Etat()
 {
     Lab_Qui_Court = Apparence::Titre("Lab_Qui_Court", remise.destinataire);
     lblPosition = Nomme<QLabel>("lblPosition");
-    const QString version = QStringLiteral("Version %1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version);
+    const QString version = "Version " + version_suite.Texte();
     auto* etat = new QHBoxLayout;
     etat->setSpacing(Apparence::Marge);
     for (QLabel* label : {Lab_Qui_Court, Nomme<QLabel>("Lab_Mail", remise.courriel.value_or(QString())), lblPosition,
@@ -333,10 +332,8 @@ bool Convo::Choisir_Classe(QString nouvelle)
 // A sheet that is being entered is not given up for a second click.
 void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
 {
-    if (saisies && saisies->Mode_Stat == Mode_Stat && saisies->isVisible()) {
-        saisies->raise();
-        return saisies->activateWindow();
-    }
+    if (saisies && saisies->Mode_Stat == Mode_Stat && saisies->isVisible())
+        return Mettre_Devant(saisies);
     if (saisies)
         std::exchange(saisies, nullptr)->close();
     // Started by hand, the program may have been told no class, or none of its subjects.

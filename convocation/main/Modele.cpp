@@ -19,12 +19,6 @@ QString Fichier_Modele(const Remise& remise)
     return remise.modele.isEmpty() ? QStringLiteral("convocation.rtf") : remise.modele;
 }
 
-QString Chemin_De(const QString& nom)
-{
-    const QString trouve = Fichiers::Trouver(nom);
-    return trouve.isEmpty() ? Fichiers::Chemin(nom) : trouve;
-}
-
 QByteArray Lire_Au_Plus(const QString& chemin, qsizetype taille)
 {
     if (QFileInfo(chemin).size() > taille)
@@ -49,7 +43,7 @@ void Garder_Logo_Bis(const QImage& image)
     QBuffer octets;
     image.save(&octets, "bmp");
     try {
-        Fichiers::Ecrire(Chemin_De(logo_bis), octets.data());
+        Fichiers::Ecrire(Fichiers::Situer(logo_bis), octets.data());
     } catch (const Erreur&) {
     }
 }
@@ -60,7 +54,7 @@ QString Chemin_Modele(const Remise& remise)
     const QString nom = Fichier_Modele(remise).replace('\\', '/');
     if (nom.split('/').contains(".."))
         throw Erreur(Traduit("Modèle absent") + " : " + nom);
-    return Chemin_De(nom);
+    return Fichiers::Situer(nom);
 }
 
 bool Est_Questionnaire(const Remise& remise)
@@ -97,7 +91,7 @@ std::shared_ptr<const Objet> Objet_Logo(const Contexte& contexte)
 {
     const Logo logo = Logo::Charger(contexte.Nom_Base);
     if (!logo.Existe()) {
-        const QImage ancien(Chemin_De(logo_bis));
+        const QImage ancien(Fichiers::Situer(logo_bis));
         return ancien.isNull() ? nullptr : Objet::De_Image(ancien);
     }
     const QSize taille = logo.Dans({{}, Logo::cadre}).size();

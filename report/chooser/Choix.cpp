@@ -55,8 +55,7 @@ Choix::Choix(Contexte& contexte)
 
     auto* titre = new QHBoxLayout;
     titre->addWidget(Apparence::Titre("Label1", "Selectionnez une liste des :"), 1);
-    titre->addWidget(Apparence::Etiquette(
-        "Label8", QStringLiteral("Version %1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version)));
+    titre->addWidget(Apparence::Etiquette("Label8", "Version " + version_suite.Texte()));
     auto* rapport = new QHBoxLayout;
     rapport->addWidget(Apparence::Etiquette("Label2", "Liste des :", Combo1));
     rapport->addWidget(Combo1, 1);

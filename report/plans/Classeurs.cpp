@@ -92,7 +92,7 @@ QString Libelle_Tranche(const Contexte& contexte, int numero)
         return Mot_Rapport(contexte, "Toute l'Année");
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
         if (tranche.Ident == numero)
-            return contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom;
+            return tranche.Nom_Montre(contexte.textes.Mode_Arabe());
     return QString::number(numero);
 }
 

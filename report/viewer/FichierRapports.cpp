@@ -51,7 +51,7 @@ struct Profil
         QStringList nouvelles = lignes.first(debut);
         for (const auto& [cle, valeur] : valeurs)
             nouvelles << cle + '=' + valeur;
-        Fichiers::Ecrire_Texte(Fichiers::Chemin(Fichier_Rapports), (nouvelles + lignes.sliced(fin)).join("\r\n") + "\r\n");
+        Fichiers::Ecrire_Texte(Fichiers::Situer(Fichier_Rapports), (nouvelles + lignes.sliced(fin)).join("\r\n") + "\r\n");
     }
 
     QString titre;

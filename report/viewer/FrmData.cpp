@@ -26,7 +26,6 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPainter>
 #include <QRadioButton>
 #include <QScreen>
 #include <QScrollBar>
@@ -39,16 +38,6 @@ namespace
 constexpr QSize taille_voulue(900, 1250);   // pixels, where the screen has them
 constexpr int hauteur_saisie = 480;         // twips
 constexpr int pages_sans_attente = 20;
-
-QIcon Carre(QRgb couleur)
-{
-    QPixmap carre(18, 18);
-    carre.fill(couleur);
-    QPainter peintre(&carre);
-    peintre.setPen(QColor(Couleurs::Bord));
-    peintre.drawRect(carre.rect().adjusted(0, 0, -1, -1));
-    return carre;
-}
 
 // Progress in a window that can stop the work. It opens with the first step, and goes when the result of this call does.
 Suivi Avec_Fenetre(const Contexte& contexte, QWidget* parent, const QString& titre)
@@ -100,13 +89,13 @@ void FrmData::Ouvrir()
 QAbstractButton* FrmData::Pastille(const char* nom, QRgb Teintes::*teinte)
 {
     auto* pastille = Nomme<QToolButton>(nom);
-    pastille->setIcon(Carre(aspect.teintes.*teinte));
+    pastille->setIcon(Carre_De_Couleur(aspect.teintes.*teinte));
     Relier(pastille, &QToolButton::clicked, this, [=, this] {
         const QColor choisie = QColorDialog::getColor(aspect.teintes.*teinte, this);
         if (!choisie.isValid())
             return;
         aspect.teintes.*teinte = choisie.rgb();
-        pastille->setIcon(Carre(choisie.rgb()));
+        pastille->setIcon(Carre_De_Couleur(choisie));
         Couleurs_Modifiees = true;
         Mettre_En_Page();
     });

@@ -63,8 +63,7 @@ bool DossierStyle::Existe() const
 
 QString DossierStyle::Dossier()
 {
-    const QString dossier = Fichiers::Trouver("Styles");
-    return dossier.isEmpty() ? Fichiers::Chemin("Styles") : dossier;
+    return Fichiers::Situer("Styles");
 }
 
 QString DossierStyle::Chemin(const QString& fin) const

@@ -105,7 +105,7 @@ void Echantillons::Poser_Elements()
 void Echantillons::Poser_Textes()
 {
     for (int i = 0; i < int(dessin.couleurs.size()); ++i) {
-        QLabel* texte = Label1.emplace_back(Nomme<QLabel>(QStringLiteral("Label1(%1)").arg(i), this));
+        QLabel* texte = Label1.emplace_back(Nomme<QLabel>(Nom_Element("Label1", i), this));
         const bool heure = i >= 15 && i < 18, gras = i >= 18 || i % 3 == 0;
         texte->setFont(heure ? Apparence::Police(9) : Apparence::Police(12, gras ? QFont::Bold : QFont::Medium));
         texte->setAlignment(Qt::AlignCenter);
@@ -117,7 +117,7 @@ void Echantillons::Poser_Textes()
             peintre.fillRect(cadre.adjusted(1, 1, -1, -1), QColor(dessin.couleurs[size_t(i)]));
         };
         const QRect place = FichierStyle::Place_Couleur(i).translated(Place(FichierStyle::Couleurs).topLeft());
-        auto* pastille = new Vignette(QStringLiteral("PicCoul(%1)").arg(i), place.size(), peindre, this);
+        auto* pastille = new Vignette(Nom_Element("PicCoul", i), place.size(), peindre, this);
         pastille->move(place.topLeft());
         pastille->installEventFilter(this);
         connect(pastille, &Vignette::clicked, this, [this, i] { emit Couleur_Demandee(i); });

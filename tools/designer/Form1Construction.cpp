@@ -187,7 +187,7 @@ QWidget* Form1::Construire_Hachures()
         retrait->setRange(0, 200);
         retrait->setValue(hachure->retrait);
         Au_Changement(retrait, &QSpinBox::valueChanged, [hachure](int twips) { hachure->retrait = twips; });
-        grille->addWidget(Apparence::Etiquette(QStringLiteral("Label_Hachure(%1)").arg(rang), {}, motif), rang, 0);
+        grille->addWidget(Apparence::Etiquette(Nom_Element("Label_Hachure", rang), {}, motif), rang, 0);
         grille->addWidget(couleur, rang, 1);
         grille->addWidget(motif, rang, 2);
         grille->addWidget(retrait, rang, 3);
@@ -221,9 +221,8 @@ QWidget* Form1::Construire_Fichiers()
 
 QLayout* Form1::Construire_Boutons()
 {
-    const Version& v = version_suite;
     auto* Label2 = Nomme<QToolButton>("Label2");
-    Label2->setText(QStringLiteral("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version));
+    Label2->setText("Version " + version_suite.Texte());
     Label2->setAutoRaise(true);
     Au_Changement(Label2, &QToolButton::clicked, [this] { dessin.fond = {}; });
     KiFlaXP* Command3 = Bouton("Command3", "valider", [this] { Enregistrer_Style(style); });

@@ -11,8 +11,7 @@ namespace Distribution
 {
 void Afficher_Etablissement(QWidget* fenetre, const Contexte& contexte)
 {
-    const Intitule etablissement{contexte.etablissement.Nom, contexte.etablissement.Nom_Ar};
-    fenetre->setWindowTitle(fenetre->windowTitle() + " - " + etablissement.Montre(contexte.textes.Mode_Arabe()));
+    fenetre->setWindowTitle(fenetre->windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
 }
 
 bool Quitter_Les_Marques(QWidget* fenetre, bool en_attente, const std::function<void()>& enregistrer)

@@ -96,8 +96,7 @@ QLayout* FrRepart::Construire_Commandes()
 {
     auto* barre = new QHBoxLayout;
     const auto commande = [&](const QString& nom, const QString& icone, const std::function<void()>& acte) {
-        auto* bouton = new KiFlaXP(nom, {}, icone);
-        Relier(bouton, &KiFlaXP::clicked, this, acte);
+        KiFlaXP* bouton = Bouton_Relie(this, nom, icone, acte);
         barre->addWidget(bouton);
         return bouton;
     };

@@ -39,11 +39,6 @@ Form1::~Form1()
 
 void Form1::Construire()
 {
-    const auto bouton = [this](const char* nom, const char* icone, const std::function<void()>& acte) {
-        auto* commande = new KiFlaXP(nom, {}, icone);
-        Relier(commande, &KiFlaXP::clicked, this, acte);
-        return commande;
-    };
     auto* cases = new QGridLayout(this);
     const auto rangee = [&](int rang, const char* etiquette, QWidget* champ, QWidget* choix = nullptr, QWidget* vue = nullptr) {
         cases->addWidget(Apparence::Etiquette(etiquette, {}, champ), rang, 0);
@@ -61,11 +56,11 @@ void Form1::Construire()
     Combo1->setInsertPolicy(QComboBox::NoInsert);
     Combo1->setMaxVisibleItems(20);
     Relier(Text1, &QLineEdit::editingFinished, this, [this] { Suivre_Source_Tapee(); });
-    rangee(0, "Label1", Text1, bouton("Command1", "", [this] { Choisir_Source(); }),
-        bouton("Command5", "visibilite", [this] { Montrer(Text1->text()); }));
+    rangee(0, "Label1", Text1, Bouton_Relie(this, "Command1", "", [this] { Choisir_Source(); }),
+        Bouton_Relie(this, "Command5", "visibilite", [this] { Montrer(Text1->text()); }));
     rangee(1, "Label2", Combo1);
-    rangee(2, "Label3", Text2, bouton("Command2", "", [this] { Choisir_Destination(); }),
-        bouton("Command6", "visibilite", [this] { Montrer(Text2->text()); }));
+    rangee(2, "Label3", Text2, Bouton_Relie(this, "Command2", "", [this] { Choisir_Destination(); }),
+        Bouton_Relie(this, "Command6", "visibilite", [this] { Montrer(Text2->text()); }));
     cases->setColumnMinimumWidth(1, 420);
     cases->setColumnStretch(1, 1);
 
@@ -80,8 +75,9 @@ void Form1::Construire()
     Label4->setMinimumHeight(3 * Label4->fontMetrics().lineSpacing());
     cases->addWidget(Label4, 3, 0, 1, 4);
     cases->setRowStretch(3, 1);
-    cases->addLayout(Cadres::Rang({bouton("Command7", "exporter", [this] { Compacter_Source(); })},
-                         {bouton("Command3", "dupliquer", [this] { Copier_Table(); }), bouton("Command4", "fermer", [this] { close(); })}),
+    cases->addLayout(Cadres::Rang({Bouton_Relie(this, "Command7", "exporter", [this] { Compacter_Source(); })},
+                         {Bouton_Relie(this, "Command3", "dupliquer", [this] { Copier_Table(); }),
+                             Bouton_Relie(this, "Command4", "fermer", [this] { close(); })}),
         4, 0, 1, 4);
 }
 
@@ -195,10 +191,7 @@ void Form1::Montrer(const QString& fichier)
             throw Erreur(Traduit("Choisissez d'abord un fichier et une table."));
         grille = new frmData(contexte, fichier, Combo1->currentText());
     }
-    grille->setWindowState(grille->windowState() & ~Qt::WindowMinimized);
-    grille->show();
-    grille->raise();
-    grille->activateWindow();
+    Mettre_Devant(grille);
 }
 
 void Form1::closeEvent(QCloseEvent* evenement)

@@ -13,10 +13,7 @@ std::vector<Periode> Lire_Periodes(const Contexte& contexte)
 {
     std::vector<Periode> periodes;
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-        periodes.push_back({
-            .numero = tranche.Ident,
-            .nom = contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom,
-        });
+        periodes.push_back({.numero = tranche.Ident, .nom = tranche.Nom_Montre(contexte.textes.Mode_Arabe())});
     return periodes;
 }
 
@@ -51,9 +48,8 @@ std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe)
 QStringList Lire_Appreciations()
 {
     constexpr int longueur = 50;   // of `Apprecia`
-    const QString nom = "Appreciations.txt", trouve = Fichiers::Trouver(nom);
     QStringList phrases;
-    for (const QString& ligne : Lire_Texte_Libre(trouve.isEmpty() ? Fichiers::Chemin(nom) : trouve).split(QRegularExpression("[\r\n]")))
+    for (const QString& ligne : Lire_Texte_Libre(Fichiers::Situer("Appreciations.txt")).split(QRegularExpression("[\r\n]")))
         if (!ligne.trimmed().isEmpty())
             phrases << ligne.trimmed().left(longueur).trimmed();
     return phrases;

@@ -244,9 +244,6 @@ void Frm_SN::Ouvrir_Bulletin()
 {
     if (!bulletin || !bulletin->isVisible())
         bulletin = std::make_unique<Frm_Bul>(contexte, aspect);
-    bulletin->setWindowState(bulletin->windowState() & ~Qt::WindowMinimized);
-    bulletin->show();
-    bulletin->raise();
-    bulletin->activateWindow();
+    Mettre_Devant(bulletin.get());
 }
 }

@@ -49,12 +49,6 @@ std::optional<QString> Accepter_Note(int, const QString& texte)
     return note || texte.isEmpty() ? std::optional(Texte_Note(note)) : std::nullopt;
 }
 
-QIcon Pastille(const QColor& couleur)
-{
-    QPixmap image(18, 18);
-    image.fill(couleur);
-    return image;
-}
 }
 
 void Frm_SN::Construire()
@@ -174,9 +168,8 @@ QLayout* Frm_SN::Construire_Commandes()
     ligne->addWidget(LignesV);
     ligne->addStretch();
 
-    const auto bouton = [this, ligne](const QString& nom, const QString& icone, std::function<void()> acte) {
-        auto* commande = new KiFlaXP(nom, {}, icone);
-        Relier(commande, &KiFlaXP::clicked, this, [acte] { acte(); });
+    const auto bouton = [this, ligne](const QString& nom, const QString& icone, const std::function<void()>& acte) {
+        KiFlaXP* commande = Bouton_Relie(this, nom, icone, acte);
         ligne->addWidget(commande);
         return commande;
     };
@@ -195,13 +188,13 @@ QLayout* Frm_SN::Construire_Commandes()
 QAbstractButton* Frm_SN::Case_Couleur(const QString& nom, QColor Aspect::*couleur)
 {
     auto* bouton = Nomme<QToolButton>(nom);
-    bouton->setIcon(Pastille(aspect.*couleur));
+    bouton->setIcon(Carre_De_Couleur(aspect.*couleur));
     Relier(bouton, &QToolButton::clicked, this, [this, bouton, couleur] {
         const QColor choisie = QColorDialog::getColor(aspect.*couleur, this);
         if (!choisie.isValid())
             return;
         aspect.*couleur = choisie;
-        bouton->setIcon(Pastille(choisie));
+        bouton->setIcon(Carre_De_Couleur(choisie));
         if (couleur == &Aspect::entetes) {
             std::vector<Tableau::Colonne> colonnes = Grid1->Colonnes();
             for (Tableau::Colonne& colonne : colonnes)

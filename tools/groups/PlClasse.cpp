@@ -55,9 +55,12 @@ QLayout* PlClasse::Construire_Choix()
         Afficher_Feuille();
     });
     const auto tourner = [this](const QString& nom, const QString& icone, int sens) {
-        auto* bouton = new KiFlaXP(nom, {}, icone);
-        Relier(bouton, &KiFlaXP::clicked, this, [this, sens] { feuilles.Tourner(sens) ? Afficher_Feuille() : QApplication::beep(); });
-        return bouton;
+        return Bouton_Relie(this, nom, icone, [this, sens] {
+            if (feuilles.Tourner(sens))
+                Afficher_Feuille();
+            else
+                QApplication::beep();
+        });
     };
     Lab_Page = Nomme<QLabel>("Lab_Page");
     Lab_Page->setAlignment(Qt::AlignCenter);

@@ -128,7 +128,7 @@ void CadreSource::Aligner_Colonnes()
     Flex4->Poser_Colonnes(std::move(colonnes));
     Flex4->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     for (const auto& [c, liste] : listes) {
-        auto* Combo2 = Nomme<QComboBox>(QStringLiteral("Combo2(%1)").arg(c));
+        auto* Combo2 = Nomme<QComboBox>(Nom_Element("Combo2", c));
         Combo2->addItems(liste.entrees);
         Combo2->setCurrentIndex(-1);
         Combo2->view()->setMinimumWidth(Combo2->view()->sizeHintForColumn(0) + 2 * Apparence::Marge);

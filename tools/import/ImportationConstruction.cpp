@@ -142,10 +142,9 @@ QLayout* Importation::Construire_Pied()
     Conseil = Nomme<QLabel>("Conseil");
     Conseil->setWordWrap(true);
     Conseil->setForegroundRole(Apparence::Role_Doux);
-    const Version v = version_suite;
     auto* rangee = new QHBoxLayout;
     rangee->addWidget(Conseil, 1);
-    rangee->addWidget(En_Rouge(Nomme<QLabel>("Label5", Traduit("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version))));
+    rangee->addWidget(En_Rouge(Nomme<QLabel>("Label5", Traduit("Version %1").arg(version_suite.Texte()))));
     rangee->addWidget(Image_Base(contexte.base.Sur_Serveur()));
     return rangee;
 }

@@ -2,6 +2,7 @@
 
 #include "controls/forms/BarreEnregistrements.h"
 #include "controls/forms/ChampsLies.h"
+#include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
@@ -37,11 +38,11 @@ void FicheTextes::Construire()
     grille->setSizeConstraint(QLayout::SetFixedSize);
     int rangee = 0;
     for (const auto& [indice, colonne] : forme.champs) {
-        const QString nom = QStringLiteral("txtFields(%1)").arg(indice);
+        const QString nom = Nom_Element("txtFields", indice);
         QLineEdit* champ = colonne == "Arabic" ? Cadres::Champ_Arabe(nom) : Cadres::Champ(nom);
         champ->setMinimumWidth(largeur_champs);
         champ->setEnabled(fiche->Lier(champ, colonne));
-        grille->addWidget(Apparence::Etiquette(QStringLiteral("lblLabels(%1)").arg(indice), colonne + ':', champ), rangee, 0);
+        grille->addWidget(Apparence::Etiquette(Nom_Element("lblLabels", indice), colonne + ':', champ), rangee, 0);
         grille->addWidget(champ, rangee++, 1);
         premier = premier ? premier : champ;
     }

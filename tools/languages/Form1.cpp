@@ -1,5 +1,6 @@
 #include "tools/languages/Form1.h"
 
+#include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "program/Fenetre.h"
@@ -45,9 +46,7 @@ void Form1::Montrer(QPointer<QWidget>& fiche, const Forme& forme)
 {
     if (!fiche || !fiche->isVisible())   // a closed one is on its way out
         fiche = new FicheTextes(contexte, forme);
-    fiche->show();
-    fiche->raise();
-    fiche->activateWindow();
+    Mettre_Devant(fiche);
 }
 
 void Form1::changeEvent(QEvent* evenement)

@@ -71,7 +71,7 @@ void Aspect::Enregistrer() const
     for (size_t i = 0; i < images.size(); ++i) {
         QBuffer octets;
         images[i].save(&octets, "BMP");
-        Fichiers::Ecrire(Fichiers::Chemin(fichiers[i]), octets.data());
+        Fichiers::Ecrire(Fichiers::Situer(fichiers[i]), octets.data());
     }
     Reglages reglages = Ses_Reglages();
     for (size_t i = 0; i < couleurs.size(); ++i)

@@ -97,7 +97,7 @@ QLayout* Form1::Construire_Bandes()
         Moi* bande = bandes[rang] = new Moi(QStringLiteral("Moi%1").arg(rang + 1), contexte.textes.langue);
         Relier(bande, &Moi::Efface, this, [this, bande](const QDate& date) { Set_Caption(*bande, {}, date); });
         Relier(bande, &Moi::Ouvert, this, [this, bande](const QDate& date) { Nommer(*bande, date); });
-        Label3[rang] = Nomme<QLabel>(QStringLiteral("Label3(%1)").arg(rang));
+        Label3[rang] = Nomme<QLabel>(Nom_Element("Label3", qsizetype(rang)));
         Label3[rang]->setFont(Apparence::Police(15, QFont::Bold));
         Apparence::Colorer(Label3[rang], QPalette::WindowText, QColor(Couleurs::Refus));
         grille->addWidget(Label3[rang], int(rang), 0);
@@ -111,9 +111,8 @@ QLayout* Form1::Construire_Commandes()
     auto* colonne = new QVBoxLayout;
     colonne->setSpacing(Apparence::Ecart);
     colonne->addStrut(largeur_commandes);
-    const auto bouton = [&](const char* nom, const char* icone, std::function<void()> acte) {
-        auto* commande = new KiFlaXP(nom, {}, icone);
-        Relier(commande, &KiFlaXP::clicked, this, std::move(acte));
+    const auto bouton = [&](const char* nom, const char* icone, const std::function<void()>& acte) {
+        KiFlaXP* commande = Bouton_Relie(this, nom, icone, acte);
         colonne->addWidget(commande);
         return commande;
     };

@@ -105,9 +105,8 @@ QLayout* FrmColorier::Construire_Filtres()
 QLayout* FrmColorier::Construire_Boutons()
 {
     auto* boutons = new QHBoxLayout;
-    const auto ajouter = [&](const char* nom, const char* icone, std::function<void()> acte) {
-        auto* bouton = new KiFlaXP(nom, {}, icone);
-        Relier(bouton, &KiFlaXP::clicked, this, std::move(acte));
+    const auto ajouter = [&](const char* nom, const char* icone, const std::function<void()>& acte) {
+        KiFlaXP* bouton = Bouton_Relie(this, nom, icone, acte);
         boutons->addWidget(bouton);
         return bouton;
     };

@@ -35,8 +35,7 @@ constexpr Cle<int> MainLeft{u"MainLeft", 1000}, MainTop{u"MainTop", 1000}, MainW
 // The page that the main program sends with a timetable too.
 QString Page_Usuelle()
 {
-    const QString nom = QStringLiteral("emploi_ens.html"), trouvee = Fichiers::Trouver(nom);
-    return trouvee.isEmpty() ? Fichiers::Chemin(nom) : trouvee;
+    return Fichiers::Situer("emploi_ens.html");
 }
 }
 

@@ -239,10 +239,7 @@ QMenuBar* frmMain::Construire_Menus()
     entree("mnuHelpContents", [this] { Aider(false); });
     entree("mnuHelpSearchForHelpOn", [this] { Aider(true); });
     menu->addSeparator();
-    entree("mnuHelpAbout", [this] {
-        const Version& v = version_suite;
-        Messages::Dire(this, QStringLiteral("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version));
-    });
+    entree("mnuHelpAbout", [this] { Messages::Dire(this, "Version " + version_suite.Texte()); });
     return barre;
 }
 }

@@ -92,12 +92,11 @@ std::vector<Zone> Peintre::Dessiner()
 void Peintre::Imprimer_Entetes()
 {
     const Textes& textes = contexte.textes;
-    const Etablissement& ecole = contexte.etablissement;
     const auto date = [&](const char* legende, const QDate& jour) {
         return textes.Traduire_Mot(legende).trimmed() + ' ' + TeteFrise::Date(jour, textes.langue);
     };
     const TeteFrise tete{
-        .etablissement = {textes.Mode_Arabe() && !ecole.Nom_Ar.isEmpty() ? ecole.Nom_Ar : ecole.Nom},
+        .etablissement = {contexte.etablissement.Nom_Montre(textes.Mode_Arabe())},
         .titre = textes.Traduire_Mot("Occupation des Salles du"),
         .sujet = Jour(contexte, planche, aspect),
         .du = date("Du :", planche.periode.du),

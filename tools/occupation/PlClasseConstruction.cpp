@@ -30,7 +30,7 @@ QVBoxLayout* Pile(const QList<QLayout*>& rangs)
 
 QWidget* Onglet(int numero, const QList<QLayout*>& rangs)
 {
-    auto* onglet = Nomme<QWidget>(QStringLiteral("SSTab1(%1)").arg(numero));
+    auto* onglet = Nomme<QWidget>(Nom_Element("SSTab1", numero));
     onglet->setLayout(Pile(rangs));
     onglet->layout()->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
     return onglet;
@@ -114,8 +114,7 @@ QWidget* PlClasse::Construire_Semaine()
     Opt_Cap = Nomme<QCheckBox>("Opt_Cap");
     KiFlaXP* Command1 = Cadres::Bouton("Command1", {}, "imprimer");
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
-    QLabel* Lab_Ver = Apparence::Etiquette(
-        "Lab_Ver", QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
+    QLabel* Lab_Ver = Apparence::Etiquette("Lab_Ver", version_suite.Texte());
     return Onglet(0,
         {Rang({OptA, OptFixe, OptB}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}),
             Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});

@@ -100,7 +100,7 @@ QString FrEtud::Montre(const QString& nom, const QString& nom_arabe) const
 
 void FrEtud::Afficher_Etablissement()
 {
-    setWindowTitle(windowTitle() + " - " + Montre(contexte.etablissement.Nom, contexte.etablissement.Nom_Ar));
+    setWindowTitle(windowTitle() + " - " + contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
 }
 
 // A marked day tells how many teachers its group has.

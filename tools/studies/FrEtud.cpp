@@ -248,8 +248,6 @@ void FrEtud::Ouvrir_Specialites()
         specialites = new FrmSpecialite(contexte, {}, this);
         specialites->setAttribute(Qt::WA_DeleteOnClose);
     }
-    specialites->show();
-    specialites->raise();
-    specialites->activateWindow();
+    Mettre_Devant(specialites);
 }
 }

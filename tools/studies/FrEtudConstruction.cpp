@@ -33,12 +33,10 @@ QLabel* Indication(const QString& nom)
 // Whatever is being typed in the grid belongs to the act.
 KiFlaXP* Commande(QWidget* fenetre, Tableau* grille, const QString& nom, const QString& icone, const std::function<void()>& acte)
 {
-    auto* bouton = new KiFlaXP(nom, {}, icone);
-    Relier(bouton, &KiFlaXP::clicked, fenetre, [grille, acte] {
+    return Bouton_Relie(fenetre, nom, icone, [grille, acte] {
         grille->Finir_Saisie();
         acte();
     });
-    return bouton;
 }
 }
 
