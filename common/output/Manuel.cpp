@@ -41,7 +41,7 @@ std::vector<Manuel::Chapitre> Manuel::Lire(const QString& dossier, Langue langue
     std::vector<Chapitre> chapitres;
     for (const QFileInfo& fichier : QDir(dossier).entryInfoList({"*." + Code(langue) + ".md"}, QDir::Files, QDir::Name)) {
         const QString texte = QString::fromUtf8(Fichiers::Lire(fichier.filePath()));
-        chapitres.push_back({texte.section('\n', 0, 0).remove('#').trimmed(), texte});
+        chapitres.push_back({fichier.baseName().section('-', 1), texte.section('\n', 0, 0).remove('#').trimmed(), texte});
     }
     return chapitres;
 }

@@ -11,6 +11,7 @@ namespace Manuel
 {
 struct Chapitre
 {
+    QString sujet;   // from the name of its file, the same in every language: "semaine"
     QString titre, texte;
 };
 

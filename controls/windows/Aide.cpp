@@ -40,7 +40,7 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
     return mot;
 }
 
-QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, bool recherche)
+QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, bool recherche, const QString& sujet = {})
 {
     delete parent->findChild<QWidget*>("Manuel", Qt::FindDirectChildrenOnly);   // it may speak another language
     const Langue langue = contexte.textes.langue;
@@ -63,7 +63,8 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, bool recherch
         Manuel::Composer(*page->document(), {chapitres[size_t(rang)]}, langue);
         page->moveCursor(QTextCursor::Start);
     });
-    sommaire->setCurrentRow(0);
+    const auto premier = std::ranges::find(chapitres, sujet, &Manuel::Chapitre::sujet);
+    sommaire->setCurrentRow(premier == chapitres.end() ? 0 : int(premier - chapitres.begin()));
     auto* parties = new QHBoxLayout(fenetre);
     auto* cote = new QVBoxLayout;
     if (recherche)
@@ -85,6 +86,13 @@ void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre)
     if (!notice.isEmpty() && Lecteur_Pdf_Existe() && QDesktopServices::openUrl(QUrl::fromLocalFile(notice)))
         return;
     Fenetre_Manuel(contexte, fenetre, false)->show();
+}
+
+void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet)
+{
+    if (Fichiers::Trouver("Manuel").isEmpty())
+        return Ouvrir_Aide(contexte, fenetre);
+    Fenetre_Manuel(contexte, fenetre, false, sujet)->show();
 }
 
 void Chercher_Aide(const Contexte& contexte, QWidget* fenetre)

@@ -310,6 +310,8 @@ void Emploi::Valider()
 
 void Emploi::Creer_Semaines()
 {
+    if (!Messages::Demander(this, contexte.textes.Traduire_Mot("Remplacer tous les semestres par une période pour chaque semaine ?")))
+        return;
     const QDate jour = QDate::fromString(Text1->text().trimmed() + '/' + Text21->text().trimmed(), "d/M/yyyy");
     Tranches::Creer_Semaines(contexte.base, jour, Nombres::Entier(Nbr_SemainesT->text()));
     listes->Relire_Tranches();

@@ -457,7 +457,7 @@ void Emploi2::Dessiner_Enseignant(const QString& enseignant)
     vue.nom = enseignant;
     vue.Chk_Propos = false;
     if (!image)
-        image = std::make_unique<ImageEnseignant>(contexte);
+        image = std::make_unique<ImageEnseignant>(contexte, this);
     image->Montrer(vue, Options_Vue(contexte, affichage), emploi, Disposer_Vue(vue));
 }
 

@@ -12,7 +12,7 @@ namespace
 constexpr int twips = 15;   // in a pixel
 }
 
-Frm_Img_Ens::Frm_Img_Ens(Reglages& reglages) : QWidget(nullptr, Qt::Tool), reglages(reglages)
+Frm_Img_Ens::Frm_Img_Ens(Reglages& reglages, QWidget* dessous) : QWidget(dessous, Qt::Tool), reglages(reglages)
 {
     setObjectName("Frm_Img_Ens");
     // Sized only while it opens, it would lose its frame's place: in the screen's corner its title bar would be out of reach.

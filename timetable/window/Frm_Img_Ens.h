@@ -11,7 +11,7 @@ class Frm_Img_Ens : public QWidget
     Q_OBJECT
 
 public:
-    explicit Frm_Img_Ens(Reglages& reglages);
+    explicit Frm_Img_Ens(Reglages& reglages, QWidget* dessous = nullptr);   // it stays above the window `dessous`
     ~Frm_Img_Ens() override;
 
     void Montrer(const QString& enseignant, const QPixmap& emploi);

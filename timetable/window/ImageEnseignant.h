@@ -8,7 +8,7 @@
 class ImageEnseignant
 {
 public:
-    explicit ImageEnseignant(Contexte& contexte) : contexte(contexte), fenetre(contexte.reglages) {}
+    ImageEnseignant(Contexte& contexte, QWidget* emplois) : contexte(contexte), fenetre(contexte.reglages, emplois) {}
 
     // Drawn on a grid of its own: the shown timetable stays as it is, edits included.
     void Montrer(const Vue& vue, const OptionsVue& options, EmploiMontre& emploi, const Disposition& disposition);

@@ -160,7 +160,7 @@ void frmMain::Aider(bool recherche)
     else if (recherche)
         Chercher_Aide(contexte, this);
     else
-        Ouvrir_Aide(contexte, this);
+        Ouvrir_Chapitre(contexte, this, "courrier");
 }
 
 void frmMain::Dire_Etat(const QString& texte)

@@ -76,9 +76,11 @@ private slots:
         QCOMPARE(e.contexte.reglages.Lire(Cles::WPrinter), 2);
         QCOMPARE(e.contexte.reglages.Lire(Cles::Taux_PM), "12,5");
 
-        Reponses reponses(QMessageBox::Ok);
+        QVERIFY(Message([&] { e.Cliquer("Command4"); }, QMessageBox::No).startsWith("Remplacer tous les semestres"));
+        QCOMPARE(Compter(base, "Tranche"), 2);
+        Reponses reponses(QMessageBox::Yes);
         e.Cliquer("Command4");
-        QCOMPARE(reponses.dites, QStringList("Tranches Horaires Générées"));
+        QCOMPARE(reponses.dites.value(1), "Tranches Horaires Générées");
         QVERIFY(e.Trouver<QLabel>("Adodc7_Place")->text().endsWith("/28"));
     }
 

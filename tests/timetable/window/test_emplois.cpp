@@ -8,6 +8,7 @@
 #include <QInputDialog>
 #include <QListWidget>
 #include <QScrollBar>
+#include <QWindow>
 
 class TestEmplois : public QObject
 {
@@ -235,6 +236,7 @@ private slots:
         QCOMPARE(image->windowTitle(), enseignant);
         QVERIFY(QTest::qWaitForWindowExposed(image));
         QTRY_VERIFY(image->geometry().top() > 0 && image->frameGeometry().top() == 0);   // its title bar can be reached
+        QCOMPARE(image->windowHandle()->transientParent(), poste.fenetre->windowHandle());   // a click on the week does not bury it
         QImage contenu = image->grab().toImage();
         QVERIFY(contenu.pixelColor(contenu.width() / 2, 3) != contenu.pixelColor(contenu.width() / 2, contenu.height() - 3));
         QCOMPARE(poste.Texte("Label4"), classe);

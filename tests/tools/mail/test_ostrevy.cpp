@@ -53,6 +53,14 @@ class TestOstrevy : public QObject
     Q_OBJECT
 
 private slots:
+    void Ouvre_L_Aide_A_Son_Chapitre()
+    {
+        Essai e;
+        QVERIFY(QFile::link(QCoreApplication::applicationDirPath() + "/../suite/Manuel", e.banc.Chemin("Manuel")));
+        e.Trouver<QAction>("mnuHelpContents")->trigger();
+        QVERIFY(e.Trouver<QTextEdit>("Chapitre")->toPlainText().startsWith("Écrire aux enseignants\n"));
+    }
+
     void Choisit_L_Enseignant_Et_Son_Emploi()
     {
         Essai e;
