@@ -76,8 +76,9 @@ private slots:
         QCOMPARE(e.contexte.reglages.Lire(Cles::WPrinter), 2);
         QCOMPARE(e.contexte.reglages.Lire(Cles::Taux_PM), "12,5");
 
+        const auto semestres = Compter(base, "Tranche");
         QVERIFY(Message([&] { e.Cliquer("Command4"); }, QMessageBox::No).startsWith("Remplacer tous les semestres"));
-        QCOMPARE(Compter(base, "Tranche"), 2);
+        QCOMPARE(Compter(base, "Tranche"), semestres);
         Reponses reponses(QMessageBox::Yes);
         e.Cliquer("Command4");
         QCOMPARE(reponses.dites.value(1), "Tranches Horaires Générées");
