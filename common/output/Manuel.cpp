@@ -23,7 +23,7 @@ void Habiller(const QTextBlock& bloc, Langue langue)
     const int niveau = format.headingLevel();
     format.setLayoutDirection(langue == Langue::Arabe ? Qt::RightToLeft : Qt::LeftToRight);
     format.setTopMargin(niveau > 1 ? 14 : 0);
-    format.setBottomMargin(bloc.textList() ? 4 : 8);
+    format.setBottomMargin(bloc.textList() && bloc.next().textList() ? 4 : 8);
     if (niveau == 1 && bloc.position() > 0)
         format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
     curseur.setBlockFormat(format);

@@ -235,7 +235,7 @@ private slots:
         QVERIFY(image);
         QCOMPARE(image->windowTitle(), enseignant);
         QVERIFY(QTest::qWaitForWindowExposed(image));
-        QTRY_VERIFY(image->geometry().top() > 0 && image->frameGeometry().top() == 0);   // its title bar can be reached
+        QTRY_VERIFY(image->geometry().top() > 0 && image->frameGeometry().top() == 0);       // its title bar can be reached
         QCOMPARE(image->windowHandle()->transientParent(), poste.fenetre->windowHandle());   // a click on the week does not bury it
         QImage contenu = image->grab().toImage();
         QVERIFY(contenu.pixelColor(contenu.width() / 2, 3) != contenu.pixelColor(contenu.width() / 2, contenu.height() - 3));
