@@ -3,6 +3,7 @@
 #include "platform/Fichiers.h"
 
 #include <QDir>
+#include <QRegularExpression>
 #include <QTextBlock>
 #include <QTextCursor>
 #include <QTextDocument>
@@ -60,6 +61,8 @@ void Manuel::Composer(QTextDocument& document, const std::vector<Chapitre>& chap
         texte += chapitre.texte + "\n\n";
     for (const QString signe : {"»", ":", ";"})   // French sets them off by a blank, at which no line may end
         texte.replace(' ' + signe, QChar(QChar::Nbsp) + signe);
+    if (langue == Langue::Arabe)   // what is to be typed keeps its signs at their ends
+        texte.replace(QRegularExpression("(`[^`\n]+`)"), QChar(0x200E) + QString("\\1") + QChar(0x200E));
     document.setMarkdown(texte.replace("« ", QString("«") + QChar(QChar::Nbsp)));
     for (QTextBlock bloc = document.begin(); bloc.isValid(); bloc = bloc.next())
         Habiller(bloc, langue);

@@ -1,3 +1,4 @@
+#include "common/output/Manuel.h"
 #include "controls/windows/frmLogin.h"
 #include "skin/SKin.h"
 #include "tests/Bureau.h"
@@ -6,6 +7,7 @@
 
 #include <QMenu>
 #include <QPushButton>
+#include <QTextBlock>
 #include <QTextBrowser>
 
 namespace
@@ -44,6 +46,17 @@ private slots:
         const QWidget* manuel = Attendre("Manuel");
         QTest::keyClicks(Trouver(manuel, "Sommaire"), "The w");
         QVERIFY(Trouver<QTextBrowser>(manuel, "Chapitre")->toPlainText().startsWith("The week\n"));
+    }
+
+    void Ecrit_Les_Commandes_De_Gauche_A_Droite_En_Arabe()
+    {
+        QTextDocument page;
+        Manuel::Composer(page, {{.sujet = {}, .titre = {}, .texte = "اكتب `$port='3306';` هنا"}}, Langue::Arabe);
+        page.setTextWidth(600);
+        QVERIFY(page.size().height() > 0);   // lays it out
+        const QTextBlock bloc = page.begin();
+        const auto x = [&](char signe) { return bloc.layout()->lineAt(0).cursorToX(int(bloc.text().indexOf(signe))); };
+        QVERIFY(x('$') < x('p') && x('6') < x(';'));
     }
 
     // A new school: the administrator chooses a password, and the parameters open.
