@@ -165,7 +165,7 @@ void PlClasse::Choisir_Fonte()
     if (!choisie)
         return;
     police = famille;
-    for (QWidget* controle : findChildren<QWidget*>() << this) {
+    for (QWidget* controle : findChildren<QWidget*>() + QWidgetList{this}) {
         QFont fonte = controle->font();
         fonte.setFamilies(QStringList{police} + Apparence::Police().families());
         controle->setFont(fonte);

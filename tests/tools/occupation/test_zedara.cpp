@@ -6,7 +6,10 @@
 #include "tools/occupation/PlClasse.h"
 
 #include <QDateEdit>
+#include <QFontDatabase>
+#include <QFontDialog>
 #include <QSpinBox>
+#include <QTabWidget>
 
 namespace
 {
@@ -64,6 +67,21 @@ private slots:
         QVERIFY(e.fenetre->Zones().empty() && e.Trouver("xOpExam")->isVisible() && !e.Trouver("Chk_Type")->isVisible());
         e.Cliquer("OpEns");
         QCOMPARE(e.Trouver<QComboBox>("CbJour")->currentText(), "Lundi");
+    }
+
+    void Prend_La_Fonte_Choisie()
+    {
+        Essai e;
+        e.Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
+        QString famille;
+        Dans({}, [&] { e.Cliquer("Label20"); }, [&](QWidget* dialogue) {
+            auto* choix = qobject_cast<QFontDialog*>(dialogue);
+            choix->setCurrentFont(QFont(QFontDatabase::families().last()));
+            famille = choix->currentFont().family();
+            choix->accept();
+        });
+        QCOMPARE(e.fenetre->font().family(), famille);
+        QCOMPARE(e.Trouver("CbJour")->font().family(), famille);
     }
 
     void Ne_Garde_Que_Ce_Qui_A_Change()
