@@ -257,7 +257,7 @@ void PanneauCouleurs::showEvent(QShowEvent* evenement)
 bool PanneauCouleurs::eventFilter(QObject* objet, QEvent* evenement)
 {
     const QEvent::Type type = evenement->type();
-    const bool deplacees = objet == commandes.widget() && (type == QEvent::LayoutRequest || type == QEvent::Move);
+    const bool deplacees = objet != parent() && (type == QEvent::LayoutRequest || type == QEvent::Move);
     if (isVisible() && (deplacees || type == QEvent::Resize || type == QEvent::ContentsRectChange))
         QMetaObject::invokeMethod(this, &PanneauCouleurs::Placer, Qt::QueuedConnection);   // once the commands have their place
     return QFrame::eventFilter(objet, evenement);
