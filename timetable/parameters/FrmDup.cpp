@@ -92,6 +92,10 @@ FrmDup::Cote FrmDup::Construire(
     tranche.Ajouter("Tranche :", Cadres::Champ(champs[1]), "Tranche");
     tranche.Ajouter("Début:", Cadres::Champ(champs[2], 100), "Debut");
     tranche.Ajouter("fin:", Cadres::Champ(champs[3], 100), "Fin");
+    // Typing into an empty list would begin a semester without a number, which can be neither stored nor left.
+    const auto permettre = [groupe, fiche = cote.fiche] { groupe->setEnabled(fiche->Table().Nombre() > 0); };
+    connect(cote.fiche, &Fiche::Changee, groupe, permettre);
+    permettre();
     return cote;
 }
 

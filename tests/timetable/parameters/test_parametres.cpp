@@ -219,6 +219,17 @@ private slots:
         e.Cliquer("Command2");
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Ident=1"), 0);
         QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=1"), 0);
+
+        // Without a semester there is nothing to type into, until one is added.
+        for (int reste = e.Compter("Tranche"); reste > 0; --reste)
+            e.Cliquer("Command2");
+        QVERIFY(!e.Trouver("Text12")->isEnabled());
+        e.Ouvrir(FrmDup::Dupliquer);
+        QVERIFY(!e.Trouver("Text12")->isEnabled());
+        e.Cliquer("Command1");
+        e.Taper("Text4", "1");
+        e.Cliquer("Command7");
+        QCOMPARE(e.Compter("Tranche"), 1);
     }
 
     // Only Yes goes on, and No is what Enter answers.
