@@ -3,7 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/forms/Controles.h"
 
-#include <QEvent>
+#include <QFocusEvent>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QPainter>
@@ -54,6 +54,7 @@ QToolButton* BarreBoutons::Fleche(const QString& nom, const QString& icone, bool
     auto* fleche = Nomme<QToolButton>(nom, this);
     fleche->setIcon(Apparence::Icone(icone));
     fleche->setAutoRaise(true);
+    fleche->setFocusPolicy(Qt::NoFocus);   // once hidden it would hand the focus to a button, which would bring the bar back
     connect(fleche, &QToolButton::clicked, this, [this, vers_fin] {
         fin = vers_fin;
         Disposer();
@@ -166,10 +167,14 @@ bool BarreBoutons::event(QEvent* evenement)
     return QWidget::event(evenement);
 }
 
-// The keyboard leads to every button: one that waits behind the arrow comes into view.
+// The keyboard leads to every button: one that waits behind the arrow comes into view. Not when the focus only returns to the
+// window: the bar would move under the click that brings it back.
 bool BarreBoutons::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (evenement->type() == QEvent::FocusIn && static_cast<QWidget*>(objet)->x() == cachee) {
+    if (evenement->type() != QEvent::FocusIn || static_cast<QWidget*>(objet)->x() != cachee)
+        return false;
+    const Qt::FocusReason raison = static_cast<QFocusEvent*>(evenement)->reason();
+    if (raison != Qt::ActiveWindowFocusReason && raison != Qt::PopupFocusReason && raison != Qt::MenuBarFocusReason) {
         fin = !fin;
         Disposer();
     }

@@ -446,6 +446,16 @@ private slots:
         QVERIFY2(dernier->hasFocus(), qPrintable(atteints.join(' ')));
         for (const BoutonBarre& b : boutons_barre)
             QVERIFY2(atteints.contains(b.nom) || b.nom == QLatin1String("KiFlaXP1"), b.nom);
+
+        // Back from another window, the focus does not move the bar under the mouse.
+        Cliquer(bureau.principale.get(), "Image_Left");
+        QWidget autre;
+        for (QWidget* fenetre : std::initializer_list<QWidget*>{&autre, bureau.principale.get()}) {
+            fenetre->show();
+            fenetre->activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(fenetre));
+        }
+        QVERIFY(dernier->hasFocus() && dernier->x() < 0);
     }
 
     // The last one, because no dialog opens in a program that ends: without a readable timetable the first button ends it.
