@@ -91,6 +91,16 @@ QStringList EnMarche::Defauts(const QString& fenetre) const
     return Exiger("defauts", fenetre).toStringList();
 }
 
+QStringList EnMarche::Commandes(const QString& fenetre) const
+{
+    return Exiger("commandes", fenetre).toStringList();
+}
+
+QStringList EnMarche::Aspect(const QString& fenetre) const
+{
+    return Exiger("aspect", fenetre).toStringList();
+}
+
 void EnMarche::Photographier(const QString& fenetre, const QString& fichier) const
 {
     Exiger("image", fenetre, {fichier});
@@ -99,6 +109,11 @@ void EnMarche::Photographier(const QString& fenetre, const QString& fichier) con
 void EnMarche::Cliquer(const QString& chemin, const QVariant& place, Qt::KeyboardModifiers touches) const
 {
     Exiger("cliquer", chemin, {place, int(touches)});
+}
+
+void EnMarche::Approcher(const QString& chemin) const
+{
+    Exiger("approcher", chemin);
 }
 
 void EnMarche::Double_Cliquer(const QString& chemin, const QVariant& place) const
@@ -150,6 +165,11 @@ void EnMarche::Se_Connecter(const QString& nom, const QString& mot_de_passe) con
 void EnMarche::Fermer(const QString& fenetre) const
 {
     Exiger("fermer", fenetre);
+}
+
+void EnMarche::Ranger(const QStringList& gardees) const
+{
+    Exiger("ranger", {}, {gardees});
 }
 
 int EnMarche::Fin() const

@@ -22,11 +22,14 @@ public:
     QString Premiere_Fenetre() const;
     QString Lire(const QString& chemin) const;   // a caption, a field, a title; a grid as lines with tabs
     QVariant Lire(const QString& chemin, const char* propriete) const;
-    QStringList Defauts(const QString& fenetre) const;   // captions that are cut, a place off the screen
+    QStringList Defauts(const QString& fenetre) const;     // captions that are cut, a place off the screen
+    QStringList Commandes(const QString& fenetre) const;   // the paths of the buttons and menu entries that can be used now
+    QStringList Aspect(const QString& fenetre) const;      // all that it shows, to be compared
     void Photographier(const QString& fenetre, const QString& fichier) const;
 
     // `place` is a point of the control, or the (column, row) of a list or grid.
     void Cliquer(const QString& chemin, const QVariant& place = {}, Qt::KeyboardModifiers touches = {}) const;
+    void Approcher(const QString& chemin) const;   // what a click does first: its window in front, the control in sight and with the focus
     void Double_Cliquer(const QString& chemin, const QVariant& place = {}) const;
     void Glisser(const QString& seance, const QString& but) const;
     void Presser(const QString& fenetre, Qt::Key touche, Qt::KeyboardModifiers touches = {}) const;
@@ -36,6 +39,7 @@ public:
     QString Repondre(QMessageBox::StandardButton bouton = QMessageBox::Ok) const;   // gives the words of the message
     void Se_Connecter(const QString& nom, const QString& mot_de_passe) const;
     void Fermer(const QString& fenetre) const;
+    void Ranger(const QStringList& gardees) const;   // closes all other windows, and says no to every question
 
     // Waits for its end. The exit code of a program that the test has started, 0 for another one; -1 for a crash, or no end.
     int Fin() const;

@@ -8,6 +8,8 @@
 #include <QGenericPlugin>
 #include <QLocalServer>
 #include <QLocalSocket>
+#include <QMenu>
+#include <QMenuBar>
 #include <QPointer>
 #include <QScreen>
 
@@ -69,6 +71,92 @@ QStringList Defauts(const QWidget* fenetre)
     return defauts;
 }
 
+// A place in a control: a point, the cell (column, row) of a list or grid, or else near its left end.
+QPoint Viser(QWidget* controle, const QVariant& place)
+{
+    for (QWidget* autour = controle->parentWidget(); autour; autour = autour->parentWidget())
+        if (auto* defilement = qobject_cast<QScrollArea*>(autour))
+            defilement->ensureWidgetVisible(controle);
+    if (controle->visibleRegion().isEmpty()) {   // the bar brings the button that gets the focus into sight
+        controle->clearFocus();
+        controle->setFocus();
+    }
+    auto* vue = qobject_cast<QAbstractItemView*>(controle);
+    if (!place.isValid())
+        return Sur_Fenetre(controle, {controle->isRightToLeft() ? controle->width() - 8 : 8, controle->height() / 2});
+    if (!vue)
+        return Sur_Fenetre(controle, place.toPoint());
+    const QModelIndex cellule = vue->model()->index(place.toPoint().y(), place.toPoint().x());
+    vue->scrollTo(cellule);
+    const QRect cadre = vue->visualRect(cellule);
+    return Sur_Fenetre(vue->viewport(), {cadre.left() + 10, cadre.center().y()});   // where a row has its tick
+}
+
+QStringList Entrees(const QWidget* menu)
+{
+    QStringList noms;
+    for (const QAction* entree : menu->actions())
+        if (entree->isVisible() && entree->isEnabled() && !entree->isSeparator())
+            noms << (entree->menu() ? Entrees(entree->menu()) : QStringList(entree->objectName()));
+    return noms;
+}
+
+QString Chemin_De(const QWidget* controle)
+{
+    QString chemin = controle->objectName();
+    while (!controle->isWindow())
+        if (controle = controle->parentWidget(); !controle->objectName().isEmpty() && !controle->objectName().startsWith("qt_"))
+            chemin.prepend(controle->objectName() + '/');
+    return chemin;
+}
+
+QWidgetList En_Vue(const QWidget* fenetre)
+{
+    QWidgetList controles = fenetre->findChildren<QWidget*>();
+    controles.removeIf([=](const QWidget* controle) { return !controle->isVisible() || controle->window() != fenetre; });
+    return controles;
+}
+
+bool Peut_Servir(const QAbstractButton* bouton)
+{
+    const bool deja_choisi = bouton->inherits("QRadioButton") && bouton->isChecked();
+    return bouton->isEnabled() && !deja_choisi && !bouton->inherits("QTableCornerButton");
+}
+
+QStringList Commandes(const QWidget* fenetre)
+{
+    QStringList commandes;
+    for (const QWidget* controle : En_Vue(fenetre))
+        if (const auto* bouton = qobject_cast<const QAbstractButton*>(controle); bouton && Peut_Servir(bouton))
+            commandes << Chemin_De(bouton);
+    if (const auto* menus = fenetre->findChild<QMenuBar*>())
+        for (const QString& entree : Entrees(menus))
+            commandes << Nom_De(fenetre) + '/' + entree;
+    return commandes;
+}
+
+// The titles of all windows, and what one of them shows but for the time that its last reading took.
+QStringList Aspect(const QWidget* fenetre)
+{
+    QStringList aspect;
+    for (const QWidget* ouverte : Fenetres())
+        aspect << ouverte->windowTitle();
+    aspect.sort();
+    for (QWidget* controle : En_Vue(fenetre)) {
+        if (controle->objectName() == "Label27")
+            continue;
+        QString trait = Chemin_De(controle) + ' ' + Texte_De(controle);
+        for (const char* propriete : {"enabled", "checked", "count", "x"})
+            trait += ' ' + controle->property(propriete).toString();
+        if (controle->inherits("GrilleSemaine")) {
+            const QImage image = controle->grab().toImage();
+            trait += QString::number(qHashBits(image.constBits(), size_t(image.sizeInBytes())));
+        }
+        aspect << trait;
+    }
+    return aspect;
+}
+
 // Nothing while the control is not there.
 QVariant Regarder(const QString& acte, const QString& chemin, const QVariantList& details)
 {
@@ -83,28 +171,16 @@ QVariant Regarder(const QString& acte, const QString& chemin, const QVariantList
         return {};
     if (acte == "defauts")
         return Defauts(static_cast<QWidget*>(objet));
+    if (acte == "commandes")
+        return Commandes(static_cast<QWidget*>(objet));
+    if (acte == "aspect") {
+        if (std::ranges::any_of(QApplication::topLevelWidgets(), [](const QWidget* f) { return f->isVisible() && !Prete(f); }))
+            return {};   // a window is on its way
+        return Aspect(static_cast<QWidget*>(objet));
+    }
     if (acte == "image")
         return static_cast<QWidget*>(objet)->grab().save(details[0].toString());
     return details.isEmpty() ? QVariant(Texte_De(objet)) : objet->property(details[0].toByteArray());
-}
-
-// A place in a control: a point, the cell (column, row) of a list or grid, or else near its left end.
-QPoint Viser(QWidget* controle, const QVariant& place)
-{
-    for (QWidget* autour = controle->parentWidget(); autour; autour = autour->parentWidget())
-        if (auto* defilement = qobject_cast<QScrollArea*>(autour))
-            defilement->ensureWidgetVisible(controle);
-    if (controle->visibleRegion().isEmpty())   // the bar brings the button that has the focus into sight
-        controle->setFocus();
-    auto* vue = qobject_cast<QAbstractItemView*>(controle);
-    if (!place.isValid())
-        return Sur_Fenetre(controle, {controle->isRightToLeft() ? controle->width() - 8 : 8, controle->height() / 2});
-    if (!vue)
-        return Sur_Fenetre(controle, place.toPoint());
-    const QModelIndex cellule = vue->model()->index(place.toPoint().y(), place.toPoint().x());
-    vue->scrollTo(cellule);
-    const QRect cadre = vue->visualRect(cellule);
-    return Sur_Fenetre(vue->viewport(), {cadre.left() + 10, cadre.center().y()});   // where a row has its tick
 }
 
 void Taper(const QString& texte)
@@ -130,11 +206,17 @@ Geste Preparer(const QString& acte, const QString& chemin, const QVariantList& d
         return {};
     }
     if (auto* entree = qobject_cast<QAction*>(objet))
-        return [=] { entree->trigger(); };
+        return acte == "approcher" ? Geste([] {}) : [=] { entree->trigger(); };
 
     auto* controle = static_cast<QWidget*>(objet);
     QWindow* ecran = controle->window()->windowHandle();
     const Qt::KeyboardModifiers touches(details.value(1).toInt());
+    if (acte == "approcher")
+        return [=] {
+            Viser(controle, {});
+            if (controle->focusPolicy() & Qt::ClickFocus)
+                controle->setFocus();
+        };
     if (acte == "cliquer")
         return [=] { QTest::mouseClick(ecran, Qt::LeftButton, touches, Viser(controle, details.value(0))); };
     if (acte == "double")
@@ -158,6 +240,25 @@ Geste Preparer(const QString& acte, const QString& chemin, const QVariantList& d
         return bouton ? [=] { Cliquer(bouton, {8, 8}); } : Geste();
     }
     return acte == "fermer" ? [=] { fenetre->close(); } : Geste();
+}
+
+// The uppermost window but those to be kept, also one that the desktop does not show yet.
+QWidget* De_Trop(const QStringList& gardees)
+{
+    for (QWidget* fenetre :
+        QWidgetList{QApplication::activePopupWidget(), QApplication::activeModalWidget()} + QApplication::topLevelWidgets())
+        if (fenetre && fenetre->isVisible() && !gardees.contains(Nom_De(fenetre)))
+            return fenetre;
+    return nullptr;
+}
+
+void Renoncer(QWidget* fenetre)
+{
+    const auto* boite = qobject_cast<QMessageBox*>(fenetre);
+    if (QAbstractButton* non = boite ? boite->button(QMessageBox::No) : nullptr)
+        non->click();
+    else if (Prete(fenetre))
+        fenetre->close();
 }
 
 void Repondre(QLocalSocket* essai, const QVariant& reponse)
@@ -196,8 +297,13 @@ void Servir(QLocalSocket* essai)
     flux >> acte >> chemin >> details;
     if (!flux.commitTransaction())
         return;
-    if (QStringList{"fenetres", "lire", "defauts", "image"}.contains(acte))
+    if (QStringList{"fenetres", "lire", "defauts", "image", "commandes", "aspect"}.contains(acte))
         return Repondre(essai, Regarder(acte, chemin, details));
+    if (acte == "ranger") {   // one window each time that it is asked; done when none is left
+        const QPointer<QWidget> fenetre = De_Trop(details[0].toStringList());
+        Repondre(essai, fenetre ? QVariant() : true);
+        return fenetre ? Renoncer(fenetre) : void();
+    }
     const Geste geste = Preparer(acte, chemin, details);
     geste ? Faire(essai, geste) : Repondre(essai, {});
 }

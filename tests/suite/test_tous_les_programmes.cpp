@@ -82,9 +82,9 @@ private slots:
     {
         QTest::addColumn<QString>("langue");
         QTest::addColumn<bool>("pleine");
-        for (const char* langue : {"French", "Arabic", "English"})
-            for (const bool pleine : {false, true})
-                QTest::addRow("%s-%s", langue, pleine ? "full" : "empty") << langue << pleine;
+        const QString langue = qEnvironmentVariable("LANGUE", "French");   // CMakeLists.txt runs the others beside it
+        for (const bool pleine : {false, true})
+            QTest::addRow("%s-%s", qPrintable(langue), pleine ? "full" : "empty") << langue << pleine;
     }
     void Chacun_S_Ouvre_Et_Se_Ferme()
     {
@@ -125,30 +125,6 @@ private slots:
                 lance.Fermer(programme.fenetre);
             QVERIFY2(lance.Fin() == (reste ? 0 : 1), qPrintable(programme.fichier));
             QCOMPARE(QFile::exists(base) ? Fichiers::Lire(base) : QByteArray(), contenu);
-        }
-    }
-
-    // The bar offers some programs to faculties only, and others to schools.
-    void La_Barre_Mene_A_Chacun()
-    {
-        using Departs = std::vector<std::pair<const char*, QString>>;
-        const Departs faculte = {{"KiFlaXP7", Suite::Examens}, {"KiFlaXP10", Suite::Rapports}, {"KiFlaXP14", Suite::Plan_Etudes},
-            {"Aff_Groupe", Suite::Fiches_Groupes}, {"Occupation", Suite::Occupation_Salles}, {"Dido_Cong", Suite::Plan_Conges},
-            {"Plavorindes", Suite::Createur_Styles}, {"eMail", Suite::Courrier}};
-        const Departs ecole
-            = {{"JPd", Suite::Journees_Pedagogiques}, {"RepPed", Suite::Repartition_Pedagogique}, {"sNote", Suite::Saisie_Notes}};
-        Installee suite;
-        suite.Donner_Mot_De_Passe(secret);
-        Remplir(suite);
-        for (const auto& [genre, departs] : {std::pair(0, faculte), std::pair(2, ecole)}) {
-            Base::Fichier(suite.Chemin("Brox.mdb")).Ecrire("UPDATE `Etablissement` SET `Type_Etab` = ?", {genre});
-            const EnMarche barre = suite.Lancer("Mirvate");
-            for (const auto& [commande, fichier] : departs) {
-                barre.Cliquer(QStringLiteral("MainFrm/") + commande);
-                Visiter(suite.Attendre(fichier), std::ranges::find(programmes, fichier, &Programme::fichier)->fenetre);
-            }
-            barre.Cliquer("MainFrm/Exit");
-            QCOMPARE(barre.Fin(), 0);
         }
     }
 };

@@ -93,6 +93,18 @@ private slots:
         QCOMPARE(g.Texte("Label44"), "0 /0,75 /0");
 
         g.Cliquer("Imgdob");
+        const QAbstractItemModel* saisie = Controle<QAbstractItemView>(g.Trouver("Pict_Grid"), "Grid1")->model();
+        const auto charges = [saisie] {
+            QStringList cases;
+            for (int colonne = 0; colonne < saisie->columnCount(); ++colonne)
+                cases << saisie->index(0, colonne).data().toString();
+            return cases;
+        };
+        const QStringList gardees = charges();
+        g.Cliquer("Command8");
+        QVERIFY(charges() != gardees);
+        g.Cliquer("Command7");
+        QCOMPARE(charges(), gardees);
         Base("DSN=MonBrox").Ecrire("UPDATE `Pédagogie` SET `Titre`='Stage'");
         g.Cliquer("Command8");
         QVERIFY(Message([&] { g.Cliquer("ValiderX"); }).startsWith("Un autre poste"));

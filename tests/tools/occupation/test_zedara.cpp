@@ -74,12 +74,14 @@ private slots:
         Essai e;
         e.Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
         QString famille;
-        Dans({}, [&] { e.Cliquer("Label20"); }, [&](QWidget* dialogue) {
-            auto* choix = qobject_cast<QFontDialog*>(dialogue);
-            choix->setCurrentFont(QFont(QFontDatabase::families().last()));
-            famille = choix->currentFont().family();
-            choix->accept();
-        });
+        Dans(
+            {}, [&] { e.Cliquer("Label20"); },
+            [&](QWidget* dialogue) {
+                auto* choix = qobject_cast<QFontDialog*>(dialogue);
+                choix->setCurrentFont(QFont(QFontDatabase::families().last()));
+                famille = choix->currentFont().family();
+                choix->accept();
+            });
         QCOMPARE(e.fenetre->font().family(), famille);
         QCOMPARE(e.Trouver("CbJour")->font().family(), famille);
     }
