@@ -61,9 +61,10 @@ bool frmTotale::Avancer(const QString& nom)
         return false;
     ++fait;
     Entree->setText(Entree->fontMetrics().elidedText(nom, Qt::ElideRight, PBar1->width()));
-    PBar1->setValue(fait);
+    const int part = total == 1 ? 0 : fait;   // a lone entry would stand at 100% for as long as it takes
+    PBar1->setValue(part);
     Percent2->setText(QString::number(fait));
-    Percent1->setText(QStringLiteral("%1%").arg(total > 0 ? fait * 100 / total : 100));
+    Percent1->setText(QStringLiteral("%1%").arg(total > 0 ? part * 100 / total : 100));
     QApplication::processEvents();
     return !arret;
 }
