@@ -90,6 +90,9 @@ private slots:
             QVERIFY(!avance.Avancer());
             QVERIFY(avance.Arret_Demande());
         }
+        frmTotale seule(contexte, nullptr, "Création Document des: Enseignants", 1);
+        seule.Avancer();
+        QCOMPARE(seule.findChild<QLabel*>("Percent1")->text(), "0%");
     }
 
     void Message_Long()

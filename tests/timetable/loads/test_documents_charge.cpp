@@ -198,7 +198,9 @@ private slots:
             TirageCharges(b.contexte, b.charges, {.bilan = Intervalle{lundi, lundi.addDays(7 * semaines - 1)}}).Tirer("Triki");
             const Classeur memoire(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx"));
             QCOMPARE(memoire.Lire(brut)[0][0].toDouble(), semaines * 625.0);
-            QCOMPARE(b.Texte(memoire, "memoire" + QString::number(semaines)).count("Logique"), semaines);
+            const QString imprime = b.Texte(memoire, "memoire" + QString::number(semaines));
+            QCOMPARE(imprime.count("Logique"), semaines);
+            QVERIFY(imprime.contains("Le directeur"));   // what is printed grows with the added rows
         }
     }
 
