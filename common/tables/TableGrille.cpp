@@ -87,6 +87,8 @@ QString TableGrille::Texte(int ligne, int colonne) const
 
 QVariant TableGrille::data(const QModelIndex& index, int role) const
 {
+    if (!index.isValid())   // Ctrl+C asks even without a current cell
+        return {};
     const int ligne = index.row(), c = index.column();
     const Colonne& colonne = table.Colonnes()[size_t(c)];
     const bool bit = colonne.type == "BIT";
@@ -156,6 +158,8 @@ QVariant TableGrille::headerData(int section, Qt::Orientation sens, int role) co
 
 Qt::ItemFlags TableGrille::flags(const QModelIndex& index) const
 {
+    if (!index.isValid())
+        return {};
     const Colonne& colonne = table.Colonnes()[size_t(index.column())];
     Qt::ItemFlags droits = Qt::ItemIsSelectable | Qt::ItemIsEnabled;
     if (Champs::Automatique(colonne))

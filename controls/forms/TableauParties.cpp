@@ -70,7 +70,7 @@ bool Proteger_Saisie(QWidget* tableau, const std::function<void()>& travail)
 
 QVariant ModeleTableau::data(const QModelIndex& index, int role) const
 {
-    if (role == Qt::DisplayRole || role == Qt::EditRole)
+    if (index.isValid() && (role == Qt::DisplayRole || role == Qt::EditRole))   // Ctrl+C asks even without a current cell
         return lignes[size_t(index.row())][index.column()];
     return {};
 }

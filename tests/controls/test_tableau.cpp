@@ -8,6 +8,7 @@
 #include "controls/forms/Collage.h"
 
 #include <QBoxLayout>
+#include <QClipboard>
 #include <QDialog>
 #include <QScrollBar>
 #include <QSignalSpy>
@@ -86,6 +87,15 @@ class test_tableau : public QObject
     Q_OBJECT
 
 private slots:
+    void Copie_Sans_Case_Courante()
+    {
+        Feuille feuille;
+        QApplication::clipboard()->setText("avant");
+        feuille.tableau->Poser_Lignes({});
+        QTest::keyClick(feuille.tableau, Qt::Key_C, Qt::ControlModifier);
+        QCOMPARE(QApplication::clipboard()->text(), "avant");
+    }
+
     void init() { Appliquer_Apparence(*qApp, Langue::Francais); }
 
     void Saisit_Sur_Place()

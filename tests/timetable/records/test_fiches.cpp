@@ -251,6 +251,7 @@ private slots:
         // The grid takes the same road.
         TableGrille grille(base, "Enseignant");
         grille.Lire();
+        QVERIFY(!grille.data({}, Qt::DisplayRole).isValid() && !grille.flags({}));   // a view asks so without a current cell
         grille.setData(grille.index(0, 1), "Ali");
         grille.Valider();
         grille.Supprimer(0);
