@@ -11,6 +11,7 @@
 #include "program/Fenetre.h"
 #include "tools/studies/Listes.h"
 
+#include <QAbstractItemView>
 #include <QButtonGroup>
 #include <QCloseEvent>
 #include <QRadioButton>
@@ -33,12 +34,14 @@ enum { Etiquette_Matiere, Case_Matiere, Icone_Matiere, Option_Matiere, Filet, Pr
 class ListeSurCase : public QComboBox
 {
 public:
-    using QComboBox::QComboBox;
+    explicit ListeSurCase(QWidget* parent) : QComboBox(parent) { view()->window()->installEventFilter(this); }
 
-    void hidePopup() override
+    // Not by hidePopup(): the desktop closes a list without it when another window is chosen.
+    bool eventFilter(QObject* objet, QEvent* evenement) override
     {
-        QComboBox::hidePopup();
-        hide();
+        if (evenement->type() == QEvent::Hide)
+            hide();
+        return QComboBox::eventFilter(objet, evenement);
     }
 };
 

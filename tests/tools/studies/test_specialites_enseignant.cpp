@@ -51,6 +51,10 @@ private slots:
         const Empreinte avant = e.contexte.base.Marque({"Specialités", "Affectations"});
         e.Ouvrir();
         QCOMPARE(QStringList({e.Texte("Text1(0)"), e.Texte("Text1(1)"), e.Texte("Text1(2)")}), QStringList({"Analyse", "Droit", "Chimie"}));
+        e.Cliquer("Image7(0)");
+        e.Trouver<QComboBox>("Combo2")->view()->window()->close();   // as when another window is chosen
+        QVERIFY(!e.Trouver("Combo2")->isVisible());
+        Laisser_Finir();
         e.Cliquer("chkMat(4)");
         QVERIFY(!e.Trouver("Text2(0)")->isEnabled());
         e.Choisir("Combo1", "Zouari");
