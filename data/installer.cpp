@@ -90,18 +90,11 @@ void Completer_Textes(const QString& source, const QString& cible)
             presentes << cle(ligne);
         const Lignes lignes = livree.Lire(tout);
         std::vector<QVariantList> manquantes;
-        for (const Ligne& ligne : lignes) {
-            if (presentes.contains(cle(ligne)))
-                continue;
-            QVariantList& valeurs = manquantes.emplace_back();
-            for (const QString& colonne : lignes.Colonnes())
-                valeurs << ligne.Valeur(colonne);
-        }
+        for (const Ligne& ligne : lignes)
+            if (!presentes.contains(cle(ligne)))
+                manquantes.push_back(ligne.Valeurs());
         if (!manquantes.empty())
-            editee.Ecrire_Tout(
-                QStringLiteral("INSERT INTO %1 (`%2`) VALUES (%3)")
-                    .arg(Base::Nom(table), lignes.Colonnes().join("`, `"), QStringList(lignes.Colonnes().size(), "?").join(", ")),
-                manquantes);
+            editee.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), manquantes);
     }
 }
 

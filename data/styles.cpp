@@ -4,7 +4,6 @@
 #include "common/look/StyleSeance.h"
 #include "platform/Fichiers.h"
 
-#include <QBuffer>
 #include <QPainter>
 
 using namespace FichierStyle;
@@ -92,13 +91,6 @@ QImage Element(const Modele& modele, Drapeau element)
     }
 }
 
-void Ecrire_Image(const QString& chemin, const QImage& image)
-{
-    QByteArray contenu;
-    QBuffer tampon(&contenu);
-    image.save(&tampon, "BMP");
-    Fichiers::Ecrire(chemin, contenu);
-}
 }
 
 int main(int, char** argv)
@@ -112,10 +104,11 @@ int main(int, char** argv)
                  Rattrapage_Papier, Couleurs, Titre}) {
             const QImage image = Element(modele, element);
             peintre.drawImage(Place(element).topLeft(), image);
-            Ecrire_Image(dossier + modele.nom + (element == Titre ? QStringLiteral("y") : QString::number(element)) + ".bmp", image);
+            Fichiers::Ecrire_Image(
+                dossier + modele.nom + (element == Titre ? QStringLiteral("y") : QString::number(element)) + ".bmp", image, "BMP");
         }
         peintre.end();
-        Ecrire_Image(dossier + modele.nom + "x.bmp", commune);
+        Fichiers::Ecrire_Image(dossier + modele.nom + "x.bmp", commune, "BMP");
         Drapeaux drapeaux;
         drapeaux.fill(1);
         drapeaux[Fond] = drapeaux[Peau] = 0;

@@ -34,6 +34,11 @@ QString Fichier_De_Connexion(const QString& chaine)
     return fichier;
 }
 
+bool Parmi(const std::vector<Colonne>& colonnes, const QString& nom)
+{
+    return std::ranges::any_of(colonnes, [&](const Colonne& colonne) { return Base::Egaux(colonne.nom, nom); });
+}
+
 PiloteFichier& En_Fichier(Pilote& pilote)
 {
     auto* fichier = dynamic_cast<PiloteFichier*>(&pilote);
@@ -131,8 +136,16 @@ std::vector<Colonne> Base::Colonnes(const QString& table) const
 
 bool Base::Colonne_Existe(const QString& table, const QString& colonne) const
 {
-    const std::vector<Colonne> colonnes = Colonnes(table);
-    return std::any_of(colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return Base::Egaux(c.nom, colonne); });
+    return Parmi(Colonnes(table), colonne);
+}
+
+QString Base::Liste_Lisible(const QString& table, const QStringList& colonnes) const
+{
+    const std::vector<Colonne> presentes = Colonnes(table);
+    QStringList noms;
+    for (const QString& colonne : colonnes)
+        noms << (Parmi(presentes, colonne) ? Nom(colonne) : "NULL AS " + Nom(colonne));
+    return noms.join(", ");
 }
 
 void Base::Copier_Vers(const QString& chemin) const
@@ -149,11 +162,6 @@ void Base::Copier_Vers(const QString& chemin) const
     }
 }
 
-void Base::Reprendre_De(const QString& chemin)
-{
-    En_Fichier(Ouvert()).Reprendre_De(PiloteFichier(chemin));
-}
-
 void Base::Compacter(const QString& travail)
 {
     En_Fichier(Ouvert()).Compacter(travail);
@@ -167,6 +175,27 @@ Empreinte Base::Marque(std::initializer_list<const char*> tables) const
 QString Base::Nom(const QString& nom)
 {
     return '`' + QString(nom).replace('`', QLatin1String("``")) + '`';
+}
+
+QString Base::Liste(const QStringList& colonnes)
+{
+    QStringList noms;
+    for (const QString& colonne : colonnes)
+        noms << Nom(colonne);
+    return noms.join(", ");
+}
+
+QString Base::Insertion(const QString& table, const QStringList& colonnes)
+{
+    return QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Nom(table), Liste(colonnes), QStringList(colonnes.size(), "?").join(", "));
+}
+
+QString Base::Modification(const QString& table, const QStringList& colonnes)
+{
+    QStringList changements;
+    for (const QString& colonne : colonnes)
+        changements << Nom(colonne) + "=?";
+    return QStringLiteral("UPDATE %1 SET %2 WHERE rowid=?").arg(Nom(table), changements.join(", "));
 }
 
 bool Base::Egaux(const QString& a, const QString& b)
@@ -210,9 +239,17 @@ int Ligne::Position(const QString& colonne) const
 
 const QVariant& Ligne::Valeur(int colonne) const
 {
-    if (colonne < 0 || rang >= contenu->nombre || colonne >= contenu->colonnes.size())
+    if (colonne < 0 || rang < 0 || rang >= contenu->nombre || colonne >= contenu->colonnes.size())
         throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
     return contenu->valeurs[size_t(rang) * size_t(contenu->colonnes.size()) + size_t(colonne)];
+}
+
+QVariantList Ligne::Valeurs() const
+{
+    QVariantList valeurs;
+    for (int c = 0; c < contenu->colonnes.size(); ++c)
+        valeurs << Valeur(c);
+    return valeurs;
 }
 
 QString Ligne::Texte(int colonne) const

@@ -45,6 +45,8 @@ public:
     bool Nulle(const QString& colonne) const { return Nulle(Position(colonne)); }
     const QVariant& Valeur(const QString& colonne) const { return Valeur(Position(colonne)); }
 
+    QVariantList Valeurs() const;   // of all columns
+
     int Position(const QString& colonne) const;
     int Rang() const { return rang; }
 
@@ -136,10 +138,11 @@ public:
     std::vector<Colonne> Colonnes(const QString& table) const;   // empty when there is no such table
     bool Table_Existe(const QString& table) const { return !Colonnes(table).empty(); }
     bool Colonne_Existe(const QString& table, const QString& colonne) const;
+    // The Liste for a SELECT from a table of an older file: columns that it lacks read as NULL.
+    QString Liste_Lisible(const QString& table, const QStringList& colonnes) const;
 
-    // Copies between the open file and another one, while both may be in use. Refused on a server.
+    // Copies the open file into another one, while both may be in use. Refused on a server.
     void Copier_Vers(const QString& chemin) const;
-    void Reprendre_De(const QString& chemin);
     // Rewrites the file without its gaps, by way of a compacted copy that stays at `travail`.
     // Other stations wait meanwhile, then go on: nothing that they wrote is lost.
     void Compacter(const QString& travail);
@@ -147,7 +150,12 @@ public:
     // The mark for what was read from these tables.
     Empreinte Marque(std::initializer_list<const char*> tables) const;
 
-    static QString Nom(const QString& nom);                  // quoted: `Matière`
+    // Parts of statements, made of plain names.
+    static QString Nom(const QString& nom);                                           // quoted: `Matière`
+    static QString Liste(const QStringList& colonnes);                                // `Nom`, `Places`
+    static QString Insertion(const QString& table, const QStringList& colonnes);      // takes a value for each column
+    static QString Modification(const QString& table, const QStringList& colonnes);   // … and then the rowid
+
     static bool Egaux(const QString& a, const QString& b);   // as the database compares: without regard to case
     static QString Plier(const QString& texte);              // texts that are equal for the database fold to the same text
 

@@ -1,15 +1,12 @@
 #include "platform/DocumentPdf.h"
 
-namespace
-{
-constexpr int twips_par_pouce = 1440;
-}
+#include "platform/Twips.h"
 
 DocumentPdf::DocumentPdf(const QString& titre) : pdf(&octets)
 {
     octets.open(QIODevice::WriteOnly);
     pdf.setTitle(titre);
-    pdf.setResolution(twips_par_pouce);
+    pdf.setResolution(Twips::par_pouce);
 }
 
 void DocumentPdf::Ajouter(const Page& page)
@@ -22,7 +19,7 @@ void DocumentPdf::Ajouter(const Page& page)
                 {QPageSize(QPageSize::A4), page.Width() < page.Height() ? QPageLayout::Portrait : QPageLayout::Landscape, {}});
             peintre.begin(&pdf);
         }
-        page.Dessiner(feuille, peintre, twips_par_pouce);
+        page.Dessiner(feuille, peintre, Twips::par_pouce);
     }
 }
 

@@ -1,10 +1,13 @@
 #include "platform/Fichiers.h"
 
 #include "platform/Erreur.h"
+#include "platform/Traduction.h"
 
+#include <QBuffer>
 #include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
+#include <QImage>
 #include <QSaveFile>
 #include <QStringEncoder>
 
@@ -101,6 +104,15 @@ void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)
         throw echec(qt_error_string(errno));
     if (!fichier.commit())
         throw echec(fichier.errorString());
+}
+
+void Fichiers::Ecrire_Image(const QString& chemin, const QImage& image, const char* format)
+{
+    constexpr int qualite = 100;
+    QBuffer octets;
+    if (!image.save(&octets, format, qualite))
+        throw Erreur(Traduit("Image illisible : %1").arg(chemin));
+    Ecrire(chemin, octets.data());
 }
 
 void Fichiers::Ecrire_Texte(const QString& chemin, const QString& texte)

@@ -3,6 +3,8 @@
 #include <QString>
 #include <QStringList>
 
+class QImage;
+
 // The program folder and the files in it. Names are looked up without regard to case.
 namespace Fichiers
 {
@@ -33,6 +35,9 @@ QString Nom_Fichier(const QString& chemin);
 
 // Writes beside the old file, then renames: a reader finds the old content or the new one. Throws Erreur.
 void Ecrire(const QString& chemin, const QByteArray& contenu);
+
+// The same for a picture, as "BMP", or as "JPEG" of the best quality.
+void Ecrire_Image(const QString& chemin, const QImage& image, const char* format);
 
 // A text for other programs: Windows-1252 when every character fits, else UTF-8 with its mark.
 void Ecrire_Texte(const QString& chemin, const QString& texte);

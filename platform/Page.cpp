@@ -1,6 +1,7 @@
 #include "platform/Page.h"
 
 #include "platform/Nombres.h"
+#include "platform/Twips.h"
 
 #include <QFontDatabase>
 #include <QFontMetricsF>
@@ -8,7 +9,6 @@
 
 namespace
 {
-constexpr int twips_par_pouce = 1440;
 
 // Every text is set at one size and then scaled: each further size of a face would have to be loaded anew.
 constexpr int corps = 200;   // twips
@@ -213,7 +213,7 @@ void Page::Dessiner(int feuille, QPainter& peintre, double points_par_pouce) con
     peintre.setLayoutDirection(Qt::LayoutDirectionAuto);
     for (const Trait& trait : feuilles.at(size_t(feuille))) {
         peintre.save();
-        peintre.scale(points_par_pouce / twips_par_pouce, points_par_pouce / twips_par_pouce);
+        peintre.scale(points_par_pouce / Twips::par_pouce, points_par_pouce / Twips::par_pouce);
         peintre.translate(Marge, Marge);
         trait(peintre);
         peintre.restore();

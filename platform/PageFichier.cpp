@@ -4,6 +4,7 @@
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/Outil.h"
+#include "platform/Twips.h"
 
 #include <QBuffer>
 #include <QFileInfo>
@@ -13,7 +14,6 @@
 
 namespace
 {
-constexpr int twips_par_pouce = 1440;
 constexpr int points_image = 150;
 
 // 24 bits in three planes. A byte that repeats, or looks like a count, stands behind its count.
@@ -106,7 +106,7 @@ QByteArray Page::En_Pdf(const QString& titre) const
 
 QImage Page::En_Image(int feuille) const
 {
-    QImage image(Width() * points_image / twips_par_pouce, Height() * points_image / twips_par_pouce, QImage::Format_RGB32);
+    QImage image(Width() * points_image / Twips::par_pouce, Height() * points_image / Twips::par_pouce, QImage::Format_RGB32);
     image.setDotsPerMeterX(Nombres::Arrondir(points_image / 0.0254));
     image.setDotsPerMeterY(image.dotsPerMeterX());
     image.fill(Qt::white);

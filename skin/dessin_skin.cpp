@@ -1,16 +1,15 @@
 // Draws the picture of the skin that the suite ships: dessin_skin <file>
 
+#include "common/look/Couleurs.h"
 #include "platform/Fichiers.h"
 #include "skin/ImageSkin.h"
 
-#include <QBuffer>
 #include <QPainter>
 
 namespace
 {
-constexpr QRgb transparent = qRgb(255, 0, 255), toile = qRgb(0xE8, 0xEC, 0xF2), encre = qRgb(0x10, 0x18, 0x22), blanc = qRgb(255, 255, 255);
-constexpr QRgb marine = qRgb(0x00, 0x3C, 0x73), marine_clair = qRgb(0x0A, 0x4A, 0x86), arete = qRgb(0x00, 0x29, 0x50),
-               reflet = qRgb(0x3A, 0x78, 0xB4);
+constexpr QRgb transparent = qRgb(255, 0, 255), blanc = qRgb(255, 255, 255);
+constexpr QRgb marine_clair = qRgb(0x0A, 0x4A, 0x86), arete = qRgb(0x00, 0x29, 0x50), reflet = qRgb(0x3A, 0x78, 0xB4);
 
 // A small window, from which the pieces are cut. Its corners have no half-tones: one colour is the transparent one.
 QImage Fenetre(bool titre)
@@ -25,15 +24,15 @@ QImage Fenetre(bool titre)
     };
     QLinearGradient degrade(0, 1, 0, 30);
     degrade.setColorAt(0, QColor(marine_clair));
-    degrade.setColorAt(1, QColor(marine));
+    degrade.setColorAt(1, QColor(Couleurs::Marine));
     boite(0, 6, QColor(arete));
     boite(1, 5, QColor(reflet));
     peintre.setClipRect(0, 2, 120, 88);
-    boite(1, 5, titre ? QBrush(degrade) : QBrush(QColor(marine)));
+    boite(1, 5, titre ? QBrush(degrade) : QBrush(QColor(Couleurs::Marine)));
     peintre.setClipping(false);
     const QRect contenu = image.rect().adjusted(9, titre ? 30 : 9, -9, -9);
     peintre.fillRect(contenu.adjusted(-1, titre ? 0 : -1, 1, 1), QColor(arete));
-    peintre.fillRect(contenu, QColor(toile));
+    peintre.fillRect(contenu, QColor(Couleurs::Toile));
     return image;
 }
 
@@ -99,12 +98,9 @@ int main(int, char** argv)
     couper(Bouton(fenetre, Outil, 2), {88, 28}, {0, 0, 13, 13});
 
     for (const auto& [point, couleur] :
-        {std::pair(ImageSkin::point_fond, toile), {ImageSkin::point_corps, encre}, {ImageSkin::point_texte, blanc}})
+        {std::pair(ImageSkin::point_fond, Couleurs::Toile), {ImageSkin::point_corps, Couleurs::Encre}, {ImageSkin::point_texte, blanc}})
         peintre.fillRect(QRect(point - QPoint(2, 2), QSize(5, 5)), QColor(couleur));
     peintre.end();
 
-    QByteArray contenu;
-    QBuffer tampon(&contenu);
-    image.save(&tampon, "BMP");
-    Fichiers::Ecrire(QString::fromLocal8Bit(argv[1]), contenu);
+    Fichiers::Ecrire_Image(QString::fromLocal8Bit(argv[1]), image, "BMP");
 }

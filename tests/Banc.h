@@ -30,10 +30,10 @@ public:
         contexte.Ouvrir_Base("MonBrox");
     }
 
-private:
-    // Beside the test program, which may not be an application yet.
+    // Where the build has gathered the suite: beside the test program, which may not be an application yet.
     static QString Suite() { return QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path() + "/../suite/"; }
 
+private:
     QTemporaryDir dossier;
 };
 

@@ -9,9 +9,8 @@ inline Seine Seance_De(const QString& code, const std::vector<QStringList>& part
     Seine seine;
     seine.Set_Seine(Seine::Code, code);
     for (size_t i = 0; i < parties.size(); ++i)
-        for (int k = 0; k < 3; ++k)
-            seine.Set_Seine(5 * Forme(code).parties[i].bloc + 1 + k, parties[i][k]);
-    seine.Set_Seine(Seine::Duree, QString::number(duree));
+        seine.Poser_Bloc(Forme(code).parties[i].bloc, {parties[i][0], parties[i][1], {parties[i][2]}});
+    seine.Poser_Duree(duree);
     seine.Set_Seine(Seine::Debut, debut);
     return seine;
 }

@@ -7,7 +7,6 @@
 namespace
 {
 constexpr double contraste_voulu = 4.5;
-constexpr QRgb encre = qRgb(0x10, 0x18, 0x22);
 
 double Clarte(QRgb couleur)
 {
@@ -29,16 +28,16 @@ QRgb Couleurs::Lisible(QRgb texte, QRgb fond)
 {
     if (Contraste(texte, fond) >= contraste_voulu)
         return texte;
-    const bool clair = Contraste(encre, fond) >= contraste_voulu;
+    const bool clair = Contraste(Encre, fond) >= contraste_voulu;
     const QColor couleur = QColor::fromRgb(texte);
     if (couleur.hslSaturation() == 0)
-        return clair ? encre : qRgb(255, 255, 255);
+        return clair ? Encre : qRgb(255, 255, 255);
     for (int clarte = couleur.lightness(); clarte >= 0 && clarte <= 255; clarte += clair ? -1 : 1) {
         const QRgb essai = QColor::fromHsl(couleur.hslHue(), couleur.hslSaturation(), clarte).rgb();
         if (Contraste(essai, fond) >= contraste_voulu)
             return essai;
     }
-    return clair ? encre : qRgb(255, 255, 255);
+    return clair ? Encre : qRgb(255, 255, 255);
 }
 
 QRgb Couleurs::Meler(QRgb a, QRgb b, double part_de_b)
@@ -55,11 +54,9 @@ std::optional<QRgb> Couleurs::Plaque_Sur(std::initializer_list<QRgb> fonds)
     return qGray(pale) - qGray(sombre) > gris_voisins && Contraste(sombre, pale) > contraste_arete ? std::optional(pale) : std::nullopt;
 }
 
-QRgb Couleurs::Palir(QRgb couleur)
+QRgb Couleurs::Palir(QRgb couleur, double contraste, int plus_vive)
 {
-    constexpr double contraste_du_noir = 16.5;
-    constexpr int plus_vive = 50;   // of 255
-    while (Contraste(qRgb(0, 0, 0), couleur) < contraste_du_noir || QColor(couleur).hsvSaturation() > plus_vive)
+    while (Contraste(qRgb(0, 0, 0), couleur) < contraste || QColor(couleur).hsvSaturation() > plus_vive)
         couleur = Meler(couleur, qRgb(255, 255, 255), 0.1);
     return couleur;
 }

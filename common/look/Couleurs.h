@@ -4,9 +4,33 @@
 
 #include <optional>
 
-// Colours as they are stored, and as they can be read.
+// The colours of the suite on screen and paper; how colours are stored, and how they are made readable.
 namespace Couleurs
 {
+inline constexpr QRgb Toile = 0xffE8ECF2;          // ground of windows
+inline constexpr QRgb Surface = 0xffF8FAFC;        // ground of dialogs, group boxes, menus, the bottom bar
+inline constexpr QRgb Encre = 0xff101822;          // text
+inline constexpr QRgb Doux = 0xff46535F;           // field labels, counts
+inline constexpr QRgb Marine = 0xff003C73;         // headings, icons, ticks
+inline constexpr QRgb Eteint = 0xff66727F;         // disabled text
+inline constexpr QRgb Signe_Eteint = 0xff9AA5B3;   // disabled icons, ticks and arrows
+inline constexpr QRgb Champ_Eteint = 0xffEEF1F5;
+inline constexpr QRgb Bord = 0xff8794A6;    // edge of fields
+inline constexpr QRgb Filet = 0xffC2CAD6;   // hairlines
+inline constexpr QRgb Focus = 0xffBDD7F7;
+inline constexpr QRgb Attention = 0xffE79600;   // unsaved, warning; never text
+inline constexpr QRgb Refus = 0xffB3261E;
+inline constexpr QRgb Souhait = 0xff00695C;
+inline constexpr QRgb Conflit = 0xff2B3440;
+inline constexpr QRgb Absence = 0xff6B2C91;
+inline constexpr QRgb Gris_Absences = 0xffB4B4B4;   // ground of the attendance mode
+inline constexpr QRgb Doux_Absences = 0xff323C47;   // soft text on it
+
+// Grounds under white text
+inline constexpr QRgb Fond_Rouge = 0xffB3261E;
+inline constexpr QRgb Fond_Orange = 0xff9A4A00;
+inline constexpr QRgb Fond_Vert = 0xff1B6E38;
+
 // Tables, settings and files hold red + 256 green + 65536 blue.
 constexpr QRgb De_Valeur(int valeur)
 {
@@ -29,6 +53,7 @@ std::optional<QRgb> Plaque_Sur(std::initializer_list<QRgb> fonds);
 
 QRgb Meler(QRgb a, QRgb b, double part_de_b);
 
-// A ground under small coloured letters: the colour itself when it is pale enough, else thinned with white.
-QRgb Palir(QRgb couleur);
+// A ground under small coloured letters: the colour itself when it is pale enough, else thinned with white
+// until black stands out from it by `contraste` and its saturation, of 255, is no more than `plus_vive`.
+QRgb Palir(QRgb couleur, double contraste = 16.5, int plus_vive = 50);
 }

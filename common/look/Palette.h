@@ -17,7 +17,6 @@ public:
     void Charger_Palette(const QString& chemin);
 
     QRgb operator[](int index) const { return couleurs[size_t(index)]; }
-    QRgb De_Matiere(int ident) const { return couleurs[size_t(std::abs(ident % 255) + 1)]; }   // of a subject, by its number
 
     // Names of the palettes and styles in the folder Styles, without their endings.
     static QStringList Lister_Palettes();

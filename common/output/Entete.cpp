@@ -1,12 +1,12 @@
 #include "common/output/Entete.h"
 
 #include "platform/Fichiers.h"
+#include "platform/Twips.h"
 
 #include <QImageReader>
 
 namespace
 {
-constexpr int twips_par_pixel = 15;
 constexpr QSize plus_grande_image(800, 280);   // 400 dots an inch at the height of a heading
 
 QString Ou(const QString& texte, const QString& sinon)
@@ -28,7 +28,7 @@ Logo Logo::Charger(const QString& nom_base)
         QImage image = lecteur.read();
         if (image.isNull())
             continue;
-        QSize taille = image.size() * twips_par_pixel;
+        QSize taille = image.size() * Twips::par_pixel;
         if (taille.height() > cadre.height())
             taille.scale(taille.width(), cadre.height(), Qt::KeepAspectRatio);
         if (image.size().boundedTo(plus_grande_image) != image.size())
@@ -55,7 +55,7 @@ Entete Entete::Lire(const Contexte& contexte, Langue langue)
     return {
         .Ministere = contexte.reglages.Lire(arabe ? Cles::Ministere_Ar : Cles::Ministere),
         .Universite = arabe ? Ou(ecole.Universite_Ar, ecole.Universite) : ecole.Universite,
-        .Etablissement = arabe ? Ou(ecole.Nom_Ar, ecole.Nom) : ecole.Nom,
+        .Etablissement = ecole.Nom_Montre(arabe),
         .Direction_Etudes = contexte.reglages.Lire(Cles::Titre(Cles::Direc_Etudes, langue)),
         .Annee = Texte_Annee(contexte, langue),
         .logo = Logo::Charger(contexte.Nom_Base),

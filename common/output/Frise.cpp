@@ -5,6 +5,7 @@
 #include "common/output/TexteImprime.h"
 #include "common/school/Calendrier.h"
 #include "platform/Nombres.h"
+#include "platform/Twips.h"
 
 #include <QPainter>
 #include <QRegularExpression>
@@ -13,7 +14,7 @@
 
 namespace
 {
-constexpr QRgb noir = qRgb(0, 0, 0), blanc = qRgb(255, 255, 255), doux = qRgb(0x46, 0x53, 0x5F), marine = qRgb(0, 0x3C, 0x73);
+constexpr QRgb noir = qRgb(0, 0, 0), blanc = qRgb(255, 255, 255);
 constexpr int arrondi = 40, retrait = 40;
 
 constexpr double interligne = 1.15 * 20;         // twips a point
@@ -143,7 +144,7 @@ void Imprimer_Serree(Page& page, const QRect& place, const QString& ligne, Qt::A
         peintre.translate(coin);
         peintre.scale(part, 1);
         peintre.translate(-Page::Marge, -Page::Marge);
-        large.Dessiner(0, peintre, 1440);
+        large.Dessiner(0, peintre, Twips::par_pouce);
     });
 }
 
@@ -177,7 +178,7 @@ QRect Frise::Boite(const Creneau& creneau, int haut, int hauteur) const
 void Frise::Placer_Heures(Page& page, int haut, QString (*texte)(int)) const
 {
     const Encre avant = page.encre;
-    Prendre(page, 8.5, true, marine);
+    Prendre(page, 8.5, true, Couleurs::Marine);
     for (int heure = debut; heure < fin; heure += 60)
         Imprimer_Ligne(page, Boite({heure, 60}, haut, hauteur_heures).adjusted(retrait, 0, 0, 0), texte(heure), Qt::AlignLeft);
     page.encre = avant;
@@ -226,16 +227,16 @@ void TeteFrise::Imprimer_Entetes(Page& page, const QRect& cadre) const
     if (logo.Existe())
         page.Image(image, logo.image);
     const int apres_logo = logo.Existe() ? image.width() + ecart : 0;
-    Prendre(page, 9, true, marine);
+    Prendre(page, 9, true, Couleurs::Marine);
     ecrire(place(apres_logo, cote - apres_logo), etablissement, !arabe);
-    Prendre(page, 9, false, doux);
+    Prendre(page, 9, false, Couleurs::Doux);
     ecrire(place(cadre.width() - cote, cote), {du, au}, arabe);
 
     const int milieu = cadre.width() - 2 * (cote + ecart);
-    Prendre(page, 16, true, EcritureBoite().couleur);
+    Prendre(page, 16, true, Couleurs::Encre);
     const Encre du_sujet = page.encre;
     const int largeur_sujet = std::min(page.TextWidth(sujet), milieu * 3 / 5);
-    Prendre(page, 11, false, doux);
+    Prendre(page, 11, false, Couleurs::Doux);
     const int largeur_titre = std::min(page.TextWidth(titre), milieu - largeur_sujet - ecart);
     const int x = (cadre.width() - largeur_titre - ecart - largeur_sujet) / 2;
     Imprimer_Ligne(page, place(x, largeur_titre).translated(0, 35), titre);   // on the base line of the subject
@@ -290,9 +291,7 @@ QRgb Fond_De_Boite(QRgb couleur)
 {
     constexpr double contraste_du_noir = 10;
     constexpr int plus_vive = 135;   // of 255
-    while (Couleurs::Contraste(noir, couleur) < contraste_du_noir || QColor(couleur).hsvSaturation() > plus_vive)
-        couleur = Couleurs::Meler(couleur, blanc, 0.1);
-    return couleur;
+    return Couleurs::Palir(couleur, contraste_du_noir, plus_vive);
 }
 
 void Dessiner_Boite(Page& page, const QRect& cadre, QRgb fond, bool hachuree)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
 #include "common/output/Entete.h"
 #include "platform/Page.h"
 
@@ -51,7 +52,7 @@ struct EcritureBoite
     bool gras = false;
     Qt::Alignment alignement = Qt::AlignCenter;   // or Qt::AlignLeft | Qt::AlignTop
     bool joindre = false;                         // in a low place its lines may run together
-    QRgb couleur = qRgb(0x10, 0x18, 0x22);
+    QRgb couleur = Couleurs::Encre;
 };
 
 // A text of one or more lines in a place: it gets smaller, is broken between words, gets narrower letters, and only at last ends in dots.

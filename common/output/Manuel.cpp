@@ -1,5 +1,6 @@
 #include "common/output/Manuel.h"
 
+#include "common/look/Couleurs.h"
 #include "platform/Fichiers.h"
 
 #include <QDir>
@@ -10,8 +11,6 @@
 
 namespace
 {
-constexpr QRgb marine = 0xff003C73;
-
 QString Code(Langue langue)
 {
     return langue == Langue::Arabe ? "ar" : langue == Langue::Anglais ? "en" : "fr";
@@ -31,7 +30,7 @@ void Habiller(const QTextBlock& bloc, Langue langue)
     if (niveau == 0)
         return;
     QTextCharFormat titre;
-    titre.setForeground(QColor(marine));
+    titre.setForeground(QColor(Couleurs::Marine));
     curseur.movePosition(QTextCursor::EndOfBlock, QTextCursor::KeepAnchor);
     curseur.mergeCharFormat(titre);
 }

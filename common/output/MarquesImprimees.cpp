@@ -8,9 +8,9 @@
 
 namespace
 {
-constexpr QRgb blanc = qRgb(255, 255, 255), gris_fonce = qRgb(0x2B, 0x34, 0x40);
+constexpr QRgb blanc = qRgb(255, 255, 255);
 // By Icone.
-constexpr QRgb couleurs_icones[] = {0, qRgb(0xB3, 0x26, 0x1E), qRgb(0, 0x69, 0x5C), gris_fonce, gris_fonce, qRgb(0x6B, 0x2C, 0x91)};
+constexpr QRgb couleurs_icones[] = {0, Couleurs::Refus, Couleurs::Souhait, Couleurs::Conflit, Couleurs::Conflit, Couleurs::Absence};
 
 // A corner every tenth of a turn, far and near in turn.
 QPolygon Etoile(const QPoint& centre, int rayon)

@@ -6,13 +6,13 @@
 #include "common/output/PlanImprime.h"
 #include "common/output/TourPage.h"
 #include "common/school/Calendrier.h"
+#include "platform/Twips.h"
 
 namespace
 {
-constexpr QRgb marine = qRgb(0, 0x3C, 0x73), gris_bandeau = qRgb(0x30, 0x30, 0x30), doux = qRgb(0x46, 0x53, 0x5F);
+constexpr QRgb gris_bandeau = qRgb(0x30, 0x30, 0x30);
 constexpr int haut_bandeau = 900;   // on the page, before the distance that a short day keeps
 constexpr int sous_seances = 70;    // between the last session and the frame
-constexpr int twips_par_pixel = 15;
 
 // The thinnest ink that looks like this colour on white paper; a strong colour comes out paler.
 QColor Translucide(QRgb couleur)
@@ -50,10 +50,10 @@ void GrilleImprimee::Imprimer_Bande(const QRect& cadre, bool pale) const
 {
     if (mise.bandeau.isNull()) {
         const QRgb claire = Noir_Blanc() ? qRgb(0xE6, 0xE6, 0xE6) : qRgb(0xD9, 0xE4, 0xF0);
-        return Imprimer_Plaque(page, cadre, pale ? 0 : 70, QColor(pale ? claire : Noir_Blanc() ? gris_bandeau : marine));
+        return Imprimer_Plaque(page, cadre, pale ? 0 : 70, QColor(pale ? claire : Noir_Blanc() ? gris_bandeau : Couleurs::Marine));
     }
     const bool debout = cadre.height() > cadre.width();
-    const QSize taille(std::max(cadre.width(), cadre.height()) / twips_par_pixel, mise.bandeau.height());
+    const QSize taille(std::max(cadre.width(), cadre.height()) / Twips::par_pixel, mise.bandeau.height());
     QImage image = StyleSeance::Peindre_Neuf_Parties(mise.bandeau, taille);
     if (debout)
         image = image.transformed(QTransform().rotate(Arabe() ? 90 : -90));
@@ -83,7 +83,7 @@ void GrilleImprimee::Imprimer_Noms_Jours() const
             Imprimer_Ligne(page, {jour.left(), bande.top(), jour.width(), bande.height()}, texte);
     };
     Imprimer_Bande(plan.Bandeau().adjusted(-10, 0, 10, 0), false);   // over the ends of the frame
-    const QRgb fond = mise.bandeau.isNull() ? marine : mise.bandeau.pixel(mise.bandeau.rect().center());
+    const QRgb fond = mise.bandeau.isNull() ? Couleurs::Marine : mise.bandeau.pixel(mise.bandeau.rect().center());
     QRgb couleur
         = Couleurs::Lisible(mise.seances.style.Couleurs_Lab[plan.Horizontal() ? StyleSeance::Jours_Ecran : StyleSeance::Jours_Papier],
             qAlpha(fond) ? fond : qRgb(255, 255, 255));
@@ -163,7 +163,7 @@ void GrilleImprimee::Imprimer_Heures() const
     const int etendue = plan.Horizontal() ? page.TextWidth("00h00") + 50 : page.TextHeight();
     for (const PlanImprime::Heure& heure : plan.Placer_Heures_Impression(etendue)) {
         page.encre.FontBold = !heure.fin || mise.Heures_Renforcees;
-        page.encre.ForeColor = heure.fin && !Noir_Blanc() ? QColor(doux) : QColor(Qt::black);
+        page.encre.ForeColor = heure.fin && !Noir_Blanc() ? QColor(Couleurs::Doux) : QColor(Qt::black);
         const QString texte = Arabe() ? Texte_Minutes(heure.minutes) : Texte_Heure(heure.minutes);
         if (plan.Horizontal())
             Imprimer_Ligne(page, {heure.position - etendue / 2, regle.top(), etendue, regle.height()}, texte);

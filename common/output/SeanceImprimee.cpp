@@ -4,15 +4,15 @@
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 #include "common/school/Libelles.h"
+#include "platform/Twips.h"
 
 #include <QPainter>
 
 namespace
 {
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
-constexpr QRgb fond_vide = qRgb(0xF7, 0xF8, 0xFA), bord_vide = qRgb(0xC2, 0xCA, 0xD6), bord_seance = qRgb(0x46, 0x53, 0x5F);
+constexpr QRgb fond_vide = qRgb(0xF7, 0xF8, 0xFA), bord_vide = Couleurs::Filet, bord_seance = Couleurs::Doux;
 constexpr QRgb gris_hachure = qRgb(200, 200, 200), gris_pastille = qRgb(105, 105, 105), couleur_commune = qRgb(255, 125, 0);
-constexpr int twips_par_pixel = 15;   // of a style's pictures
 constexpr int arrondi = 50, bord_texte = 45, bordure = 100;
 constexpr int taille_icone = 230, taille_commune = 120;
 constexpr QSize taille_lettre(140, 160);
@@ -156,7 +156,7 @@ void SeanceImprimee::Imprimer_Fond_Seance(const QRect& cadre, const Cellule& cel
         fond = cellule.Vide() && !affichage.Noir_Blanc ? fond_vide : blanc;
         return Imprimer_Plaque(page, cadre, arrondi, QColor(fond));
     }
-    const QSize taille = (cadre.size() / twips_par_pixel).expandedTo({1, 1});
+    const QSize taille = (cadre.size() / Twips::par_pixel).expandedTo({1, 1});
     QImage& image = fonds[{rattrapage, taille.width(), taille.height()}];
     if (image.isNull()) {
         image = affichage.Rectangle_Transp ? StyleSeance::Peindre_Neuf_Parties(source, taille) : source;
@@ -333,7 +333,7 @@ void SeanceImprimee::Imprimer_Trait(const QLine& ligne)
         page.encre.ForeColor = QColor(affichage.Noir_Blanc ? noir : bord_seance);
         return page.Ligne(debut.x(), debut.y(), fin.x(), fin.y());
     }
-    const QPoint demi = (debout ? QPoint(image.width(), 0) : QPoint(0, image.height())) * twips_par_pixel / 2;
+    const QPoint demi = (debout ? QPoint(image.width(), 0) : QPoint(0, image.height())) * Twips::par_pixel / 2;
     page.Image({debut - demi, fin + demi}, image);
 }
 

@@ -3,27 +3,15 @@
 #include "common/output/NomsFichiers.h"
 #include "platform/Fichiers.h"
 
-#include <QBuffer>
 #include <QFile>
 #include <QImage>
-
-namespace
-{
-void Ecrire_Image(const QString& chemin, const QImage& image, const char* format)
-{
-    QBuffer octets;
-    if (!image.save(&octets, format, 100))
-        throw Erreur(chemin);
-    Fichiers::Ecrire(chemin, octets.data());
-}
-}
 
 void Garder_Capture(const Textes& textes, const QImage& image, const QString& dossier, const QString& nom, bool bmp)
 {
     const auto chemin = [&](const char* extension) { return Preparer_Fichier(textes, dossier, nom, extension); };
-    Ecrire_Image(chemin("jpg"), image, "JPEG");
+    Fichiers::Ecrire_Image(chemin("jpg"), image, "JPEG");
     if (bmp)
-        Ecrire_Image(chemin("bmp"), image, "BMP");
+        Fichiers::Ecrire_Image(chemin("bmp"), image, "BMP");
     else
         QFile::remove(chemin("bmp"));   // it would show an older week
 }

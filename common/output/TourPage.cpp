@@ -1,5 +1,6 @@
 #include "common/output/TourPage.h"
 
+#include "common/look/Couleurs.h"
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 
@@ -11,7 +12,6 @@ constexpr int largeur_droite = 3100;             // year and dates
 constexpr int largeur_cote = 3300;               // logo and validity, beside the titles
 constexpr int largeur_annonce = 3400;
 constexpr int hauteur_notice = 200, hauteur_signatures = 860;
-constexpr QRgb encre = qRgb(0x10, 0x18, 0x22), doux = qRgb(0x46, 0x53, 0x5F), marine = qRgb(0, 0x3C, 0x73);
 
 // The boxes of the load, in the order of their texts: place in the table, and whether it holds hours.
 struct Boite
@@ -37,7 +37,7 @@ void Imprimer_Charge(Page& page, const QPoint& coin, const QStringList& textes)
         const Boite& boite = boites_charge[i];
         const QRect cadre(coin + QPoint(boite.x, boite.y), QSize(boite.largeur, hauteur_boite));
         Imprimer_Plaque(page, cadre, 0, boite.valeur ? QColor(Qt::white) : QColor(225, 225, 225), Qt::black);
-        Prendre(page, 7, boite.valeur, encre, true);
+        Prendre(page, 7, boite.valeur, Couleurs::Encre, true);
         Imprimer_Ligne(page, cadre.adjusted(30, 0, -30, 0), textes[i].trimmed());
     }
 }
@@ -59,11 +59,11 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
     const bool noir_blanc = mise.seances.Noir_Blanc;
     const int gauche = bord_page, droite = page.ScaleWidth() - bord_page, milieu = page.ScaleWidth() / 2;
     const Titre titres[] = {
-        {textes.departement, 240, 9.75, true, encre, true},
-        {textes.annonce, 250, 10.5, false, doux, true},
-        {textes.titre, 480, 20, true, marine, false},
-        {textes.detail, 240, 9.75, false, doux, false},
-        {textes.message, 300, 12, true, marine, false},
+        {textes.departement, 240, 9.75, true, Couleurs::Encre, true},
+        {textes.annonce, 250, 10.5, false, Couleurs::Doux, true},
+        {textes.titre, 480, 20, true, Couleurs::Marine, false},
+        {textes.detail, 240, 9.75, false, Couleurs::Doux, false},
+        {textes.message, 300, 12, true, Couleurs::Marine, false},
     };
     int hauteur = 0, hauteur_large = 0;
     for (const Titre& titre : titres) {
@@ -90,7 +90,7 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
     y = haut_page;
     for (const QString* texte : {&textes.annee, &textes.periode, &textes.imprime_le}) {
         const bool date = texte == &textes.imprime_le;
-        Prendre(page, date ? 8 : 9.75, !date, date ? doux : encre, noir_blanc);
+        Prendre(page, date ? 8 : 9.75, !date, date ? Couleurs::Doux : Couleurs::Encre, noir_blanc);
         const int largeur = Imprimer_Ligne(page, {droite - largeur_droite, y, largeur_droite, ligne}, *texte, Qt::AlignRight);
         debut_droite = std::min(debut_droite, droite - largeur);
         y += ligne;
@@ -102,14 +102,14 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
 
     for (int i = 0; i < textes.institution.size(); ++i) {
         const int fin = (i == 0 ? debut_droite : milieu - largeur_annonce / 2) - 150;
-        Prendre(page, 9, i == 1, i == 1 ? encre : doux, noir_blanc);
+        Prendre(page, 9, i == 1, i == 1 ? Couleurs::Encre : Couleurs::Doux, noir_blanc);
         Imprimer_Ligne(page, {gauche, haut_page + i * ligne, fin - gauche, ligne}, textes.institution[i], Qt::AlignLeft);
     }
     if (const int haut = haut_page + 3 * ligne + 50; textes.logo.Existe())
         page.Image(textes.logo.Dans({gauche, haut, largeur_cote - 200, bas - sous_titres - haut}, Qt::AlignLeft),
             noir_blanc ? StyleSeance::En_Gris(textes.logo.image) : textes.logo.image);
 
-    Prendre(page, 9.75, false, encre, noir_blanc);
+    Prendre(page, 9.75, false, Couleurs::Encre, noir_blanc);
     y = bas - sous_titres - int(textes.validite.size()) * ligne;
     for (const QString& texte : textes.validite) {
         Imprimer_Ligne(page, {droite - largeur_droite, y, largeur_droite, ligne}, texte, Qt::AlignRight);
@@ -134,12 +134,12 @@ void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules)
     Prendre(page, 5.5, false, qRgb(110, 110, 110), false);
     Imprimer_Ligne(page, moitie(fin, pied.width() * 2 / 5), textes.notice, fin);
 
-    Prendre(page, 9, false, encre, true);
+    Prendre(page, 9, false, Couleurs::Encre, true);
     page.encre.FontItalic = !arabe;
     Imprimer_Ligne(page, moitie(debut, pied.width() * 3 / 5), textes.charge_pedagogique, debut);
     page.encre.FontItalic = false;
 
-    Prendre(page, 10, false, encre, true);
+    Prendre(page, 10, false, Couleurs::Encre, true);
     const int nombre = int(textes.signatures.size());
     for (int i = 0; i < nombre; ++i) {
         const int largeur = pied.width() / nombre, rang = arabe ? nombre - 1 - i : i;

@@ -5,7 +5,7 @@
 
 #include <array>
 
-// Every setting of the suite: key, type and value when nothing is stored, one line each.
+// The settings that programs share: key, type and value when nothing is stored, one line each. Those of one program stand with it.
 namespace Cles
 {
 using Texte = Cle<const char16_t*>;

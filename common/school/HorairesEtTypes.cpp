@@ -28,13 +28,11 @@ void Seances::Enregistrer_Types_Seances(Base& base, const std::vector<TypeSeance
             else
                 nouvelles.push_back(valeurs);
         }
-        QStringList noms{"`Ref`", "`NomCourt`", "`Libellelong`", "`Couleur`", "`coefficient`"};
+        QStringList colonnes{"Ref", "NomCourt", "Libellelong", "Couleur", "coefficient"};
         if (seconde)
-            noms << "`Couleur2`";
-        base.Ecrire_Tout("UPDATE `TypeSeance` SET " + noms.join("=?, ") + "=? WHERE rowid=?", anciennes);
-        base.Ecrire_Tout(
-            QStringLiteral("INSERT INTO `TypeSeance` (%1) VALUES (%2)").arg(noms.join(", "), QStringList(noms.size(), "?").join(", ")),
-            nouvelles);
+            colonnes << "Couleur2";
+        base.Ecrire_Tout(Base::Modification("TypeSeance", colonnes), anciennes);
+        base.Ecrire_Tout(Base::Insertion("TypeSeance", colonnes), nouvelles);
     });
 }
 

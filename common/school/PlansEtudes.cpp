@@ -17,15 +17,9 @@ QStringList Numerotees(const char* prefixe, int nombre)
 // An older file may lack the table, which then has no rows, or columns, which read as empty.
 Lignes Lire_Table(const Base& base, const QString& table, const QStringList& colonnes)
 {
-    const std::vector<Colonne> presentes = base.Colonnes(table);
-    if (presentes.empty())
+    if (!base.Table_Existe(table))
         return {};
-    QStringList liste;
-    for (const QString& nom : colonnes) {
-        const bool presente = std::ranges::any_of(presentes, [&](const Colonne& c) { return Base::Egaux(c.nom, nom); });
-        liste << (presente ? Base::Nom(nom) : "NULL AS " + Base::Nom(nom));
-    }
-    return base.Lire("SELECT " + liste.join(", ") + " FROM " + Base::Nom(table) + " ORDER BY rowid");
+    return base.Lire("SELECT " + base.Liste_Lisible(table, colonnes) + " FROM " + Base::Nom(table) + " ORDER BY rowid");
 }
 
 template <size_t N>
@@ -56,15 +50,10 @@ QVariantList Sans_Nuls(QVariantList valeurs)
 template <typename T>
 void Ajouter(Base& base, const QString& table, const std::vector<T>& lignes)
 {
-    QStringList noms;
-    for (const QString& colonne : T::Colonnes())
-        noms << Base::Nom(colonne);
     std::vector<QVariantList> valeurs;
     for (const T& ligne : lignes)
         valeurs.push_back(ligne.Valeurs());
-    base.Ecrire_Tout(
-        QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), noms.join(", "), QStringList(noms.size(), "?").join(',')),
-        valeurs);
+    base.Ecrire_Tout(Base::Insertion(table, T::Colonnes()), valeurs);
 }
 }
 

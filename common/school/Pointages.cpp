@@ -223,11 +223,7 @@ bool Pointages::Basculer(const QString& table, const QString& qui, const QString
             base.Ecrire("DELETE" + cle, place);
             notee = false;
         } else if (!notee) {
-            QStringList colonnes;
-            for (const QString& colonne : QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres)
-                colonnes << Base::Nom(colonne);
-            const QString points = QStringList(colonnes.size(), "?").join(',');
-            base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), colonnes.join(','), points),
+            base.Ecrire(Base::Insertion(table, QStringList{qui, "Seance", "Jour", "Tranche", "Debut", "Durée"} + autres),
                 place + QVariantList{ou.tranche, ou.Debut(), ou.horaire.duree} + valeurs);
             notee = true;
         }
@@ -243,13 +239,9 @@ bool Pointages::Presence_Existe(const QString& personne, const Position& positio
 
 bool Pointages::Enseignant_Absent(const QString& enseignant, const Position& position, const QDate& jour) const
 {
-    QStringList colonnes;
-    for (const QString& colonne : ColonnesSeance::Enseignants())
-        colonnes << Base::Nom(colonne);
-    return !base.Lire(
-                    QStringLiteral("SELECT 1 FROM `Abscence` WHERE `DateX`=? AND `Seance`=? AND ? IN (%1) LIMIT 1").arg(colonnes.join(',')),
-                    {jour, position.Code(), enseignant.trimmed()})
-                .Vide();
+    const QString sql = QStringLiteral("SELECT 1 FROM `Abscence` WHERE `DateX`=? AND `Seance`=? AND ? IN (%1) LIMIT 1")
+                            .arg(Base::Liste(ColonnesSeance::Enseignants()));
+    return !base.Lire(sql, {jour, position.Code(), enseignant.trimmed()}).Vide();
 }
 
 bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const Position& position, const QDate& jour) const

@@ -54,11 +54,11 @@ void Modifier(Base& base, const QString& table, const T& avant, const T& apres, 
     QVariantList valeurs;
     for (int c = 0; c < nouvelles.size(); ++c)
         if (nouvelles[c] != anciennes[c]) {
-            colonnes << Base::Nom(T::Colonnes()[c]) + "=?";
+            colonnes << T::Colonnes()[c];
             valeurs << nouvelles[c];
         }
     if (!colonnes.isEmpty())
-        base.Ecrire("UPDATE " + Base::Nom(table) + " SET " + colonnes.join(", ") + " WHERE rowid=?", valeurs << numero);
+        base.Ecrire(Base::Modification(table, colonnes), valeurs << numero);
 }
 
 template <typename T>

@@ -2,7 +2,7 @@
 
 #include "platform/Base.h"
 
-// Work on the sessions of a whole semester. Each act makes the safety copy first and is all or nothing.
+// Work on whole semesters. Each act is all or nothing; those that change sessions make the safety copy first.
 namespace Tranches
 {
 // A semester number as typed: a whole number from 1. Anything else is an Erreur.

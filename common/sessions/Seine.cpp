@@ -184,37 +184,27 @@ const std::array<ColonnesSeance::Colonne, 43> ColonnesSeance::colonnes = {{
 
 namespace
 {
-QStringList Colonnes_Avec(QStringView mot)
+const QStringList& Noms_Des_Colonnes()
 {
-    QStringList noms;
-    for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes)
-        if (QStringView(colonne.nom).contains(mot))
-            noms << QString::fromUtf16(colonne.nom);
+    static const QStringList noms = [] {
+        QStringList tous;
+        for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes)
+            tous << QString::fromUtf16(colonne.nom);
+        return tous;
+    }();
     return noms;
 }
 }
 
 QString ColonnesSeance::Liste()
 {
-    static const QString liste = [] {
-        QStringList noms;
-        for (const Colonne& colonne : colonnes)
-            noms << Base::Nom(QString::fromUtf16(colonne.nom));
-        return noms.join(", ");
-    }();
+    static const QString liste = Base::Liste(Noms_Des_Colonnes());
     return liste;
 }
 
 QString ColonnesSeance::Liste(const Base& base, const QString& table)
 {
-    const std::vector<::Colonne> presentes = base.Colonnes(table);
-    QStringList noms;
-    for (const Colonne& colonne : colonnes) {
-        const QString nom = QString::fromUtf16(colonne.nom);
-        const bool presente = std::any_of(presentes.begin(), presentes.end(), [&](const ::Colonne& c) { return c.nom == nom; });
-        noms << (presente ? Base::Nom(nom) : "NULL AS " + Base::Nom(nom));
-    }
-    return noms.join(", ");
+    return base.Liste_Lisible(table, Noms_Des_Colonnes());
 }
 
 Seine ColonnesSeance::Lire(const Ligne& ligne)
@@ -255,22 +245,17 @@ QVariantList ColonnesSeance::Valeurs(const Seine& seine, const QString& classe, 
 
 QString ColonnesSeance::Insertion(const QString& table, const QStringList& autres)
 {
-    QString noms = Liste(), places = QStringLiteral("?") + QStringLiteral(", ?").repeated(int(colonnes.size()) - 1);
-    for (const QString& autre : autres) {
-        noms += ", " + Base::Nom(autre);
-        places += ", ?";
-    }
-    return QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), noms, places);
+    return Base::Insertion(table, Noms_Des_Colonnes() + autres);
 }
 
 const QStringList& ColonnesSeance::Enseignants()
 {
-    static const QStringList noms = Colonnes_Avec(u"Enseignant");
+    static const QStringList noms = Noms_Des_Colonnes().filter(u"Enseignant");
     return noms;
 }
 
 const QStringList& ColonnesSeance::Salles()
 {
-    static const QStringList noms = Colonnes_Avec(u"Salle");
+    static const QStringList noms = Noms_Des_Colonnes().filter(u"Salle");
     return noms;
 }

@@ -80,13 +80,9 @@ Lignes Lire_Table(const Base& base, const QString& table)
 void Inserer(Base& autre, const QString& table, const Lignes& lignes)
 {
     std::vector<QVariantList> valeurs;
-    for (const Ligne& ligne : lignes) {
-        valeurs.emplace_back();
-        for (int c = 0; c < lignes.Colonnes().size(); ++c)
-            valeurs.back() << ligne.Valeur(c);
-    }
-    const QString places = QStringList(lignes.Colonnes().size(), "?").join(',');
-    autre.Ecrire_Tout(QStringLiteral("INSERT INTO %1 VALUES (%2)").arg(Base::Nom(table), places), valeurs);
+    for (const Ligne& ligne : lignes)
+        valeurs.push_back(ligne.Valeurs());
+    autre.Ecrire_Tout(Base::Insertion(table, lignes.Colonnes()), valeurs);
 }
 
 // Belongs in a transaction of the other file.

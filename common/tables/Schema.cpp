@@ -78,25 +78,23 @@ QString Nom_Index(const Table& table, const QString& index)
 
 QString Colonnes_Index(const QString& index)
 {
-    QStringList colonnes;
-    for (const QString& colonne : index.split(", "))
-        colonnes << Base::Nom(colonne);
-    return colonnes.join(", ");
+    return Base::Liste(index.split(", "));
+}
+
+QStringList Noms_Des_Colonnes(const Table& table)
+{
+    QStringList noms;
+    for (const Colonne_Modele& colonne : table.colonnes)
+        noms << colonne.nom;
+    return noms;
 }
 
 // By name, since the table may have more columns than the suite knows.
-QString Insertion(const Table& table, const QString& nom)
-{
-    QStringList colonnes;
-    for (const Colonne_Modele& colonne : table.colonnes)
-        colonnes << Base::Nom(colonne.nom);
-    return QStringLiteral(" INTO %1 (%2) VALUES ").arg(Base::Nom(nom), colonnes.join(", "));
-}
-
 void Remplir(Base& base, const Table& table, const QString& nom, const QString& verbe = QStringLiteral("INSERT"))
 {
     if (!table.lignes.isEmpty())
-        base.Ecrire(verbe + Insertion(table, nom) + table.lignes.join(", "));
+        base.Ecrire(QStringLiteral("%1 INTO %2 (%3) VALUES %4")
+                        .arg(verbe, Base::Nom(nom), Base::Liste(Noms_Des_Colonnes(table)), table.lignes.join(", ")));
 }
 
 // A server has no transactions for this: the table gets its name when it is complete.
@@ -190,7 +188,7 @@ void Schema::Table_De_Travail(Base& base, const Table& table, std::vector<QVaria
     const qsizetype largeur = std::ssize(table.colonnes);
     for (QVariantList& ligne : lignes)
         ligne.resize(std::max(largeur, ligne.size()));
-    base.Ecrire_Tout("INSERT" + Insertion(table, table.nom) + '(' + QStringList(largeur, "?").join(", ") + ')', lignes);
+    base.Ecrire_Tout(Base::Insertion(table.nom, Noms_Des_Colonnes(table)), lignes);
 }
 
 QString Schema::Definition(const Table& table)

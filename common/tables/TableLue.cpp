@@ -294,7 +294,7 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
             continue;
         const QVariant valeur = Champs::Valeur(colonne, tapee == saisie.end() ? QString() : tapee->second);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
-            valeurs.emplace_back(Base::Nom(colonne.nom), valeur);
+            valeurs.emplace_back(colonne.nom, valeur);
     }
     return valeurs;
 }
@@ -308,7 +308,6 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, bool fusi
         noms << nom_colonne;
         valeurs << valeur;
     }
-    const QString table = Base::Nom(nom);
     Rangee ecrite;
     base.Transaction([&] {
         if (!neuve)
@@ -318,13 +317,12 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, bool fusi
                 !commun.isEmpty())
                 throw ErreurFusion(commun);
         if (neuve && noms.isEmpty()) {
-            base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(table));
+            base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(Base::Nom(nom)));
         } else if (neuve) {
-            const QString places = QStringList(noms.size(), "?").join(", ");
-            Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(table, noms.join(", "), places), valeurs, saisie);
+            Ecrire(Base::Insertion(nom, noms), valeurs, saisie);
         } else if (!noms.isEmpty()) {
             valeurs << (*this)[rang].ident;
-            Ecrire(QStringLiteral("UPDATE %1 SET %2=? WHERE rowid=?").arg(table, noms.join("=?, ")), valeurs, saisie);
+            Ecrire(Base::Modification(nom, noms), valeurs, saisie);
         }
         ecrite = Relire(neuve ? base.Dernier_Ident() : (*this)[rang].ident);
         if (Base::Egaux(nom, "Tranche"))

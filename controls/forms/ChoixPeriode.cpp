@@ -22,7 +22,7 @@ ChoixPeriode::ChoixPeriode(const Contexte& contexte)
 {
     const int enregistree = contexte.reglages.Lire(Cles::Tranche);
     for (const Calendrier::Tranche& tranche : tranches) {
-        CbTranche->addItem(contexte.textes.Mode_Arabe() && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
+        CbTranche->addItem(tranche.Nom_Montre(contexte.textes.Mode_Arabe()));
         if (tranche.Ident == enregistree)
             CbTranche->setCurrentIndex(CbTranche->count() - 1);
     }

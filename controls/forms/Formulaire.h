@@ -10,10 +10,10 @@ class QGridLayout;
 class QHBoxLayout;
 class QVBoxLayout;
 
-// The parts that the windows of this room are put together from.
+// The parts that the windows with many fields are put together from.
 namespace Cadres
 {
-inline constexpr int ecart_colonnes = 6;   // all five fit on a screen of 1366
+inline constexpr int ecart_colonnes = 6;   // the five columns of the parameters fit on a screen of 1366
 
 QGroupBox* Groupe(const QString& nom, const QString& titre);   // with a vertical layout
 QVBoxLayout* Contenu(QGroupBox* groupe);

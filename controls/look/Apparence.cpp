@@ -41,7 +41,7 @@ QPalette Palette(bool gris = false)
     tous(p, Apparence::Role_Doux, doux, eteint);
     tous(p, Apparence::Role_Marine, Marine, eteint);
     tous(p, QPalette::LinkVisited, Marine, eteint);
-    tous(p, QPalette::Highlight, Marine, 0xff9AA5B3);
+    tous(p, QPalette::Highlight, Marine, Signe_Eteint);
     tous(p, QPalette::HighlightedText, blanc, blanc);
     tous(p, QPalette::ToolTipBase, Encre, Encre);
     tous(p, QPalette::ToolTipText, blanc, blanc);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
 #include "common/sessions/Temps.h"
 
 #include <QColor>
@@ -11,39 +12,13 @@ class QApplication;
 class QLabel;
 class QWidget;
 
-// The look of the suite: colours, fonts, icons, and the style that draws every standard control.
+// The look of the suite: its palette, fonts, icons, and the style that draws every standard control.
 // A control's own ground and text colour are set through its palette (Base and Text for fields and lists, Window and
 // WindowText for the rest): the style follows them.
 
 // To be called before the first window, and again when the language of the interface changes: direction, fonts, date and
 // number words, and the texts of the standard buttons follow it.
 void Appliquer_Apparence(QApplication& application, Langue langue);
-
-namespace Couleurs
-{
-inline constexpr QRgb Toile = 0xffE8ECF2;     // ground of windows
-inline constexpr QRgb Surface = 0xffF8FAFC;   // ground of dialogs, group boxes, menus, the bottom bar
-inline constexpr QRgb Encre = 0xff101822;     // text
-inline constexpr QRgb Doux = 0xff46535F;      // field labels, counts
-inline constexpr QRgb Marine = 0xff003C73;    // headings, icons, ticks
-inline constexpr QRgb Eteint = 0xff66727F;    // disabled text
-inline constexpr QRgb Champ_Eteint = 0xffEEF1F5;
-inline constexpr QRgb Bord = 0xff8794A6;    // edge of fields
-inline constexpr QRgb Filet = 0xffC2CAD6;   // hairlines
-inline constexpr QRgb Focus = 0xffBDD7F7;
-inline constexpr QRgb Attention = 0xffE79600;   // unsaved, warning; never text
-inline constexpr QRgb Refus = 0xffB3261E;
-inline constexpr QRgb Souhait = 0xff00695C;
-inline constexpr QRgb Conflit = 0xff2B3440;
-inline constexpr QRgb Absence = 0xff6B2C91;
-inline constexpr QRgb Gris_Absences = 0xffB4B4B4;   // ground of the attendance mode
-inline constexpr QRgb Doux_Absences = 0xff323C47;   // soft text on it
-
-// Grounds under white text
-inline constexpr QRgb Fond_Rouge = 0xffB3261E;
-inline constexpr QRgb Fond_Orange = 0xff9A4A00;
-inline constexpr QRgb Fond_Vert = 0xff1B6E38;
-}
 
 namespace Apparence
 {

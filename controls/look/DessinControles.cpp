@@ -199,7 +199,7 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         const bool choisi = option->state & State_Selected;
         onglet.palette.setColor(QPalette::WindowText, option->palette.color(choisi ? Apparence::Role_Marine : Apparence::Role_Doux));
         if (!Actif(option))
-            onglet.palette.setColor(QPalette::WindowText, QColor(0x9a, 0xa5, 0xb3));   // as pale as a disabled icon
+            onglet.palette.setColor(QPalette::WindowText, QColor(Couleurs::Signe_Eteint));
         peintre->setFont(choisi ? Police_Titre(controle) : controle ? controle->font() : QApplication::font());
         onglet.state &= ~State_HasFocus;
         QProxyStyle::drawControl(element, &onglet, peintre, controle);
@@ -265,7 +265,7 @@ void DessinControles::drawComplexControl(
             const bool possible = Actif(option) && valeur->stepEnabled & permis;
             if (possible && option->activeSubControls == sc)
                 Boite(peintre, partie(sc), QColor(Couleurs::Focus), {}, 2);
-            Chevron(peintre, partie(sc), sc == SC_SpinBoxDown ? 0 : 2, QColor(possible ? Couleurs::Marine : 0xff9AA5B3));
+            Chevron(peintre, partie(sc), sc == SC_SpinBoxDown ? 0 : 2, QColor(possible ? Couleurs::Marine : Couleurs::Signe_Eteint));
         }
         return;
     }
@@ -290,7 +290,7 @@ void DessinControles::drawComplexControl(
         return;
     }
     case CC_ScrollBar: {
-        peintre->fillRect(option->rect, QColor(0xffEEF1F5));
+        peintre->fillRect(option->rect, QColor(Couleurs::Champ_Eteint));
         const bool vertical = option->rect.height() > option->rect.width();
         const QRect curseur
             = partie(SC_ScrollBarSlider).adjusted(vertical ? 3 : 1, vertical ? 1 : 3, vertical ? -3 : -1, vertical ? -1 : -3);

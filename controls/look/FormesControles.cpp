@@ -27,18 +27,18 @@ void Formes::Boite(QPainter* peintre, const QRectF& place, const QBrush& fond, c
 void Formes::Bouton(QPainter* peintre, const QRect& place, const QStyleOption* option)
 {
     if (!Actif(option)) {
-        Boite(peintre, place, QColor(0xffF8FAFC), QColor(0xffCDD4DE), 5);
+        Boite(peintre, place, QColor(Couleurs::Surface), QColor(0xffCDD4DE), 5);
         return;
     }
     const bool enfonce = option->state & QStyle::State_Sunken;
     const bool survol = option->state & (QStyle::State_MouseOver | QStyle::State_On);
     const QColor cadres[3] = {QColor(Couleurs::Marine),
         QColor(enfonce   ? 0xffFF8080
-                : survol ? 0xffE79600
+                : survol ? Couleurs::Attention
                          : 0xff6B82EF),
         QColor(enfonce   ? 0xffFFC0C0
                 : survol ? 0xffFFDB8C
-                         : 0xffBDD7F7)};
+                         : Couleurs::Focus)};
     QLinearGradient fond(place.topLeft(), place.bottomLeft());
     fond.setColorAt(0, enfonce ? QColor(0xffFAFAF0) : Qt::white);
     fond.setColorAt(1, enfonce ? QColor(0xffDADAE6) : QColor(0xffE0E0F4));
@@ -69,7 +69,7 @@ void Formes::Chevron(QPainter* peintre, const QRectF& place, int tour, const QCo
 QColor Formes::Couleur_Chevron(const QStyleOption* option)
 {
     if (!Actif(option))
-        return QColor(0xff9AA5B3);
+        return QColor(Couleurs::Signe_Eteint);
     const bool menu_sombre = option->type == QStyleOption::SO_MenuItem && !(option->state & QStyle::State_Selected)
         && option->palette.color(QPalette::Base).lightness() < 128;   // under a skin
     return menu_sombre ? option->palette.color(QPalette::Text) : QColor(Couleurs::Marine);
@@ -78,7 +78,7 @@ QColor Formes::Couleur_Chevron(const QStyleOption* option)
 void Formes::Coche(QPainter* peintre, const QStyleOption* option)
 {
     const bool remplie = option->state & (QStyle::State_On | QStyle::State_NoChange);
-    const QColor bleu(Actif(option) ? Couleurs::Marine : 0xff9AA5B3);
+    const QColor bleu(Actif(option) ? Couleurs::Marine : Couleurs::Signe_Eteint);
     const QRectF place = option->rect;
     Boite(peintre, place,
         remplie             ? bleu
@@ -97,7 +97,7 @@ void Formes::Coche(QPainter* peintre, const QStyleOption* option)
 void Formes::Rond(QPainter* peintre, const QStyleOption* option)
 {
     const bool choisi = option->state & QStyle::State_On;
-    const QColor bleu(Actif(option) ? Couleurs::Marine : 0xff9AA5B3);
+    const QColor bleu(Actif(option) ? Couleurs::Marine : Couleurs::Signe_Eteint);
     const QRectF place = option->rect;
     Boite(peintre, place, Actif(option) ? QColor(Qt::white) : option->palette.color(QPalette::Base),
         choisi ? bleu : QColor(Actif(option) ? Couleurs::Eteint : Couleurs::Filet), place.width() / 2, choisi ? 1.5 : 1);

@@ -1,6 +1,7 @@
 #include "controls/output/Apercu.h"
 
 #include "controls/look/Apparence.h"
+#include "platform/Twips.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -10,7 +11,7 @@
 
 namespace
 {
-constexpr double twips_par_pixel = 15, pixels_par_pouce = 96;
+constexpr double pixels_par_pouce = 96;
 constexpr double zoom_min = 0.2, zoom_max = 4, pas_zoom = 1.15;
 constexpr int bordure = 12;                   // pixels of ground around the sheet
 constexpr int crans_pour_tourner = 2 * 120;   // a single notch too many must not turn the page
@@ -59,7 +60,7 @@ void Apercu::Zoomer(double facteur)
 
 double Apercu::Pixels_Par_Twip() const
 {
-    return zoom / twips_par_pixel;
+    return zoom / Twips::par_pixel;
 }
 
 QRect Apercu::Papier() const
@@ -112,7 +113,7 @@ void Apercu::Disposer()
     const QSize place = viewport()->size() - QSize(2 * bordure, 2 * bordure);
     const double avant = zoom;
     if (a_la_largeur)
-        zoom = std::clamp(place.width() * twips_par_pixel / page.Width(), zoom_min, zoom_max);
+        zoom = std::clamp(double(place.width()) * Twips::par_pixel / page.Width(), zoom_min, zoom_max);
     const QSize deborde = Papier().size() - place;
     horizontalScrollBar()->setRange(0, std::max(0, deborde.width()));
     horizontalScrollBar()->setPageStep(place.width());

@@ -1,6 +1,7 @@
 #include "controls/output/Toile.h"
 
 #include "controls/look/Apparence.h"
+#include "platform/Twips.h"
 
 #include <QBoxLayout>
 #include <QHelpEvent>
@@ -73,7 +74,7 @@ void Toile::paintEvent(QPaintEvent*)
     QPainter peintre(viewport());
     peintre.fillRect(viewport()->rect(), Qt::white);
     peintre.translate(-Page::Marge * Echelle(), -Page::Marge * Echelle());
-    page.Dessiner(0, peintre, 1440 * Echelle());
+    page.Dessiner(0, peintre, Twips::par_pouce * Echelle());
 }
 
 void Toile::resizeEvent(QResizeEvent*)

@@ -2,7 +2,6 @@
 
 #include "common/look/Couleurs.h"
 #include "common/look/StyleSeance.h"
-#include "controls/look/Apparence.h"
 
 #include <QLinearGradient>
 #include <QPainter>
@@ -10,7 +9,7 @@
 namespace
 {
 constexpr int bout = 67;   // pixels at each end of a picture that are not stretched
-constexpr QRgb bleu_haut = qRgb(0x0A, 0x4A, 0x86), bleu_bas = qRgb(0, 0x3C, 0x73);
+constexpr QRgb bleu_haut = qRgb(0x0A, 0x4A, 0x86), bleu_bas = Couleurs::Marine;
 
 void Fond(QPainter& peintre, const QRectF& place)
 {

@@ -81,7 +81,7 @@ void Panneau::Remplir_Tranches(QComboBox* liste, const std::vector<Calendrier::T
     const QSignalBlocker silence(liste);
     liste->clear();
     for (const Calendrier::Tranche& tranche : tranches)
-        liste->addItem(arabe && !tranche.Nom_Ar.isEmpty() ? tranche.Nom_Ar : tranche.Nom);
+        liste->addItem(tranche.Nom_Montre(arabe));
     Elargir(liste);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/look/Couleurs.h"
+
 #include <QColor>
 #include <QLabel>
 #include <QTimer>
@@ -12,7 +14,7 @@ class FrmMess : public QLabel
 public:
     struct Aspect
     {
-        QColor fond = QColor(0xff003C73);
+        QColor fond = QColor(Couleurs::Marine);
         int pas = 300;   // milliseconds between two steps of fading
     };
 

@@ -5,7 +5,6 @@
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 
-#include <QBuffer>
 #include <QFileInfo>
 
 namespace Convocation
@@ -40,10 +39,8 @@ Rtf::Papier Papier_De(const QString& chemin)
 // A by-product: the letter gets its picture also where the program folder cannot be written.
 void Garder_Logo_Bis(const QImage& image)
 {
-    QBuffer octets;
-    image.save(&octets, "bmp");
     try {
-        Fichiers::Ecrire(Fichiers::Situer(logo_bis), octets.data());
+        Fichiers::Ecrire_Image(Fichiers::Situer(logo_bis), image, "BMP");
     } catch (const Erreur&) {
     }
 }

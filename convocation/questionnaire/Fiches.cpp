@@ -100,9 +100,7 @@ bool Fiches::Enregistrer(const QString& classe, const Fiche& fiche)
     base.Transaction([&] {
         nouvelle = base.Lire("SELECT 1 FROM `Quest1` WHERE `Tranche`=? AND `Etudiant`=?", {tranche, fiche.etudiant}).Vide();
         if (nouvelle)
-            base.Ecrire(QStringLiteral("INSERT INTO `Quest1` (`%1`) VALUES (%2)")
-                            .arg(colonnes.join("`, `"), QStringList(colonnes.size(), "?").join(", ")),
-                valeurs);
+            base.Ecrire(Base::Insertion("Quest1", colonnes), valeurs);
     });
     return nouvelle;
 }

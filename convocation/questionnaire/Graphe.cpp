@@ -1,5 +1,6 @@
 #include "convocation/questionnaire/Graphe.h"
 
+#include "common/look/Couleurs.h"
 #include "platform/Traduction.h"
 
 #include <QPainter>
@@ -13,7 +14,6 @@ namespace
 {
 // From green to red, and of four different lightnesses for printers without colour.
 constexpr QRgb teintes[niveaux] = {0xff1B6E38, 0xff9CCB8F, 0xffE79600, 0xff8C1D17};
-constexpr QRgb encre = 0xff101822, doux = 0xff46535F, filet = 0xffC2CAD6;
 constexpr int hauteur_texte = 18, graduations = 5;
 constexpr QPointF fuite(6, -5);   // the depth of a relief
 
@@ -44,7 +44,7 @@ public:
         Legender({cadre.left(), cadre.top() + 6, cadre.width(), hauteur_texte});
         Ecrire({cadre.left() + 8, cadre.bottom() - hauteur_texte, cadre.width() - 16, hauteur_texte},
             pourcentage ? Traduit("En pourcentage des fiches de la classe") : Traduit("En nombre de fiches de la classe"), Qt::AlignRight,
-            doux);
+            Couleurs::Doux);
         zone = cadre.adjusted(8, 2 * hauteur_texte, -14, -hauteur_texte);
         if (valeurs.empty())
             return;
@@ -60,7 +60,7 @@ private:
     double Pas() const { return zone.width() / double(valeurs.size()); }
     double Y(double valeur) const { return zone.bottom() - zone.height() * std::min(1.0, valeur / maximum); }
 
-    void Ecrire(const QRectF& place, const QString& texte, Qt::Alignment alignement, QRgb couleur = encre)
+    void Ecrire(const QRectF& place, const QString& texte, Qt::Alignment alignement, QRgb couleur = Couleurs::Encre)
     {
         p.setPen(QColor(couleur));
         p.drawText(place, int(alignement | Qt::AlignVCenter | Qt::AlignAbsolute),
@@ -90,16 +90,16 @@ private:
         const int marches = std::min(graduations, maximum);
         for (int i = 0; i <= marches; ++i) {
             const int valeur = maximum * i / marches;
-            p.setPen(QColor(i == 0 ? doux : filet));
+            p.setPen(QColor(i == 0 ? Couleurs::Doux : Couleurs::Filet));
             p.drawLine(QPointF(zone.left(), Y(valeur)), QPointF(zone.right(), Y(valeur)));
             Ecrire({zone.left() - largeur_axe - 4, Y(valeur) - hauteur_texte / 2.0, largeur_axe, hauteur_texte},
-                QString::number(valeur) + (pourcentage ? "%" : ""), Qt::AlignRight, doux);
+                QString::number(valeur) + (pourcentage ? "%" : ""), Qt::AlignRight, Couleurs::Doux);
         }
         for (int i = 0; i < libelles.size(); ++i) {
             p.save();
             p.translate(zone.left() + (i + 0.5) * Pas(), zone.bottom() + 2);
             p.rotate(penches ? -35 : 0);
-            p.setPen(QColor(encre));
+            p.setPen(QColor(Couleurs::Encre));
             if (penches)
                 Ecrire({-nom_penche, -4, nom_penche, hauteur_texte}, libelles[i], Qt::AlignRight);
             else
@@ -184,7 +184,7 @@ private:
             const QRectF disque(coin.x() + (taille.width() - diametre) / 2, coin.y(), diametre, diametre);
             const auto& parts = valeurs[size_t(i)];
             const int tout = std::accumulate(parts.begin(), parts.end(), 0);
-            p.setPen(QColor(filet));
+            p.setPen(QColor(Couleurs::Filet));
             p.setBrush(Qt::NoBrush);
             p.drawEllipse(disque);
             p.setPen(Qt::NoPen);

@@ -1,6 +1,7 @@
 #include "convocation/questionnaire/PagesStatistiques.h"
 
 #include "platform/Traduction.h"
+#include "platform/Twips.h"
 
 #include <QPainter>
 
@@ -8,14 +9,14 @@ namespace Convocation
 {
 namespace
 {
-constexpr int hauteur_graphe = 4710, twips_par_pixel = 15;
+constexpr int hauteur_graphe = 4710;
 
 void Poser_Graphe(Page& page, const Graphe& graphe, const QRect& cadre)
 {
     page.Peindre([graphe, cadre](QPainter& peintre) {
         peintre.translate(cadre.topLeft());
-        peintre.scale(twips_par_pixel, twips_par_pixel);
-        graphe.Dessiner(peintre, {{}, QSizeF(cadre.size()) / twips_par_pixel});
+        peintre.scale(Twips::par_pixel, Twips::par_pixel);
+        graphe.Dessiner(peintre, {{}, QSizeF(cadre.size()) / Twips::par_pixel});
     });
 }
 

@@ -19,24 +19,21 @@ std::vector<Seine> TableExamens::Lire(const QString& classe, const Position& pos
 
 void TableExamens::Ecrire(const QString& classe, const Position& position, const std::vector<Seine>& avant, const std::vector<Seine>& apres)
 {
-    QStringList colonnes;
-    for (const QString& nom : Examens::Colonnes())
-        colonnes << Base::Nom(nom);
+    const QStringList colonnes = Examens::Colonnes();
     const Lignes lignes = Lignes_De(classe, position);
     for (size_t i = 0; i < apres.size(); ++i) {
         if (apres[i] == (i < avant.size() ? avant[i] : Seine()))
             continue;
         const QVariantList valeurs = Examens::Valeurs({position, apres[i]}, tranche, semaine);
         if (i >= avant.size()) {
-            const QString places = QStringLiteral(", ?").repeated(colonnes.size()).mid(2);
-            base.Ecrire(QStringLiteral("INSERT INTO `EXAMEN` (%1) VALUES (%2)").arg(colonnes.join(", "), places), valeurs);
+            base.Ecrire(Base::Insertion("EXAMEN", colonnes), valeurs);
             continue;
         }
         const QVariantList rang{lignes[int(i)].Valeur("Rang")};
         if (apres[i].Vide())
             base.Ecrire("DELETE FROM `EXAMEN` WHERE rowid=?", rang);
         else
-            base.Ecrire(QStringLiteral("UPDATE `EXAMEN` SET %1=? WHERE rowid=?").arg(colonnes.join("=?, ")), valeurs + rang);
+            base.Ecrire(Base::Modification("EXAMEN", colonnes), valeurs + rang);
     }
 }
 

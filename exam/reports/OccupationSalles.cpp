@@ -1,5 +1,6 @@
 #include "exam/reports/OccupationSalles.h"
 
+#include "common/look/Couleurs.h"
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
 #include "exam/editing/Responsables.h"
@@ -15,7 +16,7 @@ namespace
 {
 // Of the template: data/modeles/dido_occupation.modele
 constexpr int premiere_ligne = 9, colonnes = 12, hauteur_logo = 40, largeur_logo = 70;
-constexpr QRgb fond_seance = qRgb(0xE8, 0xEC, 0xF2), marine = qRgb(0, 0x3C, 0x73), filet = qRgb(0xC2, 0xCA, 0xD6);
+constexpr QRgb fond_seance = Couleurs::Toile;
 
 // Lists take a run of tabs for one: an empty column would pull the next one into its place.
 QString Ou_Blanc(const QString& texte)
@@ -37,8 +38,8 @@ void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
             ++fin;
         const QString tete = Cellules::Nom(QRect(1, premiere_ligne + debut, colonnes, 1));
         classeur.Colorer(tete, fond_seance);
-        classeur.Fixer_Police(tete, {.couleur = marine, .gras = true});
-        classeur.Encadrer(Cellules::Nom(QRect(1, premiere_ligne + debut, colonnes, fin - debut)), filet);
+        classeur.Fixer_Police(tete, {.couleur = Couleurs::Marine, .gras = true});
+        classeur.Encadrer(Cellules::Nom(QRect(1, premiere_ligne + debut, colonnes, fin - debut)), Couleurs::Filet);
     }
 }
 }

@@ -97,7 +97,7 @@ QWidget* Examen2::Construire_Enseigne()
         Img_Logo->setPixmap(
             QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place_logo), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
     const Etablissement& etablissement = contexte.etablissement;
-    const QString nom = contexte.textes.Mode_Arabe() && !etablissement.Nom_Ar.isEmpty() ? etablissement.Nom_Ar : etablissement.Nom;
+    const QString nom = etablissement.Nom_Montre(contexte.textes.Mode_Arabe());
     QLabel* Label15 = Apparence::Titre("Label15", {});
     Label15->setText(Label15->fontMetrics().elidedText(nom, Qt::ElideRight, screen()->size().width() - largeur_boutons));
     Label15->setToolTip(nom);

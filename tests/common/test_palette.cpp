@@ -30,7 +30,6 @@ private slots:
         QCOMPARE(palette[100], palette[2]);   // a short file is repeated from its third colour on
         QCOMPARE(palette[198], palette[2]);
         QCOMPARE(palette[255], palette[59]);
-        QCOMPARE(palette.De_Matiere(255), palette[1]);
 
         // A file of numbers that ends early keeps the rest of the former colours.
         Ecrire(banc, {"255", " 65280 vert", "rien"});

@@ -208,7 +208,7 @@ int main(int argc, char** argv)
     modele.types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
     modele.langue = langue;
     modele.twips_par_pixel = application.arguments().value(3, "15").toDouble();
-    QDir suite(QCoreApplication::applicationDirPath() + "/../suite/Styles"), styles(banc.Chemin("Styles"));
+    QDir suite(Banc::Suite() + "Styles"), styles(banc.Chemin("Styles"));
     styles.mkpath(".");
     for (const QString& fichier : suite.entryList(QDir::Files))
         QFile::copy(suite.filePath(fichier), styles.filePath(fichier));

@@ -60,7 +60,7 @@ private slots:
         base.Copier_Vers(banc.Chemin("Brox.Bak"));
         station.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
         QCOMPARE(base.Lire("SELECT * FROM `Salle`").Nombre(), 1);
-        base.Reprendre_De(banc.Chemin("Brox.Bak"));
+        Base::Fichier(banc.Chemin("Brox.Bak")).Copier_Vers(base.Chemin());
         QVERIFY(station.Lire("SELECT * FROM `Salle`").Vide());
     }
 

@@ -107,18 +107,10 @@ void Copier_Table(const Base& fichier, Base& serveur, Schema::Table table)
     table.lignes.clear();
     Schema::Creer_Table(serveur, table);
     const Lignes lignes = fichier.Lire("SELECT * FROM " + Base::Nom(table.nom) + " ORDER BY rowid");
-    QStringList noms;
-    for (const QString& colonne : lignes.Colonnes())
-        noms << Base::Nom(colonne);
     std::vector<QVariantList> valeurs;
-    for (const Ligne& ligne : lignes) {
-        valeurs.emplace_back();
-        for (int c = 0; c < noms.size(); ++c)
-            valeurs.back() << ligne.Valeur(c);
-    }
-    serveur.Ecrire_Tout(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)")
-                            .arg(Base::Nom(table.nom), noms.join(','), QStringList(noms.size(), "?").join(',')),
-        valeurs);
+    for (const Ligne& ligne : lignes)
+        valeurs.push_back(ligne.Valeurs());
+    serveur.Ecrire_Tout(Base::Insertion(table.nom, lignes.Colonnes()), valeurs);
 }
 }
 

@@ -33,11 +33,10 @@ public:
             const QString nom = QString::fromUtf16(colonne.nom);
             presentes.push_back(std::any_of(colonnes.begin(), colonnes.end(), [&](const Colonne& c) { return c.nom == nom; }));
             if (presentes.back())
-                noms << Base::Nom(nom);
+                noms << nom;
         }
         if (avec_date)
-            noms << "`DateX`"
-                 << "`ControlC`";
+            noms += {"DateX", "ControlC"};
     }
 
     // The first row of this place counts: its number stands after the session.
@@ -79,12 +78,10 @@ public:
                                                                                : Dedoubler_Apostrophes(toutes[qsizetype(i)]));
         if (avec_date)
             valeurs << cle.date << (ecriture.Controlc ? 1 : 0);
-        if (ligne) {
-            base.Ecrire(QStringLiteral("UPDATE %1 SET %2=? WHERE rowid=?").arg(Base::Nom(table), noms.join("=?, ")), valeurs << rang);
-            return;
-        }
-        const QString places = QStringLiteral("?") + QStringLiteral(", ?").repeated(int(noms.size()) - 1);
-        base.Ecrire(QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(table), noms.join(", "), places), valeurs);
+        if (ligne)
+            base.Ecrire(Base::Modification(table, noms), valeurs << rang);
+        else
+            base.Ecrire(Base::Insertion(table, noms), valeurs);
     }
 
 private:

@@ -103,7 +103,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
     if (Mode_Aide)
         Strings::Traduire_Feuille(contexte, this);
     const Etablissement& e = contexte.etablissement;
-    Titrer(contexte.textes.Mode_Arabe() && !e.Nom_Ar.isEmpty() ? e.Nom_Ar : e.Nom);
+    Titrer(e.Nom_Montre(contexte.textes.Mode_Arabe()));
     const QRect ecran = QGuiApplication::primaryScreen()->geometry();
     move(ecran.center() - rect().center());
 }

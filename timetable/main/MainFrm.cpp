@@ -146,7 +146,7 @@ void MainFrm::Montrer_Etablissement()
 {
     const Etablissement& e = contexte.etablissement;
     const bool arabe = contexte.textes.Mode_Arabe();
-    setWindowTitle(arabe && !e.Nom_Ar.isEmpty() ? e.Nom_Ar : e.Nom);
+    setWindowTitle(e.Nom_Montre(arabe));
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(QChar(0x200E) + contexte.base.Chemin());   // a path runs from left to right
     barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][int(contexte.textes.langue)]);

@@ -5,6 +5,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
+#include "platform/Twips.h"
 #include "skin/Habillage.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/styles/ChoixTheme.h"
@@ -24,7 +25,6 @@
 namespace
 {
 constexpr QSize place_logo(170, 54);   // in the panel, pixels
-constexpr int twips_par_pixel = 15;
 constexpr bool Affichage::*lignes_montrees[] = {&Affichage::Montrer_Matieres, &Affichage::Montrer_Enseignants, &Affichage::Montrer_Salles};
 
 AffichageSeance Seances_Montrees(Pupitre& p)
@@ -97,7 +97,7 @@ void ActesCouleurs::Montrer_Logo()
     const Logo logo = Logo::Charger(pupitre.contexte.Nom_Base);
     if (!logo.Existe())
         return;
-    const QSize taille = (logo.Dans({{}, place_logo * twips_par_pixel}).size() / twips_par_pixel).expandedTo({1, 1});
+    const QSize taille = (logo.Dans({{}, place_logo * Twips::par_pixel}).size() / Twips::par_pixel).expandedTo({1, 1});
     QToolButton* Img_Logo = Bouton_Plat("Img_Logo", {}, "Click to Setup Stick", taille.height());
     Img_Logo->setIcon(QPixmap::fromImage(logo.image.scaled(taille, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)));
     Img_Logo->setIconSize(taille);

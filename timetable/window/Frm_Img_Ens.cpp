@@ -1,16 +1,12 @@
 #include "timetable/window/Frm_Img_Ens.h"
 
 #include "controls/windows/Messages.h"
+#include "platform/Twips.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QPainter>
 #include <QScreen>
-
-namespace
-{
-constexpr int twips = 15;   // in a pixel
-}
 
 Frm_Img_Ens::Frm_Img_Ens(Reglages& reglages, QWidget* dessous) : QWidget(dessous, Qt::Tool), reglages(reglages)
 {
@@ -33,8 +29,8 @@ void Frm_Img_Ens::Montrer(const QString& enseignant, const QPixmap& emploi)
     Img_Reference = emploi;
     update();
     // A place on a screen that is no longer there would hide the window for good.
-    if (!isVisible() && QGuiApplication::screenAt(place / twips + QPoint(50, 10)))
-        move(place / twips);
+    if (!isVisible() && QGuiApplication::screenAt(place / Twips::par_pixel + QPoint(50, 10)))
+        move(place / Twips::par_pixel);
     show();
 }
 
@@ -54,11 +50,11 @@ void Frm_Img_Ens::closeEvent(QCloseEvent* evenement)
 {
     const QPoint ici = pos();
     Messages::Proteger(this, [&] {
-        if (ici.x() != place.x() / twips)
-            reglages.Ecrire(Cles::xFen, ici.x() * twips);
-        if (ici.y() != place.y() / twips)
-            reglages.Ecrire(Cles::yFen, ici.y() * twips);
+        if (ici.x() != place.x() / Twips::par_pixel)
+            reglages.Ecrire(Cles::xFen, ici.x() * Twips::par_pixel);
+        if (ici.y() != place.y() / Twips::par_pixel)
+            reglages.Ecrire(Cles::yFen, ici.y() * Twips::par_pixel);
     });
-    place = ici * twips;
+    place = ici * Twips::par_pixel;
     QWidget::closeEvent(evenement);
 }

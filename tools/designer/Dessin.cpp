@@ -1,6 +1,7 @@
 #include "tools/designer/Dessin.h"
 
 #include "common/look/StyleSeance.h"
+#include "platform/Twips.h"
 #include "skin/ImageSkin.h"
 #include "skin/PeintureCadre.h"
 
@@ -13,7 +14,6 @@ namespace Createur
 namespace
 {
 constexpr QRgb blanc = qRgb(255, 255, 255);
-constexpr int twips_par_pixel = 15;
 constexpr QSize taille_titre(800, CadreSkin::titre);
 
 QImage Vierge(const QSize& taille)
@@ -83,7 +83,7 @@ void Hachure::Peindre(QPainter& peintre, const QRect& cadre) const
 {
     constexpr Qt::BrushStyle styles[motifs] = {Qt::SolidPattern, Qt::NoBrush, Qt::HorPattern, Qt::VerPattern, Qt::FDiagPattern,
         Qt::BDiagPattern, Qt::CrossPattern, Qt::DiagCrossPattern};
-    const int marge = qRound(double(retrait) / twips_par_pixel);
+    const int marge = qRound(double(retrait) / Twips::par_pixel);
     peintre.fillRect(cadre.adjusted(marge, marge, -marge, -marge), QBrush(QColor(couleur), styles[motif]));
 }
 

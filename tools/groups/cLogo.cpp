@@ -3,12 +3,13 @@
 #include "common/look/Couleurs.h"
 #include "common/output/Frise.h"
 #include "platform/Nombres.h"
+#include "platform/Twips.h"
 
 namespace Quindor
 {
 namespace
 {
-constexpr int twips_par_pixel = 15, retrait = 10 * twips_par_pixel;
+constexpr int retrait = 10 * Twips::par_pixel;
 }
 
 // At most 255 steps are told apart, so a high strip has bands of several dots. The two lowest have the start colour.
@@ -28,7 +29,7 @@ QImage cLogo::Degrade(int hauteur) const
 
 void cLogo::Draw(Page& page, const QRect& cadre) const
 {
-    page.Image(cadre, Degrade(std::max(1, cadre.height() / twips_par_pixel)));
+    page.Image(cadre, Degrade(std::max(1, cadre.height() / Twips::par_pixel)));
     const Encre avant = page.encre;
     page.encre.FontBold = true;
     page.encre.FontSize = 12;

@@ -182,15 +182,13 @@ private:
         QVariantList donnees;
         for (int c = 0; c < valeurs.size(); ++c)
             if (!valeurs[c].isNull()) {
-                noms << Base::Nom(cible.Colonnes()[size_t(c)].nom);
+                noms << cible.Colonnes()[size_t(c)].nom;
                 donnees << valeurs[c];
             }
         if (noms.isEmpty())
             throw ErreurChamp({}, Traduit("la ligne ne donne aucune valeur."));
-        const QString places = QStringList(noms.size(), "?").join(',');
         try {
-            base.Ecrire(
-                QStringLiteral("INSERT INTO %1 (%2) VALUES (%3)").arg(Base::Nom(cible.Nom_Table()), noms.join(','), places), donnees);
+            base.Ecrire(Base::Insertion(cible.Nom_Table(), noms), donnees);
         } catch (const ErreurBase& erreur) {
             switch (erreur.cause) {
             case ErreurBase::Doublon: throw ErreurChamp(erreur.objet, Traduit("cette valeur existe déjà."));

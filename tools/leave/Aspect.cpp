@@ -5,7 +5,6 @@
 #include "platform/Fichiers.h"
 #include "platform/Reglages.h"
 
-#include <QBuffer>
 #include <QPainter>
 
 namespace Conges
@@ -68,11 +67,8 @@ Aspect Aspect::Lire_Couleurs()
 
 void Aspect::Enregistrer() const
 {
-    for (size_t i = 0; i < images.size(); ++i) {
-        QBuffer octets;
-        images[i].save(&octets, "BMP");
-        Fichiers::Ecrire(Fichiers::Situer(fichiers[i]), octets.data());
-    }
+    for (size_t i = 0; i < images.size(); ++i)
+        Fichiers::Ecrire_Image(Fichiers::Situer(fichiers[i]), images[i], "BMP");
     Reglages reglages = Ses_Reglages();
     for (size_t i = 0; i < couleurs.size(); ++i)
         reglages.Ecrire(cles[i], Couleurs::Valeur(couleurs[i]));

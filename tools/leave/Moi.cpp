@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "platform/Traduction.h"
+#include "platform/Twips.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -11,7 +12,7 @@ namespace Conges
 {
 namespace
 {
-constexpr int twips_par_pixel = 15, points_par_pouce = 96;
+constexpr int points_par_pouce = 96;
 }
 
 Moi::Moi(const QString& nom, Langue langue, int colonnes) : langue(langue), colonnes(colonnes)
@@ -77,7 +78,7 @@ void Moi::paintEvent(QPaintEvent*)
 {
     Page page;
     page.encre.FontName = Apparence::Police().family();
-    Dessiner_Mois(page, {QRect(QPoint(-Page::Marge, -Page::Marge), size() * twips_par_pixel), langue, colonnes}, mois, aspect);
+    Dessiner_Mois(page, {QRect(QPoint(-Page::Marge, -Page::Marge), size() * Twips::par_pixel), langue, colonnes}, mois, aspect);
     QPainter peintre(this);
     page.Dessiner(0, peintre, points_par_pouce);
 }

@@ -9,6 +9,7 @@
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
+#include "platform/Twips.h"
 #include "program/Fenetre.h"
 #include "tools/mail/Editeur.h"
 
@@ -28,7 +29,6 @@ namespace Ostrevy
 {
 namespace
 {
-constexpr int twips = 15;           // to a pixel
 constexpr int noms_dans_etat = 8;   // more would not fit the status bar; the box has them all
 constexpr Cle<int> MainLeft{u"MainLeft", 1000}, MainTop{u"MainTop", 1000}, MainWidth{u"MainWidth", 6500}, MainHeight{u"MainHeight", 6500};
 
@@ -44,8 +44,8 @@ frmMain::frmMain(Contexte& contexte)
 {
     Construire();
     Preparer(this, contexte, "Ostrevy");
-    resize(QSize(propres.Lire(MainWidth), propres.Lire(MainHeight)) / twips);
-    Apparence::Placer(this, QPoint(propres.Lire(MainLeft), propres.Lire(MainTop)) / twips);
+    resize(QSize(propres.Lire(MainWidth), propres.Lire(MainHeight)) / Twips::par_pixel);
+    Apparence::Placer(this, QPoint(propres.Lire(MainLeft), propres.Lire(MainTop)) / Twips::par_pixel);
     if (Fichiers::Existe(Nom_Html))
         Messages::Proteger(this, [this] { DHTML->Ouvrir(Nom_Html); });
     Titrer();
@@ -280,10 +280,10 @@ void frmMain::closeEvent(QCloseEvent* evenement)
     if (isMinimized())
         return;
     Messages::Proteger(this, [this] {
-        propres.Ecrire(MainLeft, x() * twips);
-        propres.Ecrire(MainTop, y() * twips);
-        propres.Ecrire(MainWidth, width() * twips);
-        propres.Ecrire(MainHeight, height() * twips);
+        propres.Ecrire(MainLeft, x() * Twips::par_pixel);
+        propres.Ecrire(MainTop, y() * Twips::par_pixel);
+        propres.Ecrire(MainWidth, width() * Twips::par_pixel);
+        propres.Ecrire(MainHeight, height() * Twips::par_pixel);
     });
 }
 }

@@ -1,5 +1,6 @@
 #include "tools/occupation/Dessin.h"
 
+#include "common/look/Couleurs.h"
 #include "common/output/MarquesImprimees.h"
 
 #include <QRegularExpression>
@@ -12,7 +13,7 @@ constexpr int ecart = 68;   // between two rows
 constexpr int largeur_capacite = 560, hauteur_totaux = 260;
 constexpr int largeur_marque = 250, largeur_depassement = 1500;
 constexpr int deux_etages = 340;   // from this height on, marks stand above one another and under the text
-constexpr QRgb blanc = qRgb(255, 255, 255), marine = qRgb(0, 0x3C, 0x73), ardoise = qRgb(0x46, 0x53, 0x5F);
+constexpr QRgb blanc = qRgb(255, 255, 255);
 constexpr QRgb rouge = qRgb(0xB3, 0x26, 0x1E), violet = qRgb(0x6B, 0x2C, 0x91);
 
 QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
@@ -179,11 +180,11 @@ void Peintre::Marquer_Alerte(QRect& place, Zone& zone)
         etudiants = haute ? Prendre_En_Bas(seances, seances.height() / 2)
                           : Prendre_A_Droite(place, une.Depasse() ? largeur_depassement : largeur_marque);
     }
-    Imprimer_Marque(seances, marine, QString::number(une.Sessions_Case()));
+    Imprimer_Marque(seances, Couleurs::Marine, QString::number(une.Sessions_Case()));
     if (une.Depasse())
         Imprimer_Marque(etudiants, rouge, Texte_Depassement(contexte.textes, une));
     else
-        Imprimer_Marque(etudiants, mesures.En_Impression ? rouge : ardoise, QString::number(une.Etudiants_Case));
+        Imprimer_Marque(etudiants, mesures.En_Impression ? rouge : Couleurs::Doux, QString::number(une.Etudiants_Case));
 }
 
 void Peintre::Imprimer_Marque(const QRect& cadre, QRgb fond, const QString& texte)

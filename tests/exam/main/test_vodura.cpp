@@ -14,7 +14,7 @@ constexpr int patience_ms = 20000;
 // A program folder with the real exam program in it.
 struct Installee : Banc
 {
-    Installee() { QFile::link(QCoreApplication::applicationDirPath() + "/../suite/" + Suite::Examens, Chemin(Suite::Examens)); }
+    Installee() { QFile::link(Banc::Suite() + Suite::Examens, Chemin(Suite::Examens)); }
     bool A_Ses_Tables() const { return Base("DSN=MonBrox").Table_Existe("EXAMEN"); }
 };
 

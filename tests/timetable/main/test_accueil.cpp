@@ -41,7 +41,7 @@ private slots:
         Reglages().Ecrire(Cles::Langue, "English");
         Bureau bureau;
         QVERIFY(Message([&] { bureau.Menu("Emplois_Hlp"); }).startsWith("Help not found"));
-        QVERIFY(QFile::link(QCoreApplication::applicationDirPath() + "/../suite/Manuel", banc.Chemin("Manuel")));
+        QVERIFY(QFile::link(Banc::Suite() + "Manuel", banc.Chemin("Manuel")));
         bureau.Menu("Emplois_Hlp");
         const QWidget* manuel = Attendre("Manuel");
         QTest::keyClicks(Trouver(manuel, "Sommaire"), "The w");
@@ -115,7 +115,7 @@ private slots:
     {
         Banc banc;
         QVERIFY(QDir().mkpath(banc.Chemin("Styles")));
-        QVERIFY(QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Styles/Simple.qzv", banc.Chemin("Styles/Simple.qzv")));
+        QVERIFY(QFile::copy(Banc::Suite() + "Styles/Simple.qzv", banc.Chemin("Styles/Simple.qzv")));
         Bureau bureau;
         auto* emplois = qobject_cast<Emploi2*>(bureau.Ouvrir("KiFlaXP6", "Emploi2"));
         emplois->fLock();
@@ -133,8 +133,7 @@ private slots:
         Bureau bureau;
         QVERIFY(QDir().mkpath(banc.Chemin("Styles")));
         for (const QString nom : {"Neuf", "Default"})
-            QVERIFY(
-                QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Styles/Simple.qzv", banc.Chemin("Styles/" + nom + ".qzv")));
+            QVERIFY(QFile::copy(Banc::Suite() + "Styles/Simple.qzv", banc.Chemin("Styles/" + nom + ".qzv")));
         auto* affichage = bureau.principale->findChild<QMenu*>("View");
         affichage->popup({});
         affichage->close();
@@ -150,7 +149,7 @@ private slots:
     {
         Banc banc;
         QVERIFY(QDir().mkpath(banc.Chemin("Styles")));
-        QVERIFY(QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Styles/Skin.bmp", banc.Chemin("Styles/Skin.bmp")));
+        QVERIFY(QFile::copy(Banc::Suite() + "Styles/Skin.bmp", banc.Chemin("Styles/Skin.bmp")));
         const auto skins = [](const QWidget* fenetre) { return fenetre->findChildren<SKin*>().size(); };
         {
             Bureau bureau;

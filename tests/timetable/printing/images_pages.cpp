@@ -92,7 +92,7 @@ int main(int argc, char** argv)
     QGuiApplication application(argc, argv);
     const QStringList mots = application.arguments().mid(1);
     Banc banc;
-    QFile::link(application.applicationDirPath() + "/../suite/Styles", banc.Chemin("Styles"));
+    QFile::link(Banc::Suite() + "Styles", banc.Chemin("Styles"));
     Contexte contexte;
     contexte.reglages.Ecrire(Cles::Langue, mots.contains("arabe") ? "Arabic" : mots.contains("anglais") ? "English" : "French");
     banc.Ouvrir(contexte);

@@ -34,7 +34,7 @@ private slots:
     {
         Banc banc;
         QVERIFY(QDir().mkpath(banc.Chemin("Styles")));
-        for (const QFileInfo& fichier : QDir(QCoreApplication::applicationDirPath() + "/../suite/Styles").entryInfoList({"Arrondi*"}))
+        for (const QFileInfo& fichier : QDir(Banc::Suite() + "Styles").entryInfoList({"Arrondi*"}))
             QFile::copy(fichier.filePath(), banc.Chemin("Styles/" + fichier.fileName()));
         StyleFenetre fichiers;
         fichiers.Rendre_Style("Arrondi");

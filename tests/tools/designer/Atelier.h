@@ -9,7 +9,7 @@
 inline void Livrer_Styles(const Banc& banc)
 {
     QDir().mkpath(banc.Chemin("Styles"));
-    for (const QFileInfo& fichier : QDir(QCoreApplication::applicationDirPath() + "/../suite/Styles").entryInfoList({"*.bmp", "*.qzv"}))
+    for (const QFileInfo& fichier : QDir(Banc::Suite() + "Styles").entryInfoList({"*.bmp", "*.qzv"}))
         QFile::copy(fichier.filePath(), banc.Chemin("Styles/" + fichier.fileName()));
 }
 

@@ -176,7 +176,7 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
-        QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Vasket", banc.Chemin("Vasket"));
+        QFile::copy(Banc::Suite() + "Vasket", banc.Chemin("Vasket"));
         QVERIFY(Programmes::Demarrer("Vasket", "NoSkin Etendu", Billet::Emettre(contexte)));
         QVERIFY(QTest::qWaitFor([] { return Programmes::Fenetre_Existe("Connexion"); }, 30'000));
         QVERIFY(QTest::qWaitFor([] { return !Programmes::Fermer_Fenetre("Connexion"); }, 30'000));

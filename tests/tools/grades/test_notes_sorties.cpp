@@ -61,7 +61,7 @@ private slots:
     void Lit_Les_Appreciations_Livrees()
     {
         const Banc banc;
-        QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Appreciations.txt", banc.Chemin("Appreciations.txt"));
+        QFile::copy(Banc::Suite() + "Appreciations.txt", banc.Chemin("Appreciations.txt"));
         QCOMPARE(Lire_Appreciations().value(1), "Très bien");
     }
 

@@ -195,7 +195,7 @@ private slots:
         const Banc banc;
         Contexte contexte;
         banc.Ouvrir(contexte);
-        QFile::copy(QCoreApplication::applicationDirPath() + "/../suite/Ravuvede", banc.Chemin("Ravuvede"));
+        QFile::copy(Banc::Suite() + "Ravuvede", banc.Chemin("Ravuvede"));
         for (const auto& [domaine, titre] : {std::pair(Utilisateur::Normal, "Connexion"), {Utilisateur::Etendu, "Enseignants"}}) {
             contexte.Installation_Locale = false;
             contexte.Connecter({"Sassi", domaine, 0, {}});
