@@ -76,18 +76,27 @@ struct Page
     std::vector<Image> images;
 };
 
+bool Est_Image(const QString& fichier)
+{
+    return QFileInfo(fichier).isFile() && !QImageReader::imageFormat(fichier).isEmpty();
+}
+
+bool Porte_Un_Nom_D_Image(const QString& fichier)
+{
+    return QFileInfo(fichier).isFile() && QImageReader::supportedImageFormats().contains(QFileInfo(fichier).suffix().toLower().toLatin1());
+}
+
+// Only pictures are taken: a pasted link must not carry off any other file, and the timetable lies beside the page.
 std::optional<Image> Trouver_Image(const QString& lien, const QString& dossier)
 {
     static const QRegularExpression incluse(R"(^data:(image/[\w.+-]+);base64,)");
     if (const QRegularExpressionMatch debut = incluse.match(lien); debut.hasMatch())
         return Image{{}, debut.captured(1).toLatin1(), QByteArray::fromBase64(lien.mid(debut.capturedEnd()).toLatin1())};
     const QString nom = QUrl::fromPercentEncoding(lien.toUtf8());
-    // By a full path only a true picture is taken: a pasted link must not carry off any other file.
-    if (const QString ailleurs = nom.startsWith('/') ? nom : QUrl(lien).toLocalFile();
-        QFileInfo(ailleurs).isFile() && !QImageReader::imageFormat(ailleurs).isEmpty())
+    if (const QString ailleurs = nom.startsWith('/') ? nom : QUrl(lien).toLocalFile(); Est_Image(ailleurs))
         return Image{ailleurs};
     const QString fichier = nom.isEmpty() || nom.contains(':') || dossier.isEmpty() ? QString() : Fichiers::Trouver_Dans(dossier, nom);
-    return fichier.isEmpty() ? std::nullopt : std::optional(Image{fichier});
+    return Porte_Un_Nom_D_Image(fichier) || Est_Image(fichier) ? std::optional(Image{fichier}) : std::nullopt;
 }
 
 Page Lire_Page(const Courriel& courriel)
@@ -115,8 +124,6 @@ Page Lire_Page(const Courriel& courriel)
 
 void Joindre_Fichier(curl_mimepart* partie, const QString& chemin, const Liste& entetes)
 {
-    if (!QFileInfo(chemin).isFile())
-        throw Erreur(QStringLiteral("Fichier absent : %1").arg(chemin));
     curl_mime_filedata(partie, QFile::encodeName(chemin).constData());
     curl_mime_encoder(partie, "base64");
     curl_mime_headers(partie, entetes.tete, 0);
@@ -140,6 +147,32 @@ void Ecrire_Html(curl_mimepart* partie, const QString& html)
     curl_mime_data(partie, octets.constData(), size_t(octets.size()));
     curl_mime_type(partie, "text/html; charset=utf-8");
     curl_mime_encoder(partie, "quoted-printable");
+}
+
+// The page with its pictures, then the attached files. `entetes` keeps the headers of these parts.
+void Composer(CURL* curl, curl_mime* message, const Page& page, const QStringList& pieces, std::deque<Liste>& entetes)
+{
+    curl_mime* corps = curl_mime_init(curl);
+    Ecrire_Html(curl_mime_addpart(corps), page.html);
+    for (const Image& image : page.images)
+        Joindre_Image(curl_mime_addpart(corps), image, entetes.emplace_back());
+    curl_mimepart* partie_corps = curl_mime_addpart(message);
+    curl_mime_subparts(partie_corps, corps);
+    curl_mime_type(partie_corps, "multipart/related");
+    for (const QString& piece : pieces) {
+        const QByteArray nom = QUrl::toPercentEncoding(QFileInfo(piece).fileName());
+        entetes.emplace_back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + nom);
+        Joindre_Fichier(curl_mime_addpart(message), piece, entetes.back());
+    }
+}
+
+void Ecrire_Tete(Liste& tete, const QString& de, const QStringList& destinataires, const QString& objet)
+{
+    tete.Ajouter("Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1());
+    tete.Ajouter("From: " + de.toUtf8());
+    tete.Ajouter("To: " + destinataires.join(", ").toUtf8());
+    tete.Ajouter("Subject: " + Mots_Codes(objet));
+    tete.Ajouter("Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' + de.section('@', -1).toUtf8() + '>');
 }
 
 // Why a mail did not leave. It is put into words on the main thread, which alone may translate.
@@ -177,34 +210,22 @@ Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
     if (prete != CURLE_OK || !curl)
         throw Erreur(QStringLiteral("libcurl"));
 
-    const Page page = Lire_Page(courriel);
     QStringList pieces = QStringList{courriel.piece_jointe} + courriel.autres_pieces;
     pieces.removeAll(QString());
+    for (const QString& piece : std::as_const(pieces))
+        if (!QFileInfo(piece).isFile())
+            return {"Fichier absent", piece};
+
     std::deque<Liste> entetes;   // they must outlive the message
     const std::unique_ptr<curl_mime, void (*)(curl_mime*)> message(curl_mime_init(curl.get()), curl_mime_free);
-    curl_mime* corps = curl_mime_init(curl.get());
-    Ecrire_Html(curl_mime_addpart(corps), page.html);
-    for (const Image& image : page.images)
-        Joindre_Image(curl_mime_addpart(corps), image, entetes.emplace_back());
-    curl_mimepart* partie_corps = curl_mime_addpart(message.get());
-    curl_mime_subparts(partie_corps, corps);
-    curl_mime_type(partie_corps, "multipart/related");
-    for (const QString& piece : std::as_const(pieces)) {
-        const QByteArray nom = QUrl::toPercentEncoding(QFileInfo(piece).fileName());
-        entetes.emplace_back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + nom);
-        Joindre_Fichier(curl_mime_addpart(message.get()), piece, entetes.back());
-    }
+    Composer(curl.get(), message.get(), Lire_Page(courriel), pieces, entetes);
 
     const QStringList destinataires = Destinataires(courriel.a);
     Liste boites, tete;
     for (const QString& adresse : destinataires)
         boites.Ajouter(adresse.toUtf8());
     const QString de = Ligne(courriel.de);
-    tete.Ajouter("Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1());
-    tete.Ajouter("From: " + de.toUtf8());
-    tete.Ajouter("To: " + destinataires.join(", ").toUtf8());
-    tete.Ajouter("Subject: " + Mots_Codes(courriel.objet));
-    tete.Ajouter("Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' + de.section('@', -1).toUtf8() + '>');
+    Ecrire_Tete(tete, de, destinataires, courriel.objet);
 
     char echec[CURL_ERROR_SIZE] = "";
     const auto regler = [&](CURLoption option, auto valeur) {

@@ -2,6 +2,7 @@
 #include "tests/Essai.h"
 #include "tests/Messagerie.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 
 class TestCourrier : public QObject
@@ -43,6 +44,19 @@ private slots:
         QVERIFY(QByteArray(m).replace("=\r\n", "").contains("<IMG SRC=3D\"cid:0."));
         QVERIFY(m.contains("attachment; filename*=UTF-8''Emploi%20Zo%C3%A9.pdf"));
         QVERIFY(QByteArray(m).replace("\r\n", "").contains(QByteArray(3000, 'z').toBase64()));
+    }
+
+    void N_Emporte_Que_Des_Images()
+    {
+        Messagerie serveur(Chemin("ecole"));
+        QVERIFY(QDir().mkpath(Chemin("pages")));
+        for (const char* nom : {"pages/Brox.mdb", "secret.key"})
+            Fichiers::Ecrire(Chemin(nom), "confidentiel");
+        Fichiers::Ecrire(
+            Chemin("pages/page.html"), "<img src='brox.mdb'><img src='../secret.key'><img src='" + Chemin("secret.key").toUtf8() + "'>");
+        QCOMPARE(Envoyer(serveur, "ecole.pem", {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "", Chemin("pages/page.html"), ""}), "");
+        QVERIFY(serveur.message.contains("brox.mdb"));
+        QVERIFY(!serveur.message.contains(QByteArray("confidentiel").toBase64()));
     }
 
     // Neither the password nor the mail reaches a server that cannot prove who it is.
