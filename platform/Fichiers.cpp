@@ -130,9 +130,10 @@ QByteArray Fichiers::Encoder(const QString& texte)
 QByteArray Fichiers::Lire(const QString& chemin)
 {
     QFile fichier(chemin);
-    if (!fichier.open(QIODevice::ReadOnly))
+    const QByteArray contenu = fichier.open(QIODevice::ReadOnly) ? fichier.readAll() : QByteArray();
+    if (fichier.error() != QFile::NoError)   // also half way, when a network folder goes
         throw Erreur(QStringLiteral("%1 : %2").arg(chemin, fichier.errorString()));
-    return fichier.readAll();
+    return contenu;
 }
 
 QString Fichiers::Lire_Texte(const QString& chemin)

@@ -1,5 +1,6 @@
 #include "common/look/Palette.h"
 
+#include "common/look/Couleurs.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 
@@ -10,14 +11,12 @@
 
 namespace
 {
-// A colour number holds red in its lowest byte.
 std::optional<QRgb> Lire_Numero(const QString& ligne)
 {
     const double numero = Nombres::Valeur(ligne);
     if (std::abs(numero) > 0x7fffffff)
         return {};
-    const int couleur = Nombres::Arrondir(numero);
-    return qRgb(couleur & 255, couleur >> 8 & 255, couleur >> 16 & 255);
+    return Couleurs::De_Valeur(Nombres::Arrondir(numero));
 }
 
 std::optional<QRgb> Lire_Champs(const QString& ligne)
@@ -35,9 +34,11 @@ std::optional<QRgb> Lire_Champs(const QString& ligne)
 
 QStringList Lister(const QString& fin, Qt::CaseSensitivity casse)
 {
+    const QString dossier = Fichiers::Trouver("Styles");
+    if (dossier.isEmpty())
+        return {};
     QStringList noms;
-    for (const QString& nom :
-        QDir(Fichiers::Trouver("Styles")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot, QDir::Name | QDir::IgnoreCase))
+    for (const QString& nom : QDir(dossier).entryList(QDir::AllEntries | QDir::NoDotAndDotDot, QDir::Name | QDir::IgnoreCase))
         if (nom.endsWith(fin, casse))
             noms << nom.chopped(fin.size());
     return noms;

@@ -1,18 +1,19 @@
 #include "common/tables/TableGrille.h"
 
 #include <QFont>
+#include <QScopeGuard>
 
 TableGrille::TableGrille(Base& base, const QString& table, const QString& tri) : base(base), table(base, table), tri(tri) {}
 
 void TableGrille::Lire()
 {
     beginResetModel();
+    const auto finir = qScopeGuard([this] { endResetModel(); });
+    table.Lire();   // first: when it fails, the edits still wait
     saisies.clear();
     nouvelles = 0;
-    table.Lire();
     if (!tri.isEmpty())
         table.Trier(tri);
-    endResetModel();
 }
 
 void TableGrille::Trier(const QString& colonne)

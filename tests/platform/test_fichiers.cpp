@@ -27,6 +27,9 @@ private slots:
         QVERIFY(Fichiers::Existe(dossier.path()) && !Fichiers::Existe(""));
     }
 
+    // The memory of a process opens like a file, and fails at its first byte.
+    void Ne_Prend_Pas_Une_Panne_Pour_Un_Fichier_Vide() { QVERIFY_THROWS_EXCEPTION(Erreur, Fichiers::Lire("/proc/self/mem")); }
+
     // A small text waits in a buffer, so its failure comes later than that of a large one.
     void Garde_L_Ancien_Sur_Un_Disque_Plein()
     {

@@ -10,6 +10,20 @@ class TestTableGrille : public QObject
     Q_OBJECT
 
 private slots:
+    void Garde_Les_Saisies_Quand_La_Relecture_Echoue()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        TableGrille grille(base, "Salle");
+        grille.Lire();
+        QVERIFY(grille.setData(grille.index(0, 1), "Atelier"));
+        const QSignalSpy debuts(&grille, &TableGrille::modelAboutToBeReset), fins(&grille, &TableGrille::modelReset);
+        base.Ecrire("DROP TABLE `Salle`");
+        QVERIFY_THROWS_EXCEPTION(ErreurBase, grille.Lire());
+        QCOMPARE(fins.size(), debuts.size());
+        QCOMPARE(grille.index(0, 1).data().toString(), "Atelier");
+    }
+
     void Garde_Les_Saisies_Jusqu_A_Mettre_A_Jour()
     {
         Banc banc;
