@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Erreur.h"
+#include "platform/Traduction.h"
 
 #include <QImage>
 
@@ -62,7 +63,7 @@ public:
         try {
             return travail();
         } catch (const css::uno::Exception& erreur) {
-            throw Erreur(QStringLiteral("Suite bureautique : ") + Texte(erreur.Message));
+            throw Erreur(Traduit("Suite bureautique : %1").arg(Texte(erreur.Message)));
         }
     }
 

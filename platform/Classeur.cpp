@@ -1,11 +1,11 @@
 #include "platform/ClasseurEtat.h"
 
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QDate>
 #include <QFileInfo>
 #include <QRegularExpression>
-#include <QStringDecoder>
 
 #include <com/sun/star/beans/XPropertySet.hpp>
 #include <com/sun/star/container/XNameAccess.hpp>
@@ -103,7 +103,7 @@ Classeur::Classeur() : etat(std::make_unique<Etat>())
 Classeur::Classeur(const QString& modele) : etat(std::make_unique<Etat>())
 {
     if (!QFileInfo(modele).isFile())
-        throw Erreur(QStringLiteral("Fichier absent : ") + modele);
+        throw Erreur(Traduit("Fichier absent : %1").arg(modele));
     etat->document = Bureautique::Appeler(
         [&] { return etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)}); });
     Choisir_Feuille(0);
@@ -111,11 +111,10 @@ Classeur::Classeur(const QString& modele) : etat(std::make_unique<Etat>())
 
 Classeur Classeur::De_Texte(const QString& fichier)
 {
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    const QString essai = utf8(Fichiers::Lire(fichier));
+    const bool utf8 = Fichiers::Lire(fichier).isValidUtf8();
     // Tab, double quote, character set, first line, no column formats, French, quoted fields may be numbers, general typing;
     // four options that change nothing here; and no formulas, or a name that begins with "=" would be run as one.
-    const QString options = QStringLiteral("9,34,%1,1,,1036,false,true,false,false,false,0,false").arg(utf8.hasError() ? "ANSI" : "UTF8");
+    const QString options = QStringLiteral("9,34,%1,1,,1036,false,true,false,false,false,0,false").arg(utf8 ? "UTF8" : "ANSI");
     auto etat = std::make_unique<Etat>();
     etat->document = Bureautique::Appeler([&] {
         return etat->bureautique->Charger(Bureautique::Adresse(fichier),
@@ -229,7 +228,7 @@ void Classeur::Enregistrer(const QString& chemin) const
     const QString fin = QFileInfo(chemin).suffix().toLower();
     const auto format = std::ranges::find_if(formats, [&](const Format& connu) { return fin == connu.fin; });
     if (format == std::end(formats))
-        throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+        throw Erreur(Traduit("Format inconnu : %1").arg(chemin));
     Bureautique::Appeler([&] {
         const QByteArray octets = Bureautique::Exporter(etat->document, QString::fromUtf16(format->filtre));
         Fichiers::Ecrire(chemin, fin == "xlsx" ? etat->bureautique->Retoucher(octets, "xl/drawings", Redresser_Images) : octets);

@@ -38,7 +38,7 @@ struct Classeur::Etat
         } catch (const css::lang::DisposedException&) {
             throw;
         } catch (const css::uno::RuntimeException&) {   // the office does not say what it missed
-            throw Erreur(QStringLiteral("Plage absente du classeur : ") + nom);
+            throw Erreur(Traduit("Plage absente du classeur : %1").arg(nom));
         }
     }
 

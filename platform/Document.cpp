@@ -2,6 +2,7 @@
 
 #include "platform/Bureautique.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QFileInfo>
 
@@ -46,7 +47,7 @@ struct Document::Etat
 Document::Document(const QString& modele) : etat(std::make_unique<Etat>())
 {
     if (!QFileInfo(modele).isFile())
-        throw Erreur(QStringLiteral("Fichier absent : ") + modele);
+        throw Erreur(Traduit("Fichier absent : %1").arg(modele));
     Bureautique::Appeler([&] {
         etat->document = etat->bureautique->Charger(Bureautique::Adresse(modele), {Bureautique::Option("AsTemplate", true)});
         etat->signets = Reference<text::XBookmarksSupplier>(etat->document, UNO_QUERY_THROW)->getBookmarks();
@@ -60,7 +61,7 @@ void Document::Remplir(const QString& signet, const QString& texte)
 {
     Bureautique::Appeler([&] {
         if (!etat->signets->hasByName(Bureautique::Texte(signet)))
-            throw Erreur(QStringLiteral("Signet absent du modèle : ") + signet);
+            throw Erreur(Traduit("Signet absent du modèle : %1").arg(signet));
         const Reference<text::XTextContent> place(etat->signets->getByName(Bureautique::Texte(signet)), UNO_QUERY_THROW);
         place->getAnchor()->setString(Bureautique::Texte(QString(texte).remove('\r')));
     });
@@ -90,7 +91,7 @@ void Document::Enregistrer(const QString& chemin) const
         if (fin.compare(format.fin, Qt::CaseInsensitive) == 0)
             return Fichiers::Ecrire(
                 chemin, Bureautique::Appeler([&] { return Bureautique::Exporter(etat->document, QString::fromUtf16(format.filtre)); }));
-    throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+    throw Erreur(Traduit("Format inconnu : %1").arg(chemin));
 }
 
 QByteArray Document::En_Pdf() const

@@ -4,6 +4,7 @@
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/Outil.h"
+#include "platform/Traduction.h"
 #include "platform/Twips.h"
 
 #include <QBuffer>
@@ -89,7 +90,7 @@ void Ecrire_Document(const QString& chemin, const std::function<QByteArray()>& p
         else if (fin == "tif" || fin == "eps")
             pages[f] = Convertir(pdf(), fin, f);
         else if (QBuffer tampon(&pages[f]); !image(f).save(&tampon, fin.toLatin1().constData(), fin == "jpg" ? 100 : -1))
-            throw Erreur(QStringLiteral("Format inconnu : ") + chemin);
+            throw Erreur(Traduit("Format inconnu : %1").arg(chemin));
     }
     const QString souche = cible.path() + '/' + cible.completeBaseName();
     for (int f = 0; f < pages.size(); ++f)

@@ -1,7 +1,6 @@
 #include "controls/windows/Messages.h"
 
 #include "controls/look/Apparence.h"
-#include "platform/Erreur.h"
 #include "platform/Traduction.h"
 
 #include <QLabel>
@@ -77,9 +76,7 @@ bool Messages::Proteger(QWidget* fenetre, const std::function<void()>& travail)
     try {
         travail();
         return true;
-    } catch (const Erreur& erreur) {
-        Avertir(fenetre, erreur.Texte());
-    } catch (const std::exception& erreur) {
+    } catch (const std::exception& erreur) {   // an Erreur is one
         Avertir(fenetre, QString::fromUtf8(erreur.what()));
     }
     return false;
