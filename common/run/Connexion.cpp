@@ -27,20 +27,21 @@ bool Est_Administrateur(Utilisateur::Domaine domaine, const QString& nom)
 std::optional<Connexion::Compte> Connexion::Lire_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
 {
     const DomaineConnexion& d = Domaine_Connexion(domaine);
-    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
+    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 AS `Droit`, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
     const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
     // Without its row "Administrateur" has no password, like in a new file: nobody is locked out for ever.
     if (lignes.Vide() && Est_Administrateur(domaine, nom))
         return Compte{0, {}, {QStringLiteral("Administrateur"), domaine, 0, {}}};
     if (nom.isEmpty() || lignes.Vide())
         return {};
-    Compte compte{lignes[0].Entier(0), lignes[0].Texte(1), {}};
-    compte.utilisateur.User = lignes[0].Texte(3);   // as it is written there, however it was typed
+    const Ligne ligne = lignes[0];
+    Compte compte{ligne.Entier(0), ligne.Texte("motpasse"), {}};
+    compte.utilisateur.User = ligne.Texte("Nom");   // as it is written there, however it was typed
     compte.utilisateur.domaine = domaine;
-    if (domaine == Utilisateur::Etendu && !lignes[0].Nulle(2))
-        compte.utilisateur.Niveau_Privilege = lignes[0].Entier(2);
+    if (domaine == Utilisateur::Etendu && !ligne.Nulle("Droit"))
+        compte.utilisateur.Niveau_Privilege = ligne.Entier("Droit");
     if (domaine == Utilisateur::Etudiant)
-        compte.utilisateur.Classe = lignes[0].Texte(2);
+        compte.utilisateur.Classe = ligne.Texte("Droit");
     return compte;
 }
 

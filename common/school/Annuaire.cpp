@@ -18,6 +18,50 @@ double Tiers(double valeur)
     return valeur == 0.66 ? 2.0 / 3 : valeur == 0.33 ? 1.0 / 3 : valeur;
 }
 
+QHash<QString, FicheEnseignant> Lire_Enseignants(const Base& base)
+{
+    QHash<QString, FicheEnseignant> fiches;
+    for (const Ligne& l : base.Lire("SELECT `Nom`, `Situa`, `Grade`, `Nature`, `Département`, `Spécialité`, `Prénom`, `Etabli_Attache`, "
+                                    "`Nom_Ar`, `Prénom_Ar`, `Email`, `Groupe_Ped`, `Zone` FROM `Enseignant`"))
+        fiches[Base::Plier(l.Texte("Nom"))] = {
+            .Situa = l.Texte("Situa"),
+            .Grade = l.Texte("Grade"),
+            .Nature = Statut_Enseignant(l.Texte("Nature")),
+            .Departement = l.Texte("Département"),
+            .Specialite = l.Texte("Spécialité"),
+            .Prenom = l.Texte("Prénom"),
+            .Etablissement_Attache = l.Texte("Etabli_Attache"),
+            .Nom_Ar = l.Texte("Nom_Ar"),
+            .Prenom_Ar = l.Texte("Prénom_Ar"),
+            .Email = l.Texte("Email"),
+            .Groupe_Ped = l.Nulle("Groupe_Ped") ? 1 : l.Entier("Groupe_Ped"),
+            .Zone = std::clamp(Nombres::Arrondir(l.Reel("Zone")), 1, 3),
+        };
+    return fiches;
+}
+
+QHash<QString, FicheGrade> Lire_Grades(const Base& base)
+{
+    QHash<QString, FicheGrade> fiches;
+    for (const Ligne& l : base.Lire("SELECT `Titre`, `TitreL`, `Vers`, `ChargeH`, `Conversion`, `TauxHC`, `TauxHTD`, `TauxHTP`, `Type1`, "
+                                    "`Type2`, `Type3`, `Type4`, `Type5`, `Type6`, `Type7`, `Type8`, `Type9`, `Type10` FROM `Grade`")) {
+        FicheGrade grade{
+            .Titre_Long = l.Texte("TitreL"),
+            .Vers = l.Texte("Vers"),
+            .Charge_Due = l.Reel("ChargeH"),
+            .Conversion = l.Texte("Conversion"),
+            .Types = {},
+            .Taux_HC = l.Reel("TauxHC"),
+            .Taux_HTD = l.Reel("TauxHTD"),
+            .Taux_HTP = l.Reel("TauxHTP"),
+        };
+        for (size_t type = 1; type < grade.Types.size(); ++type)
+            grade.Types[type] = l.Texte("Type" + QString::number(type));
+        fiches.insert(Base::Plier(l.Texte("Titre")), grade);
+    }
+    return fiches;
+}
+
 template <typename T>
 std::optional<T> Chercher(const QHash<QString, T>& fiches, const QString& nom)
 {
@@ -47,19 +91,7 @@ QString FicheGrade::Texte_Charge_Due() const
 
 std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 {
-    return Chercher(
-        enseignants.Lire(base, {"Enseignant"},
-            [&] {
-                QHash<QString, FicheEnseignant> lues;
-                for (const Ligne& l : base.Lire(
-                         "SELECT `Nom`, `Situa`, `Grade`, `Nature`, `Département`, `Spécialité`, `Prénom`, `Etabli_Attache`, `Nom_Ar`, "
-                         "`Prénom_Ar`, `Email`, `Groupe_Ped`, `Zone` FROM `Enseignant`"))
-                    lues.insert(Base::Plier(l.Texte(0)),
-                        {l.Texte(1), l.Texte(2), Statut_Enseignant(l.Texte(3)), l.Texte(4), l.Texte(5), l.Texte(6), l.Texte(7), l.Texte(8),
-                            l.Texte(9), l.Texte(10), l.Nulle(11) ? 1 : l.Entier(11), std::clamp(Nombres::Arrondir(l.Reel(12)), 1, 3)});
-                return lues;
-            }),
-        nom);
+    return Chercher(enseignants.Lire(base, {"Enseignant"}, [&] { return Lire_Enseignants(base); }), nom);
 }
 
 QString Statut_Enseignant(const QString& texte)
@@ -70,22 +102,7 @@ QString Statut_Enseignant(const QString& texte)
 
 std::optional<FicheGrade> Annuaire::Grade(const QString& titre) const
 {
-    return Chercher(
-        grades.Lire(base, {"Grade"},
-            [&] {
-                QHash<QString, FicheGrade> lues;
-                for (const Ligne& l :
-                    base.Lire(
-                        "SELECT `Titre`, `TitreL`, `Vers`, `ChargeH`, `Conversion`, `TauxHC`, `TauxHTD`, `TauxHTP`, `Type1`, `Type2`, `Type3`, "
-                        "`Type4`, `Type5`, `Type6`, `Type7`, `Type8`, `Type9`, `Type10` FROM `Grade`")) {
-                    FicheGrade grade{l.Texte(1), l.Texte(2), l.Reel(3), l.Texte(4), {}, l.Reel(5), l.Reel(6), l.Reel(7)};
-                    for (int type = 1; type <= 10; ++type)
-                        grade.Types[size_t(type)] = l.Texte(7 + type);
-                    lues.insert(Base::Plier(l.Texte(0)), grade);
-                }
-                return lues;
-            }),
-        titre);
+    return Chercher(grades.Lire(base, {"Grade"}, [&] { return Lire_Grades(base); }), titre);
 }
 
 QString Annuaire::Obtenir_Titre_Grade(const QString& titre) const

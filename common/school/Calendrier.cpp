@@ -6,7 +6,13 @@ std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
 {
     std::vector<Tranche> tranches;
     for (const Ligne ligne : base.Lire("SELECT `Ident`, `Tranche`, `Tranche_Ar`, `Debut`, `Fin` FROM `Tranche` ORDER BY `Ident`, `Debut`"))
-        tranches.push_back({ligne.Entier(0), ligne.Texte(1), ligne.Texte(2), ligne.Date(3), ligne.Date(4)});
+        tranches.push_back({
+            .Ident = ligne.Entier("Ident"),
+            .Nom = ligne.Texte("Tranche"),
+            .Nom_Ar = ligne.Texte("Tranche_Ar"),
+            .Debut = ligne.Date("Debut"),
+            .Fin = ligne.Date("Fin"),
+        });
     return tranches;
 }
 

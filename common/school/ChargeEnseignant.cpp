@@ -22,7 +22,7 @@ HeuresType Compter(const Semestre& semestre, const QString& enseignant)
         if (type < 1 || type > TypesSeance::nombre)
             continue;
         const double poids = seine.Forme().code == CodeSemaine::Semaines_AB ? 0.5 : 1;
-        for (int bloc = 0; bloc < 6; ++bloc)
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             if (Enseigne(seine, bloc, enseignant))
                 comptes[size_t(type)] += poids;
     }

@@ -28,32 +28,26 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
     if (lignes.Vide())
         return e;
     const Ligne ligne = lignes[0];
-    e.Universite = ligne.Texte(QStringLiteral("Université"));
-    e.Nom = ligne.Texte(QStringLiteral("Nom"));
-    if (!ligne.Nulle(QStringLiteral("Année")))
-        e.Annee_Scolaire = ligne.Entier(QStringLiteral("Année"));
+    e.Universite = ligne.Texte("Université");
+    e.Nom = ligne.Texte("Nom");
+    if (!ligne.Nulle("Année"))
+        e.Annee_Scolaire = ligne.Entier("Année");
 
     // An older file lacks some of these columns.
     const auto tient = [&](const QString& colonne) { return lignes.Contient(colonne) && !ligne.Nulle(colonne); };
-    const auto prendre = [&](const QString& colonne, int& valeur) {
-        if (tient(colonne))
-            valeur = ligne.Entier(colonne);
-    };
-    prendre(QStringLiteral("Major"), e.version_base.Major);
-    prendre(QStringLiteral("Minor"), e.version_base.Minor);
-    prendre(QStringLiteral("version"), e.version_base.version);
-    if (tient(QStringLiteral("Durée")) && ligne.Entier(QStringLiteral("Durée")) > 0)
-        e.Duree_Seance = ligne.Entier(QStringLiteral("Durée"));
-    prendre(QStringLiteral("Type_Etab"), e.Type_Etablissement);
-    if (tient(QStringLiteral("SAM")))
-        e.Debut_Apres_Midi = ligne.Texte(QStringLiteral("SAM"));
-    if (tient(QStringLiteral("Université_Arabe")))
-        e.Universite_Ar = ligne.Texte(QStringLiteral("Université_Arabe"));
-    if (tient(QStringLiteral("Nom_Arabe")))
-        e.Nom_Ar = ligne.Texte(QStringLiteral("Nom_Arabe"));
-    if (tient(QStringLiteral("FirstDay")))
-        e.Premier_Jour = ligne.Entier(QStringLiteral("FirstDay"));
-    else if (lignes.Contient(QStringLiteral("FirstDay")))
+    const auto entier = [&](const QString& colonne, int sinon) { return tient(colonne) ? ligne.Entier(colonne) : sinon; };
+    const auto texte = [&](const QString& colonne, const QString& sinon = {}) { return tient(colonne) ? ligne.Texte(colonne) : sinon; };
+    const Version premiere;
+    e.version_base = {entier("Major", premiere.Major), entier("Minor", premiere.Minor), entier("version", premiere.version)};
+    if (const int duree = entier("Durée", 0); duree > 0)
+        e.Duree_Seance = duree;
+    e.Type_Etablissement = entier("Type_Etab", e.Type_Etablissement);
+    e.Debut_Apres_Midi = texte("SAM", e.Debut_Apres_Midi);
+    e.Universite_Ar = texte("Université_Arabe");
+    e.Nom_Ar = texte("Nom_Arabe");
+    if (tient("FirstDay"))
+        e.Premier_Jour = ligne.Entier("FirstDay");
+    else if (lignes.Contient("FirstDay"))
         Noter_Premier_Jour(base, e.Premier_Jour);
     return e;
 }

@@ -11,8 +11,7 @@ const QHash<QString, QString>& Noms::Colonne(const char* table, const char* colo
     const QString nom_table = QString::fromUtf8(table), nom_colonne = QString::fromUtf8(colonne);
     return colonnes[{nom_table, nom_colonne}].Lire(base, {table}, [&] {
         QHash<QString, QString> valeurs;
-        const std::vector<::Colonne> presentes = base.Colonnes(nom_table);
-        if (std::none_of(presentes.begin(), presentes.end(), [&](const ::Colonne& c) { return c.nom == nom_colonne; }))
+        if (!base.Colonne_Existe(nom_table, nom_colonne))
             return valeurs;   // an older file
         for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom`, %1 FROM %2 WHERE %1 IS NOT NULL ORDER BY rowid")
                                                 .arg(Base::Nom(nom_colonne), Base::Nom(nom_table)))) {

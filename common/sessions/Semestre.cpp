@@ -8,14 +8,17 @@
 
 namespace
 {
+// Places in a row of ColonnesSeance::Liste. Each block has a subject, a room and three teachers.
+constexpr int colonne_classe = 0, colonne_seance = 1, premier_bloc = 3, colonnes_par_bloc = 5, colonne_duree = 40, colonne_debut = 42;
+
 // Places of the names in a row, by what they name.
 const std::vector<std::pair<int, Semestre::Qui>>& Colonnes_De_Noms()
 {
     static const auto colonnes = [] {
-        std::vector<std::pair<int, Semestre::Qui>> noms{{0, Semestre::Classe}};
-        for (int c = 3; c <= 32; ++c) {
-            const int rang = (c - 3) % 5;
-            noms.emplace_back(c, rang == 0 ? Semestre::Matiere : rang == 1 ? Semestre::Salle : Semestre::Enseignant);
+        std::vector<std::pair<int, Semestre::Qui>> noms{{colonne_classe, Semestre::Classe}};
+        for (int c = 0; c < Seine::blocs * colonnes_par_bloc; ++c) {
+            const int rang = c % colonnes_par_bloc;
+            noms.emplace_back(premier_bloc + c, rang == 0 ? Semestre::Matiere : rang == 1 ? Semestre::Salle : Semestre::Enseignant);
         }
         return noms;
     }();
@@ -34,8 +37,7 @@ void Pour_Chaque_Nom(const Ligne& ligne, F noter)
 
 Semestre::Seance Lire_Seance(const Ligne& ligne)
 {
-    constexpr int colonne_seance = 1, colonne_duree = 40, colonne_debut = 42;
-    Semestre::Seance seance{ligne.Texte(0), Position::De_Code(ligne.Texte(colonne_seance)), {}};
+    Semestre::Seance seance{ligne.Texte(colonne_classe), Position::De_Code(ligne.Texte(colonne_seance)), {}};
     if (const std::optional<int> debut = Minutes(ligne.Texte(colonne_debut)))
         seance.horaire = Creneau{*debut, std::clamp(Nombres::Arrondir(ligne.Reel(colonne_duree)), 0, 24 * 60 - *debut)};
     return seance;

@@ -38,6 +38,12 @@ QString Nom_Au_Catalogue(const Base& base, const QString& table)
     throw Erreur(Traduit("La table %1 n'existe pas dans cet emploi.").arg(table));
 }
 
+void Refuser_L_Emploi_Ouvert(const Base& base, const QString& cible)
+{
+    if (FichiersBase::Est_Ouvert(base, cible))
+        throw Erreur(Traduit("La table ne peut pas remplacer celle de l'emploi ouvert."));
+}
+
 bool A_Des_Mots_De_Passe(const Base& base, const QString& table)
 {
     return base.Colonne_Existe(table, secrete)
@@ -156,8 +162,7 @@ bool Exportation::Exige_Connexion(const QString& cible, const QStringList& table
 
 void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)
 {
-    if (FichiersBase::Est_Ouvert(base, cible))
-        throw Erreur(Traduit("La table ne peut pas remplacer celle de l'emploi ouvert."));
+    Refuser_L_Emploi_Ouvert(base, cible);
     const QString nom = Nom_Au_Catalogue(base, table);
     Base autre = QFileInfo::exists(cible) ? Base::Fichier(cible) : Base::Creer(cible);
     Verifier_Connexion(cible, {nom}, mot_de_passe);
@@ -175,8 +180,7 @@ void Exportation::Verifier_Connexion(const QString& cible, const QStringList& ta
 
 void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)
 {
-    if (FichiersBase::Est_Ouvert(base, cible))
-        throw Erreur(Traduit("La table ne peut pas remplacer celle de l'emploi ouvert."));
+    Refuser_L_Emploi_Ouvert(base, cible);
     const QString nom = Nom_Au_Catalogue(base, table);
     Base autre = Base::Fichier(cible);
     Verifier_Connexion(cible, {nom}, mot_de_passe);

@@ -143,28 +143,28 @@ private:
         }
 
         Seine seine;
-        seine.Set_Seine(Seine::Code, QString::fromUtf16(forme.texte));
+        seine.Poser_Forme(code);
         for (int i = 0; i < forme.nombre; ++i) {
             const Partie& partie = forme.parties[size_t(i)];
             const int g = partie.semaine == 2 ? (i + 1) % groupes : i % groupes;   // in week B the groups change places
-            seine.Set_Seine(5 * partie.bloc + 1, QString::fromUtf8(disciplines[matieres[size_t(g)]].nom));
-            seine.Set_Seine(5 * partie.bloc + 2, salles[lieux[size_t(g)]]);
-            seine.Set_Seine(5 * partie.bloc + 3, enseignants[size_t(profs[size_t(g)])].nom);
+            seine.Poser_Matiere(partie.bloc, QString::fromUtf8(disciplines[matieres[size_t(g)]].nom));
+            seine.Poser_Salle(partie.bloc, salles[lieux[size_t(g)]]);
+            seine.Poser_Enseignant(partie.bloc, 0, enseignants[size_t(profs[size_t(g)])].nom);
         }
         if (groupes == 1 && Tirer(10) == 0) {
             const int second = Enseignant(matieres[0], p, choisis);
             if (second >= 0) {
                 choisis.insert(second);
-                seine.Set_Seine(4, enseignants[size_t(second)].nom);
+                seine.Poser_Enseignant(0, 1, enseignants[size_t(second)].nom);
             }
         }
         const int type = groupes > 1 ? 2 + Tirer(2) : communes.empty() ? 1 + Tirer(3) : 1;
-        seine.Set_Seine(Seine::Type, QString::number(type));
+        seine.Poser_Type(type);
         if (code == CodeSemaine::Semaines_AB)
-            seine.Set_Seine(Seine::Type_B, QString::number(1 + Tirer(3)));
-        seine.Set_Seine(Seine::Duree, QString::number(Tirer(12) == 0 ? 60 : 90));
-        seine.Set_Seine(Seine::Commune, communes.empty() ? "False" : "True");
-        seine.Set_Seine(Seine::Debut, Texte_Minutes(debuts[p.rangee - 1]));
+            seine.Poser_Type_B(1 + Tirer(3));
+        seine.Poser_Duree(Tirer(12) == 0 ? 60 : 90);
+        seine.Poser_Commune(!communes.empty());
+        seine.Poser_Debut(debuts[p.rangee - 1]);
 
         for (const int e : choisis)
             prises_enseignant.insert({e, p});
@@ -401,7 +401,7 @@ void Remplir_Absences(Base& base, int tranche)
         if (std::any_of(pris.begin(), pris.end(), [&](const QString& cle) { return rattrapages.contains(cle); }))
             continue;
         rattrapages.insert(pris.begin(), pris.end());
-        seine.Set_Seine(Seine::Debut, "17:00");
+        seine.Poser_Debut(17 * 60);
         base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX", "ControlC"}),
             ColonnesSeance::Valeurs(seine, ligne.Texte(0), apres, tranche) << lundi.addDays(apres.jour - 1) << 0);
     }
