@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <climits>
-#include <algorithm>
 #include <cmath>
 #include <numeric>
 

@@ -1,10 +1,8 @@
 #include "common/output/Remise.h"
 
 #include "common/run/Suite.h"
-#include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
-#include "platform/Traduction.h"
 
 #include <QClipboard>
 #include <QGuiApplication>

@@ -6,8 +6,6 @@
 #include "common/school/Libelles.h"
 #include "platform/Twips.h"
 
-#include <QPainter>
-
 namespace
 {
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
@@ -140,11 +138,8 @@ QColor SeanceImprimee::Preparer_Encre(QRgb couleur, const QRect& place)
     const QPoint milieu = place.center(), cote(place.width() / 2, 0), haut(0, place.height() / 3);
     const auto pale
         = Couleurs::Plaque_Sur({Fond(milieu), Fond(milieu - cote), Fond(milieu + cote), Fond(milieu - haut), Fond(milieu + haut)});
-    if (pale) {
-        const Encre avant = page.encre;
+    if (pale)
         Imprimer_Plaque(page, place.adjusted(-20, 0, 20, 0), 30, QColor(*pale));
-        page.encre = avant;
-    }
     return QColor(Couleurs::Lisible(affichage.Noir_Blanc ? noir : couleur, pale.value_or(Fond(milieu))));
 }
 

@@ -6,7 +6,7 @@
 
 namespace
 {
-constexpr int haut_page = 100, ligne = 225;
+constexpr int haut_page = 100, ligne = 225, sous_titres = 90;
 constexpr int bas_des_blocs = haut_page + 840;   // under the institution and the load box the titles have the page's width
 constexpr int largeur_droite = 3100;             // year and dates
 constexpr int largeur_cote = 3300;               // logo and validity, beside the titles
@@ -52,12 +52,10 @@ struct Titre
     QRgb couleur;
     bool etroit;   // it may stand between the institution and the load box
 };
-}
 
-int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise, int bas)
+// They end at `bas`, or lower when they need more room; gives where.
+int Imprimer_Titres(Page& page, const TextesPage& textes, const MiseEnPage& mise, int bas)
 {
-    const bool noir_blanc = mise.seances.Noir_Blanc;
-    const int gauche = bord_page, droite = page.ScaleWidth() - bord_page, milieu = page.ScaleWidth() / 2;
     const Titre titres[] = {
         {textes.departement, 240, 9.75, true, Couleurs::Encre, true},
         {textes.annonce, 250, 10.5, false, Couleurs::Doux, true},
@@ -70,24 +68,32 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
         hauteur += titre.texte.isEmpty() ? 0 : titre.hauteur;
         hauteur_large += titre.texte.isEmpty() || titre.etroit ? 0 : titre.hauteur;
     }
-    const int sous_titres = 90;
     bas = std::max(bas, bas_des_blocs + hauteur_large + sous_titres);
     int y = bas - sous_titres - hauteur;
     const QString police_page = page.encre.FontName;
     for (const Titre& titre : titres) {
         if (titre.texte.isEmpty())
             continue;
-        const int largeur = titre.etroit ? largeur_annonce : droite - gauche - 2 * largeur_cote;
-        Prendre(page, titre.taille, titre.gras, titre.couleur, noir_blanc);
+        const int largeur = titre.etroit ? largeur_annonce : page.ScaleWidth() - 2 * (bord_page + largeur_cote);
+        Prendre(page, titre.taille, titre.gras, titre.couleur, mise.seances.Noir_Blanc);
         if (&titre.texte == &textes.titre && !mise.seances.Style_Fonte.isEmpty())   // the font that the user chose
             page.encre.FontName = mise.seances.Style_Fonte;
-        Imprimer_Ligne(page, {milieu - largeur / 2, y, largeur, titre.hauteur}, titre.texte);
+        Imprimer_Ligne(page, {page.ScaleWidth() / 2 - largeur / 2, y, largeur, titre.hauteur}, titre.texte);
         page.encre.FontName = police_page;
         y += titre.hauteur;
     }
+    return bas;
+}
+}
+
+int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise, int bas)
+{
+    const bool noir_blanc = mise.seances.Noir_Blanc;
+    const int gauche = bord_page, droite = page.ScaleWidth() - bord_page, milieu = page.ScaleWidth() / 2;
+    bas = Imprimer_Titres(page, textes, mise, bas);
 
     int debut_droite = droite;
-    y = haut_page;
+    int y = haut_page;
     for (const QString* texte : {&textes.annee, &textes.periode, &textes.imprime_le}) {
         const bool date = texte == &textes.imprime_le;
         Prendre(page, date ? 8 : 9.75, !date, date ? Couleurs::Doux : Couleurs::Encre, noir_blanc);

@@ -2,7 +2,6 @@
 
 #include "common/sessions/Seine.h"
 #include "common/tables/FichiersBase.h"
-#include "common/tables/Schema.h"
 #include "platform/Traduction.h"
 
 namespace

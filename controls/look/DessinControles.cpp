@@ -43,6 +43,15 @@ bool A_Cadre(const QWidget* controle)
     return saisie ? saisie->hasFrame() : qobject_cast<const QComboBox*>(controle) || qobject_cast<const QAbstractSpinBox*>(controle);
 }
 
+void Remplir_Barre(QPainter* peintre, const QStyleOptionProgressBar* barre)
+{
+    const QRect fond = barre->rect.adjusted(2, 2, -2, -2);
+    const double part = double(barre->progress - barre->minimum) / (barre->maximum - barre->minimum);
+    const QRect fait(fond.topLeft(), QSize(qRound(fond.width() * qBound(0.0, part, 1.0)), fond.height()));
+    if (fait.width() > 0)
+        Boite(peintre, visualRect(barre->direction, fond, fait), QColor(Couleurs::Marine), {}, 2);
+}
+
 // Pages are white; one that holds tabs itself is a shade darker than they. The attendance mode keeps its grey.
 QColor Fond_Page(const QStyleOption* option, const QWidget* onglets)
 {
@@ -226,19 +235,12 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         return;
     }
     case CE_ProgressBarGroove: Boite(peintre, option->rect, option->palette.base(), option->palette.color(Apparence::Role_Bord), 4); return;
-    case CE_ProgressBarContents: {
-        const auto* barre = qstyleoption_cast<const QStyleOptionProgressBar*>(option);
-        if (barre->maximum <= barre->minimum) {
+    case CE_ProgressBarContents:
+        if (const auto* barre = qstyleoption_cast<const QStyleOptionProgressBar*>(option); barre->maximum > barre->minimum)
+            Remplir_Barre(peintre, barre);
+        else
             QProxyStyle::drawControl(element, option, peintre, controle);
-            return;
-        }
-        const QRect fond = option->rect.adjusted(2, 2, -2, -2);
-        const double part = double(barre->progress - barre->minimum) / (barre->maximum - barre->minimum);
-        const QRect fait(fond.topLeft(), QSize(qRound(fond.width() * qBound(0.0, part, 1.0)), fond.height()));
-        if (fait.width() > 0)
-            Boite(peintre, visualRect(option->direction, fond, fait), QColor(Couleurs::Marine), {}, 2);
         return;
-    }
     default: QProxyStyle::drawControl(element, option, peintre, controle);
     }
 }

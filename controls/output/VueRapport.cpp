@@ -2,7 +2,6 @@
 
 #include "common/output/ListeRapport.h"
 
-#include <QApplication>
 #include <QPainter>
 #include <QStyledItemDelegate>
 

@@ -16,6 +16,7 @@ namespace
 {
 constexpr int titre_pixels = 24, grand_titre_pixels = 27, titre_minimum = 14, ecart = 12;
 constexpr int place_minimum = 80;   // of a text that ends in dots
+constexpr QPalette::ColorRole doux = Apparence::Role_Doux;
 
 QLabel* Texte(const QString& nom, const QString& texte, int pixels, QFont::Weight graisse, QPalette::ColorRole role)
 {
@@ -36,31 +37,33 @@ void Abreger(QLabel* etiquette, const QString& texte, int place)
 
 TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(contexte), usage(usage)
 {
-    const auto doux = Apparence::Role_Doux;
-    Image_Cap = new QLabel;
-    Image_Cap->setObjectName("Image_Cap");
-    Cap = Texte("Cap", {}, 14, QFont::DemiBold, QPalette::WindowText);
-    Image_Email = Nomme<QLabel>("Image_Email");
-    Image_Email->setPixmap(Apparence::Icone("courrier").pixmap(16, 16));
-    Lab_Email = Texte("Lab_Email", {}, 12, QFont::Normal, doux);
-    Label2 = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
-    Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
-    Label13 = Texte("Label13", {}, 13, QFont::Normal, doux);
-    Lab_Ram = Texte(usage == Examens ? "Label14" : "Lab_Ram", {}, 12, QFont::DemiBold, doux);
-    Label7 = Texte("Label7", "valable du :", 12, QFont::Normal, doux);
-    Label8 = Texte("Label8", {}, 12, QFont::DemiBold, QPalette::WindowText);
-    Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
-    Label10 = Texte("Label10", {}, 12, QFont::DemiBold, QPalette::WindowText);
-    LabAnnee = Texte("LabAnnée", {}, 12, QFont::Normal, doux);
-    Image9 = Bouton_Icone("Image9", "visibilite", Traduit("Visibilité des Dates"));
-    Image9->setIconSize({16, 16});
-    Image9->setAutoRaise(true);
-    Image9->setFocusPolicy(Qt::NoFocus);
-    connect(Image9, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
+    effectif = Creer_Effectif();
+    QLayout* milieu = Creer_Titre();
+    validite = Creer_Validite();
     for (QLabel* etiquette : {Label4, Label8, Label10}) {
         etiquette->installEventFilter(this);
         etiquette->setCursor(Qt::PointingHandCursor);
     }
+
+    auto* parties = new QGridLayout(this);
+    parties->addLayout(effectif, 0, 0, Qt::AlignTop);
+    parties->addLayout(milieu, 0, 1);
+    parties->addLayout(validite, 0, 2);
+    parties->setColumnStretch(0, 1);
+    parties->setColumnStretch(1, 2);
+    parties->setColumnStretch(2, 1);
+
+    Image9->setVisible(usage == Emplois);
+    LabAnnee->setText(Entete::Texte_Annee(contexte, contexte.textes.langue));
+}
+
+QLayout* TitreEmploi::Creer_Effectif()
+{
+    Image_Cap = Nomme<QLabel>("Image_Cap");
+    Cap = Texte("Cap", {}, 14, QFont::DemiBold, QPalette::WindowText);
+    Image_Email = Nomme<QLabel>("Image_Email");
+    Image_Email->setPixmap(Apparence::Icone("courrier").pixmap(16, 16));
+    Lab_Email = Texte("Lab_Email", {}, 12, QFont::Normal, doux);
 
     auto* a_gauche = new QGridLayout;
     a_gauche->setHorizontalSpacing(6);
@@ -70,7 +73,15 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(conte
     a_gauche->addWidget(Image_Email, 1, 0);
     a_gauche->addWidget(Lab_Email, 1, 1, Qt::AlignLeading);
     a_gauche->setColumnStretch(1, 1);
-    effectif = a_gauche;
+    return a_gauche;
+}
+
+QLayout* TitreEmploi::Creer_Titre()
+{
+    Label2 = Texte("Label2", "Emploi du Temps de:", 14, QFont::Normal, doux);
+    Label4 = Texte("Label4", {}, titre_pixels, QFont::Bold, QPalette::WindowText);
+    Label13 = Texte("Label13", {}, 13, QFont::Normal, doux);
+    Lab_Ram = Texte(usage == Examens ? "Label14" : "Lab_Ram", {}, 12, QFont::DemiBold, doux);
 
     auto* haut = new QHBoxLayout;
     haut->setSpacing(8);
@@ -93,6 +104,21 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(conte
     milieu->setSpacing(0);
     milieu->addLayout(haut, 1);
     milieu->addWidget(sous_titre);
+    return milieu;
+}
+
+QLayout* TitreEmploi::Creer_Validite()
+{
+    Label7 = Texte("Label7", "valable du :", 12, QFont::Normal, doux);
+    Label8 = Texte("Label8", {}, 12, QFont::DemiBold, QPalette::WindowText);
+    Label9 = Texte("Label9", "au :", 12, QFont::Normal, doux);
+    Label10 = Texte("Label10", {}, 12, QFont::DemiBold, QPalette::WindowText);
+    LabAnnee = Texte("LabAnnée", {}, 12, QFont::Normal, doux);
+    Image9 = Bouton_Icone("Image9", "visibilite", Traduit("Visibilité des Dates"));
+    Image9->setIconSize({16, 16});
+    Image9->setAutoRaise(true);
+    Image9->setFocusPolicy(Qt::NoFocus);
+    connect(Image9, &QToolButton::clicked, this, &TitreEmploi::Dates_Pressees);
 
     auto* dates = new QGridLayout;
     dates->setSpacing(0);
@@ -108,18 +134,7 @@ TitreEmploi::TitreEmploi(const Contexte& contexte, Usage usage) : contexte(conte
     a_droite->addStretch();
     a_droite->addWidget(Image9, 0, Qt::AlignTop);
     a_droite->addLayout(dates);
-    validite = a_droite;
-
-    auto* parties = new QGridLayout(this);
-    parties->addLayout(effectif, 0, 0, Qt::AlignTop);
-    parties->addLayout(milieu, 0, 1);
-    parties->addLayout(validite, 0, 2);
-    parties->setColumnStretch(0, 1);
-    parties->setColumnStretch(1, 2);
-    parties->setColumnStretch(2, 1);
-
-    Image9->setVisible(usage == Emplois);
-    LabAnnee->setText(Entete::Texte_Annee(contexte, contexte.textes.langue));
+    return a_droite;
 }
 
 // Exams are told on a green ground: they must not be taken for the timetable.

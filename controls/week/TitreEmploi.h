@@ -38,6 +38,9 @@ protected:
     void resizeEvent(QResizeEvent*) override;
 
 private:
+    QLayout* Creer_Effectif();
+    QLayout* Creer_Titre();
+    QLayout* Creer_Validite();
     void Annoncer(const Titres& titres);
     void Editer_Message();
     void Ajuster();

@@ -1,6 +1,5 @@
 #include "controls/windows/XDate.h"
 
-#include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Mois.h"
 #include "controls/windows/Traduction.h"

@@ -46,8 +46,7 @@ protected:
 
 QLineEdit* Champ(const QString& nom, bool secret)
 {
-    auto* champ = new QLineEdit;
-    champ->setObjectName(nom);
+    auto* champ = Nomme<QLineEdit>(nom);
     if (secret)
         champ->setEchoMode(QLineEdit::Password);
     return champ;
@@ -56,8 +55,7 @@ QLineEdit* Champ(const QString& nom, bool secret)
 // Label and field, one row of a page.
 void Ajouter(QGridLayout* grille, const QString& nom, const QString& texte, QLineEdit* champ)
 {
-    auto* etiquette = new QLabel(texte);
-    etiquette->setObjectName(nom);
+    auto* etiquette = Nomme<QLabel>(nom, texte);
     etiquette->setBuddy(champ);
     const int ligne = grille->rowCount();
     grille->addWidget(etiquette, ligne, 0);
@@ -106,17 +104,14 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
     setAttribute(Qt::WA_DeleteOnClose);
     Apparence::Hauteur_Champs(this, 30);
 
-    CmbDom = new QComboBox;
-    CmbDom->setObjectName("CmbDom");
+    CmbDom = Nomme<QComboBox>("CmbDom");
     for (Utilisateur::Domaine d : domaines)
         CmbDom->addItem(QString::fromUtf16(Domaine_Connexion(d).mot), d);
-    auto* Label1 = new QLabel("Domaine :");
-    Label1->setObjectName("Label1");
+    auto* Label1 = Nomme<QLabel>("Label1", "Domaine :");
     Label1->setFont(Apparence::Police(15, QFont::ExtraBold));
     Apparence::Colorer(Label1, QPalette::WindowText, Couleurs::Refus);
 
-    SSTab1 = new QTabWidget;
-    SSTab1->setObjectName("SSTab1");
+    SSTab1 = Nomme<QTabWidget>("SSTab1");
     SSTab1->addTab(Page_Connexion(), Apparence::Icone("connexion"), "Connexion");
     SSTab1->addTab(Page_Changement(), Apparence::Icone("mot-de-passe"), "Changer Mot de Passe");
 
@@ -160,23 +155,18 @@ bool frmLogin::Autoriser(Contexte& contexte, QWidget* fenetre)
 
 QWidget* frmLogin::Page_Connexion()
 {
-    auto* page = new QWidget;
-    page->setObjectName("SSTab1(0)");
+    auto* page = Nomme<QWidget>("SSTab1(0)");
     QGridLayout* grille = Grille(page);
     Ajouter(grille, "lblLabels(0)", "&Nom Utilisateur:", txtUserName = Champ("txtUserName", false));
     Ajouter(grille, "lblLabels(1)", "&Mot de Passe:", txtPassword = Champ("txtPassword", true));
 
     Frame1 = new CadreRefus;
-    auto* titre = new QLabel("Essayez de Nouveau :");
-    titre->setObjectName("lblLabels(2)");
+    auto* titre = Nomme<QLabel>("lblLabels(2)", "Essayez de Nouveau :");
     titre->setFont(Apparence::Police(12, QFont::Bold));
-    auto* encore = new QLabel("Vous avez encore:");
-    encore->setObjectName("lblLabels(3)");
-    reste = new QLabel("0");
-    reste->setObjectName("lblLabels(4)");
+    auto* encore = Nomme<QLabel>("lblLabels(3)", "Vous avez encore:");
+    reste = Nomme<QLabel>("lblLabels(4)", "0");
     reste->setFont(Apparence::Police(15, QFont::Bold));
-    auto* tentatives = new QLabel("Tentatives");
-    tentatives->setObjectName("lblLabels(5)");
+    auto* tentatives = Nomme<QLabel>("lblLabels(5)", "Tentatives");
     auto* cadre = new QGridLayout(Frame1);
     cadre->setContentsMargins(Apparence::Ecart, 8, Apparence::Ecart, 8);
     cadre->setColumnMinimumWidth(0, 34);   // the exclamation mark
@@ -200,16 +190,14 @@ QWidget* frmLogin::Page_Connexion()
 
 QWidget* frmLogin::Page_Changement()
 {
-    auto* page = new QWidget;
-    page->setObjectName("SSTab1(1)");
+    auto* page = Nomme<QWidget>("SSTab1(1)");
     QGridLayout* grille = Grille(page);
     Ajouter(grille, "lblLabels(6)", "&Nom Utilisateur:", TxtUser2 = Champ("TxtUser2", false));
     Ajouter(grille, "lblLabels(7)", "&Mot de Passe:", TxtPassWord2 = Champ("TxtPassWord2", true));
     Ajouter(grille, "lblLabels(8)", "Nouveau Mot\nde Passe:", TxtNewPass = Champ("TxtNewPass", true));
     Ajouter(grille, "lblLabels(10)", "Confirmation :", TxtNewPass2 = Champ("TxtNewPass2", true));
     Montrer_Ligne(TxtNewPass2, false);
-    premier = new QLabel("Choisissez le premier mot de passe de l'administrateur.");
-    premier->setObjectName("lblLabels(9)");
+    premier = Nomme<QLabel>("lblLabels(9)", "Choisissez le premier mot de passe de l'administrateur.");
     premier->setForegroundRole(Apparence::Role_Doux);
     premier->setWordWrap(true);
     grille->addWidget(premier, grille->rowCount(), 0, 1, 2);
