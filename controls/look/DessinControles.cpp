@@ -49,7 +49,7 @@ void Remplir_Barre(QPainter* peintre, const QStyleOptionProgressBar* barre)
     const double part = double(barre->progress - barre->minimum) / (barre->maximum - barre->minimum);
     const QRect fait(fond.topLeft(), QSize(qRound(fond.width() * qBound(0.0, part, 1.0)), fond.height()));
     if (fait.width() > 0)
-        Boite(peintre, visualRect(barre->direction, fond, fait), QColor(Couleurs::Marine), {}, 2);
+        Boite(peintre, QStyle::visualRect(barre->direction, fond, fait), QColor(Couleurs::Marine), {}, 2);
 }
 
 // Pages are white; one that holds tabs itself is a shade darker than they. The attendance mode keeps its grey.

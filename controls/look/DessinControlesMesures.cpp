@@ -15,7 +15,7 @@ using Formes::coche;
 
 namespace
 {
-constexpr int hauteur_bouton = 33, hauteur_champ = DessinControles::hauteur_champ, marge_texte = 8;
+constexpr int hauteur_bouton = 33, marge_texte = 8;
 
 int Hauteur_Voulue(const QWidget* controle, int defaut)
 {
