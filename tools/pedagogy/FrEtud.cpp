@@ -53,7 +53,7 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
 
     Charger_Lignes();
     Flex1->setFocus();
-    resize(760, screen()->availableSize().height() * 4 / 5);
+    resize(840, screen()->availableSize().height() * 4 / 5);
     Preparer(this, contexte, "Falmekorind");
     Afficher_Etablissement();
 }
@@ -63,7 +63,7 @@ void FrEtud::Construire_Grille()
     std::vector<Tableau::Colonne> colonnes{{.titre = Traduit("Matière"), .largeur = Tableau::Reste}};
     for (int jour = 1; jour <= jours; ++jour)
         colonnes.push_back(
-            {.titre = Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue), .largeur = 78, .alignement = Qt::AlignCenter});
+            {.titre = Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue), .largeur = 92, .alignement = Qt::AlignCenter});
     colonnes.push_back({.titre = Traduit("NES"), .largeur = 70, .alignement = Qt::AlignCenter});
     Flex1 = new Tableau("Flex1", colonnes);
     Flex1->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
