@@ -66,7 +66,11 @@ QString Redaction::Libelle_Matiere(const QString& nom, bool court)
 {
     if (court)
         return Montrer(courts, nom, [&] { return noms.Traduire_Nom(nom, Noms::Matiere); });
-    return Montrer(longs, nom, [&] { return libelles.Libelle_Long_Matiere(nom); });
+    return Montrer(longs, nom, [&] {
+        // Many subjects have an Arabic name but no Arabic long label.
+        const QString libelle = libelles.Libelle_Long_Matiere(nom);
+        return libelle.isEmpty() ? noms.Traduire_Nom(nom, Noms::Matiere) : libelle;
+    });
 }
 
 QString Redaction::Nom_Enseignant_Arabe(const QString& nom)
