@@ -210,6 +210,6 @@ void FrmDup::done(int resultat)
         source.fiche->Ecrire();
         destination.fiche->Ecrire();
     };
-    if (ajout || Messages::Proteger(this, ecrire))
+    if (ajout || Messages::Proteger(this, ecrire) || Messages::Confirmer(this, Traduit("Fermer sans enregistrer ?"), true))
         QDialog::done(resultat);
 }

@@ -232,6 +232,17 @@ private slots:
         QCOMPARE(e.Compter("Tranche"), 1);
     }
 
+    void Quitte_Un_Semestre_Qui_Ne_S_Enregistre_Pas()
+    {
+        FenetreEssai<FrmDup> e;
+        e.Ouvrir(FrmDup::Dupliquer);
+        e.Taper("Text13", "demain");
+        QVERIFY(Message([&] { e.Cliquer("Command4"); }, QMessageBox::Cancel).contains("une date est attendue"));
+        QVERIFY(e.fenetre->isVisible());
+        QVERIFY(Message([&] { e.Cliquer("Command4"); }).endsWith("Fermer sans enregistrer ?"));
+        QVERIFY(!e.fenetre->isVisible());
+    }
+
     // Only Yes goes on, and No is what Enter answers.
     void Demande_Avant_De_Vider()
     {
