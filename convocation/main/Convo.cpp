@@ -27,8 +27,8 @@ namespace Convocation
 {
 namespace
 {
-constexpr int plus_etroite = 11865 / 15;   // pixels
-constexpr int place_du_cadre = 500 / 15;   // of the screen's height, for the title bar
+constexpr int plus_etroite = 791;   // pixels
+constexpr int place_du_cadre = 33;   // of the screen's height, for the title bar
 
 // The letter as a sheet: its text keeps the margins that paper has.
 class Feuille : public QTextEdit
@@ -177,7 +177,8 @@ void Convo::Remplir(const Remise& nouvelle)
     remise = nouvelle;
     Command7->setEnabled(remplie.Nbr_Tableaux() > 0);
     Stat->setEnabled(remplie.Nbr_Tableaux() > 0);
-    Command4->setEnabled(modele_montre = false);
+    modele_montre = false;
+ Command4->setEnabled(false);
     lblPosition->setNum(remplie.Ligne_Derniere_Seance());
 }
 
@@ -243,7 +244,8 @@ void Convo::Modifier_Modele()
     if (!Quitter_Modele())
         return;
     Montrer(Charger_Modele(remise));
-    Command4->setEnabled(modele_montre = true);
+    modele_montre = true;
+ Command4->setEnabled(true);
 }
 
 bool Convo::Sauvegarder_Modele()

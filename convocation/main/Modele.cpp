@@ -21,7 +21,7 @@ QString Fichier_Modele(const Remise& remise)
 QByteArray Lire_Au_Plus(const QString& chemin, qsizetype taille)
 {
     if (QFileInfo(chemin).size() > taille)
-        throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
+        throw Demesure();
     return Fichiers::Lire(chemin);
 }
 
@@ -92,7 +92,7 @@ std::shared_ptr<const Objet> Objet_Logo(const Contexte& contexte)
         return ancien.isNull() ? nullptr : Objet::De_Image(ancien);
     }
     const QSize taille = logo.Dans({{}, Logo::cadre}).size();
-    Garder_Logo_Bis(logo.image.scaled(taille / 15, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    Garder_Logo_Bis(logo.image.scaled(taille / pixel_usuel, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
     return Objet::De_Image(logo.image, taille);
 }
 

@@ -80,7 +80,7 @@ public:
         if (Texte_De(marge) == Texte_De(blocs[suite]))
             fixes[suite] = document;
         else if ((octets_images += Octets_Images(*document)) > plus_d_octets_images)
-            throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
+            throw Demesure();
         return document;
     }
 
@@ -121,7 +121,7 @@ Page Imprimer_RTF(const Lettre& lettre)
     document->setPageSize(corps);
     const int nombre = document->pageCount();
     if (nombre > plus_de_pages)
-        throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
+        throw Demesure();
     const QPoint coin = coin_corps + QPoint(0, qRound(haut * pixel));
     Page page;
     for (int feuille = 0; feuille < nombre; ++feuille) {
@@ -137,20 +137,6 @@ Page Imprimer_RTF(const Lettre& lettre)
                 page, marge, {{}, marge->size()}, coin_corps + QPoint(0, qRound(hauteur_corps - marge->size().height() * pixel)));
     }
     return page;
-}
-
-void Imprimer_Plage(Page& page, const std::shared_ptr<QTextDocument>& document, const QRectF& partie, const QPoint& coin, double echelle)
-{
-    page.Peindre([=, pixel = Twips_Par_Pixel() * echelle](QPainter& peintre) {
-        peintre.translate(coin);
-        peintre.scale(pixel, pixel);
-        peintre.translate(-partie.topLeft());
-        peintre.setClipRect(partie.adjusted(-2, 0, 2, 0));
-        QAbstractTextDocumentLayout::PaintContext dessin;
-        dessin.clip = partie;
-        dessin.palette.setColor(QPalette::Text, Qt::black);
-        document->documentLayout()->draw(&peintre, dessin);
-    });
 }
 
 QString Nom_Fichier(const Remise& remise)

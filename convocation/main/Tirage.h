@@ -5,15 +5,11 @@
 #include "convocation/rtf/Lettre.h"
 #include "platform/Page.h"
 
-class QTextDocument;
-
 // A letter on paper, in a PDF file, in a mail.
 namespace Convocation
 {
 Page Imprimer_RTF(const Lettre& lettre);
-// Draws a part of a laid-out document, given in its own pixels, with its corner at a place of the page.
-void Imprimer_Plage(
-    Page& page, const std::shared_ptr<QTextDocument>& document, const QRectF& partie, const QPoint& coin, double echelle = 1);
+
 
 QString Nom_Fichier(const Remise& remise);   // of its PDF, without the ending
 

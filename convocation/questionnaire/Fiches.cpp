@@ -18,8 +18,8 @@ int Motif(const Fiche::Cases& cases, int premiere, int nombre)
 qint16 Fiche::Code_Reponses(int groupe) const
 {
     int code = 0;
-    for (int question = 0; const Cases& bloc : blocs)
-        code |= Motif(bloc, groupe, niveaux) << niveaux * question++;
+    for (size_t question = 0; question < blocs.size(); ++question)
+ code |= Motif(blocs[question], groupe, niveaux) << (niveaux * question);
     return qint16(code);
 }
 

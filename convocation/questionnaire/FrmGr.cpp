@@ -29,7 +29,7 @@ FrmGr::FrmGr(const Contexte& contexte, const Graphe& graphe, QWidget* proprietai
     connect(OpPer, &QRadioButton::toggled, this, &FrmGr::Representation_Changee);
     connect(Image1, &QToolButton::clicked, this, &FrmGr::Impression_Demandee);
     OptNbre->setFocus();
-    resize(10485 / 15, 420);
+    resize(699, 420);
     Preparer(this, contexte, "FrmGr");
 }
 

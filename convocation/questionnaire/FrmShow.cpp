@@ -26,8 +26,8 @@ namespace
 {
 constexpr Cle<int> Modele_Graph{u"Modele_Graph", Graphe::Barres};
 constexpr int pas_page = 25;                                         // of the bar that turns the pages
-constexpr int remarque_saisie = 212 * 15, remarque_lue = 116 * 15;   // heights, twips
-constexpr int largeur_avec_graphe = 820;                             // pixels
+constexpr int remarque_saisie = 212 * pixel_usuel, remarque_lue = 116 * pixel_usuel;   // heights, twips
+constexpr int largeur_avec_graphe = 820, pied_decouvert = 37;                             // pixels
 
 // A tick in the middle of an answer cell; the whole cell takes the click.
 class CaseReponse : public QCheckBox
@@ -188,7 +188,7 @@ void FrmShow::Ouvrir_Sur(const QWidget* fenetre)
         graphiques->resize(libre, graphiques->height());
         graphiques->move(x() + width() + Apparence::Ecart, y());
     } else {
-        graphiques->move(x() + (width() - graphiques->width()) / 2, y() + height() - graphiques->height() - 560 / 15);
+        graphiques->move(x() + (width() - graphiques->width()) / 2, y() + height() - graphiques->height() - pied_decouvert);
     }
     show();
     graphiques->show();

@@ -4,7 +4,6 @@
 #include "platform/Traduction.h"
 
 #include <QPainter>
-#include <QPainterPath>
 
 #include <numeric>
 
@@ -210,10 +209,12 @@ private:
 
 void Graphe::Changer_Modele()
 {
-    Modele_Actuel = Modele_Actuel < 0 || Modele_Actuel >= Points ? 0
-        : Modele_Actuel < Combinaison                            ? Modele_Actuel + 1
-        : Modele_Actuel < Secteurs                               ? Secteurs
-                                                                 : Points;
+    if (Modele_Actuel < 0 || Modele_Actuel >= Points)
+ Modele_Actuel = 0;
+ else if (Modele_Actuel < Combinaison)
+ ++Modele_Actuel;
+ else
+ Modele_Actuel = Modele_Actuel < Secteurs ? Secteurs : Points;
 }
 
 int Graphe::Maximum() const

@@ -1,6 +1,5 @@
 #include "convocation/questionnaire/Questionnaire.h"
 
-#include "convocation/main/Tirage.h"
 #include "convocation/rtf/Composition.h"
 
 #include <QAbstractTextDocumentLayout>

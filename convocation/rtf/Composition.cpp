@@ -1,10 +1,10 @@
 #include "convocation/rtf/Composition.h"
 
-#include "platform/Erreur.h"
-#include "platform/Traduction.h"
 
+#include <QAbstractTextDocumentLayout>
 #include <QFontDatabase>
 #include <QFontMetricsF>
+#include <QPainter>
 #include <QTextBlock>
 #include <QTextTable>
 #include <QUrl>
@@ -19,6 +19,7 @@ namespace
 {
 constexpr int ecart_neglige = 25;                                       // twips by which two rows may differ about one edge of a column
 constexpr int marge_haute = 20;                                         // of a cell
+constexpr int plus_large_table = largeur_ligne - 30;   // with room for its lines
 constexpr size_t plus_de_colonnes = 64, plus_de_cases_jointes = 4000;   // joining cells costs as much as the table is large
 
 // The stand-ins are those of the suite's other pages.
@@ -69,7 +70,7 @@ QTextBlockFormat Format_De(const Format& f, double pixel)
     if (f.saut)
         format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
     if (f.interligne > 0)
-        format.setLineHeight(f.interligne / 2.4, QTextBlockFormat::ProportionalHeight);
+        format.setLineHeight(f.interligne / interligne_pour_cent, QTextBlockFormat::ProportionalHeight);
     else if (f.interligne < 0)
         format.setLineHeight(-f.interligne / pixel, QTextBlockFormat::FixedHeight);
     if (f.fond.isValid())
@@ -90,7 +91,7 @@ qint64 Poser_Objet(QTextCursor& curseur, const std::shared_ptr<const Objet>& obj
         image = QImage(1, 1, QImage::Format_RGB32);
         image.fill(QColor(0xE8ECF2));
     }
-    const QSize taille = objet->taille.scaled(objet->taille.boundedTo({largeur_ligne, hauteur_corps - 600}), Qt::KeepAspectRatio);
+    const QSize taille = objet->taille.scaled(objet->taille.boundedTo(plus_grande_image), Qt::KeepAspectRatio);
     QTextImageFormat format;
     format.setName("objet:" + QUuid::createUuid().toString(QUuid::Id128));
     format.setWidth(std::max(1.0, taille.width() / Twips_Par_Pixel()));
@@ -234,7 +235,7 @@ private:
                     lettres.setFontStyleStrategy(QFont::PreferNoShaping);
                 curseur.insertText(morceau.texte, lettres);
             } else if ((octets_images += Poser_Objet(curseur, morceau.objet)) > plus_d_octets_images) {
-                throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
+                throw Demesure();
             }
         }
         curseur.block().setUserState(paragraphe.repere);
@@ -245,8 +246,8 @@ private:
     {
         const Rangee& premiere = *grille.rangees.front();
         const QList<int> bords(grille.bords.begin(), grille.bords.end());
-        const int etendue = bords.last() - bords.first(), largeur = std::min(etendue, largeur_ligne - 30);
-        const double retrait = std::clamp(bords.first(), 0, largeur_ligne - 30 - largeur) / pixel;
+        const int etendue = bords.last() - bords.first(), largeur = std::min(etendue, plus_large_table);
+        const double retrait = std::clamp(bords.first(), 0, plus_large_table - largeur) / pixel;
         QList<QTextLength> colonnes;
         for (qsizetype i = 1; i < bords.size(); ++i)
             colonnes << QTextLength(QTextLength::PercentageLength, 100.0 * (bords[i] - bords[i - 1]) / etendue);
@@ -261,7 +262,7 @@ private:
         format.setBorderCollapse(true);
         format.setCellSpacing(0);
         format.setAlignment(premiere.centree ? Qt::AlignHCenter : Qt::AlignLeft);
-        const double avant = premiere.centree ? 0 : premiere.de_droite ? (largeur_ligne - 30 - largeur) / pixel - retrait : retrait;
+        const double avant = premiere.centree ? 0 : premiere.de_droite ? (plus_large_table - largeur) / pixel - retrait : retrait;
         format.setLeftMargin(avant);
         format.setWidth(largeur / pixel + avant);
         const auto corps = std::ranges::find_if_not(grille.rangees, &Rangee::entete);
@@ -282,7 +283,9 @@ private:
         format.setProperty(Propriete::Hauteur, rangee.hauteur);
         format.setProperty(Propriete::Marge, cellule.marge);
         format.setVerticalAlignment(aplombs[cellule.aplomb]);
-        cellule.fond.isValid() ? format.setBackground(cellule.fond) : format.clearBackground();
+        format.clearBackground();
+ if (cellule.fond.isValid())
+ format.setBackground(cellule.fond);
 
         int manque = rangee.hauteur - 2 * marge_haute;
         for (const Paragraphe& paragraphe : cellule.paragraphes)
@@ -348,7 +351,7 @@ private:
 // Faces are sized for the screen, whatever is drawn on.
 double Twips_Par_Pixel()
 {
-    return 1440 / QFontMetricsF(QFont()).fontDpi();
+    return pouce / QFontMetricsF(QFont()).fontDpi();
 }
 
 std::unique_ptr<QTextDocument> Composer(const Lettre& lettre, Usage usage)
@@ -360,7 +363,7 @@ std::unique_ptr<QTextDocument> Composer(const Lettre& lettre, Usage usage)
     QTextOption options;
     options.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
     options.setUseDesignMetrics(true);
-    options.setTabStopDistance(720 / Twips_Par_Pixel());
+    options.setTabStopDistance(pouce / 2 / Twips_Par_Pixel());
     document->setDefaultTextOption(options);
     Compositeur(*document, usage).Composer(lettre);
     document->setUndoRedoEnabled(usage == Usage::Saisie);
@@ -382,6 +385,20 @@ void Inserer(QTextCursor& curseur, const std::shared_ptr<const Objet>& objet)
     if (large && !curseur.atBlockEnd())
         curseur.insertBlock(suite);
     curseur.endEditBlock();
+}
+
+void Imprimer_Plage(Page& page, const std::shared_ptr<QTextDocument>& document, const QRectF& partie, const QPoint& coin, double echelle)
+{
+    page.Peindre([=, pixel = Twips_Par_Pixel() * echelle](QPainter& peintre) {
+        peintre.translate(coin);
+        peintre.scale(pixel, pixel);
+        peintre.translate(-partie.topLeft());
+        peintre.setClipRect(partie.adjusted(-2, 0, 2, 0));
+        QAbstractTextDocumentLayout::PaintContext dessin;
+        dessin.clip = partie;
+        dessin.palette.setColor(QPalette::Text, Qt::black);
+        document->documentLayout()->draw(&peintre, dessin);
+    });
 }
 
 QUrl Propriete::Adresse_Objet(const QString& nom_image)

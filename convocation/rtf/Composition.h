@@ -1,6 +1,7 @@
 #pragma once
 
 #include "convocation/rtf/Lettre.h"
+#include "platform/Page.h"
 
 #include <QTextDocument>
 #include <QTextFormat>
@@ -9,6 +10,8 @@
 namespace Convocation
 {
 inline constexpr qint64 plus_d_octets_images = 400 << 20;   // in memory, for one letter
+
+inline constexpr double interligne_pour_cent = 2.4;   // a letter spaces its lines in 240ths, a document in per cent
 
 double Twips_Par_Pixel();
 
@@ -21,6 +24,10 @@ Lettre Relever(const QTextDocument& document);
 
 // In the place of what is selected.
 void Inserer(QTextCursor& curseur, const std::shared_ptr<const Objet>& objet);
+
+// Draws a part of a laid-out document, given in its own pixels, with its corner at a place of the page.
+void Imprimer_Plage(
+    Page& page, const std::shared_ptr<QTextDocument>& document, const QRectF& partie, const QPoint& coin, double echelle = 1);
 
 // What a letter knows and a QTextDocument does not: its formats carry it along, for Relever.
 namespace Propriete

@@ -53,8 +53,7 @@ QByteArray Chiffres(const QByteArray& octets)
 
 QByteArray Coder(const Objet& objet)
 {
-    const bool dessin = objet.genre.startsWith("wmetafile") || objet.genre == "emfblip";
-    const QSize points = dessin ? objet.taille * (2540 / 1440.0) : objet.taille / 15;
+    const QSize points = objet.taille / objet.Twips_Par_Point();
     const QByteArray image = "{\\pict\\" + objet.genre + Mot("picw", points.width()) + Mot("pich", points.height())
         + Mot("picwgoal", objet.taille.width()) + Mot("pichgoal", objet.taille.height()) + Chiffres(objet.octets) + '}';
     if (objet.contenu.isEmpty())
@@ -160,7 +159,10 @@ private:
             apres = trouve.capturedEnd();
             Aspect dessin = morceau.aspect;
             dessin.police = "Wingdings";
-            trouve.captured() == case_vide ? ecrire("r", dessin, false) : ecrire(trouve.captured(), morceau.aspect, true);
+            if (trouve.captured() == case_vide)
+ ecrire("r", dessin, false);
+ else
+ ecrire(trouve.captured(), morceau.aspect, true);
         }
         ecrire(morceau.texte.mid(apres), morceau.aspect, false);
     }

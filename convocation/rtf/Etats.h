@@ -2,11 +2,17 @@
 
 #include "convocation/rtf/Lettre.h"
 
+#include <QHash>
+
 #include <optional>
 
-// What the reader keeps in mind while it goes through a file.
+// What the reader keeps in mind while it goes through a file, and the commands that change it. A command is its name and its number.
 namespace Convocation::Rtf
 {
+inline constexpr size_t plus_de_cellules = 63;   // in a row
+
+int Longueur(int twips);   // as far as paper could hold it
+
 // What the text of a group is.
 enum class Lieu { Texte, Ignore, Polices, Couleurs, Image, Forme, Classe_Objet, Contenu_Objet, Champ };
 
@@ -50,11 +56,40 @@ struct Police
     int page = 0;
 };
 
+// The faces and the colours that a file lists at its head, and then names by their numbers.
+class Tables
+{
+public:
+    int page = 1252;   // code page of the document
+    int police_usuelle = 0;
+
+    void Decrire_Police(const QByteArray& nom, int n);
+    QString Decoder_Nom(const QByteArray& octets) const;   // of the face that is being described
+    void Nommer_Police(const QString& texte);              // its name may come in pieces
+    void Decrire_Couleur(const QByteArray& nom, int n);
+    void Noter_Couleurs(qsizetype nombre);   // so many entries have ended
+
+    QColor Couleur(int rang) const { return couleurs.value(rang); }
+    QString Decoder_Texte(const Caracteres& c, const QByteArray& octets) const;
+    Aspect Aspect_De(const Caracteres& c, bool de_droite) const;
+
+private:
+    Police Police_De(const Caracteres& c, bool de_droite) const;
+
+    QHash<int, Police> polices;
+    int police_decrite = 0;
+    QList<QColor> couleurs;
+    QColor couleur_decrite;
+};
+
 struct ImageLue
 {
     Objet objet;
     QByteArray chiffres;
     QSize points{0, 0}, voulue{0, 0}, echelle{100, 100};
+
+    void Decrire(const QByteArray& nom, int n);
+    QSize Taille() const;   // twips
 };
 
 // The shape of a row. It holds for the rows that follow, and may be told after their text.
@@ -79,4 +114,12 @@ struct Recit
     std::vector<std::vector<Paragraphe>> cellules = {};
     Definition definition = {};
 };
+
+void Placer_Forme(QRect& forme, const QByteArray& nom, int n);   // a picture that floats
+
+// Each gives false for a command that is not its own. `oui`: the command switches something on.
+bool Orner(Caracteres& c, const QByteArray& nom, int n, bool oui, const Tables& tables);
+bool Disposer(Alinea& a, const QByteArray& nom, int n, bool oui, const Tables& tables);
+bool Definir(Definition& d, const QByteArray& nom, int n, const Tables& tables);
+bool Border(Definition& definition, const QByteArray& nom, int n, const Tables& tables);
 }

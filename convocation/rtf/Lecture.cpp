@@ -1,7 +1,6 @@
 #include "convocation/rtf/Etats.h"
 #include "convocation/rtf/Mots.h"
 #include "convocation/rtf/Rtf.h"
-#include "platform/Erreur.h"
 #include "platform/Traduction.h"
 
 #include <QHash>
@@ -14,15 +13,10 @@ namespace Convocation::Rtf
 namespace
 {
 // Far beyond any letter, and small enough to be laid out in a moment.
-constexpr size_t plus_de_groupes = 1000, plus_de_cellules = 63, plus_de_taquets = 64;
+constexpr size_t plus_de_groupes = 1000;
 constexpr qsizetype plus_de_signes = 500'000, plus_long_paragraphe = 20'000;
 constexpr int poids_paragraphe = 25, poids_objet = 1000;   // in signs
-constexpr int cellule_etroite = 60, cellule_usuelle = 1440;
-
-int Longueur(int twips)
-{
-    return std::clamp(twips, -largeur_papier, 2 * hauteur_papier);
-}
+constexpr int cellule_etroite = 60, cellule_usuelle = pouce;
 
 bool Est_De_Droite(QChar signe)
 {
@@ -91,8 +85,6 @@ private:
             zones[finie] = std::exchange<Recit>(*this, std::move(suspendu)).lettre;
     }
 
-    static Erreur Demesure() { return Erreur(Traduit("Le document est trop grand ou trop complexe")); }
-
     void Peser(qsizetype signes)
     {
         if ((poids += signes) > plus_de_signes)
@@ -134,9 +126,9 @@ private:
         if (octets.isEmpty())
             return;
         switch (ici.lieu) {
-        case Lieu::Texte: return Ecrire(Decoder_Texte(octets));
-        case Lieu::Polices: return Nommer_Police(Decoder(octets, polices[police_decrite].page ? polices[police_decrite].page : page));
-        case Lieu::Couleurs: return Noter_Couleurs(octets.count(';'));
+        case Lieu::Texte: return Ecrire(tables.Decoder_Texte(ici.caracteres, octets));
+        case Lieu::Polices: return tables.Nommer_Police(tables.Decoder_Nom(octets));
+        case Lieu::Couleurs: Peser(octets.count(';')); return tables.Noter_Couleurs(octets.count(';'));
         case Lieu::Image: image.chiffres += octets; return;
         case Lieu::Classe_Objet: enveloppe.classe += octets; return;
         case Lieu::Contenu_Objet: enveloppe.contenu += octets; return;
@@ -146,52 +138,6 @@ private:
         }
     }
 
-    void Nommer_Police(const QString& texte)
-    {
-        if (QString& nom = polices[police_decrite].nom; !nom.contains(';'))
-            nom = (nom + texte).left(100);
-    }
-
-    void Noter_Couleurs(qsizetype nombre)
-    {
-        Peser(nombre);
-        while (nombre-- > 0)
-            couleurs.push_back(std::exchange(couleur_decrite, QColor()));
-    }
-
-    QColor Couleur(int rang) const { return couleurs.value(rang); }
-
-    Police Police_De(bool de_droite) const
-    {
-        const Caracteres& c = ici.caracteres;
-        Police police = polices.value((de_droite && c.associe.police ? c.associe.police : c.police).value_or(police_usuelle));
-        police.nom = police.nom.section(';', 0, 0).trimmed();
-        return police;
-    }
-
-    QString Decoder_Texte(const QByteArray& octets) const
-    {
-        const Police police = Police_De(ici.caracteres.de_droite);
-        if (Est_Symbolique(police.nom))
-            return QString::fromLatin1(octets);
-        // Arabic word processors leave a Western face on the text of their own code page.
-        const bool du_document = police.page == 0 || page == 65001 || (police.page == 1252 && ici.caracteres.de_droite);
-        return Decoder(octets, du_document ? page : police.page);
-    }
-
-    Aspect Aspect_De(bool de_droite) const
-    {
-        static const Associe aucun;
-        const Associe& associe = de_droite ? ici.caracteres.associe : aucun;
-        Aspect aspect = ici.caracteres.aspect;
-        if (const QString nom = Police_De(de_droite).nom; !nom.isEmpty())
-            aspect.police = nom;
-        aspect.demi_points = associe.demi_points.value_or(aspect.demi_points);
-        aspect.gras = associe.gras.value_or(aspect.gras);
-        aspect.italique = associe.italique.value_or(aspect.italique);
-        return aspect;
-    }
-
     void Ecrire(QString texte)
     {
         if (ici.lieu != Lieu::Texte || ici.caracteres.cache)
@@ -199,7 +145,7 @@ private:
         Peser(texte.size());
         if ((signes_paragraphe += texte.size()) > plus_long_paragraphe)
             throw Demesure();
-        Aspect aspect = Aspect_De(ici.caracteres.de_droite || std::ranges::any_of(texte, Est_De_Droite));
+        Aspect aspect = tables.Aspect_De(ici.caracteres, ici.caracteres.de_droite || std::ranges::any_of(texte, Est_De_Droite));
         if (Est_Symbolique(aspect.police))
             texte = Lire_Signes(texte, std::exchange(aspect.police, Aspect().police));
         // The last three would cut a QTextDocument into paragraphs and frames of their own.
@@ -217,19 +163,11 @@ private:
         if (lue.objet.genre.isEmpty() || lue.objet.octets.isEmpty() || groupes.back().lieu == Lieu::Ignore)
             return;
         Peser(poids_objet);
-        const double twips = lue.objet.genre.startsWith("wmetafile") || lue.objet.genre == "emfblip" ? 1440 / 2540.0 : 15;
-        const auto etendue = [&](int voulue, int points, int echelle) {
-            const double longueur = (voulue > 0 ? voulue : points > 0 ? points * twips : 1440) * echelle / 100;
-            return int(std::clamp<double>(longueur, 15, 2 * hauteur_papier));
-        };
-        lue.objet.taille = groupes.back().lieu == Lieu::Forme && !forme.isEmpty()
-            ? forme.size()
-            : QSize(etendue(lue.voulue.width(), lue.points.width(), lue.echelle.width()),
-                etendue(lue.voulue.height(), lue.points.height(), lue.echelle.height()));
+        lue.objet.taille = groupes.back().lieu == Lieu::Forme && !forme.isEmpty() ? forme.size() : lue.Taille();
         lue.objet.classe = enveloppe.classe.trimmed();
         lue.objet.contenu = QByteArray::fromHex(std::exchange(enveloppe, {}).contenu);
         paragraphe.morceaux.push_back(
-            {QString(QChar::ObjectReplacementCharacter), Aspect_De(false), std::make_shared<const Objet>(std::move(lue.objet))});
+            {QString(QChar::ObjectReplacementCharacter), tables.Aspect_De(ici.caracteres, false), std::make_shared<const Objet>(std::move(lue.objet))});
     }
 
     Paragraphe Clore_Paragraphe()
@@ -244,7 +182,7 @@ private:
         clos.format.interligne = alinea.multiple || alinea.interligne < 0 ? alinea.interligne : 0;
         if (!alinea.aligne && alinea.format.de_droite)
             clos.format.alignement = Alignement::Droite;
-        clos.marque = clos.morceaux.empty() ? Aspect_De(clos.format.de_droite) : clos.morceaux.back().aspect;
+        clos.marque = clos.morceaux.empty() ? tables.Aspect_De(ici.caracteres, clos.format.de_droite) : clos.morceaux.back().aspect;
         if (Est_Symbolique(clos.marque.police))
             clos.marque.police = Aspect().police;
         return clos;
@@ -292,11 +230,26 @@ private:
         lettre.emplace_back(std::move(rangee));
     }
 
+    // Text behind the last cell is one more cell.
+    void Clore_Rangee()
+    {
+        if (!paragraphe.morceaux.empty())
+            Finir_Cellule();
+        Finir_Rangee();
+    }
+
     void Sauter_Page()
     {
         if (!paragraphe.morceaux.empty())
             Finir_Paragraphe();
         saut = true;
+    }
+
+    // It begins a page, unless it says otherwise.
+    void Ouvrir_Section()
+    {
+        Sauter_Page();
+        section_ouverte = true;
     }
 
     void Executer(const Mot& mot)
@@ -314,16 +267,29 @@ private:
             --a_sauter;
         } else if (nom == "u") {
             const QString signe(QChar(char16_t(n & 0xFFFF)));
-            ici.lieu == Lieu::Polices ? Nommer_Police(signe) : Ecrire(signe);
+            if (ici.lieu == Lieu::Polices)
+ tables.Nommer_Police(signe);
+ else
+ Ecrire(signe);
             a_sauter = ici.substituts;
         } else if (nom == "uc") {
             ici.substituts = std::clamp(n, 0, 8);
         } else if (ici.lieu == Lieu::Texte) {
-            const bool oui = mot.nombre.value_or(1) != 0;
-            (void)(Structurer(nom) || Orner(nom, n, oui) || Disposer(nom, n, oui) || Definir(nom, n) || Border(nom, n) || Annoncer(nom, n));
+            Suivre(nom, n, mot.nombre.value_or(1) != 0);
         } else {
             Decrire(nom, n);
         }
+    }
+
+    // A command in the text. One that nobody knows is passed over.
+    void Suivre(const QByteArray& nom, int n, bool oui)
+    {
+        if (nom == "pard")
+            definition.cote.reset();
+        if (Structurer(nom) || Orner(ici.caracteres, nom, n, oui, tables) || Disposer(ici.alinea, nom, n, oui, tables))
+            return;
+        if (!Definir(definition, nom, n, tables) && !Border(definition, nom, n, tables))
+            Annoncer(nom, n);
     }
 
     // What is marked as optional and is not known here is passed over, with all that it holds.
@@ -362,57 +328,38 @@ private:
         return numero;
     }
 
-    bool Annoncer(const QByteArray& nom, int n)
+    // What holds for the whole document.
+    void Annoncer(const QByteArray& nom, int n)
     {
         static const QHash<QByteArray, int Papier::*> mesures{{"paperw", &Papier::largeur}, {"paperh", &Papier::hauteur},
             {"margl", &Papier::gauche}, {"margr", &Papier::droite}, {"margt", &Papier::haut}, {"margb", &Papier::bas}};
         static const QHash<QByteArray, int> pages{{"mac", 10000}, {"pc", 437}, {"pca", 850}};
         if (nom == "deff")
-            police_usuelle = n;
+            tables.police_usuelle = n;
         else if (nom == "ansicpg" && n > 0)
-            page = n;
+            tables.page = n;
         else if (pages.contains(nom))
-            page = pages[nom];
+            tables.page = pages[nom];
         else if (mesures.contains(nom))
             papier.*mesures[nom] = std::abs(Longueur(n));
         else if (nom == "titlepg")
             premiere_a_part |= lettre.empty();   // of the first section
         else if (nom == "chpgn")
             Numeroter("PAGE");
-        else
-            return false;
-        return true;
     }
 
     // The words of the tables of faces and colours, of pictures and of shapes.
     void Decrire(const QByteArray& nom, int n)
     {
         if (ici.lieu == Lieu::Polices) {
-            if (nom == "f")
-                police_decrite = n, Peser(1);
-            else if (nom == "fcharset" || nom == "cpg")
-                polices[police_decrite].page = nom == "cpg" ? n : Page_Du_Jeu(n);
+            Peser(nom == "f" ? 1 : 0);
+            tables.Decrire_Police(nom, n);
         } else if (ici.lieu == Lieu::Couleurs) {
-            const QColor avant = couleur_decrite.isValid() ? couleur_decrite : QColor(Qt::black);
-            const auto part = [&](const char* mot, int sinon) { return nom == mot ? std::clamp(n, 0, 255) : sinon; };
-            couleur_decrite = QColor(part("red", avant.red()), part("green", avant.green()), part("blue", avant.blue()));
+            tables.Decrire_Couleur(nom, n);
         } else if (ici.lieu == Lieu::Image) {
-            const std::pair<const char*, int&> mesures[]
-                = {{"picw", image.points.rwidth()}, {"pich", image.points.rheight()}, {"picwgoal", image.voulue.rwidth()},
-                    {"pichgoal", image.voulue.rheight()}, {"picscalex", image.echelle.rwidth()}, {"picscaley", image.echelle.rheight()}};
-            for (const auto& [mot, mesure] : mesures)
-                if (nom == mot)
-                    mesure = n;
-            if (nom == "pngblip" || nom == "jpegblip" || nom == "emfblip")
-                image.objet.genre = nom;
-            else if (nom == "wmetafile" || nom == "dibitmap")
-                image.objet.genre = nom + QByteArray::number(std::clamp(n, 0, 8));
+            image.Decrire(nom, n);
         } else if (ici.lieu == Lieu::Forme) {
-            const std::pair<const char*, void (QRect::*)(int)> cotes[] = {
-                {"shpleft", &QRect::setLeft}, {"shptop", &QRect::setTop}, {"shpright", &QRect::setRight}, {"shpbottom", &QRect::setBottom}};
-            for (const auto& [mot, poser] : cotes)
-                if (nom == mot)
-                    (forme.*poser)(Longueur(n));
+            Placer_Forme(forme, nom, n);
         }
     }
 
@@ -430,11 +377,11 @@ private:
         else if (nom == "cell")
             Finir_Cellule();
         else if (nom == "row")
-            paragraphe.morceaux.empty() ? void() : Finir_Cellule(), Finir_Rangee();
+            Clore_Rangee();
         else if (nom == "page")
             Sauter_Page();
         else if (nom == "sect")
-            Sauter_Page(), section_ouverte = true;
+            Ouvrir_Section();
         else if (nom == "sbknone")
             saut &= !std::exchange(section_ouverte, false);
         else
@@ -442,136 +389,15 @@ private:
         return true;
     }
 
-    bool Orner(const QByteArray& nom, int n, bool oui)
-    {
-        static const QSet<QByteArray> soulignes{"ul", "uld", "uldash", "uldb", "ulth", "ulw", "ulwave"};
-        Caracteres& c = ici.caracteres;
-        Associe perdu;
-        Associe& associe = c.autre_ecriture ? perdu : c.associe;
-        const int corps = std::clamp(n, 4, 400);
-        // clang-format off
-        if (nom == "plain")                           c = {};
-        else if (nom == "f")                          c.police = n;
-        else if (nom == "fs")                         c.aspect.demi_points = corps;
-        else if (nom == "b")                          c.aspect.gras = oui;
-        else if (nom == "i")                          c.aspect.italique = oui;
-        else if (nom == "af")                         associe.police = n;
-        else if (nom == "afs")                        associe.demi_points = corps;
-        else if (nom == "ab")                         associe.gras = oui;
-        else if (nom == "ai")                         associe.italique = oui;
-        else if (soulignes.contains(nom))             c.aspect.souligne = oui;
-        else if (nom == "ulnone")                     c.aspect.souligne = false;
-        else if (nom == "strike")                     c.aspect.barre = oui;
-        else if (nom == "super")                      c.aspect.niveau = Aspect::Exposant;
-        else if (nom == "sub")                        c.aspect.niveau = Aspect::Indice;
-        else if (nom == "nosupersub")                 c.aspect.niveau = Aspect::Normal;
-        else if (nom == "cf")                         c.aspect.couleur = Couleur(n);
-        else if (nom == "highlight" || nom == "chcbpat") c.aspect.fond = Couleur(n);
-        else if (nom == "v" || nom == "deleted")      c.cache = oui;
-        else if (nom == "rtlch" || nom == "ltrch")    c.de_droite = nom == "rtlch", c.autre_ecriture = !c.de_droite;
-        else if (nom == "loch" || nom == "hich" || nom == "dbch") c.autre_ecriture = true;
-        else return false;
-        // clang-format on
-        return true;
-    }
-
-    bool Disposer(const QByteArray& nom, int n, bool oui)
-    {
-        using enum Alignement;
-        static const QHash<QByteArray, Alignement> alignements{{"ql", Gauche}, {"qc", Centre}, {"qr", Droite}, {"qj", Justifie}};
-        Alinea& a = ici.alinea;
-        Format& f = a.format;
-        const int retrait = std::clamp(n, -largeur_ligne * 9 / 10, largeur_ligne * 9 / 10), espace = std::clamp(n, 0, hauteur_corps / 2);
-        // clang-format off
-        if (nom == "pard")                            a = {}, definition.cote.reset();
-        else if (alignements.contains(nom))           f.alignement = alignements[nom], a.aligne = true;
-        else if (nom == "rtlpar" || nom == "ltrpar")  f.de_droite = nom == "rtlpar";
-        else if (nom == "intbl")                      a.en_table = true;
-        else if (nom == "pagebb")                     f.saut = oui;
-        else if (nom == "li")                         f.gauche = retrait;
-        else if (nom == "ri")                         f.droite = retrait;
-        else if (nom == "fi")                         f.alinea = retrait;
-        else if (nom == "sb")                         f.avant = espace;
-        else if (nom == "sa")                         f.apres = espace;
-        else if (nom == "sl")                         a.interligne = std::clamp(n, -2400, 2400);
-        else if (nom == "slmult")                     a.multiple = oui;
-        else if (nom == "cbpat")                      f.fond = Couleur(n);
-        else if (nom == "tqc")                        a.prochain_taquet = Centre;
-        else if (nom == "tqr" || nom == "tqdec")      a.prochain_taquet = Droite;
-        else if (nom == "tx" && f.taquets.size() < plus_de_taquets) f.taquets.push_back({Longueur(n), std::exchange(a.prochain_taquet, Gauche)});
-        else return false;
-        // clang-format on
-        return true;
-    }
-
-    bool Definir(const QByteArray& nom, int n)
-    {
-        Definition& d = definition;
-        // clang-format off
-        if (nom == "trowd")                           d = {};
-        else if (nom == "trleft")                     d.rangee.debut = Longueur(n);
-        else if (nom == "trrh")                       d.rangee.hauteur = std::min(std::abs(n), hauteur_corps / 2);
-        else if (nom == "trhdr")                      d.rangee.entete = true;
-        else if (nom == "trqc")                       d.rangee.centree = true;
-        else if (nom == "rtlrow" || nom == "ltrrow")  d.rangee.de_droite = nom == "rtlrow";
-        else if (nom == "trgaph" || nom == "trpaddl") d.marge = std::clamp(n, 0, 720);
-        else if (nom == "clpadr")                     d.prochaine.marge = std::clamp(n, 0, 720);
-        else if (nom == "clcbpat")                    d.prochaine.fond = Couleur(n);
-        else if (nom == "clvertalc")                  d.prochaine.aplomb = Cellule::Milieu;
-        else if (nom == "clvertalb")                  d.prochaine.aplomb = Cellule::Dessous;
-        else if (nom == "clvmrg")                     d.prochaine.prolonge = true;
-        else if (nom == "clmrg")                      d.jointe = true;
-        else if (nom == "cellx")                      Clore_Forme(n);
-        else return false;
-        // clang-format on
-        return true;
-    }
-
-    void Clore_Forme(int fin)
-    {
-        if (definition.rangee.cellules.size() >= plus_de_cellules)
-            throw Demesure();
-        definition.prochaine.fin = Longueur(fin);
-        definition.rangee.cellules.push_back(std::exchange(definition.prochaine, {}));
-        definition.jointes.push_back(std::exchange(definition.jointe, false));
-        definition.cote.reset();
-    }
-
-    // Every kind of line is drawn as a plain one.
-    bool Border(const QByteArray& nom, int n)
-    {
-        static const QHash<QByteArray, Cellule::Cote> cotes{
-            {"clbrdrt", Cellule::Haut}, {"clbrdrl", Cellule::Debut}, {"clbrdrb", Cellule::Bas}, {"clbrdrr", Cellule::Fin}};
-        if (cotes.contains(nom) || nom.startsWith("trbrdr")) {
-            definition.cote = cotes.contains(nom) ? std::optional(cotes[nom]) : std::nullopt;
-            return true;
-        }
-        if (!definition.cote || !nom.startsWith("brdr"))
-            return false;
-        Trait& trait = definition.prochaine.traits[*definition.cote];
-        if (nom == "brdrnone" || nom == "brdrnil" || nom == "brdrtbl")
-            trait = {}, definition.cote.reset();
-        else if (nom == "brdrcf")
-            trait.couleur = Couleur(n);
-        else if (nom == "brdrw")
-            trait.epaisseur = std::clamp(n, 5, 120);
-        else if (trait.epaisseur == 0)
-            trait.epaisseur = 10;
-        return true;
-    }
-
     Mots mots;
     Groupe ici;
     std::vector<Groupe> groupes;
-    QByteArray attente;
-    int a_sauter = 0;
-    bool etoile = false;
+    QByteArray attente;   // bytes that are not decoded yet
+    int a_sauter = 0;   // of the substitutes of a Unicode character
+    bool etoile = false;   // the command before was \*: the next one is optional
     qsizetype poids = 0, signes_paragraphe = 0;
 
-    int page = 1252, police_usuelle = 0, police_decrite = 0;
-    QHash<int, Police> polices;
-    QList<QColor> couleurs;
-    QColor couleur_decrite;
+    Tables tables;
 
     ImageLue image;
     QRect forme;       // the place of a picture that floats; it is set into the text
@@ -589,7 +415,7 @@ private:
 Lettre Lire(const QByteArray& octets, Papier* papier)
 {
     if (octets.size() > plus_gros_fichier)
-        throw Erreur(Traduit("Le document est trop grand ou trop complexe"));
+        throw Demesure();
     const qsizetype debut = octets.left(16).indexOf("{\\rtf");   // an editor may have put a mark or a blank line first
     if (debut < 0)
         throw Erreur(Traduit("Ce n'est pas un fichier RTF"));

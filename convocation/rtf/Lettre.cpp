@@ -1,5 +1,7 @@
 #include "convocation/rtf/Lettre.h"
 
+#include "platform/Traduction.h"
+
 #include <QStringList>
 
 namespace Convocation
@@ -107,5 +109,10 @@ QString Texte_De(const Lettre& lettre)
         lignes << cellules.join('|');
     }
     return lignes.join('\n');
+}
+
+Erreur Demesure()
+{
+    return Erreur(Traduit("Le document est trop grand ou trop complexe"));
 }
 }

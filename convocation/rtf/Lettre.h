@@ -1,6 +1,7 @@
 #pragma once
 
 #include "convocation/rtf/Objet.h"
+#include "platform/Erreur.h"
 
 #include <QColor>
 
@@ -14,6 +15,10 @@ namespace Convocation
 // Letters are printed on A4 with the same margin on every side, whatever paper their file names.
 inline constexpr int largeur_papier = 11906, hauteur_papier = 16838, marge_papier = 570;
 inline constexpr int largeur_ligne = largeur_papier - 2 * marge_papier, hauteur_corps = hauteur_papier - 2 * marge_papier;
+
+inline constexpr int pouce = 1440;
+inline constexpr int pixel_usuel = 15;   // at 96 to the inch, as files count; the screen has its own, Twips_Par_Pixel
+inline constexpr QSize plus_grande_image(largeur_ligne, hauteur_corps - 600);   // leaves its page room for a line
 
 inline constexpr QChar case_vide(0x2752);   // an answer box; files hold it as the letter r of the face Wingdings
 
@@ -127,4 +132,7 @@ Lettre Extraire_Zone(const Lettre& lettre, Zone zone);
 
 // A line for each block, with "|" between cells.
 QString Texte_De(const Lettre& lettre);
+
+// The refusal of what is far beyond any letter: a file, a text, pictures or pages.
+Erreur Demesure();
 }

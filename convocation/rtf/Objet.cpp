@@ -86,6 +86,11 @@ QImage Plaque(const QString& nom)
 }
 }
 
+double Objet::Twips_Par_Point() const
+{
+    return genre.startsWith("wmetafile") || genre == "emfblip" ? pouce / 2540.0 : pixel_usuel;
+}
+
 QImage Objet::Image() const
 {
     if (genre == "pngblip" || genre == "jpegblip")
@@ -97,9 +102,9 @@ QImage Objet::Image() const
 
 std::shared_ptr<const Objet> Objet::De_Image(const QImage& image, QSize taille)
 {
-    constexpr QSize page(largeur_ligne - 60, hauteur_corps - 600);
+    constexpr QSize page = plus_grande_image - QSize(60, 0);
     if (taille.isEmpty())
-        taille = image.size() * 15;
+        taille = image.size() * pixel_usuel;
     Objet objet{.genre = "pngblip", .octets = {}, .taille = taille.scaled(taille.boundedTo(page), Qt::KeepAspectRatio)};
     QBuffer tampon(&objet.octets);
     image.save(&tampon, "png");
@@ -111,7 +116,7 @@ std::shared_ptr<const Objet> Objet::De_Fichier(const QString& nom, const QByteAr
     if (const QImage image = Decoder(octets); !image.isNull())
         return De_Image(image);
     const QImage plaque = Plaque(nom);
-    Objet objet = *De_Image(plaque, plaque.size() * (15 / finesse_plaque));
+    Objet objet = *De_Image(plaque, plaque.size() * (pixel_usuel / finesse_plaque));
     objet.classe = "Package";
     objet.contenu = Empaqueter(nom, octets);
     return std::make_shared<const Objet>(std::move(objet));

@@ -15,6 +15,9 @@ struct Objet
     QByteArray classe = {};    // of the embedded file: "Package"
     QByteArray contenu = {};   // that file, as an OLE stream
 
+    // Files measure a drawing in hundredths of a millimetre, any other picture in pixels.
+    double Twips_Par_Point() const;
+
     // Null when it is damaged, huge, or a drawing of lines.
     QImage Image() const;
 

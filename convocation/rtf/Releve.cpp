@@ -89,7 +89,7 @@ private:
             .alinea = Twips(f.textIndent()),
             .avant = Twips(f.topMargin()),
             .apres = Twips(f.bottomMargin()),
-            .interligne = f.lineHeightType() == QTextBlockFormat::ProportionalHeight ? qRound(f.lineHeight() * 2.4)
+            .interligne = f.lineHeightType() == QTextBlockFormat::ProportionalHeight ? qRound(f.lineHeight() * interligne_pour_cent)
                 : f.lineHeightType() == QTextBlockFormat::FixedHeight                ? -Twips(f.lineHeight())
                                                                                      : 0,
             .fond = Couleur_De(f.background()),

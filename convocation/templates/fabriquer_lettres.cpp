@@ -14,7 +14,7 @@ namespace
 {
 int Twips(double millimetres)
 {
-    return qRound(millimetres * 1440 / 25.4);
+    return qRound(millimetres * pouce / 25.4);
 }
 
 // The looks of data/modeles/README.md, as far as a line has been read.
@@ -151,8 +151,10 @@ void Fabriquer(const QString& chemin, const std::vector<Ordre>& ordres, bool ara
 
 int main(int argc, char** argv)
 {
-    if (argc != 3)
-        return std::fputs("fabriquer_lettres <sources> <suite>\n", stderr), 2;
+    if (argc != 3) {
+ std::fputs("fabriquer_lettres <sources> <suite>\n", stderr);
+ return 2;
+ }
     try {
         const QDir sources(QFile::decodeName(argv[1])), suite(QFile::decodeName(argv[2]));
         suite.mkpath(".");
