@@ -5,6 +5,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"
+#include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
 #include "program/Fenetre.h"
 #include "report/chooser/OptionsGenerales.h"
@@ -15,10 +16,10 @@
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QCloseEvent>
 #include <QComboBox>
 #include <QDir>
 #include <QFileInfo>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QScopeGuard>
 #include <QTimer>
@@ -51,6 +52,7 @@ Choix::Choix(Contexte& contexte)
     Label10->setWordWrap(true);
     Label10->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     Command1->Confirmer();
+ Confirmer_Par_Entree(this, Command1);
     auto* quitter = new KiFlaXP("Cmd_Quit", "Quitter", "fermer");
 
     auto* titre = new QHBoxLayout;
@@ -263,14 +265,6 @@ void Choix::Faire_Classeurs(const Demande& demande)
         dossier.cdUp();   // one folder a class
     Label10->setText(contexte.textes.Traduire_Mot("Feuilles faites : %1").arg(tirage.faits)
         + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
-}
-
-void Choix::keyPressEvent(QKeyEvent* touche)
-{
-    if (touche->key() == Qt::Key_Return || touche->key() == Qt::Key_Enter)
-        Command1->click();
-    else
-        QWidget::keyPressEvent(touche);
 }
 
 void Choix::closeEvent(QCloseEvent* evenement)

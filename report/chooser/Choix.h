@@ -21,7 +21,6 @@ public:
     explicit Choix(Contexte& contexte);
 
 protected:
-    void keyPressEvent(QKeyEvent* touche) override;
     void closeEvent(QCloseEvent* evenement) override;
 
 private:

@@ -64,24 +64,26 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
 
 void OptionsGenerales::Remplir_Listes()
 {
-    const Rangees tranches = Rangees::Lire(contexte.base, "Tranche");
+    const int derniere = contexte.reglages.Lire(Cles::Tranche);
+ const Rangees tranches = Rangees::Lire(contexte.base, "Tranche");
     for (size_t n = 0; n < tranches.lignes.size(); ++n) {
         const QString libelle = tranches.Valeur(n, "Tranche").toString(), arabe = tranches.Valeur(n, "Tranche_Ar").toString();
         Combo9->addItem(
             contexte.textes.Mode_Arabe() && !arabe.isEmpty() ? arabe : libelle, QVariantList{tranches.Valeur(n, "Ident"), libelle});
-    }
-    if (const int derniere = contexte.reglages.Lire(Cles::Tranche); derniere >= 1 && derniere <= Combo9->count())
-        Combo9->setCurrentIndex(derniere - 1);
+ if (tranches.Valeur(n, "Ident").toInt() == derniere)
+ Combo9->setCurrentIndex(int(n));
+ }
+    
 
-    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
-        Combo2->addItem(ligne.Texte("Ident"));
+    Combo2->addItems(Codes_Departements(contexte));
 }
 
 void OptionsGenerales::Lire(Demande& demande) const
 {
     const QVariantList tranche = Combo9->currentData().toList();
-    demande.tranche = tranche.value(1).toString();
-    demande.generales = {.Tranche_Choisie = Check1->isChecked() ? 0 : tranche.value(0).toInt(),
+    demande.Numero_Tranche = tranche.value(0).toInt();
+ demande.tranche = tranche.value(1).toString();
+    demande.generales = {.Tranche_Choisie = Check1->isChecked() ? 0 : demande.Numero_Tranche,
         .departement = Chk_Dep->isChecked() ? std::optional(Combo2->currentText().trimmed()) : std::nullopt,
         .Grouper = Chk_Group->isChecked(),
         .Par_Categorie = Chk_Gr->isChecked()};

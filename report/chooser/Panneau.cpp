@@ -36,18 +36,6 @@ unsigned Options_Montrees(const Demande& demande)
     return options;
 }
 
-std::vector<Destinataire> Entrees(const Contexte& contexte, const Demande& demande)
-{
-    const Fiche& fiche = Fiche_De(demande.code);
-    if (fiche.Par_Enseignant())
-        return Remplir_Enseignants(contexte, fiche.statut, demande.generales.departement);
-    std::vector<Destinataire> classes;
-    if (fiche.liste != Liste::Sans_Liste)
-        for (const QString& classe : Remplir_Classes(contexte, demande.generales.departement))
-            classes.push_back({classe, {}});
-    return classes;
-}
-
 std::vector<Demande> Tournee(const Contexte& contexte, const Demande& demande)
 {
     std::vector<Demande> demandes;
@@ -62,7 +50,7 @@ std::vector<Demande> Tournee(const Contexte& contexte, const Demande& demande)
     return demandes;
 }
 
-Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& avant, const QString& tranche)
+Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& avant, int tranche)
 {
     const int annee = contexte.etablissement.Annee_Scolaire;
     switch (sorte) {

@@ -7,14 +7,13 @@ namespace Rapports
 {
 unsigned Options_Montrees(const Demande& demande);   // of Option
 
-// The classes or teachers of the report's list, without the entries that stand for several. Classes have no address.
-std::vector<Destinataire> Entrees(const Contexte& contexte, const Demande& demande);
+
 
 // The requests of a run over the report's list: each entry once, the chosen one first, each teacher with his own address.
 std::vector<Demande> Tournee(const Contexte& contexte, const Demande& demande);
 
-// The dates that a kind of period gives to the two boxes, which hold `avant`. `tranche` is the label of the chosen semester.
-Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& avant, const QString& tranche);
+// The dates that a kind of period gives to the two boxes, which hold `avant`. `tranche` is the number of the chosen semester.
+Periode Dates_Periode(const Contexte& contexte, SortePeriode sorte, const Periode& avant, int tranche);
 
 // The kind of period that choosing a report sets.
 std::optional<SortePeriode> Periode_Imposee(Code code);

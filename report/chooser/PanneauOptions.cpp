@@ -50,10 +50,8 @@ QString Valeur(const QComboBox* liste)
 
 void Ajouter_Noms(QComboBox* liste, const Contexte& contexte, const QStringList& noms, Noms::Genre genre)
 {
-    for (const QString& nom : noms) {
-        const QString montre = contexte.noms.Traduire_Nom(nom, genre);
-        liste->addItem(montre.isEmpty() ? nom : montre, nom);
-    }
+    for (const QString& nom : noms)
+        liste->addItem(contexte.noms.Traduire_Nom(nom, genre), nom);
 }
 
 QCheckBox* Coche(const char* nom, const char* texte, bool cochee = false)
@@ -209,8 +207,7 @@ void PanneauOptions::Remplir_Choix()
     }
 
     Combo16->addItems({En_Langue(contexte, "Selon Catégorie", "حسب الصنف"), En_Langue(contexte, "Selon Département", "حسب القسم")});
-    for (const Ligne& departement : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
-        Cb_Dep2->addItem(departement.Texte("Ident"));
+    Cb_Dep2->addItems(Codes_Departements(contexte));
     CbZone->addItem("TZ");
     for (int zone = 0; zone < zones; ++zone)
         CbZone->addItem(QString::number(zone), zone);
@@ -282,7 +279,7 @@ void PanneauOptions::Choisir_Entree()
 void PanneauOptions::Fixer_Periode()
 {
     const Demande demande = Demandee();
-    const Periode periode = Dates_Periode(contexte, demande.sorte, demande.periode, demande.tranche);
+    const Periode periode = Dates_Periode(contexte, demande.sorte, demande.periode, demande.Numero_Tranche);
     Text1->setDate(periode.debut);
     Text2->setDate(periode.fin);
 }

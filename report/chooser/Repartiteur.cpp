@@ -21,7 +21,7 @@ public:
             generales.Grouper = false;
         // A report between two dates is not that of the semester which happens to be chosen.
         if (generales.Tranche_Choisie != 0)
-            rapport.Texte_Periode = Entre_Deux_Dates() ? Texte_Dates() : Nom_Tranche(generales.Tranche_Choisie);
+            rapport.Texte_Periode = Entre_Deux_Dates() ? Texte_Dates() : Nom_Tranche(contexte, generales.Tranche_Choisie);
         rapport.Titre = fiche.Nom(contexte);
         rapport.Paysage = fiche.Offre(Option::Condense) && !demande.Condense;
     }
@@ -63,8 +63,7 @@ private:
     QString V(Mot mot) const { return Vocabulaire(contexte, mot); }
     QString Traduit(const QString& nom, Noms::Genre genre) const
     {
-        const QString traduit = contexte.noms.Traduire_Nom(nom, genre);
-        return traduit.isEmpty() ? nom : traduit;
+        return contexte.noms.Traduire_Nom(nom, genre);
     }
     QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Traduit(classe, Noms::Classe); }
 
@@ -73,15 +72,6 @@ private:
     {
         const QString du = Mot_Rapport(contexte, "Du :"), au = Mot_Rapport(contexte, "Au :");
         return QStringList{du, Texte_Date(demande.periode.debut), au, Texte_Date(demande.periode.fin)}.join(' ').simplified();
-    }
-
-    QString Nom_Tranche(int ident) const
-    {
-        const Rangees tranches = Rangees::Lire(contexte.base, "Tranche", Condition().Egale("Ident", ident));
-        if (tranches.lignes.empty())
-            return QString::number(ident);
-        const QString arabe = contexte.textes.Mode_Arabe() ? tranches.Valeur(0, "Tranche_Ar").toString() : QString();
-        return arabe.isEmpty() ? tranches.Valeur(0, "Tranche").toString() : arabe;
     }
 
     QString Nom_Departement(const QString& ident) const

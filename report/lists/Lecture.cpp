@@ -73,8 +73,7 @@ QStringList Lecture::Colonne(const QString& table, const QString& colonne, const
 const QString& Lecture::Traduire_Nom(const QString& nom, Noms::Genre genre)
 {
     return Retenu(traduits[genre], nom, [&] {
-        const QString traduit = contexte.noms.Traduire_Nom(nom, genre);
-        return traduit.isEmpty() ? nom : traduit;
+        return contexte.noms.Traduire_Nom(nom, genre);
     });
 }
 

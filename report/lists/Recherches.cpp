@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "report/lists/Lecture.h"
+#include "report/lists/Listes.h"
 #include "report/main/Vocabulaire.h"
 
 namespace Rapports
@@ -13,13 +14,6 @@ QStringList Noms_De(const Contexte& contexte, const QString& table, const std::o
     return Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement)));
 }
 
-std::optional<Calendrier::Tranche> Tranche_Nommee(const Contexte& contexte, const QString& libelle)
-{
-    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-        if (Base::Egaux(tranche.Nom.trimmed(), libelle.trimmed()))
-            return tranche;
-    return {};
-}
 }
 
 QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement)
@@ -30,6 +24,14 @@ QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QStrin
 QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QString>& departement)
 {
     return Noms_De(contexte, "CatClasse", departement);
+}
+
+QStringList Codes_Departements(const Contexte& contexte)
+{
+    QStringList codes;
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Département` ORDER BY `Ident`"))
+        codes << ligne.Texte("Ident");
+    return codes;
 }
 
 QStringList Noms_Matieres(const Contexte& contexte)
@@ -53,8 +55,7 @@ std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QS
 
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe)
 {
-    Rangees fiches = Rangees::Lire(contexte.base, "Etudiant", Condition().Egale("Classe", classe));
-    fiches.Trier({"Nom", "Prénom"});
+    const Rangees fiches = Liste_Etudiants(contexte, classe);
     std::vector<Etudiant> etudiants;
     for (size_t i = 0; i < fiches.lignes.size(); ++i)
         etudiants.push_back({
@@ -72,23 +73,26 @@ std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString&
     return etudiants;
 }
 
-int Numero_Tranche(const Contexte& contexte, const QString& libelle)
+QString Nom_Tranche(const Contexte& contexte, int numero)
 {
-    const std::optional<Calendrier::Tranche> tranche = Tranche_Nommee(contexte, libelle);
-    return tranche ? tranche->Ident : 0;
+    const Rangees tranches = Rangees::Lire(contexte.base, "Tranche", Condition().Egale("Ident", numero));
+    if (tranches.lignes.empty())
+        return QString::number(numero);
+    const QString arabe = contexte.textes.Mode_Arabe() ? tranches.Valeur(0, "Tranche_Ar").toString() : QString();
+    return arabe.isEmpty() ? tranches.Valeur(0, "Tranche").toString() : arabe;
 }
 
-std::optional<Periode> Dates_Tranche(const Contexte& contexte, const QString& libelle)
+std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)
 {
-    const std::optional<Calendrier::Tranche> tranche = Tranche_Nommee(contexte, libelle);
-    if (!tranche || !tranche->Debut.isValid() || !tranche->Fin.isValid())
-        return {};
-    return Periode{tranche->Debut.addDays(1 - tranche->Debut.dayOfWeek() % 7), tranche->Fin};
+    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
+        if (tranche.Ident == numero && tranche.Debut.isValid() && tranche.Fin.isValid())
+            return Periode{tranche.Debut.addDays(1 - tranche.Debut.dayOfWeek() % 7), tranche.Fin};
+    return {};
 }
 
 QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate& debut, const QString& tranche)
 {
-    const QString jour = debut.toString("dd/MM/yyyy");
+    const QString jour = Texte_Date(debut);
     const std::pair<const char*, QString> sortes[] = {
         {"Semaine", jour},
         {"Mois", debut.toString("MM")},

@@ -7,6 +7,7 @@ namespace Rapports
 {
 QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement);
 QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QString>& departement);
+QStringList Codes_Departements(const Contexte& contexte);
 QStringList Noms_Matieres(const Contexte& contexte);   // each name once
 
 struct Destinataire
@@ -25,9 +26,9 @@ struct Etudiant
 };
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe);
 
-int Numero_Tranche(const Contexte& contexte, const QString& libelle);   // 0 when no semester has this label
-// From the Monday of its first week; a first day that is a Sunday counts with the week after it. Nothing for an unknown label.
-std::optional<Periode> Dates_Tranche(const Contexte& contexte, const QString& libelle);
+QString Nom_Tranche(const Contexte& contexte, int numero);   // in the language of the reports; the number when there is none
+// From the Monday of its first week; a first day that is a Sunday counts with the week after it. Nothing for an unknown number.
+std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero);
 
 // The kinds of period, in the order of their list.
 enum class SortePeriode { Semaine, Mois, Semestre, Annee, Tout_Temps, Ce_Jour };

@@ -39,7 +39,9 @@ struct Demande
     QString grade = {};     // its code, "" for all
     Periode periode = {};   // the reports of one day take its first
     SortePeriode sorte = SortePeriode::Semaine;
-    QString tranche = {};   // the label of the semester in its list, also while the whole year is chosen
+    // The semester that stands in its list, also while the whole year is chosen. Two semesters may have one label.
+    int Numero_Tranche = 0;
+    QString tranche = {};
     bool Supplementaires = false;
     bool Absences = true, Rattrapages = true, DS = true;
     bool Condense = true;
@@ -52,4 +54,7 @@ struct Demande
     ChoixSemaine semaine = {};
     ChoixBilan bilan = {};
 };
+
+// The classes or teachers of the report's list, without the entries that stand for several. Classes have no address.
+std::vector<Destinataire> Entrees(const Contexte& contexte, const Demande& demande);
 }

@@ -57,6 +57,7 @@ constexpr Traductions mots[] = {
     {Mot::Total_Net, "   Total Montant Net à payer : ", "   المبلغ الصافي : "},
     {Mot::Monnaie, " DT", " د ت "},
 };
+static_assert(std::size(mots) == size_t(Mot::Monnaie) + 1, "every word has its line");
 }
 
 QString Vocabulaire(const Contexte& contexte, Mot mot)

@@ -2,7 +2,6 @@
 
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
-#include "common/school/Calendrier.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "report/lists/Recherches.h"
@@ -88,12 +87,7 @@ QVariant Coefficient_Matiere(const Contexte& contexte, const QString& matiere, c
 
 QString Libelle_Tranche(const Contexte& contexte, int numero)
 {
-    if (numero == 0)
-        return Mot_Rapport(contexte, "Toute l'Année");
-    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-        if (tranche.Ident == numero)
-            return tranche.Nom_Montre(contexte.textes.Mode_Arabe());
-    return QString::number(numero);
+    return numero == 0 ? Mot_Rapport(contexte, "Toute l'Année") : Nom_Tranche(contexte, numero);
 }
 
 Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& classe, const QString& matiere, const QString& enseignant)
@@ -137,7 +131,7 @@ Classeur Remplir_Presence(const Contexte& contexte, const QDate& jour, const QSt
 {
     Classeur classeur = Modeles::Ouvrir("Presence", contexte, Classeur::Place{.largeur = 115, .hauteur = 60});
     Entete_Etablissement(classeur, contexte);
-    classeur.Ecrire("B6", jour.toString("dd/MM/yyyy"));
+    classeur.Ecrire("B6", Texte_Date(jour));
     classeur.Ecrire("B11", Classeur::Lignes{{classe}, {classe}});
     Classeur::Lignes entetes(2);
     for (const Seance& seance : seances) {

@@ -4,7 +4,6 @@
 #include "common/output/NomsFichiers.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
-#include "report/chooser/Panneau.h"
 #include "report/loads/Charges.h"
 #include "report/main/Vocabulaire.h"
 #include "report/viewer/PagesRapport.h"

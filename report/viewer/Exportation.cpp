@@ -3,7 +3,6 @@
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
 
-#include <QFileInfo>
 #include <QLocale>
 
 namespace Rapports
@@ -84,10 +83,4 @@ bool Exporter_Classeur(const Contexte& contexte, const GrilleRapport& grille, co
     return true;
 }
 
-QString Chemin_Classeur(const QString& texte, const Reglages& reglages)
-{
-    const QString fin = reglages.Lire(Cles::Office2007) ? ".xlsx" : ".xls", sienne = QFileInfo(texte).suffix();
-    const bool garde = sienne.isEmpty() || texte.endsWith(fin, Qt::CaseInsensitive);
-    return (garde ? texte : texte.chopped(sienne.size() + 1)) + fin;
-}
 }

@@ -9,7 +9,4 @@ namespace Rapports
 void Exporter_Texte(const GrilleRapport& grille, const QString& chemin);
 // False when it was stopped; nothing is written then.
 bool Exporter_Classeur(const Contexte& contexte, const GrilleRapport& grille, const QString& chemin, const Suivi& suivi = {});
-
-// The workbook that goes with a text: its name with the ending that the setting Office2007 asks for, and never the same file.
-QString Chemin_Classeur(const QString& texte, const Reglages& reglages);
 }

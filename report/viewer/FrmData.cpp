@@ -1,6 +1,7 @@
 #include "report/viewer/FrmData.h"
 
 #include "common/output/Envoi.h"
+#include "common/output/Tableur.h"
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -384,7 +385,7 @@ void FrmData::Exporter()
     Fichier_Export = dialogue.selectedFiles().constFirst();
 
     // The dialog has asked about an older text, which stands for its workbook too.
-    const QString classeur = Chemin_Classeur(Fichier_Export, contexte.reglages);
+    const QString classeur = Classeur_Voisin(Fichier_Export, contexte.reglages);
     if (Fichiers::Existe(classeur) && !Fichiers::Existe(Fichier_Export)
         && !Messages::Demander(this, contexte.textes.Traduire_Mot("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
         return;

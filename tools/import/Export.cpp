@@ -5,7 +5,6 @@
 #include "platform/Nombres.h"
 #include "tools/import/Source.h"
 
-#include <QFileInfo>
 #include <QRegularExpression>
 
 namespace Import
@@ -20,13 +19,6 @@ QVariant Cellule(const QString& champ)
         return {};
     return nombre.match(champ).hasMatch() ? QVariant(Nombres::Valeur(champ)) : QVariant(champ);
 }
-}
-
-QString Classeur_Voisin(const QString& texte, bool office2007)
-{
-    const QFileInfo fichier(texte);
-    const QString fin = office2007 ? ".xlsx" : ".xls";
-    return texte.endsWith(fin) ? texte + fin : fichier.path() + '/' + fichier.completeBaseName() + fin;
 }
 
 void Texte_Vers_Classeur(const QString& texte, const QString& classeur)

@@ -5,8 +5,6 @@
 // The workbook that goes with an exported text.
 namespace Import
 {
-QString Classeur_Voisin(const QString& texte, bool office2007);   // "liste.xlsx" or "liste.xls" for "liste.txt"
-
 // One cell for each field between tabs. Numbers become numbers; "007" and "=A1" stay the texts that they are. Throws Erreur.
 void Texte_Vers_Classeur(const QString& texte, const QString& classeur);
 }

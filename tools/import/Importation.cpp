@@ -1,5 +1,6 @@
 #include "tools/import/Importation.h"
 
+#include "common/output/Tableur.h"
 #include "controls/forms/Collage.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
@@ -255,7 +256,7 @@ void Importation::Enregistrer()
     Fichiers::Ecrire_Texte(texte, Collage::Ecrire(source->Cellules()));
 
     // The dialog has asked about the text alone, and the workbook of that name may be the user's source.
-    const QString classeur = Classeur_Voisin(texte, contexte.reglages.Lire(Cles::Office2007));
+    const QString classeur = Classeur_Voisin(texte, contexte.reglages);
     const QString texte_seul = Traduit("Seul le texte a été écrit : %1").arg(texte);
     if (Fichiers::Existe(classeur) && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
         return Messages::Dire(this, texte_seul);

@@ -426,7 +426,7 @@ private slots:
     {
         PetiteEcole ecole;
         ecole.Ecrire("UPDATE Tranche SET Debut='2026-09-13' WHERE Ident=1");
-        QCOMPARE(Taux(ecole, "Élise", "Classe|S1P", *Dates_Tranche(ecole.contexte, "Semestre 1")), QStringList({"GI1|30", "GI2|15"}));
+        QCOMPARE(Taux(ecole, "Élise", "Classe|S1P", *Dates_Tranche(ecole.contexte, 1)), QStringList({"GI1|30", "GI2|15"}));
     }
 
     void A_Teacher_Misses_And_Makes_Up_His_Own_Group()
@@ -523,12 +523,12 @@ private slots:
     {
         PetiteEcole ecole;
         const Contexte& contexte = ecole.contexte;
-        QCOMPARE(Numero_Tranche(contexte, "Semestre 2"), 2);
-        QCOMPARE(Numero_Tranche(contexte, "Eté"), 0);
-        QVERIFY(!Dates_Tranche(contexte, "Eté"));
+        QCOMPARE(Nom_Tranche(contexte, 2), "Semestre 2");
+        QCOMPARE(Nom_Tranche(contexte, 7), "7");
+        QVERIFY(!Dates_Tranche(contexte, 7));
         for (const int jour : {13, 14, 16, 19}) {   // from Sunday to Saturday
             ecole.contexte.base.Ecrire("UPDATE Tranche SET Debut=? WHERE Ident=1", {QDate(2026, 9, jour)});
-            QCOMPARE(Dates_Tranche(contexte, " Semestre 1 ")->debut, QDate(2026, 9, 14));
+            QCOMPARE(Dates_Tranche(contexte, 1)->debut, QDate(2026, 9, 14));
         }
         QStringList titres;
         for (int sorte = 0; sorte <= int(SortePeriode::Ce_Jour); ++sorte)

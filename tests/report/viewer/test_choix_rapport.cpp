@@ -94,6 +94,19 @@ class test_choix_rapport : public QObject
     Q_OBJECT
 
 private slots:
+    void a_semester_is_known_by_its_number_not_by_its_place_or_label()
+    {
+        Guichet g;
+        g.contexte.base.Ecrire("DELETE FROM `Tranche`");
+        g.contexte.base.Ecrire_Tout("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, 'Semestre', ?, ?)",
+            {{2, QDate(2026, 9, 14), QDate(2027, 1, 30)}, {3, QDate(2027, 2, 1), QDate(2027, 5, 29)}, {4, QDate(2027, 5, 31), QDate(2027, 7, 3)}});
+        g.contexte.reglages.Ecrire(Cles::Tranche, 3);
+        g.choix = std::make_unique<Choix>(g.contexte);
+        g.Revenir();
+        g.Rapport(Code::Bilan_Etudiants);
+        QCOMPARE(g.Dates(), "01/02/2027 29/05/2027");
+    }
+
     void each_report_shows_its_own_options()
     {
         Guichet g;

@@ -1,3 +1,4 @@
+#include "common/output/Tableur.h"
 #include "platform/Classeur.h"
 #include "report/chooser/Repartiteur.h"
 #include "report/viewer/Exportation.h"
@@ -242,8 +243,8 @@ private slots:
         QCOMPARE(charges.at(0).at(5), "Charge Effectuée");
         QCOMPARE(charges.at(2).at(12), QVariant(1000.125));
 
-        QCOMPARE(Chemin_Classeur("/a.b/c.text", ecole.contexte.reglages), "/a.b/c.xlsx");
-        QCOMPARE(Chemin_Classeur("/a.b/c.xlsx", ecole.contexte.reglages), "/a.b/c.xlsx.xlsx");
+        QCOMPARE(Classeur_Voisin("/a.b/c.text", ecole.contexte.reglages), "/a.b/c.xlsx");
+        QCOMPARE(Classeur_Voisin("/a.b/c.xlsx", ecole.contexte.reglages), "/a.b/c.xlsx.xlsx");
     }
 
     void long_work_tells_its_steps_and_a_stop_leaves_the_older_file()
