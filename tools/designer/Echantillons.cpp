@@ -37,6 +37,9 @@ constexpr Echantillon echantillons[] = {
 };
 // clang-format on
 
+// The colours of a style: three for each of five cells, three for the hours of a cell, two for the names of the days.
+constexpr int premiere_heure = 15, premier_jour = 18;
+
 // Where the text of a colour stands.
 QRect Place_Texte(int index)
 {
@@ -44,11 +47,11 @@ QRect Place_Texte(int index)
         FichierStyle::Rattrapage_Papier};
     const QRect normale = Place(FichierStyle::Normale), titre = Place(FichierStyle::Titre);
     switch (index) {
-    case 15: return {normale.left() + 4, normale.top() + 2, 32, 12};
-    case 16: return {normale.right() - 35, normale.top() + 2, 32, 12};
-    case 17: return {normale.left() + 4, normale.bottom() - 19, 32, 12};
-    case 18:
-    case 19: return {titre.left() + (index - 18) * titre.width() / 2, titre.top(), titre.width() / 2, titre.height()};
+    case premiere_heure: return {normale.left() + 4, normale.top() + 2, 32, 12};
+    case premiere_heure + 1: return {normale.right() - 35, normale.top() + 2, 32, 12};
+    case premiere_heure + 2: return {normale.left() + 4, normale.bottom() - 19, 32, 12};
+    case premier_jour:
+    case premier_jour + 1: return {titre.left() + (index - premier_jour) * titre.width() / 2, titre.top(), titre.width() / 2, titre.height()};
     }
     const QRect cellule = Place(cellules[index / 3]);
     return {cellule.left(), cellule.center().y() - 22 + 17 * (index % 3), cellule.width(), 17};
@@ -106,7 +109,7 @@ void Echantillons::Poser_Textes()
 {
     for (int i = 0; i < int(dessin.couleurs.size()); ++i) {
         QLabel* texte = Label1.emplace_back(Nomme<QLabel>(Nom_Element("Label1", i), this));
-        const bool heure = i >= 15 && i < 18, gras = i >= 18 || i % 3 == 0;
+        const bool heure = i >= premiere_heure && i < premier_jour, gras = i >= premier_jour || i % 3 == 0;
         texte->setFont(heure ? Apparence::Police(9) : Apparence::Police(12, gras ? QFont::Bold : QFont::Medium));
         texte->setAlignment(Qt::AlignCenter);
         texte->setAttribute(Qt::WA_TransparentForMouseEvents);

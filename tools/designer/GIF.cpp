@@ -37,8 +37,10 @@ int Plus_Proche(const QList<QRgb>& palette, QRgb couleur)
     int proche = 0, moindre = std::numeric_limits<int>::max();
     for (int i = 0; i < entrees; ++i) {
         const int r = qRed(palette[i]) - qRed(couleur), v = qGreen(palette[i]) - qGreen(couleur), b = qBlue(palette[i]) - qBlue(couleur);
-        if (const int ecart = r * r + v * v + b * b; i != entree_transparente && ecart < moindre)
-            std::tie(proche, moindre) = std::pair(i, ecart);
+        if (const int ecart = r * r + v * v + b * b; i != entree_transparente && ecart < moindre) {
+proche = i;
+moindre = ecart;
+}
     }
     return proche;
 }

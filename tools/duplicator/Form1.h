@@ -38,7 +38,7 @@ private:
 
     Contexte& contexte;
     QString dernier_choisi;
-    int Clignotements = 10;
+    int Clignotements = 0;   // that are left
     bool echec = false;
     QTimer Timer1;
     QLineEdit *Text1, *Text2;

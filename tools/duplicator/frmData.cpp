@@ -110,7 +110,8 @@ bool frmData::Autoriser()
     if (!mot_de_passe)
         return false;
     Exportation::Verifier_Connexion(Fichier(), {Nom_Table}, *mot_de_passe);
-    return autorise = true;
+    autorise = true;
+return true;
 }
 
 void frmData::Ajouter()

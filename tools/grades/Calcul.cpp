@@ -38,6 +38,11 @@ QString Texte_Rang(const Rang& rang)
     return rang ? QString::number(*rang) : QString();
 }
 
+QVariant Valeur_Rang(const Rang& rang)
+{
+return rang ? QVariant(*rang) : QVariant();
+}
+
 Note Lire_Note(const QString& texte)
 {
     static const QRegularExpression nombre("^([0-9]+[.,]?[0-9]*|[.,][0-9]+)$");

@@ -34,6 +34,7 @@ int En_Centiemes(double valeur);        // halves go up
 QString Texte_Note(const Note& note);   // "05.0", "12.25", with a point in every language; "" for none
 QVariant Valeur_De(const Note& note);   // as a table or a workbook takes it: a number out of 20, null for none
 QString Texte_Rang(const Rang& rang);
+QVariant Valeur_Rang(const Rang& rang);
 Note Lire_Note(const QString& texte);   // with a decimal point or comma; none for what is no number from 0 to 20
 
 // A missing mark counts 0. There is no average while all marks that count are missing.

@@ -16,11 +16,6 @@ constexpr int premiere_ligne = 15;
 constexpr int places_fiche = 30;   // rows of students that the template has
 constexpr double hauteur_logo = 44;
 
-QVariant Cellule_Rang(const Rang& rang)
-{
-    return rang ? QVariant(*rang) : QVariant();
-}
-
 // The templates are French or Arabic: English words would stand alone in them.
 QString Pour_Le_Modele(const Contexte& contexte, const QString& francais)
 {
@@ -80,7 +75,7 @@ Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
         QVariantList ligne{int(n) + 1, eleve.etudiant.code, eleve.etudiant.nom};
         for (size_t e = 0; e < epreuves; ++e)
             ligne << Valeur_De(fiche.Marque(n, e));
-        lignes.push_back(ligne << Valeur_De(moyennes[n]) << Cellule_Rang(rangs[n]) << Pour_Le_Modele(contexte, eleve.appreciation));
+        lignes.push_back(ligne << Valeur_De(moyennes[n]) << Valeur_Rang(rangs[n]) << Pour_Le_Modele(contexte, eleve.appreciation));
     }
     Ecrire_Lignes(classeur, lignes, places_fiche, Fiche::Test);
     return classeur;
@@ -138,14 +133,14 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
     if (classeur.Nomme("Moyenne_Generale"))
         classeur.Ecrire("Moyenne_Generale", Valeur_De(bulletin.moyenne));
     if (classeur.Nomme("Classement_General"))
-        classeur.Ecrire("Classement_General", Cellule_Rang(bulletin.rang));
+        classeur.Ecrire("Classement_General", Valeur_Rang(bulletin.rang));
 
     Classeur::Lignes lignes;
     for (const auto& [coefficient, releve] : bulletin.resultats) {
         QVariantList ligne{coefficient, contexte.noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
         for (const Note& note : releve.marques)
             ligne << Valeur_De(note);
-        ligne << Valeur_De(releve.Moy) << Cellule_Rang(releve.rang);
+        ligne << Valeur_De(releve.Moy) << Valeur_Rang(releve.rang);
         ligne.resize(Bulletin::Nb_Colonnes);
         ligne[Bulletin::Appreciation] = Pour_Le_Modele(contexte, releve.Apprecia);
         lignes.push_back(ligne);

@@ -64,7 +64,7 @@ void Ecrire_Releve(Base& base, int periode, const Releve& releve)
     QVariantList valeurs;
     for (const Note& note : releve.marques)
         valeurs << Valeur_De(note);
-    valeurs << releve.Id_Coeff << Valeur_De(releve.Moy) << (releve.rang ? QVariant(*releve.rang) : QVariant())
+    valeurs << releve.Id_Coeff << Valeur_De(releve.Moy) << Valeur_Rang(releve.rang)
             << (releve.Apprecia.isEmpty() ? QString("") : releve.Apprecia);   // a null text would be stored as NULL
     if (releve.Id_N != 0)
         base.Ecrire("UPDATE `Notes` SET `Test`=?, `TP`=?, `DS`=?, `Autre`=?, `EX`=?, `Id_Coeff`=?, `Moy`=?, `Rang`=?, `Apprecia`=? "

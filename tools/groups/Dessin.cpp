@@ -136,7 +136,10 @@ void Peintre::Imprimer_Jour(int jour)
         if (En_Vue(cadre).isEmpty())
             continue;
         Dessiner_Boite(page, cadre, boite.en_avance ? rouge : Couleur_Ligne);
-        boite.commune ? Dessiner_Seance_Commune(cadre, boite) : Dessiner_Seance(cadre, boite);
+        if (boite.commune)
+Dessiner_Seance_Commune(cadre, boite);
+else
+Dessiner_Seance(cadre, boite);
         zones.boites.emplace_back(En_Vue(cadre), boite.texte);
     }
 }

@@ -91,9 +91,10 @@ QLayout* PlClasse::Construire_Options()
 
 Aspect PlClasse::Aspect_Choisi() const
 {
-    Aspect aspect{contexte.textes.langue, entete, titre, {}, ChkGrille->isChecked(), ChkV->isChecked()};
+    Aspect aspect{.langue = contexte.textes.langue, .entete = entete, .titre = titre, .verticales = ChkGrille->isChecked(), .horizontales = ChkV->isChecked()};
     if (Colorer->isChecked())
-        std::ranges::generate(aspect.couleurs.emplace(), [this, jour = 0]() mutable { return palette->couleurs.De_Rangee(jour++); });
+for (int jour = 0; QRgb& couleur : aspect.couleurs.emplace())
+couleur = palette->couleurs.De_Rangee(jour++);
     return aspect;
 }
 

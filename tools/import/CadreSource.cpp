@@ -1,12 +1,13 @@
 #include "tools/import/CadreSource.h"
 
+#include "controls/forms/Collage.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "tools/import/Frmremplace.h"
 #include "tools/import/Teintes.h"
-#include "controls/forms/Collage.h"
+
 
 #include <QApplication>
 #include <QClipboard>

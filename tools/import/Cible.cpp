@@ -3,7 +3,6 @@
 #include "common/school/Annuaire.h"
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
-#include "tools/import/Listes.h"
 
 namespace Import
 {

@@ -85,8 +85,13 @@ std::vector<Zone> Peintre::Dessiner()
     Imprimer_Entetes();
     const int totaux = planche.totaux.empty() ? 0 : hauteur_totaux + ecart;
     const int haut = mesures.cadre.y() + TeteFrise::hauteur, bas = mesures.cadre.y() + mesures.cadre.height();
-    Imprimer_Totaux(mesures.En_Impression ? haut : bas - hauteur_totaux);
-    mesures.En_Impression ? Imprimer_Grille(haut + totaux, bas) : Imprimer_Grille(haut, bas - totaux);
+    if (mesures.En_Impression) {
+Imprimer_Totaux(haut);
+Imprimer_Grille(haut + totaux, bas);
+} else {
+Imprimer_Totaux(bas - hauteur_totaux);
+Imprimer_Grille(haut, bas - totaux);
+}
     return zones;
 }
 

@@ -26,6 +26,7 @@ namespace Zedara
 namespace
 {
 // What is kept from run to run: three boxes, as 0 and 1, and the lines of a page.
+enum Garde { Enseignant, Classe, Matiere, Lignes_Page };
 constexpr Cle<int> gardes[] = {{u"ChkEnseignant", 1}, {u"ChkClasse", 1}, {u"ChkMatiere", 1}, {u"Total_L_P", 19}};
 }
 
@@ -35,10 +36,10 @@ PlClasse::PlClasse(Contexte& contexte)
 {
     for (const Cle<int>& cle : gardes)
         reglages_lus << contexte.reglages.Lire(cle);
-    occupation.Poser_Lignes(reglages_lus[3]);
-    XOpEns = Option("XOpEns", reglages_lus[0]);
-    XOpCl = Option("XOpCl", reglages_lus[1]);
-    XpMat = Option("XpMat", reglages_lus[2]);
+    occupation.Poser_Lignes(reglages_lus[Garde::Lignes_Page]);
+    XOpEns = Option("XOpEns", reglages_lus[Garde::Enseignant]);
+    XOpCl = Option("XOpCl", reglages_lus[Garde::Classe]);
+    XpMat = Option("XpMat", reglages_lus[Garde::Matiere]);
 
     auto* SSTab1 = Nomme<QTabWidget>("SSTab1");
     for (QWidget* onglet : {Construire_Semaine(), Construire_Couleurs(), Construire_Departement()})

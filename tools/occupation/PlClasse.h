@@ -62,7 +62,7 @@ private:
     std::optional<Planche> planche;   // as it was drawn last; nothing after a failure
     std::vector<Zone> zones;
     QString police = Aspect().police;
-    QList<int> reglages_lus;
+    QList<int> reglages_lus;   // as the program found them
 
     QComboBox *CbJour = nullptr, *cb_Locaux = nullptr, *Cb_Mat = nullptr, *Combo1 = nullptr;
     QCheckBox *XOpCl = nullptr, *XOpEns = nullptr, *XpMat = nullptr, *xOpExam = nullptr, *Chk_Type = nullptr;

@@ -38,12 +38,22 @@ QString Convertie(const QString& colonne, const std::map<T, T>& table, QVariantL
 
 void Copier_Seances(Base& base, const Demande& demande, int numero)
 {
-    const QString colonnes = ColonnesSeance::Liste();
-    QVariantList valeurs{numero};
-    QString lues = QString(colonnes).replace("`Tranche`", "?");
-    lues.replace("`Durée`", Convertie("`Durée`", demande.durees, valeurs));
-    lues.replace("`Debut`", Convertie("`Debut`", demande.debuts, valeurs));
-    base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid").arg(colonnes, lues),
+    QStringList lues;
+    QVariantList valeurs;
+    for (const ColonnesSeance::Colonne& colonne : ColonnesSeance::colonnes) {
+        const QString nom = QString::fromUtf16(colonne.nom);
+        if (nom == "Tranche") {
+            lues << "?";
+            valeurs << numero;
+        } else if (nom == "Durée") {
+            lues << Convertie(Base::Nom(nom), demande.durees, valeurs);
+        } else if (nom == "Debut") {
+            lues << Convertie(Base::Nom(nom), demande.debuts, valeurs);
+        } else {
+            lues << Base::Nom(nom);
+        }
+    }
+    base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid").arg(ColonnesSeance::Liste(), lues.join(", ")),
         valeurs << demande.source);
 }
 

@@ -6,7 +6,6 @@
 #include "controls/forms/Tableau.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
-#include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "tools/studies/FrmSpecialite.h"
@@ -238,8 +237,7 @@ void FrEtud::Reconstruire_Depuis_Emploi()
 
 void FrEtud::Importer()
 {
-    if (!Programmes::Demarrer(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)))
-        throw Erreur(Traduit("Le programme d'importation « Ravuvede » est absent du dossier %1").arg(Fichiers::Dossier_Programme()));
+    Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte));
 }
 
 void FrEtud::Ouvrir_Specialites()

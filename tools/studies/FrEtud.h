@@ -9,7 +9,7 @@ class QCheckBox;
 class QComboBox;
 class QLabel;
 class QLayout;
-class QMenu;
+
 class QRadioButton;
 class Tableau;
 

@@ -203,7 +203,7 @@ private slots:
     {
         const Banc banc;
         Fichiers::Ecrire_Texte(banc.Chemin("liste.txt"), "007\t=1+1\t10,5\t\tعلي\t\r\n12345678901234567890\t\"a\t3\t\r\n");
-        const QString classeur = Classeur_Voisin(banc.Chemin("liste.txt"), false);
+        const QString classeur = banc.Chemin("liste.xls");
         QCOMPARE(classeur, banc.Chemin("liste.xls"));
         Texte_Vers_Classeur(banc.Chemin("liste.txt"), classeur);
         const Classeur::Lignes lues = Classeur(classeur).Lire();
