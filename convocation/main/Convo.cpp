@@ -27,7 +27,7 @@ namespace Convocation
 {
 namespace
 {
-constexpr int plus_etroite = 791;   // pixels
+constexpr int plus_etroite = 791;    // pixels
 constexpr int place_du_cadre = 33;   // of the screen's height, for the title bar
 
 // The letter as a sheet: its text keeps the margins that paper has.
@@ -178,7 +178,7 @@ void Convo::Remplir(const Remise& nouvelle)
     Command7->setEnabled(remplie.Nbr_Tableaux() > 0);
     Stat->setEnabled(remplie.Nbr_Tableaux() > 0);
     modele_montre = false;
- Command4->setEnabled(false);
+    Command4->setEnabled(false);
     lblPosition->setNum(remplie.Ligne_Derniere_Seance());
 }
 
@@ -245,7 +245,7 @@ void Convo::Modifier_Modele()
         return;
     Montrer(Charger_Modele(remise));
     modele_montre = true;
- Command4->setEnabled(true);
+    Command4->setEnabled(true);
 }
 
 bool Convo::Sauvegarder_Modele()

@@ -4,6 +4,7 @@
 #include "convocation/rtf/Rtf.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
+#include "platform/Twips.h"
 
 #include <QFileInfo>
 
@@ -92,7 +93,7 @@ std::shared_ptr<const Objet> Objet_Logo(const Contexte& contexte)
         return ancien.isNull() ? nullptr : Objet::De_Image(ancien);
     }
     const QSize taille = logo.Dans({{}, Logo::cadre}).size();
-    Garder_Logo_Bis(logo.image.scaled(taille / pixel_usuel, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    Garder_Logo_Bis(logo.image.scaled(taille / Twips::par_pixel, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
     return Objet::De_Image(logo.image, taille);
 }
 

@@ -10,7 +10,6 @@ namespace Convocation
 {
 Page Imprimer_RTF(const Lettre& lettre);
 
-
 QString Nom_Fichier(const Remise& remise);   // of its PDF, without the ending
 
 struct Tirage

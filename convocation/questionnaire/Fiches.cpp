@@ -19,7 +19,7 @@ qint16 Fiche::Code_Reponses(int groupe) const
 {
     int code = 0;
     for (size_t question = 0; question < blocs.size(); ++question)
- code |= Motif(blocs[question], groupe, niveaux) << (niveaux * question);
+        code |= Motif(blocs[question], groupe, niveaux) << (niveaux * question);
     return qint16(code);
 }
 

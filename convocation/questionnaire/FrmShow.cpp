@@ -10,6 +10,7 @@
 #include "convocation/questionnaire/FrmGr.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
+#include "platform/Twips.h"
 #include "program/Fenetre.h"
 
 #include <QClipboard>
@@ -25,9 +26,9 @@ namespace Convocation
 namespace
 {
 constexpr Cle<int> Modele_Graph{u"Modele_Graph", Graphe::Barres};
-constexpr int pas_page = 25;                                         // of the bar that turns the pages
-constexpr int remarque_saisie = 212 * pixel_usuel, remarque_lue = 116 * pixel_usuel;   // heights, twips
-constexpr int largeur_avec_graphe = 820, pied_decouvert = 37;                             // pixels
+constexpr int pas_page = 25;                                                                     // of the bar that turns the pages
+constexpr int remarque_saisie = 212 * Twips::par_pixel, remarque_lue = 116 * Twips::par_pixel;   // heights, twips
+constexpr int largeur_avec_graphe = 820, pied_decouvert = 37;                                    // pixels
 
 // A tick in the middle of an answer cell; the whole cell takes the click.
 class CaseReponse : public QCheckBox

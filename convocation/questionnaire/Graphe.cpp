@@ -210,11 +210,11 @@ private:
 void Graphe::Changer_Modele()
 {
     if (Modele_Actuel < 0 || Modele_Actuel >= Points)
- Modele_Actuel = 0;
- else if (Modele_Actuel < Combinaison)
- ++Modele_Actuel;
- else
- Modele_Actuel = Modele_Actuel < Secteurs ? Secteurs : Points;
+        Modele_Actuel = 0;
+    else if (Modele_Actuel < Combinaison)
+        ++Modele_Actuel;
+    else
+        Modele_Actuel = Modele_Actuel < Secteurs ? Secteurs : Points;
 }
 
 int Graphe::Maximum() const

@@ -1,5 +1,6 @@
 #include "convocation/rtf/Composition.h"
 
+#include "platform/Twips.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QFontDatabase>
@@ -19,7 +20,7 @@ namespace
 {
 constexpr int ecart_neglige = 25;                                       // twips by which two rows may differ about one edge of a column
 constexpr int marge_haute = 20;                                         // of a cell
-constexpr int plus_large_table = largeur_ligne - 30;   // with room for its lines
+constexpr int plus_large_table = largeur_ligne - 30;                    // with room for its lines
 constexpr size_t plus_de_colonnes = 64, plus_de_cases_jointes = 4000;   // joining cells costs as much as the table is large
 
 // The stand-ins are those of the suite's other pages.
@@ -284,8 +285,8 @@ private:
         format.setProperty(Propriete::Marge, cellule.marge);
         format.setVerticalAlignment(aplombs[cellule.aplomb]);
         format.clearBackground();
- if (cellule.fond.isValid())
- format.setBackground(cellule.fond);
+        if (cellule.fond.isValid())
+            format.setBackground(cellule.fond);
 
         int manque = rangee.hauteur - 2 * marge_haute;
         for (const Paragraphe& paragraphe : cellule.paragraphes)
@@ -351,7 +352,7 @@ private:
 // Faces are sized for the screen, whatever is drawn on.
 double Twips_Par_Pixel()
 {
-    return pouce / QFontMetricsF(QFont()).fontDpi();
+    return Twips::par_pouce / QFontMetricsF(QFont()).fontDpi();
 }
 
 std::unique_ptr<QTextDocument> Composer(const Lettre& lettre, Usage usage)
@@ -363,7 +364,7 @@ std::unique_ptr<QTextDocument> Composer(const Lettre& lettre, Usage usage)
     QTextOption options;
     options.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
     options.setUseDesignMetrics(true);
-    options.setTabStopDistance(pouce / 2 / Twips_Par_Pixel());
+    options.setTabStopDistance(Twips::par_pouce / 2 / Twips_Par_Pixel());
     document->setDefaultTextOption(options);
     Compositeur(*document, usage).Composer(lettre);
     document->setUndoRedoEnabled(usage == Usage::Saisie);

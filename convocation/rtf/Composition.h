@@ -13,7 +13,7 @@ inline constexpr qint64 plus_d_octets_images = 400 << 20;   // in memory, for on
 
 inline constexpr double interligne_pour_cent = 2.4;   // a letter spaces its lines in 240ths, a document in per cent
 
-double Twips_Par_Pixel();
+double Twips_Par_Pixel();   // of this screen; files count with Twips::par_pixel
 
 enum class Usage { Saisie, Papier };   // text for paper is never typed into, and can be copied out of a PDF
 

@@ -160,9 +160,9 @@ private:
             Aspect dessin = morceau.aspect;
             dessin.police = "Wingdings";
             if (trouve.captured() == case_vide)
- ecrire("r", dessin, false);
- else
- ecrire(trouve.captured(), morceau.aspect, true);
+                ecrire("r", dessin, false);
+            else
+                ecrire(trouve.captured(), morceau.aspect, true);
         }
         ecrire(morceau.texte.mid(apres), morceau.aspect, false);
     }

@@ -1,6 +1,7 @@
 #include "convocation/rtf/Etats.h"
 
 #include "convocation/rtf/Mots.h"
+#include "platform/Twips.h"
 
 #include <QSet>
 
@@ -105,16 +106,16 @@ void ImageLue::Decrire(const QByteArray& nom, int n)
 QSize ImageLue::Taille() const
 {
     const auto etendue = [this](int en_twips, int en_points, int pour_cent) {
-        const double entiere = en_twips > 0 ? en_twips : en_points > 0 ? en_points * objet.Twips_Par_Point() : pouce;
-        return int(std::clamp<double>(entiere * pour_cent / 100, pixel_usuel, 2 * hauteur_papier));
+        const double entiere = en_twips > 0 ? en_twips : en_points > 0 ? en_points * objet.Twips_Par_Point() : Twips::par_pouce;
+        return int(std::clamp<double>(entiere * pour_cent / 100, Twips::par_pixel, 2 * hauteur_papier));
     };
     return {etendue(voulue.width(), points.width(), echelle.width()), etendue(voulue.height(), points.height(), echelle.height())};
 }
 
 void Placer_Forme(QRect& forme, const QByteArray& nom, int n)
 {
-    const std::pair<const char*, void (QRect::*)(int)> cotes[] = {
-        {"shpleft", &QRect::setLeft}, {"shptop", &QRect::setTop}, {"shpright", &QRect::setRight}, {"shpbottom", &QRect::setBottom}};
+    const std::pair<const char*, void (QRect::*)(int)> cotes[]
+        = {{"shpleft", &QRect::setLeft}, {"shptop", &QRect::setTop}, {"shpright", &QRect::setRight}, {"shpbottom", &QRect::setBottom}};
     for (const auto& [mot, poser] : cotes)
         if (nom == mot)
             (forme.*poser)(Longueur(n));

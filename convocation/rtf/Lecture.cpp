@@ -2,6 +2,7 @@
 #include "convocation/rtf/Mots.h"
 #include "convocation/rtf/Rtf.h"
 #include "platform/Traduction.h"
+#include "platform/Twips.h"
 
 #include <QHash>
 #include <QSet>
@@ -16,7 +17,7 @@ namespace
 constexpr size_t plus_de_groupes = 1000;
 constexpr qsizetype plus_de_signes = 500'000, plus_long_paragraphe = 20'000;
 constexpr int poids_paragraphe = 25, poids_objet = 1000;   // in signs
-constexpr int cellule_etroite = 60, cellule_usuelle = pouce;
+constexpr int cellule_etroite = 60, cellule_usuelle = Twips::par_pouce;
 
 bool Est_De_Droite(QChar signe)
 {
@@ -166,8 +167,8 @@ private:
         lue.objet.taille = groupes.back().lieu == Lieu::Forme && !forme.isEmpty() ? forme.size() : lue.Taille();
         lue.objet.classe = enveloppe.classe.trimmed();
         lue.objet.contenu = QByteArray::fromHex(std::exchange(enveloppe, {}).contenu);
-        paragraphe.morceaux.push_back(
-            {QString(QChar::ObjectReplacementCharacter), tables.Aspect_De(ici.caracteres, false), std::make_shared<const Objet>(std::move(lue.objet))});
+        paragraphe.morceaux.push_back({QString(QChar::ObjectReplacementCharacter), tables.Aspect_De(ici.caracteres, false),
+            std::make_shared<const Objet>(std::move(lue.objet))});
     }
 
     Paragraphe Clore_Paragraphe()
@@ -268,9 +269,9 @@ private:
         } else if (nom == "u") {
             const QString signe(QChar(char16_t(n & 0xFFFF)));
             if (ici.lieu == Lieu::Polices)
- tables.Nommer_Police(signe);
- else
- Ecrire(signe);
+                tables.Nommer_Police(signe);
+            else
+                Ecrire(signe);
             a_sauter = ici.substituts;
         } else if (nom == "uc") {
             ici.substituts = std::clamp(n, 0, 8);
@@ -392,8 +393,8 @@ private:
     Mots mots;
     Groupe ici;
     std::vector<Groupe> groupes;
-    QByteArray attente;   // bytes that are not decoded yet
-    int a_sauter = 0;   // of the substitutes of a Unicode character
+    QByteArray attente;    // bytes that are not decoded yet
+    int a_sauter = 0;      // of the substitutes of a Unicode character
     bool etoile = false;   // the command before was \*: the next one is optional
     qsizetype poids = 0, signes_paragraphe = 0;
 

@@ -16,8 +16,6 @@ namespace Convocation
 inline constexpr int largeur_papier = 11906, hauteur_papier = 16838, marge_papier = 570;
 inline constexpr int largeur_ligne = largeur_papier - 2 * marge_papier, hauteur_corps = hauteur_papier - 2 * marge_papier;
 
-inline constexpr int pouce = 1440;
-inline constexpr int pixel_usuel = 15;   // at 96 to the inch, as files count; the screen has its own, Twips_Par_Pixel
 inline constexpr QSize plus_grande_image(largeur_ligne, hauteur_corps - 600);   // leaves its page room for a line
 
 inline constexpr QChar case_vide(0x2752);   // an answer box; files hold it as the letter r of the face Wingdings

@@ -1,6 +1,7 @@
 #include "convocation/rtf/Objet.h"
 
 #include "convocation/rtf/Lettre.h"
+#include "platform/Twips.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -88,7 +89,7 @@ QImage Plaque(const QString& nom)
 
 double Objet::Twips_Par_Point() const
 {
-    return genre.startsWith("wmetafile") || genre == "emfblip" ? pouce / 2540.0 : pixel_usuel;
+    return genre.startsWith("wmetafile") || genre == "emfblip" ? Twips::par_pouce / 2540.0 : Twips::par_pixel;
 }
 
 QImage Objet::Image() const
@@ -104,7 +105,7 @@ std::shared_ptr<const Objet> Objet::De_Image(const QImage& image, QSize taille)
 {
     constexpr QSize page = plus_grande_image - QSize(60, 0);
     if (taille.isEmpty())
-        taille = image.size() * pixel_usuel;
+        taille = image.size() * Twips::par_pixel;
     Objet objet{.genre = "pngblip", .octets = {}, .taille = taille.scaled(taille.boundedTo(page), Qt::KeepAspectRatio)};
     QBuffer tampon(&objet.octets);
     image.save(&tampon, "png");
@@ -116,7 +117,7 @@ std::shared_ptr<const Objet> Objet::De_Fichier(const QString& nom, const QByteAr
     if (const QImage image = Decoder(octets); !image.isNull())
         return De_Image(image);
     const QImage plaque = Plaque(nom);
-    Objet objet = *De_Image(plaque, plaque.size() * (pixel_usuel / finesse_plaque));
+    Objet objet = *De_Image(plaque, plaque.size() * (Twips::par_pixel / finesse_plaque));
     objet.classe = "Package";
     objet.contenu = Empaqueter(nom, octets);
     return std::make_shared<const Objet>(std::move(objet));

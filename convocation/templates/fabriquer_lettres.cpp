@@ -3,6 +3,7 @@
 #include "convocation/rtf/Rtf.h"
 #include "data/modeles/fabrique/Source.h"
 #include "platform/Fichiers.h"
+#include "platform/Twips.h"
 
 #include <QDir>
 
@@ -12,9 +13,9 @@ using namespace Convocation;
 
 namespace
 {
-int Twips(double millimetres)
+int En_Twips(double millimetres)
 {
-    return qRound(millimetres * pouce / 25.4);
+    return qRound(millimetres * Twips::par_pouce / 25.4);
 }
 
 // The looks of data/modeles/README.md, as far as a line has been read.
@@ -42,14 +43,14 @@ struct Allure
         else if (nom == "bout")                format.alignement = arabe ? Gauche : Droite;
         else if (nom == "centre")              format.alignement = Centre;
         else if (nom == "chiffres")            format.de_droite = false;
-        else if (nom == "espace")              format.avant = Twips(valeur.toDouble());
-        else if (nom == "suivi")               format.apres = Twips(valeur.toDouble());
+        else if (nom == "espace")              format.avant = En_Twips(valeur.toDouble());
+        else if (nom == "suivi")               format.apres = En_Twips(valeur.toDouble());
         else if (nom == "fond")                cellule.fond = couleur;
         else if (nom == "dessus")              cellule.aplomb = Cellule::Dessus;
         else if (nom == "grille")              cellule.traits.fill(trait);
         else if (nom == "bas")                 cellule.traits[Cellule::Bas] = trait;
         else if (nom == "sur")                 colonnes = valeur.toInt();
-        else if (nom == "hauteur")             rangee.hauteur = Twips(valeur.toDouble());
+        else if (nom == "hauteur")             rangee.hauteur = En_Twips(valeur.toDouble());
         else if (nom == "repeter")             rangee.entete = true;
         else throw Erreur("unknown look: " + mot);
         // clang-format on
@@ -107,7 +108,7 @@ private:
         a_rebours = ordre[1] == "a_rebours";
         largeurs.clear();
         for (size_t i = 1 + a_rebours; i < ordre.mots.size(); ++i)
-            largeurs << Twips(ordre.Nombre(i));
+            largeurs << En_Twips(ordre.Nombre(i));
     }
 
     Rangee Rang(const Ordre& ordre) const
@@ -152,9 +153,9 @@ void Fabriquer(const QString& chemin, const std::vector<Ordre>& ordres, bool ara
 int main(int argc, char** argv)
 {
     if (argc != 3) {
- std::fputs("fabriquer_lettres <sources> <suite>\n", stderr);
- return 2;
- }
+        std::fputs("fabriquer_lettres <sources> <suite>\n", stderr);
+        return 2;
+    }
     try {
         const QDir sources(QFile::decodeName(argv[1])), suite(QFile::decodeName(argv[2]));
         suite.mkpath(".");

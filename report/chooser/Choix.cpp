@@ -52,7 +52,7 @@ Choix::Choix(Contexte& contexte)
     Label10->setWordWrap(true);
     Label10->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     Command1->Confirmer();
- Confirmer_Par_Entree(this, Command1);
+    Confirmer_Par_Entree(this, Command1);
     auto* quitter = new KiFlaXP("Cmd_Quit", "Quitter", "fermer");
 
     auto* titre = new QHBoxLayout;

@@ -65,15 +65,14 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
 void OptionsGenerales::Remplir_Listes()
 {
     const int derniere = contexte.reglages.Lire(Cles::Tranche);
- const Rangees tranches = Rangees::Lire(contexte.base, "Tranche");
+    const Rangees tranches = Rangees::Lire(contexte.base, "Tranche");
     for (size_t n = 0; n < tranches.lignes.size(); ++n) {
         const QString libelle = tranches.Valeur(n, "Tranche").toString(), arabe = tranches.Valeur(n, "Tranche_Ar").toString();
         Combo9->addItem(
             contexte.textes.Mode_Arabe() && !arabe.isEmpty() ? arabe : libelle, QVariantList{tranches.Valeur(n, "Ident"), libelle});
- if (tranches.Valeur(n, "Ident").toInt() == derniere)
- Combo9->setCurrentIndex(int(n));
- }
-    
+        if (tranches.Valeur(n, "Ident").toInt() == derniere)
+            Combo9->setCurrentIndex(int(n));
+    }
 
     Combo2->addItems(Codes_Departements(contexte));
 }
@@ -82,7 +81,7 @@ void OptionsGenerales::Lire(Demande& demande) const
 {
     const QVariantList tranche = Combo9->currentData().toList();
     demande.Numero_Tranche = tranche.value(0).toInt();
- demande.tranche = tranche.value(1).toString();
+    demande.tranche = tranche.value(1).toString();
     demande.generales = {.Tranche_Choisie = Check1->isChecked() ? 0 : demande.Numero_Tranche,
         .departement = Chk_Dep->isChecked() ? std::optional(Combo2->currentText().trimmed()) : std::nullopt,
         .Grouper = Chk_Group->isChecked(),

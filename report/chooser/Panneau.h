@@ -7,8 +7,6 @@ namespace Rapports
 {
 unsigned Options_Montrees(const Demande& demande);   // of Option
 
-
-
 // The requests of a run over the report's list: each entry once, the chosen one first, each teacher with his own address.
 std::vector<Demande> Tournee(const Contexte& contexte, const Demande& demande);
 

@@ -61,10 +61,7 @@ public:
 
 private:
     QString V(Mot mot) const { return Vocabulaire(contexte, mot); }
-    QString Traduit(const QString& nom, Noms::Genre genre) const
-    {
-        return contexte.noms.Traduire_Nom(nom, genre);
-    }
+    QString Traduit(const QString& nom, Noms::Genre genre) const { return contexte.noms.Traduire_Nom(nom, genre); }
     QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Traduit(classe, Noms::Classe); }
 
     bool Entre_Deux_Dates() const { return fiche.Offre(Option::Dates) && demande.sorte != SortePeriode::Semestre; }

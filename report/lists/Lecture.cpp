@@ -72,9 +72,7 @@ QStringList Lecture::Colonne(const QString& table, const QString& colonne, const
 
 const QString& Lecture::Traduire_Nom(const QString& nom, Noms::Genre genre)
 {
-    return Retenu(traduits[genre], nom, [&] {
-        return contexte.noms.Traduire_Nom(nom, genre);
-    });
+    return Retenu(traduits[genre], nom, [&] { return contexte.noms.Traduire_Nom(nom, genre); });
 }
 
 const QString& Lecture::Titre(const QString& enseignant)

@@ -209,10 +209,10 @@ void Dessin::Poser_Fond(const QImage& image)
 QRgb Dessin::Cle() const
 {
     QSet<QRgb> montrees(couleurs.begin(), couleurs.end());
-    const auto noter = [&](QRgb c) { 
-montrees << c;
-return c;
- };
+    const auto noter = [&](QRgb c) {
+        montrees << c;
+        return c;
+    };
     for (const Element element : elements)
         Chaque_Pixel(Image(element), noter);
     Chaque_Pixel(titre, noter);

@@ -51,7 +51,8 @@ QRect Place_Texte(int index)
     case premiere_heure + 1: return {normale.right() - 35, normale.top() + 2, 32, 12};
     case premiere_heure + 2: return {normale.left() + 4, normale.bottom() - 19, 32, 12};
     case premier_jour:
-    case premier_jour + 1: return {titre.left() + (index - premier_jour) * titre.width() / 2, titre.top(), titre.width() / 2, titre.height()};
+    case premier_jour + 1:
+        return {titre.left() + (index - premier_jour) * titre.width() / 2, titre.top(), titre.width() / 2, titre.height()};
     }
     const QRect cellule = Place(cellules[index / 3]);
     return {cellule.left(), cellule.center().y() - 22 + 17 * (index % 3), cellule.width(), 17};

@@ -56,8 +56,8 @@ Form1::Form1(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte
     Preparer(this, contexte, "Plavorinde");
 
     SKin1 = findChild<SKin*>();   // there is one already where the suite wears skins
-if (!SKin1)
-SKin1 = new SKin(this);
+    if (!SKin1)
+        SKin1 = new SKin(this);
     Relier(SKin1, &SKin::Change, this, [this] {
         dessin.peau = SKin1->Reglages();
         dessin.image_peau = SKin1->Picture;

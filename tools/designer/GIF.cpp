@@ -38,9 +38,9 @@ int Plus_Proche(const QList<QRgb>& palette, QRgb couleur)
     for (int i = 0; i < entrees; ++i) {
         const int r = qRed(palette[i]) - qRed(couleur), v = qGreen(palette[i]) - qGreen(couleur), b = qBlue(palette[i]) - qBlue(couleur);
         if (const int ecart = r * r + v * v + b * b; i != entree_transparente && ecart < moindre) {
-proche = i;
-moindre = ecart;
-}
+            proche = i;
+            moindre = ecart;
+        }
     }
     return proche;
 }

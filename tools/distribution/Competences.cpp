@@ -85,7 +85,7 @@ void Competences::Basculer(size_t rang, int colonne)
         rangee.principale = matieres[colonne].nom;
     } else {
         rangee.autres.insert(colonne);
-Voulues(rangee);   // throws when the stored row has no room for it
+        Voulues(rangee);   // throws when the stored row has no room for it
     }
     rangees[rang] = rangee;
 }

@@ -139,7 +139,7 @@ void Partage::Basculer(size_t rang, int colonne)
     Rangee rangee = rangees.at(rang);
     if (!rangee.marques.erase(colonne)) {
         rangee.marques.insert(colonne);
-Voulue(rangee);   // throws when the stored row has no room for it
+        Voulue(rangee);   // throws when the stored row has no room for it
     }
     rangees[rang] = rangee;
 }

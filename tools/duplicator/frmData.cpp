@@ -111,7 +111,7 @@ bool frmData::Autoriser()
         return false;
     Exportation::Verifier_Connexion(Fichier(), {Nom_Table}, *mot_de_passe);
     autorise = true;
-return true;
+    return true;
 }
 
 void frmData::Ajouter()

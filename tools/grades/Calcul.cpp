@@ -40,7 +40,7 @@ QString Texte_Rang(const Rang& rang)
 
 QVariant Valeur_Rang(const Rang& rang)
 {
-return rang ? QVariant(*rang) : QVariant();
+    return rang ? QVariant(*rang) : QVariant();
 }
 
 Note Lire_Note(const QString& texte)

@@ -137,9 +137,9 @@ void Peintre::Imprimer_Jour(int jour)
             continue;
         Dessiner_Boite(page, cadre, boite.en_avance ? rouge : Couleur_Ligne);
         if (boite.commune)
-Dessiner_Seance_Commune(cadre, boite);
-else
-Dessiner_Seance(cadre, boite);
+            Dessiner_Seance_Commune(cadre, boite);
+        else
+            Dessiner_Seance(cadre, boite);
         zones.boites.emplace_back(En_Vue(cadre), boite.texte);
     }
 }

@@ -91,10 +91,14 @@ QLayout* PlClasse::Construire_Options()
 
 Aspect PlClasse::Aspect_Choisi() const
 {
-    Aspect aspect{.langue = contexte.textes.langue, .entete = entete, .titre = titre, .verticales = ChkGrille->isChecked(), .horizontales = ChkV->isChecked()};
+    Aspect aspect{.langue = contexte.textes.langue,
+        .entete = entete,
+        .titre = titre,
+        .verticales = ChkGrille->isChecked(),
+        .horizontales = ChkV->isChecked()};
     if (Colorer->isChecked())
-for (int jour = 0; QRgb& couleur : aspect.couleurs.emplace())
-couleur = palette->couleurs.De_Rangee(jour++);
+        for (int jour = 0; QRgb & couleur : aspect.couleurs.emplace())
+            couleur = palette->couleurs.De_Rangee(jour++);
     return aspect;
 }
 

@@ -8,7 +8,6 @@
 #include "tools/import/Frmremplace.h"
 #include "tools/import/Teintes.h"
 
-
 #include <QApplication>
 #include <QClipboard>
 #include <QComboBox>

@@ -86,12 +86,12 @@ std::vector<Zone> Peintre::Dessiner()
     const int totaux = planche.totaux.empty() ? 0 : hauteur_totaux + ecart;
     const int haut = mesures.cadre.y() + TeteFrise::hauteur, bas = mesures.cadre.y() + mesures.cadre.height();
     if (mesures.En_Impression) {
-Imprimer_Totaux(haut);
-Imprimer_Grille(haut + totaux, bas);
-} else {
-Imprimer_Totaux(bas - hauteur_totaux);
-Imprimer_Grille(haut, bas - totaux);
-}
+        Imprimer_Totaux(haut);
+        Imprimer_Grille(haut + totaux, bas);
+    } else {
+        Imprimer_Totaux(bas - hauteur_totaux);
+        Imprimer_Grille(haut, bas - totaux);
+    }
     return zones;
 }
 

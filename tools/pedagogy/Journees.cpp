@@ -82,8 +82,9 @@ Journees::Journees(Base& base) : base(base)
 {
     Schema::Assurer(base, "Refus_Ped");
     const QHash<QString, Stockee> stockees = Lire_Stockees(base);
-const QString sql = "SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM `Matière` WHERE `Nom` NOT IN (''" + QString(", ?").repeated(sans_journees.size()) + ") GROUP BY `Nom`";
-for (const Ligne& ligne : base.Lire(sql, sans_journees)) {
+    const QString sql = "SELECT `Nom`, max(`Nom_Ar`) AS `Nom_Ar` FROM `Matière` WHERE `Nom` NOT IN (''"
+        + QString(", ?").repeated(sans_journees.size()) + ") GROUP BY `Nom`";
+    for (const Ligne& ligne : base.Lire(sql, sans_journees)) {
         Matiere matiere{.nom = ligne.Texte("Nom"), .nom_arabe = ligne.Texte("Nom_Ar")};
         matiere.lus = stockees.value(Base::Plier(matiere.nom)).masques;
         for (int jour = lundi; jour <= samedi; ++jour)
@@ -140,8 +141,8 @@ QStringList Journees::Enregistrer(int tranche)
 void Journees::Enregistrer_Groupes(const Matiere& matiere, int groupe, const QStringList& noms)
 {
     const int autre = groupe == 1 ? 2 : 1;
-std::vector<QVariantList> lignes;
-for (const Enseignant& enseignant : matiere.enseignants)
+    std::vector<QVariantList> lignes;
+    for (const Enseignant& enseignant : matiere.enseignants)
         if (const int voulu = noms.contains(enseignant.nom) ? groupe : autre; voulu != enseignant.groupe)
             lignes.push_back({voulu, enseignant.nom});
     base.Ecrire_Tout("UPDATE `Enseignant` SET `Groupe_Ped`=? WHERE `Nom`=?", lignes);

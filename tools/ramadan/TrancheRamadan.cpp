@@ -53,7 +53,8 @@ void Copier_Seances(Base& base, const Demande& demande, int numero)
             lues << Base::Nom(nom);
         }
     }
-    base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid").arg(ColonnesSeance::Liste(), lues.join(", ")),
+    base.Ecrire(QStringLiteral("INSERT INTO `Emplois` (%1) SELECT %2 FROM `Emplois` WHERE `Tranche`=? ORDER BY rowid")
+                    .arg(ColonnesSeance::Liste(), lues.join(", ")),
         valeurs << demande.source);
 }
 

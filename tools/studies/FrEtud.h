@@ -9,7 +9,6 @@ class QCheckBox;
 class QComboBox;
 class QLabel;
 class QLayout;
-
 class QRadioButton;
 class Tableau;
 

@@ -99,7 +99,8 @@ private slots:
         Guichet g;
         g.contexte.base.Ecrire("DELETE FROM `Tranche`");
         g.contexte.base.Ecrire_Tout("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (?, 'Semestre', ?, ?)",
-            {{2, QDate(2026, 9, 14), QDate(2027, 1, 30)}, {3, QDate(2027, 2, 1), QDate(2027, 5, 29)}, {4, QDate(2027, 5, 31), QDate(2027, 7, 3)}});
+            {{2, QDate(2026, 9, 14), QDate(2027, 1, 30)}, {3, QDate(2027, 2, 1), QDate(2027, 5, 29)},
+                {4, QDate(2027, 5, 31), QDate(2027, 7, 3)}});
         g.contexte.reglages.Ecrire(Cles::Tranche, 3);
         g.choix = std::make_unique<Choix>(g.contexte);
         g.Revenir();
