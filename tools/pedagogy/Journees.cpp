@@ -41,13 +41,16 @@ Masques Voulus(const Matiere& matiere)
 void Enregistrer_Ligne(Base& base, const Matiere& matiere, const QVariant& ligne, int tranche)
 {
     const Masques masques = Voulus(matiere);
-    QVariantList valeurs(masques.jours.begin() + lundi, masques.jours.end());
-    valeurs << tranche;
-    const QString colonnes = Masques::Colonnes() + ", `Tranche`";
+    QStringList colonnes{"Tranche"};
+    QVariantList valeurs{tranche};
+    for (int jour = lundi; jour <= samedi; ++jour) {
+        colonnes << Position{jour, 1}.Jour();
+        valeurs << masques.jours[size_t(jour)];
+    }
     if (ligne.isNull())
-        base.Ecrire("INSERT INTO `Refus_Ped` (" + colonnes + ", `Nom`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)", valeurs << matiere.nom);
+        base.Ecrire(Base::Insertion("Refus_Ped", colonnes << "Nom"), valeurs << matiere.nom);
     else
-        base.Ecrire("UPDATE `Refus_Ped` SET " + QString(colonnes).replace(",", "=?,") + "=? WHERE rowid=?", valeurs << ligne);
+        base.Ecrire(Base::Modification("Refus_Ped", colonnes), valeurs << ligne);
 }
 }
 
