@@ -16,6 +16,8 @@ public:
     {
         QString controle, index, texte;
         int fonte = 0;   // 1, 2, 3: the Arabic font of 12, 16, 10 points
+
+        QString Nom() const { return index.isEmpty() ? controle : controle + '(' + index + ')'; }   // its objectName
     };
 
     void Charger(const Base& base_langue);   // the word table and the numbered texts

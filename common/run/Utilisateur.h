@@ -24,6 +24,7 @@ struct Utilisateur
     bool Priviligie() const { return domaine == Etendu; }
     bool Est_Administrateur() const { return Priviligie() && Niveau_Privilege == 0; }
     int Niveau() const { return Priviligie() ? Niveau_Privilege : 0; }   // what restricts acts; 0 without an extended login
+    bool Pointe() const { return Niveau() != 1 && Niveau() != 4; }       // may record absences and presences
     bool Corrige() const { return Niveau() == 0 || Niveau() == 2; }      // may take records back, and mark teachers' wishes
     bool Est_Etudiant() const { return domaine == Etudiant; }
     bool operator==(const Utilisateur&) const = default;

@@ -36,13 +36,18 @@ int Calendrier::Numero_Semaine(const QDate& date, const QDate& debut, int premie
     return int(Premiere_Semaine(debut, premier_jour).daysTo(Debut_Semaine(date, premier_jour)) / 7) + 1;
 }
 
+QDate Calendrier::Date_Du_Jour(const QDate& premier, int jour)
+{
+    return premier.addDays((jour - premier.dayOfWeek() + 7) % 7);
+}
+
 void Calendrier::Afficher_Dates(const Base& base, const QDate& premier, Semaine& semaine)
 {
     QHash<QString, QString> conges;
     for (const Ligne ligne : base.Lire("SELECT `Jour`, `Nom` FROM `Conges` WHERE `Nom` <> ''"))
         conges.insert(ligne.Texte(0), ligne.Texte(1));
     for (int c = 0; c < Semaine::jours; ++c) {
-        const QDate date = premier.addDays((semaine.Jour(c) - premier.dayOfWeek() + 7) % 7);
+        const QDate date = Date_Du_Jour(premier, semaine.Jour(c));
         semaine.dates[size_t(c)] = date;
         semaine.feries[size_t(c)] = conges.value(date.toString("dd/MM"));
     }

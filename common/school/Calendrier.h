@@ -29,6 +29,9 @@ int Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QD
 // Number of the week that holds a date, in a semester that begins on `debut`: 1 for its first shown week, and on over the new year.
 int Numero_Semaine(const QDate& date, const QDate& debut, int premier_jour);
 
+// The date of a day (1 Monday to 7) in the week that begins on `premier`: one that begins on a Wednesday has its Monday after its Saturday.
+QDate Date_Du_Jour(const QDate& premier, int jour);
+
 // Dates and holidays of the week that begins on `premier`. Each column takes the date of its own day.
 void Afficher_Dates(const Base& base, const QDate& premier, Semaine& semaine);
 

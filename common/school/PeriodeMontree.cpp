@@ -13,7 +13,7 @@ PeriodeMontree PeriodeMontree::Lire(const Base& base, const Calendrier::Tranche&
 Creneau PeriodeMontree::Horaire(const Seine& seine, const Position& position)
 {
     const int debut = Minutes(seine[Seine::Debut]).value_or((7 + position.rangee) * 60), duree = Nombres::Entier(seine[Seine::Duree]);
-    return {debut, std::min(duree > 0 ? duree : 90, 24 * 60 - debut)};
+    return {debut, std::min(duree > 0 ? duree : 90, Creneau::minuit - debut)};
 }
 
 const std::vector<Examen>& ExamensLus::De(const Base& base, const PeriodeMontree& periode)

@@ -26,6 +26,8 @@ struct Position
 // A span of one day, in minutes since midnight.
 struct Creneau
 {
+    static constexpr int minuit = 24 * 60;   // where the day ends
+
     int debut = 0;
     int duree = 0;
 

@@ -61,7 +61,7 @@ std::optional<Creneau> Seine::Horaire() const
     const std::optional<int> debut = Minutes(cases[Debut]);
     if (!debut)
         return {};
-    return Creneau{*debut, std::clamp(Nombres::Entier(cases[Duree]), 0, 24 * 60 - *debut)};   // no session runs past midnight
+    return Creneau{*debut, std::clamp(Nombres::Entier(cases[Duree]), 0, Creneau::minuit - *debut)};   // no session runs past midnight
 }
 
 void Seine::Poser_Bloc(int bloc, const Bloc& contenu)

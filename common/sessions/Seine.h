@@ -36,7 +36,7 @@ public:
 
         bool operator==(const Bloc&) const = default;
     };
-    static constexpr int blocs = 6;
+    static constexpr int blocs = 6, premier_bloc_B = 3;
 
     // Slot by number, for what stores or copies all slots in order; one outside 0 to 40 is an Erreur.
     const QString& Get_Seine(int index) const;
@@ -52,6 +52,7 @@ public:
     const QString& Nom_Classe() const { return cases[Classe]; }
     int Numero_Type() const;
     int Numero_Type_B() const;
+    int Type_Semaine_B() const { return Numero_Type_B() != 0 ? Numero_Type_B() : Numero_Type(); }   // its own, or else that of week A
     // A mixed session starts as another type for some minutes. Type 0: it does not; 0 minutes: for half of its length.
     int Numero_Type_Debut() const;
     int Minutes_Debut() const;

@@ -15,6 +15,15 @@ auto& Place(T& grille, const Semaine& semaine, const Position& p)
 }
 }
 
+Cellule Cellule::Libre(const Creneau& horaire)
+{
+    Cellule cellule;
+    cellule.seine.Poser_Forme(CodeSemaine::Entiere);
+    cellule.Debut = horaire.debut;
+    cellule.Duree = horaire.duree;
+    return cellule;
+}
+
 Ecriture::Cle Ecriture::Cle::De(const Vue& vue, const QString& classe, const Position& position)
 {
     if (vue.Montre_Propositions())

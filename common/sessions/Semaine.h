@@ -37,6 +37,8 @@ struct Cellule
     bool Absence_Globale = false;   // recorded: the session did not take place
     bool Visible = true;
 
+    static Cellule Libre(const Creneau& horaire);   // a place without a session
+
     bool Vide() const { return Matiere.isEmpty(); }
     Creneau Horaire() const { return {Debut, Duree}; }
     bool operator==(const Cellule&) const = default;
@@ -99,6 +101,7 @@ struct Semaine
     int Colonne(int jour) const { return (jour - Premier + 7) % 7; }   // 0 to 5; 6 is the day that the grid does not show
     int Jour(int colonne) const { return (Premier - 1 + colonne) % 7 + 1; }
     bool Contient(const Position& p) const { return p.Valide() && Colonne(p.jour) < jours; }
+    QDate Date(const Position& p) const { return Contient(p) ? dates[size_t(Colonne(p.jour))] : QDate(); }
     std::vector<Position> Places() const;   // those that the days have: column by column, row by row
 
     // An Erreur for a place outside the grid.

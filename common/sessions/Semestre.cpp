@@ -39,7 +39,7 @@ Semestre::Seance Lire_Seance(const Ligne& ligne)
 {
     Semestre::Seance seance{ligne.Texte(colonne_classe), Position::De_Code(ligne.Texte(colonne_seance)), {}};
     if (const std::optional<int> debut = Minutes(ligne.Texte(colonne_debut)))
-        seance.horaire = Creneau{*debut, std::clamp(Nombres::Arrondir(ligne.Reel(colonne_duree)), 0, 24 * 60 - *debut)};
+        seance.horaire = Creneau{*debut, std::clamp(Nombres::Arrondir(ligne.Reel(colonne_duree)), 0, Creneau::minuit - *debut)};
     return seance;
 }
 

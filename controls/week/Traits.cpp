@@ -6,7 +6,7 @@ namespace
 void Ajouter_Heures(const Plan& plan, int style, int gauche, int droite, int bas, std::vector<Traits::Trait>& traits)
 {
     const int debut = plan.Bouts().front().minutes;
-    for (int minute = debut; minute < 24 * 60; minute = (minute / 15 + 1) * 15) {
+    for (int minute = debut; minute < Creneau::minuit; minute = (minute / 15 + 1) * 15) {
         const int y = Plan::haut_seances + plan.Axe().Largeur_Seance * (minute - debut) / 90;
         if (y >= bas)
             break;

@@ -15,8 +15,7 @@ namespace
 // Names that differ in letter case only name the same control.
 QString Nom_Complet(const Textes::Legende& legende)
 {
-    const QString nom = legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')';
-    return nom.toLower();
+    return legende.Nom().toLower();
 }
 
 void Legender(QObject* objet, const QString& texte)

@@ -74,8 +74,7 @@ public:
         const int jour = rangee.position.jour;
         const auto [texte, nouveau] = textes.try_emplace({rangee.tranche, rangee.semaine, jour});
         if (nouveau && jour) {
-            const QDate debut = dates[rangee.tranche][SemaineExamen(rangee.semaine)];
-            const QDate date = debut.addDays((jour - debut.dayOfWeek() + 7) % 7);
+            const QDate date = Calendrier::Date_Du_Jour(dates[rangee.tranche][SemaineExamen(rangee.semaine)], jour);
             texte->second = Traduire_Jour(rangee.position.Jour(), langue) + "  " + date.toString("dd/MM/yyyy");
         }
         return texte->second;

@@ -9,7 +9,6 @@ namespace Vodura
 {
 namespace
 {
-constexpr int minuit = 24 * 60;
 
 QStringList Salles(const Examen& examen)
 {
@@ -37,7 +36,7 @@ bool VueExamens::Concerne(const Examen& examen) const
     if (vue.genre == Vue::Enseignant)
         return vue.OpResp ? examen.A_Pour_Responsable(nom) : examen.Surveille_Par(nom);
     if (vue.genre == Vue::Salle)
-        return std::ranges::any_of(Salles(examen), [&](const QString& salle) { return Base::Egaux(salle, nom); });
+        return examen.Occupe_Salle(nom);
     return Base::Egaux(examen.seine.Nom_Classe(), nom);
 }
 
@@ -63,13 +62,9 @@ void VueExamens::Afficher_Examens(const std::vector<Examen>& examens, Semaine& s
 
 Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) const
 {
-    Cellule cellule;
-    cellule.Debut = grille.Rangee(rangee).debut;
-    cellule.Duree = grille.Rangee(rangee).duree;
-    if (examens.empty()) {
-        cellule.seine.Poser_Forme(CodeSemaine::Entiere);
+    Cellule cellule = Cellule::Libre(grille.Rangee(rangee));
+    if (examens.empty())
         return cellule;
-    }
 
     cellule.seine = examens[0].seine;
     cellule.seine.Poser_Forme(CodeSemaine::Entiere);
@@ -84,7 +79,7 @@ Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) c
     if (!cellule.Vide() && contexte.etablissement.Bornes_Seance().Nbr_Seine >= Seine::Debut) {
         cellule.Debut = Minutes(cellule.seine[Seine::Debut]).value_or(cellule.Debut);
         if (const int duree = Nombres::Entier(cellule.seine[Seine::Duree]); duree > 0)
-            cellule.Duree = std::min(duree, std::max(minuit - cellule.Debut, 1));
+            cellule.Duree = std::min(duree, std::max(Creneau::minuit - cellule.Debut, 1));
     }
     return cellule;
 }

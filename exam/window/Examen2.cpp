@@ -96,13 +96,11 @@ QWidget* Examen2::Construire_Enseigne()
     if (const QImage logo = Logo::Charger(contexte.Nom_Base).image; !logo.isNull())
         Img_Logo->setPixmap(
             QPixmap::fromImage(logo.scaled(logo.size().boundedTo(place_logo), Qt::KeepAspectRatio, Qt::SmoothTransformation)));
-    const Etablissement& etablissement = contexte.etablissement;
-    const QString nom = etablissement.Nom_Montre(contexte.textes.Mode_Arabe());
+    const QString nom = contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe());
     QLabel* Label15 = Apparence::Titre("Label15", {});
     Label15->setText(Label15->fontMetrics().elidedText(nom, Qt::ElideRight, screen()->size().width() - largeur_boutons));
     Label15->setToolTip(nom);
-    auto* Label16 = Nomme<QLabel>("Label16",
-        Traduit("Version : ") + QStringLiteral("%1.%2.%3").arg(version_suite.Major).arg(version_suite.Minor).arg(version_suite.version));
+    auto* Label16 = Nomme<QLabel>("Label16", Traduit("Version : ") + version_suite.Texte());
     Label16->setFont(Apparence::Police(10));
     Label16->setForegroundRole(Apparence::Role_Doux);
 

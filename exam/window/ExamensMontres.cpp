@@ -117,10 +117,9 @@ void ExamensMontres::Afficher_Dates()
         semaine.dates[size_t(jour - 1)] = Date(Semn(), jour);
 }
 
-// A week that begins on a Wednesday has its Monday after its Saturday.
 QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const
 {
-    return dates[quelle].addDays((jour - dates[quelle].dayOfWeek() + 7) % 7);
+    return Calendrier::Date_Du_Jour(dates[quelle], jour);
 }
 
 std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const

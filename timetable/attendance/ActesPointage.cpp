@@ -93,7 +93,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         } else if (!seances.empty()) {
             const Cellule& cellule = semaine[place];
             const Seine seine = Reunir(seances, vue);
-            const QDate jour = semaine.dates[size_t(semaine.Colonne(place.jour))];
+            const QDate jour = semaine.Date(place);
             const SeancePointee ou{seances[0].classe, seine.Matiere(), seances[0].position, jour, cellule.Horaire(), vue.tranche};
             (this->*actes.at(demande))({place, cellule, seances, seine, ou});
         }
@@ -113,9 +113,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
 void ActesPointage::Conseiller()
 {
     const auto texte = [&](bool permis, Numerote numero) { return permis ? contexte.textes.Texte(numero) : QString(); };
-    const int niveau = contexte.utilisateur.Niveau();
     const bool saisir = contexte.Peut_Saisir(true) && !pupitre.emploi.Consultation(), classe = vue.genre == Vue::Classe;
-    const bool pointer = saisir && niveau != 1 && niveau != 4, corriger = saisir && contexte.utilisateur.Corrige();
+    const bool pointer = saisir && contexte.utilisateur.Pointe(), corriger = saisir && contexte.utilisateur.Corrige();
 
     const Semaine& semaine = pupitre.emploi.semaine;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
@@ -225,7 +224,7 @@ void ActesPointage::Retirer_Absence(const Position& place)
     if (!contexte.utilisateur.Corrige())
         return Signaler(Numerote::Retrait_Interdit);
     const Semaine& semaine = pupitre.emploi.semaine;
-    const QDate jour = semaine.dates[size_t(semaine.Colonne(place.jour))];
+    const QDate jour = semaine.Date(place);
     const std::vector<SeanceDeDate> absences = Absences_De_La_Semaine(contexte.base, vue.tranche, semaine);
     Ecrire().Oublier_Absences({{}, {}, place, jour, {}, vue.tranche}, Classes_Absentes(absences, vue, place), {Pointages::Abscence});
 }

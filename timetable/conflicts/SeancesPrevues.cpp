@@ -22,7 +22,7 @@ std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, int t
     for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(), QString::fromUtf8(table), est_rattrapage ? "`ControlC`" : "0"),
              {*premier, *dernier, tranche})) {
         const Position position = Position::De_Code(ligne.Texte(1));
-        if (semaine.Contient(position) && semaine.dates[size_t(semaine.Colonne(position.jour))] == ligne.Date(QStringLiteral("DateX")))
+        if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(QStringLiteral("DateX")))
             seances.push_back(
                 {ligne.Texte(0), position, ColonnesSeance::Lire(ligne), ligne.Vrai(ligne.Position(QStringLiteral("DateX")) + 1)});
     }

@@ -11,7 +11,7 @@ namespace
 int Duree_Stockee(const Cellule& cellule)
 {
     const int duree = Nombres::Entier(cellule.seine[Seine::Duree]);
-    return duree > 0 && duree < 24 * 60 ? duree : cellule.Duree;
+    return duree > 0 && duree < Creneau::minuit ? duree : cellule.Duree;
 }
 
 // Everything travels but the start: a session takes that of its new place.
@@ -59,11 +59,7 @@ bool Retour_Libre(const SeancesPrevues& seances, const Ecriture::Cle& cle, const
 
 Cellule Edition::Cellule_Vide(const Position& position) const
 {
-    Cellule vide;
-    vide.seine.Poser_Forme(CodeSemaine::Entiere);
-    vide.Debut = grille.Rangee(position.rangee).debut;
-    vide.Duree = grille.Rangee(position.rangee).duree;
-    return vide;
+    return Cellule::Libre(grille.Rangee(position.rangee));
 }
 
 void Edition::Ramasser(const Cellule& cellule)
@@ -304,7 +300,8 @@ QString Edition::Changer_Duree(const Position& position, int minutes)
         cellule.Duree = minutes;
         return {};
     }
-    if (vue.genre != Vue::Classe || vue.Mode_Rattrapage || !contexte.Peut_Saisir(false) || !Stockable(cellule) || horaire.fin() > 24 * 60)
+    if (vue.genre != Vue::Classe || vue.Mode_Rattrapage || !contexte.Peut_Saisir(false) || !Stockable(cellule)
+        || horaire.fin() > Creneau::minuit)
         return {};
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
@@ -338,7 +335,7 @@ Ecriture::Cle Edition::Cle(const QString& classe, const Position& position, bool
 {
     if (!rattrapage)
         return Ecriture::Cle::De(vue, classe, position);
-    return {Ecriture::Ratrap, classe, vue.tranche, position, semaine.dates[size_t(semaine.Colonne(position.jour))]};
+    return {Ecriture::Ratrap, classe, vue.tranche, position, semaine.Date(position)};
 }
 
 // The stored row behind what a class has at a place; nothing for a session that was only entered so far.

@@ -24,7 +24,7 @@
 
 namespace
 {
-constexpr int pas_minutes = 5, duree_minimale = 30, duree_maximale = 480, jour_entier = 24 * 60;
+constexpr int pas_minutes = 5, duree_minimale = 30, duree_maximale = 480;
 
 // "08:30" is a start; "8:30" and "08h30" are not.
 std::optional<int> Debut_Tape(const QString& texte)
@@ -333,7 +333,7 @@ void XSaisie::Changer_Duree(int pas)
     Relever();
     saisie.duree = std::clamp(saisie.duree + pas * pas_minutes, duree_minimale, duree_maximale);
     const bool allongee = saisie.duree > horaire_liste.duree;
-    if (allongee && (horaire_liste.debut + saisie.duree > jour_entier || Seance_Occupee()))
+    if (allongee && (horaire_liste.debut + saisie.duree > Creneau::minuit || Seance_Occupee()))
         return;
     Text1->setText(QString::number(saisie.duree));
     if (allongee)
@@ -347,7 +347,7 @@ void XSaisie::Changer_Debut(int pas)
     Verifier_Debut();
     Relever();
     const Creneau ancien = horaire_liste, nouveau{ancien.debut + pas * pas_minutes, ancien.duree};
-    if (nouveau.debut < 0 || nouveau.fin() > jour_entier)
+    if (nouveau.debut < 0 || nouveau.fin() > Creneau::minuit)
         return;
     saisie.debut = Texte_Minutes(nouveau.debut);
     const Creneau ajoute = pas < 0 ? Creneau::Entre(nouveau.debut, ancien.debut) : Creneau::Entre(ancien.fin(), nouveau.fin());

@@ -8,17 +8,10 @@ namespace
 {
 using Seance = DossierCharge::Seance;
 
-constexpr int premier_bloc_B = 3;
-
-int Type_B(const Seine& seine)
-{
-    return seine.Numero_Type_B() != 0 ? seine.Numero_Type_B() : seine.Numero_Type();
-}
-
 bool Comptable(const Seine& seine)
 {
     const auto connu = [](int type) { return type >= 0 && type <= TypesSeance::nombre; };
-    return !seine[Seine::Type].isEmpty() && !seine[Seine::Duree].isEmpty() && connu(seine.Numero_Type()) && connu(Type_B(seine));
+    return !seine[Seine::Type].isEmpty() && !seine[Seine::Duree].isEmpty() && connu(seine.Numero_Type()) && connu(seine.Type_Semaine_B());
 }
 
 // A common session is stored once for each of its classes.
@@ -55,7 +48,7 @@ std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const O
                     .classe = seine.Nom_Classe(),
                     .commune = seine.Est_Commune(),
                     .matiere = seine.Matiere(bloc),
-                    .type = bloc < premier_bloc_B ? seine.Numero_Type() : Type_B(seine),
+                    .type = bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B(),
                     .heures = heures,
                 });
     }

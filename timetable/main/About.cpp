@@ -78,9 +78,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
     textes->addWidget(Texte("lblProductName", "Trevalmora", 43, Couleurs::Marine));
     textes->addWidget(Texte("lblTitreArabe", "جداول أوقات", 36, Couleurs::Eteint));
     textes->addSpacing(Apparence::Marge);
-    const Version& v = version_suite;
-    textes->addWidget(
-        Texte("lblVersion", QStringLiteral("Version %1.%2.%3").arg(v.Major).arg(v.Minor).arg(v.version), 21, Couleurs::Encre));
+    textes->addWidget(Texte("lblVersion", "Version " + version_suite.Texte(), 21, Couleurs::Encre));
     textes->addWidget(Texte("lblPlatform", "06 Décembre 2013", 19, Couleurs::Fond_Orange));
     auto* milieu = new QHBoxLayout;
     milieu->setSpacing(28);
@@ -102,8 +100,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
     setFixedSize(Mode_Aide ? QSize(780, 560) : QSize(560, 300));
     if (Mode_Aide)
         Strings::Traduire_Feuille(contexte, this);
-    const Etablissement& e = contexte.etablissement;
-    Titrer(e.Nom_Montre(contexte.textes.Mode_Arabe()));
+    Titrer(contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
     const QRect ecran = QGuiApplication::primaryScreen()->geometry();
     move(ecran.center() - rect().center());
 }

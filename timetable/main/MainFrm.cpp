@@ -145,8 +145,7 @@ void MainFrm::Get_Etablissement(const std::function<void()>& lire)
 void MainFrm::Montrer_Etablissement()
 {
     const Etablissement& e = contexte.etablissement;
-    const bool arabe = contexte.textes.Mode_Arabe();
-    setWindowTitle(e.Nom_Montre(arabe));
+    setWindowTitle(e.Nom_Montre(contexte.textes.Mode_Arabe()));
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
     Entree("NomBase")->setText(QChar(0x200E) + contexte.base.Chemin());   // a path runs from left to right
     barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][int(contexte.textes.langue)]);

@@ -11,7 +11,7 @@ public:
     explicit Legendes(const Contexte& contexte)
     {
         for (const Textes::Legende& legende : contexte.textes.Feuille(contexte.langue, "Emploi2"))
-            textes.insert(legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')', legende.texte);
+            textes.insert(legende.Nom(), legende.texte);
     }
     QString operator()(const QString& controle, const QString& defaut) const { return textes.value(controle, defaut).trimmed(); }
 

@@ -22,7 +22,7 @@ bool Passe_Avant(const LigneEtude& a, const LigneEtude& b)
 int LigneDido::Duree() const
 {
     const int minutes = Nombres::Entier(etude.Duree);
-    return minutes > 0 && minutes < 24 * 60 ? minutes : 0;
+    return minutes > 0 && minutes < Creneau::minuit ? minutes : 0;
 }
 
 Seine LigneDido::Seance(const QString& enseignant) const

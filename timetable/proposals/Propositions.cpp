@@ -9,8 +9,7 @@
 
 namespace
 {
-constexpr int bloc_semaine_B = 3;
-constexpr int blocs_comptes[] = {0, 1, bloc_semaine_B};   // the first group, the second, week B
+constexpr int blocs_comptes[] = {0, 1, Seine::premier_bloc_B};   // the first group, the second, week B
 
 // By the stored rows: what the cells show may be joined or translated.
 void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semaine)
@@ -19,7 +18,7 @@ void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semain
         for (const int bloc : blocs_comptes) {
             if (seine.Matiere(bloc).isEmpty())
                 continue;
-            const int type = bloc == bloc_semaine_B && seine.Numero_Type_B() != 0 ? seine.Numero_Type_B() : seine.Numero_Type();
+            const int type = bloc == Seine::premier_bloc_B ? seine.Type_Semaine_B() : seine.Numero_Type();
             if (vue.genre == Vue::Classe)
                 plan.Decompter_Dido(type, seine.Matiere(bloc));
             else if (Contient({seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}, vue.nom))

@@ -5,7 +5,7 @@ LegendesFiche::LegendesFiche(const Contexte& contexte) : textes(contexte.textes)
     if (!contexte.langue.Ouverte())
         return;
     for (const Textes::Legende& legende : textes.Feuille(contexte.langue, "XEnseignant"))
-        legendes.insert(legende.index.isEmpty() ? legende.controle : legende.controle + '(' + legende.index + ')', legende.texte);
+        legendes.insert(legende.Nom(), legende.texte);
 }
 
 QString LegendesFiche::operator()(const QString& nom, const QString& francais) const

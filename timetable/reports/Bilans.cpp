@@ -81,7 +81,7 @@ QString Titre(const Textes& textes, const QString& mot, const PeriodeNotes& peri
 std::optional<Position> Place_De(const Semaine& semaine, const QString& code, const QDate& date)
 {
     const Position place = Position::De_Code(code);
-    return semaine.Contient(place) && semaine.dates[size_t(semaine.Colonne(place.jour))] == date ? std::optional(place) : std::nullopt;
+    return semaine.Contient(place) && semaine.Date(place) == date ? std::optional(place) : std::nullopt;
 }
 }
 

@@ -11,16 +11,6 @@ QString Classes(const Decompte& decompte)
     return decompte.classes.join(", ");
 }
 
-// It stays where it was drawn.
-Cellule Vider(const Cellule& dessinee)
-{
-    Cellule cellule;
-    cellule.seine.Poser_Forme(CodeSemaine::Entiere);
-    cellule.Debut = dessinee.Debut;
-    cellule.Duree = dessinee.Duree;
-    return cellule;
-}
-
 void Verifier_Cellule_Enseignant(const Semestre& semestre, const std::vector<int>& lignes, const QString& conflit, Cellule& cellule)
 {
     const Decompte decompte = Decompte::De(semestre, lignes);
@@ -72,7 +62,7 @@ void Montrer_Occupation(const Semestre& semestre, const Vue& vue, const QString&
     semaine.a_ecrire.clear();   // proposals go with their cells
     for (const Position& position : semaine.Places()) {
         Cellule& cellule = semaine[position];
-        cellule = Vider(cellule);
+        cellule = Cellule::Libre(cellule.Horaire());   // it stays where it was drawn
         const auto lignes = places.find(position);
         if (lignes == places.end())
             continue;

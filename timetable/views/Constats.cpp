@@ -12,7 +12,7 @@ QSet<std::pair<QString, QString>> Lire_Constats(
                             .arg(Base::Nom(nom), Base::Nom(table));
     for (const Ligne& ligne : base.Lire(sql, {tranche, semaine.dates.front(), semaine.dates.back()})) {
         const Position position = Position::De_Code(ligne.Texte(1));
-        if (semaine.Contient(position) && semaine.dates[size_t(semaine.Colonne(position.jour))] == ligne.Date(2))
+        if (semaine.Contient(position) && semaine.Date(position) == ligne.Date(2))
             constats.insert({Base::Plier(ligne.Texte(0)), position.Code()});
     }
     return constats;

@@ -22,9 +22,7 @@ bool Memes_Debuts(const std::vector<Seine>& seances)
     return std::all_of(seances.begin(), seances.end(), [&](const Seine& s) { return s[Seine::Debut] == seances[0][Seine::Debut]; });
 }
 
-constexpr int minuit = 24 * 60;
-
-constexpr int vers_semaine_b = 3;   // from a block of week A to the same group in week B
+constexpr int vers_semaine_b = Seine::premier_bloc_B;   // from a block of week A to the same group in week B
 
 // What the sessions of one place bring to one block of their joined cell.
 struct BlocJoint
@@ -89,15 +87,9 @@ void RenduVue::Vider_Semaine()
     semaine.lues.clear();
     semaine.a_ecrire.clear();
     semaine.icones = {};
-    for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
-        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
-            Cellule cellule;
-            cellule.seine.Poser_Forme(CodeSemaine::Entiere);
-            cellule.Debut = grille.Rangee(rangee).debut;
-            cellule.Duree = grille.Rangee(rangee).duree;
-            semaine.cellules[size_t(colonne)][size_t(rangee) - 1] = cellule;
-        }
-    }
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
+            semaine[{semaine.Jour(colonne), rangee}] = Cellule::Libre(grille.Rangee(rangee));
 }
 
 void RenduVue::Fixer_Type(Cellule& cellule, int numero) const
@@ -122,7 +114,7 @@ void RenduVue::Charger(Cellule& cellule, const Seine& seine, int rangee, Noms::G
     cellule.seine = seine;
     cellule.Debut = Minutes(seine[Seine::Debut]).value_or(grille.Rangee(rangee).debut);
     const int duree = Nombres::Entier(seine[Seine::Duree]);
-    cellule.Duree = duree > 0 ? std::min(duree, std::max(minuit - cellule.Debut, 1)) : grille.Rangee(rangee).duree;
+    cellule.Duree = duree > 0 ? std::min(duree, std::max(Creneau::minuit - cellule.Debut, 1)) : grille.Rangee(rangee).duree;
     // A blank subject keeps the cell from counting as empty while another part is filled.
     if (seine.Vide() && !seine.Enseignants().isEmpty())
         cellule.seine.Poser_Matiere(0, QStringLiteral(" "));
@@ -155,7 +147,8 @@ bool RenduVue::Charger_Premiere(const Position& position, const std::vector<Sein
     if (!cellule.Vide())
         return false;
     Charger(cellule, seances[0], position.rangee, Noms::Classe);
-    return cellule.Groupe = seances.size() > 1;
+    cellule.Groupe = seances.size() > 1;
+    return cellule.Groupe;
 }
 
 void RenduVue::Afficher_Seance_Enseignant(const Position& position, const std::vector<Seine>& seances)
@@ -198,7 +191,8 @@ bool RenduVue::Montrer_A_Part(const Position& position, const std::vector<Seine>
     if (seances.size() != 2 || Memes_Debuts(seances) || libre.rangee > Semaine::rangees || !semaine[libre].Vide())
         return false;
     Charger(semaine[libre], seances[1], position.rangee, Noms::Categorie);
-    return semaine[libre].Groupe = true;
+    semaine[libre].Groupe = true;
+    return true;
 }
 
 // The cell runs from the first start to the last end.
@@ -224,7 +218,7 @@ void RenduVue::Grouper_Types(Cellule& cellule, const std::vector<Seine>& seances
             if (partie.semaine != 2)
                 Fixer_Type(cellule, seine->Numero_Type());
             if (partie.semaine != 1) {
-                const int type = partie.semaine == 2 && seine->Numero_Type_B() ? seine->Numero_Type_B() : seine->Numero_Type();
+                const int type = partie.semaine == 2 ? seine->Type_Semaine_B() : seine->Numero_Type();
                 cellule.seine.Poser_Type_B(type);
                 Fixer_Type_B(cellule, type);
             }
@@ -320,7 +314,7 @@ void RenduVue::Colorer_Matieres()
             cellule.Zcouleur = couleur(cellule.Matiere);
             // The second part is the second group, or week B.
             if (vue.genre == Vue::Classe)
-                cellule.ZZcouleur = couleur(cellule.seine.Matiere(cellule.seine.Matiere(1).isEmpty() ? 3 : 1));
+                cellule.ZZcouleur = couleur(cellule.seine.Matiere(cellule.seine.Matiere(1).isEmpty() ? Seine::premier_bloc_B : 1));
         }
     }
 }

@@ -104,8 +104,7 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
         rendu.Montrer_Rattrapages(constats);
         constats.Marquer(*semestre, vue, nouvelle);
         for (const SeanceDeDate& r : constats.rattrapages)
-            nouvelle.lues.try_emplace(
-                {Ecriture::Ratrap, r.classe, vue.tranche, r.position, nouvelle.dates[size_t(nouvelle.Colonne(r.position.jour))]}, r.seine);
+            nouvelle.lues.try_emplace({Ecriture::Ratrap, r.classe, vue.tranche, r.position, nouvelle.Date(r.position)}, r.seine);
     }
     Colorer_Matieres(vue, options, grille, nouvelle);
     nouvelle.Montrer_Cellules(options.Vide);

@@ -60,8 +60,7 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const S
     d.decor.bandeau.Regler_Image(style.Bandeau());
     d.decor.fond = style.Image_Fond();
     d.decor.bandeau.ForeColor = QColor(d.seances.style.Couleurs_Lab[StyleSeance::Jours_Ecran]);
-    const int niveau = contexte.utilisateur.Niveau();
-    d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), niveau != 1 && niveau != 4 && !vue.Mode_Examen()};
+    d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), contexte.utilisateur.Pointe() && !vue.Mode_Examen()};
     return d;
 }
 

@@ -246,7 +246,7 @@ void Occupation::Choisir_Periode(const PeriodeMontree& nouvelle)
 void Occupation::Choisir_Jour(int jour)
 {
     const QDate premier = periode.Mode_Examen() && periode.du.isValid() ? periode.du : Lundi_Precedent(date);
-    date = premier.addDays((jour - premier.dayOfWeek() + 7) % 7);
+    date = Calendrier::Date_Du_Jour(premier, jour);
     Initialiser_Comptage();
 }
 
