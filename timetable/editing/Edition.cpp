@@ -320,9 +320,9 @@ QString Edition::Changer_Duree(const Position& position, int minutes)
     return {};
 }
 
-void Edition::Valider()
+void Edition::Valider(const std::function<void()>& aussi)
 {
-    Enregistrer(contexte, semaine, conflits.repertoire);
+    Enregistrer(contexte, semaine, conflits.repertoire, aussi);
 }
 
 // The other views join and translate what they show.

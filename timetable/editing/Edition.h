@@ -45,8 +45,8 @@ public:
     // A session from the study plan for a free place, which `verification` has let through.
     void Proposer(const Verification& verification, const Position& position, Cellule cellule);
 
-    // Stores the pending writes; Erreur when it could not, and everything stays as it was.
-    void Valider();
+    // Stores the pending writes, and with them what `aussi` writes; Erreur when it could not, and everything stays as it was.
+    void Valider(const std::function<void()>& aussi = [] {});
 
     bool Changed() const;   // the user has changed something; proposals wait without that
     Cellule Cellule_Vide(const Position& position) const;

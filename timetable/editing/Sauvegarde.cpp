@@ -200,10 +200,10 @@ private:
 };
 }
 
-void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire)
+void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire, const std::function<void()>& aussi)
 {
     if (semaine.a_ecrire.empty())
-        return;
+        return aussi();
     std::vector<Semestre::Place> places;
     for (const auto& [cle, ecriture] : semaine.a_ecrire)
         if (cle.table == Ecriture::Emplois)
@@ -215,6 +215,7 @@ void Enregistrer(Contexte& contexte, Semaine& semaine, Repertoire& repertoire)
         repertoire.Relever(contexte.base);
         sauvegarde.Verifier();
         lues = sauvegarde.Ecrire();
+        aussi();
     });
     semaine.lues = std::move(lues);
     semaine.a_ecrire.clear();

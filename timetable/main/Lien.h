@@ -19,7 +19,8 @@ public:
 
     void Demarrer_Serveur(quint16 port = port_du_lien);
     void Connecter_Client(const QString& hote, quint16 port = port_du_lien);
-    void Rafraichir_Les_Bases();   // tells the peer, if there is one
+    void Rafraichir_Les_Bases();          // tells the peer, if there is one
+    void Differer() { Timer4.start(); }   // A_Recharger comes once more, later
     void Fermer();
 
     Etat etat() const { return present; }

@@ -112,6 +112,8 @@ void MainFrm::Relier_Stations()
             emplois->findChild<QComboBox*>("Combo2")->setFocus();
     });
     connect(&lien, &Lien::A_Recharger, this, [this] {
+        if (QApplication::activeModalWidget())   // a dialog works on the week as it was when it opened
+            return lien.Differer();
         if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
             Messages::Proteger(emplois, [&] { emplois->Raf_Memoire(); });
         QApplication::beep();

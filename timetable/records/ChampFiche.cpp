@@ -1,6 +1,7 @@
 #include "timetable/records/ChampFiche.h"
 
 #include "controls/look/Apparence.h"
+#include "platform/Traduction.h"
 
 #include <QAction>
 #include <QCheckBox>
@@ -86,7 +87,7 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
         connect(boite, &QLineEdit::textEdited, this, &ChampFiche::Changer);
         connect(boite, &QLineEdit::inputRejected, this, [this] {
             const QPoint dessous(0, boite->height());
-            QToolTip::showText(boite->mapToGlobal(dessous), QStringLiteral("%1 caractères au plus.").arg(boite->maxLength()), boite);
+            QToolTip::showText(boite->mapToGlobal(dessous), Traduit("%1 caractères au plus.").arg(boite->maxLength()), boite);
         });
         Placer(boite, Largeur(colonne));
     } else if (choix->genre == Choix::Coche) {

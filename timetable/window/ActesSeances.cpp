@@ -194,17 +194,28 @@ void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 }
 
 // Nobody stays absent from a make-up session that is gone, whichever way it was erased.
-void ActesSeances::Stocker()
+void ActesSeances::Oublier_Absences_Effacees()
 {
-    std::vector<Ecriture::Cle> effaces;
+    Pointages pointages(contexte.base, contexte.utilisateur.Niveau());
     for (const auto& [cle, ecriture] : emploi.semaine.a_ecrire)
         if (cle.table == Ecriture::Ratrap && !ecriture.seine)
-            effaces.push_back(cle);
-    edition.Valider();
-    Pointages pointages(contexte.base, contexte.utilisateur.Niveau());
-    for (const Ecriture::Cle& cle : effaces)
-        pointages.Oublier_Absences(
-            {{}, {}, cle.position, cle.date, {}, cle.tranche}, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale});
+            pointages.Oublier_Absences(
+                {{}, {}, cle.position, cle.date, {}, cle.tranche}, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale});
+}
+
+// Sessions, marks and absences are stored together or not at all.
+void ActesSeances::Stocker(bool seances)
+{
+    const auto marques = [this] {
+        if (marques_changees)
+            Refus::Sauver_Refus(contexte.base, emploi.vue, emploi.semaine, pupitre.affichage.Marque());
+    };
+    if (!seances)
+        return marques();
+    edition.Valider([&] {
+        marques();
+        Oublier_Absences_Effacees();
+    });
 }
 
 void ActesSeances::Get_Copie()
@@ -305,14 +316,10 @@ bool ActesSeances::Valider()
 {
     const Vue& vue = emploi.vue;
     const bool modifiable = vue.genre == Vue::Classe || vue.Enseignant_Modifiable();
-    const bool stocker = modifiable && contexte.Peut_Saisir(vue.Mode_Rattrapage);
     if (!modifiable && seances_changees)
         Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
     try {
-        if (marques_changees)
-            Refus::Sauver_Refus(contexte.base, vue, emploi.semaine, pupitre.affichage.Marque());
-        if (stocker)
-            Stocker();
+        Stocker(modifiable && contexte.Peut_Saisir(vue.Mode_Rattrapage));
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), contexte.textes.Traduire_Mot("Erreurs dans les Données"));
         return false;

@@ -40,7 +40,8 @@ private:
     DemandeSaisie Demande_Saisie() const;
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place);
-    void Stocker();
+    void Oublier_Absences_Effacees();
+    void Stocker(bool seances);
     void Deverrouiller();
     void Creer_Rattrapage(const Position& place, bool controle);
     void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go

@@ -497,8 +497,6 @@ void Emploi2::Rendre_Style()
     pupitre.style.Rendre_Style(contexte.reglages.Lire(Cles::Styles));
     Habillage::Rhabiller_Emploi(this, pupitre.style.Fichier_Skin(), emploi.vue.Mode_Rattrapage);
     couleurs->Reprendre_Theme();
-    if (emploi.vue.Mode_Rattrapage)   // its keys act on the chosen session
-        grille->Choisir(Position{emploi.semaine.Jour(0), 1});
 }
 
 void Emploi2::Raf_Memoire()

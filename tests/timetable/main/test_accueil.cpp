@@ -319,6 +319,17 @@ private slots:
                     "VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
         emit autre->Enregistre();
         QTRY_COMPARE_WITH_TIMEOUT(matiere(), "Droit", 8000);
+
+        // Not under an open dialog: what that still holds would come back as an edit, even after "Annuler".
+        Dans(
+            "XSaisie", [&] { emit Controle<Seance>(emplois, "Seance1(0)")->Demandee(Seance::Saisie); },
+            [&](QWidget* saisie) {
+                base.Ecrire("UPDATE `Emplois` SET `Matière`='Analyse'");
+                emit client.principale->findChild<Lien*>()->A_Recharger();
+                Cliquer(saisie, "KiflaXp2");
+            });
+        QVERIFY(!emplois->Changed());
+        QTRY_COMPARE_WITH_TIMEOUT(matiere(), "Analyse", 8000);
     }
 
     // A new timetable begins as a copy of the open one. On a network its users log in again, whoever worked before.

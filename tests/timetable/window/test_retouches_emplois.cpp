@@ -104,7 +104,12 @@ private slots:
         poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
             ColonnesSeance::Valeurs(semaine[{3, 2}].seine, "GL1 A", {3, 2}, 1) + QVariantList{semaine.dates[2]});
         poste.Cliquer("Seance3(1)");
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        poste.fenetre->Rendre_Style();   // the session stays the chosen one
+        poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE DELETE ON `Abscence` BEGIN SELECT RAISE(ABORT, 'plein'); END");
+        Message([&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete); });
+        QCOMPARE(Compter(poste.contexte.base, "`Ratrap`"), 1);   // both go, or neither
+        poste.contexte.base.Ecrire("DROP TRIGGER plein");
+        poste.Cliquer("Valider");
         for (const char* table : {"Ratrap", "Abscence"})
             QVERIFY2(poste.contexte.base.Lire("SELECT 1 FROM " + Base::Nom(table)).Vide(), table);
     }
