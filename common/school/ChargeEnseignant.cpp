@@ -50,3 +50,9 @@ ChargeEnseignant::Depassement ChargeEnseignant::Depasse_Charge(const QString& en
     const auto depasse = [&](const Repartition& heures) { return bareme.En_Unites(heures).Somme() - due > infime; };
     return depasse(somme / double(annee.size())) ? Annuel : depasse(semestre) ? Semestriel : Aucun;
 }
+
+bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant)
+{
+    const std::optional<FicheEnseignant> fiche = annuaire.Enseignant(enseignant);
+    return fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty());
+}

@@ -25,3 +25,6 @@ private:
     TypesSeance types;
     std::vector<std::shared_ptr<const Semestre>> annee;
 };
+
+// The other warning of these dialogs: the teacher has a record, and it lacks his title, his grade or his status.
+bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant);

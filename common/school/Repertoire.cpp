@@ -27,3 +27,22 @@ QString Dire_Place(const Textes& textes, const QString& classe, const Position& 
     return textes.Traduire_Mot(QStringLiteral("Classe %1, %2, séance %3"))
         .arg(classe, Traduire_Jour(position.Jour(), textes.langue), QString::number(position.rangee));
 }
+
+QString Dire_Place_Modifiee(const Textes& textes, const QString& place)
+{
+    return textes.Traduire_Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(place);
+}
+
+QString Dire_Nom_Disparu(const Textes& textes, const QString& place, const QString& nom)
+{
+    return textes.Traduire_Mot("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(place, nom);
+}
+
+void Refuser_Sauvegarde(const Textes& textes, QStringList obstacles)
+{
+    constexpr int dits_au_plus = 8;
+    if (obstacles.size() > dits_au_plus)
+        obstacles = obstacles.first(dits_au_plus) << QStringLiteral("…");
+    throw Erreur(obstacles.join('\n') + "\n\n"
+        + textes.Traduire_Mot("Rien n'a été enregistré. Corrigez, ou pressez « Annuler » pour voir l'emploi actuel."));
+}

@@ -8,6 +8,7 @@
 #include "controls/output/Sortie.h"
 #include "controls/output/VueRapport.h"
 #include "controls/windows/Messages.h"
+#include "platform/Fichiers.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -73,7 +74,7 @@ QBoxLayout* PanneauRapport::Corps()
     List1 = Nomme<VueRapport>("List1");
     List1->setToolTip("Cliquer pour Editer ");
     List1->grasse = [this](const QString& ligne) { return liste.Grasse(ligne); };
-    connect(List1, &VueRapport::doubleClicked, this, [this] { emit Export_Demande(true); });
+    Relier(List1, &VueRapport::doubleClicked, this, [this] { Editer(); });
     choix = new QHBoxLayout;
     choix->addStretch();
     auto* rapport = new QVBoxLayout;
@@ -108,7 +109,7 @@ QBoxLayout* PanneauRapport::Pied()
     auto* exporter = new KiFlaXP("KiFlaXP8", "Exporter", "exporter");
     auto* fermer = new KiFlaXP("KiflaXp2", "OK", "valider");
     Relier(imprimer, &KiFlaXP::clicked, this, [this] { Imprimer_Liste_Rapport(); });
-    connect(exporter, &KiFlaXP::clicked, this, [this] { emit Export_Demande(false); });
+    Relier(exporter, &KiFlaXP::clicked, this, [this] { Exporter(); });
     connect(fermer, &KiFlaXP::clicked, this, &QWidget::hide);
     Formatage->setChecked(true);
 
@@ -184,9 +185,26 @@ QString PanneauRapport::Fichier_Enregistre(const QString& nom) const
     return textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre);
 }
 
-void PanneauRapport::Editer(const QString& chemin)
+QString PanneauRapport::Ecrire_Contenu(bool ligne_vide, Tableur tableur)
 {
-    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(chemin)))
+    const QString chemin = Contenu::Ecrire(Lignes(), ligne_vide);
+    if (chemin.isEmpty()) {
+        Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+        return {};
+    }
+    if (tableur)   // the text is there, and can be opened, even when no workbook can be made of it
+        Messages::Proteger(this, [&] {
+            const Sablier sablier;
+            tableur(chemin, Fichiers::Chemin("Contenu.xls"), contexte.reglages);
+        });
+    Signaler_Fichier(Contenu::Nom);
+    return chemin;
+}
+
+void PanneauRapport::Editer()
+{
+    const QString chemin = Exporter();
+    if (!chemin.isEmpty() && !QDesktopServices::openUrl(QUrl::fromLocalFile(chemin)))
         throw Erreur(contexte.textes.Traduire_Mot("Aucun éditeur de texte n'a pu ouvrir %1").arg(chemin));
 }
 

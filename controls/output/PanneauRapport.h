@@ -9,6 +9,7 @@ class Contexte;
 class QBoxLayout;
 class QCheckBox;
 class QLabel;
+class Reglages;
 class VueRapport;
 
 // The panel that lies over a grid and shows one report: its title and lines, a notice that blinks, "Imprimer", "Exporter" and "OK".
@@ -33,13 +34,12 @@ public:
     void Signaler(const QString& texte);     // blinks for five seconds
 
     void Signaler_Fichier(const QString& nom) { Signaler(Fichier_Enregistre(nom)); }
-    void Editer(const QString& chemin);   // opens it in the text editor
     void Imprimer_Liste_Rapport();
 
-    QCheckBox *const DColonne, *const Formatage;
+    // What "Exporter" does; a double click on the list also opens the text. Gives its path, "" for an empty list.
+    virtual QString Exporter() = 0;
 
-signals:
-    void Export_Demande(bool ouvrir);   // by a double click on the list, the text is to be opened too
+    QCheckBox *const DColonne, *const Formatage;
 
 protected:
     // Where further controls go: in the row over the list, in the column beside it, in the row under it.
@@ -51,6 +51,11 @@ protected:
     virtual QString Emettre(const Page& page, const QString& titre);
     QString Fichier_Enregistre(const QString& nom) const;   // the notice that it is written
 
+    // The list into Contenu.txt, as Contenu::Ecrire writes it, and with a `tableur` into a workbook beside it. That is Texte_Vers_Excel,
+    // handed in so that only its callers link the office suite.
+    using Tableur = QString (*)(const QString& texte, const QString& classeur, const Reglages& reglages);
+    QString Ecrire_Contenu(bool ligne_vide, Tableur tableur);
+
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void showEvent(QShowEvent* evenement) override;
     void mousePressEvent(QMouseEvent* evenement) override;
@@ -60,6 +65,7 @@ private:
     QBoxLayout* Tete();
     QBoxLayout* Corps();
     QBoxLayout* Pied();
+    void Editer();
     void Placer();
     void Clignoter();
 

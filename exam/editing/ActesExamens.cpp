@@ -1,14 +1,13 @@
 #include "exam/editing/ActesExamens.h"
 
+#include "common/sessions/CopieSemaine.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
-#include "exam/editing/CopieExamens.h"
 #include "exam/entry/XSaisie2.h"
 #include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
-#include "platform/Fichiers.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -98,19 +97,14 @@ void ActesExamens::Copier()
 {
     const QString copie = edition.Get_Copie();
     QGuiApplication::clipboard()->setText(copie);
-    Fichiers::Ecrire_Texte(Fichiers::Chemin(CopieExamens::fichier), copie + CopieExamens::fin_de_ligne);
+    CopieSemaine::Garder(copie);
     coller->setEnabled(true);
 }
 
 void ActesExamens::Coller()
 {
     pupitre.vues.Montrer_Vides();
-    QString copie;
-    try {
-        copie = Fichiers::Lire_Texte(Fichiers::Chemin(CopieExamens::fichier));
-    } catch (const Erreur&) {   // a missing copy is refused like an unreadable one
-    }
-    Conclure(edition.Paste_Copie(copie));
+    Conclure(edition.Paste_Copie(CopieSemaine::Reprendre()));
 }
 
 void ActesExamens::Vider_Session()

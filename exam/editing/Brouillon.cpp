@@ -34,15 +34,6 @@ std::vector<Nom> Noms_De(const Examen& examen)
     }
     return noms;
 }
-
-[[noreturn]] void Refuser(const Textes& textes, QStringList obstacles)
-{
-    constexpr int dits_au_plus = 8;
-    if (obstacles.size() > dits_au_plus)
-        obstacles = obstacles.first(dits_au_plus) << QStringLiteral("…");
-    throw Erreur(obstacles.join('\n') + "\n\n"
-        + textes.Traduire_Mot("Rien n'a été enregistré. Corrigez, ou pressez « Annuler » pour voir l'emploi actuel."));
-}
 }
 
 bool Brouillon::Place::operator<(const Place& autre) const
@@ -228,12 +219,12 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
         for (const auto& [place, ecriture] : ecritures) {
             const QString lieu = Dire_Place(textes, place.classe, place.position);
             if (table.Lire(place.classe, place.position) != ecriture.avant)
-                obstacles << textes.Traduire_Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(lieu);
+                obstacles << Dire_Place_Modifiee(textes, lieu);
             else if (const QString nom = Nom_Disparu(base, ecriture.apres); !nom.isEmpty())
-                obstacles << textes.Traduire_Mot("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(lieu, nom);
+                obstacles << Dire_Nom_Disparu(textes, lieu, nom);
         }
         if (!obstacles.isEmpty())
-            Refuser(textes, obstacles);
+            Refuser_Sauvegarde(textes, obstacles);
 
         for (const auto& [place, ecriture] : ecritures) {
             try {

@@ -117,10 +117,4 @@ ChargeEnseignant::Depassement OffreSaisie::Charge_Depassee(const QString& enseig
         annee.push_back(contexte.semestres.Lire(contexte.base, tranche.Ident));
     return ChargeEnseignant(contexte.annuaire, emploi.Types(), annee).Depasse_Charge(enseignant, emploi.vue.tranche);
 }
-
-bool OffreSaisie::Fiche_Incomplete(const QString& enseignant) const
-{
-    const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(enseignant);
-    return fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty());
-}
 }

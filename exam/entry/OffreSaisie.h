@@ -31,7 +31,6 @@ public:
     QStringList Classes_Seance() const;   // those that have an exam at this place
 
     ChargeEnseignant::Depassement Charge_Depassee(const QString& enseignant) const;
-    bool Fiche_Incomplete(const QString& enseignant) const;   // without title, grade or status
 
 private:
     Listes Charger_Listes(const Options& options) const;

@@ -1,8 +1,8 @@
 #include "exam/entry/XSaisie2.h"
 
-#include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/ListeChoix.h"
+#include "controls/week/DialogueSeance.h"
 #include "controls/windows/Messages.h"
 #include "program/Fenetre.h"
 
@@ -35,9 +35,7 @@ XSaisie2::XSaisie2(
     Construire();
     Preparer(this, contexte, "XSaisie2");
     const Vue::Genre genre = emploi.vue.genre;
-    setWindowTitle(contexte.textes.Texte(genre == Vue::Enseignant ? Numerote::Enseignant
-            : genre == Vue::Salle                                 ? Numerote::Salle
-                                                                  : Numerote::Classe));
+    setWindowTitle(DialogueSeance::Titre(contexte.textes, genre));
 
     CbCl2->setEnabled(genre != Vue::Classe);
     Frame1->setEnabled(genre != Vue::Enseignant);
@@ -46,7 +44,8 @@ XSaisie2::XSaisie2(
     Chk_Com->setChecked(Seine_Cellule().Est_Commune());
     Remplir_Listes();
     (genre == Vue::Classe || !Seine_Cellule().Vide() ? CbMat : CbCl2)->setFocus();
-    Placer_Sous_La_Souris();
+    adjustSize();
+    DialogueSeance::Placer_Au_Pointeur(this);
 }
 
 // A cell that was cleared and is not saved yet still knows its class: from there the other classes can be cleared too.
@@ -147,12 +146,8 @@ void XSaisie2::Choisir_Classe()
 void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
 {
     const QString nom = boite->currentText();
-    const ChargeEnseignant::Depassement depassement = offre.Charge_Depassee(nom);
-    boite->Colorer(depassement == ChargeEnseignant::Annuel ? QColor(255, 0, 0)
-            : depassement == ChargeEnseignant::Semestriel  ? QColor(255, 128, 0)
-                                                           : QColor(),
-        depassement != ChargeEnseignant::Aucun);
-    if (incomplets.contains(nom) || !offre.Fiche_Incomplete(nom))
+    DialogueSeance::Marquer_Charge(boite, offre.Charge_Depassee(nom));
+    if (incomplets.contains(nom) || !Fiche_Incomplete(contexte.annuaire, nom))
         return;
     incomplets << nom;
     // The dialog may not be on the screen yet.

@@ -39,7 +39,6 @@ private:
     QWidget* Cadre_Salles();
     QLayout* Colonne_Classes();
     QLayout* Ligne_Boutons();
-    void Placer_Sous_La_Souris();
 
     // XSaisie2.cpp
     Seine Seine_Cellule() const;

@@ -1,6 +1,7 @@
 #include "exam/entry/XSaisie2.h"
 
 #include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
 #include "controls/forms/ListeChoix.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -10,11 +11,9 @@
 #include <QCheckBox>
 #include <QGridLayout>
 #include <QGroupBox>
-#include <QGuiApplication>
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
-#include <QScreen>
 #include <QToolButton>
 
 #include <span>
@@ -71,15 +70,11 @@ void XSaisie2::Construire()
     corps->addLayout(examen);
     corps->addLayout(Colonne_Classes());
 
-    auto* filet = new QWidget;
-    filet->setFixedHeight(1);
-    filet->setBackgroundRole(Apparence::Role_Filet);
-    filet->setAutoFillBackground(true);
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     colonne->setSpacing(Apparence::Ecart + Apparence::Pas);
     colonne->addLayout(corps, 1);
-    colonne->addWidget(filet);
+    colonne->addWidget(Cadres::Filet());
     colonne->addLayout(Ligne_Boutons());
     findChild<KiFlaXP*>("KiflaXP1")->Confirmer();   // only now it belongs to the dialog
 }
@@ -204,18 +199,5 @@ QLayout* XSaisie2::Ligne_Boutons()
     ligne->addWidget(valider);
     ligne->addWidget(annuler);
     return ligne;
-}
-
-void XSaisie2::Placer_Sous_La_Souris()
-{
-    constexpr int marge_basse = 30;
-    adjustSize();
-    QPoint coin = QCursor::pos();
-    const QScreen* sous = QGuiApplication::screenAt(coin);
-    const QRect ecran = (sous ? sous : screen())->geometry();
-    if (coin.x() + width() > ecran.right())
-        coin.setX(ecran.center().x());
-    coin.setY(std::min(coin.y(), ecran.bottom() - marge_basse - height()));
-    Apparence::Placer(this, coin);
 }
 }

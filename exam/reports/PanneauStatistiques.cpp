@@ -8,11 +8,9 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
 #include "controls/week/GrilleSemaine.h"
-#include "controls/windows/Messages.h"
 #include "exam/printing/PanneauImpression.h"
 #include "exam/reports/OccupationSalles.h"
 #include "exam/window/Pupitre.h"
-#include "platform/Fichiers.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -65,8 +63,6 @@ PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre, const PanneauImpressi
     colonne->addWidget(KiFlaXP9);
     commandes->insertLayout(0, colonne);
     options->addWidget(Chk_excell);
-
-    Relier(this, &PanneauRapport::Export_Demande, this, [this](bool ouvrir) { Exporter(ouvrir); });
 }
 
 void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes)
@@ -96,18 +92,8 @@ QString PanneauStatistiques::Emettre(const Page& page, const QString& titre)
     return Fichier_Enregistre(QFileInfo(Sortie(contexte, true).Emettre(page, dossier, Corriger_Nom_Examen(titre))).fileName());
 }
 
-void PanneauStatistiques::Exporter(bool ouvrir)
+QString PanneauStatistiques::Exporter()
 {
-    const QString chemin = Contenu::Ecrire(Lignes(), false);
-    if (chemin.isEmpty())
-        return Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
-    Signaler_Fichier(Contenu::Nom);
-    if (Chk_excell->isChecked())   // the text can be opened even when no workbook can be made of it
-        Messages::Proteger(this, [&] {
-            const Sablier sablier;
-            Texte_Vers_Excel(chemin, Fichiers::Chemin("Contenu.xls"), contexte.reglages);
-        });
-    if (ouvrir)
-        Editer(chemin);
+    return Ecrire_Contenu(false, Chk_excell->isChecked() ? Texte_Vers_Excel : nullptr);
 }
 }

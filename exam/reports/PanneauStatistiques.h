@@ -28,10 +28,9 @@ public:
 
 protected:
     QString Emettre(const Page& page, const QString& titre) override;
+    QString Exporter() override;
 
 private:
-    void Exporter(bool ouvrir);
-
     Pupitre& pupitre;
     const PanneauImpression& impression;
 };

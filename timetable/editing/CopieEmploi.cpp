@@ -1,11 +1,9 @@
 #include "timetable/editing/CopieEmploi.h"
 
-#include "common/sessions/TypesSeance.h"
+#include "common/sessions/CopieSemaine.h"
 
 namespace
 {
-const QString fin_de_ligne = QStringLiteral("\r\n");
-
 Seine Sans_Salles_Ni_Enseignants(Seine seine)
 {
     for (int bloc = 0; bloc < Seine::blocs; ++bloc)
@@ -16,32 +14,23 @@ Seine Sans_Salles_Ni_Enseignants(Seine seine)
 
 QString CopieEmploi::Ecrire(const Semaine& semaine, int dernier)
 {
-    QString copie;
+    std::vector<Seine> cellules;
     for (const Position& place : semaine.Places()) {
         const Seine& seine = semaine[place].seine;
         const bool sans_noms = !seine[Seine::Type].isEmpty() && !seine.Est_Commune();
-        const Seine copiee = sans_noms ? Sans_Salles_Ni_Enseignants(seine) : seine;
-        for (int index = 0; index <= dernier; ++index)
-            copie += copiee[index] + fin_de_ligne;
+        cellules.push_back(sans_noms ? Sans_Salles_Ni_Enseignants(seine) : seine);
     }
-    return copie;
+    return CopieSemaine::Ecrire(cellules, dernier);
 }
 
 std::optional<CopieEmploi::Seances> CopieEmploi::Lire(const QString& copie, const Semaine& semaine, int dernier)
 {
     const std::vector<Position> places = semaine.Places();
-    const QStringList lignes = copie.split(fin_de_ligne);
-    if (lignes.size() != qsizetype(places.size()) * (dernier + 1) + 2)   // an empty line ends the file
+    const std::optional<std::vector<Seine>> cellules = CopieSemaine::Lire(copie, places.size(), dernier);
+    if (!cellules)
         return {};
     Seances seances;
-    auto ligne = lignes.begin();
-    for (const Position& place : places) {
-        Seine seine;
-        for (int index = 0; index <= dernier; ++index)
-            seine.Set_Seine(index, *ligne++);
-        if (seine.Numero_Type() < 0 || seine.Numero_Type() > TypesSeance::nombre)
-            return {};
-        seances.emplace_back(place, seine);
-    }
+    for (size_t rang = 0; rang < places.size(); ++rang)
+        seances.emplace_back(places[rang], (*cellules)[rang]);
     return seances;
 }

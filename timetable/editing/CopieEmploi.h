@@ -2,7 +2,7 @@
 
 #include "common/sessions/Semaine.h"
 
-// A whole timetable as text, one line a slot, so that it can be pasted into that of another class.
+// A whole timetable as the text of CopieSemaine, so that it can be pasted into that of another class.
 // Subjects, week codes, types and hours travel; rooms and teachers only with sessions of several classes.
 namespace CopieEmploi
 {

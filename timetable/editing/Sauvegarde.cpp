@@ -137,16 +137,12 @@ public:
 
     void Verifier()
     {
-        constexpr int dites_au_plus = 8;
         QStringList obstacles;
         for (const auto& [cle, ecriture] : semaine.a_ecrire)
             if (const QString obstacle = Obstacle(cle, ecriture); !obstacle.isEmpty())
                 obstacles << obstacle;
-        if (obstacles.size() > dites_au_plus)
-            obstacles = obstacles.first(dites_au_plus) << QStringLiteral("…");
         if (!obstacles.isEmpty())
-            throw Erreur(obstacles.join('\n') + "\n\n"
-                + Mot("Rien n'a été enregistré. Corrigez, ou pressez « Annuler » pour voir l'emploi actuel."));
+            Refuser_Sauvegarde(contexte.textes, obstacles);
     }
 
     // Gives the stored rows of the week as they are afterwards.
@@ -174,12 +170,12 @@ private:
                 .arg(Traduire_Jour(cle.position.Jour(), contexte.textes.langue), QString::number(cle.position.rangee));
         const QString place = Dire_Place(contexte.textes, cle.classe, cle.position);
         if (De(cle).Lire(cle) != ecriture.avant)
-            return Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(place);
+            return Dire_Place_Modifiee(contexte.textes, place);
         if (!ecriture.seine)
             return {};
         const SeancesPrevues& prevues = Prevues(cle.tranche);
         if (const QString nom = Nom_Disparu(cle.classe, *ecriture.seine, repertoire, *prevues.Stockees()); !nom.isEmpty())
-            return Mot("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(place, nom);
+            return Dire_Nom_Disparu(contexte.textes, place, nom);
         if (Devenue_Occupee(cle, ecriture, semaine, prevues))
             return Mot("%1 : un autre poste a occupé la classe à cette heure.").arg(place);
         return {};

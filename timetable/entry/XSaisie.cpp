@@ -8,6 +8,7 @@
 #include "timetable/entry/FiltreSaisie.h"
 #include "timetable/entry/PagePartie.h"
 #include "common/run/Numerotes.h"
+#include "controls/week/DialogueSeance.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -15,7 +16,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
-#include <QScreen>
 #include <QStackedWidget>
 #include <QTabWidget>
 #include <QToolButton>
@@ -106,14 +106,7 @@ void XSaisie::showEvent(QShowEvent* evenement)
     if (std::exchange(montree, true))
         return;
     setFixedSize(sizeHint().expandedTo({630, 0}));
-    // At the pointer, as far as the screen allows.
-    const QRect ecran = screen()->geometry();
-    QPoint coin = QCursor::pos();
-    if (coin.x() + frameGeometry().width() > ecran.right())
-        coin.setX(ecran.center().x());
-    coin.setX(std::max(ecran.left(), std::min(coin.x(), ecran.right() - frameGeometry().width())));
-    coin.setY(std::max(ecran.top(), std::min(coin.y(), ecran.bottom() - 30 - frameGeometry().height())));
-    move(coin);
+    DialogueSeance::Placer_Au_Pointeur(this);
     pages[0]->matiere->setFocus();
 }
 
@@ -477,14 +470,8 @@ void XSaisie::Marquer_Charge(ListeChoix* liste, bool choisi)
     const QString nom = liste->currentText();
     if (nom.isEmpty())
         return liste->Colorer({});
-    const ChargeEnseignant::Depassement depassement = offre.Charge().Depasse_Charge(nom, demande.vue.tranche);
-    liste->Colorer(depassement == ChargeEnseignant::Annuel ? QColor(255, 0, 0)
-            : depassement == ChargeEnseignant::Semestriel  ? QColor(255, 128, 0)
-                                                           : QColor(),
-        depassement != ChargeEnseignant::Aucun);
-
-    const std::optional<FicheEnseignant> fiche = contexte.annuaire.Enseignant(nom);
-    if (choisi && fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty()) && !incomplets.contains(nom)) {
+    DialogueSeance::Marquer_Charge(liste, offre.Charge().Depasse_Charge(nom, demande.vue.tranche));
+    if (choisi && Fiche_Incomplete(contexte.annuaire, nom) && !incomplets.contains(nom)) {
         incomplets << nom;
         Messages::Dire(this, contexte.textes.Texte(Numerote::Enseignant_Incomplet));
     }

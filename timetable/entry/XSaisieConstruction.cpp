@@ -8,6 +8,8 @@
 #include "timetable/entry/PagePartie.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
+#include "controls/week/DialogueSeance.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -90,10 +92,6 @@ void XSaisie::Construire()
     corps->addWidget(SSTab1);
     corps->addWidget(List1);
 
-    auto* filet = new QWidget;
-    filet->setFixedHeight(1);
-    filet->setBackgroundRole(Apparence::Role_Filet);
-    filet->setAutoFillBackground(true);
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     colonne->setSpacing(Apparence::Ecart);
@@ -101,7 +99,7 @@ void XSaisie::Construire()
     colonne->addWidget(corps, 1);
     colonne->addWidget(Ligne_Horaire());
     colonne->addWidget(Ligne_Places());
-    colonne->addWidget(filet);
+    colonne->addWidget(Cadres::Filet());
     colonne->addWidget(Ligne_Boutons());
     KiflaXP1->Confirmer();   // only now it belongs to the dialog
 
@@ -354,8 +352,5 @@ void XSaisie::Charger_Textes()
     }
     for (QToolButton* ouvreur : pages[0]->ouvreurs)
         ouvreur->setToolTip(textes.Texte(Numerote::Changer_Criteres));
-    const Vue::Genre genre = demande.vue.genre;
-    setWindowTitle(textes.Texte(genre == Vue::Enseignant ? Numerote::Enseignant
-            : genre == Vue::Salle                        ? Numerote::Salle
-                                                         : Numerote::Classe));
+    setWindowTitle(DialogueSeance::Titre(textes, demande.vue.genre));
 }

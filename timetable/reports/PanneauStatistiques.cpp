@@ -2,10 +2,7 @@
 
 #include "common/output/Tableur.h"
 #include "common/run/Numerotes.h"
-#include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
-#include "controls/windows/Messages.h"
-#include "platform/Fichiers.h"
 #include "common/school/Listes.h"
 
 #include <QBoxLayout>
@@ -31,11 +28,6 @@ PanneauStatistiques::PanneauStatistiques(const Contexte& contexte, QWidget& fene
         commandes->insertWidget(commandes->count() - 1, place);
         place->hide();
     }
-    Relier(this, &PanneauRapport::Export_Demande, this, [this](bool ouvrir) {
-        const QString chemin = Exporter();
-        if (ouvrir && !chemin.isEmpty())
-            Editer(chemin);
-    });
 }
 
 void PanneauStatistiques::Ajouter(QWidget* commande, Place place)
@@ -106,16 +98,5 @@ QString PanneauStatistiques::Exporter()
 {
     if (Listes::Completes(contexte))
         emit Avant_Export();
-    const QString chemin = Contenu::Ecrire(Lignes());
-    if (chemin.isEmpty()) {
-        Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
-        return {};
-    }
-    // The text is there, and can be opened, even when no workbook can be made of it.
-    Messages::Proteger(this, [&] {
-        const Sablier sablier;
-        Texte_Vers_Excel(chemin, Fichiers::Chemin("Contenu.xls"), contexte.reglages);
-    });
-    Signaler_Fichier(Contenu::Nom);
-    return chemin;
+    return Ecrire_Contenu(true, Texte_Vers_Excel);
 }

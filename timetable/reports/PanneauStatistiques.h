@@ -26,8 +26,7 @@ public:
     void Restreindre();           // for who came by the notes: the commands that read the whole school wait for the next opening
     bool Droit_Charges() const;   // the loads and fees of all teachers may be shown
 
-    // The list into Contenu.txt and a workbook beside it. Gives the path of the text, "" for an empty list.
-    QString Exporter();
+    QString Exporter() override;   // always with a workbook
 
 signals:
     void Ouvert();         // by its button, and after the login: rooms fill their choosers and set their rights

@@ -4,7 +4,6 @@
 #include "common/school/Refus.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
-#include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "timetable/attendance/PartsPointees.h"
 #include "timetable/editing/CopieEmploi.h"
@@ -12,17 +11,13 @@
 #include "timetable/views/RenduVue.h"
 #include "controls/week/BarreEmploi.h"
 #include "common/school/Listes.h"
+#include "common/sessions/CopieSemaine.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
 
 #include <QApplication>
 #include <QClipboard>
 #include <QToolTip>
-
-namespace
-{
-const QString fichier_copie = QStringLiteral("Seine.tmp");
-}
 
 ActesSeances::ActesSeances(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), fenetre(pupitre.fenetre), grille(pupitre.grille),
@@ -224,7 +219,7 @@ void ActesSeances::Get_Copie()
         return;
     const QString copie = CopieEmploi::Ecrire(emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     QGuiApplication::clipboard()->setText(copie);
-    Fichiers::Ecrire(Fichiers::Chemin(fichier_copie), copie.toUtf8() + "\r\n");
+    CopieSemaine::Garder(copie);
 }
 
 void ActesSeances::Paste_Copie()
@@ -233,8 +228,7 @@ void ActesSeances::Paste_Copie()
         return;
     if (emploi.vue.Enseignant_Modifiable())   // a copy may hold joined names, which this view would store
         return Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
-    const QString chemin = Fichiers::Trouver(fichier_copie);
-    const QString copie = chemin.isEmpty() ? QString() : QString::fromUtf8(Fichiers::Lire(chemin));
+    const QString copie = CopieSemaine::Reprendre();
     const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     if (!seances)
         return Messages::Avertir(&fenetre, contexte.textes.Texte(Numerote::Copie_Inutilisable));

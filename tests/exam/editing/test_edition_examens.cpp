@@ -338,9 +338,9 @@ private slots:
     void Une_Copie_Se_Colle_Entiere_Ou_Pas_Du_Tout()
     {
         Bureau b;
-        const QString copie = b.edition.Get_Copie() + "\r\n";
+        const QString copie = b.edition.Get_Copie();
         const QStringList lignes = copie.split("\r\n");
-        QCOMPARE(lignes.size(), 28 * 41 + 2);
+        QCOMPARE(lignes.size(), 28 * 41 + 1);
         QCOMPARE(lignes.first(4), (QStringList{"00", "Droit", "R1", "Ali"}));
         const auto avec = [&](int rang, const QString& texte) {
             QStringList autres = lignes;

@@ -81,7 +81,7 @@ private slots:
         QCOMPARE(offre.Charge_Depassee("Zoé"), ChargeEnseignant::Semestriel);
         QCOMPARE(offre.Charge_Depassee("Rym"), ChargeEnseignant::Annuel);
         QCOMPARE(offre.Charge_Depassee("Omar"), ChargeEnseignant::Aucun);
-        QVERIFY(offre.Fiche_Incomplete("Omar") && !offre.Fiche_Incomplete("Ali"));
+        QVERIFY(Fiche_Incomplete(poste.contexte.annuaire, "Omar") && !Fiche_Incomplete(poste.contexte.annuaire, "Ali"));
     }
 
     void Les_Fleches_Bornent_La_Duree()

@@ -422,7 +422,7 @@ private slots:
         poste.Montrer("GL2");
         const QString copie = CopieEmploi::Ecrire(poste.semaine, 40);
         QCOMPARE(copie.count("\r\n"), 28 * 41);
-        const auto seances = CopieEmploi::Lire(copie + "\r\n", poste.semaine, 40);
+        const auto seances = CopieEmploi::Lire(copie, poste.semaine, 40);
         QVERIFY(seances);
         QCOMPARE(seances->front().second.Matiere(), "Analyse");
         QCOMPARE(seances->front().second.Enseignant() + seances->front().second.Salle(), "");
@@ -430,9 +430,9 @@ private slots:
         QCOMPARE(seances->back().first, (Position{6, 3}));
         QCOMPARE(seances->back().second.Enseignant(), "Mrad");
 
-        QVERIFY(!CopieEmploi::Lire(copie + "\r\n", poste.semaine, 37));
+        QVERIFY(!CopieEmploi::Lire(copie, poste.semaine, 37));
         poste.semaine.Nb_Seances[0] = 4;
-        QVERIFY(!CopieEmploi::Lire(copie + "\r\n", poste.semaine, 40));
+        QVERIFY(!CopieEmploi::Lire(copie, poste.semaine, 40));
         QVERIFY(!CopieEmploi::Lire({}, poste.semaine, 40));
     }
 };

@@ -1,0 +1,34 @@
+#include "controls/week/DialogueSeance.h"
+
+#include "common/run/Numerotes.h"
+#include "controls/forms/ListeChoix.h"
+#include "controls/look/Apparence.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+QString DialogueSeance::Titre(const Textes& textes, Vue::Genre genre)
+{
+    return textes.Texte(genre == Vue::Enseignant ? Numerote::Enseignant : genre == Vue::Salle ? Numerote::Salle : Numerote::Classe);
+}
+
+void DialogueSeance::Marquer_Charge(ListeChoix* liste, ChargeEnseignant::Depassement depassement)
+{
+    switch (depassement) {
+    case ChargeEnseignant::Aucun: return liste->Colorer({});
+    case ChargeEnseignant::Semestriel: return liste->Colorer(QColor(255, 128, 0), true);
+    case ChargeEnseignant::Annuel: return liste->Colorer(QColor(255, 0, 0), true);
+    }
+}
+
+void DialogueSeance::Placer_Au_Pointeur(QWidget* dialogue)
+{
+    constexpr int marge_basse = 30;
+    QPoint coin = QCursor::pos();
+    const QScreen* sous = QGuiApplication::screenAt(coin);
+    const QRect ecran = (sous ? sous : dialogue->screen())->geometry();
+    if (coin.x() + dialogue->width() > ecran.right())
+        coin.setX(ecran.center().x());
+    coin.setY(std::min(coin.y(), ecran.bottom() - marge_basse - dialogue->height()));
+    Apparence::Placer(dialogue, coin);
+}

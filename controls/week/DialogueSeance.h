@@ -1,0 +1,20 @@
+#pragma once
+
+#include "common/run/Textes.h"
+#include "common/school/ChargeEnseignant.h"
+#include "common/sessions/Vue.h"
+
+class ListeChoix;
+class QWidget;
+
+// What the dialog that enters a session and the one that enters an exam do alike.
+namespace DialogueSeance
+{
+QString Titre(const Textes& textes, Vue::Genre genre);
+
+// The list of a teacher who is over his load turns orange for the semester, red for the year.
+void Marquer_Charge(ListeChoix* liste, ChargeEnseignant::Depassement depassement);
+
+// Once the dialog has its size. One that would not fit to the right of the pointer begins in the middle of the screen.
+void Placer_Au_Pointeur(QWidget* dialogue);
+}
