@@ -39,7 +39,7 @@ PanneauConvocations::PanneauConvocations()
 QWidget* PanneauConvocations::Construire_Details()
 {
     for (size_t rang = 0; const char* semaine : {"1S. Vodura", "2S. Vodura", "1S. Contrôle", "2S. Contrôle"}) {
-        Chk_SS[rang] = Cochee(QStringLiteral("Chk_SS(%1)").arg(rang), QString::fromUtf8(semaine));
+        Chk_SS[rang] = Cochee(Nom_Element("Chk_SS", rang), QString::fromUtf8(semaine));
         ++rang;
     }
     Chk_Classe = Cochee("Chk_Classe", "Classe");

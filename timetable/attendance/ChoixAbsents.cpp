@@ -33,8 +33,8 @@ Abs_Ens::Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& propo
 
 PartAbsente::Enseignants Abs_Ens::Choisis() const
 {
-    std::array<bool, 9> coches;
-    for (int i = 0; i < 9; ++i)
+    std::array<bool, PartAbsente::places> coches;
+    for (int i = 0; i < PartAbsente::places; ++i)
         coches[size_t(i)] = List1->item(i)->checkState() == Qt::Checked;
     return PartAbsente::Choisir(proposes, coches);
 }

@@ -59,6 +59,33 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     classe->setToolTip("choisir la totalité de la classe");
     connect(classe, &QToolButton::clicked, this, &EtudiantDialog::Cocher_Tous);
 
+    Construire_Liste();
+
+    auto* valider = new KiFlaXP("Command1", "Valider", "valider");
+    valider->Confirmer();
+    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
+    connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
+
+    auto* grille = new QGridLayout(this);
+    grille->addWidget(classe, 0, 0, Qt::AlignLeading);
+    grille->addLayout(Boutons_Hauteur(), 0, 1);
+    int suite = Poser_Entete(grille, 1, seance, contexte);
+    grille->addWidget(Apparence::Etiquette("Label1", "Justifs / Absences"), suite++, 0, Qt::AlignLeading);
+    grille->addWidget(List1, suite, 0, 1, 2);
+    grille->setRowStretch(suite, 1);
+    auto* boutons = new QHBoxLayout;
+    boutons->addStretch();
+    boutons->addWidget(valider);
+    boutons->addWidget(annuler);
+    grille->addLayout(boutons, suite + 1, 0, 1, 2);
+    resize(360, 480);
+    Strings::Traduire_Feuille(contexte, this);
+    List1->setFocus();
+}
+
+void EtudiantDialog::Construire_Liste()
+{
     List1 = Nomme<QTableWidget>("List1", int(appel.eleves.size()), 2);
     List1->setItemDelegate(new Bascule(List1));
     List1->setSelectionMode(QAbstractItemView::SingleSelection);
@@ -73,14 +100,11 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
     List1->setMinimumSize(300, 100);
     Remplir();
     connect(List1, &QTableWidget::itemChanged, this, &EtudiantDialog::Suivre);
+}
 
-    auto* valider = new KiFlaXP("Command1", "Valider", "valider");
-    valider->Confirmer();
-    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
-    auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
-    connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
-
-    // Three heights at one click; the window can also be drawn to any size.
+// Three heights at one click; the window can also be drawn to any size.
+QLayout* EtudiantDialog::Boutons_Hauteur()
+{
     auto* hauteurs = new QHBoxLayout;
     hauteurs->setSpacing(4);
     hauteurs->addStretch();
@@ -94,22 +118,7 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
         });
         hauteurs->addWidget(bouton);
     }
-
-    auto* grille = new QGridLayout(this);
-    grille->addWidget(classe, 0, 0, Qt::AlignLeading);
-    grille->addLayout(hauteurs, 0, 1);
-    int suite = Poser_Entete(grille, 1, seance, contexte);
-    grille->addWidget(Apparence::Etiquette("Label1", "Justifs / Absences"), suite++, 0, Qt::AlignLeading);
-    grille->addWidget(List1, suite, 0, 1, 2);
-    grille->setRowStretch(suite, 1);
-    auto* boutons = new QHBoxLayout;
-    boutons->addStretch();
-    boutons->addWidget(valider);
-    boutons->addWidget(annuler);
-    grille->addLayout(boutons, suite + 1, 0, 1, 2);
-    resize(360, 480);
-    Strings::Traduire_Feuille(contexte, this);
-    List1->setFocus();
+    return hauteurs;
 }
 
 void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent)

@@ -22,6 +22,8 @@ public:
 private:
     enum Colonne { Justifs, Absences };
 
+    void Construire_Liste();
+    QLayout* Boutons_Hauteur();
     void Remplir();
     void Suivre(QTableWidgetItem* touche);
     void Cocher_Tous();

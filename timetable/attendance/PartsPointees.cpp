@@ -55,7 +55,7 @@ PartAbsente Part_Choisie(int semaine, int groupe)
 Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<PartAbsente::Enseignants>& absents)
 {
     Seine reduite = absents ? part.Reduire(seance, *absents) : seance;
-    for (int bloc = 0; bloc < 6; ++bloc)
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
         if (!(part.Choix_Abs & 1 << bloc))
             reduite.Poser_Bloc(bloc, {});
     return reduite;

@@ -52,26 +52,7 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
     tous->setChecked(true);
     Relier(avec_selection, &QRadioButton::toggled, this, [this] { Activer(); });
 
-    cadre = Nomme<QFrame>(forme.cadre);
-    auto* grille = new QGridLayout(cadre);
-    grille->setContentsMargins(0, 0, 0, 0);
-    grille->setSpacing(Apparence::Ecart);
-    grille->setColumnStretch(1, 1);
-    for (const Critere& critere : forme.criteres) {
-        // The tick shows whether the criterion counts; taking it away empties it.
-        auto* boite = Nomme<QCheckBox>(critere.boite, critere.texte);
-        auto* liste = Nomme<QComboBox>(critere.liste);
-        liste->setAccessibleName(critere.texte);
-        Relier(liste, &QComboBox::currentTextChanged, this, [boite](const QString& texte) { boite->setChecked(!texte.isEmpty()); });
-        Relier(boite, &QCheckBox::clicked, this, [liste](bool coche) {
-            if (!coche)
-                liste->setCurrentText({});
-            liste->setFocus();
-        });
-        grille->addWidget(boite, int(criteres.size()), 0);
-        grille->addWidget(liste, int(criteres.size()), 1);
-        criteres.push_back(liste);
-    }
+    Construire_Criteres();
 
     valider = new KiFlaXP(forme.valider, "OK", "valider");
     auto* annuler = new KiFlaXP(forme.annuler, "Annuler", "annuler");
@@ -105,6 +86,31 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
     colonne->addStretch();
     colonne->addLayout(boutons);
     Activer();
+}
+
+void FiltreSaisie::Construire_Criteres()
+{
+    const Panneau& forme = Forme(genre);
+    cadre = Nomme<QFrame>(forme.cadre);
+    auto* grille = new QGridLayout(cadre);
+    grille->setContentsMargins(0, 0, 0, 0);
+    grille->setSpacing(Apparence::Ecart);
+    grille->setColumnStretch(1, 1);
+    for (const Critere& critere : forme.criteres) {
+        // The tick shows whether the criterion counts; taking it away empties it.
+        auto* boite = Nomme<QCheckBox>(critere.boite, critere.texte);
+        auto* liste = Nomme<QComboBox>(critere.liste);
+        liste->setAccessibleName(critere.texte);
+        Relier(liste, &QComboBox::currentTextChanged, this, [boite](const QString& texte) { boite->setChecked(!texte.isEmpty()); });
+        Relier(boite, &QCheckBox::clicked, this, [liste](bool coche) {
+            if (!coche)
+                liste->setCurrentText({});
+            liste->setFocus();
+        });
+        grille->addWidget(boite, int(criteres.size()), 0);
+        grille->addWidget(liste, int(criteres.size()), 1);
+        criteres.push_back(liste);
+    }
 }
 
 void FiltreSaisie::Activer()

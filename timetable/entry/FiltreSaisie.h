@@ -27,6 +27,7 @@ signals:
     void Fini(bool change);
 
 private:
+    void Construire_Criteres();
     void Enregistrer();
     void Activer();
 

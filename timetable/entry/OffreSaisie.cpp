@@ -26,7 +26,8 @@ bool Convient_Nombre(const QString& critere, F convient)
 // Whether the names of a block count, for a session with this week code.
 bool Compte(const FormeSemaine& forme, int bloc, SemaineCherchee semaines)
 {
-    const bool seconde = bloc >= 3, entiere = forme.parties[0].semaine == 0, alternee = forme.code == CodeSemaine::Semaines_AB;
+    const bool seconde = bloc >= Seine::premier_bloc_B, entiere = forme.parties[0].semaine == 0,
+               alternee = forme.code == CodeSemaine::Semaines_AB;
     switch (semaines) {
     case SemaineCherchee::Toutes: return true;
     case SemaineCherchee::Premiere: return !seconde && (entiere || alternee);
@@ -41,7 +42,7 @@ struct Occupes
 
     void Ajouter(const Seine& seine, SemaineCherchee semaines)
     {
-        for (int bloc = 0; bloc < 6; ++bloc) {
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (!Compte(seine.Forme(), bloc, semaines))
                 continue;
             salles.insert(Base::Plier(seine.Salle(bloc)));

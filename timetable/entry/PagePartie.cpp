@@ -73,23 +73,8 @@ PagePartie::PagePartie(int bloc) : bloc(bloc)
         Relier(copie, &QToolButton::clicked, this, [this] { emit Copie_Demandee(); });
         grille->addWidget(copie, 3, 0);
     }
-    if (bloc == 0) {
-        nombre_matieres = Nombre("NM");
-        nombre_enseignants = Nombre("Nb");
-        grille->addWidget(nombre_matieres, 0, 3);
-        grille->addWidget(nombre_enseignants, 2, 3);
-
-        ChkSpecial = Nomme<QCheckBox>("ChkSpecial", "Spécialistes");
-        ChkSpecial->setToolTip("Enseignants Spécialisés");
-        grille->addWidget(ChkSpecial, 3, 0);
-        CBEnsSpec = new ListeChoix("CBEnsSpec");
-        CBEnsSpec->hide();
-        grille->addWidget(CBEnsSpec, 3, 2);
-        Relier(ChkSpecial, &QCheckBox::toggled, this, [this](bool oui) {
-            CBEnsSpec->setVisible(oui);
-            enseignants[2]->setVisible(!oui);
-        });
-    }
+    if (bloc == 0)
+        Completer_Premiere(grille);
     if (bloc == 0 || bloc == 3) {
         nombre_salles = Nombre(bloc == 0 ? "NS" : "NS2");
         nombre_salles->setToolTip("Click pour afficher Seances alternées");
@@ -99,6 +84,26 @@ PagePartie::PagePartie(int bloc) : bloc(bloc)
     grille->setColumnStretch(2, 1);
     grille->setRowStretch(4, 1);
     Permettre_Autres(false);
+}
+
+// The first page also counts subjects and teachers, and offers the specialists.
+void PagePartie::Completer_Premiere(QGridLayout* grille)
+{
+    nombre_matieres = Nombre("NM");
+    nombre_enseignants = Nombre("Nb");
+    grille->addWidget(nombre_matieres, 0, 3);
+    grille->addWidget(nombre_enseignants, 2, 3);
+
+    ChkSpecial = Nomme<QCheckBox>("ChkSpecial", "Spécialistes");
+    ChkSpecial->setToolTip("Enseignants Spécialisés");
+    grille->addWidget(ChkSpecial, 3, 0);
+    CBEnsSpec = new ListeChoix("CBEnsSpec");
+    CBEnsSpec->hide();
+    grille->addWidget(CBEnsSpec, 3, 2);
+    Relier(ChkSpecial, &QCheckBox::toggled, this, [this](bool oui) {
+        CBEnsSpec->setVisible(oui);
+        enseignants[2]->setVisible(!oui);
+    });
 }
 
 QWidget* PagePartie::Etiquette(Liste liste)
@@ -175,7 +180,7 @@ void PagePartie::Remplir(const Offre& offre)
         nombre_salles->setText(QString::number(salle->Nombre()));
 }
 
-void PagePartie::Montrer(const PartieSaisie& partie)
+void PagePartie::Montrer(const Seine::Bloc& partie)
 {
     matiere->Choisir_Valeur(partie.matiere);
     salle->Choisir_Valeur(partie.salle);
@@ -184,7 +189,7 @@ void PagePartie::Montrer(const PartieSaisie& partie)
     Permettre_Autres(autres || !partie.enseignants[1].isEmpty() || !partie.enseignants[2].isEmpty());
 }
 
-PartieSaisie PagePartie::Lire() const
+Seine::Bloc PagePartie::Lire() const
 {
     return {matiere->currentText(), salle->currentText(),
         {enseignants[0]->currentText(), enseignants[1]->currentText(), enseignants[2]->currentText()}};

@@ -8,6 +8,7 @@
 #include <span>
 
 class QCheckBox;
+class QGridLayout;
 class QToolButton;
 
 // The page of one group in one week: subject, room and teachers.
@@ -21,8 +22,8 @@ public:
     explicit PagePartie(int bloc);
 
     void Remplir(const Offre& offre);
-    void Montrer(const PartieSaisie& partie);
-    PartieSaisie Lire() const;
+    void Montrer(const Seine::Bloc& partie);
+    Seine::Bloc Lire() const;
     // Gives all pages the columns and rows of the largest, once they have their captions: no field moves when another tab is chosen.
     static void Aligner(std::span<PagePartie* const> toutes);
     void Interdire_Enseignants();   // in views that show another name in their place
@@ -45,6 +46,7 @@ signals:
     void Copie_Demandee();   // "Dup"
 
 private:
+    void Completer_Premiere(QGridLayout* grille);
     QWidget* Etiquette(Liste liste);
     QToolButton* Nombre(const char* nom);
     void Permettre_Autres(bool oui);

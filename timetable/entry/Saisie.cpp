@@ -28,10 +28,10 @@ void Placer(Cellule& cellule, const Saisie& saisie)
 Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
 {
     Saisie saisie;
-    for (int bloc = 0; bloc < 6; ++bloc) {
-        PartieSaisie& partie = saisie.parties[size_t(bloc)];
-        partie = {seine.Matiere(bloc).trimmed(), seine.Salle(bloc),
-            {seine.Enseignant(bloc, 0), seine.Enseignant(bloc, 1), seine.Enseignant(bloc, 2)}};
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        Seine::Bloc& partie = saisie.parties[size_t(bloc)];
+        partie = seine.Lire_Bloc(bloc);
+        partie.matiere = partie.matiere.trimmed();
     }
 
     const FormeSemaine& forme = seine.Forme();
@@ -66,7 +66,7 @@ Seine Saisie::Construire_Seine() const
     Seine seine;
     for (int p = 0; p < forme.nombre; ++p) {
         const int bloc = forme.parties[size_t(p)].bloc;
-        const PartieSaisie& partie = parties[size_t(bloc)];
+        const Seine::Bloc& partie = parties[size_t(bloc)];
         seine.Poser_Matiere(bloc, partie.matiere.trimmed());
         seine.Poser_Salle(bloc, partie.salle.trimmed());
         for (int rang = 0; rang < 3; ++rang)

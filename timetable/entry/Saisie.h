@@ -4,22 +4,13 @@
 #include "common/sessions/TypesSeance.h"
 #include "common/sessions/Vue.h"
 
-// One group in one week, as five lists of the entry dialog show it.
-struct PartieSaisie
-{
-    QString matiere, salle;
-    std::array<QString, 3> enseignants;
-
-    bool operator==(const PartieSaisie&) const = default;
-};
-
 // Everything that the user enters for one session.
 struct Saisie
 {
-    std::array<PartieSaisie, 6> parties;   // in the order of the session's blocks
-    bool toutes = true;                    // the same every week
-    int groupes = 1, groupes_B = 1;        // 1 to 3, in the first and in the second week
-    bool fusionnee = false;                // "11/12/21/22Z", made by a drop, stays what it is
+    std::array<Seine::Bloc, Seine::blocs> parties;
+    bool toutes = true;               // the same every week
+    int groupes = 1, groupes_B = 1;   // 1 to 3, in the first and in the second week
+    bool fusionnee = false;           // "11/12/21/22Z", made by a drop, stays what it is
     int Type_Seance = 0, Type_SeanceB = 0;
     int Type_Mitige = 0, minutes_mitige = 0;   // the session starts as another type for some minutes
     int duree = 0;                             // minutes

@@ -135,7 +135,7 @@ void XSaisie::Remplir_Depuis_Cellule()
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
     if (vue.Mode_Rattrapage)
-        for (size_t bloc = demande.Nouveau_Rattrapage ? 1 : 0; bloc < 6; ++bloc)
+        for (size_t bloc = demande.Nouveau_Rattrapage ? 1 : 0; bloc < pages.size(); ++bloc)
             if (offre.Salle_Occupee(demande, semaine, saisie.parties[bloc].salle, saisie.classe))
                 saisie.parties[bloc].salle.clear();
 
@@ -177,7 +177,7 @@ void XSaisie::Lister_Alternees()
 
 void XSaisie::Montrer()
 {
-    for (size_t bloc = 0; bloc < 6; ++bloc) {
+    for (size_t bloc = 0; bloc < pages.size(); ++bloc) {
         pages[bloc]->Montrer(saisie.parties[bloc]);
         for (ListeChoix* enseignant : pages[bloc]->enseignants)
             Marquer_Charge(enseignant);
@@ -204,13 +204,19 @@ void XSaisie::Montrer()
     Text2->setText(saisie.debut);
     TxtDur->setText(QString::number(saisie.minutes_mitige));
     Changer_Minutes();
-    const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(saisie.parties[0].salle);
-    Lab_Cap->setText(QString::number(salle ? salle->places : 0));
+    Montrer_Places(saisie.parties[0].salle);
+}
+
+void XSaisie::Montrer_Places(const QString& nom_salle)
+{
+    const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(nom_salle);
+    places = salle ? salle->places : 0;
+    Lab_Cap->setNum(places);
 }
 
 void XSaisie::Relever()
 {
-    for (size_t bloc = 0; bloc < 6; ++bloc)
+    for (size_t bloc = 0; bloc < pages.size(); ++bloc)
         saisie.parties[bloc] = pages[bloc]->Lire();
     saisie.toutes = Chk_Toutes->isChecked();
     saisie.groupes = groupes[0]->currentIndex() + 1;
@@ -443,15 +449,14 @@ void XSaisie::Choisir_Salle()
 {
     UpDown1->setEnabled(true);
     UpDown2->setEnabled(true);
-    const TablesSaisie::Salle* salle = offre.Tables().Trouver_Salle(pages[0]->salle->currentText());
-    Lab_Cap->setText(QString::number(salle ? salle->places : 0));
+    Montrer_Places(pages[0]->salle->currentText());
     Relever_Communes();
 }
 
 void XSaisie::Copier_Partie(int de, int vers)
 {
-    const PartieSaisie source = pages[size_t(de)]->Lire();
-    PartieSaisie cible = pages[size_t(vers)]->Lire();
+    const Seine::Bloc source = pages[size_t(de)]->Lire();
+    Seine::Bloc cible = pages[size_t(vers)]->Lire();
     const auto reprendre = [](QString& texte, const QString& nouveau) {
         if (!nouveau.isEmpty())
             texte = nouveau;

@@ -50,6 +50,10 @@ private:
     void Construire();
     QWidget* Ligne_Haut();
     QWidget* Onglet_Semaine(int semaine);
+    QLayout* Ligne_Groupes(int semaine);
+    QWidget* Onglets_Groupes(int semaine);
+    QWidget* Avec_Filtres(QWidget* page);
+    void Relier_Premiere_Partie();
     QWidget* Ligne_Horaire();
     QWidget* Ligne_Places();
     QWidget* Ligne_Boutons();
@@ -80,6 +84,7 @@ private:
     void Montrer_Libelle();
     void Choisir_Specialiste();
     void Choisir_Salle();
+    void Montrer_Places(const QString& nom_salle);
     void Copier_Partie(int de, int vers);
     // `choisi`: by the user, who then hears of missing data.
     void Marquer_Charge(ListeChoix* liste, bool choisi = false);
@@ -109,9 +114,10 @@ private:
     Creneau horaire_liste;                                        // … and for which hours
     bool a_verifier = false;                                      // the hours were typed or drawn: no check has seen them
     QStringList communes;
+    int places = 0;   // of the first room
     bool effacee = false;
     bool classes_listees = false;
-    bool celon_dido = false;   // read when the criteria of the subjects were opened
+    bool celon_dido = false;   // the box "Celon Dido": off until the criteria of the subjects are opened
     bool montree = false;
     QStringList incomplets;   // teachers whose missing data were told
 

@@ -138,7 +138,7 @@ void XSaisie::Verifier_Places()
     const Effectif effectif = offre.Compter(QStringList{CbCl2->currentText()} + communes);
     Lb_Cap_Eleves->setText(QString::number(effectif.etudiants));
     Lb_cap_Classe->setText(QString::number(effectif.capacite));
-    if (effectif.Depasse(Lab_Cap->text().toInt())) {
+    if (effectif.Depasse(places)) {
         Timer1.start();
         return;
     }

@@ -168,6 +168,21 @@ QWidget* XSaisie::Ligne_Haut()
 
 QWidget* XSaisie::Onglet_Semaine(int semaine)
 {
+    auto* page = new QWidget;
+    auto* colonne = new QVBoxLayout(page);
+    colonne->setSpacing(Apparence::Ecart);
+    colonne->addLayout(Ligne_Groupes(semaine));
+    colonne->addWidget(Onglets_Groupes(semaine), 1);
+    Relier(pages[size_t(semaine * Seine::premier_bloc_B)]->nombre_salles, &QToolButton::clicked, this, [this] { Lister_Alternees(); });
+    if (semaine == 1)
+        return page;
+    Relier_Premiere_Partie();
+    return Avec_Filtres(page);
+}
+
+// How many groups a week has, and its type of session.
+QLayout* XSaisie::Ligne_Groupes(int semaine)
+{
     QComboBox*& choix = groupes[size_t(semaine)];
     choix = Nomme<QComboBox>(semaine == 0 ? "Combo1" : "Combo20");
     Relier(choix, &QComboBox::currentIndexChanged, this, [this, semaine] { Choisir_Groupes(semaine); });
@@ -180,7 +195,6 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
     numero->setForegroundRole(Apparence::Role_Doux);
     numero->setFixedWidth(20);
 
-    auto* page = new QWidget;
     auto* haut = new QHBoxLayout;
     haut->setSpacing(Apparence::Ecart);
     QLabel* titre_groupes = Apparence::Etiquette(semaine == 0 ? "Label2" : "Label2B", "Choix des Groupes", choix);
@@ -194,7 +208,11 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
     haut->addWidget(Apparence::Etiquette(semaine == 0 ? "Label5" : "Label5B", "Type", type));
     haut->addWidget(type);
     haut->addWidget(numero);
+    return haut;
+}
 
+QWidget* XSaisie::Onglets_Groupes(int semaine)
+{
     QTabWidget*& onglets = pages_groupes[size_t(semaine)];
     onglets = Nomme<QTabWidget>(semaine == 0 ? "SSTab2" : "SSTab3");
     for (int groupe = 0; groupe < 3; ++groupe) {
@@ -210,15 +228,12 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
         });
         Relier(partie, &PagePartie::Copie_Demandee, this, [this, bloc] { Copier_Partie(bloc > 3 ? 3 : 0, bloc); });
     }
-    auto* colonne = new QVBoxLayout(page);
-    colonne->setSpacing(Apparence::Ecart);
-    colonne->addLayout(haut);
-    colonne->addWidget(onglets, 1);
-    if (semaine == 1) {
-        Relier(pages[3]->nombre_salles, &QToolButton::clicked, this, [this] { Lister_Alternees(); });
-        return page;
-    }
+    return onglets;
+}
 
+// Only the first group of the first week has a say in the rest of the dialog.
+void XSaisie::Relier_Premiere_Partie()
+{
     Relier(pages[0], &PagePartie::Matiere_Choisie, this, [this] { Choisir_Matiere(); });
     Relier(pages[0], &PagePartie::Salle_Choisie, this, [this] { Choisir_Salle(); });
     Relier(pages[0]->ChkSpecial, &QCheckBox::clicked, this, [this](bool oui) {
@@ -226,9 +241,12 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
             Choisir_Matiere();
     });
     Relier(pages[0]->CBEnsSpec, &QComboBox::activated, this, [this] { Choisir_Specialiste(); });
-    Relier(pages[0]->nombre_salles, &QToolButton::clicked, this, [this] { Lister_Alternees(); });
     Relier(pages[0]->nombre_matieres, &QToolButton::clicked, this, [this] { Dissocier(); });
+}
 
+// The panels of the criteria take the place of this page while they are open.
+QWidget* XSaisie::Avec_Filtres(QWidget* page)
+{
     page_1 = new QStackedWidget;
     page->setObjectName("Picture1");
     page_1->addWidget(page);

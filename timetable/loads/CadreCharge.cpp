@@ -28,7 +28,7 @@ constexpr struct
 
 QLabel* Texte(int rang, const QString& texte, const QFont& police)
 {
-    auto* label = Nomme<QLabel>(QStringLiteral("CTxt1(%1)").arg(rang), texte);
+    auto* label = Nomme<QLabel>(Nom_Element("CTxt1", rang), texte);
     label->setFont(police);
     label->setAlignment(Qt::AlignCenter);
     label->setTextFormat(Qt::PlainText);

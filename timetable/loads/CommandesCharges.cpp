@@ -1,5 +1,6 @@
 #include "timetable/loads/CommandesCharges.h"
 
+#include "common/output/Tirages.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -193,9 +194,7 @@ void CommandesCharges::Exporter()
 
 bool CommandesCharges::Demander_Intervalle()
 {
-    const EmploiMontre& emploi = pupitre.emploi;
-    const Calendrier::Tranche tranche
-        = emploi.Rang_Tranche() < 0 ? Calendrier::Tranche() : emploi.Tranches().at(size_t(emploi.Rang_Tranche()));
+    const Calendrier::Tranche tranche = pupitre.emploi.Tranche();
     if (!FrmInterval::Demander(contexte, &pupitre.fenetre, {tranche.Debut, tranche.Fin}, intervalle))
         return false;
     if (intervalle.fin < intervalle.debut)
@@ -240,7 +239,7 @@ void CommandesCharges::Tirer_Documents()
     panneau.Montrer(
         bilan ? Rapport::Releve : Rapport::Charges, bilan ? Mot("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges), tirage.lignes);
     if (fait.Complet())
-        Afficher_Message(Mot("Documents écrits dans") + '\n' + QChar(0x200E) + tirage.Dossier());   // a path runs from left to right
+        Afficher_Message(Mot("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents
         Messages::Dire(&pupitre.fenetre, Mot("Série arrêtée avant : %1").arg(fait.suivant));
     if (bilan)

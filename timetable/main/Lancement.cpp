@@ -1,10 +1,7 @@
 #include "timetable/main/Lancement.h"
 
 #include "common/run/Suite.h"
-#include "platform/Fichiers.h"
 #include "platform/Programmes.h"
-
-#include <QUrl>
 
 namespace
 {
@@ -65,6 +62,14 @@ const std::vector<Depart>& Departs()
     // clang-format on
     return departs;
 }
+}
+
+QStringList Lancement::Commandes()
+{
+    QStringList commandes;
+    for (const Depart& d : Departs())
+        commandes << d.commande;
+    return commandes;
 }
 
 Lancement Lancement::De(const QString& commande, const EtatLancement& etat)

@@ -28,6 +28,8 @@ struct Lancement
     bool ancre = false;            // its window is then docked under ours
     QString titre;                 // not started while a window with this title exists
 
+    static QStringList Commandes();   // all buttons and entries that start a program
+
     // `commande` is the object name of the button or menu entry: "KiFlaXP10", "Dido_Cong". An unknown one is an Erreur.
     static Lancement De(const QString& commande, const EtatLancement& etat);
 

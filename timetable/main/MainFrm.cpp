@@ -1,5 +1,6 @@
 #include "timetable/main/MainFrm.h"
 
+#include "common/output/Tirages.h"
 #include "common/run/Suite.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
@@ -42,8 +43,7 @@ MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
     setCentralWidget(barre);
     Construire_Menus();
     Relier_Actes();
-    Label1 = new QLabel;
-    Label1->setObjectName("Label1");
+    Label1 = Nomme<QLabel>("Label1");
     Label1->setForegroundRole(Apparence::Role_Doux);
     Label1->setMargin(Apparence::Pas);
     menuBar()->setCornerWidget(Label1);
@@ -149,7 +149,7 @@ void MainFrm::Montrer_Etablissement()
     const Etablissement& e = contexte.etablissement;
     setWindowTitle(e.Nom_Montre(contexte.textes.Mode_Arabe()));
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
-    Entree("NomBase")->setText(QChar(0x200E) + contexte.base.Chemin());   // a path runs from left to right
+    Entree("NomBase")->setText(Montrer_Chemin(contexte.base.Chemin()));
     barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][int(contexte.textes.langue)]);
     etat.Masquer2(e.Est_Superieur() && contexte.Installation_Locale);
     if (a_propos)

@@ -44,7 +44,7 @@ protected:
     void resizeEvent(QResizeEvent* evenement) override;
 
 private:
-    enum Action { Rien, Divers, Privileges, Parametres, Statistiques };   // what follows a login
+    enum Action { Rien, Divers, Privileges, Parametres };   // what follows a login
 
     void Construire_Menus();
     void Relier_Actes();
@@ -83,9 +83,11 @@ private:
     void Cocher_Langue();
     void Appliquer_Langue(Langue langue);
     void Choisir_Imprimante();
+    QMenu* Lister_Fichiers(const QString& nom_menu, const QString& tableau, const QStringList& noms, void (MainFrm::*choisir)(int));
     void Lister_Styles();
     void Lister_Palettes();
     void Cocher_Style();
+    void Cocher_Palette();
     void Choisir_Style(int index);
     void Choisir_Palette(int index);
 

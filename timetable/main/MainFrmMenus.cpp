@@ -45,23 +45,6 @@ constexpr std::pair<const char*, const char16_t*> fiches[] = {
     {"KiFlaXP16", u"Dido_Primaire"},
 };
 
-// Buttons and entries that start another program of the suite.
-constexpr const char* departs[] = {
-    "KiFlaXP7",
-    "KiFlaXP10",
-    "KiFlaXP14",
-    "KiFlaXP17",
-    "Aff_Groupe",
-    "Assistant",
-    "eMail",
-    "Plavorindes",
-    "JPd",
-    "Occupation",
-    "RepPed",
-    "sNote",
-    "Dido_Cong",
-};
-
 // What the menu "Edition" does with the whole timetable that is shown.
 constexpr std::pair<const char*, void (ActesSeances::*)()> actes_classe[] = {
     {"Copier", &ActesSeances::Get_Copie},
@@ -141,7 +124,7 @@ void MainFrm::Relier_Actes()
     Relier_Fichier();
     Relier_Tables();
     Relier_Affichage();
-    for (const char* depart : departs)
+    for (const QString& depart : Lancement::Commandes())
         actes[depart] = [this, depart] { Lancer_Programme(depart); };
 }
 
@@ -343,20 +326,27 @@ void MainFrm::Appliquer_Langue(Langue langue)
     barre->Inverser_Barre();
 }
 
+// An entry for each of these files, in an array of entries. Its data is the name; in its caption "&" would be no letter.
+QMenu* MainFrm::Lister_Fichiers(const QString& nom_menu, const QString& tableau, const QStringList& noms, void (MainFrm::*choisir)(int))
+{
+    auto* menu = findChild<QMenu*>(nom_menu);
+    menu->clear();
+    for (int i = 0; i < noms.size(); ++i) {
+        QAction* entree = menu->addAction(QString(noms[i]).replace('&', "&&"));
+        entree->setObjectName(Nom_Element(tableau, i));
+        entree->setData(noms[i]);
+        entree->setCheckable(true);
+        Relier(entree, &QAction::triggered, this, [this, choisir, i] { (this->*choisir)(i); });
+    }
+    return menu;
+}
+
 // "Default" and one entry for each style of the program folder. The menu is there when there is a choice.
 void MainFrm::Lister_Styles()
 {
-    auto* menu = findChild<QMenu*>("Styles");
-    menu->clear();
     const QStringList styles = QStringList{"Default"} + Palette::Lister_Styles();
-    for (int i = 0; i < styles.size(); ++i) {
-        QAction* entree = menu->addAction(styles[i]);
-        entree->setObjectName(Nom_Element("Default", i));
-        entree->setCheckable(true);
-        Relier(entree, &QAction::triggered, this, [this, i] { Choisir_Style(i); });
-    }
+    Lister_Fichiers("Styles", "Default", styles, &MainFrm::Choisir_Style)->menuAction()->setVisible(styles.size() > 1);
     Cocher_Style();
-    menu->menuAction()->setVisible(styles.size() > 1);
 }
 
 void MainFrm::Cocher_Style()
@@ -370,7 +360,7 @@ void MainFrm::Choisir_Style(int index)
     if (!emplois && !Fermer_Fenetres())
         return Cocher_Style();   // the tick goes back
     Cocher("Default", index);
-    contexte.reglages.Ecrire(Cles::Styles, Entree(Nom_Element("Default", index))->text());
+    contexte.reglages.Ecrire(Cles::Styles, Entree(Nom_Element("Default", index))->data().toString());
     for (const Cle<int>& couleur : Cles::Couleurs_Texte)
         contexte.reglages.Effacer(couleur.section, couleur.nom);   // the texts take the colours of the new style
     if (emplois)
@@ -381,25 +371,23 @@ void MainFrm::Choisir_Style(int index)
 
 void MainFrm::Lister_Palettes()
 {
-    auto* menu = findChild<QMenu*>("Palette");
-    menu->clear();
     const QStringList palettes = Palette::Lister_Palettes();
-    for (int i = 0; i < palettes.size(); ++i) {
-        QAction* entree = menu->addAction(palettes[i]);
-        entree->setObjectName(Nom_Element("PaletteP", i));
-        entree->setCheckable(true);
-        Relier(entree, &QAction::triggered, this, [this, i] { Choisir_Palette(i); });
-    }
+    Lister_Fichiers("Palette", "PaletteP", palettes, &MainFrm::Choisir_Palette)->menuAction()->setVisible(!palettes.isEmpty());
+    Cocher_Palette();
+}
+
+void MainFrm::Cocher_Palette()
+{
     const QString choisie = contexte.reglages.Lire(Cles::Palette);
-    Cocher("PaletteP", int(palettes.indexOf(choisie.isEmpty() ? QStringLiteral("Pastels") : QFileInfo(choisie).completeBaseName())));
-    menu->menuAction()->setVisible(!palettes.isEmpty());
+    const QString nom = choisie.isEmpty() ? QStringLiteral("Pastels") : QFileInfo(choisie).completeBaseName();
+    Cocher("PaletteP", int(Palette::Lister_Palettes().indexOf(nom)));
 }
 
 void MainFrm::Choisir_Palette(int index)
 {
-    const QString chemin = Palette::Fichier(Entree(Nom_Element("PaletteP", index))->text());
+    const QString chemin = Palette::Fichier(Entree(Nom_Element("PaletteP", index))->data().toString());
     if (!Fermer_Fenetres())
-        return Lister_Palettes();
+        return Cocher_Palette();   // the tick goes back
     Cocher("PaletteP", index);
     contexte.reglages.Ecrire(Cles::Palette, chemin);
     contexte.palette.Charger_Palette(chemin);

@@ -14,7 +14,6 @@
 #include "controls/forms/Controles.h"
 
 #include <QFileDialog>
-#include <QGuiApplication>
 #include <QInputDialog>
 
 namespace

@@ -192,8 +192,7 @@ QWidget* Emploi::Options()
     grille->setVerticalSpacing(0);
     grille->setHorizontalSpacing(Apparence::Pas);
     Cadres::Contenu(cadre)->addLayout(grille);
-    auto *OpOffice93 = Nomme<QRadioButton>("OpOffice93", "Office 93-97"), *OpOffice = new QRadioButton("Office 2007");
-    OpOffice->setObjectName("OpOffice");
+    auto *OpOffice93 = Nomme<QRadioButton>("OpOffice93", "Office 93-97"), *OpOffice = Nomme<QRadioButton>("OpOffice", "Office 2007");
     OpOffice93->setChecked(true);
     grille->addWidget(OpOffice93, 0, 0);
     grille->addWidget(OpOffice, 0, 1);

@@ -11,7 +11,6 @@
 #include "controls/forms/Controles.h"
 #include "platform/Traduction.h"
 
-#include <QGuiApplication>
 #include <QLabel>
 #include <QScopedValueRollback>
 
@@ -40,26 +39,12 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Command7->hide();
     Label10->hide();
 
-    auto* Command5 = new KiFlaXP("Command5", "Valider Duplication", "valider");
-    auto* Command8 = new KiFlaXP("Command8", "Renommer");
-    Text7 = Cadres::Champ("Text7", 44, 5);
-    Text6 = Cadres::Champ("Text6", 44, 5);
-    for (QLineEdit* champ : {Text7, Text6})
-        champ->setText("1");
-
     auto* gauche = new QVBoxLayout;
     gauche->addWidget(source.cadre);
     gauche->addWidget(Label10);
     gauche->addStretch();
     gauche->addWidget(Cadres::Rangee({Command1, Command7, Command3, Command2, Command6, Command4}));
-    droite = new QWidget;
-    auto* pile = new QVBoxLayout(droite);
-    pile->setContentsMargins(0, 0, 0, 0);
-    pile->addWidget(destination.cadre);
-    pile->addWidget(Cadres::Rangee({Command5}));
-    pile->addStretch();
-    pile->addWidget(Cadres::Rangee({Text7, Command8, Text6}));
-    droite->hide();
+    Construire_Droite();
     auto* tout = new QHBoxLayout(this);
     tout->setSpacing(Apparence::Marge);
     tout->addLayout(gauche);
@@ -68,15 +53,34 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
 
     if (contexte.textes.langue != Langue::Francais)
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
-
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Ajouter(); });
     Relier(Command7, &KiFlaXP::clicked, this, [this] { Valider(); });
     Relier(Command3, &KiFlaXP::clicked, this, [this] { Ouvrir_Destination(); });
-    Relier(Command5, &KiFlaXP::clicked, this, [this] { Valider_Duplication(); });
-    Relier(Command8, &KiFlaXP::clicked, this, [this] { Renommer(); });
     Relier(Command6, &KiFlaXP::clicked, this, [this] { Vider(); });
     Relier(Command2, &KiFlaXP::clicked, this, [this] { Supprimer_Tranche(); });
     connect(Command4, &KiFlaXP::clicked, this, &QDialog::accept);
+}
+
+// The side that "Dupliquer" opens.
+void FrmDup::Construire_Droite()
+{
+    auto* Command5 = new KiFlaXP("Command5", "Valider Duplication", "valider");
+    auto* Command8 = new KiFlaXP("Command8", "Renommer");
+    Text7 = Cadres::Champ("Text7", 44, 5);
+    Text6 = Cadres::Champ("Text6", 44, 5);
+    for (QLineEdit* champ : {Text7, Text6})
+        champ->setText("1");
+    Relier(Command5, &KiFlaXP::clicked, this, [this] { Valider_Duplication(); });
+    Relier(Command8, &KiFlaXP::clicked, this, [this] { Renommer(); });
+
+    droite = new QWidget;
+    auto* pile = new QVBoxLayout(droite);
+    pile->setContentsMargins(0, 0, 0, 0);
+    pile->addWidget(destination.cadre);
+    pile->addWidget(Cadres::Rangee({Command5}));
+    pile->addStretch();
+    pile->addWidget(Cadres::Rangee({Text7, Command8, Text6}));
+    droite->hide();
 }
 
 FrmDup::Cote FrmDup::Construire(

@@ -30,6 +30,7 @@ private:
         QLineEdit* Ident;
     };
     Cote Construire(const QString& cadre, const QString& titre, const QString& navigateur, const std::array<const char*, 4>& champs);
+    void Construire_Droite();
     void Suivre(Fiche* autre);
 
     void Ajouter();

@@ -16,7 +16,7 @@
 
 namespace
 {
-constexpr int lignes_au_plus = 10;
+constexpr int lignes_au_plus = 10, horaires_au_plus = 6;
 
 QLabel* Texte(const QString& nom, const QString& texte)
 {
@@ -134,7 +134,8 @@ void GrilleHoraires::Horaire_Suivant()
     if (retouchee && !Messages::Peut_Quitter(this, enregistrer, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")))
         return;
     retouchee = false;
-    Label14->setText(QString::number(Label14->text().toInt() % 6 + 1));
+    horaire = horaire % horaires_au_plus + 1;
+    Label14->setText(QString::number(horaire));
     Lire_Horaires();
 }
 
@@ -143,7 +144,7 @@ void GrilleHoraires::Lire_Horaires()
     std::vector<Horaire> horaires;
     for (const Ligne& ligne : lignes)
         horaires.push_back({ligne.Seance->text(), ligne.XSeance->text()});
-    Seances::Lire_Horaires(base, Label14->text().toInt(), horaires);
+    Seances::Lire_Horaires(base, horaire, horaires);
     for (size_t r = 0; r < lignes.size(); ++r) {
         lignes[r].Seance->setText(horaires[r].debut);
         lignes[r].XSeance->setText(horaires[r].fin);
@@ -175,7 +176,7 @@ void GrilleHoraires::Enregistrer_Horaires()
     std::vector<Horaire> horaires;
     for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r)
         horaires.push_back({lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text()});
-    Seances::Enregistrer_Horaires(base, Label14->text().toInt(), horaires);
+    Seances::Enregistrer_Horaires(base, horaire, horaires);
     retouchee = false;
 }
 

@@ -43,7 +43,8 @@ private:
     Base& base;
     Fiche* etablissement;
     QLineEdit *NbrS, *Dur_S, *S_AM;
-    KiFlaXP* Label14;   // number of the scheme that is shown
+    int horaire = 1;   // number of the scheme that is shown
+    KiFlaXP* Label14;
     std::vector<Ligne> lignes;
     bool retouchee = false;   // hours were typed and not stored
 };

@@ -31,9 +31,16 @@ struct ClasseDuree
 };
 constexpr ClasseDuree classes_duree[] = {{2, 2, 4, 1, 4}, {3, 3, 8, 10, 15}, {4, 4, 12, 20, 31}, {6, 6, 12, 34, 52}, {8, 7, 13, 54, 83}};
 
+// The templates have models for 60, 90, 120, 180 and 240 minutes. Only a session of just 90 takes the second.
 const ClasseDuree& Classe_Duree(int minutes)
 {
-    return classes_duree[minutes == 90 ? 1 : minutes <= 100 || minutes == 130 ? 0 : minutes < 130 ? 2 : minutes <= 200 ? 3 : 4];
+    if (minutes == 90)
+        return classes_duree[1];
+    if (minutes <= 100 || minutes == 130)
+        return classes_duree[0];
+    if (minutes < 130)
+        return classes_duree[2];
+    return classes_duree[minutes <= 200 ? 3 : 4];
 }
 
 // Which of the four models of a length serves a code; -1 for three groups, which have none.

@@ -105,7 +105,7 @@ void ActesPropositions::Generer_Propositions()
     if (emploi.vue.Mode_Rattrapage)
         return;
     if (emploi.vue.Mode_Examen())
-        return Messages::Dire(fenetre, mot("Quittez d'abord la vue des examens."));
+        return Messages::Dire(fenetre, mot("Quittez d'abord la vue des examens"));
     if (!contexte.Locale)
         return Messages::Dire(fenetre, mot("Ce poste ne peut pas enregistrer d'emplois."));
     if (pupitre.Changed())

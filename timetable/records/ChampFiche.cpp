@@ -76,63 +76,73 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
     rangee->setContentsMargins({});
     rangee->setSpacing(Apparence::Ecart);
     if (!choix) {
-        boite = new QLineEdit;
-        boite->setAlignment(Cote(colonne));
-        boite->setMaxLength(Champs::Longueur(colonne));
-        if (Champs::Secret(colonne))
-            retrait = Saisir_Secret(boite, [this] {
-                Montrer(Secret_Retire, false);
-                emit Saisi(Secret_Retire);
-            });
-        connect(boite, &QLineEdit::textEdited, this, &ChampFiche::Changer);
-        connect(boite, &QLineEdit::inputRejected, this, [this] {
-            const QPoint dessous(0, boite->height());
-            QToolTip::showText(boite->mapToGlobal(dessous), Traduit("%1 caractères au plus.").arg(boite->maxLength()), boite);
-        });
-        Placer(boite, Largeur(colonne));
+        Construire_Boite(colonne);
     } else if (choix->genre == Choix::Coche) {
         coche = new QCheckBox;
         connect(coche, &QCheckBox::clicked, this, [this](bool oui) { emit Saisi(oui ? "1" : "0"); });
         Placer(coche, largeur_code);
     } else {
-        liste = new ListeFiche;
-        liste->setEditable(choix->genre == Choix::Libre);
-        liste->setInsertPolicy(QComboBox::NoInsert);
-        if (liste->lineEdit()) {
-            liste->lineEdit()->setAlignment(Cote(colonne));
-            liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
-            liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
-            connect(liste->lineEdit(), &QLineEdit::textEdited, this, &ChampFiche::Changer);
-            // A name that is typed out needs no suggestions: open, they would swallow the next click.
-            connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
-                QTimer::singleShot(0, liste, [liste] {
-                    const QCompleter* noms = liste->completer();
-                    if (noms->completionCount() == 1 && noms->currentCompletion().compare(liste->currentText(), Qt::CaseInsensitive) == 0)
-                        noms->popup()->hide();
-                });
-            });
-        }
-        connect(liste, &QComboBox::activated, this, [this](int rang) {
-            if (rang < 0 || rang >= int(entrees.size()))
-                return;
-            const QString valeur = entrees[size_t(rang)].valeur;
-            if (liste->isEditable())
-                liste->setEditText(valeur);
-            Changer(valeur);
-        });
-        // A code stands in a short list, what it means beside it.
-        const bool code = choix->requete.section(" FROM ", 0, 0).contains(',');
-        Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
-        sens = new Explication;
-        sens->setAlignment(Cote(colonne));
-        sens->setForegroundRole(Apparence::Role_Doux);
-        sens->setMinimumWidth(0);
-        sens->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+        Construire_Liste(colonne);
         rangee->addWidget(sens, 1);
     }
     rangee->addStretch();
     Controle()->setObjectName(nom);
     setFocusProxy(Controle());
+}
+
+void ChampFiche::Construire_Boite(const Colonne& colonne)
+{
+    boite = new QLineEdit;
+    boite->setAlignment(Cote(colonne));
+    boite->setMaxLength(Champs::Longueur(colonne));
+    if (Champs::Secret(colonne))
+        retrait = Saisir_Secret(boite, [this] {
+            Montrer(Secret_Retire, false);
+            emit Saisi(Secret_Retire);
+        });
+    connect(boite, &QLineEdit::textEdited, this, &ChampFiche::Changer);
+    connect(boite, &QLineEdit::inputRejected, this, [this] {
+        const QPoint dessous(0, boite->height());
+        QToolTip::showText(boite->mapToGlobal(dessous), Traduit("%1 caractères au plus.").arg(boite->maxLength()), boite);
+    });
+    Placer(boite, Largeur(colonne));
+}
+
+void ChampFiche::Construire_Liste(const Colonne& colonne)
+{
+    liste = new ListeFiche;
+    liste->setEditable(choix->genre == Choix::Libre);
+    liste->setInsertPolicy(QComboBox::NoInsert);
+    if (liste->lineEdit()) {
+        liste->lineEdit()->setAlignment(Cote(colonne));
+        liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
+        liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
+        connect(liste->lineEdit(), &QLineEdit::textEdited, this, &ChampFiche::Changer);
+        // A name that is typed out needs no suggestions: open, they would swallow the next click.
+        connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
+            QTimer::singleShot(0, liste, [liste] {
+                const QCompleter* noms = liste->completer();
+                if (noms->completionCount() == 1 && noms->currentCompletion().compare(liste->currentText(), Qt::CaseInsensitive) == 0)
+                    noms->popup()->hide();
+            });
+        });
+    }
+    connect(liste, &QComboBox::activated, this, [this](int rang) {
+        if (rang < 0 || rang >= int(entrees.size()))
+            return;
+        const QString valeur = entrees[size_t(rang)].valeur;
+        if (liste->isEditable())
+            liste->setEditText(valeur);
+        Changer(valeur);
+    });
+    // A code stands in a short list, what it means beside it.
+    const bool code = choix->requete.section(" FROM ", 0, 0).contains(',');
+    Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
+    sens = new Explication;
+    sens->setAlignment(Cote(colonne));
+    sens->setForegroundRole(Apparence::Role_Doux);
+    sens->setMinimumWidth(0);
+    sens->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
 }
 
 void ChampFiche::Placer(QWidget* controle, int largeur)

@@ -35,6 +35,8 @@ signals:
     void Saisi(const QString& texte);   // what the column is to hold
 
 private:
+    void Construire_Boite(const Colonne& colonne);
+    void Construire_Liste(const Colonne& colonne);
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
     void Expliquer();

@@ -1,5 +1,6 @@
 #include "timetable/records/EditeurFiche.h"
 
+#include "common/output/Tirages.h"
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
 #include "common/sessions/TypesSeance.h"
@@ -81,10 +82,10 @@ QWidget* XEnseignant::Construire_Champs()
     for (int n = 0; n < int(colonnes.size()); ++n) {
         const Colonne& colonne = colonnes[size_t(n)];
         const Choix* choix = forme.Choix_De(colonne.nom);
-        auto* champ = new ChampFiche(choix ? choix->controle : QStringLiteral("txtFields(%1)").arg(n), colonne, choix);
+        auto* champ = new ChampFiche(choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix);
         const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
         const QString texte = type ? contexte.textes.Traduire_Mot(types[type].nom) : Legende(colonne.nom);
-        QLabel* etiquette = Apparence::Etiquette(QStringLiteral("lblLabels(%1)").arg(n), texte, champ->Controle());
+        QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());
         for (QWidget* partie : {static_cast<QWidget*>(etiquette), champ->Controle()})
             partie->setToolTip(type ? contexte.textes.Traduire_Mot(types[type].libelle) : Legende.Bulle(colonne.nom));
         if (n == 0 || colonne.nom == forme.identite) {
@@ -154,15 +155,8 @@ KiFlaXP* XEnseignant::Commande(const char* nom, const char* texte, const char* i
     return bouton;
 }
 
-QWidget* XEnseignant::Construire_Commandes()
+QLayout* XEnseignant::Construire_Navigation()
 {
-    auto* barre = new QFrame;
-    barre->setAutoFillBackground(true);
-    barre->setBackgroundRole(Apparence::Role_Surface);
-    auto* colonne = new QVBoxLayout(barre);
-    colonne->setContentsMargins(Apparence::Marge, 10, Apparence::Marge, 14);
-    colonne->setSpacing(12);
-
     auto* position = new QHBoxLayout;
     position->setSpacing(6);
     position->addStretch();
@@ -193,7 +187,19 @@ QWidget* XEnseignant::Construire_Commandes()
             position->addWidget(lblStatus);
     }
     position->addStretch();
-    colonne->addLayout(position);
+    return position;
+}
+
+QWidget* XEnseignant::Construire_Commandes()
+{
+    auto* barre = new QFrame;
+    barre->setAutoFillBackground(true);
+    barre->setBackgroundRole(Apparence::Role_Surface);
+    auto* colonne = new QVBoxLayout(barre);
+    colonne->setContentsMargins(Apparence::Marge, 10, Apparence::Marge, 14);
+    colonne->setSpacing(12);
+
+    colonne->addLayout(Construire_Navigation());
 
     de_parcours = {
         Commande("cmdAdd", "Ajouter", "ajouter", &XEnseignant::Ajouter),
@@ -398,7 +404,7 @@ void XEnseignant::Prendre_Photo()
         return;
     const QString fichier = contexte.dossiers.*forme.photos + "/P" + fiches.Texte(forme.identite) + ".jpg";
     Messages::Dire(
-        this, Traduit("Aucun programme de photos n'est installé. Enregistrez la photo sous ce nom :") + '\n' + QChar(0x200E) + fichier);
+        this, Traduit("Aucun programme de photos n'est installé. Enregistrez la photo sous ce nom :") + '\n' + Montrer_Chemin(fichier));
 }
 
 void XEnseignant::Importer()

@@ -25,6 +25,7 @@ protected:
 
 private:
     QWidget* Construire_Champs();
+    QLayout* Construire_Navigation();
     QWidget* Construire_Commandes();
     QWidget* Construire_Droits();
     KiFlaXP* Commande(const char* nom, const char* texte, const char* icone, void (XEnseignant::*acte)());

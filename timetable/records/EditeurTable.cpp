@@ -197,10 +197,10 @@ QWidget* EnseignantEditor::Construire_Types()
     const TypesSeance types = TypesSeance::Lire(contexte.base);
     for (int n = 1; n <= types_montres; ++n) {
         const bool present = n <= types.Nombre_Lus();
-        auto* pastille = Nomme<QLabel>(QStringLiteral("Shape1(%1)").arg(n));
+        auto* pastille = Nomme<QLabel>(Nom_Element("Shape1", n));
         pastille->setPixmap(Apparence::Pastille(present ? types[n].couleur : qRgb(0, 0, 0)));
-        auto* texte = Nomme<QLabel>(QStringLiteral("XNat(%1)").arg(n),
-            QStringLiteral("%1 = %2").arg(n).arg(present ? contexte.textes.Traduire_Mot(types[n].nom) : QString()));
+        auto* texte = Nomme<QLabel>(
+            Nom_Element("XNat", n), QStringLiteral("%1 = %2").arg(n).arg(present ? contexte.textes.Traduire_Mot(types[n].nom) : QString()));
         texte->setToolTip(present ? contexte.textes.Traduire_Mot(types[n].libelle) : QString());
         texte->setMinimumWidth(56);
         grille->addWidget(pastille, (n - 1) % 2, (n - 1) / 2 * 2);

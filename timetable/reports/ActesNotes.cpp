@@ -88,9 +88,8 @@ void ActesNotes::Offrir_Lettres()
 PeriodeNotes ActesNotes::Periode_Notes() const
 {
     const EmploiMontre& emploi = pupitre.emploi;
-    const auto tranche = emploi.Rang_Tranche() < 0 ? Calendrier::Tranche() : emploi.Tranches()[size_t(emploi.Rang_Tranche())];
-    return PeriodeNotes::Periode_Notes(
-        PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), tranche, pupitre.contexte.etablissement.Annee_Scolaire);
+    return PeriodeNotes::Periode_Notes(PeriodeNotes::Etendue(CbNotes->currentIndex()), emploi.Date_Semaine(), emploi.Tranche(),
+        pupitre.contexte.etablissement.Annee_Scolaire);
 }
 
 Empreinte ActesNotes::Marque() const

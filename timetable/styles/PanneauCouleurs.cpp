@@ -103,7 +103,7 @@ QLayout* PanneauCouleurs::Construire_Echantillon()
     auto* coins = new QGridLayout(ImageNor);
     coins->setContentsMargins(4, 2, 4, 2);
     for (int i = 0; i < int(Label26.size()); ++i) {
-        auto* valeur = Label26[size_t(i)] = Nomme<QLabel>(QStringLiteral("Label26(%1)").arg(i));
+        auto* valeur = Label26[size_t(i)] = Nomme<QLabel>(Nom_Element("Label26", i));
         valeur->setFont(Apparence::Police(9));
         valeur->setBackgroundRole(Apparence::Role_Surface);
         valeur->setForegroundRole(QPalette::WindowText);

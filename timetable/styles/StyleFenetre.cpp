@@ -2,7 +2,6 @@
 
 #include "common/look/XRGB.h"
 #include "controls/week/Bandeau.h"
-#include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
 #include <QPainter>

@@ -63,7 +63,8 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     Placer_Fenetre();
     Strings::Traduire_Feuille(contexte, this);
     Relier_Pupitre();
-    Relier_Commandes();
+    Relier_Choix();
+    Relier_Affichage();
     Lier_Touches();
 
     vues->Montrer(affichage);
@@ -176,7 +177,7 @@ void Emploi2::Lier_Touches()
         });
 }
 
-void Emploi2::Relier_Commandes()
+void Emploi2::Relier_Choix()
 {
     Relier(choix, &PanneauChoix::Genre_Choisi, this, [this](Vue::Genre genre) {
         Choisir_Genre(genre);
@@ -195,19 +196,7 @@ void Emploi2::Relier_Commandes()
             Afficher_Emploi();
     });
     Relier(choix, &PanneauChoix::Noms_Restreints, this, [this](const QStringList& noms) { Restreindre_Noms(noms); });
-    Relier(choix, &PanneauChoix::Selection_Demandee, this, [this] {
-        FiltreEnseignants depart;
-        depart.tranche = emploi.vue.tranche;
-        depart.departement = choix->Filtre().departement;
-        depart.neutres = choix->Filtre().neutres;
-        Frm_Selection selection(contexte, depart, this);
-        if (!contexte.textes.Mode_Arabe())
-            Apparence::Placer(&selection, panneau->mapToGlobal(QPoint(-selection.sizeHint().width(), 0)));
-        if (selection.exec() != QDialog::Accepted)
-            return;
-        Restreindre_Noms(selection.Enseignants().isEmpty() ? QStringList(choix->Nom()) : selection.Enseignants());
-        choix->Montrer_Trouves(selection.Enseignants().size());
-    });
+    Relier(choix, &PanneauChoix::Selection_Demandee, this, [this] { Selectionner_Enseignants(); });
     Relier(titre, &TitreEmploi::Semaine_Demandee, this, [this](const QDate& date, const QPoint& ecran) {
         if (Changed() || emploi.vue.Mode_Examen())
             return;
@@ -218,6 +207,10 @@ void Emploi2::Relier_Commandes()
     });
     Relier(choix, &PanneauChoix::Semaine_Demandee, this,
         [this](int pas) { Choisir_Semaine(pas == 0 ? QDate::currentDate() : emploi.Date_Semaine().addDays(7 * pas)); });
+}
+
+void Emploi2::Relier_Affichage()
+{
     Relier(panneau, &PanneauCommandes::Detache, this, [this] { parties->removeWidget(panneau); });
     Relier(vues, &PanneauAffichage::Change, this, [this] {
         const bool vides = affichage.Montrer_Vide;
@@ -240,16 +233,27 @@ void Emploi2::Relier_Commandes()
         grille, &GrilleSemaine::Heure_Pressee, this, [this](int rangee, Qt::KeyboardModifiers touches) { Heure_Pressee(rangee, touches); });
 }
 
-// Below the main window, as wide as the screen.
+// By grade, status and types of session. When nobody is found, the shown teacher stays.
+void Emploi2::Selectionner_Enseignants()
+{
+    FiltreEnseignants depart;
+    depart.tranche = emploi.vue.tranche;
+    depart.departement = choix->Filtre().departement;
+    depart.neutres = choix->Filtre().neutres;
+    Frm_Selection selection(contexte, depart, this);
+    if (!contexte.textes.Mode_Arabe())
+        Apparence::Placer(&selection, panneau->mapToGlobal(QPoint(-selection.sizeHint().width(), 0)));
+    if (selection.exec() != QDialog::Accepted)
+        return;
+    Restreindre_Noms(selection.Enseignants().isEmpty() ? QStringList(choix->Nom()) : selection.Enseignants());
+    choix->Montrer_Trouves(selection.Enseignants().size());
+}
+
+// As large as the screen, until the main window gives it its place below the bar.
 void Emploi2::Placer_Fenetre()
 {
-    const QRect ecran = screen()->availableGeometry();
-    int haut = 0;
-    for (const QWidget* fenetre : QApplication::topLevelWidgets())
-        if (fenetre->objectName() == "MainFrm" && fenetre->isVisible())
-            haut = fenetre->frameGeometry().bottom() + 1 - ecran.top();
     const bool sans_titre = windowFlags() & Qt::FramelessWindowHint;
-    resize(ecran.width(), ecran.height() - haut - (sans_titre ? 0 : hauteur_titre));
+    resize(screen()->availableSize() - QSize(0, sans_titre ? 0 : hauteur_titre));
     Disposer_Panneau();
 }
 
@@ -465,13 +469,9 @@ void Emploi2::Montrer_Semaine()
 {
     const bool enseignant = emploi.vue.genre == Vue::Enseignant;
     const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
-    vues->Montrer_Marques(absences ? "marque-absence"
-            : refus                ? "marque-refus"
-                                   : "marque-souhait",
-        contexte.textes.Traduire_Mot(absences ? "Abs."
-                : refus                       ? "Refus"
-                                              : "Souhaits"),
-        enseignant, enseignant && !absences && !Changed());
+    const char* icone = absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait";
+    const char* mot = absences ? "Abs." : refus ? "Refus" : "Souhaits";
+    vues->Montrer_Marques(icone, contexte.textes.Traduire_Mot(mot), enseignant, enseignant && !absences && !Changed());
     choix->Montrer_Souhaits(pupitre.conflits.RefEns);
     emploi.vues.Colorer_Matieres(emploi.vue, Options_Vue(contexte, affichage), emploi.grille, emploi.semaine);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);

@@ -67,7 +67,8 @@ private:
     void Construire();
     void Ouvrir_Pieces();
     void Relier_Pupitre();
-    void Relier_Commandes();
+    void Relier_Choix();
+    void Relier_Affichage();
     void Lier_Touches();
     void Disposer();   // lays the grid out again, after hours, sizes or marks have changed
     void Heure_Pressee(int rangee, Qt::KeyboardModifiers touches);
@@ -78,6 +79,7 @@ private:
     void Choisir_Examens(int Semn, bool OpResp);
     void Remplir_Noms(const QString& choisi);
     void Restreindre_Noms(const QStringList& noms);   // empty: all of them
+    void Selectionner_Enseignants();
     void Montrer_Periode();
     void Lire(const std::function<void()>& travail);
     void Titrer_Fenetre();

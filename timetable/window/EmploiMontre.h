@@ -14,6 +14,7 @@ public:
     // Semesters by their place in the list. The hours and, in the attendance mode, the week follow.
     const std::vector<Calendrier::Tranche>& Tranches() const { return tranches; }
     int Rang_Tranche() const { return rang; }
+    Calendrier::Tranche Tranche() const { return rang < 0 ? Calendrier::Tranche() : tranches[size_t(rang)]; }   // the shown one
     void Choisir_Tranche(int nouveau);
 
     // The timetable is valid for the week that holds a date. The attendance mode shows this week, and the semester that holds it.

@@ -60,7 +60,7 @@ QWidget* Frm_Selection::Types()
     auto* cadre = Nomme<QGroupBox>("Frame7", "Type de Seances");
     auto* grille = new QGridLayout(cadre);
     const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < TypesSeance::nombre; ++i) {
         const TypeSeance& type = types[i + 1];
         auto* couleur = Nomme<QLabel>(Nom_Element("Picture1", i));
         couleur->setPixmap(Apparence::Pastille(type.couleur));
@@ -72,8 +72,7 @@ QWidget* Frm_Selection::Types()
         fond.setColor(QPalette::Window, QColor(type.couleur2));
         fond.setColor(QPalette::WindowText, QColor(Couleurs::Lisible(Couleurs::Encre, type.couleur2)));
         court->setPalette(fond);
-        Chk_Type[size_t(i)] = new QCheckBox(type.libelle.isEmpty() ? QString::number(i + 1) : type.libelle);
-        Chk_Type[size_t(i)]->setObjectName(Nom_Element("Chk_Type", i));
+        Chk_Type[size_t(i)] = Nomme<QCheckBox>(Nom_Element("Chk_Type", i), type.libelle.isEmpty() ? QString::number(i + 1) : type.libelle);
         Chk_Type[size_t(i)]->setChecked(true);
         grille->addWidget(couleur, i, 0);
         grille->addWidget(court, i, 1);
@@ -86,7 +85,7 @@ QWidget* Frm_Selection::Types()
         connect(bouton, &KiFlaXP::clicked, this, [this, oui] { Cocher(oui); });
         boutons->addWidget(bouton);
     }
-    grille->addLayout(boutons, 10, 0, 1, 3);
+    grille->addLayout(boutons, TypesSeance::nombre, 0, 1, 3);
     return cadre;
 }
 
@@ -101,7 +100,7 @@ void Frm_Selection::Valider()
     filtre.grade = CbGrade->currentData().toString();
     filtre.statut = CbStatut->currentData().toString();
     filtre.types.clear();
-    for (int i = 0; i < 10; ++i)
+    for (int i = 0; i < TypesSeance::nombre; ++i)
         if (Chk_Type[size_t(i)]->isChecked())
             filtre.types.push_back(i + 1);
     if (filtre.types.size() == Chk_Type.size())

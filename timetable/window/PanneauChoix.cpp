@@ -67,9 +67,6 @@ QWidget* PanneauChoix::Emplois()
     QWidget* section = Frame2 = Panneau::Section("Frame2", "Emploi du Temps de", {ImgEx, ImgRaz});
     auto* lignes = qobject_cast<QVBoxLayout*>(section->layout());
 
-    Image_locaux = Bouton_Plat("Image_locaux", "zone", "Choix de locaux", 14);
-    Lab_locaux = new QLabel("0");
-    Lab_locaux->setObjectName("Lab_locaux");
     auto* exclusifs = new QButtonGroup(this);
     const char16_t* noms[] = {u"Classe", u"Enseignant", u"Salle", u"Matière"};
     for (size_t g = 0; g < genres.size(); ++g) {
@@ -82,12 +79,7 @@ QWidget* PanneauChoix::Emplois()
         ligne->setContentsMargins(0, 0, 0, 0);
         ligne->addWidget(genres[g], 1);
     }
-    zone = new QWidget;
-    auto* image_et_numero = new QHBoxLayout(zone);
-    image_et_numero->setContentsMargins(0, 0, 0, 0);
-    image_et_numero->addWidget(Image_locaux);
-    image_et_numero->addWidget(Lab_locaux);
-    Ajouter(zone, Vue::Salle);
+    Ajouter(Choix_Zone(), Vue::Salle);
     Lab_Trouves = Apparence::Titre("Lab_Trouves", {});
     Ajouter(Lab_Trouves, Vue::Enseignant);
     choix_genre = new QWidget;
@@ -107,26 +99,46 @@ QWidget* PanneauChoix::Emplois()
     Disposer(false);
 
     connect(Combo2, &QComboBox::currentIndexChanged, this, [this] { emit Nom_Choisi(Nom()); });
-    connect(ImgEx, &QToolButton::clicked, this, [this] {
-        if (QApplication::keyboardModifiers() == Qt::ShiftModifier && genres[Vue::Enseignant]->isChecked())
-            return emit Selection_Demandee();
-        if (!ListEx->isHidden())
-            return;
-        ListEx->clear();
-        for (int i = 0; i < Combo2->count(); ++i) {
-            auto* nom = new QListWidgetItem(Combo2->itemText(i), ListEx);
-            nom->setData(Qt::UserRole, Combo2->itemData(i));
-        }
-        Ouvrir_Selection(true);
-    });
+    connect(ImgEx, &QToolButton::clicked, this, [this] { Offrir_Selection(); });
     connect(ImgRaz, &QToolButton::clicked, this, &PanneauChoix::Restreindre);
-    connect(Image_locaux, &QToolButton::clicked, this, [this] {
+
+    return section;
+}
+
+// Each click narrows the rooms to the next zone; 0 is all of them.
+QWidget* PanneauChoix::Choix_Zone()
+{
+    constexpr int zones = 10;
+    QToolButton* Image_locaux = Bouton_Plat("Image_locaux", "zone", "Choix de locaux", 14);
+    auto* Lab_locaux = Nomme<QLabel>("Lab_locaux", "0");
+    connect(Image_locaux, &QToolButton::clicked, this, [this, Lab_locaux] {
         if (!genres[Vue::Salle]->isChecked())
             return;
-        Lab_locaux->setText(QString::number((Lab_locaux->text().toInt() + 1) % 10));
+        numero_zone = (numero_zone + 1) % zones;
+        Lab_locaux->setNum(numero_zone);
         emit Filtre_Change();
     });
-    return section;
+    zone = new QWidget;
+    auto* image_et_numero = new QHBoxLayout(zone);
+    image_et_numero->setContentsMargins(0, 0, 0, 0);
+    image_et_numero->addWidget(Image_locaux);
+    image_et_numero->addWidget(Lab_locaux);
+    return zone;
+}
+
+// The names open as a list to pick from; with Shift, teachers are chosen by their criteria.
+void PanneauChoix::Offrir_Selection()
+{
+    if (QApplication::keyboardModifiers() == Qt::ShiftModifier && genres[Vue::Enseignant]->isChecked())
+        return emit Selection_Demandee();
+    if (!ListEx->isHidden())
+        return;
+    ListEx->clear();
+    for (int i = 0; i < Combo2->count(); ++i) {
+        auto* nom = new QListWidgetItem(Combo2->itemText(i), ListEx);
+        nom->setData(Qt::UserRole, Combo2->itemData(i));
+    }
+    Ouvrir_Selection(true);
 }
 
 // In the strip the list takes the place of the options, too.
@@ -279,7 +291,7 @@ Listes::Filtre PanneauChoix::Filtre() const
     if (ElemDep->isChecked() && Combo1->currentIndex() >= 0)
         filtre.departement = Combo1->currentData().toString();
     filtre.neutres = Chk_Neutre->isChecked();
-    filtre.zone = Lab_locaux->text().toInt();
+    filtre.zone = numero_zone;
     return filtre;
 }
 

@@ -57,6 +57,8 @@ private:
     QWidget* Emplois();
     QWidget* Periode();
     QWidget* Champs();
+    QWidget* Choix_Zone();
+    void Offrir_Selection();
     void Ouvrir_Selection(bool oui);
     void Restreindre();
 
@@ -67,10 +69,11 @@ private:
     std::array<QWidget*, 4> lignes_genre;
     QWidget *choix_genre, *zone;
     bool bande = false;
+    int numero_zone = 0;
     QComboBox *Combo1, *Combo2, *Combo3;
     QCheckBox *RefEns, *ElemDep, *Chk_Neutre;
-    QLabel *Label11, *Lab_locaux, *Lab_Trouves, *Semaine_Paire = nullptr;
-    QToolButton *ImgEx, *ImgRaz, *Image_locaux;
+    QLabel *Label11, *Lab_Trouves, *Semaine_Paire = nullptr;
+    QToolButton *ImgEx, *ImgRaz;
     std::vector<QWidget*> semaines;
     QListWidget* ListEx;
 };
