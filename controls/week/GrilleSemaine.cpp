@@ -240,7 +240,13 @@ void GrilleSemaine::Placer_Tout()
 
 void GrilleSemaine::Montrer(const Semaine& nouvelle, bool marques)
 {
+    // With another first day, the chosen place is another cell.
+    const std::optional<Position> decalee = nouvelle.Premier != semaine.Premier ? choisie : std::nullopt;
+    if (decalee)
+        Choisir({});
     semaine = nouvelle;
+    if (decalee)
+        Choisir(decalee);
     cadre.Titrer(semaine);
     if (Ajuster_Plan())
         Placer_Tout();
@@ -428,7 +434,7 @@ void GrilleSemaine::Choisir(const std::optional<Position>& place)
     if (choisie && semaine.Contient(*choisie))
         Seance_De(*choisie).Selectionner(false);
     choisie = place;
-    if (!choisie)
+    if (!choisie || !semaine.Contient(*choisie))   // a Sunday, before the first week is shown
         return;
     Seance_De(*choisie).Selectionner(true);
     if (qobject_cast<Seance*>(window()->focusWidget()))

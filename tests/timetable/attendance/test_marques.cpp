@@ -92,6 +92,20 @@ class test_marques : public QObject
     Q_OBJECT
 
 private slots:
+    void S_Ouvre_Sur_Le_Premier_Jour_De_La_Semaine()
+    {
+        for (const int premier_jour : {1, 7}) {   // Sunday, Saturday
+            FenetreEssai<Emploi2> e;
+            Ecole().Remplir(e.contexte.base);
+            e.contexte.etablissement.Premier_Jour = premier_jour;
+            e.Ouvrir(true);
+            QList<Seance*> choisies = e.fenetre->findChildren<Seance*>();
+            choisies.removeIf([](const Seance* seance) { return !seance->Etat().selectionnee; });
+            QCOMPARE(choisies.size(), 1);
+            QCOMPARE(choisies[0]->objectName(), "Seance1(0)");
+        }
+    }
+
     // These views join the classes or the teachers of a common session into one text.
     void Note_Les_Noms_Stockes_data()
     {
