@@ -5,6 +5,7 @@
 
 #include <QFontDatabase>
 #include <QFontMetricsF>
+#include <QPaintEngine>
 #include <QPainter>
 
 namespace
@@ -78,6 +79,16 @@ void Hachurer(QPainter& p, const QPainterPath& forme, const Encre& encre)
     p.restore();
 }
 
+// In pixels Qt pales the edges of Inter's letters and makes up for it with thicker stems, but not where a text is scaled: a small
+// dark one would look like a light face. A second coat gives it the weight that it has on paper.
+int Couches(const QPainter& p, const QString& texte)
+{
+    constexpr int petit = 24;   // pixels
+    const bool pali = p.paintEngine()->type() == QPaintEngine::Raster && p.font().families().value(0) == "Inter" && !p.font().bold()
+        && p.pen().color().lightness() < 140 && corps * std::sqrt(std::abs(p.deviceTransform().determinant())) < petit;
+    return pali && !texte.isRightToLeft() ? 2 : 1;
+}
+
 // A text whose top left corner is the painter's origin.
 std::function<void(QPainter&)> Texte(const Encre& encre, const QString& texte, double largeur)
 {
@@ -88,7 +99,8 @@ std::function<void(QPainter&)> Texte(const Encre& encre, const QString& texte, d
         p.scale(Echelle(encre), Echelle(encre));
         p.setFont(police);
         p.setPen(encre.ForeColor);
-        p.drawText(QPointF(0, mesures.ascent()), texte);
+        for (int couche = Couches(p, texte); couche > 0; --couche)
+            p.drawText(QPointF(0, mesures.ascent()), texte);
     };
 }
 }
@@ -127,7 +139,8 @@ void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
         p.scale(Echelle(encre), Echelle(encre));
         p.setFont(police);
         p.setPen(encre.ForeColor);
-        p.drawText(QRectF({}, QSizeF(cadre.size()) / Echelle(encre)), drapeaux, texte);
+        for (int couche = Couches(p, texte); couche > 0; --couche)
+            p.drawText(QRectF({}, QSizeF(cadre.size()) / Echelle(encre)), drapeaux, texte);
     });
 }
 
