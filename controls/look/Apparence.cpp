@@ -48,10 +48,22 @@ QPalette Palette(bool gris = false)
     return p;
 }
 
-// The texts of standard buttons and dialogs.
+// The texts of standard buttons and dialogs. In Arabic Qt has other words for "OK" and "Annuler" than our own dialogs.
+class TraducteurQt : public QTranslator
+{
+public:
+    QString translate(const char* contexte, const char* texte, const char* precision, int nombre) const override
+    {
+        static const QHash<QByteArray, QString> arabe = {{"OK", "موافق"}, {"Cancel", "إلغاء"}};
+        if (qstrcmp(contexte, "QPlatformTheme") == 0 && QLocale().language() == QLocale::Arabic && arabe.contains(texte))
+            return arabe[texte];
+        return QTranslator::translate(contexte, texte, precision, nombre);
+    }
+};
+
 void Traduire_Qt(QApplication& application, const QString& code)
 {
-    static QTranslator traducteur;
+    static TraducteurQt traducteur;
     application.removeTranslator(&traducteur);
     if (traducteur.load("qtbase_" + code, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
         application.installTranslator(&traducteur);

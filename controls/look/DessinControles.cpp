@@ -7,7 +7,9 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QDialog>
+#include <QDialogButtonBox>
 #include <QLineEdit>
+#include <QMessageBox>
 #include <QPushButton>
 #include <QStyleFactory>
 #include <QTabWidget>
@@ -52,6 +54,35 @@ void Remplir_Barre(QPainter* peintre, const QStyleOptionProgressBar* barre)
         Boite(peintre, QStyle::visualRect(barre->direction, fond, fait), QColor(Couleurs::Marine), {}, 2);
 }
 
+const QDialogButtonBox* Reponses_Autour(const QWidget* bouton)
+{
+    return bouton ? qobject_cast<const QDialogButtonBox*>(bouton->parentWidget()) : nullptr;
+}
+
+// The answers of a standard dialog look like those of our own. A message has words only.
+void Habiller_Reponse(QPushButton* bouton, const QDialogButtonBox& reponses)
+{
+    QFont police = bouton->font();
+    police.setWeight(QFont::Medium);
+    bouton->setFont(police);
+    const QDialogButtonBox::ButtonRole role = reponses.buttonRole(bouton);
+    if (!qobject_cast<QMessageBox*>(bouton->window()) && (role == QDialogButtonBox::AcceptRole || role == QDialogButtonBox::RejectRole))
+        bouton->setIcon(Apparence::Icone(role == QDialogButtonBox::AcceptRole ? "valider" : "annuler"));
+}
+
+// As the titles of a Tableau.
+void Titre_Colonne(QPainter* peintre, const QStyleOption* option)
+{
+    const QRect& place = option->rect;
+    const QColor filet = option->palette.color(Apparence::Role_Filet);
+    const bool colonne = option->state & QStyle::State_Horizontal;
+    peintre->fillRect(place, option->palette.color(QPalette::Base) == Qt::white ? QColor(Couleurs::Toile) : option->palette.base());
+    if (option->type != QStyleOption::SO_Header && !colonne)
+        return;   // below the last row
+    peintre->fillRect(option->direction == Qt::RightToLeft ? place.left() : place.right(), place.top(), 1, place.height(), filet);
+    peintre->fillRect(place.left(), place.bottom(), place.width(), 1, colonne ? option->palette.color(Apparence::Role_Bord) : filet);
+}
+
 // Pages are white; one that holds tabs itself is a shade darker than they. The attendance mode keeps its grey.
 QColor Fond_Page(const QStyleOption* option, const QWidget* onglets)
 {
@@ -92,6 +123,8 @@ void DessinControles::polish(QWidget* controle)
     }
     if (qobject_cast<QAbstractButton*>(controle) || qobject_cast<QComboBox*>(controle))
         controle->setAttribute(Qt::WA_Hover);
+    if (auto* bouton = qobject_cast<QPushButton*>(controle); const QDialogButtonBox* reponses = Reponses_Autour(bouton))
+        Habiller_Reponse(bouton, *reponses);
     // The arrows of a calendar stand on its dark bar.
     if (auto* fleche = qobject_cast<QToolButton*>(controle);
         fleche && fleche->objectName().startsWith("qt_calendar_") && !fleche->icon().isNull())
@@ -130,6 +163,8 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
     case PE_IndicatorArrowLeft:
     case PE_IndicatorArrowUp:
     case PE_IndicatorArrowRight: {
+        if (controle && controle->objectName() == "qt_calendar_monthbutton")
+            return;   // it would lie over the month's name
         const int tours[] = {0, 1, 3, 2};   // down, left, right, up, as the elements are numbered
         Chevron(peintre, option->rect, tours[element - PE_IndicatorArrowDown], Couleur_Chevron(option));
         return;
@@ -138,9 +173,9 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
         if (!qobject_cast<const QPushButton*>(controle))
             Boite(peintre, option->rect, Qt::NoBrush, option->palette.color(Apparence::Role_Marine), 3);
         return;
-    case PE_Frame:
+    case PE_Frame:   // the square inside of a list would cut rounder corners
     case PE_FrameMenu:
-        Boite(peintre, option->rect, Qt::NoBrush, option->palette.color(Apparence::Role_Bord), element == PE_Frame ? 3 : 0);
+        Boite(peintre, option->rect, Qt::NoBrush, option->palette.color(Apparence::Role_Bord), element == PE_Frame ? 2 : 0);
         return;
     case PE_FrameGroupBox:
         Boite(peintre, option->rect, option->palette.brush(Apparence::Role_Surface), option->palette.color(Apparence::Role_Filet), 6);
@@ -148,6 +183,7 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
     case PE_FrameTabWidget:
         Boite(peintre, option->rect, Fond_Page(option, controle), option->palette.color(Apparence::Role_Bord), 4);
         return;
+    case PE_PanelScrollAreaCorner: peintre->fillRect(option->rect, QColor(Couleurs::Champ_Eteint)); return;   // as its bars
     case PE_FrameTabBarBase: return;
     default: QProxyStyle::drawPrimitive(element, option, peintre, controle);
     }
@@ -194,7 +230,15 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
         return;
     }
     case CE_PushButtonBevel: drawPrimitive(PE_PanelButtonCommand, option, peintre, controle); return;
-    case CE_PushButtonLabel: Legender(qstyleoption_cast<const QStyleOptionButton*>(option), peintre); return;
+    case CE_PushButtonLabel: {
+        QStyleOptionButton bouton = *qstyleoption_cast<const QStyleOptionButton*>(option);
+        if (bouton.features & QStyleOptionButton::DefaultButton && Reponses_Autour(controle)) {   // the answer that Enter gives
+            peintre->setFont(Police_Titre(controle));
+            bouton.fontMetrics = peintre->fontMetrics();
+        }
+        Legender(&bouton, peintre);
+        return;
+    }
     case CE_ComboBoxLabel:
         if (const auto* liste = qstyleoption_cast<const QStyleOptionComboBox*>(option); !liste->editable)
             Legender(liste, peintre, controle);
@@ -216,7 +260,17 @@ void DessinControles::drawControl(ControlElement element, const QStyleOption* op
             Boite(peintre, option->rect.adjusted(5, 7, -5, -4), Qt::NoBrush, QColor(Couleurs::Focus), 3, 2);
         return;
     }
-    case CE_HeaderEmptyArea:
+    case CE_HeaderSection:
+    case CE_HeaderEmptyArea: Titre_Colonne(peintre, option); return;
+    case CE_HeaderLabel: {
+        QStyleOptionHeader titre = *qstyleoption_cast<const QStyleOptionHeader*>(option);
+        const bool colonne = titre.orientation == Qt::Horizontal;   // else the number of a row
+        titre.palette.setColor(QPalette::ButtonText, option->palette.color(colonne ? Apparence::Role_Marine : Apparence::Role_Doux));
+        if (colonne)
+            peintre->setFont(Police_Titre(controle));
+        QProxyStyle::drawControl(element, &titre, peintre, controle);
+        return;
+    }
     case CE_MenuBarEmptyArea: peintre->fillRect(option->rect, option->palette.brush(Apparence::Role_Surface)); return;
     case CE_MenuBarItem: {
         const auto* entree = qstyleoption_cast<const QStyleOptionMenuItem*>(option);

@@ -6,6 +6,7 @@
 
 #include <QAbstractSpinBox>
 #include <QApplication>
+#include <QDialog>
 #include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QToolBar>
@@ -15,7 +16,7 @@ using Formes::coche;
 
 namespace
 {
-constexpr int hauteur_bouton = 33, marge_texte = 8;
+constexpr int hauteur_bouton = 33, largeur_reponse = 92, marge_texte = 8;
 
 int Hauteur_Voulue(const QWidget* controle, int defaut)
 {
@@ -23,6 +24,14 @@ int Hauteur_Voulue(const QWidget* controle, int defaut)
         if (const QVariant hauteur = w->property(DessinControles::hauteur_champs); hauteur.isValid())
             return hauteur.toInt();
     return defaut;
+}
+
+// The buttons that end a dialog have one width, as far as their captions let them.
+bool Est_Reponse(const QStyleOption* option, const QWidget* controle)
+{
+    const auto* bouton = qstyleoption_cast<const QStyleOptionButton*>(option);
+    return qobject_cast<const QDialogButtonBox*>(controle->parentWidget())
+        || (qobject_cast<const QDialog*>(controle->window()) && !bouton->icon.isNull() && !bouton->text.isEmpty());
 }
 
 QRect Place_Liste(const QStyleOptionComplex* option, QStyle::SubControl partie)
@@ -143,7 +152,7 @@ QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* o
     case CT_PushButton: {
         const int hauteur = Hauteur_Voulue(controle, hauteur_bouton);
         const int largeur = contenu.width() + (hauteur < hauteur_champ ? 12 : 22);
-        return {qobject_cast<const QDialogButtonBox*>(controle->parentWidget()) ? qMax(92, largeur) : largeur, hauteur};
+        return {Est_Reponse(option, controle) ? qMax(largeur_reponse, largeur) : largeur, hauteur};
     }
     case CT_ToolButton:
         if (qobject_cast<const QToolButton*>(controle) && !qobject_cast<const QToolBar*>(controle->parentWidget())) {
@@ -162,6 +171,8 @@ QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* o
         const auto* entree = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
         return entree && entree->menuItemType == QStyleOptionMenuItem::Separator ? taille : taille.expandedTo({0, 26}) + QSize(12, 0);
     }
+    case CT_HeaderSection:
+        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, hauteur_champ - 1});
     case CT_MenuBarItem: return contenu + QSize(18, 8);
     case CT_ItemViewItem: return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 23});
     default: return QProxyStyle::sizeFromContents(type, option, contenu, controle);

@@ -1,13 +1,12 @@
 #include "controls/output/Serie.h"
 
 #include "common/output/Tirages.h"
-#include "controls/look/Apparence.h"
+#include "controls/windows/BoiteMessage.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
 
 #include <QApplication>
-#include <QMessageBox>
 
 namespace
 {
@@ -83,9 +82,7 @@ void Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QStrin
     QString comptes = contexte.textes.Traduire_Mot("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
     if (bilan.arretee)
         comptes += '\n' + contexte.textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant);
-    QMessageBox boite(QMessageBox::NoIcon, titre, comptes + "\n\n" + Resumer(bilan.echecs, entier), QMessageBox::Ok, fenetre);
-    boite.setTextFormat(Qt::PlainText);
-    boite.setIconPixmap(Apparence::Icone("attention").pixmap(40));
+    BoiteMessage boite(fenetre, "attention", comptes + "\n\n" + Resumer(bilan.echecs, entier), titre);
     if (!entier) {
         QStringList lignes;
         for (const auto& [nom, raison] : bilan.echecs)

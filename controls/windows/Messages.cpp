@@ -1,26 +1,14 @@
 #include "controls/windows/Messages.h"
 
-#include "controls/look/Apparence.h"
+#include "controls/windows/BoiteMessage.h"
 #include "platform/Traduction.h"
-
-#include <QLabel>
-#include <QMessageBox>
 
 namespace
 {
 int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons,
     QMessageBox::StandardButton usuel = QMessageBox::Ok)
 {
-    const QString titre_fenetre = fenetre ? fenetre->window()->windowTitle() : QCoreApplication::applicationName();
-    QMessageBox boite(QMessageBox::NoIcon, titre.isEmpty() ? titre_fenetre : Traduit(titre.toUtf8()), texte, boutons, fenetre);
-    boite.setTextFormat(Qt::PlainText);
-    if (!icone.isEmpty())
-        boite.setIconPixmap(Apparence::Icone(icone).pixmap(40));
-    if (auto* message = boite.findChild<QLabel*>("qt_msgbox_label")) {
-        message->setFont(Apparence::Police(13));
-        if (message->minimumSizeHint().width() < 220)
-            message->setMinimumWidth(220);
-    }
+    BoiteMessage boite(fenetre, icone, texte, titre.isEmpty() ? titre : Traduit(titre.toUtf8()), boutons);
     boite.setDefaultButton(usuel);
     return boite.exec();
 }

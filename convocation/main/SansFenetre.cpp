@@ -1,13 +1,12 @@
 #include "convocation/main/SansFenetre.h"
 
-#include "controls/look/Apparence.h"
+#include "controls/windows/BoiteMessage.h"
 #include "controls/windows/FrmMess.h"
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
 #include "platform/Traduction.h"
 #include "program/Demarrage.h"
 
-#include <QMessageBox>
 #include <QTimer>
 
 #include <cstdio>
@@ -38,9 +37,7 @@ void Signaler(const Remise& remise, const QString& echec)
     const QString pour = remise.destinataire.isEmpty() ? QString() : " : " + remise.destinataire;
     const QString texte = Traduit("La lettre n'est pas partie") + pour + "\n\n" + echec;
     std::fprintf(stderr, "%s\n", qUtf8Printable(texte));
-    QMessageBox boite(QMessageBox::NoIcon, QCoreApplication::applicationName(), texte, QMessageBox::Ok);
-    boite.setTextFormat(Qt::PlainText);
-    boite.setIconPixmap(Apparence::Icone("attention").pixmap(40));
+    BoiteMessage boite(nullptr, "attention", texte);
     boite.setWindowFlag(Qt::WindowStaysOnTopHint);
     QTimer::singleShot(duree_echec, &boite, &QDialog::accept);
     boite.exec();

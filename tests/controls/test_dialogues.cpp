@@ -1,5 +1,6 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/LblRotateAngle.h"
+#include "controls/windows/BoiteMessage.h"
 #include "controls/windows/FrmInterval.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -32,6 +33,17 @@ private slots:
         Appliquer_Apparence(*qApp, Langue::Francais);
         banc.Ouvrir(contexte);
         contexte.etablissement.Premier_Jour = 2;
+    }
+
+    void Un_Message_Porte_Le_Nom_De_Sa_Fenetre()
+    {
+        QWidget fenetre;
+        for (const auto& [titre, attendu] : std::initializer_list<std::pair<QString, QString>>{{"Supprimer/Vider", "Supprimer/Vider"},
+                 {"Ajouter / Dupliquer", "Ajouter / Dupliquer"}, {"Examens *", "Examens"}, {"Notes[*]", "Notes"},
+                 {"Ostrevy /home/ali/ma page.html", "Ostrevy"}, {"/home/ali/lettre.rtf", QCoreApplication::applicationName()}}) {
+            fenetre.setWindowTitle(titre);
+            QCOMPARE(BoiteMessage(&fenetre, {}, "texte").windowTitle(), attendu);
+        }
     }
 
     void Semaine()

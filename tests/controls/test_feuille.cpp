@@ -55,7 +55,7 @@ private slots:
 
     void Langue_Des_Boutons()
     {
-        const std::pair<Langue, QString> cas[] = {{Langue::Arabe, "ألغِ"}, {Langue::Anglais, "Cancel"}, {Langue::Francais, "Annuler"}};
+        const std::pair<Langue, QString> cas[] = {{Langue::Arabe, "إلغاء"}, {Langue::Anglais, "Cancel"}, {Langue::Francais, "Annuler"}};
         for (const auto& [langue, annuler] : cas) {
             Appliquer_Apparence(*qApp, langue);
             QMessageBox boite(QMessageBox::NoIcon, {}, {}, QMessageBox::Cancel);

@@ -1,0 +1,37 @@
+#include "controls/windows/BoiteMessage.h"
+
+#include "controls/look/Apparence.h"
+
+#include <QCoreApplication>
+#include <QLabel>
+#include <QRegularExpression>
+
+namespace
+{
+constexpr int cote_icone = 40, largeur_texte = 220;
+
+// The mark of unsaved work and the path of an open file are the window's own.
+QString Titre_De(const QWidget* fenetre)
+{
+    static const QRegularExpression etat(R"(\[\*\]| \*$|(^| )/\S.*)");
+    const QString titre = fenetre ? fenetre->window()->windowTitle().remove(etat) : QString();
+    return titre.isEmpty() ? QCoreApplication::applicationName() : titre;
+}
+}
+
+BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, StandardButtons boutons)
+    : QMessageBox(NoIcon, titre.isEmpty() ? Titre_De(fenetre) : titre, texte, boutons, fenetre)
+{
+    setTextFormat(Qt::PlainText);
+    if (!icone.isEmpty())
+        setIconPixmap(Apparence::Icone(icone).pixmap(cote_icone));
+    if (auto* message = findChild<QLabel*>("qt_msgbox_label")) {
+        message->setFont(Apparence::Police(13));
+        // In Arabic a line of Latin letters, a name or a path, begins at the right like the others.
+        message->setAlignment(Qt::AlignVCenter | Qt::AlignAbsolute | (isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft));
+        if (message->minimumSizeHint().width() < largeur_texte)
+            message->setMinimumWidth(largeur_texte);
+        if (message->minimumSizeHint().height() < cote_icone)
+            message->setMinimumHeight(cote_icone);
+    }
+}
