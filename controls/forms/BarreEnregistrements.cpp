@@ -32,8 +32,8 @@ BarreEnregistrements::BarreEnregistrements(QWidget* fenetre, const Actes& actes)
     }
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins({});
-    colonne->addLayout(boutons);
     colonne->addWidget(datPrimaryRS);
+    colonne->addLayout(boutons);
 
     // Held down, the arrows run through a long table.
     for (const char* nom : {"datPrimaryRS_Precedent", "datPrimaryRS_Suivant"}) {

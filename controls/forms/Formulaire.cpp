@@ -9,6 +9,14 @@
 #include <QGridLayout>
 #include <QLabel>
 
+QLabel* Cadres::Entete(const QString& nom)
+{
+    QLabel* entete = Apparence::Titre(nom, {});
+    entete->setFont(Apparence::Police(18, QFont::Bold));
+    entete->setTextFormat(Qt::PlainText);
+    return entete;
+}
+
 QGroupBox* Cadres::Groupe(const QString& nom, const QString& titre)
 {
     auto* groupe = Nomme<QGroupBox>(nom, titre);

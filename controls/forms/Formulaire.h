@@ -8,6 +8,7 @@ class KiFlaXP;
 class QComboBox;
 class QGridLayout;
 class QHBoxLayout;
+class QLabel;
 class QVBoxLayout;
 
 // The parts that the windows with many fields are put together from.
@@ -15,6 +16,7 @@ namespace Cadres
 {
 inline constexpr int ecart_colonnes = 6;   // the five columns of the parameters fit on a screen of 1366
 
+QLabel* Entete(const QString& nom);                            // the heading of a whole window
 QGroupBox* Groupe(const QString& nom, const QString& titre);   // with a vertical layout
 QVBoxLayout* Contenu(QGroupBox* groupe);
 

@@ -12,6 +12,8 @@ Navigateur::Navigateur(const QString& nom, const QString& entite)
 {
     auto* cadre = new QFrame;
     cadre->setFrameShape(QFrame::StyledPanel);
+    cadre->setBackgroundRole(QPalette::Base);
+    cadre->setAutoFillBackground(true);
     auto* texte = Nomme<QLabel>(nom, entite);
     place = Nomme<QLabel>(nom + "_Place");
     QFont gras = font();

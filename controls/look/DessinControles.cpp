@@ -164,7 +164,7 @@ void DessinControles::drawPrimitive(PrimitiveElement element, const QStyleOption
     case PE_IndicatorArrowUp:
     case PE_IndicatorArrowRight: {
         if (controle && controle->objectName() == "qt_calendar_monthbutton")
-            return;   // it would lie over the month's name
+            return;                         // it would lie over the month's name
         const int tours[] = {0, 1, 3, 2};   // down, left, right, up, as the elements are numbered
         Chevron(peintre, option->rect, tours[element - PE_IndicatorArrowDown], Couleur_Chevron(option));
         return;

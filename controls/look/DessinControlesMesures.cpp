@@ -171,8 +171,7 @@ QSize DessinControles::sizeFromContents(ContentsType type, const QStyleOption* o
         const auto* entree = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
         return entree && entree->menuItemType == QStyleOptionMenuItem::Separator ? taille : taille.expandedTo({0, 26}) + QSize(12, 0);
     }
-    case CT_HeaderSection:
-        return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, hauteur_champ - 1});
+    case CT_HeaderSection: return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, hauteur_champ - 1});
     case CT_MenuBarItem: return contenu + QSize(18, 8);
     case CT_ItemViewItem: return QProxyStyle::sizeFromContents(type, option, contenu, controle).expandedTo({0, 23});
     default: return QProxyStyle::sizeFromContents(type, option, contenu, controle);

@@ -32,7 +32,7 @@ PanneauRapport::PanneauRapport(const Contexte& contexte, QWidget& fenetre, QWidg
 {
     setObjectName("Frame5");
     setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
-    setFrameStyle(Box | Plain);
+    setFrameShape(StyledPanel);
     setBackgroundRole(Apparence::Role_Surface);
     setAutoFillBackground(true);
     hide();
@@ -58,7 +58,7 @@ QBoxLayout* PanneauRapport::Tete()
     Label3 = Nomme<QLabel>("Label3");
     Label3->setForegroundRole(Apparence::Role_Doux);
     Message = Nomme<QLabel>("Message");
-    Apparence::Colorer(Message, QPalette::WindowText, QColor(255, 50, 50));
+    Apparence::Colorer(Message, QPalette::WindowText, QColor(Couleurs::Refus));
     Message->setFont(Apparence::Police(12, QFont::Bold));
     Message->hide();
     auto* tete = new QHBoxLayout;
@@ -246,7 +246,7 @@ QString PanneauRapport::Emettre(const Page& page, const QString& titre)
 
 void PanneauRapport::Placer()
 {
-    const QRect libre(grille.mapTo(parentWidget(), QPoint()), grille.size());
+    const QRect libre = QRect(grille.mapTo(parentWidget(), QPoint()), grille.size()) - QMargins(0, 0, Apparence::Ecart, 0);
     const QSize taille = libre.size().boundedTo(plus_grande).expandedTo(layout()->minimumSize()).boundedTo(parentWidget()->size());
     const QPoint place(libre.left() + (libre.width() - taille.width()) / 2, libre.bottom() + 1 - taille.height());
     setGeometry({deplace ? pos() : QPoint(std::max(0, place.x()), std::max(0, place.y())), taille});

@@ -39,7 +39,7 @@ FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QW
     grille->addWidget(Apparence::Etiquette("Label2", "A:", DTPicker2), 1, 0);
     grille->addWidget(DTPicker2, 1, 1);
     grille->addWidget(fin_mois, 1, 2);
-    grille->addWidget(ok, 2, 0, 1, 3, Qt::AlignCenter);
+    grille->addWidget(ok, 2, 0, 1, 3, Qt::AlignTrailing);
     Apparence::Hauteur_Champs(debut_mois, 26);
     Apparence::Hauteur_Champs(fin_mois, 26);
     Strings::Traduire_Feuille(contexte, this);

@@ -44,7 +44,7 @@ frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& t
     grille->addWidget(Percent2, 2, 1, Qt::AlignCenter);
     grille->addWidget(bout("Total", QString::number(total)), 2, 2, Qt::AlignTrailing);
     grille->addWidget(Entree, 3, 0, 1, 3);
-    grille->addWidget(Command1, 4, 0, 1, 3, Qt::AlignCenter);
+    grille->addWidget(Command1, 4, 0, 1, 3, Qt::AlignTrailing);
     grille->setColumnStretch(1, 1);
 
     Strings::Traduire_Feuille(contexte, this);

@@ -89,6 +89,7 @@ QLayout* Convo::Construire_Commandes()
     const auto bouton = [&](const char* nom, const char* icone, int rang, int colonne, auto acte) {
         KiFlaXP* fait = Bouton_Relie(this, nom, icone, acte);
         commandes->addWidget(fait, rang, colonne);
+        commandes->setColumnStretch(colonne, 1);
         if (rang == 0)
             fait->setFixedHeight(26);
         return fait;

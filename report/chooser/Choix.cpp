@@ -67,8 +67,10 @@ Choix::Choix(Contexte& contexte)
     auto* barre = new QHBoxLayout;
     barre->addWidget(Label9);
     barre->addWidget(Label10, 1);
-    for (KiFlaXP* bouton : {Command1, CmdAnnuler, quitter})
+    for (KiFlaXP* bouton : {Command1, CmdAnnuler, quitter}) {
+        bouton->setMinimumWidth(92);
         barre->addWidget(bouton);
+    }
     auto* tout = new QVBoxLayout(this);
     tout->setSizeConstraint(QLayout::SetFixedSize);
     for (QBoxLayout* partie : {titre, rapport, cadres, barre})

@@ -23,28 +23,29 @@ Selection::Selection(const Contexte& contexte, const Rangees& rangees, QWidget* 
     connect(List1, &QListWidget::itemDoubleClicked, this, &Selection::Prendre);
     connect(List2, &QListWidget::itemDoubleClicked, this, &Selection::Rendre);
 
-    const auto bouton = [this](QBoxLayout* place, const char* nom, const char* texte, const std::function<void()>& acte) {
-        auto* nouveau = new KiFlaXP(nom, texte);
-        connect(nouveau, &KiFlaXP::clicked, this, acte);
-        place->addWidget(nouveau);
-        return nouveau;
-    };
+    const auto bouton
+        = [this](QBoxLayout* place, const char* nom, const char* texte, const char* icone, const std::function<void()>& acte) {
+              auto* nouveau = new KiFlaXP(nom, texte, icone);
+              connect(nouveau, &KiFlaXP::clicked, this, acte);
+              place->addWidget(nouveau);
+              return nouveau;
+          };
     auto* passages = new QVBoxLayout;
-    bouton(passages, "Droite", ">", [this] { Prendre(); });
-    bouton(passages, "Gauche", "<", [this] { Rendre(); });
+    bouton(passages, "Droite", ">", "", [this] { Prendre(); });
+    bouton(passages, "Gauche", "<", "", [this] { Rendre(); });
     passages->addSpacing(Apparence::Marge);
-    bouton(passages, "TDroite", ">>", [this] { Prendre_Tout(); });
-    bouton(passages, "TGauche", "<<", [this] { List2->clear(); });
+    bouton(passages, "TDroite", ">>", "", [this] { Prendre_Tout(); });
+    bouton(passages, "TGauche", "<<", "", [this] { List2->clear(); });
     passages->addStretch();
     auto* ordre = new QVBoxLayout;
-    bouton(ordre, "Up", "Up", [this] { Deplacer(-1); });
-    bouton(ordre, "Down", "Down", [this] { Deplacer(1); });
+    bouton(ordre, "Up", "Up", "haut", [this] { Deplacer(-1); });
+    bouton(ordre, "Down", "Down", "bas", [this] { Deplacer(1); });
     ordre->addStretch();
     auto* reponses = new QHBoxLayout;
     reponses->addStretch();
-    bouton(reponses, "Command1", "Appliquer", [this] { accept(); })->Confirmer();
-    bouton(reponses, "Command2", "Annuler", [this] { reject(); });
-    bouton(reponses, "Command3", "Quitter", [this] { reject(); });
+    bouton(reponses, "Command1", "Appliquer", "valider", [this] { accept(); })->Confirmer();
+    bouton(reponses, "Command2", "Annuler", "annuler", [this] { reject(); });
+    bouton(reponses, "Command3", "Quitter", "fermer", [this] { reject(); });
 
     auto* listes = new QHBoxLayout;
     listes->addWidget(List1);
@@ -54,7 +55,7 @@ Selection::Selection(const Contexte& contexte, const Rangees& rangees, QWidget* 
     auto* tout = new QVBoxLayout(this);
     tout->addLayout(listes);
     tout->addLayout(reponses);
-    resize(540, 380);
+    resize(580, 380);
     Preparer(this, contexte, "Selection");
 }
 

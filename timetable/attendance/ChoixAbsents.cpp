@@ -26,7 +26,7 @@ Abs_Ens::Abs_Ens(const Contexte& contexte, const PartAbsente::Enseignants& propo
 
     auto* tout = new QVBoxLayout(this);
     tout->addWidget(List1);
-    tout->addWidget(ok, 0, Qt::AlignCenter);
+    tout->addWidget(ok, 0, Qt::AlignTrailing);
     Strings::Traduire_Feuille(contexte, this);
     List1->setFocus();
 }

@@ -56,8 +56,10 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     grille->addWidget(Apparence::Etiquette("Label3", "S.Avant Heure", Text_A), ligne, 0);
     grille->addWidget(Text_A, ligne++, 1);
     auto* boutons = new QHBoxLayout;
-    for (KiFlaXP* bouton : {valider, effacer, annuler})
-        boutons->addWidget(bouton);
+    boutons->addWidget(effacer);
+    boutons->addSpacing(Apparence::Marge);
+    boutons->addWidget(valider);
+    boutons->addWidget(annuler);
     grille->addLayout(boutons, ligne, 0, 1, 2);
 
     Relier(Cb_Enseignant, &QComboBox::currentTextChanged, this, [this] { Choisir_Enseignant(); });

@@ -37,15 +37,16 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre) : QFrame(
     Grid1->setToolTip(Mot("Dbl Clic Editer/Valider"));
 
     auto* boutons = new QHBoxLayout;
-    boutons->addStretch();
     const auto ajouter = [&](const char* nom, const char* texte, const char* icone, void (GrillePedagogie::*acte)()) {
         auto* bouton = new KiFlaXP(nom, texte, icone);
         boutons->addWidget(bouton);
         Relier(bouton, &KiFlaXP::clicked, fenetre, [this, acte] { (this->*acte)(); });
+        return bouton;
     };
     ajouter("Command8", "Effacer", "supprimer", &GrillePedagogie::Effacer);
+    boutons->addStretch();
+    ajouter("ValiderX", "Valider", "valider", &GrillePedagogie::Valider)->Confirmer();
     ajouter("Command7", "Annuler", "annuler", &GrillePedagogie::Remplir_Grille_Pedagogie);
-    ajouter("ValiderX", "Valider", "valider", &GrillePedagogie::Valider);
     connect(Grid1, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre, Qt::QueuedConnection);
 
     auto* parties = new QVBoxLayout(this);

@@ -27,8 +27,8 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Command7 = new KiFlaXP("Command7", "Valider", "valider");
     Command3 = new KiFlaXP("Command3", "Dupliquer", "dupliquer");
     Command2 = new KiFlaXP("Command2", "Supprimer", "supprimer");
-    Command6 = new KiFlaXP("Command6", "Vider");
-    auto* Command4 = new KiFlaXP("Command4", "Ok");
+    Command6 = new KiFlaXP("Command6", "Vider", "nouveau");
+    auto* Command4 = new KiFlaXP("Command4", "Ok", "valider");
     Label10 = Nomme<QLabel>("Label10", "Introduisez un Numéro de Semestre puis Validez");
     Label10->setWordWrap(true);
     Label10->setForegroundRole(Apparence::Role_Marine);
@@ -43,7 +43,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     gauche->addWidget(source.cadre);
     gauche->addWidget(Label10);
     gauche->addStretch();
-    gauche->addWidget(Cadres::Rangee({Command1, Command7, Command3, Command2, Command6, Command4}));
+    gauche->addLayout(Cadres::Rang({Command1, Command7, Command3, Command2, Command6}, {Command4}));
     Construire_Droite();
     auto* tout = new QHBoxLayout(this);
     tout->setSpacing(Apparence::Marge);
@@ -65,7 +65,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
 void FrmDup::Construire_Droite()
 {
     auto* Command5 = new KiFlaXP("Command5", "Valider Duplication", "valider");
-    auto* Command8 = new KiFlaXP("Command8", "Renommer");
+    auto* Command8 = new KiFlaXP("Command8", "Renommer", "modifier");
     Text7 = Cadres::Champ("Text7", 44, 5);
     Text6 = Cadres::Champ("Text6", 44, 5);
     for (QLineEdit* champ : {Text7, Text6})
@@ -90,6 +90,7 @@ FrmDup::Cote FrmDup::Construire(
     Cote cote{groupe, new Navigateur(navigateur, "Tranche n° :"), nullptr, Cadres::Champ(champs[0], 60, 5)};
     cote.fiche = new Fiche(contexte.base, "Tranche", this, cote.navigateur);
     cote.Ident->setReadOnly(true);
+    groupe->setMinimumWidth(300);   // both sides alike
     Cadres::Contenu(groupe)->addWidget(cote.navigateur);
     Cadres::Formulaire tranche(Cadres::Contenu(groupe), cote.fiche);
     tranche.Ajouter("Ident :", cote.Ident, "Ident");

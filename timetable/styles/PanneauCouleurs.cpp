@@ -148,8 +148,8 @@ QLayout* PanneauCouleurs::Construire_Curseurs()
 
 QLayout* PanneauCouleurs::Construire_Boutons()
 {
-    auto* ok = new KiFlaXP("Command3", "Ok");
-    auto* fermer = new KiFlaXP("Command4", "Cancel");
+    auto* ok = new KiFlaXP("Command3", "Ok", "valider");
+    auto* fermer = new KiFlaXP("Command4", "Cancel", "annuler");
     auto* original = new KiFlaXP("Command5", "Original", "restaurer");
     connect(ok, &KiFlaXP::clicked, this, &PanneauCouleurs::Ok);
     connect(fermer, &KiFlaXP::clicked, this, &QWidget::hide);

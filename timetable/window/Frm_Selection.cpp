@@ -37,7 +37,7 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
     droite->addWidget(Cadre("Frame1", "Grade", CbGrade));
     droite->addWidget(Cadre("Frame2", "Statut", CbStatut));
     droite->addStretch();
-    droite->addWidget(valider);
+    droite->addWidget(valider, 0, Qt::AlignTrailing);
     auto* tout = new QHBoxLayout(this);
     tout->setSizeConstraint(QLayout::SetFixedSize);
     tout->addWidget(Types());

@@ -64,8 +64,7 @@ QWidget* FrRepart::Construire_Grille()
 
 QLayout* FrRepart::Construire_Choix()
 {
-    QLabel* Label2 = Apparence::Titre("Label2", {});
-    Label2->setFont(Apparence::Police(18, QFont::Bold));
+    QLabel* Label2 = Cadres::Entete("Label2");
     Cbcat = Nomme<QComboBox>("Cbcat");
     Cb_Detail = Nomme<QComboBox>("Cb_Detail");
     Chk_ttclasses = Nomme<QCheckBox>("Chk_ttclasses");
@@ -104,11 +103,12 @@ QLayout* FrRepart::Construire_Commandes()
     commande("Cmd_Ajout", "coller", [this] { Coller_Specialistes(false); });
     commande("Cmd_Rempl", "modifier", [this] { Coller_Specialistes(true); });
     barre->addStretch();
-    commande("Command6", "valider", [this] { Enregistrer(); })->Confirmer();
     commande("Command1", "supprimer", [this] {
         partage.Effacer_Grille();
         Montrer_Lignes();
     });
+    barre->addSpacing(Apparence::Marge);
+    commande("Command6", "valider", [this] { Enregistrer(); })->Confirmer();
     commande("Command2", "annuler", [this] { Annuler(); });
     return barre;
 }

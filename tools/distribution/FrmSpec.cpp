@@ -50,8 +50,7 @@ QWidget* FrmSpec::Construire_Grille()
 
 QLayout* FrmSpec::Construire_Entete()
 {
-    QLabel* Label2 = Apparence::Titre("Label2", {});
-    Label2->setFont(Apparence::Police(18, QFont::Bold));
+    QLabel* Label2 = Cadres::Entete("Label2");
     Chk_ttSpecialites = Nomme<QCheckBox>("Chk_ttSpecialites");
     auto* Chk_Mono = Nomme<QCheckBox>("Chk_Mono");
     Relier(Chk_ttSpecialites, &QCheckBox::clicked, this, [this](bool seules) { Choisir_Mode(seules); });
@@ -82,8 +81,10 @@ QLayout* FrmSpec::Construire_Commandes()
     barre->addWidget(Lab_Spec);
     barre->addWidget(Nomme<QLabel>("Lab_specialite"));
     barre->addStretch();
-    for (KiFlaXP* bouton : {Command6, Command1, Command2})
-        barre->addWidget(bouton);
+    barre->addWidget(Command1);
+    barre->addSpacing(Apparence::Marge);
+    barre->addWidget(Command6);
+    barre->addWidget(Command2);
     return barre;
 }
 

@@ -75,9 +75,10 @@ void Form1::Construire()
     Label4->setMinimumHeight(3 * Label4->fontMetrics().lineSpacing());
     cases->addWidget(Label4, 3, 0, 1, 4);
     cases->setRowStretch(3, 1);
+    KiFlaXP* transferer = Bouton_Relie(this, "Command3", "dupliquer", [this] { Copier_Table(); });
+    transferer->Confirmer();
     cases->addLayout(Cadres::Rang({Bouton_Relie(this, "Command7", "exporter", [this] { Compacter_Source(); })},
-                         {Bouton_Relie(this, "Command3", "dupliquer", [this] { Copier_Table(); }),
-                             Bouton_Relie(this, "Command4", "fermer", [this] { close(); })}),
+                         {transferer, Bouton_Relie(this, "Command4", "fermer", [this] { close(); })}),
         4, 0, 1, 4);
 }
 

@@ -48,12 +48,10 @@ QString Texte_Classement(const Rang& rang, Langue langue)
 
 Frm_Bul::Frm_Bul(const Contexte& contexte, const Aspect& aspect) : contexte(contexte), aspect(aspect)
 {
-    Titre = Apparence::Titre("Titre", {});
-    Titre->setTextFormat(Qt::PlainText);
+    Titre = Cadres::Entete("Titre");
     Command1 = new KiFlaXP("Command1", {}, "exporter");
     Command2 = new KiFlaXP("Command2", {}, "imprimer");
     QHBoxLayout* haut = Ligne_Etablissement(contexte, Titre);
-    Titre->setFont(Apparence::Police(18, QFont::Bold));   // a long name
     haut->addWidget(Command1);
     haut->addWidget(Command2);
 

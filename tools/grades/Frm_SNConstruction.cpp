@@ -32,6 +32,7 @@ public:
     {
         setObjectName("Titre");
         setForegroundRole(Apparence::Role_Marine);
+        setFont(Apparence::Police(18, QFont::Bold));
         setCursor(Qt::PointingHandCursor);
     }
 
@@ -78,6 +79,7 @@ void Frm_SN::Construire()
     tout->addWidget(choix);
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());
+    choix->setFocus();
 }
 
 void Frm_SN::Construire_Grille()

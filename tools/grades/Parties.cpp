@@ -49,7 +49,6 @@ QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre)
         ligne->setAlignment(QStyle::visualAlignment(QApplication::layoutDirection(), Qt::AlignLeading | Qt::AlignVCenter));
         noms->addWidget(ligne);
     }
-    titre->setFont(Apparence::Police(22, QFont::Bold));
 
     auto* tout = new QHBoxLayout;
     tout->addLayout(noms);
@@ -66,6 +65,7 @@ ChoixClasse::ChoixClasse(const Contexte& contexte, std::function<void()> choisie
     grille->setContentsMargins({});
     grille->setVerticalSpacing(2);
     Cb_Dep = Ajouter("Cb_Dep", Traduit("Département"), 4);
+    setFocusProxy(Cb_Dep);
     Cb_Classe = Ajouter("Cb_Classe", Traduit("Classe"), 3);
     Cb_Periode = Ajouter("Cb_Periode", Traduit("Période"), 3);
     for (const Listes::Nom& departement : Listes::Departements(contexte))

@@ -120,6 +120,7 @@ QLayout* Importation::Construire_Commandes()
     Command4 = new KiFlaXP("Command4", {}, "actualiser");
     Command4->setEnabled(false);
     Command1 = new KiFlaXP("Command1", {}, "valider");
+    Command1->Confirmer();
     Command1->setEnabled(false);
     auto* Command2 = new KiFlaXP("Command2", {}, "annuler");
     Label4 = Apparence::Titre("Label4", "0");

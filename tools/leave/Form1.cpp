@@ -4,6 +4,7 @@
 #include "common/run/Suite.h"
 #include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
@@ -55,12 +56,12 @@ Form1::Form1(Contexte& contexte) : contexte(contexte), plan(contexte.base, QDate
     move(ecran.topLeft());
     setWindowTitle(Suite::Titre_Plan_Conges);   // in every language: the main bar finds the window by it
     Preparer(this, contexte, "Dido");
+    DTPicker1->setFocus();
 }
 
 QLayout* Form1::Construire_Tete()
 {
-    Label1 = Apparence::Titre("Label1", {});
-    Label1->setFont(Apparence::Police(24, QFont::Bold));
+    Label1 = Cadres::Entete("Label1");
     QLabel* Image2 = Icone("Image2", "rentree");
     auto *Label40 = Nomme<QLabel>("Label40"), *Label20 = Nomme<QLabel>("Label20");
     Shape1 = Nomme<QLabel>("Shape1", "00");
@@ -118,6 +119,7 @@ QLayout* Form1::Construire_Commandes()
     };
     bouton("Command3", "imprimer", [this] { Imprimer(); });
     Command2 = bouton("Command2", "valider", [this] { Sauvegarder(); });
+    Command2->Confirmer();
     Command1 = bouton("Command1", "annuler", [this] { Annuler(); });
 
     DTPicker1 = Nomme<QDateEdit>("DTPicker1", QDate(QDate::currentDate().year(), septembre, 1));

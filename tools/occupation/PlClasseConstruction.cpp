@@ -62,7 +62,7 @@ QLayout* PlClasse::Construire_Choix()
     Relier(Total_L_P, &QSpinBox::valueChanged, this, [this](int nombre) { Choisir_Lignes(nombre); });
 
     const auto tourner = [this](const QString& nom, const QString& icone, int sens) {
-        KiFlaXP* bouton = Cadres::Bouton(nom, {}, icone);
+        KiFlaXP* bouton = new KiFlaXP(nom, {}, icone);
         Relier(bouton, &KiFlaXP::clicked, this, [this, sens] {
             occupation.Tourner(sens);
             Afficher_Occupation();
@@ -112,7 +112,7 @@ QWidget* PlClasse::Construire_Semaine()
 
     Check3 = Option("Check3", true);
     Opt_Cap = Nomme<QCheckBox>("Opt_Cap");
-    KiFlaXP* Command1 = Cadres::Bouton("Command1", {}, "imprimer");
+    KiFlaXP* Command1 = new KiFlaXP("Command1", {}, "imprimer");
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
     QLabel* Lab_Ver = Apparence::Etiquette("Lab_Ver", version_suite.Texte());
     return Onglet(0,
@@ -132,7 +132,7 @@ QWidget* PlClasse::Construire_Couleurs()
             Remplir_Matieres();
         Afficher_Occupation();
     });
-    KiFlaXP* Label20 = Cadres::Bouton("Label20", "العربية");
+    KiFlaXP* Label20 = new KiFlaXP("Label20", "العربية");
     Relier(Label20, &KiFlaXP::clicked, this, [this] { Choisir_Fonte(); });
     return Onglet(1, {Rang({Chk_Compt}, {Label20}), Rang({Check1, Cb_Mat}, {palette})});
 }

@@ -39,17 +39,12 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
         journees.Effacer_Jours();
         Charger_Lignes();
     });
-    QLabel* Label2 = Apparence::Titre("Label2", {});
-    Label2->setFont(Apparence::Police(18, QFont::Bold));
-    auto* Pict_Affichage = new QHBoxLayout;
-    Pict_Affichage->addWidget(Label2, 1);
-    Pict_Affichage->addWidget(Command6);
-    Pict_Affichage->addWidget(Command1);
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
     Cadres::Contenu(FHoraire)->addWidget(Flex1);
     auto* tout = new QVBoxLayout(this);
-    tout->addLayout(Pict_Affichage);
+    tout->addWidget(Cadres::Entete("Label2"));
     tout->addWidget(FHoraire, 1);
+    tout->addLayout(Cadres::Rang({Command1}, {Command6}));
 
     Charger_Lignes();
     Flex1->setFocus();

@@ -75,6 +75,7 @@ FrRam::FrRam(Contexte& contexte)
     tout->addLayout(Construire_Periode());
     tout->addLayout(Construire_Grilles(tranche), 1);
     tout->addLayout(boutons);
+    CmdAdd->Confirmer();
     Relier(CmdAdd, &KiFlaXP::clicked, this, [this] { Ajouter(); });
     Relier(CmdDel, &KiFlaXP::clicked, this, [this] { Retirer(); });
 

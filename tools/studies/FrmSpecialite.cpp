@@ -58,8 +58,7 @@ FrmSpecialite::FrmSpecialite(Contexte& contexte, const QString& enseignant, QWid
     : QWidget(parent, Qt::Dialog), contexte(contexte)
 {
     Creer_Tables(contexte.base);
-    QLabel* Label5 = Apparence::Titre("Label5", {});
-    Label5->setFont(Apparence::Police(16, QFont::Bold));
+    QLabel* Label5 = Cadres::Entete("Label5");
     auto* tout = new QVBoxLayout(this);
     tout->setSizeConstraint(QLayout::SetFixedSize);
     tout->addWidget(Label5);
