@@ -86,6 +86,11 @@ QVariant EnMarche::Lire(const QString& chemin, const char* propriete) const
     return Exiger("lire", chemin, {QByteArray(propriete)});
 }
 
+QString EnMarche::Bulle(const QString& chemin, const QPoint& point) const
+{
+    return Exiger("bulle", chemin, {point}).toString();
+}
+
 QStringList EnMarche::Defauts(const QString& fenetre) const
 {
     return Exiger("defauts", fenetre).toStringList();

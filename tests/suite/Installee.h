@@ -22,6 +22,7 @@ public:
     QString Premiere_Fenetre() const;
     QString Lire(const QString& chemin) const;   // a caption, a field, a title; a grid as lines with tabs
     QVariant Lire(const QString& chemin, const char* propriete) const;
+    QString Bulle(const QString& chemin, const QPoint& point) const;   // the tooltip there
     QStringList Defauts(const QString& fenetre) const;     // captions that are cut, a place off the screen
     QStringList Commandes(const QString& fenetre) const;   // the paths of the buttons and menu entries that can be used now
     QStringList Aspect(const QString& fenetre) const;      // all that it shows, to be compared

@@ -12,6 +12,7 @@
 #include <QMenuBar>
 #include <QPointer>
 #include <QScreen>
+#include <QToolTip>
 
 namespace
 {
@@ -157,6 +158,15 @@ QStringList Aspect(const QWidget* fenetre)
     return aspect;
 }
 
+QString Bulle(QWidget* controle, const QPoint& point)
+{
+    QHelpEvent question(QEvent::ToolTip, point, controle->mapToGlobal(point));
+    QApplication::sendEvent(controle, &question);
+    const QString texte = QToolTip::text();
+    QToolTip::hideText();
+    return texte;
+}
+
 // Nothing while the control is not there.
 QVariant Regarder(const QString& acte, const QString& chemin, const QVariantList& details)
 {
@@ -169,6 +179,8 @@ QVariant Regarder(const QString& acte, const QString& chemin, const QVariantList
     QObject* objet = Chercher(chemin);
     if (!objet)
         return {};
+    if (acte == "bulle")
+        return Bulle(static_cast<QWidget*>(objet), details[0].toPoint());
     if (acte == "defauts")
         return Defauts(static_cast<QWidget*>(objet));
     if (acte == "commandes")
@@ -297,7 +309,7 @@ void Servir(QLocalSocket* essai)
     flux >> acte >> chemin >> details;
     if (!flux.commitTransaction())
         return;
-    if (QStringList{"fenetres", "lire", "defauts", "image", "commandes", "aspect"}.contains(acte))
+    if (QStringList{"fenetres", "lire", "bulle", "defauts", "image", "commandes", "aspect"}.contains(acte))
         return Repondre(essai, Regarder(acte, chemin, details));
     if (acte == "ranger") {   // one window each time that it is asked; done when none is left
         const QPointer<QWidget> fenetre = De_Trop(details[0].toStringList());

@@ -21,8 +21,8 @@ struct Liste
 };
 
 const Liste listes[] = {
-    {"KiFlaXP15", "CatClasse", {"Nom;Département", "GL;INF"}},
-    {"KiFlaXP4", "Classe", {"Nom;Categorie;Département", "GL A;GL;INF", "GL B;GL;INF"}},
+    {"KiFlaXP15", "CatClasse", {"Nom;Département", "GL;INF", "MP;INF"}},
+    {"KiFlaXP4", "Classe", {"Nom;Categorie;Département", "GL A;GL;INF", "GL B;GL;INF", "MP A;MP;INF"}},
     {"KiFlaXP2", "Matière", {"Nom;Catégorie;Type", "Algèbre;GL;1", "Droit;GL;2"}},
     {"KiFlaXP3", "Salle", {"Nom;Places", "Amphi;120", "S 2;30"}},
     {"KiFlaXP1", "Enseignant",
@@ -105,8 +105,25 @@ class TestAnnee : public QObject
         Quitter(import, "Importation");
     }
 
+    // Ctrl+F1 gives a faculty the menu of a school, Shift+F1 its own bar again.
+    EnMarche Outil_D_Ecole(const QString& entree, const QString& programme)
+    {
+        barre->Presser("MainFrm", Qt::Key_F1, Qt::ControlModifier);
+        barre->Cliquer("MainFrm/" + entree);
+        barre->Presser("MainFrm", Qt::Key_F1, Qt::ShiftModifier);
+        return suite.Attendre(programme);
+    }
+
+    QString Verification_Totale() const
+    {
+        Cliquer(*barre, "Emploi2", {"Statis", "Frame5/KiFlaXP5"});
+        const QString constats = barre->Lire("Emploi2/List1");
+        barre->Cliquer("Emploi2/Frame5/KiflaXp2");
+        return constats;
+    }
+
     Installee suite;
-    Base base = Base::Fichier(suite.Chemin("Brox.mdb"));
+    Base base = Base::Fichier(suite.Chemin("Brox.mdb"));   // only read: all that it holds was written by the programs
     Messagerie messagerie{suite.Chemin("ecole")};
     std::optional<EnMarche> barre;
     std::shared_ptr<void> bureautique;   // started once, to read the workbooks
@@ -119,8 +136,6 @@ class TestAnnee : public QObject
 private slots:
     void initTestCase()
     {
-        base.Ecrire("UPDATE `Tranche` SET `Debut` = ?, `Fin` = ? WHERE `Ident` = 1", {rentree, examens.addDays(-2)});
-        base.Ecrire("UPDATE `Tranche` SET `Debut` = ?, `Fin` = ? WHERE `Ident` = 2", {examens.addDays(14), examens.addDays(40)});
         Messagerie::Certifier(suite.Chemin("ecole"));
         qputenv("SSL_CERT_FILE", suite.Chemin("ecole.pem").toUtf8());
         barre.emplace(suite.Lancer("Mirvate"));
@@ -138,6 +153,13 @@ private slots:
         barre->Remplir("frmLogin/TxtNewPass", secret);
         barre->Remplir("frmLogin/TxtNewPass2", secret);
         barre->Cliquer("frmLogin/CmdValider");
+        barre->Remplir("Emploi/Frame_Etablissement/Nom", "Faculté des Oliviers");
+        barre->Remplir("Emploi/Frame_Etablissement/Text1", rentree.toString("dd/MM"));
+        barre->Remplir("Emploi/Text13", Jour(rentree));
+        barre->Remplir("Emploi/Text14", Jour(examens.addDays(-2)));
+        barre->Cliquer("Emploi/Adodc7_Suivant");
+        barre->Remplir("Emploi/Text13", Jour(examens.addDays(14)));
+        barre->Remplir("Emploi/Text14", Jour(examens.addDays(40)));
         barre->Cliquer("Emploi/cmdAdd");
         barre->Remplir("Emploi/Text2", "INF");
         barre->Remplir("Emploi/Text3", "Informatique");
@@ -152,6 +174,8 @@ private slots:
     {
         for (const Liste& liste : listes)
             Importer(liste);
+        barre->Cliquer("MainFrm/KiFlaXP1");
+        Verifier_Texte(barre->Aspect("XEnseignant").join('\n'), {"Haddad", "Zoé", "haddad@ecole.example"});
     }
 
     void Le_Plan_D_Etudes_Est_Ecrit()
@@ -172,10 +196,9 @@ private slots:
         Quitter(plan, "FrEtud");
     }
 
-    // The bar of a faculty offers neither this program nor that of the marks.
     void Les_Classes_Sont_Reparties()
     {
-        const EnMarche repartition = suite.Lancer(Suite::Repartition_Pedagogique);
+        const EnMarche repartition = Outil_D_Ecole("RepPed", Suite::Repartition_Pedagogique);
         repartition.Choisir("FrRepart/Cbcat", "Algèbre");
         QCOMPARE(repartition.Lire("FrRepart/Noms"), "Haddad\nTriki");
         repartition.Double_Cliquer("FrRepart/Flex1", QPoint(0, 0));
@@ -194,11 +217,15 @@ private slots:
         barre->Cliquer("MainFrm/Dido_Cong");
         const EnMarche conges = suite.Attendre(Suite::Plan_Conges);
         // Twelve strips from September on, each of 37 columns that begin with a Monday.
-        const int mois = (conge.month() + 3) % 12;
-        const QString bande = "Dido/Moi" + QString::number(mois + 1);
-        const int colonne = conges.Lire("Dido/DTPicker1", "date").toDate().addMonths(mois).dayOfWeek() + conge.day() - 2;
-        const QSize taille = conges.Lire(bande, "size").toSize();
-        conges.Double_Cliquer(bande, QPoint((2 * colonne + 1) * taille.width() / 74, taille.height() * 3 / 4));
+        const auto mois = [](const QDate& date) { return (date.month() + 3) % 12; };
+        const auto bande = [&](const QDate& date) { return "Dido/Moi" + QString::number(mois(date) + 1); };
+        const auto point = [&](const QDate& date, int quarts) {
+            const int colonne = conges.Lire("Dido/DTPicker1", "date").toDate().addMonths(mois(date)).dayOfWeek() + date.day() - 2;
+            const QSize taille = conges.Lire(bande(date), "size").toSize();
+            return QPoint((2 * colonne + 1) * taille.width() / 74, taille.height() * quarts / 4);
+        };
+        QCOMPARE(conges.Bulle(bande(rentree), point(rentree, 1)), "Semaine N° : 1");   // the first day of the parameters
+        conges.Double_Cliquer(bande(conge), point(conge, 3));
         conges.Cliquer("TConge/KiFlaXP4");
         conges.Remplir("TConge/Text1", "Fête des olives");
         conges.Cliquer("TConge/KiFlaXP1");
@@ -219,21 +246,30 @@ private slots:
         const QStringList attendues{
             "GL A|Algèbre|2|Amphi|Haddad", "GL A|Droit|1|S 2|Mrad", "GL B|Algèbre|2|Amphi|Triki", "GL B|Droit|1|S 2|Mrad"};
         QTRY_COMPARE_WITH_TIMEOUT(Stocke(seances), attendues, patience_ms);
+        // Both classes want the same rooms, and one teacher.
+        QCOMPARE(Stocke("SELECT count(DISTINCT `Seance` || `Salle`), count(DISTINCT `Seance` || `Enseignant1`) FROM `Emplois`"), {"6|6"});
     }
 
-    // Both classes want the same rooms, and one teacher.
-    void La_Verification_Ne_Trouve_Rien()
+    // A pasted week lacks its teachers and rooms. In the proposals nothing is wrong.
+    void La_Verification_Ne_Trouve_Que_La_Copie()
     {
-        Cliquer(*barre, "Emploi2", {"Statis", "Frame5/KiFlaXP5"});
-        QCOMPARE(barre->Lire("Emploi2/List1").section('\n', -1), "Vérification Terminée : 0 conflit(s), 0 remarque(s) en tout");
-        barre->Cliquer("Emploi2/Frame5/KiflaXp2");
+        barre->Choisir("Emploi2/Combo2", "GL A");
+        barre->Cliquer("MainFrm/Copier");
+        barre->Choisir("Emploi2/Combo2", "MP A");
+        barre->Cliquer("MainFrm/Coller");
+        barre->Cliquer("Emploi2/Valider");
+        Verifier_Texte(Verification_Totale(), {"pas d'Enseignant pour MP A, Lundi1", "pas de Salle pour MP A, Lundi1", "6 remarque"}, {"GL"});
+
+        barre->Cliquer("MainFrm/Effacer");
+        barre->Cliquer("Emploi2/Valider");
+        QCOMPARE(Verification_Totale().section('\n', -1), "Vérification Terminée : 0 conflit(s), 0 remarque(s) en tout");
     }
 
     void Les_Emplois_Sont_Imprimes_Et_Envoyes()
     {
         barre->Choisir("Emploi2/Combo2", "GL A");
         Cliquer(*barre, "Emploi2", {"Image7", "Opt_File", "KiFlaXP3"});
-        Verifier_Pdf(Sortie("Emplois/Classes/GL_A.pdf"), {"GL A", "Algèbre", "Haddad", "Amphi", "Droit", "Mrad", "S 2"}, {"Triki"});
+        Verifier_Pdf(Sortie("Emplois/Classes/GL_A.pdf"), {"Faculté des Oliviers", "GL A", "Algèbre", "Haddad", "Amphi", "Droit", "Mrad", "S 2"}, {"Triki"});
 
         barre->Cliquer("Emploi2/Enseignant");
         barre->Cliquer("Emploi2/Chk_Mail");
@@ -276,7 +312,7 @@ private slots:
             QStringList({"GL A|Algèbre|Haddad", "GL A|Droit|Mrad"}));
         examen.Choisir("Examen2/Combo2", "Haddad");
         examen.Cliquer("Examen2/KiFlaXP10");
-        Verifier_Pdf(Sortie("Examens/Convocations/Haddad.pdf"), {"Haddad", "Surveillance Lundi " + Jour(examens), "GL A Algèbre", "S 2"});
+        Verifier_Pdf(Sortie("Examens/Convocations/Haddad.pdf"), {"Faculté des Oliviers", "Haddad", "Surveillance Lundi " + Jour(examens), "GL A Algèbre", "S 2"});
         Quitter(examen, "Examen2");
     }
 
@@ -326,7 +362,7 @@ private slots:
     // The students are those of the imported list, subjects and teachers those of the timetable.
     void Les_Notes_Font_Un_Bulletin()
     {
-        const EnMarche notes = suite.Lancer(Suite::Saisie_Notes);
+        const EnMarche notes = Outil_D_Ecole("sNote", Suite::Saisie_Notes);
         notes.Se_Connecter("Administrateur", secret);
         notes.Choisir("Frm_SN/Cb_Classe", "GL A");
         // Three tests at 20 % and an exam at 40 %, for each of the two students.
@@ -348,7 +384,7 @@ private slots:
         for (const QVariantList& ligne : Classeur(Sortie("Emplois/Notes/Etudiants/GL A/Abid Inès.xlsx")).Lire())
             for (const QVariant& valeur : ligne)
                 cases << valeur.toString();
-        Verifier_Texte(cases.join(' '), {"Abid Inès", "GL A", "Algèbre 10 12 14 15 13.2", "Droit 8 8 8 8 8", "Moyenne générale 10.6"});
+        Verifier_Texte(cases.join(' '), {"Faculté des Oliviers", "Abid Inès", "GL A", "Algèbre 10 12 14 15 13.2", "Droit 8 8 8 8 8", "Moyenne générale 10.6"});
     }
 
     void La_Barre_Se_Ferme()
