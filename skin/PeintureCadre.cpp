@@ -46,7 +46,7 @@ public:
         }
     }
 
-    void Barre()
+    void Composer_Barre()
     {
         const QImage& source = Image_Barre();
         peintre.drawImage(QRect(18, 0, largeur - 36, CadreSkin::titre), source, milieu);
@@ -54,11 +54,11 @@ public:
         peintre.drawImage(QPoint(largeur - bout_droit.width(), 0), source, bout_droit);
         Icone();
         for (const CadreSkin::Bouton bouton : boutons)
-            Bouton(bouton);
+            Dessiner_Bouton(bouton);
         Titre();
     }
 
-    void Bordures()
+    void Peindre_Bordures()
     {
         if (hauteur < CadreSkin::titre || cadre.MenuBorder)
             return;
@@ -136,7 +136,7 @@ private:
         peintre.setRenderHint(QPainter::Antialiasing, false);
     }
 
-    void Bouton(CadreSkin::Bouton bouton)
+    void Dessiner_Bouton(CadreSkin::Bouton bouton)
     {
         const QRect place = cadre.Place(bouton);
         if (place.isEmpty())
@@ -177,10 +177,10 @@ QImage CadreSkin::Peindre() const
     cible.fill(Qt::transparent);
     Peintre peintre(*this, cible);
     if (barre)
-        peintre.Barre();
+        peintre.Composer_Barre();
     if (barre && !menus.isEmpty())
         peintre.Menus();
-    peintre.Bordures();
+    peintre.Peindre_Bordures();
     if (maximise)
         peintre.Remplir_Coins();
     return cible;

@@ -329,7 +329,7 @@ QWidget* Presences(Contexte& contexte)
             {QString::number(5418827 + 731 * i), noms[i]});
     Appel appel = Appel::Lire(contexte.base, seance);
     appel.eleves[1].absent = appel.eleves[1].excuse = appel.eleves[4].absent = true;
-    appel.Enregistrer(contexte.base, true);
+    appel.Enregistrer_Absences(contexte.base, true);
     EtudiantDialog etudiants(contexte, seance);
     RetardDialog retard(contexte, seance, {"Trabelsi"});
     Abs_Ens enseignants(contexte, {"Trabelsi", "Ben Amor", "", "Cherif"});

@@ -35,7 +35,7 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
     return appel;
 }
 
-void Appel::Enregistrer(Base& base, bool corriger) const
+void Appel::Enregistrer_Absences(Base& base, bool corriger) const
 {
     base.Transaction([&] {
         QSet<QString> notes;

@@ -22,5 +22,5 @@ struct Appel
 
     // Writes what was changed on the sheet, all of it or nothing: what another station has entered meanwhile stays.
     // `corriger`: may take absences back and excuse them; others only add.
-    void Enregistrer(Base& base, bool corriger) const;
+    void Enregistrer_Absences(Base& base, bool corriger) const;
 };

@@ -171,6 +171,6 @@ void EtudiantDialog::Valider()
         appel.eleves[size_t(i)].absent = Cochee(List1->item(i, Absences));
         appel.eleves[size_t(i)].excuse = Cochee(List1->item(i, Justifs));
     }
-    appel.Enregistrer(contexte.base, corriger);
+    appel.Enregistrer_Absences(contexte.base, corriger);
     accept();
 }

@@ -45,7 +45,7 @@ private slots:
         autre.horaire = {615, 90};
         Appel appel = Appel::Lire(contexte.base, autre);
         appel.eleves[0].absent = true;
-        appel.Enregistrer(contexte.base, true);
+        appel.Enregistrer_Absences(contexte.base, true);
 
         EtudiantDialog fenetre(contexte, seance);
         fenetre.show();
@@ -135,15 +135,15 @@ private slots:
         contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
         Appel ici = Appel::Lire(contexte.base, seance), ailleurs = ici;
         ailleurs.eleves[0].absent = ailleurs.eleves[1].absent = ailleurs.eleves[1].excuse = true;
-        ailleurs.Enregistrer(contexte.base, true);
+        ailleurs.Enregistrer_Absences(contexte.base, true);
         ici.eleves[1].absent = ici.eleves[2].absent = true;
-        ici.Enregistrer(contexte.base, true);
+        ici.Enregistrer_Absences(contexte.base, true);
         QCOMPARE(Absents(), (QStringList{"1 Lundi3 08:30", "2 Lundi3 08:30", "3+ Lundi3 08:30"}));
 
         ici = ailleurs = Appel::Lire(contexte.base, seance);
         ailleurs.eleves[0].absent = ici.eleves[2].absent = false;
-        ailleurs.Enregistrer(contexte.base, true);
-        ici.Enregistrer(contexte.base, true);
+        ailleurs.Enregistrer_Absences(contexte.base, true);
+        ici.Enregistrer_Absences(contexte.base, true);
         QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
     }
 
