@@ -23,9 +23,9 @@ public:
     QString Lire(const QString& chemin) const;   // a caption, a field, a title; a grid as lines with tabs
     QVariant Lire(const QString& chemin, const char* propriete) const;
     QString Bulle(const QString& chemin, const QPoint& point) const;   // the tooltip there
-    QStringList Defauts(const QString& fenetre) const;     // captions that are cut, a place off the screen
-    QStringList Commandes(const QString& fenetre) const;   // the paths of the buttons and menu entries that can be used now
-    QStringList Aspect(const QString& fenetre) const;      // all that it shows, to be compared
+    QStringList Defauts(const QString& fenetre) const;                 // captions that are cut, a place off the screen
+    QStringList Commandes(const QString& fenetre) const;               // the paths of the buttons and menu entries that can be used now
+    QStringList Aspect(const QString& fenetre) const;                  // all that it shows, to be compared
     void Photographier(const QString& fenetre, const QString& fichier) const;
 
     // `place` is a point of the control, or the (column, row) of a list or grid.

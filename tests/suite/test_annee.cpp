@@ -258,7 +258,8 @@ private slots:
         barre->Choisir("Emploi2/Combo2", "MP A");
         barre->Cliquer("MainFrm/Coller");
         barre->Cliquer("Emploi2/Valider");
-        Verifier_Texte(Verification_Totale(), {"pas d'Enseignant pour MP A, Lundi1", "pas de Salle pour MP A, Lundi1", "6 remarque"}, {"GL"});
+        Verifier_Texte(
+            Verification_Totale(), {"pas d'Enseignant pour MP A, Lundi1", "pas de Salle pour MP A, Lundi1", "6 remarque"}, {"GL"});
 
         barre->Cliquer("MainFrm/Effacer");
         barre->Cliquer("Emploi2/Valider");
@@ -269,7 +270,8 @@ private slots:
     {
         barre->Choisir("Emploi2/Combo2", "GL A");
         Cliquer(*barre, "Emploi2", {"Image7", "Opt_File", "KiFlaXP3"});
-        Verifier_Pdf(Sortie("Emplois/Classes/GL_A.pdf"), {"Faculté des Oliviers", "GL A", "Algèbre", "Haddad", "Amphi", "Droit", "Mrad", "S 2"}, {"Triki"});
+        Verifier_Pdf(Sortie("Emplois/Classes/GL_A.pdf"),
+            {"Faculté des Oliviers", "GL A", "Algèbre", "Haddad", "Amphi", "Droit", "Mrad", "S 2"}, {"Triki"});
 
         barre->Cliquer("Emploi2/Enseignant");
         barre->Cliquer("Emploi2/Chk_Mail");
@@ -312,7 +314,8 @@ private slots:
             QStringList({"GL A|Algèbre|Haddad", "GL A|Droit|Mrad"}));
         examen.Choisir("Examen2/Combo2", "Haddad");
         examen.Cliquer("Examen2/KiFlaXP10");
-        Verifier_Pdf(Sortie("Examens/Convocations/Haddad.pdf"), {"Faculté des Oliviers", "Haddad", "Surveillance Lundi " + Jour(examens), "GL A Algèbre", "S 2"});
+        Verifier_Pdf(Sortie("Examens/Convocations/Haddad.pdf"),
+            {"Faculté des Oliviers", "Haddad", "Surveillance Lundi " + Jour(examens), "GL A Algèbre", "S 2"});
         Quitter(examen, "Examen2");
     }
 
@@ -323,6 +326,10 @@ private slots:
         // A semester's week is half the year's. The part-time teacher of the imported list owes no hours.
         const QString charges = "SELECT `Nom`, `ChargeTC`, `ChargeTTD`, `ChargeDue` FROM `Charges` ORDER BY 1";
         QTRY_COMPARE_WITH_TIMEOUT(Stocke(charges), QStringList({"Haddad|1.5|0|0", "Mrad|0|1.5|12", "Triki|1.5|0|12"}), patience_ms);
+        // Showing a teacher's week stores his row too; only the list leaves this file.
+        Verifier_Texte(Fichiers::Lire_Texte(suite.Chemin("Charges.txt")),
+            {"Haddad (A) Assistant VACataire 1,5 0 0 0", "Mrad (A) Assistant PERmanent 0 1,5 0 12",
+                "Triki (A) Assistant PERmanent 1,5 0 0 12"});
     }
 
     void Un_Memoire_D_Honoraires_Est_Fait()
@@ -384,7 +391,8 @@ private slots:
         for (const QVariantList& ligne : Classeur(Sortie("Emplois/Notes/Etudiants/GL A/Abid Inès.xlsx")).Lire())
             for (const QVariant& valeur : ligne)
                 cases << valeur.toString();
-        Verifier_Texte(cases.join(' '), {"Faculté des Oliviers", "Abid Inès", "GL A", "Algèbre 10 12 14 15 13.2", "Droit 8 8 8 8 8", "Moyenne générale 10.6"});
+        Verifier_Texte(cases.join(' '),
+            {"Faculté des Oliviers", "Abid Inès", "GL A", "Algèbre 10 12 14 15 13.2", "Droit 8 8 8 8 8", "Moyenne générale 10.6"});
     }
 
     void La_Barre_Se_Ferme()
