@@ -3,6 +3,7 @@
 #include <QFocusFrame>
 #include <QPointer>
 #include <QProxyStyle>
+#include <QStyleOption>
 
 // Draws the standard controls in the suite's look. Colours come from palettes, so that a window can give a field its own ground.
 class DessinControles : public QProxyStyle
