@@ -1,10 +1,12 @@
 #include "skin/ReglagesSkin.h"
 
+#include "common/run/Installation.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 
-#include <QFileInfo>
+#include <QDir>
+#include <QStandardPaths>
 
 #include <cmath>
 #include <limits>
@@ -36,16 +38,27 @@ int Pourcent(const QString& texte)
         throw Erreur(QStringLiteral("« %1 » est trop grand").arg(texte));
     return Nombres::Arrondir(valeur);
 }
+
+QString Dossier(bool partage)
+{
+    return partage ? QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mirvate/Skin"
+                   : Fichiers::Dossier_Programme();
+}
 }
 
-QString ReglagesSkin::GetNom(const QString& fenetre)
+QString ReglagesSkin::GetNom(const QString& fenetre, bool partage)
 {
-    return Fichiers::Chemin(QFileInfo(fenetre).fileName() + ".txt");
+    return Dossier(partage) + '/' + QFileInfo(fenetre).fileName() + ".txt";
 }
 
-QString ReglagesSkin::Nom(const QString& fenetre)
+QString ReglagesSkin::Nom(const QString& fenetre, bool partage)
 {
-    return Fichiers::Trouver(QFileInfo(fenetre).fileName() + ".txt");
+    return Fichiers::Trouver_Dans(Dossier(partage), QFileInfo(fenetre).fileName() + ".txt");
+}
+
+bool ReglagesSkin::Sur_Partage()
+{
+    return !Installation::Est_Locale(Fichiers::Dossier_Programme());
 }
 
 void ReglagesSkin::Lire(const QString& chemin)
@@ -73,5 +86,6 @@ void ReglagesSkin::Lire(const QString& chemin)
 
 void ReglagesSkin::Ecrire(const QString& chemin) const
 {
+    QDir().mkpath(QFileInfo(chemin).path());
     Fichiers::Ecrire_Texte(chemin, FichierStyle::Texte_Peau(*this));
 }

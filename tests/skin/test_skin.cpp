@@ -35,6 +35,17 @@ class test_skin : public QObject
     }
 
 private slots:
+    void Sur_Un_Partage_Chacun_A_Les_Siens()
+    {
+        const auto rendre = qScopeGuard([avant = qgetenv("XDG_CONFIG_HOME")] { qputenv("XDG_CONFIG_HOME", avant); });
+        qputenv("XDG_CONFIG_HOME", banc.Chemin("amel").toUtf8());
+        ReglagesSkin().Ecrire(ReglagesSkin::GetNom("MainFrm", true));
+        QCOMPARE(ReglagesSkin::Nom("MainFrm", true), banc.Chemin("amel/mirvate/Skin/MainFrm.txt"));
+        QCOMPARE(ReglagesSkin::Nom("MainFrm", false), QString());
+        qputenv("XDG_CONFIG_HOME", banc.Chemin("sami").toUtf8());
+        QCOMPARE(ReglagesSkin::Nom("MainFrm", true), QString());
+    }
+
     void Reglages()
     {
         const QString chemin = ReglagesSkin::GetNom("../Emploi2");
