@@ -7,9 +7,11 @@
 #include "exam/window/ExamensMontres.h"
 #include "program/Fenetre.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
+#include <QShortcut>
 
 namespace Vodura
 {
@@ -37,6 +39,11 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
         enregistrer(Dates);
         accept();
     });
+    // The days keep Enter for themselves, and tell of it as of a double click, which must not close: there are four weeks to choose.
+    auto* entree = new QShortcut(MonthView1->findChild<QAbstractItemView*>());
+    entree->setKeys({Qt::Key_Return, Qt::Key_Enter});
+    entree->setContext(Qt::WidgetShortcut);
+    connect(entree, &QShortcut::activated, CmdOK, &KiFlaXP::click);
     auto* CmdCancel = new KiFlaXP("CmdCancel", "Annuler", "annuler");
     connect(CmdCancel, &KiFlaXP::clicked, this, &QDialog::reject);
 

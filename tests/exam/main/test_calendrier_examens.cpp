@@ -74,6 +74,14 @@ private slots:
         QCOMPARE(e.Trouver<QLabel>("Label10")->text(), "10 novembre 2026");
         QCOMPARE(e.Bureau().emploi.semaine.dates[0], QDate(2026, 11, 9));
         QCOMPARE(e.Bureau().emploi.semaine.dates[2], QDate(2026, 11, 4));
+
+        Dater(e, [](QWidget* dialogue) {
+            QTRY_VERIFY(dialogue->isActiveWindow());
+            for (const Qt::Key touche : {Qt::Key_Right, Qt::Key_Return})
+                QTest::keyClick(dialogue->windowHandle(), touche);
+            QVERIFY(!dialogue->isVisible());
+        });
+        QCOMPARE(Dates(e, 1), "2027-02-01 2027-02-15 2026-11-05 2026-10-19");
     }
 
     void Des_Dates_Refusees_Ne_Sont_Pas_Montrees()
