@@ -8,12 +8,25 @@
 #include <QTextBlock>
 #include <QTextCursor>
 #include <QTextDocument>
+#include <QTextList>
 
 namespace
 {
 QString Code(Langue langue)
 {
     return langue == Langue::Arabe ? "ar" : langue == Langue::Anglais ? "en" : "fr";
+}
+
+// Qt turns the label of a right-to-left item round (".1") and then lays it out from the right, so that the dot comes before the number.
+void Redresser_Numero(const QTextBlock& bloc)
+{
+    QTextList* liste = bloc.textList();
+    if (!liste || !liste->itemText(bloc).startsWith('.'))
+        return;
+    QTextListFormat format = liste->format();
+    format.setNumberPrefix(".");
+    format.setNumberSuffix("");
+    liste->setFormat(format);
 }
 
 void Habiller(const QTextBlock& bloc, Langue langue)
@@ -27,6 +40,7 @@ void Habiller(const QTextBlock& bloc, Langue langue)
     if (niveau == 1 && bloc.position() > 0)
         format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
     curseur.setBlockFormat(format);
+    Redresser_Numero(bloc);
     if (niveau == 0)
         return;
     QTextCharFormat titre;

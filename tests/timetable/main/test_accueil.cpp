@@ -9,6 +9,7 @@
 #include <QPushButton>
 #include <QTextBlock>
 #include <QTextBrowser>
+#include <QTextList>
 
 namespace
 {
@@ -57,6 +58,16 @@ private slots:
         const QTextBlock bloc = page.begin();
         const auto x = [&](char signe) { return bloc.layout()->lineAt(0).cursorToX(int(bloc.text().indexOf(signe))); };
         QVERIFY(x('$') < x('p') && x('6') < x(';'));
+    }
+
+    void Met_Le_Point_Apres_Le_Numero_D_Une_Etape()
+    {
+        for (const Langue langue : {Langue::Arabe, Langue::Francais}) {
+            QTextDocument page;
+            Manuel::Composer(page, {{.sujet = {}, .titre = {}, .texte = "1. اضغط\n2. اختر"}}, langue);
+            const QTextBlock seconde = page.begin().next();
+            QCOMPARE(seconde.textList()->itemText(seconde), "2.");
+        }
     }
 
     // A new school: the administrator chooses a password, and the parameters open.
