@@ -269,6 +269,8 @@ void Seance::Cliquer(Qt::MouseButton bouton, bool sur_absence)
     const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante(), sur_absence);
     if (cellule.Groupe && !demande)
         QApplication::beep();
+    if (!demande && !droits.Pointer && (touches.Ctrl || touches.Maj))   // the advice tells why nothing is recorded
+        QToolTip::showText(QCursor::pos(), conseils.seance, this);
     if (!demande || (bouton == Qt::MiddleButton && demande != Emploi_Enseignant))
         return;
     emit Demandee(*demande);
@@ -286,6 +288,8 @@ void Seance::Cliquer_Heure(const Texte* heure)
     const bool permis = (droits.Locale || droits.Priviligie) && droits.Pointer;
     if (affichage.vue.Mode_Rattrapage && affichage.vue.genre != Vue::Matiere && permis && !Flottante() && !cellule.Vide())
         emit Demandee(heure == &Disposition().Label2 ? Presence : Absence_Globale);
+    else if (!droits.Pointer)
+        QToolTip::showText(QCursor::pos(), conseils.seance, this);
 }
 
 void Seance::keyPressEvent(QKeyEvent* evenement)

@@ -115,6 +115,8 @@ void ActesPointage::Conseiller()
     const auto texte = [&](bool permis, Numerote numero) { return permis ? contexte.textes.Texte(numero) : QString(); };
     const bool saisir = contexte.Peut_Saisir(true) && !pupitre.emploi.Consultation(), classe = vue.genre == Vue::Classe;
     const bool pointer = saisir && contexte.utilisateur.Pointe(), corriger = saisir && contexte.utilisateur.Corrige();
+    const QString interdit
+        = saisir && !pointer ? contexte.textes.Traduire_Mot("Votre privilège ne permet pas de noter absences et présences") : QString();
 
     const Semaine& semaine = pupitre.emploi.semaine;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
@@ -123,6 +125,7 @@ void ActesPointage::Conseiller()
             const Cellule& cellule = semaine[place];
             const bool occupee = !cellule.Vide(), heures = occupee && pointer && vue.genre != Vue::Matiere;
             QStringList gestes{
+                occupee ? interdit : QString(),
                 texte(occupee && classe && pointer, Numerote::Gestes_Absences),
                 texte(occupee && classe && saisir && !cellule.RattrapageL, Numerote::Gestes_Rattraper),
                 texte(occupee && classe && corriger && cellule.RattrapageL, Numerote::Gestes_Rattrapage),

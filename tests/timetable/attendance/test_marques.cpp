@@ -262,6 +262,18 @@ private slots:
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 2);
     }
 
+    void Dit_Au_Directeur_Pourquoi_Rien_N_Est_Note()
+    {
+        Poste poste([](Contexte& contexte) { contexte.utilisateur = {"Directeur", Utilisateur::Etendu, 1, {}}; });
+        for (const auto& [point, touches] : {std::pair(milieu, Qt::ShiftModifier), {debut, Qt::NoModifier}}) {
+            QToolTip::hideText();
+            QTRY_VERIFY(!QToolTip::isVisible());
+            poste.Toucher("Seance1(1)", point, touches);
+            QVERIFY(QToolTip::text().startsWith("Votre privilège ne permet pas"));
+        }
+        QCOMPARE(poste.Compter("Abscence") + poste.Compter("Présence"), 0);
+    }
+
     void Dit_Les_Gestes_Et_La_Seance_Concernee()
     {
         Poste poste([](Contexte& contexte) { contexte.textes.langue = Langue::Anglais; });
