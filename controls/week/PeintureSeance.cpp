@@ -220,28 +220,34 @@ void Peintre::Heure(const Texte& texte, int couleur, double descente, QFont::Wei
         Couleur_Lisible(affichage.style.Couleurs_Lab[size_t(couleur)], Fond((gauche + droite) / 2, base - 3)));
 }
 
-// A time on a plate, with a tick or a cross before it.
+// A time on a plate, with a tick or a cross before it. The sign gives way to a name that the plate would cover.
 void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
 {
-    const double taille = 9 * agrandissement, e = agrandissement, signe = 12 * e;
-    const double largeur = Fonte(taille, QFont::Medium).Largeur(texte.texte) + signe + 4 * e;
+    const double taille = 9 * agrandissement, e = agrandissement;
     const double base = qRound(place.top() + X(texte.haut) + hauteur_majuscule * taille + descente) - place.top();
-    const double gauche = texte.alignement == DispositionSeance::Droite ? X(texte.gauche + texte.largeur) - largeur : X(texte.gauche) - 1;
+    const auto cadre = [&](double avant, double apres) {
+        const double largeur = avant + Fonte(taille, QFont::Medium).Largeur(texte.texte) + apres;
+        const bool a_droite = texte.alignement == DispositionSeance::Droite;
+        return QRectF(a_droite ? X(texte.gauche + texte.largeur) - largeur : X(texte.gauche) - 1, base - 10 * e, largeur, 12 * e);
+    };
+    const QRectF entiere = cadre(12 * e, 4 * e);
+    const bool serree = std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(entiere.adjusted(0, 0, 0, -2 * e)); });
+    const QRectF plaque = serree ? cadre(e, e) : entiere;
     peintre.setRenderHint(QPainter::Antialiasing);
     peintre.setPen(Qt::NoPen);
     peintre.setBrush(QColor(fond));
-    peintre.drawRoundedRect(QRectF(place.left() + gauche, place.top() + base - 10 * e, largeur, 12 * e), 2, 2);
+    peintre.drawRoundedRect(plaque.translated(place.topLeft()), 2, 2);
     peintre.setPen(QPen(QColor(Couleurs::Encre), 1.1 * e, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-    const QPointF coin(place.left() + gauche + 3.5 * e, place.top() + base - 6 * e);
-    if (coche) {
+    const QPointF coin(place.left() + plaque.left() + 3.5 * e, place.top() + base - 6 * e);
+    if (coche && !serree) {
         const QPointF points[] = {coin + QPointF(0, 3) * e, coin + QPointF(2, 5) * e, coin + QPointF(6, 0.5) * e};
         peintre.drawPolyline(points, 3);
-    } else {
+    } else if (!serree) {
         peintre.drawLine(coin + QPointF(0.5, 0.5) * e, coin + QPointF(5, 5) * e);
         peintre.drawLine(coin + QPointF(5, 0.5) * e, coin + QPointF(0.5, 5) * e);
     }
     peintre.setRenderHint(QPainter::Antialiasing, false);
-    Ecrire(texte.texte, gauche + signe, gauche + largeur, base, DispositionSeance::Gauche, taille, QFont::Medium, Couleurs::Encre);
+    Ecrire(texte.texte, plaque.left() + (serree ? e : 12 * e), plaque.right(), base, DispositionSeance::Gauche, taille, QFont::Medium, Couleurs::Encre);
 }
 
 void Peintre::Trait(const QRectF& cadre, const QImage& image, bool debout)
