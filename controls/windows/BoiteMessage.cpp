@@ -17,12 +17,21 @@ QString Titre_De(const QWidget* fenetre)
     const QString titre = fenetre ? fenetre->window()->windowTitle().remove(etat) : QString();
     return titre.isEmpty() ? QCoreApplication::applicationName() : titre;
 }
+
+// Among Arabic words the first "/" of a path would stand at its other end: a mark ties it to the Latin letters that follow.
+QString Avec_Chemins_Droits(QString texte)
+{
+    static const QRegularExpression racine(R"((?<![^\s«'(:])/(?=[\w.]))");
+    return texte.replace(racine, QChar(0x200E) + QStringLiteral("/"));
+}
 }
 
 BoiteMessage::BoiteMessage(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, StandardButtons boutons)
     : QMessageBox(NoIcon, titre.isEmpty() ? Titre_De(fenetre) : titre, texte, boutons, fenetre)
 {
     setTextFormat(Qt::PlainText);
+    if (isRightToLeft())
+        setText(Avec_Chemins_Droits(texte));
     if (!icone.isEmpty())
         setIconPixmap(Apparence::Icone(icone).pixmap(cote_icone));
     if (auto* message = findChild<QLabel*>("qt_msgbox_label")) {

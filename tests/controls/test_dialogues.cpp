@@ -19,6 +19,7 @@
 #include <QProgressBar>
 #include <QPushButton>
 #include <QScreen>
+#include <QTextLayout>
 
 class test_dialogues : public QObject
 {
@@ -44,6 +45,21 @@ private slots:
             fenetre.setWindowTitle(titre);
             QCOMPARE(BoiteMessage(&fenetre, {}, "texte").windowTitle(), attendu);
         }
+    }
+
+    void Un_Chemin_Garde_Son_Debut_En_Arabe()
+    {
+        Appliquer_Apparence(*qApp, Langue::Arabe);
+        const QString texte = BoiteMessage(nullptr, {}, "الملف /home/ali/a.mdb موجود، حذف/إفراغ 1 / 2").text();
+        Appliquer_Apparence(*qApp, Langue::Francais);
+        QTextLayout mise(texte);
+        mise.beginLayout();
+        const QTextLine ligne = mise.createLine();
+        mise.endLayout();
+        const auto gauche = [&](qsizetype rang) { return mise.glyphRuns(int(rang), 1).value(0).boundingRect().left(); };
+        QVERIFY(ligne.isValid());
+        QVERIFY(gauche(texte.indexOf('/')) < gauche(texte.indexOf('h')));
+        QCOMPARE(texte.count(QChar(0x200E)), 1);
     }
 
     void Semaine()
