@@ -28,7 +28,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Command3 = new KiFlaXP("Command3", "Dupliquer", "dupliquer");
     Command2 = new KiFlaXP("Command2", "Supprimer", "supprimer");
     Command6 = new KiFlaXP("Command6", "Vider", "nouveau");
-    auto* Command4 = new KiFlaXP("Command4", "Ok", "valider");
+    Command4 = new KiFlaXP("Command4", "Ok", "valider");
     Label10 = Nomme<QLabel>("Label10", "Introduisez un Numéro de Semestre puis Validez");
     Label10->setWordWrap(true);
     Label10->setForegroundRole(Apparence::Role_Marine);
@@ -59,6 +59,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     Relier(Command6, &KiFlaXP::clicked, this, [this] { Vider(); });
     Relier(Command2, &KiFlaXP::clicked, this, [this] { Supprimer_Tranche(); });
     connect(Command4, &KiFlaXP::clicked, this, &QDialog::accept);
+    Command4->Confirmer();
 }
 
 // The side that "Dupliquer" opens.
@@ -131,6 +132,7 @@ void FrmDup::Ajouter()
     Command3->setEnabled(false);
     Command1->hide();
     Command7->show();
+    Command7->setDefault(true);
     Label10->show();
 }
 
@@ -147,6 +149,7 @@ void FrmDup::Valider()
     droite->setEnabled(true);
     Command3->setEnabled(true);
     Command7->hide();
+    Command4->setDefault(true);
     Command1->show();
     Label10->hide();
 }

@@ -46,7 +46,7 @@ private:
     Cote source, destination;
     QWidget* droite;
     QLineEdit *Text7, *Text6;
-    KiFlaXP *Command1, *Command2, *Command3, *Command6, *Command7;
+    KiFlaXP *Command1, *Command2, *Command3, *Command4, *Command6, *Command7;
     QLabel* Label10;
     bool ajout = false;   // a semester is being added
     bool suivi = false;   // one side reads after the other

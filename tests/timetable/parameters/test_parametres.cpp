@@ -227,9 +227,14 @@ private slots:
         e.Ouvrir(FrmDup::Dupliquer);
         QVERIFY(!e.Trouver("Text12")->isEnabled());
         e.Cliquer("Command1");
+        QVERIFY(e.Trouver("Text4")->isEnabled());
         e.Taper("Text4", "1");
-        e.Cliquer("Command7");
+        QTest::keyClick(e.Trouver("Text4"), Qt::Key_Return);   // "Valider" while one is added, else "Ok"
         QCOMPARE(e.Compter("Tranche"), 1);
+        QVERIFY(e.fenetre->isVisible());
+        e.Trouver("Text12")->setFocus();
+        QTest::keyClick(e.Trouver("Text12"), Qt::Key_Return);
+        QVERIFY(!e.fenetre->isVisible());
     }
 
     void Quitte_Un_Semestre_Qui_Ne_S_Enregistre_Pas()
