@@ -14,7 +14,7 @@ constexpr int largeur_capacite = 560, hauteur_totaux = 260;
 constexpr int largeur_marque = 250, largeur_depassement = 1500;
 constexpr int deux_etages = 340;   // from this height on, marks stand above one another and under the text
 constexpr QRgb blanc = qRgb(255, 255, 255);
-constexpr QRgb rouge = qRgb(0xB3, 0x26, 0x1E), violet = qRgb(0x6B, 0x2C, 0x91);
+constexpr QRgb rouge = Couleurs::Fond_Rouge, violet = Couleurs::Absence;
 
 QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
 {
