@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Tabulation.h"
 
 #include <QHBoxLayout>
 #include <QLabel>
@@ -60,11 +61,13 @@ void BarreEmploi::Ajouter(KiFlaXP* bouton, Place place)
     bouton->setMinimumSize(94, 33);
     bouton->setFocusPolicy(Qt::TabFocus);
     parties->insertWidget(place == Avant_Valider ? parties->indexOf(valider) : -1, bouton);
+    Ordonner_Tabulation(this);
 }
 
 void BarreEmploi::Ajouter_Cadre(QWidget* cadre)
 {
     parties->insertWidget(parties->indexOf(Label27) + 1, cadre);
+    Ordonner_Tabulation(this);
 }
 
 void BarreEmploi::Ajouter_Enseigne(QWidget* enseigne)
@@ -86,9 +89,9 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types)
     for (int t = 1; t <= TypesSeance::nombre; ++t) {
         if (types[t].nom.isEmpty())
             continue;
-        auto* couleur = Nomme<QLabel>(QStringLiteral("Shape1(%1)").arg(t));
+        auto* couleur = Nomme<QLabel>(Nom_Element("Shape1", t));
         couleur->setPixmap(Carre(types[t].couleur));
-        auto* nom = Nomme<QLabel>(QStringLiteral("XNat(%1)").arg(t), types[t].nom);
+        auto* nom = Nomme<QLabel>(Nom_Element("XNat", t), types[t].nom);
         nom->setToolTip(types[t].libelle);
         legende->addWidget(couleur);
         legende->addWidget(nom);

@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/week/Colonnes.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Tabulation.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -141,6 +142,7 @@ void PanneauCommandes::Disposer_Panneau_Droite(bool gauche)
     setMaximumSize(debut + largeur_section + fin, QWIDGETSIZE_MAX);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     Loger_Barre();
+    Ordonner_Tabulation(widget());
 }
 
 void PanneauCommandes::Disposer_Panneau_Bas()
@@ -152,6 +154,7 @@ void PanneauCommandes::Disposer_Panneau_Bas()
     setMaximumWidth(QWIDGETSIZE_MAX);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     Loger_Barre();
+    Ordonner_Tabulation(widget());
 }
 
 // A scroll bar takes nothing from the sections, or they would scroll both ways: the strip grows by it, the column gives it its margin.
@@ -195,6 +198,8 @@ bool PanneauCommandes::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (objet == widget() && evenement->type() == QEvent::Paint)
         Peindre_Filets();
+    if (objet == widget() && evenement->type() == QEvent::Show)   // every room has added its controls by now
+        Ordonner_Tabulation(widget());
     if (evenement->type() == QEvent::MouseButtonPress && isSignalConnected(QMetaMethod::fromSignal(&PanneauCommandes::Detache)))
         prise = mapFromGlobal(static_cast<QMouseEvent*>(evenement)->globalPosition().toPoint());
     if (evenement->type() == QEvent::MouseButtonRelease)

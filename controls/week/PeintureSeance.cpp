@@ -231,7 +231,8 @@ void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
         return QRectF(a_droite ? X(texte.gauche + texte.largeur) - largeur : X(texte.gauche) - 1, base - 10 * e, largeur, 12 * e);
     };
     const QRectF entiere = cadre(12 * e, 4 * e);
-    const bool serree = std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(entiere.adjusted(0, 0, 0, -2 * e)); });
+    const bool serree
+        = std::ranges::any_of(lignes, [&](const QRectF& ligne) { return ligne.intersects(entiere.adjusted(0, 0, 0, -2 * e)); });
     const QRectF plaque = serree ? cadre(e, e) : entiere;
     peintre.setRenderHint(QPainter::Antialiasing);
     peintre.setPen(Qt::NoPen);
@@ -247,7 +248,8 @@ void Peintre::Plaque(const Texte& texte, double descente, QRgb fond, bool coche)
         peintre.drawLine(coin + QPointF(5, 0.5) * e, coin + QPointF(0.5, 5) * e);
     }
     peintre.setRenderHint(QPainter::Antialiasing, false);
-    Ecrire(texte.texte, plaque.left() + (serree ? e : 12 * e), plaque.right(), base, DispositionSeance::Gauche, taille, QFont::Medium, Couleurs::Encre);
+    Ecrire(texte.texte, plaque.left() + (serree ? e : 12 * e), plaque.right(), base, DispositionSeance::Gauche, taille, QFont::Medium,
+        Couleurs::Encre);
 }
 
 void Peintre::Trait(const QRectF& cadre, const QImage& image, bool debout)

@@ -116,6 +116,7 @@ void Emploi2::Construire()
     parties->setSpacing(0);
     parties->addWidget(filet_verrou, Filet, A_Gauche, 1, 3);
     parties->addLayout(milieu, Corps, Milieu);
+    parties->addWidget(panneau, Corps, A_Droite);   // Tab comes to it before the bar
     parties->addWidget(barre, Barre, A_Gauche, 1, 3);
     parties->setColumnStretch(Milieu, 1);
     parties->setRowStretch(Corps, 1);

@@ -29,6 +29,29 @@ private slots:
         QVERIFY(poste.Texte("Cap").endsWith("/77"));   // what was missed under the lock
     }
 
+    // From the grid down the panel, then along the bar, and back.
+    void Tab_Suit_Ce_Que_L_On_Voit()
+    {
+        for (const bool rattrapages : {false, true}) {
+            FenetreEmplois poste(rattrapages);
+            const QWidget* grille = poste.fenetre->focusWidget();
+            QRect avant;
+            QStringList vus;
+            while (vus.size() < 60) {
+                QTest::keyClick(poste.fenetre->focusWidget(), Qt::Key_Tab);
+                const QWidget* ici = poste.fenetre->focusWidget();
+                if (ici == grille)
+                    break;
+                vus << ici->objectName();
+                const QRect place(ici->mapTo(poste.fenetre.get(), QPoint()), ici->size());
+                const bool apres = place.top() > avant.center().y() || (place.bottom() > avant.top() && place.left() > avant.left());
+                QVERIFY2(apres, qPrintable(vus.join(' ')));
+                avant = place;
+            }
+            QVERIFY2(vus.size() < 60 && vus.contains("Combo2") && vus.contains("Combo3"), qPrintable(vus.join(' ')));
+        }
+    }
+
     // A session is moved with a hand that is not exact, stored, moved again and taken back.
     void Deplace_Une_Seance()
     {
