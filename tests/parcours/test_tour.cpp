@@ -66,12 +66,16 @@ private slots:
             if (const QString images = qEnvironmentVariable("IMAGES"); !images.isEmpty())
                 barre->screen()->grabWindow().save(images + '/' + langue + '_' + nom + ".png");
         };
+        const auto ouvrir = [&](const char* bouton, const char* nom) {
+            bureau.principale->activateWindow();
+            Attendre("MainFrm")->findChild<QWidget*>(bouton)->setFocus(Qt::TabFocusReason);   // it comes into sight
+            return bureau.Ouvrir(bouton, nom);
+        };
         for (const auto& [bouton, nom] :
             {std::pair{"KiFlaXP1", "XEnseignant"}, {"KiFlaXP13", "XEnseignant"}, {"KiFlaXP3", "XEnseignant"}, {"KiFlaXP4", "XEnseignant"},
                 {"KiFlaXP2", "XEnseignant"}, {"KiFlaXP15", "XEnseignant"}, {"KiFlaXP16", "XEnseignant"}, {"KiFlaXP9", "XEnseignant"},
                 {"KiFlaXP8", "XEnseignant"}, {"KiFlaXP6", "Emploi2"}, {"KiFlaXP12", "Emploi2"}, {"KiFlaXP5", "Emploi"}}) {
-            bureau.principale->findChild<QWidget*>(bouton)->setFocus();   // it comes into sight
-            QWidget* fenetre = bureau.Ouvrir(bouton, nom);
+            QWidget* fenetre = ouvrir(bouton, nom);
             QTest::qWait(50);
             verifier(bouton, fenetre);
             const auto* seance = fenetre->findChild<Seance*>("Seance1(0)");
@@ -86,8 +90,7 @@ private slots:
         }
         bureau.Menu("ModeU");   // the same tables as lists
         for (const char* bouton : {"KiFlaXP1", "KiFlaXP4", "KiFlaXP8"}) {
-            bureau.principale->findChild<QWidget*>(bouton)->setFocus();
-            const QWidget* fenetre = bureau.Ouvrir(bouton, "Enseignant");
+            const QWidget* fenetre = ouvrir(bouton, "Enseignant");
             QTest::qWait(50);
             verifier(QString("Liste ") + bouton, fenetre);
         }
