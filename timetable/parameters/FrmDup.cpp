@@ -17,7 +17,7 @@
 FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent), contexte(contexte)
 {
     setObjectName("FrmDup");
-    setWindowTitle(mode == Supprimer ? "Supprimer/Vider" : "Ajouter / Dupliquer");
+    setWindowTitle(mode == Supprimer ? Traduit("Supprimer/Vider") : Traduit("Ajouter / Dupliquer"));
     source = Construire("Frame6", "Tranche Source:", "Adodc7", {"Text4", "Text12", "Text13", "Text14"});
     destination = Construire("Frame1", "Tranche Destination:", "Adodc1", {"Text5", "Text3", "Text2", "Text1"});
     connect(source.fiche, &Fiche::Changee, this, [this] { Suivre(destination.fiche); });
