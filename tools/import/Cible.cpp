@@ -30,6 +30,9 @@ Cible::Cible(Base& base, const QString& table) : base(base), nom(table)
         colonne_statut = lue.Position("Nature");
     if (!Base::Egaux(table, "Pl_Etude"))
         return;
+    // The plan's editor changes neither of these, so a line without one could only be deleted.
+    for (Colonne& colonne : colonnes)
+        colonne.obligatoire |= Base::Egaux(colonne.nom, "Catégorie") || Base::Egaux(colonne.nom, "Module");
     colonne_type = lue.Position("Type");
     for (const Ligne& type : base.Lire("SELECT `NomCourt` FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT 10"))
         Types_Seance << type.Texte(0).toLower();

@@ -147,11 +147,13 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Nom`, `Places`, `Nom_Ar`, `Nature`, `Zone` FROM `Salle` ORDER BY rowid"),
             "A1;;;;\nLatelier;30;ورشة;2;1\nAmphithéâtre de la f;;;2;4");
 
-        // The name of a class is its first column; a plan names its types.
+        // The name of a class is its first column; a plan names its types, and each of its lines has a category and a subject.
         e.Charger("Classe", {"Nom", "Capacite"}, "GL1;25");
         QCOMPARE(e.Lire("SELECT `Nom`, `Capacite` FROM `Classe`"), "GL1;25");
-        e.Charger("Pl_Etude", {"Module", "Type", "Heures"}, "a;\"tp\";10,5\nb;2\nc;?\nd;");
-        e.Charger("Pl_Etude", {"Module", "Type=TD"}, "e");
+        e.Charger("Pl_Etude", {"Module", "Type", "Heures", "Catégorie=GL1"}, "a;\"tp\";10,5\nb;2\nc;?\nd;");
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Catégorie", "Type=TD"}, "e;GL1\nf; \n;GL1")),
+            QStringList({"2 refused Catégorie", "3 refused Module"}));
+        QCOMPARE(e.Charger("Pl_Etude", {"Module"}, "g", true).refusees, 1);
         QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"), "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90");
     }
 
