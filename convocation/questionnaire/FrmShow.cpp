@@ -280,6 +280,8 @@ void FrmShow::Montrer_Page()
         return;
     TxtS->setPlainText(graphe.statistiques.observations);
     graphiques->Remplir_Graphe();
+    if (Page_Actuelle < questionnaire.Nbr_Tableaux())   // the chart of a question is ready
+        QApplication::beep();
     auto* copie = new QMimeData;
     copie->setImageData(graphiques->Copy_To_Picture());
     copie->setText(Texte_Transfert);
