@@ -4,6 +4,7 @@
 #include "tests/school/Ecole.h"
 #include "tests/school/Epreuves.h"
 #include "tests/suite/Installee.h"
+#include "timetable/main/Barre.h"
 
 #include <QDir>
 
@@ -38,20 +39,39 @@ const QMap<QString, QString> prealables = {
     {"Emploi2/PictCmd/Image4", "Emploi2/Image2"},
 };
 
+// These answer with a message, of which some words. From any other command a message is a failure.
+const QMap<QString, QString> reponses = {
+    {"MainFrm/Barre/Label2", "Exporter la Base"},
+    {"MainFrm/Effacer_Base", "Vouloir Vider"},
+    {"MainFrm/Backup", "Opération Réussie"},
+    {"MainFrm/Compact", "Opération Réussie"},
+    {"MainFrm/Status", "la Base est Mise à Jour"},
+    {"MainFrm/Liberer", "Libérer Les Enseignants"},
+    {"MainFrm/Liberer_Salles", "Libérer Les Salles"},
+    {"Emploi2/KiFlaXP3", "Aucune imprimante"},
+    {"Emploi2/Frame5/KiFlaXP15", "Aucune imprimante"},
+};
+
 // The program that a command starts, and the window that it opens.
 const QMap<QString, QStringList> departs = {
-    {"MainFrm/Barre/KiFlaXP7", {Suite::Examens, "Examen2"}}, {"MainFrm/Barre/KiFlaXP10", {Suite::Rapports, "Choix"}},
-    {"MainFrm/Barre/KiFlaXP14", {Suite::Plan_Etudes, "FrEtud"}}, {"MainFrm/Barre/KiFlaXP17", {Suite::Plan_Etudes, "FrmSpecialite"}},
-    {"MainFrm/Aff_Groupe", {Suite::Fiches_Groupes, "Quindor"}}, {"MainFrm/Occupation", {Suite::Occupation_Salles, "Zedara"}},
-    {"MainFrm/Dido_Cong", {Suite::Plan_Conges, "Dido"}}, {"MainFrm/Plavorindes", {Suite::Createur_Styles, "Plavorinde"}},
-    {"MainFrm/eMail", {Suite::Courrier, "Ostrevy"}}, {"MainFrm/JPd", {Suite::Journees_Pedagogiques, "Falmekorind"}},
-    {"MainFrm/RepPed", {Suite::Repartition_Pedagogique, "FrRepart"}}, {"MainFrm/sNote", {Suite::Saisie_Notes, "Frm_SN"}},
+    {"MainFrm/Barre/KiFlaXP7", {Suite::Examens, "Examen2"}},
+    {"MainFrm/Barre/KiFlaXP10", {Suite::Rapports, "Choix"}},
+    {"MainFrm/Barre/KiFlaXP14", {Suite::Plan_Etudes, "FrEtud"}},
+    {"MainFrm/Barre/KiFlaXP17", {Suite::Plan_Etudes, "FrmSpecialite"}},
+    {"MainFrm/Aff_Groupe", {Suite::Fiches_Groupes, "Quindor"}},
+    {"MainFrm/Occupation", {Suite::Occupation_Salles, "Zedara"}},
+    {"MainFrm/Dido_Cong", {Suite::Plan_Conges, "Dido"}},
+    {"MainFrm/Plavorindes", {Suite::Createur_Styles, "Plavorinde"}},
+    {"MainFrm/eMail", {Suite::Courrier, "Ostrevy"}},
+    {"MainFrm/JPd", {Suite::Journees_Pedagogiques, "Falmekorind"}},
+    {"MainFrm/RepPed", {Suite::Repartition_Pedagogique, "FrRepart"}},
+    {"MainFrm/sNote", {Suite::Saisie_Notes, "Frm_SN"}},
     {"Emploi2/Frame5/KiFlaXP9", {Suite::Occupation_Salles, "Zedara"}},
-    {"Emploi2/Frame5/KiFlaXP15", {Suite::Convocations, "Message"}},   // there is no printer
+    {"Emploi2/Frame5/KiFlaXP15", {Suite::Convocations, "Message"}},
 };
 
 // Presses each button and menu entry of a window, those too that another one brings into sight. Each must start a program, open a
-// window, say something, write a file or change what is shown. Of a box in the timetable window only its tick is asked: many are
+// window, say what it should, write a file or change what is shown. Of a box in the timetable window only its tick is asked: many are
 // options that a button reads later.
 class Visite
 {
@@ -85,6 +105,14 @@ private:
         return etat;
     }
 
+    void Ecouter(const EnMarche& qui, const QString& commande)
+    {
+        if (!qui.Fenetres().contains("Message"))
+            return;
+        if (const QString message = qui.Lire("Message"); !reponses.contains(commande) || !message.contains(reponses[commande]))
+            impasses << commande + " says: " + message;
+    }
+
     void Suivre_Depart(const QString& commande)
     {
         const QString fichier = departs[commande][0], attendue = departs[commande][1];
@@ -93,6 +121,7 @@ private:
             venu.Se_Connecter("Administrateur", secret);
         const QString ouverte = venu.Premiere_Fenetre();
         const QStringList defauts = ouverte == attendue ? venu.Defauts(ouverte) : QStringList(venu.Lire(ouverte));
+        Ecouter(venu, commande);
         venu.Fermer(ouverte);
         if (venu.Fin() != 0 || !defauts.isEmpty())
             impasses << commande + " starts " + fichier + ", which fails: " + defauts.join(", ");
@@ -110,8 +139,7 @@ private:
             Suivre_Depart(commande);
         else if (!QTest::qWaitFor([&] { return Regarder() != avant; }, patience_ms))
             impasses << commande + " does nothing";
-        if (programme.Fenetres().contains("Message") && programme.Lire("Message").contains(QRegularExpression("pas installé|introuvable")))
-            impasses << commande + ": " + programme.Lire("Message");
+        Ecouter(programme, commande);
         programme.Ranger({"MainFrm", fenetre});
     }
 
@@ -140,6 +168,19 @@ private:
     std::function<void()> revenir;
     QStringList vues = a_part;
 };
+
+// What the bar and its menus hold, but for those that have one of these reserves.
+QStringList Attendues(unsigned exclues)
+{
+    QStringList commandes;
+    for (const BoutonBarre& bouton : boutons_barre)
+        if (!(bouton.reserve & exclues))
+            commandes << QStringLiteral("MainFrm/Barre/") + bouton.nom;
+    for (const EntreeMenu& entree : entrees_menu)
+        if (*entree.nom && !entree.sous_menu && !(entree.reserve & exclues))
+            commandes << QStringLiteral("MainFrm/") + entree.nom;
+    return commandes;
+}
 }
 
 // CMakeLists.txt names each slot: they run side by side.
@@ -200,6 +241,8 @@ private slots:
         });
         QVERIFY2(visite.impasses.isEmpty(), qUtf8Printable(visite.impasses.join('\n')));
         QVERIFY(visite.pressees.contains(offerte) && !visite.pressees.contains(refusee));
+        for (const QString& commande : Attendues(partage ? Editeurs : genre == 0 ? Scolaire : Superieur))
+            QVERIFY2(visite.pressees.contains(commande) || a_part.contains(commande), qPrintable(commande + " is never offered"));
         programme.Cliquer("MainFrm/Exit");
         QCOMPARE(programme.Fin(), 0);
     }

@@ -12,27 +12,29 @@ namespace
 struct Programme
 {
     QString fichier, fenetre;
+    QStringList legende;   // of one of its buttons, in each of the `langues`
     bool lit_l_emploi = true;
 };
 
+const QStringList langues = {"French", "English", "Arabic"};
 const std::vector<Programme> programmes = {
-    {"Mirvate", "MainFrm"},
-    {Suite::Examens, "Examen2"},
-    {Suite::Rapports, "Choix"},
-    {Suite::Convocations, "Convo"},
-    {Suite::Plan_Etudes, "FrEtud"},
-    {Suite::Repartition_Pedagogique, "FrRepart"},
-    {Suite::Occupation_Salles, "Zedara"},
-    {Suite::Fiches_Groupes, "Quindor"},
-    {Suite::Importation, "Importation"},
-    {Suite::Plan_Conges, "Dido"},
-    {Suite::Saisie_Notes, "Frm_SN"},
-    {Suite::Journees_Pedagogiques, "Falmekorind"},
-    {"Ramadan", "FrRam"},
-    {Suite::Courrier, "Ostrevy"},
-    {Suite::Createur_Styles, "Plavorinde", false},
-    {"Zodarevo", "Zodarevo", false},
-    {"Veriruruv", "Veriruruv", false},
+    {"Mirvate", "MainFrm", {"Salles", "Rooms", "القاعات"}},
+    {Suite::Examens, "Examen2", {"Salle", "Room", "القاعة"}},
+    {Suite::Rapports, "Choix", {"Sexe", "Sex", "الجنس"}},
+    {Suite::Convocations, "Convo", {"Imprimer", "Print", "طباعة"}},
+    {Suite::Plan_Etudes, "FrEtud", {"Supprimer", "Delete", "حذف"}},
+    {Suite::Repartition_Pedagogique, "FrRepart", {"Ajout de Spécialistes", "Add specialists", "إضافة مختصين"}},
+    {Suite::Occupation_Salles, "Zedara", {"Imprimer", "Print", "إطبع"}},
+    {Suite::Fiches_Groupes, "Quindor", {"Imprimer", "Imprimer", "إطبع"}},   // it has no English
+    {Suite::Importation, "Importation", {"Lire Tout", "Read all", "قراءة الكل"}},
+    {Suite::Plan_Conges, "Dido", {"Imprimer", "Print", "طباعة"}},
+    {Suite::Saisie_Notes, "Frm_SN", {"Bulletin", "Report card", "بطاقة الأعداد"}},
+    {Suite::Journees_Pedagogiques, "Falmekorind", {"Enregistrer", "Save", "تسجيل"}},
+    {"Ramadan", "FrRam", {"Ajouter Tranche Ramadan", "Add the Ramadan semester", "إضافة فترة رمضان"}},
+    {Suite::Courrier, "Ostrevy", {"Nouveau", "New", "جديد"}},
+    {Suite::Createur_Styles, "Plavorinde", {"Icône", "Icon", "أيقونة"}, false},
+    {"Zodarevo", "Zodarevo", {"Traduction", "Translation", "الترجمة"}, false},
+    {"Veriruruv", "Veriruruv", {"Quitter", "Quit", "خروج"}, false},
 };
 const QString secret = "Éclair 7";
 
@@ -44,19 +46,24 @@ void Remplir(const Installee& suite)
     Examiner_Ecole(base);
 }
 
-// Its window comes without a word, whole, and closes without a question. IMAGES names a folder for a picture of each.
-void Visiter(const EnMarche& programme, const QString& fenetre, const QString& image = {})
+// Its window comes without a word, whole and in its language, and closes without a question. IMAGES names a folder for a picture of each.
+void Visiter(const EnMarche& programme, const Programme& attendu, const QString& langue = "French", const QString& image = {})
 {
+    const QString& fenetre = attendu.fenetre;
     if (programme.Premiere_Fenetre() == "frmLogin")
         programme.Se_Connecter("Administrateur", secret);
     if (programme.Premiere_Fenetre() == "Message")
         QFAIL(qUtf8Printable(fenetre + ": " + programme.Lire("Message")));
     const QStringList defauts = programme.Defauts(fenetre);
+    QStringList legendes;
+    for (const QString& commande : programme.Commandes(fenetre))
+        legendes << programme.Lire(commande).remove('&');
     if (const QString images = qEnvironmentVariable("IMAGES"); !images.isEmpty() && !image.isEmpty())
         programme.Photographier(fenetre, images + '/' + image + ".png");
     programme.Fermer(fenetre);
     QVERIFY2(programme.Fin() == 0, qPrintable(fenetre));
     QVERIFY2(defauts.isEmpty(), qUtf8Printable(fenetre + ": " + defauts.join(", ")));
+    QVERIFY2(legendes.contains(attendu.legende[langues.indexOf(langue)]), qUtf8Printable(fenetre + " says: " + legendes.join(", ")));
 }
 }
 
@@ -96,7 +103,7 @@ private slots:
         if (pleine)
             Remplir(suite);
         for (const Programme& programme : programmes)
-            Visiter(suite.Lancer(programme.fichier), programme.fenetre, QTest::currentDataTag() + ('-' + programme.fenetre));
+            Visiter(suite.Lancer(programme.fichier), programme, langue, QTest::currentDataTag() + ('-' + programme.fenetre));
     }
 
     void Chacun_Dit_Que_La_Base_Manque_data()
@@ -104,22 +111,25 @@ private slots:
         QTest::addColumn<QByteArray>("contenu");
         QTest::newRow("missing") << QByteArray();
         QTest::newRow("damaged") << QByteArray("SQLite format 3", 16) + QByteArray(5000, 'x');
+        const QByteArray livree = Fichiers::Lire(Banc::Suite() + "Brox.mdb");
+        QTest::newRow("cut short") << livree.left(livree.size() / 2);
     }
     void Chacun_Dit_Que_La_Base_Manque()
     {
         QFETCH(QByteArray, contenu);
         Installee suite;
-        Visiter(suite.Lancer("Ramadan"), "FrRam");   // the first run defines the data source
+        Visiter(suite.Lancer("Mirvate"), programmes.front());   // the first run defines the data source
         const QString base = suite.Chemin("Brox.mdb");
         contenu.isEmpty() ? void(QFile::remove(base)) : Fichiers::Ecrire(base, contenu);
         for (const Programme& programme : programmes) {
             const EnMarche lance = suite.Lancer(programme.fichier);
             if (!programme.lit_l_emploi) {
-                Visiter(lance, programme.fenetre);
+                Visiter(lance, programme);
                 continue;
             }
             const QString message = lance.Repondre();
-            QVERIFY2(message.startsWith("Assurez vous que la", Qt::CaseInsensitive), qUtf8Printable(programme.fichier + ": " + message));
+            QVERIFY2(
+                message.startsWith("Assurez vous que la") && message.contains(base), qUtf8Printable(programme.fichier + ": " + message));
             const bool reste = programme.fichier == "Mirvate";   // it can open another timetable
             if (reste)
                 lance.Fermer(programme.fenetre);
