@@ -21,7 +21,7 @@ void Stocker(Contexte& contexte, const QString& matiere)
             semaine.a_ecrire[{Ecriture::Emplois, "GL2", 1, {jour, rangee}, {}}]
                 = {.seine = Seance_De(matiere, "S 1", "Haddad", "08:00"), .avant = stockees.Stockee("GL2", {jour, rangee})};
     Repertoire repertoire;
-    Enregistrer(contexte, semaine, repertoire);
+    Enregistrer(contexte, semaine, repertoire, [] {});
 }
 
 // Another station, which stores one week after the other until it is stopped.
