@@ -7,10 +7,10 @@
 #include <QFontMetricsF>
 #include <QPaintEngine>
 #include <QPainter>
+#include <QTextLayout>
 
 namespace
 {
-
 // Every text is set at one size and then scaled: each further size of a face would have to be loaded anew.
 constexpr int corps = 200;   // twips
 
@@ -89,6 +89,28 @@ int Couches(const QPainter& p, const QString& texte)
     return pali && !texte.isRightToLeft() ? 2 : 1;
 }
 
+// As QPainter::drawText. A plain line, of which a sheet has hundreds, is set only once for its two coats: setting takes longer than
+// drawing.
+void Ecrire_Dans(QPainter& p, const QRectF& cadre, int drapeaux, const QString& texte)
+{
+    constexpr int ligne_simple = int(Qt::AlignAbsolute) | Qt::AlignVCenter | Qt::TextDontClip;
+    const int couches = Couches(p, texte), cote = drapeaux & (Qt::AlignLeft | Qt::AlignHCenter | Qt::AlignRight);
+    if (couches == 1 || texte.isEmpty() || drapeaux != (ligne_simple | cote) || texte.contains('\n') || texte.contains('\t')) {
+        for (int couche = 0; couche < couches; ++couche)
+            p.drawText(cadre, drapeaux, texte);
+        return;
+    }
+    QTextLayout mise(texte, p.font());
+    mise.setCacheEnabled(true);
+    mise.beginLayout();
+    const QTextLine ligne = mise.createLine();
+    mise.endLayout();
+    const double libre = cadre.width() - ligne.horizontalAdvance();
+    const QPointF coin(cote & Qt::AlignRight ? libre : cote & Qt::AlignHCenter ? libre / 2 : 0, (cadre.height() - ligne.height()) / 2);
+    for (int couche = 0; couche < couches; ++couche)
+        ligne.draw(&p, cadre.topLeft() + coin);
+}
+
 // A text whose top left corner is the painter's origin.
 std::function<void(QPainter&)> Texte(const Encre& encre, const QString& texte, double largeur)
 {
@@ -139,8 +161,7 @@ void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
         p.scale(Echelle(encre), Echelle(encre));
         p.setFont(police);
         p.setPen(encre.ForeColor);
-        for (int couche = Couches(p, texte); couche > 0; --couche)
-            p.drawText(QRectF({}, QSizeF(cadre.size()) / Echelle(encre)), drapeaux, texte);
+        Ecrire_Dans(p, QRectF({}, QSizeF(cadre.size()) / Echelle(encre)), drapeaux, texte);
     });
 }
 
