@@ -93,7 +93,16 @@ void VueRapport::Mesurer(const QStringList& lignes)
     QFont police = font();
     police.setBold(true);
     const QFontMetrics mesures(police);
-    const int lettre = mesures.horizontalAdvance('N');
+    // Setting a text takes long, and a list can have thousands: only one whose letters add up to more than the widest so far is set.
+    std::array<double, 256> chasses;
+    for (size_t code = 0; code < chasses.size(); ++code)
+        chasses[code] = QFontMetricsF(police).horizontalAdvance(QChar(uint(code)));
+    const auto au_plus = [&](QStringView texte) {
+        double somme = 0;
+        for (const QChar lettre : texte)
+            somme += chasses[lettre.unicode() < chasses.size() ? lettre.unicode() : 'N'];
+        return somme;
+    };
     QSet<QStringView> vus;
     std::vector<QStringView> textes;
     for (const QString& ligne : lignes) {
@@ -101,13 +110,13 @@ void VueRapport::Mesurer(const QStringList& lignes)
         for (const QStringView texte : QStringView(ligne).tokenize(u'\t', Qt::SkipEmptyParts))
             textes.push_back(texte.trimmed());
         if (textes.size() < colonnes_tableau) {
-            if (ligne.size() * lettre > plus_longue)
+            if (au_plus(ligne) + ecart * int(textes.size()) > plus_longue)
                 plus_longue = std::max(plus_longue, mesures.horizontalAdvance(ligne.simplified()) + ecart * int(textes.size()));
             continue;
         }
         largeurs.resize(std::max(largeurs.size(), textes.size()));
         for (size_t i = 0; i < textes.size(); ++i) {
-            if (textes[i].size() * lettre <= largeurs[i] || (largeurs[i] && vus.contains(textes[i])))
+            if (au_plus(textes[i]) <= largeurs[i] || (largeurs[i] && vus.contains(textes[i])))
                 continue;
             vus.insert(textes[i]);
             largeurs[i] = std::max(largeurs[i], mesures.horizontalAdvance(textes[i].toString()));

@@ -25,7 +25,7 @@ public:
     static QString Colonnes(bool absence)
     {
         constexpr int premiere_matiere = 3, colonnes_du_bloc = 5;   // in a row of sessions
-        QString noms = QStringLiteral("`DateX`, `Debut`, `Classe`, ")
+        QString noms = QStringLiteral("`DateX`, `Debut`, rowid, `Classe`, ")
             + (absence ? "0, coalesce(`Choix`, 1)" : "`ControlC`, CASE WHEN coalesce(`NewNature`, '') IN ('', '00') THEN 1 ELSE 7 END");
         for (int bloc = 0; bloc < Blocs(absence); ++bloc)
             for (int i = 0; i < 2 + Enseignants(absence); ++i)
@@ -34,25 +34,34 @@ public:
         return noms;
     }
 
-    Constat(const Ligne& ligne, bool absence) : absence(absence), ligne(ligne) {}
+    Constat(const Ligne& ligne, bool absence)
+        : absence(absence), ligne(ligne), jour(ligne.Date(DateX)), debut(ligne.Texte(Heure)), numero(ligne.Entier(Numero))
+    {
+    }
+
+    // By date and hour, then as they were stored.
+    bool operator<(const Constat& autre) const { return std::tie(jour, debut, numero) < std::tie(autre.jour, autre.debut, autre.numero); }
 
     Note::Genre Genre() const { return absence ? Note::Absence : ligne.Vrai(Devoir) ? Note::Devoir : Note::Remplacement; }
-    QDate Jour() const { return ligne.Date(DateX); }
-    QString Debut() const { return ligne.Texte(Heure); }
+    QDate Jour() const { return jour; }
+    QString Debut() const { return debut; }
     QString Classe() const { return ligne.Texte(Nom_Classe); }
     bool Concerne(int bloc) const { return bloc < Blocs(absence) && ligne.Entier(Parts) & 1 << bloc && !Matiere(bloc).trimmed().isEmpty(); }
     QString Matiere(int bloc) const { return Du_Bloc(bloc, 0); }
     QString Salle(int bloc) const { return Du_Bloc(bloc, 1); }
     QString Enseignant(int bloc, int rang) const { return Du_Bloc(bloc, 2 + rang); }
 
-    const bool absence;
+    bool absence;
 
 private:
-    enum Rang { DateX, Heure, Nom_Classe, Devoir, Parts, Premier_Bloc };   // as Colonnes lists them
+    enum Rang { DateX, Heure, Numero, Nom_Classe, Devoir, Parts, Premier_Bloc };   // as Colonnes lists them
 
     QString Du_Bloc(int bloc, int rang) const { return ligne.Texte(Premier_Bloc + bloc * (2 + Enseignants(absence)) + rang); }
 
-    const Ligne& ligne;
+    Ligne ligne;
+    QDate jour;
+    QString debut;
+    int numero;
 };
 
 // Absences first, each with the text of its date. `condition` holds a "?" for each of the values.
@@ -62,10 +71,13 @@ void Parcourir(const Base& base, const PeriodeNotes& periode, const QString& con
     QDate jour;
     QString date;
     for (const bool absences : {true, false}) {
-        const QString sql = QStringLiteral("SELECT %1 FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND (%3) ORDER BY `DateX`, `Debut`, rowid")
+        const QString sql = QStringLiteral("SELECT %1 FROM `%2` WHERE `DateX` BETWEEN ? AND ? AND (%3)")
                                 .arg(Constat::Colonnes(absences), absences ? "Abscence" : "Ratrap", condition);
-        for (const Ligne& ligne : base.Lire(sql, QVariantList{periode.premier, periode.dernier} + valeurs)) {
-            const Constat constat(ligne, absences);
+        std::vector<Constat> constats;
+        for (const Ligne& ligne : base.Lire(sql, QVariantList{periode.premier, periode.dernier} + valeurs))
+            constats.emplace_back(ligne, absences);
+        std::sort(constats.begin(), constats.end());   // the database would copy each of these wide rows to sort them
+        for (const Constat& constat : constats) {
             if (const QDate lu = constat.Jour(); std::exchange(jour, lu) != lu)
                 date = jour.toString("dd/MM/yyyy");
             noter(constat, date);
