@@ -7,7 +7,6 @@
 #include <QFontMetricsF>
 #include <QPaintEngine>
 #include <QPainter>
-#include <QTextLayout>
 
 namespace
 {
@@ -80,35 +79,20 @@ void Hachurer(QPainter& p, const QPainterPath& forme, const Encre& encre)
 }
 
 // In pixels Qt pales the edges of Inter's letters and makes up for it with thicker stems, but not where a text is scaled: a small
-// dark one would look like a light face. A second coat gives it the weight that it has on paper.
-int Couches(const QPainter& p, const QString& texte)
+// dark one would look like a light face. The next heavier face, set as narrow, gives it the weight that it has on paper.
+void Prendre_Encre(QPainter& p, const Encre& encre, QFont police, const QString& texte)
 {
-    constexpr int petit = 24;   // pixels
-    const bool pali = p.paintEngine()->type() == QPaintEngine::Raster && p.font().families().value(0) == "Inter" && !p.font().bold()
-        && p.pen().color().lightness() < 140 && corps * std::sqrt(std::abs(p.deviceTransform().determinant())) < petit;
-    return pali && !texte.isRightToLeft() ? 2 : 1;
-}
-
-// As QPainter::drawText. A plain line, of which a sheet has hundreds, is set only once for its two coats: setting takes longer than
-// drawing.
-void Ecrire_Dans(QPainter& p, const QRectF& cadre, int drapeaux, const QString& texte)
-{
-    constexpr int ligne_simple = int(Qt::AlignAbsolute) | Qt::AlignVCenter | Qt::TextDontClip;
-    const int couches = Couches(p, texte), cote = drapeaux & (Qt::AlignLeft | Qt::AlignHCenter | Qt::AlignRight);
-    if (couches == 1 || texte.isEmpty() || drapeaux != (ligne_simple | cote) || texte.contains('\n') || texte.contains('\t')) {
-        for (int couche = 0; couche < couches; ++couche)
-            p.drawText(cadre, drapeaux, texte);
-        return;
+    constexpr int petit = 24;           // pixels
+    constexpr double resserre = 98.5;   // per cent
+    p.scale(Echelle(encre), Echelle(encre));
+    const bool pali = p.paintEngine()->type() == QPaintEngine::Raster && police.families().value(0) == "Inter" && !police.bold()
+        && encre.ForeColor.lightness() < 140 && corps * std::sqrt(std::abs(p.deviceTransform().determinant())) < petit;
+    if (pali && !texte.isRightToLeft()) {
+        police.setWeight(QFont::Medium);
+        police.setLetterSpacing(QFont::PercentageSpacing, resserre);
     }
-    QTextLayout mise(texte, p.font());
-    mise.setCacheEnabled(true);
-    mise.beginLayout();
-    const QTextLine ligne = mise.createLine();
-    mise.endLayout();
-    const double libre = cadre.width() - ligne.horizontalAdvance();
-    const QPointF coin(cote & Qt::AlignRight ? libre : cote & Qt::AlignHCenter ? libre / 2 : 0, (cadre.height() - ligne.height()) / 2);
-    for (int couche = 0; couche < couches; ++couche)
-        ligne.draw(&p, cadre.topLeft() + coin);
+    p.setFont(police);
+    p.setPen(encre.ForeColor);
 }
 
 // A text whose top left corner is the painter's origin.
@@ -118,11 +102,8 @@ std::function<void(QPainter&)> Texte(const Encre& encre, const QString& texte, d
         const QFontMetricsF mesures(police);
         if (!encre.FontTransparent)
             p.fillRect(QRectF(0, 0, largeur, mesures.height() * Echelle(encre)), encre.FillColor);
-        p.scale(Echelle(encre), Echelle(encre));
-        p.setFont(police);
-        p.setPen(encre.ForeColor);
-        for (int couche = Couches(p, texte); couche > 0; --couche)
-            p.drawText(QPointF(0, mesures.ascent()), texte);
+        Prendre_Encre(p, encre, police, texte);
+        p.drawText(QPointF(0, mesures.ascent()), texte);
     };
 }
 }
@@ -158,10 +139,8 @@ void Page::Imprimer_Dans(const QRect& cadre, const QString& texte, int drapeaux)
 {
     Ajouter([cadre = cadre.translated(-ScaleLeft, 0), texte, drapeaux, police = Police(encre, texte), encre = encre](QPainter& p) {
         p.translate(cadre.topLeft());
-        p.scale(Echelle(encre), Echelle(encre));
-        p.setFont(police);
-        p.setPen(encre.ForeColor);
-        Ecrire_Dans(p, QRectF({}, QSizeF(cadre.size()) / Echelle(encre)), drapeaux, texte);
+        Prendre_Encre(p, encre, police, texte);
+        p.drawText(QRectF({}, QSizeF(cadre.size()) / Echelle(encre)), drapeaux, texte);
     });
 }
 
