@@ -46,6 +46,7 @@ private slots:
         for (int i = 0; i < 50; ++i)
             reglages.Ecrire(u"Settings", QString("Mien%1").arg(i), QString::number(i));
         QVERIFY(autre.waitForFinished());
+        QCOMPARE(autre.exitCode(), 0);
         for (int i = 0; i < 50; ++i) {
             QCOMPARE(reglages.Lire(u"Settings", QString("Autre%1").arg(i)), QString::number(i));
             QCOMPARE(reglages.Lire(u"Settings", QString("Mien%1").arg(i)), QString::number(i));

@@ -34,6 +34,7 @@ private slots:
     {
         Installee suite;
         QProcess processus;
+        processus.setProcessChannelMode(QProcess::ForwardedErrorChannel);
         processus.start(suite.Chemin(Suite::Examens), {"Net", "1"});
         QVERIFY(Fermer("Connexion"));
         QVERIFY(processus.state() == QProcess::NotRunning || processus.waitForFinished(patience_ms));

@@ -112,6 +112,7 @@ private slots:
         const QString specialites = "Specialités des Enseignants";
         const Essai e;
         const auto lancer = [](QProcess& programme, const QStringList& ligne) {
+            programme.setProcessChannelMode(QProcess::ForwardedErrorChannel);
             programme.start(QCoreApplication::applicationDirPath() + "/../suite/" + Suite::Plan_Etudes, ligne);
         };
         QProcess zouari, plans, doublon, quiconque;
