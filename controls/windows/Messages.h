@@ -18,6 +18,17 @@ Reponse Proposer(QWidget* fenetre, const QString& question, const QString& titre
 // Offers to save before the user leaves unsaved work, by default in the usual words. False when he cancels, and when `enregistrer`
 // gives false or fails, which is shown: the work is then still there.
 bool Peut_Quitter(QWidget* fenetre, const std::function<bool()>& enregistrer, const QString& question = {}, const QString& titre = {});
+// The same for a save that gives nothing: only its failure keeps the user.
+template <typename F>
+requires std::is_void_v<std::invoke_result_t<F>>
+bool Peut_Quitter(QWidget* fenetre, const F& enregistrer, const QString& question = {})
+{
+    const auto jusqu_au_bout = [&] {
+        enregistrer();
+        return true;
+    };
+    return Peut_Quitter(fenetre, std::function<bool()>(jusqu_au_bout), question);
+}
 // OK or Cancel. `danger`: something would be lost, so Enter gives Cancel.
 bool Confirmer(QWidget* fenetre, const QString& question, bool danger = false, const QString& titre = {});
 

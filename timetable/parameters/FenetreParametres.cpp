@@ -319,9 +319,6 @@ void Emploi::Creer_Semaines()
 
 void Emploi::closeEvent(QCloseEvent* evenement)
 {
-    const auto enregistrer = [this] {
-        Valider();
-        return true;
-    };
+    const auto enregistrer = [this] { Valider(); };
     evenement->setAccepted(!En_Saisie() || Messages::Peut_Quitter(this, enregistrer));
 }

@@ -129,7 +129,6 @@ void GrilleHoraires::Horaire_Suivant()
     const auto enregistrer = [this] {
         Verifier_Horaires();
         Enregistrer_Horaires();
-        return true;
     };
     if (retouchee && !Messages::Peut_Quitter(this, enregistrer, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")))
         return;

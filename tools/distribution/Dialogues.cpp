@@ -16,11 +16,7 @@ void Afficher_Etablissement(QWidget* fenetre, const Contexte& contexte)
 
 bool Quitter_Les_Marques(QWidget* fenetre, bool en_attente, const std::function<void()>& enregistrer)
 {
-    const auto jusqu_au_bout = [&] {
-        enregistrer();
-        return true;
-    };
-    return !en_attente || Messages::Peut_Quitter(fenetre, jusqu_au_bout, Traduit("Voulez-vous enregistrer les cases modifiées ?"));
+    return !en_attente || Messages::Peut_Quitter(fenetre, enregistrer, Traduit("Voulez-vous enregistrer les cases modifiées ?"));
 }
 
 std::optional<NomsColles> Lire_Noms_Colles(QWidget* fenetre)

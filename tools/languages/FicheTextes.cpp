@@ -93,10 +93,7 @@ void FicheTextes::changeEvent(QEvent* evenement)
 
 void FicheTextes::closeEvent(QCloseEvent* evenement)
 {
-    const auto enregistrer = [this] {
-        fiche->Ecrire();
-        return true;
-    };
+    const auto enregistrer = [this] { fiche->Ecrire(); };
     evenement->setAccepted(!fiche->Table().En_Saisie() || Messages::Peut_Quitter(this, enregistrer));
 }
 }

@@ -92,10 +92,7 @@ bool frmMain::Peut_Quitter_Le_Texte()
 {
     if (!DHTML->document()->isModified() || texte_parti)
         return true;
-    const auto enregistrer = [this] {
-        Enregistrer();
-        return true;
-    };
+    const auto enregistrer = [this] { Enregistrer(); };
     return Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les modifications ?") + '\n' + Nom_Html);
 }
 
