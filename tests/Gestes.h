@@ -4,9 +4,11 @@
 
 #include <QAbstractButton>
 #include <QAbstractItemView>
+#include <QAbstractNativeEventFilter>
 #include <QApplication>
 #include <QColorDialog>
 #include <QComboBox>
+#include <QDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
@@ -161,6 +163,36 @@ inline bool Prete(const QWidget* fenetre)
     return native && native->isExposed() && native->size() == fenetre->size();
 }
 
+// Tells when a dialog that opens from now on has the keyboard. Qt calls it active as soon as it has asked for the focus; one that
+// is answered and closed before the desktop has given the focus leaves no window active.
+class Clavier : public QAbstractNativeEventFilter
+{
+public:
+    Clavier() { qApp->installNativeEventFilter(this); }
+    bool Est_A(const QWidget* dialogue) const
+    {
+        return dialogue && dialogue->isActiveWindow() && Prete(dialogue)
+            && (QGuiApplication::platformName() != "xcb" || dialogue->internalWinId() == fenetre);
+    }
+
+private:
+    // In the X protocol the first byte of an event is its kind, 9 for a window that gets the focus; the second word names the window.
+    bool nativeEventFilter(const QByteArray&, void* message, qintptr*) override
+    {
+        if (const auto* mots = static_cast<const quint32*>(message); (mots[0] & 0x7f) == 9)
+            fenetre = mots[1];
+        return false;
+    }
+    WId fenetre = 0;
+};
+
+// The path is not typed: the file dialog completes it from a thread of its own.
+inline void Nommer_Fichier(QWidget* choix, const QString& chemin)
+{
+    Controle<QLineEdit>(choix, "fileNameEdit")->setText(chemin);
+    static_cast<QDialog*>(choix)->accept();
+}
+
 // Answers every message box with the same button while it lives, and keeps what they said.
 class Reponses
 {
@@ -169,7 +201,7 @@ public:
     {
         QObject::connect(&horloge, &QTimer::timeout, [this, reponse] {
             auto* boite = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-            if (!boite || !Prete(boite))
+            if (!clavier.Est_A(boite))
                 return;
             dites << boite->text();
             QAbstractButton* bouton = boite->button(reponse);
@@ -180,6 +212,7 @@ public:
     QStringList dites;
 
 private:
+    Clavier clavier;
     QTimer horloge;
 };
 
@@ -198,10 +231,11 @@ inline QString Message(const std::function<void()>& acte, QMessageBox::StandardB
 inline void Dans(const QString& nom, const std::function<void()>& ouvrir, const std::function<void(QWidget*)>& travail)
 {
     bool fait = false;
+    const Clavier clavier;
     QTimer horloge;
     QObject::connect(&horloge, &QTimer::timeout, [&] {
         QWidget* dialogue = QApplication::activeModalWidget();
-        if (!dialogue || dialogue->objectName() != nom || !Prete(dialogue))
+        if (!clavier.Est_A(dialogue) || dialogue->objectName() != nom)
             return;
         horloge.stop();
         fait = true;

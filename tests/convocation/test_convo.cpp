@@ -22,12 +22,7 @@ struct Essai : FenetreEssai<Convo>
     void Inserer_Fichier(const QString& nom) const
     {
         Dans(
-            "CDlg1", [&] { Cliquer("Command5"); },
-            [&](QWidget* choix) {
-                // Not typed: the dialog completes names from a thread of its own.
-                Controle<QLineEdit>(choix, "fileNameEdit")->setText(banc.Chemin(nom));
-                static_cast<QDialog*>(choix)->accept();
-            });
+            "CDlg1", [&] { Cliquer("Command5"); }, [&](QWidget* choix) { Nommer_Fichier(choix, banc.Chemin(nom)); });
     }
 
     Remise remise = Courriers::Convocation("Haddad");

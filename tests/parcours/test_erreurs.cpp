@@ -62,11 +62,7 @@ private slots:
             Fichiers::Ecrire(banc.Chemin(nom), "à moi");
         QWidget fenetre;
         const auto exporter = [&](const char* nom, QMessageBox::StandardButton reponse) {
-            QTimer::singleShot(0, [&] {
-                auto* choix = fenetre.findChild<QFileDialog*>();
-                choix->findChild<QLineEdit*>("fileNameEdit")->setText(banc.Chemin(nom));
-                static_cast<QDialog*>(choix)->accept();
-            });
+            QTimer::singleShot(0, [&] { Nommer_Fichier(fenetre.findChild<QFileDialog*>(), banc.Chemin(nom)); });
             return Message([&] { ActesBase::Exportation(&fenetre, contexte, "Salles", "Salle", "Nom"); }, reponse);
         };
         QCOMPARE(exporter("x.xls", QMessageBox::No), banc.Chemin("x.xlsx") + " existe déjà. Voulez-vous le remplacer ?");

@@ -165,11 +165,7 @@ private slots:
         Fichiers::Ecrire(e.banc.Chemin("liste.xlsx"), "mine");
         const auto enregistrer = [&] {
             Dans(
-                "CDlg1", [&] { e.Menu("Enregistrer"); },
-                [&](QWidget* dialogue) {
-                    Remplir(dialogue, "fileNameEdit", e.banc.Chemin("liste"));
-                    static_cast<QDialog*>(dialogue)->accept();
-                });
+                "CDlg1", [&] { e.Menu("Enregistrer"); }, [&](QWidget* dialogue) { Nommer_Fichier(dialogue, e.banc.Chemin("liste")); });
         };
         QVERIFY(Message(enregistrer, QMessageBox::No).contains("Seul le texte"));
         QCOMPARE(Fichiers::Lire(e.banc.Chemin("liste.xlsx")), "mine");
