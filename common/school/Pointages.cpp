@@ -239,9 +239,11 @@ bool Pointages::Presence_Existe(const QString& personne, const Position& positio
 
 bool Pointages::Enseignant_Absent(const QString& enseignant, const Position& position, const QDate& jour) const
 {
-    const QString sql = QStringLiteral("SELECT 1 FROM `Abscence` WHERE `DateX`=? AND `Seance`=? AND ? IN (%1) LIMIT 1")
-                            .arg(Base::Liste(ColonnesSeance::Enseignants()));
-    return !base.Lire(sql, {jour, position.Code(), enseignant.trimmed()}).Vide();
+    const QString sql = "SELECT " + ColonnesSeance::Liste() + " FROM `Abscence` WHERE `DateX`=? AND `Seance`=?";
+    for (const Ligne& ligne : base.Lire(sql, {jour, position.Code()}))
+        if (ColonnesSeance::Lire(ligne).Nomme_Enseignant(enseignant.trimmed()))
+            return true;
+    return false;
 }
 
 bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const Position& position, const QDate& jour) const
@@ -252,8 +254,9 @@ bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const Positio
 
 bool Pointages::Absence_Globale_Existe(const QString& salle, const Position& position, const QDate& jour, const QString& enseignant) const
 {
-    return !base.Lire(
-                    "SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? AND ? IN (`Enseignant1`, `Enseignant2`, `Enseignant3`) LIMIT 1",
-                    {salle, position.Code(), jour, enseignant})
+    // Not "? IN (…)": that would tell "Amri" from "AMRI".
+    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? "
+                      "AND (`Enseignant1`=? OR `Enseignant2`=? OR `Enseignant3`=?) LIMIT 1",
+                    {salle, position.Code(), jour, enseignant, enseignant, enseignant})
                 .Vide();
 }

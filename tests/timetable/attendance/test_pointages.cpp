@@ -67,7 +67,7 @@ private slots:
         QVERIFY(chef.Nvalider_Abscence(lundi, cellule, cellule.seine, true, 1));
         QCOMPARE(Nombre("Abscence"), 3);
         QVERIFY(chef.Enseignant_Absent("F0", lundi.position, lundi.jour));
-        QVERIFY(!chef.Set_Presence(lundi, {"F0"}));
+        QVERIFY(!chef.Set_Presence(lundi, {"f0"}));   // the teachers' list may spell a name otherwise than the session
 
         QVERIFY(agent.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));   // who may not take it back sees it stand
         QVERIFY(!chef.Nvalider_Abscence(lundi, cellule, cellule.seine, false, 1));
@@ -109,7 +109,7 @@ private slots:
         const SalleVide vide = Salle_Absente(cellule.seine, {}, {});
         QVERIFY(!chef.Set_Absence_Globale(lundi, {}));
         QVERIFY(chef.Set_Absence_Globale(lundi, vide));
-        QVERIFY(chef.Absence_Globale_Existe("S0", lundi.position, lundi.jour, "F0"));
+        QVERIFY(chef.Absence_Globale_Existe("S0", lundi.position, lundi.jour, "f0"));
         QVERIFY(!chef.Absence_Globale_Existe("S0", lundi.position, lundi.jour, "E1"));
         QVERIFY(!chef.Set_Absence_Globale(lundi, vide));
         QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi.position, lundi.jour));
