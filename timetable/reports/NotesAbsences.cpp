@@ -51,6 +51,18 @@ public:
     QString Salle(int bloc) const { return Du_Bloc(bloc, 1); }
     QString Enseignant(int bloc, int rang) const { return Du_Bloc(bloc, 2 + rang); }
 
+    // Whose subject and room stand for the whole session. An absence of one group holds just that group.
+    int Bloc_De(const QString& enseignant) const
+    {
+        if (!Matiere(0).trimmed().isEmpty())
+            return 0;
+        for (int bloc = 1; bloc < Blocs(absence); ++bloc)
+            for (int rang = 0; rang < Enseignants(absence); ++rang)
+                if (Base::Egaux(Enseignant(bloc, rang), enseignant))
+                    return bloc;
+        return 0;
+    }
+
     bool absence;
 
 private:
@@ -221,8 +233,10 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     NomsMontres noms(contexte, titres);
     std::vector<Note> notes;
     const auto noter = [&](const Constat& constat, const QString& date) {
+        const int bloc = constat.Bloc_De(enseignant);
         if (!grouper || notes.empty() || notes.back().genre != constat.Genre() || notes.back().date != date)
-            notes.push_back({constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(0)), constat.Salle(0), constat.Classe()});
+            notes.push_back(
+                {constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), constat.Salle(bloc), constat.Classe()});
     };
     QStringList egalites;
     for (const QString& colonne : ColonnesSeance::Enseignants())

@@ -140,6 +140,12 @@ private slots:
         QCOMPARE(notes("N'Diaye", false).size(), 4);
         QCOMPARE(notes("ayari", false).size(), 1);
         QVERIFY(notes("", false).isEmpty());
+
+        Seine un_groupe = groupes;   // as the absence of the third group alone is stored
+        un_groupe.Poser_Bloc(0, {});
+        un_groupe.Poser_Bloc(1, {});
+        l.Absent("GL A", lundi.addDays(7), 2, un_groupe, 4);
+        QCOMPARE(notes("Keller", false).last(), "Absence       |09/11/2026|09:45|Droit|L3|GL A");
     }
 
     void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
