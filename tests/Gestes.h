@@ -165,10 +165,10 @@ inline bool Prete(const QWidget* fenetre)
 
 // Tells when a dialog that opens from now on has the keyboard. Qt calls it active as soon as it has asked for the focus; one that
 // is answered and closed before the desktop has given the focus leaves no window active.
-class Clavier : public QAbstractNativeEventFilter
+class PriseClavier : public QAbstractNativeEventFilter
 {
 public:
-    Clavier() { qApp->installNativeEventFilter(this); }
+    PriseClavier() { qApp->installNativeEventFilter(this); }
     bool Est_A(const QWidget* dialogue) const
     {
         return dialogue && dialogue->isActiveWindow() && Prete(dialogue)
@@ -212,7 +212,7 @@ public:
     QStringList dites;
 
 private:
-    Clavier clavier;
+    PriseClavier clavier;
     QTimer horloge;
 };
 
@@ -231,7 +231,7 @@ inline QString Message(const std::function<void()>& acte, QMessageBox::StandardB
 inline void Dans(const QString& nom, const std::function<void()>& ouvrir, const std::function<void(QWidget*)>& travail)
 {
     bool fait = false;
-    const Clavier clavier;
+    const PriseClavier clavier;
     QTimer horloge;
     QObject::connect(&horloge, &QTimer::timeout, [&] {
         QWidget* dialogue = QApplication::activeModalWidget();
