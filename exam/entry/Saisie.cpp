@@ -35,7 +35,8 @@ Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne, const Etab
     Seine& seine = examen.seine;
     const bool nouveau = ancienne.Nom_Classe().isEmpty();   // an exam whose subject was deleted is not new
     seine.Poser_Forme(CodeSemaine::Entiere);
-    seine.Poser_Classe((vue.genre == Vue::Classe ? vue.nom : classe).trimmed());
+    if (const QString choisie = (vue.genre == Vue::Classe ? vue.nom : classe).trimmed(); !choisie.isEmpty())
+        seine.Poser_Classe(choisie);
     seine.Poser_Matiere(0, matiere.trimmed());
     Separer_Responsables(seine, responsables);
     for (int rang = 0; rang < 3 && (nouveau || vue.genre != Vue::Enseignant); ++rang)

@@ -21,7 +21,7 @@ struct Saisie
     // Of the exam that a cell holds, or of an empty cell. `rangee` are the cell's usual hours.
     static Saisie Charger_Seance(const Vue& vue, const Seine& seine, const Creneau& rangee);
     // The cell's exam with what this view lets the user change: in that of a teacher its supervisors and further rooms stay, in that of
-    // a room all its rooms.
+    // a room all its rooms. Without a class it keeps its own.
     Seine Construire_Seine(const Vue& vue, const Seine& ancienne, const Etablissement::Bornes& bornes) const;
 
     // A class, a supervisor or a room was chosen, beyond the one that the view shows, and no subject: none of it would be kept.

@@ -131,6 +131,7 @@ Saisie XSaisie2::Lire_Boites() const
 
 void XSaisie2::Choisir_Matiere()
 {
+    matiere_retiree = false;
     Type_Courant = Type_Matiere(contexte.base, CbMat->currentText()).value_or(Type_Courant);
     Resp->setText(offre.Responsables_De(CbMat->currentText(), CbCl2->currentText(), Options()));
 }
@@ -140,6 +141,7 @@ void XSaisie2::Choisir_Classe()
     if (emploi.vue.genre == Vue::Salle && Chk_Com->isChecked())
         return;
     CbMat->Remplir(offre.Matieres_De(CbCl2->currentText(), Options()));
+    matiere_retiree = true;
     Label2->setNum(CbMat->Nombre());
 }
 
@@ -198,7 +200,8 @@ void XSaisie2::Valider()
         return;
     }
     const Seine ancienne = Seine_Cellule();
-    if (ancienne.Vide() && saisie.Manque_De_Matiere(emploi.vue)) {
+    // An exam goes when its subject is taken off, but not because its class was chosen anew.
+    if (ancienne.Vide() ? saisie.Manque_De_Matiere(emploi.vue) : matiere_retiree) {
         Messages::Dire(this, contexte.textes.Traduire_Mot("Choisissez d'abord une matière."));
         return CbMat->setFocus();
     }

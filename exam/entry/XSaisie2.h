@@ -62,7 +62,8 @@ private:
     const Edition::Cible cible;
     const OffreSaisie offre;
     int Type_Courant = 0;
-    QStringList incomplets;   // teachers whose record the user was told about
+    bool matiere_retiree = false;   // by the choice of a class, not by the user
+    QStringList incomplets;         // teachers whose record the user was told about
     Qt::CheckState coche_pressee = Qt::Unchecked;
 
     ListeChoix *CbCl2, *CbMat;

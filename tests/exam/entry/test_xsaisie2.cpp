@@ -170,6 +170,26 @@ private slots:
         QCOMPARE(s.Case("Mercredi3")->Etat().icone, Icone::Refus);
     }
 
+    // The class box is emptied by a click beside it, the subject by the choice of a class: the exam keeps the one and is not lost.
+    void Un_Examen_Survit_Aux_Boites_Videes()
+    {
+        Secretariat s;
+        s.fenetre->Choisir(Vue::Salle, "S 2");
+        s.Saisir("Lundi2", [&](QWidget* d) {
+            Cliquer(d, "Resp");
+            QCOMPARE(Texte(d, "CbCl2"), "");
+            Remplir(d, "Resp", "Jaziri");
+            Cliquer(d, "KiflaXP1");
+        });
+        s.Saisir("Lundi2", [&](QWidget* d) {
+            Choisir(d, "CbCl2", "GL1 C");
+            QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "Choisissez d'abord une matière.");
+            Cliquer(Reprendre(d), "KiflaXp2");
+        });
+        s.Cliquer("Valider");
+        QCOMPARE(Stockes(s.contexte.base, "Classe, Seance, `Matière`, Resp1")[0], "GL1 A Lundi2 Analyse Jaziri");
+    }
+
     void Un_Examen_Se_Glisse_Sauf_Conflit()
     {
         Secretariat s;
