@@ -100,7 +100,7 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     Cellule posee = deplacee.Vide() ? Cellule_Vide(cible) : Copier_Seance(avant, deplacee);
     if (vue.Mode_Rattrapage) {
         posee.RattrapageL = true;
-        posee.Presence = posee.Absence_Globale = false;
+        posee.Controlc = posee.Reserve = posee.Presence = posee.Absence_Globale = false;
         semaine[cible] = posee;
         Noter(verification, cible, posee, deplacee.seine.Est_Commune() ? placement.classes : QStringList());
         return {Depot::A_Saisir};

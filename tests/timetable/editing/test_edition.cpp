@@ -336,6 +336,12 @@ private slots:
         QCOMPARE(rattrapages[0].Date("DateX"), QDate(2026, 9, 22));
         QCOMPARE(poste.Stockees(), QStringList{"GL2 Lundi1 Analyse"});
 
+        // What is made up of a supervised test is a session like any other, until the user says more.
+        poste.contexte.base.Ecrire("UPDATE `Ratrap` SET `ControlC`=1");
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Mardi2", "Jeudi3").suite, Depot::A_Saisir);
+        QVERIFY(poste.semaine[Position::De_Code("Mardi2")].Controlc && !poste.semaine[Position::De_Code("Jeudi3")].Controlc);
+
         poste.Montrer("GL2");
         poste.edition.Effacer(Position::De_Code("Mardi2"));
         poste.edition.Valider();
