@@ -42,7 +42,8 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
     pupitre.clavier.Lier(Qt::Key_Escape, [this] { Basculer_Marques(false); });
     pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_Escape, [this] { Basculer_Marques(true); });
     pupitre.clavier.Lier(Qt::CTRL | Qt::Key_X, [this] { Creer_Controle(); });
-    pupitre.clavier.Lier_Toujours(Qt::Key_Delete, [this](Qt::KeyboardModifiers touches) { Effacer_Rattrapage(touches); });
+    pupitre.clavier.Lier_Toujours(   // that of the keypad too
+        Qt::Key_Delete, [this](Qt::KeyboardModifiers touches) { Effacer_Rattrapage(touches & ~Qt::KeypadModifier); });
 }
 
 bool ActesSeances::Refuser_Consultation() const

@@ -303,7 +303,7 @@ private slots:
         const int avant = poste.Compter("Ratrap");
         poste.Ouvrir(true);
         QVERIFY(poste.Trouver<Seance>("Seance1(0)")->Montree().RattrapageL);
-        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
+        QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete, Qt::KeypadModifier);   // there are two such keys
         QCOMPARE(poste.Compter("Ratrap"), avant - 1);
     }
 
