@@ -239,8 +239,12 @@ void ActesSeances::Paste_Copie()
             edition.Effacer(place);
             continue;
         }
-        rendu.Afficher_Seance_Classe(place, {seine});
-        edition.Modifier(place, Cellule(emploi.semaine[place]));
+        const Cellule& avant = emploi.semaine[place];
+        Cellule collee = rendu.Cellule_De(seine, place.rangee);
+        collee.RattrapageL = avant.RattrapageL;   // a make-up session stays one: the weekly session lies under it
+        collee.Controlc = avant.Controlc;
+        collee.Reserve = avant.Reserve;
+        edition.Modifier(place, collee);
     }
     Montrer_Retouche();
 }

@@ -255,6 +255,23 @@ private slots:
         QCOMPARE(couleur(), stockee);
         poste.Cliquer("KiFlaXP1");
     }
+
+    // What is pasted over a make-up session replaces that one, not the weekly session which it hides.
+    void Un_Rattrapage_Colle_Reste_Un_Rattrapage()
+    {
+        FenetreEmplois poste(true, [](Contexte& contexte) { Poser(contexte); });
+        const Base& base = poste.contexte.base;
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX", "ControlC"}),
+            ColonnesSeance::Valeurs(Seance_De("Droit", "S 2", "L'Hermite", "08:00"), "GL1 A", {1, 1}, poste.fenetre->Montre().vue.tranche)
+                + QVariantList{poste.fenetre->Montre().semaine.dates[0], 1});
+        poste.fenetre->Raf_Memoire();
+        QCOMPARE(poste.Matiere("Seance1(0)"), "Droit");
+        poste.fenetre->Actes().Get_Copie();
+        poste.fenetre->Actes().Paste_Copie();
+        poste.Cliquer("Valider");
+        QCOMPARE(base.Lire("SELECT `Matière` FROM `Emplois`")[0].Texte(0), "Analyse");
+        QCOMPARE(base.Lire("SELECT `Matière` || `Salle` || `ControlC` FROM `Ratrap`")[0].Texte(0), "Droit1");
+    }
 };
 
 ESSAI(TestRetouchesEmplois)
