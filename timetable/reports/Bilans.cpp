@@ -12,14 +12,15 @@ using Seines = std::vector<Seine>;
 
 constexpr std::array<int, 2> semaine_a{0, 1}, semaine_b{3, 4};   // blocks; a third group is not counted
 
-// The rooms of the sessions for which `texte` gives something.
+// The rooms of the sessions for which `texte` gives something in a group. The first group's room stands for the whole session; an
+// absence of another group alone has none there.
 template <typename F>
-int Compter_Salles(const Seines& seances, F texte)
+int Compter_Salles(const Seines& seances, int bloc, F texte)
 {
     QSet<QString> salles;
     for (const Seine& seine : seances)
         if (!texte(seine).isEmpty())
-            salles.insert(Base::Plier(seine.Salle()));
+            salles.insert(Base::Plier(seine.Salle().isEmpty() ? seine.Salle(bloc) : seine.Salle()));
     return int(salles.size());
 }
 
@@ -27,7 +28,7 @@ int Compter_Seances(const Seines& seances, const std::array<int, 2>& blocs)
 {
     int nombre = 0;
     for (const int bloc : blocs)
-        nombre += Compter_Salles(seances, [bloc](const Seine& seine) { return seine.Matiere(bloc); });
+        nombre += Compter_Salles(seances, bloc, [bloc](const Seine& seine) { return seine.Matiere(bloc); });
     return nombre;
 }
 
@@ -36,7 +37,7 @@ int Compter_Enseignants(const Seines& seances, const std::array<int, 2>& blocs)
     int nombre = 0;
     for (const int bloc : blocs)
         for (int rang = 0; rang < 3; ++rang)
-            nombre += Compter_Salles(seances, [=](const Seine& seine) { return seine.Enseignant(bloc, rang); });
+            nombre += Compter_Salles(seances, bloc, [=](const Seine& seine) { return seine.Enseignant(bloc, rang); });
     return nombre;
 }
 

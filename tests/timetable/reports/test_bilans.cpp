@@ -177,13 +177,17 @@ private slots:
         un_des_deux.Poser_Bloc(0, {});
         un_des_deux.Poser_Enseignant(1, 1, {});
         l.Absent("GL A", lundi, 2, un_des_deux, 2);
+        Seine second_groupe = Seance_De("01/02", {{"Droit", "S7", "Zouari"}, {"Gestion", "S8", "Haddad"}}, "09:45");
+        Poser(l.contexte.base, "RT1", "Lundi2", second_groupe);
+        second_groupe.Poser_Bloc(0, {});   // neither absence tells the room of a first group
+        l.Absent("RT1", lundi, 2, second_groupe, 2);
         l.Absent("RT1", lundi.addDays(7), 1, alternee);
         const auto compter = [&](bool paire) { return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, paire); };
         const QStringList lignes = Lisibles(Bilans::Rapport_Presences(l.contexte.textes, la_semaine, compter(false)));
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
         QCOMPARE(lignes[0], "Présences Du :02 novembre 2026   Au :07 novembre 2026");
         QCOMPARE(lignes.mid(3, 7),
-            (QStringList{"", "02/11/2026", "Séance1|   2|   1|   50%|   2|   1|   50%", "Séance2|   3|   1|   66.67%|   2|   2|   100%", "",
+            (QStringList{"", "02/11/2026", "Séance1|   2|   1|   50%|   2|   1|   50%", "Séance2|   5|   2|   60%|   4|   4|   100%", "",
                 "03/11/2026", "Séance1|   0|   0|   100%|   0|   0|   100%"}));
 
         Bilans::Enregistrer_Taux(l.contexte.base, compter(false));
