@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QShortcut>
 #include <QWidget>
 #include <QWindow>
 
@@ -12,8 +13,15 @@ Clavier::Clavier(QWidget& fenetre) : fenetre(fenetre)
     qApp->installEventFilter(this);
 }
 
+// While the keyboard writes Arabic, a key event with Alt names an Arabic letter; only a shortcut still knows the Latin one.
 void Clavier::Lier(QKeyCombination touches, std::function<void()> acte)
 {
+    if (touches.keyboardModifiers() & Qt::AltModifier) {
+        auto* raccourci = new QShortcut(touches, &fenetre);
+        raccourci->setAutoRepeat(false);
+        Relier(raccourci, &QShortcut::activated, &fenetre, std::move(acte));
+        return;
+    }
     Lier_Toujours(touches.key(), [touches, acte = std::move(acte)](Qt::KeyboardModifiers avec) {
         if (avec == touches.keyboardModifiers())
             acte();
