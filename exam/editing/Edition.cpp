@@ -156,7 +156,11 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
 {
     if (!contexte.Locale)
         return {};
-    const std::optional<Examen> source = Examen_De(depart), delogee = Examen_De(arrivee);
+    const auto montre = [this](const Cible& cible) {   // one whose subject was deleted is not seen, and keeps its row
+        const std::optional<Examen> examen = Examen_De(cible);
+        return examen && !examen->seine.Vide() ? examen : std::nullopt;
+    };
+    const std::optional<Examen> source = montre(depart), delogee = montre(arrivee);
     if (depart == arrivee) {
         Afficher_Memoire(source);
         return {};

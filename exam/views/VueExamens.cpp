@@ -47,7 +47,8 @@ std::map<Position, std::vector<Examen>> VueExamens::Par_Place(const std::vector<
         if (Concerne(examen))
             places[examen.position].push_back(examen);
     for (auto& [place, trouves] : places)
-        std::ranges::stable_sort(trouves, {}, [](const Examen& examen) { return Base::Plier(examen.seine.Nom_Classe()); });
+        std::ranges::stable_sort(
+            trouves, {}, [](const Examen& examen) { return std::pair(examen.seine.Vide(), Base::Plier(examen.seine.Nom_Classe())); });
     return places;
 }
 

@@ -20,7 +20,7 @@ struct VueExamens
     const Grille& grille;
     const TypesSeance& types;
 
-    // The exams of the view at each place, in the order of their classes.
+    // The exams of the view at each place, in the order of their classes; those whose subject was deleted come last.
     std::map<Position, std::vector<Examen>> Par_Place(const std::vector<Examen>& examens) const;
 
     // The cell of a row for the exams of one place; without any it has the hours of the row.

@@ -177,6 +177,21 @@ private slots:
         QCOMPARE(b.emploi.brouillon.En_Attente(), objection.isEmpty());
     }
 
+    // Its row is still there, but the cell looks empty.
+    void Un_Examen_Sans_Matiere_Reste_En_Place_Et_N_En_Cache_Pas_D_Autre()
+    {
+        Bureau b;
+        b.base.Ecrire("UPDATE EXAMEN SET `Matière`=NULL WHERE Classe='A' AND Seance='Lundi1'");
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(!b.Deplacer("Lundi1", "Mercredi1").modifie && !b.Deplacer("Samedi1", "Lundi1").modifie);
+        b.Montrer(Vue::Salle, "R2");
+        b.emploi.Afficher_Examens();
+        QCOMPARE((b.emploi.semaine[{1, 1}].Matiere), "Droit");
+        QVERIFY(b.Deplacer("Lundi1", "Mercredi1").modifie);
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(Stockes(b.base), (QStringList{"A Lundi1", b.depart[1], "B Mercredi1 Droit", b.depart[3]}));
+    }
+
     void Un_Deplacement_Inverifiable_Est_Refuse()
     {
         Bureau b;
