@@ -86,8 +86,13 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
             }
         }
     }
+    // An absence of another group than the first does not tell the subject that a room's cell shows.
+    const auto montree = [&](const SeanceDeDate& absence) {
+        const QString& matiere = absence.seine.Matiere();
+        return matiere.isEmpty() || Base::Egaux(semaine[absence.position].Matiere, matiere);
+    };
     for (const SeanceDeDate& absence : absences)
-        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || Base::Egaux(semaine[absence.position].Matiere, absence.seine.Matiere())))
+        if (Concerne(vue, absence) && (vue.genre != Vue::Salle || montree(absence)))
             semaine.Marque(absence.position) = Icone::Absence;
 }
 

@@ -2,6 +2,7 @@
 #include "tests/FenetreEssai.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
+#include "timetable/attendance/PartsPointees.h"
 #include "timetable/window/Emploi2.h"
 
 #include <QHelpEvent>
@@ -143,6 +144,21 @@ private slots:
         poste.Toucher(libre, debut);
         QCOMPARE(poste.Lire("Présence", {"Nom", "Seance"}), "Amri|Lundi2");
         QVERIFY(poste.Case(libre)->Montree().Presence && !poste.Case("Seance1(1)")->Montree().Presence);
+    }
+
+    void Une_Salle_Montre_L_Absence_D_Un_Seul_Groupe()
+    {
+        const Seine groupes = Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Labo", "Baya"}}, "11:20");
+        Poste poste([&](Contexte& contexte) {
+            contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('Labo')");
+            Poser(contexte.base, A, "Lundi3", groupes);
+        });
+        const SeancePointee ou{A, "Physique", {1, 3}, poste.fenetre->Montre().semaine.dates[0], {680, 90}, 1};
+        QVERIFY(Pointages(poste.contexte.base, 0).Noter_Absence(ou, Restreindre_Seance(groupes, Part_Choisie(1, 2)), 2));
+        poste.Montrer("Salle", "Labo");
+        QVERIFY(poste.Absente("Seance1(2)"));
+        poste.Montrer("Salle", "Aula");
+        QVERIFY(!poste.Absente("Seance1(2)"));
     }
 
     void Nul_N_Est_Present_Et_Absent()
