@@ -171,11 +171,13 @@ void Emploi2::Lier_Touches()
             emit Aide_Demandee();
     });
     // A letter typed over the grid goes to the list of names from then on; the keys that a session understands do not.
-    for (int lettre = Qt::Key_A; lettre <= Qt::Key_Z; ++lettre)
-        pupitre.clavier.Lier(Qt::Key(lettre), [this] {
-            if (qobject_cast<Seance*>(focusWidget()) && !pupitre.statistiques.isVisible())
-                choix->Prendre_Focus();
-        });
+    constexpr std::pair<int, int> alphabets[] = {{Qt::Key_A, Qt::Key_Z}, {0x0621, 0x064A}};   // the key of an Arabic letter is its Unicode
+    for (const auto& [premiere, derniere] : alphabets)
+        for (int lettre = premiere; lettre <= derniere; ++lettre)
+            pupitre.clavier.Lier(Qt::Key(lettre), [this] {
+                if (qobject_cast<Seance*>(focusWidget()) && !pupitre.statistiques.isVisible())
+                    choix->Prendre_Focus();
+            });
 }
 
 void Emploi2::Relier_Choix()

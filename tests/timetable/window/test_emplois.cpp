@@ -307,6 +307,16 @@ private slots:
         QCOMPARE(poste.Compter("Ratrap"), avant - 1);
     }
 
+    void Une_Lettre_Mene_A_La_Liste_Des_Noms()
+    {
+        FenetreEmplois poste;
+        for (const char16_t lettre : {u'M', u'\u0645'}) {
+            poste.Trouver("Seance1(0)")->setFocus();
+            QTest::sendKeyEvent(QTest::Click, poste.fenetre->windowHandle(), Qt::Key(lettre), QString(lettre), Qt::NoModifier);
+            QCOMPARE(poste.fenetre->focusWidget()->objectName(), "Combo2");
+        }
+    }
+
     // Places that are not shown come up where they are clicked, covered sessions while the right button is held.
     void Repond_Sur_Le_Fond()
     {
