@@ -102,7 +102,7 @@ Condition Releve::Condition_Nom() const
 
 Releve::Table Releve::Lire(Lecture::Table quelle) const
 {
-    Table table{lecture.Seances(quelle, Condition_Nom().Et("`DateX` BETWEEN ? AND ?", {choix.periode.debut, choix.periode.fin})), {}};
+    Table table{lecture.Seances(quelle, Condition_Nom().Et("`DateX` BETWEEN ? AND ?", {choix.periode.debut, choix.periode.fin})), {}, {}};
     for (size_t rang = 0; rang < table.seances.size(); ++rang) {
         const Seine& seine = table.seances[rang].seine;
         for (const QString& nom : choix.qui == ChoixAbsences::Classes ? QStringList{seine.Nom_Classe()} : seine.Enseignants())
@@ -187,25 +187,40 @@ QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, cons
         return {};
     if (!comme_prevu && !lecture.generales.Grouper)
         return lecture.Categorie_Groupe(seance.seine.Nom_Classe());
-    if (genre == Constat::Absence)
-        return Classes_Seance(seance.tranche, seance.code, enseignant);
-    if (!classes_rattrapages) {
-        classes_rattrapages.emplace();
-        for (const SeanceLue& autre : rattrapages.seances)
-            Noter_Service(
-                *classes_rattrapages, {autre.tranche, autre.code, autre.seine.Nom_Classe(), autre.seine.Enseignants()}, autre.date);
+    const QStringList notees = Classes_Notees(genre == Constat::Absence ? absences : rattrapages, seance, enseignant);
+    if (genre == Constat::Absence) {
+        // An absence may be stored for some of the classes only. But the session may have moved since, and left its place to another.
+        const QStringList prevues = Classes_Prevues(seance.tranche, seance.code, enseignant);
+        if (Noms_Plies(prevues).contains(Noms_Plies(notees)))
+            return Joindre(prevues);
     }
-    return Joindre(classes_rattrapages->value({seance.tranche, seance.code, seance.date, Base::Plier(enseignant)}));
+    return Joindre(notees);
 }
 
-QString Releve::Classes_Seance(int tranche, const QString& code, const QString& enseignant)
+// Those of the rows that tell of the same session on the same day.
+QStringList Releve::Classes_Notees(Table& table, const SeanceLue& seance, const QString& enseignant)
+{
+    if (!table.classes) {
+        table.classes.emplace();
+        for (const SeanceLue& autre : table.seances)
+            Noter_Service(*table.classes, {autre.tranche, autre.code, autre.seine.Nom_Classe(), autre.seine.Enseignants()}, autre.date);
+    }
+    return table.classes->value({seance.tranche, seance.code, seance.date, Base::Plier(enseignant)});
+}
+
+QStringList Releve::Classes_Prevues(int tranche, const QString& code, const QString& enseignant)
 {
     if (!classes_emplois) {
         classes_emplois.emplace();
         for (const Service& service : lecture.Services(Condition_Nom()))
             Noter_Service(*classes_emplois, service);
     }
-    return Joindre(classes_emplois->value({tranche, code, {}, Base::Plier(enseignant)}));
+    return classes_emplois->value({tranche, code, {}, Base::Plier(enseignant)});
+}
+
+QString Releve::Classes_Seance(int tranche, const QString& code, const QString& enseignant)
+{
+    return Joindre(Classes_Prevues(tranche, code, enseignant));
 }
 
 QString Releve::Joindre(const QStringList& classes)

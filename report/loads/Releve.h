@@ -43,12 +43,6 @@ public:
     bool Parcourir(const Suivi& suivi, const std::function<void(const QString& nom)>& travail) const;
 
 private:
-    // Rows by date and hour, and which of them name each class or teacher.
-    struct Table
-    {
-        std::vector<SeanceLue> seances;
-        QHash<QString, std::vector<size_t>> par_nom;
-    };
     // Where a teacher is. Sessions of the timetable have no date; make-up sessions at one place are one only on the same day.
     struct Place
     {
@@ -65,6 +59,14 @@ private:
     };
     using ClassesParPlace = QHash<Place, QStringList>;
 
+    // Rows by date and hour, and which of them name each class or teacher.
+    struct Table
+    {
+        std::vector<SeanceLue> seances;
+        QHash<QString, std::vector<size_t>> par_nom;
+        std::optional<ClassesParPlace> classes;   // made when a common session first asks
+    };
+
     static void Noter_Service(ClassesParPlace& classes, const Service& service, const QDate& date = {});
     Condition Condition_Nom() const;
     Table Lire(Lecture::Table table) const;
@@ -72,12 +74,14 @@ private:
     Constat Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int bloc);
     Constat Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom);
     QString Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant);
+    QStringList Classes_Prevues(int tranche, const QString& code, const QString& enseignant);
+    static QStringList Classes_Notees(Table& table, const SeanceLue& seance, const QString& enseignant);
     QString Joindre(const QStringList& classes);
 
     Lecture& lecture;
     const ChoixAbsences choix;
     const bool comme_prevu;
     Table absences, rattrapages;
-    std::optional<ClassesParPlace> classes_emplois, classes_rattrapages;   // made when a common session first asks
+    std::optional<ClassesParPlace> classes_emplois;
 };
 }
