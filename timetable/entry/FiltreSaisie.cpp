@@ -110,6 +110,7 @@ void FiltreSaisie::Construire_Criteres()
         grille->addWidget(boite, int(criteres.size()), 0);
         grille->addWidget(liste, int(criteres.size()), 1);
         criteres.push_back(liste);
+        boites.push_back(boite);
     }
 }
 
@@ -147,6 +148,8 @@ void FiltreSaisie::Preparer()
     for (size_t c = 0; c < criteres.size(); ++c) {
         criteres[c]->setEditable(true);   // only now: it is costly, and most dialogs never show their criteria
         Remplir(criteres[c], QStringList{QString()} + listes[c], valeurs[c]);
+        criteres[c]->setEditText(valeurs[c]);   // a typed criterion may be in no list
+        boites[c]->setChecked(!valeurs[c].isEmpty());
     }
     valider->setDefault(true);
     (actif ? avec_selection : tous)->setChecked(true);

@@ -38,4 +38,5 @@ private:
     QWidget* cadre;
     KiFlaXP* valider;
     std::vector<QComboBox*> criteres;
+    std::vector<QCheckBox*> boites;   // of the criteria
 };

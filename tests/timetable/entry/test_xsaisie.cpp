@@ -315,6 +315,37 @@ private slots:
         QCOMPARE(dialogue->result(), int(QDialog::Rejected));
         QCOMPARE(dialogue->Resultat(), (poste->semaine[{1, 2}]));
     }
+
+    // A typed basket is in no list. Who opens the criteria again and confirms them keeps it.
+    void Les_Criteres_Reviennent_Comme_Ils_Etaient()
+    {
+        poste->Ecrire("UPDATE `Matière` SET `Panier`='P1' WHERE `Nom`='Chimie'");
+        Ouvrir();
+        const auto criteres = [&] {
+            QStringList coches;
+            for (const char* boite : {"M_Ch_Dep", "M_Ch_Cla", "M_Ch_Per", "M_Ch_Pan"})
+                if (Trouver<QCheckBox>(boite)->isChecked())
+                    coches << boite;
+            return coches.join(' ') + ": " + Trouver<QComboBox>("M_Cb_Per")->currentText() + ' '
+                + Trouver<QComboBox>("M_Cb_Pan")->currentText();
+        };
+        Cliquer("Label3");
+        Cliquer("Option4");
+        Ecrire(Trouver<QComboBox>("M_Cb_Per")->lineEdit(), "1");
+        Ecrire(Trouver<QComboBox>("M_Cb_Pan")->lineEdit(), "P1");
+        Cliquer("Command16");
+        QCOMPARE(Trouver<QToolButton>("NM")->text(), "1");
+
+        Ouvrir();
+        Cliquer("Label3");
+        QCOMPARE(criteres(), "M_Ch_Cla M_Ch_Per M_Ch_Pan: 1 P1");   // the category is that of the shown class
+        Ecrire(Trouver<QComboBox>("M_Cb_Pan")->lineEdit(), "P2");
+        Cliquer("Command17");
+        Cliquer("Label3");
+        Cliquer("Command16");
+        QCOMPARE(offre->choix.matieres.panier, "P1");
+        QCOMPARE(Trouver<QToolButton>("NM")->text(), "1");
+    }
 };
 
 ESSAI(TestXSaisie)
