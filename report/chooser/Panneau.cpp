@@ -11,7 +11,10 @@ unsigned Options_Des_Matieres(const ChoixMatieres& choix)
     case ChoixMatieres::De_Classe: return Option::Classe;
     case ChoixMatieres::Une_Matiere: return Option::Matiere;
     case ChoixMatieres::Distribuees:
-        return Option::Distribution | (choix.selon_departement ? Option::Departement_Distribue : Option::Categorie);
+        if (!choix.selon_departement)
+            return Option::Distribution | Option::Categorie;
+        // A study plan is that of a category.
+        return Option::Distribution | Option::Departement_Distribue | (choix.source == ChoixMatieres::Plan_Etudes ? Option::Categorie : 0u);
     default: return 0;
     }
 }

@@ -220,6 +220,7 @@ void PanneauOptions::Relier_Controles()
     const auto actualiser = [this] { Actualiser(); };
     Relier(Combo4, &QComboBox::currentIndexChanged, this, actualiser);
     Relier(Combo16, &QComboBox::currentIndexChanged, this, actualiser);
+    Relier(OptEtude, &QRadioButton::toggled, this, actualiser);
     Relier(Check2, &QCheckBox::toggled, this, actualiser);
     Relier(ChK_Mail, &QCheckBox::toggled, this, actualiser);
     Relier(Text1, &QDateEdit::dateChanged, this, actualiser);

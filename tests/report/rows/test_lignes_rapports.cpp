@@ -105,6 +105,8 @@ Table Des_Matieres()
             {"Analyse|-|-|-", "|GI|1|Ben"}},
         {"… from the study plan", de(S1, {.lesquelles = Distribuees, .nom = "GI", .source = Plan_Etudes}), mamat2,
             {"Analyse|-|-|-", "|GI|1|Ben", "Droit|-|-|-"}},
+        {"… to a department", de(S1, {.lesquelles = Distribuees, .nom = "GI", .selon_departement = "INF", .source = Plan_Etudes}), mamat2,
+            {"Analyse|-|-|-", "|GI|1|Ben", "Droit|-|-|-"}},
         {"… from the subjects", de(S1, {.lesquelles = Distribuees, .nom = "GI", .source = Table_Matieres}), mamat2,
             {"Analyse|-|-|-", "|GI|1|Ben", "|GI__|1|-", "Droit|-|-|-", "|GI__|1|-"}},
         {"tutorials: the class that lacks them",

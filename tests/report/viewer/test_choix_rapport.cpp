@@ -121,6 +121,10 @@ private slots:
         Choisir(choix, "Combo3", "Distribuées");
         QCOMPARE(g.Options(), "Combo3 Combo16 Combo11 Combo15 Combo8 Chk_MatOnly");
         QCOMPARE(Trouver<QComboBox>(choix, "Combo11")->itemText(0), "GL1");
+        Choisir(choix, "Combo16", "Selon Département");
+        QCOMPARE(g.Options(), "Combo3 Combo16 Cb_Dep2 Combo15 Combo8 Chk_MatOnly");
+        g.Cocher({"OptEtude"});   // the study plan of a category
+        QCOMPARE(g.Options(), "Combo3 Combo16 Combo11 Cb_Dep2 Combo15 Combo8 Chk_MatOnly");
 
         g.Rapport(Code::Absences_Enseignant);
         QCOMPARE(g.Options(), "Combo10 CbNotes Text1 Text2 Chk_Absence Chk_Ratrapage Chk_Ds Chk_Condense Chk_Tous ChK_Mail");
