@@ -30,12 +30,19 @@ QStringList Placement::Lister_Matieres(bool annuel) const
     return matieres;
 }
 
+// Those of a shared exam go on serving the other classes.
+Seine Placement::Reste(const Position& place) const
+{
+    if (const auto efface = effaces.find(place); efface != effaces.end())
+        return efface->second;
+    const std::vector<Examen> examens = emploi.Examens_De(place);
+    return examens.empty() || examens.front().seine.Est_Commune() ? Seine() : examens.front().seine;
+}
+
 // A class that still sits a long exam is not free for the next one.
 bool Placement::Place_Libre(const Position& place) const
 {
-    const auto efface = effaces.find(place);
-    const Creneau rangee = emploi.grille.Rangee(place.rangee);
-    const Creneau horaire = efface == effaces.end() ? rangee : efface->second.Horaire().value_or(rangee);
+    const Creneau horaire = Reste(place).Horaire().value_or(emploi.grille.Rangee(place.rangee));
     return std::ranges::none_of(emploi.Places(), [&](const Position& autre) {
         const auto examen = autre.jour == place.jour ? Examen_De(autre) : std::nullopt;
         return examen && (autre == place || (examen->seine.Horaire() && examen->seine.Horaire()->Chevauche(horaire)));
@@ -53,7 +60,7 @@ int Placement::Placer_Matieres(QStringList& matieres, bool annuel)
     for (const Position& place : emploi.Places()) {
         if (matieres.isEmpty() || !Place_Libre(place))
             continue;
-        Examen examen{place, effaces.contains(place) ? effaces[place] : Seine()};
+        Examen examen{place, Reste(place)};
         Seine& seine = examen.seine;
         seine.Poser_Forme(CodeSemaine::Entiere);
         seine.Poser_Classe(emploi.vue.nom);
@@ -74,7 +81,6 @@ int Placement::Effacer_Matieres()
     int otes = 0;
     for (const Position& place : emploi.Places())
         for (const Examen& examen : emploi.Examens_De(place)) {
-            // The rooms and supervisors of a shared exam go on serving the other classes.
             if (!examen.seine.Est_Commune())
                 effaces[place] = examen.seine;
             emploi.brouillon.Oter(examen);

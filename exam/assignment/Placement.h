@@ -29,6 +29,8 @@ public:
 
 private:
     std::optional<Examen> Examen_De(const Position& place) const;
+    // Hours, rooms and supervisors of an exam there that has lost its subject, cleared here or deleted from the subjects.
+    Seine Reste(const Position& place) const;
     bool Place_Libre(const Position& place) const;
     bool Salle_Occupee(const QString& salle, const Position& place) const;
     void Affecter_Responsables(Seine& seine, bool annuel) const;

@@ -91,6 +91,19 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Classe='2B' AND Matière='Chimie'"), 1);
     }
 
+    void Un_Examen_Sans_Matiere_Garde_Heure_Salle_Et_Surveillant()
+    {
+        Ecole e;
+        e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "X", .salles = {"S2"}, .surveillants = {"Mrad"}, .debut = "08:15"});
+        e.contexte.base.Ecrire("UPDATE EXAMEN SET `Matière`=NULL");
+        QStringList matieres{"Droit"};
+        QCOMPARE(e.Placer().Placer_Matieres(matieres, false), 1);
+        QCOMPARE(e.Semaine(), QStringList{"Lundi1 Droit S2 Mrad"});
+        e.emploi->brouillon.Enregistrer(e.contexte);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN"), 1);
+        QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Matière='Droit' AND Salle='S2' AND Debut='08:15' AND Resp1=\"N'Diaye\""), 1);
+    }
+
     void Lit_Le_Coefficient()
     {
         for (const char* texte : {"0.48", "0,48", " .48 "})
