@@ -68,8 +68,7 @@ void OptionsGenerales::Remplir_Listes()
     const Rangees tranches = Rangees::Lire(contexte.base, "Tranche");
     for (size_t n = 0; n < tranches.lignes.size(); ++n) {
         const QString libelle = tranches.Valeur(n, "Tranche").toString(), arabe = tranches.Valeur(n, "Tranche_Ar").toString();
-        Combo9->addItem(
-            contexte.textes.Mode_Arabe() && !arabe.isEmpty() ? arabe : libelle, QVariantList{tranches.Valeur(n, "Ident"), libelle});
+        Combo9->addItem(contexte.textes.Mode_Arabe() && !arabe.isEmpty() ? arabe : libelle, tranches.Valeur(n, "Ident"));
         if (tranches.Valeur(n, "Ident").toInt() == derniere)
             Combo9->setCurrentIndex(int(n));
     }
@@ -79,9 +78,8 @@ void OptionsGenerales::Remplir_Listes()
 
 void OptionsGenerales::Lire(Demande& demande) const
 {
-    const QVariantList tranche = Combo9->currentData().toList();
-    demande.Numero_Tranche = tranche.value(0).toInt();
-    demande.tranche = tranche.value(1).toString();
+    demande.Numero_Tranche = Combo9->currentData().toInt();
+    demande.tranche = Combo9->currentText();
     demande.generales = {.Tranche_Choisie = Check1->isChecked() ? 0 : demande.Numero_Tranche,
         .departement = Chk_Dep->isChecked() ? std::optional(Combo2->currentText().trimmed()) : std::nullopt,
         .Grouper = Chk_Group->isChecked(),

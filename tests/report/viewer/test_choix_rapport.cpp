@@ -106,6 +106,15 @@ private slots:
         g.Revenir();
         g.Rapport(Code::Bilan_Etudiants);
         QCOMPARE(g.Dates(), "01/02/2027 29/05/2027");
+
+        g.contexte.base.Ecrire("UPDATE `Tranche` SET `Tranche_Ar`='السداسي ' || `Ident`");
+        g.contexte.textes.langue = Langue::Arabe;
+        g.choix = std::make_unique<Choix>(g.contexte);
+        g.Revenir();
+        g.Rapport(Code::Paires_Classe);
+        Choisir(g.choix.get(), "CbNotes", g.contexte.textes.Traduire_Mot("Semestre"));
+        const QString sous_titre = g.Valider()->Grille().Source().Sous_Titre;
+        QVERIFY2(sous_titre.endsWith(": السداسي 3"), qPrintable(sous_titre));
     }
 
     void each_report_shows_its_own_options()
