@@ -293,7 +293,10 @@ void ActesSeances::Basculer_Marques(bool fixes)
     } else if (pupitre.affichage.Marque() == Icone::Refus) {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
-        Annuler();
+        marques_changees = false;
+        if (!edition.Changed())
+            return Annuler();
+        emit pupitre.Montrer_Semaine();   // proposals that were entered still wait for "Valider"
     }
 }
 

@@ -80,6 +80,9 @@ private slots:
                 ::Cliquer(saisie, "KiflaXP1");
             });
         Attendre("Emploi2");
+        e.Presser(Qt::Key_Escape, Qt::ShiftModifier);   // stores the marks; the session still waits
+        QCOMPARE(e.Compter("Refus", "Nom = 'Haddad'"), 1);
+        QVERIFY(e.fenetre->Changed());
         e.Cliquer("Valider");
         QCOMPARE(e.Compter("Propositions", "Classe = 'GL1 B' AND Seance = 'Mardi1' AND Matière = 'Analyse' AND Enseignant1 = 'Haddad'"), 1);
         e.fenetre->Choisir_Classe("GL1 B");
