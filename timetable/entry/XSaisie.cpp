@@ -330,7 +330,8 @@ void XSaisie::Changer_Duree(int pas)
 {
     Verifier_Debut();
     Relever();
-    saisie.duree = std::clamp(saisie.duree + pas * pas_minutes, duree_minimale, duree_maximale);
+    const int duree = saisie.duree + pas * pas_minutes;
+    saisie.duree = pas > 0 ? std::min(duree, duree_maximale) : std::max(duree, duree_minimale);
     const bool allongee = saisie.duree > horaire_liste.duree;
     if (allongee && (horaire_liste.debut + saisie.duree > Creneau::minuit || Seance_Occupee()))
         return;

@@ -149,6 +149,18 @@ private slots:
         QCOMPARE(Saisie()[Seine::Debut], "09:40");   // a step counts at once
     }
 
+    // The lower limit holds on the way down, the upper one on the way up: a drawn or imported length doesn't jump.
+    void La_Duree_Va_De_Cinq_En_Cinq()
+    {
+        for (const auto& [duree, fleche, apres] : std::initializer_list<std::tuple<int, Qt::Key, const char*>>{
+                 {34, Qt::Key_Down, "30"}, {478, Qt::Key_Up, "480"}, {15, Qt::Key_Up, "20"}, {600, Qt::Key_Down, "595"}}) {
+            poste->semaine[{1, 2}].seine = Seance_De("Analyse", "", "", "09:45", duree);
+            Ouvrir();
+            Pas("UpDown1", fleche);
+            QCOMPARE(Trouver<QLineEdit>("Text1")->text(), apres);
+        }
+    }
+
     void Un_Debut_Tape_Doit_Etre_Une_Heure()
     {
         Ouvrir();
