@@ -162,7 +162,8 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
     };
     const std::optional<Examen> source = montre(depart), delogee = montre(arrivee);
     if (depart == arrivee) {
-        Afficher_Memoire(source);
+        if (source)   // a click that slips on an empty cell must not lose the exam that floats
+            Afficher_Memoire(source);
         return {};
     }
     if (!source && !delogee)

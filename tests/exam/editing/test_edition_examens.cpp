@@ -125,6 +125,7 @@ private slots:
         QVERIFY(!b.Deplacer("Mardi2", "Mardi2").modifie);
         QCOMPARE(b.emploi.semaine.SeanceTmp.Matiere, "Chimie");
         QVERIFY(b.Deplacer("Lundi1", "Mardi2").modifie);
+        QVERIFY(!b.Deplacer("Jeudi2", "Jeudi2").modifie);   // an empty cell takes no exam's place
         QVERIFY(b.Deplacer("", "Lundi3").modifie);
         QVERIFY(b.emploi.semaine.SeanceTmp.Vide());
         b.Enregistrer();

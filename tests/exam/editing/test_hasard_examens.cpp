@@ -176,7 +176,7 @@ private:
             = [&](const std::optional<Cle>& cle) { return cle ? std::optional(std::pair(cle->first, vu.at(*cle))) : std::nullopt; };
         auto pris = depart ? prendre(source) : flottante;
         const Effet effet = poste.edition.Deplacer(depart, arrivee);
-        if (depart == arrivee)
+        if (depart == arrivee && pris)
             flottante = pris;
         if (!effet.modifie)
             return;
