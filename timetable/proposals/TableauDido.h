@@ -21,6 +21,7 @@ private:
     QString Mot(const QString& francais) const { return mots.value(francais, francais); }
 
     const Noms& noms;
+    const Langue langue;
     QWidget& grille;
     QHash<QString, QString> mots;
 };

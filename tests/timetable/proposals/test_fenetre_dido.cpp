@@ -123,6 +123,17 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("KiFlaXP3"); }).contains("ne s'envoient pas"));
     }
 
+    void Les_Lignes_Du_Plan_Parlent_La_Langue_De_L_Interface()
+    {
+        Essai e;
+        e.contexte.textes.langue = Langue::Anglais;
+        e.contexte.base.Ecrire("UPDATE Pl_Etude SET PrefJ = 'Lundi', PrefDJ = 'A. midi'");
+        e.Ouvrir(false);
+        e.Cliquer("Chk_Dido");
+        const QStringList ligne = e.Trouver<Tableau>("Flex1")->Lignes().at(0);
+        QCOMPARE(ligne.mid(12, 2), QStringList({"Monday", "Afternoon"}));
+    }
+
     void Genere_Toute_La_Liste()
     {
         Essai e;
