@@ -32,9 +32,12 @@ QString Joindre_Responsables(const Seine& seine)
 
 void Separer_Responsables(Seine& seine, const QString& noms)
 {
-    seine.Poser_Responsable(0, noms.section(barre, 0, 0).trimmed());
-    seine.Poser_Responsable(1, noms.section(barre, 1, 1).trimmed());
-    seine.Poser_Responsable(2, noms.section(barre, 2).trimmed());
+    QStringList separes = noms.split(barre);
+    for (QString& nom : separes)
+        nom = nom.trimmed();
+    seine.Poser_Responsable(0, separes.value(0));
+    seine.Poser_Responsable(1, separes.value(1));
+    seine.Poser_Responsable(2, separes.mid(2).join(barre));
 }
 
 QString Avec_Responsable(const QString& noms, const QString& nom)

@@ -45,7 +45,7 @@ private slots:
             s.matiere = "Syst. d'exploit.";
             s.salles = {"L'Amphi numéro 12", "R2", "", "R4"};
             s.surveillants = {"", "Rym", "Ali"};
-            s.responsables = "A\\B\\C\\D";
+            s.responsables = "A \\ B\\C \\ D";
             s.debut = "";
             s.commune = true;
         });
