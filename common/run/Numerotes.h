@@ -66,6 +66,7 @@ enum class Numerote : int {
     Part_Sans_Seance = 74,
     Retrait_Interdit = 75,
     Retard_Change = 76,
+    Personne_Coche = 77,
 
     // The session entry dialog
     Toute_La_Classe = 100,

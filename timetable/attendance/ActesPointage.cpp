@@ -14,6 +14,7 @@
 #include <QCursor>
 #include <QLabel>
 #include <QMenu>
+#include <QTimer>
 #include <QToolTip>
 
 namespace
@@ -143,9 +144,13 @@ void ActesPointage::Conseiller()
     }
 }
 
+// A dialog that has just closed gives the keyboard back a moment later, and that would take the tooltip away.
 void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
 {
-    QToolTip::showText(QCursor::pos(), contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant)), fenetre);
+    constexpr int retour_du_clavier = 250;
+    const QString texte = contexte.textes.Texte(raison).replace("%1", contexte.noms.Nom_Enseignant(enseignant));
+    const auto dire = [texte, fenetre = fenetre] { QToolTip::showText(QCursor::pos(), texte, fenetre); };
+    fenetre->isActiveWindow() ? dire() : QTimer::singleShot(retour_du_clavier, fenetre, dire);
 }
 
 int ActesPointage::Demander_Semaine() const
@@ -210,6 +215,8 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         absents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
         if (!absents)
             return;
+        if (Nommes(*absents).isEmpty())   // such a record would be nobody's absence
+            return Signaler(Numerote::Personne_Coche);
     }
     const Seine absente = questions.groupe || absents ? Restreindre_Seance(cible.seine, part, absents) : cible.seine;
 
@@ -241,6 +248,8 @@ void ActesPointage::Presence(const Cible& cible)
         if (!presents)
             return;
         personnes = Nommes(*presents);
+        if (personnes.isEmpty())
+            return Signaler(Numerote::Personne_Coche);
     }
 
     Pointages pointages = Ecrire().Retirant(cible.cellule.Presence);

@@ -146,6 +146,16 @@ private slots:
         QVERIFY(poste.Case(libre)->Montree().Presence && !poste.Case("Seance1(1)")->Montree().Presence);
     }
 
+    void Sans_Enseignant_Coche_Rien_N_Est_Note()
+    {
+        Poste poste;
+        Dans(
+            "Abs_Ens", [&] { poste.Toucher("Seance1(0)", milieu, Qt::ShiftModifier); }, [](QWidget* choix) { Cliquer(choix, "Command1"); });
+        QCOMPARE(poste.Compter("Abscence"), 0);
+        QVERIFY(!poste.Absente("Seance1(0)"));
+        QTRY_VERIFY(QToolTip::text().contains("coché"));
+    }
+
     void Une_Salle_Montre_L_Absence_D_Un_Seul_Groupe()
     {
         const Seine groupes = Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Labo", "Baya"}}, "11:20");
