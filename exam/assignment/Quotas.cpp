@@ -57,10 +57,11 @@ std::vector<Surveillant> Compter_Surveillances(const Contexte& contexte, const s
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom`, coalesce(`Grade`, 'A') AS `Grade` FROM `Enseignant`"))
         grades.insert(Base::Plier(ligne.Texte("Nom")), Base::Plier(ligne.Texte("Grade")));
 
+    const auto Obtenir_Surveillance_Grade = [&](const QString& titre) { return -quotas.value(titre); };
     std::vector<Surveillant> surveillants;
     for (const QString& nom : Listes::Tous(contexte, Vue::Enseignant, {})) {
         const QString cle = Base::Plier(nom);
-        surveillants.push_back({nom, donnees.value(cle) - quotas.value(grades.value(cle))});
+        surveillants.push_back({nom, donnees.value(cle) + Obtenir_Surveillance_Grade(grades.value(cle))});
     }
     return surveillants;
 }
