@@ -47,13 +47,18 @@ std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition)
 
 std::vector<Service> Lecture::Services(const Condition& condition) const
 {
-    QStringList colonnes{"`Tranche`", "`Seance`", "`Classe`"};
+    QStringList colonnes{"`Tranche`", "`Seance`", "`Classe`", "`Matière`", "`Commune`"};
     const int premier_enseignant = int(colonnes.size());
     for (const QString& colonne : ColonnesSeance::Enseignants())
         colonnes << Base::Nom(colonne);
     std::vector<Service> services;
     for (const Ligne& ligne : condition.Lire(contexte.base, colonnes.join(", "), "Emplois")) {
-        Service service{.tranche = ligne.Entier(0), .code = ligne.Texte(1), .classe = ligne.Texte(2), .enseignants = {}};
+        Service service{.tranche = ligne.Entier(0),
+            .code = ligne.Texte(1),
+            .classe = ligne.Texte(2),
+            .enseignants = {},
+            .matiere = ligne.Texte(3),
+            .commune = ligne.Vrai(4)};
         for (int colonne = premier_enseignant; colonne < colonnes.size(); ++colonne)
             if (const QString nom = ligne.Texte(colonne); !nom.isEmpty())
                 service.enseignants << nom;

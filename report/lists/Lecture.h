@@ -26,6 +26,8 @@ struct Service
     int tranche;
     QString code, classe;
     QStringList enseignants;
+    QString matiere = {};   // of the first group
+    bool commune = false;
 };
 
 // What one report reads: sessions with one statement, and each name once however many rows show it.

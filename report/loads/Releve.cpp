@@ -22,6 +22,11 @@ unsigned Blocs_De(const SeanceLue& seance, const QString& enseignant)
     return blocs;
 }
 
+QString Cle_Commune(int tranche, const QString& classe, const QString& matiere, const QString& enseignant)
+{
+    return Base::Plier(QStringList{QString::number(tranche), classe, matiere, enseignant}.join('\t'));
+}
+
 // An absence of "the whole class" names only the teachers who were away: the groups of the others had their session.
 unsigned Groupes_Manques(const SeanceLue& absence)
 {
@@ -189,8 +194,8 @@ QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, cons
         return lecture.Categorie_Groupe(seance.seine.Nom_Classe());
     const QStringList notees = Classes_Notees(genre == Constat::Absence ? absences : rattrapages, seance, enseignant);
     if (genre == Constat::Absence) {
-        // An absence may be stored for some of the classes only. But the session may have moved since, and left its place to another.
-        const QStringList prevues = Classes_Prevues(seance.tranche, seance.code, enseignant);
+        // An absence is often stored for one of the classes only. But another session may have taken the place of the missed one.
+        const QStringList prevues = Classes_Prevues(seance.tranche, Place_Actuelle(seance, enseignant), enseignant);
         if (Noms_Plies(prevues).contains(Noms_Plies(notees)))
             return Joindre(prevues);
     }
@@ -208,13 +213,33 @@ QStringList Releve::Classes_Notees(Table& table, const SeanceLue& seance, const 
     return table.classes->value({seance.tranche, seance.code, seance.date, Base::Plier(enseignant)});
 }
 
+void Releve::Lire_Emplois()
+{
+    if (classes_emplois)
+        return;
+    classes_emplois.emplace();
+    for (const Service& service : lecture.Services(Condition_Nom())) {
+        Noter_Service(*classes_emplois, service);
+        if (service.commune)
+            for (const QString& nom : service.enseignants)
+                places_communes[Cle_Commune(service.tranche, service.classe, service.matiere, nom)] << service.code;
+    }
+}
+
+// A common session that was missed may have moved since.
+QString Releve::Place_Actuelle(const SeanceLue& absence, const QString& enseignant)
+{
+    Lire_Emplois();
+    const Seine& seine = absence.seine;
+    const QStringList places = seine.Est_Commune()
+        ? places_communes.value(Cle_Commune(absence.tranche, seine.Nom_Classe(), seine.Matiere(), enseignant))
+        : QStringList();
+    return places.isEmpty() || places.contains(absence.code) ? absence.code : places.first();
+}
+
 QStringList Releve::Classes_Prevues(int tranche, const QString& code, const QString& enseignant)
 {
-    if (!classes_emplois) {
-        classes_emplois.emplace();
-        for (const Service& service : lecture.Services(Condition_Nom()))
-            Noter_Service(*classes_emplois, service);
-    }
+    Lire_Emplois();
     return classes_emplois->value({tranche, code, {}, Base::Plier(enseignant)});
 }
 

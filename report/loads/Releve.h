@@ -74,6 +74,8 @@ private:
     Constat Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int bloc);
     Constat Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom);
     QString Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant);
+    void Lire_Emplois();
+    QString Place_Actuelle(const SeanceLue& absence, const QString& enseignant);
     QStringList Classes_Prevues(int tranche, const QString& code, const QString& enseignant);
     static QStringList Classes_Notees(Table& table, const SeanceLue& seance, const QString& enseignant);
     QString Joindre(const QStringList& classes);
@@ -83,5 +85,6 @@ private:
     const bool comme_prevu;
     Table absences, rattrapages;
     std::optional<ClassesParPlace> classes_emplois;
+    QHash<QString, QStringList> places_communes;   // where the timetable has a common session, by class, subject and teacher
 };
 }
