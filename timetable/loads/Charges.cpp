@@ -137,9 +137,10 @@ QString Charges::Anomalie(const DossierCharge& dossier, const Charge& charge) co
 {
     if (dossier.Sans_Grade())
         return contexte.textes.Traduire_Mot("Enseignant sans Grade?");
-    const auto complete = [](const QString& conversion) { return conversion.count('/') >= 2; };
-    bool lisible = complete(dossier.grade.Conversion);
+    // What follows a decimal comma is not read: "0,5" would count for nothing.
+    const auto entiere = [](const QString& conversion) { return conversion.count('/') >= 2 && !conversion.contains(','); };
+    bool lisible = entiere(dossier.grade.Conversion);
     for (size_t type = 1; type < charge.Heures_Type.size(); ++type)
-        lisible = lisible && (charge.Heures_Type[type] == 0 || complete(dossier.grade.Types[type]));
-    return lisible ? QString() : contexte.textes.Traduire_Mot("Grade %1 : une conversion est incomplète").arg(dossier.fiche.Grade);
+        lisible = lisible && (charge.Heures_Type[type] == 0 || entiere(dossier.grade.Types[type]));
+    return lisible ? QString() : contexte.textes.Traduire_Mot("Grade %1 : conversion illisible").arg(dossier.fiche.Grade);
 }

@@ -32,7 +32,7 @@ public:
     // Without `tranches`: the first two semesters and the year, as the window and the documents tell them.
     ChargesEnseignant Calculer(const QString& enseignant, const std::vector<int>& tranches = {1, 2, Charge::Annee});
 
-    // What keeps a load from being right, "" for nothing: no grade, or a grade that lacks one of the conversions in use.
+    // What keeps a load from being right, "" for nothing: no grade, or one of its conversions in use cannot be read whole.
     QString Anomalie(const DossierCharge& dossier, const Charge& charge) const;
 
 private:

@@ -158,6 +158,21 @@ private slots:
         QCOMPARE(Nom_Complet_Enseignant("Triki S", "Sami"), "Triki Sami");
     }
 
+    void Dit_Quel_Grade_Ne_Se_Lit_Pas()
+    {
+        Faculte f;
+        Charges charges(f.contexte);
+        const auto dit = [&](const char* colonne, const char* conversion) {
+            f.contexte.base.Ecrire("UPDATE `Grade` SET " + Base::Nom(colonne) + "=? WHERE `Titre`='A'", {conversion});
+            const ChargesEnseignant triki = charges.Calculer("Triki");
+            return !charges.Anomalie(triki.dossier, triki[Charge::Annee]).isEmpty();
+        };
+        QVERIFY(!dit("Type5", "0,5/0/0"));   // he gives none of these
+        QVERIFY(dit("Type3", "0/0,5/1"));
+        QVERIFY(!dit("Type3", "0/0.5/1"));
+        QVERIFY(dit("Conversion", "1/0.66"));
+    }
+
     void Lignes_De_La_Liste()
     {
         Faculte f;
