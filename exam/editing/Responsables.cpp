@@ -68,6 +68,7 @@ QString Enseignants_Matiere(const Base& base, const QString& matiere, const QStr
                 noms << seance.Enseignant(bloc, 0) << seance.Enseignant(bloc, 1) << seance.Enseignant(bloc, 2);
         if (!noms.isEmpty()) {
             noms.removeAll(QString());
+            noms.removeDuplicates();   // one teacher may have both groups
             return noms.join(barre);
         }
     }

@@ -80,7 +80,6 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
         enseignants[0] = Ou_Blanc(enseignants[0]);
     if (Chk_Res) {
         QStringList responsables = Enseignants_Matiere(contexte.base, seine.Matiere(), seine.Nom_Classe(), tranche).split('\\');
-        responsables.removeDuplicates();   // one teacher may have both groups
         std::ranges::transform(responsables, responsables.begin(), nommer);
         enseignants << responsables.join('\\');
     }
