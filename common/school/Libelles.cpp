@@ -17,8 +17,7 @@ QString Libelles::Ajouter_Classe(const QString& liste, const QString& classe, bo
         return classe;
     if (liste.split("/ ").contains(classe))
         return liste;
-    const QString suffixe = Suffixe_Classe(liste, classe, grouper, categorie_de);
-    return suffixe.isEmpty() ? liste : liste + "/ " + suffixe;
+    return liste + "/ " + Suffixe_Classe(liste, classe, grouper, categorie_de);
 }
 
 QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bool grouper, const Categories& categorie_de)
@@ -28,7 +27,8 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
     if (grouper) {
         const auto [fin, difference] = std::mismatch(premiere.begin(), premiere.end(), classe.begin(), classe.end());
         const QString suffixe = classe.mid(difference - classe.begin());
-        return suffixe == reste ? QString() : suffixe;
+        // "GL1" after "GL10" has no end of its own, and that of "GL2" after "GL10/ 2" is taken: their names stand whole.
+        return suffixe.isEmpty() || reste.split("/ ").contains(suffixe) ? classe : suffixe;
     }
     const QString categorie = categorie_de(classe);
     const bool abregee = categorie == categorie_de(premiere) && classe.startsWith(categorie) && classe != categorie;

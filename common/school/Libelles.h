@@ -8,7 +8,7 @@ class Libelles
 public:
     explicit Libelles(const Contexte& contexte) : contexte(contexte) {}
 
-    // Joins a class to a list: MP1B joined to "MP1A" gives "MP1A/ B". Never to be parsed back.
+    // Joins a class that the list does not name yet: MP1B joined to "MP1A" gives "MP1A/ B". Never to be parsed back.
     QString Ajouter_Classe(const QString& liste, const QString& classe) const;
     // The same by a rule of the caller's: `grouper` drops what a class shares with the first; else it drops the category that both have.
     using Categories = std::function<QString(const QString& classe)>;

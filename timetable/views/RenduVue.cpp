@@ -245,9 +245,12 @@ void RenduVue::Grouper(Cellule& cellule, const std::vector<Seine>& seances) cons
     QString premieres;
     for (int rang = 0; rang < Seine::blocs; ++rang) {
         const BlocJoint& bloc = blocs[size_t(rang)];
-        QString classes;
+        QStringList montrees;   // several classes may show one category
         for (const QString& classe : bloc.classes)
-            classes = libelles.Ajouter_Classe(classes, contexte.noms.Traduire_Nom(classe, Noms::Categorie));
+            Noter(montrees, contexte.noms.Traduire_Nom(classe, Noms::Categorie));
+        QString classes;
+        for (const QString& montree : montrees)
+            classes = libelles.Ajouter_Classe(classes, montree);
         cellule.Classes_Jointes << classes;
         premieres = premieres.isEmpty() ? classes : premieres;
         seine.Poser_Bloc(rang, {});

@@ -94,6 +94,20 @@ private slots:
         QCOMPARE(scene.Montrer(Vue::Enseignant, "Haddad", "Lundi1").Enseignant, "MP1");
     }
 
+    void Nomme_Chaque_Categorie_Une_Fois()
+    {
+        Scene scene;
+        for (const char* categorie : {"GL10", "GL12", "GL1", "GL2", "GL3"}) {
+            for (const char* classe : {"A", "B"}) {
+                const QString nom = QString(categorie) + classe;
+                scene.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES (?, ?)", {nom, categorie});
+                scene.Poser(nom, "Lundi1", "00", "08:00", 90, {{"Analyse", "Amphi", "Haddad"}});
+            }
+        }
+        scene.contexte.noms.Grouper = true;
+        QCOMPARE(scene.Montrer(Vue::Salle, "Amphi", "Lundi1").Salle, "GL10/ 2/ GL1/ GL2/ 3");
+    }
+
     // The second of two sessions that start apart stands in the spare cell of its day, and nothing takes it away.
     void Separe_Ce_Qui_Commence_Autrement()
     {
