@@ -12,6 +12,13 @@ double Net(double valeur)
     return Arrondir_Decimales(valeur, 9);
 }
 
+// None for "0", and for a grade that names no kind or one that there is not.
+GenreHeures Genre_Du(const FicheGrade& grade)
+{
+    const int numero = Nombres::Entier(grade.Vers);
+    return numero >= int(GenreHeures::C) && numero <= int(GenreHeures::TP) ? GenreHeures(numero) : GenreHeures::Aucun;
+}
+
 double Part(const Repartition& heures, GenreHeures genre)
 {
     return genre == GenreHeures::C ? heures.C : genre == GenreHeures::TD ? heures.TD : genre == GenreHeures::TP ? heures.TP : 0;
@@ -100,14 +107,12 @@ void Deduire_Charge_Due(HeuresSup& sup, GenreHeures genre, const Repartition& ef
 void Repartir(HeuresSup& sup, const Repartition& effectuee, const FicheGrade& grade, const Bareme& bareme, int methode)
 {
     const Repartition unites = bareme.En_Unites(effectuee);
-    const bool sans_genre = grade.Vers == "0";
-    const GenreHeures genre = sans_genre ? Indice_Maximum(effectuee) : GenreHeures(Nombres::Entier(grade.Vers));
+    const GenreHeures du_grade = Genre_Du(grade);
+    const bool sans_genre = du_grade == GenreHeures::Aucun;
+    const GenreHeures genre = sans_genre ? Indice_Maximum(effectuee) : du_grade;
     sup.genres = unites;
     switch (methode) {
-    case HeuresSup::Genre_Du_Grade:
-        if (genre >= GenreHeures::C && genre <= GenreHeures::TP)
-            sup.genres = Affecter_Heures_Sup(genre, sup.Heures);
-        break;
+    case HeuresSup::Genre_Du_Grade: sup.genres = Affecter_Heures_Sup(genre, sup.Heures); break;
     case HeuresSup::Genre_Principal: sup.genres = Convertir_Heures_Sup(Indice_Maximum(effectuee), sup.Heures, bareme.facteurs); break;
     case HeuresSup::Genre_Le_Plus_Lourd: sup.genres = Convertir_Heures_Sup(Indice_Maximum(unites), sup.Heures, bareme.facteurs); break;
     case HeuresSup::Au_Prorata: sup.genres = Distribuer_Heures_Sup(unites, sup.Heures); break;
@@ -122,7 +127,7 @@ void Repartir(HeuresSup& sup, const Repartition& effectuee, const FicheGrade& gr
 
 Repartition Manque(const FicheGrade& grade, double heures)
 {
-    const auto genre = GenreHeures(Nombres::Entier(grade.Vers));
+    const GenreHeures genre = Genre_Du(grade);
     return genre == GenreHeures::Aucun ? Repartition{heures, heures, heures} / 3 : Affecter_Heures_Sup(genre, heures);
 }
 }

@@ -110,6 +110,10 @@ private slots:
                                             << "2/0/0";
         QTest::newRow("no kind of its own") << 4 << "0" << cours << "1/7/0"
                                             << "0/3/0";
+        QTest::newRow("no kind is named: the overtime alone is paid") << 1 << "" << cours << "7/3/0"
+                                                                      << "3/0/0";
+        QTest::newRow("the same after a deduction") << 4 << "TD" << cours << "7/3/0"
+                                                    << "3/0/0";
         QTest::newRow("shortfall") << 3 << "2" << td << "1/2/0"
                                    << "0/-2.5/0";
         QTest::newRow("shortfall in thirds") << 1 << "0" << cours << "1/1/1"
