@@ -35,6 +35,9 @@ void Refus::Basculer_Refus_Fixes(Semaine& semaine)
 Masques Refus::Relever(const Semaine& semaine, const Masques& stockes)
 {
     Masques masques;
+    for (int jour = 1; jour <= 6; ++jour)
+        if (!semaine.Contient({jour, 1}))
+            masques.jours[size_t(jour)] = stockes.jours[size_t(jour)];
     for (const Position& position : semaine.Places()) {
         if (position.jour > 6)
             continue;
