@@ -25,6 +25,19 @@ void Placer(Cellule& cellule, const Saisie& saisie)
 }
 }
 
+Seine::Bloc Reprendre(Seine::Bloc partie, const Seine::Bloc& autre)
+{
+    const auto reprendre = [](QString& texte, const QString& nouveau) {
+        if (!nouveau.isEmpty())
+            texte = nouveau;
+    };
+    reprendre(partie.matiere, autre.matiere);
+    reprendre(partie.salle, autre.salle);
+    for (size_t rang = 0; rang < 3; ++rang)
+        reprendre(partie.enseignants[rang], autre.enseignants[rang]);
+    return partie;
+}
+
 Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
 {
     Saisie saisie;
@@ -53,6 +66,22 @@ Saisie Saisie::Lire(const Seine& seine, const Creneau& rangee)
     saisie.classe = seine.Nom_Classe();
     saisie.commune = seine.Est_Commune();
     return saisie;
+}
+
+void Saisie::Garder_Semaine(bool seconde)
+{
+    toutes = true;
+    fusionnee = false;
+    if (!seconde)
+        return;
+    const auto semaine_b = parties.begin() + Seine::premier_bloc_B;
+    if (std::all_of(semaine_b, semaine_b + groupes_B, [](const Seine::Bloc& partie) { return partie.matiere.isEmpty(); })) {
+        parties[0] = Reprendre(parties[0], *semaine_b);   // without a subject it is no session of its own
+        return;
+    }
+    std::copy(semaine_b, parties.end(), parties.begin());
+    groupes = groupes_B;
+    Type_Seance = Type_SeanceB != 0 ? Type_SeanceB : Type_Seance;
 }
 
 CodeSemaine Saisie::Code() const

@@ -4,6 +4,9 @@
 #include "common/sessions/TypesSeance.h"
 #include "common/sessions/Vue.h"
 
+// A part that takes over the choices of another one; what the other leaves open it keeps.
+Seine::Bloc Reprendre(Seine::Bloc partie, const Seine::Bloc& autre);
+
 // Everything that the user enters for one session.
 struct Saisie
 {
@@ -22,6 +25,8 @@ struct Saisie
     // What a session holds; `rangee` tells the hours that it does not tell itself.
     static Saisie Lire(const Seine& seine, const Creneau& rangee);
 
+    // Of an alternating session one week stays, and is the same every week from then on.
+    void Garder_Semaine(bool seconde);
     // Alternating weeks have the same groups: those of the second one.
     CodeSemaine Code() const;
     // Week code and the parts that it has; every other text is empty.

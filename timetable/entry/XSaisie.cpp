@@ -245,11 +245,8 @@ void XSaisie::Valider()
         Relever_Communes();
     }
     Relever();
-    if (demande.vue.Mode_Rattrapage && !saisie.toutes) {   // a dated session takes place in one week
-        if (SSTab1->currentIndex() == 1)
-            saisie.parties[0] = saisie.parties[3];
-        saisie.toutes = true;
-    }
+    if (demande.vue.Mode_Rattrapage && !saisie.toutes)   // a dated session takes place in one week
+        saisie.Garder_Semaine(SSTab1->currentIndex() == 1);
     if (demande.vue.Enseignant_Modifiable() && !demande.Chk_Propos && saisie.Renomme(cellule.seine)) {   // it would be dropped unseen
         Messages::Dire(this, contexte.textes.Traduire_Mot("La Modification n'est possible que sur les Classes"));
         return reject();
@@ -456,18 +453,9 @@ void XSaisie::Choisir_Salle()
 
 void XSaisie::Copier_Partie(int de, int vers)
 {
-    const Seine::Bloc source = pages[size_t(de)]->Lire();
-    Seine::Bloc cible = pages[size_t(vers)]->Lire();
-    const auto reprendre = [](QString& texte, const QString& nouveau) {
-        if (!nouveau.isEmpty())
-            texte = nouveau;
-    };
-    reprendre(cible.matiere, source.matiere);
-    reprendre(cible.salle, source.salle);
-    for (size_t rang = 0; rang < 3; ++rang)
-        reprendre(cible.enseignants[rang], source.enseignants[rang]);
-    pages[size_t(vers)]->Montrer(cible);
-    for (ListeChoix* enseignant : pages[size_t(vers)]->enseignants)
+    PagePartie* cible = pages[size_t(vers)];
+    cible->Montrer(Reprendre(cible->Lire(), pages[size_t(de)]->Lire()));
+    for (ListeChoix* enseignant : cible->enseignants)
         Marquer_Charge(enseignant);
 }
 

@@ -66,6 +66,25 @@ private slots:
         QCOMPARE(saisie.Construire_Seine()[Seine::Code], "11/12/21/22Z");
     }
 
+    // Two groups that change places: a make-up session of week B has both of them as they are in that week, and its type.
+    void Garde_Une_Semaine()
+    {
+        for (const char* code : {"11/12/21/22", "11/12/21/22Z"})
+            for (const bool seconde : {false, true}) {
+                Seine seine = Pleine().Construire_Seine();
+                seine.Set_Seine(Seine::Code, code);
+                seine.Poser_Type(1);
+                seine.Poser_Type_B(2);
+                Saisie saisie = Saisie::Lire(seine, {480, 90});
+                saisie.parties = Pleine().parties;
+                saisie.Garder_Semaine(seconde);
+                const Seine gardee = saisie.Construire_Seine();
+                QCOMPARE(gardee[Seine::Code], "01/02");
+                QCOMPARE(gardee.Enseignants().join(' '), seconde ? "E3 F3 E4 F4" : "E0 F0 E1 F1");
+                QCOMPARE(saisie.Type_Seance, seconde ? 2 : 1);
+            }
+    }
+
     void Une_Cellule_Vide_Prend_Les_Heures_De_Sa_Rangee()
     {
         const Saisie saisie = Saisie::Lire({}, {585, 75});

@@ -312,6 +312,24 @@ private slots:
         QCOMPARE(Saisie().Salle(), "Labo 1");
     }
 
+    // A make-up session takes place once: what the tab in front says holds. What week B leaves open stays as it was.
+    void Rattrapage_D_Une_Seule_Semaine()
+    {
+        demande.vue.Mode_Rattrapage = demande.Nouveau_Rattrapage = true;
+        for (const auto& [matiere, salle, apres] : std::initializer_list<std::tuple<const char*, const char*, const char*>>{
+                 {"Chimie", "", "Chimie//"}, {"", "Amphi", "Analyse/Amphi/Khelifi"}, {"", "", "Analyse/Labo 1/Khelifi"}}) {
+            poste->semaine[{1, 2}].seine = Seance_De("Analyse", "Labo 1", "Khelifi", "09:45");
+            Ouvrir();
+            Cliquer("Semaine");
+            Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
+            Choisir(dialogue.get(), "CbMatB", matiere);
+            Choisir(dialogue.get(), "CbSalle1B", salle);
+            Cliquer("KiflaXP1");
+            QCOMPARE(QStringList({Saisie().Matiere(), Saisie().Salle(), Saisie().Enseignant()}).join('/'), apres);
+            QCOMPARE(Saisie().Forme().code, CodeSemaine::Entiere);
+        }
+    }
+
     void Criteres_A_La_Place_De_La_Page()
     {
         Ouvrir();
