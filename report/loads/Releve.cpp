@@ -22,9 +22,9 @@ unsigned Blocs_De(const SeanceLue& seance, const QString& enseignant)
     return blocs;
 }
 
-QString Cle_Commune(int tranche, const QString& classe, const QString& matiere, const QString& enseignant)
+QString Cle_Seance(int tranche, bool commune, const QString& classe, const QString& matiere, const QString& enseignant)
 {
-    return Base::Plier(QStringList{QString::number(tranche), classe, matiere, enseignant}.join('\t'));
+    return Base::Plier(QStringList{QString::number(tranche), QString::number(commune), classe, matiere, enseignant}.join('\t'));
 }
 
 // An absence of "the whole class" names only the teachers who were away: the groups of the others had their session.
@@ -220,21 +220,19 @@ void Releve::Lire_Emplois()
     classes_emplois.emplace();
     for (const Service& service : lecture.Services(Condition_Nom())) {
         Noter_Service(*classes_emplois, service);
-        if (service.commune)
-            for (const QString& nom : service.enseignants)
-                places_communes[Cle_Commune(service.tranche, service.classe, service.matiere, nom)] << service.code;
+        for (const QString& nom : service.enseignants)
+            places[Cle_Seance(service.tranche, service.commune, service.classe, service.matiere, nom)] << service.code;
     }
 }
 
-// A common session that was missed may have moved since.
+// A session that was missed may have moved since.
 QString Releve::Place_Actuelle(const SeanceLue& absence, const QString& enseignant)
 {
     Lire_Emplois();
     const Seine& seine = absence.seine;
-    const QStringList places = seine.Est_Commune()
-        ? places_communes.value(Cle_Commune(absence.tranche, seine.Nom_Classe(), seine.Matiere(), enseignant))
-        : QStringList();
-    return places.isEmpty() || places.contains(absence.code) ? absence.code : places.first();
+    const QStringList siennes
+        = places.value(Cle_Seance(absence.tranche, seine.Est_Commune(), seine.Nom_Classe(), seine.Matiere(), enseignant));
+    return siennes.isEmpty() || siennes.contains(absence.code) ? absence.code : siennes.first();
 }
 
 QStringList Releve::Classes_Prevues(int tranche, const QString& code, const QString& enseignant)

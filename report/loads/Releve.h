@@ -85,6 +85,6 @@ private:
     const bool comme_prevu;
     Table absences, rattrapages;
     std::optional<ClassesParPlace> classes_emplois;
-    QHash<QString, QStringList> places_communes;   // where the timetable has a common session, by class, subject and teacher
+    QHash<QString, QStringList> places;   // where the timetable has them now, by class, subject and teacher
 };
 }

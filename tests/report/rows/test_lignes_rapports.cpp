@@ -432,8 +432,11 @@ private slots:
         const QStringList taux{"GI1|57|3", "GI1/ 2|28.5|3"};
         for (const char* depart : {"UPDATE Emplois SET Seance='Vendredi1' WHERE Seance='Lundi1' AND Classe LIKE 'GI%'",
                  "UPDATE Emplois SET Seance='Lundi1', Tranche=1, Enseignant1='Ben' WHERE Seance='Mercredi1'",
-                 "DELETE FROM Abscence WHERE Classe='GI2' AND Seance='Lundi1'"}) {
-            ecole.Ecrire(depart);   // the place is free, then another session of his has it; and the absence is told of one class only
+                 "DELETE FROM Abscence WHERE Classe='GI2' AND Seance='Lundi1'",
+                 "UPDATE Emplois SET Seance=CASE Seance WHEN 'Mardi1' THEN 'Samedi2' ELSE 'Mardi1' END "
+                 "WHERE Seance IN ('Mardi1', 'Vendredi1') AND Classe LIKE 'GI%'"}) {
+            // The place is free, then another session of his has it; the absence is told of one class only; his tutorial gives way.
+            ecole.Ecrire(depart);
             const Demande de_ben{.code = Paires_Enseignant, .nom = "Ben", .periode = octobre};
             QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, de_ben)->rangees, "Ens_Cla|Date1|Date2"), paires);
             QCOMPARE(Taux(ecole, "Ben", "Classe|S1R|Habs").last(2), taux);
