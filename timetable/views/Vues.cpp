@@ -55,12 +55,12 @@ bool Concerne(const Vue& vue, const Examen& examen)
     return false;
 }
 
-// Of several exams at one place, the first is shown.
+// Of several exams at one place, the first that has a subject is shown.
 std::map<Position, std::vector<Seine>> Examens_Par_Place(const Base& base, const Vue& vue, const Semaine& semaine)
 {
     std::map<Position, std::vector<Seine>> places;
     for (const Examen& examen : Examens::Lire(base, vue.tranche, SemaineExamen(vue.Semn)))
-        if (semaine.Contient(examen.position) && !vue.nom.isEmpty() && Concerne(vue, examen))
+        if (!examen.seine.Vide() && semaine.Contient(examen.position) && !vue.nom.isEmpty() && Concerne(vue, examen))
             places.try_emplace(examen.position, 1, examen.seine);
     return places;
 }

@@ -11,6 +11,7 @@
 namespace
 {
 // GL2 has Math on Monday; in the first exam week, Droit on Tuesday; in the first control week, Chimie.
+// The subject of RT1's exam was deleted: it hides no other.
 struct Consultant : FenetreEssai<Emploi2>
 {
     explicit Consultant(bool rattrapages = false, bool examens = true)
@@ -33,7 +34,8 @@ struct Consultant : FenetreEssai<Emploi2>
             Schema::Assurer(contexte.base, table);
         Ecrire(
             "INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Semaine`, `Matière`, `Salle`, `Salle3`, `Enseignant2`, `Resp1`, `Resp3`, "
-            "`Debut`, `Durée`) VALUES ('GL2', 'Mardi1', 1, 1, 'Droit', 'S1', 'S3', 'Ali', 'Badi', 'Zied\\Dora', '08:30', 120), "
+            "`Debut`, `Durée`) VALUES ('RT1', 'Mardi1', 1, 1, NULL, 'S1', '', 'Ali', '', '', '08:30', 90), "
+            "('GL2', 'Mardi1', 1, 1, 'Droit', 'S1', 'S3', 'Ali', 'Badi', 'Zied\\Dora', '08:30', 120), "
             "('RT2', 'Mardi1', 1, 1, 'Gestion', 'S1', '', 'Ali', '', '', '08:30', 120), "
             "('GL2', 'Jeudi2', 1, 3, 'Chimie', '', '', '', '', '', '', 60), ('GL2', 'Jeudi1', 2, 1, 'Autre', '', '', '', '', '', '', 60)");
         Ecrire("INSERT INTO `Dat_Exam` VALUES (1, '2026-12-28', '2027-01-04', '2026-11-02', NULL)");
@@ -76,7 +78,7 @@ private slots:
         QCOMPARE(c.Texte("Label8") + c.Texte("Label10"), "28 décembre 202602 janvier 2027");
         QCOMPARE(c.Emploi().semaine.feries[3], "Fête");
         QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali S1");
-        QCOMPARE(Examens::Lire(c.contexte.base, 1, SemaineExamen::Examen1).at(0).Salle(2), "S3");
+        QCOMPARE(Examens::Lire(c.contexte.base, 1, SemaineExamen::Examen1).at(1).Salle(2), "S3");
         c.Cliquer("Salle");
         QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali GL2");
         c.Cliquer("Enseignant");
