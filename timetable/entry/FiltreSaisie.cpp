@@ -147,6 +147,8 @@ void FiltreSaisie::Preparer()
     }
     for (size_t c = 0; c < criteres.size(); ++c) {
         criteres[c]->setEditable(true);   // only now: it is costly, and most dialogs never show their criteria
+        criteres[c]->setInsertPolicy(QComboBox::NoInsert);
+        criteres[c]->setCompleter(nullptr);   // 20 places must not become 200 because the list has them
         Remplir(criteres[c], QStringList{QString()} + listes[c], valeurs[c]);
         criteres[c]->setEditText(valeurs[c]);   // a typed criterion may be in no list
         boites[c]->setChecked(!valeurs[c].isEmpty());

@@ -359,6 +359,12 @@ private slots:
             return coches.join(' ') + ": " + Trouver<QComboBox>("M_Cb_Per")->currentText() + ' '
                 + Trouver<QComboBox>("M_Cb_Pan")->currentText();
         };
+        Cliquer("Label44");
+        Cliquer("Option6");
+        Trouver<QComboBox>("S_Cb_Cap")->setFocus();
+        QTest::keyClicks(dialogue->focusWidget(), "20");   // the list has 200
+        Cliquer("Command18");
+        QCOMPARE(offre->choix.salles.capacite, "20");
         Cliquer("Label3");
         Cliquer("Option4");
         Ecrire(Trouver<QComboBox>("M_Cb_Per")->lineEdit(), "1");
