@@ -311,8 +311,13 @@ void Emploi2::Heure_Pressee(int rangee, Qt::KeyboardModifiers touches)
 void Emploi2::Remplir_Noms(const QString& choisi)
 {
     std::vector<Listes::Nom> noms = Listes::Noms_Offerts(contexte, emploi.vue.genre, choix->Filtre(), emploi.vue.tranche);
-    if (!restreints.isEmpty())
-        std::erase_if(noms, [&](const Listes::Nom& nom) { return !restreints.contains(nom.nom); });
+    const auto restreint = [this](const Listes::Nom& nom) { return restreints.contains(nom.nom); };
+    if (std::ranges::any_of(noms, restreint))
+        std::erase_if(noms, std::not_fn(restreint));
+    else if (!restreints.isEmpty()) {   // all of them were renamed or deleted meanwhile
+        restreints.clear();
+        choix->Montrer_Trouves({});
+    }
     choix->Remplir_Noms(noms, choisi);
 }
 

@@ -220,8 +220,9 @@ private slots:
         QVERIFY(noms->isVisible() && noms->findText(deuxieme) >= 0);
         poste.fenetre->Rafraichir();
         QCOMPARE(noms->count(), 3);
-        poste.Cliquer("ImgRaz");
-        QCOMPARE(noms->count(), tous);
+        poste.contexte.base.Ecrire("UPDATE `Classe` SET `Nom` = 'Ex ' || `Nom`");
+        poste.fenetre->Rafraichir();
+        QCOMPARE(noms->count(), tous);   // none of the picked names is left
     }
 
     // The week of a teacher beside that of a class, whose edits stay.
