@@ -8,6 +8,7 @@
 #include <QDateTime>
 #include <QFileInfo>
 #include <QImageReader>
+#include <QMimeDatabase>
 #include <QPointer>
 #include <QRegularExpression>
 #include <QStringDecoder>
@@ -69,6 +70,12 @@ struct Image
     QByteArray type = {}, octets = {}, ident = {};
 };
 
+struct Piece
+{
+    QString nom;
+    QByteArray octets;
+};
+
 // A page and the pictures that it shows, by content id.
 struct Page
 {
@@ -122,9 +129,10 @@ Page Lire_Page(const Courriel& courriel)
     return page;
 }
 
-void Joindre_Fichier(curl_mimepart* partie, const QString& chemin, const Liste& entetes)
+void Joindre_Octets(curl_mimepart* partie, const QByteArray& octets, const QByteArray& type, const Liste& entetes)
 {
-    curl_mime_filedata(partie, QFile::encodeName(chemin).constData());
+    curl_mime_data(partie, octets.constData(), size_t(octets.size()));
+    curl_mime_type(partie, type.constData());
     curl_mime_encoder(partie, "base64");
     curl_mime_headers(partie, entetes.tete, 0);
 }
@@ -133,10 +141,9 @@ void Joindre_Image(curl_mimepart* partie, const Image& image, Liste& entetes)
 {
     entetes.Ajouter("Content-ID: <" + image.ident + '>');
     entetes.Ajouter("Content-Disposition: inline");
-    if (!image.fichier.isEmpty())
-        return Joindre_Fichier(partie, image.fichier, entetes);
-    curl_mime_data(partie, image.octets.constData(), size_t(image.octets.size()));
-    curl_mime_type(partie, image.type.constData());
+    if (image.fichier.isEmpty())
+        return Joindre_Octets(partie, image.octets, image.type, entetes);
+    curl_mime_filedata(partie, QFile::encodeName(image.fichier).constData());
     curl_mime_encoder(partie, "base64");
     curl_mime_headers(partie, entetes.tete, 0);
 }
@@ -150,7 +157,7 @@ void Ecrire_Html(curl_mimepart* partie, const QString& html)
 }
 
 // The page with its pictures, then the attached files. `entetes` keeps the headers of these parts.
-void Composer(CURL* curl, curl_mime* message, const Page& page, const QStringList& pieces, std::deque<Liste>& entetes)
+void Composer(CURL* curl, curl_mime* message, const Page& page, const std::vector<Piece>& pieces, std::deque<Liste>& entetes)
 {
     curl_mime* corps = curl_mime_init(curl);
     Ecrire_Html(curl_mime_addpart(corps), page.html);
@@ -159,10 +166,10 @@ void Composer(CURL* curl, curl_mime* message, const Page& page, const QStringLis
     curl_mimepart* partie_corps = curl_mime_addpart(message);
     curl_mime_subparts(partie_corps, corps);
     curl_mime_type(partie_corps, "multipart/related");
-    for (const QString& piece : pieces) {
-        const QByteArray nom = QUrl::toPercentEncoding(QFileInfo(piece).fileName());
-        entetes.emplace_back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + nom);
-        Joindre_Fichier(curl_mime_addpart(message), piece, entetes.back());
+    for (const Piece& piece : pieces) {
+        entetes.emplace_back().Ajouter("Content-Disposition: attachment; filename*=UTF-8''" + QUrl::toPercentEncoding(piece.nom));
+        const QMimeType type = QMimeDatabase().mimeTypeForFile(piece.nom, QMimeDatabase::MatchExtension);
+        Joindre_Octets(curl_mime_addpart(message), piece.octets, type.name().toLatin1(), entetes.back());
     }
 }
 
@@ -181,6 +188,7 @@ struct Echec
     const char* cause = nullptr;
     QString detail;
 
+    bool Aucun() const { return !cause && detail.isEmpty(); }
     QString Texte() const { return cause ? Traduit(cause) + " : " + detail : detail; }
 };
 
@@ -202,19 +210,25 @@ Echec Expliquer(CURLcode code, const QString& dit, const ServeurCourrier& serveu
     return {"Le courrier n'est pas parti", dit};
 }
 
+Echec Lire_Pieces(const Courriel& courriel, std::vector<Piece>& pieces)
+{
+    for (const QString& chemin : QStringList{courriel.piece_jointe} + courriel.autres_pieces) {
+        if (chemin.isEmpty())
+            continue;
+        if (!QFileInfo(chemin).isFile())
+            return {"Fichier absent", chemin};
+        pieces.push_back({QFileInfo(chemin).fileName(), Fichiers::Lire(chemin)});
+    }
+    return {};
+}
+
 // Runs in a thread of its own.
-Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel)
+Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces)
 {
     static const CURLcode prete = curl_global_init(CURL_GLOBAL_DEFAULT);
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     if (prete != CURLE_OK || !curl)
         throw Erreur(QStringLiteral("libcurl"));
-
-    QStringList pieces = QStringList{courriel.piece_jointe} + courriel.autres_pieces;
-    pieces.removeAll(QString());
-    for (const QString& piece : std::as_const(pieces))
-        if (!QFileInfo(piece).isFile())
-            return {"Fichier absent", piece};
 
     std::deque<Liste> entetes;   // they must outlive the message
     const std::unique_ptr<curl_mime, void (*)(curl_mime*)> message(curl_mime_init(curl.get()), curl_mime_free);
@@ -273,13 +287,18 @@ QString Courrier::Lire_Html(const QString& chemin)
 void Courrier::Envoyer(
     const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString&)> fini)
 {
-    QThreadPool::globalInstance()->start([=, vivant = QPointer<QObject>(recepteur)] {
-        Echec echec;
+    const auto tenter = [](const std::function<Echec()>& acte) {
         try {
-            echec = Transmettre(serveur, courriel);
+            return acte();
         } catch (const Erreur& erreur) {
-            echec.detail = erreur.Texte();
+            return Echec{nullptr, erreur.Texte()};
         }
+    };
+    // By the time the server takes them, other pages may stand under the names of these files.
+    std::vector<Piece> pieces;
+    const Echec lecture = tenter([&] { return Lire_Pieces(courriel, pieces); });
+    QThreadPool::globalInstance()->start([=, vivant = QPointer<QObject>(recepteur)] {
+        const Echec echec = lecture.Aucun() ? tenter([&] { return Transmettre(serveur, courriel, pieces); }) : lecture;
         // Through the application object, which outlives the threads: the receiver may go away at any moment.
         QMetaObject::invokeMethod(
             qApp,

@@ -46,6 +46,19 @@ private slots:
         QVERIFY(QByteArray(m).replace("\r\n", "").contains(QByteArray(3000, 'z').toBase64()));
     }
 
+    void Emporte_Le_Fichier_Tel_Qu_Il_Etait_Au_Depart()
+    {
+        Messagerie serveur(Chemin("ecole"));
+        std::optional<QString> echec;
+        Fichiers::Ecrire(Chemin("Zoé.pdf"), "premiere semaine");
+        Courrier::Envoyer({"localhost", serveur.serverPort(), "etudes@ecole.tn", "sésame", {}, Chemin("ecole.pem")},
+            {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", Chemin("Zoé.pdf")}, this, [&](const QString& e) { echec = e; });
+        Fichiers::Ecrire(Chemin("Zoé.pdf"), "deuxieme semaine");   // the server has not answered yet
+        QTRY_COMPARE_WITH_TIMEOUT(echec, QString(""), 15000);
+        QVERIFY(serveur.message.contains(QByteArray("premiere semaine").toBase64()));
+        QVERIFY(serveur.message.contains("Content-Type: application/pdf"));
+    }
+
     void N_Emporte_Que_Des_Images()
     {
         Messagerie serveur(Chemin("ecole"));
