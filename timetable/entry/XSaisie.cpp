@@ -223,8 +223,10 @@ void XSaisie::Relever()
     saisie.groupes_B = groupes[1]->currentIndex() + 1;
     saisie.Type_Seance = Type_De(CbNat);
     saisie.Type_SeanceB = Type_De(CbNat2);
-    saisie.Type_Mitige = Type_De(CbNatD);
     saisie.minutes_mitige = Nombres::Entier(TxtDur->text());
+    // Without minutes a type would hold for half of the session: only one that was stored so stays.
+    const bool a_moitie = cellule.seine.Minutes_Debut() == 0 && cellule.seine.Numero_Type_Debut() != 0;
+    saisie.Type_Mitige = saisie.minutes_mitige > 0 || a_moitie ? Type_De(CbNatD) : 0;
     saisie.duree = Nombres::Entier(Text1->text());
     saisie.debut = Text2->text();
     saisie.classe = CbCl2->currentText();

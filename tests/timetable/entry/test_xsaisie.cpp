@@ -161,6 +161,20 @@ private slots:
         }
     }
 
+    // Type and minutes of a mixed start: stored, typed, stored again. A type without minutes holds for half of the session.
+    void Un_Debut_Mixte_S_Enleve()
+    {
+        for (const auto& [type, minutes, tapees, apres] : std::initializer_list<std::tuple<int, int, const char*, const char*>>{
+                 {2, 30, "0", "0 0"}, {2, 30, "45", "2 45"}, {2, 0, "0", "2 0"}}) {
+            poste->semaine[{1, 2}].seine = Seance_De("Analyse", "", "", "09:45");
+            poste->semaine[{1, 2}].seine.Poser_Type_Debut(type, minutes);
+            Ouvrir();
+            Remplir(dialogue.get(), "TxtDur", tapees);
+            Cliquer("KiflaXP1");
+            QCOMPARE(Saisie()[Seine::Type_Debut] + ' ' + Saisie()[Seine::Duree_Debut], apres);
+        }
+    }
+
     void Un_Debut_Tape_Doit_Etre_Une_Heure()
     {
         Ouvrir();
