@@ -42,7 +42,9 @@ Masques Refus::Relever(const Semaine& semaine, const Masques& stockes)
         if (position.jour > 6)
             continue;
         const Icone icone = semaine.Marque(position);
-        masques.Mettre(position, icone == Icone::Journee_Ped ? stockes.Contient(position) : icone != Icone::Aucune);
+        const Icone lue = semaine.icones_lues[size_t(semaine.Colonne(position.jour))][size_t(position.rangee - 1)];
+        const bool intacte = icone == lue || icone == Icone::Journee_Ped;
+        masques.Mettre(position, intacte ? stockes.Contient(position) : icone != Icone::Aucune);
     }
     return masques;
 }

@@ -19,8 +19,8 @@ bool Basculer_Tout(Semaine& semaine, Icone mode);
 // The shortcut for the late rows: rows 5 and 6 from Monday to Thursday, 6 to 10 on Friday and Saturday.
 void Basculer_Refus_Fixes(Semaine& semaine);
 
-// What the icons say, for the rows in use of each day. Under a pedagogical day the stored bit stays, and so does the day that a
-// week from Saturday or Sunday does not show.
+// What the icons say, for the rows in use of each day. Where nobody has clicked here the stored bit stays: another station may have
+// changed it meanwhile, and under a pedagogical day it does not show. The day that a week from Saturday or Sunday lacks stays whole.
 Masques Relever(const Semaine& semaine, const Masques& stockes);
 
 // Stores the icons of the shown teacher. Does nothing in the other views and in the attendance mode.

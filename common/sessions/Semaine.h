@@ -87,10 +87,11 @@ struct Semaine
 
     std::array<std::array<Cellule, rangees>, jours> cellules;   // the spare ones past the rows of a day included
     std::array<std::array<Icone, rangees>, jours> icones{};
-    Cellule SeanceTmp;                     // the session that floats over the grid
-    std::array<int, jours> Nb_Seances{};   // rows in use of each day
-    std::array<QDate, jours> dates;        // of the shown week; invalid outside the attendance mode
-    std::array<QString, jours> feries;     // name of a holiday, "" for a working day
+    std::array<std::array<Icone, rangees>, jours> icones_lues{};   // … as they were when the week was read
+    Cellule SeanceTmp;                                             // the session that floats over the grid
+    std::array<int, jours> Nb_Seances{};                           // rows in use of each day
+    std::array<QDate, jours> dates;                                // of the shown week; invalid outside the attendance mode
+    std::array<QString, jours> feries;                             // name of a holiday, "" for a working day
 
     std::map<Ecriture::Cle, Seine> lues;          // the stored rows that the cells were filled from
     std::map<Ecriture::Cle, Ecriture> a_ecrire;   // pending writes

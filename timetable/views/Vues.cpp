@@ -106,6 +106,7 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
         for (const SeanceDeDate& r : constats.rattrapages)
             nouvelle.lues.try_emplace({Ecriture::Ratrap, r.classe, vue.tranche, r.position, nouvelle.Date(r.position)}, r.seine);
     }
+    nouvelle.icones_lues = nouvelle.icones;
     Colorer_Matieres(vue, options, grille, nouvelle);
     nouvelle.Montrer_Cellules(options.Vide);
     semaine = std::move(nouvelle);

@@ -33,7 +33,7 @@ private slots:
         Refus::Marquer(semaine, {{0, 1, 0, 0, 0, 0, 2}}, Icone::Souhait);
         QCOMPARE(semaine.icones[0][1], Icone::Souhait);
         QCOMPARE(semaine.icones[2][0], Icone::Souhait);
-        QCOMPARE(Refus::Relever(semaine, {{0, 8, 0, 0, 0, 4}}), (Masques{{0, 1, 0, 0, 0, 4, 2}}));   // Friday is not shown
+        QCOMPARE(Refus::Relever(semaine, {{0, 8, 0, 0, 0, 4}}), (Masques{{0, 9, 0, 0, 0, 4, 2}}));   // Friday is not shown
     }
 
     void Enregistre_Dans_La_Table_Du_Mode()

@@ -238,6 +238,23 @@ private slots:
         poste.Cliquer("KiFlaXP1");
     }
 
+    // A teacher marks his week on his own station while the office has it open.
+    void Garde_Les_Refus_D_Un_Autre_Poste()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            contexte.base.Ecrire("DELETE FROM `Refus`");
+            contexte.base.Ecrire("DELETE FROM `Refus_Ped`");
+            contexte.base.Ecrire("INSERT INTO `Refus` (`Nom`, `Tranche`, `Lundi`) VALUES (\"L'Hermite\", 1, 1)");
+        });
+        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        poste.Cliquer("Img_Ref(11)");
+        poste.contexte.base.Ecrire("UPDATE `Refus` SET `Lundi`=2, `Mardi`=4");
+        poste.Cliquer("Valider");
+        const Ligne refus = poste.contexte.base.Lire("SELECT `Lundi`, `Mardi` FROM `Refus`")[0];
+        QCOMPARE(refus.Entier(0), 2);
+        QCOMPARE(refus.Entier(1), 4 + 2);
+    }
+
     // What waits for "Valider" has the colour of its subject, like what is stored.
     void Colore_Ce_Qui_Est_Colle()
     {
