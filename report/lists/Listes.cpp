@@ -14,12 +14,16 @@ Rangees Absences(const Contexte& contexte, Condition condition, const Periode& p
 
 Rangees Liste_Classes(const Contexte& contexte, const Generales& generales)
 {
-    return Rangees::Lire(contexte.base, "Classe", Condition().Egale("Département", generales.departement));
+    Rangees classes = Rangees::Lire(contexte.base, "Classe", Condition().Egale("Département", generales.departement));
+    classes.Trier({"Nom"});
+    return classes;
 }
 
 Rangees Liste_Salles(const Contexte& contexte)
 {
-    return Rangees::Lire(contexte.base, "Salle");
+    Rangees salles = Rangees::Lire(contexte.base, "Salle");
+    salles.Trier({"Nom"});
+    return salles;
 }
 
 Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)

@@ -245,7 +245,10 @@ Rangees Liste_Matieres(const Contexte& contexte, const Generales& generales, con
     Lecture lecture(contexte, generales);
     Rangees liste;
     switch (choix.lesquelles) {
-    case ChoixMatieres::Toutes: return Rangees::Lire(contexte.base, "Matière", Condition().Egale("Département", generales.departement));
+    case ChoixMatieres::Toutes:
+        liste = Rangees::Lire(contexte.base, "Matière", Condition().Egale("Département", generales.departement));
+        liste.Trier({"Nom"});
+        return liste;
     case ChoixMatieres::Distribuees: return Distribution(lecture, choix).Construire_Mamat2();
     case ChoixMatieres::Une_Matiere: return Construire_Unemat(lecture, choix.nom);
     case ChoixMatieres::De_Categorie:
@@ -255,8 +258,10 @@ Rangees Liste_Matieres(const Contexte& contexte, const Generales& generales, con
     case ChoixMatieres::D_Enseignant: liste = Construire_Mamat_Enseignant(lecture, choix); break;
     default: liste = Matieres_Enseignees(lecture, choix);
     }
-    if (generales.Grouper)
+    if (generales.Grouper) {
         liste.Distinguer();
+        liste.Trier(liste.colonnes);   // else the subjects of second groups would begin the alphabet again
+    }
     return liste;
 }
 }

@@ -65,9 +65,9 @@ Table Des_Enseignants()
                 .generales = S1_Par_Classe,
                 .enseignants = {.lesquels = De_Matiere, .nom = "Analyse", .Seances_Groupees = false}},
             "Classe|Type", {"GI1|1", "GI1|2", "GI1|2", "GI2|1"}},
-        {"classes", {.code = Classes}, "Nom|Année|Categorie", {"GI1|1|GI", "GI2|1|GI", "GC1|2|GC", "L'Atelier|3|-"}},
+        {"classes, by name", {.code = Classes}, "Nom|Année|Categorie", {"GC1|2|GC", "GI1|1|GI", "GI2|1|GI", "L'Atelier|3|-"}},
         {"classes of a department", {.code = Classes, .generales = CIV}, "Nom", {"GC1", "L'Atelier"}},
-        {"rooms know no department", {.code = Salles, .generales = CIV}, "Nom|Zone", {"A1|1", "S1|1", "S2|2", "Labo|2"}},
+        {"rooms know no department", {.code = Salles, .generales = CIV}, "Nom|Zone", {"A1|1", "Labo|2", "S1|1", "S2|2"}},
     };
 }
 
@@ -80,10 +80,11 @@ Table Des_Matieres()
     };
     const QString mamat = "Nom|Classe|Type|Nature|Enseignant|Salle", mamat2 = "Nom|Classe|Type|Enseignant";
     return {
-        {"of a department", de(CIV, {}), "Nom|Coefficient", {"Béton|3", "Anglais|1", "Sport|1"}},
-        {"taught, by category, group after group", de({.Tranche_Choisie = 1, .departement = "INF"}, {.lesquelles = Enseignees}), mamat,
-            {"Algo|GI|3|01/02|Élise|Labo", "Analyse|GI|1|00|Ben|A1", "Analyse|GI|2|00|Ben|S1", "Réseaux|GI|3|01/02|Ben Amor|S2",
-                "Algo|GI|2|10/20|Élise|S1"}},
+        {"of a department", de(CIV, {}), "Nom|Coefficient", {"Anglais|1", "Béton|3", "Sport|1"}},
+        {"taught, by category, with those of second groups in their place",
+            de({.Tranche_Choisie = 1, .departement = "INF"}, {.lesquelles = Enseignees}), mamat,
+            {"Algo|GI|2|10/20|Élise|S1", "Algo|GI|3|01/02|Élise|Labo", "Analyse|GI|1|00|Ben|A1", "Analyse|GI|2|00|Ben|S1",
+                "Réseaux|GI|3|01/02|Ben Amor|S2"}},
         {"lectures of the year, once a semester",
             de({.departement = "INF", .Grouper = false, .Par_Categorie = false}, {.lesquelles = Enseignees, .type = 1}), "Nom|Classe",
             {"Analyse|GI1", "Analyse|GI1", "Analyse|GI2", "Analyse|GI2"}},
@@ -96,7 +97,7 @@ Table Des_Matieres()
         {"without a teacher", de({}, {.lesquelles = Non_Affectees}), mamat, {"Sport|GC|2|00||"}},
         {"of a category", de(S2, {.lesquelles = De_Categorie, .nom = "GI"}), mamat, {"Analyse|GI|1|00|Ben|A1"}},
         {"of a class, which keeps its name", de(S1, {.lesquelles = De_Classe, .nom = "GI2"}), "Nom|Classe",
-            {"Analyse|GI2", "Anglais|GI2", "Algo|GI2"}},
+            {"Algo|GI2", "Analyse|GI2", "Anglais|GI2"}},
         {"of the classes of a department", de({.Tranche_Choisie = 2, .departement = "CIV"}, {.lesquelles = De_Classe}), "Nom|Classe",
             {"Béton|GC1"}},
         {"of a teacher, also as a second one", de({}, {.lesquelles = D_Enseignant, .nom = "Ben Amor"}), mamat,
