@@ -13,6 +13,13 @@ void Vider(Base& base, int tranche)
 {
     base.Ecrire(QStringLiteral("DELETE FROM `Emplois` WHERE `Tranche`=?"), {tranche});
 }
+
+// Those that follow one another, in stored order.
+Lignes Successives(const Base& base)
+{
+    return base.Lire(
+        QStringLiteral("SELECT rowid, `Debut`, `Fin` FROM `Tranche` WHERE `Tranche` IS NOT ? ORDER BY rowid"), {Tranches::ramadan});
+}
 }
 
 int Tranches::Numero(const QString& texte)
@@ -68,9 +75,9 @@ void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
 Tranches::Nouvelle Tranches::Proposer(const Base& base, const QDate& aujourdhui)
 {
     QDate lundi = aujourdhui.addDays(1 - aujourdhui.dayOfWeek() % 7);   // on a Sunday the next day
-    const Lignes derniere = base.Lire(QStringLiteral("SELECT `Debut`, `Fin` FROM `Tranche` ORDER BY rowid DESC LIMIT 1"));
-    if (!derniere.Vide() && lundi <= derniere[0].Date(0)) {
-        const QDate fin = std::max(derniere[0].Date(0), derniere[0].Date(1));
+    const Lignes avant = Successives(base);
+    if (const int nombre = avant.Nombre(); nombre > 0 && lundi <= avant[nombre - 1].Date("Debut")) {
+        const QDate fin = std::max(avant[nombre - 1].Date("Debut"), avant[nombre - 1].Date("Fin"));
         lundi = fin.addDays(8 - fin.dayOfWeek());
     }
     return {QStringLiteral("Future Tranche"), lundi, QDate(lundi.year(), 12, 31)};
@@ -81,11 +88,10 @@ void Tranches::Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche)
     if (!tranche.debut.isValid() || !tranche.fin.isValid() || tranche.fin < tranche.debut)
         throw Erreur(Traduit("Le semestre doit avoir un début et une fin."));
     base.Transaction([&] {
-        const Lignes avant = base.Lire(QStringLiteral("SELECT rowid, `Ident`, `Debut` FROM `Tranche` ORDER BY rowid"));
-        for (const Ligne& ligne : avant)
-            if (ligne.Entier(1) == ident)
-                throw Erreur(Traduit("Le semestre %1 existe déjà.").arg(ident));
-        if (const QDate precedent = avant.Vide() ? QDate() : avant[avant.Nombre() - 1].Date(2); tranche.debut <= precedent)
+        if (!base.Lire(QStringLiteral("SELECT 1 FROM `Tranche` WHERE `Ident`=?"), {ident}).Vide())
+            throw Erreur(Traduit("Le semestre %1 existe déjà.").arg(ident));
+        const Lignes avant = Successives(base);
+        if (const QDate precedent = avant.Vide() ? QDate() : avant[avant.Nombre() - 1].Date("Debut"); tranche.debut <= precedent)
             throw Erreur(Traduit("Le semestre doit commencer après le %1, début du précédent.").arg(precedent.toString("dd/MM/yyyy")));
         if (!avant.Vide())
             base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Tranche`=?, `Fin`=? WHERE rowid=?"),

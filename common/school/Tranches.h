@@ -5,6 +5,9 @@
 // Work on whole semesters. Each act is all or nothing; those that change sessions make the safety copy first.
 namespace Tranches
 {
+// The semester of Ramadan is known by this name. It lies within another one.
+inline const QString ramadan = QStringLiteral("Ramadan");
+
 // A semester number as typed: a whole number from 1. Anything else is an Erreur.
 int Numero(const QString& texte);
 
@@ -21,7 +24,7 @@ struct Nouvelle
 };
 // That of the present week; after the last semester, when that one has not begun before.
 Nouvelle Proposer(const Base& base, const QDate& aujourdhui);
-// Adds it and ends the semester before it on the eve. It must begin after that one has.
+// Adds it and ends the semester before it on the eve. It must begin after that one has. Ramadan stays as it is.
 void Ajouter_Tranche(Base& base, int ident, const Nouvelle& tranche);
 
 // Replaces all semesters by weeks: `nombre` in each half of the year, the first from the Monday before `rentree`.

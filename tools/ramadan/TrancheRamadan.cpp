@@ -1,5 +1,6 @@
 #include "tools/ramadan/TrancheRamadan.h"
 
+#include "common/school/Tranches.h"
 #include "common/sessions/Seine.h"
 #include "common/tables/FichiersBase.h"
 #include "platform/Nombres.h"
@@ -9,7 +10,6 @@ namespace Ramadan
 {
 namespace
 {
-const QString nom_tranche = QStringLiteral("Ramadan");
 constexpr size_t rangees_horaires = 7;
 
 Lignes Valeurs(const Base& base, const QString& colonne, int tranche)
@@ -67,7 +67,7 @@ void Ecrire_Horaires(Base& base, const Demande& demande, int numero)
 void Verifier(const Base& base, const Demande& demande)
 {
     if (Chercher(base))
-        throw Erreur(Traduit("Le semestre %1 existe déjà.").arg(nom_tranche));
+        throw Erreur(Traduit("Le semestre %1 existe déjà.").arg(Tranches::ramadan));
     if (!demande.periode.debut.isValid() || !demande.periode.fin.isValid())
         throw Erreur(Traduit("Écrivez les dates de début et de fin sous la forme jj/mm/aaaa."));
     if (demande.periode.fin < demande.periode.debut)
@@ -82,7 +82,7 @@ void Verifier(const Base& base, const Demande& demande)
 
 std::optional<Periode> Chercher(const Base& base)
 {
-    const Lignes lignes = base.Lire("SELECT `Debut`, `Fin` FROM `Tranche` WHERE `Tranche`=? ORDER BY rowid", {nom_tranche});
+    const Lignes lignes = base.Lire("SELECT `Debut`, `Fin` FROM `Tranche` WHERE `Tranche`=? ORDER BY rowid", {Tranches::ramadan});
     return lignes.Vide() ? std::nullopt : std::optional(Periode{lignes[0].Date("Debut"), lignes[0].Date("Fin")});
 }
 
@@ -124,7 +124,7 @@ int Construire(Base& base, const Demande& demande)
         Verifier(base, demande);
         numero = Numero_Libre(base);
         base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`, `Tranche_Ar`) VALUES (?, ?, ?, ?, ?)",
-            {numero, nom_tranche, demande.periode.debut, demande.periode.fin, QStringLiteral("رمضان")});
+            {numero, Tranches::ramadan, demande.periode.debut, demande.periode.fin, QStringLiteral("رمضان")});
         Ecrire_Horaires(base, demande, numero);
         Copier_Seances(base, demande, numero);
     });
@@ -135,8 +135,8 @@ void Detruire(Base& base)
 {
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
-        base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche` IN (SELECT `Ident` FROM `Tranche` WHERE `Tranche`=?)", {nom_tranche});
-        base.Ecrire("DELETE FROM `Tranche` WHERE `Tranche`=?", {nom_tranche});
+        base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche` IN (SELECT `Ident` FROM `Tranche` WHERE `Tranche`=?)", {Tranches::ramadan});
+        base.Ecrire("DELETE FROM `Tranche` WHERE `Tranche`=?", {Tranches::ramadan});
     });
 }
 }

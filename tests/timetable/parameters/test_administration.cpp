@@ -91,8 +91,16 @@ private slots:
         QCOMPARE(Compter(base, "Tranche WHERE Ident=2 AND Tranche='2 ème Tranche' AND Fin='2026-12-27'"), 1);
         QVERIFY_EXCEPTION_THROWN(Tranches::Ajouter_Tranche(base, 1, dimanche), Erreur);
 
+        // Ramadan was stored last, and is not what the next semester follows.
+        base.Ecrire("INSERT INTO Tranche (Ident, Tranche, Debut, Fin) VALUES (4, 'Ramadan', '2027-02-08', '2027-03-09')");
+        const Tranches::Nouvelle suivante = Tranches::Proposer(base, {2027, 1, 20});
+        QCOMPARE(suivante.debut, QDate(2027, 1, 18));
+        Tranches::Ajouter_Tranche(base, 5, suivante);
+        QCOMPARE(Compter(base, "Tranche WHERE Ident=3 AND Tranche='3 ème Tranche' AND Fin='2027-01-17'"), 1);
+        QCOMPARE(Compter(base, "Tranche WHERE Tranche='Ramadan' AND Fin='2027-03-09'"), 1);
+
         QVERIFY_EXCEPTION_THROWN(Tranches::Creer_Semaines(base, QDate(), 14), Erreur);
-        QCOMPARE(Compter(base, "Tranche"), 3);
+        QCOMPARE(Compter(base, "Tranche"), 5);
         for (const int jour : {15, 16}) {   // Sunday and Monday
             Tranches::Creer_Semaines(base, {2013, 9, jour}, 14);
             const Lignes semaines = base.Lire("SELECT Ident || Tranche || Debut || Fin FROM Tranche ORDER BY rowid");
