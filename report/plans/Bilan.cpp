@@ -13,6 +13,7 @@ namespace Rapports
 namespace
 {
 constexpr int longueur_remarque = 100;
+constexpr double pas_du_taux = 0.01;   // the chooser rounds a rate like 33.333 %
 
 // A session of two groups, or of every other week, counts for half. What a third group studies is not looked at.
 double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines)
@@ -114,7 +115,7 @@ private:
     QString Refus(int k, int manquees) const
     {
         const QString marque = Traduire("Refus") + ' ' + (choix.Noms_Matieres ? bilan.Matieres_Bilan[k] : Colonne(k));
-        if (Nombres::Simple(choix.Taux_PM2) != Nombres::Simple(Taux_PM))
+        if (std::abs(choix.Taux_PM2 - Taux_PM) >= pas_du_taux)
             return manquees >= choix.Taux_PM2 ? ' ' + marque : QString();
         if (!Depasse(manquees, Seances_Bilan[size_t(k)], Taux_PM))
             return {};

@@ -513,6 +513,11 @@ private slots:
             qPrintable(remarque));
         QCOMPARE(remarque.size(), 100 + QString(" Séances").size());
         QCOMPARE(bilan.Note_Rapport.section('\n', 0, 0).simplified(), QString("M0=Algo M1=Analyse M2=Anglais M3=Electrotechnique 1"));
+
+        // The chooser shows this rate with two decimals. It is still a rate, no number of sessions.
+        ecole.contexte.reglages.Ecrire(Cles::Taux_PM, "33,333");
+        const Bilan au_tiers = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI2", .Nbr_Semaines2 = 2, .Taux_PM2 = 33.33});
+        QVERIFY(au_tiers.rangees.Valeur(0, "Autorisations").toString().startsWith("Refus M1 : 1/2"));
     }
 
     void Long_Reports_Tell_Their_Progress_And_Stop()
