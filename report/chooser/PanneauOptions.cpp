@@ -378,7 +378,9 @@ void PanneauOptions::Enregistrer()
         contexte.reglages.Ecrire(Cles::Ecriture_Condense, int(Chk_Condense->isChecked()));
     if (Nbr_SemT2->value() != initiaux.semaines)
         contexte.reglages.Ecrire(Cles::Nbr_Semaines2, QString::number(Nbr_SemT2->value()));
-    if (Taux_PMT2->value() != initiaux.taux)
-        contexte.reglages.Ecrire(Cles::Taux_PM2, Nombres::Texte(Taux_PMT2->value()));
+    // Back at the rate of the settings, the box follows it again. A copy would turn into a number of sessions when that rate changes.
+    if (const double taux = Taux_PMT2->value(); taux != initiaux.taux)
+        contexte.reglages.Ecrire(
+            Cles::Taux_PM2, taux == Nombres::Valeur(contexte.reglages.Lire(Cles::Taux_PM)) ? "" : Nombres::Texte(taux));
 }
 }

@@ -8,6 +8,7 @@
 #include "tests/Pdf.h"
 
 #include <QDateEdit>
+#include <QDoubleSpinBox>
 #include <QFileDialog>
 #include <QScopeGuard>
 
@@ -316,6 +317,19 @@ private slots:
         g.Cocher({"Cmd_Quit"});
         QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Ecriture_DoubleH"), "0");
         QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Taux_PM2", "unwritten"), "unwritten");
+    }
+
+    void a_limit_in_sessions_is_kept_until_the_rate_is_back()
+    {
+        Guichet g;
+        for (const auto& [limite, gardee] : {std::pair(4.0, "4"), std::pair(20.0, "")}) {
+            g.choix = std::make_unique<Choix>(g.contexte);
+            g.Revenir();
+            g.Rapport(Code::Bilan_Etudiants);
+            Trouver<QDoubleSpinBox>(g.choix.get(), "Taux_PMT2")->setValue(limite);
+            g.choix->close();
+            QCOMPARE(g.contexte.reglages.Lire(u"Settings", u"Taux_PM2", "unwritten"), gardee);
+        }
     }
 };
 
