@@ -19,6 +19,7 @@ Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, cons
     if (choix.Supplementaires)
         condition.Et("`Somme`>0");
     Rangees charges = Rangees::Lire(contexte.base, "Charges", condition);
+    charges.Trier({"Nom"});   // a teacher whose load was first seen later stands at the end of the table
 
     const int nom = charges.Colonne("Nom"), grade = charges.Colonne("GradeL");
     // By its code: the title behind it is the one that the grade had when the loads were computed.

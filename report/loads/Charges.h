@@ -14,7 +14,7 @@ struct ChoixCharges
     bool Supplementaires = false;   // only who is owed something
 };
 
-// `Charges`. Part-time teachers are listed only when they have a session in the chosen semester.
+// `Charges`, by name. Part-time teachers are listed only when they have a session in the chosen semester.
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix);
 
 struct ChargeIndividuelle

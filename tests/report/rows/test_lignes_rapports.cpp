@@ -334,7 +334,8 @@ private slots:
     {
         PetiteEcole ecole;
         Contexte& contexte = ecole.contexte;
-        Calculer_Charges(contexte, ListeCharges::Remplacer);
+        Calculer_Charges(contexte, ListeCharges::Remplacer, {"Fares", "Zied"});
+        Calculer_Charges(contexte, ListeCharges::Annee);   // stored behind them, listed by name
         Contexte autre_poste;
         ecole.banc.Ouvrir(autre_poste);
         if (Serveur::Selon_Le_Cas(contexte.base))
