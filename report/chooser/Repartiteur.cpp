@@ -64,7 +64,17 @@ private:
     QString Traduit(const QString& nom, Noms::Genre genre) const { return contexte.noms.Traduire_Nom(nom, genre); }
     QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Traduit(classe, Noms::Classe); }
 
-    bool Entre_Deux_Dates() const { return fiche.Offre(Option::Dates) && demande.sorte != SortePeriode::Semestre; }
+    // The reader has typed other dates than the kind of period gives: its name would not tell what is listed.
+    bool Dates_Changees() const
+    {
+        return demande.periode != Dates_Periode(contexte, demande.sorte, demande.periode, demande.Numero_Tranche);
+    }
+    // The students' summary of a semester does not look at the dates.
+    bool Entre_Deux_Dates() const
+    {
+        return fiche.Offre(Option::Dates)
+            && (demande.sorte != SortePeriode::Semestre || (demande.code != Code::Bilan_Etudiants && Dates_Changees()));
+    }
     QString Texte_Dates() const
     {
         const QString du = Mot_Rapport(contexte, "Du :"), au = Mot_Rapport(contexte, "Au :");
@@ -183,7 +193,9 @@ private:
             qui = demande.nom.isEmpty()
                 ? V(Mot::Tous_Enseignants)
                 : Mot_Rapport(contexte, contexte.noms.Titre(demande.nom)) + ' ' + Traduit(demande.nom, Noms::Enseignant);
-        rapport.Sous_Titre = qui + Titre_Periode(contexte, demande.sorte, demande.periode.debut, demande.tranche);
+        rapport.Sous_Titre = qui
+            + (Dates_Changees() ? " - " + V(Mot::Periode) + Texte_Dates()
+                                : Titre_Periode(contexte, demande.sorte, demande.periode.debut, demande.tranche));
 
         QStringList noms;
         if (demande.nom.isEmpty())

@@ -26,6 +26,7 @@ struct Periode
     QDate debut, fin;
 
     bool Contient(const QDate& jour) const { return jour.isValid() && debut <= jour && jour <= fin; }
+    bool operator==(const Periode&) const = default;
 };
 
 // The statuses of teachers, as they are stored.

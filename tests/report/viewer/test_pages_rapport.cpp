@@ -283,7 +283,12 @@ private slots:
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Du : 01/10/2026 Au : 31/10/2026");
         demande.code = Code::Absences_Classe;
         QVERIFY(Construire_Rapport(ecole.contexte, demande)->Sous_Titre.contains("Période Mois"));
+        demande.periode.fin = QDate(2026, 12, 31);
+        QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Sous_Titre, "Toutes les Classes - Période Du : 01/10/2026 Au : 31/12/2026");
         demande.sorte = SortePeriode::Semestre;
+        demande.Numero_Tranche = 1;
+        QVERIFY(Construire_Rapport(ecole.contexte, demande)->Texte_Periode.startsWith("Du :"));
+        demande.periode = *Dates_Tranche(ecole.contexte, 1);
         QCOMPARE(Construire_Rapport(ecole.contexte, demande)->Texte_Periode, "Semestre 1");
     }
 
