@@ -193,6 +193,7 @@ void CadreSource::Ajouter(const Rangees& lignes)
     Elargir(champs);
     Flex2->Poser_Lignes(std::move(toutes));
     retouchee |= !lignes.empty();
+    numerotee = false;
 }
 
 void CadreSource::Finir_Saisie()
@@ -271,18 +272,21 @@ void CadreSource::Coller_Lignes()
         const int numero = Nb_Lignes() + int(lignes.size()) + 1;
         lignes.push_back({numero, QStringList{QString::number(numero)} + champs});
     }
+    const bool numeros = numerotee || Nb_Lignes() == 0;
     Ajouter(lignes);
+    numerotee = numeros;
 }
 
-// A paste that reaches the end of the grid leaves a numbered row, from which the next one can go on.
+// A paste that reaches the end of the grid leaves a free row, from which the next one can go on.
 void CadreSource::Coller_Depuis_Ici()
 {
     const std::vector<QStringList> lignes = Presse_Papiers();
     if (lignes.empty())
         return;
     const QPoint debut = Choix().debut;
+    numerotee = debut.x() > 0 && (numerotee || Nb_Lignes() == 0);
     while (Nb_Lignes() <= debut.y() + int(lignes.size()))
-        Flex2->Ajouter_Ligne({QString::number(Nb_Lignes() + 1)});
+        Flex2->Ajouter_Ligne({numerotee ? QString::number(Nb_Lignes() + 1) : QString()});
     int ligne = debut.y();
     for (const QStringList& champs : lignes) {
         Elargir(debut.x() + Largeur(champs));

@@ -78,5 +78,6 @@ private:
     std::vector<QSet<int>> non_conformes;   // the columns of each row, as of the last check
     int colonne_du_menu = 0, colonne_secrete = -1;
     bool retouchee = false, avec_entete = false;
+    bool numerotee = false;   // the first column holds the numbers of the rows; else fields, which a number would be imported with
 };
 }

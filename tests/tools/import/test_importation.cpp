@@ -149,6 +149,30 @@ private slots:
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Ida' AND `Situa`='Mme' AND `motpasse` LIKE '$argon2%'"), 1);
     }
 
+    // The free row under a paste is no record where the names stand in the first column, even if these are numbers themselves.
+    void Coller_Ici_N_Invente_Aucune_Ligne()
+    {
+        Essai e("Table=Salles ^Nom|");
+        e.Coller("1\n2\n", "Coller_Ici");
+        Essai::Cliquer_Cellule(e.source, 0, 1);
+        e.Coller("30\n40\n50\n", "Coller_Ici");
+        QCOMPARE(Colonne_De(e.source, 0), QStringList({"1", "2", "", ""}));
+        QCOMPARE(Colonne_De(e.source, 1), QStringList({"30", "40", "50", ""}));
+
+        e.Charger("salles.txt", "Nom;Places\nS1;\nS2;\n");
+        Essai::Cliquer_Cellule(e.source, 1, 1);
+        e.Coller("30\n40\n", "Coller_Ici");
+        e.Saisir("Flex1", 1, "1");
+        e.Presser("Command4", QMessageBox::Yes);
+        QCOMPARE(e.Etiquette("Label2"), "2");
+
+        e.Menu("Supprimer");
+        e.Coller("S1\nS2\n");
+        Essai::Cliquer_Cellule(e.source, 1, 2);
+        e.Coller("30\n", "Coller_Ici");
+        QCOMPARE(Colonne_De(e.source, 0), QStringList({"1", "2", "3"}));
+    }
+
     void Relit_Exporte_Et_Reimporte()
     {
         Essai e({});
