@@ -22,7 +22,7 @@ void TableGrille::Trier(const QString& colonne)
     Lire();
 }
 
-void TableGrille::Valider(bool fusion)
+void TableGrille::Valider(const QStringList& fusions)
 {
     std::vector<std::pair<int, TableLue::Rangee>> ecrites;
     int ligne = -1;
@@ -31,7 +31,7 @@ void TableGrille::Valider(bool fusion)
             for (const auto& [l, saisie] : saisies) {
                 ligne = l;
                 const int rang = l < table.Nombre() ? l : -1;
-                ecrites.emplace_back(rang, table.Enregistrer(rang, saisie, fusion));
+                ecrites.emplace_back(rang, table.Enregistrer(rang, saisie, fusions));
             }
         });
     } catch (const ErreurChamp& erreur) {

@@ -20,7 +20,7 @@ public:
     bool En_Saisie() const { return !saisies.empty(); }
     void Expliquer(int colonne, const QString& bulle) { bulles[colonne] = bulle; }   // the tooltip of its heading
 
-    void Valider(bool fusion = false);   // everything that waits, or nothing; `fusion` as for TableLue
+    void Valider(const QStringList& fusions = {});   // everything that waits, or nothing; `fusions` as for TableLue
     void Supprimer(int ligne);
     bool Emporte(int ligne) const { return ligne < table.Nombre() && table.Emporte(ligne); }   // Supprimer would change other rows
     const QModelIndex& Refusee() const { return refusee; }                                     // cell that Valider stumbled over

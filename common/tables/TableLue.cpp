@@ -299,7 +299,7 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
     return valeurs;
 }
 
-TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, bool fusion)
+TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions)
 {
     const bool neuve = rang < 0;
     QStringList noms;
@@ -312,9 +312,9 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, bool fusi
     base.Transaction([&] {
         if (!neuve)
             Verifier(rang);
-        if (!neuve && !fusion)
+        if (!neuve)
             if (const QString commun = Propagation::Fusion(base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
-                !commun.isEmpty())
+                !commun.isEmpty() && !fusions.contains(commun))
                 throw ErreurFusion(commun);
         if (neuve && noms.isEmpty()) {
             base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(Base::Nom(nom)));

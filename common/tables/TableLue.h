@@ -73,8 +73,8 @@ public:
 
     // Stores the typed columns of a row, or of a new one when `rang` is -1, and gives the row as it stands then.
     // A row that somebody has changed since it was read is refused. Take the result over with Poser once all is committed.
-    // `fusion`: the user has agreed to what an ErreurFusion told.
-    Rangee Enregistrer(int rang, const Saisie& saisie, bool fusion = false);
+    // `fusions`: names of an ErreurFusion to which the user has agreed.
+    Rangee Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions = {});
     void Supprimer(int rang);
     bool Emporte(int rang) const { return Propagation::Emporte(base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
     void Poser(int rang, Rangee rangee);                                                              // -1 appends

@@ -329,7 +329,7 @@ void XEnseignant::Valider()
         Tenter([this] { fiches.Valider(); });
     } catch (const ErreurFusion& fusion) {
         if (Messages::Demander(this, Legende.Question_Fusion(fusion.nom)))
-            Tenter([this] { fiches.Valider(true); });
+            Tenter([&] { fiches.Valider({fusion.nom}); });
     }
     if (fiches.Etat_Courant() == Fiches::Parcours)
         champs[0]->setFocus();   // not the button that takes the place of the hidden one: a second Enter would press it

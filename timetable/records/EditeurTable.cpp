@@ -221,16 +221,16 @@ void EnseignantEditor::Ajouter()
     Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
-void EnseignantEditor::Valider(bool fusion)
+void EnseignantEditor::Valider(const QStringList& fusions)
 {
     if (!Fermer_Cellule(grdDataGrid))
         return;
     try {
-        modele.Valider(fusion);
+        modele.Valider(fusions);
     } catch (const ErreurFusion& erreur) {
         grdDataGrid->setCurrentIndex(modele.Refusee());
         if (Messages::Demander(this, LegendesFiche(contexte).Question_Fusion(erreur.nom)))
-            Valider(true);
+            Valider(fusions + QStringList{erreur.nom});
     } catch (const Erreur&) {
         grdDataGrid->setCurrentIndex(modele.Refusee());
         grdDataGrid->setFocus();

@@ -31,7 +31,7 @@ private:
     bool Abandonner();   // asks before edits that wait are given up
 
     void Ajouter();
-    void Valider(bool fusion = false);
+    void Valider(const QStringList& fusions = {});
     void Supprimer();
     void Actualiser();
     void Trier(int colonne);

@@ -138,19 +138,19 @@ void Fiches::Annuler()
     rang = retour >= 0 ? retour : Nombre() ? 0 : -1;
 }
 
-void Fiches::Valider(bool fusion)
+void Fiches::Valider(const QStringList& fusions)
 {
     if (const int colonne = table.Position(forme.nettoyee); colonne >= 0)
         Saisir(colonne, Oter_Apostrophes(Texte(colonne)));
-    Ecrire(fusion);
+    Ecrire(fusions);
     etat = Parcours;
 }
 
-void Fiches::Ecrire(bool fusion)
+void Fiches::Ecrire(const QStringList& fusions)
 {
     if (rang >= 0 && saisie.empty())
         return;
-    table.Poser(rang, table.Enregistrer(rang, saisie, fusion));
+    table.Poser(rang, table.Enregistrer(rang, saisie, fusions));
     if (rang < 0)
         rang = table.Nombre() - 1;
     saisie.clear();

@@ -42,13 +42,13 @@ public:
     void Ajouter();
     void Modifier();
     void Annuler();
-    void Valider(bool fusion = false);   // `fusion` as for TableLue
+    void Valider(const QStringList& fusions = {});   // as for TableLue
     void Supprimer();
     void Vider();   // every record of the table; the timetable stays
 
 private:
     bool Est_Gardee(const QString& colonne) const;
-    void Ecrire(bool fusion = false);
+    void Ecrire(const QStringList& fusions = {});
 
     Base& base;
     const Reglages& reglages;

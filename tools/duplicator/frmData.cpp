@@ -120,7 +120,7 @@ void frmData::Ajouter()
 }
 
 // True when nothing waits any more.
-bool frmData::Valider(bool fusion)
+bool frmData::Valider(const QStringList& fusions)
 {
     if (!Fermer_Cellule(grdDataGrid))
         return false;
@@ -129,12 +129,12 @@ bool frmData::Valider(bool fusion)
     if (!Autoriser())
         return false;
     try {
-        modele.Valider(fusion);
+        modele.Valider(fusions);
         return true;
     } catch (const ErreurFusion& erreur) {
         grdDataGrid->setCurrentIndex(modele.Refusee());
         const QString question = Traduit("La matière « %1 » existe déjà. Leurs séances ne pourront plus être distinguées. Continuer ?");
-        return Messages::Demander(this, question.arg(erreur.nom)) && Valider(true);
+        return Messages::Demander(this, question.arg(erreur.nom)) && Valider(fusions + QStringList{erreur.nom});
     } catch (const Erreur&) {
         grdDataGrid->setCurrentIndex(modele.Refusee());
         throw;

@@ -27,7 +27,7 @@ private:
     void Aller(int ligne);
     bool Autoriser();
     void Ajouter();
-    bool Valider(bool fusion = false);
+    bool Valider(const QStringList& fusions = {});
     void Supprimer();
     void Actualiser();
 

@@ -288,13 +288,31 @@ private slots:
         QCOMPARE(matieres.Etat_Courant(), Fiches::Modification);
         QVERIFY_EXCEPTION_THROWN(matieres.Valider(), ErreurFusion);
         QCOMPARE(Compter(contexte, "Emplois", "Matière='Bases'"), 1);
-        matieres.Valider(true);
+        matieres.Valider({"Algo"});
 
         // The sessions lose the name with its last subject.
         matieres.Supprimer();
         QCOMPARE(Compter(contexte, "Emplois", "Matière='Algo'"), 4);
         matieres.Supprimer();
         QCOMPARE(Compter(contexte, "Emplois", "Matière=''"), 4);
+    }
+
+    // Two new names in a grid need two answers.
+    void Demande_Pour_Chaque_Nom_Commun()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO Matière (Nom) VALUES ('Algo'), ('Bases'), ('Chimie'), ('Droit')");
+        TableGrille grille(contexte.base, "Matière");
+        grille.Lire();
+        grille.setData(grille.index(2, 1), "Algo");
+        grille.setData(grille.index(3, 1), "Bases");
+        QVERIFY_THROWS_EXCEPTION(ErreurFusion, grille.Valider());
+        QVERIFY_THROWS_EXCEPTION(ErreurFusion, grille.Valider({"Algo"}));
+        QCOMPARE(Joindre(contexte, "Nom", "Matière"), "Algo,Bases,Chimie,Droit");
+        grille.Valider({"Algo", "Bases"});
+        QCOMPARE(Joindre(contexte, "Nom", "Matière"), "Algo,Bases,Algo,Bases");
     }
 
     void Refuse_Avant_D_Ecrire_data()
