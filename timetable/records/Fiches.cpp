@@ -64,14 +64,20 @@ void Fiches::Saisir(int colonne, const QString& texte)
 {
     if (colonne < 0 || (rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
         return;   // an older file lacks some columns
+    const bool change_de_classe = !forme.suit_classe.isEmpty() && Colonnes()[size_t(colonne)].nom == "Classe" && texte != Texte(colonne);
     if (rang >= 0 && texte == table.Texte(rang, colonne))
         saisie.erase(colonne);
     else
         saisie[colonne] = texte;
     if (etat == Parcours && saisie.contains(colonne) && (table.Est_Cle(colonne) || Est_Gardee(Colonnes()[size_t(colonne)].nom)))
         etat = Modification;
-    if (!forme.suit_classe.isEmpty() && Colonnes()[size_t(colonne)].nom == "Classe" && !texte.isEmpty())
-        Saisir(table.Position(forme.suit_classe), FormesFiche::Departement_Classe(base, texte));
+    if (!change_de_classe)
+        return;
+    const int suite = table.Position(forme.suit_classe);
+    if (texte.isEmpty())
+        saisie.erase(suite);   // a class that is wiped out letter by letter has no word on the department
+    else
+        Saisir(suite, FormesFiche::Departement_Classe(base, texte));
 }
 
 void Fiches::Aller(int vers)

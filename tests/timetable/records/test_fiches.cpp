@@ -315,6 +315,25 @@ private slots:
         QCOMPARE(Joindre(contexte, "Nom", "Matière"), "Algo,Bases,Algo,Bases");
     }
 
+    void Le_Departement_Suit_La_Classe_D_Une_Matiere()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO Classe (Nom, Département) VALUES ('GL1', 'INF'), ('GM1', 'MEC')");
+        contexte.base.Ecrire("INSERT INTO Matière (Nom, Classe, Département) VALUES ('Algo', 'GL1', 'INF')");
+        Fiches matieres = Ouvrir(contexte, "Matières");
+        Saisir(matieres, "Classe", "GM1");
+        QCOMPARE(matieres.Texte("Département"), "MEC");
+        for (const char* tape : {"GM", "G", ""})   // wiped out letter by letter
+            Saisir(matieres, "Classe", tape);
+        QCOMPARE(matieres.Texte("Département"), "INF");
+        Saisir(matieres, "Département", "MEC");
+        Saisir(matieres, "Classe", "");
+        matieres.Quitter();
+        QCOMPARE(Compter(contexte, "Matière", "Classe IS NULL AND Département='MEC'"), 1);
+    }
+
     void Refuse_Avant_D_Ecrire_data()
     {
         QTest::addColumn<QString>("table");
