@@ -110,6 +110,7 @@ void ChampFiche::Construire_Boite(const Colonne& colonne)
 
 void ChampFiche::Construire_Liste(const Colonne& colonne)
 {
+    const bool code = choix->requete.section(" FROM ", 0, 0).contains(',');
     liste = new ListeFiche;
     liste->setEditable(choix->genre == Choix::Libre);
     liste->setInsertPolicy(QComboBox::NoInsert);
@@ -117,7 +118,9 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         liste->lineEdit()->setAlignment(Cote(colonne));
         liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
         liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
-        connect(liste->lineEdit(), &QLineEdit::textEdited, this, &ChampFiche::Changer);
+        // "12 = Label" means 12 only where the list is one of codes: a name may well hold a "=".
+        connect(liste->lineEdit(), &QLineEdit::textEdited, this,
+            [this, code](const QString& texte) { Changer(code ? FormesFiche::Garder_Code(texte) : texte); });
         // A name that is typed out needs no suggestions: open, they would swallow the next click.
         connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
             QTimer::singleShot(0, liste, [liste] {
@@ -136,7 +139,6 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         Changer(valeur);
     });
     // A code stands in a short list, what it means beside it.
-    const bool code = choix->requete.section(" FROM ", 0, 0).contains(',');
     Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
     sens = new Explication;
     sens->setAlignment(Cote(colonne));
@@ -193,7 +195,7 @@ void ChampFiche::Changer(const QString& texte)
     Controle()->setPalette({});
     if (liste)
         Expliquer();
-    emit Saisi(liste ? FormesFiche::Garder_Code(texte) : texte);
+    emit Saisi(texte);
 }
 
 void ChampFiche::Expliquer()

@@ -193,6 +193,23 @@ private slots:
         QTRY_VERIFY(e.fenetre->contentsRect().contains(e.Trouver("Image1")->geometry()));
     }
 
+    // Only codes are cut out of what is picked or typed.
+    void Un_Nom_Garde_Son_Signe_Egal()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `ATTache` (`Etablissement`) VALUES ('ISET = Nabeul')");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali'), ('Salah')");
+        e.Ouvrir("Enseignants");
+        for (const char* liste : {"Combo4", "ComboBox1"}) {
+            auto* champ = e.Trouver<QComboBox>(liste);
+            champ->setFocus();
+            QTest::keyClicks(champ, champ->itemText(champ->count() > 1));
+            QTRY_VERIFY(!QApplication::activePopupWidget());
+        }
+        e.Cliquer("cmdNext");
+        QCOMPARE(e.Compter("Enseignant", "`Etabli_Attache`='ISET = Nabeul' AND `Grade`='A'"), 1);
+    }
+
     // The class of a subject tells its department.
     void Une_Matiere_Suit_Sa_Classe()
     {
