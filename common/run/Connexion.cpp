@@ -24,25 +24,36 @@ bool Est_Administrateur(Utilisateur::Domaine domaine, const QString& nom)
 }
 }
 
-std::optional<Connexion::Compte> Connexion::Lire_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
+std::vector<Connexion::Compte> Connexion::Lire_Comptes(Utilisateur::Domaine domaine, const QString& nom) const
 {
     const DomaineConnexion& d = Domaine_Connexion(domaine);
-    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 AS `Droit`, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid LIMIT 1");
+    const QString sql = QStringLiteral("SELECT rowid, `motpasse`, %1 AS `Droit`, `Nom` FROM %2 WHERE `Nom`=? ORDER BY rowid");
     const Lignes lignes = base.Lire(sql.arg(Base::Nom(QString::fromUtf16(d.droit)), Base::Nom(QString::fromUtf16(d.table))), {nom});
     // Without its row "Administrateur" has no password, like in a new file: nobody is locked out for ever.
     if (lignes.Vide() && Est_Administrateur(domaine, nom))
-        return Compte{0, {}, {QStringLiteral("Administrateur"), domaine, 0, {}}};
-    if (nom.isEmpty() || lignes.Vide())
+        return {Compte{0, {}, {QStringLiteral("Administrateur"), domaine, 0, {}}}};
+    if (nom.isEmpty())
         return {};
-    const Ligne ligne = lignes[0];
-    Compte compte{ligne.Entier(0), ligne.Texte("motpasse"), {}};
-    compte.utilisateur.User = ligne.Texte("Nom");   // as it is written there, however it was typed
-    compte.utilisateur.domaine = domaine;
-    if (domaine == Utilisateur::Etendu && !ligne.Nulle("Droit"))
-        compte.utilisateur.Niveau_Privilege = ligne.Entier("Droit");
-    if (domaine == Utilisateur::Etudiant)
-        compte.utilisateur.Classe = ligne.Texte("Droit");
-    return compte;
+    std::vector<Compte> comptes;
+    for (const Ligne& ligne : lignes) {
+        Compte& compte = comptes.emplace_back(Compte{ligne.Entier(0), ligne.Texte("motpasse"), {}});
+        compte.utilisateur.User = ligne.Texte("Nom");   // as it is written there, however it was typed
+        compte.utilisateur.domaine = domaine;
+        if (domaine == Utilisateur::Etendu && !ligne.Nulle("Droit"))
+            compte.utilisateur.Niveau_Privilege = ligne.Entier("Droit");
+        if (domaine == Utilisateur::Etudiant)
+            compte.utilisateur.Classe = ligne.Texte("Droit");
+    }
+    return comptes;
+}
+
+std::optional<Connexion::Compte> Connexion::Reconnaitre(
+    Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe, bool* ancien) const
+{
+    for (const Compte& compte : Lire_Comptes(domaine, nom.trimmed()))
+        if (MotDePasse::Verifier(mot_de_passe, compte.stocke, ancien))
+            return compte;
+    return {};
 }
 
 void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe)
@@ -61,9 +72,9 @@ void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_
 
 std::optional<Utilisateur> Connexion::Ouvrir(Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe)
 {
-    const std::optional<Compte> compte = Lire_Mot_De_Passe(domaine, nom.trimmed());
     bool ancien = false;
-    if (!compte || !MotDePasse::Verifier(mot_de_passe, compte->stocke, &ancien)) {
+    const std::optional<Compte> compte = Reconnaitre(domaine, nom, mot_de_passe, &ancien);
+    if (!compte) {
         ++Nbr_Essai;
         return {};
     }
@@ -86,8 +97,8 @@ bool Connexion::Est_Premier(const Compte& compte) const
 
 bool Connexion::Premier_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
 {
-    const std::optional<Compte> compte = Lire_Mot_De_Passe(domaine, nom.trimmed());
-    return compte && Est_Premier(*compte);
+    const std::vector<Compte> comptes = Lire_Comptes(domaine, nom.trimmed());
+    return !comptes.empty() && Est_Premier(comptes.front());
 }
 
 std::optional<Utilisateur> Connexion::Changer_Mot_De_Passe(
@@ -95,8 +106,10 @@ std::optional<Utilisateur> Connexion::Changer_Mot_De_Passe(
 {
     if (nouveau.trimmed().isEmpty())
         throw Erreur(QStringLiteral("Evitez des Mots de Passe Vides"));
-    const std::optional<Compte> compte = Lire_Mot_De_Passe(domaine, nom.trimmed());
-    if (!compte || !(Est_Premier(*compte) || MotDePasse::Verifier(ancien, compte->stocke))) {
+    const std::vector<Compte> comptes = Lire_Comptes(domaine, nom.trimmed());
+    const bool premier = !comptes.empty() && Est_Premier(comptes.front());
+    const std::optional<Compte> compte = premier ? std::optional(comptes.front()) : Reconnaitre(domaine, nom, ancien);
+    if (!compte) {
         ++Nbr_Essai;
         return {};
     }

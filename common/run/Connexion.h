@@ -50,7 +50,10 @@ private:
         QString stocke;
         Utilisateur utilisateur;
     };
-    std::optional<Compte> Lire_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const;
+    std::vector<Compte> Lire_Comptes(Utilisateur::Domaine domaine, const QString& nom) const;
+    // Several students may bear one name: the password tells whose account it is.
+    std::optional<Compte> Reconnaitre(
+        Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe, bool* ancien = nullptr) const;
     void Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe);
 
     bool Est_Premier(const Compte& compte) const;

@@ -46,6 +46,20 @@ private slots:
             QVERIFY2(!connexion.Ouvrir(r.domaine, r.nom, r.mot_de_passe), r.nom);
     }
 
+    void Distingue_Les_Etudiants_D_Un_Nom()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        for (const char* classe : {"GL2", "RT1"})
+            base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `MotPasse`, `Classe`, `CIN_Passeport`) VALUES ('Trabelsi', ?, ?, ?)",
+                {classe, classe, classe});
+        Connexion connexion(base);
+        QVERIFY(connexion.Changer_Mot_De_Passe(Utilisateur::Etudiant, "Trabelsi", "RT1", "neuf"));
+        QCOMPARE(connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "neuf")->Classe, "RT1");
+        QCOMPARE(connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "GL2")->Classe, "GL2");
+        QVERIFY(!connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "RT1"));
+    }
+
     void Compte_Les_Essais()
     {
         Banc banc;
