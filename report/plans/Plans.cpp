@@ -59,13 +59,14 @@ private:
         const QString categorie = lecture.Categorie_Groupe(seine.Nom_Classe(), seine.Numero_Type());
         const QString classe = Masquer_Classes ? QString("") : categorie.isEmpty() ? seine.Nom_Classe() : categorie;
         const QString horaire = seance.Horaire(), jour = Traduire_Jour(position.Jour(), lecture.contexte.textes.langue);
+        const QVariant ordre = position.Valide() ? QVariant(Numero_Seance(seance.code)) : QVariant();   // one odd row must not end the plan
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (!seance.A_Matiere(bloc) || (salles && !salles->contains(Base::Plier(seine.Salle(bloc)))))
                 continue;
             const QString enseignants = Enseignants(seine, bloc);
             if (!Masquer_Sans_Enseignant || !enseignants.isEmpty())
                 plan.Ajouter({horaire, enseignants, seine.Matiere(bloc), lecture.Traduire_Nom(seine.Salle(bloc), Noms::Salle), classe,
-                    types[seine.Numero_Type()].libelle, jour, Numero_Seance(seance.code)});
+                    types[seine.Numero_Type()].libelle, jour, ordre});
         }
     }
 

@@ -521,6 +521,14 @@ private slots:
         QVERIFY(au_tiers.rangees.Valeur(0, "Autorisations").toString().startsWith("Refus M1 : 1/2"));
     }
 
+    void A_Session_Without_A_Place_Does_Not_End_The_Plan()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE Emplois SET Seance='', Debut=NULL, Durée=NULL WHERE Matière='Sport'");
+        const Rangees plan = Rapports::Plan_Total(ecole.contexte, S1, {.lesquelles = ChoixSemaine::De_Classe, .nom = "GC1"});
+        QCOMPARE(En_Textes(plan, "Horaire|Jour|Ordre|Matiere").first(), QString("||-|Sport"));
+    }
+
     void Long_Reports_Tell_Their_Progress_And_Stop()
     {
         PetiteEcole ecole;
