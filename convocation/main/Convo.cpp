@@ -57,7 +57,8 @@ protected:
 }
 
 Convo::Convo(Contexte& contexte, const Remise& remise)
-    : contexte(contexte), remise(remise), Taille_Tableau(contexte.reglages.Lire(Remise::Taille_Tableau))
+    : contexte(contexte), remise(remise), Taille_Tableau(contexte.reglages.Lire(Remise::Taille_Tableau)),
+      tranche(contexte.reglages.Lire(Cles::Tranche))
 {
     RichTextBox1 = Nomme<Feuille>("RichTextBox1");
     RichTextBox1->setReadOnly(remise.voir);
@@ -315,7 +316,7 @@ bool Convo::Choisir_Classe(QString nouvelle)
     CbClasse->setCurrentIndex(CbClasse->findText(classe));   // until its letter is there
     if (!Quitter_Modele())
         return false;
-    const QStringList matieres = Lister_Matieres_Classe(contexte.base, nouvelle, contexte.reglages.Lire(Cles::Tranche));
+    const QStringList matieres = Lister_Matieres_Classe(contexte.base, nouvelle, tranche);
     Remise autre = remise;
     autre.destinataire = autre.titre = nouvelle;
     autre.lignes.clear();
@@ -343,7 +344,7 @@ void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
     const bool incomplete = classe.isEmpty() || remise.lignes.isEmpty();
     if (incomplete && CbClasse->count() > 0 && !Choisir_Classe(classe.isEmpty() ? CbClasse->itemText(0) : classe))
         return;
-    saisies = new FrmShow(contexte, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, this);
+    saisies = new FrmShow(contexte, tranche, {classe, remise.lignes, remplie}, remise.Texte(), Mode_Stat, this);
     Relier(saisies.data(), &FrmShow::Classe_Choisie, saisies, [this](const QString& choisie) { Choisir_Classe(choisie); });
     saisies->Ouvrir_Sur(this);
 }

@@ -56,6 +56,7 @@ private:
     QString classe;   // whose questionnaire this is; "" until one is known
     LettreRemplie remplie;
     const int Taille_Tableau;
+    const int tranche;   // that of the questionnaire: the other programs may store another one while its sheets are entered
     bool modele_montre = false;
     enum { Aucun, En_Cours, Puis_Fermer } envoi = Aucun;   // of a mail
 

@@ -68,9 +68,9 @@ QLineEdit* Compteur(const QString& nom)
 }
 }
 
-FrmShow::FrmShow(Contexte& contexte, Questionnaire premier, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent)
+FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent)
     : QWidget(parent, Qt::Window), Mode_Stat(Mode_Stat), contexte(contexte), questionnaire(std::move(premier)),
-      fiches(contexte.base, contexte.reglages.Lire(Cles::Tranche)), Modele_Lu(contexte.reglages.Lire(Modele_Graph)), graphe{{}, Modele_Lu}
+      fiches(contexte.base, tranche), Modele_Lu(contexte.reglages.Lire(Modele_Graph)), graphe{{}, Modele_Lu}
 {
     setAttribute(Qt::WA_DeleteOnClose);
     PictR = Nomme<Apercu>("PictR");

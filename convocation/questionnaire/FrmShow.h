@@ -22,8 +22,8 @@ class FrmShow : public QWidget
     Q_OBJECT
 
 public:
-    // `Texte_Transfert` is the hand-off text, which stays on the clipboard beside the chart.
-    FrmShow(Contexte& contexte, Questionnaire questionnaire, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent);
+    // The sheets are those of one semester. `Texte_Transfert` is the hand-off text, which stays on the clipboard beside the chart.
+    FrmShow(Contexte& contexte, int tranche, Questionnaire questionnaire, const QString& Texte_Transfert, bool Mode_Stat, QWidget* parent);
 
     const bool Mode_Stat;
 

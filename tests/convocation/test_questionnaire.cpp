@@ -84,6 +84,7 @@ private slots:
                      "Quest1", "`Classe`='GL1 A' AND `Mat2`='Droit' AND `Rep1`=-32766 AND `Rep2`=4 AND `xCheck`=2080 AND `Observ`='Merci'"),
             1);
 
+        e.contexte.reglages.Ecrire(Cles::Tranche, 2);   // another program has closed on the next semester
         saisies = e.Montrer("Command7");
         const auto* restants = Controle<QComboBox>(saisies, "CbEtudiant");
         QVERIFY(restants->count() == 2 && restants->findText(etudiant) < 0);
