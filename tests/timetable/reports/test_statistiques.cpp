@@ -213,6 +213,7 @@ private slots:
     {
         Essai e;
         e.Installer_Lettres();
+        e.contexte.reglages.Ecrire(Cles::Tranche, 2);
         e.Ouvrir_Absences();
         e.Cliquer("KiFlaXP10");
         Dans(
@@ -223,6 +224,11 @@ private slots:
         const QStringList matieres = e.Panneau().Lignes();
         QVERIFY(matieres.size() > 3 && remise.modele == "Questionnaire.rtf");
         QCOMPARE(remise.lignes, matieres + matieres + matieres + matieres);
+
+        QCOMPARE(e.contexte.reglages.Lire(Cles::Tranche), 1);   // for the letter program
+        e.fenetre->Choisir_Tranche(1);
+        e.fenetre->close();
+        QCOMPARE(e.contexte.reglages.Lire(Cles::Tranche), 2);
     }
 };
 
