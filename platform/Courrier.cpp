@@ -53,13 +53,16 @@ QByteArray Mots_Codes(const QString& texte)
     return mots;
 }
 
+// Their bare addresses: of "Ali Ben Salah <ali@ecole.tn>", as address books copy it, a server takes only the second part.
 QStringList Destinataires(const QString& a)
 {
-    static const QRegularExpression separateurs("[,;]");
+    static const QRegularExpression separateurs("[,;]"), nommee("<([^<>]*)>");
     QStringList adresses;
-    for (const QString& adresse : a.split(separateurs, Qt::SkipEmptyParts))
-        if (!adresse.trimmed().isEmpty())
-            adresses << Ligne(adresse);
+    for (const QString& adresse : a.split(separateurs, Qt::SkipEmptyParts)) {
+        const QRegularExpressionMatch entre_signes = nommee.match(adresse);
+        if (const QString nue = Ligne(entre_signes.hasMatch() ? entre_signes.captured(1) : adresse); !nue.isEmpty())
+            adresses << nue;
+    }
     return adresses;
 }
 

@@ -24,7 +24,8 @@ private slots:
         Fichiers::Ecrire(Chemin("Emploi Zoé.pdf"), QByteArray(3000, 'z'));
         const QString objet = "Emploi du Temps : 12/12/2026 à 10:00, Zoé\r\nBcc: tous@ailleurs.tn";
         const QString echec = Envoyer(serveur, "ecole.pem",
-            {"etudes@ecole.tn", "zoe@ecole.tn; ali@ecole.tn", objet, "non lu", Chemin("page.html"), Chemin("Emploi Zoé.pdf")});
+            {"etudes@ecole.tn", "zoe@ecole.tn; Ali Ben Salah <ali@ecole.tn>", objet, "non lu", Chemin("page.html"),
+                Chemin("Emploi Zoé.pdf")});
         QCOMPARE(echec, "");
         QVERIFY(serveur.recu.contains("AUTH PLAIN\r\n" + QByteArray("\0etudes@ecole.tn\0s\xc3\xa9same", 24).toBase64()));
         QVERIFY(serveur.recu.contains("RCPT TO:<zoe@ecole.tn>") && serveur.recu.contains("RCPT TO:<ali@ecole.tn>"));
