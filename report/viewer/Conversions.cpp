@@ -84,7 +84,7 @@ QVariant Conversions::Chercher(const char* table, const char* colonne_cle, const
         const Rangees lues = contexte.base.Table_Existe(table) ? Rangees::Lire(contexte.base, table) : Rangees::Vides(table);
         const int de = lues.Colonne(colonne_cle), vers = lues.Colonne(colonne);
         for (auto ligne = lues.lignes.rbegin(); ligne != lues.lignes.rend(); ++ligne)
-            valeurs.insert(Base::Plier(ligne->at(de).toString()), ligne->at(vers));
+            valeurs.insert(Base::Plier(ligne->at(de).toString().trimmed()), ligne->at(vers));
         connue = colonnes.emplace(std::pair{table, colonne}, valeurs).first;
     }
     return cle.isValid() ? connue->second.value(Base::Plier(cle.toString().trimmed())) : QVariant();

@@ -44,6 +44,7 @@ Rapport Liste_De_Salles(int nombre, bool paysage, bool hautes)
 }
 
 // One record in each table that the layouts read by position, with a different value in each field.
+// A blank was typed after the name of the subject.
 struct UneFicheParTable : Banc
 {
     explicit UneFicheParTable(Langue langue = Langue::Francais)
@@ -56,7 +57,7 @@ struct UneFicheParTable : Banc
                  "INSERT INTO Enseignant (Ident, Nom, Situa, Prénom, Département, Grade, Nature, motpasse, Nom_Ar) "
                  "VALUES (7, 'N''Diaye', 'Mme', 'Awa', 'ZZ', 'A', 'PERmanent', 'secret', 'نداي')",
                  "INSERT INTO Classe (Nom, Chaire, Année, NGroupe, Département, Categorie) VALUES ('B1', 'Bio', 2, 3, 'ZZ', 'B')",
-                 "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo', '2', 1, 'Zoologie générale')",
+                 "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo ', '2', 1, 'Zoologie générale')",
                  "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
                  "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
                  "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Enseignant1, Enseignant1B, TypeS1) "
