@@ -1,3 +1,4 @@
+#include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/LblRotateAngle.h"
 #include "controls/windows/BoiteMessage.h"
@@ -16,6 +17,7 @@
 #include <QCheckBox>
 #include <QDateEdit>
 #include <QGuiApplication>
+#include <QLineEdit>
 #include <QProgressBar>
 #include <QPushButton>
 #include <QScreen>
@@ -93,6 +95,25 @@ private slots:
         QCOMPARE(confirme, fevrier);
         QVERIFY(!repondre(fevrier, [](QWidget& f) { Cliquer(&f, "Command2"), f.close(); }));
         QCOMPARE(confirme, fevrier);
+    }
+
+    void Une_Date_Se_Tape_Comme_On_L_Ecrit()
+    {
+        const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1"));
+        champ->show();
+        QVERIFY(QTest::qWaitForWindowActive(champ.get()));
+        auto* ligne = champ->findChild<QLineEdit*>();
+        const auto cliquer = [&] { QTest::mouseClick(ligne, Qt::LeftButton, {}, {8, ligne->height() / 2}); };
+        const auto choisir_tout = [&] { QTest::keyClick(champ.get(), Qt::Key_A, Qt::ControlModifier); };
+        for (const std::function<void()>& commencer : std::initializer_list<std::function<void()>>{cliquer, choisir_tout})
+            for (const auto& [tapee, lue] :
+                {std::pair("01/10/2026", QDate(2026, 10, 1)), {"1/3/2027", {2027, 3, 1}}, {"05-11-2026", {2026, 11, 5}},
+                    {"31012027", {2027, 1, 31}}, {"31/05/2027", {2027, 5, 31}}, {"29/2/2028", {2028, 2, 29}}, {"7", {2026, 2, 7}}}) {
+                champ->setDate({2026, 2, 26});   // a month without a 31st
+                commencer();
+                QTest::keyClicks(champ.get(), tapee);
+                QCOMPARE(champ->date(), lue);
+            }
     }
 
     void Dates_Lues_De_Droite_A_Gauche()
