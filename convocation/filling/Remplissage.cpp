@@ -83,13 +83,22 @@ void Dupliquer_Seances(Lettre& lettre, const Donnees& donnees)
     }
 }
 
+// Arabic names of days are spelled with any of three alefs: a template need not agree with the suite.
+std::vector<Place> Chercher_Jour(const Lettre& lettre, const QString& nom)
+{
+    for (const QChar alef : {u'إ', u'أ', u'ا'})
+        if (std::vector<Place> places = Chercher(lettre, QString(nom).replace(u'إ', alef)); !places.empty())
+            return places;
+    return {};
+}
+
 // The figures of a week come in the order of the institution's days; a template heads them Monday to Saturday.
 void Nommer_Jours(Lettre& lettre, const Donnees& donnees)
 {
     const auto nom = [&](int jour) { return Traduire_Jour(Position{jour, 1}.Jour(), donnees.Arabe ? Langue::Arabe : Langue::Francais); };
     std::vector<Place> titres;
     for (int jour = 1; jour <= 6; ++jour) {
-        const std::vector<Place> places = Chercher(lettre, nom(jour));
+        const std::vector<Place> places = Chercher_Jour(lettre, nom(jour));
         if (places.size() != 1 || (jour > 1 && places[0].bloc != titres[0].bloc) || !std::holds_alternative<Rangee>(lettre[places[0].bloc]))
             return;
         titres.push_back(places[0]);

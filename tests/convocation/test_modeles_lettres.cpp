@@ -136,6 +136,19 @@ private slots:
         }
     }
 
+    // The figures of the students' absences come in the order of the institution's week.
+    void Les_Jours_Sont_Ceux_De_La_Semaine()
+    {
+        const Banc banc;
+        Courriers::Installer();
+        for (const auto& [modele, arabe, jours] :
+            {std::tuple{"Bilan_Abs_Etu.rtf", false, "Séance|Samedi|Dimanche|Lundi|Mardi|Mercredi|Jeudi"},
+                {"Bilan_Abs_Etu2_ar.rtf", true, "الخميس|الإربعاء|الثلاثاء|الإثنين|الأحد|السبت|الحصة"}}) {
+            const Lettre lettre = Remplir_Modele(Charger_Modele({.modele = modele}), {.Arabe = arabe, .premier_jour = 6}).lettre;
+            QVERIFY2(Texte_De(lettre).contains(jours), qPrintable(Texte_De(lettre)));
+        }
+    }
+
     void Un_Modele_Enregistre_Par_La_Suite_Bureautique_Sert_Encore()
     {
         Institut institut;
