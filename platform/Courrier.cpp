@@ -283,8 +283,11 @@ QString Courrier::Lire_Html(const QString& chemin)
 {
     const QByteArray octets = Fichiers::Lire(chemin);
     QStringDecoder decodeur = QStringDecoder::decoderForHtml(octets);
-    const QString texte = decodeur.isValid() ? QString(decodeur.decode(octets)) : QString();
-    return decodeur.isValid() && !decodeur.hasError() ? texte : Fichiers::Decoder(octets);
+    // What calls itself ISO-8859-1 is windows-1252, as browsers know: the first has no curly apostrophe and no "œ".
+    if (decodeur.isValid() && qstrcmp(decodeur.name(), "ISO-8859-1") != 0)
+        if (const QString texte = decodeur.decode(octets); !decodeur.hasError())
+            return texte;
+    return Fichiers::Decoder(octets);
 }
 
 void Courrier::Envoyer(

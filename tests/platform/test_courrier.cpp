@@ -60,6 +60,14 @@ private slots:
         QVERIFY(serveur.message.contains("Content-Type: application/pdf"));
     }
 
+    void Lit_Les_Pages_Comme_Un_Navigateur()
+    {
+        for (const QByteArray page : {"l\x92\xE9t\xE9", "<meta charset='iso-8859-1'>l\x92\xE9t\xE9", "<meta charset='utf-8'>l’été"}) {
+            Fichiers::Ecrire(Chemin("page.html"), page);
+            QCOMPARE(Courrier::Lire_Html(Chemin("page.html")).section('>', -1), "l’été");
+        }
+    }
+
     void N_Emporte_Que_Des_Images()
     {
         Messagerie serveur(Chemin("ecole"));
