@@ -120,7 +120,7 @@ Page Lire_Page(const Courriel& courriel)
     qsizetype apres = 0;
     for (auto i = attribut.globalMatch(source); i.hasNext();) {
         const QRegularExpressionMatch lien = i.next();
-        std::optional<Image> image = Trouver_Image(lien.captured(2) + lien.captured(3), dossier);
+        std::optional<Image> image = Trouver_Image(QString(lien.captured(2) + lien.captured(3)).replace("&amp;", "&"), dossier);
         if (!image)
             continue;
         image->ident = QByteArray::number(page.images.size()) + '.' + QUuid::createUuid().toByteArray(QUuid::Id128);

@@ -19,8 +19,9 @@ private slots:
     void Envoie_Une_Page_Et_Un_Fichier()
     {
         Messagerie serveur(Chemin("ecole"));
-        Fichiers::Ecrire(Chemin("page.html"), "<meta charset='utf-8'><p>Voici l'été</p><IMG SRC=\"Logo.png\"><img src='http://x/y.png'>");
-        Fichiers::Ecrire(Chemin("logo.png"), "dessin");
+        Fichiers::Ecrire(
+            Chemin("page.html"), "<meta charset='utf-8'><p>Voici l'été</p><IMG SRC=\"Lettres &amp; Arts.png\"><img src='http://x/y.png'>");
+        Fichiers::Ecrire(Chemin("lettres & arts.png"), "dessin");
         Fichiers::Ecrire(Chemin("Emploi Zoé.pdf"), QByteArray(3000, 'z'));
         const QString objet = "Emploi du Temps : 12/12/2026 à 10:00, Zoé\r\nBcc: tous@ailleurs.tn";
         const QString echec = Envoyer(serveur, "ecole.pem",
