@@ -115,12 +115,12 @@ Page Lire_Page(const Courriel& courriel)
     const QString source = en_fichier ? Courrier::Lire_Html(courriel.page) : courriel.html;
     const QString dossier = en_fichier ? QFileInfo(courriel.page).path() : courriel.dossier_images;
     static const QRegularExpression attribut(
-        R"re((\b(?:src|background)\s*=\s*)(?:"([^"]*)"|'([^']*)'))re", QRegularExpression::CaseInsensitiveOption);
+        R"re((\b(?:src|background)\s*=\s*)(?|"([^"]*)"|'([^']*)'|([^\s"'>]+)))re", QRegularExpression::CaseInsensitiveOption);
     Page page;
     qsizetype apres = 0;
     for (auto i = attribut.globalMatch(source); i.hasNext();) {
         const QRegularExpressionMatch lien = i.next();
-        std::optional<Image> image = Trouver_Image(QString(lien.captured(2) + lien.captured(3)).replace("&amp;", "&"), dossier);
+        std::optional<Image> image = Trouver_Image(lien.captured(2).replace("&amp;", "&"), dossier);
         if (!image)
             continue;
         image->ident = QByteArray::number(page.images.size()) + '.' + QUuid::createUuid().toByteArray(QUuid::Id128);

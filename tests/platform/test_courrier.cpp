@@ -19,8 +19,9 @@ private slots:
     void Envoie_Une_Page_Et_Un_Fichier()
     {
         Messagerie serveur(Chemin("ecole"));
-        Fichiers::Ecrire(
-            Chemin("page.html"), "<meta charset='utf-8'><p>Voici l'été</p><IMG SRC=\"Lettres &amp; Arts.png\"><img src='http://x/y.png'>");
+        Fichiers::Ecrire(Chemin("page.html"),
+            "<meta charset='utf-8'><p>Voici l'été</p><IMG SRC=\"Lettres &amp; Arts.png\"><img src='http://x/y.png'><img src=logo.gif>");
+        Fichiers::Ecrire(Chemin("logo.gif"), "sceau");
         Fichiers::Ecrire(Chemin("lettres & arts.png"), "dessin");
         Fichiers::Ecrire(Chemin("Emploi Zoé.pdf"), QByteArray(3000, 'z'));
         const QString objet = "Emploi du Temps : 12/12/2026 à 10:00, Zoé\r\nBcc: tous@ailleurs.tn";
@@ -43,6 +44,7 @@ private slots:
         QCOMPARE(QString::fromUtf8(lu), objet.simplified());
         QVERIFY(m.contains("Voici l'=C3=A9t=C3=A9"));
         QVERIFY(m.contains("multipart/related") && m.contains("Content-ID: <0.") && m.contains(QByteArray("dessin").toBase64()));
+        QVERIFY(m.contains("Content-ID: <1.") && m.contains(QByteArray("sceau").toBase64()));
         QVERIFY(QByteArray(m).replace("=\r\n", "").contains("<IMG SRC=3D\"cid:0."));
         QVERIFY(m.contains("attachment; filename*=UTF-8''Emploi%20Zo%C3%A9.pdf"));
         QVERIFY(QByteArray(m).replace("\r\n", "").contains(QByteArray(3000, 'z').toBase64()));
