@@ -189,6 +189,8 @@ void TitreEmploi::Montrer_Validite(const QDate& du, const QDate& au)
     debut = du;
     fin = au;
     Label8->setText(Calendrier::Date_Longue(debut, contexte.textes.langue));
+    if (usage == Examens && !debut.isValid())
+        Label8->setText("…");   // the date is set by a click on it
     Label10->setText(Calendrier::Date_Longue(fin, contexte.textes.langue));
     Ajuster();
 }

@@ -30,8 +30,9 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     MonthView1->setMinimumSize(280, 220);
     MonthView1->setSelectedDate(Dates[montree]);
     connect(CbSem, &QComboBox::currentIndexChanged, this, [=, this](int rang) { MonthView1->setSelectedDate(Dates.debuts[size_t(rang)]); });
-    connect(
-        MonthView1, &Mois::selectionChanged, this, [=, this] { Dates.debuts[size_t(CbSem->currentIndex())] = MonthView1->selectedDate(); });
+    const auto retenir = [=, this] { Dates.debuts[size_t(CbSem->currentIndex())] = MonthView1->selectedDate(); };
+    connect(MonthView1, &Mois::selectionChanged, this, retenir);
+    connect(MonthView1, &Mois::clicked, this, retenir);   // for a week without a date, the day that is marked already
 
     auto* CmdOK = new KiFlaXP("CmdOK", "OK", "valider");
     CmdOK->Confirmer();

@@ -84,6 +84,24 @@ private slots:
         QCOMPARE(Dates(e, 1), "2027-02-01 2027-02-15 2026-11-05 2026-10-19");
     }
 
+    // A semester that was just added has none.
+    void Une_Periode_Sans_Dates_En_Recoit()
+    {
+        FenetreExamens e;
+        e.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`=NULL, `Fin`=NULL");
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QLabel>("Label8")->text(), "…");
+        const QDate aujourdhui = QDate::currentDate();
+        Dater(e, [&](QWidget* dialogue) {
+            emit Trouver<QCalendarWidget>(dialogue, "MonthView1")->clicked(aujourdhui);
+            Choisir(dialogue, "CbSem", "1ère Sem. de Contrôle");
+            Pointer(dialogue, {2027, 3, 1});
+            Cliquer(dialogue, "CmdOK");
+        });
+        e.Bureau().emploi.Charger_Dates();
+        QCOMPARE(e.Bureau().emploi.dates.debuts, (std::array{aujourdhui, QDate(), QDate(2027, 3, 1), QDate(2027, 3, 1)}));
+    }
+
     void Des_Dates_Refusees_Ne_Sont_Pas_Montrees()
     {
         Automne e;
