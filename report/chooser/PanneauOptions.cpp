@@ -159,7 +159,7 @@ void PanneauOptions::Creer_Bilan()
     Nbr_SemT2->setValue(semaines.isEmpty() ? reglages.Lire(Cles::Nbr_Semaines) : Nombres::Entier(semaines));
     Taux_PMT2 = Nomme<QDoubleSpinBox>("Taux_PMT2");
     Taux_PMT2->setMaximum(999);
-    Taux_PMT2->setValue(Nombres::Valeur(taux.isEmpty() ? reglages.Lire(Cles::Taux_PM) : taux));
+    Taux_PMT2->setValue(taux.isEmpty() ? Lire_Taux(reglages, Cles::Taux_PM) : Nombres::Valeur(taux));
     Apparence::Colorer(Nbr_SemT2, QPalette::Text, Couleurs::Fond_Rouge);
     Apparence::Colorer(Taux_PMT2, QPalette::Text, Couleurs::Fond_Vert);
     initiaux.semaines = Nbr_SemT2->value();
@@ -380,7 +380,6 @@ void PanneauOptions::Enregistrer()
         contexte.reglages.Ecrire(Cles::Nbr_Semaines2, QString::number(Nbr_SemT2->value()));
     // Back at the rate of the settings, the box follows it again. A copy would turn into a number of sessions when that rate changes.
     if (const double taux = Taux_PMT2->value(); taux != initiaux.taux)
-        contexte.reglages.Ecrire(
-            Cles::Taux_PM2, taux == Nombres::Valeur(contexte.reglages.Lire(Cles::Taux_PM)) ? "" : Nombres::Texte(taux));
+        contexte.reglages.Ecrire(Cles::Taux_PM2, taux == Lire_Taux(contexte.reglages, Cles::Taux_PM) ? "" : Nombres::Texte(taux));
 }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Cles.h"
+#include "platform/Nombres.h"
 
 // The settings that only the report program reads. The chooser stores those that were changed when it closes.
 namespace Cles
@@ -11,4 +12,14 @@ inline constexpr Cle<int> Ecriture_DoubleH{u"Ecriture_DoubleH", 1};
 // Of the summary of students' absences. While they are empty, Nbr_Semaines and Taux_PM count.
 inline constexpr Texte Nbr_Semaines2{u"Nbr_Semaines2", u""};
 inline constexpr Texte Taux_PM2{u"Taux_PM2", u""};
+}
+
+namespace Rapports
+{
+// Taux_G or Taux_PM. Emptied, it is the rate that the suite begins with: a rate of 0 bars whoever was absent once.
+inline double Lire_Taux(const Reglages& reglages, const Cles::Texte& cle)
+{
+    const QString taux = reglages.Lire(cle);
+    return Nombres::Valeur(taux.trimmed().isEmpty() ? QString::fromUtf16(cle.defaut) : taux);
+}
 }

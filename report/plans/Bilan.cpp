@@ -4,6 +4,7 @@
 #include "platform/Nombres.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Recherches.h"
+#include "report/main/Cles.h"
 #include "report/main/Vocabulaire.h"
 
 #include <numeric>
@@ -135,8 +136,7 @@ private:
 
     const Contexte& contexte;
     const ChoixBilan& choix;
-    const double Taux_G = Nombres::Valeur(contexte.reglages.Lire(Cles::Taux_G)),
-                 Taux_PM = Nombres::Valeur(contexte.reglages.Lire(Cles::Taux_PM));
+    const double Taux_G = Lire_Taux(contexte.reglages, Cles::Taux_G), Taux_PM = Lire_Taux(contexte.reglages, Cles::Taux_PM);
     const bool en_heures = contexte.reglages.Lire(Cles::MethodeH) == 1;
     const double unite = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // what a session is shown as
     std::vector<double> Seances_Bilan;

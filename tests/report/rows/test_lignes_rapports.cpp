@@ -515,10 +515,15 @@ private slots:
         QCOMPARE(remarque.size(), 100 + QString(" Séances").size());
         QCOMPARE(bilan.Note_Rapport.section('\n', 0, 0).simplified(), QString("M0=Algo M1=Analyse M2=Anglais M3=Electrotechnique 1"));
 
-        // The chooser shows this rate with two decimals. It is still a rate, no number of sessions.
-        ecole.contexte.reglages.Ecrire(Cles::Taux_PM, "33,333");
-        const Bilan au_tiers = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI2", .Nbr_Semaines2 = 2, .Taux_PM2 = 33.33});
-        QVERIFY(au_tiers.rangees.Valeur(0, "Autorisations").toString().startsWith("Refus M1 : 1/2"));
+        // The chooser shows a rate with two decimals: it is still a rate, no number of sessions. An emptied one is that of the start.
+        const auto remarque_de = [&](const QString& taux, int semaines, double montre) {
+            for (const Cles::Texte& cle : {Cles::Taux_PM, Cles::Taux_G})
+                ecole.contexte.reglages.Ecrire(cle, taux);
+            const ChoixBilan choix{.classe = "GI2", .Nbr_Semaines2 = semaines, .Taux_PM2 = montre};
+            return Rapports::Bilan_Etudiants(ecole.contexte, S1, choix).rangees.Valeur(0, "Autorisations").toString();
+        };
+        QVERIFY(remarque_de("33,333", 2, 33.33).startsWith("Refus M1 : 1/2"));
+        QCOMPARE(remarque_de("", 10, 20), QString());
     }
 
     void A_Session_Without_A_Place_Does_Not_End_The_Plan()
