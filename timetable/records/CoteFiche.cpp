@@ -156,6 +156,12 @@ QString CoteFiche::Departement() const
     return CbDep ? CbDep->currentText() : QString();
 }
 
+void CoteFiche::Montrer_Departement(const QString& departement)
+{
+    if (CbDep)
+        CbDep->setCurrentText(departement);
+}
+
 void CoteFiche::Montrer(const QStringList& noms, const QString& nom)
 {
     if (!List1)

@@ -17,6 +17,7 @@ public:
 
     void Lister_Departements(const QStringList& departements);
     QString Departement() const;   // "" for all
+    void Montrer_Departement(const QString& departement);
 
     void Montrer(const QStringList& noms, const QString& nom);
     void Montrer_Photo(const QString& fichier);   // "" shows a silhouette

@@ -255,6 +255,7 @@ void XEnseignant::Montrer()
         champs[size_t(n)]->Montrer(fiches.Texte(n), fiches.Mot_De_Passe_Pose(n));
         champs[size_t(n)]->Verrouiller(fiches.Verrouillee(n));
     }
+    cote->Montrer_Departement(fiches.Departement());   // another one was refused with what had been typed
     cote->Montrer(fiches.Noms(), fiches.Texte(forme.cle));
     Afficher_Photo();
     Montrer_Etat();

@@ -19,6 +19,7 @@ public:
 
     // Reads all records, or those of one department; the first one becomes current.
     void Lire(const QString& departement = {});
+    const QString& Departement() const { return departement; }   // whose records were read, "" for all
     std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(choix, base, reglages); }
     QStringList Noms() const;   // to search in, each once
 

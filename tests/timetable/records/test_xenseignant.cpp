@@ -193,6 +193,22 @@ private slots:
         QTRY_VERIFY(e.fenetre->contentsRect().contains(e.Trouver("Image1")->geometry()));
     }
 
+    void Le_Filtre_Dit_Ce_Qui_Est_Montre()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Département`) VALUES ('A1', 'INF'), ('B2', 'MEC')");
+        e.Ouvrir("Salles");
+        e.Taper("txtFields(2)", "beaucoup");
+        Message([&] { e.Choisir("CbDep", "MEC"); });
+        QCOMPARE(e.Trouver<QComboBox>("CbDep")->currentText(), "");
+        e.Taper("txtFields(2)", "40");
+        e.Cliquer("cmdUpdate");
+        QCOMPARE(e.Position(), "Enregistrement n° : 1 / 2");
+        e.Choisir("CbDep", "MEC");
+        QCOMPARE(e.Position(), "Enregistrement n° : 1 / 1");
+        QCOMPARE(e.Trouver<QComboBox>("CbDep")->currentText(), "MEC");
+    }
+
     // Only codes are cut out of what is picked or typed.
     void Un_Nom_Garde_Son_Signe_Egal()
     {
