@@ -419,6 +419,12 @@ void Emploi2::Montrer_Periode()
 {
     grille->Oublier();
     affichage.Tranche = emploi.vue.tranche;
+    try {
+        // At once: menus of the bar and other programs act on the semester that the user sees here.
+        contexte.reglages.Ecrire(Cles::Tranche, affichage.Tranche);
+    } catch (const Erreur&) {
+        // A timetable is shown without it. Closing tells that settings cannot be stored.
+    }
     choix->Montrer_Tranche(emploi.Rang_Tranche(), emploi.vue.tranche);
     if (emploi.vue.Mode_Rattrapage)
         choix->Montrer_Semaine(emploi.vue.Mode_Examen() ? std::nullopt : std::optional(emploi.Numero_Semaine()));

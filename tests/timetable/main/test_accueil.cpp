@@ -378,6 +378,22 @@ private slots:
     }
 
     // "Edition" copies the timetable of one class to another; "Valider" stores it.
+    // Not in the one in which the timetable was left last time.
+    void Libere_Les_Vacataires_Du_Semestre_Montre()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nature`) VALUES ('Sassi', 'VACataire')");
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`) VALUES ('GL2', 'Lundi1', 1, 'Sassi'), "
+                    "('GL2', 'Lundi1', 2, 'Sassi')");
+        Bureau bureau;
+        QWidget* emplois = bureau.Ouvrir("KiFlaXP6", "Emploi2");
+        Choisir(Controle<QComboBox>(emplois, "Combo3"), "Semestre 2");
+        QVERIFY(Message([&] { bureau.Menu("Liberer"); }, QMessageBox::Yes).contains("Semestre Actuel 2 ?"));
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=1 AND Enseignant1='Sassi'"), 1);
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=2 AND Enseignant1=''"), 1);
+    }
+
     void Copie_Une_Classe()
     {
         Banc banc;
