@@ -70,10 +70,9 @@ bool Examen::Surveille_Par(const QString& enseignant) const
     return !enseignant.isEmpty() && std::ranges::any_of(surveillants, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
 }
 
-// The third place keeps all further names, joined.
 bool Examen::A_Pour_Responsable(const QString& enseignant) const
 {
-    const QStringList noms = QStringList{seine.Responsable(0), seine.Responsable(1)} + seine.Responsable(2).split('\\');
+    const QStringList noms = seine.Responsables();
     return !enseignant.isEmpty() && std::ranges::any_of(noms, [&](const QString& nom) { return Base::Egaux(nom, enseignant); });
 }
 

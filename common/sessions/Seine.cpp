@@ -142,6 +142,13 @@ QStringList Seine::Enseignants() const
     return noms;
 }
 
+QStringList Seine::Responsables() const
+{
+    QStringList noms = QStringList{Responsable(0), Responsable(1)} + Responsable(2).split('\\');
+    noms.removeAll(QString());
+    return noms;
+}
+
 QStringList Seine::Salles() const
 {
     QStringList noms;

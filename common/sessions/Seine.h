@@ -79,7 +79,8 @@ public:
     bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // letter for letter
     bool Nomme_Enseignant(const QString& nom) const;               // in any block, without regard to case
     bool Nomme_Salle(const QString& nom) const;
-    QStringList Enseignants() const;   // of all blocks, in order; one may stand there twice
+    QStringList Enseignants() const;    // of all blocks, in order; one may stand there twice
+    QStringList Responsables() const;   // of an exam: the third place keeps all further names, joined
     QStringList Salles() const;
     bool Partage(const Seine& autre) const;   // same subject in the same room: what several classes attend together
     // Joined by "/", each as `montrer` shows it.

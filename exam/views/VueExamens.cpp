@@ -112,13 +112,11 @@ void VueExamens::Afficher_Examen_Salle(const std::vector<Examen>& examens, Cellu
     cellule.Salle = Texte_Classes(examens);
 }
 
-// The third responsible teacher may be several, joined.
 QString VueExamens::Texte_Enseignants(const Examen& examen) const
 {
     const Seine& seine = examen.seine;
     const QStringList surveillants{seine.Enseignant(0, 0), seine.Enseignant(0, 1), seine.Enseignant(0, 2)};
-    const QStringList responsables = QStringList{seine.Responsable(0), seine.Responsable(1)} + seine.Responsable(2).split('\\');
-    return Joindre(vue.OpResp ? responsables : surveillants, Noms::Enseignant);
+    return Joindre(vue.OpResp ? seine.Responsables() : surveillants, Noms::Enseignant);
 }
 
 QString VueExamens::Texte_Classes(const std::vector<Examen>& examens) const

@@ -40,25 +40,25 @@ void Ajouter_Ligne(QString& texte, const QString& fragment, const QString& separ
 QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool examen)
 {
     QString texte;
-    const auto dire = [&](const Seine::Bloc& bloc, const QString& avant, auto ajouter) {
+    const auto dire = [&](int numero, const QString& avant, auto ajouter) {
+        const Seine::Bloc bloc = seine.Lire_Bloc(numero);
+        const QStringList enseignants
+            = examen && !details.surveillant ? seine.Responsables() : QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
         if (details.matiere)
             ajouter(texte, Libelle_Matiere(bloc.matiere, details.noms_courts), avant);
         if (details.enseignant)
-            for (const QString& nom : bloc.enseignants)
+            for (const QString& nom : enseignants)
                 ajouter(texte, Nom_Enseignant_Arabe(nom), " / ");
         if (details.salle)
             ajouter(texte, bloc.salle, "(");
     };
 
-    Seine::Bloc premier = seine.Lire_Bloc(0);
-    if (examen && !details.surveillant)
-        premier.enseignants = {seine.Responsable(0), seine.Responsable(1), seine.Responsable(2)};
-    dire(premier, {}, Ajouter_Texte);
+    dire(0, {}, Ajouter_Texte);
     if (examen || seine[Seine::Code] == "00")
         return texte;
-    dire(seine.Lire_Bloc(1), " | ", Ajouter_Texte);
-    dire(seine.Lire_Bloc(3), {}, Ajouter_Ligne);
-    dire(seine.Lire_Bloc(4), " | ", Ajouter_Ligne);
+    dire(1, " | ", Ajouter_Texte);
+    dire(3, {}, Ajouter_Ligne);
+    dire(4, " | ", Ajouter_Ligne);
     return texte;
 }
 

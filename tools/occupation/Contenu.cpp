@@ -6,13 +6,14 @@ namespace
 {
 constexpr int premier_bloc_B = 3;
 
-QString Joindre(const Noms& noms, const std::array<QString, 3>& enseignants)
+template <typename Liste>
+QString Joindre(const Noms& noms, const Liste& enseignants)
 {
-    QString texte = noms.Traduire_Nom(enseignants[0], Noms::Enseignant);
-    for (const QString& autre : {enseignants[1], enseignants[2]})
-        if (!autre.isEmpty())
-            texte += '/' + noms.Traduire_Nom(autre, Noms::Enseignant);
-    return texte;
+    QStringList montres;
+    for (const QString& nom : enseignants)
+        if (!nom.isEmpty())
+            montres << noms.Traduire_Nom(nom, Noms::Enseignant);
+    return montres.join('/');
 }
 }
 
@@ -57,7 +58,7 @@ QString Redaction::Contenu_Case(const Occupant& occupant) const
         if (details.enseignant)
             texte += (bloc == 0 ? " " : "  ") + Joindre(noms, seine.Lire_Bloc(bloc).enseignants);
         if (responsable)
-            texte += ' ' + Joindre(noms, {seine.Responsable(0), seine.Responsable(1), seine.Responsable(2)});
+            texte += ' ' + Joindre(noms, seine.Responsables());
         if (bloc == 0 ? details.enseignant || responsable : !semaine_B && !texte.isEmpty())
             texte += Separateur_Lignes;
         if (details.matiere)   // the subject that was asked for goes without saying

@@ -161,11 +161,11 @@ private slots:
         e.occupation.details = {false, false, false};
         QCOMPARE(e.Cases(1).size(), 1u);   // a room in use never looks free
 
-        Poser_Examen(e.contexte.base, {"G2", "Lundi2", "Droit", {"S1", "S2"}, {"T1", "T2"}, {"R1"}});
+        Poser_Examen(e.contexte.base, {"G2", "Lundi2", "Droit", {"S1", "S2"}, {"T1", "T2"}, {"R1", "R2", "R3\\R4"}});
         e.Ecrire("UPDATE `Classe` SET `Capacite`=60");
         e.occupation.Choisir_Periode(e.Periode(SemaineExamen::Examen1));
         e.occupation.details = {.responsable = true};
-        QCOMPARE(e.Textes()[1], "G2\r\n T1/T2 R1\r\n [Droit]\r\n");
+        QCOMPARE(e.Textes()[1], "G2\r\n T1/T2 R1/R2/R3/R4\r\n [Droit]\r\n");
         QVERIFY(!e.Cases(0)[0].Depasse());   // 60 candidates in 30 and 40 seats
     }
 
