@@ -25,7 +25,7 @@ constexpr int largeur_charge = 76;
 
 QString Texte_Heures(double heures)
 {
-    return QLocale().toString(heures, 'g', 4);
+    return QLocale().toString(heures, 'g', 7);
 }
 }
 
