@@ -95,6 +95,9 @@ std::vector<Place> Chercher_Jour(const Lettre& lettre, const QString& nom)
 // The figures of a week come in the order of the institution's days; a template heads them Monday to Saturday.
 void Nommer_Jours(Lettre& lettre, const Donnees& donnees)
 {
+    constexpr int lundi = 1;
+    if (donnees.premier_jour == lundi)
+        return;
     const auto nom = [&](int jour) { return Traduire_Jour(Position{jour, 1}.Jour(), donnees.Arabe ? Langue::Arabe : Langue::Francais); };
     std::vector<Place> titres;
     for (int jour = 1; jour <= 6; ++jour) {
