@@ -287,6 +287,9 @@ void Emploi::Valider()
     const int duree = horaires->Duree_Seance();
     if (duree < 1)
         throw Erreur(Traduit("La durée des séances doit être d'une minute au moins."));
+    // From the third semester on, the study plan is found by it: without it no session could be entered there.
+    if (const int semaines = Nombres::Entier(Nbr_SemainesT->text()); semaines < 1 || semaines > 53)
+        throw Erreur(Traduit("Le nombre de semaines doit être entre 1 et 53."));
     horaires->Verifier_Horaires();
     const int premier_jour = Nombres::Entier(TxtFirstD->text());
     etablissement->Poser("FirstDay", QString::number(premier_jour));

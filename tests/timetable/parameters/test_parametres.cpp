@@ -122,6 +122,9 @@ private slots:
         }
         QCOMPARE(e.Compter("Seances", "Seance='Lundi2' AND Horaire2='11h15'"), 1);
         e.Taper("XSeance(1)", "11h00");
+        e.Taper("Nbr_SemainesT", "0");
+        QCOMPARE(valider(), "The number of weeks must be between 1 and 53.");
+        e.Taper("Nbr_SemainesT", "14");
         e.Taper("Nom", " ");
         QCOMPARE(valider(), "Institution : this field must be filled in.");
     }
