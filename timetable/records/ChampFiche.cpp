@@ -35,6 +35,13 @@ class ListeFiche : public QComboBox
 {
 protected:
     void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
+
+    // Left by the keyboard, Qt picks the entry that differs from the text by its case only: "PERmanent" for "Permanent".
+    void focusOutEvent(QFocusEvent* evenement) override
+    {
+        const QSignalBlocker silence(lineEdit() && !lineEdit()->isModified() ? lineEdit() : nullptr);
+        QComboBox::focusOutEvent(evenement);
+    }
 };
 
 // Short of room it ends in "…".

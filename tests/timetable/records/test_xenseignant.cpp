@@ -193,6 +193,20 @@ private slots:
         QTRY_VERIFY(e.fenetre->contentsRect().contains(e.Trouver("Image1")->geometry()));
     }
 
+    // Stored in other letters than the list has it, a value stays so while it is only passed.
+    void Passer_Par_Une_Liste_Ne_Change_Rien()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('GM1', 'MEC')");
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`, `Département`) VALUES ('A', 'gm1', 'INF'), ('B', '', '')");
+        e.Ouvrir("Matières");
+        e.Trouver<QComboBox>("Combo3")->setFocus();
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        e.Cliquer("cmdNext");
+        QCOMPARE(e.Compter("Matière", "`Classe`='gm1' COLLATE BINARY AND `Département`='INF'"), 1);
+    }
+
     void Le_Filtre_Dit_Ce_Qui_Est_Montre()
     {
         Essai e;
