@@ -89,6 +89,6 @@ void Toile::scrollContentsBy(int, int)
 
 void Toile::mouseReleaseEvent(QMouseEvent* evenement)
 {
-    if (evenement->button() == Qt::LeftButton)
+    if (!std::exchange(double_clic, false) && evenement->button() == Qt::LeftButton)
         emit Cliquee(En_Twips(evenement->pos()), evenement->modifiers());
 }

@@ -26,6 +26,7 @@ public:
     std::function<QString(const QPoint& twips)> bulle;   // the tooltip of a place, as plain text
 
 signals:
+    // Once for a double click.
     void Cliquee(const QPoint& twips, Qt::KeyboardModifiers touches);
     void A_Redessiner();
 
@@ -35,6 +36,7 @@ protected:
     void resizeEvent(QResizeEvent* evenement) override;
     void scrollContentsBy(int, int) override;
     void mouseReleaseEvent(QMouseEvent* evenement) override;
+    void mouseDoubleClickEvent(QMouseEvent*) override { double_clic = true; }
 
 private:
     double Echelle() const;   // pixels a twip
@@ -42,4 +44,5 @@ private:
 
     Page page;
     int largeur;
+    bool double_clic = false;   // its second release is yet to come
 };

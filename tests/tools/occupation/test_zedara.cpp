@@ -34,6 +34,12 @@ struct Essai : FenetreEssai<Zedara::PlClasse>
         auto* toile = Trouver<Toile>("Grille");
         ::Cliquer(toile->viewport(), toile->Sur_Ecran(place.center()), touches);
     }
+    void Double_Cliquer_Sur(const QRect& place, Qt::KeyboardModifiers touches) const
+    {
+        auto* toile = Trouver<Toile>("Grille");
+        const QPoint point = toile->viewport()->mapTo(fenetre.get(), toile->Sur_Ecran(place.center()));
+        QTest::mouseDClick(fenetre->windowHandle(), Qt::LeftButton, touches, point);
+    }
     const Zedara::Zone& Zone() const { return fenetre->Zones().at(0); }
     bool Ecrit(QStringView cle) const { return !contexte.reglages.Lire(u"Settings", cle).isEmpty(); }
 };
@@ -51,7 +57,7 @@ private slots:
         QCOMPARE(Message([&] { e.Cliquer_Sur(e.Zone().alerte); }).simplified(), "G1 Haddad G2 Haddad");
         e.Cliquer_Sur(e.Zone().boite);
         QCOMPARE(e.Compter("Abscence") + e.Compter("Etud_Abs"), 0);
-        e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier);
+        e.Double_Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier);   // does not take it back at once
         QCOMPARE(e.Compter("Abscence", "`DateX`='" + mardi.toString(Qt::ISODate) + "'"), 2);
         e.Cliquer_Sur(e.Zone().boite, Qt::ShiftModifier | Qt::ControlModifier);
         QVERIFY(e.Compter("Abscence") == 0 && e.Compter("Etud_Abs") == 2);
