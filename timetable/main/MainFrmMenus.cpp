@@ -169,6 +169,8 @@ void MainFrm::Relier_Fichier()
         actes[a.nom] = [this, a] {
             if (a.avant == Tout ? Fermer_Tout() : a.avant == Fenetres ? Fermer_Fenetres() : true)
                 a.acte(this, contexte);
+            if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
+                emplois->Raf_Memoire();   // what was just taken away must not stay in sight
         };
     actes["Open"] = [this] {
         // The windows stay open when the choice is cancelled.

@@ -386,12 +386,17 @@ private slots:
         base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Nature`) VALUES ('Sassi', 'VACataire')");
         base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Enseignant1`) VALUES ('GL2', 'Lundi1', 1, 'Sassi'), "
                     "('GL2', 'Lundi1', 2, 'Sassi')");
+        base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2')");
+        base.Ecrire("UPDATE `Emplois` SET `Matière`='Droit', `NewNature`='00', `Debut`='08:00', `Durée`=90");
         Bureau bureau;
         QWidget* emplois = bureau.Ouvrir("KiFlaXP6", "Emploi2");
         Choisir(Controle<QComboBox>(emplois, "Combo3"), "Semestre 2");
+        const auto* seance = Controle<Seance>(emplois, "Seance1(0)");
+        QCOMPARE(seance->Montree().Enseignant, "Sassi");
         QVERIFY(Message([&] { bureau.Menu("Liberer"); }, QMessageBox::Yes).contains("Semestre Actuel 2 ?"));
         QCOMPARE(Compter(base, "Emplois WHERE Tranche=1 AND Enseignant1='Sassi'"), 1);
         QCOMPARE(Compter(base, "Emplois WHERE Tranche=2 AND Enseignant1=''"), 1);
+        QCOMPARE(seance->Montree().Enseignant, "");
     }
 
     void Copie_Une_Classe()
