@@ -129,7 +129,7 @@ void Form1::Copier_Table()
 {
     const QString source = Text1->text(), destination = Text2->text(), table = Combo1->currentText();
     if (source.isEmpty() || destination.isEmpty() || table.isEmpty())
-        return;
+        throw Erreur(Traduit("Choisissez d'abord les deux fichiers et une table."));
     if (Meme_Fichier(source, destination))
         return Messages::Dire(this, Traduit("Source et Destination Identiques"));
     Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
@@ -139,7 +139,7 @@ void Form1::Compacter_Source()
 {
     const QString source = Text1->text();
     if (source.isEmpty())
-        return;
+        throw Erreur(Traduit("Choisissez d'abord le fichier source."));
     if (Text2->text().isEmpty())
         Text2->setText(Cible_Par_Defaut(source));
     const QString destination = Text2->text();

@@ -140,6 +140,7 @@ private slots:
         e.contexte.base.Ecrire("CREATE TABLE `Lest` AS SELECT zeroblob(900000)");
         e.contexte.base.Ecrire("DROP TABLE `Lest`");
         e.Nommer("Salle", "");
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }).contains("les deux fichiers"));
         const QString copie = e.banc.Chemin("Brox.tmp");
         for (const char* mot : {"premiere", "seconde"}) {
             e.contexte.base.Ecrire("UPDATE `Enseignant` SET `motpasse`=?", {mot});
