@@ -220,6 +220,8 @@ void frmMain::Envoyer_A_Un()
 {
     compte->clear();
     Pendant_Envoi([this] {
+        if (Combo1->currentIndex() >= 0 && Combo2->currentText().isEmpty())
+            return Dire_Etat(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
         try {
             Envoyer_Au_Choisi();
         } catch (const Erreur&) {

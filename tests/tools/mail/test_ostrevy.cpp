@@ -115,6 +115,9 @@ private slots:
     void Chacun_Recoit_Le_Sien_Et_Les_Echecs_Sont_Dits()
     {
         Essai e;
+        e.Choisir("Combo1", "Badis");
+        e.Cliquer("Envoyer");
+        QCOMPARE(e.Panneau(1), "La fiche de l'enseignant n'a pas d'adresse.");
         e.serveur.inconnu = e.Adresse(2);
         const QString bilan = Message([&] { e.Cliquer("Envoyer_Tous"); });
         QVERIFY2(bilan.contains("Badis\nLa fiche") && bilan.contains("Chadia\nLe serveur"), qPrintable(bilan));
