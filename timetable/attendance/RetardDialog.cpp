@@ -81,11 +81,24 @@ void RetardDialog::Choisir_Enseignant()
     const QString texte = Cb_Enseignant->currentText();
     const bool choisi = Cb_Enseignant->currentIndex() >= 0 && texte == Cb_Enseignant->itemText(Cb_Enseignant->currentIndex());
     enseignant = choisi ? Cb_Enseignant->currentData().toString() : RetardEnseignant::Nom_Stocke(contexte.base, texte);
-    connu = RetardEnseignant::Lire(contexte.base, enseignant, seance);
-    Text_R->setValue(connu.apres);
-    Text_A->setValue(connu.avant);
+    const RetardEnseignant entre{Text_R->value(), Text_A->value()}, avant = connu;
+    Relire();
+    if (!choisi && entre != avant && connu == RetardEnseignant{})   // minutes that were entered before a name is typed are meant for it
+        Montrer(entre);
     Command1->setEnabled(!enseignant.isEmpty());
     Command3->setEnabled(!enseignant.isEmpty());
+}
+
+void RetardDialog::Relire()
+{
+    connu = RetardEnseignant::Lire(contexte.base, enseignant, seance);
+    Montrer(connu);
+}
+
+void RetardDialog::Montrer(const RetardEnseignant& retard)
+{
+    Text_R->setValue(retard.apres);
+    Text_A->setValue(retard.avant);
 }
 
 // Minutes that another station has entered meanwhile are shown before anything replaces them.
@@ -101,6 +114,6 @@ void RetardDialog::Enregistrer(const std::optional<RetardEnseignant>& retard)
     });
     if (!change)
         return accept();
-    Choisir_Enseignant();
+    Relire();
     Messages::Avertir(this, contexte.textes.Texte(Numerote::Retard_Change));
 }

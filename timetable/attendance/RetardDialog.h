@@ -21,6 +21,8 @@ public:
 
 private:
     void Choisir_Enseignant();
+    void Relire();
+    void Montrer(const RetardEnseignant& retard);
     void Enregistrer(const std::optional<RetardEnseignant>& retard);   // nothing erases it
 
     Contexte& contexte;

@@ -165,6 +165,25 @@ private slots:
         QCOMPARE(retards[0].Texte(0), "Sassi 10 25");
     }
 
+    void Retard_Entre_Avant_Le_Nom()
+    {
+        contexte.base.Ecrire("DELETE FROM `Retard`");
+        RetardEnseignant{5, 0}.Enregistrer(contexte.base, "Cherif", seance);
+        RetardDialog fenetre(contexte, seance, {"Cherif", "Mrad"});
+        auto* liste = Controle<QComboBox>(&fenetre, "Cb_Enseignant");
+        auto* minutes = Controle<QSpinBox>(&fenetre, "Text_R");
+        liste->setEditText("Dridi");
+        QCOMPARE(minutes->value(), 0);   // those of Cherif stay his
+        minutes->setValue(15);
+        for (const char* tape : {"Z", "Zo", "Zoghlami"})
+            liste->setEditText(tape);
+        QCOMPARE(minutes->value(), 15);
+        liste->setCurrentIndex(1);
+        QCOMPARE(minutes->value(), 0);
+        liste->setCurrentIndex(0);
+        QCOMPARE(minutes->value(), 5);
+    }
+
     void Retard_En_Arabe()
     {
         contexte.base.Ecrire("DELETE FROM `Retard`");
