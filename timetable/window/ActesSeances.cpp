@@ -71,8 +71,16 @@ void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demand
         Montrer(Saisir(place));
     else if (place && demande == Seance::Rattrapage)
         Creer_Rattrapage(*place, false);
-    else if (place && demande == Seance::Emploi_Enseignant && !emploi.semaine[*place].seine.Enseignant().isEmpty())
-        emit pupitre.Montrer_Emp_Ens(emploi.semaine[*place].seine.Enseignant());
+    else if (place && demande == Seance::Emploi_Enseignant)
+        Montrer_Emploi_Enseignant(emploi.semaine[*place].seine.Enseignants());
+}
+
+// The first one: a session may have its only teacher in the second group or week.
+void ActesSeances::Montrer_Emploi_Enseignant(const QStringList& enseignants)
+{
+    if (enseignants.isEmpty())
+        return QToolTip::showText(QCursor::pos(), contexte.textes.Texte(Numerote::Sans_Enseignant), &fenetre);
+    emit pupitre.Montrer_Emp_Ens(enseignants[0]);
 }
 
 DemandeSaisie ActesSeances::Demande_Saisie() const

@@ -171,6 +171,19 @@ private slots:
         QVERIFY(!poste.Absente("Seance1(2)"));
     }
 
+    void Montre_L_Emploi_De_Qui_N_Enseigne_Qu_En_Semaine_B()
+    {
+        Poste poste([](Contexte& contexte) {
+            Poser(contexte.base, A, "Lundi3", Seance_De("10/20", {{" ", "", ""}, {"Droit", "Aula", "Chebbi"}}, "11:20"));
+            Poser(contexte.base, A, "Lundi4", Seance_De("Sport", "Aula", "", "14:00"));
+        });
+        poste.Toucher("Seance1(3)", milieu, Qt::AltModifier);
+        QVERIFY(!Fenetre("Frm_Img_Ens") && QToolTip::text().contains("enseignant"));
+        poste.Toucher("Seance1(2)", milieu, Qt::AltModifier);
+        QVERIFY(Fenetre("Frm_Img_Ens"));
+        QCOMPARE(Fenetre("Frm_Img_Ens")->windowTitle(), "Chebbi");
+    }
+
     void Nul_N_Est_Present_Et_Absent()
     {
         Poste poste;
