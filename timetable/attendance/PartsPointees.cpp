@@ -98,6 +98,12 @@ QStringList Classes_Absentes(const std::vector<SeanceDeDate>& absences, const Vu
 
 QString Matiere_Choisie(const Seine& seance, const PartAbsente& part)
 {
+    // Where nothing is asked, the roll is that of the first part that takes place: the first group may be free.
+    const QuestionsPart questions = QuestionsPart::Presence(seance);
+    if (!questions.semaine && !questions.groupe)
+        for (int rang = 0; rang < seance.Forme().nombre; ++rang)
+            if (const QString& matiere = seance.Matiere(seance.Forme().parties[size_t(rang)].bloc); !matiere.trimmed().isEmpty())
+                return matiere;
     return seance.Matiere(Bloc_Choisi(part));
 }
 

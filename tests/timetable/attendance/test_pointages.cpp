@@ -121,6 +121,9 @@ private slots:
         const Seine ab = Seance_De("10/20"), groupes = Seance_De("01/02");
         QCOMPARE(Matiere_Choisie(ab, Part_Choisie(2, -1)), "M3");
         QCOMPARE(Matiere_Choisie(groupes, Part_Choisie(1, 2)), "M1");
+        Seine alternee = Seance_De("11/12/21/22");
+        alternee.Poser_Bloc(0, {.matiere = " "});
+        QCOMPARE(Matiere_Choisie(alternee, Part_Choisie(1, -1)), "M1");
         QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(1, -1)), "E0");
         QCOMPARE(Personne_Presente(ab, classe, Part_Choisie(2, -1)), "E3");
         QCOMPARE(Personne_Presente(groupes, classe, Part_Choisie(1, 2)), "E1");
