@@ -23,7 +23,20 @@ class ChampDate : public QDateEdit
 public:
     explicit ChampDate(const QDate& date) : QDateEdit(date) { lineEdit()->installEventFilter(this); }
 
+    void stepBy(int pas) override   // arrows and wheel
+    {
+        jour.clear();
+        QDateEdit::stepBy(pas);
+    }
+
 protected:
+    void focusInEvent(QFocusEvent* evenement) override   // also from the calendar
+    {
+        jour.clear();
+        jour_ouvert = avance = false;
+        QDateEdit::focusInEvent(evenement);
+    }
+
     bool eventFilter(QObject* objet, QEvent* evenement) override
     {
         if (evenement->type() == QEvent::MouseButtonRelease) {
@@ -60,9 +73,9 @@ private:
             setSelectedSection(sectionAt(0));
         const int section = currentSectionIndex();
         jour_ouvert = section == 0;
-        if (jour_ouvert)
-            jour = chiffre->text();
         QDateEdit::keyPressEvent(chiffre);
+        if (jour_ouvert)
+            jour = sectionText(DaySection);   // a figure of the old day may have stayed beside it
         avance = currentSectionIndex() != section;
         if (avance && !jour_ouvert)
             Passer_Apres(section);

@@ -116,6 +116,31 @@ private slots:
             }
     }
 
+    // What was typed before the field was left or stepped has no say in the next date.
+    void Une_Date_Commencee_S_Oublie()
+    {
+        const std::unique_ptr<QDateEdit> champ(Champ_Date("Text1", {2026, 3, 26}));
+        champ->show();
+        QVERIFY(QTest::qWaitForWindowActive(champ.get()));
+        champ->setSelectedSection(QDateEdit::DaySection);
+        QTest::keyClicks(champ.get(), "3");
+        champ->clearFocus();
+        champ->setFocus(Qt::TabFocusReason);
+        QTest::keyClicks(champ.get(), "12/10/2026");
+        QCOMPARE(champ->date(), QDate(2026, 10, 12));
+
+        champ->setSelectedSection(QDateEdit::DaySection);
+        champ->stepBy(3);
+        champ->setSelectedSection(QDateEdit::YearSection);
+        QTest::keyClicks(champ.get(), "2027");
+        QCOMPARE(champ->date(), QDate(2027, 10, 15));
+
+        champ->findChild<QLineEdit*>()->setCursorPosition(2);
+        QTest::keyClick(champ.get(), Qt::Key_Backspace);
+        QTest::keyClicks(champ.get(), "1/12/2027");   // behind the 1 that stayed
+        QCOMPARE(champ->date(), QDate(2027, 12, 11));
+    }
+
     void Dates_Lues_De_Droite_A_Gauche()
     {
         qApp->setLayoutDirection(Qt::RightToLeft);
