@@ -301,6 +301,7 @@ void ActesSeances::Basculer_Marques(bool fixes)
     } else if (pupitre.affichage.Marque() == Icone::Refus) {
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
+        semaine.icones_lues = semaine.icones;
         marques_changees = false;
         if (!edition.Changed())
             return Annuler();

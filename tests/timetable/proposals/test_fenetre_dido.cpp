@@ -81,7 +81,9 @@ private slots:
             });
         Attendre("Emploi2");
         e.Presser(Qt::Key_Escape, Qt::ShiftModifier);   // stores the marks; the session still waits
-        QCOMPARE(e.Compter("Refus", "Nom = 'Haddad'"), 1);
+        QCOMPARE(e.Compter("Refus", "Nom = 'Haddad' AND Lundi > 0"), 1);
+        e.Presser(Qt::Key_Escape, Qt::ShiftModifier);   // and takes them back
+        QCOMPARE(e.Compter("Refus", "Nom = 'Haddad' AND Lundi = 0"), 1);
         QVERIFY(e.fenetre->Changed());
         e.Cliquer("Valider");
         QCOMPARE(e.Compter("Propositions", "Classe = 'GL1 B' AND Seance = 'Mardi1' AND Matière = 'Analyse' AND Enseignant1 = 'Haddad'"), 1);
