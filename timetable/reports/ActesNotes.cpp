@@ -249,6 +249,5 @@ void ActesNotes::Questionnaire()
     for (int copie = 0; copie < questionnaires_par_page; ++copie)
         remise.lignes += matieres;
     contexte.reglages.Ecrire(Cles::Tranche, vue.tranche);   // the letter program files the answers under the semester of the settings
-    pupitre.affichage_lu.Tranche = vue.tranche;
     remise.Envoyer();
 }

@@ -577,7 +577,7 @@ void Emploi2::closeEvent(QCloseEvent* evenement)
         && !Messages::Peut_Quitter(
             this, [this] { return actes->Valider(); }, question, titre_question))
         return evenement->ignore();
-    Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, pupitre.affichage_lu); });
+    Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
     emit pupitre.Fermeture();
     image.reset();
     evenement->accept();

@@ -92,6 +92,7 @@ private:
     Pupitre pupitre;
     EmploiMontre& emploi = pupitre.emploi;
     Affichage& affichage = pupitre.affichage;
+    const Affichage affichage_lu = affichage;
     int jour_horaire = 1;
     QStringList restreints;   // the only names that the list offers, unless empty
 

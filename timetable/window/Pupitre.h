@@ -26,7 +26,6 @@ public:
     Contexte& contexte;
     EmploiMontre emploi;
     Affichage affichage;
-    Affichage affichage_lu = affichage;   // as the settings hold it: what differs is stored at closing
     StyleFenetre style;
     Conflits conflits;
 
