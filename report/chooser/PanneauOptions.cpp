@@ -380,6 +380,6 @@ void PanneauOptions::Enregistrer()
         contexte.reglages.Ecrire(Cles::Nbr_Semaines2, QString::number(Nbr_SemT2->value()));
     // Back at the rate of the settings, the box follows it again. A copy would turn into a number of sessions when that rate changes.
     if (const double taux = Taux_PMT2->value(); taux != initiaux.taux)
-        contexte.reglages.Ecrire(Cles::Taux_PM2, taux == Lire_Taux(contexte.reglages, Cles::Taux_PM) ? "" : Nombres::Texte(taux));
+        contexte.reglages.Ecrire(Cles::Taux_PM2, Meme_Taux(taux, Lire_Taux(contexte.reglages, Cles::Taux_PM)) ? "" : Nombres::Texte(taux));
 }
 }

@@ -3,6 +3,8 @@
 #include "common/run/Cles.h"
 #include "platform/Nombres.h"
 
+#include <cmath>
+
 // The settings that only the report program reads. The chooser stores those that were changed when it closes.
 namespace Cles
 {
@@ -21,5 +23,11 @@ inline double Lire_Taux(const Reglages& reglages, const Cles::Texte& cle)
 {
     const QString taux = reglages.Lire(cle);
     return Nombres::Valeur(taux.trimmed().isEmpty() ? QString::fromUtf16(cle.defaut) : taux);
+}
+
+// The chooser shows a rate like 33.333 % with two decimals.
+inline bool Meme_Taux(double montre, double taux)
+{
+    return std::abs(montre - taux) < 0.01;
 }
 }

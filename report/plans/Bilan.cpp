@@ -14,7 +14,6 @@ namespace Rapports
 namespace
 {
 constexpr int longueur_remarque = 100;
-constexpr double pas_du_taux = 0.01;   // the chooser rounds a rate like 33.333 %
 
 // A session of two groups, or of every other week, counts for half. What a third group studies is not looked at.
 double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines)
@@ -116,7 +115,7 @@ private:
     QString Refus(int k, int manquees) const
     {
         const QString marque = Traduire("Refus") + ' ' + (choix.Noms_Matieres ? bilan.Matieres_Bilan[k] : Colonne(k));
-        if (std::abs(choix.Taux_PM2 - Taux_PM) >= pas_du_taux)
+        if (!Meme_Taux(choix.Taux_PM2, Taux_PM))
             return manquees >= choix.Taux_PM2 ? ' ' + marque : QString();
         if (!Depasse(manquees, Seances_Bilan[size_t(k)], Taux_PM))
             return {};

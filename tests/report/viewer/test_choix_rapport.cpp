@@ -322,7 +322,8 @@ private slots:
     void a_limit_in_sessions_is_kept_until_the_rate_is_back()
     {
         Guichet g;
-        for (const auto& [limite, gardee] : {std::pair(4.0, "4"), std::pair(20.0, "")}) {
+        g.contexte.reglages.Ecrire(Cles::Taux_PM, "33,333");
+        for (const auto& [limite, gardee] : {std::pair(4.0, "4"), std::pair(33.33, "")}) {
             g.choix = std::make_unique<Choix>(g.contexte);
             g.Revenir();
             g.Rapport(Code::Bilan_Etudiants);
