@@ -140,10 +140,16 @@ inline void Choisir(QComboBox* liste, const QString& entree)
     if (liste->findText(entree) < 0 || !liste->isEnabled())
         qFatal("%s does not offer %s", qPrintable(liste->objectName()), qPrintable(entree));
     liste->setFocus();
-    QTest::keyClick(liste, Qt::Key_F4);
-    const auto ouverte = [&] { return liste->view()->isVisible(); };
-    if (!QTest::qWaitFor(ouverte) || !QTest::qWaitForWindowExposed(liste->view()->window()))
-        qFatal("%s does not open", qPrintable(liste->objectName()));
+    // What the desktop still had to say about another window closes a list that is opening: then it is opened again.
+    const auto ouvrir = [&] {
+        if (!liste->view()->isVisible())
+            QTest::keyClick(liste, Qt::Key_F4);
+        const auto ouverte = [&] { return liste->view()->isVisible() && liste->view()->window()->windowHandle()->isExposed(); };
+        return QTest::qWaitFor(ouverte, 2000);
+    };
+    for (int essais = 1; !ouvrir(); ++essais)
+        if (essais == 3)
+            qFatal("%s does not open", qPrintable(liste->objectName()));
     liste->view()->setCurrentIndex(liste->model()->index(liste->findText(entree), liste->modelColumn()));
     QTest::keyClick(liste->view(), Qt::Key_Return);
     const QPointer<QWindow> deroulee = liste->view()->window()->windowHandle();
