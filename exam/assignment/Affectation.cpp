@@ -147,7 +147,7 @@ void Affectation::Changer_Coefficient()
 void Affectation::Lister_Enseignants()
 {
     Relire();
-    surveillants = Compter_Surveillances(contexte, pupitre.emploi.brouillon.Examens());
+    surveillants = Compter_Surveillances(contexte.base, pupitre.emploi.brouillon.Examens());
     if (panneau->Chk_Ens_Libres->isChecked())
         Filtrer_Enseignants_Libres(surveillants);
     if (surveillants.empty())

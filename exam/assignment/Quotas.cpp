@@ -1,7 +1,6 @@
 #include "exam/assignment/Quotas.h"
 
-#include "common/school/Listes.h"
-
+#include <QCollator>
 #include <QRegularExpression>
 #include <QSet>
 
@@ -41,10 +40,10 @@ int Appliquer_Coefficient(Base& base, double coefficient)
     return int(quotas.size());
 }
 
-std::vector<Surveillant> Compter_Surveillances(const Contexte& contexte, const std::vector<Examen>& examens)
+std::vector<Surveillant> Compter_Surveillances(const Base& base, const std::vector<Examen>& examens)
 {
     QHash<QString, int> quotas, donnees;   // by folded name
-    for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `Surveillance` FROM `Grade`"))
+    for (const Ligne& grade : base.Lire("SELECT `Titre`, `Surveillance` FROM `Grade`"))
         quotas.insert(Base::Plier(grade.Texte("Titre")), grade.Entier("Surveillance"));
     for (const Examen& examen : examens) {
         QSet<QString> noms;
@@ -53,16 +52,17 @@ std::vector<Surveillant> Compter_Surveillances(const Contexte& contexte, const s
         for (const QString& nom : noms)
             ++donnees[nom];
     }
-    QHash<QString, QString> grades;
-    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom`, coalesce(`Grade`, 'A') AS `Grade` FROM `Enseignant`"))
-        grades.insert(Base::Plier(ligne.Texte("Nom")), Base::Plier(ligne.Texte("Grade")));
 
-    const auto Obtenir_Surveillance_Grade = [&](const QString& titre) { return -quotas.value(titre); };
+    const auto Obtenir_Surveillance_Grade = [&](const QString& titre) { return -quotas.value(Base::Plier(titre)); };
     std::vector<Surveillant> surveillants;
-    for (const QString& nom : Listes::Tous(contexte, Vue::Enseignant, {})) {
-        const QString cle = Base::Plier(nom);
-        surveillants.push_back({nom, donnees.value(cle) + Obtenir_Surveillance_Grade(grades.value(cle))});
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, coalesce(`Grade`, 'A') AS `Grade` FROM `Enseignant` WHERE `Nom`<>''")) {
+        const QString nom = ligne.Texte("Nom");
+        surveillants.push_back({nom, donnees.value(Base::Plier(nom)) + Obtenir_Surveillance_Grade(ligne.Texte("Grade"))});
     }
+    // Who is served first must not depend on the language of the interface, nor on an accent.
+    QCollator ordre(QLocale::French);
+    ordre.setCaseSensitivity(Qt::CaseInsensitive);
+    std::ranges::stable_sort(surveillants, [&](const auto& a, const auto& b) { return ordre.compare(a.nom, b.nom) < 0; });
     return surveillants;
 }
 

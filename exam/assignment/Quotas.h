@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/run/Contexte.h"
 #include "common/school/Examens.h"
 
 namespace Vodura
@@ -23,8 +22,8 @@ struct Surveillant
     bool operator==(const Surveillant&) const = default;
 };
 
-// Every teacher, in the order of all lists of names, with the supervisions that he has among these exams.
-std::vector<Surveillant> Compter_Surveillances(const Contexte& contexte, const std::vector<Examen>& examens);
+// Every teacher, by name, with the supervisions that he has among these exams.
+std::vector<Surveillant> Compter_Surveillances(const Base& base, const std::vector<Examen>& examens);
 
 void Filtrer_Enseignants_Libres(std::vector<Surveillant>& surveillants);   // keeps those who still owe some
 }

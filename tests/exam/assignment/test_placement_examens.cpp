@@ -143,9 +143,8 @@ private slots:
         e.Poser({"2B", "Lundi1", "Droit", {}, {"Haddad", "Haddad", "Zouari"}, {"Mrad"}});
         e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Examen2});
         e.contexte.base.Ecrire("INSERT INTO Enseignant (Nom, Grade) VALUES ('Élloumi', 'PES')");
-        QLocale::setDefault(QLocale::French);   // as the look of a window does
         e.Placer();
-        std::vector<Surveillant> liste = Compter_Surveillances(e.contexte, e.emploi->brouillon.Examens());
+        std::vector<Surveillant> liste = Compter_Surveillances(e.contexte.base, e.emploi->brouillon.Examens());
         QCOMPARE(liste, std::vector<Surveillant>({{"Élloumi", -1}, {"Haddad", -2}, {"Mrad", -3}, {"N'Diaye", -3}, {"Zouari", 0}}));
         Filtrer_Enseignants_Libres(liste);
         QCOMPARE(liste.back().nom, "N'Diaye");
