@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QDateEdit>
+
+// Takes a date as people type it, "1/10/2026" or "01-10-2026". By itself the control goes on to the month after the second digit of
+// the day and once more at the "/" behind it, drops digits where nothing is selected, and refuses a 31st that the old month lacks.
+class ChampDate : public QDateEdit
+{
+public:
+    explicit ChampDate(const QDate& date);
+
+    void stepBy(int pas) override;   // arrows and wheel
+
+protected:
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
+    void focusInEvent(QFocusEvent* evenement) override;   // also from the calendar
+    void keyPressEvent(QKeyEvent* evenement) override;
+
+private:
+    void Taper(QKeyEvent* chiffre);
+    void Passer_Apres(int section);
+    void Rendre_Jour();
+
+    QString jour;               // as it was typed
+    bool jour_ouvert = false;   // a second digit may follow
+    bool avance = false;        // the last digit has filled its part: the "/" behind it leads no further
+};
