@@ -136,8 +136,7 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre gen
         cellule.Enseignant = saisie.classe;
     } else {
         seine.Poser_Type_Debut(saisie.Type_Mitige, saisie.minutes_mitige);
-        // Alternating groups have one type for both weeks; but one that a merge has stored stays, since loads count by it.
-        if (saisie.Code() == CodeSemaine::Semaines_AB || saisie.Code() == CodeSemaine::Fusionnee) {
+        if (seine.Forme().parties[0].semaine != 0) {   // the week B of groups has its own type, too: loads count by it
             seine.Poser_Type_B(saisie.Type_SeanceB);
             cellule.YCouleur = types[saisie.Type_SeanceB].couleur;
         }

@@ -93,9 +93,10 @@ private slots:
         QCOMPARE(saisie.debut, "09:45");
     }
 
-    void Garde_Le_Type_D_Une_Seconde_Semaine_Fusionnee()
+    void Garde_Le_Type_De_La_Seconde_Semaine()
     {
-        for (const auto& [code, type] : {std::pair("10/20", 2), {"11/12/21/22", 0}, {"11/12/21/22Z", 2}, {"01/02", 0}, {"00", 0}}) {
+        for (const auto& [code, type] :
+            {std::pair("10/20", 2), {"11/12/21/22", 2}, {"11/12/13/21/22/23", 2}, {"11/12/21/22Z", 2}, {"01/02", 0}, {"00", 0}}) {
             Seine seine = Pleine().Construire_Seine();
             seine.Set_Seine(Seine::Code, code);
             seine.Poser_Type_B(2);
