@@ -28,7 +28,7 @@ struct Essai : FenetreEssai<F>
         for (const char* ordre : {
                  "INSERT INTO `Matière` (`Nom`) VALUES ('Droit'), ('Droit'), ('Analyse'), ('TIC'), ('Chimie'), ('Informatique')",
                  "INSERT INTO `Classe` (`Nom`, `Categorie`) VALUES ('RT A', 'RT'), ('GL B', 'GL'), ('GL A', 'GL'), ('MP A', 'MP')",
-                 "UPDATE `Grade` SET `ChargeH`=17.375 WHERE `Titre`='A'",
+                 "UPDATE `Grade` SET `ChargeH`=17.625 WHERE `Titre`='A'",
                  "INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`, `Spécialité`, `Grade`, `CIN`) VALUES ('Zouari', 'زواري', 'Droit', NULL, '4'), "
                  "('Ayari', 'عياري', 'Droit', 'A', NULL), ('Mrad', NULL, 'TIC', 'A', NULL)",
                  "INSERT INTO `Pl_Etude` (`Catégorie`, `Module`, `Durée`, `NombreSS`, `TSemaine`) VALUES ('GL', 'Droit', '90', 2, 1), "
@@ -73,7 +73,7 @@ private slots:
         QCOMPARE(e.Rangee(0), ",✓,");
         e.Marquer(0, 2);
         QCOMPARE(
-            e.Grille("Flex2")->Lignes(), (std::vector<QStringList>{{QLocale().toString(4.75), QLocale().toString(17.375)}, {"0", "0"}}));
+            e.Grille("Flex2")->Lignes(), (std::vector<QStringList>{{QLocale().toString(4.75), QLocale().toString(17.625)}, {"0", "0"}}));
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Affectations"), 1);
         QCOMPARE(e.Compter("Affectations", "`Aff1`='MP A' AND `Aff2`='GL B' AND `Aff3`='RT A' AND coalesce(`Aff20`, '')=''"), 1);
