@@ -1,0 +1,21 @@
+#pragma once
+
+#include "common/sessions/Position.h"
+
+#include <QDate>
+
+// When something takes place. What shares a person, a room or a class clashes when its moments meet: time decides, never the row of a grid.
+struct Moment
+{
+    int jour = 0;   // 1 Monday to 7
+    Creneau horaire;
+    int semaine = 0;   // 0 every week, 1 week A, 2 week B
+    QDate date = {};   // of an exam or a make-up session; none: each such week of the semester
+
+    bool Rencontre(const Moment& autre) const
+    {
+        const bool meme_jour = date.isValid() && autre.date.isValid() ? date == autre.date : jour == autre.jour;
+        const bool meme_semaine = !semaine || !autre.semaine || semaine == autre.semaine;
+        return meme_jour && meme_semaine && horaire.Chevauche(autre.horaire);
+    }
+};
