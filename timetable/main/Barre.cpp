@@ -104,7 +104,7 @@ void EtatBarre::Masquer2(bool quoi)
 
 void EtatBarre::Suivre(const Contexte& contexte)
 {
-    verrouillee = contexte.Connexion_Due();
+    verrouillee = contexte.Connexion_Due() || !contexte.base.Ouverte();
     Masquer(contexte.Locale);
     if (contexte.utilisateur.Priviligie())
         Noter(inactifs, "KiFlaXP10", false);

@@ -67,7 +67,8 @@ public:
     void Masquer(bool quoi);    // gives or takes what changes the timetable
     void Masquer2(bool quoi);   // shows the buttons of higher education, or the entries of schools
 
-    // Follows the rights of who works here. While a login is owed, one can only leave, read the help or open another timetable.
+    // Follows the rights of who works here. While a login is owed, or no timetable could be read, one can only
+    // leave, read the help or open another timetable.
     void Suivre(const Contexte& contexte);
 
     bool Active(const QString& nom) const;

@@ -78,8 +78,7 @@ void MainFrm::Form_Load()
     Ouvrir_About(false);
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 
-    Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); });
-    if (!Erreur_Base)
+    if (Get_Etablissement([this] { contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base)); }))
         Finir_Demarrage();
     Exiger_Connexion();
     Label1->setText(QStringLiteral("%1").arg(duree.elapsed() / 1000 % 60, 2, 10, QChar('0')));
@@ -124,24 +123,23 @@ void MainFrm::Relier_Stations()
         lien.Connecter_Client(*poste);
 }
 
-// Opens or reads the institution. Without it only another timetable helps.
-void MainFrm::Get_Etablissement(const std::function<void()>& lire)
+// Opens or reads the institution. False without it: then only another timetable helps.
+bool MainFrm::Get_Etablissement(const std::function<void()>& lire)
 {
     try {
         lire();
-        Erreur_Base = false;
     } catch (const Erreur& erreur) {
-        Erreur_Base = true;
         const QString chemin = contexte.reglages.Lire(Cles::Path);
         Messages::Avertir(this,
-            Traduit("Assurez vous que la Base%1 soit :\nUne Base Présente et Crée par Trevalmora\nSinon Changez d'Emploi de Temps")
+            Traduit("Assurez vous que la Base %1 soit :\nUne Base Présente et Crée par Trevalmora\nSinon Changez d'Emploi de Temps")
                     .arg(chemin.isEmpty() ? Fichiers::Chemin("Brox.mdb") : chemin)
                 + "\n\n" + erreur.Texte());
-        return;
+        return false;
     }
     if (contexte.etablissement.version_base != version_suite)
         Messages::Avertir(this, Traduit("la Base porte une Version Ancienne, elle doit être Mise à Jour"), "Trevalmora");
     Montrer_Etablissement();
+    return true;
 }
 
 void MainFrm::Montrer_Etablissement()
@@ -238,19 +236,13 @@ bool MainFrm::Fermer_Fenetres()
     Label1->hide();
     if (a_propos)
         a_propos->close();
-    if (fenetre && !fenetre->close())
-        return false;
-    if (Erreur_Base)
-        QCoreApplication::exit();
-    return !Erreur_Base;
+    return !fenetre || fenetre->close();
 }
 
 bool MainFrm::Fermer_Tout()
 {
-    if (fenetre && !fenetre->close())
+    if (!Fermer_Fenetres())
         return false;
-    if (a_propos)
-        a_propos->close();
     Fermer_Connexion();
     return true;
 }

@@ -29,8 +29,7 @@ public:
     MainFrm(Contexte& contexte, const LigneCommande& ligne);
     ~MainFrm() override;
 
-    // Closes the windows that work with the timetable, all windows, or none when one of them refuses.
-    // Without a readable timetable the program ends with the first of these.
+    // Closes what is open below the bar, or that and the login. False when the user keeps a window because of what waits there.
     bool Fermer_Fenetres();
     bool Fermer_Tout();
 
@@ -59,7 +58,7 @@ private:
     void Appliquer_Droits();
 
     void Form_Load();
-    void Get_Etablissement(const std::function<void()>& lire);
+    bool Get_Etablissement(const std::function<void()>& lire);
     void Montrer_Etablissement();
     void Finir_Demarrage();
     void Form_Activate();
@@ -104,8 +103,7 @@ private:
     Lien lien;
     Ancrage ancrage;
     Action Action_Login = Rien;
-    QPoint quittee;            // where the bar was last moved back from
-    bool Erreur_Base = true;   // no readable timetable: another one must be opened
+    QPoint quittee;   // where the bar was last moved back from
     bool Mode_Rattrapage = false;
     bool demarre = false;
 };

@@ -4,6 +4,7 @@
 
 #include "common/tables/Exportation.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/windows/frmLogin.h"
@@ -52,7 +53,7 @@ constexpr std::pair<const char*, void (ActesSeances::*)()> actes_classe[] = {
     {"Effacer", &ActesSeances::Effacer_Totalite_Classe},
 };
 
-// What works on the timetable file, and which windows must be closed before.
+// What works on the timetable file, and which windows must be closed before. What stays open must have nothing unsaved.
 enum Fermeture { Aucune, Fenetres, Tout };
 
 struct ActeFichier
@@ -167,8 +168,9 @@ void MainFrm::Relier_Fichier()
 
     for (const ActeFichier& a : actes_fichier)
         actes[a.nom] = [this, a] {
-            if (a.avant == Tout ? Fermer_Tout() : a.avant == Fenetres ? Fermer_Fenetres() : true)
-                a.acte(this, contexte);
+            if (!(a.avant == Tout ? Fermer_Tout() : a.avant == Fenetres ? Fermer_Fenetres() : Attente::Tout_Regler()))
+                return;
+            a.acte(this, contexte);
             if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
                 emplois->Raf_Memoire();   // what was just taken away must not stay in sight
         };
@@ -190,8 +192,11 @@ void MainFrm::Relier_Fichier()
 void MainFrm::Relier_Tables()
 {
     actes["Image1"] = [this] {
-        if (contexte.utilisateur.domaine == Utilisateur::Aucun)
-            return Ouvrir_Connexion();
+        if (contexte.utilisateur.domaine == Utilisateur::Aucun) {
+            if (Fermer_Fenetres())   // they were opened with other rights
+                Ouvrir_Connexion();
+            return;
+        }
         if (barre->Combo1->count() == 0)
             Lister_Tables(Exportation::tables_usuelles);
         barre->Montrer_Tables(true);
@@ -202,7 +207,8 @@ void MainFrm::Relier_Tables()
         for (int i = 0; i < barre->Combo1->count(); ++i)
             tables << barre->Combo1->itemText(i);
         barre->Montrer_Tables(false);
-        ActesBase::Exporter_Tables(this, contexte, tables);
+        if (Attente::Tout_Regler())
+            ActesBase::Exporter_Tables(this, contexte, tables);
     };
     Relier(barre->Combo1, &QComboBox::textActivated, this, [this](const QString& table) {
         barre->Montrer_Tables(false);
@@ -224,8 +230,10 @@ void MainFrm::Relier_Affichage()
         };
 
     actes["ModeU"] = [this] {
-        contexte.reglages.Ecrire(Cles::ModeU, Entree("ModeU")->isChecked());
-        Fermer_Fenetres();
+        const bool unique = Entree("ModeU")->isChecked();
+        if (!Fermer_Fenetres())
+            return Entree("ModeU")->setChecked(!unique);
+        contexte.reglages.Ecrire(Cles::ModeU, unique);
     };
     actes["Horizon"] = [this] {
         const bool horizontal = Entree("Horizon")->isChecked();

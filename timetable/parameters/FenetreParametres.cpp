@@ -5,6 +5,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
@@ -17,7 +18,6 @@
 #include "controls/forms/Controles.h"
 
 #include <QCheckBox>
-#include <QCloseEvent>
 #include <QGridLayout>
 #include <QLabel>
 #include <QRadioButton>
@@ -58,6 +58,13 @@ Emploi::Emploi(Contexte& contexte)
     const bool francais = contexte.textes.langue == Langue::Francais;
     Messages::Proteger(this, [&] { francais ? Strings::Poser_Bulles(contexte, this) : Strings::Traduire_Feuille(contexte, this); });
     Habillage::Habiller(this, contexte, {}, false);
+    new Attente(this,
+        {.present = [this] { return En_Saisie(); },
+            .enregistrer =
+                [this] {
+                    Valider();
+                    return true;
+                }});
 }
 
 void Emploi::Construire()
@@ -318,10 +325,4 @@ void Emploi::Creer_Semaines()
     Tranches::Creer_Semaines(contexte.base, jour, Nombres::Entier(Nbr_SemainesT->text()));
     listes->Relire_Tranches();
     Messages::Dire(this, Traduit("Tranches Horaires Générées"));
-}
-
-void Emploi::closeEvent(QCloseEvent* evenement)
-{
-    const auto enregistrer = [this] { Valider(); };
-    evenement->setAccepted(!En_Saisie() || Messages::Peut_Quitter(this, enregistrer));
 }

@@ -24,9 +24,6 @@ public:
 signals:
     void Enregistre();   // "Valider" has stored everything
 
-protected:
-    void closeEvent(QCloseEvent* evenement) override;   // asks about edits that wait; what cannot be stored keeps the window open
-
 private:
     QWidget* Institution();
     QWidget* Titres();

@@ -6,6 +6,7 @@
 #include "common/sessions/TypesSeance.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
@@ -66,6 +67,15 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     Relier(cote, &CoteFiche::Copie_Demandee, this, [this] { Copier(); });
     Relier(cote, &CoteFiche::Collage_Demande, this, [this] { Coller(); });
     Au_Retour(this, [this] { Form_Activate(); });
+    // What is typed while browsing is written when the record is left.
+    new Attente(this,
+        {.present = [this] { return fiches.Etat_Courant() != Fiches::Parcours && fiches.Modifiee(); },
+            .enregistrer =
+                [this] {
+                    Valider();
+                    return fiches.Etat_Courant() == Fiches::Parcours;
+                },
+            .abandonner = [this] { Annuler(); }});
     Form_Activate();
     champs[0]->setFocus();
 }
@@ -408,8 +418,17 @@ void XEnseignant::Prendre_Photo()
         this, Traduit("Aucun programme de photos n'est installé. Enregistrez la photo sous ce nom :") + '\n' + Montrer_Chemin(fichier));
 }
 
+// The import and the export work with what is stored.
+bool XEnseignant::Est_Stockee()
+{
+    Tenter([this] { fiches.Quitter(); });
+    return Attente::Tout_Regler();
+}
+
 void XEnseignant::Importer()
 {
+    if (!Est_Stockee())
+        return;
     QString ligne = "Table=" + forme.legende + ' ';
     for (const QLabel* etiquette : etiquettes)
         ligne += '^' + etiquette->text() + '|';
@@ -421,7 +440,8 @@ void XEnseignant::Importer()
 
 void XEnseignant::Exporter()
 {
-    ActesBase::Exportation(this, contexte, forme.legende, forme.table, forme.tri);
+    if (Est_Stockee())
+        ActesBase::Exportation(this, contexte, forme.legende, forme.table, forme.tri);
 }
 
 void XEnseignant::Vider()
@@ -449,13 +469,10 @@ void XEnseignant::setVisible(bool visible)
 
 void XEnseignant::closeEvent(QCloseEvent* evenement)
 {
-    if (fiches.Etat_Courant() == Fiches::Parcours) {
-        Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); });
-        evenement->setAccepted(fiches.Etat_Courant() == Fiches::Parcours);
-    } else {
-        evenement->setAccepted(
-            !fiches.Modifiee() || Messages::Demander(this, contexte.textes.Traduire_Mot("Abandonner la Saisie en Cours ?")));
-    }
+    if (fiches.Etat_Courant() != Fiches::Parcours)
+        return evenement->accept();
+    Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); });
+    evenement->setAccepted(fiches.Etat_Courant() == Fiches::Parcours);
 }
 
 // Keys of the window, whatever has the focus.

@@ -50,6 +50,7 @@ private:
     void Avancer(int pas);
     void Copier();
     void Coller();
+    bool Est_Stockee();   // after a question, if need be
     void Importer();
     void Exporter();
     void Prendre_Photo();

@@ -3,6 +3,7 @@
 #include "common/sessions/TypesSeance.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
 #include "platform/Traduction.h"
@@ -16,7 +17,6 @@
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Controles.h"
 
-#include <QCloseEvent>
 #include <QGroupBox>
 #include <QHBoxLayout>
 #include <QHeaderView>
@@ -112,6 +112,11 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
         const QString nom = modele.Colonnes()[size_t(c)].nom, bulle = legendes.Bulle(nom);
         modele.Expliquer(c, bulle.isEmpty() ? legendes(nom) : bulle);
     }
+    attente = new Attente(this,
+        {.present = [this] { return modele.En_Saisie(); },
+            .enregistrer = [this] { return Valider(); },
+            .abandonner = [this] { modele.Lire(); },
+            .grille = grdDataGrid});
     modele.Lire();
     Regler_Largeurs();
     Preparer(this, contexte, "Enseignant", Habillage::Fiches);
@@ -173,7 +178,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
         {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
         {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
         {"cmdClose", "Fermer", "fermer", [this] { close(); }},
-        {"Cmd_Export", "Exporter", "exporter", [this] { ActesBase::Exportation(this, this->contexte, legende, nom_table, modele.Tri()); }},
+        {"Cmd_Export", "Exporter", "exporter", [this] { Exporter(); }},
     };
     for (const auto& c : commandes) {
         auto* bouton = new KiFlaXP(c.nom, c.texte, c.icone);
@@ -209,28 +214,22 @@ QWidget* EnseignantEditor::Construire_Types()
     return groupe;
 }
 
-bool EnseignantEditor::Abandonner()
-{
-    if (!Fermer_Cellule(grdDataGrid))
-        return false;
-    return !modele.En_Saisie() || Messages::Demander(this, contexte.textes.Traduire_Mot("Abandonner les Modifications en Attente ?"));
-}
-
 void EnseignantEditor::Ajouter()
 {
     Aller_A_La_Ligne_Neuve(grdDataGrid);
 }
 
-void EnseignantEditor::Valider(const QStringList& fusions)
+// True when nothing waits any more.
+bool EnseignantEditor::Valider(const QStringList& fusions)
 {
     if (!Fermer_Cellule(grdDataGrid))
-        return;
+        return false;
     try {
         modele.Valider(fusions);
+        return true;
     } catch (const ErreurFusion& erreur) {
         grdDataGrid->setCurrentIndex(modele.Refusee());
-        if (Messages::Demander(this, LegendesFiche(contexte).Question_Fusion(erreur.nom)))
-            Valider(fusions + QStringList{erreur.nom});
+        return Messages::Demander(this, LegendesFiche(contexte).Question_Fusion(erreur.nom)) && Valider(fusions + QStringList{erreur.nom});
     } catch (const Erreur&) {
         grdDataGrid->setCurrentIndex(modele.Refusee());
         grdDataGrid->setFocus();
@@ -250,14 +249,21 @@ void EnseignantEditor::Supprimer()
 
 void EnseignantEditor::Actualiser()
 {
-    if (Abandonner())
+    if (attente->Regler())
         modele.Lire();
+}
+
+// What is stored is exported: it must be what the grid shows.
+void EnseignantEditor::Exporter()
+{
+    if (attente->Regler())
+        ActesBase::Exportation(this, contexte, legende, nom_table, modele.Tri());
 }
 
 void EnseignantEditor::Trier(int colonne)
 {
     const QString nom = modele.Colonnes()[size_t(colonne)].nom;
-    if (Messages::Confirmer(this, Traduit("Vous Voulez Trier l'Ensemble par: %1").arg(nom)) && Abandonner())
+    if (Messages::Confirmer(this, Traduit("Vous Voulez Trier l'Ensemble par: %1").arg(nom)) && attente->Regler())
         modele.Trier(nom);
 }
 
@@ -292,9 +298,4 @@ void EnseignantEditor::showEvent(QShowEvent* evenement)
 {
     setWindowTitle(LegendesFiche(contexte)(legende));
     QWidget::showEvent(evenement);
-}
-
-void EnseignantEditor::closeEvent(QCloseEvent* evenement)
-{
-    evenement->setAccepted(Abandonner());
 }

@@ -5,6 +5,7 @@
 
 #include <QWidget>
 
+class Attente;
 class KiFlaXP;
 class QLabel;
 class QPlainTextEdit;
@@ -21,19 +22,18 @@ public:
 
 protected:
     void showEvent(QShowEvent* evenement) override;
-    void closeEvent(QCloseEvent* evenement) override;
 
 private:
     void Construire_Grille();
     QWidget* Construire_Commandes();
     QWidget* Construire_Types();
     void Regler_Largeurs();
-    bool Abandonner();   // asks before edits that wait are given up
 
     void Ajouter();
-    void Valider(const QStringList& fusions = {});
+    bool Valider(const QStringList& fusions = {});
     void Supprimer();
     void Actualiser();
+    void Exporter();
     void Trier(int colonne);
     void Executer();
     void Vider();
@@ -41,6 +41,7 @@ private:
     Contexte& contexte;
     const QString legende, nom_table;
     TableGrille modele;
+    Attente* attente = nullptr;
     QTableView* grdDataGrid = nullptr;
     QPlainTextEdit* Text1 = nullptr;
     QLabel* Lab_TR = nullptr;

@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
 #include "controls/windows/Traduction.h"
@@ -84,6 +85,12 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
     if (emploi.vue.Mode_Rattrapage)   // its keys act on the chosen session
         grille->Choisir(Position{emploi.semaine.Jour(0), 1});
     Au_Retour(this, [this] { Rafraichir(); });
+    new Attente(this,
+        {.present = [this] { return Changed(); },
+            .enregistrer = [this] { return actes->Valider(); },
+            .abandonner = [this] { actes->Annuler(); },
+            .question = contexte.textes.Texte(Numerote::Enregistrer_Modifications),
+            .titre = contexte.textes.Texte(Numerote::Titre_Enregistrer)});
 }
 
 Emploi2::~Emploi2() = default;
@@ -571,12 +578,6 @@ void Emploi2::changeEvent(QEvent* evenement)
 
 void Emploi2::closeEvent(QCloseEvent* evenement)
 {
-    const QString question = contexte.textes.Texte(Numerote::Enregistrer_Modifications);
-    const QString titre_question = contexte.textes.Texte(Numerote::Titre_Enregistrer);
-    if (Changed()
-        && !Messages::Peut_Quitter(
-            this, [this] { return actes->Valider(); }, question, titre_question))
-        return evenement->ignore();
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
     emit pupitre.Fermeture();
     image.reset();

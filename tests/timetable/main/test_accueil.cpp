@@ -2,6 +2,7 @@
 #include "controls/windows/frmLogin.h"
 #include "skin/SKin.h"
 #include "tests/Bureau.h"
+#include "timetable/main/BarreBoutons.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
@@ -460,8 +461,9 @@ private slots:
         QVERIFY2(reponses.dites[0].contains(banc.Chemin("Brox.mdb")), qPrintable(reponses.dites[0]));
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.mdb")), "Standard Jet DB");
         QTest::keyClick(bureau.principale.get(), Qt::Key_F1, Qt::ShiftModifier);
-        for (const char* entree : {"Nouveau", "Sauvegarder", "Effacer_Base"})
+        for (const char* entree : {"Nouveau", "Sauvegarder", "Effacer_Base", "English"})
             QVERIFY2(!Controle<QAction>(bureau.principale.get(), entree)->isEnabled(), entree);
+        QVERIFY(!Controle(bureau.principale.get(), "KiFlaXP6")->isEnabled());
         Ouvrir(bureau, banc.Chemin("Saine.mdb"));
         Ouvrir(bureau, banc.Chemin("Copie"), "Sauvegarder");
         QVERIFY(Base::Fichier(banc.Chemin("Copie.mdb")).Table_Existe("Emplois"));   // the ending came by itself
@@ -500,15 +502,40 @@ private slots:
         QVERIFY(dernier->hasFocus() && dernier->x() < 0);
     }
 
-    // The last one, because no dialog opens in a program that ends: without a readable timetable the first button ends it.
-    void Finit_Sans_Base_Lisible()
+    // Whatever is chosen in the bar: a waiting edit is asked about first, and "Annuler" keeps it.
+    void Chaque_Commande_Demande_Ce_Qui_Attend()
     {
         Banc banc;
-        Fichiers::Ecrire(banc.Chemin("Brox.mdb"), "Standard Jet DB");
-        Reponses reponses;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL2')");
+        base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `NewNature`, `Debut`, `Durée`) "
+                    "VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
         Bureau bureau;
-        Cliquer(bureau.principale.get(), "KiFlaXP6");
-        QVERIFY(!Fenetre("Emploi2"));
+        auto* emplois = qobject_cast<Emploi2*>(bureau.Ouvrir("KiFlaXP6", "Emploi2"));
+        bureau.Menu("Effacer");
+        QVERIFY(emplois->Changed());
+        for (const char* nom : {"Nouveau", "Sauvegarder", "Effacer_Base", "Backup", "Compact", "Status", "Dup_Sem", "Vid_Sem", "Liberer",
+                 "Liberer_Salles", "ModeU", "Horizon", "WsKin", "ArabicL", "Exit", "Occupation", "Dido_Cong", "KiFlaXP1", "KiFlaXP6",
+                 "KiFlaXP12", "KiFlaXP7", "KiFlaXP5", "KiFlaXP10", "KiFlaXP14", "Image1"}) {
+            const auto* entree = bureau.principale->findChild<QAction*>(nom);
+            const bool coche = entree && entree->isChecked();
+            Reponses reponses(QMessageBox::Cancel);
+            if (entree)
+                bureau.Menu(nom);
+            else
+                emit Controle<BarreBoutons>(bureau.principale.get(), "Barre")->Clic(nom);
+            QVERIFY2(reponses.dites.size() == 1, nom);
+            QVERIFY2(emplois->isVisible() && emplois->Changed() && !Fenetre("frmLogin"), nom);
+            QVERIFY2(!entree || entree->isChecked() == coche, nom);
+        }
+        // A "no" gives it up, and the command goes on.
+        {
+            Reponses reponses(QMessageBox::No);
+            bureau.Menu("Liberer");
+            QCOMPARE(reponses.dites.size(), 2);
+        }
+        QVERIFY(!emplois->Changed());
+        QCOMPARE((emplois->Montre().semaine[{1, 1}].Matiere), "Droit");
     }
 };
 

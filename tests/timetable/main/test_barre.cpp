@@ -28,7 +28,12 @@ private slots:
         QCOMPARE(actifs(etat).count(' '), 16);
         QVERIFY(!etat.Visible("sNote"));
 
+        const Banc banc;
         Contexte contexte;
+        contexte.Connecter({"Sassi", Utilisateur::Etendu, 1, {}});
+        etat.Suivre(contexte);
+        QCOMPARE(actifs(etat), "KiFlaXP11");   // no timetable could be read
+        banc.Ouvrir(contexte);
         const auto apres = [&](bool locale, Utilisateur::Domaine domaine) {
             contexte.Installation_Locale = locale;
             contexte.Connexion_Exigee = true;

@@ -84,9 +84,11 @@ private slots:
         e.Ouvrir("Salles");
         e.Grille()->setCurrentIndex(e.Grille()->model()->index(0, 2));
         QTest::keyClicks(e.Grille()->viewport(), "7");
-        Message([&] { e.fenetre->close(); }, QMessageBox::No);
-        e.Cliquer("cmdUpdate");
+        Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
+        QVERIFY(e.fenetre->isVisible());
+        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
         QCOMPARE(e.Compter("Salle", "`Places`=7"), 1);
+        QVERIFY(!e.fenetre->isVisible());
     }
 
     void Vide_La_Table_Sur_Demande()

@@ -178,7 +178,9 @@ private slots:
         QApplication::clipboard()->setText("Zouari\r\n");
         e.Cliquer("Image3");
         QVERIFY(e.Trouver("cmdUpdate")->isVisible());
-        Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
+        Message([&] { e.fenetre->close(); }, QMessageBox::Cancel);
+        QVERIFY(e.fenetre->isVisible());
+        Message([&] { e.fenetre->close(); }, QMessageBox::No);
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Zouari'"), 0);
     }
 

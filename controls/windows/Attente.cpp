@@ -1,0 +1,52 @@
+#include "controls/windows/Attente.h"
+
+#include "controls/forms/CelluleOuverte.h"
+#include "controls/windows/Messages.h"
+
+#include <QEvent>
+
+namespace
+{
+QList<Attente*> toutes;
+}
+
+Attente::Attente(QWidget* fenetre, Travail travail) : QObject(fenetre), fenetre(fenetre), travail(std::move(travail))
+{
+    toutes << this;
+    fenetre->installEventFilter(this);
+}
+
+Attente::~Attente()
+{
+    toutes.removeOne(this);
+}
+
+bool Attente::Peut_Quitter()
+{
+    if (travail.grille && !Fermer_Cellule(travail.grille))
+        return false;
+    return !travail.present() || Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre);
+}
+
+bool Attente::Regler()
+{
+    if (!Peut_Quitter())
+        return false;
+    if (travail.abandonner && travail.present())
+        Messages::Proteger(fenetre, travail.abandonner);
+    return true;
+}
+
+bool Attente::Tout_Regler()
+{
+    const QList<Attente*> demandees = toutes;   // a save may close a window
+    return std::ranges::all_of(demandees, [](Attente* attente) { return !toutes.contains(attente) || attente->Regler(); });
+}
+
+bool Attente::eventFilter(QObject*, QEvent* evenement)
+{
+    if (evenement->type() != QEvent::Close || Peut_Quitter())
+        return false;
+    evenement->ignore();
+    return true;
+}
