@@ -1,5 +1,7 @@
 #include "common/school/PlansEtudes.h"
 
+#include "common/sessions/Temps.h"
+
 #include <algorithm>
 
 namespace
@@ -141,6 +143,13 @@ std::vector<Affectation> Affectation::Lire(const Base& base)
 QVariantList Affectation::Valeurs() const
 {
     return Sans_Nuls(QVariantList{Nom, Matiere} + Serie(Classes));
+}
+
+std::optional<int> Minutes_Duree(const QString& texte)
+{
+    bool nombre = false;
+    const int minutes = texte.trimmed().toInt(&nombre);
+    return !nombre ? Minutes(texte) : minutes >= 0 ? std::optional(minutes) : std::nullopt;
 }
 
 void Ajouter_Lignes(Base& base, const std::vector<LigneEtude>& lignes)

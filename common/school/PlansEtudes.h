@@ -62,6 +62,8 @@ struct Affectation
     bool operator==(const Affectation&) const = default;
 };
 
+std::optional<int> Minutes_Duree(const QString& texte);   // "90", "1h30" and "01:30" give 90; nothing for what is no length
+
 // Adds rows, all or none.
 void Ajouter_Lignes(Base& base, const std::vector<LigneEtude>& lignes);
 void Ajouter_Lignes(Base& base, const std::vector<Specialites>& lignes);

@@ -130,10 +130,24 @@ void Tableau::Nommer_Saisie(const QString& nom, QRgb fond)
 
 void Tableau::Finir_Saisie()
 {
-    if (QWidget* editeur = state() == EditingState ? indexWidget(currentIndex()) : nullptr) {
+    if (QWidget* editeur = En_Saisie() ? indexWidget(currentIndex()) : nullptr) {
         commitData(editeur);
         closeEditor(editeur, QAbstractItemDelegate::NoHint);
     }
+}
+
+bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement)
+{
+    const bool avant = En_Saisie(), prise = QTableView::edit(index, cause, evenement);
+    if (En_Saisie() != avant)
+        emit Saisie_Changee();
+    return prise;
+}
+
+void Tableau::closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite)
+{
+    QTableView::closeEditor(editeur, suite);
+    emit Saisie_Changee();
 }
 
 std::optional<QString> Tableau::Accepter(int ligne, int colonne, const QString& texte) const
@@ -225,7 +239,7 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
     const int touche = evenement->key();
     const bool entree = touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool espace = touche == Qt::Key_Space && !(modele->flags(currentIndex()) & Qt::ItemIsEditable);
-    if ((entree || espace) && currentIndex().isValid() && state() != EditingState)
+    if ((entree || espace) && currentIndex().isValid() && !En_Saisie())
         Activer(Ligne_Courante(), Colonne_Courante());
     else
         QTableView::keyPressEvent(evenement);

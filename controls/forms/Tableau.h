@@ -34,7 +34,6 @@ public:
         // What a typed or pasted text is stored as; nothing refuses it.
         std::function<std::optional<QString>(int ligne, const QString& texte)> accepter = {};
         const QValidator* frappe = nullptr;   // what can be typed; stays the caller's
-        bool par_entree = false;              // only Enter keeps what was typed; else leaving the cell does too
         bool incline = false;   // a narrow column: its title stands slanted above it, in `couleur` on a dark strip; upright in Arabic
     };
 
@@ -72,11 +71,13 @@ public:
     void Editer(int ligne, int colonne);                 // as a double click, F2 or a typed letter does
     void Nommer_Saisie(const QString& nom, QRgb fond);   // objectName and ground of its editor
     void Finir_Saisie();                                 // as leaving the cell does: call it before storing or closing
+    bool En_Saisie() const { return state() == EditingState; }
 
     // Stays in line with another grid: above or below it (Qt::Horizontal: same widths, same scrolling), or beside it (titles as high).
     void Suivre(Tableau* guide, Qt::Orientation sens);
 
 signals:
+    void Saisie_Changee();                                        // an editor has opened or closed, whichever way
     void Modifiee(int ligne, int colonne);                        // by the user, to another text
     void Refusee(int ligne, int colonne, const QString& texte);   // by `accepter`: the cell is as it was
     void Entree(int ligne, int colonne);                          // Enter has closed its editor with an accepted text
@@ -85,6 +86,8 @@ signals:
     void Menu_Demande(const QPoint& ecran);   // the selection stays
 
 protected:
+    bool edit(const QModelIndex& index, EditTrigger cause, QEvent* evenement) override;
+    void closeEditor(QWidget* editeur, QAbstractItemDelegate::EndEditHint suite) override;
     void mousePressEvent(QMouseEvent* evenement) override;
     void mouseDoubleClickEvent(QMouseEvent* evenement) override;
     void keyPressEvent(QKeyEvent* evenement) override;

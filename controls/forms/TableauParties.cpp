@@ -302,8 +302,7 @@ void CelluleTableau::setEditorData(QWidget* editeur, const QModelIndex& index) c
 // The cell is left some other way than by Enter.
 void CelluleTableau::setModelData(QWidget* editeur, QAbstractItemModel*, const QModelIndex& index) const
 {
-    if (!Colonne(index).par_entree)
-        tableau.Saisir(index, Texte_Saisi(editeur));
+    tableau.Saisir(index, Texte_Saisi(editeur));
 }
 
 // A list needs room for its arrow.

@@ -29,16 +29,11 @@ std::optional<QString> Sur_Vingt(int, const QString& texte)
 // A grid in a dialog whose confirming button must never be pressed by the way.
 struct Feuille : QDialog
 {
-    explicit Feuille(bool par_entree = false)
+    Feuille()
     {
         tableau->Poser_Colonnes({
             {.titre = "Nom", .largeur = Tableau::Reste},
-            {.titre = "Note",
-                .largeur = 70,
-                .alignement = Qt::AlignCenter,
-                .saisie = Tableau::Libre,
-                .accepter = Sur_Vingt,
-                .par_entree = par_entree},
+            {.titre = "Note", .largeur = 70, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .accepter = Sur_Vingt},
             {.titre = "Avis",
                 .largeur = 110,
                 .saisie = Tableau::Liste,
@@ -133,7 +128,7 @@ private slots:
 
     void Enchaine_Par_Entree()
     {
-        Feuille f(true);
+        Feuille f;
         connect(f.tableau, &Tableau::Entree, [&](int ligne, int colonne) { f.tableau->Editer(ligne + 1, colonne); });
         f.Ouvrir(0, Note);
         for (const char* note : {"8", "9.5"}) {
@@ -143,7 +138,7 @@ private slots:
         QVERIFY(f.Saisie_Ouverte());
         f.Taper("10");
         f.Cliquer(0, Nom);
-        QCOMPARE(f.tableau->Texte(0, Note) + ' ' + f.tableau->Texte(1, Note) + ' ' + f.tableau->Texte(2, Note), "8.0 9.5 ");
+        QCOMPARE(f.tableau->Texte(0, Note) + ' ' + f.tableau->Texte(1, Note) + ' ' + f.tableau->Texte(2, Note), "8.0 9.5 10.0");
     }
 
     void Offre_Des_Listes()

@@ -99,12 +99,6 @@ void Competences::Effacer_Ligne(size_t rang)
         rangee.autres.clear();
 }
 
-void Competences::Vider_Specialites(size_t rang)
-{
-    Effacer_Ligne(rang);
-    Ecrire_Specialites({&rangees[rang]});
-}
-
 // `avant` runs first, in the same transaction.
 void Competences::Ecrire_Specialites(const std::vector<Rangee*>& changees, const std::function<void()>& avant)
 {
@@ -116,8 +110,7 @@ void Competences::Ecrire_Specialites(const std::vector<Rangee*>& changees, const
             retouches.push_back({.avant = rangee->lues, .apres = Voulues(*rangee)});
         }
     base.Transaction([&] {
-        if (avant)
-            avant();
+        avant();
         if (Retoucher(base, retouches))
             return;
         QStringList depassees;

@@ -35,15 +35,14 @@ public:
 
     void Basculer(size_t rang, int colonne);   // an Erreur tells why not
     void Effacer_Ligne(size_t rang);
-    void Vider_Specialites(size_t rang);   // the same, and the other specialities are removed at once
-    void Enregistrer_Specialites();        // the changed rows, all or none
+    void Enregistrer_Specialites();   // the changed rows, all or none
 
     void Coller_Noms(const std::vector<Renommage>& renommages);
 
 private:
     Specialites Voulues(const Rangee& rangee) const;
     void Verifier_Principales();
-    void Ecrire_Specialites(const std::vector<Rangee*>& changees, const std::function<void()>& avant = {});
+    void Ecrire_Specialites(const std::vector<Rangee*>& changees, const std::function<void()>& avant);
 
     Base& base;
     bool principales_seules = false;

@@ -1,5 +1,6 @@
 #include "tools/distribution/Dialogues.h"
 
+#include "common/school/RetouchesPlans.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
@@ -35,6 +36,28 @@ bool Confirmer_Renommages(QWidget* fenetre, const std::vector<Renommage>& renomm
         lignes << Traduit("« %1 » devient « %2 »").arg(renommage.enseignant.nom, renommage.nom);
     const QString question = Traduit("Ces enseignants changent de nom, et de nom arabe, dans tout l'emploi du temps :");
     return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes), true);
+}
+
+bool Confirmer_Specialistes(QWidget* fenetre, const Base& base, const QStringList& noms, const QString& matiere)
+{
+    QStringList connus, lignes;
+    for (const Enseignant& enseignant : Lire_Enseignants(base))
+        connus << Cle_Enseignant(enseignant.nom);
+    for (const QString& nom : noms)
+        if (!nom.isEmpty())
+            lignes << (connus.contains(Cle_Enseignant(nom)) ? nom : Traduit("%1 (à créer)").arg(nom));
+    const QString question = Traduit("Ces %1 enseignants auront la spécialité « %2 » :").arg(QString::number(lignes.size()), matiere);
+    return lignes.isEmpty() || Messages::Confirmer(fenetre, Messages::Avec_Liste(question, lignes), true);
+}
+
+bool Confirmer_Effacement(QWidget* fenetre, size_t lignes)
+{
+    return lignes <= 1 || Messages::Confirmer(fenetre, Traduit("Effacer les cases de %1 enseignants ?").arg(lignes), true);
+}
+
+bool Confirmer_Annulation(QWidget* fenetre)
+{
+    return Messages::Demander(fenetre, Traduit("Vous Voulez Effacer les derniers Changements"));
 }
 
 void Dire_Collage(QWidget* fenetre, const QStringList& remarques)

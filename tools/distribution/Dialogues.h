@@ -17,5 +17,9 @@ bool Quitter_Les_Marques(QWidget* fenetre, bool en_attente, const std::function<
 std::optional<NomsColles> Lire_Noms_Colles(QWidget* fenetre);
 // A new name reaches every table, and what lies on the clipboard is easily forgotten.
 bool Confirmer_Renommages(QWidget* fenetre, const std::vector<Renommage>& renommages);
+// Those who do not exist yet would be made.
+bool Confirmer_Specialistes(QWidget* fenetre, const Base& base, const QStringList& noms, const QString& matiere);
+bool Confirmer_Effacement(QWidget* fenetre, size_t lignes);          // of the marks of so many teachers
+bool Confirmer_Annulation(QWidget* fenetre);                         // of all marks that wait
 void Dire_Collage(QWidget* fenetre, const QStringList& remarques);   // once it is done
 }

@@ -104,6 +104,8 @@ QLayout* FrRepart::Construire_Commandes()
     commande("Cmd_Rempl", "modifier", [this] { Coller_Specialistes(true); });
     barre->addStretch();
     commande("Command1", "supprimer", [this] {
+        if (!Confirmer_Effacement(this, partage.Rangees().size()))
+            return;
         partage.Effacer_Grille();
         Montrer_Lignes();
     });
@@ -195,7 +197,7 @@ void FrRepart::Enregistrer()
 
 void FrRepart::Annuler()
 {
-    if (Messages::Demander(this, Traduit("Vous Voulez Effacer les derniers Changments")))
+    if (!partage.En_Attente() || Confirmer_Annulation(this))
         Charger(Partage::Choix(partage.Choisi()));
 }
 
@@ -207,9 +209,10 @@ void FrRepart::Coller_Specialistes(bool remplacer)
         return;
     const std::vector<Enseignant> remplaces = remplacer ? partage.Enseignants() : std::vector<Enseignant>();
     const std::vector<Renommage> renommages = Renommages(colles->noms, remplaces);
-    if (!Confirmer_Renommages(this, renommages))
+    const QStringList autres = colles->noms.mid(qsizetype(remplaces.size()));
+    if (!Confirmer_Renommages(this, renommages) || !Confirmer_Specialistes(this, contexte.base, autres, Cbcat->currentText()))
         return;
-    partage.Coller_Specialistes(renommages, colles->noms.mid(qsizetype(remplaces.size())));
+    partage.Coller_Specialistes(renommages, autres);
     Montrer_Lignes();
     Dire_Collage(this, colles->remarques);
 }

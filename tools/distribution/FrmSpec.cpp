@@ -72,11 +72,16 @@ QLayout* FrmSpec::Construire_Commandes()
     Command6->Confirmer();
     Relier(Command6, &KiFlaXP::clicked, this, [this] { Enregistrer(); });
     Relier(Command1, &KiFlaXP::clicked, this, [this] {
+        if (!Confirmer_Effacement(this, competences.Rangees().size()))
+            return;
         for (size_t rang = 0; rang < competences.Rangees().size(); ++rang)
             competences.Effacer_Ligne(rang);
         Afficher_Specialites();
     });
-    Relier(Command2, &KiFlaXP::clicked, this, [this] { Charger(competences.Principales_Seules()); });
+    Relier(Command2, &KiFlaXP::clicked, this, [this] {
+        if (!competences.En_Attente() || Confirmer_Annulation(this))
+            Charger(competences.Principales_Seules());
+    });
     auto* barre = new QHBoxLayout;
     barre->addWidget(Lab_Spec);
     barre->addWidget(Nomme<QLabel>("Lab_specialite"));
@@ -143,8 +148,7 @@ void FrmSpec::Effacer_Ligne()
     const int ligne = grille->Flex1->Ligne_Courante();
     if (ligne < 0)
         return;
-    if (Messages::Proteger(this, [&] { competences.Vider_Specialites(size_t(ligne)); }))
-        QApplication::beep();
+    competences.Effacer_Ligne(size_t(ligne));
     grille->Poser_Ligne(ligne, Marques_De(size_t(ligne)));
 }
 

@@ -5,18 +5,27 @@
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
+#include <ranges>
+
 namespace Distribution
 {
 namespace
 {
-// The weekly hours of a subject in the plan of each category that has it, by folded name. A line that does not tell is weekly.
+// The hours of a subject in a week, in the plan of each category that has it, by folded name. Semesters follow one another: the one
+// with more hours counts. A line that does not tell is weekly.
 QHash<QString, double> Heures_Matiere(const Base& base, const QString& matiere)
 {
-    QHash<QString, double> heures;
+    QHash<QString, std::map<int, double>> par_tranche;   // 0: the whole year
     for (const Ligne& ligne :
-        base.Lire("SELECT `Catégorie`, `Durée`, `NombreSS`, `TSemaine` FROM `Pl_Etude` WHERE `Module`=?", {matiere})) {
+        base.Lire("SELECT `Catégorie`, `Tranche`, `Durée`, `NombreSS`, `TSemaine` FROM `Pl_Etude` WHERE `Module`=?", {matiere})) {
         const double part = ligne.Nulle("TSemaine") || ligne.Vrai("TSemaine") ? 1 : 0.5;
-        heures[Base::Plier(ligne.Texte("Catégorie"))] += ligne.Entier("NombreSS") * part * Nombres::Valeur(ligne.Texte("Durée")) / 60;
+        par_tranche[Base::Plier(ligne.Texte("Catégorie"))][ligne.Entier("Tranche")]
+            += ligne.Entier("NombreSS") * part * Nombres::Valeur(ligne.Texte("Durée")) / 60;
+    }
+    QHash<QString, double> heures;
+    for (auto categorie = par_tranche.begin(); categorie != par_tranche.end(); ++categorie) {
+        const double annee = std::exchange((*categorie)[0], 0);
+        heures[categorie.key()] = annee + std::ranges::max(*categorie | std::views::values);
     }
     return heures;
 }

@@ -13,6 +13,17 @@ double Coef_Matiere(const std::map<int, Poids>& jeux, int numero)
     return jeux.contains(numero) ? jeux.at(numero).Coef : 1;
 }
 
+std::array<Note, 3> Moyennes_Classe(const std::vector<Note>& moyennes)
+{
+    if (moyennes.empty())
+        return {};
+    const auto [plus_basse, plus_haute] = std::ranges::minmax(moyennes);
+    double somme = 0;
+    for (const Note& moyenne : moyennes)
+        somme += *moyenne;
+    return {plus_basse, En_Centiemes(somme / double(moyennes.size()) / 100), plus_haute};
+}
+
 Note Moyenne_Generale(const std::vector<Bulletin::Resultat>& resultats)
 {
     double somme = 0, coefficients = 0;
@@ -34,10 +45,16 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
 {
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     std::map<int, std::vector<Resultat>> par_etudiant;
-    for (const Releve& releve : Lire_Releves(base, classe, periode.numero))
+    std::map<QString, std::vector<Note>> par_matiere;
+    for (const Releve& releve : Lire_Releves(base, classe, periode.numero)) {
         par_etudiant[releve.Id_Et].push_back({Coef_Matiere(jeux, releve.Id_Coeff), releve});
+        if (releve.Moy)
+            par_matiere[releve.Matiere].push_back(releve.Moy);
+    }
 
     Bulletin bulletin{.classe = classe, .periode = periode, .etudiant = etudiant, .resultats = par_etudiant[etudiant.code]};
+    for (Resultat& resultat : bulletin.resultats)
+        resultat.classe = Moyennes_Classe(par_matiere[resultat.releve.Matiere]);
     bulletin.moyenne = Moyenne_Generale(bulletin.resultats);
     std::vector<Note> moyennes{bulletin.moyenne};
     for (const auto& [code, resultats] : par_etudiant)
@@ -50,14 +67,14 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
 std::vector<QStringList> Bulletin::Lignes(const Noms& noms) const
 {
     std::vector<QStringList> lignes;
-    for (const auto& [coefficient, releve] : resultats) {
+    for (const auto& [coefficient, releve, classe] : resultats) {
         QStringList ligne{Nombres::Texte(coefficient), noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
         for (const Note& note : releve.marques)
             ligne << Texte_Note(note);
         ligne << Texte_Note(releve.Moy) << Texte_Rang(releve.rang);
-        ligne.resize(Nb_Colonnes);
-        ligne[Appreciation] = Texte_Appreciation(releve.Apprecia);
-        lignes.push_back(ligne);
+        for (const Note& note : classe)
+            ligne << Texte_Note(note);
+        lignes.push_back(ligne << Texte_Appreciation(releve.Apprecia));
     }
     return lignes;
 }

@@ -16,6 +16,7 @@ struct Bulletin
     {
         double coefficient = 1;
         Releve releve = {};
+        std::array<Note, 3> classe = {};   // the lowest, mean and highest average of the class in this subject
     };
 
     static Bulletin Lire(const Base& base, const QString& classe, const Periode& periode, const Etudiant& etudiant);
@@ -26,7 +27,8 @@ struct Bulletin
     Periode periode = {};
     Etudiant etudiant = {};
     std::vector<Resultat> resultats = {};
-    Note moyenne = {};   // a subject without an average counts 0 with its whole coefficient; none without a subject
-    Rang rang = {};      // of that average in the class
+    Note moyenne = {};      // a subject without an average counts 0 with its whole coefficient; none without a subject
+    Rang rang = {};         // of that average in the class
+    QString conseil = {};   // what the class council says, as it was typed
 };
 }

@@ -1,6 +1,7 @@
 #include "tools/grades/Choix.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Tranches.h"
 #include "platform/Fichiers.h"
 #include "platform/TexteLibre.h"
 #include "platform/Traduction.h"
@@ -13,14 +14,19 @@ std::vector<Periode> Lire_Periodes(const Contexte& contexte)
 {
     std::vector<Periode> periodes;
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-        periodes.push_back({.numero = tranche.Ident, .nom = tranche.Nom_Montre(contexte.textes.Mode_Arabe())});
+        if (tranche.Nom != Tranches::ramadan
+            || !contexte.base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche.Ident}).Vide())
+            periodes.push_back({.numero = tranche.Ident, .nom = tranche.Nom_Montre(contexte.textes.Mode_Arabe())});
     return periodes;
 }
 
 QStringList Lire_Classes(const Base& base, const QString& departement)
 {
+    const bool sans = departement.isEmpty();
+    const QString voulues = sans ? "coalesce(`Département`, '') NOT IN (SELECT `Ident` FROM `Département`)" : "`Département`=?";
     QStringList classes;
-    for (const Ligne ligne : base.Lire("SELECT `Nom` FROM `Classe` WHERE `Département`=? ORDER BY `Nom`", {departement}))
+    for (const Ligne ligne :
+        base.Lire("SELECT `Nom` FROM `Classe` WHERE " + voulues + " ORDER BY `Nom`", QVariantList{departement}.mid(sans)))
         classes << ligne.Texte("Nom");
     return classes;
 }
@@ -28,9 +34,15 @@ QStringList Lire_Classes(const Base& base, const QString& departement)
 std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const Periode& periode)
 {
     std::vector<Cours> cours;
-    for (const char* colonnes : {"`Matière`, `Enseignant1`", "`MatièreB`, `Enseignant1B`"}) {
-        const QString sql = QString("SELECT DISTINCT %1 FROM `Emplois` WHERE `Tranche`=? AND `Classe`=? ORDER BY %1").arg(colonnes);
-        for (const Ligne ligne : base.Lire(sql, {periode.numero, classe}))
+    for (const char* semaine : {"", "B"}) {
+        QStringList groupes;
+        QVariantList valeurs;
+        for (const char* groupe : {"", "X", "Y"}) {
+            groupes
+                << QString("SELECT `%1Matière%2`, `%1Enseignant1%2` FROM `Emplois` WHERE `Tranche`=? AND `Classe`=?").arg(groupe, semaine);
+            valeurs << periode.numero << classe;
+        }
+        for (const Ligne ligne : base.Lire(groupes.join(" UNION ") + " ORDER BY 1, 2", valeurs))
             if (!ligne.Texte(0).trimmed().isEmpty())
                 cours.push_back({.matiere = ligne.Texte(0), .enseignant = ligne.Texte(1)});
     }

@@ -129,21 +129,23 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
     classeur.Ecrire("B3", Pour_Le_Modele(contexte, "Bulletin de : %1").arg(bulletin.etudiant.nom));
     classeur.Ecrire("J6", Classeur::Lignes{{bulletin.etudiant.nom}, {bulletin.etudiant.code}});
     classeur.Ecrire("L9", Classeur::Lignes{{Annee_Scolaire(contexte)}, {bulletin.periode.nom}});
-    // A school's own template may do without these two.
+    // A school's own template may do without these three.
     if (classeur.Nomme("Moyenne_Generale"))
         classeur.Ecrire("Moyenne_Generale", Valeur_De(bulletin.moyenne));
     if (classeur.Nomme("Classement_General"))
         classeur.Ecrire("Classement_General", Valeur_Rang(bulletin.rang));
+    if (classeur.Nomme("Appreciation_Conseil"))
+        classeur.Ecrire("Appreciation_Conseil", bulletin.conseil);
 
     Classeur::Lignes lignes;
-    for (const auto& [coefficient, releve] : bulletin.resultats) {
+    for (const auto& [coefficient, releve, classe] : bulletin.resultats) {
         QVariantList ligne{coefficient, contexte.noms.Traduire_Nom(releve.Matiere, Noms::Matiere)};
         for (const Note& note : releve.marques)
             ligne << Valeur_De(note);
         ligne << Valeur_De(releve.Moy) << Valeur_Rang(releve.rang);
-        ligne.resize(Bulletin::Nb_Colonnes);
-        ligne[Bulletin::Appreciation] = Pour_Le_Modele(contexte, releve.Apprecia);
-        lignes.push_back(ligne);
+        for (const Note& note : classe)
+            ligne << Valeur_De(note);
+        lignes.push_back(ligne << Pour_Le_Modele(contexte, releve.Apprecia));
     }
     lignes.resize(std::max(lignes.size(), size_t(Bulletin::lignes_minimales)), QVariantList(Bulletin::Nb_Colonnes));
     Ecrire_Lignes(classeur, lignes, Bulletin::lignes_minimales, Bulletin::Test);

@@ -95,14 +95,13 @@ void Fiche::Charger_Coefficient(const Base& base, int numero)
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     if (!jeux.contains(numero))
         throw Erreur(Traduit("La pondération %1 n'existe plus.").arg(numero));
-    Charger_Notes(base);
     poids = jeux.at(numero);
     classee = false;
 }
 
 void Fiche::Rafraichir(const Base& base)
 {
-    if (!Modifiee())
+    if (Nb_Modifiees() == 0)
         Charger_Notes(base);
 }
 
@@ -161,9 +160,13 @@ Fiche::Bilan Fiche::Ecrire(Base& base)
     return bilan;
 }
 
-bool Fiche::Modifiee() const
+int Fiche::Nb_Modifiees() const
 {
-    return std::ranges::any_of(eleves, &Eleve::Modifie);
+    int nombre = 0;
+    for (size_t n = 0; n < eleves.size(); ++n)
+        for (int colonne = Test; colonne < Nb_Colonnes; ++colonne)
+            nombre += Modifiee(int(n), colonne);
+    return nombre;
 }
 
 bool Fiche::Modifiee(int ligne, int colonne) const
@@ -180,7 +183,7 @@ bool Fiche::A_Valider() const
     for (size_t n = 0; n < eleves.size(); ++n)
         if (const Releve& lu = eleves[n].lu; lu.Id_N != 0 && (lu.Id_Coeff != poids.numero || (classee && lu.rang != rangs[n])))
             return true;
-    return false;
+    return Nb_Modifiees() > 0;
 }
 
 std::vector<Note> Fiche::Moyennes() const

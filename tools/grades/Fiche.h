@@ -38,9 +38,7 @@ public:
     // As it is stored, with the weighting set that it was stored with. Without a subject it only lists the students.
     Fiche(const Base& base, QString classe, Periode periode, Cours cours);
 
-    // Both drop what was typed and not stored.
-    void Charger_Notes(const Base& base);
-    void Charger_Coefficient(const Base& base, int numero);   // Erreur when there is no such set
+    void Charger_Coefficient(const Base& base, int numero);   // what was typed stays. Erreur when there is no such set
     // Takes over what other stations have stored, unless something typed waits: the save will then compare.
     void Rafraichir(const Base& base);
 
@@ -53,9 +51,9 @@ public:
 
     const std::vector<Eleve>& Eleves() const { return eleves; }
     const Poids& Poids_Courant() const { return poids; }
-    bool Modifiee() const;
+    int Nb_Modifiees() const;   // cells that wait
     bool Modifiee(int ligne, int colonne) const;
-    bool A_Valider() const;   // the stored ranks or weighting set are not those that are shown
+    bool A_Valider() const;   // something shown is not stored: a mark, the ranks or the weighting set
 
     Note Marque(size_t eleve, size_t epreuve) const { return poids.Compte(epreuve) ? eleves[eleve].marques[epreuve] : Note(); }
     std::vector<Note> Moyennes() const;
@@ -67,6 +65,7 @@ public:
     Cours cours;
 
 private:
+    void Charger_Notes(const Base& base);   // drops what was typed
     Bilan Relire(const Base& base);
     Bilan Ecrire(Base& base);
     int Coefficient_Enregistre() const;   // 0 while no mark is stored

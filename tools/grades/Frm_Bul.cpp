@@ -92,6 +92,10 @@ QWidget* Frm_Bul::Construire_Bulletin()
     Text1 = Nomme<QPlainTextEdit>("Text1");
     Text1->setFixedHeight(44);
     Text1->setTabChangesFocus(true);
+    Relier(Text1, &QPlainTextEdit::textChanged, this, [this] {
+        bulletin.conseil = Text1->toPlainText().trimmed();
+        conseils[{bulletin.etudiant.code, bulletin.periode.numero}] = bulletin.conseil;
+    });
     Cadres::Contenu(Frame1)->addWidget(Text1);
     auto* conseil = new QHBoxLayout;
     conseil->addWidget(Frame1, 3);
@@ -142,8 +146,13 @@ void Frm_Bul::Choisir_Etudiant(int rang)
         const QSignalBlocker muette(liste);
         liste->setCurrentIndex(rang);
     }
-    Text1->clear();
     Afficher_Bulletin();
+}
+
+void Frm_Bul::Suivre(const ChoixClasse& autre)
+{
+    choix->Suivre(autre);
+    Charger_Etudiants();
 }
 
 // A card that cannot be read shows as none, never as the one before.
@@ -153,6 +162,9 @@ void Frm_Bul::Afficher_Bulletin()
     if (const int rang = Cb_Ident->currentIndex(); rang >= 0 && choix->Periode_Choisie().numero > 0)
         Messages::Proteger(
             this, [&] { bulletin = Bulletin::Lire(contexte.base, choix->Classe(), choix->Periode_Choisie(), etudiants[size_t(rang)]); });
+    const QSignalBlocker muet(Text1);
+    bulletin.conseil = conseils[{bulletin.etudiant.code, bulletin.periode.numero}];
+    Text1->setPlainText(bulletin.conseil);
     Montrer();
 }
 
@@ -162,6 +174,7 @@ void Frm_Bul::Montrer()
     Titre->setText(quelqu_un ? bulletin.etudiant.nom : windowTitle());
     Label_Moy->setText(Texte_Note(bulletin.moyenne));
     Label4->setText(Texte_Classement(bulletin.rang, contexte.textes.langue));
+    Text1->setEnabled(quelqu_un);
     Command1->setEnabled(quelqu_un);
     Command2->setEnabled(quelqu_un);
     std::vector<QStringList> lignes = bulletin.Lignes(contexte.noms);

@@ -21,7 +21,8 @@ class Frm_Bul : public QWidget
 public:
     Frm_Bul(const Contexte& contexte, const Aspect& aspect);   // `aspect` stays the entry window's
 
-    void Afficher_Bulletin();   // as it is stored now
+    void Afficher_Bulletin();                // as it is stored now
+    void Suivre(const ChoixClasse& autre);   // the class and period of the entry window
 
 private:
     QWidget* Construire_Bulletin();
@@ -36,6 +37,7 @@ private:
     const Aspect& aspect;
     std::vector<Etudiant> etudiants;
     Bulletin bulletin;
+    std::map<std::pair<int, int>, QString> conseils;   // what was typed for a student in a period, as long as the program runs
 
     ChoixClasse* choix = nullptr;
     QComboBox *Cb_Etudiant = nullptr, *Cb_Ident = nullptr;

@@ -32,7 +32,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     move(screen()->availableGeometry().center() - rect().center());
 
     A_Chaque_Activation(this, [this] {
-        if (en_saisie)
+        if (Grid1->En_Saisie())
             return;
         try {
             fiche.Rafraichir(this->contexte.base);
@@ -77,6 +77,7 @@ void Frm_SN::Vider_Notes()
 {
     Grid1->Poser_Lignes({});
     fiche = {};
+    touchee = false;
 }
 
 // Marks that cannot be read leave an empty grid, never those of the choice before.
@@ -91,25 +92,26 @@ void Frm_SN::Choisir_Matiere()
     Montrer();
 }
 
-bool Frm_SN::Peut_Perdre_La_Saisie()
+// Back to what is stored.
+void Frm_SN::Annuler()
 {
-    return !en_saisie || !fiche.Modifiee()
-        || Messages::Confirmer(this, Traduit("Les notes tapées et pas encore validées seront perdues."), true);
+    const int nombre = fiche.Nb_Modifiees();
+    if (nombre <= 1 || Messages::Confirmer(this, Traduit("%1 saisies pas encore validées seront perdues.").arg(nombre), true))
+        Choisir_Matiere();
 }
 
 void Frm_SN::Changer_Coefficient(int pas)
 {
-    if (!Peut_Perdre_La_Saisie())
-        return;
+    Grid1->Finir_Saisie();
     fiche.Charger_Coefficient(contexte.base, fiche.Poids_Courant().numero + pas);
+    touchee = true;
     Montrer();
 }
 
-void Frm_SN::Charger_Notes()
+void Frm_SN::Reclasser()
 {
-    if (!Peut_Perdre_La_Saisie())
-        return;
-    fiche.Charger_Notes(contexte.base);
+    fiche.Reclasser();
+    touchee = true;
     Montrer();
 }
 
@@ -145,18 +147,18 @@ void Frm_SN::Montrer_Etat()
     for (KiFlaXP* bouton : {Command1, Command2, Command4})
         bouton->setEnabled(matiere);
 
-    choix->Verrouiller(en_saisie);
-    Cb_Matiere->setEnabled(!en_saisie);
-    CmdVal->setEnabled(en_saisie);
-    CmdAn->setEnabled(en_saisie);
-    const bool en_attente = fiche.Modifiee() || fiche.A_Valider();
+    const bool en_attente = En_Attente();
     setWindowModified(en_attente);
+    choix->Verrouiller(en_attente);
+    Cb_Matiere->setEnabled(!en_attente);
+    CmdVal->setEnabled(fiche.A_Valider() || Grid1->En_Saisie());
+    CmdAn->setEnabled(en_attente || Grid1->En_Saisie());
     if (choix->Classe().isEmpty())
         Lab_Etat->setText(Traduit("Aucune classe : seules celles du département choisi sont proposées."));
     else if (!matiere && !fiche.classe.isEmpty())
         Lab_Etat->setText(Traduit("Cette classe n'a aucune matière dans l'emploi de cette période."));
-    else if (en_attente && !en_saisie)
-        Lab_Etat->setText(Traduit("Pas encore enregistré : double clic dans la grille, puis Valider."));
+    else if (en_attente)
+        Lab_Etat->setText(Traduit("Pas encore enregistré : pressez Valider."));
     else
         Lab_Etat->clear();
 }
@@ -169,7 +171,7 @@ void Frm_SN::Saisir(int ligne, int colonne)
         fiche.Noter(size_t(ligne), Fiche::Epreuve(colonne), Lire_Note(texte));
     else
         fiche.Apprecier(size_t(ligne), Chercher_Appreciation(texte));
-    en_saisie = true;
+    touchee = true;
     Montrer_Cellules();
 }
 
@@ -178,28 +180,16 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
 {
     if (!Fiche::Est_Epreuve(colonne))
         return;
-    Debut_Saisie();
     for (size_t place = size_t(ligne) * epreuves + Fiche::Epreuve(colonne) + 1; place < fiche.Eleves().size() * epreuves; ++place)
         if (fiche.Poids_Courant().Compte(place % epreuves))
             return Grid1->Editer(int(place / epreuves), Fiche::Test + int(place % epreuves));
-}
-
-void Frm_SN::Debut_Saisie()
-{
-    en_saisie = true;
-    Montrer_Etat();
-}
-
-void Frm_SN::Fin_Saisie()
-{
-    en_saisie = false;
-    Montrer_Etat();
 }
 
 bool Frm_SN::Enregistrer_Notes()
 {
     Grid1->Finir_Saisie();
     const Fiche::Bilan bilan = fiche.Enregistrer_Notes(contexte.base);
+    touchee = !bilan.Enregistre();
     Montrer_Cellules();
     if (!bilan.Enregistre()) {
         const QString cause = bilan.depasses.isEmpty()
@@ -208,7 +198,6 @@ bool Frm_SN::Enregistrer_Notes()
         Messages::Avertir(this, cause + "\n\n" + Traduit("Validez de nouveau pour enregistrer ce que montre la grille."));
         return false;
     }
-    Fin_Saisie();
     if (bulletin && bulletin->isVisible())
         bulletin->Afficher_Bulletin();
     if (bilan.sans_note.isEmpty())
@@ -222,9 +211,8 @@ bool Frm_SN::Enregistrer_Notes()
 
 void Frm_SN::closeEvent(QCloseEvent* evenement)
 {
-    // Marks that were cancelled stay on screen, and are not asked about.
-    const bool en_attente = fiche.Modifiee() ? en_saisie : fiche.A_Valider();
-    evenement->setAccepted(!en_attente || Messages::Peut_Quitter(this, [this] { return Enregistrer_Notes(); }));
+    Grid1->Finir_Saisie();
+    evenement->setAccepted(!En_Attente() || Messages::Peut_Quitter(this, [this] { return Enregistrer_Notes(); }));
 }
 
 void Frm_SN::Imprimer()
@@ -242,8 +230,9 @@ void Frm_SN::Exporter()
 
 void Frm_SN::Ouvrir_Bulletin()
 {
-    if (!bulletin || !bulletin->isVisible())
+    if (!bulletin)
         bulletin = std::make_unique<Frm_Bul>(contexte, aspect);
+    bulletin->Suivre(*choix);
     Mettre_Devant(bulletin.get());
 }
 }

@@ -34,8 +34,8 @@ private:
     void Vider_Notes();
     void Choisir_Matiere();
     void Changer_Coefficient(int pas);
-    void Charger_Notes();
-    bool Peut_Perdre_La_Saisie();
+    void Reclasser();
+    void Annuler();
 
     void Montrer();            // all that the sheet holds
     void Montrer_Cellules();   // … without leaving the current cell
@@ -43,8 +43,7 @@ private:
 
     void Saisir(int ligne, int colonne);
     void Valider_Note(int ligne, int colonne);
-    void Debut_Saisie();
-    void Fin_Saisie();
+    bool En_Attente() const { return touchee && fiche.A_Valider(); }
     bool Enregistrer_Notes();
 
     void Imprimer();
@@ -56,7 +55,7 @@ private:
     QStringList appreciations;     // as they are stored
     Fiche fiche;
     Aspect aspect;
-    bool en_saisie = false;
+    bool touchee = false;                // by the user, since the marks were read or stored
     std::unique_ptr<Frm_Bul> bulletin;   // a window of its own, which outlives the closing of this one
 
     ChoixClasse* choix = nullptr;

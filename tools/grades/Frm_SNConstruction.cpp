@@ -56,7 +56,7 @@ void Frm_SN::Construire()
 {
     auto* Command3 = new KiFlaXP("Command3", {}, "rapports");
     Relier(Command3, &KiFlaXP::clicked, this, [this] { Ouvrir_Bulletin(); });
-    QHBoxLayout* haut = Ligne_Etablissement(contexte, new TitreActif([this] { Charger_Notes(); }));
+    QHBoxLayout* haut = Ligne_Etablissement(contexte, new TitreActif([this] { Annuler(); }));
     haut->addWidget(Command3);
 
     choix = new ChoixClasse(contexte, [this] { Charger_Matieres(); });
@@ -92,7 +92,6 @@ void Frm_SN::Construire_Grille()
             colonne.saisie = Tableau::Libre;
             colonne.accepter = Accepter_Note;
             colonne.frappe = frappe;
-            colonne.par_entree = true;
         }
         colonnes.push_back(colonne);
     }
@@ -114,7 +113,7 @@ void Frm_SN::Construire_Grille()
     Grid1->Teinter([this](int ligne, int colonne) {
         return Tableau::Teinte{.fond = fiche.Modifiee(ligne, colonne) ? QColor(Fond_Modifie) : aspect.Fond(ligne)};
     });
-    Relier(Grid1, &Tableau::Activee, this, [this] { Debut_Saisie(); });
+    Relier(Grid1, &Tableau::Saisie_Changee, this, [this] { Montrer_Etat(); });
     Relier(Grid1, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
     Relier(Grid1, &Tableau::Entree, this, [this](int ligne, int colonne) { Valider_Note(ligne, colonne); });
 }
@@ -175,14 +174,11 @@ QLayout* Frm_SN::Construire_Commandes()
         ligne->addWidget(commande);
         return commande;
     };
-    Command1 = bouton("Command1", "statistiques", [this] {
-        fiche.Reclasser();
-        Montrer();
-    });
+    Command1 = bouton("Command1", "statistiques", [this] { Reclasser(); });
     Command2 = bouton("Command2", "imprimer", [this] { Imprimer(); });
     Command4 = bouton("Command4", "exporter", [this] { Exporter(); });
     CmdVal = bouton("CmdVal", "valider", [this] { Enregistrer_Notes(); });
-    CmdAn = bouton("CmdAn", "annuler", [this] { Fin_Saisie(); });
+    CmdAn = bouton("CmdAn", "annuler", [this] { Annuler(); });
     CmdVal->Confirmer();
     return ligne;
 }
@@ -198,6 +194,7 @@ QAbstractButton* Frm_SN::Case_Couleur(const QString& nom, QColor Aspect::*couleu
         aspect.*couleur = choisie;
         bouton->setIcon(Carre_De_Couleur(choisie));
         if (couleur == &Aspect::entetes) {
+            Grid1->Finir_Saisie();
             std::vector<Tableau::Colonne> colonnes = Grid1->Colonnes();
             for (Tableau::Colonne& colonne : colonnes)
                 colonne.couleur = choisie;

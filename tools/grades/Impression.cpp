@@ -71,7 +71,7 @@ private:
         for (int y = 250; const QString& ligne : {entete.Ministere, entete.Universite, entete.Etablissement})
             Imprimer_Label({0, std::exchange(y, y + 240), 7500, 240}, ligne, 8.25, false, Gris);
         Imprimer_Image({largeur - 1515, 250, 1515, 690}, entete.logo);
-        Imprimer_Label({0, 1020, largeur, 520}, Traduit("Saisie des Notes"), 18, true, qRgb(0, 0, 0), Qt::AlignHCenter);
+        Imprimer_Label({0, 1020, largeur, 520}, Traduit("Fiche de notes"), 18, true, qRgb(0, 0, 0), Qt::AlignHCenter);
 
         const Noms& noms = contexte.noms;
         const std::pair<QString, QString> champs[] = {
@@ -88,6 +88,26 @@ private:
             Imprimer_Label({coin + QPoint(1000, 0), QSize(largeur / 3 - 1100, hauteur_ligne)}, valeur, 9, true, qRgb(0, 0, 0));
             ++n;
         }
+    }
+
+    // As people write them: "9,25" and "12", where the window has "09.25" and "12.0".
+    QString Nombre(const QString& note) const
+    {
+        const QString texte = note.isEmpty() ? note : Nombres::Texte(Nombres::Valeur(note));
+        return contexte.textes.langue == Langue::Francais ? QString(texte).replace('.', ',') : texte;
+    }
+
+    // In two smaller lines when one does not hold it.
+    void Imprimer_Appreciation(const QRect& place, const QString& texte, QRgb encre)
+    {
+        page.encre.FontSize = 8.5;
+        page.encre.FontBold = false;
+        const int coupure = page.TextWidth(texte) > place.width() ? Position_Coupure(texte) : 0;
+        if (coupure == 0)
+            return Imprimer_Label(place, texte, 8.5, false, encre);
+        const QRect ligne(place.left(), place.top() + 5, place.width(), place.height() / 2);
+        Imprimer_Label(ligne, texte.left(coupure).trimmed(), 6.5, false, encre);
+        Imprimer_Label(ligne.translated(0, ligne.height() - 5), texte.mid(coupure).trimmed(), 6.5, false, encre);
     }
 
     void Bande(int haut, int hauteur, const QColor& couleur)
@@ -143,8 +163,15 @@ private:
             parts << fiche.Poids_Courant().Part(e);
         Imprimer_Rangee(haut_parts, parts, aspect.entetes, true);
         Imprimer_Rangee(haut_titres, Fiche::Titres(), aspect.entetes, true);
-        for (int n = 0; n < int(lignes.size()); ++n)
-            Imprimer_Rangee(haut_lignes + n * hauteur_ligne, lignes[size_t(n)], aspect.Fond(n), false);
+        for (int n = 0; n < int(lignes.size()); ++n) {
+            QStringList textes = lignes[size_t(n)];
+            for (int colonne = Fiche::Test; colonne <= Fiche::Moy; ++colonne)
+                textes[colonne] = Nombre(textes[colonne]);
+            const int haut = haut_lignes + n * hauteur_ligne, gauche = Gauche(Fiche::Appreciation) + retrait;
+            const QRgb encre = Couleurs::Lisible(qRgb(0, 0, 0), aspect.Fond(n).rgb());
+            Imprimer_Appreciation({gauche, haut, largeur - gauche - retrait, hauteur_ligne}, textes.takeLast(), encre);
+            Imprimer_Rangee(haut, textes, aspect.Fond(n), false);
+        }
     }
 
     const Contexte& contexte;

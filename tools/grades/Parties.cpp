@@ -70,9 +70,14 @@ ChoixClasse::ChoixClasse(const Contexte& contexte, std::function<void()> choisie
     Cb_Periode = Ajouter("Cb_Periode", Traduit("Période"), 3);
     for (const Listes::Nom& departement : Listes::Departements(contexte))
         Cb_Dep->addItem(departement.montre, departement.nom);
+    if (!Lire_Classes(contexte.base, {}).isEmpty())
+        Cb_Dep->addItem(Traduit("Sans département"), QString());
     for (const Periode& periode : periodes)
         Cb_Periode->addItem(periode.nom);
-    Charger_Classes();
+    for (int rang = 0; rang < Cb_Dep->count() && Cb_Classe->count() == 0; ++rang) {
+        Cb_Dep->setCurrentIndex(rang);
+        Charger_Classes();
+    }
 
     auto* LabP = static_cast<QLabel*>(grille->itemAtPosition(0, 2)->widget());
     LabP->setObjectName("LabP");
@@ -107,6 +112,13 @@ void ChoixClasse::Verrouiller(bool verrou)
 {
     for (QComboBox* liste : {Cb_Dep, Cb_Classe, Cb_Periode})
         liste->setEnabled(!verrou);
+}
+
+void ChoixClasse::Suivre(const ChoixClasse& autre)
+{
+    Cb_Dep->setCurrentIndex(Cb_Dep->findData(autre.Cb_Dep->currentData()));
+    Cb_Classe->setCurrentIndex(Cb_Classe->findData(autre.Cb_Classe->currentData()));
+    Cb_Periode->setCurrentIndex(autre.Cb_Periode->currentIndex());
 }
 
 void ChoixClasse::Charger_Classes()
@@ -174,6 +186,7 @@ QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
     }
     if (Nombres::Valeur('0' + texte) * 100 > note_maximale) {
         QApplication::beep();
+        Afficher_Message(Traduit("Une note va jusqu'à 20 : « %1 » est devenu 20.").arg(texte));
         texte = "20";
         curseur = int(texte.size());
     }

@@ -20,11 +20,12 @@ QHBoxLayout* Ligne_Etablissement(const Contexte& contexte, QWidget* titre);
 class ChoixClasse : public QWidget
 {
 public:
-    // `choisie` is called when the user has chosen another class or period; the first of each is chosen to begin with.
+    // `choisie` is called when the user has chosen another class or period; the first class and period are chosen to begin with.
     ChoixClasse(const Contexte& contexte, std::function<void()> choisie);
 
     QComboBox* Ajouter(const QString& nom, const QString& etiquette, int part);   // `part` of the width
     void Verrouiller(bool verrou);
+    void Suivre(const ChoixClasse& autre);   // takes what is chosen there
 
     QString Classe() const;            // "" when the department has none
     Periode Periode_Choisie() const;   // number 0 when there is none
@@ -52,7 +53,7 @@ private:
     QStringList parts;
 };
 
-// What can be typed as a mark. A comma becomes a point, Arabic digits become these, and more than 20 becomes 20.
+// What can be typed as a mark. A comma becomes a point, Arabic digits become these, and more than 20 becomes 20, which the user is told.
 class FrappeNote : public QValidator
 {
 public:

@@ -5,6 +5,7 @@
 #include "tools/import/Teintes.h"
 
 #include <QHeaderView>
+#include <QScrollBar>
 #include <QVBoxLayout>
 
 namespace Import
@@ -35,14 +36,14 @@ CadreDestination::CadreDestination(QLayout* commandes) : Flex3(new Tableau("Flex
     Flex3->Permettre([this](int, int colonne) { return colonne != compteur; });
     Flex1->Permettre([this](int ligne, int colonne) { return ligne == ligne_numeros && colonne != compteur; });
     Flex3->Teinter([this](int, int colonne) {
-        return Teintes::Cellule(
-            defauts_saisis.contains(colonne), colonne == colonne_secrete, colonne == compteur ? Couleurs::Filet : Teintes::Defauts);
+        return Teintes::Cellule(defauts_saisis.contains(colonne), colonne == colonne_secrete,
+            colonne == compteur ? Couleurs::Filet : Teintes::Defauts, Couleurs::Fond_Vert);
     });
     Flex1->Teinter([this](int ligne, int colonne) {
         if (ligne != ligne_numeros)
             return Teintes::Cellule(false, colonne == colonne_secrete);
-        return Teintes::Cellule(
-            !Flex1->Texte(ligne, colonne).isEmpty(), false, colonne == compteur ? QColor(Couleurs::Filet) : QColor(Qt::white));
+        return Teintes::Cellule(!Flex1->Texte(ligne, colonne).isEmpty(), false,
+            colonne == compteur ? QColor(Couleurs::Filet) : QColor(Qt::white), Couleurs::Fond_Vert);
     });
 
     auto* tout = new QVBoxLayout(this);
@@ -78,6 +79,7 @@ void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
     Flex3->Poser_Lignes({QStringList()});
     Flex3->Poser_Colonnes(std::move(defauts));
     Flex1->Poser_Colonnes(std::move(numeros));
+    Flex1->horizontalScrollBar()->setValue(0);   // where the first fields of the new table are
 }
 
 void CadreDestination::Poser_Titres(const QStringList& titres)

@@ -5,6 +5,7 @@
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "tools/import/Frmremplace.h"
 #include "tools/import/Teintes.h"
 
@@ -55,7 +56,7 @@ CadreSource::CadreSource(Contexte& contexte) : contexte(contexte), Flex4(new Tab
     grilles->addWidget(Flex2, 1);
 
     Relier(Flex2, &Tableau::Menu_Demande, this, [this](const QPoint& ecran) { Ouvrir_Menu(ecran); });
-    Relier(Flex2, &Tableau::Modifiee, this, [this] { retouchee = true; });
+    Relier(Flex2, &Tableau::Modifiee, this, [this] { Retoucher(); });
     Relier(Flex4->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) { Proposer_Listes(colonne); });
     Relier(Flex4, &Tableau::Cliquee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
     Relier(Flex4, &Tableau::Activee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
@@ -72,7 +73,10 @@ void CadreSource::Construire_Menus()
     ajouter(Test_Coller, "Copier", [this] { QApplication::clipboard()->setText(Collage::Ecrire(Cellules())); });
     ajouter(Test_Coller, "Coller", [this] { Coller_Lignes(); });
     ajouter(Test_Coller, "Coller_Ici", [this] { Coller_Depuis_Ici(); });
-    ajouter(Test_Coller, "Supprimer", [this] { Supprimer_Tout(); });
+    ajouter(Test_Coller, "Supprimer", [this] {
+        if (Nb_Lignes() <= 1 || Messages::Confirmer(this, Traduit("Supprimer les %1 lignes de la grille Source ?").arg(Nb_Lignes()), true))
+            Supprimer_Tout();
+    });
     ajouter(Test_Coller, "Supprimer_Cell", [this] { Poser(Choix().debut.y(), Choix().debut.x(), {}); });
     ajouter(Test_Coller, "Sruprime_Ligne", [this] { Supprimer_Ligne(); });
     ajouter(Test_Coller, "Suprimer_Sel", [this] { Supprimer_Selection(); });
@@ -192,7 +196,8 @@ void CadreSource::Ajouter(const Rangees& lignes)
     }
     Elargir(champs);
     Flex2->Poser_Lignes(std::move(toutes));
-    retouchee |= !lignes.empty();
+    if (!lignes.empty())
+        Retoucher();
     numerotee = false;
 }
 
@@ -261,7 +266,13 @@ void CadreSource::Poser(int ligne, int colonne, const QString& texte)
     if (Flex2->Texte(ligne, colonne) == texte)
         return;
     Flex2->Poser(ligne, colonne, texte);
+    Retoucher();
+}
+
+void CadreSource::Retoucher()
+{
     retouchee = true;
+    ++changements;
 }
 
 // Each row begins with its number, so the first pasted field is field 2.
@@ -301,7 +312,7 @@ void CadreSource::Supprimer_Tout()
 {
     Flex2->Poser_Lignes({});
     non_conformes.clear();
-    retouchee = true;
+    Retoucher();
     avec_entete = false;
 }
 
@@ -311,7 +322,7 @@ void CadreSource::Supprimer_Ligne()
     Flex2->Supprimer_Ligne(ligne);
     if (size_t(ligne) < non_conformes.size())
         non_conformes.erase(non_conformes.begin() + ligne);
-    retouchee = true;
+    Retoucher();
     avec_entete &= ligne > 0;
 }
 

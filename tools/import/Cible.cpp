@@ -1,6 +1,8 @@
 #include "tools/import/Cible.h"
 
 #include "common/school/Annuaire.h"
+#include "common/school/PlansEtudes.h"
+#include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
 #include "platform/Nombres.h"
 
@@ -34,6 +36,9 @@ Cible::Cible(Base& base, const QString& table) : base(base), nom(table)
     for (Colonne& colonne : colonnes)
         colonne.obligatoire |= Base::Egaux(colonne.nom, "Catégorie") || Base::Egaux(colonne.nom, "Module");
     colonne_type = lue.Position("Type");
+    colonne_duree = lue.Position("Durée");
+    if (colonne_duree >= 0)
+        colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number
     for (const Ligne& type : base.Lire("SELECT `NomCourt` FROM `TypeSeance` ORDER BY `Ref`, rowid LIMIT 10"))
         Types_Seance << type.Texte(0).toLower();
 }
@@ -41,6 +46,16 @@ Cible::Cible(Base& base, const QString& table) : base(base), nom(table)
 bool Cible::Secret(int colonne) const
 {
     return Champs::Secret(colonnes[size_t(colonne)]);
+}
+
+bool Cible::Nomme(int colonne) const
+{
+    const QString& champ = colonnes[size_t(colonne)].nom;
+    const auto lie
+        = [&](const Liens::Lien& lien) { return Base::Egaux(lien.table, nom) && lien.colonnes.contains(champ, Qt::CaseInsensitive); };
+    return std::ranges::any_of(Liens::Toutes(), [&](const Liens::Cle& cle) {
+        return (Base::Egaux(cle.table, nom) && Base::Egaux(cle.colonne, champ)) || std::ranges::any_of(cle.liens, lie);
+    });
 }
 
 int Cible::Code_Type_Seance(const QString& nom_court) const
@@ -52,6 +67,9 @@ QString Cible::Coder(int colonne, const QString& texte) const
 {
     if (colonne == colonne_statut)
         return Statut_Enseignant(texte);
+    if (colonne == colonne_duree)
+        if (const std::optional<int> minutes = Minutes_Duree(texte))
+            return QString::number(*minutes);
     if (colonne != colonne_type || texte.isEmpty())
         return texte;
     bool nombre = false;
@@ -85,7 +103,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
             QString champ = Extraire_Champ(lue, liaison.source);
             if (guillemets)
                 champ = Soustraire_Guillemets(champ);
-            champ = Secret(c) ? champ.trimmed() : Coder(c, Enlever_Apostrophes(champ));
+            champ = Secret(c) ? champ.trimmed() : Coder(c, champ.trimmed());
             valeurs << Retenir(c, liaison, champ, int(construites.size()));
         }
         construites.push_back({lue.numero, valeurs});

@@ -26,6 +26,7 @@ public:
     const QString& Nom_Table() const { return nom; }
     const std::vector<Colonne>& Colonnes() const { return colonnes; }
     bool Secret(int colonne) const;   // it holds passwords
+    bool Nomme(int colonne) const;    // a record, by what other rows know it by
 
     // One text for each column. Empty source rows give none.
     Rangees Construire(const Rangees& source, const Liaisons& liaisons, bool guillemets) const;
@@ -44,6 +45,7 @@ private:
     QString nom;
     std::vector<Colonne> colonnes;
     int colonne_type = -1;     // of a study plan: sources give the short name, the table keeps the number
+    int colonne_duree = -1;    // … "1h30", and minutes
     int colonne_statut = -1;   // of the teachers
     QStringList Types_Seance;
 };

@@ -1,6 +1,7 @@
 #include "tools/import/Ecriture.h"
 
 #include "common/run/Utilisateur.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
 
@@ -43,15 +44,21 @@ std::optional<QStringList> Hacher(const Cible& cible, const Rangees& rangees, co
     return mots;
 }
 
+// The column that other tables know its records by; -1 for none.
+int Colonne_Cle(const Cible& cible)
+{
+    const std::vector<const Liens::Cle*> cles = Liens::De(cible.Nom_Table());
+    return cles.empty() ? -1 : Position(cible, cles.front()->colonne);
+}
+
 // What the people of a table keep when they are deleted and imported again: no source can bring it back.
 class Acquis
 {
 public:
     Acquis() = default;
-    Acquis(const Base& base, const Cible& cible) : compteur(Position(cible, Champs::Automatique)), secret(Position(cible, Champs::Secret))
+    Acquis(const Base& base, const Cible& cible)
+        : compteur(Position(cible, Champs::Automatique)), secret(Position(cible, Champs::Secret)), cle(Colonne_Cle(cible))
     {
-        const std::vector<const Liens::Cle*> cles = Liens::De(cible.Nom_Table());
-        cle = cles.empty() ? -1 : Position(cible, cles.front()->colonne);
         if (compteur < 0 || secret < 0 || cle < 0)
             return;
         const auto nom = [&](int colonne) { return Base::Nom(cible.Colonnes()[size_t(colonne)].nom); };
@@ -114,17 +121,43 @@ QString Couper(const QString& texte, int taille)
     return texte.left(texte[taille].isLowSurrogate() ? taille - 1 : taille).trimmed();
 }
 
+// The names of a column that are too long for it and would become one.
+using Confondus = QHash<QString, QSet<QString>>;   // by what is left of them
+
+std::map<int, Confondus> Chercher_Confondus(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons)
+{
+    std::map<int, Confondus> par_colonne;
+    for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
+        const int taille = cible.Colonnes()[size_t(c)].taille;
+        if (taille == 0 || liaisons[size_t(c)].source == 0 || !cible.Nomme(c))
+            continue;
+        Confondus& noms = par_colonne[c];
+        for (const Rangee& rangee : rangees)
+            if (const QString nom = rangee.champs.value(c); nom.size() >= taille)
+                noms[Base::Plier(nom.size() > taille ? Couper(nom, taille) : nom)].insert(Base::Plier(nom));
+    }
+    return par_colonne;
+}
+
 // One run over the rows, inside the transaction.
 class Ecrivain
 {
 public:
-    Ecrivain(Base& base, const Cible& cible, const Liaisons& liaisons, Acquis acquis)
-        : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), Numero_Auto(cible.Compter())
+    Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis)
+        : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
+          Numero_Auto(cible.Compter())
     {
+        for (size_t c = 0; c < liaisons.size(); ++c)
+            if (liaisons[c].source == Liaison::Automatique)
+                for (const Ligne& ligne :
+                    base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(cible.Colonnes()[c].nom), Base::Nom(cible.Nom_Table()))))
+                    numeros_pris.insert(ligne.Texte(0));
     }
 
     void Ecrire(const Rangee& rangee, const QString& hache)
     {
+        while (numeros_pris.contains(QString::number(Numero_Auto)))
+            ++Numero_Auto;
         const size_t avant = bilan.remarques.size();
         try {
             QVariantList valeurs = Convertir(rangee, hache);
@@ -155,25 +188,36 @@ private:
             if (Champs::Secret(colonne))
                 valeurs[c] = hache.isEmpty() ? QVariant() : hache;
             else if (const QString texte = Texte(rangee, c); !texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
-                valeurs[c] = Champs::Automatique(colonne) ? QVariant() : Convertir(rangee.numero, colonne, texte);
+                valeurs[c] = Champs::Automatique(colonne) ? QVariant() : Convertir(rangee.numero, c, texte);
         }
         return valeurs;
     }
 
-    QVariant Convertir(int ligne, const Colonne& colonne, const QString& texte)
+    QVariant Convertir(int ligne, int c, const QString& texte)
     {
-        if (colonne.taille > 0 && texte.size() > colonne.taille) {
-            bilan.remarques.push_back({ligne, Remarque::Coupee, colonne.nom, texte, Traduit("%1 caractères au plus.").arg(colonne.taille)});
-            return Champs::Valeur(colonne, Couper(texte, colonne.taille));
-        }
+        const Colonne& colonne = cible.Colonnes()[size_t(c)];
         try {
-            return Champs::Valeur(colonne, texte);
+            if (colonne.type != "TEXT" || colonne.taille == 0 || texte.size() <= colonne.taille)
+                return Positive(colonne, Champs::Valeur(colonne, texte));
+            const QString coupe = Couper(texte, colonne.taille);
+            if (const auto noms = confondus.find(c); noms != confondus.end() && noms->second.value(Base::Plier(coupe)).size() > 1)
+                throw ErreurChamp(colonne.nom, Traduit("coupé à %1 caractères, ce nom serait aussi celui d'un autre.").arg(colonne.taille));
+            bilan.remarques.push_back({ligne, Remarque::Coupee, colonne.nom, texte, Traduit("%1 caractères au plus.").arg(colonne.taille)});
+            return Champs::Valeur(colonne, coupe);
         } catch (const ErreurChamp& erreur) {
             if (colonne.obligatoire)
                 throw;
             bilan.remarques.push_back({ligne, Remarque::Ignoree, colonne.nom, texte, erreur.raison});
-            return {};
+            return colonne.type == "DATE" ? QVariant(QMetaType::fromType<QDate>()) : QVariant();   // today would be a date, too
         }
+    }
+
+    // Only tables of weeks hold patterns, whose highest bit makes them negative.
+    QVariant Positive(const Colonne& colonne, const QVariant& valeur) const
+    {
+        if (colonne.type != "TEXT" && valeur.toDouble() < 0 && Position(cible, QStringLiteral("Lundi")) < 0)
+            throw ErreurChamp(colonne.nom, Traduit("un nombre positif est attendu."));
+        return valeur;
     }
 
     void Inserer(const QVariantList& valeurs)
@@ -181,7 +225,7 @@ private:
         QStringList noms;
         QVariantList donnees;
         for (int c = 0; c < valeurs.size(); ++c)
-            if (!valeurs[c].isNull()) {
+            if (valeurs[c].isValid()) {
                 noms << cible.Colonnes()[size_t(c)].nom;
                 donnees << valeurs[c];
             }
@@ -203,8 +247,27 @@ private:
     const Cible& cible;
     const Liaisons& liaisons;
     Acquis acquis;
+    const std::map<int, Confondus> confondus;
+    QSet<QString> numeros_pris;   // in the columns that take the running number
     int Numero_Auto;
 };
+}
+
+QStringList Disparus(const Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons)
+{
+    const int cle = Colonne_Cle(cible);
+    if (cle < 0)
+        return {};
+    const Colonne& colonne = cible.Colonnes()[size_t(cle)];
+    QSet<QString> reviennent;
+    for (const Rangee& rangee : rangees)
+        reviennent.insert(
+            Base::Plier(cible.Retenir(cle, liaisons[size_t(cle)], rangee.champs.value(cle), 0).left(colonne.taille).trimmed()));
+    QStringList disparus;
+    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(colonne.nom), Base::Nom(cible.Nom_Table()))))
+        if (!reviennent.contains(Base::Plier(ligne.Texte(0))))
+            disparus << ligne.Texte(0);
+    return disparus;
 }
 
 Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, bool effacer, const Avancer& avancer)
@@ -213,9 +276,11 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
     if (!haches)
         return {.total = cible.Compter(), .arrete = true};
 
+    if (effacer && !base.Sur_Serveur())
+        FichiersBase::Copier_Securite(base);
     Bilan bilan;
     const auto remplir = [&](const Acquis& acquis) {
-        Ecrivain ecrivain(base, cible, liaisons, acquis);
+        Ecrivain ecrivain(base, cible, rangees, liaisons, acquis);
         for (size_t r = 0; r < rangees.size(); ++r)
             ecrivain.Ecrire(rangees[r], haches->at(qsizetype(r)));
         bilan = std::move(ecrivain.bilan);
@@ -228,7 +293,9 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
             if (!effacer)
                 return remplir({});
             const Acquis acquis(base, cible);
+            const int avant = cible.Compter();
             Remplacer_Tout(base, cible.Nom_Table(), [&] { remplir(acquis); });
+            bilan.effacees = avant;
         });
     } catch (const RienAEcrire&) {
         bilan.total = cible.Compter();

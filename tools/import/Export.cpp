@@ -1,9 +1,9 @@
 #include "tools/import/Export.h"
 
+#include "controls/forms/Collage.h"
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
-#include "tools/import/Source.h"
 
 #include <QRegularExpression>
 
@@ -24,8 +24,8 @@ QVariant Cellule(const QString& champ)
 void Texte_Vers_Classeur(const QString& texte, const QString& classeur)
 {
     Classeur::Lignes lignes;
-    for (const Rangee& rangee : Decouper(Fichiers::Lire_Texte(texte), "\t", false))
-        std::ranges::transform(rangee.champs, std::back_inserter(lignes.emplace_back()), Cellule);
+    for (const QStringList& champs : Collage::Lire(Fichiers::Lire_Texte(texte)))
+        std::ranges::transform(champs, std::back_inserter(lignes.emplace_back()), Cellule);
     Classeur feuille;
     if (!lignes.empty())
         feuille.Ecrire("A1", lignes);

@@ -1,5 +1,6 @@
 #include "tools/import/FrmBilan.h"
 
+#include "common/school/ChargeEnseignant.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
@@ -15,14 +16,29 @@ namespace Import
 {
 namespace
 {
-QString Resume(const QString& table, const Bilan& bilan)
+// Whom no session can be given to before his record is complete.
+int Incomplets(const Contexte& contexte)
+{
+    int nombre = 0;
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `Enseignant`"))
+        nombre += Fiche_Incomplete(contexte.annuaire, ligne.Texte(0));
+    return nombre;
+}
+
+QString Resume(const Contexte& contexte, const QString& table, const Bilan& bilan)
 {
     if (bilan.arrete)
         return Traduit("L'importation est arrêtée : la table %1 n'a pas changé.").arg(table);
     QString texte = bilan.ecrites == 0 ? Traduit("Aucune ligne n'a pu être importée : la table %1 n'a pas changé.").arg(table)
                                        : Traduit("Lignes importées dans la table %1 : %2").arg(table).arg(bilan.ecrites);
-    if (bilan.refusees > 0)
-        texte += '\n' + Traduit("Lignes refusées : %1").arg(bilan.refusees);
+    const auto compter = [&](Remarque::Sort sort) { return int(std::ranges::count(bilan.remarques, sort, &Remarque::sort)); };
+    const int incomplets = Base::Egaux(table, "Enseignant") ? Incomplets(contexte) : 0;
+    for (const auto& [phrase, nombre] :
+        {std::pair(Traduit("Lignes refusées : %1"), bilan.refusees), {Traduit("Valeurs ignorées : %1"), compter(Remarque::Ignoree)},
+            {Traduit("Valeurs coupées : %1"), compter(Remarque::Coupee)}, {Traduit("Anciens enregistrements effacés : %1"), bilan.effacees},
+            {Traduit("Fiches sans titre, grade ou statut : %1"), incomplets}})
+        if (nombre > 0)
+            texte += '\n' + phrase.arg(nombre);
     return texte;
 }
 
@@ -36,17 +52,19 @@ QString Mot(Remarque::Sort sort)
     return Traduit("Valeur ignorée");
 }
 
-Tableau* Liste(const std::vector<Remarque>& remarques)
+// What was refused comes first: many values may have been cut.
+Tableau* Liste(std::vector<Remarque> remarques)
 {
     auto* liste = new Tableau("Remarques",
         {{.titre = Traduit("Ligne de la source")}, {.titre = Traduit("Résultat"), .largeur = 110},
             {.titre = Traduit("Champ"), .largeur = 110}, {.titre = Traduit("Valeur"), .largeur = 200},
             {.titre = Traduit("Raison"), .largeur = Tableau::Reste}});
+    std::ranges::stable_sort(remarques, {}, &Remarque::sort);
     std::vector<QStringList> lignes;
     for (const Remarque& remarque : remarques)
         lignes.push_back({QString::number(remarque.ligne), Mot(remarque.sort), remarque.colonne, remarque.valeur, remarque.raison});
     liste->Poser_Lignes(std::move(lignes));
-    liste->Teinter([&remarques](int ligne, int colonne) {
+    liste->Teinter([remarques](int ligne, int colonne) {
         return Teintes::Cellule(colonne == 1 && remarques[size_t(ligne)].sort == Remarque::Refusee, false);
     });
     return liste;
@@ -56,11 +74,11 @@ Tableau* Liste(const std::vector<Remarque>& remarques)
 void Montrer_Bilan(const Contexte& contexte, QWidget* fenetre, const QString& table, const Bilan& bilan)
 {
     if (bilan.remarques.empty())
-        return Messages::Dire(fenetre, Resume(table, bilan));
+        return Messages::Dire(fenetre, Resume(contexte, table, bilan));
 
     QDialog dialogue(fenetre);
     dialogue.setObjectName("FrmBilan");
-    auto* resume = Nomme<QLabel>("Resume", Resume(table, bilan));
+    auto* resume = Nomme<QLabel>("Resume", Resume(contexte, table, bilan));
     resume->setTextFormat(Qt::PlainText);
     resume->setFont(Apparence::Police(13, QFont::DemiBold));
     auto* fermer = new KiFlaXP("Fermer", {}, "fermer");

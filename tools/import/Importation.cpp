@@ -16,6 +16,7 @@
 #include "tools/import/FrmBilan.h"
 
 #include <QCheckBox>
+#include <QCloseEvent>
 #include <QComboBox>
 #include <QFileDialog>
 #include <QLabel>
@@ -79,6 +80,7 @@ void Importation::Afficher_Champs_Table(const QString& table)
     if (cible && cible->Nom_Table() == table)
         return;
     cible.emplace(Cible(contexte.base, table));
+    Check2->setChecked(false);   // meant for the table before
     destination->Poser_Champs(*cible);
     destination->setTitle(titre_destination.trimmed() + ' ' + table);
     Montrer({}, {});
@@ -109,7 +111,7 @@ void Importation::Choisir_Source()
 void Importation::Ouvrir_Source()
 {
     const QString fichier = Text1->text().trimmed();
-    if (fichier.isEmpty())
+    if (fichier.isEmpty() || (Sorte_De(fichier) == Sorte::Texte && !Peut_Perdre_La_Source()))
         return;
     switch (Sorte_De(fichier)) {
     case Sorte::Classeur: return Ouvrir_Excel(fichier);
@@ -134,19 +136,12 @@ void Importation::Apercu_Texte()
 {
     const Sablier sablier;
     const QString texte = Lire_Texte_Libre(Fichier_Texte());
-    Rangees lignes = Decouper(texte, "\t;", Check1->isChecked());
+    Rangees lignes = Decouper(texte, "\t;");
     if (!Chk_Tout_Lire->isChecked() && lignes.size() > lignes_apercu)
         lignes.resize(lignes_apercu);
     source->Montrer_Apercu(lignes);
+    changements_gardes = source->Changements();
     Choisir_Delimiteur(texte.left(texte.indexOf('\n')));
-}
-
-// Never over the user's own changes.
-void Importation::Refaire_Apercu()
-{
-    source->Finir_Saisie();
-    if (!Fichier_Texte().isEmpty() && !source->Retouchee())
-        Apercu_Texte();
 }
 
 // Rows that were changed stay, unless the user gives them up: the box then goes back, so that it tells what the grid holds.
@@ -166,6 +161,22 @@ void Importation::Choisir_Delimiteur(const QString& ligne)
 {
     if (const bool tabulations = ligne.contains('\t'); tabulations != ligne.contains(';'))
         (tabulations ? Option1 : Option2)->setChecked(true);
+    else if (!tabulations && ligne.contains(','))
+        Conseil->setText(Traduit("Des virgules séparent les valeurs de ce fichier : tout tient dans la colonne 1.") + ' '
+            + Traduit("Enregistrez-le de nouveau avec des points-virgules ou des tabulations."));
+}
+
+// What was typed or pasted into the source grid, and neither imported nor written into a file.
+bool Importation::Peut_Perdre_La_Source()
+{
+    source->Finir_Saisie();
+    return source->Nb_Lignes() == 0 || source->Changements() == changements_gardes
+        || Messages::Confirmer(this, Traduit("Les lignes de la grille Source n'ont pas été importées et seront perdues."), true);
+}
+
+void Importation::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(Peut_Perdre_La_Source());
 }
 
 std::optional<Rangees> Importation::Lignes_Source()
@@ -181,7 +192,7 @@ std::optional<Rangees> Importation::Lignes_Source()
     if (grille == Messages::Oui)
         return source->Lignes(Ligne_Depart);
     try {
-        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), Option2->isChecked() ? ";" : "\t", Check1->isChecked());
+        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), Option2->isChecked() ? ";" : "\t");
         if (Ligne_Depart && !lignes.empty())
             lignes.erase(lignes.begin());
         return lignes;
@@ -207,7 +218,10 @@ void Importation::Lire_Enregistrements()
 {
     const Sablier sablier;
     const Rangees lues = cible->Relire();
+    const bool rien_a_perdre = source->Nb_Lignes() == 0 || source->Changements() == changements_gardes;
     source->Ajouter(lues);
+    if (rien_a_perdre)
+        changements_gardes = source->Changements();
     Liaisons chacune;   // every column feeds itself, so that "Valider" can write the rows back
     for (int c = 0; c < int(cible->Colonnes().size()); ++c) {
         chacune.push_back({.source = c + 1});
@@ -226,6 +240,20 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
     Command1->setEnabled(!rangees.empty());
 }
 
+bool Importation::Peut_Effacer(const Liaisons& liaisons)
+{
+    const int nombre = cible->Compter();
+    if (nombre == 0)
+        return true;
+    const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
+                                 .arg(nombre)
+                                 .arg(cible->Nom_Table())
+                                 .arg(rangees.size());
+    const QStringList disparus = Disparus(contexte.base, *cible, rangees, liaisons);
+    return Messages::Confirmer(
+        this, disparus.isEmpty() ? question : question + "\n\n" + Messages::Avec_Liste(Traduit("N'y seront plus :"), disparus), true);
+}
+
 void Importation::Valider()
 {
     // A default or a running number that was typed since counts; a number that was taken away does not empty its column.
@@ -234,6 +262,8 @@ void Importation::Valider()
         if (liaisons[c].source == 0)
             liaisons[c].source = Colonnes_Source[c].source;
 
+    if (Check2->isChecked() && !Peut_Effacer(liaisons))
+        return;
     Bilan bilan;
     {
         const Sablier sablier;
@@ -245,6 +275,12 @@ void Importation::Valider()
         });
     }
     Label4->setNum(bilan.total);
+    if (bilan.ecrites > 0) {
+        Check2->setChecked(false);
+        Command1->setEnabled(false);   // pressed again, it would add the same rows
+        Label2->setNum(0);
+        changements_gardes = source->Changements();
+    }
     Montrer_Bilan(contexte, this, cible->Nom_Table(), bilan);
 }
 
@@ -254,6 +290,7 @@ void Importation::Enregistrer()
     if (texte.isEmpty())
         return;
     Fichiers::Ecrire_Texte(texte, Collage::Ecrire(source->Cellules()));
+    changements_gardes = source->Changements();
 
     // The dialog has asked about the text alone, and the workbook of that name may be the user's source.
     const QString classeur = Classeur_Voisin(texte, contexte.reglages);

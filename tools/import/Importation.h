@@ -27,6 +27,9 @@ class Importation : public QWidget
 public:
     Importation(Contexte& contexte, const LigneCommande& ligne);
 
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
 private:
     QLayout* Construire_Choix();
     QWidget* Construire_Options();
@@ -44,21 +47,23 @@ private:
     void Ouvrir_Excel(const QString& fichier);
     void Ouvrir_Word(const QString& fichier);
     void Apercu_Texte();
-    void Refaire_Apercu();
     void Lire_Tout();
     void Choisir_Delimiteur(const QString& ligne);
+    bool Peut_Perdre_La_Source();
 
     std::optional<Rangees> Lignes_Source();   // nothing when the user gives up
     void Tester();
     void Lire_Enregistrements();
     void Montrer(Rangees nouvelles, Liaisons faites_avec);
     void Valider();
+    bool Peut_Effacer(const Liaisons& liaisons);
     void Enregistrer();
 
     Contexte& contexte;
     std::optional<Cible> cible;
-    Rangees rangees;            // to be imported
-    Liaisons Colonnes_Source;   // that they were built with
+    Rangees rangees;              // to be imported
+    Liaisons Colonnes_Source;     // that they were built with
+    int changements_gardes = 0;   // of the source grid, that were imported or written into a file
     Visionneuse Appli_Source;
 
     CadreSource* source = nullptr;

@@ -99,7 +99,6 @@ QWidget* Importation::Construire_Options()
     LabNConformes = En_Rouge(Nomme<QLabel>("LabNConformes", "0"));
     for (QWidget* controle : QWidgetList{KiFlaXP1, Label6, LabNConformes})
         controle->setEnabled(false);
-    Relier(Check1, &QCheckBox::clicked, this, [this] { Refaire_Apercu(); });
     Relier(KiFlaXP1, &KiFlaXP::clicked, this, [this] { LabNConformes->setNum(source->Verifier_Conformite(Check1->isChecked())); });
 
     auto* Frame3 = Nomme<QGroupBox>("Frame3");
@@ -133,7 +132,8 @@ QLayout* Importation::Construire_Commandes()
     rangee->setSpacing(Apparence::Ecart);
     rangee->addWidget(Check2);
     rangee->addStretch();
-    for (QWidget* controle : QWidgetList{Label4, Apparence::Titre("Label3", "/"), Label2, Command4, Command1, Command2})
+    for (QWidget* controle : QWidgetList{Label4, Apparence::Etiquette("Lbl_Table", {}), Apparence::Titre("Label3", "/"), Label2,
+             Apparence::Etiquette("Lbl_Import", {}), Command4, Command1, Command2})
         rangee->addWidget(controle);
     return rangee;
 }

@@ -7,10 +7,10 @@ namespace Import
 namespace
 {
 // Where the field that begins at `debut` ends.
-qsizetype Fin_Du_Champ(const QString& texte, qsizetype debut, const QString& fins, bool guillemets)
+qsizetype Fin_Du_Champ(const QString& texte, qsizetype debut, const QString& fins)
 {
     const auto finit = [&](qsizetype n) { return n >= texte.size() || fins.contains(texte[n]); };
-    if (guillemets && debut < texte.size() && texte[debut] == '"') {
+    if (debut < texte.size() && texte[debut] == '"') {
         qsizetype fermant = texte.indexOf('"', debut + 1);
         while (fermant >= 0 && !finit(fermant + 1) && texte[fermant + 1] == '"')
             fermant = texte.indexOf('"', fermant + 2);
@@ -31,7 +31,7 @@ Sorte Sorte_De(const QString& fichier)
     return fin == "docx" || fin == "doc" || fin == "odt" ? Sorte::Document : Sorte::Texte;
 }
 
-Rangees Decouper(const QString& brut, const QString& separateurs, bool guillemets)
+Rangees Decouper(const QString& brut, const QString& separateurs)
 {
     const QString texte = QString(brut).replace("\r\n", "\n").replace('\r', '\n');
     const QString fins = separateurs + '\n';
@@ -39,7 +39,7 @@ Rangees Decouper(const QString& brut, const QString& separateurs, bool guillemet
     for (qsizetype debut = 0; debut < texte.size();) {
         Rangee& rangee = rangees.emplace_back(Rangee{int(rangees.size()) + 1, {}});
         for (bool finie = false; !finie;) {
-            const qsizetype fin = Fin_Du_Champ(texte, debut, fins, guillemets);
+            const qsizetype fin = Fin_Du_Champ(texte, debut, fins);
             rangee.champs << texte.mid(debut, fin - debut).replace('\n', ' ');
             finie = fin >= texte.size() || texte[fin] == '\n';
             debut = fin + 1;
@@ -65,11 +65,6 @@ QString Soustraire_Guillemets(const QString& valeur)
         return valeur;
     QString dedans = nette.mid(1, nette.size() - 2);
     return nette.front() == '"' ? dedans.replace("\"\"", "\"") : dedans;
-}
-
-QString Enlever_Apostrophes(const QString& valeur)
-{
-    return valeur.trimmed().remove('\'');
 }
 
 QStringList Uniformiser(QStringList colonne)

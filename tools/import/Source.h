@@ -17,16 +17,15 @@ using Rangees = std::vector<Rangee>;
 enum class Sorte { Texte, Classeur, Document };
 Sorte Sorte_De(const QString& fichier);   // by its ending
 
-// Lines end in LF, CR LF or CR, and each of `separateurs` parts two fields; but with `guillemets` neither does between the double
-// quotes that enclose a field. The quotes stay.
-Rangees Decouper(const QString& texte, const QString& separateurs, bool guillemets);
+// Lines end in LF, CR LF or CR, and each of `separateurs` parts two fields; but neither does between the double quotes that enclose
+// a field. The quotes stay.
+Rangees Decouper(const QString& texte, const QString& separateurs);
 
 QString Convertir_Separateurs(QString texte);          // ";" becomes a tab
 QString Extraire_Champ(const Rangee& rangee, int n);   // from 1; "" when there is none
 
 // Without the signs that enclose it. A value that begins or ends with a letter or a digit has none: spreadsheets leave numbers bare.
 QString Soustraire_Guillemets(const QString& valeur);
-QString Enlever_Apostrophes(const QString& valeur);   // and the blanks at its ends
 
 // Each empty cell takes the last text above it.
 QStringList Uniformiser(QStringList colonne);

@@ -15,9 +15,9 @@ inline constexpr QRgb Saisie_Source = 0xffFFFFC0;
 inline constexpr QRgb Saisie_Numero = 0xffFF8000;
 inline constexpr QRgb Saisie_Defaut = 0xff00FFFF;
 
-// Red marks a bound column, a default that was entered, and a value that is in no list.
-inline Tableau::Teinte Cellule(bool rouge, bool secret, const QColor& fond = {})
+// Red marks a value that is in no list or was refused, green a bound column and a default that was entered.
+inline Tableau::Teinte Cellule(bool marquee, bool secret, const QColor& fond = {}, QRgb marque = Couleurs::Fond_Rouge)
 {
-    return {.fond = rouge ? QColor(Couleurs::Fond_Rouge) : fond, .texte = rouge ? QColor(Qt::white) : QColor(), .secret = secret};
+    return {.fond = marquee ? QColor(marque) : fond, .texte = marquee ? QColor(Qt::white) : QColor(), .secret = secret};
 }
 }

@@ -36,6 +36,9 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
     Command6->Confirmer();
     Relier(Command6, &KiFlaXP::clicked, this, [this] { Enregistrer(); });
     Relier(Command1, &KiFlaXP::clicked, this, [this] {
+        const auto marquees = std::ranges::count_if(journees.matieres, [](const Matiere& matiere) { return !matiere.jours.empty(); });
+        if (marquees > 1 && !Messages::Confirmer(this, Traduit("Effacer les journées de %1 matières ?").arg(marquees), true))
+            return;
         journees.Effacer_Jours();
         Charger_Lignes();
     });

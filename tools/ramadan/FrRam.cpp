@@ -10,6 +10,8 @@
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 
+#include <QCloseEvent>
+
 namespace Ramadan
 {
 namespace
@@ -111,18 +113,17 @@ QLayout* FrRam::Construire_Grilles(int tranche)
 {
     Flex2 = new Tableau("Flex2", {Colonne(Traduit("Initiale")), Colonne(Traduit("Finale"), Duree)});
     Flex1 = new Tableau("Flex1", {Colonne(Traduit("Initial")), Colonne(Traduit("Final"), Heure(Texte_Minutes))});
-    const bool francais = contexte.textes.langue == Langue::Francais;   // its two titles stand over a start and an end
-    Flex3 = new Tableau("Flex3",
-        {Colonne(francais ? "Ancien" : Traduit("Début"), Heure(Texte_Heure)),
-            Colonne(francais ? "Nouveau" : Traduit("Fin"), Heure(Texte_Heure))});
+    Flex3 = new Tableau("Flex3", {Colonne(Traduit("Début"), Heure(Texte_Heure)), Colonne(Traduit("Fin"), Heure(Texte_Heure))});
     for (const auto& [debut, fin] : Charger_Horaires_Defaut(contexte.base))
         Flex3->Ajouter_Ligne({debut, fin});
-    for (Tableau* grille : {Flex1, Flex2, Flex3})
+    for (Tableau* grille : {Flex1, Flex2, Flex3}) {
+        connect(grille, &Tableau::Modifiee, this, [this] { touchee = true; });
         Relier(grille, &Tableau::Refusee, this, [this, grille](int, int, const QString& texte) {
             const QString raison = grille == Flex2 ? Traduit("« %1 » n'est pas une durée en minutes.")
                                                    : Traduit("« %1 » n'est pas une heure de la journée.");
             Messages::Avertir(this, raison.arg(texte));
         });
+    }
 
     QGroupBox* horaires = Cadres::Groupe("Frame3", {});
     auto* explication = Nomme<QLabel>("Lbl_Flex3");
@@ -148,12 +149,21 @@ Demande FrRam::Lire_Demande() const
     return demande;
 }
 
+void FrRam::closeEvent(QCloseEvent* evenement)
+{
+    for (Tableau* grille : {Flex1, Flex2, Flex3})
+        grille->Finir_Saisie();
+    const QString question = Traduit("La tranche Ramadan n'est pas ajoutée : les heures tapées seront perdues.");
+    evenement->setAccepted(!touchee || Messages::Confirmer(this, question, true));
+}
+
 void FrRam::Ajouter()
 {
     for (Tableau* grille : {Flex1, Flex2, Flex3})
         grille->Finir_Saisie();
     const int numero = Construire(contexte.base, Lire_Demande());
     CmdAdd->setEnabled(false);
+    touchee = false;
     QString texte = Traduit("La tranche Ramadan est ajoutée, sous le numéro %1.").arg(numero);
     if (numero > tranches_a_horaires)
         texte += '\n' + Traduit("Après la sixième, une tranche est montrée avec les horaires de la première.");
@@ -162,6 +172,9 @@ void FrRam::Ajouter()
 
 void FrRam::Retirer()
 {
+    const QString question = Traduit("Détruire la tranche Ramadan et ses %1 séances ?").arg(Compter_Seances(contexte.base));
+    if (!Messages::Confirmer(this, question, true))
+        return;
     Detruire(contexte.base);
     CmdDel->setEnabled(false);
     Messages::Dire(this, Traduit("La tranche Ramadan est détruite."));

@@ -17,6 +17,9 @@ class FrRam : public QWidget
 public:
     explicit FrRam(Contexte& contexte);
 
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
 private:
     QLayout* Construire_Periode();
     QLayout* Construire_Grilles(int tranche);
@@ -25,6 +28,7 @@ private:
     void Retirer();
 
     Contexte& contexte;
+    bool touchee = false;   // hours were typed that no semester has yet
     QLineEdit *TDebut = nullptr, *TFin = nullptr, *TxtDep = nullptr;
     Tableau *Flex1 = nullptr, *Flex2 = nullptr, *Flex3 = nullptr;   // starts, lengths, hours of the rows
     KiFlaXP *CmdAdd, *CmdDel;

@@ -19,10 +19,15 @@ Lignes Valeurs(const Base& base, const QString& colonne, int tranche)
         {tranche});
 }
 
-// Sessions may be left under a number that no semester has any more: they must not join the new one.
+const QString ses_seances = QStringLiteral("FROM `Emplois` WHERE `Tranche` IN (SELECT `Ident` FROM `Tranche` WHERE `Tranche`=?)");
+
+// Sessions and marks may be left under a number that no semester has any more: they must not join the new one.
 int Numero_Libre(const Base& base)
 {
-    return 1 + base.Lire("SELECT max(n) FROM (SELECT `Ident` AS n FROM `Tranche` UNION SELECT `Tranche` FROM `Emplois`)")[0].Entier(0);
+    const QString notes = base.Table_Existe("Notes") ? " UNION SELECT `Ident` FROM `Notes`" : "";
+    return 1
+        + base.Lire("SELECT max(n) FROM (SELECT `Ident` AS n FROM `Tranche` UNION SELECT `Tranche` FROM `Emplois`" + notes + ")")[0].Entier(
+            0);
 }
 
 // What a query gives for a column: the new value where the table tells one, else the old one.
@@ -131,11 +136,16 @@ int Construire(Base& base, const Demande& demande)
     return numero;
 }
 
+int Compter_Seances(const Base& base)
+{
+    return base.Lire("SELECT count(*) " + ses_seances, {Tranches::ramadan})[0].Entier(0);
+}
+
 void Detruire(Base& base)
 {
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
-        base.Ecrire("DELETE FROM `Emplois` WHERE `Tranche` IN (SELECT `Ident` FROM `Tranche` WHERE `Tranche`=?)", {Tranches::ramadan});
+        base.Ecrire("DELETE " + ses_seances, {Tranches::ramadan});
         base.Ecrire("DELETE FROM `Tranche` WHERE `Tranche`=?", {Tranches::ramadan});
     });
 }

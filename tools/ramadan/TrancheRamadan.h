@@ -35,6 +35,7 @@ inline constexpr int tranches_a_horaires = 6;
 
 // All or nothing. Gives the number of the new semester. Throws Erreur.
 int Construire(Base& base, const Demande& demande);
+int Compter_Seances(const Base& base);   // of Ramadan
 // With its sessions, after a safety copy of the file. Its hours stay.
 void Detruire(Base& base);
 }

@@ -100,6 +100,10 @@ QString Comprendre(int colonne, const QString& montre, Langue langue)
     for (const QString& mot : Formes()[size_t(colonne)].mots)
         if (Base::Egaux(net, mot) || Base::Egaux(net, Montrer(colonne, mot, langue)))
             return mot;
+    if (const std::optional<int> minutes = colonne == Col::Duree ? Minutes_Duree(net) : std::nullopt)
+        return QString::number(*minutes);
+    if (const std::optional<int> minutes = colonne == Col::Debut ? Minutes(net) : std::nullopt)
+        return Texte_Minutes(*minutes);
     return net;
 }
 
@@ -121,6 +125,8 @@ QString Defaut(int colonne, const QString& texte, const TypesSeance& types)
     if (texte.isEmpty())
         return colonne == Col::Categorie || colonne == Col::Type || colonne == Col::Module ? Traduit("ce champ est obligatoire.")
                                                                                            : QString();
+    if (colonne == Col::Debut && !Minutes(texte))
+        return Traduit("une heure est attendue, comme 08:30.");
     switch (forme.genre) {
     case FormeColonne::Entier: return Defaut_Champ("SMALLINT", 0, texte);
     case FormeColonne::Reel: return Defaut_Champ("SINGLE", 0, texte);
@@ -166,13 +172,14 @@ QString Texte_Copie(const std::vector<Cellules>& lignes)
     return Collage::Ecrire(copiees);
 }
 
-std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& categorie)
+std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& categorie, int periode)
 {
     std::vector<Cellules> lignes;
     for (const QStringList& collee : Collage::Lire(texte, {})) {
         const QString ligne = collee.value(0);
         const bool copiee_ici = ligne.count('\t') == cellules_copiees;   // then a ";" belongs to its cell
-        Cellules cellules = Cellules{"0", "0", categorie} + (copiee_ici ? ligne : Point_Virgule_En_Tab(ligne)).split('\t');
+        Cellules cellules
+            = Cellules{"0", QString::number(periode), categorie} + (copiee_ici ? ligne : Point_Virgule_En_Tab(ligne)).split('\t');
         cellules.resize(Col::Nombre);
         lignes.push_back(cellules);
     }

@@ -62,7 +62,7 @@ LigneEtude En_Ligne(const Cellules& cellules, const LigneEtude& lue, const Types
 
 // The clipboard holds the cells from the type on.
 QString Texte_Copie(const std::vector<Cellules>& lignes);
-std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& categorie);   // new ones, of the whole year
+std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& categorie, int periode);   // new ones
 
 QString Ligne_Importation();   // the command line of the import program
 }

@@ -66,6 +66,17 @@ void Dido::Charger_Dido(const Filtre& voulu)
     filtre = voulu;
 }
 
+int Dido::Retrouver(const Rangee& autrefois) const
+{
+    const auto est_elle = [&](const Rangee& rangee) {
+        if (autrefois.lue)
+            return rangee.lue && rangee.lue->Ident == autrefois.lue->Ident;
+        return rangee.cellules.mid(Col::Tranche, Col::NombreSS) == autrefois.cellules.mid(Col::Tranche, Col::NombreSS);
+    };
+    const auto trouvee = std::find_if(rangees.rbegin(), rangees.rend(), est_elle);   // of equal ones the newest
+    return int(rangees.rend() - trouvee) - 1;
+}
+
 void Dido::Remplacer(const std::vector<Cellules>& nouvelles)
 {
     rangees.clear();
@@ -83,7 +94,7 @@ void Dido::Ajouter()
 QStringList Dido::Coller(const QString& texte)
 {
     QStringList defauts;
-    for (int numero = 1; Cellules & cellules : Lignes_Collees(texte, filtre.categorie)) {
+    for (int numero = 1; Cellules & cellules : Lignes_Collees(texte, filtre.categorie, filtre.periode)) {
         for (int colonne = Col::Type; colonne < Col::Nombre; ++colonne)
             cellules[colonne] = Comprendre(colonne, cellules[colonne], contexte.textes.langue);
         rangees.push_back({.cellules = cellules});

@@ -36,6 +36,7 @@ public:
     const std::vector<Rangee>& Rangees() const { return rangees; }
     bool En_Attente() const { return std::ranges::any_of(rangees, &Rangee::En_Attente); }
     QString Defaut(size_t rang, int colonne) const;   // of a cell that waits to be stored
+    int Retrouver(const Rangee& autrefois) const;     // where a row stands since the plan was read again; -1 when it is gone
 
     // These two drop what waits.
     void Charger_Dido(const Filtre& voulu);

@@ -182,9 +182,14 @@ void FrEtud::Coller()
 void FrEtud::Supprimer(int premiere, int derniere)
 {
     premiere = std::max(premiere, 1);
-    if (derniere < premiere)
+    const int nombre = derniere - premiere + 1;
+    if (nombre <= 0)
         return Afficher_Message(Traduit("Aucune ligne du plan n'est choisie."));
-    Messages::Proteger(this, [&] { dido.Supprimer(size_t(premiere - 1), size_t(derniere - premiere + 1)); });
+    const QString question = dido.Montre().tout ? Traduit("Supprimer ces %1 lignes, de toutes les catégories affichées ?")
+                                                : Traduit("Supprimer ces %1 lignes du plan ?");
+    if (nombre > 1 && !Messages::Confirmer(this, question.arg(nombre), true))
+        return;
+    Messages::Proteger(this, [&] { dido.Supprimer(size_t(premiere - 1), size_t(nombre)); });
     Montrer_Lignes();
     Aller_A(premiere, Flex1->Colonne_Courante());
 }
@@ -200,12 +205,18 @@ void FrEtud::Remplir_Colonne(int colonne)
 
 bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
 {
+    // Stored lines are put in order: the current cell stays with its own.
+    const int ligne = Flex1->Ligne_Courante();
+    const std::optional<Dido::Rangee> courante
+        = ligne > 0 && ligne < Flex1->Nb_Lignes() ? std::optional(dido.Rangees()[size_t(ligne - 1)]) : std::nullopt;
     Dido::Bilan bilan;
     const bool ecrit = Messages::Proteger(this, [&] {
         const Sablier sablier;
         bilan = ecrire();
     });
     Montrer_Lignes();
+    if (courante)
+        Aller_A(dido.Retrouver(*courante) + 1, Flex1->Colonne_Courante());
     const QString compte = Traduit("Lignes enregistrées : %1").arg(bilan.enregistrees);
     if (!bilan.defauts.isEmpty())
         Messages::Avertir(this,
@@ -215,8 +226,11 @@ bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)
     return ecrit && bilan.defauts.isEmpty();
 }
 
-void FrEtud::Reconstruire(const Reconstruction& plan)
+void FrEtud::Reconstruire(const std::function<Reconstruction()>& lire)
 {
+    if (!Quitter_Les_Lignes())
+        return;
+    const Reconstruction plan = lire();
     dido.Remplacer(plan.lignes);
     Montrer_Lignes();
     if (!plan.ecartes.isEmpty())
@@ -231,7 +245,7 @@ void FrEtud::Reconstruire_Depuis_Emploi()
     const QString classe = CbClasse->currentText();
     if (classe.isEmpty())
         return Afficher_Message(Traduit("Cette catégorie n'a pas de classe."));
-    Reconstruire(Depuis_Emploi(contexte.base, classe, dido.Montre(), dido.Types()));
+    Reconstruire([&] { return Depuis_Emploi(contexte.base, classe, dido.Montre(), dido.Types()); });
     setWindowTitle(classe);
 }
 

@@ -58,7 +58,7 @@ private:
     void Supprimer(int premiere, int derniere);
     void Remplir_Colonne(int colonne);
     bool Enregistrer(const std::function<Dido::Bilan()>& ecrire);   // false while a row waits
-    void Reconstruire(const Reconstruction& plan);
+    void Reconstruire(const std::function<Reconstruction()>& lire);
     void Reconstruire_Depuis_Emploi();
     void Importer();
     void Ouvrir_Specialites();

@@ -98,9 +98,9 @@ QWidget* FrEtud::Construire_Filtres()
     grille->addWidget(CbCat, 1, 1);
     grille->addWidget(Command6, 1, 2, Qt::AlignLeading);
     grille->setColumnStretch(2, 1);
-    grille->addWidget(
-        Commande(this, Flex1, "Command7", "dido-etude", [this] { Reconstruire(Depuis_Dido_Primaire(contexte.base, dido.Montre())); }), 0, 3,
-        1, 2);
+    grille->addWidget(Commande(this, Flex1, "Command7", "dido-etude",
+                          [this] { Reconstruire([this] { return Depuis_Dido_Primaire(contexte.base, dido.Montre()); }); }),
+        0, 3, 1, 2);
     grille->addWidget(Commande(this, Flex1, "Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
     grille->addWidget(CbClasse, 1, 4);
     return Pict_Affichage;

@@ -170,12 +170,15 @@ QLayout* FrmSpecialite::Construire_Commandes()
     auto *Command3 = new KiFlaXP("Command3", {}, "supprimer"), *Command2 = new KiFlaXP("Command2", {}, "annuler"),
          *Command1 = new KiFlaXP("Command1", {}, "fermer");
     Relier(Command3, &KiFlaXP::clicked, this, [this] {
-        if (service)
-            service->Effacer_Affectations();
+        if (!service || !Peut_Enlever(service->Nb_Affectations()))
+            return;
+        service->Effacer_Affectations();
         Montrer();
         Compter_Libres();
     });
     Relier(Command2, &KiFlaXP::clicked, this, [this] {
+        if (!Peut_Enlever(int(service->classes.size()) - int(std::ranges::count(service->classes, QString()))))
+            return;
         service->classes = {};
         if (Enregistrer())
             QApplication::beep();
@@ -194,6 +197,12 @@ QLayout* FrmSpecialite::Construire_Commandes()
     barre->addStretch();
     barre->addWidget(Command1);
     return barre;
+}
+
+bool FrmSpecialite::Peut_Enlever(int classes)
+{
+    const QString question = Traduit("Enlever %1 classes à %2 ?").arg(QString::number(classes), Combo1->currentText());
+    return classes <= 1 || Messages::Confirmer(this, question, true);
 }
 
 void FrmSpecialite::Construire_Listes()

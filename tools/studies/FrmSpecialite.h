@@ -40,8 +40,9 @@ private:
     void Remplir_Matieres(int place);
     void Remplir_Classes(int place);
     void Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur);
-    bool Prendre_Saisies();   // false when nothing was typed
-    bool Enregistrer();       // false when the user was told why not
+    bool Peut_Enlever(int classes);   // asks when there are several
+    bool Prendre_Saisies();           // false when nothing was typed
+    bool Enregistrer();               // false when the user was told why not
     void Compter_Libres();
     void Montrer();
 

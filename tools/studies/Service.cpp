@@ -154,6 +154,15 @@ void Service::Enregistrer()
     classes = classes_lues = affectation ? affectation->Classes : Classes();
 }
 
+int Service::Nb_Affectations() const
+{
+    int nombre = 0;
+    for (const Affectation& ligne : Affectation::Lire(base))
+        if (Cle_Enseignant(ligne.Nom) == Cle_Enseignant(nom))
+            nombre += int(ligne.Classes.size()) - int(std::ranges::count(ligne.Classes, QString()));
+    return nombre;
+}
+
 void Service::Effacer_Affectations()
 {
     base.Transaction([&] {

@@ -28,7 +28,8 @@ public:
 
     // Stores what has changed. The classes go under the subject that they were read for, whatever its slot holds now.
     void Enregistrer();
-    void Effacer_Affectations();   // of all his subjects
+    int Nb_Affectations() const;   // stored classes, of all his subjects
+    void Effacer_Affectations();
 
 private:
     void Emprunter(const QString& autre);

@@ -79,7 +79,7 @@ private slots:
         QCOMPARE(e.Compter("Affectations", "`Aff1`='MP A' AND `Aff2`='GL B' AND `Aff3`='RT A' AND coalesce(`Aff20`, '')=''"), 1);
         QCOMPARE(PlansEtudes(e.contexte.base).Affectes("Droit", "RT A"), QStringList{"Ayari"});
 
-        e.Cliquer("Command1");
+        QVERIFY(Message([&] { e.Cliquer("Command1"); }).contains("2"));
         Message([&] { e.Cliquer("Command2"); }, QMessageBox::Yes);
         QCOMPARE(e.Rangee(0), ",✓,✓");
         e.Marquer(1, 0);
@@ -157,6 +157,9 @@ private slots:
     {
         Essai<FrRepart> e;
         e.Marquer(0, 0);
+        QApplication::clipboard()->setText("Ben Abdelhamid El Ouafi\nMrad\n");
+        Message([&] { e.Cliquer("Cmd_Ajout"); }, QMessageBox::Cancel);
+        QCOMPARE(e.Compter("Enseignant"), 3);
         const QString dit = e.Coller("Ben Abdelhamid El Ouafi\r\nxy\n\nmrad\nSassi", [&] { e.Cliquer("Cmd_Ajout"); });
         QVERIFY2(
             dit.contains("Ligne 1") && dit.contains("Ligne 2") && dit.contains("Ligne 5") && !dit.contains("Ligne 3"), qPrintable(dit));
@@ -203,11 +206,21 @@ private slots:
         QTRY_VERIFY(e.fenetre->isActiveWindow());
         e.Marquer(mrad, analyse);
         QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_Delete);
-        QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie'"), 0);
-        e.Cliquer("Command1");
+        QCOMPARE(e.Compter("Specialités", "`Spe1`='Chimie'"), 1);   // it waits as all marks do
+        Message([&] { e.Cliquer("Command1"); });
         Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
         QCOMPARE(e.Compter("Enseignant", "`Spécialité`<>''"), 1);
         QCOMPARE(e.Compter("Specialités", "`Spe1`<>''"), 1);   // both "TIC"
+    }
+
+    void Compte_Les_Heures_D_Une_Semaine()
+    {
+        Essai<FrRepart> e;
+        e.Ecrire("UPDATE `Pl_Etude` SET `Tranche`=1 WHERE `Catégorie`='GL' AND `NombreSS`=2");
+        e.Ecrire("UPDATE `Pl_Etude` SET `Tranche`=2 WHERE `Catégorie`='GL' AND `NombreSS`=1");
+        e.Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Module`, `Durée`, `NombreSS`, `Tranche`) VALUES ('GL', 'Droit', '60', 1, 0)");
+        e.Ouvrir();
+        QCOMPARE(e.Grille("Flex2")->Texte(0, 0), "4");   // 3 in the first semester, 0.75 in the second, and 1 all the year
     }
 
     // The names that the Arabic grid shows are not the keys.

@@ -85,6 +85,24 @@ private slots:
         QCOMPARE(Compter(e.base, "`Moyennes`") + Compter(e.base, "`MoyennesG`"), 0);
     }
 
+    void Offre_Chaque_Matiere_Et_Chaque_Classe_data() { Serveur::Les_Deux_Bases(); }
+    void Offre_Chaque_Matiere_Et_Chaque_Classe()
+    {
+        Essai e;
+        e.base.Ecrire("UPDATE `Emplois` SET `XMatière`='Allemand', `YMatièreB`='Latin' WHERE `Seance`='Lundi2'");
+        QStringList matieres;
+        for (const Cours& cours : Lire_Matieres(e.base, Promotion::classe, {.numero = 1}))
+            matieres << cours.matiere;
+        QCOMPARE(matieres, QStringList({algebre, "Allemand", droit, "Latin"}));
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('3A', NULL), ('3B', 'XX')");
+        QCOMPARE(Lire_Classes(e.base, {}), QStringList({"3A", "3B"}));
+        QCOMPARE(Lire_Classes(e.base, "GE").size(), 2);
+
+        // Ramadan lies in a semester, whose marks count.
+        e.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`) VALUES (3, 'Ramadan')");
+        QCOMPARE(Lire_Periodes(e.contexte).size(), 2u);
+    }
+
     void Les_Rangs_Suivent_Les_Moyennes_data() { Serveur::Les_Deux_Bases(); }
     void Les_Rangs_Suivent_Les_Moyennes()
     {
@@ -126,7 +144,7 @@ private slots:
         QCOMPARE(fiche.Enregistrer_Notes(e.base).sans_note, QStringList{"Abid Ali"});
         QCOMPARE(Stockees(e.base, "`Id_Et`, `Ident`, `Id_Coeff`, `Test`, `TP`, `DS`, `Autre`, `EX`, `Moy`, `Apprecia`"),
             QStringList{"2 1 2 1 - 3 4 10 5.75 Passable"});
-        QVERIFY(!fiche.Modifiee() && !fiche.A_Valider());
+        QVERIFY(!fiche.A_Valider());
     }
 
     void Deux_Postes_Ne_S_Ecrasent_Pas_data() { Serveur::Les_Deux_Bases(); }
@@ -180,7 +198,8 @@ private slots:
             resultats << Texte_Note(lire(code).moyenne) + ' ' + Texte_Rang(lire(code).rang);
         // 34/3, 34/3, 28/3, 24/2, no subject
         QCOMPARE(resultats, QStringList({"11.33 2", "11.33 2", "09.33 4", "12.0 1", " "}));
-        QCOMPARE(lire(1).Lignes(e.contexte.noms)[0], QStringList({"2", algebre, "", "", "", "", "12.5", "12.5", "3", "", "", "", ""}));
+        QCOMPARE(lire(1).Lignes(e.contexte.noms)[0],
+            QStringList({"2", algebre, "", "", "", "", "12.5", "12.5", "3", "10.0", "13.63", "18.0", ""}));
         QVERIFY(lire(1, 2).resultats.empty());
     }
 

@@ -51,10 +51,10 @@ private slots:
     {
         Essai e;
         Double_Cliquer(e.Grille(), 0, Fiche::Test);
-        QVERIFY(!e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("Cb_Matiere")->isEnabled());
         e.Frapper({"7", "12,5", "25", "1x5", "١٤٫٥"});
+        QVERIFY(!e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("Cb_Matiere")->isEnabled());
         QCOMPARE(e.Grille()->Lignes()[0], QStringList({"1", "1", "Abid Ali", "07.0", "12.5", "20.0", "", "15.0", "13.9", "", ""}));
-        Ecrire(QApplication::focusWidget(), "9");   // without Enter
+        Ecrire(QApplication::focusWidget(), "9");   // without Enter, here and below
         Double_Cliquer(e.Grille(), 0, Fiche::Appreciation);
         auto* phrases = Controle<QComboBox>(e.Grille(), "Saisie");
         QTRY_VERIFY(phrases->view()->isVisible());
@@ -69,9 +69,11 @@ private slots:
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "");
         e.fenetre->activateWindow();
         Attendre("Frm_SN");
+        Double_Cliquer(e.Grille(), 1, Fiche::DS);
+        Ecrire(QApplication::focusWidget(), "10");
         e.Cliquer("CmdVal");
         QCOMPARE(Stockees(e.contexte.base, "`Test`, `TP`, `Moy`, `Rang`, `Apprecia`"),
-            QStringList({"7 12.5 13.9 1 Très bien", "14.5 - 2.9 2 "}));
+            QStringList({"7 12.5 13.9 1 Très bien", "14.5 9 6.7 2 "}));
         QVERIFY(e.Trouver("Cb_Classe")->isEnabled() && !e.Trouver("CmdVal")->isEnabled());
         QCOMPARE(Controle<QLabel>(bulletin, "Label_Moy")->text(), "13.9");
         QCOMPARE(Controle<QLabel>(bulletin, "Label4")->text(), "1er");
@@ -109,6 +111,8 @@ private slots:
         QVERIFY(!e.Trouver("ImgD")->isEnabled());
         QCOMPARE(e.Grille()->Texte(4, Fiche::Moy), "06.4");
 
+        e.Cliquer("CmdAn");
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "11");
         e.Choisir("Cb_Classe", "GE2");   // it has no session
         QVERIFY(e.Grille()->Nb_Lignes() == 1 && !e.Grille()->isEnabled());
         e.Choisir("Cb_Dep", "GM");
@@ -118,9 +122,11 @@ private slots:
     void Ne_Perd_Rien_Sans_Demander()
     {
         Essai e;
-        Double_Cliquer(e.Grille(), 4, Fiche::EX);
-        e.Frapper({"10"});
-        for (const char* commande : {"ImgD", "Titre"}) {
+        Double_Cliquer(e.Grille(), 4, Fiche::DS);
+        e.Frapper({"12", "10"});
+        for (const char* fleche : {"ImgD", "ImgG"})
+            e.Cliquer(fleche);
+        for (const char* commande : {"CmdAn", "Titre"}) {
             QVERIFY(Message([&] { e.Cliquer(commande); }, QMessageBox::Cancel).contains("perdues"));
             Attendre("Frm_SN");
         }
@@ -149,7 +155,7 @@ private slots:
         e.Cliquer("Command3");
         Cliquer(Attendre("Frm_Bul"), "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 2);
-        QVERIFY(imprimerie.Texte(1).contains("Dridi Ali") && imprimerie.Texte(1).contains("13.25"));
+        QVERIFY(imprimerie.Texte(1).contains("Dridi Ali") && imprimerie.Texte(1).contains("13,25"));
         QVERIFY(imprimerie.Texte(2).contains("Bulletin de : Abid Ali"));
     }
 

@@ -95,14 +95,16 @@ private slots:
         Essai e;
         for (int n = 2; n <= 21; ++n)
             Ecrire_Releve(e.base, 1, {.Id_Et = 1, .Matiere = "M" + QString::number(n), .Id_Coeff = 1, .Moy = 1000});
-        const Bulletin bulletin = Bulletin::Lire(e.base, classe, Lire_Periodes(e.contexte).front(), {1, "Abid Ali"});
+        Bulletin bulletin = Bulletin::Lire(e.base, classe, Lire_Periodes(e.contexte).front(), {1, "Abid Ali"});
+        bulletin.conseil = "Doit participer davantage";
         e.contexte.reglages.Ecrire(Cles::Chemin7, e.Chemin("Notes/Classes"));
         QCOMPARE(Exporter_Bulletin(e.contexte, bulletin), e.Chemin("Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
         const Classeur relu(e.Chemin("Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
         QCOMPARE(Cellules_De(relu, "B3"), "Bulletin de : Abid Ali");
         QCOMPARE(Cellules_De(relu, "J6:J7"), "Abid Ali|1");
-        QCOMPARE(Cellules_De(relu, "A15:N15"), "2|" + algebre + "||10|12|14||15|13.2|2||||");
+        QCOMPARE(Cellules_De(relu, "A15:N15"), "2|" + algebre + "||10|12|14||15|13.2|2|13.2|16.5|19.8|");
         QCOMPARE(Cellules_De(relu, "B35"), "M21");
+        QVERIFY(Texte_De(relu.En_Pdf()).contains(bulletin.conseil));
         QCOMPARE(Cellules_De(relu, "I37:I38"), "10.29|2");   // 226.4/22
 
         // The older format, in Arabic, with no folder set and a namesake in the class.
@@ -122,7 +124,7 @@ private slots:
         const Page page = Imprimer_Fiche(e.contexte, Promotion::Ouvrir(e.base), {});
         QCOMPARE(page.Nombre(), 2);
         const QString texte = Texte_De(page.En_Pdf({}));
-        QVERIFY2(texte.contains("1 1 Abid Ali 10.0 12.0 14.0 15.0 13.2") && texte.contains("50 51 Eleve50 X"), qPrintable(texte));
+        QVERIFY2(texte.contains("1 1 Abid Ali 10 12 14 15 13,2") && texte.contains("50 51 Eleve50 X"), qPrintable(texte));
         QCOMPARE(texte.count("20% 20% 20% 0% 40%"), 2);
         QCOMPARE(texte.count(algebre), 2);
     }

@@ -34,7 +34,7 @@ struct Essai
             liaisons.at(size_t(place - cible.Colonnes().begin()))
                 = {colonne.endsWith('#') ? Liaison::Automatique : ++champ, colonne.section('=', 1)};
         }
-        return Importer(base, cible, cible.Construire(Decouper(texte, ";", true), liaisons, true), liaisons, effacer, avancer);
+        return Importer(base, cible, cible.Construire(Decouper(texte, ";"), liaisons, true), liaisons, effacer, avancer);
     }
 
     QString Lire(const QString& requete) const
@@ -58,7 +58,7 @@ QStringList Remarques(const Bilan& bilan)
 {
     QStringList textes;
     for (const Remarque& r : bilan.remarques)
-        textes << QStringLiteral("%1 %2 %3").arg(r.ligne).arg(QStringList{"refused", "cut", "ignored"}[r.sort], r.colonne);
+        textes << QStringLiteral("%1 %2 %3").arg(r.ligne).arg(QStringList{"refused", "ignored", "cut"}[r.sort], r.colonne);
     return textes;
 }
 }
@@ -90,16 +90,16 @@ private slots:
 
     void Coupe_Les_Lignes_Et_Les_Champs()
     {
-        const auto couper = [](const QString& texte, bool guillemets) {
+        const auto couper = [](const QString& texte) {
             QStringList lignes;
-            for (const Rangee& rangee : Decouper(texte, ";", guillemets))
+            for (const Rangee& rangee : Decouper(texte, ";"))
                 lignes << rangee.champs.join('|');
             return lignes.join('/');
         };
-        QCOMPARE(couper("a;b\r\n;c;\rd\n\ne", false), "a|b/|c|/d//e");
-        QCOMPARE(couper("\"a;b\";c\n", false), "\"a|b\"|c");
-        QCOMPARE(couper("\"a;\"\"b\"\"\";\"c\nd\";\"\"\n", true), "\"a;\"\"b\"\"\"|\"c d\"|\"\"");
-        QCOMPARE(couper("\"a;b\n\"c\" d;e", true), "\"a|b/\"c\" d|e");
+        QCOMPARE(couper("a;b\r\n;c;\rd\n\ne"), "a|b/|c|/d//e");
+        QCOMPARE(couper("\"a;b\";c\n"), "\"a;b\"|c");
+        QCOMPARE(couper("\"a;\"\"b\"\"\";\"c\nd\";\"\"\n"), "\"a;\"\"b\"\"\"|\"c d\"|\"\"");
+        QCOMPARE(couper("\"a;b\n\"c\" d;e"), "\"a|b/\"c\" d|e");
         for (const auto& [valeur, nette] : {std::pair{"\"a \"\"b\"\"\"", "a \"b\""}, {"[a]", "a"}, {"12345", "12345"}, {"\"", "\""}})
             QCOMPARE(Soustraire_Guillemets(valeur), nette);
     }
@@ -121,7 +121,7 @@ private slots:
         };
         for (const auto& c : cas) {
             Fichiers::Ecrire(banc.Chemin("liste.txt"), c.octets);
-            const Rangees lues = Decouper(Lire_Texte_Libre(banc.Chemin("liste.txt")), c.separateur, true);
+            const Rangees lues = Decouper(Lire_Texte_Libre(banc.Chemin("liste.txt")), c.separateur);
             QCOMPARE(lues.size(), 2u);
             QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[0], 1)), "Nom");
             QCOMPARE(Soustraire_Guillemets(Extraire_Champ(lues[1], 1)), c.nom);
@@ -140,12 +140,21 @@ private slots:
             "a1;10\n"
             ";12\n"
             ";;;\n"
-            "Amphithéâtre de la faculté;beaucoup\n"
-            "Amphithéâtre de la faculté bis;5\n");
-        QCOMPARE(Remarques(bilan), QStringList({"2 refused Nom", "3 refused Nom", "5 cut Nom", "5 ignored Places", "6 refused Nom"}));
-        QCOMPARE(QList({bilan.ecrites, bilan.refusees, bilan.total}), QList({2, 3, 3}));
+            "Laboratoire de chimie;beaucoup\n"
+            "Amphithéâtre de la faculté;5\n"
+            "Amphithéâtre de la faculté bis;5\n"   // cut, both would be one
+            "B2;-5\n");
+        QCOMPARE(Remarques(bilan),
+            QStringList(
+                {"2 refused Nom", "3 refused Nom", "5 cut Nom", "5 ignored Places", "6 refused Nom", "7 refused Nom", "8 ignored Places"}));
+        QCOMPARE(QList({bilan.ecrites, bilan.refusees, bilan.total}), QList({3, 4, 4}));
         QCOMPARE(e.Lire("SELECT `Nom`, `Places`, `Nom_Ar`, `Nature`, `Zone` FROM `Salle` ORDER BY rowid"),
-            "A1;;;;\nLatelier;30;ورشة;2;1\nAmphithéâtre de la f;;;2;4");
+            "A1;;;;\nL'atelier;30;ورشة;2;1\nLaboratoire de chimi;;;2;4\nB2;;;2;7");
+
+        // The running number passes over those that are taken.
+        e.base.Ecrire("DELETE FROM `Salle` WHERE `Nom`='L''atelier'");
+        e.Charger("Salle", {"Nom", "Zone#"}, "C1\nC2");
+        QCOMPARE(e.Lire("SELECT `Zone` FROM `Salle` WHERE `Nom` LIKE 'C%' ORDER BY `Nom`"), "3\n5");
 
         // The name of a class is its first column; a plan names its types, and each of its lines has a category and a subject.
         e.Charger("Classe", {"Nom", "Capacite"}, "GL1;25");
@@ -154,7 +163,13 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Catégorie", "Type=TD"}, "e;GL1\nf; \n;GL1")),
             QStringList({"2 refused Catégorie", "3 refused Module"}));
         QCOMPARE(e.Charger("Pl_Etude", {"Module"}, "g", true).refusees, 1);
-        QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"), "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90");
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "h;1h40\ni;long")), QStringList{"2 ignored Durée"});
+        QCOMPARE(e.Lire("SELECT `Type`, `Heures`, `Durée` FROM `Pl_Etude` ORDER BY rowid"),
+            "3;10.5;90\n2;;90\n1;;90\n1;;90\n2;;90\n1;;100\n1;;90");
+
+        // A date that cannot be read is not today.
+        e.Charger("Enseignant", {"Nom", "Date_Entree"}, "Ali;jadis");
+        QCOMPARE(e.Lire("SELECT `Date_Entree` FROM `Enseignant`"), "");
     }
 
     void Remplace_Tout_Ou_Rien_data() { Serveur::Les_Deux_Bases(); }

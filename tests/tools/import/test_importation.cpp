@@ -84,6 +84,7 @@ private slots:
                 QCOMPARE(lignes, std::vector<QStringList>({{"32", "Ligne refusée", "Nom", "S3", "cette valeur existe déjà."}}));
             });
         QCOMPARE(e.Etiquette("Label4"), "30");
+        QVERIFY(!e.Trouver("Command1")->isEnabled());   // not twice
         QCOMPARE(e.Compter("Salle", "`Zone`=3 AND `Places`>10"), 30);
 
         // A change in the preview is not passed over in silence.
@@ -159,14 +160,16 @@ private slots:
         QCOMPARE(Colonne_De(e.source, 0), QStringList({"1", "2", "", ""}));
         QCOMPARE(Colonne_De(e.source, 1), QStringList({"30", "40", "50", ""}));
 
-        e.Charger("salles.txt", "Nom;Places\nS1;\nS2;\n");
+        Message([&] { e.Charger("salles.txt", "Nom;Places\nS1;\nS2;\n"); });
+        Attendre("Importation");
         Essai::Cliquer_Cellule(e.source, 1, 1);
         e.Coller("30\n40\n", "Coller_Ici");
         e.Saisir("Flex1", 1, "1");
         e.Presser("Command4", QMessageBox::Yes);
         QCOMPARE(e.Etiquette("Label2"), "2");
 
-        e.Menu("Supprimer");
+        QVERIFY(Message([&] { e.Menu("Supprimer"); }).contains("lignes"));
+        Attendre("Importation");
         e.Coller("S1\nS2\n");
         Essai::Cliquer_Cellule(e.source, 1, 2);
         e.Coller("30\n", "Coller_Ici");
@@ -200,7 +203,13 @@ private slots:
         Attendre("Importation");
         e.Choisir("Combo1", "salle");
         e.Cliquer("Check2");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Sassi')");
+        QVERIFY(e.Presser("Command1", QMessageBox::Cancel).contains("Sassi"));
+        QCOMPARE(e.Compter("Enseignant"), 2);
+        Attendre("Importation");
         e.Presser("Command1");
+        QVERIFY(!e.Trouver<QAbstractButton>("Check2")->isChecked());
+        QCOMPARE(e.Compter("Enseignant"), 1);
         QCOMPARE(e.Compter("Enseignant", "`Nom`='D''Arc' AND `motpasse`='secret' AND `TauxHTP`=7.5"), 1);
         QCOMPARE(e.Compter("Salle"), 0);
         Attendre("Importation");

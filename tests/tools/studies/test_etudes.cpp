@@ -113,8 +113,9 @@ private slots:
         e.Choisir("CbP", "Semestre 2");
         QCOMPARE(e.Modules(), QStringList{"Droit"});
         QVERIFY(e.Trouver<QLabel>("LbDeb")->text().endsWith("01/02/2027"));
-        e.Cliquer("Command8");
+        e.Cliquer("Command8");   // a single line
         e.Cliquer("Check1");
+        QVERIFY(Message([&] { e.Cliquer("Command8"); }, QMessageBox::Cancel).contains("3"));
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "L'Éthique", "Réseaux"}));
         QVERIFY(!e.Trouver("Command6")->isEnabled());
     }
@@ -131,7 +132,7 @@ private slots:
         e.Saisir(5, Col::Type, "CI");
         for (const auto& [ligne, touche] : {std::pair(2, Qt::NoModifier), std::pair(1, Qt::ShiftModifier)})
             QTest::mouseClick(e.fenetre->windowHandle(), Qt::LeftButton, touche, Sur_Cellule(e.Grille(), ligne, Col::Module));
-        e.Cliquer("Command3");
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }).contains("2"));
         QCOMPARE(e.Modules(), QStringList({"Dessin", "Droit", "Optique", "Sport"}));
         QCOMPARE(e.Compter("Pl_Etude"), 3);
 
@@ -142,6 +143,24 @@ private slots:
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Optique' AND `Type`=5"), 1);
         Message([&] { e.fenetre->close(); }, QMessageBox::No);
         QVERIFY(!e.fenetre->isVisible());
+    }
+
+    void La_Case_Courante_Reste_Sur_Sa_Ligne()
+    {
+        Essai e;
+        e.Choisir("CbP", "Semestre 1");
+        e.Cliquer("Command2");
+        e.Saisir(2, Col::Module, "Acoustique");
+        e.Saisir(2, Col::Duree, "1h40");
+        e.Saisir(2, Col::Debut, "9h00");
+        e.Cliquer("Command6");
+        QCOMPARE(e.Modules(), QStringList({"Acoustique", "Algèbre"}));
+        QCOMPARE(e.Compter("Pl_Etude", "`Tranche`=1 AND `Durée`='100' AND `Début`='09:00'"), 1);
+        e.Cliquer("Command3");
+        QCOMPARE(e.Modules(), QStringList{"Algèbre"});
+        e.Coller("C;Chimie;1\n");
+        e.Cliquer("Command6");
+        QCOMPARE(e.Modules(), QStringList({"Algèbre", "Chimie"}));   // in the period that is shown
     }
 
     // What is shown in Arabic is stored and copied in French.
@@ -259,7 +278,7 @@ private slots:
 
         e.Ouvrir();
         e.Choisir("CbCat", classe.Texte("Categorie"));
-        e.Cliquer("Command8");
+        Message([&] { e.Cliquer("Command8"); });
         QApplication::clipboard()->setText("TD;Latin;2;Oui;Non;Non;21;;60\n");
         e.Trouver<QAction>("Coller")->trigger();
         e.Cliquer("Command6");
