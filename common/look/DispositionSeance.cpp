@@ -344,7 +344,8 @@ QString Texte_Enseignants(const Seine& seine, int bloc, const AffichageSeance& a
 
 int Duree_Etiree(double etendue, int Taille_90)
 {
-    return 90 - int(std::floor((Taille_90 - etendue) * 90 / Taille_90));
+    constexpr int pas = 5;
+    return int(std::round(etendue * 90 / Taille_90 / pas)) * pas;
 }
 
 DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affichage, const QSizeF& taille)

@@ -223,7 +223,7 @@ Page Imprimer_Emploi(
     for (const bool vides : {true, false})   // a session may lie over an empty place
         for (int colonne = 0; colonne < Semaine::jours; ++colonne)
             imprimee.Imprimer_Jour(seances, colonne, vides);
-    Imprimer_Pied(page, textes, plan.Corps().bottom());
+    Imprimer_Pied(page, textes, plan.Corps().bottom(), mise.seances.Noir_Blanc);
     return page;
 }
 

@@ -22,6 +22,7 @@ struct TextesPage
     QString charge_pedagogique;
 
     QString notice;
+    QString commune, legende;   // what the square of common sessions and the short words in the cells mean
 };
 
 // A week of sessions or of exams on one landscape sheet. It is a function of these values alone: no window takes part, and nothing

@@ -10,7 +10,7 @@ namespace
 {
 constexpr QRgb blanc = qRgb(255, 255, 255), noir = qRgb(0, 0, 0);
 constexpr QRgb fond_vide = qRgb(0xF7, 0xF8, 0xFA), bord_vide = Couleurs::Filet, bord_seance = Couleurs::Doux;
-constexpr QRgb gris_hachure = qRgb(200, 200, 200), gris_pastille = qRgb(105, 105, 105), couleur_commune = qRgb(255, 125, 0);
+constexpr QRgb gris_hachure = qRgb(200, 200, 200), gris_pastille = qRgb(105, 105, 105);
 constexpr int arrondi = 50, bord_texte = 45, bordure = 100;
 constexpr int taille_icone = 230, taille_commune = 120;
 constexpr QSize taille_lettre(140, 160);

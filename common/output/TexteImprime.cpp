@@ -9,7 +9,8 @@ constexpr double plus_petite = 3.5;        // points
 constexpr double petite_sur_trois = 6.5;   // below this size, texts rather share a line
 constexpr double interligne = 1.18 * 20;   // twips a point
 constexpr double resserrement = 0.85;      // what one line may shrink while its neighbours keep their size
-constexpr double coupee = 0.8;             // size of a text on two lines
+constexpr double coupee = 0.8;             // size of a text on several lines
+constexpr int lignes_au_plus = 8;          // of one text: a lecture of fifteen classes names them all
 constexpr int ecart = 70, garde = 20;      // between two texts of a line; beside a mark
 
 // One of the three texts, or half of one.
@@ -63,6 +64,38 @@ Morceau Mesurer(Page& page, const LigneCellule& source, const QString& texte, do
     return {&source, texte, taille, double(page.TextWidth(texte))};
 }
 
+// Where the first of so many lines ends, as even as can be. Between two names is better than within one, unless that leaves the
+// lines very uneven. 0 for a single word.
+int Premiere_Coupure(const QString& texte, int lignes)
+{
+    int meilleure = 0;
+    double moindre = 0;
+    for (int i = 1; i < texte.size(); ++i) {
+        if (texte[i - 1] != ' ' && texte[i - 1] != '/')
+            continue;
+        const double defaut = std::abs(i - (texte.size() + 1.0) / lignes) + (texte[i - 1] == '/' ? 0 : texte.size() / 2.5 / lignes);
+        if (meilleure == 0 || defaut < moindre) {
+            meilleure = i;
+            moindre = defaut;
+        }
+    }
+    return meilleure;
+}
+
+// Fewer lines than asked for when there are fewer words.
+QStringList En_Lignes(QString texte, int nombre)
+{
+    QStringList lignes;
+    for (; nombre > 1; --nombre) {
+        const int coupure = Premiere_Coupure(texte, nombre);
+        if (!coupure)
+            break;
+        lignes << texte.left(coupure).trimmed();
+        texte = texte.mid(coupure).trimmed();
+    }
+    return lignes << texte;
+}
+
 Rangee Reunir(std::initializer_list<Morceau> morceaux)
 {
     Rangee rangee;
@@ -77,18 +110,22 @@ std::vector<Arrangement> Arrangements(Page& page, const std::array<LigneCellule,
     std::vector<Arrangement> tous(1);
     for (const LigneCellule& source : textes) {
         const Morceau& entier = entiers.emplace_back(Mesurer(page, source, source.texte.trimmed(), source.taille));
-        const int coupure = entier.largeur > largeur / 2 ? Position_Coupure(entier.texte) : 0;
-        std::vector<Arrangement> coupes = coupure ? tous : std::vector<Arrangement>();
+        const std::vector<Arrangement> avant = tous;
         for (Arrangement& arrangement : tous)
             arrangement.rangees.push_back({{entier}});
-        if (!coupure)
-            continue;
-        for (const QString& moitie : {entier.texte.left(coupure), entier.texte.mid(coupure)}) {
-            const Rangee rangee{{Mesurer(page, source, moitie.trimmed(), source.taille * coupee)}};
-            for (Arrangement& arrangement : coupes)
-                arrangement.rangees.push_back(rangee);
+        const int au_plus = std::min(lignes_au_plus, 1 + int(2 * entier.largeur / std::max(1, largeur)));
+        for (int nombre = 2; nombre <= au_plus; ++nombre) {
+            const QStringList lignes = En_Lignes(entier.texte, nombre);
+            if (lignes.size() < nombre)
+                break;
+            std::vector<Rangee> rangees;
+            for (const QString& ligne : lignes)
+                rangees.push_back({{Mesurer(page, source, ligne, source.taille * coupee)}});
+            for (Arrangement arrangement : avant) {
+                arrangement.rangees.insert(arrangement.rangees.end(), rangees.begin(), rangees.end());
+                tous.push_back(std::move(arrangement));
+            }
         }
-        tous.insert(tous.end(), coupes.begin(), coupes.end());
     }
     std::ranges::stable_sort(tous, {}, [](const Arrangement& a) { return a.rangees.size(); });
     tous.push_back({{Reunir({entiers[0]}), Reunir({entiers[1], entiers[2]})}, true});
@@ -197,19 +234,7 @@ int Imprimer_Ligne(Page& page, const QRect& place, const QString& texte, Qt::Ali
 
 int Position_Coupure(const QString& texte)
 {
-    // Between two names is better than within one, unless that leaves the lines very uneven.
-    int meilleure = 0;
-    double moindre = 0;
-    for (int i = 1; i < texte.size(); ++i) {
-        if (texte[i - 1] != ' ' && texte[i - 1] != '/')
-            continue;
-        const double defaut = std::abs(i - (texte.size() + 1) / 2.0) + (texte[i - 1] == '/' ? 0 : texte.size() / 5.0);
-        if (meilleure == 0 || defaut < moindre) {
-            meilleure = i;
-            moindre = defaut;
-        }
-    }
-    return meilleure;
+    return Premiere_Coupure(texte, 2);
 }
 
 void Imprimer_Texte_Cellule(Page& page, const QRect& place, const std::array<LigneCellule, 3>& textes, const std::vector<QRect>& pris,

@@ -31,11 +31,17 @@ void Prendre(Page& page, double taille, bool gras, QRgb couleur, bool noir_blanc
     page.encre.ForeColor = noir_blanc ? QColor(Qt::black) : QColor(couleur);
 }
 
-void Imprimer_Charge(Page& page, const QPoint& coin, const QStringList& textes)
+// An Arabic page is the mirror of a French one.
+QRect Tourner(const Page& page, const QRect& place, bool arabe)
+{
+    return arabe ? QRect(QPoint(page.ScaleWidth() - place.left() - place.width(), place.top()), place.size()) : place;
+}
+
+void Imprimer_Charge(Page& page, const QPoint& coin, const QStringList& textes, bool arabe)
 {
     for (qsizetype i = 0; i < textes.size(); ++i) {
         const Boite& boite = boites_charge[i];
-        const QRect cadre(coin + QPoint(boite.x, boite.y), QSize(boite.largeur, hauteur_boite));
+        const QRect cadre = Tourner(page, {coin + QPoint(boite.x, boite.y), QSize(boite.largeur, hauteur_boite)}, arabe);
         Imprimer_Plaque(page, cadre, 0, boite.valeur ? QColor(Qt::white) : QColor(225, 225, 225), Qt::black);
         Prendre(page, 7, boite.valeur, Couleurs::Encre, true);
         Imprimer_Ligne(page, cadre.adjusted(30, 0, -30, 0), textes[i].trimmed());
@@ -90,6 +96,8 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
 {
     const bool noir_blanc = mise.seances.Noir_Blanc;
     const int gauche = bord_page, droite = page.ScaleWidth() - bord_page, milieu = page.ScaleWidth() / 2;
+    const bool arabe = textes.langue == Langue::Arabe;
+    const Qt::Alignment debut = arabe ? Qt::AlignRight : Qt::AlignLeft, fin = arabe ? Qt::AlignLeft : Qt::AlignRight;
     bas = Imprimer_Titres(page, textes, mise, bas);
 
     int debut_droite = droite;
@@ -97,28 +105,28 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
     for (const QString* texte : {&textes.annee, &textes.periode, &textes.imprime_le}) {
         const bool date = texte == &textes.imprime_le;
         Prendre(page, date ? 8 : 9.75, !date, date ? Couleurs::Doux : Couleurs::Encre, noir_blanc);
-        const int largeur = Imprimer_Ligne(page, {droite - largeur_droite, y, largeur_droite, ligne}, *texte, Qt::AlignRight);
+        const int largeur = Imprimer_Ligne(page, Tourner(page, {droite - largeur_droite, y, largeur_droite, ligne}, arabe), *texte, fin);
         debut_droite = std::min(debut_droite, droite - largeur);
         y += ligne;
     }
     if (!textes.charge.isEmpty()) {
         debut_droite -= largeur_charge + 120;
-        Imprimer_Charge(page, {debut_droite, haut_page}, textes.charge);
+        Imprimer_Charge(page, {debut_droite, haut_page}, textes.charge, arabe);
     }
 
     for (int i = 0; i < textes.institution.size(); ++i) {
-        const int fin = (i == 0 ? debut_droite : milieu - largeur_annonce / 2) - 150;
+        const int largeur = (i == 0 ? debut_droite : milieu - largeur_annonce / 2) - 150 - gauche;
         Prendre(page, 9, i == 1, i == 1 ? Couleurs::Encre : Couleurs::Doux, noir_blanc);
-        Imprimer_Ligne(page, {gauche, haut_page + i * ligne, fin - gauche, ligne}, textes.institution[i], Qt::AlignLeft);
+        Imprimer_Ligne(page, Tourner(page, {gauche, haut_page + i * ligne, largeur, ligne}, arabe), textes.institution[i], debut);
     }
     if (const int haut = haut_page + 3 * ligne + 50; textes.logo.Existe())
-        page.Image(textes.logo.Dans({gauche, haut, largeur_cote - 200, bas - sous_titres - haut}, Qt::AlignLeft),
+        page.Image(textes.logo.Dans(Tourner(page, {gauche, haut, largeur_cote - 200, bas - sous_titres - haut}, arabe), debut),
             noir_blanc ? StyleSeance::En_Gris(textes.logo.image) : textes.logo.image);
 
     Prendre(page, 9.75, false, Couleurs::Encre, noir_blanc);
     y = bas - sous_titres - int(textes.validite.size()) * ligne;
     for (const QString& texte : textes.validite) {
-        Imprimer_Ligne(page, {droite - largeur_droite, y, largeur_droite, ligne}, texte, Qt::AlignRight);
+        Imprimer_Ligne(page, Tourner(page, {droite - largeur_droite, y, largeur_droite, ligne}, arabe), texte, fin);
         y += ligne;
     }
     return bas;
@@ -129,9 +137,29 @@ int Hauteur_Pied(const TextesPage& textes)
     return hauteur_notice + (textes.signatures.isEmpty() ? 90 : hauteur_signatures);
 }
 
-void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules)
+// At the foot of the page, over the load if there is one.
+void Imprimer_Legende(Page& page, const TextesPage& textes, bool noir_blanc)
+{
+    constexpr int hauteur = 160, carre = 120;
+    const bool arabe = textes.langue == Langue::Arabe;
+    const Qt::Alignment debut = arabe ? Qt::AlignRight : Qt::AlignLeft;
+    const int haut = page.ScaleHeight() - hauteur_notice - (textes.charge_pedagogique.isEmpty() ? 0 : hauteur);
+    const int droite = bord_page + (page.ScaleWidth() - 2 * bord_page) * 3 / 5;
+    int x = bord_page;
+    Prendre(page, 7, false, Couleurs::Doux, noir_blanc);
+    if (!textes.commune.isEmpty()) {
+        const QRect place = Tourner(page, {x, haut + (hauteur - carre) / 2, carre, carre}, arabe);
+        Imprimer_Plaque(page, place, 20, QColor(noir_blanc ? qRgb(0, 0, 0) : couleur_commune));
+        x += carre + 50;
+        x += 150 + Imprimer_Ligne(page, Tourner(page, {x, haut, droite - x, hauteur}, arabe), textes.commune, debut);
+    }
+    Imprimer_Ligne(page, Tourner(page, {x, haut, droite - x, hauteur}, arabe), textes.legende, debut);
+}
+
+void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules, bool noir_blanc)
 {
     const bool arabe = textes.langue == Langue::Arabe;
+    Imprimer_Legende(page, textes, noir_blanc);
     const QRect pied(bord_page, page.ScaleHeight() - hauteur_notice, page.ScaleWidth() - 2 * bord_page, hauteur_notice);
     const Qt::Alignment debut = arabe ? Qt::AlignRight : Qt::AlignLeft, fin = arabe ? Qt::AlignLeft : Qt::AlignRight;
     const auto moitie = [&](Qt::Alignment cote, int largeur) {

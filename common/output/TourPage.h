@@ -10,6 +10,6 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
 // What the signatures and the notice take at the foot of the page.
 int Hauteur_Pied(const TextesPage& textes);
 // The signatures follow the grid, which ends at `bas_cellules`.
-void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules);
+void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules, bool noir_blanc);
 
 inline constexpr int bord_page = 200;   // what the page leaves white inside what can be printed

@@ -26,8 +26,13 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
     const QString reste = liste.mid(premiere.size() + 2);
     if (grouper) {
         const auto [fin, difference] = std::mismatch(premiere.begin(), premiere.end(), classe.begin(), classe.end());
-        const QString suffixe = classe.mid(difference - classe.begin());
-        // "GL1" after "GL10" has no end of its own, and that of "GL2" after "GL10/ 2" is taken: their names stand whole.
+        // A number stays whole: GL12 joined to "GL1" gives "GL1/ 12", for "GL1/ 2" would be another class.
+        const auto chiffre = [](const QString& nom, qsizetype rang) { return rang >= 0 && rang < nom.size() && nom[rang].isDigit(); };
+        qsizetype debut = difference - classe.begin();
+        while (chiffre(classe, debut - 1) && (chiffre(classe, debut) || chiffre(premiere, debut)))
+            --debut;
+        const QString suffixe = classe.mid(debut);
+        // "GL" after "GL A" has no end of its own, and that of another class may be taken: such names stand whole.
         return suffixe.isEmpty() || reste.split("/ ").contains(suffixe) ? classe : suffixe;
     }
     const QString categorie = categorie_de(classe);
@@ -54,8 +59,10 @@ QString Libelles::Obtenir_Libelle_Ar(const QString& nom, const QString& table) c
     const QString colonne = QStringLiteral("Libellélong_Ar");
     const Lignes lignes
         = contexte.base.Lire(QStringLiteral("SELECT * FROM %1 WHERE `Nom`=?").arg(Base::Nom(Schema::Trouver(table).nom)), {nom.trimmed()});
-    const QString libelle = lignes.Vide() || !lignes.Contient(colonne) ? QString() : lignes[0].Texte(colonne);
-    return libelle.isEmpty() ? nom : libelle;
+    for (const QString& autre : {colonne, QStringLiteral("Nom_Ar")})   // an older file lacks some of them
+        if (!lignes.Vide() && lignes.Contient(autre) && !lignes[0].Texte(autre).trimmed().isEmpty())
+            return lignes[0].Texte(autre);
+    return nom;
 }
 
 int Libelles::Ident_Matiere(const QString& matiere) const

@@ -12,6 +12,7 @@
 namespace
 {
 constexpr int hauteur = 52, bord = 10;
+constexpr int interne = 6;   // between a colour and its name
 
 QPixmap Carre(QRgb couleur)
 {
@@ -36,7 +37,8 @@ BarreEmploi::BarreEmploi()
         souple->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     legende = new QHBoxLayout(couleurs);
     legende->setContentsMargins(0, 0, 0, 0);
-    legende->setSpacing(6);
+    legende->setSpacing(Apparence::Ecart + 2 * interne);
+    couleurs->installEventFilter(this);
     valider = new KiFlaXP("Valider", "Valider", "valider");
     annuler = new KiFlaXP("KiFlaXP1", "Annuler", "annuler");
     parties = new QHBoxLayout(this);
@@ -93,13 +95,31 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types)
         couleur->setPixmap(Carre(types[t].couleur));
         auto* nom = Nomme<QLabel>(Nom_Element("XNat", t), types[t].nom);
         nom->setToolTip(types[t].libelle);
-        legende->addWidget(couleur);
-        legende->addWidget(nom);
-        legende->addSpacing(Apparence::Ecart);
-        couleur->show();   // or the layout would not count them yet
-        nom->show();
+        auto* paire = new QWidget;
+        auto* ligne = new QHBoxLayout(paire);
+        ligne->setContentsMargins(0, 0, 0, 0);
+        ligne->setSpacing(interne);
+        ligne->addWidget(couleur);
+        ligne->addWidget(nom);
+        legende->addWidget(paire);
+        paire->show();   // or the layout would not count it yet
     }
     couleurs->setMaximumWidth(legende->sizeHint().width());
+}
+
+// Where the bar is narrow, as many types as can be read.
+bool BarreEmploi::eventFilter(QObject* objet, QEvent* evenement)
+{
+    if (objet == couleurs && evenement->type() == QEvent::Resize) {
+        int fin = 0;
+        for (int i = 0; i < legende->count(); ++i) {
+            QWidget* paire = legende->itemAt(i)->widget();
+            fin += paire->sizeHint().width();
+            paire->setVisible(fin <= couleurs->width());
+            fin += legende->spacing();
+        }
+    }
+    return QWidget::eventFilter(objet, evenement);
 }
 
 void BarreEmploi::Aligner(int debut)

@@ -32,6 +32,7 @@ signals:
 
 protected:
     void paintEvent(QPaintEvent*) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
     QHBoxLayout *parties, *legende;

@@ -190,7 +190,7 @@ private slots:
 
     void Etire_Une_Seance()
     {
-        for (const auto& [etendue, minutes] : {std::pair(700, 60), {1050, 90}, {1, 1}, {1070, 92}, {2100, 180}})
+        for (const auto& [etendue, minutes] : {std::pair(700, 60), {1050, 90}, {1, 0}, {1070, 90}, {1100, 95}})
             QCOMPARE(Duree_Etiree(etendue, 1050), minutes);
     }
 };

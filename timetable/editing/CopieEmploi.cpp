@@ -1,5 +1,6 @@
 #include "timetable/editing/CopieEmploi.h"
 
+#include "common/school/Examens.h"
 #include "common/sessions/CopieSemaine.h"
 
 namespace
@@ -30,7 +31,10 @@ std::optional<CopieEmploi::Seances> CopieEmploi::Lire(const QString& copie, cons
     if (!cellules)
         return {};
     Seances seances;
-    for (size_t rang = 0; rang < places.size(); ++rang)
+    for (size_t rang = 0; rang < places.size(); ++rang) {
+        if (Examen{places[rang], (*cellules)[rang]}.Dit_Sa_Place())   // which a lesson doesn't
+            return {};
         seances.emplace_back(places[rang], (*cellules)[rang]);
+    }
     return seances;
 }

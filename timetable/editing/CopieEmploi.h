@@ -11,6 +11,6 @@ using Seances = std::vector<std::pair<Position, Seine>>;
 // `dernier` is the highest slot that the timetable file holds.
 QString Ecrire(const Semaine& semaine, int dernier);
 
-// The sessions of a copy for this grid. Nothing when it was made from a grid of another shape.
+// The sessions of a copy for this grid. Nothing when it was made from a grid of another shape, or holds exams.
 std::optional<Seances> Lire(const QString& copie, const Semaine& semaine, int dernier);
 }

@@ -68,6 +68,16 @@ void Edition::Ramasser(const Cellule& cellule)
     semaine.SeanceTmp.seine.Poser_Commune(false);
 }
 
+// What stood at the target of a drop floats from then on. A session that had to make way keeps floating until it has a place.
+void Edition::Deloger(const Cellule& cellule, bool fusionnee)
+{
+    const bool sans_place = !cellule.Vide() && !cellule.Dido && !fusionnee;
+    if (Delogee() && !sans_place)
+        return;
+    Ramasser(cellule);
+    delogee = sans_place;
+}
+
 Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Position& cible, bool fusionner)
 {
     const Cellule deplacee = source ? semaine[*source] : semaine.SeanceTmp;
@@ -77,6 +87,7 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {};
     if (source == cible || (vue.Mode_Rattrapage && !avant.Vide())) {
         Ramasser(avant);
+        delogee = false;
         return {Depot::Ramassee};
     }
     // A teacher's week has one row at a place: it can't store what joins several.
@@ -115,7 +126,9 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {Depot::Conflit, arrivee.refus};
     arrivee.cellule.Dido = !arrivee.cellule.Vide() && (avant.Dido || (source && deplacee.Dido));
     Deplacer(verification, source, cible, arrivee);
-    Ramasser(avant);
+    if (!source)
+        semaine.SeanceTmp = {};
+    Deloger(avant, arrivee.fusionnee);
     return {Depot::Placee};
 }
 
@@ -128,6 +141,7 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
     if (!fusion)
         return arrivee;
     arrivee.cellule = *fusion;
+    arrivee.fusionnee = true;
     const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
     const auto mot = [&](const char* texte) { return contexte.textes.Traduire_Mot(QString::fromUtf8(texte)); };
 

@@ -49,6 +49,9 @@ public:
     void Valider(const std::function<void()>& aussi = [] {});
 
     bool Changed() const;   // the user has changed something; proposals wait without that
+    // The floating session had to make way for another one: it has no other place.
+    bool Delogee() const { return delogee && !semaine.SeanceTmp.Vide(); }
+    void Fixer_Delogee(bool oui) { delogee = oui; }
     Cellule Cellule_Vide(const Position& position) const;
 
 private:
@@ -58,9 +61,11 @@ private:
         Cellule cellule;
         std::vector<SeanceDeClasse> compagnes;   // the rows of the other classes
         QString refus = {};                      // why it can't be
+        bool fusionnee = false;                  // it holds what stood there
     };
 
     void Ramasser(const Cellule& cellule);
+    void Deloger(const Cellule& cellule, bool fusionnee);
     Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;
     void Deplacer(const Verification& verification, const std::optional<Position>& source, const Position& cible, const Arrivee& arrivee);
     QString Renvoyer(const Position& position, bool rattrapage, const QStringList& classes);
@@ -81,4 +86,5 @@ private:
     const Vue& vue;
     const Grille& grille;
     Semaine& semaine;
+    bool delogee = false;
 };

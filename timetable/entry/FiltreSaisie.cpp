@@ -10,6 +10,7 @@
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
+#include <QPainter>
 #include <QRadioButton>
 
 namespace
@@ -62,6 +63,12 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
     });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { emit Fini(false); });
 
+    auto* entonnoir = new QLabel;
+    entonnoir->setPixmap(Apparence::Icone("filtrer").pixmap(14, 14));
+    auto* titre = new QHBoxLayout;
+    titre->setSpacing(Apparence::Ecart);
+    titre->addWidget(entonnoir);
+    titre->addWidget(Apparence::Titre(QString(forme.nom) + "_Titre", forme.titre), 1);
     auto* choix = new QHBoxLayout;
     choix->setSpacing(Apparence::Marge);
     choix->addWidget(tous);
@@ -80,12 +87,22 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
     auto* colonne = new QVBoxLayout(this);
     colonne->setContentsMargins(Apparence::Marge, Apparence::Ecart, Apparence::Marge, Apparence::Ecart);
     colonne->setSpacing(Apparence::Ecart);
-    colonne->addWidget(Apparence::Titre(QString(forme.nom) + "_Titre", forme.titre));
+    colonne->addLayout(titre);
     colonne->addLayout(choix);
     colonne->addWidget(cadre);
     colonne->addStretch();
     colonne->addLayout(boutons);
     Activer();
+}
+
+// A sheet of its own over the page.
+void FiltreSaisie::paintEvent(QPaintEvent*)
+{
+    QPainter peintre(this);
+    peintre.setRenderHint(QPainter::Antialiasing);
+    peintre.setPen(QColor(Couleurs::Marine));
+    peintre.setBrush(Qt::white);
+    peintre.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 5, 5);
 }
 
 void FiltreSaisie::Construire_Criteres()

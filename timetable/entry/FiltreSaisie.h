@@ -26,6 +26,9 @@ public:
 signals:
     void Fini(bool change);
 
+protected:
+    void paintEvent(QPaintEvent*) override;
+
 private:
     void Construire_Criteres();
     void Enregistrer();

@@ -32,12 +32,6 @@ PanneauExamens::PanneauExamens(Pupitre& pupitre) : pupitre(pupitre), Chk_Exam(No
     Relier(Chk_Exam, &QCheckBox::toggled, &pupitre.fenetre, [this] { Montrer(); });
     Relier(Combo15, &QComboBox::currentIndexChanged, &pupitre.fenetre, [this] { Montrer(); });
     Relier(OpResp, &QRadioButton::toggled, &pupitre.fenetre, [this] { Montrer(); });
-    connect(&pupitre, &Pupitre::Fermeture, this, &PanneauExamens::Rendre_Droits);
-}
-
-PanneauExamens::~PanneauExamens()
-{
-    Rendre_Droits();
 }
 
 QWidget* PanneauExamens::Construire_Semaine()
@@ -76,21 +70,5 @@ void PanneauExamens::Montrer()
     const int semaine = Combo15->currentIndex() + 1;
     Semn->setNum(semaine);
     FrameSem->setVisible(examens);
-    examens ? Suspendre_Droits() : Rendre_Droits();
     emit pupitre.Choisir_Examens(examens ? semaine : 0, OpResp->isChecked());
-}
-
-void PanneauExamens::Suspendre_Droits()
-{
-    Contexte& contexte = pupitre.contexte;
-    if (!suspendus)
-        suspendus = Droits{std::exchange(contexte.Locale, false), contexte.utilisateur};
-}
-
-// Who has logged in meanwhile keeps the rights of that login.
-void PanneauExamens::Rendre_Droits()
-{
-    if (suspendus && suspendus->utilisateur == pupitre.contexte.utilisateur)
-        pupitre.contexte.Locale = suspendus->Locale_Initiale;
-    suspendus.reset();
 }

@@ -2,6 +2,8 @@
 
 #include "common/school/Titres.h"
 
+#include <set>
+
 namespace
 {
 // The page says what the window says: its captions come from the same rows of the language file.
@@ -56,6 +58,33 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
         charge.Toute_Annee ? "Charge Pédagoqique Supplémentaire Annuelle" : "Charge Pédagoqique Supplémentaire Semestrielle");
     page.charge_pedagogique = (titre + unites + " : " + heures(charge.Pedagogique)).simplified();
 }
+
+// Only of what the page shows.
+void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& emploi, const AffichageSeance& affichage)
+{
+    std::set<int> types;
+    bool partagee = false;
+    for (const auto& jour : emploi.semaine.cellules) {
+        for (const Cellule& cellule : jour) {
+            if (cellule.Vide())
+                continue;
+            const Seine& seine = cellule.seine;
+            const FormeSemaine& forme = seine.Forme();
+            if (affichage.Commune && seine.Est_Commune())
+                page.commune = textes.Traduire_Mot("Séance commune");
+            partagee |= forme.nombre > 1;
+            types.insert({cellule.XType, forme.parties[0].semaine != 0 ? seine.Type_Semaine_B() : 0, seine.Numero_Type_Debut()});
+        }
+    }
+    QStringList mots;
+    for (const int type : types)
+        if (affichage.Type && !affichage.types[type].nom.isEmpty() && !affichage.types[type].libelle.isEmpty()
+            && affichage.types[type].nom != affichage.types[type].libelle)
+            mots << affichage.types[type].nom + " : " + affichage.types[type].libelle;
+    if (partagee)
+        mots << textes.Traduire_Mot("A, B : une semaine sur deux ; groupes de haut en bas");
+    page.legende = mots.join("    ");
+}
 }
 
 TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, const EmploiMontre& emploi, const MiseEnPage& mise,
@@ -91,6 +120,8 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     page.detail = titres.Detail;
     page.message = mise.message.trimmed();
     page.notice = Joindre({entete.Etablissement, titres.Titre}, " · ");
+    if (!vue.Mode_Examen())
+        Lire_Legende(page, textes, emploi, mise.seances);
     if (vue.genre != Vue::Enseignant)
         return page;
 

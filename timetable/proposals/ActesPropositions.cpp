@@ -60,7 +60,7 @@ ActesPropositions::ActesPropositions(Pupitre& pupitre)
 
 void ActesPropositions::Permettre()
 {
-    Chk_Dido->setEnabled(contexte.Locale && !pupitre.Changed());
+    Chk_Dido->setEnabled(contexte.Locale && !pupitre.Changed() && !emploi.vue.Mode_Examen());
     Chk_Propos->setVisible(emploi.vue.genre == Vue::Enseignant);
     Chk_Propos->setEnabled(!pupitre.Changed());
 }

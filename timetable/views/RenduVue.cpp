@@ -167,18 +167,27 @@ void RenduVue::Afficher_Seance_Salle(const Position& position, const std::vector
         Grouper(semaine[position], seances);
 }
 
-// Who is taught the subject there: the first class, in the line of the subject, with dots when there are more.
+// Who is taught the subject there: the classes, in the line of the subject, and the teachers and rooms of the parts that have it.
 void RenduVue::Afficher_Seance_Matiere(const Position& position, const std::vector<Seine>& seances)
 {
+    QString classes;
+    QStringList enseignants, salles;
+    for (const Seine& seine : seances) {
+        classes = libelles.Ajouter_Classe(classes, contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe));
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+            if (!Base::Egaux(seine.Matiere(bloc), vue.nom))
+                continue;
+            Noter(salles, seine.Salle(bloc));
+            for (const QString& enseignant : seine.Lire_Bloc(bloc).enseignants)
+                Noter(enseignants, enseignant);
+        }
+    }
     Cellule& cellule = semaine[position];
-    Seine seine = seances[0];
-    // The teacher and the room are those of the part that has the subject.
-    for (int bloc = Seine::blocs - 1; bloc >= 0; --bloc)
-        if (Base::Egaux(seances[0].Matiere(bloc), vue.nom))
-            seine.Poser_Bloc(0, seances[0].Lire_Bloc(bloc));
-    Charger(cellule, seine, position.rangee, Noms::Classe);
-    cellule.Matiere = contexte.noms.Traduire_Nom(seances[0].Nom_Classe(), Noms::Classe);
-    cellule.seine.Poser_Matiere(0, seances.size() > 1 ? cellule.Matiere + "..." : cellule.Matiere);
+    Charger(cellule, seances[0], position.rangee, Noms::Classe);
+    cellule.Matiere = classes;
+    cellule.Enseignant = Lister(enseignants, Noms::Enseignant);
+    cellule.Salle = Lister(salles, Noms::Salle);
+    cellule.seine.Poser_Bloc(0, {.matiere = classes, .salle = cellule.Salle, .enseignants = {cellule.Enseignant}});
     cellule.seine.Poser_Forme(CodeSemaine::Entiere);
     cellule.Zcouleur = contexte.palette[libelles.Ident_Matiere(vue.nom)];
 }
@@ -226,15 +235,18 @@ void RenduVue::Grouper_Types(Cellule& cellule, const std::vector<Seine>& seances
     }
 }
 
+// A single name is translated when it is shown; a list cannot be.
+QString RenduVue::Lister(QStringList noms, Noms::Genre genre) const
+{
+    if (noms.size() > 1)
+        for (QString& nom : noms)
+            nom = contexte.noms.Traduire_Nom(nom, genre);
+    return noms.join("/ ");
+}
+
 // The sessions of a teacher or a room in one cell: every block lists what they have there, and nothing of anybody else.
 void RenduVue::Grouper(Cellule& cellule, const std::vector<Seine>& seances) const
 {
-    const auto lister = [&](QStringList noms, Noms::Genre genre) {
-        if (noms.size() > 1)   // a single name is translated when it is shown; a list cannot be
-            for (QString& nom : noms)
-                nom = contexte.noms.Traduire_Nom(nom, genre);
-        return noms.join("/ ");
-    };
     const bool deux_semaines = std::ranges::any_of(seances, [](const Seine& seine) { return seine.Forme().parties[0].semaine != 0; });
     const BlocsJoints blocs = Reunir(vue, seances, deux_semaines);
     Etendre(cellule, seances);
@@ -254,10 +266,10 @@ void RenduVue::Grouper(Cellule& cellule, const std::vector<Seine>& seances) cons
         cellule.Classes_Jointes << classes;
         premieres = premieres.isEmpty() ? classes : premieres;
         seine.Poser_Bloc(rang, {});
-        seine.Poser_Matiere(rang, lister(bloc.matieres, Noms::Matiere));
-        seine.Poser_Salle(rang, lister(bloc.salles, Noms::Salle));
+        seine.Poser_Matiere(rang, Lister(bloc.matieres, Noms::Matiere));
+        seine.Poser_Salle(rang, Lister(bloc.salles, Noms::Salle));
         if (!classes.isEmpty())
-            seine.Poser_Enseignant(rang, 0, vue.genre == Vue::Salle ? lister(bloc.enseignants, Noms::Enseignant) : vue.nom);
+            seine.Poser_Enseignant(rang, 0, vue.genre == Vue::Salle ? Lister(bloc.enseignants, Noms::Enseignant) : vue.nom);
     }
     if (seine.Vide())   // a blank subject keeps the cell from counting as empty while another part is filled
         seine.Poser_Matiere(0, QStringLiteral(" "));

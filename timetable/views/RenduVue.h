@@ -36,6 +36,7 @@ private:
     bool Charger_Premiere(const Position& position, const std::vector<Seine>& seances);
     bool Montrer_A_Part(const Position& position, const std::vector<Seine>& seances);
     void Grouper_Types(Cellule& cellule, const std::vector<Seine>& seances) const;
+    QString Lister(QStringList noms, Noms::Genre genre) const;
     void Grouper(Cellule& cellule, const std::vector<Seine>& seances) const;
 
     const Contexte& contexte;

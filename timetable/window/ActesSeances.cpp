@@ -19,6 +19,19 @@
 #include <QClipboard>
 #include <QToolTip>
 
+namespace
+{
+// With the spare ones, where the sessions of a day that was longer once still stand.
+std::vector<Position> Toutes_Les_Places(const Semaine& semaine)
+{
+    std::vector<Position> places;
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
+        for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
+            places.push_back({semaine.Jour(colonne), rangee});
+    return places;
+}
+}
+
 ActesSeances::ActesSeances(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), fenetre(pupitre.fenetre), grille(pupitre.grille),
       conflits(pupitre.conflits), edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine), offre(contexte, conflits)
@@ -38,7 +51,10 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
             Categorie_Courante = contexte.noms.Categorie_Classe(emploi.vue.nom);
     });
     Relier(&pupitre.barre, &BarreEmploi::Valider, &fenetre, [this] { Valider(); });
-    Relier(&pupitre.barre, &BarreEmploi::Annuler, &fenetre, [this] { Annuler(); });
+    Relier(&pupitre.barre, &BarreEmploi::Annuler, &fenetre, [this] {
+        if (Confirmer_Annulation())
+            Annuler();
+    });
     pupitre.clavier.Lier(Qt::Key_Escape, [this] { Basculer_Marques(false); });
     pupitre.clavier.Lier(Qt::SHIFT | Qt::Key_Escape, [this] { Basculer_Marques(true); });
     pupitre.clavier.Lier(Qt::CTRL | Qt::Key_X, [this] { Creer_Controle(); });
@@ -46,14 +62,36 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
         Qt::Key_Delete, [this](Qt::KeyboardModifiers touches) { Effacer_Rattrapage(touches & ~Qt::KeypadModifier); });
 }
 
+QString ActesSeances::Empechement() const
+{
+    const Vue& vue = emploi.vue;
+    const char* raison = emploi.Occupation ? "Pressez encore « Vérifier » pour revenir à l'emploi du temps"
+        : emploi.Consultation()            ? "Les examens se consultent ici ; ils se modifient dans le programme des examens"
+        : vue.genre != Vue::Classe && !vue.Enseignant_Modifiable() ? "La Modification n'est possible que sur les Classes"
+        : !contexte.Peut_Saisir(vue.Mode_Rattrapage)               ? "Ce poste ne peut pas enregistrer d'emplois."
+                                                                   : "";
+    return contexte.textes.Traduire_Mot(QString::fromUtf8(raison));
+}
+
 bool ActesSeances::Refuser_Consultation() const
 {
-    if (!emploi.Consultation())
-        return false;
-    const QString raison = emploi.Occupation ? "Pressez encore « Vérifier » pour revenir à l'emploi du temps"
-                                             : "Les examens se consultent ici ; ils se modifient dans le programme des examens";
-    QToolTip::showText(QCursor::pos(), contexte.textes.Traduire_Mot(raison), &fenetre);
-    return true;
+    return emploi.Consultation() && Refuser_Retouche();
+}
+
+// At the first act: what is entered where it can't be stored would be lost.
+bool ActesSeances::Refuser_Retouche() const
+{
+    const QString raison = Empechement();
+    if (!raison.isEmpty())
+        QToolTip::showText(QCursor::pos(), raison, &fenetre);
+    return !raison.isEmpty();
+}
+
+bool ActesSeances::Abandonner(const Cellule& delogee) const
+{
+    const QString question = contexte.textes.Traduire_Mot(
+        QStringLiteral("La séance « %1 » a dû céder sa place et n'en a pas d'autre. L'effacer de la semaine ?"));
+    return Messages::Demander(&fenetre, question.arg(contexte.noms.Traduire_Nom(delogee.Matiere, Noms::Matiere)));
 }
 
 void ActesSeances::Indiquer_Placements(const Position& place, bool memes_debuts)
@@ -65,7 +103,8 @@ void ActesSeances::Indiquer_Placements(const Position& place, bool memes_debuts)
 
 void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demande demande)
 {
-    if (demande != Seance::Emploi_Enseignant && Refuser_Consultation())
+    const bool retouche = demande == Seance::Saisie || demande == Seance::Rattrapage;
+    if (retouche ? Refuser_Retouche() : demande != Seance::Emploi_Enseignant && Refuser_Consultation())
         return;
     if (demande == Seance::Saisie)
         Montrer(Saisir(place));
@@ -99,8 +138,6 @@ DemandeSaisie ActesSeances::Demande_Saisie() const
 
 bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 {
-    if (!contexte.Peut_Saisir(emploi.vue.Mode_Rattrapage))
-        return false;
     DemandeSaisie demande = Demande_Saisie();
     demande.position = place;
     demande.Nouveau_Rattrapage = rattrapage;
@@ -136,10 +173,16 @@ void ActesSeances::Creer_Rattrapage(const Position& place, bool controle)
 
 void ActesSeances::Deposer(const std::optional<Position>& depart, const Position& arrivee)
 {
-    if (Refuser_Consultation())
+    if (Refuser_Retouche())
         return;
     const Semaine avant = emploi.semaine;
+    const bool delogee = edition.Delogee();
     const Depot depot = edition.Deposer_Seance(depart, arrivee, QApplication::keyboardModifiers() & Qt::ShiftModifier);
+    if (delogee && depart && emploi.semaine.SeanceTmp != avant.SeanceTmp && !Abandonner(avant.SeanceTmp)) {
+        emploi.semaine = avant;
+        edition.Fixer_Delogee(true);
+        return Montrer();
+    }
     switch (depot.suite) {
     case Depot::Rien: break;
     case Depot::Ramassee: Montrer(); break;
@@ -154,28 +197,28 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
 
 void ActesSeances::Changer_Duree(const Position& place, int minutes)
 {
-    const QString conflit = Refuser_Consultation() ? QString() : edition.Changer_Duree(place, minutes);
-    Montrer();
+    const QString conflit = Refuser_Retouche() ? QString() : edition.Changer_Duree(place, minutes);
+    Montrer(conflit.isEmpty() && edition.Changed());
     if (!conflit.isEmpty())
         Messages::Avertir(&fenetre, conflit, "Attention");
 }
 
 void ActesSeances::Aligner(int rangee, bool toutes)
 {
-    if (Refuser_Consultation())
+    if (Refuser_Retouche())
         return;
     const Semaine& semaine = emploi.semaine;
     for (int r = toutes ? 0 : rangee; r <= (toutes ? semaine.Nb_Lignes() - 1 : rangee); ++r)
         for (int c = 0; c < Semaine::jours; ++c)
             if (r < semaine.Nb_Seances[size_t(c)])
                 edition.Aligner({semaine.Jour(c), r + 1});
-    Montrer_Retouche();
+    Montrer(edition.Changed());
 }
 
 // At the first place of the week until another one is pressed.
 void ActesSeances::Creer_Controle()
 {
-    if (emploi.vue.Mode_Rattrapage && !Refuser_Consultation())
+    if (emploi.vue.Mode_Rattrapage && !Refuser_Retouche())
         Creer_Rattrapage(grille.Choisie().value_or(Position{emploi.semaine.Jour(0), 1}), true);
 }
 
@@ -183,10 +226,8 @@ void ActesSeances::Creer_Controle()
 void ActesSeances::Effacer_Rattrapage(Qt::KeyboardModifiers touches)
 {
     const auto place = grille.Choisie();
-    if (!place || !emploi.semaine[*place].RattrapageL || Refuser_Consultation())
+    if (!place || !emploi.semaine[*place].RattrapageL || Refuser_Retouche())
         return;
-    if (emploi.vue.genre != Vue::Classe)
-        return Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
     if (!Listes::Completes(contexte) || !contexte.utilisateur.Corrige())
         return Messages::Dire(&fenetre, contexte.textes.Texte(Numerote::Retrait_Interdit));
 
@@ -207,21 +248,6 @@ void ActesSeances::Oublier_Absences_Effacees()
                 {{}, {}, cle.position, cle.date, {}, cle.tranche}, {cle.classe}, {Pointages::Abscence, Pointages::AbsenceGlobale});
 }
 
-// Sessions, marks and absences are stored together or not at all.
-void ActesSeances::Stocker(bool seances)
-{
-    const auto marques = [this] {
-        if (marques_changees)
-            Refus::Sauver_Refus(contexte.base, emploi.vue, emploi.semaine, pupitre.affichage.Marque());
-    };
-    if (!seances)
-        return marques();
-    edition.Valider([&] {
-        marques();
-        Oublier_Absences_Effacees();
-    });
-}
-
 void ActesSeances::Get_Copie()
 {
     if (!emploi.semaine.Lue || Refuser_Consultation())
@@ -233,16 +259,18 @@ void ActesSeances::Get_Copie()
 
 void ActesSeances::Paste_Copie()
 {
-    if (Refuser_Consultation())
-        return;
+    if (const QString raison = Empechement(); !raison.isEmpty())
+        return Messages::Dire(&fenetre, raison);
     if (emploi.vue.Enseignant_Modifiable())   // a copy may hold joined names, which this view would store
         return Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
     const QString copie = CopieSemaine::Reprendre();
     const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     if (!seances)
         return Messages::Avertir(&fenetre, contexte.textes.Texte(Numerote::Copie_Inutilisable));
+    std::map<Position, Seine> collees(seances->begin(), seances->end());   // every other place is emptied
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
-    for (const auto& [place, seine] : *seances) {
+    for (const Position& place : Toutes_Les_Places(emploi.semaine)) {
+        const Seine& seine = collees[place];
         if (seine.Vide()) {
             edition.Effacer(place);
             continue;
@@ -254,16 +282,16 @@ void ActesSeances::Paste_Copie()
         collee.Reserve = avant.Reserve;
         edition.Modifier(place, collee);
     }
-    Montrer_Retouche();
+    Montrer(edition.Changed());
 }
 
 void ActesSeances::Effacer_Totalite_Classe()
 {
-    if (Refuser_Consultation())
-        return;
-    for (const Position& place : emploi.semaine.Places())
+    if (const QString raison = Empechement(); !raison.isEmpty())
+        return Messages::Dire(&fenetre, raison);
+    for (const Position& place : Toutes_Les_Places(emploi.semaine))
         edition.Effacer(place);
-    Montrer_Retouche();
+    Montrer(edition.Changed());
 }
 
 // Refusals or wishes of the shown teacher; they are stored with "Valider".
@@ -275,9 +303,7 @@ void ActesSeances::Basculer_Marque(const Position& place)
 void ActesSeances::Montrer_Marques(bool change)
 {
     marques_changees |= change;
-    if (change)
-        pupitre.fLock();
-    emit pupitre.Montrer_Semaine();
+    Montrer(change);
 }
 
 // Teachers mark their own weeks. Not in the study-plan mode: the proposals rest on the marks.
@@ -311,26 +337,26 @@ void ActesSeances::Basculer_Marques(bool fixes)
 
 void ActesSeances::Montrer(bool change)
 {
-    seances_changees |= change;
+    retouches += change;
     if (change || edition.Changed())
         pupitre.fLock();
     emit pupitre.Montrer_Semaine();
 }
 
-// Where the view is not stored no write waits, but the grid no longer shows what is stored: "Annuler" must bring it back.
-void ActesSeances::Montrer_Retouche()
-{
-    Montrer(emploi.vue.genre != Vue::Classe && emploi.semaine.Lue);
-}
-
 bool ActesSeances::Valider()
 {
-    const Vue& vue = emploi.vue;
-    const bool modifiable = vue.genre == Vue::Classe || vue.Enseignant_Modifiable();
-    if (!modifiable && seances_changees)
-        Messages::Dire(&fenetre, Traduit("La Modification n'est possible que sur les Classes"));
+    Semaine& semaine = emploi.semaine;
+    if (edition.Delogee() && !Abandonner(semaine.SeanceTmp))
+        return false;
     try {
-        Stocker(modifiable && contexte.Peut_Saisir(vue.Mode_Rattrapage));
+        if (const QString raison = Empechement(); edition.Changed() && !raison.isEmpty())   // the rights may have changed meanwhile
+            throw Erreur(raison);
+        // Sessions, marks and absences are stored together or not at all.
+        edition.Valider([&] {
+            if (marques_changees)
+                Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
+            Oublier_Absences_Effacees();
+        });
     } catch (const Erreur& erreur) {
         Messages::Avertir(&fenetre, erreur.Texte(), contexte.textes.Traduire_Mot("Erreurs dans les Données"));
         return false;
@@ -341,15 +367,25 @@ bool ActesSeances::Valider()
     return true;
 }
 
+bool ActesSeances::Confirmer_Annulation() const
+{
+    const QString question = contexte.textes.Traduire_Mot(QStringLiteral("Annuler les %1 modifications de cette semaine ?"));
+    return retouches <= 1 || Messages::Demander(&fenetre, question.arg(retouches));
+}
+
 // The titles too are read again: under the lock the window has heard nothing of the other stations.
 void ActesSeances::Annuler()
 {
+    if (edition.Delogee())   // it is back in its place
+        emploi.semaine.SeanceTmp = {};
     Deverrouiller();
     emit pupitre.Raf_Memoire();
 }
 
 void ActesSeances::Deverrouiller()
 {
-    seances_changees = marques_changees = false;
+    marques_changees = false;
+    retouches = 0;
+    edition.Fixer_Delogee(false);
     pupitre.funLock();
 }

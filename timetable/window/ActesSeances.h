@@ -29,11 +29,13 @@ public:
     void Effacer_Totalite_Classe();
 
 private:
-    bool Refuser_Consultation() const;   // true, and the user is told, while the cells are exams or counts
+    QString Empechement() const;                     // why no session of this week can be changed, "" when they can
+    bool Refuser_Consultation() const;               // true, and the user is told, while the cells are exams or counts
+    bool Refuser_Retouche() const;                   // … while no session can be changed
+    bool Abandonner(const Cellule& delogee) const;   // asks whether a session that had to make way may be lost
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);
     void Montrer(bool change = false);   // the week after an edit
-    void Montrer_Retouche();             // … of many cells at once
     void Montrer_Marques(bool change);
     void Basculer_Marque(const Position& place);
     void Repondre(const std::optional<Position>& place, Seance::Demande demande);
@@ -42,7 +44,7 @@ private:
     bool Saisir(const std::optional<Position>& place, bool rattrapage = false);   // true when there is something to store
     void Saisir_Rattrapage(const Position& place, const Semaine& avant, bool sur_place);
     void Oublier_Absences_Effacees();
-    void Stocker(bool seances);
+    bool Confirmer_Annulation() const;   // one change is dropped at once, several after a question
     void Deverrouiller();
     void Creer_Rattrapage(const Position& place, bool controle);
     void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go
@@ -56,5 +58,6 @@ private:
     Edition edition;
     OffreSaisie offre;
     QString Categorie_Courante;   // of the class shown last
-    bool seances_changees = false, marques_changees = false;
+    bool marques_changees = false;
+    int retouches = 0;   // acts of the user that wait for "Valider"
 };

@@ -60,7 +60,8 @@ Disposition Disposer_Vue(Contexte& contexte, const Affichage& affichage, const S
     d.decor.bandeau.Regler_Image(style.Bandeau());
     d.decor.fond = style.Image_Fond();
     d.decor.bandeau.ForeColor = QColor(d.seances.style.Couleurs_Lab[StyleSeance::Jours_Ecran]);
-    d.droits = {contexte.Locale, contexte.utilisateur.Priviligie(), contexte.utilisateur.Pointe() && !vue.Mode_Examen()};
+    d.droits
+        = {contexte.Locale && !vue.Mode_Examen(), contexte.utilisateur.Priviligie(), contexte.utilisateur.Pointe() && !vue.Mode_Examen()};
     return d;
 }
 

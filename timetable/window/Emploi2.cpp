@@ -387,39 +387,34 @@ void Emploi2::Lire(const std::function<void()>& travail)
 
 void Emploi2::Choisir_Tranche(int rang)
 {
-    if (Changed())
-        return;
-    Lire([this, rang] {
-        emploi.Choisir_Tranche(rang);
-        Montrer_Periode();
-        Disposer();
-        Afficher_Emploi();
-    });
+    Changer_Periode([this, rang] { emploi.Choisir_Tranche(rang); });
     Verifier_Apres_Midi();
 }
 
 void Emploi2::Choisir_Semaine(const QDate& date)
 {
-    if (Changed())
-        return;
-    Lire([this, date] {
-        emploi.Choisir_Semaine(date);
-        Montrer_Periode();
-        Disposer();
-        Afficher_Emploi();
-    });
+    Changer_Periode([this, date] { emploi.Choisir_Semaine(date); });
 }
 
 void Emploi2::Choisir_Examens(int Semn, bool OpResp)
 {
+    Changer_Periode([this, Semn, OpResp] {
+        emploi.vue.OpResp = OpResp;
+        emploi.Choisir_Examens(Semn);
+    });
+}
+
+// A teacher may see other classes in another semester.
+void Emploi2::Changer_Periode(const std::function<void()>& travail)
+{
     if (Changed())
         return;
-    emploi.vue.OpResp = OpResp;
-    Lire([this, Semn] {
-        emploi.Choisir_Examens(Semn);
+    Lire([&] {
+        travail();
         Montrer_Periode();
+        Remplir_Noms(emploi.vue.nom);
     });
-    Choisir_Nom(emploi.vue.nom);
+    Choisir_Nom(choix->Nom());
 }
 
 void Emploi2::Montrer_Periode()

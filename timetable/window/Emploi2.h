@@ -80,6 +80,7 @@ private:
     void Remplir_Noms(const QString& choisi);
     void Restreindre_Noms(const QStringList& noms);   // empty: all of them
     void Selectionner_Enseignants();
+    void Changer_Periode(const std::function<void()>& travail);
     void Montrer_Periode();
     void Lire(const std::function<void()>& travail);
     void Titrer_Fenetre();

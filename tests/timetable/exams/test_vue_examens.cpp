@@ -161,8 +161,8 @@ private slots:
         QTest::keyClick(c.fenetre->windowHandle(), Qt::Key_X, Qt::ControlModifier);
         QTest::keyClick(c.fenetre->windowHandle(), Qt::Key_Delete);
         actes.Aligner(0, true);
-        actes.Paste_Copie();
-        actes.Effacer_Totalite_Classe();
+        for (const auto acte : {&ActesSeances::Paste_Copie, &ActesSeances::Effacer_Totalite_Classe})
+            QVERIFY(Message([&] { (actes.*acte)(); }).startsWith("Les examens se consultent ici"));
         QVERIFY(c.Emploi().semaine.cellules == avant.cellules);
         c.Cliquer("Enseignant");
         QTest::keyClick(c.fenetre->windowHandle(), Qt::Key_Escape, Qt::ShiftModifier);
@@ -172,7 +172,8 @@ private slots:
         QVERIFY(ecritures() == marque);
     }
 
-    void les_droits_reviennent()
+    // The exams of this window are no reason to shut the others.
+    void les_droits_restent()
     {
         Consultant c;
         Glisser(c.fenetre.get(), "Seance1(0)", "Seance3(0)");
@@ -180,16 +181,7 @@ private slots:
         c.Cliquer("KiFlaXP1");
 
         c.Cliquer("Chk_Exam");
-        QVERIFY(!c.contexte.Locale);
-        c.fenetre->close();
         QVERIFY(c.contexte.Locale);
-
-        c.Ouvrir(false);
-        QCOMPARE(c.Montrees(), "08:00 90 Math Ali S1");
-        c.Cliquer("Chk_Exam");
-        c.contexte.Connecter({"Ali", Utilisateur::Normal, 4, {}});
-        c.Cliquer("Chk_Exam");
-        QVERIFY(!c.contexte.Locale);
     }
 };
 

@@ -118,6 +118,24 @@ private slots:
         QVERIFY(QFileInfo(a.Chemin("page.pdf")).size() < 300'000);
     }
 
+    // A lecture for fifteen classes names them all, in letters that can be read.
+    void Un_Amphi_De_Quinze_Classes_Se_Lit()
+    {
+        Atelier a;
+        a.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        for (int classe = 11; classe <= 25; ++classe)
+            Poser(a.contexte.base, QStringLiteral("GI%1").arg(classe), "Mardi2", Seance_De("Analyse", "Amphi 1", "Haddad", "09:45"));
+        for (const auto& [genre, nom] : {std::pair(Vue::Enseignant, "Haddad"), {Vue::Salle, "Amphi 1"}, {Vue::Matiere, "Analyse"}}) {
+            a.Imprimer(genre, nom);
+            const auto mots = a.Mots();
+            for (int classe = 11; classe <= 25; ++classe) {
+                const auto mot
+                    = std::ranges::find_if(mots, [&](const auto& m) { return m.first.contains("GI" + QString::number(classe)); });
+                QVERIFY2(mot != mots.end() && mot->second.height() > 6, qPrintable(a.Texte()));
+            }
+        }
+    }
+
     void Dit_L_Entete_Et_Suit_Les_Boites()
     {
         Atelier a;

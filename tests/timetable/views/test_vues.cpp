@@ -72,9 +72,8 @@ private slots:
         scene.Poser("MP1A", "Lundi1", "00", "08:00", 90, {{"Analyse", "S 2", "Keller"}});
         scene.contexte.base.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Tranche`, `Mardi`) VALUES ('Analyse', 1, 5)");
         const Cellule& cellule = scene.Montrer(Vue::Matiere, "analyse", "Lundi1");
-        QCOMPARE(cellule.Matiere, "GC2");
-        QCOMPARE(cellule.seine.Matiere(), "GC2...");
-        QCOMPARE(cellule.seine.Enseignant() + ' ' + cellule.seine.Salle(), "Haddad S 1");
+        QCOMPARE(cellule.seine.Matiere(), "GC2/ MP1A");
+        QCOMPARE(cellule.seine.Enseignant() + ' ' + cellule.seine.Salle(), "Haddad/ Keller S 1/ S 2");
         QCOMPARE(cellule.seine[Seine::Code], "00");
         QCOMPARE(scene.semaine.Marque({2, 3}), Icone::Journee_Ped);
         QCOMPARE(scene.semaine.Marque({2, 2}), Icone::Aucune);
@@ -105,7 +104,7 @@ private slots:
             }
         }
         scene.contexte.noms.Grouper = true;
-        QCOMPARE(scene.Montrer(Vue::Salle, "Amphi", "Lundi1").Salle, "GL10/ 2/ GL1/ GL2/ 3");
+        QCOMPARE(scene.Montrer(Vue::Salle, "Amphi", "Lundi1").Salle, "GL10/ 12/ 1/ 2/ 3");
     }
 
     // The second of two sessions that start apart stands in the spare cell of its day, and nothing takes it away.

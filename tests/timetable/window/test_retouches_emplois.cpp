@@ -2,6 +2,8 @@
 #include "tests/timetable/window/FenetreEmplois.h"
 #include "timetable/window/ActesSeances.h"
 
+#include <QToolTip>
+
 class TestRetouchesEmplois : public QObject
 {
     Q_OBJECT
@@ -217,17 +219,82 @@ private slots:
         QCOMPARE(libre->geometry(), place);
     }
 
+    // What can't be stored is refused when it is begun.
+    void Une_Vue_Qui_N_Est_Pas_Stockee_Refuse_Tout()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+        const QString raison = "La Modification n'est possible que sur les Classes";
+        for (const auto& [genre, nom] : {std::pair(Vue::Enseignant, "L'Hermite"), {Vue::Salle, "S 1"}, {Vue::Matiere, "Analyse"}}) {
+            poste.fenetre->Choisir_Genre(genre);
+            poste.fenetre->Choisir_Nom(nom);
+            QVERIFY(!poste.Matiere("Seance1(0)").isEmpty());
+            const Semaine avant = poste.fenetre->Montre().semaine;
+            const std::function<void()> gestes[] = {
+                [&] { poste.Glisser("Seance1(0)", "Seance3(1)"); },
+                [&] { poste.Cliquer("Seance1(0)"); },
+                [&] { QTest::keyClick(poste.Trouver("Seance1(0)"), Qt::Key_Plus); },
+                [&] { poste.fenetre->Actes().Aligner(0, true); },
+            };
+            for (const auto& geste : gestes) {
+                QToolTip::hideText();
+                geste();
+                QCOMPARE(QToolTip::text(), raison);
+            }
+            QCOMPARE(Message([&] { poste.fenetre->Actes().Effacer_Totalite_Classe(); }), raison);
+            QCOMPARE(Message([&] { poste.fenetre->Actes().Paste_Copie(); }), raison);
+            QVERIFY(!poste.fenetre->Changed() && poste.fenetre->Montre().semaine.cellules == avant.cellules);
+        }
+    }
+
+    // A session that had to make way floats until it has a place, or until the user says that it may go.
+    void Une_Seance_Delogee_N_Est_Pas_Perdue()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            Poser(contexte.base, "GL1 A", "Lundi2", Seance_De("Chimie", "S 2", "Haddad", "09:45"));
+            Poser(contexte.base, "GL1 A", "Lundi3", Seance_De("Droit", "S 3", "Jaziri", "11:30"));
+        });
+        const auto stockees = [&] { return Compter(poste.contexte.base, "`Emplois`"); };
+        poste.Glisser("Seance1(0)", "Seance1(1)");
+        QCOMPARE(poste.Matiere("SeanceTmp"), "Chimie");
+        QVERIFY(Message([&] { poste.Cliquer("Valider"); }, QMessageBox::No).contains("Chimie"));
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(stockees(), 3);
+
+        Message([&] { poste.Glisser("Seance1(1)", "Seance1(2)"); }, QMessageBox::No);   // a second one would have to float
+        QCOMPARE(poste.Matiere("Seance1(2)") + poste.Matiere("SeanceTmp"), "DroitChimie");
+        poste.Glisser("Seance1(1)", "Seance3(1)");   // onto a free place
+        QCOMPARE(poste.Matiere("SeanceTmp"), "Chimie");
+        Message([&] { poste.Cliquer("KiFlaXP1"); }, QMessageBox::No);   // two changes
+        QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
+
+        poste.Glisser("SeanceTmp", "Seance4(1)");
+        poste.Cliquer("Valider");
+        QVERIFY(!poste.fenetre->Changed());
+        QCOMPARE(stockees(), 3);
+
+        poste.Glisser("Seance4(1)", "Seance3(1)");
+        Message([&] { poste.Cliquer("Valider"); }, QMessageBox::Yes);
+        QCOMPARE(stockees(), 2);
+    }
+
     void Toute_Retouche_Peut_S_Annuler()
     {
         FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
-        poste.fenetre->Choisir_Enseignant("L'Hermite");
+        // Sessions past the last row of their day go, too.
+        const Base& base = poste.contexte.base;
+        Poser(poste.contexte.base, "GL1 A", "Samedi9", Seance_De("Droit", "S 3", "Jaziri", "18:00"));
+        poste.fenetre->Raf_Memoire();
         poste.fenetre->Actes().Effacer_Totalite_Classe();
-        QVERIFY(poste.fenetre->Changed());
         poste.Cliquer("KiFlaXP1");
         QCOMPARE(poste.Matiere("Seance1(0)"), "Analyse");
+        poste.fenetre->Actes().Effacer_Totalite_Classe();
+        poste.Cliquer("Valider");
+        QCOMPARE(Compter(base, "`Emplois`"), 0);
+        Poser(poste.contexte);
+        poste.fenetre->Raf_Memoire();
 
         // An empty cell displaces a session; another style keeps this edit.
-        poste.fenetre->Choisir_Classe("GL1 A");
         poste.Glisser("Seance2(0)", "Seance1(0)");
         const QImage avant = poste.Trouver("SeanceTmp")->grab().toImage();
         poste.contexte.reglages.Ecrire(Cles::Styles, QString("Simple"));
