@@ -113,13 +113,23 @@ QString Nom_Bulletin(const Base& base, const Bulletin& bulletin)
 }
 }
 
-QString Exporter_Fiche(const Contexte& contexte, const Fiche& fiche)
+Place Place_Fiche(const Contexte& contexte, const Fiche& fiche)
 {
     const QString& matiere = fiche.cours.matiere;
     if (Nom_Sur(matiere) != matiere)
-        throw Erreur(Traduit("Le classeur porte le nom de la matière, et un fichier ne peut pas s'appeler « %1 ».").arg(matiere));
-    const QString dossier = Dossier_Classe(contexte, Dossier_Fiches(contexte), fiche.classe);
-    return Modeles::Enregistrer(Remplir_Fiche(contexte, fiche), contexte, dossier, matiere);
+        throw Erreur(Traduit("Le fichier porte le nom de la matière, et un fichier ne peut pas s'appeler « %1 ».").arg(matiere));
+    return {Dossier_Classe(contexte, Dossier_Fiches(contexte), fiche.classe), matiere};
+}
+
+Place Place_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
+{
+    return {Dossier_Classe(contexte, Dossier_Etudiants(contexte), bulletin.classe), Nom_Bulletin(contexte.base, bulletin)};
+}
+
+QString Exporter_Fiche(const Contexte& contexte, const Fiche& fiche)
+{
+    const auto [dossier, nom] = Place_Fiche(contexte, fiche);
+    return Modeles::Enregistrer(Remplir_Fiche(contexte, fiche), contexte, dossier, nom);
 }
 
 Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
@@ -154,7 +164,7 @@ Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
 
 QString Exporter_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
 {
-    const QString dossier = Dossier_Classe(contexte, Dossier_Etudiants(contexte), bulletin.classe);
-    return Modeles::Enregistrer(Remplir_Bulletin(contexte, bulletin), contexte, dossier, Nom_Bulletin(contexte.base, bulletin));
+    const auto [dossier, nom] = Place_Bulletin(contexte, bulletin);
+    return Modeles::Enregistrer(Remplir_Bulletin(contexte, bulletin), contexte, dossier, nom);
 }
 }

@@ -12,5 +12,13 @@ namespace Notes
 QString Exporter_Fiche(const Contexte& contexte, const Fiche& fiche);
 QString Exporter_Bulletin(const Contexte& contexte, const Bulletin& bulletin);
 
+// Where these and the printed pages of the same name go, without an ending.
+struct Place
+{
+    QString dossier, nom;
+};
+Place Place_Fiche(const Contexte& contexte, const Fiche& fiche);
+Place Place_Bulletin(const Contexte& contexte, const Bulletin& bulletin);
+
 Classeur Remplir_Bulletin(const Contexte& contexte, const Bulletin& bulletin);
 }

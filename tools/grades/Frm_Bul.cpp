@@ -13,6 +13,8 @@
 #include "tools/grades/Classeurs.h"
 #include "tools/grades/Parties.h"
 
+#include <QApplication>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QPlainTextEdit>
@@ -54,6 +56,7 @@ Frm_Bul::Frm_Bul(const Contexte& contexte, const Aspect& aspect) : contexte(cont
     QHBoxLayout* haut = Ligne_Etablissement(contexte, Titre);
     haut->addWidget(Command1);
     haut->addWidget(Command2);
+    haut->addWidget(Opt_File = Case_Fichier(contexte));
 
     choix = new ChoixClasse(contexte, [this] { Charger_Etudiants(); });
     Cb_Etudiant = choix->Ajouter("Cb_Etudiant", Traduit("Nom Prénom"), 5);
@@ -185,13 +188,15 @@ void Frm_Bul::Montrer()
 void Frm_Bul::Exporter()
 {
     const Sablier sablier;
-    Annoncer_Classeur(Exporter_Bulletin(contexte, bulletin));
+    Annoncer(Exporter_Bulletin(contexte, bulletin));
 }
 
 void Frm_Bul::Imprimer()
 {
     const Sablier sablier;
-    Sortie(contexte).Emettre(Remplir_Bulletin(contexte, bulletin), {}, bulletin.etudiant.nom);
-    Afficher_Message(Traduit("Envoyé à l'imprimante"));
+    Afficher_Message(Traduit("Le bulletin se prépare…"));
+    QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);   // the office suite takes seconds
+    const auto [dossier, nom] = Place_Bulletin(contexte, bulletin);
+    Annoncer(Sortie(contexte, Opt_File->isChecked()).Emettre(Remplir_Bulletin(contexte, bulletin), dossier, nom, bulletin.etudiant.nom));
 }
 }

@@ -6,6 +6,7 @@
 #include <QWidget>
 
 class KiFlaXP;
+class QCheckBox;
 class QComboBox;
 class QLabel;
 class QPlainTextEdit;
@@ -44,6 +45,7 @@ private:
     QLabel *Titre = nullptr, *Label_Moy = nullptr, *Label4 = nullptr;
     Tableau* Grid1 = nullptr;
     QPlainTextEdit* Text1 = nullptr;
+    QCheckBox* Opt_File = nullptr;
     KiFlaXP *Command1 = nullptr, *Command2 = nullptr;
 };
 }

@@ -4,6 +4,7 @@
 #include "controls/forms/Tableau.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
@@ -13,7 +14,6 @@
 #include "tools/grades/Classeurs.h"
 #include "tools/grades/Parties.h"
 
-#include <QCloseEvent>
 #include <QComboBox>
 #include <QScreen>
 
@@ -31,6 +31,13 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());
 
+    new Attente(this,
+        {.present =
+                [this] {
+                    Grid1->Finir_Saisie();
+                    return En_Attente();
+                },
+            .enregistrer = [this] { return Enregistrer_Notes(); }});
     A_Chaque_Activation(this, [this] {
         if (Grid1->En_Saisie())
             return;
@@ -209,23 +216,18 @@ bool Frm_SN::Enregistrer_Notes()
     return true;
 }
 
-void Frm_SN::closeEvent(QCloseEvent* evenement)
-{
-    Grid1->Finir_Saisie();
-    evenement->setAccepted(!En_Attente() || Messages::Peut_Quitter(this, [this] { return Enregistrer_Notes(); }));
-}
-
 void Frm_SN::Imprimer()
 {
     const Sablier sablier;
-    Sortie::Imprimer(contexte, Imprimer_Fiche(contexte, fiche, aspect), fiche.classe + " - " + fiche.cours.matiere);
-    Afficher_Message(Traduit("Envoyé à l'imprimante"));
+    const Sortie sortie(contexte, Opt_File->isChecked());
+    const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
+    Annoncer(sortie.Emettre(Imprimer_Fiche(contexte, fiche, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere));
 }
 
 void Frm_SN::Exporter()
 {
     const Sablier sablier;
-    Annoncer_Classeur(Exporter_Fiche(contexte, fiche));
+    Annoncer(Exporter_Fiche(contexte, fiche));
 }
 
 void Frm_SN::Ouvrir_Bulletin()

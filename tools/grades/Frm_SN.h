@@ -16,9 +16,6 @@ class Frm_SN : public QWidget
 public:
     explicit Frm_SN(Contexte& contexte);
 
-protected:
-    void closeEvent(QCloseEvent* evenement) override;
-
 private:
     // Frm_SNConstruction.cpp
     void Construire();
@@ -61,6 +58,7 @@ private:
     ChoixClasse* choix = nullptr;
     QComboBox *Cb_Matiere = nullptr, *Cb_Enseignant1 = nullptr;
     QLabel *CoefG = nullptr, *Labc = nullptr, *Lab_Etat = nullptr;
+    QCheckBox* Opt_File = nullptr;
     QAbstractButton *ImgG = nullptr, *ImgD = nullptr;
     Bande* SuPer = nullptr;
     Tableau* Grid1 = nullptr;

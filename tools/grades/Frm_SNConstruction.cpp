@@ -176,6 +176,7 @@ QLayout* Frm_SN::Construire_Commandes()
     };
     Command1 = bouton("Command1", "statistiques", [this] { Reclasser(); });
     Command2 = bouton("Command2", "imprimer", [this] { Imprimer(); });
+    ligne->addWidget(Opt_File = Case_Fichier(contexte));
     Command4 = bouton("Command4", "exporter", [this] { Exporter(); });
     CmdVal = bouton("CmdVal", "valider", [this] { Enregistrer_Notes(); });
     CmdAn = bouton("CmdAn", "annuler", [this] { Annuler(); });

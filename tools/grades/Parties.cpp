@@ -13,6 +13,7 @@
 #include "tools/grades/Fiche.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QDir>
 #include <QHBoxLayout>
@@ -193,10 +194,22 @@ QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
     return Acceptable;
 }
 
-void Annoncer_Classeur(const QString& chemin)
+QCheckBox* Case_Fichier(const Contexte& contexte)
 {
+    constexpr Cle<bool> Notes_Fichier{u"Notes_Fichier", false};
+    auto* Opt_File = Nomme<QCheckBox>("Opt_File");
+    Opt_File->setChecked(contexte.reglages.Lire(Notes_Fichier));
+    QObject::connect(
+        Opt_File, &QCheckBox::toggled, [&contexte, Notes_Fichier](bool coche) { contexte.reglages.Ecrire(Notes_Fichier, coche); });
+    return Opt_File;
+}
+
+void Annoncer(const QString& chemin)
+{
+    if (chemin.isEmpty())
+        return Afficher_Message(Traduit("Envoyé à l'imprimante"));
     const QString proche = QDir(Fichiers::Dossier_Programme()).relativeFilePath(chemin);
     QApplication::beep();
-    Afficher_Message(Traduit("Le classeur est enregistré :") + '\n' + (proche.startsWith("..") ? chemin : proche));
+    Afficher_Message(Traduit("Le fichier est enregistré :") + '\n' + (proche.startsWith("..") ? chemin : proche));
 }
 }

@@ -6,6 +6,7 @@
 #include <QLabel>
 #include <QValidator>
 
+class QCheckBox;
 class QComboBox;
 class QHBoxLayout;
 class Tableau;
@@ -61,6 +62,9 @@ public:
     State validate(QString& texte, int& curseur) const override;
 };
 
-// A workbook is never shown: this tells where it is.
-void Annoncer_Classeur(const QString& chemin);
+// "en Fichier" beside a button that prints. Both windows remember one choice.
+QCheckBox* Case_Fichier(const Contexte& contexte);
+
+// A file is never shown: this tells where it is, or that the page went to the printer.
+void Annoncer(const QString& chemin);
 }

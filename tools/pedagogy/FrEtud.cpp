@@ -5,6 +5,7 @@
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
@@ -54,6 +55,10 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), journees(contexte.base)
     resize(840, screen()->availableSize().height() * 4 / 5);
     Preparer(this, contexte, "Falmekorind");
     Afficher_Etablissement();
+    new Attente(this,
+        {.present = [this] { return journees.En_Attente(); },
+            .enregistrer = [this] { return Enregistrer(); },
+            .question = Traduit("Voulez-vous enregistrer les journées modifiées ?")});
 }
 
 void FrEtud::Construire_Grille()
@@ -135,14 +140,6 @@ bool FrEtud::Enregistrer()
             Traduit("Rien n'est enregistré : un autre poste a changé les journées de %1.").arg(depassees.join(", ")) + '\n'
                 + Traduit("Enregistrez de nouveau pour les remplacer."));
     return depassees.isEmpty();
-}
-
-void FrEtud::closeEvent(QCloseEvent* evenement)
-{
-    const QString question = Traduit("Voulez-vous enregistrer les journées modifiées ?");
-    evenement->setAccepted(!journees.En_Attente()
-        || Messages::Peut_Quitter(
-            this, [this] { return Enregistrer(); }, question));
 }
 
 bool FrEtud::eventFilter(QObject*, QEvent* evenement)

@@ -18,7 +18,6 @@ public:
     explicit FrEtud(Contexte& contexte);
 
 protected:
-    void closeEvent(QCloseEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
