@@ -235,9 +235,18 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
 {
     rangees = std::move(nouvelles);
     Colonnes_Source = std::move(faites_avec);
+    changements_montres = source->Changements();
     destination->Montrer(rangees);
     Label2->setNum(int(rangees.size()));
     Command1->setEnabled(!rangees.empty());
+}
+
+bool Importation::Est_Perimee(const Liaisons& liaisons) const
+{
+    for (size_t c = 0; c < liaisons.size(); ++c)
+        if (const int numero = liaisons[c].source; numero != Colonnes_Source[c].source && numero != Liaison::Automatique)
+            return true;
+    return source->Changements() != changements_montres;
 }
 
 bool Importation::Peut_Effacer(const Liaisons& liaisons)
@@ -262,6 +271,9 @@ void Importation::Valider()
         if (liaisons[c].source == 0)
             liaisons[c].source = Colonnes_Source[c].source;
 
+    source->Finir_Saisie();
+    if (Est_Perimee(liaisons))
+        return Messages::Avertir(this, Traduit("La source ou ses colonnes ont changé depuis le test : pressez d'abord « Tester »."));
     if (Check2->isChecked() && !Peut_Effacer(liaisons))
         return;
     Bilan bilan;

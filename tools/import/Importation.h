@@ -56,14 +56,16 @@ private:
     void Lire_Enregistrements();
     void Montrer(Rangees nouvelles, Liaisons faites_avec);
     void Valider();
+    bool Est_Perimee(const Liaisons& liaisons) const;   // the source or its columns have changed since the rows were made
     bool Peut_Effacer(const Liaisons& liaisons);
     void Enregistrer();
 
     Contexte& contexte;
     std::optional<Cible> cible;
-    Rangees rangees;              // to be imported
-    Liaisons Colonnes_Source;     // that they were built with
-    int changements_gardes = 0;   // of the source grid, that were imported or written into a file
+    Rangees rangees;               // to be imported
+    Liaisons Colonnes_Source;      // that they were built with
+    int changements_montres = 0;   // of the source grid, when the rows were made
+    int changements_gardes = 0;    // of the source grid, that were imported or written into a file
     Visionneuse Appli_Source;
 
     CadreSource* source = nullptr;

@@ -146,6 +146,11 @@ private slots:
         e.Saisir("Flex1", 2, "3");
         e.Saisir("Flex3", 7, "secret");
         e.Cliquer("Command4");
+        Double_Cliquer(e.source, 0, 1);
+        Ecrire(Trouver(e.source, "Txt"), "Aly");
+        QVERIFY(e.Presser("Command1").contains("Tester"));   // what was typed since is not passed over
+        Attendre("Importation");
+        e.Cliquer("Command4");
         QVERIFY(e.Presser("Command1").endsWith(": 3"));
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Ida' AND `Situa`='Mme' AND `motpasse` LIKE '$argon2%'"), 1);
     }
