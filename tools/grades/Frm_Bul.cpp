@@ -48,7 +48,7 @@ QString Texte_Classement(const Rang& rang, Langue langue)
 }
 }
 
-Frm_Bul::Frm_Bul(const Contexte& contexte, const Aspect& aspect) : contexte(contexte), aspect(aspect)
+Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect) : contexte(contexte), aspect(aspect)
 {
     Titre = Cadres::Entete("Titre");
     Command1 = new KiFlaXP("Command1", {}, "exporter");

@@ -20,7 +20,7 @@ class ChoixClasse;
 class Frm_Bul : public QWidget
 {
 public:
-    Frm_Bul(const Contexte& contexte, const Aspect& aspect);   // `aspect` stays the entry window's
+    Frm_Bul(Contexte& contexte, const Aspect& aspect);   // `aspect` stays the entry window's
 
     void Afficher_Bulletin();                // as it is stored now
     void Suivre(const ChoixClasse& autre);   // the class and period of the entry window
@@ -34,7 +34,7 @@ private:
     void Exporter();
     void Imprimer();
 
-    const Contexte& contexte;
+    Contexte& contexte;
     const Aspect& aspect;
     std::vector<Etudiant> etudiants;
     Bulletin bulletin;

@@ -178,6 +178,8 @@ void Frm_SN::Saisir(int ligne, int colonne)
         fiche.Noter(size_t(ligne), Fiche::Epreuve(colonne), Lire_Note(texte));
     else
         fiche.Apprecier(size_t(ligne), Chercher_Appreciation(texte));
+    if (const Fiche::Eleve& eleve = fiche.Eleves()[size_t(ligne)]; !eleve.appreciation.isEmpty() && eleve.marques == Marques{})
+        Afficher_Message(Traduit("Une appréciation n'est enregistrée qu'avec au moins une note."));
     touchee = true;
     Montrer_Cellules();
 }

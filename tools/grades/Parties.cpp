@@ -194,7 +194,7 @@ QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
     return Acceptable;
 }
 
-QCheckBox* Case_Fichier(const Contexte& contexte)
+QCheckBox* Case_Fichier(Contexte& contexte)
 {
     constexpr Cle<bool> Notes_Fichier{u"Notes_Fichier", false};
     auto* Opt_File = Nomme<QCheckBox>("Opt_File");

@@ -63,7 +63,7 @@ public:
 };
 
 // "en Fichier" beside a button that prints. Both windows remember one choice.
-QCheckBox* Case_Fichier(const Contexte& contexte);
+QCheckBox* Case_Fichier(Contexte& contexte);
 
 // A file is never shown: this tells where it is, or that the page went to the printer.
 void Annoncer(const QString& chemin);

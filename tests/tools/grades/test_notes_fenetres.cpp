@@ -5,6 +5,7 @@
 #include "tests/Grilles.h"
 #include "tests/Imprimerie.h"
 #include "tests/Modeles.h"
+#include "tests/Pdf.h"
 #include "tests/school/Serveur.h"
 #include "tests/tools/grades/Promotion.h"
 #include "tools/grades/Frm_SN.h"
@@ -153,10 +154,20 @@ private slots:
         Attendre("Frm_SN");
         e.Cliquer("Command2");
         e.Cliquer("Command3");
-        Cliquer(Attendre("Frm_Bul"), "Command2");
+        QWidget* bulletin = Attendre("Frm_Bul");
+        Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 2);
         QVERIFY(imprimerie.Texte(1).contains("Dridi Ali") && imprimerie.Texte(1).contains("13,25"));
         QVERIFY(imprimerie.Texte(2).contains("Bulletin de : Abid Ali"));
+
+        // What the council says outlives a look at another card.
+        Ecrire(::Trouver(bulletin, "Text1"), "A encourager");
+        for (const char* etudiant : {"2", "1"})
+            ::Choisir(bulletin, "Cb_Ident", etudiant);
+        Cliquer(bulletin, "Opt_File");
+        Cliquer(bulletin, "Command2");
+        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Etudiants/GE1_A/Abid Ali.pdf")).contains("A encourager"));
     }
 
     void La_Connexion_Finit_Quand_Son_Compteur_Est_A_Zero()
