@@ -4,8 +4,7 @@
 
 namespace
 {
-constexpr char cle_preferee[] = "LPDEST";   // the variable by which the print system itself is told
-constexpr int longueur_titre = 80;          // a queue refuses titles of more than 255 bytes
+constexpr int longueur_titre = 80;   // a queue refuses titles of more than 255 bytes
 
 // A machine without a print service has no printers.
 QString Demander(const QString& option)
@@ -23,14 +22,8 @@ QStringList Imprimantes::Noms()
     return Demander("-e").split('\n', Qt::SkipEmptyParts);
 }
 
-void Imprimantes::Preferer(const QString& nom)
+QString Imprimantes::Trouver(const QString& nom)
 {
-    nom.isEmpty() ? qunsetenv(cle_preferee) : qputenv(cle_preferee, nom.toLocal8Bit());
-}
-
-QString Imprimantes::Trouver(const QString& demandee)
-{
-    const QString nom = demandee.isEmpty() ? qEnvironmentVariable(cle_preferee) : demandee;
     const QStringList noms = Noms();
     const QString voulu = nom.isEmpty() ? Demander("-d").section(": ", 1).trimmed() : nom;
     for (const QString& connu : noms)

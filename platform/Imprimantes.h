@@ -1,20 +1,19 @@
 #pragma once
 
-#include "platform/Erreur.h"
+#include "platform/Reglages.h"
 
 #include <QStringList>
 
 // The print queues of this machine. Everything is printed as a PDF document, so paper and file never differ.
 namespace Imprimantes
 {
+inline constexpr Cle<const char16_t*> Choisie{u"Imprimante", u""};   // the setting that names the queue which the user has chosen
+
 QStringList Noms();   // in the system's order
 
 // The queue of this name, without regard to case. For "", the system's own choice, or the first queue when it has made none.
 // "" when there is no such queue: a document never goes to another printer than the one that was asked for.
 QString Trouver(const QString& nom);
-
-// Makes a queue the system's own choice for this program and for those that it starts from now on. "" takes that back.
-void Preferer(const QString& nom);
 
 // Hands a document to a queue, as one job on A4 paper. Throws Erreur with the system's reason when the queue does not take it.
 void Imprimer(const QByteArray& pdf, const QString& imprimante, const QString& titre);

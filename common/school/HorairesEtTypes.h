@@ -2,7 +2,7 @@
 
 #include "common/sessions/TypesSeance.h"
 
-// The ten session types and the hours of the session rows, as the parameters window edits them.
+// The hours of the session rows.
 
 struct Horaire
 {
@@ -11,9 +11,6 @@ struct Horaire
 
 namespace Seances
 {
-// Types 1 to 10 in order. Rows after the tenth stay as they are.
-void Enregistrer_Types_Seances(Base& base, const std::vector<TypeSeance>& types);
-
 // Hours of scheme 1 ("Lundi") to 6 ("Samedi"). A row that is not stored keeps what `horaires` held.
 void Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires);
 void Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& horaires);

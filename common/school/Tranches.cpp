@@ -64,6 +64,12 @@ void Tranches::Renommer_Sub_Semestre(Base& base, int ancienne, int nouvelle)
 {
     if (ancienne == nouvelle)
         throw Erreur(Traduit("Les Tranches Doivent Etre Différentes"));
+    const Lignes doubles = base.Lire("SELECT count(*) FROM `Emplois` a JOIN `Emplois` b ON a.`Classe`=b.`Classe` AND a.`Seance`=b.`Seance` "
+                                     "WHERE a.`Tranche`=? AND b.`Tranche`=?",
+        {ancienne, nouvelle});
+    if (doubles[0].Entier(0) > 0)
+        throw Erreur(Traduit("Le semestre %1 a déjà des séances aux mêmes places : %2. Videz-le d'abord.")
+                         .arg(QString::number(nouvelle), doubles[0].Texte(0)));
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         for (const char* table : tables_renommees)

@@ -200,7 +200,7 @@ struct Renommage
     }
 };
 
-// Calls `travail` for each link that the end of a record acts on. `restants`: how many records of its name are not others.
+// Calls `travail` for each link to a record that ends. `restants`: how many records of its name are not others.
 template <typename F>
 void Pour_Sa_Fin(const Base& base, const QString& table, const Enregistrement& enregistrement, size_t restants, F travail)
 {
@@ -209,7 +209,7 @@ void Pour_Sa_Fin(const Base& base, const QString& table, const Enregistrement& e
         if (nom.isEmpty() || Porteurs(base, *cle, nom).size() > restants)
             continue;
         for (const Lien& lien : cle->liens)
-            if (const auto colonnes = lien.sort == Liens::Garder ? std::vector<Colonne>() : Colonnes(base, lien); !colonnes.empty())
+            if (const auto colonnes = Colonnes(base, lien); !colonnes.empty())
                 travail(lien, colonnes, nom);
     }
 }
@@ -245,19 +245,29 @@ void Propagation::Supprimer_Cascade(Base& base, const QString& table, const Enre
         Pour_Sa_Fin(base, table, supprime, 0, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
             if (lien.sort == Liens::Effacer)
                 Remplacer(base, lien.table, colonnes, {}, nom, QStringLiteral(""));
-            else
+            else if (lien.sort != Liens::Garder)
                 Oter(base, lien.table, A_Supprimer(colonnes, nom));
         });
     });
 }
 
+Propagation::Suites Propagation::Compter(const Base& base, const QString& table, const Enregistrement& enregistrement)
+{
+    Suites suites;
+    Pour_Sa_Fin(base, table, enregistrement, 1, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
+        const bool entiere = lien.sort == Liens::Supprimer || lien.sort == Liens::Propre;
+        const Condition lignes = entiere ? A_Supprimer(colonnes, nom) : Nomme(colonnes, nom);
+        int& nombre = entiere ? suites.supprimees : lien.sort == Liens::Effacer ? suites.effacees : suites.gardees;
+        nombre += base.Lire(QStringLiteral("SELECT count(*) FROM %1 WHERE %2").arg(Base::Nom(lien.table), lignes.sql), lignes.valeurs)[0]
+                      .Entier(0);
+    });
+    return suites;
+}
+
 bool Propagation::Emporte(const Base& base, const QString& table, const Enregistrement& enregistrement)
 {
-    bool emporte = false;
-    Pour_Sa_Fin(base, table, enregistrement, 1, [&](const Lien& lien, const std::vector<Colonne>& colonnes, const QString& nom) {
-        emporte = emporte || Existe(base, lien.table, lien.sort == Liens::Effacer ? Nomme(colonnes, nom) : A_Supprimer(colonnes, nom));
-    });
-    return emporte;
+    const Suites suites = Compter(base, table, enregistrement);
+    return suites.supprimees + suites.effacees > 0;
 }
 
 void Propagation::Vider(Base& base, const QString& table)

@@ -28,6 +28,13 @@ QString Fusion(const Base& base, const QString& table, const Enregistrement& ava
 void Supprimer_Cascade(Base& base, const QString& table, const Enregistrement& supprime);
 bool Emporte(const Base& base, const QString& table, const Enregistrement& enregistrement);   // deleting it would change other rows
 
+// How many rows of other tables name a record, by what becomes of them when it is deleted.
+struct Suites
+{
+    int supprimees = 0, effacees = 0, gardees = 0;
+};
+Suites Compter(const Base& base, const QString& table, const Enregistrement& enregistrement);
+
 // Empties a table. Only what is part of its records goes with them: the timetable stays, for records that are imported anew.
 void Vider(Base& base, const QString& table);
 }

@@ -25,6 +25,15 @@ const struct
     {"Privileges", {"Nom"}},
 };
 
+// What tells the rows of a table apart that no other table names.
+const std::pair<const char*, const char*> reperes[] = {{"TypeSeance", "Ref"}, {"Seances", "Seance"}};
+
+bool Est_Repere(const QString& table, const QString& colonne)
+{
+    return std::ranges::any_of(
+        reperes, [&](const auto& repere) { return Base::Egaux(repere.first, table) && Base::Egaux(repere.second, colonne); });
+}
+
 bool Est_Exigee(const QString& table, const QString& colonne)
 {
     for (const auto& exigee : exigees)
@@ -152,7 +161,7 @@ QVariant Champs::Valeur(const Colonne& colonne, const QString& texte)
     return net;
 }
 
-TableLue::TableLue(Base& base, const QString& table) : base(base), nom(table), colonnes(base.Colonnes(table))
+TableLue::TableLue(Base& base, const QString& table) : base(&base), nom(table), colonnes(base.Colonnes(table))
 {
     if (colonnes.empty())
         throw Erreur(Traduit("Table inconnue : %1").arg(table));
@@ -186,7 +195,8 @@ TableLue::Rangee Rangee_De(const Ligne& ligne, size_t largeur)
 void TableLue::Lire(const QString& colonne, const QString& valeur)
 {
     const QString condition = colonne.isEmpty() ? QString() : " WHERE " + Base::Nom(colonne) + "=?";
-    const Lignes lignes = base.Lire(Selection() + condition + " ORDER BY rowid", colonne.isEmpty() ? QVariantList() : QVariantList{valeur});
+    const Lignes lignes
+        = base->Lire(Selection() + condition + " ORDER BY rowid", colonne.isEmpty() ? QVariantList() : QVariantList{valeur});
     rangees.clear();
     rangees.reserve(size_t(lignes.Nombre()));
     for (const Ligne& ligne : lignes)
@@ -244,7 +254,7 @@ int TableLue::Trouver(qint64 ident) const
 
 TableLue::Rangee TableLue::Relire(qint64 ident) const
 {
-    const Lignes lignes = base.Lire(Selection() + " WHERE rowid=?", {ident});
+    const Lignes lignes = base->Lire(Selection() + " WHERE rowid=?", {ident});
     return lignes.Vide() ? Rangee{} : Rangee_De(lignes[0], colonnes.size());
 }
 
@@ -267,14 +277,53 @@ void TableLue::Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) cons
         throw ErreurChamp("Ident", Traduit("les semestres se comptent à partir de 1."));
     // A deleted semester leaves its marks under its number: those of another one must not be mixed with them.
     if (const int rang = Trouver(rangee.ident); rang >= 0 && Textes((*this)[rang])["Ident"] != tranche["Ident"])
-        if (base.Table_Existe("Notes") && !base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche["Ident"].toInt()}).Vide())
+        if (base->Table_Existe("Notes") && !base->Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche["Ident"].toInt()}).Vide())
             throw ErreurChamp("Ident", Traduit("ce numéro porte encore les notes d'un semestre supprimé."));
     const QDate debut = QDate::fromString(tranche["Debut"], format_date), fin = QDate::fromString(tranche["Fin"], format_date);
+    // Its weeks are counted from there.
+    if ((tapee("Debut") || Trouver(rangee.ident) < 0) && !debut.isValid())
+        throw ErreurChamp("Debut", Traduit("ce champ est obligatoire."));
     if ((tapee("Debut") || tapee("Fin")) && fin.isValid() && fin < debut)
         throw ErreurChamp(tapee("Fin") ? "Fin" : "Debut", Traduit("le semestre finirait avant de commencer."));
 }
 
-// The whole row counts: a compaction may have given its number to another one.
+// The number of a row is no proof: a compaction may have given it to another one. Its key is, or else its name.
+bool TableLue::Est_Meme(const Rangee& lue, const Rangee& presente) const
+{
+    if (presente.valeurs.empty())
+        return false;
+    const bool a_une_cle = std::ranges::any_of(colonnes, &Colonne::cle);
+    bool reconnue = Nombre() == 1;   // the institution
+    for (int c = 0; c < int(colonnes.size()); ++c) {
+        const Colonne& colonne = colonnes[size_t(c)];
+        if (!(a_une_cle ? colonne.cle : Est_Cle(c) || Est_Repere(nom, colonne.nom)))
+            continue;
+        if (presente.valeurs[size_t(c)] != lue.valeurs[size_t(c)])
+            return false;
+        reconnue = true;
+    }
+    return reconnue || presente.valeurs == lue.valeurs;
+}
+
+// What was read is brought up to date, but for texts that the user has not been told of yet.
+void TableLue::Reprendre(int rang, const Saisie& saisie)
+{
+    Rangee& lue = rangees[size_t(rang)];
+    const Rangee presente = Relire(lue.ident);
+    if (!Est_Meme(lue, presente))
+        throw ErreurConcurrence();
+    for (size_t c = 0; c < colonnes.size(); ++c) {
+        if (std::exchange(lue.valeurs[c], presente.valeurs[c]) == presente.valeurs[c])
+            continue;
+        const auto tapee = saisie.find(int(c));
+        const QString autre = Champs::Texte(colonnes[c], presente.valeurs[c]);
+        if (tapee != saisie.end() && tapee->second != autre)
+            throw ErreurChamp(
+                colonnes[c].nom, Traduit("un autre poste y a mis « %1 ». Enregistrez encore pour garder votre texte.").arg(autre));
+    }
+}
+
+// For a deletion the whole row counts.
 void TableLue::Verifier(int rang) const
 {
     const Rangee& lue = (*this)[rang];
@@ -309,35 +358,35 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
         valeurs << valeur;
     }
     Rangee ecrite;
-    base.Transaction([&] {
+    base->Transaction([&] {
         if (!neuve)
-            Verifier(rang);
+            Reprendre(rang, saisie);
         if (!neuve)
-            if (const QString commun = Propagation::Fusion(base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
+            if (const QString commun = Propagation::Fusion(*base, nom, Textes((*this)[rang]), Textes((*this)[rang], saisie));
                 !commun.isEmpty() && !fusions.contains(commun))
                 throw ErreurFusion(commun);
         if (neuve && noms.isEmpty()) {
-            base.Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(Base::Nom(nom)));
+            base->Ecrire(QStringLiteral("INSERT INTO %1 DEFAULT VALUES").arg(Base::Nom(nom)));
         } else if (neuve) {
             Ecrire(Base::Insertion(nom, noms), valeurs, saisie);
         } else if (!noms.isEmpty()) {
             valeurs << (*this)[rang].ident;
             Ecrire(Base::Modification(nom, noms), valeurs, saisie);
         }
-        ecrite = Relire(neuve ? base.Dernier_Ident() : (*this)[rang].ident);
+        ecrite = Relire(neuve ? base->Dernier_Ident() : (*this)[rang].ident);
         if (Base::Egaux(nom, "Tranche"))
             Verifier_Tranche(ecrite, saisie);
         if (!neuve)
-            Propagation::Propager_Nom(base, nom, Textes((*this)[rang]), Textes(ecrite));
+            Propagation::Propager_Nom(*base, nom, Textes((*this)[rang]), Textes(ecrite));
     });
     return ecrite;
 }
 
-// A value that must be unique and is not: told at its column, not in the words of the database.
+// A value that must be unique and is not: told at its column, not in the words of the database->
 void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie)
 {
     try {
-        base.Ecrire(sql, valeurs);
+        base->Ecrire(sql, valeurs);
     } catch (const ErreurBase& erreur) {
         if (erreur.cause != ErreurBase::Doublon)
             throw;
@@ -349,11 +398,33 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 
 void TableLue::Supprimer(int rang)
 {
-    base.Transaction([&] {
+    base->Transaction([&] {
         Verifier(rang);
-        base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(nom)), {(*this)[rang].ident});
-        Propagation::Supprimer_Cascade(base, nom, Textes((*this)[rang]));
+        base->Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(nom)), {(*this)[rang].ident});
+        Propagation::Supprimer_Cascade(*base, nom, Textes((*this)[rang]));
     });
+}
+
+// By the text that other tables name it by, or else its first one: a semester by its name, not its number.
+QString TableLue::Nom_De(int rang) const
+{
+    for (const bool cle : {true, false})
+        for (int c = 0; c < int(colonnes.size()); ++c)
+            if (colonnes[size_t(c)].type == "TEXT" && (!cle || Est_Cle(c)) && !Texte(rang, c).isEmpty())
+                return Texte(rang, c);
+    return {};
+}
+
+QString TableLue::Suites(int rang) const
+{
+    const Propagation::Suites suites = Propagation::Compter(*base, nom, Textes((*this)[rang]));
+    QStringList lignes;
+    for (const auto& [nombre, texte] : {std::pair{suites.supprimees, Traduit("Séances et autres lignes supprimées avec : %1")},
+             {suites.effacees, Traduit("Séances et autres lignes qui perdront ce nom : %1")},
+             {suites.gardees, Traduit("Séances et autres lignes qui garderont ce nom : %1")}})
+        if (nombre > 0)
+            lignes << texte.arg(nombre);
+    return lignes.join('\n');
 }
 
 void TableLue::Poser(int rang, Rangee rangee)

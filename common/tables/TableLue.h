@@ -72,24 +72,29 @@ public:
     int Trouver(qint64 ident) const;   // -1 when there is none
 
     // Stores the typed columns of a row, or of a new one when `rang` is -1, and gives the row as it stands then.
-    // A row that somebody has changed since it was read is refused. Take the result over with Poser once all is committed.
+    // What somebody else has written into the other columns stays. Where he has changed a typed one, an ErreurChamp tells his text
+    // first, and only a second save replaces it. Take the result over with Poser once all is committed.
     // `fusions`: names of an ErreurFusion to which the user has agreed.
     Rangee Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions = {});
     void Supprimer(int rang);
-    bool Emporte(int rang) const { return Propagation::Emporte(base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
-    void Poser(int rang, Rangee rangee);                                                              // -1 appends
+    bool Emporte(int rang) const { return Propagation::Emporte(*base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
+    QString Nom_De(int rang) const;                                                                    // how the user knows the row
+    QString Suites(int rang) const;        // how many rows of other tables name it, and what Supprimer does to them; "" for none
+    void Poser(int rang, Rangee rangee);   // -1 appends
     void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
 
 private:
     QString Selection() const;
     Rangee Relire(qint64 ident) const;
     Propagation::Enregistrement Textes(const Rangee& rangee, const Saisie& saisie = {}) const;
+    bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
+    void Reprendre(int rang, const Saisie& saisie);
     void Verifier(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);
 
-    Base& base;
+    Base* base;
     QString nom;
     std::vector<Colonne> colonnes;
     std::vector<Rangee> rangees;

@@ -145,6 +145,23 @@ void Fiche::Ecrire()
     Faire([this] { table.Ecrire(); }, table.Renomme());
 }
 
+void Fiche::Ensemble(Base& base, const QList<Fiche*>& fiches, const std::function<void()>& ecrire)
+{
+    std::vector<TableLiee> avant;
+    for (const Fiche* fiche : fiches)
+        avant.push_back(fiche->table);
+    try {
+        base.Transaction(ecrire);
+    } catch (...) {
+        for (size_t f = 0; f < avant.size(); ++f)
+            if (!fiches[qsizetype(f)]->table.En_Saisie()) {   // the one that was refused knows more than before
+                fiches[qsizetype(f)]->table = avant[f];
+                fiches[qsizetype(f)]->Montrer();
+            }
+        throw;
+    }
+}
+
 void Fiche::Aller(int rang)
 {
     Faire([this, rang] { table.Aller(rang); }, table.Renomme());

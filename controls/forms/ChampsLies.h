@@ -38,6 +38,9 @@ public:
     void Ajouter();
     void Supprimer();
 
+    // Writes several of them in one transaction. When that fails, all that waited waits again.
+    static void Ensemble(Base& base, const QList<Fiche*>& fiches, const std::function<void()>& ecrire);
+
 signals:
     void Changee();   // another row, or other rows
     void Tapee();     // another text in the current row

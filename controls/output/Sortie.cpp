@@ -47,11 +47,12 @@ void Sortie::Imprimer(const Contexte& contexte, const Page& page, const QString&
 void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
 {
     const Textes& textes = contexte.textes;
+    const QString choisie = contexte.Imprimante.isEmpty() ? contexte.reglages.Lire(Imprimantes::Choisie) : contexte.Imprimante;
     if (imprimante.isEmpty())
-        imprimante = Imprimantes::Trouver(contexte.Imprimante);
+        imprimante = Imprimantes::Trouver(choisie);
     if (imprimante.isEmpty())
-        throw Erreur(contexte.Imprimante.isEmpty() ? textes.Traduire_Mot("Aucune imprimante n'est installée")
-                                                   : textes.Traduire_Mot("Imprimante absente") + " : " + contexte.Imprimante);
+        throw Erreur(choisie.isEmpty() ? textes.Traduire_Mot("Aucune imprimante n'est installée")
+                                       : textes.Traduire_Mot("Imprimante absente") + " : " + choisie);
     try {
         Imprimantes::Imprimer(pdf, imprimante, titre);
     } catch (const Erreur& erreur) {

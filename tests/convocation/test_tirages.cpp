@@ -121,9 +121,8 @@ private slots:
         QVERIFY(QFile::remove(banc.Chemin("Language.mdb")));
         Remise remise = Courriers::Convocation("Haddad");
         remise.imprimer = true;
-        Imprimantes::Preferer("bureau");
+        Reglages().Ecrire(Imprimantes::Choisie, "bureau");
         Lancement lance(remise);
-        Imprimantes::Preferer({});
         QCOMPARE(lance.Fin(), 0);
         QVERIFY(lance.readAllStandardError().contains("Pas de Language.mdb"));
         QVERIFY(imprimerie.Travaux("bureau") == 1 && imprimerie.Travaux("couloir") == 0);

@@ -70,6 +70,28 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
     setAttribute(Qt::WA_ShowWithoutActivating, !aide);
     setMouseTracking(true);
 
+    auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(32, 20, 32, 28);
+    tout->addWidget(etablissement = Texte("lblEtablissement", {}, 14, Couleurs::Encre));
+    etablissement->setWordWrap(true);
+    const std::optional<QString> lisezmoi = aide ? Lire_Lisezmoi(contexte.textes.langue) : std::nullopt;
+    Mode_Aide = lisezmoi.has_value();
+    if (Mode_Aide)
+        tout->addWidget(Page_Aide(*lisezmoi), 1);
+    else {
+        setLayoutDirection(Qt::LeftToRight);   // one picture in two languages, which begins before the interface has one
+        tout->addLayout(Page_Titre(), 1);
+    }
+    setFixedSize(Mode_Aide ? QSize(780, 560) : QSize(560, 300));
+    if (Mode_Aide)
+        Strings::Traduire_Feuille(contexte, this);
+    Titrer(contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
+    const QRect ecran = QGuiApplication::primaryScreen()->geometry();
+    move(ecran.center() - rect().center());
+}
+
+QLayout* About::Page_Titre()
+{
     auto* logo = new QLabel;
     logo->setPixmap(Apparence::Icone("emplois").pixmap(96, 96));
     logo->setAttribute(Qt::WA_TransparentForMouseEvents);
@@ -84,25 +106,7 @@ About::About(const Contexte& contexte, bool aide, QWidget* parent) : QWidget(par
     milieu->setSpacing(28);
     milieu->addWidget(logo);
     milieu->addLayout(textes, 1);
-
-    auto* tout = new QVBoxLayout(this);
-    tout->setContentsMargins(32, 20, 32, 28);
-    tout->addWidget(etablissement = Texte("lblEtablissement", {}, 14, Couleurs::Encre));
-    etablissement->setWordWrap(true);
-    const std::optional<QString> lisezmoi = aide ? Lire_Lisezmoi(contexte.textes.langue) : std::nullopt;
-    Mode_Aide = lisezmoi.has_value();
-    if (Mode_Aide)
-        tout->addWidget(Page_Aide(*lisezmoi), 1);
-    else {
-        setLayoutDirection(Qt::LeftToRight);   // one picture in two languages, which begins before the interface has one
-        tout->addLayout(milieu, 1);
-    }
-    setFixedSize(Mode_Aide ? QSize(780, 560) : QSize(560, 300));
-    if (Mode_Aide)
-        Strings::Traduire_Feuille(contexte, this);
-    Titrer(contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()));
-    const QRect ecran = QGuiApplication::primaryScreen()->geometry();
-    move(ecran.center() - rect().center());
+    return milieu;
 }
 
 QWidget* About::Page_Aide(const QString& texte)

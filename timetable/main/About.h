@@ -25,6 +25,7 @@ protected:
     void paintEvent(QPaintEvent* evenement) override;
 
 private:
+    static QLayout* Page_Titre();
     QWidget* Page_Aide(const QString& texte);
 
     QLabel* etablissement;

@@ -19,15 +19,18 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QMenuBar>
 #include <QScreen>
+#include <QWindow>
 
 namespace
 {
 constexpr int attente_connexion_ms = 500;
 constexpr int placement_ms = 100;
-constexpr int barre_titre = 29;   // of a window below the bar
+constexpr int barre_titre = 29;      // of a window below the bar
+constexpr int ouverture_ms = 1500;   // until then it is the desktop that maximises a window, not the user
 
 // In a school and in higher education, in the order of Langue.
 constexpr const char* legendes_etudiants[2][3] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
@@ -268,6 +271,13 @@ void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
     Placer();
     fenetre->show();
     fenetre->activateWindow();
+    // Some desktops maximise whatever opens nearly as large as the screen: the bar with all its menus would lie under it.
+    connect(fenetre->windowHandle(), &QWindow::windowStateChanged, this, [this, ouverture = QDeadlineTimer(ouverture_ms)](int etat) {
+        if (etat != Qt::WindowMaximized || ouverture.hasExpired() || !fenetre)
+            return;
+        fenetre->showNormal();
+        Placer();
+    });
 }
 
 void MainFrm::Placer()

@@ -38,7 +38,7 @@ protected:
     void childEvent(QChildEvent* evenement) override;
     void closeEvent(QCloseEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
-    void keyReleaseEvent(QKeyEvent* evenement) override;
+    void keyPressEvent(QKeyEvent* evenement) override;
     void moveEvent(QMoveEvent* evenement) override;
     void resizeEvent(QResizeEvent* evenement) override;
 

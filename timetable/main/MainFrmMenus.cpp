@@ -21,10 +21,9 @@
 
 #include <QApplication>
 #include <QFileInfo>
+#include <QInputDialog>
 #include <QKeyEvent>
 #include <QMenuBar>
-#include <QPrintDialog>
-#include <QPrinter>
 
 namespace
 {
@@ -302,13 +301,15 @@ void MainFrm::Lancer_Programme(const QString& bouton)
 
 void MainFrm::Choisir_Imprimante()
 {
-    QPrinter imprimante;
-    if (!contexte.Imprimante.isEmpty())
-        imprimante.setPrinterName(contexte.Imprimante);
-    if (QPrintDialog(&imprimante, this).exec() != QDialog::Accepted)
-        return;
-    contexte.Imprimante = imprimante.printerName();
-    Imprimantes::Preferer(contexte.Imprimante);   // letters are printed by another program
+    const QStringList noms = Imprimantes::Noms();
+    if (noms.isEmpty())
+        return Messages::Avertir(this, contexte.textes.Traduire_Mot("Aucune imprimante n'est installée"));
+    const qsizetype actuelle = noms.indexOf(Imprimantes::Trouver(contexte.reglages.Lire(Imprimantes::Choisie)));
+    const QString titre = Entree("Chx_Printer")->text();
+    bool choisie = false;
+    const QString nom = QInputDialog::getItem(this, titre, titre + " :", noms, int(std::max<qsizetype>(0, actuelle)), false, &choisie);
+    if (choisie)
+        contexte.reglages.Ecrire(Imprimantes::Choisie, nom);   // for all programs, and the next time too
 }
 
 void MainFrm::Choisir_Langue(Langue langue)
@@ -404,10 +405,10 @@ void MainFrm::Choisir_Palette(int index)
     Ouvrir_Emploi2(Mode_Rattrapage);
 }
 
-void MainFrm::keyReleaseEvent(QKeyEvent* evenement)
+void MainFrm::keyPressEvent(QKeyEvent* evenement)
 {
     if (evenement->key() != Qt::Key_F1 || evenement->isAutoRepeat())
-        return QMainWindow::keyReleaseEvent(evenement);
+        return QMainWindow::keyPressEvent(evenement);
     const Qt::KeyboardModifiers touches = evenement->modifiers();
     if (touches == Qt::NoModifier)
         return Ouvrir_About(true);

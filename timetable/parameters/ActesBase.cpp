@@ -180,8 +180,6 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
             return;
         Travailler([&] { ::Exportation::Exporter_Table_Base(contexte.base, cible.chemin, table, *mot_de_passe); });
     } else {
-        if (contexte.reglages.Lire(Cles::ModeU))
-            return Messages::Dire(fenetre, Traduit("Passez en Mode Non Unique Grille, Puis Reessayez"));
         if (autre_nom && !Peut_Ecrire(fenetre, cible.chemin))
             return;
         const auto exporter = cible.sorte == Cible::Classeur ? Exporter_Classeur : ::Exportation::Exporter_Table_Texte;

@@ -7,6 +7,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Entree.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Nombres.h"
@@ -18,6 +19,7 @@
 #include "controls/forms/Controles.h"
 
 #include <QCheckBox>
+#include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
 #include <QRadioButton>
@@ -103,7 +105,6 @@ void Emploi::Construire()
 
     Relier(Command3, &KiFlaXP::clicked, this, [this] { Valider(); });
     Confirmer_Par_Entree(this, Command3);
-    connect(types, &GrilleTypes::Retouchee, this, [this] { retouchee = true; });
     for (const char* nom : {"Dur_S", "S_AM", "TxtFirstD", "Text31", "Text39"})
         Surveiller(findChild<QLineEdit*>(nom));
     Relier(listes, &ListesReference::Semaines_Demandees, this, [this] { Creer_Semaines(); });
@@ -132,11 +133,28 @@ QWidget* Emploi::Institution()
         static_cast<QBoxLayout*>(Text21->parentWidget()->layout())->insertWidget(0, Label13);
     suivante(Text21->text());
 
+    noms.Ajouter("Type d'établissement :", Types_Etablissement());
+
     TxtFirstD = Champ("TxtFirstD", 34, 1);
     TxtFirstD->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-7]"), TxtFirstD));
     TxtFirstD->setText(QString::number(contexte.etablissement.Premier_Jour));
     noms.Ajouter("Premier Jour de \nla Semaine:", TxtFirstD);
     return cadre;
+}
+
+// A school has other buttons and menus than higher education.
+QComboBox* Emploi::Types_Etablissement()
+{
+    auto* liste = Nomme<QComboBox>("Type_Etab");
+    liste->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    const char* const noms[] = {"Nom", "Nom_Ar", "Nom_En"};   // in the order of Langue
+    if (etablissement->Table().Contient("Type_Etab") && contexte.base.Table_Existe("Type_Etab"))
+        for (const Ligne& type : contexte.base.Lire("SELECT * FROM `Type_Etab` ORDER BY `Ident`"))
+            liste->addItem(type.Texte(noms[int(contexte.textes.langue)]).trimmed(), type.Texte("Ident"));
+    liste->setEnabled(liste->count() > 0);
+    liste->setCurrentIndex(liste->findData(QString::number(contexte.etablissement.Type_Etablissement)));
+    Relier(liste, &QComboBox::activated, this, [this, liste] { etablissement->Poser("Type_Etab", liste->currentData().toString()); });
+    return liste;
 }
 
 QWidget* Emploi::Titres()
@@ -286,27 +304,54 @@ void Emploi::Surveiller(QLineEdit* champ)
 
 bool Emploi::En_Saisie() const
 {
-    return retouchee || etablissement->Table().En_Saisie() || rentree->Table().En_Saisie() || listes->En_Saisie() || horaires->En_Saisie();
+    return retouchee || types->En_Saisie() || horaires->En_Saisie()
+        || std::ranges::any_of(findChildren<Fiche*>(), [](const Fiche* fiche) { return fiche->Table().En_Saisie(); });
 }
 
-void Emploi::Valider()
+// What was wrong in an older file and was not touched does not bar the rest.
+void Emploi::Verifier() const
 {
-    const int duree = horaires->Duree_Seance();
-    if (duree < 1)
+    if (horaires->Duree_Seance() < 1)
         throw Erreur(Traduit("La durée des séances doit être d'une minute au moins."));
     // From the third semester on, the study plan is found by it: without it no session could be entered there.
     if (const int semaines = Nombres::Entier(Nbr_SemainesT->text()); semaines < 1 || semaines > 53)
         throw Erreur(Traduit("Le nombre de semaines doit être entre 1 et 53."));
+    if (Text1->isModified() || Text21->isModified())
+        if (Rentree().year() < 1900)
+            throw Erreur(Traduit("Le jour de la rentrée et l'année ne forment pas une date."));
+    Colonne nombre;
+    nombre.type = "SINGLE";
+    for (const char* taux : {"TauxPM", "TauxG"}) {
+        nombre.nom = findChild<QLabel*>(QStringLiteral("Lbl_") + taux)->text().remove(':').simplified();
+        Champs::Valeur(nombre, findChild<QLineEdit*>(taux)->text());
+    }
     horaires->Verifier_Horaires();
-    const int premier_jour = Nombres::Entier(TxtFirstD->text());
-    etablissement->Poser("FirstDay", QString::number(premier_jour));
-    etablissement->Ecrire();
-    rentree->Ecrire();
-    listes->Ecrire();
-    horaires->Enregistrer_Horaires();
-    types->Enregistrer_Types_Seances();
+    horaires->Verifier_Apres_Midi();
+}
 
-    contexte.reglages.Ecrire(Cles::Seance_Typique, duree);
+// The year alone, while no day is told.
+QDate Emploi::Rentree() const
+{
+    const QString jour = Text1->text().trimmed();
+    return QDate::fromString((jour.isEmpty() ? "1/9" : jour) + '/' + Text21->text().trimmed(), "d/M/yyyy");
+}
+
+void Emploi::Valider()
+{
+    Verifier();
+    const int premier_jour = Nombres::Entier(TxtFirstD->text());
+    Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [&] {
+        etablissement->Poser("FirstDay", QString::number(premier_jour));
+        etablissement->Ecrire();
+        rentree->Ecrire();
+        listes->Ecrire();
+        horaires->Ecrire();
+        types->Ecrire();
+    });
+    horaires->Lire_Horaires();
+    types->Relire();
+
+    contexte.reglages.Ecrire(Cles::Seance_Typique, horaires->Duree_Seance());
     if (!horaires->Debut_Apres_Midi().isEmpty())
         contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
     contexte.reglages.Ecrire(Cles::FirstDay, premier_jour);
@@ -315,14 +360,17 @@ void Emploi::Valider()
     retouchee = false;
     contexte.Relire_Etablissement();
     emit Enregistre();
+    Afficher_Message(Traduit("Paramètres enregistrés"));
 }
 
 void Emploi::Creer_Semaines()
 {
+    if (!Attente::Tout_Regler())
+        return;
     if (!Messages::Demander(this, contexte.textes.Traduire_Mot("Remplacer tous les semestres par une période pour chaque semaine ?")))
         return;
-    const QDate jour = QDate::fromString(Text1->text().trimmed() + '/' + Text21->text().trimmed(), "d/M/yyyy");
-    Tranches::Creer_Semaines(contexte.base, jour, Nombres::Entier(Nbr_SemainesT->text()));
+    Tranches::Creer_Semaines(
+        contexte.base, Text1->text().trimmed().isEmpty() ? QDate() : Rentree(), Nombres::Entier(Nbr_SemainesT->text()));
     listes->Relire_Tranches();
     Messages::Dire(this, Traduit("Tranches Horaires Générées"));
 }

@@ -11,6 +11,7 @@ class GrilleHoraires;
 class GrilleTypes;
 class ListesReference;
 class QAbstractButton;
+class QComboBox;
 class QLineEdit;
 
 // The parameters window: institution, reference lists, session types, hours, settings.
@@ -26,6 +27,7 @@ signals:
 
 private:
     QWidget* Institution();
+    QComboBox* Types_Etablissement();
     QWidget* Titres();
     QWidget* Ministere();
     QWidget* Taux();
@@ -40,6 +42,8 @@ private:
 
     void Surveiller(QLineEdit* champ);
     bool En_Saisie() const;
+    QDate Rentree() const;
+    void Verifier() const;   // throws at the first value that could not be used
     void Valider();
     void Creer_Semaines();
 
@@ -50,5 +54,5 @@ private:
     GrilleHoraires* horaires;
     QLineEdit *Text1, *Text21, *TxtFirstD, *Nbr_SemainesT;
     std::vector<std::function<void()>> reglages;   // each stores one
-    bool retouchee = false;                        // a setting or a session type waits for "Valider"
+    bool retouchee = false;                        // a setting waits for "Valider"
 };

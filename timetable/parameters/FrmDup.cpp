@@ -218,6 +218,7 @@ void FrmDup::done(int resultat)
         source.fiche->Ecrire();
         destination.fiche->Ecrire();
     };
-    if (ajout || Messages::Proteger(this, ecrire) || Messages::Confirmer(this, Traduit("Fermer sans enregistrer ?"), true))
+    const bool neuve = ajout && !source.Ident->text().isEmpty();   // begun and not confirmed
+    if ((ajout ? !neuve : Messages::Proteger(this, ecrire)) || Messages::Confirmer(this, Traduit("Fermer sans enregistrer ?"), true))
         QDialog::done(resultat);
 }

@@ -27,7 +27,7 @@ QLabel* Texte(const QString& nom, const QString& texte)
 }
 
 GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
-    : QGroupBox("Seances : "), textes(contexte.textes), base(contexte.base), etablissement(etablissement)
+    : QGroupBox("Seances : "), textes(contexte.textes), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
 {
     setObjectName("Frame_Seances");
     auto* contenu = new QVBoxLayout(this);
@@ -128,11 +128,10 @@ void GrilleHoraires::Horaire_Suivant()
 {
     const auto enregistrer = [this] {
         Verifier_Horaires();
-        Enregistrer_Horaires();
+        base.Transaction([this] { Ecrire(); });
     };
     if (retouchee && !Messages::Peut_Quitter(this, enregistrer, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")))
         return;
-    retouchee = false;
     horaire = horaire % horaires_au_plus + 1;
     Label14->setText(QString::number(horaire));
     Lire_Horaires();
@@ -140,6 +139,8 @@ void GrilleHoraires::Horaire_Suivant()
 
 void GrilleHoraires::Lire_Horaires()
 {
+    retouchee = false;
+    table.Lire();
     std::vector<Horaire> horaires;
     for (const Ligne& ligne : lignes)
         horaires.push_back({ligne.Seance->text(), ligne.XSeance->text()});
@@ -147,6 +148,20 @@ void GrilleHoraires::Lire_Horaires()
     for (size_t r = 0; r < lignes.size(); ++r) {
         lignes[r].Seance->setText(horaires[r].debut);
         lignes[r].XSeance->setText(horaires[r].fin);
+    }
+    lus = std::move(horaires);
+}
+
+// The week grid leaves its gap at noon before that session.
+void GrilleHoraires::Verifier_Apres_Midi() const
+{
+    const auto debut = Minutes(S_AM->text());
+    const auto commence = [&](const QString& heure) { return debut && Minutes(heure) == debut; };
+    const bool avant = std::ranges::any_of(lus, commence, &Horaire::debut);
+    const bool apres = std::ranges::any_of(lignes, [&](const Ligne& l) { return !l.Seance->isHidden() && commence(l.Seance->text()); });
+    if (!apres && (avant || (S_AM->isModified() && !S_AM->text().isEmpty()))) {
+        S_AM->setFocus();
+        throw Erreur(Traduit("L'après-midi doit commencer avec une séance : aucune ne commence à %1.").arg(S_AM->text()));
     }
 }
 
@@ -170,13 +185,25 @@ void GrilleHoraires::Verifier_Horaires()
     }
 }
 
-void GrilleHoraires::Enregistrer_Horaires()
+void GrilleHoraires::Ecrire()
 {
-    std::vector<Horaire> horaires;
-    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r)
-        horaires.push_back({lignes[size_t(r)].Seance->text(), lignes[size_t(r)].XSeance->text()});
-    Seances::Enregistrer_Horaires(base, horaire, horaires);
-    retouchee = false;
+    const int code = table.Position("Seance");
+    for (int r = 0; r < std::min(NbrS->text().toInt(), lignes_au_plus); ++r) {
+        const QString place = Position{horaire, r + 1}.Code();
+        int rang = table.Nombre() - 1;
+        while (rang >= 0 && table.Texte(rang, code) != place)
+            --rang;
+        TableLue::Saisie saisie;
+        for (const auto& [colonne, champ, lu] : {std::tuple{"Horaire1", lignes[size_t(r)].Seance, lus[size_t(r)].debut},
+                 {"Horaire2", lignes[size_t(r)].XSeance, lus[size_t(r)].fin}})
+            if (rang < 0 ? !champ->text().isEmpty() : champ->text() != lu)
+                saisie[table.Position(colonne)] = champ->text();
+        if (saisie.empty())
+            continue;
+        if (rang < 0)
+            saisie[code] = place;
+        table.Enregistrer(rang, saisie);
+    }
 }
 
 // Once for each text that was typed; the message itself takes the focus, too.

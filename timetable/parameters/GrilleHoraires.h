@@ -2,6 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "common/school/HorairesEtTypes.h"
+#include "common/tables/TableLue.h"
 
 #include <QGroupBox>
 
@@ -21,9 +22,11 @@ public:
 
     int Duree_Seance() const;
     QString Debut_Apres_Midi() const;
-    void Verifier_Horaires();      // throws at the first shown row that the grid could not use
-    void Enregistrer_Horaires();   // those that are shown
+    void Verifier_Horaires();           // throws at the first shown row that the grid could not use
+    void Verifier_Apres_Midi() const;   // throws where the afternoon begins with no session
     bool En_Saisie() const { return retouchee; }
+    void Ecrire();   // the shown hours that were changed here; they wait until Lire_Horaires
+    void Lire_Horaires();
 
 private:
     struct Ligne
@@ -36,7 +39,6 @@ private:
     void Limiter(QLineEdit* champ, const QString& jour);
     void Montrer_Lignes();
     void Horaire_Suivant();
-    void Lire_Horaires();
     void Verifier_Heure(QLineEdit* champ);
 
     const Textes& textes;
@@ -46,5 +48,7 @@ private:
     int horaire = 1;   // number of the scheme that is shown
     KiFlaXP* Label14;
     std::vector<Ligne> lignes;
-    bool retouchee = false;   // hours were typed and not stored
+    TableLue table;
+    std::vector<Horaire> lus;   // what the shown scheme was
+    bool retouchee = false;     // hours were typed and not stored
 };

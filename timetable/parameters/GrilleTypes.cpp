@@ -1,7 +1,6 @@
 #include "timetable/parameters/GrilleTypes.h"
 
 #include "common/look/Couleurs.h"
-#include "common/school/HorairesEtTypes.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
@@ -36,19 +35,17 @@ protected:
     }
 };
 
-GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base)
+GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base), table(base, "TypeSeance")
 {
     setObjectName("Frame_Types");
     auto* grille = new QGridLayout(this);
     grille->setHorizontalSpacing(3);
     grille->setVerticalSpacing(Apparence::Pas);
     grille->setColumnStretch(3, 1);
-    const TypesSeance types = TypesSeance::Lire(base);
     lignes.resize(TypesSeance::nombre);
     for (int r = 0; r < TypesSeance::nombre; ++r) {
         const QString index = QStringLiteral("(%1)").arg(r);
         Ligne& ligne = lignes[size_t(r)];
-        ligne.type = types[r + 1];
         ligne.Picture1 = new Pastille("Picture1" + index);
         ligne.Text15 = Cadres::Champ("Text15" + index, 38, 6);
         ligne.Text16 = Cadres::Champ("Text16" + index, 0, 20);
@@ -56,15 +53,11 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base)
         QFont gras = ligne.Text15->font();
         gras.setBold(true);
         ligne.Text15->setFont(gras);
-        ligne.Text15->setText(ligne.type.nom);
-        ligne.Text16->setText(ligne.type.libelle);
-        ligne.Text16->setCursorPosition(0);
-        ligne.Text24->setText(Nombres::Texte(ligne.type.coefficient));
         ligne.Text15->installEventFilter(this);
-        for (QLineEdit* champ : {ligne.Text15, ligne.Text16, ligne.Text24})
-            connect(champ, &QLineEdit::textEdited, this, &GrilleTypes::Retouchee);
-        Colorer(ligne);
-        Relier(ligne.Picture1, &Pastille::clicked, this, [this, r] { Choisir_Couleur(lignes[size_t(r)], &TypeSeance::couleur); });
+        for (const auto& [champ, colonne] :
+            {std::pair{ligne.Text15, "NomCourt"}, {ligne.Text16, "Libellelong"}, {ligne.Text24, "coefficient"}})
+            connect(champ, &QLineEdit::textEdited, this, [this, r, colonne = colonne](const QString& texte) { Saisir(r, colonne, texte); });
+        Relier(ligne.Picture1, &Pastille::clicked, this, [this, r] { Choisir_Couleur(r, &TypeSeance::couleur, "Couleur"); });
 
         auto* numero = new QLabel(QString::number(r + 1));
         numero->setForegroundRole(Apparence::Role_Doux);
@@ -72,26 +65,51 @@ GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base)
         for (QWidget* partie : QList<QWidget*>{numero, ligne.Picture1, ligne.Text15, ligne.Text16, ligne.Text24})
             grille->addWidget(partie, r, colonne++);
     }
+    Relire();
+}
+
+void GrilleTypes::Relire()
+{
+    saisies.clear();
+    table.Lire();
+    table.Trier("Ref");
+    const TypesSeance types = TypesSeance::Lire(base);
+    for (int r = 0; r < TypesSeance::nombre; ++r) {
+        Ligne& ligne = lignes[size_t(r)];
+        ligne.type = types[r + 1];
+        ligne.Text15->setText(ligne.type.nom);
+        ligne.Text16->setText(ligne.type.libelle);
+        ligne.Text16->setCursorPosition(0);
+        ligne.Text24->setText(Nombres::Texte(ligne.type.coefficient));
+        Colorer(ligne);
+    }
+}
+
+void GrilleTypes::Saisir(int rang, const QString& colonne, const QString& texte)
+{
+    if (const int position = table.Position(colonne); position >= 0)   // an older file lacks the second colour
+        saisies[rang][position] = texte;
 }
 
 // The ground of the short name is the second colour; a click on it asks for another one.
 bool GrilleTypes::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() == QEvent::MouseButtonRelease)
-        for (Ligne& ligne : lignes)
-            if (objet == ligne.Text15)
-                Choisir_Couleur(ligne, &TypeSeance::couleur2);
+        for (int r = 0; r < TypesSeance::nombre; ++r)
+            if (objet == lignes[size_t(r)].Text15)
+                Choisir_Couleur(r, &TypeSeance::couleur2, "Couleur2");
     return false;
 }
 
-void GrilleTypes::Choisir_Couleur(Ligne& ligne, QRgb TypeSeance::*couleur)
+void GrilleTypes::Choisir_Couleur(int rang, QRgb TypeSeance::*couleur, const QString& colonne)
 {
+    Ligne& ligne = lignes[size_t(rang)];
     const QColor choisie = QColorDialog::getColor(QColor(ligne.type.*couleur), this);
     if (!choisie.isValid())
         return;
     ligne.type.*couleur = choisie.rgb();
     Colorer(ligne);
-    emit Retouchee();
+    Saisir(rang, colonne, QString::number(Couleurs::Valeur(ligne.type.*couleur)));
 }
 
 void GrilleTypes::Colorer(const Ligne& ligne)
@@ -104,14 +122,30 @@ void GrilleTypes::Colorer(const Ligne& ligne)
     ligne.Text15->setPalette(palette);
 }
 
-void GrilleTypes::Enregistrer_Types_Seances()
+TableLue::Saisie GrilleTypes::Entiere(int rang) const
 {
-    std::vector<TypeSeance> types;
-    for (Ligne& ligne : lignes) {
-        ligne.type.nom = ligne.Text15->text();
-        ligne.type.libelle = ligne.Text16->text();
-        ligne.type.coefficient = Nombres::Valeur(ligne.Text24->text());
-        types.push_back(ligne.type);
+    const Ligne& ligne = lignes[size_t(rang)];
+    TableLue::Saisie saisie;
+    for (const auto& [colonne, texte] : {std::pair{"Ref", QString::number(rang + 1)}, {"NomCourt", ligne.Text15->text()},
+             {"Libellelong", ligne.Text16->text()}, {"Couleur", QString::number(Couleurs::Valeur(ligne.type.couleur))},
+             {"coefficient", ligne.Text24->text()}, {"Couleur2", QString::number(Couleurs::Valeur(ligne.type.couleur2))}})
+        if (const int position = table.Position(colonne); position >= 0)
+            saisie[position] = texte;
+    return saisie;
+}
+
+// A type is known by its place in the table: those that it lacks are added up to the last one that was changed.
+void GrilleTypes::Ecrire()
+{
+    for (int r = 0; !saisies.empty() && r <= saisies.rbegin()->first; ++r) {
+        const bool neuve = r >= table.Nombre();
+        if (!neuve && !saisies.contains(r))
+            continue;
+        try {
+            table.Enregistrer(neuve ? -1 : r, neuve ? Entiere(r) : saisies[r]);
+        } catch (const ErreurChamp& erreur) {
+            lignes[size_t(r)].Text24->setFocus();
+            throw ErreurChamp(title() + ' ' + QString::number(r + 1), erreur.raison);
+        }
     }
-    Seances::Enregistrer_Types_Seances(base, types);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/sessions/TypesSeance.h"
+#include "common/tables/TableLue.h"
 
 #include <QGroupBox>
 
@@ -14,10 +15,10 @@ class GrilleTypes : public QGroupBox
 
 public:
     explicit GrilleTypes(Base& base);
-    void Enregistrer_Types_Seances();
 
-signals:
-    void Retouchee();
+    bool En_Saisie() const { return !saisies.empty(); }
+    void Ecrire();   // the values that were changed here; they wait until Relire
+    void Relire();
 
 private:
     struct Ligne
@@ -28,8 +29,12 @@ private:
     };
     bool eventFilter(QObject* objet, QEvent* evenement) override;
     void Colorer(const Ligne& ligne);
-    void Choisir_Couleur(Ligne& ligne, QRgb TypeSeance::*couleur);
+    void Choisir_Couleur(int rang, QRgb TypeSeance::*couleur, const QString& colonne);
+    void Saisir(int rang, const QString& colonne, const QString& texte);
+    TableLue::Saisie Entiere(int rang) const;
 
     Base& base;
+    TableLue table;
+    std::map<int, TableLue::Saisie> saisies;   // by type, from 0
     std::vector<Ligne> lignes;
 };

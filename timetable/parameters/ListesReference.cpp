@@ -4,6 +4,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "timetable/parameters/Classes.h"
 #include "controls/forms/Controles.h"
 
@@ -29,7 +30,7 @@ QComboBox* Liste(const QString& nom, int largeur = 0)
 }
 }
 
-ListesReference::ListesReference(Contexte& contexte) : textes(contexte.textes), base(contexte.base)
+ListesReference::ListesReference(Contexte& contexte) : base(contexte.base)
 {
     auto* gauche = new QVBoxLayout;
     gauche->setSpacing(Apparence::Ecart);
@@ -109,14 +110,16 @@ QWidget* ListesReference::Tranches()
     tranche.Ajouter("fin:", Champ("Text14", 90), "Fin");
     tranches->Lier(Text12, "Tranche");
 
-    // A semester is known by its number: a new one takes the next and is stored at once.
+    // A semester is known by its number. A new one takes the first that is free: one deleted by mistake comes back with its sessions.
     contenu->addWidget(Boutons(tranches, "CmdAdd7", "CmdDelete7", [this] {
-        int numero = 0;
-        for (const QString& ident : tranches->Table().Textes("Ident"))
-            numero = std::max(numero, ident.toInt());
         tranches->Ajouter();
-        tranches->Poser("Ident", QString::number(numero + 1));
-        tranches->Ecrire();
+        const QStringList pris = tranches->Table().Textes("Ident");
+        int numero = 1;
+        while (pris.contains(QString::number(numero)))
+            ++numero;
+        tranches->Poser("Ident", QString::number(numero));
+        tranches->Poser("Tranche", QStringLiteral("Semestre %1").arg(numero));
+        tranches->Poser("Tranche_Ar", QStringLiteral("السداسي %1").arg(numero));
     }));
     auto* Command4 = Cadres::Bouton("Command4", "Création /Semaine", "semaine-actuelle");
     connect(Command4, &KiFlaXP::clicked, this, &ListesReference::Semaines_Demandees);
@@ -158,8 +161,7 @@ void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
     auto* Adodc6 = new Navigateur("Adodc6", "Classe n° :");
     classes = new Fiche(base, "Classe", this, Adodc6);
     DataCombo2 = Liste("DataCombo2");
-    Text20 = Champ("Text20", 60);
-    QLineEdit *Text17 = Champ("Text17"), *Text18 = Champ("Text18"), *Text19 = Champ("Text19", 60);
+    QLineEdit *Text17 = Champ("Text17"), *Text18 = Champ("Text18"), *Text19 = Champ("Text19", 60), *Text20 = Champ("Text20", 60);
     auto *Command1 = Cadres::Bouton("Command1", "+>"), *Command2 = Cadres::Bouton("Command2", "++>");
     Command1->setToolTip("Incrementer");
     Command2->setToolTip("Ajout automatique");
@@ -172,9 +174,14 @@ void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
     classe.Ajouter("Nbre Groupes:", Text20, "NGroupe");
     classe.Ajouter("Nom:", Champ("Text5", 0, 20), "Nom", {Command1, Command2});
     classe.Ajouter("Nom_Arabe:", Champ_Arabe("Text23"), "Nom_Ar");
-    contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4", [this] { Ajouter_Classe(); }));
-    for (QWidget* ferme : QList<QWidget*>{DataCombo2, Text17, Text18, Text19, Text20})
+    contenu->addWidget(Boutons(classes, "CmdAdd4", "CmdDelete4"));
+    for (QWidget* ferme : {Text17, Text18, Text19})   // the category tells them
         ferme->setEnabled(false);
+    // A stored class keeps its name: its sessions and students stand under it.
+    const auto nommable = [this, Command1] { Command1->setEnabled(!classes->Table().Stockee()); };
+    connect(classes, &Fiche::Changee, this, nommable);
+    connect(classes, &Fiche::Tapee, this, nommable);
+    nommable();
 
     Relier(DataCombo2, &QComboBox::textActivated, this, [this](const QString& nom) { Choisir_Categorie(nom); });
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Nommer_Classe(); });
@@ -189,26 +196,18 @@ void ListesReference::Ajouter_Classe_Suivante()
     std::vector<std::pair<QString, QString>> gardes;
     for (const char* colonne : {"Categorie", "Département", "Année", "NGroupe"})
         gardes.emplace_back(colonne, classes->Texte(colonne));
-    Ajouter_Classe();
+    classes->Ajouter();
     for (const auto& [colonne, texte] : gardes)
         classes->Poser(colonne, texte);
     Nommer_Classe();
     classes->Ecrire();
 }
 
-void ListesReference::Ajouter_Classe()
-{
-    DataCombo2->setEnabled(true);
-    Text20->setEnabled(true);
-    classes->Ajouter();
-}
-
-// Only a row that takes others with it is asked about.
+// Only a row that others name is asked about.
 void ListesReference::Supprimer(Fiche* fiche)
 {
-    const char* question = fiche == classes ? "Supprimer cette classe avec toutes ses séances ?"
-                                            : "Supprimer cette catégorie ? Ses classes, matières et plans d'étude la perdront.";
-    if (!fiche->Table().Emporte() || Messages::Demander(this, textes.Traduire_Mot(question)))
+    const QString suites = fiche->Table().Suites();
+    if (suites.isEmpty() || Confirmer_Suppression(this, fiche->Table().Nom_Courant(), suites))
         fiche->Supprimer();
 }
 
@@ -225,7 +224,8 @@ void ListesReference::Choisir_Categorie(const QString& nom)
     classes->Poser("Année", categorie->Annee);
     if (classes->Texte("NGroupe").isEmpty())
         classes->Poser("NGroupe", "2");
-    classes->Poser("Nom", nom);
+    if (!classes->Table().Stockee())
+        classes->Poser("Nom", nom);
     if (en_cours && !categories->Table().Renomme())
         categories->Ecrire();   // no class is stored before its category
 }
@@ -244,12 +244,6 @@ void ListesReference::Actualiser_Listes()
     Fiche::Offrir(DataCombo4, chaires->Table().Textes("Nom"));
     Fiche::Offrir(DataCombo2, categories->Table().Textes("Nom"));
     Fiche::Offrir(DataCombo6, tranches->Table().Textes("Ident"));
-}
-
-bool ListesReference::En_Saisie() const
-{
-    return std::ranges::any_of(
-        std::array{departements, chaires, categories, classes, tranches}, [](Fiche* fiche) { return fiche->Table().En_Saisie(); });
 }
 
 void ListesReference::Ecrire()

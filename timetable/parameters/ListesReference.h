@@ -14,7 +14,6 @@ class ListesReference : public QWidget
 public:
     explicit ListesReference(Contexte& contexte);
 
-    bool En_Saisie() const;
     void Ecrire();   // stores every row that was typed into
     void Relire_Tranches();
 
@@ -32,13 +31,10 @@ private:
     void Supprimer(Fiche* fiche);
     void Choisir_Categorie(const QString& nom);
     void Nommer_Classe();
-    void Ajouter_Classe();
     void Ajouter_Classe_Suivante();
     void Actualiser_Listes();
 
-    const Textes& textes;
     Base& base;
     Fiche *departements, *chaires, *categories, *classes, *tranches;
     QComboBox *DataCombo1, *DataCombo2, *DataCombo3, *DataCombo4, *DataCombo6, *Combo1;
-    QLineEdit* Text20;
 };

@@ -10,6 +10,7 @@
 #include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
 #include "platform/Traduction.h"
@@ -26,7 +27,6 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPlainTextEdit>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QToolButton>
@@ -68,7 +68,7 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     Relier(cote, &CoteFiche::Collage_Demande, this, [this] { Coller(); });
     Au_Retour(this, [this] { Form_Activate(); });
     // What is typed while browsing is written when the record is left.
-    new Attente(this,
+    attente = new Attente(this,
         {.present = [this] { return fiches.Etat_Courant() != Fiches::Parcours && fiches.Modifiee(); },
             .enregistrer =
                 [this] {
@@ -139,21 +139,28 @@ QWidget* XEnseignant::Construire_Champs()
 // What each role may do, beside the choice of one.
 QWidget* XEnseignant::Construire_Droits()
 {
-    auto* droits = Nomme<QPlainTextEdit>("Text1");
-    droits->setPlainText("\t           Charges   Ajout Abs Supr Abs\n"
-                         "Administarteur\tOui\tOui\tOui\n"
-                         "Directeur\t\tOui\tNon\tNon\n"
-                         "Chef\t\tNon\tOui\tOui\n"
-                         "Agent\t\tNon\tOui\tNon\n"
-                         "Invité\t\tNon\tNon\tNon\n");
-    droits->setReadOnly(true);
-    droits->setFocusPolicy(Qt::NoFocus);
-    droits->setTabStopDistance(60);
-    droits->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    droits->setFont(Apparence::Police(12));   // French text in columns, in every interface
-    droits->setFixedSize(290, 104);
-    Apparence::Colorer(droits, QPalette::Text, qRgb(0, 0, 192));
-    Apparence::Colorer(droits, QPalette::Base, Couleurs::Champ_Eteint);
+    static const char* const lignes[][4] = {
+        {"", "Charges", "Ajout Abs", "Supr Abs"},
+        {"Administrateur", "Oui", "Oui", "Oui"},
+        {"Directeur", "Oui", "Non", "Non"},
+        {"Chef", "Non", "Oui", "Oui"},
+        {"Agent", "Non", "Oui", "Non"},
+        {"Invité", "Non", "Non", "Non"},
+    };
+    auto* droits = Nomme<QFrame>("Text1");
+    droits->setFrameShape(QFrame::StyledPanel);
+    droits->setAutoFillBackground(true);
+    droits->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Maximum);
+    Apparence::Colorer(droits, QPalette::Window, Couleurs::Champ_Eteint);
+    auto* grille = new QGridLayout(droits);
+    grille->setVerticalSpacing(0);
+    grille->setHorizontalSpacing(Apparence::Marge);
+    for (int l = 0; l < int(std::size(lignes)); ++l)
+        for (int c = 0; c < 4; ++c) {
+            auto* mot = new QLabel(contexte.textes.Traduire_Mot(lignes[l][c]));
+            Apparence::Colorer(mot, QPalette::WindowText, qRgb(0, 0, 192));
+            grille->addWidget(mot, l, c);
+        }
     return droits;
 }
 
@@ -311,7 +318,7 @@ void XEnseignant::Saisir(int colonne, const QString& texte)
 {
     fiches.Saisir(colonne, texte);
     Montrer_Etat();
-    if (const int suite = fiches.Position_De(forme.suit_classe); suite >= 0 && suite != colonne) {
+    if (const int suite = forme.suit ? fiches.Position_De("Département") : -1; suite >= 0 && suite != colonne) {
         champs[size_t(suite)]->Montrer(fiches.Texte(suite));
         champs[size_t(suite)]->Verrouiller(fiches.Verrouillee(suite));
     }
@@ -348,7 +355,7 @@ void XEnseignant::Valider()
 
 void XEnseignant::Supprimer()
 {
-    if (fiches.Rang() >= 0 && Messages::Demander(this, Traduit("Etes Vous sûr de Vouloir Supprimer Cet Article ?")))
+    if (fiches.Rang() >= 0 && Confirmer_Suppression(this, fiches.Nom_Courant(), fiches.Suites()))
         Tenter([this] { fiches.Supprimer(); });
 }
 
@@ -433,8 +440,9 @@ void XEnseignant::Importer()
     for (const QLabel* etiquette : etiquettes)
         ligne += '^' + etiquette->text() + '|';
     if (!Programmes::Demarrer(Suite::Importation, ligne, Billet::Emettre(contexte)))
-        Messages::Avertir(
-            this, Traduit("Le programme d'importation « Ravuvede » est absent du dossier %1").arg(Fichiers::Dossier_Programme()));
+        Messages::Avertir(this,
+            contexte.textes.Traduire_Mot("%1 : le programme « %2 » n'est pas installé.")
+                .arg(findChild<KiFlaXP*>("KiFlaXP1")->text(), Suite::Importation));
     close();
 }
 
@@ -478,10 +486,14 @@ void XEnseignant::closeEvent(QCloseEvent* evenement)
 // Keys of the window, whatever has the focus.
 bool XEnseignant::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || fiches.Etat_Courant() != Fiches::Parcours)
-        return false;
-    if (QApplication::activePopupWidget())
+    if (evenement->type() != QEvent::KeyPress || objet != QApplication::focusWidget() || QApplication::activePopupWidget())
         return false;   // an open list has its own keys
+    const auto* frappe = static_cast<QKeyEvent*>(evenement);
+    if (fiches.Etat_Courant() != Fiches::Parcours) {
+        if (frappe->key() == Qt::Key_Escape && attente->Regler() && fiches.Etat_Courant() != Fiches::Parcours)
+            Annuler();
+        return frappe->key() == Qt::Key_Escape;
+    }
     using Acte = std::function<void()>;
     const Acte fermer = [this] { close(); }, premier = [this] { Premier(); }, dernier = [this] { Dernier(); };
     const Acte avant = [this] { Avancer(-1); }, apres = [this] { Avancer(1); };
@@ -498,7 +510,6 @@ bool XEnseignant::eventFilter(QObject* objet, QEvent* evenement)
         {Qt::Key_Down, apres, dernier},
         {Qt::Key_PageDown, apres, dernier},
     };
-    const auto* frappe = static_cast<QKeyEvent*>(evenement);
     const Qt::KeyboardModifiers ensemble = frappe->modifiers() & ~Qt::KeypadModifier;
     for (const auto& touche : touches) {
         if (touche.touche != frappe->key())

@@ -4,6 +4,7 @@
 #include "timetable/records/CoteFiche.h"
 #include "timetable/records/LegendesFiche.h"
 
+class Attente;
 class KiFlaXP;
 class QToolButton;
 
@@ -60,6 +61,7 @@ private:
     const LegendesFiche Legende;
     const FormeFiche& forme;
     Fiches fiches;
+    Attente* attente = nullptr;
     QWidget* formulaire = nullptr;
     std::vector<ChampFiche*> champs;   // by column
     std::vector<QLabel*> etiquettes;

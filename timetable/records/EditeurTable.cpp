@@ -5,6 +5,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "controls/windows/frmLogin.h"
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
@@ -241,7 +242,7 @@ void EnseignantEditor::Supprimer()
 {
     const QModelIndex courante = grdDataGrid->currentIndex();
     if (!courante.isValid() || courante.row() == modele.rowCount() - 1
-        || !Messages::Demander(this, Traduit("Etes Vous sûr de Vouloir Supprimer Cet Article ?")))
+        || !Confirmer_Suppression(this, modele.Nom_De(courante.row()), modele.Suites(courante.row())))
         return;
     modele.Supprimer(courante.row());
     grdDataGrid->setCurrentIndex(modele.index(std::max(0, std::min(courante.row(), modele.rowCount() - 2)), courante.column()));
@@ -287,8 +288,9 @@ void EnseignantEditor::Executer()
         Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
     } catch (const Erreur& erreur) {
         // The database has no words for what never reaches it.
-        const QString raison
-            = !erreur.Texte().isEmpty() ? erreur.Texte() : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
+        const QString raison = !erreur.Texte().contains("not an error")
+            ? erreur.Texte()
+            : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
         throw Erreur(contexte.textes.Traduire_Mot("La commande a échoué :") + '\n' + raison);
     }
     Messages::Dire(this, Traduit("Commande Correctement Executée"));

@@ -2,10 +2,7 @@
 
 namespace
 {
-QString Oter_Apostrophes(const QString& texte)
-{
-    return texte.trimmed().remove('\'');
-}
+const QString departement_suivi = QStringLiteral("Département");
 }
 
 Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
@@ -40,7 +37,7 @@ bool Fiches::Verrouillee(int colonne) const
     if (rang < 0 && etat != Ajout)
         return true;   // no record to type into
     return Champs::Automatique(c) || (etat == Parcours && forme.verrous.contains(c.nom))
-        || (c.nom == forme.suit_classe && !Texte("Classe").isEmpty());
+        || (forme.suit && forme.suit->ferme && c.nom == departement_suivi && !Texte(forme.suit->colonne).isEmpty());
 }
 
 QString Fiches::Texte(int colonne) const
@@ -64,20 +61,20 @@ void Fiches::Saisir(int colonne, const QString& texte)
 {
     if (colonne < 0 || (rang < 0 && etat != Ajout) || Champs::Automatique(Colonnes()[size_t(colonne)]))
         return;   // an older file lacks some columns
-    const bool change_de_classe = !forme.suit_classe.isEmpty() && Colonnes()[size_t(colonne)].nom == "Classe" && texte != Texte(colonne);
+    const bool entraine = forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne && texte != Texte(colonne);
     if (rang >= 0 && texte == table.Texte(rang, colonne))
         saisie.erase(colonne);
     else
         saisie[colonne] = texte;
     if (etat == Parcours && saisie.contains(colonne) && (table.Est_Cle(colonne) || Est_Gardee(Colonnes()[size_t(colonne)].nom)))
         etat = Modification;
-    if (!change_de_classe)
+    if (!entraine)
         return;
-    const int suite = table.Position(forme.suit_classe);
+    const int suite = table.Position(departement_suivi);
     if (texte.isEmpty())
         saisie.erase(suite);   // a class that is wiped out letter by letter has no word on the department
-    else
-        Saisir(suite, FormesFiche::Departement_Classe(base, texte));
+    else if (const QString trouve = forme.suit->Departement(base, texte); forme.suit->ferme || !trouve.isEmpty())
+        Saisir(suite, trouve);
 }
 
 void Fiches::Aller(int vers)
@@ -146,8 +143,8 @@ void Fiches::Annuler()
 
 void Fiches::Valider(const QStringList& fusions)
 {
-    if (const int colonne = table.Position(forme.nettoyee); colonne >= 0)
-        Saisir(colonne, Oter_Apostrophes(Texte(colonne)));
+    if (const int cle = table.Position(forme.cle); saisie.contains(cle))
+        Saisir(cle, Texte(cle).trimmed());
     Ecrire(fusions);
     etat = Parcours;
 }

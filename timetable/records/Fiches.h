@@ -45,6 +45,8 @@ public:
     void Annuler();
     void Valider(const QStringList& fusions = {});   // as for TableLue
     void Supprimer();
+    QString Nom_Courant() const { return table.Nom_De(rang); }   // both as for TableLue, of a stored record
+    QString Suites() const { return table.Suites(rang); }
     void Vider();   // every record of the table; the timetable stays
 
 private:

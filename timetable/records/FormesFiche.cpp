@@ -73,25 +73,27 @@ const std::vector<Choix> choix_privileges{
         .genre = Choix::Rang},
 };
 
+const Meneur matiere_suit_classe{.colonne = "Classe", .table = "Classe", .ferme = true}, classe_suit_categorie{"Categorie", "CatClasse"};
+
 // clang-format off
 const std::vector<FormeFiche> formes{
-    {.legende = "Enseignants", .table = "Enseignant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
+    {.legende = "Enseignants", .table = "Enseignant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
         .par_departement = true,
         .identite = "CIN", .photos = &Dossiers::Chemin_Photos_Enseignants, .choix = choix_enseignants},
-    {.legende = "Etudiants", .table = "Etudiant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
+    {.legende = "Etudiants", .table = "Etudiant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
         .identite = "CIN_Passeport", .photos = &Dossiers::Chemin_Photos_Etudiants, .choix = choix_etudiants},
-    {.legende = "Matières", .table = "Matière", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
-        .par_departement = true, .suit_classe = "Département", .choix = choix_matieres},
-    {.legende = "Salles", .table = "Salle", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Nom",
+    {.legende = "Matières", .table = "Matière", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
+        .par_departement = true, .suit = &matiere_suit_classe, .choix = choix_matieres},
+    {.legende = "Salles", .table = "Salle", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
         .par_departement = true, .choix = choix_salles},
-    {.legende = "Classes", .table = "Classe", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .nettoyee = "Chaire",
-        .par_departement = true, .choix = choix_classes},
-    {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"}, .nettoyee = "Nom",
+    {.legende = "Classes", .table = "Classe", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .par_departement = true,
+        .suit = &classe_suit_categorie, .choix = choix_classes},
+    {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"},
         .par_departement = true, .choix = choix_categories},
-    {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .nettoyee = "Catégorie", .recherche = false},
-    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre", .nettoyee = "Titre",
+    {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .recherche = false},
+    {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre",
         .recherche = false, .vidable = false, .types_seance = true},
-    {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom", .nettoyee = "Nom",
+    {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom",
         .vidable = false, .choix = choix_privileges},
 };
 // clang-format on
@@ -155,8 +157,8 @@ QString FormesFiche::Garder_Code(const QString& texte)
     return place < 0 ? texte : texte.left(place).trimmed();
 }
 
-QString FormesFiche::Departement_Classe(const Base& base, const QString& classe)
+QString Meneur::Departement(const Base& base, const QString& nom) const
 {
-    const Lignes lignes = base.Lire(QStringLiteral("SELECT `Département` FROM `Classe` WHERE `Nom`=?"), {classe});
+    const Lignes lignes = base.Lire(QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(table)), {nom});
     return lignes.Vide() ? QString() : lignes[0].Texte(0);
 }

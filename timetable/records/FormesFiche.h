@@ -25,6 +25,15 @@ struct Entree
     QString valeur, texte;
 };
 
+// The column "Département" of a record follows another one, which names a class or a category.
+struct Meneur
+{
+    QString colonne, table;
+    bool ferme = false;   // no other department can be typed then
+
+    QString Departement(const Base& base, const QString& nom) const;   // "" for an unknown one
+};
+
 // What the one-record editor must know of a table. All its forms are made from these values.
 struct FormeFiche
 {
@@ -34,13 +43,12 @@ struct FormeFiche
     QString tri_grille = {};    // the same for the grid, where it differs
     QString cle = {};           // column that names a record
     QStringList verrous = {};   // columns that can only be changed after "Edit"
-    QString nettoyee = {};      // column that loses its apostrophes when a record is written
     bool par_departement = false;
-    bool recherche = true;       // has a list of names to search in
-    bool vidable = true;         // can be emptied at once
-    QString suit_classe = {};    // column that takes the department of the column "Classe"
-    bool types_seance = false;   // columns "Type1", "Type2"… are called after the session types
-    QString identite = {};       // column that names the photo, "" when there are none
+    bool recherche = true;          // has a list of names to search in
+    bool vidable = true;            // can be emptied at once
+    const Meneur* suit = nullptr;   // whose department the record takes
+    bool types_seance = false;      // columns "Type1", "Type2"… are called after the session types
+    QString identite = {};          // column that names the photo, "" when there are none
     QString Dossiers::*photos = nullptr;
     std::vector<Choix> choix = {};
 
@@ -57,5 +65,4 @@ const FormeFiche& Trouver(const QString& mot);
 std::vector<Entree> Lister(const Choix& choix, const Base& base, const Reglages& reglages);
 // What an entry "12 = Label" stores: "12".
 QString Garder_Code(const QString& texte);
-QString Departement_Classe(const Base& base, const QString& classe);   // "" for an unknown class
 }

@@ -50,6 +50,8 @@ private slots:
 
         base.Ecrire("INSERT INTO Souhaits (Nom, Tranche) VALUES ('Ben Amor', 2)");
         base.Ecrire("INSERT INTO Refus (Nom, Tranche) VALUES ('Ben Amor', 2)");
+        QVERIFY_EXCEPTION_THROWN(Tranches::Renommer_Sub_Semestre(base, 2, 1), Erreur);   // each place would have two sessions
+        QCOMPARE(Compter(base, "Emplois WHERE Tranche=2"), 6000);
         Tranches::Renommer_Sub_Semestre(base, 2, 5);
         QCOMPARE(Compter(base, "Emplois WHERE Tranche=5"), 6000);
         QCOMPARE(Compter(base, "Souhaits WHERE Tranche=5"), 1);
@@ -281,28 +283,30 @@ private slots:
         QCOMPARE(tranches.Texte("Debut"), "14/09/2026");
         tranches.Changer("Debut", "7/9/2026");
         station.Ecrire("UPDATE Tranche SET Fin='2027-01-31' WHERE Ident=1");
-        QVERIFY_EXCEPTION_THROWN(tranches.Ecrire(), Erreur);
-        QCOMPARE(tranches.Texte("Fin"), "31/01/2027");
-        tranches.Changer("Debut", "7/9/2026");
+        tranches.Ecrire();   // another field of the row: both stay
+        QCOMPARE(tranches.Texte("Debut") + tranches.Texte("Fin"), "07/09/202631/01/2027");
+        tranches.Changer("Debut", "8/9/2026");
+        station.Ecrire("UPDATE Tranche SET Debut='2026-09-21', Tranche='Automne' WHERE Ident=1");
+        try {
+            tranches.Ecrire();
+            QFAIL("another station's date was overwritten unseen");
+        } catch (const ErreurChamp& erreur) {
+            QVERIFY(erreur.colonne == "Debut" && erreur.raison.contains("21/09/2026"));
+        }
+        QCOMPARE(tranches.Texte("Debut") + tranches.Texte("Tranche"), "8/9/2026Automne");
+        tranches.Ecrire();   // now he knows
+        QCOMPARE(Compter(base, "Tranche WHERE Debut='2026-09-08' AND Tranche='Automne'"), 1);
+        station.Ecrire("UPDATE Tranche SET Fin='2027-01-30' WHERE Ident=1");
+        QVERIFY_EXCEPTION_THROWN(tranches.Supprimer(), Erreur);
         tranches.Supprimer();
         QCOMPARE(tranches.Nombre(), 1);
         QCOMPARE(tranches.Texte("Ident"), "2");
     }
 
-    void Garde_Types_Et_Horaires()
+    void Garde_Les_Horaires()
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        base.Ecrire("DELETE FROM TypeSeance WHERE Ref>4");
-        std::vector<TypeSeance> types;
-        for (int t = 1; t <= 10; ++t)
-            types.push_back(TypesSeance::Lire(base)[t]);
-        types[1].couleur = qRgb(1, 2, 3);
-        types[6].coefficient = 0.1;
-        Seances::Enregistrer_Types_Seances(base, types);
-        QCOMPARE(Compter(base, "TypeSeance WHERE Ref=2 AND NomCourt='TD' AND Couleur=197121"), 1);
-        QCOMPARE(Compter(base, "TypeSeance"), 10);
-
         std::vector<Horaire> horaires(7, {"20h00", "21h00"});
         Seances::Lire_Horaires(base, 2, horaires);
         QCOMPARE(horaires[0].debut + horaires[6].debut, "08h0020h00");

@@ -155,18 +155,92 @@ private slots:
                  "Classe (Nom, Categorie, Département) VALUES ('A', '1GE', 'GE')", "Emplois (Classe, Seance) VALUES ('A', 'Lundi1')"})
             e.contexte.base.Ecrire(QString("INSERT INTO ") + sql);
         e.Ouvrir();
-        e.Cliquer("Command1");
+        QVERIFY(!e.Trouver("Command1")->isEnabled());   // the sessions of a stored class stand under its name
+        e.Taper("Text5", "1GE02");
         e.Taper("Text6", "1ECO");
         e.Taper("Text2", "ECO");
         e.Cliquer("Command3");
         QCOMPARE(e.Compter("Classe", "Nom='1GE02' AND Categorie='1ECO' AND Département='ECO'"), 1);
         QCOMPARE(e.Compter("Emplois", "Classe='1GE02'"), 1);
         QCOMPARE(e.Trouver<QLineEdit>("Text17")->text(), "ECO");
-        Message([&] { e.Cliquer("CmdDelete4"); }, QMessageBox::No);
+        const QString question = Message([&] { e.Cliquer("CmdDelete4"); }, QMessageBox::No);
+        QVERIFY2(question.startsWith("Supprimer « 1GE02 » ?") && question.contains("supprimées avec : 1"), qPrintable(question));
         QCOMPARE(e.Compter("Classe"), 1);
         Message([&] { e.Cliquer("CmdDelete4"); }, QMessageBox::Yes);
         QCOMPARE(e.Compter("Emplois"), 0);
         QVERIFY(e.fenetre->close());   // nothing waits
+    }
+
+    // Two stations have the window open: each stores what was changed there, and no more.
+    void Garde_Ce_Qu_Un_Autre_Poste_A_Change()
+    {
+        FenetreEssai<Emploi> e;
+        e.contexte.base.Ecrire("DELETE FROM TypeSeance WHERE Ref>4");
+        e.Ouvrir();
+        Base autre("DSN=MonBrox");
+        autre.Ecrire("UPDATE TypeSeance SET NomCourt='Cr', coefficient=1.5 WHERE Ref=1");
+        autre.Ecrire("UPDATE Seances SET Horaire1='07h30' WHERE Seance='Lundi1'");
+        autre.Ecrire("UPDATE Etablissement SET Nom='Lycée'");
+        e.Taper("Text16(0)", "Leçon");
+        e.Taper("Text24(5)", "0,5");
+        e.Taper("XSeance(0)", "09h15");
+        e.Taper("Text21", "2027");
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("TypeSeance", "Ref=1 AND NomCourt='Cr' AND coefficient=1.5 AND Libellelong='Leçon'"), 1);
+        QCOMPARE(e.Compter("TypeSeance", "Ref=6 AND coefficient=0.5"), 1);
+        QCOMPARE(e.Compter("TypeSeance"), 6);   // a type is known by its place
+        QCOMPARE(e.Compter("Seances", "Seance='Lundi1' AND Horaire1='07h30' AND Horaire2='09h15'"), 1);
+        QCOMPARE(e.Compter("Etablissement", "Nom='Lycée' AND Année=2027"), 1);
+        QCOMPARE(e.Trouver<QLineEdit>("Seance(0)")->text(), "07h30");
+
+        // All or nothing: the first list waits with the last one, and the next try overwrites what the user was told of.
+        autre.Ecrire("UPDATE TypeSeance SET coefficient=2 WHERE Ref=1");
+        e.Taper("Nom", "Collège");
+        e.Taper("Text24(0)", "3");
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }).contains("un autre poste y a mis « 2 »"));
+        QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 1);
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Etablissement", "Nom='Collège'"), 1);
+        QCOMPARE(e.Compter("TypeSeance", "Ref=1 AND coefficient=3"), 1);
+    }
+
+    void Refuse_Ce_Qui_Ne_Peut_Servir_data()
+    {
+        QTest::addColumn<QString>("champ");
+        QTest::addColumn<QString>("texte");
+        for (const auto& [champ, texte] : {std::pair{"Text1", "31/02"}, {"Text21", "0"}, {"Text21", "-5"}, {"Text24(0)", "abc"},
+                 {"TauxG", "abc"}, {"Text13", ""}, {"S_AM", "13h37"}})
+            QTest::addRow("%s %s", champ, texte) << champ << texte;
+    }
+    void Refuse_Ce_Qui_Ne_Peut_Servir()
+    {
+        QFETCH(QString, champ);
+        QFETCH(QString, texte);
+        FenetreEssai<Emploi> e;
+        e.Ouvrir();
+        e.Taper("Nom", "Collège");
+        e.Taper(champ, texte);
+        if (texte.isEmpty())
+            QTest::keyClick(e.Trouver(champ), Qt::Key_Delete);
+        Message([&] { e.Cliquer("Command3"); });
+        QCOMPARE(e.Compter("Etablissement", "Nom='Collège'"), 0);
+        QCOMPARE(e.Trouver<QLineEdit>(champ)->text(), texte);   // it can be mended
+    }
+
+    // A semester that was deleted by mistake comes back with its sessions.
+    void Rend_Un_Semestre_Supprime()
+    {
+        FenetreEssai<Emploi> e;
+        e.contexte.base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche) VALUES ('GL2', 'Lundi1', 1)");
+        e.Ouvrir();
+        QVERIFY(Message([&] { e.Cliquer("CmdDelete7"); }, QMessageBox::No).startsWith("Supprimer « Semestre 1 » ?"));
+        QCOMPARE(e.Compter("Tranche"), 2);
+        Message([&] { e.Cliquer("CmdDelete7"); }, QMessageBox::Yes);
+        QCOMPARE(e.Compter("Tranche"), 1);
+        e.Cliquer("CmdAdd7");
+        e.Taper("Text13", "14/09/2026");
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Tranche", "Ident=1 AND Tranche='Semestre 1'"), 1);
     }
 
     // Columns that an older file lacks are closed or show the values in use; the rest is stored.

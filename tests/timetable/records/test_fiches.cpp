@@ -47,7 +47,7 @@ private slots:
             Fiches fiches = Ouvrir(contexte, forme.legende);
             QVERIFY(fiches.Colonnes().size() <= 32);
             QStringList colonnes = forme.verrous;
-            for (const QString& colonne : {forme.tri, forme.cle, forme.nettoyee, forme.identite})
+            for (const QString& colonne : {forme.tri, forme.cle, forme.identite})
                 if (!colonne.isEmpty())
                     colonnes << colonne;
             for (const Choix& choix : forme.choix) {
@@ -92,7 +92,7 @@ private slots:
         Saisir(fiches, "motpasse", "secret");
         fiches.Valider();
         QCOMPARE(fiches.Etat_Courant(), Fiches::Parcours);
-        QCOMPARE(fiches.Texte("Nom"), "ZGhal");
+        QCOMPARE(fiches.Texte("Nom"), "Z'Ghal");
         QCOMPARE(fiches.Texte("Date_Entree"), QDate::currentDate().toString("dd/MM/yyyy"));   // the table's own default
         QCOMPARE(fiches.Texte("motpasse"), "");
         QVERIFY(MotDePasse::Verifier("secret", contexte.base.Lire("SELECT `motpasse` FROM `Enseignant`")[0].Texte(0)));
@@ -102,10 +102,10 @@ private slots:
         fiches.Valider();
         QCOMPARE(fiches.Rang(), 1);   // a new record stands last until the table is read again
         contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Enseignant1`, `YEnseignant3B`, `Enseignant2`) "
-                             "VALUES ('GL1', 'Lundi1', 'ZGhal', 'ZGhal', 'zghal')");
-        contexte.base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`) VALUES ('ZGhal', 'Algo')");
+                             "VALUES ('GL1', 'Lundi1', 'Z''Ghal', 'Z''Ghal', 'zghal')");
+        contexte.base.Ecrire("INSERT INTO `Affectations` (`Nom`, `Matière`) VALUES ('Z''Ghal', 'Algo')");
         fiches.Lire();
-        fiches.Chercher("ZGhal");
+        fiches.Chercher("Z'Ghal");
         fiches.Modifier();
         Saisir(fiches, "Nom", "ali");
         try {
@@ -114,7 +114,7 @@ private slots:
         } catch (const ErreurChamp& erreur) {
             QCOMPARE(erreur.colonne, "Nom");
         }
-        QCOMPARE(Compter(contexte, "Emplois", "`Enseignant1`='ZGhal'"), 1);   // nothing was carried
+        QCOMPARE(Compter(contexte, "Emplois", "`Enseignant1`='Z''Ghal'"), 1);   // nothing was carried
         Saisir(fiches, "Nom", "Zouari");
         fiches.Valider();
         QCOMPARE(Compter(contexte, "Emplois", "`Enseignant1`='Zouari' AND `YEnseignant3B`='Zouari' AND `Enseignant2`='zghal'"), 1);
@@ -160,9 +160,12 @@ private slots:
         Saisir(fiches, "Places", "40");
         QVERIFY_EXCEPTION_THROWN(fiches.Valider(), Erreur);
         QCOMPARE(Compter(contexte, "Salle", "`Places`=30"), 1);
+        fiches.Valider();   // told of the other text, the user keeps his own
+        QCOMPARE(Compter(contexte, "Salle", "`Places`=40"), 1);
+        Base("DSN=MonBrox").Ecrire("UPDATE `Salle` SET `Places`=50");
         QVERIFY_EXCEPTION_THROWN(fiches.Supprimer(), Erreur);
         fiches.Lire();
-        QCOMPARE(fiches.Texte("Places"), "30");
+        QCOMPARE(fiches.Texte("Places"), "50");
     }
 
     void Les_Valeurs_Fausses_Sont_Refusees_data()

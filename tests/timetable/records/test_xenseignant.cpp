@@ -30,23 +30,23 @@ private slots:
         e.Taper("txtFields(1)", "Z'Ghal");
         e.Taper("txtFields(7)", "secret");
         e.Cliquer("cmdUpdate");
-        QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "ZGhal");
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "Z'Ghal");
         QVERIFY(e.Trouver<QLineEdit>("txtFields(1)")->isReadOnly());
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(7)")->text(), "");
         QCOMPARE(e.Compter("Enseignant", "`Département`='INF' AND `Zone`=1"), 1);
 
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali')");
-        e.contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Enseignant2`) VALUES ('GL1', 'Lundi1', 'ZGhal')");
+        e.contexte.base.Ecrire("INSERT INTO `Emplois` (`Classe`, `Seance`, `Enseignant2`) VALUES ('GL1', 'Lundi1', 'Z''Ghal')");
         e.Cliquer("cmdRefresh");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down, Qt::ControlModifier);
         QCOMPARE(e.Position(), "Enregistrement n° : 2 / 2");
-        QCOMPARE(e.Trouver<QComboBox>("List1")->currentText(), "ZGhal");
+        QCOMPARE(e.Trouver<QComboBox>("List1")->currentText(), "Z'Ghal");
         e.Cliquer("CmdEdit");
         e.Taper("txtFields(1)", "ali");
         QCOMPARE(Message([&] { e.Cliquer("cmdUpdate"); }), "Nom : « ali » existe déjà.");
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "ali");
         QTRY_VERIFY(e.Trouver<QLineEdit>("txtFields(1)")->hasFocus());
-        QCOMPARE(e.Compter("Emplois", "`Enseignant2`='ZGhal'"), 1);
+        QCOMPARE(e.Compter("Emplois", "`Enseignant2`='Z''Ghal'"), 1);
         e.Taper("txtFields(1)", "Zouari");
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QCOMPARE(e.Compter("Emplois", "`Enseignant2`='Zouari'"), 1);
@@ -88,8 +88,7 @@ private slots:
             QVERIFY2(e.Compter(forme.table) == avant + 1, qPrintable(forme.legende));
             QVERIFY(e.fenetre->close());
         }
-        QCOMPARE(e.Compter("Classe", "`Nom`='L''un'"), 1);   // a class keeps its apostrophe
-        QCOMPARE(e.Compter("Salle", "`Nom`='Lun'"), 1);
+        QCOMPARE(e.Compter("Classe", "`Nom`='L''un'") + e.Compter("Salle", "`Nom`='L''un'"), 2);   // texts stay as typed
     }
 
     // In an open list the arrows choose an entry; the record stays.
