@@ -106,6 +106,10 @@ void EtatBarre::Suivre(const Contexte& contexte)
 {
     verrouillee = contexte.Connexion_Due() || !contexte.base.Ouverte();
     Masquer(contexte.Locale);
+    Pour_Chaque([&](const QString& nom, unsigned reserve) {
+        if (reserve & Local)
+            Noter(caches, nom, !contexte.Installation_Locale);
+    });
     if (contexte.utilisateur.Priviligie())
         Noter(inactifs, "KiFlaXP10", false);
 }

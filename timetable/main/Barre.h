@@ -15,6 +15,7 @@ enum Reserve : unsigned {
     Editeurs = 1,    // enabled only for who may change the timetable
     Superieur = 2,   // shown in higher education
     Scolaire = 4,    // shown in schools
+    Local = 8,       // shown where the timetable itself can be changed
 };
 
 struct BoutonBarre
@@ -36,12 +37,12 @@ inline constexpr std::array<BoutonBarre, 17> boutons_barre = {{
     {"KiFlaXP10", u"Rapports", "rapports", Editeurs},
     {"KiFlaXP11", u"", "aide", Toujours},
     {"KiFlaXP17", u"Affectations", "affectations", Editeurs | Superieur},
-    {"KiFlaXP5", u"Paramètres", "parametres", Editeurs | Superieur},
-    {"KiFlaXP2", u"Matières", "matieres", Editeurs | Superieur},
+    {"KiFlaXP5", u"Paramètres", "parametres", Editeurs | Local},
+    {"KiFlaXP2", u"Matières", "matieres", Editeurs | Local},
     {"KiFlaXP15", u"Catégories", "categories", Editeurs | Superieur},
     {"KiFlaXP14", u"Dido d'Etude", "dido-etude", Editeurs | Superieur},
     {"KiFlaXP16", u"Dido_Primaire", "dido-etude", Editeurs | Superieur},
-    {"KiFlaXP9", u"Privilèges", "privileges", Editeurs | Superieur},
+    {"KiFlaXP9", u"Privilèges", "privileges", Editeurs | Local},
     {"KiFlaXP8", u"Divers", "divers", Editeurs | Superieur},
 }};
 

@@ -29,8 +29,8 @@ namespace
 {
 constexpr int attente_connexion_ms = 500;
 constexpr int placement_ms = 100;
-constexpr int barre_titre = 29;      // of a window below the bar
-constexpr int ouverture_ms = 1500;   // until then it is the desktop that maximises a window, not the user
+constexpr int barre_titre = 29;      // of a window below the bar that has not opened yet
+constexpr int ouverture_ms = 3000;   // until then it is the desktop that maximises a window, not the user
 
 // In a school and in higher education, in the order of Langue.
 constexpr const char* legendes_etudiants[2][3] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
@@ -272,12 +272,16 @@ void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
     fenetre->show();
     fenetre->activateWindow();
     // Some desktops maximise whatever opens nearly as large as the screen: the bar with all its menus would lie under it.
-    connect(fenetre->windowHandle(), &QWindow::windowStateChanged, this, [this, ouverture = QDeadlineTimer(ouverture_ms)](int etat) {
-        if (etat != Qt::WindowMaximized || ouverture.hasExpired() || !fenetre)
-            return;
-        fenetre->showNormal();
-        Placer();
-    });
+    connect(fenetre->windowHandle(), &QWindow::windowStateChanged, this,
+        [this, ouverture = QDeadlineTimer(ouverture_ms), reprise = false](Qt::WindowState etat) mutable {
+            if (!fenetre)
+                return;
+            if (etat == Qt::WindowMaximized && !ouverture.hasExpired()) {
+                reprise = true;
+                QTimer::singleShot(placement_ms, fenetre, &QWidget::showNormal);   // the widget hears of its state after this signal
+            } else if (etat == Qt::WindowNoState && std::exchange(reprise, false))
+                Replacer();
+        });
 }
 
 void MainFrm::Placer()
@@ -285,7 +289,8 @@ void MainFrm::Placer()
     const QRect ecran = screen()->availableGeometry();
     const int haut = frameGeometry().bottom() + 1;
     const bool sans_titre = fenetre->windowFlags() & Qt::FramelessWindowHint;   // a skin has its own, inside
-    fenetre->resize(ecran.width(), ecran.bottom() + 1 - haut - (sans_titre ? 0 : barre_titre));
+    const int titre = fenetre->isVisible() ? fenetre->frameGeometry().height() - fenetre->height() : sans_titre ? 0 : barre_titre;
+    fenetre->resize(ecran.width(), ecran.bottom() + 1 - haut - titre);
     fenetre->move(ecran.left(), haut);
 }
 
@@ -295,6 +300,11 @@ void MainFrm::resizeEvent(QResizeEvent* evenement)
     QMainWindow::resizeEvent(evenement);
     if (!fenetre || evenement->oldSize().height() == height())
         return;
+    Replacer();
+}
+
+void MainFrm::Replacer()
+{
     QTimer::singleShot(placement_ms, this, [this] {
         if (fenetre && !fenetre->isMaximized())
             Placer();

@@ -22,7 +22,9 @@ private slots:
 
         etat.Masquer(true);
         etat.Masquer2(false);   // a school
-        QCOMPARE(actifs(etat), "KiFlaXP1 KiFlaXP13 KiFlaXP3 KiFlaXP4 KiFlaXP6 KiFlaXP12 KiFlaXP7 KiFlaXP10 KiFlaXP11");
+        QCOMPARE(actifs(etat),
+            "KiFlaXP1 KiFlaXP13 KiFlaXP3 KiFlaXP4 KiFlaXP6 KiFlaXP12 KiFlaXP7 KiFlaXP10 KiFlaXP11 KiFlaXP5 "
+            "KiFlaXP2 KiFlaXP9");
         QVERIFY(etat.Visible("sNote") && etat.Visible("Image1"));
         etat.Masquer2(true);
         QCOMPARE(actifs(etat).count(' '), 16);
