@@ -1,6 +1,7 @@
 #include "controls/windows/Attente.h"
 
 #include "controls/forms/CelluleOuverte.h"
+#include "controls/forms/Tableau.h"
 #include "controls/windows/Messages.h"
 
 #include <QEvent>
@@ -25,6 +26,8 @@ bool Attente::Peut_Quitter()
 {
     if (travail.grille && !Fermer_Cellule(travail.grille))
         return false;
+    for (Tableau* tableau : fenetre->findChildren<Tableau*>())
+        tableau->Finir_Saisie();
     return !travail.present() || Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre);
 }
 

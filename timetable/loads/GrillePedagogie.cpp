@@ -3,6 +3,7 @@
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
 #include "timetable/loads/TextesCharge.h"
@@ -26,7 +27,16 @@ QStringList Classes_Et_Categories(const Base& base)
 }
 }
 
-GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre) : QFrame(fenetre), contexte(contexte), Grid1(new Tableau("Grid1"))
+GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
+    : QFrame(fenetre), contexte(contexte), Grid1(new Tableau("Grid1")), Lab_Enseignant(Apparence::Titre("Lab_Enseignant", {})),
+      attente(new Attente(fenetre,
+          {.present = [this] { return En_Attente(); },
+              .enregistrer =
+                  [this] {
+                      Valider();
+                      return true;
+                  },
+              .abandonner = [this] { hide(); }}))
 {
     setObjectName("Pict_Grid");
     setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
@@ -44,6 +54,8 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre) : QFrame(
         return bouton;
     };
     ajouter("Command8", "Effacer", "supprimer", &GrillePedagogie::Effacer);
+    boutons->addStretch();
+    boutons->addWidget(Lab_Enseignant);
     boutons->addStretch();
     ajouter("ValiderX", "Valider", "valider", &GrillePedagogie::Valider)->Confirmer();
     ajouter("Command7", "Annuler", "annuler", &GrillePedagogie::Remplir_Grille_Pedagogie);
@@ -100,6 +112,8 @@ void GrillePedagogie::Remplir_Grille_Pedagogie()
             {Texte_Nombre(s.charge, contexte.textes.langue), Mot(s.tranche == 0 ? "Oui" : "Non"), s.classe, s.titre, s.coordi1, s.coordi2});
     lignes.resize(std::max<size_t>(lignes.size(), lignes_minimum));
     Grid1->Poser_Lignes(lignes);
+    lignes_lues = Grid1->Lignes();
+    Lab_Enseignant->setText(choix.enseignant);
     Garder_Une_Ligne_Libre();
     Grid1->Choisir(0, Quantite);
 }
@@ -108,6 +122,27 @@ void GrillePedagogie::Garder_Une_Ligne_Libre()
 {
     if (!Grid1->Texte(Grid1->Nb_Lignes() - 1, Quantite).isEmpty())
         Grid1->Ajouter_Ligne();
+}
+
+bool GrillePedagogie::En_Attente() const
+{
+    if (isHidden())
+        return false;
+    Grid1->Finir_Saisie();
+    std::vector<QStringList> lignes = Grid1->Lignes();
+    lignes.resize(lignes_lues.size(), QStringList(Grid1->Nb_Colonnes()));   // the free row at the end
+    return lignes != lignes_lues || Grid1->Nb_Lignes() > int(lignes_lues.size()) + 1;
+}
+
+bool GrillePedagogie::Regler()
+{
+    return attente->Regler();
+}
+
+void GrillePedagogie::Ranger()
+{
+    if (!En_Attente())
+        hide();
 }
 
 void GrillePedagogie::Effacer()

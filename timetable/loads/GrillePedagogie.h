@@ -5,6 +5,8 @@
 
 #include <QFrame>
 
+class Attente;
+class QLabel;
 class QValidator;
 class Tableau;
 
@@ -19,6 +21,8 @@ public:
     // Shows what is stored. `enseignants` may share an item.
     void Ouvrir(const Pedagogie::Choix& nouveau, const QStringList& enseignants, const QColor& fond);
     const Pedagogie::Choix& Choix() const { return choix; }
+    bool Regler();   // offers to store what was typed; false: stay
+    void Ranger();   // hides it, unless something typed waits: the title tells whose it is
 
 signals:
     void Enregistree();
@@ -29,6 +33,7 @@ private:
     void Garder_Une_Ligne_Libre();
     void Effacer();
     void Valider();
+    bool En_Attente() const;
     QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
 
     Contexte& contexte;
@@ -36,4 +41,7 @@ private:
     QValidator* nombres;
     Pedagogie::Choix choix;
     Supplements lus;
+    std::vector<QStringList> lignes_lues;
+    QLabel* Lab_Enseignant;
+    Attente* attente;
 };

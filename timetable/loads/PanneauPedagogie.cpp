@@ -50,8 +50,11 @@ PanneauPedagogie::PanneauPedagogie(Pupitre& pupitre)
     Construire();
     pupitre.clavier.Laisser(grille);
     Relier(CbNat, &QComboBox::activated, &pupitre.fenetre, [this] {
+        const bool ouverte = grille->isVisible();
+        const int voulu = CbNat->currentData().toInt(), type = grille->Regler() ? voulu : grille->Choix().type;
+        CbNat->setCurrentIndex(CbNat->findData(type));   // a save has filled the list anew
         Choisir_Type();
-        if (grille->isVisible())
+        if (ouverte && type == voulu)
             Ouvrir_Grille();
     });
     connect(grille, &GrillePedagogie::Enregistree, this, [&pupitre] {
@@ -73,7 +76,10 @@ void PanneauPedagogie::Construire()
         if (!grille->isVisible())
             Ouvrir_Grille();
     });
-    connect(Imupa, &QToolButton::clicked, grille, &QWidget::hide);
+    Relier(Imupa, &QToolButton::clicked, &pupitre.fenetre, [this] {
+        if (grille->Regler())
+            grille->hide();
+    });
     for (QWidget* controle : std::initializer_list<QWidget*>{Imgdob, Imupa, ChT_Sup, CbNat})
         controle->setEnabled(pupitre.contexte.Locale);
     ChT_Sup->setReadOnly(true);
@@ -112,7 +118,7 @@ void PanneauPedagogie::Afficher_Charge_Pedagogie(const DossierCharge& dossier, c
     // The week is also drawn again when another station has stored something: that must not take away what is being typed.
     if (grille->isVisible() && grille->Choix() == Choix())
         return Choisir_Type();
-    grille->hide();
+    grille->Ranger();
     CbNat->clear();
     for (int type = 1; type <= dossier.types.Nombre_Lus(); ++type)
         if (!dossier.types[type].nom.isEmpty() || Supplement_Type(dossier.supplements, type, tranche) != 0)
@@ -150,5 +156,5 @@ void PanneauPedagogie::Ouvrir_Grille()
 void PanneauPedagogie::hideEvent(QHideEvent* evenement)
 {
     if (!evenement->spontaneous())
-        grille->hide();
+        grille->Ranger();
 }

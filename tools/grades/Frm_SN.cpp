@@ -31,13 +31,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());
 
-    new Attente(this,
-        {.present =
-                [this] {
-                    Grid1->Finir_Saisie();
-                    return En_Attente();
-                },
-            .enregistrer = [this] { return Enregistrer_Notes(); }});
+    new Attente(this, {.present = [this] { return En_Attente(); }, .enregistrer = [this] { return Enregistrer_Notes(); }});
     A_Chaque_Activation(this, [this] {
         if (Grid1->En_Saisie())
             return;

@@ -92,6 +92,15 @@ private slots:
         QCOMPARE(g.Texte("ChT_Sup"), "1,5");
         QCOMPARE(g.Texte("Label44"), "0 /0,75 /0");
 
+        // What waits stays while another teacher is looked at, under the name that it is for.
+        g.Cliquer("Imgdob");
+        g.Saisir(0, 0, "2");
+        g.Choisir("Combo2", "N'Diaye");
+        QCOMPARE(g.Texte("Lab_Enseignant"), "Triki");
+        g.Cliquer("ValiderX");
+        QCOMPARE(g.Compter("Pédagogie", "Enseignant='Triki' AND Charge=2"), 1);
+        g.Choisir("Combo2", "Triki");
+
         g.Cliquer("Imgdob");
         const QAbstractItemModel* saisie = Controle<QAbstractItemView>(g.Trouver("Pict_Grid"), "Grid1")->model();
         const auto charges = [saisie] {
