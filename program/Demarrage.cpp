@@ -18,7 +18,8 @@ constexpr int largeur_minimale = 1000;   // pixels of the screen
 
 bool Ecran_Suffit()
 {
-    if (QGuiApplication::primaryScreen()->size().width() >= largeur_minimale)
+    const QScreen* ecran = QGuiApplication::primaryScreen();
+    if (ecran->size().width() * ecran->devicePixelRatio() >= largeur_minimale)   // an enlarged display has room enough
         return true;
     Messages::Avertir(nullptr,
         "Trevalmora Fonctionne avec une Résolution Minimale de l'Ecran:\n          1024*768\nVeuiller Changer Cette Résolution",

@@ -49,5 +49,9 @@ Etablissement Etablissement::Lire(Base& base, const Reglages& reglages)
         e.Premier_Jour = ligne.Entier("FirstDay");
     else if (lignes.Contient("FirstDay"))
         Noter_Premier_Jour(base, e.Premier_Jour);
+    // Everything is reckoned from these: an absurd number in the file must not run away with it.
+    e.Duree_Seance = std::clamp(e.Duree_Seance, 1, 24 * 60);
+    e.Premier_Jour = std::clamp(e.Premier_Jour, 0, 7);
+    e.Annee_Scolaire = std::clamp(e.Annee_Scolaire, 1, 9998);
     return e;
 }

@@ -10,6 +10,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QProcess>
+#include <QShortcut>
 #include <QTextBrowser>
 
 namespace
@@ -40,7 +41,7 @@ QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QList
     return mot;
 }
 
-QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, bool recherche, const QString& sujet = {})
+QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString& sujet = {})
 {
     delete parent->findChild<QWidget*>("Manuel", Qt::FindDirectChildrenOnly);   // it may speak another language
     const Langue langue = contexte.textes.langue;
@@ -67,12 +68,12 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, bool recherch
     sommaire->setCurrentRow(premier == chapitres.end() ? 0 : int(premier - chapitres.begin()));
     auto* parties = new QHBoxLayout(fenetre);
     auto* cote = new QVBoxLayout;
-    if (recherche)
-        cote->addWidget(Champ_Recherche(chapitres, sommaire, page));
+    auto* mot = Champ_Recherche(chapitres, sommaire, page);
+    cote->addWidget(mot);
     cote->addWidget(sommaire);
     parties->addLayout(cote, 1);
-    if (recherche)
-        cote->itemAt(0)->widget()->setFocus();
+    mot->setFocus();
+    QObject::connect(new QShortcut(Qt::Key_Escape, fenetre), &QShortcut::activated, fenetre, &QWidget::close);
     parties->addWidget(page, 3);
     fenetre->resize(940, 600);
     Strings::Traduire_Feuille(contexte, fenetre);
@@ -85,17 +86,17 @@ void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre)
     const QString notice = Fichiers::Trouver(Manuel::Fichier_Pdf(contexte.textes.langue));
     if (!notice.isEmpty() && Lecteur_Pdf_Existe() && QDesktopServices::openUrl(QUrl::fromLocalFile(notice)))
         return;
-    Fenetre_Manuel(contexte, fenetre, false)->show();
+    Fenetre_Manuel(contexte, fenetre)->show();
 }
 
 void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet)
 {
     if (Fichiers::Trouver("Manuel").isEmpty())
         return Ouvrir_Aide(contexte, fenetre);
-    Fenetre_Manuel(contexte, fenetre, false, sujet)->show();
+    Fenetre_Manuel(contexte, fenetre, sujet)->show();
 }
 
 void Chercher_Aide(const Contexte& contexte, QWidget* fenetre)
 {
-    Fenetre_Manuel(contexte, fenetre, true)->show();
+    Fenetre_Manuel(contexte, fenetre)->show();
 }

@@ -38,7 +38,7 @@ void FrmMess::Placer_Fenetre(const QString& texte)
     setText(texte);
     adjustSize();
     const QRect ecran = QGuiApplication::primaryScreen()->availableGeometry();
-    move(ecran.right() + 1 - width(), ecran.bottom() + 1 - height() - marge_bas);
+    move(ecran.center().x() - width() / 2, ecran.bottom() + 1 - height() - marge_bas);
 }
 
 void FrmMess::Palir()

@@ -6,7 +6,7 @@
 #include <QLabel>
 #include <QTimer>
 
-// A short notice in the lower right corner of the screen. It fades and goes away by itself.
+// A short notice at the foot of the screen, between the buttons that windows have at both ends. It fades and goes away by itself.
 class FrmMess : public QLabel
 {
     Q_OBJECT

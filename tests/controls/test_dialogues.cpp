@@ -196,7 +196,7 @@ private slots:
                 avis << message;
         QCOMPARE(avis.size(), 1);
         QCOMPARE(avis[0]->text(), long_texte);
-        QCOMPARE(avis[0]->frameGeometry().right(), QGuiApplication::primaryScreen()->availableGeometry().right());
+        QVERIFY(std::abs(avis[0]->frameGeometry().center().x() - QGuiApplication::primaryScreen()->availableGeometry().center().x()) < 2);
         QTRY_VERIFY_WITH_TIMEOUT(!avis[0], 6000);
     }
 
