@@ -63,6 +63,10 @@ std::vector<Enseignant> Lire_Enseignants(const Base& base)
 NomsColles::NomsColles(const QString& texte)
 {
     const std::vector<QStringList> lignes = Collage::Lire(texte, {});
+    QHash<QString, QSet<QString>> confondus;   // whole names, by what is left of them
+    for (const QStringList& ligne : lignes)
+        if (const QString ecrit = ligne.value(0).replace('\t', ' ').trimmed(); !ecrit.isEmpty())
+            confondus[Cle_Enseignant(ecrit.left(nom_au_plus))] << Cle_Enseignant(ecrit);
     const bool finie = texte.endsWith('\n') || texte.endsWith('\r');
     for (const QStringList& ligne : lignes) {
         const QString numero = QString::number(noms.size() + 1), ecrit = ligne.value(0).replace('\t', ' ').trimmed();
@@ -72,6 +76,9 @@ NomsColles::NomsColles(const QString& texte)
             nom.clear();
         } else if (!ecrit.isEmpty() && ecrit.size() < nom_au_moins) {
             remarques << Traduit("Ligne %1 : « %2 » est trop court pour un nom.").arg(numero, nom);
+            nom.clear();
+        } else if (nom != ecrit && confondus[Cle_Enseignant(nom)].size() > 1) {
+            remarques << Traduit("Ligne %1 : réduit à « %2 », le nom serait aussi celui d'un autre.").arg(numero, nom);
             nom.clear();
         } else if (nom != ecrit) {
             remarques << Traduit("Ligne %1 : le nom est réduit à « %2 ».").arg(numero, nom);

@@ -166,6 +166,8 @@ private slots:
         QCOMPARE(e.Noms(), QStringList({"Ayari", "Ben Abdelhamid El Ou", "Mrad", "Zouari"}));
         QCOMPARE(e.Compter("Enseignant", "`CIN`='5' AND `Grade`='PES' AND `Zone`=1 AND `Groupe_Ped`=1 AND `Nom_Ar`=`Nom`"), 1);
 
+        QCOMPARE(NomsColles("Di Gianfrancesco-Rossi A.\nDi Gianfrancesco-Rossi B.\nKeller\n").noms, QStringList({"", "", "Keller"}));
+
         const auto remplacer = [&] { e.Cliquer("Cmd_Rempl"); };
         QVERIFY(e.Coller("D'Almeida\nZouari\n", remplacer).contains("Ligne 2"));
         QCOMPARE(e.Compter("Emplois", "`Enseignant1`='Ayari'"), 1);
