@@ -7,6 +7,7 @@
 #include "common/tables/FichiersBase.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/MotDePasseCible.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Fichiers.h"
 #include "timetable/parameters/FrmDup.h"
 #include "timetable/parameters/Liberation.h"
@@ -102,7 +103,8 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
     if (Messages::Demander(fenetre,
             Traduit("Etes Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
                     "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Efacée et pas le reste\n"
-                    " Pour plus de Précaution Effectuez une Copie Avant")))
+                    " Pour plus de Précaution Effectuez une Copie Avant")
+                + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
         Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base); });
 }
 
@@ -149,7 +151,8 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
     if (!Messages::Demander(fenetre,
             Traduit("Etes Vous sûr de Vouloir Libérer Les Enseignants Vacataires du Semestre Actuel %1 ?\n"
                     "Si Vous Confirmer par OUI, ils seront déchargés d'Emploi du Semestre Actuel")
-                .arg(tranche)))
+                    .arg(tranche)
+                + Et_Seances(Liberation::Compter_Vacataires(contexte.base, tranche))))
         return;
     Travailler([&] { Liberation::Liberer_Enseignants(contexte.base, tranche); });
     Messages::Dire(fenetre, Traduit("Enseignants Vacataires Libérés"));
@@ -157,7 +160,9 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
 
 void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
 {
-    if (!Messages::Demander(fenetre, Traduit("Etes Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")))
+    if (!Messages::Demander(fenetre,
+            Traduit("Etes Vous sûr de Vouloir Libérer Les Salles des Emplois Actuels ?")
+                + Et_Seances(Liberation::Compter_Salles(contexte.base))))
         return;
     Travailler([&] { Liberation::Liberer_Salles(contexte.base); });
     Messages::Dire(fenetre, Traduit("Salles Libérées"));

@@ -7,6 +7,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
 #include "platform/Traduction.h"
@@ -168,8 +169,9 @@ void FrmDup::Valider_Duplication()
     if (Messages::Demander(this,
             Traduit("Etes Vous sûr de Vouloir Dupliquer le Semestre %1 ?\n"
                     "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %2 sera remplacée")
-                .arg(de)
-                .arg(vers)))
+                    .arg(de)
+                    .arg(vers)
+                + Et_Seances(Nombre(vers))))
         Tranches::Dupliquer_Sub_Semestre(contexte.base, de, vers);
 }
 
@@ -181,11 +183,17 @@ void FrmDup::Renommer()
     if (!Messages::Demander(this,
             Traduit("Etes Vous sûr de Vouloir Renommer le Semestre %1 ?\n"
                     "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera remplacée par %2")
-                .arg(ancienne)
-                .arg(nouvelle)))
+                    .arg(ancienne)
+                    .arg(nouvelle)
+                + Et_Seances(Nombre(ancienne))))
         return;
     Tranches::Renommer_Sub_Semestre(contexte.base, ancienne, nouvelle);
     Messages::Dire(this, Traduit("Tranches Renomées"));
+}
+
+int FrmDup::Nombre(int tranche) const
+{
+    return contexte.base.Lire("SELECT count(*) FROM `Emplois` WHERE `Tranche`=?", {tranche})[0].Entier(0);
 }
 
 bool FrmDup::Confirmer_Vidage(int tranche)
@@ -193,7 +201,8 @@ bool FrmDup::Confirmer_Vidage(int tranche)
     return Messages::Demander(this,
         Traduit("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?\n"
                 "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera Efacée et pas le reste")
-            .arg(tranche));
+                .arg(tranche)
+            + Et_Seances(Nombre(tranche)));
 }
 
 void FrmDup::Vider()

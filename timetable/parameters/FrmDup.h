@@ -40,6 +40,7 @@ private:
     void Renommer();
     void Vider();
     void Supprimer_Tranche();
+    int Nombre(int tranche) const;   // of its sessions
     bool Confirmer_Vidage(int tranche);
 
     Contexte& contexte;

@@ -454,7 +454,9 @@ void XEnseignant::Exporter()
 
 void XEnseignant::Vider()
 {
-    if (!forme.vidable || !Messages::Confirmer(this, Traduit("Etes vous sûr de Vouloir Supprimer la Totalité des Enregistrements?"), true))
+    if (!forme.vidable
+        || !Messages::Confirmer(
+            this, Traduit("Etes vous sûr de Vouloir Supprimer la Totalité des Enregistrements?") + Et_Fiches(fiches.Nombre()), true))
         return;
     fiches.Vider();
     close();

@@ -270,7 +270,8 @@ void EnseignantEditor::Trier(int colonne)
 
 void EnseignantEditor::Vider()
 {
-    if (!Messages::Confirmer(this, Traduit("Etes vous sûr de Vouloir Supprimer la Table %1").arg(nom_table), true))
+    if (!Messages::Confirmer(
+            this, Traduit("Etes vous sûr de Vouloir Supprimer la Table %1").arg(nom_table) + Et_Fiches(modele.Nombre()), true))
         return;
     Propagation::Vider(contexte.base, nom_table);
     modele.Lire();

@@ -16,7 +16,7 @@ void Fiches::Lire(const QString& departement)
     table.Lire(departement.isEmpty() ? QString() : QStringLiteral("Département"), departement);
     if (!forme.tri.isEmpty())
         table.Trier(forme.tri);
-    saisie.clear();
+    Oublier();
     etat = Parcours;
     rang = table.Nombre() ? 0 : -1;
 }
@@ -125,6 +125,7 @@ void Fiches::Ajouter()
         if (!entrees.empty())
             Saisir(table.Position(choix.colonne), entrees[std::min(size_t(choix.depart), entrees.size() - 1)].valeur);
     }
+    proposee = saisie;
 }
 
 void Fiches::Modifier()
@@ -135,7 +136,7 @@ void Fiches::Modifier()
 
 void Fiches::Annuler()
 {
-    saisie.clear();
+    Oublier();
     etat = Parcours;
     const int retour = table.Trouver(signet);
     rang = retour >= 0 ? retour : Nombre() ? 0 : -1;
@@ -149,6 +150,12 @@ void Fiches::Valider(const QStringList& fusions)
     etat = Parcours;
 }
 
+void Fiches::Oublier()
+{
+    saisie.clear();
+    proposee.clear();
+}
+
 void Fiches::Ecrire(const QStringList& fusions)
 {
     if (rang >= 0 && saisie.empty())
@@ -156,7 +163,7 @@ void Fiches::Ecrire(const QStringList& fusions)
     table.Poser(rang, table.Enregistrer(rang, saisie, fusions));
     if (rang < 0)
         rang = table.Nombre() - 1;
-    saisie.clear();
+    Oublier();
 }
 
 void Fiches::Supprimer()

@@ -24,7 +24,7 @@ public:
     QStringList Noms() const;   // to search in, each once
 
     Etat Etat_Courant() const { return etat; }
-    bool Modifiee() const { return !saisie.empty(); }   // something was typed and not written
+    bool Modifiee() const { return saisie != proposee; }   // something was typed and not written
     int Nombre() const { return table.Nombre(); }
     int Rang() const { return rang; }   // of the current record; -1 for a new one and when there is none
     bool Verrouillee(int colonne) const;
@@ -52,6 +52,7 @@ public:
 private:
     bool Est_Gardee(const QString& colonne) const;
     void Ecrire(const QStringList& fusions = {});
+    void Oublier();
 
     Base& base;
     const Reglages& reglages;
@@ -62,4 +63,5 @@ private:
     int rang = -1;
     qint64 signet = 0;   // record to which "Annuler" returns
     TableLue::Saisie saisie;
+    TableLue::Saisie proposee;   // what a new record begins with
 };
