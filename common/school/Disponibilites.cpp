@@ -4,13 +4,14 @@
 
 namespace
 {
-QHash<QString, Masques> Lire_Masques(const Base& base, const QString& suite, const QVariantList& valeurs = {})
+QHash<QString, Masques> Lire_Masques(
+    const Base& base, const QString& suite, const QVariantList& valeurs = {}, int jour_absent = Masques::dimanche)
 {
     QHash<QString, Masques> masques;
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, " + Masques::Colonnes() + " FROM " + suite + " ORDER BY rowid", valeurs)) {
         const QString nom = Base::Plier(ligne.Texte(0));
         if (!masques.contains(nom))
-            masques.insert(nom, Masques::Lire(ligne, 1));
+            masques.insert(nom, Masques::Lire(ligne, 1, jour_absent));
     }
     return masques;
 }
@@ -21,12 +22,21 @@ QString Masques::Colonnes()
     return QStringLiteral("`Lundi`, `Mardi`, `Mercredi`, `Jeudi`, `Vendredi`, `Samedi`");
 }
 
-Masques Masques::Lire(const Ligne& ligne, int premiere_colonne)
+Masques Masques::Lire(const Ligne& ligne, int premiere_colonne, int jour_absent)
 {
     Masques masques;
-    for (int jour = 1; jour <= 6; ++jour)
+    for (int jour = 1; jour < dimanche; ++jour)
         masques.jours[size_t(jour)] = ligne.Entier(premiere_colonne + jour - 1);
+    masques.jours[dimanche] = masques.jours[size_t(jour_absent)];
     return masques;
+}
+
+QVariantList Masques::Valeurs(int jour_absent) const
+{
+    QVariantList valeurs;
+    for (int jour = 1; jour < dimanche; ++jour)
+        valeurs << jours[size_t(jour == jour_absent ? dimanche : jour)];
+    return valeurs;
 }
 
 void Masques::Mettre(const Position& p, bool oui)
@@ -36,9 +46,9 @@ void Masques::Mettre(const Position& p, bool oui)
     masque = oui ? masque | bit : masque & ~bit;
 }
 
-Disponibilites::Disponibilites(const Base& base, int tranche)
-    : refus(Lire_Masques(base, "`Refus` WHERE `Tranche`=?", {tranche})),
-      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche})), jours_ped(Lire_Masques(base, "`Refus_Ped`"))
+Disponibilites::Disponibilites(const Base& base, int tranche, int jour_absent)
+    : refus(Lire_Masques(base, "`Refus` WHERE `Tranche`=?", {tranche}, jour_absent)),
+      souhaits(Lire_Masques(base, "`Souhaits` WHERE `Tranche`=?", {tranche}, jour_absent)), jours_ped(Lire_Masques(base, "`Refus_Ped`"))
 {
     for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Spécialité`, `Groupe_Ped` FROM `Enseignant`"))
         enseignants.insert(Base::Plier(ligne.Texte(0)), {ligne.Texte(1), ligne.Nulle(2) ? 1 : ligne.Entier(2)});
@@ -84,8 +94,8 @@ QString Disponibilites::Obtenir_Specialite(const QString& enseignant) const
     return specialite.isEmpty() ? premieres_specialites.value(Base::Plier(enseignant)) : specialite;
 }
 
-std::shared_ptr<const Disponibilites> DisponibilitesFraiches::Lire(const Base& base, int tranche)
+std::shared_ptr<const Disponibilites> DisponibilitesFraiches::Lire(const Base& base, int tranche, int jour_absent)
 {
     return fraiches[tranche].Lire(base, {"Refus", "Souhaits", "Refus_Ped", "Enseignant", "Specialités", "Propositions"},
-        [&] { return std::make_shared<const Disponibilites>(base, tranche); });
+        [&] { return std::make_shared<const Disponibilites>(base, tranche, jour_absent); });
 }

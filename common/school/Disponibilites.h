@@ -7,13 +7,17 @@
 // Rows of the week that are refused, wished or reserved: for each day a number whose bit r-1 stands for row r.
 struct Masques
 {
-    std::array<int, 7> jours{};   // by day number; Sunday has none
+    static constexpr int dimanche = 7;
 
-    bool Contient(const Position& p) const { return p.Valide() && p.jour <= 6 && (jours[size_t(p.jour)] >> (p.rangee - 1) & 1) != 0; }
+    std::array<int, dimanche + 1> jours{};   // by day number
+
+    bool Contient(const Position& p) const { return p.Valide() && (jours[size_t(p.jour)] >> (p.rangee - 1) & 1) != 0; }
     void Mettre(const Position& p, bool oui);
 
-    static QString Colonnes();                                       // "`Lundi`, … `Samedi`"
-    static Masques Lire(const Ligne& ligne, int premiere_colonne);   // of a row that holds them
+    static QString Colonnes();   // "`Lundi`, … `Samedi`"
+    // As a row holds them. A week with a Sunday lacks another day (`Horaires::Jour_Absent`): Sunday is stored in the column of that one.
+    static Masques Lire(const Ligne& ligne, int premiere_colonne, int jour_absent = dimanche);
+    QVariantList Valeurs(int jour_absent = dimanche) const;
     bool operator==(const Masques&) const = default;
 };
 
@@ -21,7 +25,7 @@ struct Masques
 class Disponibilites
 {
 public:
-    Disponibilites(const Base& base, int tranche);
+    Disponibilites(const Base& base, int tranche, int jour_absent = Masques::dimanche);
 
     Masques Refus(const QString& enseignant) const { return refus.value(Base::Plier(enseignant)); }
     Masques Souhaits(const QString& enseignant) const { return souhaits.value(Base::Plier(enseignant)); }
@@ -56,7 +60,7 @@ private:
 class DisponibilitesFraiches
 {
 public:
-    std::shared_ptr<const Disponibilites> Lire(const Base& base, int tranche);
+    std::shared_ptr<const Disponibilites> Lire(const Base& base, int tranche, int jour_absent);
 
 private:
     std::map<int, Fraiche<std::shared_ptr<const Disponibilites>>> fraiches;

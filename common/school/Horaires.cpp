@@ -49,6 +49,13 @@ int Horaires::Premiere_Colonne(int premier_jour)
     return premier_jour <= 0 || premier_jour > 7 ? lundi : premier_jour == 1 ? 7 : premier_jour - 1;
 }
 
+int Horaires::Jour_Absent(int premier_jour)
+{
+    Semaine semaine;
+    semaine.Premier = Premiere_Colonne(premier_jour);
+    return semaine.Jour(Semaine::jours);
+}
+
 void Horaires::Charger_Grille(const Base& base, Semaine& semaine, Semaines semaines)
 {
     const Lignes lignes = Lire_Nombres(base, semaines);

@@ -12,6 +12,8 @@ enum Semaines { Ordinaires, Examens, Controles };
 
 // Day of the grid's first column (1 Monday to 7 Sunday), from the first day of the institution's week.
 int Premiere_Colonne(int premier_jour);
+// The day that the grid lacks.
+int Jour_Absent(int premier_jour);
 
 // How many sessions each shown day has. Days and columns of the record are matched by name; Sunday, which has none, takes
 // that of the day that is not shown.

@@ -37,7 +37,7 @@ QString Libelles::Suffixe_Classe(const QString& liste, const QString& classe, bo
     }
     const QString categorie = categorie_de(classe);
     const bool abregee = categorie == categorie_de(premiere) && classe.startsWith(categorie) && classe != categorie;
-    return abregee ? classe.mid(categorie.size()) : classe;
+    return abregee ? classe.mid(categorie.size()).trimmed() : classe;
 }
 
 QString Libelles::Obtenir_Departement(const QString& nom, const QString& table) const

@@ -35,12 +35,10 @@ void Refus::Basculer_Refus_Fixes(Semaine& semaine)
 Masques Refus::Relever(const Semaine& semaine, const Masques& stockes)
 {
     Masques masques;
-    for (int jour = 1; jour <= 6; ++jour)
+    for (int jour = 1; jour <= Masques::dimanche; ++jour)
         if (!semaine.Contient({jour, 1}))
             masques.jours[size_t(jour)] = stockes.jours[size_t(jour)];
     for (const Position& position : semaine.Places()) {
-        if (position.jour > 6)
-            continue;
         const Icone icone = semaine.Marque(position);
         const Icone lue = semaine.icones_lues[size_t(semaine.Colonne(position.jour))][size_t(position.rangee - 1)];
         const bool intacte = icone == lue || icone == Icone::Journee_Ped;
@@ -55,14 +53,12 @@ void Refus::Sauver_Refus(Base& base, const Vue& vue, const Semaine& semaine, Ico
         return;
     const QString table = mode == Icone::Souhait ? QStringLiteral("`Souhaits`") : QStringLiteral("`Refus`");
     const QString nom = vue.nom.trimmed();
+    const int jour_absent = semaine.Jour(Semaine::jours);
     base.Transaction([&] {
         const Lignes lignes = base.Lire(
             "SELECT " + Masques::Colonnes() + " FROM " + table + " WHERE `Nom`=? AND `Tranche`=? ORDER BY rowid", {nom, vue.tranche});
-        const Masques masques = Relever(semaine, lignes.Vide() ? Masques() : Masques::Lire(lignes[0], 0));
-        QVariantList valeurs;
-        for (int jour = 1; jour <= 6; ++jour)
-            valeurs << masques.jours[size_t(jour)];
-        valeurs << nom << vue.tranche;
+        const Masques masques = Relever(semaine, lignes.Vide() ? Masques() : Masques::Lire(lignes[0], 0, jour_absent));
+        const QVariantList valeurs = masques.Valeurs(jour_absent) << nom << vue.tranche;
         if (lignes.Vide())
             base.Ecrire("INSERT INTO " + table + " (" + Masques::Colonnes() + ", `Nom`, `Tranche`) VALUES (?,?,?,?,?,?,?,?)", valeurs);
         else

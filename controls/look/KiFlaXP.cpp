@@ -36,6 +36,9 @@ void KiFlaXP::Confirmer()
 void KiFlaXP::initStyleOption(QStyleOptionButton* option) const
 {
     QPushButton::initStyleOption(option);
+    // Its window is open: a golden frame.
+    if (property("ouvert").toBool())
+        option->state |= QStyle::State_On;
     const QColor& couleur = isDown() ? ForeColorON : underMouse() ? ForeColorOver : QColor();
     if (isEnabled() && couleur.isValid())
         option->palette.setColor(QPalette::ButtonText, couleur);

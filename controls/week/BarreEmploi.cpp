@@ -104,6 +104,7 @@ void BarreEmploi::Montrer_Types(const TypesSeance& types)
         legende->addWidget(paire);
         paire->show();   // or the layout would not count it yet
     }
+    legende->addStretch();
     couleurs->setMaximumWidth(legende->sizeHint().width());
 }
 
@@ -112,7 +113,7 @@ bool BarreEmploi::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (objet == couleurs && evenement->type() == QEvent::Resize) {
         int fin = 0;
-        for (int i = 0; i < legende->count(); ++i) {
+        for (int i = 0; i < legende->count() - 1; ++i) {   // a stretch ends them
             QWidget* paire = legende->itemAt(i)->widget();
             fin += paire->sizeHint().width();
             paire->setVisible(fin <= couleurs->width());

@@ -14,7 +14,7 @@ void Edition::Recommencer()
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
-        refus_lus = RefusExamens::Lire(contexte.base, Nom(), emploi.vue.tranche);
+        refus_lus = RefusExamens::Lire(contexte.base, Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
 }
 
 void Edition::Decorer()
@@ -200,9 +200,9 @@ Effet Edition::Basculer_Refus(const Position& place)
 // Exams past their day's last session are shown, so they go too.
 Effet Edition::Effacer_Totalite_Classe()
 {
-    for (int jour = 1; jour <= Semaine::jours; ++jour)
+    for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee)
-            Vider_Cellule(Position{jour, rangee});
+            Vider_Cellule(Position{emploi.semaine.Jour(colonne), rangee});
     return {contexte.Locale};
 }
 
@@ -248,7 +248,7 @@ void Edition::Enregistrer_Refus()
     if (emploi.vue.genre != Vue::Enseignant || Nom().isEmpty())
         return;
     if (!emploi.brouillon.Disparu(Semestre::Enseignant, Nom()))
-        RefusExamens::Ecrire_Refus(contexte.base, Nom(), emploi.vue.tranche, refus_changes);
+        RefusExamens::Ecrire_Refus(contexte.base, Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours), refus_changes);
     else if (!refus_changes.empty())
         throw Erreur(contexte.textes.Traduire_Mot("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
 }

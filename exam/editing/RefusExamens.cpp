@@ -11,15 +11,15 @@ Lignes Ligne_De(const Base& base, const QString& enseignant, int tranche)
         {enseignant.trimmed(), tranche});
 }
 
-Masques Masques_De(const Lignes& ligne)
+Masques Masques_De(const Lignes& ligne, int jour_absent)
 {
-    return ligne.Vide() ? Masques() : Masques::Lire(ligne[0], 0);
+    return ligne.Vide() ? Masques() : Masques::Lire(ligne[0], 0, jour_absent);
 }
 }
 
-Masques Lire(const Base& base, const QString& enseignant, int tranche)
+Masques Lire(const Base& base, const QString& enseignant, int tranche, int jour_absent)
 {
-    return Masques_De(Ligne_De(base, enseignant, tranche));
+    return Masques_De(Ligne_De(base, enseignant, tranche), jour_absent);
 }
 
 Masques Appliquer(Masques masques, const Changements& changements)
@@ -29,16 +29,16 @@ Masques Appliquer(Masques masques, const Changements& changements)
     return masques;
 }
 
-void Ecrire_Refus(Base& base, const QString& enseignant, int tranche, const Changements& changements)
+void Ecrire_Refus(Base& base, const QString& enseignant, int tranche, int jour_absent, const Changements& changements)
 {
     base.Transaction([&] {
         const Lignes ligne = Ligne_De(base, enseignant, tranche);
-        const Masques masques = Appliquer(Masques_De(ligne), changements);
-        QVariantList valeurs(masques.jours.begin() + 1, masques.jours.end());
+        const Masques lus = Masques_De(ligne, jour_absent), masques = Appliquer(lus, changements);
+        QVariantList valeurs = masques.Valeurs(jour_absent);
         if (ligne.Vide())
             base.Ecrire("INSERT INTO `Refus_Ex` (" + Masques::Colonnes() + ", `Nom`, `Tranche`) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
                 valeurs << enseignant.trimmed() << tranche);
-        else if (masques != Masques_De(ligne))
+        else if (masques != lus)
             base.Ecrire("UPDATE `Refus_Ex` SET `Lundi`=?, `Mardi`=?, `Mercredi`=?, `Jeudi`=?, `Vendredi`=?, `Samedi`=? WHERE rowid=?",
                 valeurs << ligne[0].Valeur(Semaine::jours));
     });

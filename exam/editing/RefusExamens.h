@@ -7,10 +7,11 @@ namespace Vodura::RefusExamens
 {
 using Changements = std::map<Position, bool>;   // true: refused
 
-Masques Lire(const Base& base, const QString& enseignant, int tranche);
+// `jour_absent` is the day that the week lacks.
+Masques Lire(const Base& base, const QString& enseignant, int tranche, int jour_absent);
 Masques Appliquer(Masques masques, const Changements& changements);
 
 // Changes these sessions only: those that another station has marked meanwhile, and those that the shown week lacks, stay.
 // The teacher has a row afterwards, also when he refuses nothing.
-void Ecrire_Refus(Base& base, const QString& enseignant, int tranche, const Changements& changements);
+void Ecrire_Refus(Base& base, const QString& enseignant, int tranche, int jour_absent, const Changements& changements);
 }

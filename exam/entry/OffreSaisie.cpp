@@ -66,7 +66,7 @@ void OffreSaisie::Oter_Refus(Listes& listes) const
     for (const Ligne& ligne : contexte.base.Lire(
              "SELECT `Nom`, " + Masques::Colonnes() + " FROM `Refus` WHERE `Tranche`=? ORDER BY rowid", {emploi.vue.tranche})) {
         const QString nom = Base::Plier(ligne.Texte(0));
-        if (!vus.contains(nom) && Masques::Lire(ligne, 1).Contient(place))
+        if (!vus.contains(nom) && Masques::Lire(ligne, 1, emploi.semaine.Jour(Semaine::jours)).Contient(place))
             refusants << nom;
         vus << nom;
     }

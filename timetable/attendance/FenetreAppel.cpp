@@ -63,7 +63,10 @@ EtudiantDialog::EtudiantDialog(Contexte& contexte, const SeancePointee& seance, 
 
     auto* valider = new KiFlaXP("Command1", "Valider", "valider");
     valider->Confirmer();
-    Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
+    Relier(valider, &KiFlaXP::clicked, this, [this] {
+        Enregistrer();
+        accept();
+    });
     auto* annuler = new KiFlaXP("Command2", "Annuler", "annuler");
     connect(annuler, &KiFlaXP::clicked, this, &QDialog::reject);
 
@@ -165,12 +168,24 @@ void EtudiantDialog::Cocher_Tous()
             absence->setCheckState(etat);
 }
 
-void EtudiantDialog::Valider()
+void EtudiantDialog::reject()
 {
+    int changes = 0;
     for (int i = 0; i < List1->rowCount(); ++i) {
-        appel.eleves[size_t(i)].absent = Cochee(List1->item(i, Absences));
-        appel.eleves[size_t(i)].excuse = Cochee(List1->item(i, Justifs));
+        const Appel::Eleve& eleve = appel.eleves[size_t(i)];
+        changes += eleve.absent != Cochee(List1->item(i, Absences)) || eleve.excuse != Cochee(List1->item(i, Justifs));
     }
-    appel.Enregistrer_Absences(contexte.base, corriger);
-    accept();
+    if (changes <= 1 || Messages::Peut_Quitter(this, [this] { Enregistrer(); }))
+        QDialog::reject();
+}
+
+void EtudiantDialog::Enregistrer()
+{
+    Appel coche = appel;   // until it is stored, the ticks are changes
+    for (int i = 0; i < List1->rowCount(); ++i) {
+        coche.eleves[size_t(i)].absent = Cochee(List1->item(i, Absences));
+        coche.eleves[size_t(i)].excuse = Cochee(List1->item(i, Justifs));
+    }
+    coche.Enregistrer_Absences(contexte.base, corriger);
+    appel = coche;
 }

@@ -19,6 +19,8 @@ public:
     // Opens the sheet at the pointer and waits for the answer.
     static void Ouvrir(Contexte& contexte, const SeancePointee& seance, QWidget* parent);
 
+    void reject() override;   // several ticks are not lost unasked
+
 private:
     enum Colonne { Justifs, Absences };
 
@@ -27,7 +29,7 @@ private:
     void Remplir();
     void Suivre(QTableWidgetItem* touche);
     void Cocher_Tous();
-    void Valider();
+    void Enregistrer();
 
     Contexte& contexte;
     Appel appel;

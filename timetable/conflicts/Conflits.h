@@ -2,6 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "common/school/Disponibilites.h"
+#include "common/school/Horaires.h"
 #include "common/sessions/Vue.h"
 #include "common/school/Repertoire.h"
 #include "timetable/conflicts/SeancesPrevues.h"
@@ -120,7 +121,10 @@ public:
 
     // `semaine` tells the pending writes and, in the attendance mode, the dates.
     Verification Ouvrir(const Vue& vue, const Semaine& semaine);
-    std::shared_ptr<const Disponibilites> Enseignants(int tranche) { return disponibilites.Lire(contexte.base, tranche); }
+    std::shared_ptr<const Disponibilites> Enseignants(int tranche)
+    {
+        return disponibilites.Lire(contexte.base, tranche, Horaires::Jour_Absent(contexte.etablissement.Premier_Jour));
+    }
 
 private:
     Contexte& contexte;

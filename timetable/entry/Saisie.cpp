@@ -4,6 +4,7 @@
 #include "platform/Nombres.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace
 {
@@ -141,7 +142,9 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, Vue::Genre gen
             cellule.YCouleur = types[saisie.Type_SeanceB].couleur;
         }
         // A cell without a subject is deleted when it is stored: a blank keeps a session whose first group is free.
-        if (seine.Matiere().isEmpty() && saisie.Code() != CodeSemaine::Entiere)
+        const auto remplie = [&seine](int bloc) { return seine.Lire_Bloc(bloc) != Seine::Bloc(); };
+        if (seine.Matiere().isEmpty() && std::ranges::any_of(std::views::iota(0, Seine::blocs), remplie)
+            && saisie.Code() != CodeSemaine::Entiere)
             seine.Poser_Matiere(0, QStringLiteral(" "));
         if (seine.Vide()) {   // no subject, no session: only its hours stay
             seine = {};

@@ -113,7 +113,6 @@ void XSaisie::showEvent(QShowEvent* evenement)
 bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
 {
     if (evenement->type() == QEvent::MouseButtonDblClick && objet->objectName() == "Label22") {
-        Text2->setReadOnly(false);
         Text2->setFocus();
     }
     return QDialog::eventFilter(objet, evenement);

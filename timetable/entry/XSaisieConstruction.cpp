@@ -276,7 +276,6 @@ QWidget* XSaisie::Ligne_Horaire()
     Relier(UpDown1, &UpDown::Pas, this, [this](int pas) { Changer_Duree(pas); });
 
     Text2 = Champ("Text2", 60, 5, "Heure Debut:");
-    Text2->setReadOnly(true);
     Text2->setFocusPolicy(Qt::ClickFocus);
     Relier(Text2, &QLineEdit::textEdited, this, [this] { Suivre_Debut(); });
     UpDown2 = new UpDown("UpDown2");

@@ -100,6 +100,14 @@ void BarreBoutons::Montrer_Tables(bool quoi)
     Disposer();
 }
 
+void BarreBoutons::Marquer(const QString& nom)
+{
+    for (KiFlaXP* bouton : boutons) {
+        bouton->setProperty("ouvert", bouton->objectName() == nom);
+        bouton->update();
+    }
+}
+
 void BarreBoutons::Colorer_Lien(const QColor& couleur)
 {
     Shape1->setPixmap(Apparence::Pastille(couleur.rgb()));

@@ -19,6 +19,7 @@ public:
     void Inverser_Barre();                      // the direction of the interface has changed
     void Montrer_Tables(bool quoi);             // the list of all tables takes the place of "Rapports"
     void Colorer_Lien(const QColor& couleur);   // lights the lamp of the link to another station
+    void Marquer(const QString& nom);           // the button whose window is open; "" for none
 
     KiFlaXP* Bouton(const QString& nom) const;
     QComboBox* Combo1;   // the tables

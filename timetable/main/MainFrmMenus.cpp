@@ -106,8 +106,16 @@ QAction* MainFrm::Entree(const QString& nom) const
 
 void MainFrm::Agir(const QString& nom)
 {
+    const QWidget* avant = fenetre;
     if (const auto acte = actes.find(nom); acte != actes.end() && etat.Active(nom))
         Messages::Proteger(this, acte->second);
+    if (fenetre && fenetre != avant) {
+        barre->Marquer(nom);
+        connect(fenetre.data(), &QObject::destroyed, barre, [this] {
+            if (!fenetre)   // no other one took its place
+                barre->Marquer({});
+        });
+    }
     Exiger_Connexion();
 }
 

@@ -1,5 +1,6 @@
 #include "timetable/parameters/FenetreParametres.h"
 
+#include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/ChampsLies.h"
 #include "controls/forms/Formulaire.h"
@@ -340,6 +341,7 @@ void Emploi::Valider()
 {
     Verifier();
     const int premier_jour = Nombres::Entier(TxtFirstD->text());
+    const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
     Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [&] {
         etablissement->Poser("FirstDay", QString::number(premier_jour));
         etablissement->Ecrire();
@@ -361,6 +363,20 @@ void Emploi::Valider()
     contexte.Relire_Etablissement();
     emit Enregistre();
     Afficher_Message(Traduit("Paramètres enregistrés"));
+    if (const int absent = Horaires::Jour_Absent(premier_jour); absent != avant)
+        Annoncer_Jour_Absent(absent);
+}
+
+// The sessions of that day are out of sight from now on.
+void Emploi::Annoncer_Jour_Absent(int jour)
+{
+    const QString nom = Position{jour, 1}.Jour();
+    const int seances = contexte.base.Lire("SELECT COUNT(*) FROM `Emplois` WHERE `Seance` LIKE ?", {nom + '%'})[0].Entier(0);
+    if (seances > 0)
+        Messages::Dire(this,
+            contexte.textes
+                .Traduire_Mot(QStringLiteral("La semaine ne montre plus ce jour : %1. Ses %2 séances restent enregistrées et comptent."))
+                .arg(Traduire_Jour(nom, contexte.textes.langue), QString::number(seances)));
 }
 
 void Emploi::Creer_Semaines()

@@ -45,6 +45,7 @@ private:
     QDate Rentree() const;
     void Verifier() const;   // throws at the first value that could not be used
     void Valider();
+    void Annoncer_Jour_Absent(int jour);
     void Creer_Semaines();
 
     Contexte& contexte;

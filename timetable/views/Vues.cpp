@@ -94,11 +94,12 @@ void Vues::Afficher_Emploi(const Vue& vue, const OptionsVue& options, const Gril
             rendu.Afficher_Seance_Classe(position, seances);
     }
     if (vue.genre == Vue::Enseignant)
-        rendu.Marquer_Enseignant(*disponibilites.Lire(contexte.base, vue.tranche));
+        rendu.Marquer_Enseignant(*disponibilites.Lire(contexte.base, vue.tranche, nouvelle.Jour(Semaine::jours)));
     if (vue.Montre_Propositions())
         rendu.Marquer_Reservees(*semestre);
     if (vue.genre == Vue::Matiere)
-        Refus::Marquer(nouvelle, disponibilites.Lire(contexte.base, vue.tranche)->Jours_Ped_Matiere(vue.nom), Icone::Journee_Ped);
+        Refus::Marquer(nouvelle, disponibilites.Lire(contexte.base, vue.tranche, nouvelle.Jour(Semaine::jours))->Jours_Ped_Matiere(vue.nom),
+            Icone::Journee_Ped);
     if (vue.Mode_Rattrapage) {
         const Constats constats = Constats::Lire(contexte.base, vue.tranche, nouvelle);
         rendu.Montrer_Rattrapages(constats);

@@ -40,6 +40,8 @@ Affichage Affichage::Lire(const Reglages& reglages)
     Affichage affichage;
     Parcourir([&](const auto& cle, auto membre) { affichage.*membre = reglages.Lire(cle); });
     affichage.Style_Grille = std::clamp(affichage.Style_Grille, 0, 9);
+    affichage.Taille_Fonte = std::clamp(affichage.Taille_Fonte, 0, 72);
+    affichage.Tranche = std::clamp(affichage.Tranche, 0, 9999);
     return affichage;
 }
 

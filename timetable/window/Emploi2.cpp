@@ -420,6 +420,7 @@ void Emploi2::Changer_Periode(const std::function<void()>& travail)
 void Emploi2::Montrer_Periode()
 {
     grille->Oublier();
+    grille->Montrer_Horaire(emploi.Horaire());
     affichage.Tranche = emploi.vue.tranche;
     try {
         // At once: menus of the bar and other programs act on the semester that the user sees here.
@@ -437,9 +438,8 @@ void Emploi2::Horaire_Suivant()
 {
     if (Changed())
         return;
-    jour_horaire = jour_horaire % Semaine::jours + 1;
-    grille->Montrer_Horaire(jour_horaire);
-    emploi.Charger_Horaires(jour_horaire);
+    emploi.Charger_Horaires(emploi.Horaire() % Semaine::jours + 1);
+    grille->Montrer_Horaire(emploi.Horaire());
     Disposer();
     Afficher_Emploi();
     Verifier_Apres_Midi();

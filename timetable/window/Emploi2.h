@@ -94,7 +94,6 @@ private:
     EmploiMontre& emploi = pupitre.emploi;
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
-    int jour_horaire = 1;
     QStringList restreints;   // the only names that the list offers, unless empty
 
     GrilleSemaine* const grille = &pupitre.grille;

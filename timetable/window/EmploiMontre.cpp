@@ -86,8 +86,9 @@ int EmploiMontre::Numero_Semaine() const
     return rang < 0 ? 1 : Calendrier::Numero_Semaine(Date_Semaine(), tranches[size_t(rang)].Debut, contexte.etablissement.Premier_Jour);
 }
 
-void EmploiMontre::Charger_Horaires(int horaire)
+void EmploiMontre::Charger_Horaires(int numero)
 {
+    horaire = numero >= 1 && numero <= Semaine::jours ? numero : 1;
     Horaires::Charger_Horaires(contexte.base, semaine, horaire, contexte.etablissement.Debut_Apres_Midi, grille, Semaines_De(vue));
 }
 

@@ -26,7 +26,8 @@ public:
     void Choisir_Examens(int Semn);
 
     // Another set of hours, 1 to 6.
-    void Charger_Horaires(int horaire);
+    void Charger_Horaires(int numero);
+    int Horaire() const { return horaire; }
     // False when no row starts with the afternoon.
     bool Apres_Midi_Existe() const;
 
@@ -48,6 +49,6 @@ private:
 
     Contexte& contexte;
     std::vector<Calendrier::Tranche> tranches;
-    int rang = -1;
+    int rang = -1, horaire = 1;
     QDate semaine_choisie;   // none until the user leaves the first week of the semester
 };

@@ -274,7 +274,8 @@ void PanneauChoix::Montrer_Tranche(int rang, int ident)
 
 void PanneauChoix::Montrer_Semaine(std::optional<int> numero)
 {
-    Semaine_Paire->setText(numero ? QString::number(*numero) : QString());
+    const char* lettre = contexte.textes.Mode_Arabe() ? "أب" : "AB";   // sessions of every other week take place in odd or in even ones
+    Semaine_Paire->setText(numero ? QStringLiteral("%1 %2").arg(*numero).arg(QString(lettre)[*numero % 2 ? 0 : 1]) : QString());
     for (QWidget* bouton : semaines)
         bouton->setEnabled(numero.has_value());
 }

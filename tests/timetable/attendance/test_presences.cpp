@@ -104,6 +104,8 @@ private slots:
         Message([&] { Cliquer(&fenetre, "Command1"); });
         contexte.base.Ecrire("DROP TRIGGER panne");
         QVERIFY(fenetre.isVisible());
+        Message([&] { fenetre.close(); }, QMessageBox::Cancel);
+        QVERIFY(fenetre.isVisible());
         QCOMPARE(Absents(), avant);
     }
 

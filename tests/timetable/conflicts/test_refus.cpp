@@ -36,6 +36,24 @@ private slots:
         QCOMPARE(Refus::Relever(semaine, {{0, 8, 0, 0, 0, 4}}), (Masques{{0, 9, 0, 0, 0, 4, 2}}));   // Friday is not shown
     }
 
+    // Sunday takes the column of the day that its week lacks.
+    void Un_Dimanche_Est_Garde()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        for (const auto& [premier, absent] : {std::pair(7, 6), {6, 5}}) {
+            semaine = {};
+            semaine.Premier = premier;
+            semaine.Nb_Seances.fill(6);
+            QVERIFY(Refus::Basculer(semaine, {7, 2}, Icone::Refus) && Refus::Basculer(semaine, {1, 1}, Icone::Refus));
+            const Vue vue{Vue::Enseignant, "Triki", premier, false};
+            Refus::Sauver_Refus(base, vue, semaine, Icone::Refus);
+            const Masques lus = Disponibilites(base, premier, absent).Refus("Triki");
+            QVERIFY(lus.Contient({7, 2}) && lus.Contient({1, 1}) && !lus.Contient({7, 1}));
+            QVERIFY(!Disponibilites(base, premier).Refus("Triki").Contient({7, 2}));   // the week of a school that begins on Monday
+        }
+    }
+
     void Enregistre_Dans_La_Table_Du_Mode()
     {
         Banc banc;

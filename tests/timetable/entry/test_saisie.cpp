@@ -121,6 +121,9 @@ private slots:
         QVERIFY(!classe.Vide());
         QCOMPARE(classe.Enseignant, "E0/F0");
         QCOMPARE(classe.Horaire(), (Creneau{510, 90}));
+        Saisie rien = saisie;
+        rien.parties = {};
+        QVERIFY(Ecrire_Seance({}, rien, Vue::Classe, false, types).Vide());
 
         Cellule avant;
         avant.seine = Seance_De("Droit", "Labo 1", "Triki", "08:00");

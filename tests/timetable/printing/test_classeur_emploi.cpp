@@ -148,7 +148,7 @@ private slots:
         for (const QString& nom : noms)
             QVERIFY2(texte.contains(nom), qPrintable(nom));
         QCOMPARE(Valeur(relu, "A3"), Entete::Lire(contexte).Etablissement);
-        QVERIFY(Valeur(relu, horizontal ? "AG2" : "F3").contains("GL1 A"));
+        QVERIFY(Valeur(relu, horizontal ? "AG2" : "F3").contains(contexte.noms.Traduire_Nom("GL1 A", Noms::Classe)));
         QCOMPARE(Valeur(relu, horizontal ? "C12" : "B16"), "Analyse");
         QVERIFY(relu.Fond(horizontal ? "C12" : "B16") != relu.Fond(horizontal ? "C18" : "D16"));   // two types
         QVERIFY(Valeur(relu, horizontal ? "B49" : "A89").isEmpty());

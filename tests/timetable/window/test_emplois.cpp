@@ -76,11 +76,11 @@ private slots:
         const QDate lundi = Debut_Semaine(QDate::currentDate(), 0);
         const EmploiMontre& emploi = poste.fenetre->Montre();
         QCOMPARE(emploi.Date_Semaine(), lundi);
-        const int numero = poste.Texte("Semaine_Paire").toInt();
+        const int numero = poste.Texte("Semaine_Paire").section(' ', 0, 0).toInt();
         QVERIFY(!poste.Trouver("Ferie(3)")->isVisible());
         poste.Cliquer("Image2");
         QCOMPARE(emploi.Date_Semaine(), lundi.addDays(7));
-        QCOMPARE(poste.Texte("Semaine_Paire").toInt(), numero + 1);
+        QCOMPARE(poste.Texte("Semaine_Paire").section(' ', 0, 0).toInt(), numero + 1);
         QVERIFY(poste.Trouver("Ferie(3)")->isVisible());
         QVERIFY(!poste.Trouver("Ferie(2)")->isVisible());
         poste.Cliquer("Image4");
