@@ -259,8 +259,11 @@ bool Importation::Peut_Effacer(const Liaisons& liaisons)
                                  .arg(cible->Nom_Table())
                                  .arg(rangees.size());
     const QStringList disparus = Disparus(contexte.base, *cible, rangees, liaisons);
-    return Messages::Confirmer(
-        this, disparus.isEmpty() ? question : question + "\n\n" + Messages::Avec_Liste(Traduit("N'y seront plus :"), disparus), true);
+    return Messages::Confirmer(this,
+        disparus.isEmpty() ? question
+                           : question + "\n\n"
+                + Messages::Avec_Liste(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), disparus),
+        true);
 }
 
 void Importation::Valider()
