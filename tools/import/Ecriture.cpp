@@ -270,6 +270,25 @@ QStringList Disparus(const Base& base, const Cible& cible, const Rangees& rangee
     return disparus;
 }
 
+QStringList Changes_Depuis(const Cible& cible, const Rangees& lues)
+{
+    const Rangees presentes = cible.Relire();
+    const int cle = std::max(0, Colonne_Cle(cible));
+    QStringList changes;
+    const auto comparer = [&](const Rangees& celles_ci, const Rangees& autres) {
+        QSet<QStringList> connues;
+        for (const Rangee& rangee : autres)
+            connues.insert(rangee.champs);
+        for (const Rangee& rangee : celles_ci)
+            if (!connues.contains(rangee.champs))
+                changes << rangee.champs.value(cle);
+    };
+    comparer(presentes, lues);
+    comparer(lues, presentes);
+    changes.removeDuplicates();
+    return changes;
+}
+
 Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, bool effacer, const Avancer& avancer)
 {
     const std::optional<QStringList> haches = Hacher(cible, rangees, liaisons, effacer ? 0 : cible.Compter(), avancer);

@@ -30,6 +30,9 @@ struct Bilan
 // Names that are stored and that none of the rows brings back: replacing the records loses them.
 QStringList Disparus(const Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons);
 
+// Records that are not as they were when these rows were read: another station has changed, added or deleted them.
+QStringList Changes_Depuis(const Cible& cible, const Rangees& lues);
+
 // Asked before each of `total` passwords is hashed, which is slow on purpose. False stops the import.
 using Avancer = std::function<bool(int total, int ligne)>;
 

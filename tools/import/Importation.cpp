@@ -81,6 +81,7 @@ void Importation::Afficher_Champs_Table(const QString& table)
         return;
     cible.emplace(Cible(contexte.base, table));
     Check2->setChecked(false);   // meant for the table before
+    enregistrements.reset();
     destination->Poser_Champs(*cible);
     destination->setTitle(titre_destination.trimmed() + ' ' + table);
     Montrer({}, {});
@@ -140,6 +141,7 @@ void Importation::Apercu_Texte()
     if (!Chk_Tout_Lire->isChecked() && lignes.size() > lignes_apercu)
         lignes.resize(lignes_apercu);
     source->Montrer_Apercu(lignes);
+    enregistrements.reset();
     changements_gardes = source->Changements();
     Choisir_Delimiteur(texte.left(texte.indexOf('\n')));
 }
@@ -222,6 +224,7 @@ void Importation::Lire_Enregistrements()
     source->Ajouter(lues);
     if (rien_a_perdre)
         changements_gardes = source->Changements();
+    enregistrements = lues;
     Liaisons chacune;   // every column feeds itself, so that "Valider" can write the rows back
     for (int c = 0; c < int(cible->Colonnes().size()); ++c) {
         chacune.push_back({.source = c + 1});
@@ -254,16 +257,20 @@ bool Importation::Peut_Effacer(const Liaisons& liaisons)
     const int nombre = cible->Compter();
     if (nombre == 0)
         return true;
-    const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
-                                 .arg(nombre)
-                                 .arg(cible->Nom_Table())
-                                 .arg(rangees.size());
-    const QStringList disparus = Disparus(contexte.base, *cible, rangees, liaisons);
-    return Messages::Confirmer(this,
-        disparus.isEmpty() ? question
-                           : question + "\n\n"
-                + Messages::Avec_Liste(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), disparus),
-        true);
+    QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
+                           .arg(nombre)
+                           .arg(cible->Nom_Table())
+                           .arg(rangees.size());
+    const auto ajouter = [&](const QString& phrase, const QStringList& noms) {
+        if (!noms.isEmpty())
+            question += "\n\n" + Messages::Avec_Liste(phrase, noms);
+    };
+    ajouter(
+        Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(contexte.base, *cible, rangees, liaisons));
+    if (enregistrements)
+        ajouter(Traduit("Un autre poste les a changés depuis votre lecture, et ce travail serait perdu :"),
+            Changes_Depuis(*cible, *enregistrements));
+    return Messages::Confirmer(this, question, true);
 }
 
 void Importation::Valider()
@@ -291,6 +298,7 @@ void Importation::Valider()
     }
     Label4->setNum(bilan.total);
     if (bilan.ecrites > 0) {
+        enregistrements.reset();
         Check2->setChecked(false);
         Command1->setEnabled(false);   // pressed again, it would add the same rows
         Label2->setNum(0);

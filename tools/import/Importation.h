@@ -62,10 +62,11 @@ private:
 
     Contexte& contexte;
     std::optional<Cible> cible;
-    Rangees rangees;               // to be imported
-    Liaisons Colonnes_Source;      // that they were built with
-    int changements_montres = 0;   // of the source grid, when the rows were made
-    int changements_gardes = 0;    // of the source grid, that were imported or written into a file
+    Rangees rangees;                          // to be imported
+    std::optional<Rangees> enregistrements;   // of the table, as they were read into the source grid
+    Liaisons Colonnes_Source;                 // that they were built with
+    int changements_montres = 0;              // of the source grid, when the rows were made
+    int changements_gardes = 0;               // of the source grid, that were imported or written into a file
     Visionneuse Appli_Source;
 
     CadreSource* source = nullptr;

@@ -209,7 +209,8 @@ private slots:
         e.Choisir("Combo1", "salle");
         e.Cliquer("Check2");
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Sassi')");
-        QVERIFY(e.Presser("Command1", QMessageBox::Cancel).contains("Sassi"));
+        const QString question = e.Presser("Command1", QMessageBox::Cancel);
+        QVERIFY2(question.count("Sassi") == 2 && question.contains("autre poste") && !question.contains("D'Arc"), qPrintable(question));
         QCOMPARE(e.Compter("Enseignant"), 2);
         Attendre("Importation");
         e.Presser("Command1");
