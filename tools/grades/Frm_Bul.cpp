@@ -15,6 +15,7 @@
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QCloseEvent>
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QPlainTextEdit>
@@ -48,7 +49,7 @@ QString Texte_Classement(const Rang& rang, Langue langue)
 }
 }
 
-Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect) : contexte(contexte), aspect(aspect)
+Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie) : contexte(contexte), aspect(aspect), saisie(saisie)
 {
     Titre = Cadres::Entete("Titre");
     Command1 = new KiFlaXP("Command1", {}, "exporter");
@@ -98,6 +99,10 @@ QWidget* Frm_Bul::Construire_Bulletin()
     Relier(Text1, &QPlainTextEdit::textChanged, this, [this] {
         bulletin.conseil = Text1->toPlainText().trimmed();
         conseils[{bulletin.etudiant.code, bulletin.periode.numero}] = bulletin.conseil;
+        if (bulletin.conseil.isEmpty())
+            conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
+        else
+            conseils_a_imprimer.insert({bulletin.etudiant.code, bulletin.periode.numero});
     });
     Cadres::Contenu(Frame1)->addWidget(Text1);
     auto* conseil = new QHBoxLayout;
@@ -185,10 +190,22 @@ void Frm_Bul::Montrer()
     Grid1->Poser_Lignes(std::move(lignes));
 }
 
+bool Frm_Bul::Peut_Finir()
+{
+    const QString question = Traduit("%1 appréciations du conseil ne sont pas imprimées et seront perdues.");
+    return conseils_a_imprimer.empty() || Messages::Confirmer(this, question.arg(conseils_a_imprimer.size()), true);
+}
+
+void Frm_Bul::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(saisie.isVisible() || Peut_Finir());
+}
+
 void Frm_Bul::Exporter()
 {
     const Sablier sablier;
     Annoncer(Exporter_Bulletin(contexte, bulletin));
+    conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
 }
 
 void Frm_Bul::Imprimer()
@@ -198,5 +215,6 @@ void Frm_Bul::Imprimer()
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);   // the office suite takes seconds
     const auto [dossier, nom] = Place_Bulletin(contexte, bulletin);
     Annoncer(Sortie(contexte, Opt_File->isChecked()).Emettre(Remplir_Bulletin(contexte, bulletin), dossier, nom, bulletin.etudiant.nom));
+    conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
 }
 }

@@ -5,6 +5,8 @@
 
 #include <QWidget>
 
+#include <set>
+
 class KiFlaXP;
 class QCheckBox;
 class QComboBox;
@@ -20,10 +22,15 @@ class ChoixClasse;
 class Frm_Bul : public QWidget
 {
 public:
-    Frm_Bul(Contexte& contexte, const Aspect& aspect);   // `aspect` stays the entry window's
+    Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie);   // `aspect` stays that of `saisie`, the entry window
 
     void Afficher_Bulletin();                // as it is stored now
     void Suivre(const ChoixClasse& autre);   // the class and period of the entry window
+
+    bool Peut_Finir();   // the program: asks when something that the council says was not printed
+
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
 
 private:
     QWidget* Construire_Bulletin();
@@ -36,8 +43,10 @@ private:
 
     Contexte& contexte;
     const Aspect& aspect;
+    const QWidget& saisie;
     std::vector<Etudiant> etudiants;
     Bulletin bulletin;
+    std::set<std::pair<int, int>> conseils_a_imprimer;
     std::map<std::pair<int, int>, QString> conseils;   // what was typed for a student in a period, as long as the program runs
 
     ChoixClasse* choix = nullptr;

@@ -14,6 +14,7 @@
 #include "tools/grades/Classeurs.h"
 #include "tools/grades/Parties.h"
 
+#include <QCloseEvent>
 #include <QComboBox>
 #include <QScreen>
 
@@ -212,6 +213,11 @@ bool Frm_SN::Enregistrer_Notes()
     return true;
 }
 
+void Frm_SN::closeEvent(QCloseEvent* evenement)
+{
+    evenement->setAccepted(!bulletin || bulletin->isVisible() || bulletin->Peut_Finir());
+}
+
 void Frm_SN::Imprimer()
 {
     const Sablier sablier;
@@ -229,7 +235,7 @@ void Frm_SN::Exporter()
 void Frm_SN::Ouvrir_Bulletin()
 {
     if (!bulletin)
-        bulletin = std::make_unique<Frm_Bul>(contexte, aspect);
+        bulletin = std::make_unique<Frm_Bul>(contexte, aspect, *this);
     bulletin->Suivre(*choix);
     Mettre_Devant(bulletin.get());
 }

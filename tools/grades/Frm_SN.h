@@ -16,6 +16,9 @@ class Frm_SN : public QWidget
 public:
     explicit Frm_SN(Contexte& contexte);
 
+protected:
+    void closeEvent(QCloseEvent* evenement) override;
+
 private:
     // Frm_SNConstruction.cpp
     void Construire();

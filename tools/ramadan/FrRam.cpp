@@ -45,13 +45,9 @@ Tableau::Colonne Colonne(const QString& titre, const Accepter& accepter = {})
         .accepter = accepter};
 }
 
-// The grid of old and new values, which begin equal, under a list that leads to each one.
-QGroupBox* Conversion(const char* cadre, const char* nom_liste, const QStringList& valeurs, Tableau* grille)
+// The grid of old and new values under a list that leads to each one.
+QGroupBox* Conversion(const char* cadre, QComboBox* liste, Tableau* grille)
 {
-    for (const QString& valeur : valeurs)
-        grille->Ajouter_Ligne({valeur, valeur});
-    auto* liste = Nomme<QComboBox>(nom_liste);
-    Remplir(liste, valeurs);
     QObject::connect(liste, &QComboBox::activated, grille, [grille](int ligne) { grille->Choisir(ligne, 1); });
     QGroupBox* groupe = Cadres::Groupe(cadre, {});
     Cadres::Contenu(groupe)->addWidget(liste);
@@ -105,6 +101,7 @@ QLayout* FrRam::Construire_Periode()
     TDebut = champ("TDebut", 100);
     TFin = champ("TFin", 100);
     TxtDep = champ("TxtDep", 50);
+    Relier(TxtDep, &QLineEdit::textEdited, this, [this](const QString& numero) { Montrer_Semestre(numero.toInt()); });
     rangee->addStretch();
     return rangee;
 }
@@ -131,10 +128,28 @@ QLayout* FrRam::Construire_Grilles(int tranche)
     Cadres::Contenu(horaires)->addWidget(explication);
     Cadres::Contenu(horaires)->addWidget(Flex3, 1);
     auto* grilles = new QHBoxLayout;
-    grilles->addWidget(Conversion("Frame2", "CbDur", Charger_Durees(contexte.base, tranche), Flex2), 1);
-    grilles->addWidget(Conversion("Frame1", "CbHeur", Charger_Debuts(contexte.base, tranche), Flex1), 1);
+    grilles->addWidget(Conversion("Frame2", CbDur = Nomme<QComboBox>("CbDur"), Flex2), 1);
+    grilles->addWidget(Conversion("Frame1", CbHeur = Nomme<QComboBox>("CbHeur"), Flex1), 1);
     grilles->addWidget(horaires, 1);
+    Montrer_Semestre(tranche);
     return grilles;
+}
+
+// Its lengths and starts, each with what was typed for it, whichever semester was shown then.
+void FrRam::Montrer_Semestre(int tranche)
+{
+    const auto montrer = [this](Tableau* grille, QComboBox* liste, const QStringList& valeurs) {
+        grille->Finir_Saisie();
+        for (const QStringList& ligne : grille->Lignes())
+            tapees[grille][ligne[0]] = ligne[1];
+        std::vector<QStringList> lignes;
+        for (const QString& valeur : valeurs)
+            lignes.push_back({valeur, tapees[grille].value(valeur, valeur)});
+        grille->Poser_Lignes(std::move(lignes));
+        Remplir(liste, valeurs);
+    };
+    montrer(Flex2, CbDur, Charger_Durees(contexte.base, tranche));
+    montrer(Flex1, CbHeur, Charger_Debuts(contexte.base, tranche));
 }
 
 Demande FrRam::Lire_Demande() const

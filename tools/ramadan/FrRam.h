@@ -6,6 +6,7 @@
 #include <QWidget>
 
 class KiFlaXP;
+class QComboBox;
 class QLineEdit;
 class Tableau;
 
@@ -23,6 +24,7 @@ protected:
 private:
     QLayout* Construire_Periode();
     QLayout* Construire_Grilles(int tranche);
+    void Montrer_Semestre(int tranche);
     Demande Lire_Demande() const;
     void Ajouter();
     void Retirer();
@@ -31,6 +33,8 @@ private:
     bool touchee = false;   // hours were typed that no semester has yet
     QLineEdit *TDebut = nullptr, *TFin = nullptr, *TxtDep = nullptr;
     Tableau *Flex1 = nullptr, *Flex2 = nullptr, *Flex3 = nullptr;   // starts, lengths, hours of the rows
+    QComboBox *CbDur = nullptr, *CbHeur = nullptr;
+    std::map<Tableau*, QHash<QString, QString>> tapees;   // new values by the old one
     KiFlaXP *CmdAdd, *CmdDel;
 };
 }

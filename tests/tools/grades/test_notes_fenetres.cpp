@@ -164,6 +164,11 @@ private slots:
         Ecrire(::Trouver(bulletin, "Text1"), "A encourager");
         for (const char* etudiant : {"2", "1"})
             ::Choisir(bulletin, "Cb_Ident", etudiant);
+        bulletin->close();
+        Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::Cancel);
+        Attendre("Frm_SN");
+        e.Cliquer("Command3");
+        Attendre("Frm_Bul");
         Cliquer(bulletin, "Opt_File");
         Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 2);

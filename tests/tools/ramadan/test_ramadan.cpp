@@ -52,6 +52,10 @@ private slots:
         e.Saisir("Flex2", "90", "60");
         e.Saisir("Flex2", "60", "45");
         e.Saisir("Flex1", "09:45", "9h05");
+        e.contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=100 WHERE `Tranche`=3");
+        e.Taper("TxtDep", "3");   // shows what that semester has, and forgets nothing
+        QCOMPARE(e.Trouver<Tableau>("Flex2")->Lignes(), (std::vector<QStringList>{{"100", "100"}}));
+        e.Taper("TxtDep", "1");
         e.Saisir("Flex3", "08h00", "09:00");
         QVERIFY(e.Presser("CmdAdd").contains("4"));
         QVERIFY(!e.Trouver("CmdAdd")->isEnabled());
