@@ -3,6 +3,7 @@
 #include "common/output/Entete.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Tabulation.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
@@ -264,6 +265,7 @@ bool PanneauRapport::eventFilter(QObject* objet, QEvent* evenement)
 
 void PanneauRapport::showEvent(QShowEvent* evenement)
 {
+    Ordonner_Tabulation(this);   // the rooms have added their controls one after the other
     QFrame::showEvent(evenement);
     Placer();
     raise();
