@@ -22,7 +22,6 @@ public:
 
     void Valider(const QStringList& fusions = {});   // everything that waits, or nothing; `fusions` as for TableLue
     void Supprimer(int ligne);
-    bool Emporte(int ligne) const { return ligne < table.Nombre() && table.Emporte(ligne); }   // Supprimer would change other rows
     QString Nom_De(int ligne) const { return ligne < table.Nombre() ? table.Nom_De(ligne) : QString(); }   // both as for TableLue
     QString Suites(int ligne) const { return ligne < table.Nombre() ? table.Suites(ligne) : QString(); }
     const QModelIndex& Refusee() const { return refusee; }   // cell that Valider stumbled over

@@ -28,7 +28,12 @@ bool Attente::Peut_Quitter()
         return false;
     for (Tableau* tableau : fenetre->findChildren<Tableau*>())
         tableau->Finir_Saisie();
-    return !travail.present() || Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre);
+    if (!travail.present())
+        return true;
+    // The user must see what the question is about.
+    fenetre->setWindowState(fenetre->windowState() & ~Qt::WindowMinimized);
+    fenetre->raise();
+    return Messages::Peut_Quitter(fenetre, travail.enregistrer, travail.question, travail.titre);
 }
 
 bool Attente::Regler()

@@ -6,12 +6,13 @@
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/MotDePasseCible.h"
+#include "controls/windows/Suppression.h"
 #include "program/Fenetre.h"
 
 #include <QBoxLayout>
-#include <QCloseEvent>
 #include <QHeaderView>
 #include <QLabel>
 #include <QStyledItemDelegate>
@@ -46,6 +47,11 @@ frmData::frmData(const Contexte& contexte, const QString& fichier, const QString
             .actualiser = [this] { Actualiser(); },
             .aller = [this](int ligne) { Aller(ligne); },
         });
+    attente = new Attente(this,
+        {.present = [this] { return modele.En_Saisie(); },
+            .enregistrer = [this] { return Valider(); },
+            .abandonner = [this] { modele.Lire(); },
+            .grille = grdDataGrid});
     auto* chemin = Nomme<QLabel>("Lbl_Fichier", Montrer_Chemin(fichier));   // source and destination look alike
     chemin->setTextFormat(Qt::PlainText);
     chemin->setForegroundRole(Apparence::Role_Doux);
@@ -146,8 +152,7 @@ void frmData::Supprimer()
     const int ligne = grdDataGrid->currentIndex().row();
     if (!Fermer_Cellule(grdDataGrid) || ligne < 0 || ligne == modele.rowCount() - 1 || !Autoriser())
         return;
-    if (modele.Emporte(ligne)
-        && !Messages::Demander(this, Traduit("D'autres tables nomment cette ligne et en seront changées. Supprimer ?")))
+    if (const QString suites = modele.Suites(ligne); !suites.isEmpty() && !Confirmer_Suppression(this, modele.Nom_De(ligne), suites))
         return;
     modele.Supprimer(ligne);
     Aller(ligne);
@@ -155,17 +160,10 @@ void frmData::Supprimer()
 
 void frmData::Actualiser()
 {
-    if (!Fermer_Cellule(grdDataGrid)
-        || (modele.En_Saisie() && !Messages::Demander(this, Traduit("Abandonner les Modifications en Attente ?"))))
+    if (!attente->Regler())
         return;
     const int ligne = grdDataGrid->currentIndex().row();
     modele.Lire();
     Aller(ligne);
-}
-
-void frmData::closeEvent(QCloseEvent* evenement)
-{
-    evenement->setAccepted(
-        Fermer_Cellule(grdDataGrid) && (!modele.En_Saisie() || Messages::Peut_Quitter(this, [this] { return Valider(); })));
 }
 }

@@ -5,6 +5,7 @@
 
 #include <QWidget>
 
+class Attente;
 class BarreEnregistrements;
 class QTableView;
 
@@ -17,9 +18,6 @@ public:
     frmData(const Contexte& contexte, const QString& fichier, const QString& table);
 
     QString Fichier() const { return base.Chemin(); }
-
-protected:
-    void closeEvent(QCloseEvent* evenement) override;
 
 private:
     void Construire_Grille();
@@ -35,6 +33,7 @@ private:
     Base base;
     TableGrille modele;
     bool autorise = false;   // the users of the file may be changed
+    Attente* attente;
     QTableView* grdDataGrid;
     BarreEnregistrements* barre;
 };

@@ -5,10 +5,11 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "program/Fenetre.h"
 
-#include <QCloseEvent>
+#include <QEvent>
 #include <QGridLayout>
 #include <QLabel>
 #include <QScreen>
@@ -27,6 +28,14 @@ FicheTextes::FicheTextes(const Contexte& contexte, const Forme& forme)
     setAttribute(Qt::WA_DeleteOnClose);
     setWindowTitle(forme.table);
     Construire();
+    attente = new Attente(this,
+        {.present = [this] { return fiche->Table().En_Saisie(); },
+            .enregistrer =
+                [this] {
+                    fiche->Ecrire();
+                    return true;
+                },
+            .abandonner = [this] { fiche->Relire(); }});
     Preparer(this, contexte, forme.nom);
     adjustSize();
     move(screen()->availableGeometry().center() - rect().center());
@@ -70,7 +79,7 @@ void FicheTextes::Ajouter()
 
 void FicheTextes::Actualiser()
 {
-    if (!fiche->Table().En_Saisie() || Messages::Demander(this, Traduit("Abandonner la Saisie en Cours ?")))
+    if (attente->Regler())
         fiche->Relire();
 }
 
@@ -89,11 +98,5 @@ void FicheTextes::changeEvent(QEvent* evenement)
     if (evenement->type() == QEvent::ActivationChange && isActiveWindow())
         Placer();
     QWidget::changeEvent(evenement);
-}
-
-void FicheTextes::closeEvent(QCloseEvent* evenement)
-{
-    const auto enregistrer = [this] { fiche->Ecrire(); };
-    evenement->setAccepted(!fiche->Table().En_Saisie() || Messages::Peut_Quitter(this, enregistrer));
 }
 }

@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class Attente;
 class Fiche;
 
 namespace Zodarevo
@@ -32,7 +33,6 @@ public:
 
 protected:
     void changeEvent(QEvent* evenement) override;
-    void closeEvent(QCloseEvent* evenement) override;
 
 private:
     void Construire();
@@ -43,6 +43,7 @@ private:
     const Forme& forme;
     Base base;
     Fiche* fiche;
+    Attente* attente = nullptr;
     QWidget* premier = nullptr;
 };
 }

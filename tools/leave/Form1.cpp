@@ -8,6 +8,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
@@ -57,6 +58,10 @@ Form1::Form1(Contexte& contexte) : contexte(contexte), plan(contexte.base, QDate
     setWindowTitle(Suite::Titre_Plan_Conges);   // in every language: the main bar finds the window by it
     Preparer(this, contexte, "Dido");
     DTPicker1->setFocus();
+    new Attente(this,
+        {.present = [this] { return plan.Modifie(); },
+            .enregistrer = [this] { return Sauvegarder(); },
+            .question = Traduit("Voulez-vous enregistrer le plan des congés ?")});
 }
 
 QLayout* Form1::Construire_Tete()
@@ -261,18 +266,6 @@ void Form1::Colorier()
     const QPoint coin(isRightToLeft() ? 0 : width() - dialogue.width(), height() - dialogue.height() - 5 * Apparence::Marge);
     Apparence::Placer(&dialogue, mapToGlobal(coin));
     dialogue.exec();
-}
-
-void Form1::closeEvent(QCloseEvent* evenement)
-{
-    if (!plan.Modifie())
-        return;
-    // The main bar closes this window too: the user must see what the question is about.
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    raise();
-    const QString question = Traduit("Voulez-vous enregistrer le plan des congés ?");
-    evenement->setAccepted(Messages::Peut_Quitter(
-        this, [this] { return Sauvegarder(); }, question));
 }
 
 // The signs of the legend are dragged onto a day.

@@ -21,7 +21,6 @@ public:
     explicit Form1(Contexte& contexte);
 
 protected:
-    void closeEvent(QCloseEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:

@@ -194,7 +194,7 @@ private slots:
         Cliquer(fenetre, "cmdDelete");
         QCOMPARE(Controle<QLabel>(fenetre, "datPrimaryRS_Place")->text(), "24/24");
         Cliquer(fenetre, "datPrimaryRS_Premier");
-        QVERIFY(Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::No).contains("D'autres tables"));
+        QVERIFY(Message([&] { Cliquer(fenetre, "cmdDelete"); }, QMessageBox::No).contains("Séances et autres lignes"));
         QCOMPARE(e.Compter("Enseignant"), 24);
     }
 };

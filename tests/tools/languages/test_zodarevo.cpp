@@ -75,7 +75,7 @@ private slots:
         QCOMPARE(
             Message([&] { e.Presser(fiche, "datPrimaryRS_Suivant"); }), "Data error event hit err:Fonte : un nombre entier est attendu.");
         QCOMPARE(Montre(fiche), avant);
-        Message([&] { e.Presser(fiche, "cmdRefresh"); }, QMessageBox::Yes);
+        Message([&] { e.Presser(fiche, "cmdRefresh"); }, QMessageBox::No);
         QCOMPARE(Controle<QLineEdit>(fiche, "txtFields(5)")->text(), "0");
     }
 };
