@@ -41,11 +41,11 @@ private slots:
             Remplir(parametres, "Text3", "Mécanique & Énergie");
             Cliquer(parametres, "Command3");
 
-            // Only the names of classes keep their apostrophe.
+            // Names stay as they are typed, apostrophes and accents included.
             Ajouter(bureau, "KiFlaXP15", {{"Nom", "Licence d'été"}, {"Département", "MÉ"}});
-            Ajouter(bureau, "KiFlaXP4", {{"Nom", "L'1 été"}, {"Département", "MÉ"}, {"Categorie", "Licence dété"}, {"Capacite", "30"}});
+            Ajouter(bureau, "KiFlaXP4", {{"Nom", "L'1 été"}, {"Département", "MÉ"}, {"Categorie", "Licence d'été"}, {"Capacite", "30"}});
             Ajouter(bureau, "KiFlaXP2", {{"Nom", "Mécanique"}, {"Classe", "L'1 été"}});
-            Ajouter(bureau, "KiFlaXP3", {{"Nom", "Amphi Été"}, {"Places", "120"}});
+            Ajouter(bureau, "KiFlaXP3", {{"Nom", "L'Amphi Été"}, {"Places", "120"}});
             Ajouter(bureau, "KiFlaXP1", {{"Nom", "N'Guessan Zoé"}, {"Prénom", "Aïcha"}});
 
             QWidget* emplois = bureau.Ouvrir("KiFlaXP6", "Emploi2");
@@ -53,8 +53,8 @@ private slots:
                 "XSaisie", [&] { Cliquer(emplois, "Seance2(1)"); },
                 [](QWidget* saisie) {
                     Choisir(saisie, "CbMat", "Mécanique");
-                    Choisir(saisie, "CbSalle1", "Amphi Été");
-                    Choisir(saisie, "CbEns1", "NGuessan Zoé");
+                    Choisir(saisie, "CbSalle1", "L'Amphi Été");
+                    Choisir(saisie, "CbEns1", "N'Guessan Zoé");
                     Cliquer(saisie, "KiflaXP1");
                 });
             Cliquer(emplois, "Valider");
@@ -65,7 +65,7 @@ private slots:
 
         Bureau bureau;
         QWidget* emplois = bureau.Ouvrir("KiFlaXP6", "Emploi2");
-        for (const auto& [vue, nom] : {std::pair{"Classe", "L'1 été"}, {"Enseignant", "NGuessan Zoé"}, {"Salle", "Amphi Été"}}) {
+        for (const auto& [vue, nom] : {std::pair{"Classe", "L'1 été"}, {"Enseignant", "N'Guessan Zoé"}, {"Salle", "L'Amphi Été"}}) {
             Cliquer(emplois, vue);
             QCOMPARE(Trouver<QComboBox>(emplois, "Combo2")->currentText(), nom);
             const Cellule& seance = Trouver<Seance>(emplois, "Seance2(1)")->Montree();

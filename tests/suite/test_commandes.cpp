@@ -46,6 +46,7 @@ const QMap<QString, QString> reponses = {
     {"MainFrm/Backup", "Opération Réussie"},
     {"MainFrm/Compact", "Opération Réussie"},
     {"MainFrm/Status", "la Base est Mise à Jour"},
+    {"MainFrm/Chx_Printer", "Aucune imprimante"},
     {"MainFrm/Liberer", "Libérer Les Enseignants"},
     {"MainFrm/Liberer_Salles", "Libérer Les Salles"},
     {"Emploi2/KiFlaXP3", "Aucune imprimante"},
