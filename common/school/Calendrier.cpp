@@ -1,6 +1,27 @@
 #include "common/school/Calendrier.h"
 
+#include "common/school/Tranches.h"
+
 #include <QLocale>
+
+namespace
+{
+QDate Lundi(const QDate& date)
+{
+    return date.addDays(1 - date.dayOfWeek());
+}
+
+// Of two periods that hold the same day, the one that it belongs to.
+bool Prime(const Calendrier::Tranche& a, const Calendrier::Tranche& b)
+{
+    return std::tuple(a.Est_Ramadan(), a.Debut, b.Fin) > std::tuple(b.Est_Ramadan(), b.Debut, a.Fin);
+}
+}
+
+bool Calendrier::Tranche::Est_Ramadan() const
+{
+    return Base::Egaux(Nom.trimmed(), Tranches::ramadan);
+}
 
 std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
 {
@@ -16,6 +37,22 @@ std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
     return tranches;
 }
 
+int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date)
+{
+    const auto premiere = [&](auto tient) {
+        const Tranche* trouvee = nullptr;
+        for (const Tranche& t : tranches)
+            if (t.Debut.isValid() && t.Fin.isValid() && tient(t) && (!trouvee || Prime(t, *trouvee)))
+                trouvee = &t;
+        return trouvee ? trouvee->Ident : 0;
+    };
+    if (const int numero = premiere([&](const Tranche& t) { return t.Debut <= date && date <= t.Fin; }))
+        return numero;
+    if (const int numero = premiere([&](const Tranche& t) { return t.Fin < date && Lundi(t.Fin) == Lundi(date); }))
+        return numero;
+    return premiere([&](const Tranche& t) { return date < t.Debut && Lundi(t.Debut) == Lundi(date); });
+}
+
 QDate Calendrier::Premiere_Semaine(const QDate& debut, int premier_jour)
 {
     const QDate premier = Debut_Semaine(debut, premier_jour);
@@ -24,6 +61,10 @@ QDate Calendrier::Premiere_Semaine(const QDate& debut, int premier_jour)
 
 int Calendrier::Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& semaine, int premier_jour)
 {
+    const int numero = Periode_De(tranches, semaine);
+    const auto ramadan = std::ranges::find_if(tranches, [&](const Tranche& t) { return t.Ident == numero && t.Est_Ramadan(); });
+    if (ramadan != tranches.end())
+        return int(ramadan - tranches.begin());
     const auto sienne = [&](const Tranche& t) { return t.Contient(semaine) || Premiere_Semaine(t.Debut, premier_jour) == semaine; };
     if (courante >= 0 && courante < int(tranches.size()) && sienne(tranches[size_t(courante)]))
         return courante;

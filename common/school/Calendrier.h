@@ -16,14 +16,20 @@ struct Tranche
     const QString& Nom_Montre(bool arabe) const { return arabe && !Nom_Ar.isEmpty() ? Nom_Ar : Nom; }
     // The last day does not count: the next semester may begin on it.
     bool Contient(const QDate& date) const { return Debut <= date && date < Fin; }
+    bool Est_Ramadan() const;   // it lies within a semester, and is none: no mean counts it
 };
 
 std::vector<Tranche> Tranches(const Base& base);
 
+// Number of the one period that a date belongs to, 0 for none: the innermost that holds it, both ends included. Ramadan takes its days
+// out of the semester around it. A day that no period holds belongs to the one that ends in its week, or else begins in it.
+int Periode_De(const std::vector<Tranche>& tranches, const QDate& date);
+
 // First day of the first shown week. A semester that starts on the day that the grid does not show begins with the next week.
 QDate Premiere_Semaine(const QDate& debut, int premier_jour);
 
-// Place of the semester of the week that begins on `semaine`: the shown one when it has this week, else the first that has, else -1.
+// Place of the semester of the week that begins on `semaine`: Ramadan in its weeks, the shown one when it has this week, else the first
+// that has, else -1.
 int Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& semaine, int premier_jour);
 
 // Number of the week that holds a date, in a semester that begins on `debut`: 1 for its first shown week, and on over the new year.

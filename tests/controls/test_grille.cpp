@@ -191,7 +191,11 @@ private slots:
             }
         QCOMPARE(Numero_Semaine(lundi.addDays(7 * 17), lundi, 0), 18);   // over the new year
 
-        const std::vector<Tranche> tranches{{1, "S1", {}, lundi, QDate(2027, 1, 30)}, {2, "S2", {}, QDate(2027, 2, 1), QDate(2027, 6, 30)}};
+        const std::vector<Tranche> tranches{{1, "S1", {}, lundi, QDate(2027, 1, 30)}, {2, "S2", {}, QDate(2027, 2, 1), QDate(2027, 6, 30)},
+            {3, "Ramadan", {}, QDate(2027, 2, 10), QDate(2027, 3, 10)}};
+        QCOMPARE(Ajuster_Periode(tranches, 1, QDate(2027, 2, 8), 0), 1);
+        QCOMPARE(Ajuster_Periode(tranches, 1, QDate(2027, 2, 15), 0), 2);   // the shown semester gives way
+        QCOMPARE(Ajuster_Periode(tranches, 2, QDate(2027, 3, 15), 0), 1);
         QCOMPARE(Ajuster_Periode(tranches, 0, QDate(2027, 2, 1), 0), 1);
         QCOMPARE(Ajuster_Periode(tranches, 0, lundi.addDays(-7), 0), -1);
         QCOMPARE(Date_Longue(QDate(2026, 8, 1), Langue::Arabe), "01 أوت 2026");
