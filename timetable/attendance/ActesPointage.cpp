@@ -153,36 +153,37 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
     fenetre->isActiveWindow() ? dire() : QTimer::singleShot(retour_du_clavier, fenetre, dire);
 }
 
-int ActesPointage::Demander_Semaine() const
+std::optional<PartAbsente> ActesPointage::Demander_Part(const Seine& seance, const QuestionsPart& questions, bool classe_entiere) const
 {
     const Textes& textes = contexte.textes;
-    return Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)}) == 1 ? 2 : 1;
-}
-
-int ActesPointage::Demander_Groupe(const Seine& seance, bool classe_entiere) const
-{
-    QStringList entrees;
-    if (classe_entiere)
-        entrees << contexte.textes.Texte(Numerote::Toute_La_Classe);
-    const CodeSemaine code = seance.Forme().code;
-    const int nombre = code == CodeSemaine::Trois_Groupes || code == CodeSemaine::AB_Trois_Groupes ? 3 : 2;
-    for (int g = 0; g < nombre; ++g)
-        entrees << contexte.textes.Texte(groupes[g]);
-    const int choix = Choisir(fenetre, entrees);
-    return choix < 0 || classe_entiere ? choix : choix + 1;
-}
-
-PartAbsente ActesPointage::Demander_Part(const Seine& seance) const
-{
-    const QuestionsPart questions = QuestionsPart::Presence(seance);
-    const int semaine = questions.semaine ? Demander_Semaine() : 1;
-    return Part_Choisie(semaine, questions.groupe ? Demander_Groupe(seance, false) : -1);
+    int semaine = 1, groupe = -1;
+    if (questions.semaine)
+        semaine = 1 + Choisir(fenetre, {textes.Texte(Numerote::Semaines_Impaires), textes.Texte(Numerote::Semaines_Paires)});
+    if (semaine == 0)
+        return {};
+    if (questions.groupe) {
+        QStringList entrees;
+        if (classe_entiere)
+            entrees << textes.Texte(Numerote::Toute_La_Classe);
+        const CodeSemaine code = seance.Forme().code;
+        const int nombre = code == CodeSemaine::Trois_Groupes || code == CodeSemaine::AB_Trois_Groupes ? 3 : 2;
+        for (int g = 0; g < nombre; ++g)
+            entrees << textes.Texte(groupes[g]);
+        const int choix = Choisir(fenetre, entrees);
+        if (choix < 0)
+            return {};
+        groupe = classe_entiere ? choix : choix + 1;
+    }
+    return Part_Choisie(semaine, groupe);
 }
 
 void ActesPointage::Appeler(const Cible& cible)
 {
+    const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
+    if (!part)
+        return;
     SeancePointee ou = cible.ou;
-    ou.matiere = Matiere_Choisie(cible.seine, Demander_Part(cible.seine));
+    ou.matiere = Matiere_Choisie(cible.seine, *part);
     if (ou.matiere.trimmed().isEmpty())
         return Signaler(Numerote::Part_Sans_Seance);
     const auto banniere
@@ -207,9 +208,10 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         return Signaler(Numerote::Deja_Present, cible.seine.Enseignant());
 
     const QuestionsPart questions = QuestionsPart::Absence(cible.seine);
-    const int semaine = questions.semaine ? Demander_Semaine() : 1;
-    const PartAbsente part = Part_Choisie(semaine, questions.groupe ? Demander_Groupe(cible.seine, true) : -1);
-    const PartAbsente::Enseignants proposes = part.Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
+    const std::optional<PartAbsente> part = Demander_Part(cible.seine, questions, true);
+    if (!part)
+        return;
+    const PartAbsente::Enseignants proposes = part->Proposer(pointages.Sans_Les_Presents(cible.ou, cible.seine));
     std::optional<PartAbsente::Enseignants> absents;
     if (Nommes(proposes).size() > 1 && cible.seine.Forme().code != CodeSemaine::Fusionnee) {   // a merged one is recorded whole
         absents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
@@ -218,12 +220,12 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         if (Nommes(*absents).isEmpty())   // such a record would be nobody's absence
             return Signaler(Numerote::Personne_Coche);
     }
-    const Seine absente = questions.groupe || absents ? Restreindre_Seance(cible.seine, part, absents) : cible.seine;
+    const Seine absente = questions.groupe || absents ? Restreindre_Seance(cible.seine, *part, absents) : cible.seine;
 
     bool notee = false;
     contexte.base.Transaction([&] {
         for (const SeanceDeDate& seance : cible.seances)
-            notee |= pointages.Nvalider_Abscence(cible.ou.De(seance.classe), cible.cellule, absente, true, part.Choix_Abs);
+            notee |= pointages.Nvalider_Abscence(cible.ou.De(seance.classe), cible.cellule, absente, true, part->Choix_Abs);
     });
     if (!notee)
         Signaler(absente.Enseignants().isEmpty() ? Numerote::Part_Sans_Seance : Numerote::Deja_Present, absente.Enseignants().value(0));
@@ -241,9 +243,11 @@ void ActesPointage::Retirer_Absence(const Position& place)
 
 void ActesPointage::Presence(const Cible& cible)
 {
-    const PartAbsente part = Demander_Part(cible.seine);
-    QStringList personnes{Personne_Presente(cible.seine, vue, part)};
-    if (const auto proposes = part.Proposer(cible.seine); Nommes(proposes).size() > 1) {
+    const std::optional<PartAbsente> part = Demander_Part(cible.seine, QuestionsPart::Presence(cible.seine));
+    if (!part)
+        return;
+    QStringList personnes{Personne_Presente(cible.seine, vue, *part)};
+    if (const auto proposes = part->Proposer(cible.seine); Nommes(proposes).size() > 1) {
         const auto presents = Abs_Ens::Demander(contexte, proposes, QCursor::pos(), fenetre);
         if (!presents)
             return;
@@ -267,8 +271,11 @@ void ActesPointage::Presence(const Cible& cible)
 
 void ActesPointage::Absence_Globale(const Cible& cible)
 {
-    const PartAbsente part = vue.genre == Vue::Salle ? Part_Choisie(1, -1) : Demander_Part(cible.seine);
-    const SalleVide vide = Salle_Absente(cible.seine, vue, part);
+    const QuestionsPart questions = vue.genre == Vue::Salle ? QuestionsPart{} : QuestionsPart::Presence(cible.seine);
+    const std::optional<PartAbsente> part = Demander_Part(cible.seine, questions);
+    if (!part)
+        return;
+    const SalleVide vide = Salle_Absente(cible.seine, vue, *part);
     QApplication::beep();
     if (vide.salle.isEmpty())
         return Signaler(Numerote::Sans_Salle);

@@ -35,9 +35,8 @@ private:
     void Absence_Globale(const Cible& cible);
 
     Pointages Ecrire() const { return {contexte.base, contexte.utilisateur.Niveau()}; }
-    PartAbsente Demander_Part(const Seine& seance) const;
-    int Demander_Semaine() const;                                           // 1 or 2
-    int Demander_Groupe(const Seine& seance, bool classe_entiere) const;    // 0 the whole class, −1 no answer
+    // Which part of the session is meant; nothing when a menu is closed without a choice.
+    std::optional<PartAbsente> Demander_Part(const Seine& seance, const QuestionsPart& questions, bool classe_entiere = false) const;
     void Signaler(Numerote raison, const QString& enseignant = {}) const;   // why a click did nothing
 
     Pupitre& pupitre;

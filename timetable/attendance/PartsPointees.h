@@ -16,8 +16,8 @@ struct QuestionsPart
     static QuestionsPart Presence(const Seine& seance);
 };
 
-// Answers to these questions. Without an answer it is the first half of the week cycle, and its main part.
-PartAbsente Part_Choisie(int semaine, int groupe);   // week 1 or 2; group 1 to 3, 0 the whole class, -1 no answer
+// Answers to these questions. What is not asked is the first half of the week cycle, and its main part.
+PartAbsente Part_Choisie(int semaine, int groupe);   // week 1 or 2; group 1 to 3, 0 the whole class, -1 not asked
 
 // The session as an absence row holds it: the part and its absent teachers, the rest empty. The session itself stays as it is.
 Seine Restreindre_Seance(const Seine& seance, const PartAbsente& part, const std::optional<PartAbsente::Enseignants>& absents = {});

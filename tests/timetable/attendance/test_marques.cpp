@@ -7,6 +7,7 @@
 
 #include <QHelpEvent>
 #include <QListWidget>
+#include <QMenu>
 #include <QToolTip>
 
 namespace
@@ -154,6 +155,31 @@ private slots:
         QCOMPARE(poste.Compter("Abscence"), 0);
         QVERIFY(!poste.Absente("Seance1(0)"));
         QTRY_VERIFY(QToolTip::text().contains("coché"));
+    }
+
+    void Un_Menu_Ferme_Ne_Note_Rien()
+    {
+        Poste poste([](Contexte& contexte) {
+            Poser(contexte.base, A, "Lundi3", Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Aula", "Baya"}}, "11:20"));
+            Poser(contexte.base, A, "Mardi1", Seance_De("10/20", {{"Chimie", "Aula", "Amri"}, {"Physique", "Aula", "Baya"}}, "08:00"));
+        });
+        QSet<QObject*> fermes;
+        QTimer guet;
+        connect(&guet, &QTimer::timeout, [&] {
+            if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) {
+                fermes << menu;
+                QTest::keyClick(menu, Qt::Key_Escape);
+            }
+        });
+        guet.start(20);
+        for (const char* nom : {"Seance1(2)", "Seance2(0)"}) {
+            poste.Toucher(nom, milieu, Qt::ShiftModifier);
+            poste.Toucher(nom, milieu, Qt::ControlModifier);
+            poste.Toucher(nom, debut);
+            poste.Toucher_Fin(nom);
+        }
+        QVERIFY(!fermes.isEmpty());
+        QCOMPARE(poste.Compter("Abscence") + poste.Compter("Présence") + poste.Compter("AbsenceG") + poste.Compter("AbsenceGlobale"), 0);
     }
 
     void Une_Salle_Montre_L_Absence_D_Un_Seul_Groupe()
