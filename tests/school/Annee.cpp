@@ -12,7 +12,7 @@ namespace
 class Annee
 {
 public:
-    explicit Annee(const Base& base)
+    explicit Annee(const Base& base) : tranches(Calendrier::Tranches(base))
     {
         for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Nom`, `Prénom`, `CIN_Passeport` FROM `Etudiant` ORDER BY rowid"))
             etudiants.insert(ligne.Texte(0), {ligne.Valeur(1), ligne.Valeur(2), ligne.Valeur(3)});
@@ -25,6 +25,8 @@ public:
             const Seine seine = semestre.Lire(i);
             const QDate premier = tranche.Debut.addDays((seance.position.jour - tranche.Debut.dayOfWeek() + 7) % 7);
             for (QDate jour = premier; jour < tranche.Fin; jour = jour.addDays(7)) {
+                if (Calendrier::Periode_De(tranches, jour) != tranche.Ident)
+                    continue;   // Ramadan's
                 // The classes of a common session share its fate, and the halves of a split one have their own: these are held.
                 if (seine.Forme().code == CodeSemaine::Entiere && !seine.Est_Commune() && Tirer(20) == 0)
                     Manquer(seance, seine, tranche, jour);
@@ -78,6 +80,7 @@ private:
         }
     }
 
+    const std::vector<Calendrier::Tranche> tranches;
     std::mt19937 hasard{1};
     QMultiHash<QString, QVariantList> etudiants;
     QSet<std::pair<QString, QDate>> soirs, presents;

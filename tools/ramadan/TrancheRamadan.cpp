@@ -1,5 +1,6 @@
 #include "tools/ramadan/TrancheRamadan.h"
 
+#include "common/school/Calendrier.h"
 #include "common/school/Tranches.h"
 #include "common/sessions/Seine.h"
 #include "common/tables/FichiersBase.h"
@@ -28,6 +29,19 @@ int Numero_Libre(const Base& base)
     return 1
         + base.Lire("SELECT max(n) FROM (SELECT `Ident` AS n FROM `Tranche` UNION SELECT `Tranche` FROM `Emplois`" + notes + ")")[0].Entier(
             0);
+}
+
+// What was recorded on its days goes to the semester around them.
+void Rendre_Les_Pointages(Base& base, const Calendrier::Tranche& ramadan, const std::vector<Calendrier::Tranche>& tranches)
+{
+    constexpr std::pair<const char*, const char*> tables[] = {{"Abscence", "DateX"}, {"AbsenceGlobale", "DateX"}, {"Ratrap", "DateX"},
+        {"Etud_Abs", "Jour"}, {"Retard", "Jour"}, {"Présence", "Jour"}, {"AbsenceG", "Jour"}};
+    for (const auto& [nom, date] : tables)
+        for (const Calendrier::Tranche& autour : tranches)
+            if (const QString table = QString::fromUtf8(nom); !autour.Est_Ramadan() && base.Colonne_Existe(table, "Tranche"))
+                base.Ecrire(
+                    QStringLiteral("UPDATE %1 SET `Tranche`=? WHERE `Tranche`=? AND `%2` BETWEEN ? AND ?").arg(Base::Nom(table), date),
+                    {autour.Ident, ramadan.Ident, autour.Debut, autour.Fin});
 }
 
 // What a query gives for a column: the new value where the table tells one, else the old one.
@@ -145,8 +159,16 @@ void Detruire(Base& base)
 {
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
-        base.Ecrire("DELETE " + ses_seances, {Tranches::ramadan});
-        base.Ecrire("DELETE FROM `Tranche` WHERE `Tranche`=?", {Tranches::ramadan});
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+        for (const Calendrier::Tranche& tranche : tranches) {
+            if (!tranche.Est_Ramadan())
+                continue;
+            Rendre_Les_Pointages(base, tranche, tranches);
+            for (const char* table : {"Emplois", "Propositions", "Refus", "Souhaits"})
+                if (base.Table_Existe(table))
+                    base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE `Tranche`=?").arg(table), {tranche.Ident});
+            base.Ecrire("DELETE FROM `Tranche` WHERE `Ident`=?", {tranche.Ident});
+        }
     });
 }
 }
