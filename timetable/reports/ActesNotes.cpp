@@ -118,7 +118,7 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
         return Lister_Notes();
     if (touches & Qt::ShiftModifier)
         return Rapport_Presences();
-    const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, Periode_Notes(), emploi.vue.tranche, emploi.semaine);
+    const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, emploi.vue.tranche, emploi.semaine);
     panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes);
 }
 
@@ -148,7 +148,7 @@ void ActesNotes::Rapport_Presences()
     const EmploiMontre& emploi = pupitre.emploi;
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
     const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, emploi.Numero_Semaine() % 2 == 0);
-    const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, Periode_Notes(), taux);
+    const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
     panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes);
     Bilans::Enregistrer_Taux(contexte.base, taux);
 }
@@ -172,12 +172,8 @@ QString ActesNotes::Titre_Notes() const
     const Contexte& contexte = pupitre.contexte;
     const Libelles& libelles = pupitre.emploi.vues.libelles;
     const bool classe = notee.genre == Vue::Classe;
-    const QString categorie = classe && pupitre.affichage.Montrer_Groupe ? contexte.noms.Categorie_Classe(notee.nom) : QString();
-    QString titre = Titres::Lire(contexte, libelles, notee).Titre;
-    if (classe && Chk_TCL->isChecked())
-        titre = contexte.textes.Traduire_Mot("Toutes les Classes ");
-    else if (!categorie.isEmpty())
-        titre = contexte.textes.Mode_Arabe() ? libelles.Obtenir_Libelle_Ar(categorie, "CatClasse") : categorie;
+    QString titre = classe && Chk_TCL->isChecked() ? contexte.textes.Traduire_Mot("Toutes les Classes ")
+                                                   : Titres::Lire(contexte, libelles, notee).Titre;
     if (pupitre.choix.Filtre().departement)
         titre += "\r\n(" + libelles.Obtenir_Departement(notee.nom, classe ? "Classe" : "Enseignant") + ')';
     return titre;

@@ -10,21 +10,26 @@ namespace
 {
 using Seines = std::vector<Seine>;
 
-constexpr std::array<int, 2> semaine_a{0, 1}, semaine_b{3, 4};   // blocks; a third group is not counted
+constexpr std::array<int, 3> semaine_a{0, 1, 2}, semaine_b{3, 4, 5};   // blocks
 
-// The rooms of the sessions for which `texte` gives something in a group. The first group's room stands for the whole session; an
-// absence of another group alone has none there.
+// Where a group is. The first group's room stands for the whole session; an absence of another group alone has none there.
+QString Salle_De(const Seine& seine, int bloc)
+{
+    return Base::Plier(seine.Salle().isEmpty() ? seine.Salle(bloc) : seine.Salle());
+}
+
+// The rooms of the sessions for which `texte` gives something in a group.
 template <typename F>
 int Compter_Salles(const Seines& seances, int bloc, F texte)
 {
     QSet<QString> salles;
     for (const Seine& seine : seances)
         if (!texte(seine).isEmpty())
-            salles.insert(Base::Plier(seine.Salle().isEmpty() ? seine.Salle(bloc) : seine.Salle()));
+            salles.insert(Salle_De(seine, bloc));
     return int(salles.size());
 }
 
-int Compter_Seances(const Seines& seances, const std::array<int, 2>& blocs)
+int Compter_Seances(const Seines& seances, const std::array<int, 3>& blocs)
 {
     int nombre = 0;
     for (const int bloc : blocs)
@@ -32,7 +37,7 @@ int Compter_Seances(const Seines& seances, const std::array<int, 2>& blocs)
     return nombre;
 }
 
-int Compter_Enseignants(const Seines& seances, const std::array<int, 2>& blocs)
+int Compter_Enseignants(const Seines& seances, const std::array<int, 3>& blocs)
 {
     int nombre = 0;
     for (const int bloc : blocs)
@@ -41,23 +46,20 @@ int Compter_Enseignants(const Seines& seances, const std::array<int, 2>& blocs)
     return nombre;
 }
 
-// The groups that had none of their teachers, in the session whose absence was recorded first.
+// The groups that had none of their teachers.
 int Compter_Seances_Absentes(const Seines& prevues, const Seines& absences)
 {
-    if (absences.empty())
-        return 0;
-    constexpr std::array blocs{semaine_a[0], semaine_a[1], semaine_b[0], semaine_b[1]};
-    const Seine& absence = absences.front();
-    const auto prevue = std::ranges::find_if(prevues, [&](const Seine& seine) {
-        return std::ranges::all_of(
-            blocs, [&](int b) { return absence.Salle(b).isEmpty() || Base::Egaux(absence.Salle(b), seine.Salle(b)); });
-    });
-    if (prevue == prevues.end())
-        return 0;
-    return int(std::ranges::count_if(blocs, [&](int bloc) {
-        const QString equipe = prevue->Texte_Enseignants(bloc);
-        return !equipe.isEmpty() && equipe == absence.Texte_Enseignants(bloc);
-    }));
+    QSet<std::pair<int, QString>> manquees;
+    for (const Seine& absence : absences) {
+        const auto meme_salle
+            = [&](const Seine& seine, int b) { return absence.Salle(b).isEmpty() || Base::Egaux(absence.Salle(b), seine.Salle(b)); };
+        for (const Seine& prevue : prevues)
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if (const QString equipe = prevue.Texte_Enseignants(bloc);
+                    !equipe.isEmpty() && equipe == absence.Texte_Enseignants(bloc) && meme_salle(prevue, bloc))
+                    manquees.insert({bloc, Salle_De(prevue, bloc)});
+    }
+    return int(manquees.size());
 }
 
 double Pour_Cent(int partie, int tout)
@@ -72,8 +74,15 @@ QString Colonne_Nombre(double nombre)
     return (nombre < 0 ? "\t  -" : "\t   ") + (chiffres.startsWith("0.") ? chiffres.mid(1) : chiffres);
 }
 
-QString Titre(const Textes& textes, const QString& mot, const PeriodeNotes& periode)
+// Nothing was planned: no rate, rather than a perfect one.
+QString Colonne_Taux(double taux, int prevus)
 {
+    return prevus == 0 ? QStringLiteral("\t   –") : Colonne_Nombre(taux) + '%';
+}
+
+QString Titre(const Textes& textes, const QString& mot, const Semaine& semaine)
+{
+    const PeriodeNotes periode{semaine.dates.front(), semaine.dates.back()};
     return textes.Traduire_Mot(mot) + ' ' + textes.Traduire_Mot("Du :") + periode.Premier(textes.langue) + "   "
         + textes.Traduire_Mot("Au :") + periode.Dernier(textes.langue);
 }
@@ -122,17 +131,17 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
     return tous;
 }
 
-QStringList Bilans::Rapport_Presences(const Textes& textes, const PeriodeNotes& periode, const std::vector<Taux>& tous)
+QStringList Bilans::Rapport_Presences(const Textes& textes, const Semaine& semaine, const std::vector<Taux>& tous)
 {
     // The blanks keep each word over the first of its three columns.
     const QString colonnes = '\t' + textes.Traduire_Mot("Enseignants") + "\t \t \t" + textes.Traduire_Mot("Séances");
-    QStringList lignes{Titre(textes, "Présences", periode), QString(), colonnes};
+    QStringList lignes{Titre(textes, "Présences", semaine), QString(), colonnes};
     for (const Taux& taux : tous) {
         if (taux.place.rangee == 1)
             lignes << QString() << taux.jour.toString("dd/MM/yyyy");
         lignes << textes.Texte(Numerote::Seance) + QString::number(taux.place.rangee) + Colonne_Nombre(taux.Nb_Ens)
-                + Colonne_Nombre(taux.Ens_Abs) + Colonne_Nombre(taux.Taux_Abs()) + '%' + Colonne_Nombre(taux.Nb_Sean)
-                + Colonne_Nombre(taux.Sean_Ass) + Colonne_Nombre(taux.Taux_Sean()) + '%';
+                + Colonne_Nombre(taux.Ens_Abs) + Colonne_Taux(taux.Taux_Abs(), taux.Nb_Ens) + Colonne_Nombre(taux.Nb_Sean)
+                + Colonne_Nombre(taux.Sean_Ass) + Colonne_Taux(taux.Taux_Sean(), taux.Nb_Sean);
     }
     return lignes;
 }
@@ -153,7 +162,7 @@ void Bilans::Enregistrer_Taux(Base& base, const std::vector<Taux>& tous)
     });
 }
 
-QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const PeriodeNotes& periode, int tranche, const Semaine& semaine)
+QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, int tranche, const Semaine& semaine)
 {
     const Base& base = contexte.base;
     QHash<QString, QString> categories;   // of each class, both folded
@@ -161,20 +170,24 @@ QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const Per
         categories.insert(Base::Plier(ligne.Texte("Nom")), Base::Plier(ligne.Texte("Categorie")));
     const auto categorie_de = [&](const Ligne& ligne) { return categories.value(Base::Plier(ligne.Texte("Classe"))); };
 
-    QHash<QString, int> etudiants;
-    for (const Ligne& ligne : base.Lire("SELECT `Classe`, count(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`"))
+    QHash<QString, int> effectifs, etudiants;   // of a class, of a category
+    for (const Ligne& ligne : base.Lire("SELECT `Classe`, count(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`")) {
+        effectifs[Base::Plier(ligne.Texte("Classe"))] += ligne.Entier("Nombre");
         etudiants[categorie_de(ligne)] += ligne.Entier("Nombre");
+    }
     std::map<std::pair<QString, Position>, int> absents;
-    for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Jour`, `Seance`, count(*) AS `Nombre` FROM `Etud_Abs` "
-                                        "WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
-             {tranche, semaine.dates.front(), semaine.dates.back()}))
+    for (const Ligne& ligne :
+        base.Lire("SELECT `Classe`, `Jour`, `Seance`, count(*) AS `Nombre`, sum(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
+                  "WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
+            {tranche, semaine.dates.front(), semaine.dates.back()}))
         if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("Jour")))
-            absents[{categorie_de(ligne), *place}] += ligne.Entier("Nombre");
+            absents[{categorie_de(ligne), *place}]
+                += ligne.Entier("Entiere") > 0 ? effectifs.value(Base::Plier(ligne.Texte("Classe"))) : ligne.Entier("Nombre");
 
     QString jours;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         jours += '\t' + Traduire_Jour(Position{semaine.Jour(colonne), 1}.Jour(), contexte.textes.langue);
-    QStringList lignes{Titre(contexte.textes, "Absences des Etudiants", periode), QString(), jours, QString()};
+    QStringList lignes{Titre(contexte.textes, "Absences des Etudiants", semaine), QString(), jours, QString()};
     for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `CatClasse` ORDER BY rowid")) {
         const QString categorie = Base::Plier(ligne.Texte("Nom"));
         lignes << ligne.Texte("Nom") << QString::number(etudiants.value(categorie));

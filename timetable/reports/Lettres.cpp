@@ -31,7 +31,15 @@ QString Enseignant_En_Entier(const Contexte& contexte, const QString& nom)
 
 Lettres::Extrait Lettres::Extraire_Page_Rapport(const QStringList& notes, int lignes_par_page)
 {
-    return Extraire(notes, NotesAbsences::lignes_de_tete, std::max(0, lignes_par_page));
+    constexpr int tete = NotesAbsences::lignes_de_tete;
+    const int toutes = int(notes.size()) - tete, nombre = std::clamp(lignes_par_page, 0, std::max(0, toutes));
+    // The absences come first in the list. They leave room for the make-up sessions, or these would miss in the first letters.
+    int absences = 0;
+    while (absences < toutes && notes[tete + absences].section('\t', 0, 0) == notes[tete].section('\t', 0, 0))
+        ++absences;
+    const int autres = std::min(toutes - absences, std::max(nombre / 2, nombre - absences)), premieres = nombre - autres;
+    return {notes.mid(tete, premieres) + notes.mid(tete + absences, autres),
+        notes.mid(0, tete) + notes.mid(tete + premieres, absences - premieres) + notes.mid(tete + absences + autres)};
 }
 
 Lettres::Extrait Lettres::Extraire_Page_Bilan(const QStringList& bilan, int rangees, bool presences, bool arabe)

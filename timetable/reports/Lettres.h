@@ -11,6 +11,7 @@ struct Extrait
     QStringList page, reste;
 };
 
+// Of the notes: absences and make-up sessions together.
 Extrait Extraire_Page_Rapport(const QStringList& notes, int lignes_par_page);
 // Of a summary whose days have `rangees` rows. The Arabic templates take the six figures from right to left; they and those of
 // the presences name the rows themselves.

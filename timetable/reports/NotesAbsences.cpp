@@ -234,9 +234,12 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     std::vector<Note> notes;
     const auto noter = [&](const Constat& constat, const QString& date) {
         const int bloc = constat.Bloc_De(enseignant);
-        if (!grouper || notes.empty() || notes.back().genre != constat.Genre() || notes.back().date != date)
-            notes.push_back(
-                {constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), constat.Salle(bloc), constat.Classe()});
+        const Note note{constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), constat.Salle(bloc), constat.Classe()};
+        // Of a session that several classes attend, one line.
+        if (!grouper || notes.empty()
+            || std::tie(notes.back().genre, notes.back().date, notes.back().debut, notes.back().matiere)
+                != std::tie(note.genre, note.date, note.debut, note.matiere))
+            notes.push_back(note);
     };
     QStringList egalites;
     for (const QString& colonne : ColonnesSeance::Enseignants())

@@ -39,10 +39,11 @@ QStringList Occupation::Occupation_Salles(const Contexte& contexte, const Semest
             const Semestre::Seance& seance = semestre[i];
             if (seance.position != Position{jour, rangee})
                 continue;
-            const QString categorie = grouper ? noms.Categorie_Classe(seance.classe) : QString();
+            const Seine seine = semestre.Lire(i);
+            const QString categorie = grouper && seine.Est_Commune() ? noms.Categorie_Classe(seance.classe) : QString();
             const QString classe
                 = categorie.isEmpty() ? noms.Traduire_Nom(seance.classe, Noms::Classe) : noms.Traduire_Nom(categorie, Noms::Categorie);
-            Lignes_Occupation(noms, classe, semestre.Lire(i), lignes);
+            Lignes_Occupation(noms, classe, seine, lignes);
         }
     }
     return lignes;

@@ -123,21 +123,22 @@ private slots:
             "غياب      |02/11/2026|08:00|التحليل| (Amphi ) | نداي  ");
     }
 
-    void Un_Enseignant_Groupe_A_Une_Ligne_Par_Jour()
+    void Un_Enseignant_Groupe_A_Une_Ligne_Par_Seance()
     {
         Lycee l;
         for (const char* classe : {"GL A", "GL B"})
             l.Absent(classe, lundi, 1, analyse);
         l.Absent("GL A", lundi, 2, groupes);
+        l.Absent("GL A", lundi, 4, Seance_De("Analyse", "S2", "N'Diaye", "14:00"));
         l.Rattraper("GL A", {2026, 11, 5}, analyse, 1);
         l.Rattraper("GL A", {2026, 12, 5}, analyse, 1);   // the same day of another month is another day
         const auto notes = [&](const QString& nom, bool grouper) {
             return Lisibles(NotesAbsences{.periode = l_annee, .grouper = grouper}.Notes_Enseignant(l.contexte, nom, nom), 2);
         };
         QCOMPARE(notes("N'Diaye", true),
-            (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A", "Devoir Surveillé |05/11/2026|08:00|Analyse|Amphi|GL A",
-                "Devoir Surveillé |05/12/2026|08:00|Analyse|Amphi|GL A"}));
-        QCOMPARE(notes("N'Diaye", false).size(), 4);
+            (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A", "Absence       |02/11/2026|14:00|Analyse|S2|GL A",
+                "Devoir Surveillé |05/11/2026|08:00|Analyse|Amphi|GL A", "Devoir Surveillé |05/12/2026|08:00|Analyse|Amphi|GL A"}));
+        QCOMPARE(notes("N'Diaye", false).size(), 5);
         QCOMPARE(notes("ayari", false).size(), 1);
         QVERIFY(notes("", false).isEmpty());
 
@@ -176,6 +177,7 @@ private slots:
         Seine un_des_deux = groupes;   // Mrad is away, Ayari holds the session
         un_des_deux.Poser_Bloc(0, {});
         un_des_deux.Poser_Enseignant(1, 1, {});
+        un_des_deux.Poser_Bloc(2, {});
         l.Absent("GL A", lundi, 2, un_des_deux, 2);
         Seine second_groupe = Seance_De("01/02", {{"Droit", "S7", "Zouari"}, {"Gestion", "S8", "Haddad"}}, "09:45");
         Poser(l.contexte.base, "RT1", "Lundi2", second_groupe);
@@ -183,12 +185,12 @@ private slots:
         l.Absent("RT1", lundi, 2, second_groupe, 2);
         l.Absent("RT1", lundi.addDays(7), 1, alternee);
         const auto compter = [&](bool paire) { return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, paire); };
-        const QStringList lignes = Lisibles(Bilans::Rapport_Presences(l.contexte.textes, la_semaine, compter(false)));
+        const QStringList lignes = Lisibles(Bilans::Rapport_Presences(l.contexte.textes, l.semaine, compter(false)));
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
         QCOMPARE(lignes[0], "Présences Du :02 novembre 2026   Au :07 novembre 2026");
         QCOMPARE(lignes.mid(3, 7),
-            (QStringList{"", "02/11/2026", "Séance1|   2|   1|   50%|   2|   1|   50%", "Séance2|   5|   2|   60%|   4|   4|   100%", "",
-                "03/11/2026", "Séance1|   0|   0|   100%|   0|   0|   100%"}));
+            (QStringList{"", "02/11/2026", "Séance1|   2|   1|   50%|   2|   1|   50%", "Séance2|   6|   2|   66.67%|   5|   4|   80%", "",
+                "03/11/2026", "Séance1|   0|   0|   –|   0|   0|   –"}));
 
         Bilans::Enregistrer_Taux(l.contexte.base, compter(false));
         Bilans::Enregistrer_Taux(l.contexte.base, compter(true));   // week B counts, and the figures are replaced
@@ -208,10 +210,13 @@ private slots:
             "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `Seance`, `Tranche`) VALUES ('A', 'GL A', '2026-11-03', 'Mardi2', 1), "
             "('B', 'GL B', '2026-11-03', 'Mardi2', 1), ('A', 'GL A', '2026-11-07', 'Samedi1', 1), ('C', 'Libre', '2026-11-03', 'Mardi2', 1), "
             "('A', 'GL A', '2026-11-10', 'Mardi2', 1), ('A', 'GL A', '2026-11-03', 'Mardi1', 2)");
-        const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, l_annee, 1, l.semaine);
+        l.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('D', 'RT1', '4'), ('E', 'RT1', '5')");
+        l.Ecrire("INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `Seance`, `Tranche`) VALUES ('RT1', 'RT1', '2026-11-02', 'Lundi1', 1)");
+        const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, 1, l.semaine);
+        QVERIFY(bilan[0].endsWith("Du :02 novembre 2026   Au :07 novembre 2026"));
         QCOMPARE(Lisibles(bilan, 2),
             (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|0|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT",
-                "0", "Séance1|0|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
+                "2", "Séance1|2|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
 
         const auto page
             = [&](bool presences, bool arabe) { return Lisibles(Lettres::Extraire_Page_Bilan(bilan, 2, presences, arabe).page); };
@@ -223,14 +228,31 @@ private slots:
         QCOMPARE(de_21.reste, bilan.mid(0, 4) + QStringList(4, "x"));
     }
 
+    void Une_Lettre_Dit_Absences_Et_Rattrapages()
+    {
+        const QStringList notes{"titre", "", "Absence\t1", "Absence\t2", "Absence\t3", "Absence\t4", "Remplacement\t5", "Devoir\t6"};
+        const auto lettres = [&](int lignes) {
+            QStringList toutes;
+            for (Lettres::Extrait e = Lettres::Extraire_Page_Rapport(notes, lignes); !e.page.isEmpty();
+                 e = Lettres::Extraire_Page_Rapport(e.reste, lignes))
+                toutes << e.page.replaceInStrings(QRegularExpression("^.*\t"), "").join(' ');
+            return toutes;
+        };
+        QCOMPARE(lettres(3), (QStringList{"1 2 5", "3 4 6"}));
+        QCOMPARE(lettres(4), (QStringList{"1 2 5 6", "3 4"}));
+        QCOMPARE(lettres(10), QStringList("1 2 3 4 5 6"));
+    }
+
     void L_Occupation_D_Un_Jour()
     {
         Lycee l;
         Grille grille;
         grille.lignes = {{480, 90}, {585, 90}};
+        l.Ecrire("UPDATE `Emplois` SET `Commune`=1 WHERE `Matière`='Analyse'");
         QCOMPARE(Lisibles(Occupation{.derniere = 2, .grouper = true}.Occupation_Salles(l.contexte, l.Premier(), grille)),
-            (QStringList{"", "Séance 1|08:00 - 09:30", "GL|Amphi|Analyse||N'Diaye", "RT|S4|Anglais||Haddad", "RT|S5|Gestion||Zouari", "",
-                "Séance 2|09:45 - 11:15", "GL|L1|Chimie||Sassi", "GL|L2|Physique||Mrad", "GL|L2|Physique||Ayari", "GL|L3|Droit||Keller"}));
+            (QStringList{"", "Séance 1|08:00 - 09:30", "GL|Amphi|Analyse||N'Diaye", "RT1|S4|Anglais||Haddad", "RT1|S5|Gestion||Zouari", "",
+                "Séance 2|09:45 - 11:15", "GL A|L1|Chimie||Sassi", "GL A|L2|Physique||Mrad", "GL A|L2|Physique||Ayari",
+                "GL A|L3|Droit||Keller"}));
         QCOMPARE(Lisibles(Occupation{}.Occupation_Salles(l.contexte, l.Premier(), grille))[3], "GL B|Amphi|Analyse||N'Diaye");
     }
 
