@@ -67,6 +67,7 @@ public:
     void Masquer_Lignes(int premiere, int derniere);     // from 1
     // Empty rows that look like the one above them. Formulas follow, and a range that holds the place grows.
     void Inserer_Lignes(int avant, int nombre);
+    void Garder_Ensemble(int premiere, int derniere);   // rows that are printed on one page: a new one begins before them if need be
     void Placer_Image(const QImage& image, const Place& place);
     // A named picture of another sheet, in its size, at the corner of a cell. False when that sheet has none of this name.
     bool Copier_Image(int feuille, const QString& nom, const QString& cellule);

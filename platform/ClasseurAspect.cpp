@@ -8,6 +8,7 @@
 #include <com/sun/star/container/XNamed.hpp>
 #include <com/sun/star/drawing/XDrawPagesSupplier.hpp>
 #include <com/sun/star/lang/XMultiServiceFactory.hpp>
+#include <com/sun/star/sheet/XSheetPageBreak.hpp>
 #include <com/sun/star/table/TableBorder2.hpp>
 #include <com/sun/star/table/XColumnRowRange.hpp>
 #include <com/sun/star/text/XTextRange.hpp>
@@ -145,6 +146,21 @@ void Classeur::Inserer_Lignes(int avant, int nombre)
 {
     Bureautique::Appeler(
         [&] { Reference<table::XColumnRowRange>(etat->feuille, UNO_QUERY_THROW)->getRows()->insertByIndex(avant - 1, nombre); });
+}
+
+void Classeur::Garder_Ensemble(int premiere, int derniere)
+{
+    Bureautique::Appeler([&] {
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"   // no other call has the office divide a sheet into pages
+        const Sequence<sheet::TablePageBreakData> coupures
+            = Reference<sheet::XSheetPageBreak>(etat->feuille, UNO_QUERY_THROW)->getRowPageBreaks();
+#pragma GCC diagnostic pop
+        const Reference<table::XColumnRowRange> ligne(
+            etat->feuille->getCellRangeByPosition(0, premiere - 1, 0, premiere - 1), UNO_QUERY_THROW);
+        if (std::ranges::any_of(coupures, [&](const auto& c) { return c.Position >= premiere && c.Position < derniere; }))
+            Bureautique::Fixer(ligne->getRows(), "IsStartOfNewPage", true);
+    });
 }
 
 void Classeur::Ajuster_Largeurs()

@@ -128,16 +128,21 @@ QString Odf::Styles::Nommer(const QString& famille, const QString& proprietes, A
     return nom;
 }
 
-QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options)
+QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, bool numerotee)
 {
     const QString nom = pages.isEmpty() ? QStringLiteral("Standard") : "Papier" + QString::number(pages.count("<style:master-page"));
     options.insert({{"fo:page-width", Mm(paysage ? 297 : 210)}, {"fo:page-height", Mm(paysage ? 210 : 297)},
         {"style:print-orientation", paysage ? "landscape" : "portrait"}});
     for (const char* marge : {"fo:margin-top", "fo:margin-bottom", "fo:margin-left", "fo:margin-right"})
         options[marge] = Mm(10);
-    automatiques += Element("style:page-layout", {{"style:name", nom}}, Element("style:page-layout-properties", options));
+    const QString pied = Element("style:footer-style", {}, Element("style:header-footer-properties", {{"fo:min-height", Mm(6)}}));
+    automatiques
+        += Element("style:page-layout", {{"style:name", nom}}, Element("style:page-layout-properties", options) + (numerotee ? pied : ""));
     pages += Element("style:master-page", {{"style:name", nom}, {"style:page-layout-name", nom}},
-        Element("style:header", {{"style:display", "false"}}) + Element("style:footer", {{"style:display", "false"}}));
+        Element("style:header", {{"style:display", "false"}})
+            + (numerotee
+                    ? "<style:footer><text:p><text:page-number>1</text:page-number> / <text:page-count>1</text:page-count></text:p></style:footer>"
+                    : Element("style:footer", {{"style:display", "false"}})));
     return nom;
 }
 

@@ -43,7 +43,10 @@ QString Formule(const QString& texte)
 class Feuille
 {
 public:
-    Feuille(const Ordre& tete, bool arabe) : nom(tete[1]), paysage(tete.Dit("paysage")), une_page(tete.Dit("une_page")), arabe(arabe) {}
+    Feuille(const Ordre& tete, bool arabe)
+        : nom(tete[1]), paysage(tete.Dit("paysage")), une_page(tete.Dit("une_page")), numerotee(tete.Dit("numerotee")), arabe(arabe)
+    {
+    }
 
     void Executer(const Ordre& ordre)
     {
@@ -84,8 +87,8 @@ public:
             contenu += Ligne(y, styles) + '\n';
             contenu += y == repetee.bottom() ? "</table:table-header-rows>" : "";
         }
-        const QString papier = styles.Papier(
-            paysage, {{"style:scale-to-X", "1"}, {"style:scale-to-Y", une_page ? "1" : "0"}, {"style:table-centering", "horizontal"}});
+        const QString papier = styles.Papier(paysage,
+            {{"style:scale-to-X", "1"}, {"style:scale-to-Y", une_page ? "1" : "0"}, {"style:table-centering", "horizontal"}}, numerotee);
         const QString sens
             = Element("style:table-properties", {{"table:display", "true"}, {"style:writing-mode", arabe ? "rl-tb" : "lr-tb"}});
         Aspect::Attributs attributs{
@@ -206,7 +209,7 @@ private:
     }
 
     QString nom;
-    bool paysage, une_page, arabe;
+    bool paysage, une_page, numerotee, arabe;
     std::map<std::pair<int, int>, Case> cases;   // by row and column
     QMap<int, double> largeurs, hauteurs;
     QRect tout{1, 1, 1, 1}, imprimee, repetee;
