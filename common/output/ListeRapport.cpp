@@ -192,8 +192,8 @@ QStringList Decouper_Colonnes(const QString& ligne)
 
 bool ListeRapport::Grasse(const QString& ligne) const
 {
-    const QString debut = ligne.left(6);
-    return !ligne.isEmpty() && (debut == mot_seance || (charges && ligne.size() < 20 && debut != mot_charge));
+    const auto commence = [&](const QString& mot) { return !mot.isEmpty() && ligne.startsWith(mot); };
+    return !ligne.isEmpty() && (commence(mot_seance) || (charges && ligne.size() < 20 && !commence(mot_charge)));
 }
 
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
@@ -217,6 +217,24 @@ Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
         Imprimer_Pied_Page(page, forme);
     }
     return page;
+}
+
+Contenu::Provenance Contenu::Provenance::De(const Contexte& contexte)
+{
+    const bool source = contexte.Nom_Base.startsWith("Mon");
+    return {source ? contexte.Nom_Base.mid(3) : contexte.Nom_Base, QDate::currentDate()};
+}
+
+QString Contenu::Provenance::Titre(const QString& titre) const
+{
+    return "\t\t\t" + titre + '\t' + emploi + '\t' + date.toString("dd/MM/yyyy");
+}
+
+std::optional<Contenu::Provenance> Contenu::Lire_Provenance(const QStringList& lignes)
+{
+    const QStringList champs = lignes.value(0).split('\t', Qt::SkipEmptyParts);
+    const QDate date = QDate::fromString(champs.value(2), "dd/MM/yyyy");
+    return date.isValid() ? std::optional(Provenance{champs[1], date}) : std::nullopt;
 }
 
 QString Contenu::Ecrire(const QStringList& lignes, bool ligne_vide)

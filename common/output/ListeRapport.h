@@ -24,7 +24,7 @@ struct ListeRapport
     QStringList lignes;
     bool avec_entete = true;                    // the first line repeats the title, and is left out
     bool charges = false;                       // a list of loads: it has columns of its own, and short lines are the names of teachers
-    QString mot_seance = {}, mot_charge = {};   // six characters: a line that begins with the first is bold, with the second no name
+    QString mot_seance = {}, mot_charge = {};   // a line that begins with the first is bold, with the second no name
 
     bool Grasse(const QString& ligne) const;
 };
@@ -50,6 +50,17 @@ inline const QString Nom = QStringLiteral("Contenu.txt");
 // One line an entry, then an empty one that closes the last block of loads. Gives the path; an empty list writes nothing and gives "".
 // Throws Erreur.
 QString Ecrire(const QStringList& lignes, bool ligne_vide = true);
+
+// A list of loads tells behind its title from which timetable it is, and when they were computed.
+struct Provenance
+{
+    QString emploi;   // "Brox"
+    QDate date;
+
+    static Provenance De(const Contexte& contexte);   // what is computed now
+    QString Titre(const QString& titre) const;        // the first line
+};
+std::optional<Provenance> Lire_Provenance(const QStringList& lignes);   // nothing for the list of an earlier version
 
 // What a list of loads tells of one teacher.
 struct Bloc

@@ -42,10 +42,9 @@ enum class Numerote : int {
     Montant = 40,
     Apres_Montant = 41,
     Seance = 49,
-    Charge = 50,
+    Charge = 50,   // every line of sums begins with it
     Semestre_Abrege = 51,
     Heures_De = 52,
-    Due = 64,
     Ponderees = 65,
 
     // Attendance

@@ -11,7 +11,7 @@ size_t Rang(int type)
 }
 
 Bareme::Bareme(const FicheGrade& grade, const TypesSeance& types, Repartition (*lire)(const QString&))
-    : facteurs(lire(grade.Conversion)), convertit(grade.Vers != "0")
+    : facteurs(grade.Vers == "0" ? Repartition{1, 1, 1} : lire(grade.Conversion))
 {
     for (int type = 1; type <= TypesSeance::nombre; ++type) {
         conversions[Rang(type)] = lire(grade.Types[Rang(type)]);
@@ -39,7 +39,7 @@ Repartition Bareme::Equivalent(const HeuresType& heures) const
 
 Repartition Bareme::En_Unites(const Repartition& heures) const
 {
-    return convertit ? Repartition{heures.C * facteurs.C, heures.TD * facteurs.TD, heures.TP * facteurs.TP} : heures;
+    return {heures.C * facteurs.C, heures.TD * facteurs.TD, heures.TP * facteurs.TP};
 }
 
 double Heures_Methode(int minutes, int unite)

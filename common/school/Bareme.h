@@ -33,13 +33,11 @@ public:
     Repartition Conversion(int type) const;   // of one hour of a type, before the type's coefficient
     Repartition Equivalent(int type) const;   // … and after it
     Repartition Equivalent(const HeuresType& heures) const;
-    // In units of the due load. A due load without a kind of its own takes the hours as they are.
-    Repartition En_Unites(const Repartition& heures) const;
+    Repartition En_Unites(const Repartition& heures) const;   // of the due load
 
-    Repartition facteurs;
+    Repartition facteurs;   // units of the due load in an hour; 1 where that load has no kind of its own
 
 private:
     std::array<Repartition, TypesSeance::nombre + 1> conversions;
     HeuresType coefficients{};
-    bool convertit = true;
 };

@@ -53,6 +53,22 @@ int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& da
     return premiere([&](const Tranche& t) { return date < t.Debut && Lundi(t.Debut) == Lundi(date); });
 }
 
+bool Calendrier::Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date)
+{
+    std::vector<Tranche> autour = tranches;
+    std::erase_if(autour, [&](const Tranche& t) { return t.Est_Ramadan() && t.Ident != semestre; });
+    return Periode_De(autour, date) == semestre;
+}
+
+std::vector<int> Calendrier::Semestres(const std::vector<Tranche>& tranches)
+{
+    std::vector<int> numeros;
+    for (const Tranche& t : tranches)
+        if (!t.Est_Ramadan())
+            numeros.push_back(t.Ident);
+    return numeros;
+}
+
 QDate Calendrier::Premiere_Semaine(const QDate& debut, int premier_jour)
 {
     const QDate premier = Debut_Semaine(debut, premier_jour);

@@ -24,6 +24,10 @@ std::vector<Tranche> Tranches(const Base& base);
 // Number of the one period that a date belongs to, 0 for none: the innermost that holds it, both ends included. Ramadan takes its days
 // out of the semester around it. A day that no period holds belongs to the one that ends in its week, or else begins in it.
 int Periode_De(const std::vector<Tranche>& tranches, const QDate& date);
+// Whether what is told of a semester takes in this date: its own days, and those that Ramadan took out of it.
+bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date);
+// Numbers of the semesters of which a yearly figure is the mean.
+std::vector<int> Semestres(const std::vector<Tranche>& tranches);
 
 // First day of the first shown week. A semester that starts on the day that the grid does not show begins with the next week.
 QDate Premiere_Semaine(const QDate& debut, int premier_jour);

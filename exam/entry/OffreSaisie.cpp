@@ -113,8 +113,8 @@ ChargeEnseignant::Depassement OffreSaisie::Charge_Depassee(const QString& enseig
     if (enseignant.isEmpty())
         return ChargeEnseignant::Aucun;
     std::vector<std::shared_ptr<const Semestre>> annee;
-    for (const Calendrier::Tranche& tranche : emploi.Tranches())
-        annee.push_back(contexte.semestres.Lire(contexte.base, tranche.Ident));
+    for (const int tranche : Calendrier::Semestres(emploi.Tranches()))
+        annee.push_back(contexte.semestres.Lire(contexte.base, tranche));
     return ChargeEnseignant(contexte.annuaire, emploi.Types(), annee).Depasse_Charge(enseignant, emploi.vue.tranche);
 }
 }

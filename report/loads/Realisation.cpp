@@ -1,5 +1,6 @@
 #include "report/loads/Realisation.h"
 
+#include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
 #include "platform/Erreur.h"
 #include "platform/Nombres.h"
@@ -27,7 +28,7 @@ Tranches Tranches_Incluses(const Base& base, const Periode& periode)
 double Heures_Par_Unite(const Contexte& contexte)
 {
     const int minutes = contexte.etablissement.Duree_Seance;
-    return contexte.reglages.Lire(Cles::MethodeH) == 0 && minutes > 0 ? minutes / 60.0 : 1;
+    return !CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures && minutes > 0 ? minutes / 60.0 : 1;
 }
 
 int Semaines(const Calendrier::Tranche& tranche)

@@ -1,6 +1,7 @@
 #include "report/plans/Bilan.h"
 
 #include "common/school/Bareme.h"
+#include "common/school/CalculCharges.h"
 #include "platform/Nombres.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Recherches.h"
@@ -136,7 +137,7 @@ private:
     const Contexte& contexte;
     const ChoixBilan& choix;
     const double Taux_G = Lire_Taux(contexte.reglages, Cles::Taux_G), Taux_PM = Lire_Taux(contexte.reglages, Cles::Taux_PM);
-    const bool en_heures = contexte.reglages.Lire(Cles::MethodeH) == 1;
+    const bool en_heures = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures;
     const double unite = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // what a session is shown as
     std::vector<double> Seances_Bilan;
     QHash<QString, QList<Absence>> absences;   // by name and first name

@@ -1,5 +1,6 @@
 #include "report/viewer/Disposition.h"
 
+#include "common/school/CalculCharges.h"
 #include "report/main/Vocabulaire.h"
 
 #include <QLocale>
@@ -300,7 +301,7 @@ struct Maquettes
 
     Disposition Du_Bilan() const
     {
-        const bool heures = contexte.reglages.Lire(Cles::MethodeH) == 1;
+        const bool heures = CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures;
         return {
             Format_Bilan(), Premiers(rapport.rangees.colonnes.size()), true, Vocabulaire(contexte, heures ? Mot::Heures : Mot::Seances)};
     }

@@ -54,8 +54,8 @@ struct Institut : Banc
             return Courriers::Convocation("Haddad", 5).lignes;
         const bool presences = modele.contains("Ens");
         const QStringList bilan = presences
-            ? Bilans::Rapport_Presences(contexte.textes, periode, Bilans::Compter_Presences(contexte.base, semestre, semaine, false))
-            : Bilans::Bilan_Absences_Etudiants(contexte, periode, 1, semaine);
+            ? Bilans::Rapport_Presences(contexte.textes, semaine, Bilans::Compter_Presences(contexte.base, semestre, semaine, false))
+            : Bilans::Bilan_Absences_Etudiants(contexte, 1, semaine);
         return Lettres::Extraire_Page_Bilan(bilan, semaine.Nb_Lignes(), presences, arabe).page;
     }
 

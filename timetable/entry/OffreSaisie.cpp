@@ -1,5 +1,7 @@
 #include "timetable/entry/OffreSaisie.h"
 
+#include "common/school/Calendrier.h"
+
 #include <QSet>
 
 #include <algorithm>
@@ -281,7 +283,7 @@ CriteresOfferts OffreSaisie::Criteres()
 ChargeEnseignant OffreSaisie::Charge()
 {
     std::vector<std::shared_ptr<const Semestre>> annee;
-    for (const int tranche : Tranches())
+    for (const int tranche : Calendrier::Semestres(Calendrier::Tranches(contexte.base)))
         annee.push_back(contexte.semestres.Lire(contexte.base, tranche));
     return {contexte.annuaire, Types(), std::move(annee)};
 }

@@ -1,10 +1,8 @@
 #include "timetable/loads/ActesCharges.h"
 
-#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "timetable/loads/CadreCharge.h"
 #include "timetable/loads/PanneauPedagogie.h"
-#include "timetable/loads/TableCharges.h"
 #include "timetable/loads/TextesCharge.h"
 #include "controls/week/BarreEmploi.h"
 #include "controls/week/PanneauCommandes.h"
@@ -57,20 +55,6 @@ void ActesCharges::Afficher_Charges()
     cadre->setVisible(contexte.reglages.Lire(Cles::CVisible));
     pedagogie->Afficher_Charge_Pedagogie(enseignant.dossier, textes);
     pedagogie->setVisible(!vue.Chk_Dido);
-    Enregistrer(enseignant);
     if (std::exchange(montre, vue.nom) != vue.nom)
         commandes.Suivre(enseignant);
-}
-
-void ActesCharges::Enregistrer(const ChargesEnseignant& enseignant)
-{
-    if (!enseignant.dossier.connu)
-        return;
-    try {
-        TableCharges::Enregistrer_Charge(contexte.base, TableCharges::Composer(contexte, enseignant, Charge::Annee));
-        echec_dit = false;
-    } catch (const Erreur& erreur) {   // a file that can only be read still shows its loads
-        if (!std::exchange(echec_dit, true))
-            Afficher_Message(contexte.textes.Traduire_Mot("La charge n'est pas enregistrée") + '\n' + erreur.Texte());
-    }
 }

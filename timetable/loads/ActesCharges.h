@@ -9,7 +9,7 @@ class CadreCharge;
 class PanneauPedagogie;
 class Pupitre;
 
-// The room of the timetable window that shows a teacher's loads beside his week, and keeps his row of `Charges` true.
+// The room of the timetable window that shows a teacher's loads beside his week. It stores nothing: looking changes no figure.
 class ActesCharges : public QObject
 {
 public:
@@ -19,7 +19,6 @@ public:
 
 private:
     void Afficher_Charges();
-    void Enregistrer(const ChargesEnseignant& enseignant);
     ChargesEnseignant Calculer(const QString& enseignant, int tranche);
     int Periode(int tranche) const { return commandes.Toute_Annee() ? Charge::Annee : tranche; }
 
@@ -30,5 +29,4 @@ private:
     CadreCharge* cadre;
     PanneauPedagogie* pedagogie;
     QString montre;   // whose loads were shown last
-    bool echec_dit = false;
 };

@@ -2,7 +2,7 @@
 
 #include "platform/Nombres.h"
 
-#include <cmath>
+#include <algorithm>
 
 namespace
 {
@@ -14,7 +14,7 @@ bool Comptable(const Seine& seine)
     return !seine[Seine::Type].isEmpty() && !seine[Seine::Duree].isEmpty() && connu(seine.Numero_Type()) && connu(seine.Type_Semaine_B());
 }
 
-// A common session is stored once for each of its classes.
+// A common session is stored once for each of its classes, here one behind the other or nearly so.
 bool Repete(const Seance& a, const Seance& b)
 {
     return a.tranche == b.tranche && a.position == b.position && !a.seine[Seine::Debut].isEmpty()
@@ -33,12 +33,16 @@ double Poids(const Seine& seine, const OptionsCharge& options)
 std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const OptionsCharge& options, int tranche)
 {
     std::vector<SeanceComptee> comptees;
-    const Seance* derniere = nullptr;
+    std::vector<const Seance*> ici;   // those of one place
     for (const Seance& seance : dossier.seances) {
         const Seine& seine = seance.seine;
-        if ((tranche != Charge::Annee && seance.tranche != tranche) || !Comptable(seine) || (derniere && Repete(*derniere, seance)))
+        if (!(tranche == Charge::Annee ? dossier.A_Semestre(seance.tranche) : seance.tranche == tranche) || !Comptable(seine))
             continue;
-        derniere = &seance;
+        if (!ici.empty() && ici.back()->position != seance.position)
+            ici.clear();
+        if (std::ranges::any_of(ici, [&](const Seance* autre) { return Repete(*autre, seance); }))
+            continue;
+        ici.push_back(&seance);
         const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options) * Poids(seine, options);
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             if (seine.Enseignant_Du_Bloc(bloc, dossier.nom))
@@ -62,7 +66,7 @@ HeuresType Compter_Supplements(Charge& charge, const DossierCharge& dossier)
     for (const Supplement& supplement : dossier.supplements) {
         if (supplement.charge == 0 || (charge.tranche != Charge::Annee && supplement.tranche != charge.tranche))
             continue;
-        const int fois = supplement.tranche == Charge::Annee ? dossier.nombre_tranches : 1;
+        const int fois = supplement.tranche == Charge::Annee ? dossier.Nombre_Semestres() : 1;
         heures.at(size_t(supplement.type)) += supplement.charge * fois / supplement.Parts();
         charge.supplements.push_back(supplement);
     }
@@ -77,13 +81,13 @@ double Montant(const Charge& charge, const DossierCharge& dossier)
     const Repartition& payees = charge.sup.genres;
     const FicheGrade& grade = dossier.grade;
     const double annuel = payees.C * grade.Taux_HC + payees.TD * grade.Taux_HTD + payees.TP * grade.Taux_HTP;
-    return annuel / (charge.tranche == Charge::Annee ? 1 : dossier.nombre_tranches) * dossier.coefficient_zone;
+    return annuel / (charge.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres()) * dossier.coefficient_zone;
 }
 }
 
 Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& options, int tranche)
 {
-    const double periodes = tranche == Charge::Annee ? dossier.nombre_tranches : 1;
+    const double periodes = tranche == Charge::Annee ? dossier.Nombre_Semestres() : 1;
     Charge charge;
     charge.tranche = tranche;
     charge.Heures_Type = Compter_Supplements(charge, dossier);

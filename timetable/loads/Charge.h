@@ -33,11 +33,13 @@ struct DossierCharge
     TypesSeance types;
     Bareme bareme;
     double coefficient_zone = 1;
-    int nombre_tranches = 1;
-    std::vector<Seance> seances;   // by semester and position; a common session once for each class
+    std::vector<int> semestres{1};   // of which the year is the mean
+    std::vector<Seance> seances;     // by period and position; a common session once for each class
     Supplements supplements;
     std::optional<Repartition> complementaire;   // what he teaches in another timetable file
 
+    bool A_Semestre(int numero) const { return std::ranges::find(semestres, numero) != semestres.end(); }
+    int Nombre_Semestres() const { return std::max(1, int(semestres.size())); }
     bool Vacataire() const { return fiche.Nature == "VACataire"; }
     bool Sans_Grade() const { return grade.Vers.isEmpty(); }
 };
@@ -65,7 +67,7 @@ struct Charge
     Supplements supplements;    // those that count
     HeuresType Heures_Type{};   // of both, summed over the semesters
 
-    // Weekly hours; those of the year are the mean of its semesters.
+    // Weekly hours; those of the year are the mean of its semesters, of which Ramadan is none.
     Repartition pedagogique;   // of the supplements alone
     Repartition normale;       // with the sessions
     Repartition effectuee;     // … and with the complementary load

@@ -1,5 +1,6 @@
 #include "timetable/loads/Charges.h"
 
+#include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
 
 #include <QFileInfo>
@@ -8,7 +9,16 @@
 
 namespace
 {
-constexpr Cle<int> Difference_Ens_Cl{u"Difference_Ens_Cl", 0};
+OptionsCharge Lire_Options(const Contexte& contexte)
+{
+    const auto [methode, en_heures, difference] = CalculCharges::Lire(contexte.base, contexte.reglages);
+    return {
+        .Methode_Charges = methode >= HeuresSup::Genre_Du_Grade && methode <= HeuresSup::Par_Deduction_Groupee ? methode : 1,
+        .En_Heures = en_heures,
+        .Difference = difference,
+        .Duree_Seance = contexte.etablissement.Duree_Seance,
+    };
+}
 
 std::array<double, 3> Lire_Zones(const Base& base)
 {
@@ -18,12 +28,17 @@ std::array<double, 3> Lire_Zones(const Base& base)
     return coefficients;
 }
 
+// The file's own loads. What it took from another one may be ours.
 QHash<QString, Repartition> Lire_Complements(const Base& base)
 {
     QHash<QString, Repartition> charges;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `ChargeTC`, `ChargeTTD`, `ChargeTTP` FROM `Charges` ORDER BY rowid DESC"))
-        charges.insert(
-            Base::Plier(ligne.Texte("Nom").trimmed()), {ligne.Reel("ChargeTC"), ligne.Reel("ChargeTTD"), ligne.Reel("ChargeTTP")});
+    const Lignes lignes = base.Lire("SELECT * FROM `Charges` ORDER BY rowid DESC");
+    const bool distingue = lignes.Contient("ChargeAC");   // an older file doesn't tell
+    for (const Ligne& l : lignes) {
+        const Repartition toute{l.Reel("ChargeTC"), l.Reel("ChargeTTD"), l.Reel("ChargeTTP")};
+        const Repartition prise = distingue ? Repartition{l.Reel("ChargeAC"), l.Reel("ChargeATD"), l.Reel("ChargeATP")} : Repartition();
+        charges.insert(Base::Plier(l.Texte("Nom").trimmed()), toute + prise * -1);
+    }
     return charges;
 }
 
@@ -38,24 +53,11 @@ void Ajouter_Seances(std::vector<DossierCharge::Seance>& seances, const Semestre
 }
 }
 
-Charges::Charges(Contexte& contexte) : contexte(contexte)
-{
-    const int methode = contexte.reglages.Lire(Cles::Methode);
-    options.Methode_Charges = methode >= HeuresSup::Genre_Du_Grade && methode <= HeuresSup::Par_Deduction_Groupee ? methode : 1;
-    options.En_Heures = contexte.reglages.Lire(Cles::MethodeH) != 0;
-    options.Difference = contexte.reglages.Lire(Difference_Ens_Cl) != 0;
-    options.Duree_Seance = contexte.etablissement.Duree_Seance;
-}
+Charges::Charges(Contexte& contexte) : contexte(contexte) {}
 
 void Charges::Choisir_Options(const OptionsCharge& nouvelles)
 {
-    const OptionsCharge anciennes = std::exchange(options, nouvelles);
-    if (options.Methode_Charges != anciennes.Methode_Charges)
-        contexte.reglages.Ecrire(Cles::Methode, options.Methode_Charges);
-    if (options.En_Heures != anciennes.En_Heures)
-        contexte.reglages.Ecrire(Cles::MethodeH, int(options.En_Heures));
-    if (options.Difference != anciennes.Difference)
-        contexte.reglages.Ecrire(Difference_Ens_Cl, int(options.Difference));
+    CalculCharges{nouvelles.Methode_Charges, nouvelles.En_Heures, nouvelles.Difference}.Enregistrer(contexte.base);
 }
 
 void Charges::Choisir_Complement(const QString& fichier)
@@ -84,21 +86,21 @@ std::optional<Repartition> Charges::Charge_Complementaire(const QString& nom_com
 const Charges::Annee& Charges::Lire_Annee()
 {
     const Base& base = contexte.base;
-    return annee.Lire(base, {"TypeSeance", "Grade", "zone", "Tranche", "Emplois", "Pédagogie"}, [&] {
-        Annee lue{.types = TypesSeance::Lire(base), .zones = Lire_Zones(base), .semestres = {}, .supplements = Pedagogie::Lire_Tout(base)};
-        for (const Calendrier::Tranche& tranche : Calendrier::Tranches(base))
-            lue.semestres.push_back(contexte.semestres.Lire(base, tranche.Ident));
-        std::ranges::sort(lue.semestres, {}, &Semestre::Tranche);
+    return annee.Lire(base, {"TypeSeance", "Grade", "zone", "Tranche", "Emplois", "Pédagogie", "Etablissement"}, [&] {
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+        Annee lue{
+            .options = Lire_Options(contexte),
+            .types = TypesSeance::Lire(base),
+            .zones = Lire_Zones(base),
+            .numeros = Calendrier::Semestres(tranches),
+            .periodes = {},
+            .supplements = Pedagogie::Lire_Tout(base),
+        };
+        for (const Calendrier::Tranche& tranche : tranches)
+            lue.periodes.push_back(contexte.semestres.Lire(base, tranche.Ident));
+        std::ranges::sort(lue.periodes, {}, &Semestre::Tranche);
         return lue;
     });
-}
-
-std::vector<int> Charges::Tranches()
-{
-    std::vector<int> numeros;
-    for (const auto& semestre : Lire_Annee().semestres)
-        numeros.push_back(semestre->Tranche());
-    return numeros;
 }
 
 DossierCharge Charges::Dossier(const QString& enseignant)
@@ -115,9 +117,9 @@ DossierCharge Charges::Dossier(const QString& enseignant)
         lue.baremes.insert(dossier.fiche.Grade, Bareme(dossier.grade, dossier.types));
     dossier.bareme = lue.baremes.value(dossier.fiche.Grade);
     dossier.coefficient_zone = lue.zones.at(size_t(dossier.fiche.Zone - 1));
-    dossier.nombre_tranches = std::max(1, int(lue.semestres.size()));
-    for (const auto& semestre : lue.semestres)
-        Ajouter_Seances(dossier.seances, *semestre, dossier.nom);
+    dossier.semestres = lue.numeros;
+    for (const auto& periode : lue.periodes)
+        Ajouter_Seances(dossier.seances, *periode, dossier.nom);
     dossier.supplements = lue.supplements.value(Base::Plier(dossier.nom));
     dossier.complementaire = Charge_Complementaire(Nom_Complet_Enseignant(dossier.nom, dossier.fiche.Prenom));
     return dossier;
@@ -125,11 +127,10 @@ DossierCharge Charges::Dossier(const QString& enseignant)
 
 ChargesEnseignant Charges::Calculer(const QString& enseignant, const std::vector<int>& voulues)
 {
-    options.Duree_Seance = contexte.etablissement.Duree_Seance;   // the parameters may have been edited
     ChargesEnseignant resultat{Dossier(enseignant), {}};
     for (const int tranche : voulues)
         if (!resultat.charges.contains(tranche))
-            resultat.charges.emplace(tranche, Calculer_Charge(resultat.dossier, options, tranche));
+            resultat.charges.emplace(tranche, Calculer_Charge(resultat.dossier, Options(), tranche));
     return resultat;
 }
 

@@ -20,14 +20,14 @@ class Charges
 public:
     explicit Charges(Contexte& contexte);
 
-    // Kept in the settings.
-    const OptionsCharge& Options() const { return options; }
+    // Those of the timetable file, the same at every station.
+    const OptionsCharge& Options() { return Lire_Annee().options; }
     void Choisir_Options(const OptionsCharge& nouvelles);
 
-    // Another timetable file, whose stored loads of the year are added to ours; "" for none. An Erreur leaves none chosen.
+    // Another timetable file, whose own loads of the year are added to ours; "" for none. An Erreur leaves none chosen.
     void Choisir_Complement(const QString& fichier);
 
-    std::vector<int> Tranches();   // numbers of the year's semesters
+    const std::vector<int>& Semestres() { return Lire_Annee().numeros; }
     DossierCharge Dossier(const QString& enseignant);
     // Without `tranches`: the first two semesters and the year, as the window and the documents tell them.
     ChargesEnseignant Calculer(const QString& enseignant, const std::vector<int>& tranches = {1, 2, Charge::Annee});
@@ -39,9 +39,11 @@ private:
     // What all teachers share.
     struct Annee
     {
+        OptionsCharge options;
         TypesSeance types;
         std::array<double, 3> zones;
-        std::vector<std::shared_ptr<const Semestre>> semestres;   // by rising number
+        std::vector<int> numeros;                                // of the semesters
+        std::vector<std::shared_ptr<const Semestre>> periodes;   // Ramadan too, by rising number
         QHash<QString, Supplements> supplements;
         mutable QHash<QString, Bareme> baremes = {};   // by grade, as they are asked for
     };
@@ -50,7 +52,6 @@ private:
     std::optional<Repartition> Charge_Complementaire(const QString& nom_complet);
 
     Contexte& contexte;
-    OptionsCharge options;
     Base autre;
     Fraiche<QHash<QString, Repartition>> complements;
     Fraiche<Annee> annee;

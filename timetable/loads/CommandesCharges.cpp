@@ -1,5 +1,6 @@
 #include "timetable/loads/CommandesCharges.h"
 
+#include "common/output/ListeRapport.h"
 #include "common/output/Tirages.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
@@ -74,7 +75,9 @@ void CommandesCharges::Ouvrir()
         commande->setEnabled(droit);
     Combo5->setVisible(droit);
     Tens->setVisible(droit);
-    reglages->setVisible(contexte.utilisateur.domaine != Utilisateur::Aucun);
+    reglages->setVisible(droit);
+    if (droit)
+        reglages->Montrer_Options();
     Remplir_Enseignants();
     Proposer_Enseignant_Montre();
 }
@@ -175,9 +178,9 @@ void CommandesCharges::Suivre(const ChargesEnseignant& enseignant)
     if (panneau.Genre() != Rapport::Aucun && panneau.Genre() != Rapport::Charges)
         return;
     const TextesCharge textes(contexte);
-    QStringList lignes{"\t\t\t" + contexte.textes.Texte(Numerote::Titre_Charges)};
+    QStringList lignes{Contenu::Provenance::De(contexte).Titre(contexte.textes.Texte(Numerote::Titre_Charges))};
     for (const int tranche : {2, 1, Charge::Annee})
-        if (tranche <= enseignant.dossier.nombre_tranches)
+        if (tranche == Charge::Annee || enseignant.dossier.A_Semestre(tranche))
             lignes << QString() << textes.Lignes(enseignant.dossier, enseignant[tranche]);
     panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), lignes);
 }

@@ -47,11 +47,15 @@ Detail Detail_Charge(const Contexte& contexte, const DossierCharge& dossier, con
     return detail;
 }
 
-// "123" gives "1|2|3", as in the boxes of a bank's form. An Arabic paragraph would turn the separate digits round.
-QString Separer_Caracteres(const QString& texte, Langue langue)
+// An Arabic paragraph would turn the groups of an account number round.
+QString De_Gauche_A_Droite(const QString& texte, Langue langue)
 {
-    const QString cases = texte.split(QString(), Qt::SkipEmptyParts).join('|');
-    return langue == Langue::Arabe ? QChar(0x202D) + cases + QChar(0x202C) : cases;
+    return langue == Langue::Arabe ? QChar(0x202D) + texte + QChar(0x202C) : texte;
+}
+
+QString Ecole_Et_Annee(const Contexte& contexte, const QString& annee)
+{
+    return contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()) + "  ·  " + annee;
 }
 
 // A teacher's record holds the code of his department, not the name that is translated.
@@ -82,7 +86,7 @@ template <typename F>
 void Pour_Chaque_Total(const ChargesEnseignant& enseignant, F ecrire)
 {
     for (const Total& total : totaux) {
-        if (total.tranche > enseignant.dossier.nombre_tranches)
+        if (total.tranche != Charge::Annee && !enseignant.dossier.A_Semestre(total.tranche))
             continue;
         const Repartition h = Arrondir_Decimales(enseignant[total.tranche].effectuee);
         ecrire(QStringLiteral("C") + total.signet, total.cellules[0], h.C);
@@ -148,16 +152,16 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
     const TextesCharge textes(contexte);
     Document document = Modeles::Ouvrir_Document("CHARGE_PED", contexte);
-    document.Remplir("Année", contexte.etablissement.Annee_Universitaire());
+    document.Remplir("Année", Ecole_Et_Annee(contexte, contexte.etablissement.Annee_Universitaire()));
     document.Remplir("S1", fiche.titres.Titre);
     document.Remplir("S2", Nom_Departement(contexte, dossier.fiche.Departement));
     document.Remplir("S3",
         '(' + dossier.fiche.Grade + ") " + contexte.textes.Traduire_Mot(dossier.grade.Titre_Long) + "  "
-            + contexte.textes.Traduire_Mot(dossier.fiche.Nature));
+            + contexte.textes.Traduire_Mot(dossier.fiche.Nature).toLower());
     if (fiche.Banque.isValid())
         document.Remplir("Banque", fiche.Banque.toString());
     if (fiche.RIB.isValid())
-        document.Remplir("Rib", Separer_Caracteres(fiche.RIB.toString(), contexte.textes.langue));
+        document.Remplir("Rib", De_Gauche_A_Droite(fiche.RIB.toString(), contexte.textes.langue));
     Pour_Chaque_Total(
         enseignant, [&](const QString& signet, const char*, double heures) { document.Remplir(signet, textes.Nombre(heures)); });
     if (!enseignant[tranche].supplements.empty())
@@ -177,7 +181,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);
     const auto statut = [&](const char* nature) { return dossier.fiche.Nature == nature ? QVariant("x") : QVariant(); };
     const std::pair<const char*, QVariant> cellules[] = {
-        {"E2", Entete::Texte_Annee(contexte, textes.langue)},
+        {"E2", Ecole_Et_Annee(contexte, Entete::Texte_Annee(contexte, textes.langue))},
         {"D4", fiche.titres.Titre},
         {"D5", Nom_Departement(contexte, dossier.fiche.Departement)},
         {"B6", textes.Traduire_Mot(dossier.grade.Titre_Long)},
@@ -188,7 +192,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
         {"L6", statut("CONtractuel")},
         {"N6", statut("VACataire")},
         {"C7", fiche.Banque},
-        {"C9", fiche.RIB.isValid() ? QVariant(Separer_Caracteres(fiche.RIB.toString(), contexte.textes.langue)) : QVariant()},
+        {"C9", fiche.RIB.isValid() ? QVariant(De_Gauche_A_Droite(fiche.RIB.toString(), contexte.textes.langue)) : QVariant()},
     };
     for (const auto& [cellule, valeur] : cellules)
         if (valeur.isValid())

@@ -9,12 +9,23 @@
 #include "timetable/loads/TextesCharge.h"
 
 #include <QBoxLayout>
-#include <QRegularExpressionValidator>
+#include <QRegularExpression>
 
 namespace
 {
 enum ColonneGrille { Quantite, Annuel, Classe, Titre, Coordinateur1, Coordinateur2 };
 constexpr int lignes_minimum = 5, longueur_titre = 125;
+constexpr double plus_grande_charge = 40;   // a week; more is asked about
+
+// "2h30" is 2.5. Nothing for what is no number.
+std::optional<QString> Lire_Quantite(const QString& texte, Langue langue)
+{
+    static const QRegularExpression nombre(R"(^\s*(-?\d{0,4}([.,]\d{0,3})?)\s*$)");
+    if (const auto lu = nombre.match(texte); lu.hasMatch())
+        return lu.captured(1);
+    const std::optional<int> minutes = Minutes(texte);
+    return minutes ? std::optional(Texte_Nombre(Nombres::Simple(*minutes / 60.0), langue)) : std::nullopt;
+}
 
 QStringList Classes_Et_Categories(const Base& base)
 {
@@ -65,7 +76,6 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
     parties->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);
     parties->addWidget(Grid1, 1);
     parties->addLayout(boutons);
-    nombres = new QRegularExpressionValidator(QRegularExpression(R"(-?\d{0,4}([.,]\d{0,3})?)"), this);
 }
 
 void GrillePedagogie::Ouvrir(const Pedagogie::Choix& nouveau, const QStringList& enseignants, const QColor& fond)
@@ -93,8 +103,9 @@ void GrillePedagogie::Poser_Colonnes(QStringList enseignants)
         return Tableau::Colonne{.titre = Mot(titre), .largeur = largeur, .saisie = Tableau::Liste, .choix = offerts};
     };
     const auto couper = [](int, const QString& texte) { return std::optional(texte.trimmed().left(longueur_titre)); };
+    const auto lire = [langue = contexte.textes.langue](int, const QString& texte) { return Lire_Quantite(texte, langue); };
     Grid1->Poser_Colonnes({
-        {.titre = Mot("Quantité"), .largeur = 72, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .frappe = nombres},
+        {.titre = Mot("Quantité"), .largeur = 72, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .accepter = lire},
         liste(Annuel, "Annuel", 68, {Mot("Oui"), Mot("Non")}),
         liste(Classe, "Classe", 110, Classes_Et_Categories(contexte.base)),
         {.titre = Mot("Titre"), .largeur = Tableau::Reste, .saisie = Tableau::Libre, .accepter = couper},
@@ -156,8 +167,11 @@ void GrillePedagogie::Valider()
 {
     Grid1->Finir_Saisie();
     Supplements saisis;
+    QStringList douteuses;
     for (const QStringList& ligne : Grid1->Lignes())
-        if (const double charge = Nombres::Valeur(ligne[Quantite]); charge != 0)
+        if (const double charge = Nombres::Valeur(ligne[Quantite]); charge != 0) {
+            if (charge < 0 || charge > plus_grande_charge)
+                douteuses << ligne[Quantite] + "  " + ligne[Titre];
             saisis.push_back({
                 .type = choix.type,
                 .tranche = ligne[Annuel] == Mot("Oui") ? 0 : choix.tranche,
@@ -167,6 +181,9 @@ void GrillePedagogie::Valider()
                 .coordi1 = ligne[Coordinateur1],
                 .coordi2 = ligne[Coordinateur2],
             });
+        }
+    if (!douteuses.isEmpty() && !Messages::Demander(this, Messages::Avec_Liste(Mot("Enregistrer cette charge par semaine ?"), douteuses)))
+        return;
     Pedagogie::Enregistrer_Pedagogie(contexte.base, choix, lus, saisis);
     hide();
     emit Enregistree();

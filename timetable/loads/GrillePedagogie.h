@@ -38,7 +38,6 @@ private:
 
     Contexte& contexte;
     Tableau* Grid1;
-    QValidator* nombres;
     Pedagogie::Choix choix;
     Supplements lus;
     std::vector<QStringList> lignes_lues;

@@ -19,9 +19,10 @@ GenreHeures Genre_Du(const FicheGrade& grade)
     return numero >= int(GenreHeures::C) && numero <= int(GenreHeures::TP) ? GenreHeures(numero) : GenreHeures::Aucun;
 }
 
-double Part(const Repartition& heures, GenreHeures genre)
+template <typename R>
+auto& Part(R& heures, GenreHeures genre)
 {
-    return genre == GenreHeures::C ? heures.C : genre == GenreHeures::TD ? heures.TD : genre == GenreHeures::TP ? heures.TP : 0;
+    return genre == GenreHeures::C ? heures.C : genre == GenreHeures::TD ? heures.TD : heures.TP;
 }
 
 // From units of the due load back to hours. A factor of 0 leaves the figure as it is.
@@ -32,7 +33,9 @@ double En_Heures(double unites, double facteur)
 
 Repartition Affecter_Heures_Sup(GenreHeures genre, double heures)
 {
-    return {genre == GenreHeures::C ? heures : 0, genre == GenreHeures::TD ? heures : 0, genre == GenreHeures::TP ? heures : 0};
+    Repartition payees;
+    Part(payees, genre) = heures;
+    return payees;
 }
 
 Repartition Convertir_Heures_Sup(GenreHeures genre, double unites, const Repartition& facteurs)
@@ -52,28 +55,24 @@ struct Reste
     double heures;
 };
 
-Reste Deduire_Des_Cours(const Repartition& h, const Repartition& f, double due)
+// From its own kind first, then from the others.
+Reste Deduire(const Repartition& h, const Repartition& f, double due, GenreHeures genre)
 {
-    const double x = Net(h.C - due), y = Net(x + h.TD * f.TD), z = Net(y + h.TP * f.TP);
-    if (x >= 0)
-        return {{x, h.TD, h.TP}, x};
-    if (y >= 0)
-        return {{0, En_Heures(y, f.TD), h.TP}, En_Heures(y, f.TD)};
-    if (z >= 0)
-        return {{0, 0, En_Heures(z, f.TP)}, En_Heures(z, f.TP)};
-    return {{z * f.C, 0, 0}, z * f.C};
-}
-
-Reste Deduire_Des_TD(const Repartition& h, const Repartition& f, double due)
-{
-    const double x = Net(h.TD - due), y = Net(x + h.C * f.C), z = Net(y + h.TP * f.TP);
-    if (x >= 0)
-        return {{h.C, x, h.TP}, x};
-    if (y >= 0)
-        return {{En_Heures(y, f.C), 0, h.TP}, En_Heures(y, f.C)};
-    if (z >= 0)
-        return {{0, 0, En_Heures(z, f.TP)}, En_Heures(z, f.TP)};
-    return {{0, z * f.TD, 0}, z * f.TD};
+    Repartition reste = h;
+    double solde = Net(Part(h, genre) - due);
+    if (solde >= 0)
+        return {reste + Affecter_Heures_Sup(genre, -due), solde};
+    Part(reste, genre) = 0;
+    for (const GenreHeures autre : {GenreHeures::C, GenreHeures::TD, GenreHeures::TP}) {
+        if (autre == genre)
+            continue;
+        solde = Net(solde + Part(h, autre) * Part(f, autre));
+        Part(reste, autre) = solde >= 0 ? En_Heures(solde, Part(f, autre)) : 0;
+        if (solde >= 0)
+            return {reste, Part(reste, autre)};
+    }
+    solde *= Part(f, genre);
+    return {Affecter_Heures_Sup(genre, solde), solde};
 }
 
 Reste Deduire_Des_Cours_Groupes(const Repartition& h, const Repartition& f, double due)
@@ -90,15 +89,12 @@ Reste Deduire_Des_TD_Groupes(const Repartition& h, const Repartition& f, double 
     return y > 0 ? Reste{{En_Heures(y, f.C), 0, 0}, En_Heures(y, f.C)} : Reste{{0, y, 0}, y};
 }
 
-// A due load that is counted in practicals is not deducted.
+// No kind is lighter than practicals: a due load that is counted in them is deducted the same way by both methods.
 void Deduire_Charge_Due(HeuresSup& sup, GenreHeures genre, const Repartition& effectuee, const Repartition& facteurs, bool groupee)
 {
-    sup.genres = effectuee;
-    if (genre != GenreHeures::C && genre != GenreHeures::TD)
-        return;
-    const auto deduire = genre == GenreHeures::C ? (groupee ? Deduire_Des_Cours_Groupes : Deduire_Des_Cours)
-                                                 : (groupee ? Deduire_Des_TD_Groupes : Deduire_Des_TD);
-    const Reste reste = deduire(effectuee, facteurs, sup.Due);
+    const Reste reste = !groupee || genre == GenreHeures::TP ? Deduire(effectuee, facteurs, sup.Due, genre)
+        : genre == GenreHeures::C                            ? Deduire_Des_Cours_Groupes(effectuee, facteurs, sup.Due)
+                                                             : Deduire_Des_TD_Groupes(effectuee, facteurs, sup.Due);
     sup.genres = reste.genres;
     // One kind may fill the due load exactly: the hours of the others are overtime all the same.
     sup.Heures = reste.heures != 0 ? reste.heures : reste.genres.Somme();

@@ -8,6 +8,8 @@
 namespace
 {
 constexpr int premiere_ligne = 10;
+constexpr int sous_les_taux = 3;        // rows down to the signatures
+constexpr int seances_avec_somme = 3;   // the amounts never stand on a page without a session
 
 struct Variante
 {
@@ -30,6 +32,7 @@ QVariantList Taux_Horaires(const FicheImprimee& fiche, const FicheGrade& grade, 
 std::optional<QRgb> Couleur(SeanceTenue::Marque marque)
 {
     switch (marque) {
+    case SeanceTenue::Absent:
     case SeanceTenue::Classe_Absente: return qRgb(255, 196, 136);
     case SeanceTenue::Rattrapage: return qRgb(200, 200, 200);
     case SeanceTenue::Rattrapage_Sans_Classe: return qRgb(247, 235, 155);
@@ -79,5 +82,8 @@ Classeur Generer_Memoire_Honoraire(
         classeur.Masquer_Lignes(premiere_ligne + nombre, premiere_ligne + variante.places - 1);
     std::ranges::stable_sort(releve, {}, [](const SeanceTenue& s) { return std::pair(s.date, s.horaire.debut); });
     Ecrire_Seances(classeur, releve, contexte);
+    if (nombre > courte.places)
+        classeur.Garder_Ensemble(
+            premiere_ligne + nombre - seances_avec_somme, variante.ligne_taux + std::max(0, nombre - variante.places) + sous_les_taux);
     return classeur;
 }

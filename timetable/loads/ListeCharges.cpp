@@ -71,7 +71,8 @@ QString Table_Exportee(const Base& base)
         for (int colonne = 0; colonne < lignes.Colonnes().size(); ++colonne) {
             const QVariant& valeur = ligne.Valeur(colonne);
             if (!ligne.Nulle(colonne))
-                texte += valeur.typeId() == QMetaType::QString ? valeur.toString().leftJustified(1) : Nombre_Exporte(valeur);
+                texte += valeur.typeId() == QMetaType::QString || valeur.typeId() == QMetaType::QDate ? valeur.toString().leftJustified(1)
+                                                                                                      : Nombre_Exporte(valeur);
             texte += '\t';
         }
         texte += fin_ligne;
@@ -86,11 +87,11 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
     const TextesCharge textes(contexte);
     std::vector<int> tranches{tranche};
     if (stockage >= Annee)
-        for (const int semestre : charges.Tranches())
+        for (const int semestre : charges.Semestres())
             if (semestre <= TableCharges::tranches_gardees)
                 tranches.push_back(semestre);
 
-    Liste liste{{"\t\t\t" + contexte.textes.Texte(Numerote::Titre_Charges)}, Entete_Exportee(), {}};
+    Liste liste{{Contenu::Provenance::De(contexte).Titre(contexte.textes.Texte(Numerote::Titre_Charges))}, Entete_Exportee(), {}};
     std::vector<TableCharges::Rangee> rangees;
     const auto ajouter = [&](const QString& nom) {
         const ChargesEnseignant enseignant = charges.Calculer(nom, tranches);
@@ -107,6 +108,7 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
         std::ranges::for_each(noms, ajouter);
         return liste;
     }
+    charges.Choisir_Options(charges.Options());   // an older file doesn't tell yet how its loads are computed
     // What is stored is computed from one state of the file: no station writes between two teachers.
     contexte.base.Transaction([&] {
         std::ranges::for_each(noms, ajouter);

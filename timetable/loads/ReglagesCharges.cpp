@@ -43,14 +43,17 @@ ReglagesCharges::ReglagesCharges(const Contexte& contexte, Charges& charges, QWi
       OptionS(Nomme<QRadioButton>("OptionS", "Séance")), ChK_Diff(Nomme<QCheckBox>("ChK_Diff", "Dif")), Text1(Nomme<QLineEdit>("Text1"))
 {
     Construire(contexte.textes);
+    Relier(Combo8, &QComboBox::activated, &fenetre, [this] { Lire_Options(); });
+    for (QAbstractButton* bouton : std::initializer_list<QAbstractButton*>{OptionHeure, OptionS, ChK_Diff})
+        Relier(bouton, &QAbstractButton::clicked, &fenetre, [this] { Lire_Options(); });
+}
+
+void ReglagesCharges::Montrer_Options()
+{
     const OptionsCharge& options = charges.Options();
     Combo8->setCurrentIndex(options.Methode_Charges - 1);
     (options.En_Heures ? OptionHeure : OptionS)->setChecked(true);
     ChK_Diff->setChecked(options.Difference);
-
-    Relier(Combo8, &QComboBox::activated, &fenetre, [this] { Lire_Options(); });
-    for (QAbstractButton* bouton : std::initializer_list<QAbstractButton*>{OptionHeure, ChK_Diff})
-        Relier(bouton, &QAbstractButton::toggled, &fenetre, [this] { Lire_Options(); });
 }
 
 void ReglagesCharges::Construire(const Textes& textes)
@@ -80,8 +83,10 @@ void ReglagesCharges::Lire_Options()
     options.Methode_Charges = Combo8->currentIndex() + 1;
     options.En_Heures = OptionHeure->isChecked();
     options.Difference = ChK_Diff->isChecked();
-    charges.Choisir_Options(options);
-    emit Changes();
+    const bool gardees = Messages::Proteger(this, [&] { charges.Choisir_Options(options); });
+    Montrer_Options();
+    if (gardees)
+        emit Changes();
 }
 
 // Cancelling takes the choice back.

@@ -9,13 +9,15 @@ class QComboBox;
 class QLineEdit;
 class QRadioButton;
 
-// In the statistics panel: how sessions and overtime are counted, and the file of the complementary load.
+// In the statistics panel: how sessions and overtime are counted, for every station, and the file of the complementary load.
 class ReglagesCharges : public QWidget
 {
     Q_OBJECT
 
 public:
     ReglagesCharges(const Contexte& contexte, Charges& charges, QWidget& fenetre);
+
+    void Montrer_Options();   // as the timetable file holds them
 
 signals:
     void Changes();

@@ -11,33 +11,32 @@ QString Cle_De(const QDate& date, const QStringList& noms)
     return QString::number(date.toJulianDay()) + '\t' + Base::Plier(noms.join('\t'));
 }
 
-// A semester that starts on a Sunday has its first week the day after.
-QDate Lundi(const QDate& debut)
+// The group that he has in a session: of this week, and else, when he was seen there, of the other. −1 for none.
+int Bloc_De(const Seine& seine, const QString& enseignant, int semaine, bool vu)
 {
-    return debut.addDays(1 - debut.dayOfWeek() % 7);
-}
-
-QString Salle_De(const Seine& seine, const QString& enseignant)
-{
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (seine.Enseignant_Du_Bloc(bloc, enseignant))
-            return seine.Salle(bloc);
-    return {};
+    const CodeSemaine code = seine.Forme().code;   // the parts of a merged session are held every week
+    const bool alternee = seine.Forme().parties[0].semaine != 0 && code != CodeSemaine::Fusionnee;
+    for (const int sienne : vu ? std::vector{semaine, 3 - semaine} : std::vector{semaine})
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (seine.Enseignant_Du_Bloc(bloc, enseignant) && (!alternee || (bloc < Seine::premier_bloc_B) == (sienne == 1)))
+                return bloc;
+    return -1;
 }
 
 // Nothing for a row that tells no hours.
-std::optional<SeanceTenue> Prevue(const DossierCharge& dossier, const Seine& seine, const QDate& date)
+std::optional<SeanceTenue> Prevue(const DossierCharge& dossier, const Seine& seine, int bloc, const QDate& date)
 {
     const std::optional<Creneau> horaire = seine.Horaire();
     if (!horaire)
         return {};
-    return SeanceTenue{date, seine.Matiere(), seine.Nom_Classe(), *horaire, dossier.bareme.Conversion(seine.Numero_Type())};
+    const int type = bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B();
+    return SeanceTenue{date, seine.Matiere(bloc), seine.Nom_Classe(), *horaire, dossier.bareme.Conversion(type)};
 }
 }
 
 QString SeanceTenue::Texte_Marque() const
 {
-    constexpr const char* textes[] = {"", "Absence Col.", "Absence Col.R", "Rattrapage", "Absence Col. Rt."};
+    constexpr const char* textes[] = {"", "Absent", "Absence Col.", "Absence Col.R", "Rattrapage", "Absence Col. Rt."};
     return QString::fromUtf8(textes[marque]);
 }
 
@@ -60,15 +59,28 @@ QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte)
 
 Releves::Releves(const Contexte& contexte, const Intervalle& intervalle, int tranche)
     : intervalle(intervalle), Presence_Reelle(contexte.reglages.Lire(Cles::Presence_Reelle)),
-      Absence_Globale_Reelle(contexte.reglages.Lire(Cles::Absence_Globale_Reelle)), tranches(Calendrier::Tranches(contexte.base))
+      Absence_Globale_Reelle(contexte.reglages.Lire(Cles::Absence_Globale_Reelle))
 {
-    std::erase_if(tranches, [&](const auto& t) { return (tranche != Charge::Annee && t.Ident != tranche) || !t.Debut.isValid(); });
-    std::ranges::sort(tranches, {}, &Calendrier::Tranche::Ident);
-    for (const Ligne& ligne : contexte.base.Lire("SELECT `Jour` FROM `Conges` WHERE `Nom` <> '' AND `Nom` <> 'Non'"))
-        conges << ligne.Texte("Jour");
+    Lire_Jours(contexte, tranche);
     Lire_Pointages(contexte.base);
     Lire_Classes_Absentes(contexte.base);
     Lire_Rattrapages(contexte.base);
+}
+
+void Releves::Lire_Jours(const Contexte& contexte, int tranche)
+{
+    QSet<QString> conges;
+    for (const Ligne& ligne : contexte.base.Lire("SELECT `Jour` FROM `Conges` WHERE `Nom` <> '' AND `Nom` <> 'Non'"))
+        conges << ligne.Texte("Jour");
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+    for (QDate date = intervalle.debut; date <= intervalle.fin; date = date.addDays(1)) {
+        const auto periode = std::ranges::find(tranches, Calendrier::Periode_De(tranches, date), &Calendrier::Tranche::Ident);
+        if (periode == tranches.end() || conges.contains(date.toString("dd/MM"))
+            || (tranche != Charge::Annee && !Calendrier::Compte_Dans(tranches, tranche, date)))
+            continue;
+        const int numero = Calendrier::Numero_Semaine(date, periode->Debut, contexte.etablissement.Premier_Jour);
+        jours.push_back({date, periode->Ident, numero % 2 == 0 ? 2 : 1});
+    }
 }
 
 void Releves::Lire_Pointages(const Base& base)
@@ -84,6 +96,10 @@ void Releves::Lire_Pointages(const Base& base)
     for (const Ligne& l : lire("SELECT `Jour`, `Seance`, `Salle`, `Enseignant1`, `Enseignant2`, `Enseignant3` FROM `AbsenceG`"))
         for (const char* colonne : {"Enseignant1", "Enseignant2", "Enseignant3"})
             non_tenues << Cle_De(l.Date("Jour"), {l.Texte("Seance"), l.Texte("Salle"), l.Texte(colonne)});
+    const QString sql = "SELECT " + ColonnesSeance::Liste(base, "Abscence") + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ?";
+    for (const Ligne& l : base.Lire(sql, {intervalle.debut, intervalle.fin}))
+        for (const QString& enseignant : ColonnesSeance::Lire(l).Enseignants())
+            absences << Cle_De(l.Date("DateX"), {l.Texte("Seance"), enseignant});
 }
 
 void Releves::Lire_Classes_Absentes(const Base& base)
@@ -91,10 +107,12 @@ void Releves::Lire_Classes_Absentes(const Base& base)
     QHash<QString, int> effectifs;
     for (const Ligne& l : base.Lire("SELECT `Classe`, COUNT(*) AS `Nombre` FROM `Etudiant` GROUP BY `Classe`"))
         effectifs.insert(Base::Plier(l.Texte("Classe")), l.Entier("Nombre"));
-    for (const Ligne& l : base.Lire("SELECT `Classe`, `Jour`, `HeureD`, COUNT(*) AS `Nombre` FROM `Etud_Abs` WHERE `Jour` BETWEEN ? AND ? "
-                                    "GROUP BY `Classe`, `Jour`, `HeureD`",
-             {intervalle.debut, intervalle.fin}))
-        if (l.Entier("Nombre") == effectifs.value(Base::Plier(l.Texte("Classe"))))
+    // A class that has not come stands there under its own name.
+    for (const Ligne& l :
+        base.Lire("SELECT `Classe`, `Jour`, `HeureD`, COUNT(*) AS `Nombre`, SUM(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
+                  "WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `HeureD`",
+            {intervalle.debut, intervalle.fin}))
+        if (l.Entier("Entiere") > 0 || l.Entier("Nombre") == effectifs.value(Base::Plier(l.Texte("Classe"))))
             classes_absentes << Cle_De(l.Date("Jour"), {l.Texte("Classe"), Heure_Texte(l.Texte("HeureD"))});
 }
 
@@ -105,6 +123,7 @@ void Releves::Lire_Rattrapages(const Base& base)
     for (const Ligne& l : base.Lire(selection, {intervalle.debut, intervalle.fin})) {
         Rattrapage rattrapage{l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)}};
         rattrapage.seance.seine.Poser_Classe(l.Texte("Classe"));
+        remplacees << Cle_De(rattrapage.date, {l.Texte("Seance"), l.Texte("Classe")});
         for (const QString& enseignant : rattrapage.seance.seine.Enseignants())
             rattrapages[Base::Plier(enseignant)].push_back(rattrapage);
     }
@@ -117,37 +136,52 @@ bool Releves::Absence_Collective(const Seine& seine, const QDate& date) const
     return classes_absentes.contains(Cle_De(date, {seine.Nom_Classe(), Heure_Texte(seine[Seine::Debut])}));
 }
 
-std::optional<SeanceTenue> Releves::Tenue(const DossierCharge& dossier, const DossierCharge::Seance& seance, const QDate& date) const
+// `commune`: one session, stored for each of its classes.
+std::optional<SeanceTenue> Releves::Tenue(const DossierCharge& dossier, const Seances& commune, const Jour& jour) const
 {
-    const QString code = seance.position.Code(), sienne = Cle_De(date, {code, dossier.nom});
-    if (date < intervalle.debut || date > intervalle.fin || conges.contains(date.toString("dd/MM"))
-        || (Presence_Reelle && !presences.contains(sienne)))
+    const QString code = commune[0]->position.Code(), sienne = Cle_De(jour.date, {code, dossier.nom});
+    const bool present = presences.contains(sienne), absent = !present && absences.contains(sienne);
+    if (Presence_Reelle && !present && !absent)
         return {};
-    std::optional<SeanceTenue> tenue = Prevue(dossier, seance.seine, date);
+    std::optional<SeanceTenue> tenue;
+    bool non_tenue = false, sans_classe = true;
+    for (const DossierCharge::Seance* seance : commune) {
+        const Seine& seine = seance->seine;
+        const int bloc = Bloc_De(seine, dossier.nom, jour.semaine, present || absent);
+        if (bloc < 0 || remplacees.contains(Cle_De(jour.date, {code, seine.Nom_Classe()})))
+            continue;
+        if (!tenue)
+            tenue = Prevue(dossier, seine, bloc, jour.date);
+        non_tenue |= non_tenues.contains(Cle_De(jour.date, {code, seine.Salle(bloc), dossier.nom}));
+        sans_classe &= Absence_Collective(seine, jour.date);
+    }
     if (!tenue)
         return {};
     const Retard retard = retards.value(sienne);
     tenue->horaire = {tenue->horaire.debut + retard.apres, std::max(0, tenue->horaire.duree - retard.apres - retard.avant)};
-    if (Absence_Globale_Reelle && non_tenues.contains(Cle_De(date, {code, Salle_De(seance.seine, dossier.nom), dossier.nom})))
-        tenue->marque = SeanceTenue::Non_Tenue;
-    if (!Absence_Globale_Reelle && Absence_Collective(seance.seine, date))
-        tenue->marque = SeanceTenue::Classe_Absente;
+    if (absent)
+        tenue->marque = SeanceTenue::Absent;
+    else if (Absence_Globale_Reelle ? non_tenue : sans_classe)
+        tenue->marque = Absence_Globale_Reelle ? SeanceTenue::Non_Tenue : SeanceTenue::Classe_Absente;
     return tenue;
 }
 
-// Whole weeks are walked, and a session of every other week stands in each of them.
-void Releves::Detailler_Charge(Releve& releve, const DossierCharge& dossier, const Calendrier::Tranche& tranche) const
+void Releves::Detailler_Charge(Releve& releve, const DossierCharge& dossier) const
 {
-    if (tranche.Fin < intervalle.debut)
-        return;
-    for (QDate lundi = Lundi(tranche.Debut); lundi <= std::min(tranche.Fin, intervalle.fin); lundi = lundi.addDays(7)) {
-        Position precedente;   // a common session is stored once for each class
-        for (const DossierCharge::Seance& seance : dossier.seances)
-            if (seance.tranche == tranche.Ident && seance.position.Valide()
-                && std::exchange(precedente, seance.position) != seance.position)
-                if (const std::optional<SeanceTenue> tenue = Tenue(dossier, seance, lundi.addDays(seance.position.jour - 1)))
-                    releve.push_back(*tenue);
+    // The sessions of a weekday of a period, each with those that are stored for its other classes.
+    std::map<std::pair<int, int>, std::vector<Seances>> semaine;
+    for (const DossierCharge::Seance& seance : dossier.seances) {
+        std::vector<Seances>& du_jour = semaine[{seance.tranche, seance.position.jour}];
+        const auto commune = std::ranges::find_if(du_jour, [&](const Seances& autre) {
+            return autre[0]->position == seance.position && autre[0]->seine[Seine::Debut] == seance.seine[Seine::Debut];
+        });
+        commune == du_jour.end() ? du_jour.push_back({&seance}) : commune->push_back(&seance);
     }
+    for (const Jour& jour : jours)
+        if (const auto du_jour = semaine.find({jour.periode, jour.date.dayOfWeek()}); du_jour != semaine.end())
+            for (const Seances& commune : du_jour->second)
+                if (const std::optional<SeanceTenue> tenue = Tenue(dossier, commune, jour))
+                    releve.push_back(*tenue);
 }
 
 void Releves::Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier) const
@@ -155,10 +189,13 @@ void Releves::Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier
     std::pair<QDate, Position> precedent;
     for (const auto& [date, seance] : rattrapages.value(Base::Plier(dossier.nom))) {
         const std::pair place(date, seance.position);
-        std::optional<SeanceTenue> tenue = Prevue(dossier, seance.seine, date);
+        const int bloc = std::max(0, Bloc_De(seance.seine, dossier.nom, 1, true));
+        std::optional<SeanceTenue> tenue = Prevue(dossier, seance.seine, bloc, date);
         if (std::exchange(precedent, place) == place || !tenue)
             continue;
-        tenue->marque = Absence_Collective(seance.seine, date) ? SeanceTenue::Rattrapage_Sans_Classe : SeanceTenue::Rattrapage;
+        tenue->marque = absences.contains(Cle_De(date, {seance.position.Code(), dossier.nom})) ? SeanceTenue::Absent
+            : Absence_Collective(seance.seine, date)                                           ? SeanceTenue::Rattrapage_Sans_Classe
+                                                                                               : SeanceTenue::Rattrapage;
         releve.push_back(*tenue);
     }
 }
@@ -166,8 +203,7 @@ void Releves::Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier
 Releve Releves::Etablir(const DossierCharge& dossier) const
 {
     Releve releve;
-    for (const Calendrier::Tranche& tranche : tranches)
-        Detailler_Charge(releve, dossier, tranche);
+    Detailler_Charge(releve, dossier);
     Detailler_Rattrapages(releve, dossier);
     return releve;
 }

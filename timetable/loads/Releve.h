@@ -9,7 +9,7 @@
 // A session that a teacher held on a date.
 struct SeanceTenue
 {
-    enum Marque { Aucune, Classe_Absente, Non_Tenue, Rattrapage, Rattrapage_Sans_Classe };
+    enum Marque { Aucune, Absent, Classe_Absente, Non_Tenue, Rattrapage, Rattrapage_Sans_Classe };
 
     QDate date;
     QString matiere, classe;
@@ -39,6 +39,15 @@ public:
     Releve Etablir(const DossierCharge& dossier) const;
 
 private:
+    using Seances = std::vector<const DossierCharge::Seance*>;
+
+    // A day of teaching.
+    struct Jour
+    {
+        QDate date;
+        int periode;   // whose sessions are held
+        int semaine;   // 1 week A, 2 week B
+    };
     struct Retard
     {
         int apres = 0, avant = 0;   // minutes after the start, and before the end
@@ -49,19 +58,21 @@ private:
         DossierCharge::Seance seance;
     };
 
+    void Lire_Jours(const Contexte& contexte, int tranche);
     void Lire_Pointages(const Base& base);
     void Lire_Classes_Absentes(const Base& base);
     void Lire_Rattrapages(const Base& base);
-    void Detailler_Charge(Releve& releve, const DossierCharge& dossier, const Calendrier::Tranche& tranche) const;
+    void Detailler_Charge(Releve& releve, const DossierCharge& dossier) const;
     void Detailler_Rattrapages(Releve& releve, const DossierCharge& dossier) const;
-    std::optional<SeanceTenue> Tenue(const DossierCharge& dossier, const DossierCharge::Seance& seance, const QDate& date) const;
+    std::optional<SeanceTenue> Tenue(const DossierCharge& dossier, const Seances& commune, const Jour& jour) const;
     bool Absence_Collective(const Seine& seine, const QDate& date) const;
 
     Intervalle intervalle;
     bool Presence_Reelle;          // only sessions with a recorded presence count
     bool Absence_Globale_Reelle;   // a session is lost when it is marked as not held, else when all its students were absent
-    std::vector<Calendrier::Tranche> tranches;
-    QSet<QString> conges, presences, non_tenues, classes_absentes;
+    std::vector<Jour> jours;
+    QSet<QString> presences, absences, non_tenues, classes_absentes;
+    QSet<QString> remplacees;   // sessions of a class in whose place another one stands on that date
     QHash<QString, Retard> retards;
     QHash<QString, std::vector<Rattrapage>> rattrapages;   // by folded name of a teacher
 };

@@ -2,8 +2,6 @@
 
 #include "platform/Nombres.h"
 
-#include <algorithm>
-
 namespace
 {
 using TableCharges::Rangee;
@@ -24,21 +22,6 @@ Rangee Ajuster(const Rangee& rangee, const std::vector<Colonne>& colonnes)
         if (const auto valeur = rangee.find(colonne.nom); valeur != rangee.end())
             ajustee[colonne.nom] = colonne.taille > 0 ? QVariant(valeur->second.toString().left(colonne.taille)) : valeur->second;
     return ajustee;
-}
-
-Lignes Lire_Rangee(const Base& base, const Rangee& rangee)
-{
-    return base.Lire("SELECT * FROM `Charges` WHERE `Nom` = ?", {rangee.at("Nom")});
-}
-
-bool Deja_Stockee(const Lignes& stockee, const Rangee& rangee)
-{
-    return !stockee.Vide() && std::ranges::all_of(rangee, [ligne = stockee[0]](const auto& champ) {
-        const auto& [colonne, valeur] = champ;
-        if (valeur.typeId() == QMetaType::QString)
-            return colonne == "Nom" || ligne.Texte(colonne) == valeur.toString();
-        return !ligne.Nulle(colonne) && ligne.Reel(colonne) == valeur.toDouble();
-    });
 }
 
 void Ecrire(Base& base, const Rangee& rangee, bool nouvelle)
@@ -82,22 +65,19 @@ Rangee TableCharges::Composer(const Contexte& contexte, const ChargesEnseignant&
         {"Département", fiche.Departement},
         {"Retenue_15", Nombres::Simple(charge.Retenue())},
         {"Montant_Net", Nombres::Simple(charge.Net())},
+        {"Calcul", QDate::currentDate()},
+        {"Periode", tranche},
         {"Nom_Ar", QString(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant, true) + ' ' + fiche.Prenom_Ar)},
     };
     Poser_Heures(rangee, "ChargeSup", charge.sup.genres);
     for (const auto& [numero, calculee] : enseignant.charges)
-        if (numero == Charge::Annee)
+        if (numero == Charge::Annee) {
             Poser_Heures(rangee, "ChargeT", calculee.effectuee);
-        else if (numero <= std::min(tranches_gardees, dossier.nombre_tranches))
+            Poser_Heures(rangee, "ChargeA", dossier.complementaire.value_or(Repartition()));
+        } else if (numero <= tranches_gardees && dossier.A_Semestre(numero)) {
             Poser_Heures(rangee, "Charge", calculee.effectuee, QString::number(numero));
+        }
     return rangee;
-}
-
-void TableCharges::Enregistrer_Charge(Base& base, const Rangee& rangee)
-{
-    const Rangee ajustee = Ajuster(rangee, Colonnes(base));
-    if (!Deja_Stockee(Lire_Rangee(base, ajustee), ajustee))
-        Enregistrer_Charges(base, {ajustee}, false);
 }
 
 void TableCharges::Enregistrer_Charges(Base& base, const std::vector<Rangee>& rangees, bool vider)
@@ -108,7 +88,7 @@ void TableCharges::Enregistrer_Charges(Base& base, const std::vector<Rangee>& ra
             base.Ecrire("DELETE FROM `Charges`");
         for (const Rangee& rangee : rangees) {
             const Rangee ajustee = Ajuster(rangee, colonnes);
-            Ecrire(base, ajustee, vider || Lire_Rangee(base, ajustee).Vide());
+            Ecrire(base, ajustee, vider || base.Lire("SELECT 1 FROM `Charges` WHERE `Nom` = ?", {ajustee.at("Nom")}).Vide());
         }
     });
 }

@@ -13,9 +13,6 @@ using Rangee = std::map<QString, QVariant>;
 // The loads of the semesters that were computed; due load, overtime and fee are those of `tranche`.
 Rangee Composer(const Contexte& contexte, const ChargesEnseignant& enseignant, int tranche);
 
-// Writes only when a value differs, so that looking at a teacher does not wake the other stations.
-void Enregistrer_Charge(Base& base, const Rangee& rangee);
-
 // All or nothing. With `vider`, these rows are all that the table holds afterwards.
 void Enregistrer_Charges(Base& base, const std::vector<Rangee>& rangees, bool vider);
 }

@@ -13,9 +13,9 @@ QString Avec_Virgule(QString texte, Langue langue)
     return langue == Langue::Francais ? texte.replace('.', ',') : texte;
 }
 
-QString Due_Signee(const FicheGrade& grade)
+QString Due(const FicheGrade& grade)
 {
-    const QString due = (grade.Charge_Due < 0 ? "" : " ") + Nombres::Texte(grade.Charge_Due);
+    const QString due = Nombres::Texte(grade.Charge_Due);
     return grade.Vers == "1" ? due + "/0/0" : grade.Vers == "2" ? "0/" + due + "/0" : due;
 }
 }
@@ -34,8 +34,7 @@ ChargeImprimee TextesCharge::Cadre(const ChargesEnseignant& enseignant, int peda
 {
     const auto heures = [this](const Repartition& exactes) { return Heures(Arrondir_Decimales(Arrondir_Decimales(exactes), 2), " / "); };
     const DossierCharge& dossier = enseignant.dossier;
-    const auto semestre
-        = [&](int tranche) { return heures(tranche <= dossier.nombre_tranches ? enseignant[tranche].effectuee : Repartition()); };
+    const auto semestre = [&](int tranche) { return heures(dossier.A_Semestre(tranche) ? enseignant[tranche].effectuee : Repartition()); };
     ChargeImprimee cadre{
         .Due = dossier.Sans_Grade() ? heures({}) : Avec_Virgule(dossier.grade.Texte_Charge_Due(), textes.langue),
         .Semestre1 = semestre(1),
@@ -119,21 +118,26 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
 {
     QStringList lignes;
     for (const Supplement& supplement : charge.supplements) {
-        const double annuelle = supplement.charge / (supplement.tranche == Charge::Annee ? 1 : dossier.nombre_tranches);
+        const double annuelle = supplement.charge / (supplement.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres());
         lignes << textes.Traduire_Mot("Charge Pédagogique Supplémentaire Annuelle :%1 Séance(s) de %2")
                       .arg(Nombre(annuelle), Type(dossier, supplement.type));
     }
 
-    const QString debut = textes.Texte(Numerote::Charge) + " = ";
-    lignes << debut + Par_Type(dossier, charge);
+    const bool annee = charge.tranche == Charge::Annee;
+    const QString periode = textes.Traduire_Mot(annee ? "année, moyenne des semestres" : "période %1");
+    const QString quand = annee ? periode : periode.arg(charge.tranche);
+    lignes << textes.Traduire_Mot("Charge par type (%1) : ").arg(annee ? textes.Traduire_Mot("somme des semestres") : quand)
+            + Par_Type(dossier, charge);
     if (dossier.complementaire)
         lignes << textes.Traduire_Mot("Charge Normale = %1").arg(Par_Genre(charge.normale))
                << textes.Traduire_Mot("Charge Complémentaire:%1").arg(Par_Genre(*dossier.complementaire));
-    const QString effectuee = " = " + Par_Genre(charge.effectuee) + "     :       " + Heures(charge.effectuee, "/");
-    lignes << debut + effectuee << debut + textes.Texte(Numerote::Due) + "     " + Due_Signee(dossier.grade);
+    const QString effectuee = Par_Genre(charge.effectuee) + "     :       " + Heures(charge.effectuee, "/");
+    lignes << textes.Traduire_Mot("Charge effectuée (%1) : ").arg(quand) + effectuee
+           << textes.Traduire_Mot("Charge due : ") + Due(dossier.grade);
     if (!dossier.Vacataire() && dossier.grade.Vers != "0") {
         const QString genre = dossier.Sans_Grade() ? QString() : textes.Traduire_Mot(contexte.annuaire.Nom_Vers(dossier.grade));
-        lignes << debut + " :" + Nombre(charge.sup.Total) + textes.Texte(Numerote::Equivalent) + genre;
+        lignes << textes.Traduire_Mot("Charge effectuée, en unités de la charge due : ") + Nombre(charge.sup.Total)
+                + textes.Texte(Numerote::Equivalent) + genre;
     }
     if (charge.sup.Heures <= 0)
         return lignes;

@@ -52,7 +52,7 @@ TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseign
     return {
         [this, &enseignant] {
             if (enseignant.dossier.connu)
-                TableCharges::Enregistrer_Charge(contexte.base, TableCharges::Composer(contexte, enseignant, Charge::Annee));
+                TableCharges::Enregistrer_Charges(contexte.base, {TableCharges::Composer(contexte, enseignant, Charge::Annee)}, false);
         },
         [=, this, &enseignant] {
             Modeles::Enregistrer(Generer_Charge_Word(contexte, enseignant, Periode()), contexte, Dossier(), fichier);

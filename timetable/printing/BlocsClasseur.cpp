@@ -166,6 +166,8 @@ private:
             volet.setWidth(largeur_a);
         else if (partie.semaine == 2)
             volet.setLeft(volet.left() + largeur_a);
+        if (partie.semaine == 2 && forme.code != CodeSemaine::Fusionnee)
+            bloc.Zone_Semaine_B = volet;
         const auto haut = [&](int ligne) {
             return libre || ligne == 3 * groupes ? volet.height() * ligne / (3 * groupes)
                                                  : Ligne_Modele(cellule, ligne, partie.semaine == 2);

@@ -19,6 +19,7 @@ struct BlocClasseur
 
     const Cellule* cellule = nullptr;
     QRect Zone_Destination;
+    QRect Zone_Semaine_B;        // the part of it that has the type of week B
     QString Zone_Modele;         // of the sheet "Modele"; "" when it has none of this shape and size
     std::vector<QRect> cadres;   // … then its parts get a line around them
     std::vector<Texte> textes;

@@ -118,14 +118,17 @@ private:
     {
         const Cellule& cellule = *bloc.cellule;
         const QString zone = Cellules::Nom(bloc.Zone_Destination);
-        const QRgb fond = affichage.Noir_Blanc ? gris_noir_blanc
-            : cellule.Vide()                   ? fond_vide
-                                               : Couleurs::Palir(affichage.types[cellule.XType].couleur2);
+        const auto fond_de = [&](int type) {
+            return affichage.Noir_Blanc ? gris_noir_blanc : cellule.Vide() ? fond_vide : Couleurs::Palir(affichage.types[type].couleur2);
+        };
+        const QRgb fond = fond_de(cellule.XType), fond_B = fond_de(cellule.seine.Type_Semaine_B());
         if (!bloc.Zone_Modele.isEmpty())
             classeur.Copier(feuille_modele, bloc.Zone_Modele, zone);
         for (const QRect& cadre : bloc.cadres)
             classeur.Encadrer(Cellules::Nom(cadre), bord_bloc);
         classeur.Colorer(zone, fond);
+        if (!bloc.Zone_Semaine_B.isEmpty() && fond_B != fond)
+            classeur.Colorer(Cellules::Nom(bloc.Zone_Semaine_B), fond_B);
         if (cellule.Vide())
             return;
         const bool entiere = cellule.seine.Forme().code == CodeSemaine::Entiere;
@@ -133,8 +136,8 @@ private:
             Classeur::Police police{
                 .gras = entiere && role == BlocClasseur::Texte::Salle, .italique = entiere && role == BlocClasseur::Texte::Enseignant};
             if (!affichage.Noir_Blanc)
-                police.couleur
-                    = Couleurs::Lisible(role == BlocClasseur::Texte::Heures ? bord_bloc : affichage.style.Couleurs_Lab[role], fond);
+                police.couleur = Couleurs::Lisible(role == BlocClasseur::Texte::Heures ? bord_bloc : affichage.style.Couleurs_Lab[role],
+                    bloc.Zone_Semaine_B.contains(place) ? fond_B : fond);
             classeur.Ecrire_Dans(Cellules::Nom(place), texte, police);
         }
         if (affichage.Type && cellule.XType >= 1 && cellule.XType <= TypesSeance::nombre && Poser_Image(cellule.XType, bloc.Cellule_Type))

@@ -48,14 +48,14 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
     // Hours run from left to right in every language.
     const auto heures = [&](const QString& texte) { return QChar(0x202D) + Oter_Groupe(texte, TP_Visible).trimmed() + QChar(0x202C); };
     if (contexte.reglages.Lire(Cles::CVisible))
-        page.charge = {legende("CTxt1(1)", "Charge Dûe"), heures(charge.Due), legende("CTxt1(3)", "ChargeEffectuée") + unites,
+        page.charge = {legende("CTxt1(1)", "Charge Dûe"), heures(charge.Due), legende("CTxt1(3)", "Charge effectuée") + unites,
             legende("CTxt1(4)", "Semestre 1"), legende("CTxt1(5)", "Semestre 2"), heures(charge.Semestre1), heures(charge.Semestre2),
             legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle), legende("CTxt1(10)", "Charge An. Supl."),
             heures(charge.Annuelle_Supplementaire)};
     if (charge.Pedagogique.isEmpty() || charge.Pedagogique == "0")
         return;
     const QString titre = contexte.textes.Traduire_Mot(
-        charge.Toute_Annee ? "Charge Pédagoqique Supplémentaire Annuelle" : "Charge Pédagoqique Supplémentaire Semestrielle");
+        charge.Toute_Annee ? "Charge Pédagogique Supplémentaire Annuelle" : "Charge Pédagogique Supplémentaire Semestrielle");
     page.charge_pedagogique = (titre + unites + " : " + heures(charge.Pedagogique)).simplified();
 }
 

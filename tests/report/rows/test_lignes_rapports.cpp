@@ -418,7 +418,7 @@ private slots:
         QStringList lignes{"GI1|Analyse|60|57|3|1.5|98", "GI1|Droit|33|33|0|0|100", "GI1/ 2|Analyse|63|60|3|1.5|98"};
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
 
-        ecole.contexte.reglages.Ecrire(Cles::MethodeH, 0);   // the loads are now sessions
+        ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `MethodeH`=0");   // the loads are now sessions
         QCOMPARE(Taux(ecole, "Ben", colonnes), lignes);
 
         Noter(ecole, "Abscence", "Choix", 1, Seance_De("Logique", "S1", "Ben", "08:00"));   // which he has in no week
@@ -500,7 +500,7 @@ private slots:
     void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
     {
         PetiteEcole ecole;
-        ecole.contexte.reglages.Ecrire(Cles::MethodeH, 0);
+        ecole.contexte.base.Ecrire("UPDATE `Etablissement` SET `MethodeH`=0");
         for (int rangee = 1; rangee <= 5; ++rangee) {
             const QString matiere = "Electrotechnique " + QString::number(rangee);
             Poser(ecole.contexte.base, "GI2", "Vendredi" + QString::number(rangee), Seance_De(matiere, "S1", "Zied", "08:00"));

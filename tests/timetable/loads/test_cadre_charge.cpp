@@ -48,7 +48,7 @@ private slots:
         for (const int rang : {2, 6, 7, 9, 11})
             valeurs << g.Texte(QStringLiteral("CTxt1(%1)").arg(rang));
         QCOMPARE(valeurs, QStringList({"6 / 0 / 0", "4 / 2,5 / 6", "4 / 4,5 / 0", "4 / 3,5 / 3", "1,83 / 0 / 0"}));
-        QCOMPARE(g.Compter("Charges", "Nom='Triki' AND Somme=7698.6"), 1);
+        QCOMPARE(g.Compter("Charges"), 0);   // looking stores nothing
 
         g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Grade`=NULL WHERE `Nom`='N''Diaye'");
         g.Choisir("Combo2", "N'Diaye");
@@ -135,7 +135,7 @@ private slots:
         g.Choisir("Combo8", "4");
         QCOMPARE(g.Texte("CTxt1(11)"), "0 / 0,5 / 3");
         QVERIFY(g.Liste().contains("Montant : 4200,000 (brut)"));
-        QCOMPARE(g.contexte.reglages.Lire(Cles::Methode), 4);
+        QCOMPARE(g.Compter("Etablissement", "Methode=4"), 1);   // for every station
         g.Cliquer("Tens");
         g.Cliquer("KiFlaXP6");
         QCOMPARE(g.Compter("Charges"), 2);
@@ -178,7 +178,7 @@ private slots:
         };
         QVERIFY(!tirer(QDialog::Rejected));
         QVERIFY(tirer(QDialog::Accepted));
-        QCOMPARE(g.Liste().size(), 4 + 4);   // the heading, and the Tuesdays of the semester
+        QCOMPARE(g.Liste().size(), 4 + 2);   // the heading, and every other Tuesday of the semester
         QCOMPARE(g.Texte("CTxt1(6)"), "0 / 0,75 / 0");
         g.fenetre->Choisir_Nom("Triki");   // the next memo is his
         QCOMPARE(g.Texte_Choisi(), "Triki");

@@ -108,8 +108,18 @@ private slots:
                                              << "1/1/0";
         QTest::newRow("6, the rest from C") << 6 << "2" << td << "4/2/2"
                                             << "2/0/0";
-        QTest::newRow("no kind of its own") << 4 << "0" << cours << "1/7/0"
-                                            << "0/3/0";
+        QTest::newRow("no kind of its own: hours are hours") << 4 << "0" << cours << "1/7/0"
+                                                             << "0/2/0";
+        QTest::newRow("the same by the kind taught most") << 2 << "0" << cours << "0/0/8"
+                                                          << "0/0/2";
+        QTest::newRow("4, due in practicals") << 4 << "3"
+                                              << "2/1.5/1"
+                                              << "0/0/7"
+                                              << "0/0/1";
+        QTest::newRow("6, practicals and then lectures") << 6 << "3"
+                                                         << "2/1.5/1"
+                                                         << "2/1/4"
+                                                         << "1/1/0";
         QTest::newRow("no kind is named: the overtime alone is paid") << 1 << "" << cours << "7/3/0"
                                                                       << "3/0/0";
         QTest::newRow("the same after a deduction") << 4 << "TD" << cours << "7/3/0"
@@ -156,6 +166,8 @@ private slots:
         Base::Fichier(autre).Ecrire("INSERT INTO `Charges` (`Nom`, `ChargeTC`, `ChargeTTP`) VALUES ('Triki Sami', 1, 2)");
         charges.Choisir_Complement(autre);
         QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "7/4.5/6.5");
+        Base::Fichier(autre).Ecrire("UPDATE `Charges` SET `ChargeAC`=1");   // which it took from here
+        QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/6.5");
         QVERIFY_EXCEPTION_THROWN(charges.Choisir_Complement(base.Chemin()), Erreur);
         QCOMPARE(Texte(charges.Calculer("Triki")[Charge::Annee].effectuee), "6/4.5/4.5");
         QCOMPARE(Nom_Complet_Enseignant("Triki S.", "Sami"), "Triki Sami");
@@ -191,25 +203,37 @@ private slots:
             QStringList({"Charge supplémentaire : 1,833 C + 0 TD + 0 TP     :     1,833/0/0", "Montant : 7698,600 (brut)"}));
     }
 
-    void Stocke_Seulement_Ce_Qui_Differe()
+    void Ramadan_N_Est_Pas_Un_Semestre()
+    {
+        Faculte f;
+        Base& base = f.contexte.base;
+        base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-20', '2026-10-01')");
+        Seine courte = Seance_De("Algèbre", "Amphi", "Triki", "09:00", 60);
+        courte.Poser_Type(1);
+        Poser(base, "GL1 A", "Lundi1", courte, 3);
+        const ChargesEnseignant triki = Charges(f.contexte).Calculer("Triki", {1, 2, 3, Charge::Annee});
+        QCOMPARE(Texte(triki[3].effectuee), "1/0/0");
+        QCOMPARE(Texte(triki[Charge::Annee].effectuee), "4/3.5/3");
+        QCOMPARE(triki[Charge::Annee].Montant, 1.833 * 2800 * 1.5);
+    }
+
+    void Stocke_Une_Ligne_Par_Enseignant()
     {
         Faculte f;
         Base& base = f.contexte.base;
         Charges charges(f.contexte);
         const auto stocker = [&] {
-            const Empreinte avant = base.Marque({"Charges"});
-            TableCharges::Enregistrer_Charge(base, TableCharges::Composer(f.contexte, charges.Calculer("Triki"), Charge::Annee));
-            return base.Marque({"Charges"}) != avant;
+            TableCharges::Enregistrer_Charges(base, {TableCharges::Composer(f.contexte, charges.Calculer("Triki"), Charge::Annee)}, false);
         };
-        QVERIFY(stocker());
-        QVERIFY(!stocker());
+        stocker();
         QCOMPARE(
             Compter(base,
                 "Charges WHERE Nom='Triki' AND GradeL='(A) Assistant' AND ChargeTTD=3.5 AND ChargeTP1=6 AND ChargeTD2=4.5 AND ChargeDue=6 "
                 "AND ChargeSupC=1.833 AND Somme=7698.6 AND Retenue_15=1154.79 AND Montant_Net=6543.81 AND Nom_Ar='التريكي سامي'"),
             1);
+        QCOMPARE(Compter(base, "Charges WHERE Calcul=date('now', 'localtime') AND Periode=0"), 1);
         base.Ecrire("UPDATE `Enseignant` SET `Zone`=1");
-        QVERIFY(stocker());
+        stocker();
         QCOMPARE(Compter(base, "Charges"), 1);
         QCOMPARE(Compter(base, "Charges WHERE Somme=5132.4"), 1);
     }

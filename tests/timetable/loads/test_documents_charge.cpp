@@ -52,7 +52,7 @@ void Vivre(Base& base)
     base.Ecrire("INSERT INTO `AbsenceG` (`Seance`, `Salle`, `Jour`, `Enseignant2`) VALUES ('Lundi1', 'Amphi', '2026-10-05', 'Triki')");
     base.Ecrire("INSERT INTO `Etudiant` (`CIN_Passeport`, `Nom`, `Classe`) VALUES ('1', 'Seul', 'GL1 A')");
     base.Ecrire(
-        "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('Seul', 'GL1 A', '2026-10-05', '08:00'), ('Seul', 'GL1 A', '2026-10-03', '10:00')");
+        "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('Seul', 'GL1 A', '2026-10-05', '08:00'), ('GL1 B', 'GL1 B', '2026-10-05', '08:00'), ('Seul', 'GL1 A', '2026-10-03', '10:00')");
     Seine seine = Seance_De("Réseaux", "S1", "Triki", "10:00");
     seine.Poser_Type(3);
     for (const auto& [classe, date] :
@@ -128,7 +128,7 @@ private slots:
         TirageCharges tirage(b.contexte, b.charges, {.details = true, .pdf = true});
         tirage.Tirer("Triki");
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.doc" + x)), "document" + x);
-        for (const char* attendu : {"Mr Triki Sami", "0|1|2|3", "4 2,5 6 4 5,5 0 4 4 3", "GL1 02 Algèbre 3 0 0 0 0 0",
+        for (const char* attendu : {"Mr Triki Sami", "01234567890123456789", "4 2,5 6 4 5,5 0 4 4 3", "GL1 02 Algèbre 3 0 0 0 0 0",
                  "GL1 A 02 Logique 0 0 0 0 4,5 0", "Semestre 2 : 1", "GL1 Un compilateur N'Diaye", "Montant : 9101,400"})
             QVERIFY2(page.contains(attendu), attendu);
 
@@ -166,8 +166,63 @@ private slots:
         b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
         b.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, false);
         const QStringList deux_jours = lignes({{2026, 10, 5}, {2026, 10, 6}});
-        QCOMPARE(deux_jours.size(), 3);
+        QCOMPARE(deux_jours.size(), 2);   // Tuesday's first session is that of week A
         QVERIFY(deux_jours[0].endsWith("\t0\t1\t0\t0\tAbsence Col."));
+    }
+
+    void Ce_Que_Le_Releve_Paie_data()
+    {
+        QTest::addColumn<QString>("sql");
+        QTest::addColumn<QDate>("lundi");
+        QTest::addColumn<QString>("attendu");   // from Monday to Wednesday
+        const QDate a(2026, 9, 28), b(2026, 10, 5);
+        const QString mardi_a = "29 Logique 1.5 TD, 29 Réseaux 3 TP", mercredi_a = ", 30 Analyse 2 C";
+        const QString semaine_a = mardi_a + mercredi_a, semaine_b = "05 Algèbre 3 C, 06 Réseaux 3 TP, 07 Analyse 2 TD";
+        const QString rattrapage
+            = "INSERT INTO `Ratrap` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`, `DateX`) VALUES ";
+        QTest::newRow("week A") << "" << a << "28 Algèbre 3 C, " + semaine_a;
+        QTest::newRow("week B: its subject and its type") << "" << b << semaine_b;
+        QTest::newRow("he missed it, and made it up")
+            << "INSERT INTO `Abscence` (`Classe`, `Seance`, `Enseignant1`, `DateX`) VALUES ('GL1 A', 'Lundi1', 'Triki', '2026-09-28');"
+                + rattrapage + "('GL1 A', 'Mercredi5', 'Algèbre', 'Triki', '17:00', 180, 1, '2026-09-30')"
+            << a << "28 Algèbre 0 C Absent, " + semaine_a + ", 30 Algèbre 3 C Rattrapage";
+        QTest::newRow("a test in its place is one session") << rattrapage
+                + "('GL1 A', 'Lundi1', 'Algèbre', 'Triki', '08:00', 120, 1, '2026-09-28'), "
+                  "('GL1 B', 'Lundi1', 'Algèbre', 'Triki', '08:00', 120, 1, '2026-09-28')"
+                                                            << a << semaine_a + ", 28 Algèbre 2 C Rattrapage";
+        QTest::newRow("Ramadan takes its days")
+            << "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', '2026-09-29', '2026-10-08');"
+               "INSERT INTO `Emplois` (`Classe`, `Seance`, `Tranche`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`) VALUES "
+               "('GL1 A', 'Mardi1', 3, 'Droit', 'Triki', '09:00', 60, 1)"
+            << a << "28 Algèbre 3 C, 29 Droit 1 C";
+        QTest::newRow("one of two classes has come")
+            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00')" << a
+            << "28 Algèbre 3 C, " + semaine_a;
+        QTest::newRow("neither has")
+            << "INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `HeureD`) VALUES ('GL1 A', 'GL1 A', '2026-09-28', '08:00'), "
+               "('GL1 B', 'GL1 B', '2026-09-28', '08:00')"
+            << a << "28 Algèbre 0 C Absence Col., " + semaine_a;
+    }
+    void Ce_Que_Le_Releve_Paie()
+    {
+        QFETCH(QString, sql);
+        QFETCH(QDate, lundi);
+        Bureau b;
+        b.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
+        b.contexte.reglages.Ecrire(Cles::Absence_Globale_Reelle, false);
+        for (const QString& ordre : sql.split(';', Qt::SkipEmptyParts))
+            b.contexte.base.Ecrire(ordre);
+        QStringList lignes;
+        for (const SeanceTenue& s : Releves(b.contexte, {lundi, lundi.addDays(2)}, Charge::Annee).Etablir(b.charges.Dossier("Triki")))
+            lignes << QStringLiteral("%1 %2 %3 %4 %5")
+                          .arg(s.date.toString("dd"), s.matiere)
+                          .arg(s.Heures())
+                          .arg(s.conversion.C > 0       ? "C"
+                                  : s.conversion.TD > 0 ? "TD"
+                                                        : "TP",
+                              s.Texte_Marque())
+                          .trimmed();
+        QTEST(lignes.join(", "), "attendu");
     }
 
     void Memoire_D_Honoraires()
@@ -218,7 +273,7 @@ private slots:
         QVERIFY(b.Texte(classeur, "classeur_ar").contains("7698.600"));
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar");
         QVERIFY(page.contains("7698.600"));
-        QVERIFY(page.contains("0|1|2|3"));   // an account number runs from the left
+        QVERIFY(page.contains("01234567890123456789"));   // an account number runs from the left
         QVERIFY(b.Texte(Classeur(b.Fichier("P1/Emplois/Enseignants/Honoraires/Triki.xlsx")), "memoire_ar").contains("26/09/2026"));
     }
 };

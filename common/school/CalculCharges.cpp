@@ -1,0 +1,28 @@
+#include "common/school/CalculCharges.h"
+
+#include "common/run/Cles.h"
+#include "common/tables/Schema.h"
+
+namespace
+{
+constexpr Cle<int> Difference_Ens_Cl{u"Difference_Ens_Cl", 0};
+}
+
+CalculCharges CalculCharges::Lire(const Base& base, const Reglages& reglages)
+{
+    const Lignes lignes = base.Lire("SELECT * FROM `Etablissement` ORDER BY rowid LIMIT 1");
+    const auto lire = [&](const QString& colonne, int sinon) {
+        return !lignes.Vide() && lignes.Contient(colonne) && !lignes[0].Nulle(colonne) ? lignes[0].Entier(colonne) : sinon;
+    };
+    return {
+        .Methode = lire("Methode", reglages.Lire(Cles::Methode)),
+        .En_Heures = lire("MethodeH", reglages.Lire(Cles::MethodeH)) != 0,
+        .Difference = lire("Difference_Ens", reglages.Lire(Difference_Ens_Cl)) != 0,
+    };
+}
+
+void CalculCharges::Enregistrer(Base& base) const
+{
+    Schema::Assurer(base, "Etablissement");   // an older file lacks these columns
+    base.Ecrire("UPDATE `Etablissement` SET `Methode`=?, `MethodeH`=?, `Difference_Ens`=?", {Methode, int(En_Heures), int(Difference)});
+}

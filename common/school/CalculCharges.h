@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/Base.h"
+#include "platform/Reglages.h"
+
+// How the study office computes loads: a choice of the timetable file, the same at every station.
+struct CalculCharges
+{
+    int Methode = 1;           // of the overtime: a HeuresSup::Methode
+    bool En_Heures = true;     // else in standard sessions
+    bool Difference = false;   // a session of every other week counts in full
+
+    // The settings of the station tell what an older file doesn't.
+    static CalculCharges Lire(const Base& base, const Reglages& reglages);
+    void Enregistrer(Base& base) const;   // not inside a transaction
+};
