@@ -135,14 +135,16 @@ QString Odf::Styles::Papier(bool paysage, Aspect::Attributs options, bool numero
         {"style:print-orientation", paysage ? "landscape" : "portrait"}});
     for (const char* marge : {"fo:margin-top", "fo:margin-bottom", "fo:margin-left", "fo:margin-right"})
         options[marge] = Mm(10);
-    const QString pied = Element("style:footer-style", {}, Element("style:header-footer-properties", {{"fo:min-height", Mm(6)}}));
-    automatiques
-        += Element("style:page-layout", {{"style:name", nom}}, Element("style:page-layout-properties", options) + (numerotee ? pied : ""));
+    QString pied = Element("style:footer", {{"style:display", "false"}}), hauteur_pied;
+    if (numerotee) {
+        const QString lettres = Nommer("text", Element("style:text-properties", {{"fo:color", "#606060"}, {"fo:font-size", "8pt"}}));
+        const QString numero = "<text:page-number>1</text:page-number> / <text:page-count>1</text:page-count>";
+        pied = Element("style:footer", {}, Element("text:p", {}, Element("text:span", {{"text:style-name", lettres}}, numero)));
+        hauteur_pied = Element("style:footer-style", {}, Element("style:header-footer-properties", {{"fo:min-height", Mm(6)}}));
+    }
+    automatiques += Element("style:page-layout", {{"style:name", nom}}, Element("style:page-layout-properties", options) + hauteur_pied);
     pages += Element("style:master-page", {{"style:name", nom}, {"style:page-layout-name", nom}},
-        Element("style:header", {{"style:display", "false"}})
-            + (numerotee
-                    ? "<style:footer><text:p><text:page-number>1</text:page-number> / <text:page-count>1</text:page-count></text:p></style:footer>"
-                    : Element("style:footer", {{"style:display", "false"}})));
+        Element("style:header", {{"style:display", "false"}}) + pied);
     return nom;
 }
 
