@@ -29,7 +29,9 @@ QString Joindre(QStringList parties, const QString& lien)
 
 QString Periode(const Textes& textes, const EmploiMontre& emploi)
 {
-    const size_t nombre = emploi.Tranches().size();
+    const size_t nombre = Calendrier::Semestres(emploi.Tranches()).size();
+    if (!emploi.Tranches().empty() && emploi.Tranche().Est_Ramadan())
+        return emploi.Tranche().Nom_Montre(textes.Mode_Arabe());
     return nombre <= 1 ? QString()
                        : textes.Traduire_Mot(nombre == 3 ? "Trimestre" : "Semestre") + " : " + QString::number(emploi.vue.tranche);
 }

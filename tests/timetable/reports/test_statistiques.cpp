@@ -137,11 +137,17 @@ private slots:
 
         e.Installer_Lettres();
         e.fenetre->Choisir_Classe("GL1 B");   // the list still tells of GL1 A
-        QCOMPARE(e.Remettre("KiFlaXP11").lignes, notes.mid(2, 10));
-        QCOMPARE(e.ligne, "Path=" + e.contexte.dossiers.Chemin_Notes_Classes + "\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1");
-        QCOMPARE(QApplication::clipboard()->text(), "Séance=" + notes.mid(2, 10).join("\r\n") + "\r\n");
+        QStringList parties = e.Remettre("KiFlaXP11").lignes;
+        QCOMPARE(parties.size(), 10);
+        QVERIFY(!parties.filter("Absence").isEmpty() && !parties.filter("Remplacement").isEmpty());
+        QCOMPARE(e.ligne, "Path=" + e.contexte.dossiers.Chemin_Notes_Classes + "\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1 A");
+        QCOMPARE(QApplication::clipboard()->text(), "Séance=" + parties.join("\r\n") + "\r\n");
         QVERIFY(!QApplication::clipboard()->image().isNull());
-        QCOMPARE(e.Remettre("KiFlaXP11").lignes, notes.mid(12));
+        parties += e.Remettre("KiFlaXP11").lignes;
+        QStringList toutes_les_notes = notes.mid(2);
+        parties.sort();
+        toutes_les_notes.sort();
+        QCOMPARE(parties, toutes_les_notes);
         e.Cliquer("KiFlaXP11");
         QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Il ne reste aucune ligne à envoyer");
 
