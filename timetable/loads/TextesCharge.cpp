@@ -100,18 +100,18 @@ QString TextesCharge::Par_Genre(const Repartition& heures) const
 
 QString TextesCharge::Par_Type(const DossierCharge& dossier, const Charge& charge) const
 {
-    QString comptees = textes.Texte(Numerote::Dont), ponderees = QStringLiteral(" ");
+    QString comptees = textes.Texte(Numerote::Dont), ponderees;
     double total_pondere = 0;
     for (int type = 1; type <= TypesSeance::nombre; ++type) {
         const double heures = charge.Heures_Type[size_t(type)], poids = heures * dossier.types[type].coefficient;
         if (heures == 0)
             continue;
         comptees += ' ' + Nombre(heures) + textes.Texte(Numerote::Heures_De) + ' ' + Type(dossier, type);
-        ponderees += ' ' + Nombre(poids) + textes.Texte(Numerote::Equivalent) + ' ' + Type(dossier, type);
+        ponderees += ' ' + Nombre(poids) + textes.Texte(Numerote::Equivalent) + Type(dossier, type);
         total_pondere += poids;
     }
     const double total = std::accumulate(charge.Heures_Type.begin(), charge.Heures_Type.end(), 0.0);
-    return Nombre(total) + comptees + " = " + ponderees + "     :       " + Nombre(total_pondere) + textes.Texte(Numerote::Ponderees);
+    return Nombre(total) + comptees + " =" + ponderees + "     :       " + Nombre(total_pondere) + textes.Texte(Numerote::Ponderees);
 }
 
 QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& charge) const

@@ -385,7 +385,8 @@ private slots:
         const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, de_ben);
         QCOMPARE(rapport.Sous_Titre, QString("Mr Ben - Assistant permanent"));
         QVERIFY2(
-            rapport.Note_Rapport.startsWith("\nCharge = 6") && !rapport.Note_Rapport.contains("Montant"), qPrintable(rapport.Note_Rapport));
+            rapport.Note_Rapport.startsWith("\nCharge par type (somme des semestres) : 6") && !rapport.Note_Rapport.contains("Montant"),
+            qPrintable(rapport.Note_Rapport));
         QCOMPARE(Construire_Rapport(ecole.contexte, taux)->Entete_Taux, QString("|S1P|S1R|S2P|S2R"));
         QCOMPARE(Construire_Rapport(ecole.contexte, taux)->Note_Rapport, QString());
     }

@@ -103,7 +103,7 @@ private slots:
                 QCOMPARE(colonnes[c].nom, table.colonnes[c].nom);
         }
         QCOMPARE(base.Colonnes("Enseignant").back().nom, "Surnom");
-        QCOMPARE(base.Colonnes("Charges").back().nom, "ChargeTP2");   // two semesters
+        QVERIFY(base.Colonne_Existe("Charges", "ChargeTP2") && !base.Colonne_Existe("Charges", "ChargeC3"));   // two semesters
         QCOMPARE(base.Lire("SELECT count(*) FROM SCategorieM")[0].Entier(0), 16);
         QCOMPARE(base.Lire("SELECT min(Ident) FROM Type_Etab")[0].Texte(0), "0");
 
