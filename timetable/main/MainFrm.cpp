@@ -30,7 +30,7 @@ namespace
 constexpr int attente_connexion_ms = 500;
 constexpr int placement_ms = 100;
 constexpr int barre_titre = 29;      // of a window below the bar that has not opened yet
-constexpr int ouverture_ms = 3000;   // until then it is the desktop that maximises a window, not the user
+constexpr int ouverture_ms = 2000;   // until then it is the desktop that maximises a window, not the user
 
 // In a school and in higher education, in the order of Langue.
 constexpr const char* legendes_etudiants[2][3] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
@@ -276,7 +276,7 @@ void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
         [this, ouverture = QDeadlineTimer(ouverture_ms), reprise = false](Qt::WindowState etat) mutable {
             if (!fenetre)
                 return;
-            if (etat == Qt::WindowMaximized && !ouverture.hasExpired()) {
+            if (etat == Qt::WindowMaximized && !fenetre->isMaximized() && !ouverture.hasExpired()) {
                 reprise = true;
                 QTimer::singleShot(placement_ms, fenetre, &QWidget::showNormal);   // the widget hears of its state after this signal
             } else if (etat == Qt::WindowNoState && std::exchange(reprise, false))
