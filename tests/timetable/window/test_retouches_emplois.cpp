@@ -278,6 +278,54 @@ private slots:
         QCOMPARE(stockees(), 2);
     }
 
+    // Whatever else can be pressed or chosen in the window while an edit waits: the edit is still there afterwards.
+    void Aucune_Autre_Commande_Ne_Perd_Une_Retouche()
+    {
+        QTimer refus;   // of every dialog and menu that opens
+        connect(&refus, &QTimer::timeout, [] {
+            if (QWidget* ouvert = QApplication::activePopupWidget())
+                ouvert->close();
+            else if (QWidget* dialogue = QApplication::activeModalWidget())
+                dialogue->close();
+        });
+        for (const bool rattrapages : {false, true}) {
+            refus.stop();
+            FenetreEmplois poste(rattrapages, [](Contexte& contexte) { Poser(contexte); });
+            poste.contexte.utilisateur = {"Bureau", Utilisateur::Etendu, 5, {}};   // or the reports would ask for a login
+            const Semaine& semaine = poste.fenetre->Montre().semaine;
+            if (rattrapages)
+                Dans(
+                    "XSaisie", [&] { poste.Glisser("Seance1(0)", "Seance3(1)"); }, [](QWidget* saisie) { Cliquer(saisie, "KiflaXP1"); });
+            else
+                poste.Glisser("Seance1(0)", "Seance3(1)");
+            refus.start(10);
+            const size_t attendues = semaine.a_ecrire.size();
+            QVERIFY(attendues > 0);
+            const auto verifier = [&](const QString& acte) {
+                QVERIFY2(poste.fenetre->Changed() && semaine.a_ecrire.size() == attendues, qPrintable(acte));
+                QCOMPARE((semaine[Position{3, 2}].Matiere), "Analyse");
+            };
+            for (QAbstractButton* bouton : poste.fenetre->findChildren<QAbstractButton*>()) {
+                const QString nom = bouton->objectName();
+                if (!bouton->isVisible() || !bouton->isEnabled() || nom == "Valider" || nom == "KiFlaXP1")
+                    continue;
+                bouton->click();
+                verifier(nom);
+            }
+            for (QComboBox* liste : poste.fenetre->findChildren<QComboBox*>()) {
+                if (!liste->isVisible() || !liste->isEnabled())
+                    continue;
+                liste->setCurrentIndex((liste->currentIndex() + 1) % std::max(1, liste->count()));
+                verifier(liste->objectName());
+            }
+            for (int touche = Qt::Key_F1; touche <= Qt::Key_F12; ++touche)
+                for (const Qt::KeyboardModifiers avec : {Qt::NoModifier, Qt::ShiftModifier, Qt::ControlModifier}) {
+                    QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key(touche), avec);
+                    verifier(QKeySequence(touche | int(avec)).toString());
+                }
+        }
+    }
+
     void Toute_Retouche_Peut_S_Annuler()
     {
         FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
