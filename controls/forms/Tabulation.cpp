@@ -29,7 +29,7 @@ void Relever(const QLayout* disposition, QWidgetList& controles)
 
 void Ordonner_Tabulation(QWidget* partie)
 {
-    QWidgetList controles;
+    QWidgetList controles{partie};   // which may have the focus itself
     Relever(partie->layout(), controles);
     for (qsizetype rang = 1; rang < controles.size(); ++rang)
         QWidget::setTabOrder(controles[rang - 1], controles[rang]);

@@ -31,6 +31,7 @@ PanneauRapport::PanneauRapport(const Contexte& contexte, QWidget& fenetre, QWidg
     : QFrame(&fenetre), DColonne(Nomme<QCheckBox>("DColonne", "2 Colonnes")), Formatage(Nomme<QCheckBox>("Formatage", "Formatage")),
       contexte(contexte), grille(grille)
 {
+    setFocusPolicy(Qt::ClickFocus);   // Tab goes on from there to its controls
     setObjectName("Frame5");
     setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
     setFrameShape(StyledPanel);

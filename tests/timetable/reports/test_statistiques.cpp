@@ -68,6 +68,13 @@ private slots:
         Dans(
             "frmLogin", [&] { e.Cliquer("Statis"); }, Renoncer);
         QVERIFY(e.Panneau().isVisible() && !e.Panneau().Droit_Charges());
+        // Tab comes first to the choices over the list, which were added last.
+        QStringList atteints;
+        while (!atteints.contains("TAnnée") && atteints.size() < 40) {
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            atteints << QApplication::focusWidget()->objectName();
+        }
+        QVERIFY2(atteints.size() < 4, qPrintable(atteints.join(' ')));
         for (const auto& [niveau, droit] : {std::pair{1, true}, {2, false}}) {
             e.contexte.Connecter({"Quelqu'un", Utilisateur::Etendu, niveau, {}});
             QCOMPARE(e.Panneau().Droit_Charges(), droit);
