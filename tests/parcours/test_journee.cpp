@@ -103,7 +103,8 @@ private slots:
             (QStringList{"GL2 Jeudi1 Analyse", "GL2 Lundi1 Analyse", "GL2 Lundi2 Chimie", "GL2 Mardi1 Sport", "GL2 Mercredi2 Chimie",
                 "GL2 Vendredi4 Droit", "GL3 Mardi2 Droit"}));
         QCOMPARE(base.Lire("SELECT `MatièreB` FROM `Emplois` WHERE `Seance`='Jeudi1'")[0].Texte(0), "Chimie");
-        QCOMPARE(reponses.dites.size(), 1);
+        QCOMPARE(reponses.dites.size(), 2);
+        QCOMPARE(reponses.dites[1], "Annuler les 2 modifications de cette semaine ?");
 
         Bureau autre;
         emplois = autre.Ouvrir("KiFlaXP6", "Emploi2");
