@@ -30,12 +30,6 @@ namespace
 {
 constexpr int largeur_options = 480;   // pixels
 constexpr int entre_evenements = 50;   // milliseconds of long work between two looks at "Annuler"
-
-QString Question_Du_Bilan(const Textes& textes)
-{
-    return textes.Traduire_Mot(" Avant de Procéder au Calcul  du Bilan ")
-        + textes.Traduire_Mot("il faut lancer au moins une fois le Calcul des Charges dans Trevalmora. \n Faut il Continuer ? Oui ou Non");
-}
 }
 
 Choix::Choix(Contexte& contexte)
@@ -102,13 +96,9 @@ void Choix::Valider()
 {
     Demande demande = options->Demandee();
     Verifier_Droit(contexte, demande.code);
-    if (demande.code == Code::Bilan_Enseignant && !Messages::Demander(this, Question_Du_Bilan(contexte.textes)))
-        return;
     if (demande.code == Code::Matieres && demande.matieres.lesquelles == ChoixMatieres::Distribuees)
         Gr_Classe = demande.generales.Par_Categorie;
     demande.generales.Gr_Classe = Gr_Classe;
-    if (Degroupe(demande))
-        generales->Degrouper();
 
     const std::vector<Demande> demandes = options->Pour_Tous() ? Tournee(contexte, demande) : std::vector{demande};
     if (demandes.empty())

@@ -1,5 +1,6 @@
 #include "report/chooser/OptionsGenerales.h"
 
+#include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
 #include "report/main/Cles.h"
 
@@ -98,9 +99,11 @@ void OptionsGenerales::Choisir_Un_Semestre()
     Check1->setChecked(false);
 }
 
-void OptionsGenerales::Degrouper()
+void OptionsGenerales::Suivre_Date(const QDate& jour)
 {
-    Chk_Group->setChecked(false);
+    const QSignalBlocker silence(this);   // the date is not to follow in its turn
+    if (const int rang = Combo9->findData(Calendrier::Periode_De(Calendrier::Tranches(contexte.base), jour)); rang >= 0)
+        Combo9->setCurrentIndex(rang);
 }
 
 void OptionsGenerales::Enregistrer()

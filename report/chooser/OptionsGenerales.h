@@ -20,8 +20,8 @@ public:
     void Lire(Demande& demande) const;
 
     void Choisir_Un_Semestre();
-    void Degrouper();
-    void Enregistrer();   // the settings that were changed
+    void Suivre_Date(const QDate& jour);   // to its semester, if it has one
+    void Enregistrer();                    // the settings that were changed
 
 signals:
     void Departement_Change();

@@ -1,5 +1,6 @@
 #include "report/chooser/PanneauOptions.h"
 
+#include "common/school/Calendrier.h"
 #include "common/sessions/TypesSeance.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
@@ -69,7 +70,7 @@ QRadioButton* Radio(const char* nom, const char* texte, bool choisi = false)
 }
 }
 
-PanneauOptions::PanneauOptions(Contexte& contexte, const OptionsGenerales& generales)
+PanneauOptions::PanneauOptions(Contexte& contexte, OptionsGenerales& generales)
     : contexte(contexte), generales(generales), rangees(new QFormLayout(this))
 {
     setObjectName("Options");
@@ -223,7 +224,10 @@ void PanneauOptions::Relier_Controles()
     Relier(OptEtude, &QRadioButton::toggled, this, actualiser);
     Relier(Check2, &QCheckBox::toggled, this, actualiser);
     Relier(ChK_Mail, &QCheckBox::toggled, this, actualiser);
-    Relier(Text1, &QDateEdit::dateChanged, this, actualiser);
+    Relier(Text1, &QDateEdit::dateChanged, this, [this] {
+        Suivre_Date();
+        Actualiser();
+    });
     Relier(Combo3, &QComboBox::currentIndexChanged, this, [this](int rang) {
         Chk_MatOnly->setChecked(rang == ChoixMatieres::Non_Enseignees);
         Actualiser();
@@ -241,6 +245,7 @@ void PanneauOptions::Choisir_Rapport(Code choisi)
         CbNotes->setCurrentIndex(int(*sorte));
         Fixer_Periode();
     }
+    Suivre_Date();
     contenu_combo11 = 0;   // the department may be another
     Remplir_Entrees();
     Choisir_Entree();
@@ -277,9 +282,22 @@ void PanneauOptions::Choisir_Entree()
     Actualiser();
 }
 
+// The lessons of a day are those of its semester.
+void PanneauOptions::Suivre_Date()
+{
+    if (Fiche_De(code).Offre(Option::Jour))
+        generales.Suivre_Date(Text1->date());
+}
+
 void PanneauOptions::Fixer_Periode()
 {
     const Demande demande = Demandee();
+    if (Fiche_De(code).Offre(Option::Jour)) {
+        const std::optional<Periode> semestre = Dates_Tranche(contexte, demande.Numero_Tranche);
+        if (semestre && Calendrier::Periode_De(Calendrier::Tranches(contexte.base), Text1->date()) != demande.Numero_Tranche)
+            Text1->setDate(semestre->debut);
+        return;
+    }
     const Periode periode = Dates_Periode(contexte, demande.sorte, demande.periode, demande.Numero_Tranche);
     Text1->setDate(periode.debut);
     Text2->setDate(periode.fin);

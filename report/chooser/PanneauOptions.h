@@ -22,7 +22,7 @@ class OptionsGenerales;
 class PanneauOptions : public QGroupBox
 {
 public:
-    PanneauOptions(Contexte& contexte, const OptionsGenerales& generales);
+    PanneauOptions(Contexte& contexte, OptionsGenerales& generales);
 
     void Choisir_Rapport(Code code);   // its list is filled anew
     void Fixer_Periode();              // the dates, by the kind of period
@@ -44,10 +44,11 @@ private:
     void Lire_Choix(Demande& demande) const;
     void Remplir_Entrees();
     void Choisir_Entree();
+    void Suivre_Date();
     void Actualiser();
 
     Contexte& contexte;
-    const OptionsGenerales& generales;
+    OptionsGenerales& generales;
     Code code = Code::Tous_Enseignants;
     QFormLayout* rangees;
     std::vector<unsigned> options_rangees;   // a row shows when one of its options does

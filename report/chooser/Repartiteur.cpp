@@ -172,6 +172,9 @@ private:
     void Des_Charges()
     {
         rapport.rangees = Liste_Charges(contexte, generales, {fiche.statut, demande.grade, demande.Supplementaires});
+        rapport.Note_Rapport = Note_Calcul(contexte, rapport.rangees);
+        if (rapport.rangees.lignes.empty() && contexte.base.Lire("SELECT 1 FROM `Charges` LIMIT 1").Vide())
+            rapport.Note_Rapport = Note_Sans_Charge(contexte, contexte.textes.Traduire_Mot("Aucune charge n'est calculée."));
         rapport.Paysage = true;
         Titrer(rapport.Titre + Titre_Departement());
     }

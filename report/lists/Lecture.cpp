@@ -21,6 +21,16 @@ QString SeanceLue::Horaire() const
     return horaire && !seine[Seine::Duree].isEmpty() ? debut + " - " + Texte_Minutes(horaire->fin()) : debut;
 }
 
+unsigned SeanceLue::Blocs_De(const QString& enseignant) const
+{
+    unsigned blocs = 0;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        for (int rang = 0; rang < 3; ++rang)
+            if (A_Matiere(bloc) && Base::Egaux(seine.Enseignant(bloc, rang), enseignant))
+                blocs |= 1u << bloc;
+    return blocs;
+}
+
 std::vector<SeanceLue> Lecture::Seances(Table table, const Condition& condition) const
 {
     const QString nom = table == Emplois ? "Emplois" : table == Abscence ? "Abscence" : "Ratrap";

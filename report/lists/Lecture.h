@@ -17,7 +17,8 @@ struct SeanceLue
 
     // A blank stands for no subject in the first block only.
     bool A_Matiere(int bloc) const { return !seine.Matiere(bloc).isEmpty() && (bloc > 0 || seine.Matiere() != u" "); }
-    QString Horaire() const;   // "08:30 - 10:00"; the start alone when the end cannot be told
+    QString Horaire() const;                              // "08:30 - 10:00"; the start alone when the end cannot be told
+    unsigned Blocs_De(const QString& enseignant) const;   // a bit for each block that he has
 };
 
 // Who teaches a class at a place of the week.

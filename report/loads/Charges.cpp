@@ -1,14 +1,52 @@
 #include "report/loads/Charges.h"
 
+#include "common/output/ListeRapport.h"
+#include "common/run/Numerotes.h"
 #include "platform/Erreur.h"
 #include "report/lists/Enseignants.h"
 #include "report/lists/Lecture.h"
+#include "report/lists/Recherches.h"
+#include "report/main/Vocabulaire.h"
+
+#include <set>
 
 namespace Rapports
 {
 namespace
 {
 const QString avant_grade = QStringLiteral("  - ");   // in the heading of a block
+
+// A teacher must not be shown, or sent, what another timetable, or an earlier one, says of him.
+Contenu::Provenance Verifier_Provenance(const Contexte& contexte, const QStringList& lignes)
+{
+    const Textes& textes = contexte.textes;
+    const std::optional<Contenu::Provenance> provenance = Contenu::Lire_Provenance(lignes);
+    if (!provenance)
+        throw Erreur(textes.Traduire_Mot("Le fichier exporté n'est pas une liste de charges, ou il vient d'une version antérieure."));
+    if (!Base::Egaux(provenance->emploi, Contenu::Provenance::De(contexte).emploi))
+        throw Erreur(textes.Traduire_Mot("La liste exportée est celle d'un autre emploi : %1").arg(provenance->emploi));
+    if (lignes.first() != provenance->Titre(textes.Texte(Numerote::Titre_Charges)))
+        throw Erreur(textes.Traduire_Mot("La liste exportée est dans une autre langue."));
+    return *provenance;
+}
+
+// The list cannot tell apart who has the same title and the same Arabic name: neither gets the fees of the other.
+bool A_Un_Homonyme(const Contexte& contexte, const QString& enseignant)
+{
+    const QString cle = Contenu::Cle(contexte, enseignant);
+    return std::ranges::any_of(Noms_Distincts(Lecture(contexte, {}).Colonne("Enseignant", "Nom")),
+        [&](const QString& autre) { return !Base::Egaux(autre, enseignant) && Contenu::Cle(contexte, autre) == cle; });
+}
+
+std::optional<Contenu::Bloc> Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue)
+{
+    const auto entete = std::ranges::find_if(lignes, [&](const QString& ligne) { return ligne.startsWith(cle + avant_grade); });
+    if (entete != lignes.end())
+        return Contenu::Trouver_Bloc(lignes.mid(entete - lignes.begin()), cle, langue);
+    // A heading may lack the grade. But where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
+    const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle, langue);
+    return bloc && !bloc->entete.contains(avant_grade) ? bloc : std::nullopt;
+}
 }
 
 Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, const ChoixCharges& choix)
@@ -33,61 +71,49 @@ Rangees Liste_Charges(const Contexte& contexte, const Generales& generales, cons
     return charges;
 }
 
+QString Note_Calcul(const Contexte& contexte, const Rangees& charges)
+{
+    if (charges.lignes.empty())
+        return {};
+    const int calcul = charges.Colonne("Calcul"), periode = charges.Colonne("Periode");
+    std::set<QDate> jours;
+    std::set<int> periodes;
+    for (const QVariantList& ligne : charges.lignes) {
+        jours.insert(ligne[calcul].toDate());
+        periodes.insert(ligne[periode].toInt());
+    }
+    if (!jours.begin()->isValid())   // rows of an earlier version
+        return Mot_Rapport(contexte, "Certaines charges datent d'une version antérieure : refaites la liste des charges.");
+    QStringList noms;
+    for (const int numero : periodes)
+        noms << (numero == 0 ? Mot_Rapport(contexte, "Toute l'Année") : Nom_Tranche(contexte, numero));
+    const QString quand
+        = *jours.begin() == *jours.rbegin() ? Texte_Date(*jours.begin()) : Texte_Date(*jours.begin()) + " - " + Texte_Date(*jours.rbegin());
+    return Mot_Rapport(contexte, "Charges calculées le : %1 (%2)").arg(quand, noms.join(", "));
+}
+
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)
 {
-    ChargeIndividuelle charge{Rangees::Vides("chargeu"), Contenu::Cle(contexte, enseignant), Note_Sans_Charge(contexte, {})};
-    std::optional<Contenu::Bloc> bloc;
+    const QString cle = Contenu::Cle(contexte, enseignant);
+    ChargeIndividuelle charge{Rangees::Vides("chargeu"), cle, {}};
     try {
-        const ListeExportee liste(contexte);
-        bloc = liste.Bloc(enseignant);
-        if (liste.Confondu(enseignant))
-            charge.Note_Rapport = Note_Confondus(contexte, {enseignant});
+        const QStringList lignes = Contenu::Lire();
+        const Contenu::Provenance provenance = Verifier_Provenance(contexte, lignes);
+        if (A_Un_Homonyme(contexte, enseignant))
+            throw Erreur(
+                contexte.textes.Traduire_Mot("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignant));
+        const std::optional<Contenu::Bloc> bloc = Trouver_Bloc(lignes, cle, contexte.textes.langue);
+        if (!bloc)
+            throw Erreur(contexte.textes.Traduire_Mot("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
+        charge.Sous_Titre = bloc->entete;
+        for (const Contenu::Bloc::Detail& detail : bloc->details)
+            charge.rangees.Ajouter({detail.periode, detail.seance, detail.classe, detail.nature, detail.matiere});
+        charge.Note_Rapport = '\n' + bloc->resume.join('\n') + '\n'
+            + Mot_Rapport(contexte, "Charges calculées le : %1 (%2)").arg(Texte_Date(provenance.date), provenance.emploi);
     } catch (const Erreur& erreur) {
         charge.Note_Rapport = Note_Sans_Charge(contexte, erreur.Texte());
     }
-    if (!bloc)
-        return charge;
-
-    charge.Sous_Titre = bloc->entete;
-    for (const Contenu::Bloc::Detail& detail : bloc->details)
-        charge.rangees.Ajouter({detail.periode, detail.seance, detail.classe, detail.nature, detail.matiere});
-    if (!bloc->resume.isEmpty())
-        charge.Note_Rapport = '\n' + bloc->resume.join('\n') + '\n';
     return charge;
-}
-
-ListeExportee::ListeExportee(const Contexte& contexte) : contexte(contexte), lignes(Contenu::Lire())
-{
-    for (qsizetype i = lignes.size() - 1; i >= 0; --i)
-        if (const qsizetype fin = lignes[i].indexOf(avant_grade); fin > 0)
-            entetes.insert(lignes[i].left(fin), i);   // the first block of a name stays
-    for (const QString& nom : Noms_Distincts(Lecture(contexte, {}).Colonne("Enseignant", "Nom")))
-        ++porteurs[Contenu::Cle(contexte, nom)];
-}
-
-bool ListeExportee::Confondu(const QString& enseignant) const
-{
-    return porteurs.value(Contenu::Cle(contexte, enseignant)) > 1;
-}
-
-std::optional<Contenu::Bloc> ListeExportee::Bloc(const QString& enseignant) const
-{
-    if (Confondu(enseignant))
-        return {};
-    const QString cle = Contenu::Cle(contexte, enseignant);
-    if (const qsizetype debut = entetes.value(cle, -1); debut >= 0) {
-        const auto premiere = lignes.begin() + debut;
-        return Contenu::Trouver_Bloc(QStringList(premiere, std::find(premiere, lignes.end(), QString())), cle, contexte.textes.langue);
-    }
-    // A heading may lack the grade. But where the list lacks "Mr Ben", he must not be shown, or sent, the fees of "Mr Ben Amor".
-    const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(lignes, cle, contexte.textes.langue);
-    return bloc && !bloc->entete.contains(avant_grade) ? bloc : std::nullopt;
-}
-
-QString Note_Confondus(const Contexte& contexte, const QStringList& enseignants)
-{
-    const QString raison = contexte.textes.Traduire_Mot("Sans charge, car un collègue porte le même nom dans la liste exportée : %1");
-    return Note_Sans_Charge(contexte, raison.arg(enseignants.join(", ")));
 }
 
 QString Note_Sans_Charge(const Contexte& contexte, const QString& raison)

@@ -1,97 +1,110 @@
 #include "report/loads/Realisation.h"
 
-#include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
-#include "platform/Erreur.h"
 #include "platform/Nombres.h"
-#include "report/loads/Charges.h"
 #include "report/loads/Releve.h"
+
+#include <bit>
+#include <set>
 
 namespace Rapports
 {
 namespace
 {
-using Tranches = std::vector<Calendrier::Tranche>;
-
-// A semester that only overlaps the period does not count. The period "Semestre" of one that opens on a Sunday begins on the Monday.
-Tranches Tranches_Incluses(const Base& base, const Periode& periode)
+// The semesters that lie wholly in the period, and how often each day of the week comes in them.
+class Semestres
 {
-    Tranches tranches = Calendrier::Tranches(base);
-    std::erase_if(tranches, [&](const Calendrier::Tranche& tranche) {
-        const QDate debut = tranche.Debut.addDays(tranche.Debut.dayOfWeek() == Qt::Sunday ? 1 : 0);
-        return !periode.Contient(debut) || !periode.Contient(tranche.Fin);
-    });
-    return tranches;
-}
+public:
+    struct Semestre
+    {
+        Calendrier::Tranche tranche;
+        std::array<int, 8> jours = {};   // from 1, Monday
+    };
 
-// The hours that one unit of a load stands for: loads are counted in hours or in standard sessions.
-double Heures_Par_Unite(const Contexte& contexte)
-{
-    const int minutes = contexte.etablissement.Duree_Seance;
-    return !CalculCharges::Lire(contexte.base, contexte.reglages).En_Heures && minutes > 0 ? minutes / 60.0 : 1;
-}
-
-int Semaines(const Calendrier::Tranche& tranche)
-{
-    return int(std::abs(tranche.Debut.daysTo(tranche.Fin)) / 7) + 1;
-}
-
-// "Période: 2". The words before the number differ from one language to the other.
-int Numero_Periode(const QString& texte)
-{
-    return Nombres::Entier(texte.trimmed().section(' ', -1));
-}
-
-// "1,5 TD"
-double Duree_Texte(const QString& texte)
-{
-    return texte.contains(' ') ? Nombres::Valeur(texte.section(' ', 0, 0)) : 0;
-}
-
-// The French names of the days, by their names in the language of a list.
-using Jours = QHash<QString, QString>;
-
-Jours Jours_En(Langue langue)
-{
-    Jours jours;
-    for (int numero = Qt::Monday; numero <= Qt::Sunday; ++numero) {
-        const QString francais = Position{numero, 1}.Jour();
-        jours.insert(Traduire_Jour(francais, langue), francais);
+    // The period "Semestre" of one that opens on a Sunday begins on the Monday.
+    Semestres(const Base& base, const Periode& periode) : tranches(Calendrier::Tranches(base))
+    {
+        for (const Calendrier::Tranche& tranche : tranches) {
+            const QDate debut = tranche.Debut.addDays(tranche.Debut.dayOfWeek() == Qt::Sunday ? 1 : 0);
+            if (!periode.Contient(debut) || !periode.Contient(tranche.Fin))
+                continue;
+            Semestre& semestre = inclus.emplace_back(tranche);
+            const QDate fin = tranche.Fin.addDays(7 - tranche.Fin.dayOfWeek());   // its last week counts whole, as its first does
+            for (QDate jour = debut.addDays(1 - debut.dayOfWeek()); jour <= fin; jour = jour.addDays(1))
+                semestre.jours[size_t(jour.dayOfWeek())] += De(jour) == tranche.Ident;
+        }
     }
-    return jours;
-}
 
-// "Lundi S3" and "Monday S3" give "Lundi3".
-QString Code_Seance(const QString& texte, const Jours& jours)
+    int De(const QDate& jour) const { return Calendrier::Periode_De(tranches, jour); }
+    const Semestre* Inclus(int numero) const
+    {
+        const auto semestre = std::ranges::find(inclus, numero, [](const Semestre& s) { return s.tranche.Ident; });
+        return semestre == inclus.end() ? nullptr : &*semestre;
+    }
+
+    std::vector<Semestre> inclus;
+
+private:
+    std::vector<Calendrier::Tranche> tranches;
+};
+
+// The weekly sessions, read once.
+class Emplois
 {
-    const qsizetype blanc = texte.lastIndexOf(' ');
-    if (blanc < 0)
-        return texte;
-    const QString jour = texte.left(blanc);
-    return jours.value(jour, jour) + texte.mid(blanc + 2, 2);
+public:
+    Emplois(const Lecture& lecture, const QStringList& enseignants)
+        : seances(lecture.Seances(Lecture::Emplois,
+            enseignants.size() == 1 ? Condition().Parmi(ColonnesSeance::Enseignants(), enseignants.first()) : Condition()))
+    {
+        for (const SeanceLue& seance : seances)
+            for (const QString& nom : Noms_Plies(seance.seine.Enseignants()))
+                par_enseignant[nom].push_back(&seance);
+    }
+
+    std::vector<const SeanceLue*> De(const QString& enseignant) const { return par_enseignant.value(Base::Plier(enseignant)); }
+
+private:
+    std::vector<SeanceLue> seances;
+    QHash<QString, std::vector<const SeanceLue*>> par_enseignant;
+};
+
+// The groups of a session that are taught in week A (0) or B (1). The parts of a merged session are held every week.
+unsigned Blocs_Semaine(const FormeSemaine& forme, int semaine)
+{
+    constexpr unsigned semaine_A = (1 << Seine::premier_bloc_B) - 1, toutes = (1 << Seine::blocs) - 1;
+    if (forme.parties[0].semaine == 0 || forme.code == CodeSemaine::Fusionnee)
+        return toutes;
+    return semaine == 0 ? semaine_A : toutes & ~semaine_A;
 }
 
 // The rows of one teacher.
 class Taux
 {
 public:
-    Taux(Releve& releve, const Tranches& tranches, const QString& enseignant) : releve(releve), tranches(tranches), enseignant(enseignant)
+    Taux(Lecture& lecture, Releve& releve, const Semestres& semestres, const QString& enseignant)
+        : lecture(lecture), releve(releve), semestres(semestres), enseignant(enseignant)
     {
     }
 
-    // Every line counts: the list tells a common session once, and equal lines are the groups or the two weeks of one session.
-    void Lire_Contenu2(const Contenu::Bloc& bloc, const Jours& jours, double unite)
+    // He is in one place at a time: what is stored for several classes or groups counts once, in each half of the weeks.
+    void Prevoir(const std::vector<const SeanceLue*>& seances)
     {
-        int numero = 0;
-        for (const Contenu::Bloc::Detail& detail : bloc.details) {
-            if (!detail.periode.isEmpty())
-                numero = Numero_Periode(detail.periode);
-            const auto tranche = std::ranges::find(tranches, numero, &Calendrier::Tranche::Ident);
-            if (tranche == tranches.end())
+        std::set<std::tuple<int, QString, QString, int>> connues;
+        for (const SeanceLue* seance : seances) {
+            const Seine& seine = seance->seine;
+            const Semestres::Semestre* semestre = semestres.Inclus(seance->tranche);
+            const std::optional<Creneau> horaire = seine.Horaire();
+            const int jour = Position::De_Code(seance->code).jour;
+            if (!semestre || !horaire || jour < 1 || jour > 7)
                 continue;
-            const QString classes = releve.Classes_Seance(numero, Code_Seance(detail.seance, jours), enseignant);
-            enseignements[{classes.isEmpty() ? detail.classe : classes, detail.matiere}].prevues[numero]
-                += Duree_Texte(detail.nature) * unite * Semaines(*tranche);
+            for (const int semaine : {0, 1}) {
+                const unsigned siens = seance->Blocs_De(enseignant) & Blocs_Semaine(seine.Forme(), semaine);
+                if (siens == 0 || !connues.insert({seance->tranche, seance->code, seine[Seine::Debut], semaine}).second)
+                    continue;
+                const QString classes = releve.Classes_Seance(seance->tranche, seance->code, enseignant);
+                const QString& matiere = lecture.Traduire_Nom(seine.Matiere(std::countr_zero(siens)), Noms::Matiere);
+                enseignements[{classes, matiere}].prevues[seance->tranche] += horaire->duree / 60.0 * semestre->jours[size_t(jour)] / 2;
+            }
         }
     }
 
@@ -129,11 +142,11 @@ private:
         Heures manquees, rattrapees;
     };
 
-    static double Somme_Heures(const Heures& heures, const Periode& periode)
+    static double Somme_Heures(const Heures& heures, const std::function<bool(const QDate&)>& compte)
     {
         double somme = 0;
         for (const auto& [quand, duree] : heures)
-            if (periode.Contient(quand.first))
+            if (compte(quand.first))
                 somme += duree;
         return somme;
     }
@@ -144,49 +157,49 @@ private:
         const auto& [prevues, manquees, rattrapees] = enseignement;
         QVariantList chiffres;
         double TotalP = 0, TotalR = 0;
-        for (const Calendrier::Tranche& tranche : tranches) {
+        for (const auto& [tranche, jours] : semestres.inclus) {
             const bool enseignee = prevues.contains(tranche.Ident);
             const double prevu = enseignee ? prevues.at(tranche.Ident) : 0;
-            const double realise = enseignee ? prevu - Somme_Heures(manquees, {tranche.Debut, tranche.Fin}) : 0;
+            const auto dedans = [&](const QDate& jour) { return semestres.De(jour) == tranche.Ident; };
+            const double realise = enseignee ? prevu - Somme_Heures(manquees, dedans) : 0;
             chiffres << prevu << realise;
             TotalP += prevu;
             TotalR += realise;
         }
-        const double Habs = Somme_Heures(manquees, periode), Hrat = Somme_Heures(rattrapees, periode);
+        const auto choisi = [&](const QDate& jour) { return periode.Contient(jour); };
+        const double Habs = Somme_Heures(manquees, choisi), Hrat = Somme_Heures(rattrapees, choisi);
         const auto taux = [&](double faites) { return TotalP == 0 ? 100.0 : Nombres::Arrondir(Nombres::Simple(faites / TotalP * 100)); };
         return chiffres << TotalP << TotalR << taux(TotalR) << Habs << Hrat << taux(TotalR + Hrat);
     }
 
+    Lecture& lecture;
     Releve& releve;
-    const Tranches& tranches;
+    const Semestres& semestres;
     const QString enseignant;
     std::map<std::pair<QString, QString>, Enseignement> enseignements;   // by classes and subject
 };
 
-Realisation Creer_Chargeu3(const Tranches& tranches)
+Realisation Creer_Chargeu3(const Semestres& semestres, bool arabe)
 {
-    QStringList paires;
-    for (const Calendrier::Tranche& tranche : tranches)
-        paires << QStringLiteral("S%1P").arg(tranche.Ident) << QStringLiteral("S%1R").arg(tranche.Ident);
-    const QStringList cles{"Enseignant", "Classe", "Matière"}, totaux{"TotalP", "TotalR", "Taux_Realisation", "Habs", "Hrat", "Total_Taux"};
-    return {.rangees = {cles + paires + totaux}, .Entete_Taux = paires.isEmpty() ? QString() : '|' + paires.join('|'), .Note_Rapport = {}};
+    Realisation realisation{.rangees = {{"Enseignant", "Classe", "Matière"}}, .Entete_Taux = {}, .Note_Rapport = {}};
+    for (const auto& [tranche, jours] : semestres.inclus)
+        for (const QString lettre : {"P", "R"}) {
+            const QString numero = 'S' + QString::number(tranche.Ident);
+            realisation.rangees.colonnes << numero + lettre;
+            realisation.Entete_Taux += '|' + (tranche.Est_Ramadan() ? tranche.Nom_Montre(arabe) + ' ' : numero) + lettre;
+        }
+    realisation.rangees.colonnes << QStringList{"TotalP", "TotalR", "Taux_Realisation", "Habs", "Hrat", "Total_Taux"};
+    return realisation;
 }
 }
 
 std::optional<Realisation> Calculer_Taux_Realisation(
     const Contexte& contexte, const Generales& generales, const ChoixAbsences& choix, const Suivi& suivi)
 {
-    const Tranches tranches = Tranches_Incluses(contexte.base, choix.periode);
-    Realisation realisation = Creer_Chargeu3(tranches);
-    if (tranches.empty()) {
+    const Semestres semestres(contexte.base, choix.periode);
+    Realisation realisation = Creer_Chargeu3(semestres, contexte.textes.Mode_Arabe());
+    if (semestres.inclus.empty()) {
         realisation.Note_Rapport = contexte.textes.Traduire_Mot("Aucun semestre n'est compris en entier dans la période choisie.");
-        return realisation;
-    }
-    std::optional<ListeExportee> liste;
-    try {
-        liste.emplace(contexte);
-    } catch (const Erreur& erreur) {
-        realisation.Note_Rapport = Note_Sans_Charge(contexte, erreur.Texte());
         return realisation;
     }
 
@@ -194,28 +207,15 @@ std::optional<Realisation> Calculer_Taux_Realisation(
     des_enseignants.qui = ChoixAbsences::Enseignants;
     Lecture lecture(contexte, generales);
     Releve releve(lecture, des_enseignants, true);
-    const Jours jours = Jours_En(contexte.textes.langue);
-    const double unite = Heures_Par_Unite(contexte);
-    bool trouve = false;
-    QStringList confondus;
+    const Emplois emplois(lecture, choix.noms);
     const auto calculer = [&](const QString& enseignant) {
-        if (liste->Confondu(enseignant))
-            confondus << enseignant;
-        const std::optional<Contenu::Bloc> bloc = liste->Bloc(enseignant);
-        if (!bloc)
-            return;
-        trouve = true;
-        Taux taux(releve, tranches, enseignant);
-        taux.Lire_Contenu2(*bloc, jours, unite);
+        Taux taux(lecture, releve, semestres, enseignant);
+        taux.Prevoir(emplois.De(enseignant));
         taux.Lire_Absences();
         taux.Ecrire(realisation.rangees, lecture.Traduire_Nom(enseignant, Noms::Enseignant), choix.periode);
     };
     if (!releve.Parcourir(suivi, calculer))
         return {};
-    if (!confondus.isEmpty())
-        realisation.Note_Rapport = Note_Confondus(contexte, confondus);
-    else if (!trouve)
-        realisation.Note_Rapport = Note_Sans_Charge(contexte, {});
     return realisation;
 }
 }

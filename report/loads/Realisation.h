@@ -9,10 +9,10 @@ struct Realisation
 {
     Rangees rangees;        // `chargeu3`, with two columns for each semester that lies wholly in the period
     QString Entete_Taux;    // the headings of those: "|S1P|S1R|S2P|S2R"
-    QString Note_Rapport;   // why rows are missing, when there is nothing to compute them from
+    QString Note_Rapport;   // why there are no rows
 };
 
-// The planned hours are those of the list of loads that the main program has exported. Nothing when it was stopped.
+// The planned hours are those of the stored week, to the minute: rounding and weights belong to pay. Nothing when it was stopped.
 std::optional<Realisation> Calculer_Taux_Realisation(
     const Contexte& contexte, const Generales& generales, const ChoixAbsences& choix, const Suivi& suivi = {});
 }

@@ -12,16 +12,6 @@ namespace
 // Sets of blocks, a bit for each.
 constexpr unsigned premier_groupe = 1, semaine_A = 7;
 
-unsigned Blocs_De(const SeanceLue& seance, const QString& enseignant)
-{
-    unsigned blocs = 0;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        for (int rang = 0; rang < 3; ++rang)
-            if (seance.A_Matiere(bloc) && Base::Egaux(seance.seine.Enseignant(bloc, rang), enseignant))
-                blocs |= 1u << bloc;
-    return blocs;
-}
-
 QString Cle_Seance(int tranche, bool commune, const QString& classe, const QString& matiere, const QString& enseignant)
 {
     return Base::Plier(QStringList{QString::number(tranche), QString::number(commune), classe, matiere, enseignant}.join('\t'));
@@ -42,7 +32,7 @@ unsigned Groupes_Manques(const SeanceLue& absence)
 // When several groups missed their session, each teacher missed his own. A merged session is recorded whole, as its first group.
 unsigned Blocs_Manques(const SeanceLue& absence, const QString& enseignant)
 {
-    const unsigned siens = Blocs_De(absence, enseignant), notes = unsigned(absence.Choix);
+    const unsigned siens = absence.Blocs_De(enseignant), notes = unsigned(absence.Choix);
     if (siens & notes)
         return siens & notes;
     return absence.seine.Forme().code == CodeSemaine::Fusionnee ? siens : notes;
@@ -51,7 +41,7 @@ unsigned Blocs_Manques(const SeanceLue& absence, const QString& enseignant)
 // A make-up session is one line of a teacher: the first group that he takes.
 unsigned Bloc_Rattrape(const SeanceLue& rattrapage, const QString& enseignant)
 {
-    const unsigned siens = Blocs_De(rattrapage, enseignant);
+    const unsigned siens = rattrapage.Blocs_De(enseignant);
     return siens ? 1u << std::countr_zero(siens) : premier_groupe;
 }
 

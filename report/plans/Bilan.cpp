@@ -2,6 +2,7 @@
 
 #include "common/school/Bareme.h"
 #include "common/school/CalculCharges.h"
+#include "common/school/Calendrier.h"
 #include "platform/Nombres.h"
 #include "report/lists/Lecture.h"
 #include "report/lists/Recherches.h"
@@ -48,10 +49,15 @@ public:
         Condition condition = Condition().Egale("Classe", choix.classe);
         if (choix.periode)
             condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});
-        else
-            condition.De_Tranche(generales.Tranche_Choisie);
-        for (const Ligne& ligne : condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`", "Etud_Abs"))
-            absences[Cle_Etudiant(ligne.Texte("Nom"), ligne.Texte("Prénom"))].push_back({ligne.Texte("Matière"), ligne.Texte("Ident")});
+        // Those of Ramadan count in the semester around it. An old row without a date has the number alone.
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+        const auto compte = [&](const QDate& jour, int tranche) {
+            const int semestre = choix.periode ? 0 : generales.Tranche_Choisie;
+            return semestre == 0 || (jour.isValid() ? Calendrier::Compte_Dans(tranches, semestre, jour) : tranche == semestre);
+        };
+        for (const Ligne& ligne : condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `Tranche`", "Etud_Abs"))
+            if (compte(ligne.Date("Jour"), ligne.Entier("Tranche")))
+                absences[Cle_Etudiant(ligne.Texte("Nom"), ligne.Texte("Prénom"))].push_back({ligne.Texte("Matière"), ligne.Texte("Ident")});
     }
 
     void Bilan_Un_Etudiant(const Etudiant& etudiant)

@@ -51,7 +51,7 @@ struct Disposition
     QString Super = QStringLiteral(" ");
     std::vector<std::vector<int>> sous_bande = {};
 
-    QString note = {};            // takes the place of the report's
+    QString note = {};            // stands above the report's
     int champ_groupe = -1;        // written only where it changes
     bool Enregistrable = false;   // Rapports2.ini may replace it
 

@@ -45,7 +45,7 @@ Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, cons
         throw Erreur(contexte.textes.Traduire_Mot("Pas d'adresse : le rapport est écrit en PDF, mais il n'est pas envoyé."));
     return {.de = {},
         .a = adresse,
-        .objet = "Emploi du Temps : " + Texte_Date(QDate::currentDate()) + "à" + QTime::currentTime().toString(u"hh:mm:ss"),
+        .objet = "Emploi du Temps : " + Texte_Date(QDate::currentDate()) + " à " + QTime::currentTime().toString(u"hh:mm:ss"),
         .html = "Voici Votre Nouvel Emploi du Temps",
         .page = Fichiers::Trouver("Rapport_Ens.html"),
         .piece_jointe = fichier};

@@ -33,7 +33,7 @@ public:
     const Rapport& Source() const { return rapport; }
     const Disposition& Mise() const { return disposition; }
     int Nbr_Lignes() const { return int(rapport.rangees.lignes.size()); }
-    QString Note() const { return disposition.note.isEmpty() ? rapport.Note_Rapport : disposition.note; }
+    QString Note() const { return (disposition.note + '\n' + rapport.Note_Rapport).trimmed(); }
 
     std::vector<Colonne> Colonnes() const;   // the shown ones
     std::vector<Morceau> Bande() const;

@@ -308,10 +308,8 @@ void Calculer_Charges(
     Contenu::Ecrire(ListeCharges::Lister_Charges(contexte, charges, noms, Charge::Annee, stockage).lignes);
 }
 
-// The rates of a teacher, from loads that are listed anew.
-QStringList Taux(PetiteEcole& ecole, const QString& enseignant, const QString& colonnes, const Periode& periode = annee)
+QStringList Taux(const PetiteEcole& ecole, const QString& enseignant, const QString& colonnes, const Periode& periode = annee)
 {
-    Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
     return En_Textes(
         Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = enseignant, .periode = periode})->rangees, colonnes);
 }
@@ -369,26 +367,101 @@ private slots:
     void One_Load_Tells_Its_Sums_Or_What_Is_Missing()
     {
         PetiteEcole ecole;
-        const Demande de_ben{.code = Charge_Enseignant, .nom = "Ben"}, taux{.code = Bilan_Enseignant, .nom = "Ben", .periode = annee};
-        for (const bool sans_fichier : {true, false}) {
-            if (!sans_fichier)
-                Calculer_Charges(ecole.contexte, ListeCharges::Aucun, {"Ben Amor"});   // whose block must not pass for Ben's
-            for (const Demande& demande : {de_ben, taux}) {
-                const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, demande);
-                QVERIFY(rapport.rangees.lignes.empty());
-                QVERIFY2(rapport.Note_Rapport.contains("Proceder à Générer la charge des Enseignants"), qPrintable(rapport.Note_Rapport));
-                QCOMPARE(rapport.Note_Rapport.contains(ecole.banc.Chemin(Contenu::Nom)), sans_fichier);
-            }
-        }
+        Contexte& contexte = ecole.contexte;
+        const auto de_ben = [&] { return *Construire_Rapport(contexte, {.code = Charge_Enseignant, .nom = "Ben"}); };
+        const auto manque = [&](const QString& raison) {
+            const Rapports::Rapport rapport = de_ben();
+            return rapport.rangees.lignes.empty() && rapport.Note_Rapport.contains("Proceder à Générer la charge des Enseignants")
+                && rapport.Note_Rapport.contains(raison);
+        };
+        QVERIFY(manque(ecole.banc.Chemin(Contenu::Nom)));
+        Calculer_Charges(contexte, ListeCharges::Aucun, {"Ben Amor"});   // whose block must not pass for Ben's
+        QVERIFY(manque("n'a pas cet enseignant"));
 
-        Calculer_Charges(ecole.contexte, ListeCharges::Aucun, {"Ben Amor", "Ben"});
-        const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, de_ben);
+        Calculer_Charges(contexte, ListeCharges::Aucun, {"Ben Amor", "Ben"});
+        const Rapports::Rapport rapport = de_ben();
         QCOMPARE(rapport.Sous_Titre, QString("Mr Ben - Assistant permanent"));
         QVERIFY2(
             rapport.Note_Rapport.startsWith("\nCharge par type (somme des semestres) : 6") && !rapport.Note_Rapport.contains("Montant"),
             qPrintable(rapport.Note_Rapport));
-        QCOMPARE(Construire_Rapport(ecole.contexte, taux)->Entete_Taux, QString("|S1P|S1R|S2P|S2R"));
-        QCOMPARE(Construire_Rapport(ecole.contexte, taux)->Note_Rapport, QString());
+        QVERIFY(rapport.Note_Rapport.endsWith("Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy") + " (Brox)"));
+
+        const QString nom = std::exchange(contexte.Nom_Base, "Autre");
+        QVERIFY(manque("un autre emploi : Brox"));
+        contexte.Nom_Base = nom;
+        Contenu::Ecrire({"\t\t\tExamens", "Mr Ben  - Assistant permanent"});
+        QVERIFY(manque("n'est pas une liste de charges"));
+    }
+
+    void The_List_Of_Loads_Says_When_They_Were_Computed()
+    {
+        PetiteEcole ecole;
+        const auto note = [&] { return Construire_Rapport(ecole.contexte, {.code = Code::Charges})->Note_Rapport; };
+        QVERIFY2(note().contains("Aucune charge n'est calculée"), qPrintable(note()));
+        Calculer_Charges(ecole.contexte, ListeCharges::Remplacer);
+        QCOMPARE(note(), "Charges calculées le : " + QDate::currentDate().toString("dd/MM/yyyy") + " (Toute l'Année)");
+        ecole.Ecrire("UPDATE Charges SET Calcul='2026-10-03', Periode=2 WHERE Nom='Ben'");
+        QVERIFY2(note().contains(": 03/10/2026 - ") && note().endsWith("(Toute l'Année, Semestre 2)"), qPrintable(note()));
+    }
+
+    // Semester 1 has 20 weeks. The teacher is Zied, who has nothing else.
+    void Planned_Hours_Are_Those_That_He_Has()
+    {
+        const auto a_lui = [](int groupes) { return std::vector<QStringList>(size_t(groupes), {"Droit", "S1", "Zied"}); };
+        const QStringList autre{"Algo", "S2", "Élise"}, lui{"Droit", "S1", "Zied"};
+        struct
+        {
+            const char* forme;
+            std::vector<QStringList> groupes;
+            int minutes;
+            double prevues;
+        } const cas[] = {
+            {"00", a_lui(1), 90, 30},
+            {"00", a_lui(1), 55, 55 / 3.0},
+            {"00", a_lui(1), 100, 100 / 3.0},
+            {"01/02", a_lui(2), 90, 30},
+            {"01/02", {autre, lui}, 90, 30},
+            {"10/20", {autre, lui}, 90, 15},
+            {"11/12/21/22", a_lui(4), 90, 30},
+            {"11/12/21/22", {autre, lui, autre, autre}, 90, 15},
+            {"11/12/21/22", {lui, autre, autre, lui}, 90, 30},
+            {"11/12/13/21/22/23", a_lui(6), 90, 30},
+            {"11/12/21/22Z", {autre, lui, autre, autre}, 90, 30},
+        };
+        for (const auto& [forme, groupes, minutes, prevues] : cas) {
+            PetiteEcole ecole;
+            Poser(ecole.contexte.base, "GI2", "Vendredi1", PetiteEcole::Typee(2, Seance_De(forme, groupes, "08:00", minutes)));
+            const Rangees taux = Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Zied", .periode = annee})->rangees;
+            QCOMPARE(taux.lignes.size(), 1u);
+            QCOMPARE(taux.Valeur(0, "S1P").toDouble(), prevues);
+        }
+    }
+
+    // Monday to Thursday of four weeks, within semester 1.
+    void Ramadan_Takes_Its_Days_Out_Of_The_Semester()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("INSERT INTO Tranche (Ident, Tranche, Debut, Fin) VALUES (3, 'Ramadan', '2026-11-30', '2026-12-24')");
+        const Seine longue = PetiteEcole::Typee(1, Seance_De("Droit", "S1", "Zied", "08:00")),
+                    courte = PetiteEcole::Typee(1, Seance_De("Droit", "S1", "Zied", "08:00", 60));
+        for (const char* place : {"Lundi5", "Vendredi1"}) {
+            Poser(ecole.contexte.base, "GI2", place, longue);
+            Poser(ecole.contexte.base, "GI2", place, courte, 3);
+        }
+        for (const QDate& jour : {QDate(2026, 12, 7), QDate(2026, 12, 25)})   // in Ramadan, and after it
+            ecole.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX", "Choix"}),
+                ColonnesSeance::Valeurs(jour.dayOfWeek() == 1 ? courte : longue, "GI2", {jour.dayOfWeek(), 5}, 1) << jour << 1);
+        const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Zied", .periode = annee});
+        QCOMPARE(rapport.Entete_Taux, QString("|S1P|S1R|S2P|S2R|Ramadan P|Ramadan R"));
+        QCOMPARE(En_Textes(rapport.rangees, "S1P|S1R|S3P|S3R|TotalP|TotalR|Habs"), QStringList{"49.5|48|7|6|56.5|54|2.5"});
+
+        // The students' summary of the semester has the absences of Ramadan, and that of Ramadan its own.
+        ecole.Ecrire(
+            "INSERT INTO Etud_Abs (Nom, Prénom, Classe, Jour, HeureD, Matière, Tranche) VALUES "
+            "('Ali', 'Sami', 'GI2', '2026-12-07', '08:00', 'Droit', 3), ('Ali', 'Sami', 'GI2', '2026-12-08', '08:00', 'Droit', 3)");
+        for (const auto& [tranche, total] : {std::pair(1, "4.5"), std::pair(2, "0"), std::pair(3, "3")})
+            QCOMPARE(En_Textes(Rapports::Bilan_Etudiants(ecole.contexte, {.Tranche_Choisie = tranche}, {.classe = "GI2"}).rangees, "Total"),
+                QStringList{total});
     }
 
     void Who_Missed_Everything_Has_Realised_Nothing()
@@ -477,11 +550,9 @@ private slots:
 
         ecole.Ecrire("UPDATE Enseignant SET Nom_Ar='بن' WHERE Nom='Fares'");
         Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
-        for (const Code code : {Charge_Enseignant, Bilan_Enseignant}) {
-            const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = code, .nom = "Fares", .periode = annee});
-            QVERIFY(rapport.rangees.lignes.empty());
-            QVERIFY2(rapport.Note_Rapport.contains(": Fares\n"), qPrintable(rapport.Note_Rapport));
-        }
+        const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = Charge_Enseignant, .nom = "Fares"});
+        QVERIFY(rapport.rangees.lignes.empty());
+        QVERIFY2(rapport.Note_Rapport.contains(": Fares\n"), qPrintable(rapport.Note_Rapport));
     }
 
     void Namesakes_Of_One_Class_Keep_Their_Own_Absences()

@@ -7,6 +7,7 @@
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/Pdf.h"
 
+#include <QCheckBox>
 #include <QDateEdit>
 #include <QDoubleSpinBox>
 #include <QFileDialog>
@@ -153,6 +154,29 @@ private slots:
         g.Rapport(Code::Permanents);   // whose choice the plan has left alone
         QCOMPARE(Trouver<QComboBox>(choix, "Combo4")->currentText(), "Classe");
         QCOMPARE(choix->size(), taille);
+    }
+
+    void a_day_has_the_lessons_of_its_own_semester()
+    {
+        Guichet g;
+        g.Rapport(Code::Charge_Enseignant);
+        g.Valider()->close();
+        QVERIFY(Trouver<QCheckBox>(g.choix.get(), "Chk_Group")->isChecked());
+
+        g.Revenir();
+        g.Rapport(Code::Plan_Jour);
+        const QDate debut = Dates_Tranche(g.contexte, 2)->debut;
+        const auto semestre = [&] { return Trouver<QComboBox>(g.choix.get(), "Combo9")->currentData().toInt(); };
+        for (const auto& [jour, numero] : {std::pair(debut.addDays(8), 2), std::pair(debut.addDays(-50), 1)}) {
+            auto* date = Trouver<QDateEdit>(g.choix.get(), "Text1");
+            date->setFocus();
+            date->setSelectedSection(QDateTimeEdit::DaySection);
+            QTest::keyClicks(date, jour.toString("ddMMyyyy"));
+            QCOMPARE(date->date(), jour);
+            QCOMPARE(semestre(), numero);
+        }
+        Choisir(g.choix.get(), "Combo9", Nom_Tranche(g.contexte, 2));
+        QCOMPARE(Trouver<QDateEdit>(g.choix.get(), "Text1")->date(), debut);
     }
 
     void a_teacher_has_sixteen_reports_and_an_agent_no_loads()

@@ -131,7 +131,7 @@ private slots:
     void the_totals_are_those_of_the_listed_teachers()
     {
         const UneFicheParTable ecole;
-        QCOMPARE(Grille_De(ecole.contexte, {.code = Code::Charges_Contractuels}).Note().simplified(),
+        QCOMPARE(Grille_De(ecole.contexte, {.code = Code::Charges_Contractuels}).Note().section('\n', 0, 0).simplified(),
             "Total Montant Brut : 9000.000 DT Total Retenu Source : 1350.000 DT Total Montant Net à payer : 7650.000 DT");
     }
 
