@@ -1,11 +1,14 @@
 #include "common/output/Manuel.h"
 #include "controls/windows/frmLogin.h"
 #include "skin/SKin.h"
+#include "controls/output/Sortie.h"
 #include "tests/Bureau.h"
+#include "tests/Imprimerie.h"
 #include "timetable/main/BarreBoutons.h"
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 
+#include <QInputDialog>
 #include <QMenu>
 #include <QPushButton>
 #include <QTextBlock>
@@ -471,6 +474,30 @@ private slots:
         bureau.Ouvrir("KiFlaXP6", "Emploi2");
     }
 
+    // The next start, and every program of the suite, print where the user has chosen.
+    void Garde_L_Imprimante_Choisie()
+    {
+        Banc banc;
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("bureau");
+        imprimerie.Ajouter("couloir");
+        QTimer horloge;
+        connect(&horloge, &QTimer::timeout, [&] {
+            if (auto* choix = qobject_cast<QInputDialog*>(QApplication::activeModalWidget())) {
+                choix->setTextValue("couloir");
+                choix->accept();
+            }
+        });
+        horloge.start(20);
+        Bureau bureau;
+        bureau.Menu("Chx_Printer");
+        const Contexte autre;
+        Page page;
+        page.Imprimer("Semaine");
+        Sortie::Imprimer(autre, page, "x");
+        QCOMPARE(imprimerie.Travaux("couloir"), 1);
+    }
+
     // Every button can be reached with the keyboard, also those behind the arrow.
     void Se_Parcourt_Au_Clavier()
     {
@@ -536,6 +563,13 @@ private slots:
         }
         QVERIFY(!emplois->Changed());
         QCOMPARE((emplois->Montre().semaine[{1, 1}].Matiere), "Droit");
+
+        bureau.contexte.utilisateur = {"Administrateur", Utilisateur::Etendu, 0, {}};
+        bureau.Menu("Effacer");
+        Reponses reponses(QMessageBox::No);
+        bureau.Ouvrir("KiFlaXP5", "Emploi");
+        QCOMPARE(reponses.dites.size(), 1);   // once, though this one looks for open windows twice
+        QCOMPARE(Compter(base, "`Emplois`"), 1);
     }
 };
 
