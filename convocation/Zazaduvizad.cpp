@@ -14,10 +14,8 @@ int main(int argc, char** argv)
             reussi = Tirer_Sans_Fenetre(contexte, remise);
             return nullptr;
         }
-        Ouvrir_Emplois(contexte);
         return std::make_unique<Convo>(contexte, remise);
     };
-    // The timetable is opened above, so that a run without a window does not wait at the message about a missing one.
-    const int code = Executer(argc, argv, {.base = Demarrage::Sans_Base, .icone = "courrier", .sans_temoin = "Print"}, fabrique);
+    const int code = Executer(argc, argv, {.domaines = Demarrage::tous, .icone = "courrier", .sans_temoin = "Print"}, fabrique);
     return reussi ? code : 1;
 }

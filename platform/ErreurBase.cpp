@@ -13,7 +13,8 @@ QString Mots(ErreurBase::Cause cause, const QString& objet)
     case ErreurBase::Doublon: return Traduit("%1 : cette valeur existe déjà.").arg(objet);
     case ErreurBase::Valeur_Requise: return Traduit("%1 : il faut une valeur.").arg(objet);
     case ErreurBase::Valeur_Refusee: return Traduit("%1 : la valeur est trop longue ou n'est pas du bon type.").arg(objet);
-    case ErreurBase::Protegee: return Traduit("Le fichier est protégé en écriture : rien n'a été enregistré.");
+    case ErreurBase::Protegee:
+        return Traduit("Rien n'a été enregistré : le fichier est protégé en écriture, ou vous pouvez seulement le lire.");
     case ErreurBase::Occupee: return Traduit("Un autre poste occupe le fichier : réessayez dans un instant.");
     case ErreurBase::Disque_Plein: return Traduit("Le disque est plein : rien n'a été enregistré.");
     case ErreurBase::Endommagee: return Traduit("Le fichier est endommagé.");

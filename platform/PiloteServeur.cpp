@@ -30,6 +30,7 @@ enum Code {
     Hors_Limites = 1264,
     Valeur_Coupee = 1265,
     Serveur_En_Lecture = 1290,
+    Session_En_Lecture = 1792,
     Date_Fausse = 1292,
     Sans_Defaut = 1364,
     Valeur_Fausse = 1366,
@@ -386,6 +387,7 @@ ErreurBase PiloteServeur::Raison(const QSqlError& erreur)
     case Date_Fausse:
     case Valeur_Fausse:
     case Trop_Long: return ErreurBase(ErreurBase::Valeur_Refusee, Objet(mots));
+    case Session_En_Lecture: return ErreurBase(ErreurBase::Protegee);
     case Base_Interdite:
     case Table_Interdite:
     case Colonne_Interdite:

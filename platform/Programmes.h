@@ -9,11 +9,11 @@ namespace Programmes
 {
 // Starts a program of the program folder and does not wait for it. False when it cannot be started.
 // `ligne` arrives as it stands, line breaks and doubled blanks included: it is one argument and meets no shell.
-// `billet` tells who has logged in (Billet::Emettre); it serves for this one start, with this line.
+// `billet` tells who has logged in (Billet::Emettre), so that nobody is asked twice; it serves for this one start, with this line.
 // `remise` is a text for this program alone. What the clipboard hands over goes here too: another text may be there by then.
-bool Demarrer(const QString& programme, const QString& ligne = {}, const QString& billet = {}, const QString& remise = {});
+bool Demarrer(const QString& programme, const QString& ligne, const QString& billet, const QString& remise = {});
 // The same for a caller that has nothing else to do about it: throws Erreur, which tells the user that the program is not installed.
-void Exiger(const QString& programme, const QString& ligne = {}, const QString& billet = {}, const QString& remise = {});
+void Exiger(const QString& programme, const QString& ligne, const QString& billet, const QString& remise = {});
 
 // For the program that was started:
 QString Ligne_Commande();   // what follows its name, as one text

@@ -1,10 +1,12 @@
 #include "program/Demarrage.h"
 
+#include "common/run/Droits.h"
 #include "common/run/Installation.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 #include "skin/Habillage.h"
 
 #include <QApplication>
@@ -60,11 +62,12 @@ void Ouvrir_Base(Contexte& contexte, Demarrage::Donnees donnees)
         Ouvrir_Emplois(contexte);
 }
 
-// A login counts in the timetable where it was made. The server stands in for the file of the main program.
+// A login counts in the timetable where it was made. The server stands in for the file of the program folder.
 bool Est_Valable(const Billet& billet, const Contexte& contexte, const Demarrage& demarrage)
 {
-    return demarrage.connexion != Demarrage::Toujours && std::ranges::count(demarrage.domaines, billet.utilisateur.domaine) > 0
-        && (Base::Egaux(billet.Nom_Base, contexte.Nom_Base) || Base::Egaux(billet.Nom_Base, contexte.reglages.Lire(Cles::Base)));
+    const bool ici
+        = billet.emploi == Billet::Emploi_Ouvert(contexte) || (contexte.base.Sur_Serveur() && Installation::Est_Sien(billet.emploi));
+    return ici && std::ranges::count(demarrage.domaines, billet.utilisateur.domaine) > 0;
 }
 
 bool Demander_Connexion(Contexte& contexte, const Demarrage& demarrage, const LigneCommande& ligne)
@@ -95,15 +98,21 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
 
     contexte.Installation_Locale
         = Installation::Est_Locale(Fichiers::Dossier_Programme()) && !ligne.Contient("Net") && (!billet || billet->Installation_Locale);
-    contexte.Connexion_Exigee = demarrage.connexion == Demarrage::En_Reseau ? !contexte.Installation_Locale || ligne.Contient("/P")
-                                                                            : demarrage.connexion != Demarrage::Jamais;
-    if (demarrage.principal || demarrage.base == Demarrage::Sans_Base)
+    contexte.Connexion_Exigee = demarrage.connexion == Demarrage::Toujours || !contexte.Installation_Locale || ligne.Contient("/P");
+    const bool sans_base = demarrage.base == Demarrage::Sans_Base;
+    if (demarrage.principal || sans_temoin || (sans_base && !contexte.Connexion_Exigee))
         return true;
 
     Ouvrir_Base(contexte, demarrage.base);
     if (billet && Est_Valable(*billet, contexte, demarrage))
         contexte.Connecter(billet->utilisateur);
-    return !contexte.Connexion_Due() || Demander_Connexion(contexte, demarrage, ligne);
+    if (contexte.Connexion_Due() && !Demander_Connexion(contexte, demarrage, ligne))
+        return false;
+    if (sans_base && !Droits::Peut_Ecrire(contexte))
+        throw Erreur(Traduit("Un invité regarde seulement : ce programme modifie ce que tous partagent."));
+    if (sans_base)
+        contexte.base = Base();   // it served for the login
+    return true;
 }
 
 void Ouvrir_Emplois(Contexte& contexte)

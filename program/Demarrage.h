@@ -7,27 +7,28 @@
 struct Demarrage
 {
     enum Donnees {
-        Sans_Base,            // it opens no timetable
+        Sans_Base,            // it works on files of its own choice, or on none
         Fichier,              // always the timetable file
         Fichier_Ou_Serveur,   // the database server when the setting Mysql is on
     };
     enum Acces {
-        Jamais,        // nobody logs in; a ticket still tells who works here
-        En_Reseau,     // a ticket or a login on a network share, and with "Net" or "/P" on the line
-        Sauf_Billet,   // a ticket or a login
-        Toujours,      // a login; no ticket replaces it
+        En_Reseau,   // a ticket or a login on a network share, and with "Net" or "/P" on the line
+        Toujours,    // a ticket or a login
     };
+    static inline const std::vector<Utilisateur::Domaine> tous = {Utilisateur::Normal, Utilisateur::Etendu, Utilisateur::Etudiant};
 
     bool seule = false;   // a second start ends at once
     Donnees base = Fichier;
-    Acces connexion = Jamais;
-    std::vector<Utilisateur::Domaine> domaines = {Utilisateur::Normal, Utilisateur::Etendu, Utilisateur::Etudiant};   // who may log in
+    // Closed unless it says otherwise: what all share is changed by the staff.
+    Acces connexion = En_Reseau;
+    std::vector<Utilisateur::Domaine> domaines = {Utilisateur::Etendu};   // who may log in
     bool trois_essais = false;       // the login gives up when its counter shows 0, not one failure later
     bool skin = false;               // while neither the setting nor the line tells
     bool grand_ecran = false;        // refuses a screen of less than 1000 pixels across
     const char* icone = "emplois";   // of its windows, from controls/icones
 
-    // A word of the command line that tells that nobody may be there to answer: what does not stop the start goes to the terminal only.
+    // A word of the command line that tells that nobody may be there to answer: what does not stop the start goes to the terminal only,
+    // and the program itself opens the timetable, without a login and only to read it.
     const char* sans_temoin = nullptr;
 
     // The main program can change the timetable and outlives an unreadable one: its window opens the file and asks for the login.

@@ -7,7 +7,7 @@ int main(int argc, char** argv)
 {
     return Executer<Rapports::Choix>(argc, argv,
         {.base = Demarrage::Fichier_Ou_Serveur,
-            .connexion = Demarrage::Sauf_Billet,
+            .connexion = Demarrage::Toujours,
             .domaines = {Utilisateur::Normal, Utilisateur::Etendu},
             .skin = true,
             .icone = "rapports"});

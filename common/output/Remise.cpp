@@ -1,5 +1,6 @@
 #include "common/output/Remise.h"
 
+#include "common/run/Billet.h"
 #include "common/run/Suite.h"
 #include "platform/Fichiers.h"
 #include "platform/Programmes.h"
@@ -89,9 +90,9 @@ QString Remise::Texte() const
     return entete + lignes.join(fin_ligne) + (lignes.isEmpty() ? QString() : fin_ligne);
 }
 
-void Remise::Envoyer() const
+void Remise::Envoyer(const Contexte& contexte) const
 {
-    Programmes::Exiger(Suite::Convocations, Ligne_Commande(), {}, Texte());
+    Programmes::Exiger(Suite::Convocations, Ligne_Commande(), Billet::Emettre(contexte), Texte());
     Copier(Texte());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Contexte.h"
 #include "common/run/LigneCommande.h"
 #include "platform/Reglages.h"
 
@@ -26,7 +27,7 @@ struct Remise
 
     // Starts the letter program and does not wait for it. The text goes to the clipboard, beside a picture that is there, and
     // to that one program in private. Throws Erreur when it cannot be started.
-    void Envoyer() const;
+    void Envoyer(const Contexte& contexte) const;
 
     // For the letter program. Its private text comes first: by now the clipboard may hold the lines of somebody else.
     static Remise Recevoir(const LigneCommande& ligne);

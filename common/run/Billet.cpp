@@ -2,8 +2,14 @@
 
 #include "common/run/Connexion.h"
 
+#include <QFileInfo>
 #include <QJsonDocument>
 #include <QJsonObject>
+
+QString Billet::Emploi_Ouvert(const Contexte& contexte)
+{
+    return contexte.base.Sur_Serveur() ? contexte.Nom_Base : QFileInfo(contexte.base.Chemin()).canonicalFilePath();
+}
 
 QString Billet::Emettre(const Contexte& contexte)
 {
@@ -15,7 +21,7 @@ QString Billet::Emettre(const Contexte& contexte)
         {"domaine", QString::fromUtf16(Domaine_Connexion(qui.domaine).mot)},
         {"niveau", qui.Niveau_Privilege},
         {"classe", qui.Classe},
-        {"base", contexte.Nom_Base},
+        {"emploi", Emploi_Ouvert(contexte)},
         {"locale", contexte.Installation_Locale},
     };
     return QString::fromUtf8(QJsonDocument(billet).toJson(QJsonDocument::Compact));
@@ -32,5 +38,5 @@ std::optional<Billet> Billet::Lire(const QString& texte)
     };
     if (qui.domaine == Utilisateur::Aucun)
         return {};
-    return Billet{qui, lu["base"].toString(), lu["locale"].toBool()};
+    return Billet{qui, lu["emploi"].toString(), lu["locale"].toBool()};
 }

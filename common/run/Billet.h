@@ -7,9 +7,11 @@
 struct Billet
 {
     Utilisateur utilisateur;
-    QString Nom_Base;                   // the timetable in which the login was made
+    QString emploi;                     // the timetable in which the login was made (Emploi_Ouvert)
     bool Installation_Locale = false;   // as the starting program sees it
 
+    // The full path of the file, or the name of the server's database.
+    static QString Emploi_Ouvert(const Contexte& contexte);
     // The text for Programmes::Demarrer; "" while nobody has logged in.
     static QString Emettre(const Contexte& contexte);
     static std::optional<Billet> Lire(const QString& texte);   // nothing for what is no ticket

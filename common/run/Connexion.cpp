@@ -1,5 +1,7 @@
 #include "common/run/Connexion.h"
 
+#include "common/run/Droits.h"
+
 const DomaineConnexion& Domaine_Connexion(Utilisateur::Domaine domaine)
 {
     for (const DomaineConnexion& d : domaines_connexion)
@@ -58,15 +60,14 @@ std::optional<Connexion::Compte> Connexion::Reconnaitre(
 
 void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe)
 {
-    if (compte.ligne == 0) {
-        base.Ecrire(QStringLiteral("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES (?, ?, ?)"),
-            {compte.utilisateur.User, MotDePasse::Hacher(mot_de_passe), compte.utilisateur.Niveau_Privilege});
-        return;
-    }
-    const QString table = QString::fromUtf16(Domaine_Connexion(compte.utilisateur.domaine).table);
-    if (base.Ecrire(QStringLiteral("UPDATE %1 SET `motpasse`=? WHERE rowid=?").arg(Base::Nom(table)),
-            {MotDePasse::Hacher(mot_de_passe), compte.ligne})
-        != 1)
+    const QString hache = MotDePasse::Hacher(mot_de_passe), table = QString::fromUtf16(Domaine_Connexion(compte.utilisateur.domaine).table);
+    int ecrites = 0;
+    Droits::D_Office(base, [&] {
+        ecrites = compte.ligne == 0 ? base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES (?, ?, ?)",
+                      {compte.utilisateur.User, hache, compte.utilisateur.Niveau_Privilege})
+                                    : base.Ecrire("UPDATE " + Base::Nom(table) + " SET `motpasse`=? WHERE rowid=?", {hache, compte.ligne});
+    });
+    if (ecrites != 1)
         throw Erreur(QStringLiteral("%1 n'est plus dans la table %2").arg(compte.utilisateur.User, table));
 }
 
@@ -92,7 +93,8 @@ std::optional<Utilisateur> Connexion::Ouvrir(Utilisateur::Domaine domaine, const
 bool Connexion::Est_Premier(const Compte& compte) const
 {
     const Utilisateur& u = compte.utilisateur;
-    return locale && compte.stocke.isEmpty() && Est_Administrateur(u.domaine, u.User);
+    return locale && compte.stocke.isEmpty() && Est_Administrateur(u.domaine, u.User)
+        && base.Lire("SELECT 1 FROM `Privileges` WHERE `Privilège`=0 AND `motpasse`<>'' LIMIT 1").Vide();   // else he gives it
 }
 
 bool Connexion::Premier_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const

@@ -1,8 +1,11 @@
 #include "common/run/Contexte.h"
 
+#include "common/run/Droits.h"
 #include "common/run/Installation.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "platform/AccesServeur.h"
+#include "platform/Traduction.h"
 
 #include <QFileInfo>
 
@@ -25,18 +28,24 @@ bool Contexte::Ouvrir_Serveur()
 void Contexte::Adopter(Base nouvelle, const QString& nom_base)
 {
     Etablissement lu = Etablissement::Lire(nouvelle, reglages);
+    if (lu.version_base.Major > version_suite.Major)
+        throw Erreur(Traduit("Cet emploi vient d'une version plus récente du programme, qu'il faut installer pour l'ouvrir."));
+    if (FichiersBase::Completer(nouvelle, lu.version_base))
+        lu = Etablissement::Lire(nouvelle, reglages);
     base = std::move(nouvelle);
     etablissement = std::move(lu);
     Nom_Base = nom_base;
     utilisateur = {};
     Locale = Installation_Locale && !Connexion_Exigee;
+    Droits::Proteger(base, !Droits::Peut_Ecrire(*this));
     semestres.Oublier();
 }
 
 void Contexte::Connecter(const Utilisateur& qui)
 {
     utilisateur = qui;
-    Locale = Installation_Locale && qui.Priviligie();
+    Locale = Installation_Locale && qui.Priviligie() && qui.Niveau_Privilege < 4;   // "Invité" only looks
+    Droits::Proteger(base, !Droits::Peut_Ecrire(*this));
 }
 
 void Contexte::Ouvrir_Langue(const QString& chemin)

@@ -28,6 +28,12 @@ bool Installation::Est_Locale(const QString& dossier)
     return !Est_Partage(QStorageInfo(dossier).fileSystemType());
 }
 
+bool Installation::Est_Sien(const QString& emploi)
+{
+    const QString sien = QFileInfo(Fichiers::Chemin(fichier_emplois)).canonicalFilePath();
+    return !sien.isEmpty() && QFileInfo(emploi).canonicalFilePath() == sien;
+}
+
 void Installation::Definir_Sources(Reglages& reglages, bool a_nouveau)
 {
     const QString emplois = Fichiers::Chemin(fichier_emplois);

@@ -10,6 +10,9 @@ namespace Installation
 bool Est_Locale(const QString& dossier);
 bool Est_Partage(const QByteArray& systeme_de_fichiers);   // "nfs4", "cifs", …
 
+// Whether a timetable is that of the program folder, "Brox.mdb", under whatever name it was reached.
+bool Est_Sien(const QString& emploi);
+
 // Defines the source of the interface texts, and that of the timetable file of the program folder: on the first run, or
 // `a_nouveau`. Writes only what differs. Throws Erreur when that cannot be written.
 void Definir_Sources(Reglages& reglages, bool a_nouveau = false);

@@ -154,10 +154,12 @@ void Exportation::Exporter_Table_Texte(Base& base, const QString& table, const Q
     Fichiers::Ecrire_Texte(fichier, texte);
 }
 
+// A colleague's password gives his marks, not only that of the administrator the rest.
 bool Exportation::Exige_Connexion(const QString& cible, const QStringList& tables)
 {
-    return tables.contains(utilisateurs, Qt::CaseInsensitive) && QFileInfo::exists(cible)
-        && A_Des_Mots_De_Passe(Base::Fichier(cible), utilisateurs);
+    const bool comptes = std::ranges::any_of(domaines_connexion,
+        [&](const DomaineConnexion& domaine) { return tables.contains(QString::fromUtf16(domaine.table), Qt::CaseInsensitive); });
+    return comptes && QFileInfo::exists(cible) && A_Des_Mots_De_Passe(Base::Fichier(cible), utilisateurs);
 }
 
 void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)

@@ -23,7 +23,7 @@ Cible Cible_De(const QString& choisi, bool office2007);
 std::vector<QVariantList> Cellules(Base& base, const QString& table, const QString& tri);
 void Exporter_Table_Texte(Base& base, const QString& table, const QString& tri, const QString& fichier);
 
-// Whether these tables would replace the users of a timetable that is protected by passwords.
+// Whether these tables would replace people who log in to a timetable that is protected by passwords: users, teachers or students.
 bool Exige_Connexion(const QString& cible, const QStringList& tables);
 
 // A table that stands in the other file under this name gives way, but for the passwords of those whom both know, and for

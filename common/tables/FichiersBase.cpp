@@ -1,5 +1,6 @@
 #include "common/tables/FichiersBase.h"
 
+#include "common/tables/Schema.h"
 #include "platform/Traduction.h"
 #include "platform/Fichiers.h"
 
@@ -106,6 +107,34 @@ void FichiersBase::Copier_Emploi(const Base& base, const QString& chemin)
 void FichiersBase::Copier_Securite(const Base& base)
 {
     Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
+}
+
+bool FichiersBase::Completer(Base& base, const Version& version)
+{
+    constexpr Version premiere{3, 5, 7};   // before it, sessions lacked their hours and types too
+    if (version < premiere || version > version_suite || (version == version_suite && Schema::Incompletes(base).isEmpty()))
+        return false;
+    const auto completer = [&] {
+        const QStringList incompletes = Schema::Incompletes(base);   // another station may have been quicker
+        if (!incompletes.isEmpty() && !base.Sur_Serveur())
+            Copier_Securite(Base::Fichier(base.Chemin()));   // nothing is copied out of the connection that writes
+        for (const QString& table : incompletes) {
+            Schema::Assurer(base, table);
+            if (!base.Sur_Serveur())
+                Schema::Creer_Index(base, Schema::Trouver(table));
+        }
+        base.Ecrire("UPDATE `Etablissement` SET `Major`=?, `Minor`=?, `version`=?",
+            {version_suite.Major, version_suite.Minor, version_suite.version});
+    };
+    try {
+        if (base.Sur_Serveur())
+            completer();
+        else
+            base.Transaction(completer);
+    } catch (const Erreur&) {
+        return false;   // whoever misses something there hears what to do
+    }
+    return true;
 }
 
 void FichiersBase::Vider_Emploi_Actuel(Base& base)

@@ -23,6 +23,10 @@ void Copier_Emploi(const Base& base, const QString& chemin);
 // Every bulk deletion makes one first and stops when it fails.
 void Copier_Securite(const Base& base);
 
+// Brings a timetable of this version, given by its number, to the tables, columns and indexes that the suite reads, after a safety copy.
+// True when something was changed. An older one needs the whole upgrade; one that cannot be written is worked with as it is.
+bool Completer(Base& base, const Version& version);
+
 // Removes sessions, exams, make-ups, loads, absences and lateness; reference tables stay.
 void Vider_Emploi_Actuel(Base& base);
 

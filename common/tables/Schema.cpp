@@ -1,5 +1,6 @@
 #include "common/tables/Schema.h"
 
+#include "common/run/Droits.h"
 #include "common/tables/Refonte.h"
 
 #include <QUuid>
@@ -143,6 +144,35 @@ void Creer(const QString& chemin, bool de_langue)
 }
 }
 
+QStringList Schema::Incompletes(const Base& base)
+{
+    // One query, since each costs some trips to a share.
+    const Lignes lignes = base.Lire(base.Sur_Serveur()
+            ? "SELECT table_name, column_name FROM information_schema.columns WHERE table_schema=database()"
+            : "SELECT m.`tbl_name`, i.`name` FROM sqlite_master m, pragma_table_info(m.`name`) i WHERE m.`type`='table' UNION ALL"
+              " SELECT m.`tbl_name`, (SELECT group_concat(`name`, ', ') FROM pragma_index_info(m.`name`)) FROM sqlite_master m"
+              " WHERE m.`type`='index'");
+    QHash<QString, QSet<QString>> presentes;   // columns and indexes of each table
+    for (const Ligne& ligne : lignes)
+        presentes[ligne.Texte(0).toLower()].insert(ligne.Texte(1).toLower());
+
+    QStringList incompletes;
+    for (const Table& modele : Tables()) {
+        const auto trouvee = presentes.constFind(modele.nom.toLower());
+        if (modele.de_langue || (modele.de_programme && trouvee == presentes.cend()))
+            continue;
+        QStringList voulues = Noms_Des_Colonnes(modele);
+        if (modele.nom == "Charges")   // it may lack semesters that the school does not have
+            voulues.removeIf([](const QString& nom) { return nom.back().isDigit(); });
+        if (!base.Sur_Serveur())
+            voulues += modele.index;
+        if (trouvee == presentes.cend()
+            || !std::ranges::all_of(voulues, [&](const QString& nom) { return trouvee->contains(nom.toLower()); }))
+            incompletes << modele.nom;
+    }
+    return incompletes;
+}
+
 void Schema::Assurer(Base& base, const QString& nom)
 {
     const Table& table = Trouver(nom);
@@ -150,12 +180,14 @@ void Schema::Assurer(Base& base, const QString& nom)
     const auto absente = std::ranges::find_if(table.colonnes, [&](const Colonne_Modele& colonne) { return !Contient(presentes, colonne); });
     if (absente == table.colonnes.end())
         return;
-    if (base.Sur_Serveur())
-        return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
-    base.Transaction([&] {
-        // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
-        if (!Refonte::Refaire(base, table).isEmpty())
-            throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
+    Droits::D_Office(base, [&] {
+        if (base.Sur_Serveur())
+            return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
+        base.Transaction([&] {
+            // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
+            if (!Refonte::Refaire(base, table).isEmpty())
+                throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
+        });
     });
 }
 
@@ -169,7 +201,7 @@ void Schema::Remettre_Lignes(Base& base, const QString& nom)
     const QString presentes = QStringLiteral("SELECT count(*) FROM %1 WHERE %2 IN (%3)")
                                   .arg(Base::Nom(table.nom), Base::Nom(table.colonnes.front().nom), cles.join(", "));
     if (!cles.isEmpty() && base.Lire(presentes)[0].Entier(0) < cles.size())
-        Remplir(base, table, table.nom, QStringLiteral("INSERT OR IGNORE"));
+        Droits::D_Office(base, [&] { Remplir(base, table, table.nom, QStringLiteral("INSERT OR IGNORE")); });
 }
 
 void Schema::Table_De_Travail(Base& base, const QString& nom, std::vector<QVariantList> lignes)
@@ -181,14 +213,16 @@ void Schema::Table_De_Travail(Base& base, const Table& table, std::vector<QVaria
 {
     const bool serveur = base.Sur_Serveur();
     const QString nom = Base::Nom(table.nom);
-    // Said in a way that cannot hit a stored table of the same name.
-    base.Ecrire((serveur ? "DROP TEMPORARY TABLE IF EXISTS " : "DROP TABLE IF EXISTS temp.") + nom);
-    base.Ecrire(QStringLiteral("CREATE TEMPORARY TABLE %1 (%2)").arg(nom, Definir(table, serveur, true).join(", "))
-        + (serveur ? options_du_serveur : QString()));
     const qsizetype largeur = std::ssize(table.colonnes);
     for (QVariantList& ligne : lignes)
         ligne.resize(std::max(largeur, ligne.size()));
-    base.Ecrire_Tout(Base::Insertion(table.nom, Noms_Des_Colonnes(table)), lignes);
+    Droits::D_Office(base, [&] {
+        // Said in a way that cannot hit a stored table of the same name.
+        base.Ecrire((serveur ? "DROP TEMPORARY TABLE IF EXISTS " : "DROP TABLE IF EXISTS temp.") + nom);
+        base.Ecrire(QStringLiteral("CREATE TEMPORARY TABLE %1 (%2)").arg(nom, Definir(table, serveur, true).join(", "))
+            + (serveur ? options_du_serveur : QString()));
+        base.Ecrire_Tout(Base::Insertion(table.nom, Noms_Des_Colonnes(table)), lignes);
+    });
 }
 
 QString Schema::Definition(const Table& table)
@@ -209,9 +243,10 @@ void Schema::Creer_Table(Base& base, const Table& table)
 
 void Schema::Creer_Index(Base& base, const Table& table)
 {
-    for (const QString& index : table.index)
-        base.Ecrire(QStringLiteral("CREATE INDEX IF NOT EXISTS %1 ON %2 (%3)")
-                        .arg(Nom_Index(table, index), Base::Nom(table.nom), Colonnes_Index(index)));
+    for (const QString& index : table.index) {
+        base.Ecrire("DROP INDEX IF EXISTS " + Nom_Index(table, index));
+        base.Ecrire(QStringLiteral("CREATE INDEX %1 ON %2 (%3)").arg(Nom_Index(table, index), Base::Nom(table.nom), Colonnes_Index(index)));
+    }
 }
 
 void Schema::Creer_Emplois(const QString& chemin)

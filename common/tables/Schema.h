@@ -29,6 +29,8 @@ const Table& Trouver(const QString& nom);   // also a work table; throws Erreur 
 // For the program that needs a table: makes it with its rows and indexes when it is missing, and adds the columns that it lacks.
 // Writes nothing when all is there. On a server it must not be called inside a transaction.
 void Assurer(Base& base, const QString& nom);
+// The stored tables that lack something, or that are missing as a whole. Those that a program makes for itself count once they are there.
+QStringList Incompletes(const Base& base);
 // Puts back those fixed rows whose key is missing.
 void Remettre_Lignes(Base& base, const QString& nom);
 
@@ -41,7 +43,7 @@ void Table_De_Travail(Base& base, const Table& table, std::vector<QVariantList> 
 // What stands between the parentheses of CREATE TABLE in a file.
 QString Definition(const Table& table);
 void Creer_Table(Base& base, const Table& table);   // with its indexes and fixed rows, all or nothing
-void Creer_Index(Base& base, const Table& table);   // those that a file lacks
+void Creer_Index(Base& base, const Table& table);   // in place of those that a file has under these names
 
 // A new timetable file, or a new language file without its texts.
 void Creer_Emplois(const QString& chemin);

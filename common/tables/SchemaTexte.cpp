@@ -1,4 +1,5 @@
 // Reads data/tables.txt.
+#include "common/school/Etablissement.h"
 #include "common/tables/Schema.h"
 
 #include <QFile>
@@ -57,7 +58,7 @@ Modele Lire_Modele()
     Schema::Table* table = nullptr;
     bool dans_lignes = false;
     for (const QString& brute : QString::fromUtf8(fichier.readAll()).split('\n')) {
-        const QString ligne = brute.trimmed();
+        const QString ligne = brute.trimmed().replace("{version}", version_suite.Texte().replace('.', ','));
         if (ligne.isEmpty() || ligne.startsWith('#') || ligne == "rows") {
             dans_lignes = ligne == "rows";
         } else if (dans_lignes) {

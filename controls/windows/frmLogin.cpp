@@ -232,7 +232,7 @@ void frmLogin::showEvent(QShowEvent* evenement)
         champ->setText(nom);
         champ->setEnabled(!protege);
     }
-    txtPassword->setFocus();
+    (nom.isEmpty() ? txtUserName : txtPassword)->setFocus();
     Messages::Proteger(this, [this] { Proposer_Premier(); });
 }
 

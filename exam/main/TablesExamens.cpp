@@ -1,5 +1,6 @@
 #include "exam/main/TablesExamens.h"
 
+#include "common/run/Droits.h"
 #include "common/sessions/Position.h"
 #include "common/tables/Schema.h"
 
@@ -55,12 +56,14 @@ std::vector<QVariantList> Ajouter_Surveillance(const Base& base)
 
 void Mettre_A_Jour_Examen(Base& base)
 {
-    base.Transaction([&] {
-        for (const char* table : tables)
-            Schema::Assurer(base, table);
-        base.Ecrire_Tout(
-            "UPDATE `EXAMEN` SET `Jour`=?, `TypeS3B`=coalesce(`TypeS3B`, ?) WHERE `Seance` COLLATE BINARY IS ?", Calculer_Jours(base));
-        base.Ecrire_Tout("UPDATE `Grade` SET `Surveillance`=? WHERE rowid=?", Ajouter_Surveillance(base));
+    Droits::D_Office(base, [&] {
+        base.Transaction([&] {
+            for (const char* table : tables)
+                Schema::Assurer(base, table);
+            base.Ecrire_Tout(
+                "UPDATE `EXAMEN` SET `Jour`=?, `TypeS3B`=coalesce(`TypeS3B`, ?) WHERE `Seance` COLLATE BINARY IS ?", Calculer_Jours(base));
+            base.Ecrire_Tout("UPDATE `Grade` SET `Surveillance`=? WHERE rowid=?", Ajouter_Surveillance(base));
+        });
     });
 }
 }

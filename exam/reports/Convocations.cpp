@@ -88,7 +88,7 @@ bool Convocations::Remettre(const Convocation& convocation, bool du_departement)
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)
         remise.titre += "\r\n(" + contexte.textes.Traduire_Mot("Département:") + ' ' + *departement + ')';
-    remise.Envoyer();
+    remise.Envoyer(contexte);
     return true;
 }
 

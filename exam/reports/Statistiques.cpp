@@ -1,6 +1,7 @@
 #include "exam/reports/Statistiques.h"
 
 #include "common/run/Numerotes.h"
+#include "common/run/Billet.h"
 #include "common/run/Suite.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
@@ -131,6 +132,6 @@ void Statistiques::Lister_Jour_Choisi()
 
 void Statistiques::Lancer_Planning()
 {
-    Programmes::Exiger(Suite::Occupation_Salles);
+    Programmes::Exiger(Suite::Occupation_Salles, {}, Billet::Emettre(pupitre.contexte));
 }
 }

@@ -1,5 +1,6 @@
 #include "report/chooser/Repartiteur.h"
 
+#include "common/run/Droits.h"
 #include "common/sessions/TypesSeance.h"
 #include "report/chooser/Panneau.h"
 #include "report/lists/Listes.h"
@@ -331,6 +332,22 @@ private:
     bool arrete = false;
 };
 
+// The values go, not only their columns: the viewer offers every column, and exports what it holds.
+void Cacher_Le_Prive(const Contexte& contexte, Rangees& rangees)
+{
+    std::vector<int> privees;
+    for (const char* colonne : {"CIN", "CIN_Passeport", "Banque", "Agence", "RIB", "Adresse", "TauxHC", "TauxHTD", "TauxHTP"})
+        if (const int position = rangees.Colonne(QString::fromLatin1(colonne)); position >= 0)
+            privees.push_back(position);
+    if (privees.empty())
+        return;
+    const int nom = rangees.Colonne("CIN") < 0 ? -1 : rangees.Colonne("Nom");   // no student is the teacher of the same name
+    for (QVariantList& ligne : rangees.lignes)
+        if (!Droits::Voit_Le_Prive(contexte, nom < 0 ? QString() : ligne[nom].toString()))
+            for (const int colonne : privees)
+                ligne[colonne] = {};
+}
+
 void Verifier_Demande(const Contexte& contexte, const Demande& demande)
 {
     Verifier_Droit(contexte, demande.code);
@@ -345,7 +362,10 @@ void Verifier_Demande(const Contexte& contexte, const Demande& demande)
 std::optional<Rapport> Construire_Rapport(const Contexte& contexte, const Demande& demande, const Suivi& suivi)
 {
     Verifier_Demande(contexte, demande);
-    return Repartiteur(contexte, demande, suivi).Construire();
+    std::optional<Rapport> rapport = Repartiteur(contexte, demande, suivi).Construire();
+    if (rapport)
+        Cacher_Le_Prive(contexte, rapport->rangees);
+    return rapport;
 }
 
 Tirage Tirer_Classeurs(const Contexte& contexte, const Demande& demande, const Suivi& suivi)

@@ -1,8 +1,10 @@
 #include "common/run/Connexion.h"
+#include "common/run/Droits.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Disponibilites.h"
 #include "common/school/Horaires.h"
 #include "common/sessions/TypesSeance.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "tests/Banc.h"
@@ -255,6 +257,55 @@ private slots:
             Schema::Assurer(s.base, "Coefficient");
             Schema::Remettre_Lignes(s.base, "Coefficient");
         });
+    }
+
+    void Qui_Regarde_Seulement_N_Ecrit_Pas_data() { Serveur::Les_Deux_Bases(); }
+    void Qui_Regarde_Seulement_N_Ecrit_Pas()
+    {
+        Stations s;
+        Droits::Proteger(s.base, true);
+        for (const char* sql : {"INSERT INTO `Salle` (`Nom`) VALUES ('A')", "UPDATE `Zone` SET `Zone`='Nord'", "DELETE FROM `Privileges`",
+                 "DROP TABLE `Salle`", "ALTER TABLE `Salle` ADD COLUMN `X` INT", "CREATE TABLE `Sienne` (`X` INT)"})
+            QVERIFY2(Refus_De([&] { s.base.Ecrire(QString::fromUtf8(sql)); }).contains("seulement le lire"), sql);
+        Schema::Table_De_Travail(s.base, "mamat", {{"Zoo"}});   // of a report
+        QCOMPARE(Compter(s.base, "mamat"), 1);
+        Schema::Assurer(s.base, "Notes");   // the program's own work
+        Droits::Proteger(s.base, false);
+        s.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+    }
+
+    void Un_Emploi_Recoit_Ce_Qui_Lui_Manque_data() { Serveur::Les_Deux_Bases(); }
+    void Un_Emploi_Recoit_Ce_Qui_Lui_Manque()
+    {
+        Stations s;
+        s.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Places`) VALUES ('A', 30)");
+        s.base.Ecrire("ALTER TABLE `Salle` DROP COLUMN `Nom_Ar`");
+        s.base.Ecrire("DROP TABLE `Panier`");
+        QCOMPARE(Schema::Incompletes(s.base), QStringList({"Salle", "Panier"}));
+        if (!s.base.Sur_Serveur()) {   // an index of an earlier version, under the name of today's
+            s.base.Ecrire("DROP INDEX `ix_Emplois_Tranche`");
+            s.base.Ecrire("CREATE INDEX `ix_Emplois_Tranche` ON `Emplois` (`Tranche`)");
+        }
+        QVERIFY(FichiersBase::Completer(s.base, version_suite));
+        QCOMPARE(Schema::Incompletes(s.base), QStringList());
+        QVERIFY(!FichiersBase::Completer(s.autre, version_suite));
+        QCOMPARE(Textes_De(s.autre, "SELECT `Nom`, `Places`, `Nom_Ar` FROM `Salle`"), {"A|30|NULL"});
+        if (!s.base.Sur_Serveur())
+            QVERIFY(!Base::Fichier(s.Chemin("Brox.Bak")).Table_Existe("Panier"));
+    }
+
+    // A protected file is opened as it is. One of a later version is worked with, until that says that it must not be.
+    void Un_Emploi_D_Une_Autre_Version()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("DROP TABLE `Panier`");
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Minor`=?", {version_suite.Minor + 1});
+        contexte.Ouvrir_Base("MonBrox");
+        QVERIFY(!contexte.base.Table_Existe("Panier"));
+        contexte.base.Ecrire("UPDATE `Etablissement` SET `Major`=?", {version_suite.Major + 1});
+        QVERIFY(Refus_De([&] { contexte.Ouvrir_Base("MonBrox"); }).startsWith("Cet emploi vient d'une version plus récente"));
     }
 
     void Une_Table_De_Travail_Ne_Gene_Personne_data() { Serveur::Les_Deux_Bases(); }

@@ -51,10 +51,11 @@ private slots:
     {
         const Banc banc;
         Courriers::Installer();
+        const Contexte contexte;
         Remise salah = A_Enregistrer("Ben Salah"), ali = A_Enregistrer("Ben Ali/B");
         ali.lignes.replaceInStrings("Analyse", "Droit");
-        salah.Envoyer();
-        ali.Envoyer();
+        salah.Envoyer(contexte);
+        ali.Envoyer(contexte);
         const QString un = Texte_Attendu(salah.dossier + "/Ben_Salah.pdf"), deux = Texte_Attendu(ali.dossier + "/Ben_Ali_B.pdf");
         QVERIFY(un.contains("M. Ben Salah") && un.count("Analyse") == 70 && un.contains("08:30 GL1 A Analyse 70 1,5 H S70"));
         QVERIFY(deux.contains("M. Ben Ali/B") && deux.count("Droit") == 70);

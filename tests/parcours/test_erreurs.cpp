@@ -147,7 +147,8 @@ private slots:
         Cliquer(emplois, "Valider");
         QCOMPARE(reponses.dites.size(), 1);
         QVERIFY(reponses.dites[0].section('\n', 0, 0).contains("GL2"));
-        QCOMPARE(reponses.dites[0].section('\n', 1), "Le fichier est protégé en écriture : rien n'a été enregistré.");
+        QCOMPARE(reponses.dites[0].section('\n', 1),
+            "Rien n'a été enregistré : le fichier est protégé en écriture, ou vous pouvez seulement le lire.");
         QVERIFY(emplois->windowTitle().endsWith('*'));
         QVERIFY(!emplois->findChild<QComboBox*>("Combo2")->isEnabled());
         QCOMPARE(Trouver<Seance>(emplois, "Seance3(1)")->Montree().Matiere, "Analyse");

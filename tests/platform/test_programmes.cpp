@@ -49,14 +49,14 @@ private slots:
     {
         Banc banc;
         QVERIFY(QFile::link(QCoreApplication::applicationFilePath(), banc.Chemin("Etudes")));
-        QVERIFY(!Programmes::Demarrer("Absent"));
+        QVERIFY(!Programmes::Demarrer("Absent", {}, {}));
         QVERIFY(!Programmes::Fenetre_Existe(titre));
 
         const QString ligne = "Séance=  l'été\tA\r\nB \"$HOME\" N_P 0";
         QVERIFY(Programmes::Demarrer("etudes", ligne, "billet", "pour Zoé"));
         QCOMPARE(Attendre("etat"), "1|billet|pour Zoé|" + ligne.toUtf8());
         // A second one: it sees that it is not alone, and nobody vouches for its rights.
-        QVERIFY(Programmes::Demarrer("Etudes", ligne));
+        QVERIFY(Programmes::Demarrer("Etudes", ligne, {}));
         QCOMPARE(Attendre("etat"), "0|||" + ligne.toUtf8());
 
         QVERIFY(Programmes::Placer_Fenetre(titre, place));

@@ -30,11 +30,12 @@ public:
     }
 
     // As another program of the suite does, where `qui` has logged in.
-    bool Lancer(const QString& ligne, const Utilisateur& qui, const QString& base = "MonBrox") const
+    bool Lancer(const QString& ligne, const Utilisateur& qui, const QString& emploi = "Brox.mdb") const
     {
         Contexte contexte;
         contexte.Installation_Locale = true;
-        contexte.Nom_Base = base;
+        Sources::Definir("MonEmploi", Chemin(emploi));
+        contexte.Ouvrir_Base("MonEmploi");
         contexte.Connecter(qui);
         return Programmes::Demarrer(programme, ligne, Billet::Emettre(contexte));
     }
@@ -168,11 +169,14 @@ private slots:
         }
         QCOMPARE(suite.Etat(), "");
 
+        // Nor does one's own "Brox.mdb" open the school's.
         const Utilisateur etudiant{"Ali", Utilisateur::Etudiant, 4, "GL2"};
-        for (const auto& [qui, base] : {std::pair{etudiant, "MonBrox"}, {chef, "MonAutre"}}) {
+        for (const auto& [qui, emploi] : {std::pair{etudiant, "Brox.mdb"}, {chef, "chez-moi/Brox.mdb"}}) {
             Installee autre;
-            QVERIFY(autre.Lancer("Etendu N_P 0", qui, base));
-            QVERIFY2(Fermer("Connexion"), base);
+            QDir().mkpath(autre.Chemin("chez-moi"));
+            QVERIFY(QFile::copy(autre.Chemin("Brox.mdb"), autre.Chemin("chez-moi/Brox.mdb")));
+            QVERIFY(autre.Lancer("Etendu N_P 0", qui, emploi));
+            QVERIFY2(Fermer("Connexion"), emploi);
             QCOMPARE(autre.Etat(), "");
         }
     }
@@ -184,11 +188,11 @@ private slots:
         QTest::addColumn<bool>("avec_billet");
         QTest::addColumn<QString>("qui");
         QTest::addColumn<bool>("locale");
-        QTest::newRow("no login") << Demarrage::Jamais << "" << false << "" << true;
         QTest::newRow("local") << Demarrage::En_Reseau << "" << false << "" << true;
         QTest::newRow("network") << Demarrage::En_Reseau << "Net 1" << false << "Sassi" << false;
         QTest::newRow("network, ticket") << Demarrage::En_Reseau << "Net 1" << true << "Zoé" << false;
-        QTest::newRow("no ticket will do") << Demarrage::Toujours << "" << true << "Sassi" << false;
+        QTest::newRow("always") << Demarrage::Toujours << "" << false << "Sassi" << false;
+        QTest::newRow("always, ticket") << Demarrage::Toujours << "" << true << "Zoé" << true;
     }
 
     void Sait_Quand_Il_Faut_Se_Connecter()
@@ -200,8 +204,10 @@ private slots:
         Banc banc;
         Base("DSN=MonBrox").Ecrire("INSERT INTO `Enseignant` (`Nom`, `motpasse`) VALUES ('Sassi', ?)", {MotDePasse::Hacher("juste")});
         Contexte contexte;
-        const auto billet = avec_billet ? std::optional(Billet{chef, "MonBrox", true}) : std::nullopt;
-        const auto demarrer = [&] { QVERIFY(Demarrer(contexte, {.connexion = acces}, LigneCommande(ligne), billet)); };
+        const auto billet
+            = avec_billet ? std::optional(Billet{chef, QFileInfo(banc.Chemin("Brox.mdb")).canonicalFilePath(), true}) : std::nullopt;
+        const auto demarrer
+            = [&] { QVERIFY(Demarrer(contexte, {.connexion = acces, .domaines = Demarrage::tous}, LigneCommande(ligne), billet)); };
         if (qui == "Sassi")
             Dans("frmLogin", demarrer, [&](QWidget* connexion) {
                 Attendre("frmLogin");

@@ -106,6 +106,47 @@ private slots:
             Visiter(suite.Lancer(programme.fichier), programme, langue, QTest::currentDataTag() + ('-' + programme.fenetre));
     }
 
+    // Started by hand on a share, none of them shows or changes anything unasked.
+    void En_Reseau_Chacun_Demande_Qui_Est_La()
+    {
+        Installee suite;
+        Visiter(suite.Lancer("Mirvate"), programmes.front());   // the first run defines the data source
+        suite.Donner_Mot_De_Passe(secret);
+        const auto partage = [&] { return Fichiers::Lire(suite.Chemin("Brox.mdb")) + Fichiers::Lire(suite.Chemin("Language.mdb")); };
+        const QByteArray avant = partage();
+        for (const Programme& programme : programmes) {
+            const EnMarche lance = suite.Lancer(programme.fichier, "Net");
+            lance.Cliquer("frmLogin/cmdCancel");
+            QVERIFY2(lance.Fin() == 0, qPrintable(programme.fichier));
+        }
+        QVERIFY(partage() == avant);
+    }
+
+    void Une_Connexion_Suffit_Pour_La_Journee()
+    {
+        Installee suite;
+        Remplir(suite);
+        Base::Fichier(suite.Chemin("Brox.mdb"))
+            .Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Zoé', ?, 3),"
+                    " ('Visiteur', ?, 4)",
+                {MotDePasse::Hacher(secret), MotDePasse::Hacher(secret)});
+        const EnMarche bureau = suite.Lancer("Mirvate", "Net");
+        bureau.Se_Connecter("Zoé", secret);
+        for (const auto& [commande, fichier, fenetre] : {std::tuple{"Barre/KiFlaXP7", Suite::Examens, "Examen2"},
+                 {"Barre/KiFlaXP10", Suite::Rapports, "Choix"}, {"Occupation", Suite::Occupation_Salles, "Zedara"},
+                 {"Dido_Cong", Suite::Plan_Conges, "Dido"}, {"sNote", Suite::Saisie_Notes, "Frm_SN"}}) {
+            bureau.Cliquer(QStringLiteral("MainFrm/") + commande);
+            const EnMarche ouvert = suite.Attendre(fichier);
+            QCOMPARE(ouvert.Premiere_Fenetre(), fenetre);
+            ouvert.Fermer(fenetre);
+            QCOMPARE(ouvert.Fin(), 0);
+        }
+
+        const EnMarche copies = suite.Lancer("Veriruruv", "Net");
+        copies.Se_Connecter("Visiteur", secret);
+        QVERIFY(copies.Repondre().startsWith("Un invité regarde seulement"));
+    }
+
     void Chacun_Dit_Que_La_Base_Manque_data()
     {
         QTest::addColumn<QByteArray>("contenu");

@@ -52,14 +52,14 @@ const std::vector<EntreeMenu> entrees_menu = {
     {"Language", "English", u"Anglais", Toujours, true},
     {"Language", "French", u"Francais", Toujours, true},
 
-    {"Utils", "Aff_Groupe", u"Groupes de Classes", Editeurs},
-    {"Utils", "Occupation", u"Occupation des Salles", Editeurs},
-    {"Utils", "Dido_Cong", u"Dido des Congés", Editeurs},
-    {"Utils", "Plavorindes", u"Création Plavorindes", Editeurs},
-    {"Utils", "JPd", u"Journées Pédaqogiques", Editeurs | Scolaire},
-    {"Utils", "RepPed", u"Répartitions Pédagogiques", Editeurs | Scolaire},
-    {"Utils", "eMail", u"Envoyer des eMails", Editeurs},
-    {"Utils", "sNote", u"Saisie de Notes", Editeurs | Scolaire},
+    {"Utils", "Aff_Groupe", u"Groupes de Classes", Editeurs | Personnel},
+    {"Utils", "Occupation", u"Occupation des Salles", Editeurs | Personnel},
+    {"Utils", "Dido_Cong", u"Dido des Congés", Editeurs | Personnel},
+    {"Utils", "Plavorindes", u"Création Plavorindes", Editeurs | Personnel},
+    {"Utils", "JPd", u"Journées Pédaqogiques", Editeurs | Personnel | Scolaire},
+    {"Utils", "RepPed", u"Répartitions Pédagogiques", Editeurs | Personnel | Scolaire},
+    {"Utils", "eMail", u"Envoyer des eMails", Editeurs | Personnel},
+    {"Utils", "sNote", u"Saisie de Notes", Editeurs | Personnel | Scolaire},
 
     {"Help", "Emplois_Hlp", u"Aide Emplois"},
     {"Help", "Apropos", u"A propos"},
@@ -109,9 +109,9 @@ void EtatBarre::Suivre(const Contexte& contexte)
     Pour_Chaque([&](const QString& nom, unsigned reserve) {
         if (reserve & Local)
             Noter(caches, nom, !contexte.Installation_Locale);
+        if (reserve & Personnel && contexte.utilisateur.Priviligie())
+            Noter(inactifs, nom, false);
     });
-    if (contexte.utilisateur.Priviligie())
-        Noter(inactifs, "KiFlaXP10", false);
 }
 
 bool EtatBarre::Active(const QString& nom) const

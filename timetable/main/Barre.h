@@ -12,10 +12,11 @@
 // What a state changes on a button or an entry.
 enum Reserve : unsigned {
     Toujours = 0,
-    Editeurs = 1,    // enabled only for who may change the timetable
-    Superieur = 2,   // shown in higher education
-    Scolaire = 4,    // shown in schools
-    Local = 8,       // shown where the timetable itself can be changed
+    Editeurs = 1,     // enabled only for who may change the timetable
+    Superieur = 2,    // shown in higher education
+    Scolaire = 4,     // shown in schools
+    Local = 8,        // shown where the timetable itself can be changed
+    Personnel = 16,   // programs that look after their users' rights: the staff opens them on a network too
 };
 
 struct BoutonBarre
@@ -34,13 +35,13 @@ inline constexpr std::array<BoutonBarre, 17> boutons_barre = {{
     {"KiFlaXP6", u"Emplois", "emplois", Toujours},
     {"KiFlaXP12", u"Rattrapage", "rattrapage", Toujours},
     {"KiFlaXP7", u"Examens", "examens", Toujours},
-    {"KiFlaXP10", u"Rapports", "rapports", Editeurs},
+    {"KiFlaXP10", u"Rapports", "rapports", Editeurs | Personnel},
     {"KiFlaXP11", u"", "aide", Toujours},
-    {"KiFlaXP17", u"Affectations", "affectations", Editeurs | Superieur},
+    {"KiFlaXP17", u"Affectations", "affectations", Editeurs | Personnel | Superieur},
     {"KiFlaXP5", u"Paramètres", "parametres", Editeurs | Local},
     {"KiFlaXP2", u"Matières", "matieres", Editeurs | Local},
     {"KiFlaXP15", u"Catégories", "categories", Editeurs | Superieur},
-    {"KiFlaXP14", u"Dido d'Etude", "dido-etude", Editeurs | Superieur},
+    {"KiFlaXP14", u"Dido d'Etude", "dido-etude", Editeurs | Personnel | Superieur},
     {"KiFlaXP16", u"Dido_Primaire", "dido-etude", Editeurs | Superieur},
     {"KiFlaXP9", u"Privilèges", "privileges", Editeurs | Local},
     {"KiFlaXP8", u"Divers", "divers", Editeurs | Superieur},

@@ -12,8 +12,13 @@ Lien::Lien(QObject* parent) : QObject(parent)
     connect(&Timer4, &QTimer::timeout, this, &Lien::A_Recharger);
     connect(&serveur, &QTcpServer::newConnection, this, [this] {
         QTcpSocket* premier = serveur.nextPendingConnection();
-        serveur.close();   // one peer only
+        const quint16 port = serveur.serverPort();
+        serveur.close();   // one peer at a time: when it leaves, even if it was none of ours, the next one may come
         Adopter(premier, Etat::Rompu_Serveur);
+        connect(premier, &QTcpSocket::disconnected, this, [this, port] {
+            if (!ferme)
+                serveur.listen(QHostAddress::Any, port);
+        });
         Passer(Etat::Accepte);
     });
 }
@@ -55,6 +60,7 @@ void Lien::Rafraichir_Les_Bases()
 
 void Lien::Fermer()
 {
+    ferme = true;
     serveur.close();
     if (pair)
         pair->disconnectFromHost();

@@ -6,7 +6,7 @@
 #include <QTimer>
 
 // The link between two stations that work on one timetable: a save on one makes the other read again.
-// The message is the word "Refresh", without reply. There is one peer for the whole run.
+// The message is the word "Refresh", without reply. There is one peer at a time.
 class Lien : public QObject
 {
     Q_OBJECT
@@ -40,4 +40,5 @@ private:
     QTcpSocket* pair = nullptr;
     QTimer Timer4;   // other stations see a save only when its file is written
     Etat present = Etat::Aucun;
+    bool ferme = false;
 };

@@ -1,7 +1,9 @@
 #include "timetable/main/MainFrm.h"
 
 #include "common/output/Tirages.h"
+#include "common/run/Installation.h"
 #include "common/run/Suite.h"
+#include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
@@ -139,7 +141,7 @@ bool MainFrm::Get_Etablissement(const std::function<void()>& lire)
                 + "\n\n" + erreur.Texte());
         return false;
     }
-    if (contexte.etablissement.version_base != version_suite)
+    if (contexte.etablissement.version_base < version_suite || !Schema::Incompletes(contexte.base).isEmpty())
         Messages::Avertir(this, Traduit("la Base porte une Version Ancienne, elle doit être Mise à Jour"), "Trevalmora");
     Montrer_Etablissement();
     return true;
@@ -148,9 +150,10 @@ bool MainFrm::Get_Etablissement(const std::function<void()>& lire)
 void MainFrm::Montrer_Etablissement()
 {
     const Etablissement& e = contexte.etablissement;
-    setWindowTitle(e.Nom_Montre(contexte.textes.Mode_Arabe()));
+    const QString chemin = Montrer_Chemin(contexte.base.Chemin()), nom = e.Nom_Montre(contexte.textes.Mode_Arabe());
+    setWindowTitle(Installation::Est_Sien(contexte.base.Chemin()) ? nom : nom + " · " + chemin);   // two files of one school look alike
     Entree("Emp_An")->setText(' ' + e.Annee_Universitaire());
-    Entree("NomBase")->setText(Montrer_Chemin(contexte.base.Chemin()));
+    Entree("NomBase")->setText(chemin);
     barre->Bouton("KiFlaXP13")->setText(legendes_etudiants[e.Est_Superieur()][int(contexte.textes.langue)]);
     etat.Masquer2(e.Est_Superieur() && contexte.Installation_Locale);
     if (a_propos)

@@ -24,7 +24,7 @@ class MainFrm : public QMainWindow
     Q_OBJECT
 
 public:
-    static inline const Demarrage demarrage{.seule = true, .connexion = Demarrage::En_Reseau, .grand_ecran = true, .principal = true};
+    static inline const Demarrage demarrage{.seule = true, .domaines = Demarrage::tous, .grand_ecran = true, .principal = true};
 
     MainFrm(Contexte& contexte, const LigneCommande& ligne);
     ~MainFrm() override;

@@ -418,7 +418,7 @@ void XEnseignant::Coller()
 
 void XEnseignant::Prendre_Photo()
 {
-    if (Programmes::Demarrer("Zolmerantics"))
+    if (Programmes::Demarrer("Zolmerantics", {}, {}))
         return;
     const QString fichier = contexte.dossiers.*forme.photos + "/P" + fiches.Texte(forme.identite) + ".jpg";
     Messages::Dire(

@@ -1,5 +1,6 @@
 #include "timetable/reports/Statistiques.h"
 
+#include "common/run/Billet.h"
 #include "common/run/Suite.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
@@ -79,5 +80,5 @@ void Statistiques::Occupation_Salles()
 
 void Statistiques::Lancer_Planning()
 {
-    Programmes::Exiger(Suite::Occupation_Salles);
+    Programmes::Exiger(Suite::Occupation_Salles, {}, Billet::Emettre(pupitre.contexte));
 }

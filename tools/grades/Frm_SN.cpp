@@ -191,6 +191,8 @@ void Frm_SN::Valider_Note(int ligne, int colonne)
 
 bool Frm_SN::Enregistrer_Notes()
 {
+    if (!contexte.utilisateur.Pointe())
+        throw Erreur(Traduit("Votre rôle ne permet pas de saisir des notes."));
     Grid1->Finir_Saisie();
     const Fiche::Bilan bilan = fiche.Enregistrer_Notes(contexte.base);
     touchee = !bilan.Enregistre();

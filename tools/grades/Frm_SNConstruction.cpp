@@ -108,8 +108,9 @@ void Frm_SN::Construire_Grille()
     };
 
     Grid1 = new Tableau("Grid1", colonnes);
-    Grid1->Permettre(
-        [this](int, int colonne) { return !Fiche::Est_Epreuve(colonne) || fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)); });
+    Grid1->Permettre([this](int, int colonne) {
+        return contexte.utilisateur.Pointe() && (!Fiche::Est_Epreuve(colonne) || fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)));
+    });
     Grid1->Teinter([this](int ligne, int colonne) {
         return Tableau::Teinte{.fond = fiche.Modifiee(ligne, colonne) ? QColor(Fond_Modifie) : aspect.Fond(ligne)};
     });

@@ -9,7 +9,7 @@
 
 int main(int argc, char** argv)
 {
-    const Demarrage demarrage{.base = Demarrage::Fichier_Ou_Serveur, .skin = true, .icone = "classes"};
+    const Demarrage demarrage{.base = Demarrage::Fichier_Ou_Serveur, .domaines = Demarrage::tous, .skin = true, .icone = "classes"};
     return Executer(argc, argv, demarrage, [](Contexte& contexte, const LigneCommande& ligne) {
         contexte.textes.langue = Quindor::Choisir_Langue(contexte.reglages.Lire(Cles::Langue), ligne.Texte());
         Appliquer_Apparence(*qApp, contexte.textes.langue);

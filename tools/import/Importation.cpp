@@ -1,10 +1,13 @@
 #include "tools/import/Importation.h"
 
 #include "common/output/Tableur.h"
+#include "common/run/Droits.h"
+#include "common/tables/TableLue.h"
 #include "controls/forms/Collage.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/frmLogin.h"
 #include "controls/windows/frmTotale.h"
 #include "platform/Fichiers.h"
 #include "platform/TexteLibre.h"
@@ -216,8 +219,23 @@ void Importation::Tester()
     }
 }
 
+// Passwords are given by the administrator alone, and only he replaces those who have one.
+bool Importation::Permise(const Liaisons& liaisons)
+{
+    bool secrets = false;
+    for (int c = 0; c < int(liaisons.size()); ++c)
+        if (cible->Secret(c))
+            secrets |= (Check2->isChecked() && cible->Compter() > 0) || !liaisons[size_t(c)].defaut.isEmpty()
+                || std::ranges::any_of(rangees, [&](const Rangee& rangee) { return !rangee.champs.value(c).isEmpty(); });
+    return !secrets || Droits::Administre(contexte) || frmLogin::Autoriser(contexte, this);
+}
+
 void Importation::Lire_Enregistrements()
 {
+    // What is read back can be kept as a text.
+    const bool personnes = std::ranges::any_of(cible->Colonnes(), Champs::Secret);
+    if (personnes && !Droits::Voit_Le_Prive(contexte))
+        throw Erreur(Traduit("Ces fiches portent des données privées : l'administrateur et le directeur peuvent les relire."));
     const Sablier sablier;
     const Rangees lues = cible->Relire();
     const bool rien_a_perdre = source->Nb_Lignes() == 0 || source->Changements() == changements_gardes;
@@ -284,7 +302,7 @@ void Importation::Valider()
     source->Finir_Saisie();
     if (Est_Perimee(liaisons))
         return Messages::Avertir(this, Traduit("La source ou ses colonnes ont changé depuis le test : pressez d'abord « Tester »."));
-    if (Check2->isChecked() && !Peut_Effacer(liaisons))
+    if (!Permise(liaisons) || (Check2->isChecked() && !Peut_Effacer(liaisons)))
         return;
     Bilan bilan;
     {

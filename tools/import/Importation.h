@@ -53,6 +53,7 @@ private:
 
     std::optional<Rangees> Lignes_Source();   // nothing when the user gives up
     void Tester();
+    bool Permise(const Liaisons& liaisons);
     void Lire_Enregistrements();
     void Montrer(Rangees nouvelles, Liaisons faites_avec);
     void Valider();

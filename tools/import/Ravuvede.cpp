@@ -5,10 +5,5 @@
 
 int main(int argc, char** argv)
 {
-    return Executer<Import::Importation>(argc, argv,
-        {.base = Demarrage::Fichier_Ou_Serveur,
-            // An import can give any teacher a new password: open to all, it would undo the logins of the other programs.
-            .connexion = Demarrage::En_Reseau,
-            .domaines = {Utilisateur::Etendu},
-            .icone = "importer"});
+    return Executer<Import::Importation>(argc, argv, {.base = Demarrage::Fichier_Ou_Serveur, .icone = "importer"});
 }

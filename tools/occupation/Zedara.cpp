@@ -5,5 +5,5 @@
 
 int main(int argc, char** argv)
 {
-    return Executer<Zedara::PlClasse>(argc, argv, {.base = Demarrage::Fichier_Ou_Serveur, .icone = "salles"});
+    return Executer<Zedara::PlClasse>(argc, argv, {.base = Demarrage::Fichier_Ou_Serveur, .domaines = Demarrage::tous, .icone = "salles"});
 }

@@ -6,5 +6,5 @@
 int main(int argc, char** argv)
 {
     return Executer<FenetreSpecimen>(
-        argc, argv, {.seule = true, .connexion = Demarrage::Sauf_Billet, .domaines = {Utilisateur::Normal, Utilisateur::Etendu}});
+        argc, argv, {.seule = true, .connexion = Demarrage::Toujours, .domaines = {Utilisateur::Normal, Utilisateur::Etendu}});
 }

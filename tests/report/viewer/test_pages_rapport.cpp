@@ -169,6 +169,27 @@ private slots:
         QCOMPARE(permis(Utilisateur::Aucun, 0), QList<int>());
     }
 
+    // Neither the columns that he asks for nor an export show a teacher his colleagues' accounts.
+    void what_is_private_is_seen_by_the_direction_and_by_oneself()
+    {
+        UneFicheParTable ecole;
+        ecole.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `CIN`, `RIB`, `Adresse`, `TauxHC`) VALUES ('Ali', '1', '2', '3', 4),"
+                                   " ('Zoé', '1', '2', '3', 4)");
+        const auto vus = [&](const Utilisateur& qui) {
+            ecole.contexte.Connecter(qui);
+            const Rangees lues = Construire_Rapport(ecole.contexte, {.code = Code::Tous_Enseignants})->rangees;
+            QStringList noms;
+            for (size_t ligne = 0; ligne < lues.lignes.size(); ++ligne)
+                for (const char* champ : {"CIN", "RIB", "Adresse", "TauxHC"})
+                    if (!lues.Valeur(ligne, champ).isNull() && !noms.contains(lues.Valeur(ligne, "Nom").toString()))
+                        noms << lues.Valeur(ligne, "Nom").toString();
+            return noms.filter(QRegularExpression("Ali|Zoé")).join(' ');
+        };
+        QCOMPARE(vus({"Directeur", Utilisateur::Etendu, 1, {}}), "Ali Zoé");
+        QCOMPARE(vus({"Agent", Utilisateur::Etendu, 3, {}}), "");
+        QCOMPARE(vus({"Ali", Utilisateur::Normal, 4, {}}), "Ali");
+    }
+
     void every_row_is_printed_once_data()
     {
         QTest::addColumn<int>("lignes");

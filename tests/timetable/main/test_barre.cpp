@@ -45,7 +45,8 @@ private slots:
         };
         QCOMPARE(apres(true, Utilisateur::Aucun), "KiFlaXP11");
         QCOMPARE(apres(true, Utilisateur::Normal), "KiFlaXP6 KiFlaXP12 KiFlaXP7 KiFlaXP11");
-        QCOMPARE(apres(false, Utilisateur::Etendu), "KiFlaXP6 KiFlaXP12 KiFlaXP7 KiFlaXP10 KiFlaXP11");
+        QCOMPARE(apres(false, Utilisateur::Etendu), "KiFlaXP6 KiFlaXP12 KiFlaXP7 KiFlaXP10 KiFlaXP11 KiFlaXP17 KiFlaXP14");
+        QVERIFY(etat.Active("Dido_Cong") && !etat.Active("Compact"));   // the staff opens the other programs
         QCOMPARE(apres(true, Utilisateur::Etendu).count(' '), 16);
         QVERIFY(etat.Active("Compact"));
     }

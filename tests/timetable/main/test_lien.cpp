@@ -37,6 +37,10 @@ private slots:
         QTRY_COMPARE(serveur.Couleur(), QColor(125, 0, 0));
         QCOMPARE(serveur.etat(), Lien::Etat::Rompu_Serveur);
         serveur.Rafraichir_Les_Bases();
+
+        Lien suivant;   // who came first does not bar the place for ever
+        suivant.Connecter_Client("127.0.0.1", port);
+        QTRY_COMPARE(suivant.etat(), Lien::Etat::Connecte);
     }
 
     // A peer of another make: seven plain bytes, case counts.

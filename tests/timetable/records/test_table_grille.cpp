@@ -1,3 +1,4 @@
+#include "common/run/Connexion.h"
 #include "common/tables/TableGrille.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
@@ -72,6 +73,24 @@ private slots:
         for (int role : {Qt::DisplayRole, Qt::EditRole, Qt::ToolTipRole})
             QVERIFY(!secret.data(role).toString().contains(QRegularExpression("[a-z]")));
         QVERIFY(MotDePasse::Verifier("ouvre-toi", contexte.base.Lire("SELECT `motpasse` FROM `Privileges`")[0].Texte(0)));
+    }
+
+    // Else whoever comes next chooses the administrator's password.
+    void Un_Administrateur_Reste()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("UPDATE `Privileges` SET `motpasse`='sésame'");
+        TableLue table(contexte.base, "Privileges");
+        table.Lire();
+        QVERIFY_THROWS_EXCEPTION(Erreur, table.Supprimer(0));
+        QVERIFY_THROWS_EXCEPTION(Erreur, table.Enregistrer(0, {{table.Position("Privilège"), "3"}}));
+        QCOMPARE(Compter(contexte.base, "Privileges WHERE `Privilège`=0 AND `motpasse`<>''"), 1);
+
+        contexte.base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Zoé', 'autre', 0)");
+        table.Supprimer(0);
+        QVERIFY(!Connexion(contexte.base, true).Premier_Mot_De_Passe(Utilisateur::Etendu, "Administrateur"));
     }
 
     void Douze_Mille_Lignes_Sans_Retenir_La_Base()

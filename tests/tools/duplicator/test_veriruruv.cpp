@@ -168,6 +168,7 @@ private slots:
         QWidget* grille = Attendre("frmDataTable");
         Avec_Mot_De_Passe("faux", [&] { Message([&] { Cliquer(grille, "cmdDelete"); }); });
         QVERIFY(Contenu(e.destination, "Privileges") == avant);
+        QVERIFY_THROWS_EXCEPTION(Erreur, Transferer(e.source, e.destination, "enseignant"));   // a colleague's password gives his marks
         Avec_Mot_De_Passe("sesame", [&] { e.Trouver<QAbstractButton>("Command3")->click(); });
         QVERIFY(Contenu(e.destination, "Privileges") == Contenu(e.source, "Privileges"));
     }

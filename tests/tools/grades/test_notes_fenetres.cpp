@@ -190,20 +190,6 @@ private slots:
             });
         QVERIFY(!admis);
     }
-
-    // Not even the administrator's ticket opens the marks.
-    void Le_Programme_Demande_Toujours_Qui_Vient()
-    {
-        const Banc banc;
-        Contexte contexte;
-        banc.Ouvrir(contexte);
-        contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
-        QFile::copy(Banc::Suite() + "Vasket", banc.Chemin("Vasket"));
-        QVERIFY(Programmes::Demarrer("Vasket", "NoSkin Etendu", Billet::Emettre(contexte)));
-        QVERIFY(QTest::qWaitFor([] { return Programmes::Fenetre_Existe("Connexion"); }, 30'000));
-        QVERIFY(QTest::qWaitFor([] { return !Programmes::Fermer_Fenetre("Connexion"); }, 30'000));
-        QVERIFY(!contexte.base.Table_Existe("Notes"));
-    }
 };
 
 ESSAI(TestNotesFenetres)

@@ -224,6 +224,26 @@ private slots:
         QVERIFY(!e.Trouver("Command1")->isEnabled());
     }
 
+    // A guest who gave a teacher a password would be that teacher.
+    void Seul_L_Administrateur_Donne_Des_Mots_De_Passe()
+    {
+        Essai e("Table=Enseignants ^Nom|");
+        e.contexte.base.Ecrire("UPDATE `Privileges` SET `motpasse`='sésame'");
+        e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
+        e.Charger("liste.txt", "Nom;Mot\nAli;ouvre-toi\n");
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 7, "2");
+        e.Cliquer("Command4");
+        Dans(
+            "frmLogin", [&] { e.Cliquer("Command1"); }, [](QWidget* connexion) { Cliquer(connexion, "cmdCancel"); });
+        QCOMPARE(e.Compter("Enseignant"), 0);
+        Attendre("Importation");
+        e.Saisir("Flex1", 7, "0");
+        e.Cliquer("Command4");
+        e.Presser("Command1");
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Ali' AND coalesce(`motpasse`, '')=''"), 1);
+    }
+
     // A teacher could give himself the password of any colleague.
     void En_Reseau_Il_Faut_Etre_Privilegie()
     {

@@ -1,0 +1,48 @@
+#include "common/run/Droits.h"
+
+#include <QScopeGuard>
+
+bool Droits::Peut_Ecrire(const Contexte& contexte)
+{
+    const Utilisateur& qui = contexte.utilisateur;
+    return contexte.Locale || qui.domaine == Utilisateur::Normal || (qui.Priviligie() && qui.Niveau_Privilege < 4);
+}
+
+bool Droits::Administre(const Contexte& contexte)
+{
+    return contexte.utilisateur.domaine == Utilisateur::Aucun ? contexte.Locale : contexte.utilisateur.Est_Administrateur();
+}
+
+bool Droits::Voit_Le_Prive(const Contexte& contexte, const QString& enseignant)
+{
+    const Utilisateur& qui = contexte.utilisateur;
+    if (qui.domaine == Utilisateur::Aucun)
+        return contexte.Locale;
+    return (qui.Priviligie() && qui.Niveau_Privilege <= 1) || (qui.domaine == Utilisateur::Normal && Base::Egaux(enseignant, qui.User));
+}
+
+namespace
+{
+bool Est_Protegee(const Base& base)
+{
+    return base.Lire(base.Sur_Serveur() ? "SELECT @@session.tx_read_only" : "PRAGMA query_only")[0].Vrai(0);
+}
+}
+
+void Droits::Proteger(Base& base, bool oui)
+{
+    if (!base.Ouverte() || Est_Protegee(base) == oui)
+        return;
+    if (base.Sur_Serveur())
+        base.Ecrire(oui ? "SET SESSION TRANSACTION READ ONLY" : "SET SESSION TRANSACTION READ WRITE");
+    else
+        base.Ecrire(oui ? "PRAGMA query_only=1" : "PRAGMA query_only=0");
+}
+
+void Droits::D_Office(Base& base, const std::function<void()>& travail)
+{
+    const bool protegee = Est_Protegee(base);
+    Proteger(base, false);
+    const auto rendre = qScopeGuard([&] { Proteger(base, protegee); });
+    travail();
+}
