@@ -6,14 +6,9 @@
 
 namespace
 {
-QString Extension(const Contexte& contexte, const QString& ancienne)
-{
-    return contexte.reglages.Lire(Cles::Office2007) ? ancienne + 'x' : ancienne;
-}
-
 QString Trouver(const Contexte& contexte, const QString& nom, const QString& ancienne)
 {
-    const QString fin = '.' + Extension(contexte, ancienne);
+    const QString fin = '.' + Modeles::Extension(contexte, ancienne);
     QString chemin = contexte.textes.Mode_Arabe() ? Fichiers::Trouver(nom + "_ar" + fin) : QString();
     if (chemin.isEmpty())
         chemin = Fichiers::Trouver(nom + fin);
@@ -21,6 +16,11 @@ QString Trouver(const Contexte& contexte, const QString& nom, const QString& anc
         throw Erreur(contexte.textes.Traduire_Mot("Modèle absent") + " : " + Fichiers::Chemin(nom + fin));
     return chemin;
 }
+}
+
+QString Modeles::Extension(const Contexte& contexte, const QString& ancienne)
+{
+    return contexte.reglages.Lire(Cles::Office2007) ? ancienne + 'x' : ancienne;
 }
 
 Classeur Modeles::Ouvrir(const QString& nom, const Contexte& contexte, const std::optional<Classeur::Place>& logo)

@@ -14,6 +14,9 @@ Classeur Ouvrir(const QString& nom, const Contexte& contexte, const std::optiona
 // The logo takes the place of the first picture.
 Document Ouvrir_Document(const QString& nom, const Contexte& contexte);
 
+// The ending that the setting asks for: "xls" becomes "xlsx".
+QString Extension(const Contexte& contexte, const QString& ancienne);
+
 // Saves as `dossier`/`nom`, with the ending that the setting asks for, and gives that path. The folder is made when it is missing.
 QString Enregistrer(const Classeur& classeur, const Contexte& contexte, const QString& dossier, const QString& nom);
 QString Enregistrer(const Document& document, const Contexte& contexte, const QString& dossier, const QString& nom);

@@ -256,6 +256,8 @@ void Choix::Faire_Classeurs(const Demande& demande)
     if (demande.code == Code::Feuille_Presence)
         dossier.cdUp();   // one folder a class
     Label10->setText(contexte.textes.Traduire_Mot("Feuilles faites : %1").arg(tirage.faits)
+        + (tirage.gardees == 0 ? QString()
+                               : " · " + contexte.textes.Traduire_Mot("feuilles remplies, gardées à côté : %1").arg(tirage.gardees))
         + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
 }
 

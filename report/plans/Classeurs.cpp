@@ -4,9 +4,14 @@
 #include "common/output/NomsFichiers.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
+#include "platform/Inventaire.h"
+#include "platform/Traduction.h"
 #include "report/lists/Recherches.h"
 #include "report/main/Vocabulaire.h"
 #include "report/plans/Plans.h"
+
+#include <QDateTime>
+#include <QDir>
 
 namespace Rapports
 {
@@ -34,6 +39,37 @@ Generales Sans_Groupes(Generales generales)
     return generales;
 }
 
+// The sheets of a run. One that somebody has filled in stays, beside the new one.
+class Feuilles
+{
+public:
+    Feuilles(const Contexte& contexte, const QString& racine) : contexte(contexte), racine(racine), faites(racine + "/.feuilles.sha256") {}
+
+    QString Enregistrer(const Classeur& classeur, const QString& dossier, const QString& nom)
+    {
+        const QString fin = '.' + Modeles::Extension(contexte, "xls"), chemin = dossier + '/' + nom + fin;
+        if (Fichiers::Existe(chemin) && Inventaire::Calculer(chemin) != faites.Somme(Relatif(chemin))) {
+            const QString garde = QFileInfo(chemin).lastModified().toString(" (dd-MM-yyyy hh'h'mm'm'ss)");
+            if (!QFile::rename(chemin, dossier + '/' + nom + garde + fin))
+                throw Erreur(Traduit("La feuille remplie n'a pas pu être gardée : %1").arg(chemin));
+            ++gardees;
+        }
+        const QString faite = Modeles::Enregistrer(classeur, contexte, dossier, nom);
+        faites.Noter(Relatif(faite), Inventaire::Calculer(faite));
+        faites.Enregistrer();   // at once: the run may fail
+        return faite;
+    }
+
+    int gardees = 0;
+
+private:
+    QString Relatif(const QString& chemin) const { return QDir(racine).relativeFilePath(chemin); }
+
+    const Contexte& contexte;
+    const QString racine;
+    Inventaire faites;
+};
+
 Tirage Tirer(const Contexte& contexte, const std::vector<Feuille>& feuilles, Destination destination, const Suivi& suivi)
 {
     Tirage tirage;
@@ -45,6 +81,7 @@ Tirage Tirer(const Contexte& contexte, const std::vector<Feuille>& feuilles, Des
         classes << feuille.classe;
     const Sortie sortie(contexte, destination == Destination::PDF);
     const auto bureautique = Classeur::Garder_Ouvert();
+    Feuilles sur_disque(contexte, racine);
     for (const Feuille& feuille : feuilles) {
         const QString dossier = racine + '/' + Nom_Distinct(feuille.classe, classes, Nettoyer_Nom_Fichier);
         tirage.arrete = suivi && !suivi(tirage.faits + 1, int(feuilles.size()), dossier + '/' + feuille.nom);
@@ -52,11 +89,12 @@ Tirage Tirer(const Contexte& contexte, const std::vector<Feuille>& feuilles, Des
             break;
         const Classeur classeur = feuille.remplir();
         const QString fichier = destination == Destination::Classeur
-            ? Modeles::Enregistrer(classeur, contexte, dossier, feuille.nom)
+            ? sur_disque.Enregistrer(classeur, dossier, feuille.nom)
             : sortie.Emettre(classeur, dossier, feuille.nom, feuille.classe + " - " + feuille.nom);
         if (!fichier.isEmpty())
             tirage.fichiers << fichier;
         ++tirage.faits;
+        tirage.gardees = sur_disque.gardees;
     }
     return tirage;
 }

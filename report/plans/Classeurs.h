@@ -11,6 +11,7 @@ enum class Destination { Classeur, Imprimante, PDF };
 struct Tirage
 {
     QStringList fichiers;   // none on paper
+    int gardees = 0;        // earlier sheets that somebody has changed: they stay beside the new ones
     int faits = 0;          // 0 without a stop: there was no session to make a sheet of
     bool arrete = false;
 };

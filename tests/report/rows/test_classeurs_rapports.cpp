@@ -100,6 +100,27 @@ private slots:
         QCOMPARE(b.Lire(fichiers[1], {"D8:E8", "B15"}), QString("Sport| / E10"));
     }
 
+    void A_Sheet_That_Was_Filled_In_Stays()
+    {
+        Bureau b;
+        const auto faire = [&] {
+            b.Tirer(Notes("L'Atelier"));
+            return QDir(b.banc.Chemin("Data/LAtelier")).entryList(QDir::Files).size();
+        };
+        QCOMPARE(faire(), 1);
+        QCOMPARE(faire(), 1);
+        const QString feuille = b.banc.Chemin("Data/LAtelier/Béton.xlsx");
+        {
+            Classeur remplie(feuille);
+            remplie.Ecrire("E14", 17);
+            remplie.Enregistrer(feuille);
+        }
+        QCOMPARE(faire(), 2);
+        QCOMPARE(b.Lire("Data/LAtelier/" + QDir(b.banc.Chemin("Data/LAtelier")).entryList({"* (*"}).value(0), {"E14"}), "17");
+        QCOMPARE(b.Lire("Data/LAtelier/Béton.xlsx", {"E14"}), "");
+        QCOMPARE(faire(), 2);
+    }
+
     void Sheets_Are_Printed_Or_Written_As_Pdf()
     {
         const Imprimerie imprimerie;
