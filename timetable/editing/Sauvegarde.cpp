@@ -2,8 +2,6 @@
 
 #include "timetable/conflicts/SeancesPrevues.h"
 
-#include <QRegularExpression>
-
 #include <algorithm>
 
 namespace
@@ -11,13 +9,6 @@ namespace
 const char* Nom_Table(Ecriture::Table table)
 {
     return table == Ecriture::Ratrap ? "Ratrap" : table == Ecriture::Propositions ? "Propositions" : "Emplois";
-}
-
-// Several apostrophes in a row come from texts that were quoted for a query once.
-QVariant Dedoubler_Apostrophes(const QVariant& valeur)
-{
-    static const QRegularExpression plusieurs(QStringLiteral("'{2,}"));
-    return valeur.typeId() == QMetaType::QString ? QVariant(valeur.toString().replace(plusieurs, QStringLiteral("'"))) : valeur;
 }
 
 // One table of sessions: finds the row of a place and writes it. An older file lacks some columns.
@@ -74,8 +65,7 @@ public:
         const QVariantList toutes = ColonnesSeance::Valeurs(*ecriture.seine, cle.classe, cle.position, cle.tranche);
         for (size_t i = 0; i < presentes.size(); ++i)
             if (presentes[i])
-                valeurs << (ColonnesSeance::colonnes[i].index == Seine::Classe ? toutes[qsizetype(i)]
-                                                                               : Dedoubler_Apostrophes(toutes[qsizetype(i)]));
+                valeurs << toutes[qsizetype(i)];
         if (avec_date)
             valeurs << cle.date << (ecriture.Controlc ? 1 : 0);
         if (ligne)

@@ -1,3 +1,5 @@
+#include "common/school/Examens.h"
+#include "common/sessions/CopieSemaine.h"
 #include "tests/Essai.h"
 #include "tests/timetable/editing/Hasard.h"
 #include "timetable/editing/CopieEmploi.h"
@@ -13,18 +15,18 @@ private slots:
         Banc banc;
         PosteEdition poste(banc);
         poste.Poser("GL2", "Lundi1", {"Analyse", "S 1", "Haddad"});
-        poste.Poser("GL2", "Lundi2", {"Algèbre", "S 1", "Haddad"});
+        poste.Poser("GL2", "Lundi2", {"L''Algèbre", "S 1", "Haddad"});
         poste.Montrer("GL2");
         QCOMPARE(poste.Deposer("Lundi1", "Lundi1").suite, Depot::Ramassee);
         QVERIFY(!poste.edition.Changed());
 
         QCOMPARE(poste.Deposer("Lundi1", "Lundi2").suite, Depot::Placee);
-        QCOMPARE(poste.semaine.SeanceTmp.Matiere, "Algèbre");
+        QCOMPARE(poste.semaine.SeanceTmp.Matiere, "L''Algèbre");
         QCOMPARE(poste.edition.Deposer_Seance({}, Position::De_Code("Mardi4"), false).suite, Depot::Placee);
-        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi1 Analyse", "GL2 Lundi2 Algèbre"}));
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi1 Analyse", "GL2 Lundi2 L''Algèbre"}));
 
         poste.edition.Valider();
-        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi2 Analyse", "GL2 Mardi4 Algèbre"}));
+        QCOMPARE(poste.Stockees(), (QStringList{"GL2 Lundi2 Analyse", "GL2 Mardi4 L''Algèbre"}));
         poste.Montrer("GL2");
         QCOMPARE(poste.semaine[Position::De_Code("Mardi4")].Horaire(), (Creneau{810, 90}));
     }
@@ -435,6 +437,11 @@ private slots:
         QCOMPARE(seances->front().second[Seine::Debut], "08:00");
         QCOMPARE(seances->back().first, (Position{6, 3}));
         QCOMPARE(seances->back().second.Enseignant(), "Mrad");
+
+        // Exams are no lessons, though their copy has as many lines.
+        std::vector<Seine> examens(28);
+        examens[0] = Examens::Comme_Lu({{1, 1}, poste.semaine[{1, 1}].seine}, SemaineExamen::Examen1);
+        QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens, 40), poste.semaine, 40));
 
         QVERIFY(!CopieEmploi::Lire(copie, poste.semaine, 37));
         poste.semaine.Nb_Seances[0] = 4;

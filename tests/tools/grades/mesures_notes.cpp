@@ -21,8 +21,9 @@ const Mesure ligne("grades", [](Chantier& chantier) {
     Fichiers::Ecrire(chantier.banc.Chemin("Appreciations.txt"), "Bien\n");
     const Notes::Aspect aspect;
     return chantier.Rapport([&] {
-        Notes::Frm_SN(chantier.contexte).grab();
-        Notes::Frm_Bul(chantier.contexte, aspect).grab();
+        Notes::Frm_SN saisie(chantier.contexte);
+        saisie.grab();
+        Notes::Frm_Bul(chantier.contexte, aspect, saisie).grab();
     });
 });
 }
