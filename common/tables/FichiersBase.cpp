@@ -115,10 +115,7 @@ bool FichiersBase::Completer(Base& base, const Version& version)
     if (version < premiere || version > version_suite || (version == version_suite && Schema::Incompletes(base).isEmpty()))
         return false;
     const auto completer = [&] {
-        const QStringList incompletes = Schema::Incompletes(base);   // another station may have been quicker
-        if (!incompletes.isEmpty() && !base.Sur_Serveur())
-            Copier_Securite(Base::Fichier(base.Chemin()));   // nothing is copied out of the connection that writes
-        for (const QString& table : incompletes) {
+        for (const QString& table : Schema::Incompletes(base)) {   // another station may have been quicker
             Schema::Assurer(base, table);
             if (!base.Sur_Serveur())
                 Schema::Creer_Index(base, Schema::Trouver(table));
@@ -128,9 +125,24 @@ bool FichiersBase::Completer(Base& base, const Version& version)
     };
     try {
         if (base.Sur_Serveur())
+            return completer(), true;
+        // A file that cannot be completed is opened every day: it is tried without a trace, and the safety copy of yesterday stays.
+        bool possible = false;
+        try {
+            base.Transaction([&] {
+                completer();
+                possible = true;
+                throw Erreur(QString());
+            });
+        } catch (const Erreur&) {
+            if (!possible)
+                return false;
+        }
+        base.Transaction([&] {
+            if (!Schema::Incompletes(base).isEmpty())
+                Copier_Securite(Base::Fichier(base.Chemin()));   // nothing is copied out of the connection that writes
             completer();
-        else
-            base.Transaction(completer);
+        });
     } catch (const Erreur&) {
         return false;   // whoever misses something there hears what to do
     }

@@ -370,7 +370,6 @@ private slots:
     void Les_Notes_Font_Un_Bulletin()
     {
         const EnMarche notes = Outil_D_Ecole("sNote", Suite::Saisie_Notes);
-        notes.Se_Connecter("Administrateur", secret);
         notes.Choisir("Frm_SN/Cb_Classe", "GL A");
         // Three tests at 20 % and an exam at 40 %, for each of the two students.
         for (const auto& [matiere, enseignant, copies] :

@@ -225,8 +225,8 @@ private slots:
                                 << "MainFrm/Barre/KiFlaXP8";
         QTest::newRow("faculty-share") << 0 << true << "MainFrm/Barre/KiFlaXP10"
                                        << "MainFrm/Effacer_Base";
-        QTest::newRow("school-share") << 2 << true << "MainFrm/Apropos"
-                                      << "MainFrm/sNote";
+        QTest::newRow("school-share") << 2 << true << "MainFrm/sNote"
+                                      << "MainFrm/Effacer_Base";
     }
     void La_Barre()
     {

@@ -45,7 +45,7 @@ private slots:
     {
         Installee suite;
         Contexte appelant;
-        appelant.Nom_Base = "MonBrox";
+        appelant.Ouvrir_Base("MonBrox");
         appelant.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
         QVERIFY(Programmes::Demarrer(Suite::Examens, "Net 1", Billet::Emettre(appelant)));
         QVERIFY(Fermer("EXamens"));

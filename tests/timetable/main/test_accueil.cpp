@@ -373,7 +373,8 @@ private slots:
         autre.Copier_Vers(banc.Chemin("Autre.mdb"));
         Base::Fichier(banc.Chemin("Autre.mdb")).Ecrire("UPDATE `Etablissement` SET `Nom`='Lycée', `Type_Etab`=2");
         Ouvrir(bureau, banc.Chemin("Autre.mdb"));
-        QCOMPARE(bureau.principale->windowTitle(), "Lycée");
+        const QString titre = bureau.principale->windowTitle();   // names a file that is not the program folder's own
+        QVERIFY2(titre.startsWith("Lycée") && titre.contains("Autre.mdb"), qUtf8Printable(titre));
         QCOMPARE(Texte(bureau, "KiFlaXP13"), "Elèves");
         QVERIFY(!bureau.principale->findChild<QWidget*>("KiFlaXP10")->isEnabled());
         QVERIFY(!bureau.contexte.utilisateur.Priviligie());
