@@ -74,7 +74,7 @@ private slots:
         const QString message = Message(executer);
         QVERIFY(message.contains("syntax error") || message.contains("unrecognized"));
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("DELETE FROM `Salle`; DELETE FROM `Grade`");
-        QVERIFY(Message(executer).section('\n', 1).size() > 10);   // a reason follows
+        QCOMPARE(Message(executer), "La commande a échoué :\nUne seule commande à la fois, sans paramètre.");
         QCOMPARE(e.Compter("Salle"), 1);
     }
 
