@@ -122,24 +122,32 @@ private slots:
         QVERIFY(partage() == avant);
     }
 
+    // Nothing is asked twice, and who may only look can look at everything.
     void Une_Connexion_Suffit_Pour_La_Journee()
     {
         Installee suite;
         Remplir(suite);
-        Base::Fichier(suite.Chemin("Brox.mdb"))
-            .Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Zoé', ?, 3),"
-                    " ('Visiteur', ?, 4)",
-                {MotDePasse::Hacher(secret), MotDePasse::Hacher(secret)});
-        const EnMarche bureau = suite.Lancer("Mirvate", "Net");
-        bureau.Se_Connecter("Zoé", secret);
-        for (const auto& [commande, fichier, fenetre] : {std::tuple{"Barre/KiFlaXP7", Suite::Examens, "Examen2"},
-                 {"Barre/KiFlaXP10", Suite::Rapports, "Choix"}, {"Occupation", Suite::Occupation_Salles, "Zedara"},
-                 {"Dido_Cong", Suite::Plan_Conges, "Dido"}, {"sNote", Suite::Saisie_Notes, "Frm_SN"}}) {
-            bureau.Cliquer(QStringLiteral("MainFrm/") + commande);
-            const EnMarche ouvert = suite.Attendre(fichier);
-            QCOMPARE(ouvert.Premiere_Fenetre(), fenetre);
-            ouvert.Fermer(fenetre);
-            QCOMPARE(ouvert.Fin(), 0);
+        for (const auto& [nom, role] : {std::pair{"Zoé", 3}, {"Visiteur", 4}}) {
+            Base::Fichier(suite.Chemin("Brox.mdb"))
+                .Ecrire(
+                    "INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES (?, ?, ?)", {nom, MotDePasse::Hacher(secret), role});
+            const EnMarche bureau = suite.Lancer("Mirvate", "Net");
+            bureau.Se_Connecter(nom, secret);
+            for (const char* bouton : {"MainFrm/Barre/KiFlaXP6", "MainFrm/Barre/KiFlaXP12"}) {
+                bureau.Cliquer(bouton);
+                bureau.Approcher("Emploi2/Combo2");
+            }
+            for (const auto& [commande, fichier, fenetre] :
+                {std::tuple{"Barre/KiFlaXP7", Suite::Examens, "Examen2"}, {"Barre/KiFlaXP10", Suite::Rapports, "Choix"},
+                    {"Occupation", Suite::Occupation_Salles, "Zedara"}, {"Aff_Groupe", Suite::Fiches_Groupes, "Quindor"},
+                    {"Dido_Cong", Suite::Plan_Conges, "Dido"}, {"JPd", Suite::Journees_Pedagogiques, "Falmekorind"},
+                    {"RepPed", Suite::Repartition_Pedagogique, "FrRepart"}, {"sNote", Suite::Saisie_Notes, "Frm_SN"}}) {
+                bureau.Cliquer(QStringLiteral("MainFrm/") + commande);
+                const EnMarche ouvert = suite.Attendre(fichier);
+                QCOMPARE(ouvert.Premiere_Fenetre(), fenetre);
+                ouvert.Fermer(fenetre);
+                QCOMPARE(ouvert.Fin(), 0);
+            }
         }
 
         const EnMarche copies = suite.Lancer("Veriruruv", "Net");
