@@ -53,9 +53,9 @@ QString De_Gauche_A_Droite(const QString& texte, Langue langue)
     return langue == Langue::Arabe ? QChar(0x202D) + texte + QChar(0x202C) : texte;
 }
 
-QString Ecole_Et_Annee(const Contexte& contexte, const QString& annee)
+QString Ecole(const Contexte& contexte)
 {
-    return contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()) + "  ·  " + annee;
+    return contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe());
 }
 
 // A teacher's record holds the code of his department, not the name that is translated.
@@ -152,7 +152,7 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
     const TextesCharge textes(contexte);
     Document document = Modeles::Ouvrir_Document("CHARGE_PED", contexte);
-    document.Remplir("Année", Ecole_Et_Annee(contexte, contexte.etablissement.Annee_Universitaire()));
+    document.Remplir("Année", Ecole(contexte) + '\n' + contexte.etablissement.Annee_Universitaire());
     document.Remplir("S1", fiche.titres.Titre);
     document.Remplir("S2", Nom_Departement(contexte, dossier.fiche.Departement));
     document.Remplir("S3",
@@ -181,7 +181,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);
     const auto statut = [&](const char* nature) { return dossier.fiche.Nature == nature ? QVariant("x") : QVariant(); };
     const std::pair<const char*, QVariant> cellules[] = {
-        {"E2", Ecole_Et_Annee(contexte, Entete::Texte_Annee(contexte, textes.langue))},
+        {"E2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
         {"D4", fiche.titres.Titre},
         {"D5", Nom_Departement(contexte, dossier.fiche.Departement)},
         {"B6", textes.Traduire_Mot(dossier.grade.Titre_Long)},
