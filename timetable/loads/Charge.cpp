@@ -90,6 +90,7 @@ Charge Calculer_Charge(const DossierCharge& dossier, const OptionsCharge& option
     const double periodes = tranche == Charge::Annee ? dossier.Nombre_Semestres() : 1;
     Charge charge;
     charge.tranche = tranche;
+    charge.options = options;
     charge.Heures_Type = Compter_Supplements(charge, dossier);
     charge.pedagogique = dossier.bareme.Equivalent(charge.Heures_Type) / periodes;
 

@@ -63,6 +63,7 @@ struct Charge
     static constexpr double part_retenue = 0.15;
 
     int tranche = Annee;
+    OptionsCharge options;   // by which it was computed
     std::vector<SeanceComptee> seances;
     Supplements supplements;    // those that count
     HeuresType Heures_Type{};   // of both, summed over the semesters

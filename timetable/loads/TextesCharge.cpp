@@ -144,7 +144,10 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
 
     const Repartition& payees = charge.sup.genres;
     const QString montant = Avec_Virgule(QString::number(charge.Montant, 'f', 3), textes.langue);
-    return lignes << textes.Texte(Numerote::Charge_Supplementaire)
+    const QString regle = textes.Traduire_Mot("Charge supplémentaire (méthode %1, en %2) : ")
+                              .arg(charge.options.Methode_Charges)
+                              .arg(textes.Traduire_Mot(charge.options.En_Heures ? "heures" : "séances"));
+    return lignes << (dossier.Vacataire() ? textes.Texte(Numerote::Charge_Supplementaire) : regle)
         + (dossier.Vacataire() ? effectuee : Par_Genre(payees) + "     :     " + Heures(payees, "/"))
                   << textes.Texte(Numerote::Montant) + montant + textes.Texte(Numerote::Apres_Montant);
 }

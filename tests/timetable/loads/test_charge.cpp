@@ -200,7 +200,8 @@ private slots:
         QCOMPARE(
             lignes.mid(9, 2), QStringList({"Période: 2\tLundi S1\t\tGL1 A\t4 C\tAlgèbre", "\t\tVendredi S10\tGL1 A\t4,5 TD\tLogique"}));
         QCOMPARE(lignes.last(2),
-            QStringList({"Charge supplémentaire : 1,833 C + 0 TD + 0 TP     :     1,833/0/0", "Montant : 7698,600 (brut)"}));
+            QStringList(
+                {"Charge supplémentaire (méthode 1, en heures) : 1,833 C + 0 TD + 0 TP     :     1,833/0/0", "Montant : 7698,600 (brut)"}));
     }
 
     void Ramadan_N_Est_Pas_Un_Semestre()
