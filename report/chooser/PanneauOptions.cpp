@@ -117,7 +117,7 @@ void PanneauOptions::Creer_Listes()
     Ajouter(Departement_Distribue, "Lab_Departement", {Cb_Dep2 = Nouvelle_Liste("Cb_Dep2")});
     Ajouter(Distribution, "Lab_Distribue", {Combo15 = Nouvelle_Liste("Combo15")});
     Ajouter(Distribution, "Frame1",
-        {Radio("OptEmplois", "Emplois", true), OptEtude = Radio("OptEtude", "Dido d'étude"), OptMatiere = Radio("OptMatiere", "Matières")});
+        {Radio("OptEmplois", "Emplois", true), OptEtude = Radio("OptEtude", "Plan d'étude"), OptMatiere = Radio("OptMatiere", "Matières")});
     Ajouter(Matiere, "Lab_Matiere", {Combo17 = Nouvelle_Liste("Combo17")});
     Ajouter(Plan_Groupe, "Lab_Matiere", {Combo4Bis = Nouvelle_Liste("Combo4Bis")});
     Ajouter(Type, "Lab_Type", {Combo8 = Nouvelle_Liste("Combo8")});

@@ -164,7 +164,8 @@ private:
             generales.Gr_Classe = std::exchange(generales.Par_Categorie, false);
         rapport.rangees = Liste_Matieres(contexte, generales, choix);
         rapport.Avec_Classes = choix.Avec_Classes();
-        rapport.Numeroter_Lignes = choix.lesquelles != ChoixMatieres::Distribuees && choix.lesquelles != ChoixMatieres::Une_Matiere;
+        rapport.Intertitres = choix.lesquelles == ChoixMatieres::Distribuees || choix.lesquelles == ChoixMatieres::Une_Matiere;
+        rapport.Numeroter_Lignes = !rapport.Intertitres;
         if (choix.lesquelles == ChoixMatieres::Une_Matiere)
             rapport.Sous_Titre = Traduit(choix.nom, Noms::Matiere);
         Titrer(V(Mot::Liste_Matieres) + Titre_Matieres(choix));
@@ -227,7 +228,7 @@ private:
     void Des_Absences()
     {
         Prendre(Liste_Absences(contexte, generales, Choisir_Absences(), suivi));
-        rapport.Numeroter_Lignes = !fiche.Par_Enseignant();
+        rapport.Intertitres = demande.Condense;
         const auto si = [&](bool coche, Mot mot) { return coche ? V(mot) : QString(); };
         rapport.Titre = si(demande.Absences, Mot::Absences) + si(demande.Rattrapages, Mot::Rattrapages) + si(demande.DS, Mot::DS)
             + (fiche.Par_Enseignant() ? V(Mot::De_L_Enseignant) + Titre_Departement() : V(Mot::De_La_Classe));
@@ -236,7 +237,7 @@ private:
     void Des_Paires()
     {
         Prendre(Liste_Associee(contexte, generales, Choisir_Absences(), suivi));
-        rapport.Numeroter_Lignes = false;
+        rapport.Intertitres = demande.nom.isEmpty();
         rapport.Titre = Fiche_De(fiche.Par_Enseignant() ? Code::Absences_Enseignant : Code::Absences_Classe).Nom(contexte);
         if (fiche.Par_Enseignant())
             rapport.Titre += Titre_Departement();
@@ -317,7 +318,8 @@ private:
         }
         Bilan bilan = Bilan_Etudiants(contexte, generales, choix);
         rapport.rangees = std::move(bilan.rangees);
-        rapport.Matieres_Bilan = bilan.Matieres_Bilan;
+        for (const QString& matiere : bilan.Matieres_Bilan)
+            rapport.Matieres_Bilan << Traduit(matiere, Noms::Matiere);
         rapport.Paysage = choix.Noms_Matieres;   // a name over each column
         rapport.Note_Rapport = bilan.Note_Rapport;
         rapport.Sous_Titre = Nom_Classe(demande.nom);

@@ -90,6 +90,12 @@ const QString& Lecture::Traduire_Nom(const QString& nom, Noms::Genre genre)
     return Retenu(traduits[genre], nom, [&] { return contexte.noms.Traduire_Nom(nom, genre); });
 }
 
+const QString& Lecture::Nom_Classe(const QString& classe)
+{
+    const QString& nom = Traduire_Nom(classe, Noms::Classe);
+    return nom != classe ? nom : Traduire_Nom(classe, Noms::Categorie);
+}
+
 const QString& Lecture::Titre(const QString& enseignant)
 {
     return Retenu(titres, enseignant, [&] { return Mot_Rapport(contexte, contexte.noms.Titre(enseignant.trimmed())); });

@@ -45,6 +45,7 @@ public:
 
     // In the Arabic interface the Arabic name, where there is one.
     const QString& Traduire_Nom(const QString& nom, Noms::Genre genre);
+    const QString& Nom_Classe(const QString& classe);         // the same; it may be a category
     const QString& Titre(const QString& enseignant);          // "Mme", in the language of the interface
     const QString& Categorie_Classe(const QString& classe);   // "" for a class without one, the name itself for an unknown class
     // The category for a lecture (type 1) while lectures are grouped, else the class.

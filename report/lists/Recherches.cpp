@@ -93,11 +93,12 @@ std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)
 QString Titre_Periode(const Contexte& contexte, SortePeriode sorte, const QDate& debut, const QString& tranche)
 {
     const QString jour = Texte_Date(debut);
+    const int annee = contexte.etablissement.Annee_Scolaire;
     const std::pair<const char*, QString> sortes[] = {
         {"Semaine", jour},
         {"Mois", debut.toString("MM")},
         {"Semestre", tranche},
-        {"Année", QString::number(contexte.etablissement.Annee_Scolaire)},
+        {"Année", QStringLiteral("%1/%2").arg(annee).arg(annee + 1)},
         {"Tout Temps", {}},
         {"Ce Jour", jour},
     };

@@ -14,7 +14,7 @@ constexpr int longueur_matiere = 30;
 class Ecriture
 {
 public:
-    Ecriture(const Contexte& contexte, const ChoixAbsences& choix) : contexte(contexte), choix(choix)
+    Ecriture(Lecture& lecture, const ChoixAbsences& choix) : lecture(lecture), contexte(lecture.contexte), choix(choix)
     {
         if (De_Classe() && choix.Liste_Complete && !choix.Condense)
             Lire_Classes(contexte.base);
@@ -22,10 +22,8 @@ public:
 
     void Ecrire_Lignes_Absences(const QString& nom, const std::vector<Constat>& constats)
     {
-        if (choix.Condense && !constats.empty()) {
-            chargeu.Ajouter({QString("")});
-            chargeu.Ajouter(De_Classe() ? QVariantList{nom} : QVariantList{nom} + Comptes(constats));
-        }
+        if (choix.Condense && !constats.empty())
+            chargeu.Ajouter({De_Classe() ? lecture.Nom_Classe(nom) : lecture.Traduire_Nom(nom, Noms::Enseignant) + Comptes(constats)});
         for (const Constat& constat : constats)
             chargeu.Ajouter(QVariantList{genres[constat.genre], constat.seance->date, constat.horaire,
                                 constat.matiere.left(longueur_matiere), constat.salle, constat.autre}
@@ -46,10 +44,11 @@ private:
                     = {fiches.Valeur(i, "Chaire"), fiches.Valeur(i, "Année"), fiches.Valeur(i, "NGroupe")};
     }
 
-    QVariantList Comptes(const std::vector<Constat>& constats) const
+    QString Comptes(const std::vector<Constat>& constats) const
     {
         const auto absences = std::ranges::count(constats, Constat::Absence, &Constat::genre), autres = std::ssize(constats) - absences;
-        return {Mot_Rapport(contexte, "%1 Abs").arg(absences), autres == 0 ? QVariant() : Mot_Rapport(contexte, "%1 Remp").arg(autres)};
+        return " : " + Mot_Rapport(contexte, "%1 Abs").arg(absences)
+            + (autres == 0 ? QString() : " - " + Mot_Rapport(contexte, "%1 Remp").arg(autres));
     }
 
     // The columns from `Nom` on.
@@ -64,6 +63,7 @@ private:
         return choix.Liste_Complete ? QVariantList{nom, minutes} + classes.value(Base::Plier(nom)) : QVariantList{nom};
     }
 
+    Lecture& lecture;
     const Contexte& contexte;
     const ChoixAbsences& choix;
     const QString genres[3]
@@ -75,7 +75,7 @@ QString Classe_Apres_Matiere(Lecture& lecture, const ChoixAbsences& choix, const
 {
     if (choix.qui != ChoixAbsences::Classes || !choix.Liste_Complete || !choix.Condense)
         return {};
-    return " / " + (lecture.generales.Grouper ? lecture.Categorie_Groupe(classe) : classe);
+    return " / " + lecture.Nom_Classe(lecture.generales.Grouper ? lecture.Categorie_Groupe(classe) : classe);
 }
 
 QVariantList Ligne_Associee(const Paire& paire, const QString& marque, const QString& nom)
@@ -95,7 +95,7 @@ std::optional<Rangees> Liste_Absences(const Contexte& contexte, const Generales&
 {
     Lecture lecture(contexte, generales);
     Releve releve(lecture, choix);
-    Ecriture ecriture(contexte, choix);
+    Ecriture ecriture(lecture, choix);
     if (!releve.Parcourir(suivi, [&](const QString& nom) { ecriture.Ecrire_Lignes_Absences(nom, releve.Lister(nom)); }))
         return {};
     return std::move(ecriture.chargeu);
@@ -110,13 +110,12 @@ std::optional<Rangees> Liste_Associee(const Contexte& contexte, const Generales&
         const std::vector<Constat> constats = releve.Lister(nom);
         if (constats.empty())
             return;
-        if (choix.Liste_Complete) {
-            chargeu2.Ajouter({});
-            chargeu2.Ajouter({nom});
-        }
+        const QString montre = choix.qui == ChoixAbsences::Classes ? lecture.Nom_Classe(nom) : lecture.Traduire_Nom(nom, Noms::Enseignant);
+        if (choix.Liste_Complete)
+            chargeu2.Ajouter({montre});
         const QString marque = Classe_Apres_Matiere(lecture, choix, nom);
         for (const Paire& paire : Associer_Rattrapages(constats))
-            chargeu2.Ajouter(Ligne_Associee(paire, marque, nom));
+            chargeu2.Ajouter(Ligne_Associee(paire, marque, montre));
     };
     if (!releve.Parcourir(suivi, associer))
         return {};

@@ -47,7 +47,7 @@ unsigned Bloc_Rattrape(const SeanceLue& rattrapage, const QString& enseignant)
 
 bool Meme_Seance(const Constat& a, const Constat& b)
 {
-    return a.seance->date == b.seance->date && a.horaire == b.horaire && a.matiere == b.matiere && a.salle == b.salle;
+    return a.genre == b.genre && a.seance->date == b.seance->date && a.horaire == b.horaire && a.matiere == b.matiere && a.salle == b.salle;
 }
 }
 
@@ -154,24 +154,23 @@ Constat Releve::Ligne_Classe(Constat::Genre genre, const SeanceLue& seance, int 
     return {
         .genre = genre,
         .seance = &seance,
-        .horaire = genre == Constat::Absence ? seance.Horaire() + "  " : seance.Horaire(),
+        .horaire = seance.Horaire(),
         .matiere = lecture.Traduire_Nom(seance.seine.Matiere(bloc), Noms::Matiere),
-        .salle = " (" + seance.seine.Salle(bloc) + " ) ",
+        .salle = lecture.Traduire_Nom(seance.seine.Salle(bloc), Noms::Salle),
         .autre = lecture.Titre(enseignant) + ' ' + lecture.Traduire_Nom(enseignant, Noms::Enseignant),
     };
 }
 
 Constat Releve::Ligne_Enseignant(Constat::Genre genre, const SeanceLue& seance, int bloc, const QString& nom)
 {
-    const QString& salle = seance.seine.Salle(bloc);
     const QString classes = Classe_Ligne(genre, seance, comme_prevu ? nom : seance.seine.Enseignant(bloc));
     return {
         .genre = genre,
         .seance = &seance,
         .horaire = seance.Horaire(),
         .matiere = lecture.Traduire_Nom(seance.seine.Matiere(bloc), Noms::Matiere),
-        .salle = genre == Constat::Absence ? salle : " (" + salle + " ) ",
-        .autre = classes.isEmpty() ? seance.seine.Nom_Classe() : classes,
+        .salle = lecture.Traduire_Nom(seance.seine.Salle(bloc), Noms::Salle),
+        .autre = classes.isEmpty() ? lecture.Nom_Classe(seance.seine.Nom_Classe()) : classes,
     };
 }
 
@@ -181,7 +180,7 @@ QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, cons
     if (!comme_prevu && !seance.seine.Est_Commune())
         return {};
     if (!comme_prevu && !lecture.generales.Grouper)
-        return lecture.Categorie_Groupe(seance.seine.Nom_Classe());
+        return lecture.Nom_Classe(lecture.Categorie_Groupe(seance.seine.Nom_Classe()));
     const QStringList notees = Classes_Notees(genre == Constat::Absence ? absences : rattrapages, seance, enseignant);
     if (genre == Constat::Absence) {
         // An absence is often stored for one of the classes only. But another session may have taken the place of the missed one.
@@ -239,11 +238,11 @@ QString Releve::Classes_Seance(int tranche, const QString& code, const QString& 
 QString Releve::Joindre(const QStringList& classes)
 {
     if (classes.size() <= 1)
-        return classes.value(0);
+        return lecture.Nom_Classe(classes.value(0));
     const auto categorie = [this](const QString& classe) { return lecture.Categorie_Groupe(classe); };
     QString jointes;
     for (const QString& classe : Noms_Distincts(classes))
-        jointes = Libelles::Ajouter_Classe(jointes, classe, lecture.generales.Grouper, categorie);
+        jointes = Libelles::Ajouter_Classe(jointes, lecture.Nom_Classe(classe), lecture.generales.Grouper, categorie);
     return jointes;
 }
 

@@ -14,6 +14,7 @@ struct Rapport
     QString Texte_Periode = {};   // the semester or the dates; "" for the whole year
     QString Note_Rapport = {};
     bool Numeroter_Lignes = true;
+    bool Intertitres = false;    // a row of one value is the heading of those below it
     bool Avec_Classes = false;   // the columns `Classe` and `Type` are shown after the others
     bool Paysage = false;
     QString Entete_Taux = {};          // of the teachers' summary: "|S1P|S1R"

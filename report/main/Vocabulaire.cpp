@@ -19,7 +19,7 @@ constexpr Traductions mots[] = {
     {Mot::Liste_Vacataires, "Liste des Enseignants Vacataires ", "قائمة الأساتذة العرضيين"},
     {Mot::Liste_Contractuels, "Liste des Enseignants Contractuels ", "قائمة الأساتذة المتعاقدين"},
     {Mot::Actifs, " Actifs", " مشتغلين"},
-    {Mot::Enseignant_De, " Enseignant : ", " مدَرسي : "},
+    {Mot::Enseignant_De, " : ", " : "},
     {Mot::De_Grade, " ", " بدرجة "},
     {Mot::Feminin, "Féminin", "أنثى"},
     {Mot::Masculin, "Masculin", "ذكر"},

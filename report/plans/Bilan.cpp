@@ -111,7 +111,7 @@ private:
         bilan.rangees.colonnes << "Nom";
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             bilan.rangees.colonnes << Colonne(k);
-            bilan.Note_Rapport += Colonne(k) + '=' + bilan.Matieres_Bilan[k] + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
+            bilan.Note_Rapport += Colonne(k) + '=' + Nom_Matiere(k) + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
             Seances_Bilan.push_back(Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2));
         }
         bilan.rangees.colonnes << "Total"
@@ -121,7 +121,7 @@ private:
     // The remark on one subject; "" while the student may still sit it.
     QString Refus(int k, int manquees) const
     {
-        const QString marque = Traduire("Refus") + ' ' + (choix.Noms_Matieres ? bilan.Matieres_Bilan[k] : Colonne(k));
+        const QString marque = Traduire("Refus") + ' ' + (choix.Noms_Matieres ? Nom_Matiere(k) : Colonne(k));
         if (!Meme_Taux(choix.Taux_PM2, Taux_PM))
             return manquees >= choix.Taux_PM2 ? ' ' + marque : QString();
         if (!Depasse(manquees, Seances_Bilan[size_t(k)], Taux_PM))
@@ -135,6 +135,7 @@ private:
         return contexte.textes.langue == Langue::Francais ? rapport.replace('.', ',') : rapport;
     }
 
+    QString Nom_Matiere(int k) const { return contexte.noms.Traduire_Nom(bilan.Matieres_Bilan[k], Noms::Matiere); }
     static QString Colonne(int k) { return 'M' + QString::number(k); }
     // The English interface shows French reports.
     QString Traduire(const QString& mot) const { return Mot_Rapport(contexte, mot); }

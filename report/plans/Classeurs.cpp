@@ -104,6 +104,13 @@ void Entete_Etablissement(Classeur& classeur, const Contexte& contexte)
     classeur.Ecrire("C1", Classeur::Lignes{{contexte.etablissement.Nom_Ar}, {contexte.etablissement.Nom}});
 }
 
+Classeur::Lignes Classe_Et_Categorie(const Contexte& contexte, const QString& classe)
+{
+    const QString categorie = contexte.noms.Categorie_Classe(classe);
+    return {{contexte.noms.Traduire_Nom(classe, Noms::Classe)},
+        {categorie.isEmpty() ? QString() : contexte.noms.Traduire_Nom(categorie, Noms::Categorie)}};
+}
+
 // A large class gets more rows, which look like the others.
 void Ecrire_Etudiants(Classeur& classeur, const Liste& liste, const Classeur::Lignes& etudiants)
 {
@@ -134,7 +141,10 @@ Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& cla
     Entete_Etablissement(classeur, contexte);
     const int annee = contexte.etablissement.Annee_Scolaire;
     classeur.Ecrire("J6", Classeur::Lignes{{QStringLiteral(" %1/%2").arg(annee).arg(annee + 1)}, {Libelle_Tranche(contexte, tranche)}});
-    classeur.Ecrire("C7", Classeur::Lignes{{classe}, {classe}, {matiere}, {Coefficient_Matiere(contexte, matiere, classe)}});
+    Classeur::Lignes tete = Classe_Et_Categorie(contexte, classe);
+    tete.push_back({contexte.noms.Traduire_Nom(matiere, Noms::Matiere)});
+    tete.push_back({Coefficient_Matiere(contexte, matiere, classe)});
+    classeur.Ecrire("C7", tete);
     classeur.Ecrire("I9", enseignant);
 
     Classeur::Lignes etudiants;
@@ -170,11 +180,11 @@ Classeur Remplir_Presence(const Contexte& contexte, const QDate& jour, const QSt
     Classeur classeur = Modeles::Ouvrir("Presence", contexte, Classeur::Place{.largeur = 115, .hauteur = 60});
     Entete_Etablissement(classeur, contexte);
     classeur.Ecrire("B6", Texte_Date(jour));
-    classeur.Ecrire("B11", Classeur::Lignes{{classe}, {classe}});
+    classeur.Ecrire("B11", Classe_Et_Categorie(contexte, classe));
     Classeur::Lignes entetes(2);
     for (const Seance& seance : seances) {
         entetes[0] << seance.horaire;
-        entetes[1] << seance.matiere;
+        entetes[1] << contexte.noms.Traduire_Nom(seance.matiere, Noms::Matiere);
         classeur.Ecrire(Plage_Enseignant(int(entetes[0].size())), seance.enseignant);
     }
     classeur.Ecrire(Cellules::Nom(7, premiere_seance), entetes);

@@ -38,7 +38,8 @@ public:
 private:
     void Ajouter(Lecture::Table table, Condition condition)
     {
-        const std::vector<SeanceLue> seances = lecture.Seances(table, condition.De_Tranche(lecture.generales.Tranche_Choisie));
+        const std::vector<SeanceLue> seances
+            = lecture.Seances(table, table == Lecture::Emplois ? condition.De_Tranche(lecture.generales.Tranche_Choisie) : condition);
         std::vector<std::pair<Position, const SeanceLue*>> ordre;
         for (const SeanceLue& seance : seances)
             ordre.emplace_back(Position::De_Code(seance.code), &seance);

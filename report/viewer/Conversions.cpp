@@ -58,6 +58,11 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Nom_Arabe: return Nom_Arabe_Enseignant(valeur);
     case Conversion::Prenom_Arabe: return Ou(rangees.Valeur(ligne, QStringLiteral("Prénom_Ar")), valeur);
     case Conversion::Matiere_Arabe: return Ou(Chercher("Matière", "Nom", valeur, "Nom_Ar"), valeur);
+    case Conversion::Classe_Arabe:
+        return Ou(Chercher("Classe", "Nom", valeur, "Nom_Ar"), Ou(Chercher("CatClasse", "Nom", valeur, "Nom_Ar"), valeur));
+    case Conversion::Salle_Arabe: return Ou(Chercher("Salle", "Nom", valeur, "Nom_Ar"), valeur);
+    case Conversion::Nature_Salle: return Ou(Libelle_Type(Nombres::Entier(valeur.toString())), valeur);
+    case Conversion::Statut: return Libelle_Statut(valeur.toString());
     case Conversion::Sinon_Nom: return Ou(valeur, rangees.Valeur(ligne, QStringLiteral("Nom")));
     case Conversion::Heure: return valeur.toString().left(5);
     case Conversion::Minutes_En_Heures: return valeur.isValid() ? QVariant(valeur.toDouble() / 60) : valeur;
@@ -136,6 +141,12 @@ QString Conversions::Type_Seance(const Rangees& absences, size_t ligne) const
 QString Conversions::Libelle_Type(int numero) const
 {
     return Mot_Rapport(contexte, types[numero].libelle);
+}
+
+// It is stored with the capitals of its abbreviation.
+QString Conversions::Libelle_Statut(const QString& statut) const
+{
+    return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(statut) : statut.left(1) + statut.mid(1).toLower();
 }
 
 QString Conversions::Libelle_Grade(const QString& code) const

@@ -30,6 +30,7 @@ private:
     const SeanceLue* Seance_De(const Rangees& absences, size_t ligne) const;
 
     QString Libelle_Type(int numero) const;
+    QString Libelle_Statut(const QString& statut) const;
     QString Libelle_Grade(const QString& code) const;
     QString Libelle_Grade_Prefixe(const QString& texte) const;
     QString Departement_Arabe(const QVariant& ident) const;

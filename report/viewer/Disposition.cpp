@@ -23,31 +23,31 @@ struct Texte
 namespace Formats
 {
 constexpr Texte Tous_Enseignants = {
-    " N°   |Indent.  |Civilité |              Nom                             |              Prénom              | Grade   |    Statut      | Département",
+    " N°   |Ident.  |Civilité |              Nom                             |              Prénom              | Grade   |    Statut      | Département",
     "      رقم      | تشخيص |  وضع |   الأسم                          |        اللقب           |             الدرجة             |     الحالة      |<   القسم           "};
 constexpr Texte Enseignants_Statut = {
-    " N°   | Indentification |  Civilité |           Nom                          |           Prénom           | Grade   |  Département",
+    " N°   | Identification |  Civilité |           Nom                          |           Prénom           | Grade   |  Département",
     "      رقم      | تشخيص |  وضع |               الأسم                          |                           اللقب           |             الدرجة           |<    القسم            "};
 constexpr Texte Classes = {
     " N°   |^ Année |              Nom                       |^ NGroupe   | Département   |           Catégorie      |  Chaire",
     "       الرقم    |      السنة      |     الأسم                       | عدد المجموعات   |         القسم           |           الصنف                    |            الأختصاص                     "};
 constexpr Texte Matieres = {
-    "    N°   | Identifient |        Nom                    |          Classe          | Département  | Libéllé Long         ",
+    "    N°   | Identifiant |        Nom                    |          Classe          | Département  | Libéllé Long         ",
     "       الرقم      |<     التشخيص   |<                     الأسم                     |<    القسم            |<   مجموعة أقسام        |   أسم طويل       "};
 constexpr Texte Matieres_Distribuees = {
     "               Nom                     |          Enseignant                  |        Salle       ",
     "                     الأسم                     |<             الإستاذ            |<   القاعة        "};
 constexpr Texte Matieres_Enseignees = {
-    "   N°    | Identifient |        Nom                    |          Enseignant  |        Salle       ",
-    "       الرقم      |<     التشخيص   |<                     الأسم                     |<  الإستاذ            |<   القاعة        "};
+    "   N°    |        Nom                    |          Enseignant  |        Salle       ",
+    "       الرقم      |<                     الأسم                     |<  الإستاذ            |<   القاعة        "};
 constexpr Texte Une_Matiere = {
-    "Jour         | SEance1    |  Seance2    |  Seance3       |   Seance4   |   SEance5   |  Seance6    |  Seance7    |   Seance8      |  Seance9      |  Seance10     ",
+    "Jour         | Séance1    |  Séance2    |  Séance3       |   Séance4   |   Séance5   |  Séance6    |  Séance7    |   Séance8      |  Séance9      |  Séance10     ",
     "اليوم         | حصة 1     | حصة 2     | حصة 3     | حصة 4     | حصة 5     | حصة 6     | حصة 7     | حصة 8     | حصة 9     | حصة 10     "};
 constexpr Texte Noms_Seuls = {
     " N°    |<        Nom                        ",
     " الرقم    |<        الأسم                        "};
 constexpr Texte Salles = {
-    " N°   | Identifient |Nom                              |^ Places   | Nature   ",
+    " N°   | Identifiant |Nom                              |^ Places   | Nature   ",
     "       الرقم      |     التشخيص   |           الأسم             |          عدد المقاعد     |   النوع                       "};
 constexpr Texte Charges = {
     "  N°  |>Civil |^          Nom                        |<     Grade          |<Statut           |<   C    |<  TD    |<  TP    |^  Dûe   |<  C    |<  TD    |<  TP    |<   Montant_Brut  |< Retenue |< Montant_Net",
@@ -142,6 +142,14 @@ void Ajouter(Disposition& disposition, const QString& format, const std::vector<
     disposition.donnees.insert(disposition.donnees.end(), donnees.begin(), donnees.end());
 }
 
+// How a column that holds names is shown on an Arabic page.
+Conversion Nom_En_Arabe(const QString& colonne)
+{
+    static const QHash<QString, Conversion> conversions{
+        {"Classe", Classe_Arabe}, {"Categorie", Classe_Arabe}, {"Catégorie", Classe_Arabe}, {"Salle", Salle_Arabe}};
+    return colonne.startsWith("Seance") && colonne.size() > 6 ? Classe_Arabe : conversions.value(colonne, Aucune);
+}
+
 // One method a family of reports.
 struct Maquettes
 {
@@ -162,7 +170,7 @@ struct Maquettes
         Disposition d{T(tous ? Formats::Tous_Enseignants : Formats::Enseignants_Statut),
             {{0}, En_Arabe(2, Traduction), En_Arabe(1, Nom_Arabe), En_Arabe(3, Prenom_Arabe), En_Arabe(5, Grade)}};
         if (tous)
-            d.donnees.push_back(En_Arabe(6, Traduction));
+            d.donnees.push_back({6, Statut});
         if (demande.generales.departement)
             d.Format_Grille = d.Format_Grille.section('|', 0, -2);
         else
@@ -182,8 +190,8 @@ struct Maquettes
         case ChoixMatieres::Distribuees:   // Nom, Enseignant, Salle
             return {T(Formats::Matieres_Distribuees), {matiere, enseignant, {6}}, false};
         case ChoixMatieres::Une_Matiere: return {T(Formats::Une_Matiere), Premiers(11), false};
-        default:   // Durée, Nom, Enseignant, Salle
-            return {T(Formats::Matieres_Enseignees), {{4}, matiere, enseignant, {6}}};
+        default:   // Nom, Enseignant, Salle
+            return {T(Formats::Matieres_Enseignees), {matiere, enseignant, {6}}};
         }
     }
 
@@ -230,7 +238,7 @@ struct Maquettes
         case Code::Charges_Permanents: return Des_Charges(Formats::Charges_Permanents, Bandes::Charges, {}, {faites, due, en_plus});
         case Code::Charges_Contractuels: return Des_Charges(Formats::Charges_Contractuels, Bandes::Contractuels, {}, {faites, en_plus});
         default:   // Statut
-            return Des_Charges(Formats::Charges, Bandes::Charges, {En_Arabe(3, Traduction)}, {faites, due, en_plus});
+            return Des_Charges(Formats::Charges, Bandes::Charges, {{3, Statut}}, {faites, due, en_plus});
         }
     }
 
@@ -324,7 +332,7 @@ struct Maquettes
         case Code::Classes:   // Année, Nom, NGroupe, Département, Categorie, Chaire
             return {T(Formats::Classes), {{2}, Nom(0, 6), {3}, En_Arabe(4, Departement), {5}, {1}}};
         case Code::Matieres: return Des_Matieres();
-        case Code::Salles: return {T(Formats::Salles), Premiers(4)};
+        case Code::Salles: return {T(Formats::Salles), {{0}, Nom(1, 4), {2}, {3, Nature_Salle}}};   // Ident, Nom, Places, Nature
         case Code::Charges:
         case Code::Charges_Vacataires:
         case Code::Charges_Permanents:
@@ -377,6 +385,10 @@ Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, i
     if (rapport.Avec_Classes)
         Ajouter(disposition, Vocabulaire(contexte, Mot::Colonnes_Classes),
             {{rapport.rangees.Colonne("Classe")}, {rapport.rangees.Colonne("Type"), Libelle_Type}});
+    if (maquettes.arabe)
+        for (Donnee& donnee : disposition.donnees)
+            if (donnee.conversion == Aucune)
+                donnee.conversion = Nom_En_Arabe(rapport.rangees.colonnes.value(donnee.champ));
     return disposition;
 }
 

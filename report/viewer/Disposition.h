@@ -15,7 +15,11 @@ enum class Conversion {
     Nom_Arabe,      // of a teacher
     Prenom_Arabe,   // in a row of `Enseignant`
     Matiere_Arabe,
-    Sinon_Nom,   // an Arabic name; where it is missing, the column `Nom`
+    Classe_Arabe,   // also of a category
+    Salle_Arabe,
+    Nature_Salle,   // the type of session that it is for
+    Statut,         // "PERmanent"
+    Sinon_Nom,      // an Arabic name; where it is missing, the column `Nom`
     Heure,
     Minutes_En_Heures,
     Libelle_Type,

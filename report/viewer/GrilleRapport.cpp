@@ -19,7 +19,7 @@ GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
     : contexte(contexte), rapport(std::move(construit)), disposition(Lire_Disposition(contexte, rapport)), conversions(contexte)
 {
     for (const Colonne& colonne : Colonnes())
-        if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion == Conversion::Aucune)
+        if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion < Conversion::Chaire_Classe)
             Regrouper(colonne, true);
 }
 
@@ -63,6 +63,12 @@ std::vector<GrilleRapport::Morceau> GrilleRapport::Bande() const
     return morceaux;
 }
 
+bool GrilleRapport::Est_Intertitre(int numero) const
+{
+    const QVariantList& ligne = rapport.rangees.lignes[size_t(numero - 1)];
+    return rapport.Intertitres && std::none_of(ligne.begin() + 1, ligne.end(), [](const QVariant& valeur) { return valeur.isValid(); });
+}
+
 std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usage) const
 {
     std::vector<Colonne> colonnes = Colonnes();
@@ -74,15 +80,19 @@ std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usa
     const QVariant vide = QString();
     std::vector<QVariantList> lignes;
     std::map<int, QVariant> Valeurs_Groupe;
+    int rang = 0;   // of a row below its heading
+    for (int numero = 1; numero < premier; ++numero)
+        rang = Est_Intertitre(numero) ? 0 : rang + 1;
     for (int numero = std::max(1, premier); numero < std::min(fin, Nbr_Lignes() + 1); ++numero) {
         QVariantList& cellules = lignes.emplace_back();
         cellules.reserve(std::ssize(colonnes));
+        rang = Est_Intertitre(numero) ? 0 : rang + 1;
         for (const Colonne& colonne : colonnes) {
             QVariant valeur = vide;
             if (colonne.donnee)
                 valeur = conversions.Valeur(rapport.rangees, size_t(numero - 1), *colonne.donnee);
             else if (colonne.tete && (rapport.Numeroter_Lignes || usage == Export))
-                valeur = numero;
+                valeur = rang == 0 ? vide : rang;
             if (Regrouper_Colonnes.contains(colonne.rang) && valeur != vide) {
                 const auto [derniere, nouvelle] = Valeurs_Groupe.try_emplace(colonne.rang, valeur);
                 if (!nouvelle && std::exchange(derniere->second, valeur) == valeur)
@@ -120,6 +130,8 @@ QStringList GrilleRapport::Plus_Longs(const Colonne& colonne, size_t nombre) con
     std::set<std::pair<qsizetype, QString>> longs;
     std::unordered_set<double> vus;   // writing a number or a date takes longer than all the rest
     for (size_t ligne = 0; ligne < rapport.rangees.lignes.size(); ++ligne) {
+        if (Est_Intertitre(int(ligne) + 1))   // it has the whole width
+            continue;
         const QVariant valeur = conversions.Valeur(rapport.rangees, ligne, *colonne.donnee);
         const bool date = valeur.typeId() == QMetaType::QDate;
         if ((date || valeur.typeId() == QMetaType::Double) && !vus.insert(date ? valeur.toDate().toJulianDay() : valeur.toDouble()).second)

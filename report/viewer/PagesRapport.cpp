@@ -68,6 +68,7 @@ PagesRapport::PagesRapport(const Contexte& contexte, const GrilleRapport& grille
     for (const QString& ligne : grille.Note().replace('\t', ' ').split('\n'))
         if (!ligne.trimmed().isEmpty())
             note << (en_colonnes ? Morceaux(ligne) : QStringList{ligne.trimmed()});
+    Couper_Pages();
     Mettre_En_Page();
 }
 
@@ -75,6 +76,17 @@ int PagesRapport::Lignes_Page() const
 {
     const bool hautes = grille.Source().demande.presentation.Double_Hauteur;
     return aspect.Paysage ? (hautes ? 15 : 30) : (hautes ? 23 : 45);
+}
+
+// No heading ends a page.
+void PagesRapport::Couper_Pages()
+{
+    premieres = {1};
+    for (int suivante = Lignes_Page(); suivante <= grille.Nbr_Lignes(); suivante = premieres.back() + Lignes_Page()) {
+        while (suivante - 1 > premieres.back() && grille.Est_Intertitre(suivante - 1))
+            --suivante;
+        premieres.push_back(suivante);
+    }
 }
 
 Page PagesRapport::Vierge() const
@@ -169,19 +181,6 @@ Qt::Alignment PagesRapport::Alignement(QChar marque) const
     return marque == '^' ? Qt::AlignHCenter : (marque == '>') != arabe ? Qt::AlignRight : Qt::AlignLeft;
 }
 
-bool PagesRapport::Est_Separateur(const QStringList& ligne) const
-{
-    bool vide = false;
-    for (size_t c = 0; c < colonnes.size(); ++c) {
-        if (colonnes[c].rang == 0)
-            continue;
-        vide = ligne[qsizetype(c)].trimmed().isEmpty();
-        if (!vide)
-            break;
-    }
-    return vide;
-}
-
 Page PagesRapport::Une(int numero) const
 {
     Page page = Vierge();
@@ -202,7 +201,9 @@ std::optional<QByteArray> PagesRapport::En_Pdf(int premiere, int derniere, const
 
 void PagesRapport::Imprimer_Page(Page& page, int numero) const
 {
-    const std::vector<QStringList> lignes = grille.Remplir_Grille((numero - 1) * Lignes_Page(), numero * Lignes_Page());
+    const int premiere = premieres[size_t(numero - 1)];
+    const std::vector<QStringList> lignes
+        = grille.Remplir_Grille(premiere, numero < Nbr_Pages() ? premieres[size_t(numero)] : grille.Nbr_Lignes() + 1);
     const bool avec_note = numero == Nbr_Pages() && !note.isEmpty();
     const int haut = Place_Grille().top() + hauteur_titres, nombre = std::max(1, int(lignes.size()));
     // The rows of a full last page make room for the note.
@@ -210,8 +211,8 @@ void PagesRapport::Imprimer_Page(Page& page, int numero) const
 
     entete.Imprimer(page, largeur, aspect.teintes.titres);
     Imprimer_Titres(page);
-    Imprimer_Fonds(page, lignes, hauteur);
-    Imprimer_Grille(page, lignes, hauteur);
+    Imprimer_Fonds(page, premiere, lignes, hauteur);
+    Imprimer_Grille(page, premiere, lignes, hauteur);
     if (lignes.empty()) {
         page.encre = {.FontItalic = !arabe};
         Imprimer_Ligne(page, {0, haut, largeur, hauteur}, Vocabulaire(contexte, Mot::Aucune_Ligne));
@@ -242,12 +243,12 @@ void PagesRapport::Imprimer_Titres(Page& page) const
         Imprimer_Cellule(page, Cellule(c, c, haut, hauteur_titres), colonnes[c].titre, Alignement(colonnes[c].marque));
 }
 
-void PagesRapport::Imprimer_Fonds(Page& page, const std::vector<QStringList>& lignes, int hauteur) const
+void PagesRapport::Imprimer_Fonds(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const
 {
     const int haut = Place_Grille().top() + hauteur_titres, fin = haut + std::max(1, int(lignes.size())) * hauteur;
     for (int n = 0; n < std::ssize(lignes); ++n) {
         const QRect rangee(0, haut + n * hauteur, largeur, hauteur);
-        const bool separateur = Est_Separateur(lignes[size_t(n)]);
+        const bool separateur = grille.Est_Intertitre(premiere + n);
         if (separateur || (aspect.Fond_Alterne && n % 2 == 0))
             Remplir(page, rangee, separateur ? aspect.teintes.separateurs : aspect.teintes.alternee);
         page.encre = {.ForeColor = filet, .DrawWidth = 2};
@@ -265,13 +266,20 @@ void PagesRapport::Imprimer_Fonds(Page& page, const std::vector<QStringList>& li
             page.Ligne(x, haut, x, fin);
 }
 
-void PagesRapport::Imprimer_Grille(Page& page, const std::vector<QStringList>& lignes, int hauteur) const
+void PagesRapport::Imprimer_Grille(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const
 {
     page.encre = {.FontName = aspect.fonte, .FontSize = std::min(taille, hauteur / twips_par_point)};
     const QRgb sur_alternee = Couleurs::Lisible(0xff000000, aspect.teintes.alternee);
     for (int n = 0; n < std::ssize(lignes); ++n) {
         page.encre.ForeColor = aspect.Fond_Alterne && n % 2 == 0 ? sur_alternee : 0xff000000;
         const int haut = Place_Grille().top() + hauteur_titres + n * hauteur;
+        if (grille.Est_Intertitre(premiere + n)) {
+            page.encre.FontBold = true;
+            page.encre.ForeColor = Couleurs::Lisible(0xff000000, aspect.teintes.separateurs);
+            Imprimer_Cellule(page, Cellule(0, colonnes.size() - 1, haut, hauteur), lignes[size_t(n)].join(QString()), Alignement('<'));
+            page.encre.FontBold = false;
+            continue;
+        }
         for (size_t c = 0; c < colonnes.size(); ++c)
             Imprimer_Cellule(page, Cellule(c, c, haut, hauteur), lignes[size_t(n)][qsizetype(c)], Alignement(colonnes[c].marque));
     }

@@ -28,7 +28,7 @@ public:
     PagesRapport(const Contexte& contexte, const GrilleRapport& grille, const Aspect& aspect);
 
     int Lignes_Page() const;   // the first page holds one less
-    int Nbr_Pages() const { return grille.Nbr_Lignes() / Lignes_Page() + 1; }
+    int Nbr_Pages() const { return int(premieres.size()); }
 
     Page Une(int numero) const;   // from 1
     // These pages, both included, as one PDF. Nothing when it was stopped.
@@ -42,19 +42,19 @@ public:
 
 private:
     Page Vierge() const;
+    void Couper_Pages();
     void Mettre_En_Page();
     void Elargir_Sous_Bande(std::vector<Besoin>& besoins) const;
     Encre Encre_Bande() const;
     void Imprimer_Page(Page& page, int numero) const;
     void Imprimer_Titres(Page& page) const;
-    void Imprimer_Fonds(Page& page, const std::vector<QStringList>& lignes, int hauteur) const;
-    void Imprimer_Grille(Page& page, const std::vector<QStringList>& lignes, int hauteur) const;
+    void Imprimer_Fonds(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const;
+    void Imprimer_Grille(Page& page, int premiere, const std::vector<QStringList>& lignes, int hauteur) const;
     void Imprimer_Note(Page& page, int haut) const;
     void Imprimer_Pied(Page& page, int numero) const;
 
     QRect Cellule(size_t premiere, size_t derniere, int haut, int hauteur) const;   // of its text; mirrored in Arabic
     Qt::Alignment Alignement(QChar marque) const;
-    bool Est_Separateur(const QStringList& ligne) const;
     int Colonnes_Note() const;
     int Hauteur_Note() const;
 
@@ -66,9 +66,10 @@ private:
     int largeur, bas;   // of the grid: it begins at x = 0
     std::vector<GrilleRapport::Colonne> colonnes;
     std::vector<GrilleRapport::Morceau> bande;
-    QStringList note;         // its lines
-    std::vector<int> bords;   // where each column begins, from the side at which reading does, and where the last ends
-    int retrait = 0;          // beside the text of a cell
-    double taille = 0;        // points
+    std::vector<int> premieres;   // the first row of each page
+    QStringList note;             // its lines
+    std::vector<int> bords;       // where each column begins, from the side at which reading does, and where the last ends
+    int retrait = 0;              // beside the text of a cell
+    double taille = 0;            // points
 };
 }

@@ -69,14 +69,14 @@ private slots:
             QStringList({"Data/GI1/Algo - Élise.xlsx", "Data/GI1/Algo - Zied.xlsx", "Data/GI1/Analyse.xlsx",
                 "Data/GI1/Math Algèbre_Géo.xlsx", "Data/GI1/Réseaux.xlsx"}));
         QCOMPARE(b.Lire("Data/GI1/Analyse.xlsx", {"C1:C2", "J6:J7", "C7:C10", "I9", "A14:C17"}),
-            QString("معهد التجارب / Institut des Essais /  2026/2027 / Semestre 1 / GI1 / GI1 / Analyse / 1.5 / Ben / "
+            QString("معهد التجارب / Institut des Essais /  2026/2027 / Semestre 1 / GI1 / GI / Analyse / 1.5 / Ben / "
                     "1|3|Ali Rim / 2|2|Ali Sami / 3|1|Zouari  / ||"));
         QCOMPARE(b.Lire("Data/GI1/Math Algèbre_Géo.xlsx", {"C9:C10", "I9"}), QString("Math: Algèbre/Géo / 4 / =1+1"));
 
         QCOMPARE(b.Tirer(Presences({})),
             QStringList({"Data/GC1/Lundi.xlsx", "Data/GI1/Lundi.xlsx", "Data/GI2/Lundi.xlsx", "Data/LAtelier/Lundi.xlsx"}));
         QCOMPARE(b.Lire("Data/GI1/Lundi.xlsx", {"B6", "B11:B12", "D7:H8", "Enseignant1", "Enseignant3", "A15:C18"}),
-            QString("19/10/2026 / GI1 / GI1 / 08:00 - 09:30|09:45 - 11:15|09:45 - 11:15|15:15 - 16:45| / Analyse|Algo|Réseaux|Analyse| / "
+            QString("19/10/2026 / GI1 / GI / 08:00 - 09:30|09:45 - 11:15|09:45 - 11:15|15:15 - 16:45| / Analyse|Algo|Réseaux|Analyse| / "
                     "Ben / Ben Amor / 002|Ali|Rim / 001|Ali|Sami / 003|Zouari| / ||"));
         QVERIFY(Fichiers::Lire(b.banc.Chemin("Brox.mdb")) == avant);
     }

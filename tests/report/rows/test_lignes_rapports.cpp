@@ -168,10 +168,9 @@ Table Des_Absences()
                   paires = "Date1|Heure1|Matiere1|Salle1|Ens_Cla|Date2|Heure2|Salle2|Classe2";
     return {
         {"of a class", {.code = Absences_Classe, .nom = "GI2", .periode = octobre}, lignes,
-            {"|-|-|-|-|-", "GI2|-|-|-|-|-", "Absence |05/10/2026|08:00 - 09:30  |Analyse| (A1 ) |Mr Ben",
-                "Absence |12/10/2026|11:30 - 13:00  |Algo| (S1 ) |Mme Élise",
-                "Remplacement |10/10/2026|08:00 - 09:30|Analyse| (A1 ) |Mr Ben",
-                "Devoir Surveillé |19/10/2026|13:30 - 14:30|Analyse| (S1 ) |Mr Ben"}},
+            {"GI2|-|-|-|-|-", "Absence |05/10/2026|08:00 - 09:30|Analyse|A1|Mr Ben", "Absence |12/10/2026|11:30 - 13:00|Algo|S1|Mme Élise",
+                "Remplacement |10/10/2026|08:00 - 09:30|Analyse|A1|Mr Ben",
+                "Devoir Surveillé |19/10/2026|13:30 - 14:30|Analyse|S1|Mr Ben"}},
         {"both days of the period count",
             {.code = Absences_Classe, .nom = "GI1", .periode = {{2026, 10, 6}, {2026, 10, 12}}, .Rattrapages = false, .Condense = false},
             "Seance|Nature|Nom|Durée", {"06/10/2026|Analyse|GI1|-", "12/10/2026|Réseaux|GI1|-"}},
@@ -181,37 +180,37 @@ Table Des_Absences()
             {"17/10/2026|GC1|90|Civil|2|3", "10/10/2026|GI1|90|Info|1|2", "19/10/2026|GI1|90|Info|1|2", "10/10/2026|GI2|90|Info|1|1",
                 "17/10/2026|L'Atelier|90|-|-|-"}},
         {"tests alone", {.code = Absences_Classe, .periode = annee, .Absences = false, .Rattrapages = false}, "Periode",
-            {"", "GI2", "Devoir Surveillé "}},
+            {"GI2", "Devoir Surveillé "}},
         {"in Arabic", {.code = Absences_Classe, .nom = "GI2", .periode = octobre, .Rattrapages = false, .DS = false, .Condense = false},
             "Periode|Nature|Salle", {"غياب |تحليل|السيد بن", "غياب |Algo|السيدة Élise"}, Langue::Arabe},
         {"of a teacher, counted", {.code = Absences_Enseignant, .nom = "Ben", .periode = octobre}, lignes + "|Durée",
-            {"|-|-|-|-|-|-", "Ben|3 Abs|4 Remp|-|-|-|-", "Absence |05/10/2026|08:00 - 09:30|Analyse|A1|GI1/ 2|90",
+            {"Ben : 3 Abs - 4 Remp|-|-|-|-|-|-", "Absence |05/10/2026|08:00 - 09:30|Analyse|A1|GI1/ 2|90",
                 "Absence |06/10/2026|08:00 - 09:30|Analyse|S1|GI1|90", "Absence |13/10/2026|08:00 - 09:30|Analyse|S1|GI1|90",
-                "Remplacement |10/10/2026|08:00 - 09:30|Analyse| (A1 ) |GI1/ 2|90",
-                "Remplacement |17/10/2026|08:00 - 09:30|Analyse| (A1 ) |GC1/ L'Atelier|90",
-                "Devoir Surveillé |19/10/2026|13:30 - 14:30|Analyse| (S1 ) |GI2|60",
-                "Remplacement |19/10/2026|15:15 - 16:45|Analyse| (S1 ) |GI1|90"}},
+                "Remplacement |10/10/2026|08:00 - 09:30|Analyse|A1|GI1/ 2|90",
+                "Remplacement |17/10/2026|08:00 - 09:30|Analyse|A1|GC1/ L'Atelier|90",
+                "Devoir Surveillé |19/10/2026|13:30 - 14:30|Analyse|S1|GI2|60",
+                "Remplacement |19/10/2026|15:15 - 16:45|Analyse|S1|GI1|90"}},
         {"without DS his tests are make-ups", {.code = Absences_Enseignant, .nom = "Ben", .periode = le_19, .DS = false, .Condense = false},
             "Periode|Salle|Nom", {"Remplacement |GI2|Ben", "Remplacement |GI1|Ben"}},
         {"not grouped: a row a class",
             {.code = Absences_Enseignant, .generales = Sans_Grouper, .nom = "Ben", .periode = {{2027, 2, 1}, annee.fin}},
             "Periode|Seance|Classe|Salle",
-            {"|-|-|-", "Ben|2 Abs|-|-", "Absence |08/02/2027|08:00 - 09:30|GI1", "Absence |08/02/2027|08:00 - 09:30|GI2"}},
+            {"Ben : 2 Abs|-|-|-", "Absence |08/02/2027|08:00 - 09:30|GI1", "Absence |08/02/2027|08:00 - 09:30|GI2"}},
         {"of all teachers", {.code = Absences_Enseignant, .periode = {{2026, 10, 12}, {2026, 10, 12}}}, "Periode|Nature",
-            {"|-", "Ben Amor|-", "Absence |Réseaux", "|-", "Élise|-", "Absence |Algo"}},
+            {"Ben Amor : 1 Abs|-", "Absence |Réseaux", "Élise : 1 Abs|-", "Absence |Algo"}},
         {"pairs of a class", {.code = Paires_Classe, .nom = "GI2", .periode = octobre}, paires,
-            {"05/10/2026|08:00 - 09:30  |Analyse| (A1 ) |Mr Ben|10/10/2026|08:00 - 09:30| (A1 ) |GI2",
-                "12/10/2026|11:30 - 13:00  |Algo| (S1 ) |Mme Élise|-|-|-|GI2"}},
+            {"05/10/2026|08:00 - 09:30|Analyse|A1|Mr Ben|10/10/2026|08:00 - 09:30|A1|GI2",
+                "12/10/2026|11:30 - 13:00|Algo|S1|Mme Élise|-|-|-|GI2"}},
         {"no class makes up for another", {.code = Paires_Classe, .periode = {{2026, 10, 13}, {2026, 10, 17}}, .Condense = false},
             "Date1|Matiere1|Date2|Classe2",
-            {"-|-|-|-", "GC1|-|-|-", "-|Analyse|17/10/2026|GC1", "-|-|-|-", "GI1|-|-|-", "13/10/2026|Analyse|-|GI1", "-|-|-|-",
-                "L'Atelier|-|-|-", "-|Analyse|17/10/2026|L'Atelier"}},
+            {"GC1|-|-|-", "-|Analyse|17/10/2026|GC1", "GI1|-|-|-", "13/10/2026|Analyse|-|GI1", "L'Atelier|-|-|-",
+                "-|Analyse|17/10/2026|L'Atelier"}},
         {"condensed, the category follows the subject", {.code = Paires_Classe, .periode = {{2026, 10, 6}, {2026, 10, 6}}},
-            "Date1|Matiere1", {"-|-", "GI1|-", "06/10/2026|Analyse / GI"}},
+            "Date1|Matiere1", {"GI1|-", "06/10/2026|Analyse / GI"}},
         {"pairs of a teacher", {.code = Paires_Enseignant, .nom = "Ben", .periode = octobre}, paires,
-            {"05/10/2026|08:00 - 09:30|Analyse|A1|GI1/ 2|10/10/2026|08:00 - 09:30| (A1 ) |Ben",
-                "06/10/2026|08:00 - 09:30|Analyse|S1|GI1|19/10/2026|15:15 - 16:45| (S1 ) |Ben",
-                "13/10/2026|08:00 - 09:30|Analyse|S1|GI1|-|-|-|Ben", "-||Analyse||GC1/ L'Atelier|17/10/2026|08:00 - 09:30| (A1 ) |Ben"}},
+            {"05/10/2026|08:00 - 09:30|Analyse|A1|GI1/ 2|10/10/2026|08:00 - 09:30|A1|Ben",
+                "06/10/2026|08:00 - 09:30|Analyse|S1|GI1|19/10/2026|15:15 - 16:45|S1|Ben",
+                "13/10/2026|08:00 - 09:30|Analyse|S1|GI1|-|-|-|Ben", "-||Analyse||GC1/ L'Atelier|17/10/2026|08:00 - 09:30|A1|Ben"}},
     };
 }
 
@@ -537,7 +536,7 @@ private slots:
             Noter(ecole, "Ratrap", "ControlC", 0, seance);
             const Rangees paires
                 = Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Zied", .periode = annee})->rangees;
-            QCOMPARE(En_Textes(paires, "Matiere1|Salle1|Salle2"), QStringList{"Droit|S2| (S2 ) "});
+            QCOMPARE(En_Textes(paires, "Matiere1|Salle1|Salle2"), QStringList{"Droit|S2|S2"});
         }
     }
 
@@ -647,7 +646,7 @@ private slots:
         for (int sorte = 0; sorte <= int(SortePeriode::Ce_Jour); ++sorte)
             titres << Titre_Periode(contexte, SortePeriode(sorte), {2027, 3, 5}, "Semestre 2");
         QCOMPARE(titres.join(""),
-            QString(" - Période Semaine : 05/03/2027 - Période Mois : 03 - Période Semestre : Semestre 2 - Période Année : 2026"
+            QString(" - Période Semaine : 05/03/2027 - Période Mois : 03 - Période Semestre : Semestre 2 - Période Année : 2026/2027"
                     " - Période Tout Temps - Période Ce Jour : 05/03/2027"));
     }
 };

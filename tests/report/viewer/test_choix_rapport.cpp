@@ -185,7 +185,7 @@ private slots:
             Guichet g({"Ayari", Utilisateur::Normal, 4, {}});
             QCOMPARE(Controle<QComboBox>(g.choix.get(), "Combo1")->count(), 16);
             g.Rapport(Code::Plan_Jour);
-            QCOMPARE(g.Valider()->Grille().Source().Titre, "DIDO DU JOUR");
+            QCOMPARE(g.Valider()->Grille().Source().Titre, "PLAN DU JOUR");
         }
         Guichet g({"Agent", Utilisateur::Etendu, 3, {}});
         g.Rapport(Code::Charge_Enseignant);

@@ -93,18 +93,18 @@ private slots:
         QTest::addColumn<bool>("arabe");
         QTest::addColumn<QString>("attendue");
         QTest::newRow("teachers") << Demande{} << false
-                                  << "N°=1|Indent.=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Statut=PERmanent|Département=ZZ";
+                                  << "N°=1|Ident.=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Statut=Permanent|Département=ZZ";
         QTest::newRow("in Arabic") << Demande{.code = Code::Permanents} << true
                                    << "رقم=1|تشخيص=7|وضع=السيدة|الأسم=نداي|اللقب=Awa|الدرجة=مساعد|القسم=حيوان";
         QTest::newRow("of a subject and a department")
             << Demande{.code = Code::Permanents,
                    .generales = {.departement = "ZZ", .Grouper = false},
                    .enseignants = {.lesquels = ChoixEnseignants::De_Matiere, .nom = "Zoo"}}
-            << false << "N°=1|Indentification=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Classes=B1|Type Seance=Travaux Dirigés";
+            << false << "N°=1|Identification=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Classes=B1|Type Seance=Travaux Dirigés";
         QTest::newRow("classes") << Demande{.code = Code::Classes} << false
                                  << "N°=1|Année=2|Nom=B1|NGroupe=3|Département=ZZ|Catégorie=B|Chaire=Bio";
         QTest::newRow("loads") << Demande{.code = Code::Charges} << false
-                               << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=PERmanent|C=1.50|TD=2|TP=3|Dûe=4|C=5|TD=6|TP=0"
+                               << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=Permanent|C=1.50|TD=2|TP=3|Dûe=4|C=5|TD=6|TP=0"
                                   "|Montant_Brut=1000.125|Retenue=150.000|Montant_Net=850.000";
         QTest::newRow("loads of a semester") << Demande{.code = Code::Charges_Permanents, .generales = {2}} << false
                                              << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|C=21|TD=22|TP=23|Dûe=4|C=5|TD=6|TP=0"
@@ -188,6 +188,19 @@ private slots:
         QCOMPARE(vus({"Directeur", Utilisateur::Etendu, 1, {}}), "Ali Zoé");
         QCOMPARE(vus({"Agent", Utilisateur::Etendu, 3, {}}), "");
         QCOMPARE(vus({"Ali", Utilisateur::Normal, 4, {}}), "Ali");
+    }
+
+    void no_heading_ends_a_page()
+    {
+        const UneFicheParTable ecole;
+        Rapports::Rapport rapport = Liste_De_Salles(60, false, true);
+        rapport.Intertitres = true;
+        QVariantList& titre = rapport.rangees.lignes[21];   // the last row of the first page
+        titre = QVariantList(titre.size());
+        titre.first() = "un titre";
+        const GrilleRapport grille(ecole.contexte, rapport);
+        const QStringList feuilles = Texte_De(PagesRapport(ecole.contexte, grille, Aspect::De(rapport)).En_Pdf(1, 2).value()).split(u'\f');
+        QVERIFY(!feuilles[0].contains("un titre") && feuilles[1].contains("un titre"));
     }
 
     void every_row_is_printed_once_data()
