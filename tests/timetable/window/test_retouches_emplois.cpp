@@ -193,6 +193,24 @@ private slots:
         QCOMPARE(lignes[0].Entier(2), 0);
     }
 
+    void Marque_Un_Dimanche()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            for (const char* table : {"Emplois", "Refus", "Refus_Ped"})
+                contexte.base.Ecrire("DELETE FROM " + Base::Nom(table));
+            contexte.base.Ecrire("UPDATE `Etablissement` SET `FirstDay`=1");
+            contexte.Relire_Etablissement();
+        });
+        poste.Cliquer("Enseignant");
+        poste.Cliquer("Img_Ref(1)");
+        poste.Cliquer("Img_Ref(10)");
+        poste.Cliquer("Valider");
+        poste.fenetre->Raf_Memoire();
+        const Semaine& semaine = poste.fenetre->Montre().semaine;
+        QCOMPARE(semaine.Marque({7, 2}), Icone::Refus);
+        QCOMPARE(semaine.Marque({1, 1}), Icone::Refus);
+    }
+
     void Sans_Cases_Vides_Les_Marques_Restent()
     {
         FenetreEmplois poste(false, [](Contexte& contexte) {
