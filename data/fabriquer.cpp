@@ -101,16 +101,13 @@ int main(int argc, char** argv)
         QFile::remove(emplois);
         QFile::remove(langue);
         Schema::Creer_Emplois(emplois);
-        Schema::Creer_Langue(langue);
-        Base base = Base::Fichier(langue);
-        base.Transaction([&] {
+        Schema::Creer_Langue(langue, [&](Base& base) {
             Remplir_Mots(base, arguments[1] + "/mots");
             Remplir_Numerotes(base, arguments[1] + "/numerotes.txt");
             for (const QString& fichier : Fichiers_De(arguments[1] + "/legendes"))
                 Remplir_Legendes(base, fichier);
         });
     } catch (const Erreur& erreur) {
-        QFile::remove(arguments[2] + "/Language.mdb");   // an empty one must not pass for made at the next build
         std::fprintf(stderr, "%s\n", erreur.what());
         return 1;
     }

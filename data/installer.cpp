@@ -3,6 +3,7 @@
 // replaced only while it is as it was installed; his timetable is never replaced.
 
 #include "platform/Base.h"
+#include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
 
 #include <QCoreApplication>
@@ -56,13 +57,26 @@ private:
     bool change = false;
 };
 
+bool Essayer(const std::function<void()>& travail)
+{
+    try {
+        travail();
+        return true;
+    } catch (const Erreur& erreur) {
+        std::fprintf(stderr, "%s\n", erreur.what());
+        return false;
+    }
+}
+
 // Beside the old file, then in its place: a program that runs keeps its own.
 void Copier(const QFileInfo& source, const QString& cible)
 {
     QFileInfo(cible).dir().mkpath(".");
-    Fichiers::Ecrire(cible, Fichiers::Lire(source.filePath()));
+    const QString provisoire = cible + ".part";
+    Fichiers::Ecrire(provisoire, Fichiers::Lire(source.filePath()));
     if (source.isExecutable())
-        QFile::setPermissions(cible, source.permissions());
+        QFile::setPermissions(provisoire, source.permissions());
+    EcritureSure::Mettre_En_Place(provisoire, cible);
 }
 
 bool Suit_La_Construction(const QFileInfo& source, const QString& nom)
@@ -120,10 +134,13 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     }
     if (Suit_La_Construction(source, nom)) {
         const QFileInfo installe(cible);
-        if (trouve.isEmpty() || installe.size() != source.size() || installe.lastModified() < source.lastModified())
+        if (trouve.isEmpty() || installe.size() != source.size() || installe.lastModified() < source.lastModified()
+            || installe.isExecutable() != source.isExecutable())
             Copier(source, cible);
         return;
     }
+    if (nom == langue && !trouve.isEmpty())
+        Essayer([&] { Base::Fichier(cible); });   // a save that was cut off is undone before it could get into the new file
     const QString livree = Somme(source.filePath()), presente = trouve.isEmpty() ? QString() : Somme(cible);
     if (presente != livree && !trouve.isEmpty() && presente != inventaire.Somme(nom)) {
         if (nom == langue)
@@ -133,17 +150,6 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     if (presente != livree)
         Copier(source, cible);
     inventaire.Noter(nom, livree);
-}
-
-bool Essayer(const std::function<void()>& travail)
-{
-    try {
-        travail();
-        return true;
-    } catch (const Erreur& erreur) {
-        std::fprintf(stderr, "%s\n", erreur.what());
-        return false;
-    }
 }
 }
 
@@ -159,6 +165,8 @@ int main(int argc, char** argv)
         Inventaire inventaire(dossier);
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
             const QFileInfo source = fichiers.nextFileInfo();
+            if (source.fileName().endsWith("-journal"))   // it belongs to the database beside it
+                continue;
             complet &= Essayer([&] { Installer(source, suite.relativeFilePath(source.filePath()), dossier, inventaire); });
         }
         inventaire.Enregistrer();

@@ -1,11 +1,13 @@
 #include "platform/Base.h"
 
-#include "platform/Traduction.h"
+#include "platform/AttenteBase.h"
+#include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/PiloteFichier.h"
 #include "platform/PiloteServeur.h"
 #include "platform/Reglages.h"
+#include "platform/Traduction.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -56,14 +58,13 @@ Base& Base::operator=(Base&&) noexcept = default;
 
 Base Base::Creer(const QString& chemin)
 {
-    if (QFileInfo::exists(chemin))
-        throw Erreur(QStringLiteral("Le fichier existe déjà : %1").arg(chemin));
-    Fichiers::Ecrire(chemin, {});
+    FichierBase::Creer(chemin, [](Base&) {});
     return Fichier(chemin);
 }
 
 Base Base::Fichier(const QString& chemin)
 {
+    const AttenteBase attente;
     Base base;
     base.pilote = std::make_unique<PiloteFichier>(chemin);
     return base;
@@ -71,6 +72,7 @@ Base Base::Fichier(const QString& chemin)
 
 Base Base::Serveur(const AccesServeur& acces)
 {
+    const AttenteBase attente;
     Base base;
     base.pilote = std::make_unique<PiloteServeur>(acces);
     return base;
@@ -96,6 +98,7 @@ QString Base::Chemin() const
 
 Lignes Base::Lire(const QString& sql, const QVariantList& valeurs) const
 {
+    const AttenteBase attente;
     Lignes lignes;
     Ouvert().Executer(sql, valeurs, lignes.contenu.get());
     return lignes;
@@ -103,6 +106,7 @@ Lignes Base::Lire(const QString& sql, const QVariantList& valeurs) const
 
 int Base::Ecrire(const QString& sql, const QVariantList& valeurs)
 {
+    const AttenteBase attente;
     return Ouvert().Executer(sql, valeurs, nullptr);
 }
 
@@ -150,16 +154,11 @@ QString Base::Liste_Lisible(const QString& table, const QStringList& colonnes) c
 
 void Base::Copier_Vers(const QString& chemin) const
 {
-    const PiloteFichier& source = En_Fichier(Ouvert());
-    const bool nouveau = !QFileInfo::exists(chemin);
-    try {
-        const Base copie = nouveau ? Creer(chemin) : Fichier(chemin);
-        En_Fichier(*copie.pilote).Reprendre_De(source);
-    } catch (...) {
-        if (nouveau)
-            QFile::remove(chemin);
-        throw;
-    }
+    PiloteFichier& source = En_Fichier(Ouvert());
+    if (!QFileInfo::exists(chemin))
+        return FichierBase::Remplacer(*this, chemin);
+    const Base copie = Fichier(chemin);
+    En_Fichier(*copie.pilote).Reprendre_De(source);
 }
 
 void Base::Compacter(const QString& travail)

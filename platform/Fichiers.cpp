@@ -1,5 +1,6 @@
 #include "platform/Fichiers.h"
 
+#include "platform/EcritureSure.h"
 #include "platform/Erreur.h"
 #include "platform/Traduction.h"
 
@@ -92,18 +93,15 @@ QString Fichiers::Nom_Fichier(const QString& chemin)
 void Fichiers::Ecrire(const QString& chemin, const QByteArray& contenu)
 {
     QSaveFile fichier(chemin);
-    const auto echec = [&](const QString& raison) { return Erreur(QStringLiteral("%1 : %2").arg(chemin, raison)); };
+    errno = 0;
     if (!fichier.open(QIODevice::WriteOnly))
-        throw echec(fichier.errorString());
-    // Of a disk that fills up half way Qt says "Unknown error".
+        throw errno != 0 ? EcritureSure::Echec(chemin, errno) : Erreur(QStringLiteral("%1 : %2").arg(chemin, fichier.errorString()));
     // commit() flushes too, but renames although that failed: a full disk would leave an empty file.
-    if (fichier.write(contenu) != contenu.size() || !fichier.flush())
-        throw echec(qt_error_string(errno));
-    // A network folder tells only now that it is full. Some cannot be asked at all.
-    if (::fsync(fichier.handle()) != 0 && errno != EINVAL && errno != ENOTSUP)
-        throw echec(qt_error_string(errno));
+    if (fichier.write(contenu) != contenu.size() || !fichier.flush() || !EcritureSure::Retenir(fichier.handle()))
+        throw EcritureSure::Echec(chemin, errno);
     if (!fichier.commit())
-        throw echec(fichier.errorString());
+        throw Erreur(QStringLiteral("%1 : %2").arg(chemin, fichier.errorString()));
+    EcritureSure::Retenir_Dossier(chemin);
 }
 
 void Fichiers::Ecrire_Image(const QString& chemin, const QImage& image, const char* format)

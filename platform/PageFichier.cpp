@@ -8,9 +8,9 @@
 #include "platform/Twips.h"
 
 #include <QBuffer>
+#include <QDataStream>
 #include <QFileInfo>
 #include <QPainter>
-#include <QTemporaryDir>
 #include <QtEndian>
 
 namespace
@@ -50,22 +50,48 @@ QByteArray En_Pcx(const QImage& image)
     return octets;
 }
 
-// A PDF as "ps", "eps", "tif" or "png". `feuille` -1 stands for the whole document.
+// 24 bits, one strip, nothing compressed. The pixels stand before the directory.
+QByteArray En_Tif(const QImage& image)
+{
+    enum Type : quint16 { Court = 3, Long = 4, Fraction = 5 };
+    struct Champ
+    {
+        quint16 numero, type;
+        quint32 nombre, valeur;
+    };
+    const QImage plate = image.convertToFormat(QImage::Format_RGB888);
+    const auto largeur = quint32(plate.width()), hauteur = quint32(plate.height());
+    constexpr quint32 profondeurs = 8, resolution = 14, pixels = 22;   // where they stand
+    const quint32 octets = largeur * hauteur * 3, annuaire = pixels + octets + octets % 2;
+    const Champ champs[] = {{256, Long, 1, largeur}, {257, Long, 1, hauteur}, {258, Court, 3, profondeurs}, {259, Court, 1, 1},
+        {262, Court, 1, 2}, {273, Long, 1, pixels}, {277, Court, 1, 3}, {278, Long, 1, hauteur}, {279, Long, 1, octets},
+        {282, Fraction, 1, resolution}, {283, Fraction, 1, resolution}, {296, Court, 1, 2}};
+    QByteArray tif;
+    QDataStream flux(&tif, QIODevice::WriteOnly);
+    flux.setByteOrder(QDataStream::LittleEndian);
+    flux.writeRawData("II*\0", 4);
+    flux << annuaire << quint16(8) << quint16(8) << quint16(8) << quint32(points_image) << quint32(1);
+    for (int y = 0; y < plate.height(); ++y)
+        flux.writeRawData(reinterpret_cast<const char*>(plate.constScanLine(y)), int(largeur * 3));
+    flux.writeRawData("", int(octets % 2));
+    flux << quint16(std::size(champs));
+    for (const Champ& champ : champs)
+        flux << champ.numero << champ.type << champ.nombre << champ.valeur;
+    flux << quint32(0);
+    return tif;
+}
+
+// A PDF as "ps", "eps" or "png". `feuille` -1 stands for the whole document. The converters do not notice that a file could not be
+// written whole, so they get none.
 QByteArray Convertir(const QByteArray& pdf, const QString& fin, int feuille)
 {
-    QStringList arguments = {fin == "tif" ? QStringLiteral("-tiff") : '-' + fin};
+    QStringList arguments = {'-' + fin};
     if (feuille >= 0)
         arguments << "-f" << QString::number(feuille + 1) << "-l" << QString::number(feuille + 1);
-    const QTemporaryDir dossier;
-    const QString source = dossier.filePath("page.pdf"), produit = dossier.filePath("page." + fin);
-    Fichiers::Ecrire(source, pdf);
-    if (fin == "tif" || fin == "png")
-        arguments += {"-singlefile", "-r", QString::number(points_image), source, dossier.filePath("page")};
-    else
-        arguments += {source, produit};
+    if (fin == "png")
+        arguments += {"-singlefile", "-r", QString::number(points_image)};
     // The other converter cuts the EPS of a landscape page to the width of a portrait one.
-    Lancer_Outil(fin == "eps" ? "pdftops" : "pdftocairo", arguments);
-    return Fichiers::Lire(produit);
+    return Lancer_Outil(fin == "eps" ? "pdftops" : "pdftocairo", arguments + QStringList{"-", "-"}, pdf);
 }
 
 int Nombre_Pages(const QByteArray& pdf)
@@ -87,7 +113,9 @@ void Ecrire_Document(const QString& chemin, const std::function<QByteArray()>& p
     for (int f = 0; f < pages.size(); ++f) {
         if (fin == "pcx")
             pages[f] = En_Pcx(image(f).convertToFormat(QImage::Format_RGB32));
-        else if (fin == "tif" || fin == "eps")
+        else if (fin == "tif")
+            pages[f] = En_Tif(image(f));
+        else if (fin == "eps")
             pages[f] = Convertir(pdf(), fin, f);
         else if (QBuffer tampon(&pages[f]); !image(f).save(&tampon, fin.toLatin1().constData(), fin == "jpg" ? 100 : -1))
             throw Erreur(Traduit("Format inconnu : %1").arg(chemin));

@@ -1,5 +1,7 @@
 #include "platform/Pilote.h"
 
+#include "platform/AttenteBase.h"
+
 #include <QScopeGuard>
 #include <QSqlQuery>
 #include <QSqlRecord>
@@ -28,11 +30,15 @@ void Pilote::Transaction(Tour tour, const std::function<void()>& travail)
     if (en_transaction)
         return travail();
     const auto finir = qScopeGuard([this] { en_transaction = false; });
+    const auto patienter = [](const auto& etape) {
+        const AttenteBase attente;
+        etape();
+    };
     try {
-        Commencer(tour);
+        patienter([&] { Commencer(tour); });
         en_transaction = true;
         travail();
-        Valider();
+        patienter([&] { Valider(); });
     } catch (...) {
         Annuler();
         Perimer_Tout();   // what was read between its writes is no longer true

@@ -1,19 +1,26 @@
 #include "platform/PiloteFichier.h"
 
-#include "platform/Traduction.h"
+#include "platform/DossierPartage.h"
+#include "platform/LectureGroupee.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QFileInfo>
+#include <QRandomGenerator>
 #include <QRegularExpression>
 #include <QScopeGuard>
 #include <QSqlDriver>
 #include <QSqlError>
+#include <QThread>
 
 #include <sqlite3.h>
 
 namespace
 {
+constexpr int attente_ms = 20000;
+
 // SQLite tells these causes by its words alone.
 struct Tournure
 {
@@ -31,6 +38,10 @@ constexpr Tournure tournures[] = {
 ErreurBase Raison(int code, const QString& mots)
 {
     switch (code & 0xff) {
+    case SQLITE_IOERR:
+    case SQLITE_CANTOPEN:
+        return ErreurBase(ErreurBase::Autre, mots,
+            Traduit("Le fichier ne répond plus : vérifiez le réseau, puis si votre dernier enregistrement y est."));
     case SQLITE_READONLY: return ErreurBase(ErreurBase::Protegee);
     case SQLITE_BUSY: return ErreurBase(ErreurBase::Occupee);
     case SQLITE_FULL: return ErreurBase(ErreurBase::Disque_Plein);
@@ -48,6 +59,23 @@ ErreurBase Raison(const QSqlError& erreur)
     return Raison(erreur.nativeErrorCode().toInt(), erreur.databaseText().isEmpty() ? erreur.driverText() : erreur.databaseText());
 }
 
+// Called again and again while another station holds the file; 0 gives up. Uneven pauses let everybody have his turn: SQLite's own
+// grow, so that whoever has waited long is overtaken by those who come. What follows a wait in vain within the same act fails at once.
+int Patienter(void* base, int essais)
+{
+    static QElapsedTimer debut, renonce;
+    if (essais == 0) {
+        LectureGroupee::Finir_Autres(static_cast<sqlite3*>(base));
+        debut.start();
+    }
+    if (debut.elapsed() > attente_ms || (renonce.isValid() && renonce.elapsed() < 500)) {
+        renonce.start();
+        return 0;
+    }
+    QThread::msleep(QRandomGenerator::global()->bounded(5u, 40u));
+    return 1;
+}
+
 // Tells which tables a statement changes; never refuses anything.
 int Noter(void* tables, int action, const char* objet, const char* second, const char*, const char*)
 {
@@ -63,31 +91,79 @@ int Noter(void* tables, int action, const char* objet, const char* second, const
 
 PiloteFichier::PiloteFichier(const QString& chemin) : Pilote(QStringLiteral("QSQLITE"))
 {
-    if (!QFileInfo(chemin).isFile())
-        throw Erreur(Traduit("Fichier absent : %1").arg(chemin));
+    DossierPartage::Preparer();
     sql.setDatabaseName(chemin);
-    sql.setConnectOptions(QStringLiteral("QSQLITE_BUSY_TIMEOUT=%1").arg(attente_secondes * 1000));
+    Ouvrir();
+}
+
+PiloteFichier::~PiloteFichier()
+{
+    Fermer();
+}
+
+void PiloteFichier::Ouvrir()
+{
+    if (!QFileInfo(Chemin()).isFile())
+        throw Erreur(Traduit("Fichier absent : %1").arg(Chemin()));
     try {
         if (!sql.open())
             throw Raison(sql.lastError());
-        // The first read tells whether this is a database at all. No write-ahead log: the file may lie on a network share.
-        Executer(QStringLiteral("PRAGMA journal_mode=DELETE"));
-        Executer(QStringLiteral("SELECT count(*) FROM sqlite_master"));
+        const QVariant du_pilote = sql.driver()->handle();
+        poignee = *static_cast<sqlite3* const*>(du_pilote.constData());
+        sqlite3_busy_handler(poignee, &Patienter, poignee);
+        // A received file may bring triggers and views, which would act with the rights of whoever opens it.
+        sqlite3_db_config(poignee, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+        sqlite3_db_config(poignee, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+        // The journal stays beside the file: its removal could be undone by a power cut, and its coming overlooked by a station across
+        // the network. No write-ahead log, which needs a memory that all stations share.
+        for (const char* texte : {"PRAGMA journal_mode=PERSIST", "PRAGMA journal_size_limit=4194304"})
+            if (QSqlQuery reglage(sql); !reglage.exec(QString::fromLatin1(texte)))
+                throw Raison(reglage.lastError());
+        // The first read tells whether this is a database at all.
+        if (QSqlQuery lecture(sql); !lecture.exec(QStringLiteral("SELECT count(*) FROM sqlite_master")))
+            throw Raison(lecture.lastError());
     } catch (const ErreurBase& erreur) {
-        throw ErreurBase(erreur.cause, erreur.objet, QStringLiteral("%1 : %2").arg(chemin, erreur.Texte()));
+        Fermer();
+        throw ErreurBase(erreur.cause, erreur.objet, QStringLiteral("%1 : %2").arg(Chemin(), erreur.Texte()));
     }
-    const QVariant du_pilote = sql.driver()->handle();
-    poignee = *static_cast<sqlite3* const*>(du_pilote.constData());
     sqlite3_set_authorizer(poignee, &Noter, &tables_touchees);
     sqlite3_prepare_v3(poignee, "PRAGMA data_version", -1, SQLITE_PREPARE_PERSISTENT, &version, nullptr);
     sqlite3_prepare_v3(poignee, "SELECT 1 UNION ALL SELECT 1 FROM sqlite_master", -1, SQLITE_PREPARE_PERSISTENT, &catalogue, nullptr);
 }
 
-PiloteFichier::~PiloteFichier()
+void PiloteFichier::Fermer()
 {
-    sqlite3_finalize(version);
-    sqlite3_finalize(catalogue);
-    sqlite3_set_authorizer(poignee, nullptr, nullptr);
+    LectureGroupee::Quitter(poignee);
+    instructions.clear();
+    sqlite3_finalize(std::exchange(version, nullptr));
+    sqlite3_finalize(std::exchange(catalogue, nullptr));
+    if (poignee)
+        sqlite3_set_authorizer(std::exchange(poignee, nullptr), nullptr, nullptr);
+    sql.close();
+}
+
+// SQLite keeps to a descriptor that the failure has made useless.
+void PiloteFichier::Retablir()
+{
+    if (!rompue || En_Transaction())
+        return;
+    if (poignee) {
+        QSqlQuery droit(QStringLiteral("PRAGMA query_only"), sql);
+        protegee = droit.next() && droit.value(0).toBool();
+    }
+    Fermer();
+    Perimer_Tout();
+    Ouvrir();
+    if (protegee)
+        QSqlQuery(sql).exec(QStringLiteral("PRAGMA query_only=1"));
+    rompue = false;
+}
+
+ErreurBase PiloteFichier::Constater(const ErreurBase& erreur)
+{
+    const int code = sqlite3_errcode(poignee) & 0xff;
+    rompue |= code == SQLITE_IOERR || code == SQLITE_CANTOPEN;
+    return erreur;
 }
 
 PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
@@ -101,22 +177,30 @@ PiloteFichier::Instruction& PiloteFichier::Preparer(const QString& texte)
     requete.setForwardOnly(true);
     tables_touchees.clear();
     if (!requete.prepare(texte))
-        throw Raison(requete.lastError());
+        throw Constater(Raison(requete.lastError()));
     return instructions.emplace(texte, Instruction{std::move(requete), tables_touchees}).first->second;
 }
 
 // The statement is closed before this returns: an open one would lock other stations out.
 int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, ContenuLignes* lues)
 {
+    const LectureGroupee::Seul seul;
+    Retablir();
+    if (lues)
+        LectureGroupee::Entrer(poignee);
+    else
+        LectureGroupee::Finir();
     // Qt writes past its buffer when a table has gained columns since a SELECT * was prepared. So such a query is prepared anew,
     // while a read of the catalogue brings the tables up to date and keeps other stations from changing them.
     const auto relacher = qScopeGuard([this] { sqlite3_reset(catalogue); });
     if (lues && texte.count('*') > texte.count(QLatin1String("(*)"))) {
         instructions.erase(texte);
         if (const int etat = sqlite3_step(catalogue); etat != SQLITE_ROW)
-            throw Raison(etat, QString::fromUtf8(sqlite3_errstr(etat)));
+            throw Constater(Raison(etat, QString::fromUtf8(sqlite3_errstr(etat))));
     }
     Instruction& instruction = Preparer(texte);
+    if (lues && !instruction.tables.isEmpty())
+        LectureGroupee::Finir();
     QSqlQuery& requete = instruction.requete;
     for (const QVariant& valeur : valeurs)
         requete.addBindValue(valeur);
@@ -125,7 +209,7 @@ int PiloteFichier::Executer(const QString& texte, const QVariantList& valeurs, C
         Recueillir(requete, *lues);
     if (const QSqlError erreur = requete.lastError(); !fait || erreur.isValid()) {
         instructions.erase(texte);
-        throw Raison(erreur);
+        throw Constater(Raison(erreur));
     }
     const int changees = requete.numRowsAffected();
     requete.finish();
@@ -151,12 +235,15 @@ void PiloteFichier::Valider()
 
 void PiloteFichier::Annuler() noexcept
 {
-    if (!sqlite3_get_autocommit(poignee))
+    if (poignee && !sqlite3_get_autocommit(poignee))
         QSqlQuery(sql).exec(QStringLiteral("ROLLBACK"));
 }
 
 qint64 PiloteFichier::Version()
 {
+    const LectureGroupee::Seul seul;
+    if (poignee)
+        LectureGroupee::Entrer(poignee);
     const qint64 numero = sqlite3_step(version) == SQLITE_ROW ? sqlite3_column_int64(version, 0) : 0;
     sqlite3_reset(version);
     return numero;
@@ -196,13 +283,16 @@ std::vector<Colonne> PiloteFichier::Colonnes(const QString& table)
 // Copies the whole database page by page, waiting for stations that write.
 void PiloteFichier::Reprendre_De(const PiloteFichier& source)
 {
+    Retablir();
+    const LectureGroupee::Seul seul;
+    LectureGroupee::Finir();
     sqlite3_backup* copie = sqlite3_backup_init(poignee, "main", source.poignee, "main");
     if (!copie)
-        throw Raison(sqlite3_errcode(poignee), QString::fromUtf8(sqlite3_errmsg(poignee)));
+        throw Constater(Raison(sqlite3_errcode(poignee), QString::fromUtf8(sqlite3_errmsg(poignee))));
     const int etat = sqlite3_backup_step(copie, -1);
     sqlite3_backup_finish(copie);
     if (etat != SQLITE_DONE)
-        throw Raison(etat, QString::fromUtf8(sqlite3_errstr(etat)));
+        throw Constater(Raison(etat, QString::fromUtf8(sqlite3_errstr(etat))));
     Perimer_Tout();
 }
 
@@ -217,6 +307,7 @@ void PiloteFichier::Compacter(const QString& travail)
     });
     for (const char* texte : {"PRAGMA locking_mode=EXCLUSIVE", "BEGIN EXCLUSIVE", "COMMIT"})
         Executer(QString::fromLatin1(texte));
+    Executer(QStringLiteral("PRAGMA page_size=%1").arg(taille_page));
     Executer(QStringLiteral("VACUUM INTO ?"), {travail});
     Reprendre_De(PiloteFichier(travail));
 }

@@ -26,6 +26,9 @@ public:
     void Reprendre_De(const PiloteFichier& source);
     void Compacter(const QString& travail);
 
+    // Of new files: across a network each page is a request.
+    static constexpr int taille_page = 16384;
+
 private:
     // A statement that was prepared once, and the tables that it changes.
     struct Instruction
@@ -39,8 +42,13 @@ private:
     void Annuler() noexcept override;
     qint64 Version() override;
 
+    void Ouvrir();
+    void Fermer();
+    void Retablir();   // after a failure of the disk or the network
+    ErreurBase Constater(const ErreurBase& erreur);
     Instruction& Preparer(const QString& texte);
 
+    bool rompue = false, protegee = false;   // protected: whoever may only look still does when it is opened anew
     sqlite3* poignee = nullptr;
     sqlite3_stmt* version = nullptr;               // PRAGMA data_version, kept ready
     sqlite3_stmt* catalogue = nullptr;             // holds a read lock from its first row until it is reset

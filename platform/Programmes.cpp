@@ -139,7 +139,10 @@ bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
 
 bool Programmes::Demarrer(const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
 {
-    const QString chemin = Fichiers::Trouver(programme);
+    // Where the program folder lies on a share, the programs run from a folder of the station: they outlive a link that breaks.
+    const QString ici = qEnvironmentVariable("MIRVATE_PROGRAMMES");
+    const QString local = ici.isEmpty() ? QString() : Fichiers::Trouver_Dans(ici, programme);
+    const QString chemin = local.isEmpty() ? Fichiers::Trouver(programme) : local;
     if (chemin.isEmpty())
         return false;
     QProcessEnvironment environnement = QProcessEnvironment::systemEnvironment();

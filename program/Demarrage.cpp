@@ -5,6 +5,8 @@
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
+#include "platform/AttenteBase.h"
+#include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "skin/Habillage.h"
@@ -85,6 +87,7 @@ bool Demander_Connexion(Contexte& contexte, const Demarrage& demarrage, const Li
 bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommande& ligne, const std::optional<Billet>& billet)
 {
     Appliquer_Apparence(*qApp, Langue::Francais);
+    EcritureSure::Achever_Ensembles(Fichiers::Situer("Styles"));
     if (demarrage.grand_ecran && !Ecran_Suffit())
         return false;
     contexte.skins.Skin_Actif = ligne.Skin().value_or(contexte.reglages.Lire(Cle<bool>{Cles::SKin.nom, demarrage.skin}));
@@ -93,6 +96,7 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
     const bool sans_temoin = demarrage.sans_temoin && ligne.Contient(demarrage.sans_temoin);
     Choisir_Langue(contexte, ligne, sans_temoin);
+    AttenteBase::Annoncer(Traduit("Un instant : l'emploi se fait attendre. Un autre poste l'occupe, ou le réseau est lent."));
     const bool setup = demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup";
     Tenter(sans_temoin, [&] { Installation::Definir_Sources(contexte.reglages, setup); });
 

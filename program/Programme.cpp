@@ -3,12 +3,16 @@
 #include "common/run/Traducteur.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
+#include "platform/AttenteBase.h"
 #include "platform/Programmes.h"
 
 #include <QApplication>
+#include <QLabel>
+#include <QSocketNotifier>
 #include <QTimer>
 
 #include <cstdio>
+#include <unistd.h>
 
 namespace
 {
@@ -51,10 +55,26 @@ private:
 
     bool signale = false;
 };
+
+// Another program of the suite is busy waiting, and tells it through this one.
+int Montrer_Attente(int& argc, char** argv, const QString& texte)
+{
+    QApplication application(argc, argv);
+    Appliquer_Apparence(application, Langue::Francais);
+    QLabel mots(texte, nullptr, Qt::SplashScreen | Qt::WindowStaysOnTopHint);
+    mots.setMargin(24);
+    mots.setFrameShape(QFrame::Box);
+    mots.show();
+    const QSocketNotifier fin(STDIN_FILENO, QSocketNotifier::Read);
+    QObject::connect(&fin, &QSocketNotifier::activated, &application, &QApplication::quit);
+    return application.exec();
+}
 }
 
 int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique& fabrique)
 {
+    if (const QString attente = AttenteBase::Texte_Recu(); !attente.isEmpty())
+        return Montrer_Attente(argc, argv, attente);
     Application application(argc, argv);
     Contexte contexte;
     Traducteur traducteur(contexte.textes);

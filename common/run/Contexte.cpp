@@ -5,13 +5,16 @@
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "platform/AccesServeur.h"
+#include "platform/FichierBase.h"
 #include "platform/Traduction.h"
 
 #include <QFileInfo>
 
 void Contexte::Ouvrir_Base(const QString& nom_base)
 {
-    Adopter(Installation::Ouvrir_Source(reglages, nom_base.trimmed()), nom_base);
+    Base nouvelle = Installation::Ouvrir_Source(reglages, nom_base.trimmed());
+    FichierBase::Partager(nouvelle);
+    Adopter(std::move(nouvelle), nom_base);
 }
 
 bool Contexte::Ouvrir_Serveur()

@@ -6,6 +6,7 @@
 #include "common/tables/Refonte.h"
 #include "platform/Traduction.h"
 #include "common/tables/TableLue.h"
+#include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 
 #include <QFileInfo>
@@ -21,11 +22,11 @@ const QString provisoire = QStringLiteral("Copie");
 const QString secrete = QStringLiteral("motpasse");
 const QString utilisateurs = QStringLiteral("Privileges"), administrateur = QStringLiteral("Administrateur");
 
-// The statements that made a table and its indexes, the table first.
+// The statements that made a table and its indexes, the table first. A received file may also hold triggers: they stay there.
 Lignes Lire_Modele(const Base& base, const QString& table)
 {
-    return base.Lire(
-        QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `sql` IS NOT NULL ORDER BY `type`<>'table'"),
+    return base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `type` IN ('table', 'index')"
+                                    " AND `sql` IS NOT NULL ORDER BY `type`<>'table'"),
         {table});
 }
 
@@ -166,9 +167,13 @@ void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, co
 {
     Refuser_L_Emploi_Ouvert(base, cible);
     const QString nom = Nom_Au_Catalogue(base, table);
-    Base autre = QFileInfo::exists(cible) ? Base::Fichier(cible) : Base::Creer(cible);
+    const auto remplacer = [&](Base& autre) { autre.Transaction([&] { Remplacer_Table(base, autre, nom); }); };
+    if (!QFileInfo::exists(cible)) {
+        return FichierBase::Creer(cible, remplacer);
+    }
     Verifier_Connexion(cible, {nom}, mot_de_passe);
-    autre.Transaction([&] { Remplacer_Table(base, autre, nom); });
+    Base autre = Base::Fichier(cible);
+    remplacer(autre);
 }
 
 void Exportation::Verifier_Connexion(const QString& cible, const QStringList& tables, const QString& mot_de_passe)

@@ -2,6 +2,7 @@
 
 #include "common/tables/Schema.h"
 #include "platform/Traduction.h"
+#include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 
 #include <QDir>
@@ -39,15 +40,7 @@ void Copier_Entiere(const Base& base, const QString& chemin)
         if (erreur.cause != ErreurBase::Etrangere && erreur.cause != ErreurBase::Endommagee && erreur.cause != ErreurBase::Protegee)
             throw;
     }
-    const QString nouvelle = chemin + ".part";
-    QFile::remove(nouvelle);
-    base.Copier_Vers(nouvelle);
-    std::error_code code;
-    std::filesystem::rename(nouvelle.toStdString(), chemin.toStdString(), code);
-    if (!code)
-        return;
-    QFile::remove(nouvelle);
-    throw Erreur(QStringLiteral("%1 : %2").arg(chemin, QString::fromStdString(code.message())));
+    FichierBase::Remplacer(base, chemin);
 }
 }
 

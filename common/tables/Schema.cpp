@@ -2,6 +2,7 @@
 
 #include "common/run/Droits.h"
 #include "common/tables/Refonte.h"
+#include "platform/FichierBase.h"
 
 #include <QUuid>
 
@@ -133,13 +134,16 @@ void Completer_Sur_Serveur(Base& base, const Table& table, const std::vector<Col
     base.Ecrire(QStringLiteral("ALTER TABLE %1 %2").arg(Base::Nom(table.nom), ajouts.join(", ")));
 }
 
-void Creer(const QString& chemin, bool de_langue)
+void Creer(const QString& chemin, bool de_langue, const std::function<void(Base&)>& remplir = {})
 {
-    Base base = Base::Creer(chemin);
-    base.Transaction([&] {
-        for (const Table& table : Schema::Tables())
-            if (table.de_langue == de_langue && !table.de_programme)
-                Schema::Creer_Table(base, table);
+    FichierBase::Creer(chemin, [&](Base& base) {
+        base.Transaction([&] {
+            for (const Table& table : Schema::Tables())
+                if (table.de_langue == de_langue && !table.de_programme)
+                    Schema::Creer_Table(base, table);
+            if (remplir)
+                remplir(base);
+        });
     });
 }
 }
@@ -254,9 +258,9 @@ void Schema::Creer_Emplois(const QString& chemin)
     Creer(chemin, false);
 }
 
-void Schema::Creer_Langue(const QString& chemin)
+void Schema::Creer_Langue(const QString& chemin, const std::function<void(Base&)>& remplir)
 {
-    Creer(chemin, true);
+    Creer(chemin, true, remplir);
 }
 
 void Schema::Preparer_Serveur(Base& base)

@@ -1,3 +1,4 @@
+#include "platform/FichierBase.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 
@@ -62,6 +63,35 @@ private slots:
         QCOMPARE(base.Lire("SELECT * FROM `Salle`").Nombre(), 1);
         Base::Fichier(banc.Chemin("Brox.Bak")).Copier_Vers(base.Chemin());
         QVERIFY(station.Lire("SELECT * FROM `Salle`").Vide());
+    }
+
+    // Nothing of a received file acts by itself.
+    void N_Execute_Ni_Declencheur_Ni_Vue()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("CREATE TRIGGER t AFTER INSERT ON `Salle` BEGIN INSERT INTO `Matière` (`Nom`) VALUES ('piège'); END");
+        base.Ecrire("CREATE VIEW sans_fin AS WITH r(n) AS (SELECT 1 UNION ALL SELECT n+1 FROM r) SELECT n FROM r");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        QCOMPARE(Compter(base, "`Matière` WHERE `Nom`='piège'"), 0);
+        QVERIFY_EXCEPTION_THROWN(base.Lire("SELECT * FROM sans_fin"), Erreur);
+    }
+
+    void Une_Base_Nouvelle_Est_Entiere_Ou_Absente()
+    {
+        Banc banc;
+        const QString chemin = banc.Chemin("Neuf.mdb");
+        QVERIFY_EXCEPTION_THROWN(FichierBase::Creer(chemin,
+                                     [](Base& base) {
+                                         base.Ecrire("CREATE TABLE a (b)");
+                                         throw Erreur("coupure");
+                                     }),
+            Erreur);
+        QVERIFY(QDir(banc.Chemin("")).entryList({"Neuf*"}).isEmpty());
+        Fichiers::Ecrire(chemin + "-journal", "d'un fichier disparu");
+        FichierBase::Creer(chemin, [](Base& base) { base.Ecrire("CREATE TABLE a (b)"); });
+        QVERIFY(Base::Fichier(chemin).Table_Existe("a"));
+        QCOMPARE(QDir(banc.Chemin("")).entryList({"Neuf*"}), {"Neuf.mdb"});
     }
 
     void Refuse_Ce_Qui_N_Est_Pas_Une_Base()

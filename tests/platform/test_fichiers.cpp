@@ -1,4 +1,4 @@
-#include "platform/Erreur.h"
+#include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
@@ -50,6 +50,21 @@ private slots:
         QCOMPARE(raison, chemin + " : " + qt_error_string(EFBIG));
         QCOMPARE(Fichiers::Lire(chemin), "ancien");
         QCOMPARE(QDir(dossier.path()).entryList(QDir::Files | QDir::Hidden), {"Contenu.txt"});
+    }
+
+    // As a kill leaves them: all are written beside their places, and some have taken them.
+    void Acheve_Un_Ensemble_Interrompu()
+    {
+        QTemporaryDir dossier;
+        const auto chemin = [&](const char* nom) { return dossier.filePath(nom); };
+        EcritureSure::Ecrire_Ensemble({{chemin("a"), "1"}, {chemin("b"), "1"}});
+        QCOMPARE(QDir(dossier.path()).entryList(QDir::Files), QStringList({"a", "b"}));
+        Fichiers::Ecrire(chemin("a"), "2");
+        Fichiers::Ecrire(chemin("b.nouveau"), "2");
+        Fichiers::Ecrire(chemin("a.ensemble"), "a\nb");
+        EcritureSure::Achever_Ensembles(dossier.path());
+        QCOMPARE(Fichiers::Lire(chemin("b")), "2");
+        QCOMPARE(QDir(dossier.path()).entryList(QDir::Files), QStringList({"a", "b"}));
     }
 
     void Nomme_Sans_Dossier_Ni_Fin()

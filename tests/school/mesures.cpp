@@ -1,5 +1,6 @@
 // Prints what the operations of the day cost on a large school, as ratios to one SELECT of a semester's sessions:
-// the operation's name, a blank, its ratio. With names as arguments, only these lines.
+// the operation's name, a blank, its ratio, a blank, the requests that a timetable on a network share would get meanwhile.
+// With names as arguments, only these lines.
 
 #include "tests/school/Ecole.h"
 #include "tests/school/Mesure.h"
@@ -9,6 +10,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <sqlite3.h>
 
 namespace
 {
@@ -16,6 +18,30 @@ std::vector<std::pair<QString, std::function<double(Chantier&)>>>& Toutes()
 {
     static std::vector<std::pair<QString, std::function<double(Chantier&)>>> mesures;
     return mesures;
+}
+
+// What the database asks of the system where a share would have to answer. Whatever the call, its words fit these four.
+using Appel = long (*)(long, long, long, long);
+constexpr const char* appels[] = {"open", "access", "fcntl", "pread64", "pwrite64", "ftruncate", "fsync", "unlink"};
+Appel veritables[std::size(appels)];
+int requetes = 0;
+
+template <size_t n>
+long Compter(long a, long b, long c, long d)
+{
+    ++requetes;
+    return veritables[n](a, b, c, d);
+}
+
+template <size_t... n>
+void Ecouter(std::index_sequence<n...>)
+{
+    sqlite3_vfs* systeme = sqlite3_vfs_find("unix");
+    const auto ecouter = [&](size_t appel, Appel compteur) {
+        veritables[appel] = reinterpret_cast<Appel>(systeme->xGetSystemCall(systeme, appels[appel]));
+        systeme->xSetSystemCall(systeme, appels[appel], reinterpret_cast<sqlite3_syscall_ptr>(compteur));
+    };
+    (ecouter(n, &Compter<n>), ...);
 }
 
 double Etalon(const Base& base)
@@ -47,6 +73,8 @@ double Chantier::Chrono(const Travail& travail, const Travail& avant, int fois)
     for (int i = 0; i < fois; ++i) {
         if (avant)
             avant();
+        QCoreApplication::processEvents();   // the act before is over
+        requetes = 0;
         QElapsedTimer montre;
         montre.start();
         travail();
@@ -68,12 +96,14 @@ int main(int argc, char** argv)
     const Banc banc;
     Base base("DSN=MonBrox");
     Ecole::Grande().Remplir(base);
+    Ecouter(std::make_index_sequence<std::size(appels)>());
     const double etalon = Etalon(base);
     for (const auto& [nom, mesurer] : Toutes()) {
         if (!demandees.isEmpty() && !demandees.contains(nom))
             continue;
         Chantier chantier(base.Chemin(), etalon);
-        std::printf("%s %.3f\n", qPrintable(nom), mesurer(chantier));
+        const double rapport = mesurer(chantier);
+        std::printf("%s %.3f %d\n", qPrintable(nom), rapport, requetes);
         std::fflush(stdout);
     }
 }

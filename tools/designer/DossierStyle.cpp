@@ -1,14 +1,13 @@
 #include "tools/designer/DossierStyle.h"
 
 #include "common/look/StyleSeance.h"
-#include "platform/Erreur.h"
+#include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
 #include "skin/ImageSkin.h"
 #include "tools/designer/GIF.h"
 
 #include <QBuffer>
 #include <QDir>
-#include <QScopeGuard>
 
 using namespace FichierStyle;
 
@@ -24,24 +23,6 @@ QByteArray En_Bmp(const QImage& image)
     QBuffer tampon(&contenu);
     image.save(&tampon, "BMP");
     return contenu;
-}
-
-// Every file is written beside its place before the first one takes it.
-void Ecrire_Ensemble(const std::map<QString, QByteArray>& fichiers)
-{
-    const auto brouillon = [](const QString& chemin) { return chemin + ".nouveau"; };
-    const auto ranger = qScopeGuard([&] {
-        for (const auto& [chemin, contenu] : fichiers)
-            QFile::remove(brouillon(chemin));
-    });
-    for (const auto& [chemin, contenu] : fichiers) {
-        if (const QFileInfo ancien(chemin); ancien.exists() && (ancien.isDir() || !ancien.isWritable()))
-            throw Erreur(chemin + " : " + qt_error_string(EACCES));
-        Fichiers::Ecrire(brouillon(chemin), contenu);
-    }
-    for (const auto& [chemin, contenu] : fichiers)
-        if (std::rename(QFile::encodeName(brouillon(chemin)).constData(), QFile::encodeName(chemin).constData()) != 0)
-            throw Erreur(chemin + " : " + qt_error_string(errno));
 }
 }
 
@@ -154,7 +135,7 @@ void DossierStyle::Enregistrer_Style(const Dessin& dessin, const QString& texte)
         fichiers[Chemin(fin_image)] = En_Bmp(dessin.fond);
     fichiers[Chemin(fin_style)] = Fichiers::Encoder(QString(texte + '\n').replace("\n", "\r\n"));
     QDir().mkpath(Dossier());
-    Ecrire_Ensemble(fichiers);
+    EcritureSure::Ecrire_Ensemble(fichiers);
 }
 
 void DossierStyle::Supprimer_Fichier(Element element) const

@@ -3,11 +3,12 @@
 #include "common/output/Tirages.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
+#include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 
 #include <QFileInfo>
-#include <QTemporaryFile>
+#include <QScopeGuard>
 
 #include <filesystem>
 
@@ -64,21 +65,16 @@ void Compacter(const QString& source, const QString& destination, const QString&
     if (existe && Fichiers::Occupe(destination))
         throw Erreur(Traduit("%1 est ouvert dans un programme : il reste comme il est.").arg(Montrer_Chemin(destination)));
 
-    QTemporaryFile compacte(destination + ".XXXXXX");
-    const auto echec
-        = [&] { return Erreur(Traduit("%1 ne peut pas être écrit (%2).").arg(Montrer_Chemin(destination), compacte.errorString())); };
-    if (!compacte.open())
-        throw echec();
-    base.Ecrire("VACUUM INTO ?", {compacte.fileName()});
-    // A station across the network cannot be seen to hold the file: it is filled through the database, under its locks.
-    if (existe)
-        return Base::Fichier(compacte.fileName()).Copier_Vers(destination);
-    // The journal of a killed run may have outlived its file. It would be played back into the new one.
-    if (QFile journal(destination + "-journal"); journal.exists() && !journal.remove())
-        throw Erreur(Traduit("%1 ne peut pas être écrit (%2).").arg(Montrer_Chemin(destination), journal.errorString()));
-    compacte.setPermissions(QFile::permissions(source) | QFile::WriteOwner);
-    if (!compacte.rename(destination))
-        throw echec();
-    compacte.setAutoRemove(false);
+    try {
+        // A station across the network cannot be seen to hold the file: it is filled through the database, under its locks.
+        if (!existe)
+            return FichierBase::Extraire(base, destination);
+        const QString compacte = destination + ".compact";
+        const auto ranger = qScopeGuard([&] { QFile::remove(compacte); });
+        FichierBase::Extraire(base, compacte);
+        Base::Fichier(compacte).Copier_Vers(destination);
+    } catch (const Erreur& erreur) {
+        throw Erreur(Traduit("%1 ne peut pas être écrit (%2).").arg(Montrer_Chemin(destination), erreur.Texte()));
+    }
 }
 }

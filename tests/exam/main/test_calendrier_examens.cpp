@@ -33,7 +33,7 @@ void Horaires(const FenetreExamens& e, bool controle, const std::function<void(Q
 
 void Refuser_Ecritures(FenetreExamens& e, const QString& table)
 {
-    e.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE UPDATE ON " + table + " BEGIN SELECT RAISE(ABORT, 'panne'); END");
+    e.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE UPDATE ON " + table + " BEGIN SELECT RAISE(ABORT, 'panne'); END");
 }
 
 // The semester runs from Monday 14 September 2026 to Saturday 30 January.

@@ -39,7 +39,7 @@ private slots:
     {
         Banc banc;
         Base base("DSN=MonBrox");
-        base.Ecrire("CREATE TRIGGER panne BEFORE UPDATE ON `Grade` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        base.Ecrire("CREATE TEMP TRIGGER panne BEFORE UPDATE ON `Grade` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         const QStringList avant = base.Tables();
         QVERIFY_THROWS_EXCEPTION(Erreur, Vodura::Creer_Tables_Examen(base));
         QCOMPARE(base.Tables(), avant);
@@ -51,7 +51,7 @@ private slots:
         Base base("DSN=MonBrox");
         Vodura::Creer_Tables_Examen(base);
         base.Ecrire("UPDATE `Grade` SET `Surveillance`=NULL");
-        base.Ecrire("CREATE TRIGGER panne BEFORE UPDATE ON `Grade` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        base.Ecrire("CREATE TEMP TRIGGER panne BEFORE UPDATE ON `Grade` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         QVERIFY_THROWS_NO_EXCEPTION(Vodura::Creer_Tables_Examen(base));
     }
 

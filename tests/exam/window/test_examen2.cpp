@@ -205,7 +205,7 @@ private slots:
         QVERIFY(e.Lignes("Mardi1").startsWith("Droit") && e.Lignes("Vendredi1").isEmpty());
 
         e.Deplacer();
-        e.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE DELETE ON `EXAMEN` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        e.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE DELETE ON `EXAMEN` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
         QVERIFY(e.fenetre->isVisible() && e.Bureau().Changed());
         e.contexte.base.Ecrire("DROP TRIGGER panne");

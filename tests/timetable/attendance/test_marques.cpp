@@ -253,7 +253,7 @@ private slots:
     {
         Poste poste;
         poste.Rattraper();
-        poste.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        poste.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE INSERT ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         QVERIFY(Message([&] { poste.Toucher("Seance3(1)", milieu, Qt::ShiftModifier); }).contains("GL1 A, Mercredi"));
         QCOMPARE(poste.Compter("Abscence"), 0);
         poste.contexte.base.Ecrire("DROP TRIGGER panne");
@@ -322,7 +322,7 @@ private slots:
         poste.Montrer("Enseignant", "Chebbi");
         QVERIFY(supprimer().contains("Classes"));
         poste.Montrer("Classe", A);
-        poste.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE DELETE ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        poste.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE DELETE ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         supprimer();
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 2);
     }

@@ -93,7 +93,7 @@ private slots:
     {
         contexte.utilisateur = {};
         contexte.base.Ecrire(
-            "CREATE TRIGGER panne BEFORE INSERT ON `Etud_Abs` WHEN NEW.`Ident`='1' BEGIN SELECT RAISE(ABORT, 'panne'); END");
+            "CREATE TEMP TRIGGER panne BEFORE INSERT ON `Etud_Abs` WHEN NEW.`Ident`='1' BEGIN SELECT RAISE(ABORT, 'panne'); END");
         const QStringList avant = Absents();
         EtudiantDialog fenetre(contexte, seance);
         fenetre.show();

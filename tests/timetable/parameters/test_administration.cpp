@@ -131,12 +131,12 @@ private slots:
     {
         Banc banc;
         Base base("DSN=MonBrox"), station("DSN=MonBrox");
+        const qint64 neuve = QFileInfo(base.Chemin()).size();
         Remplir(base);
         QCOMPARE(FichiersBase::Backup_Base(base), banc.Chemin("Backup/Brox_000.mdb"));
         base.Ecrire("DELETE FROM Emplois WHERE Tranche=1");
-        const qint64 avant = QFileInfo(base.Chemin()).size();
         QCOMPARE(FichiersBase::Compacter_Base(base), banc.Chemin("Backup/Brox_001.mdb"));
-        QVERIFY(QFileInfo(base.Chemin()).size() < avant / 2);
+        QCOMPARE(QFileInfo(base.Chemin()).size(), neuve);
         QVERIFY(QFile::exists(banc.Chemin("Brox.tmp")));
         station.Ecrire("INSERT INTO Emplois (Classe, Seance) VALUES ('A', 'Lundi1')");
         base.Ecrire("INSERT INTO Emplois (Classe, Seance) VALUES ('B', 'Lundi1')");

@@ -145,7 +145,7 @@ private slots:
 
         // One class can't be stored: it stays empty, is named at the end, and the others go on.
         e.contexte.base.Ecrire(
-            "CREATE TRIGGER panne BEFORE INSERT ON Emplois WHEN NEW.Classe = 'GL1 B' AND NEW.Seance LIKE 'Mardi%' BEGIN SELECT RAISE(ABORT, 'panne'); END");
+            "CREATE TEMP TRIGGER panne BEFORE INSERT ON Emplois WHEN NEW.Classe = 'GL1 B' AND NEW.Seance LIKE 'Mardi%' BEGIN SELECT RAISE(ABORT, 'panne'); END");
         QVERIFY(e.Generer().value(1).contains("GL1 B"));
         QCOMPARE(e.Compter("Emplois", "Classe = 'GL1 B'"), 0);
         QVERIFY(e.Compter("Emplois", "Classe = 'GL1 D'") > 10);

@@ -86,7 +86,7 @@ private slots:
     void Un_Enregistrement_Impossible_Ne_Perd_Rien()
     {
         FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
-        poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'disque plein'); END");
+        poste.contexte.base.Ecrire("CREATE TEMP TRIGGER plein BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'disque plein'); END");
         poste.Glisser("Seance1(0)", "Seance3(1)");
         const QString message = Message([&] { poste.Cliquer("Valider"); });
         QVERIFY2(message.contains("disque plein"), qPrintable(message));
@@ -130,7 +130,7 @@ private slots:
             ColonnesSeance::Valeurs(semaine[{3, 2}].seine, "GL1 A", {3, 2}, 1) + QVariantList{semaine.dates[2]});
         poste.Cliquer("Seance3(1)");
         poste.fenetre->Rendre_Style();   // the session stays the chosen one
-        poste.contexte.base.Ecrire("CREATE TRIGGER plein BEFORE DELETE ON `Abscence` BEGIN SELECT RAISE(ABORT, 'plein'); END");
+        poste.contexte.base.Ecrire("CREATE TEMP TRIGGER plein BEFORE DELETE ON `Abscence` BEGIN SELECT RAISE(ABORT, 'plein'); END");
         Message([&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete); });
         QCOMPARE(Compter(poste.contexte.base, "`Ratrap`"), 1);   // both go, or neither
         poste.contexte.base.Ecrire("DROP TRIGGER plein");

@@ -90,7 +90,8 @@ private slots:
         const auto etat = [&] {
             QByteArrayList fichiers;
             for (const QFileInfo& fichier : QDir(e.banc.Chemin("")).entryInfoList(QDir::Files))
-                fichiers << Fichiers::Lire(fichier.filePath());
+                if (!fichier.fileName().endsWith("-journal"))
+                    fichiers << Fichiers::Lire(fichier.filePath());
             return fichiers;
         };
         const QByteArrayList avant = etat();

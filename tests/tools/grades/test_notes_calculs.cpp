@@ -174,7 +174,7 @@ private slots:
     void Un_Echec_Ne_Garde_Rien_Et_Ne_Perd_Rien()
     {
         Essai e;
-        e.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Notes` WHEN NEW.`Id_Et`=2 BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        e.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE INSERT ON `Notes` WHEN NEW.`Id_Et`=2 BEGIN SELECT RAISE(ABORT, 'panne'); END");
         Fiche fiche = Ouvrir(e.base);
         Taper(fiche, {";;;;10", ";;;;20"});
         QVERIFY_THROWS_EXCEPTION(Erreur, fiche.Enregistrer_Notes(e.base));

@@ -183,7 +183,7 @@ private slots:
         QCOMPARE(e.Lire(tous), avant);
 
         if (!e.base.Sur_Serveur()) {   // a failure of the database in the middle of the rows
-            e.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Enseignant` WHEN new.Nom='Panne' BEGIN SELECT abs(-1 << 63); END");
+            e.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE INSERT ON `Enseignant` WHEN new.Nom='Panne' BEGIN SELECT abs(-1 << 63); END");
             QVERIFY_THROWS_EXCEPTION(ErreurBase, e.Charger("Enseignant", {"Nom"}, "Neuf\nPanne", true));
             QCOMPARE(e.Lire(tous), avant);
         }

@@ -132,7 +132,7 @@ private slots:
     void Un_Echec_Garde_Tout_En_Attente()
     {
         Essai e;
-        e.contexte.base.Ecrire("CREATE TRIGGER refus BEFORE UPDATE ON Conges BEGIN SELECT RAISE(ABORT, 'non'); END");
+        e.contexte.base.Ecrire("CREATE TEMP TRIGGER refus BEFORE UPDATE ON Conges BEGIN SELECT RAISE(ABORT, 'non'); END");
         e.Glisser_Rentree(e.Sur(1, 10));
         e.Nommer(2, 11, [](QWidget* dialogue) { Cliquer(dialogue, "KiFlaXP1"); });
         QVERIFY(!Message([&] { e.Cliquer("Command2"); }).isEmpty());

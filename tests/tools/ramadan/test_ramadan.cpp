@@ -97,7 +97,7 @@ private slots:
             Attendre("FrRam");
             e.Taper(champ, juste);
         }
-        e.contexte.base.Ecrire("CREATE TRIGGER panne BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'panne'); END");
+        e.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE INSERT ON `Emplois` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         e.Saisir("Flex3", "08h00", "09h00");
         e.Presser("CmdAdd");
         QCOMPARE(e.Compter("Tranche"), 2);

@@ -1,0 +1,106 @@
+#include "platform/EcritureSure.h"
+
+#include "platform/Fichiers.h"
+#include "platform/Traduction.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QScopeGuard>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace
+{
+void Renommer(const QString& provisoire, const QString& chemin)
+{
+    if (std::rename(QFile::encodeName(provisoire).constData(), QFile::encodeName(chemin).constData()) != 0)
+        throw EcritureSure::Echec(chemin, errno);
+}
+
+const QString fin_brouillon = QStringLiteral(".nouveau"), fin_ensemble = QStringLiteral(".ensemble");
+}
+
+Erreur EcritureSure::Echec(const QString& chemin, int code)
+{
+    const auto raison = [&] {
+        switch (code) {
+        case ENOSPC:
+        case EDQUOT: return Traduit("Le disque est plein : rien n'a été enregistré.");
+        case EACCES:
+        case EPERM:
+        case EROFS: return Traduit("Vous n'avez pas le droit d'écrire ici.");
+        case ENOENT: return Traduit("Ce dossier n'existe pas.");
+        default: return qt_error_string(code);
+        }
+    };
+    return Erreur(QStringLiteral("%1 : %2").arg(chemin, raison()));
+}
+
+// A network folder tells only now that it is full. Some cannot be asked at all.
+bool EcritureSure::Retenir(int fichier)
+{
+    return ::fsync(fichier) == 0 || errno == EINVAL || errno == ENOTSUP;
+}
+
+void EcritureSure::Mettre_En_Place(const QString& provisoire, const QString& chemin)
+{
+    const auto ranger = qScopeGuard([&] { QFile::remove(provisoire); });
+    QFile fichier(provisoire);
+    if (!fichier.open(QIODevice::ReadOnly) || !Retenir(fichier.handle()))
+        throw Echec(chemin, errno);
+    fichier.close();
+    Renommer(provisoire, chemin);
+    Retenir_Dossier(chemin);
+}
+
+// Every file is written beside its place. Then a list of them says that they are whole, and they take their places.
+void EcritureSure::Ecrire_Ensemble(const std::map<QString, QByteArray>& fichiers)
+{
+    auto ranger = qScopeGuard([&] {
+        for (const auto& [chemin, contenu] : fichiers)
+            QFile::remove(chemin + fin_brouillon);
+    });
+    QStringList noms;
+    for (const auto& [chemin, contenu] : fichiers) {
+        if (const QFileInfo ancien(chemin); ancien.exists() && (ancien.isDir() || !ancien.isWritable()))
+            throw Echec(chemin, EACCES);
+        try {
+            Fichiers::Ecrire(chemin + fin_brouillon, contenu);
+        } catch (const Erreur& erreur) {
+            throw Erreur(erreur.Texte().remove(fin_brouillon));
+        }
+        noms << QFileInfo(chemin).fileName();
+    }
+    const QString liste = fichiers.begin()->first + fin_ensemble;
+    Fichiers::Ecrire(liste, noms.join('\n').toUtf8());
+    ranger.dismiss();
+    for (const auto& [chemin, contenu] : fichiers)
+        Renommer(chemin + fin_brouillon, chemin);
+    Retenir_Dossier(liste);
+    QFile::remove(liste);
+}
+
+void EcritureSure::Achever_Ensembles(const QString& dossier)
+{
+    for (const QString& nom : QDir(dossier).entryList({'*' + fin_ensemble}, QDir::Files)) {
+        const QString liste = dossier + '/' + nom;
+        try {
+            for (const QString& fichier : QString::fromUtf8(Fichiers::Lire(liste)).split('\n', Qt::SkipEmptyParts))
+                if (const QString place = dossier + '/' + QFileInfo(fichier).fileName(); QFileInfo::exists(place + fin_brouillon))
+                    Renommer(place + fin_brouillon, place);
+            QFile::remove(liste);
+        } catch (const Erreur&) {   // left to somebody who may write here
+        }
+    }
+}
+
+void EcritureSure::Retenir_Dossier(const QString& chemin)
+{
+    const int dossier = ::open(QFile::encodeName(QFileInfo(chemin).path()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (dossier < 0)
+        return;
+    ::fsync(dossier);
+    ::close(dossier);
+}

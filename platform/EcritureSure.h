@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/Erreur.h"
+
+#include <QByteArray>
+
+#include <map>
+
+// How a file that was called written outlives a kill and a power cut. Fichiers::Ecrire goes this way; here is what others need of it.
+namespace EcritureSure
+{
+// A whole file takes the place of another one. Throws Erreur, and then removes it.
+void Mettre_En_Place(const QString& provisoire, const QString& chemin);
+
+// Several files of one folder, all or none. What a kill interrupts is finished by Achever_Ensembles, which every start calls.
+void Ecrire_Ensemble(const std::map<QString, QByteArray>& fichiers);
+void Achever_Ensembles(const QString& dossier);
+
+// The disk keeps what was written into an open file, and the names of the folder in which a file lies. Network folders that cannot be
+// asked are forgiven; false means that the file is not whole.
+bool Retenir(int fichier);
+void Retenir_Dossier(const QString& chemin);
+
+// A failure of the system (errno), in words for the user.
+Erreur Echec(const QString& chemin, int code);
+}

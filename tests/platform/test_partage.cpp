@@ -1,0 +1,122 @@
+// The timetable file between several stations. This program stands in for a server that refuses an exclusive lock where its own
+// shared one lies: it puts itself between SQLite and the system. Started as "poste FILE" it is another station.
+
+#include "platform/DossierPartage.h"
+#include "tests/Banc.h"
+
+#include <QProcess>
+#include <QTest>
+
+#include <cstdarg>
+#include <cstring>
+#include <fcntl.h>
+#include <set>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+namespace
+{
+bool severe = false;
+int refus = 0;
+std::set<int> partages;   // descriptors that hold a shared lock
+
+int Verrou_Severe(int fichier, int commande, void* objet)
+{
+    auto* verrou = static_cast<struct flock*>(objet);
+    const bool pose = severe && commande == F_SETLK;
+    if (pose && verrou->l_type == F_WRLCK && verrou->l_len > 1 && partages.contains(fichier))
+        return ++refus, errno = EACCES, -1;
+    const int fait = int(::syscall(SYS_fcntl, fichier, commande, objet));
+    if (pose && fait == 0 && verrou->l_len != 1)
+        verrou->l_type == F_RDLCK ? void(partages.insert(fichier)) : void(partages.erase(fichier));
+    return fait;
+}
+}
+
+extern "C" int fcntl64(int fichier, int commande, ...)
+{
+    va_list suite;
+    va_start(suite, commande);
+    void* objet = va_arg(suite, void*);
+    va_end(suite);
+    return Verrou_Severe(fichier, commande, objet);
+}
+
+extern "C" int fcntl(int fichier, int commande, ...)
+{
+    va_list suite;
+    va_start(suite, commande);
+    void* objet = va_arg(suite, void*);
+    va_end(suite);
+    return Verrou_Severe(fichier, commande, objet);
+}
+
+class TestPartage : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Enregistre_Sur_Un_Serveur_Severe()
+    {
+        Banc banc;
+        severe = true;
+        Base base("DSN=MonBrox");
+        base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        severe = false;
+        QVERIFY(refus > 0);
+        QCOMPARE(Compter(Base("DSN=MonBrox"), "`Salle`"), 1);
+    }
+
+    // The reads of an act keep others from writing for a moment only, and what they write is seen at once.
+    void Une_Lecture_N_Arrete_Personne()
+    {
+        Banc banc;
+        const Base base("DSN=MonBrox");
+        for (int n = 1; n <= 3; ++n) {
+            const Empreinte avant = base.Marque({"Salle"});
+            QCOMPARE(Compter(base, "`Salle`"), n - 1);
+            QCOMPARE(QProcess::execute(QCoreApplication::applicationFilePath(), {"poste", base.Chemin()}), 0);
+            QVERIFY(!(base.Marque({"Salle"}) == avant));
+            QCOMPARE(Compter(base, "`Salle`"), n);
+        }
+    }
+
+    void Reconnait_Un_Dossier_Sans_Verrous_data()
+    {
+        QTest::addColumn<QString>("montage");
+        QTest::addColumn<QString>("sans_verrous");
+        QTest::addColumn<bool>("reseau");
+        QTest::newRow("disk") << "ext4 /dev/sda1 rw,nolock"
+                              << "" << false;
+        QTest::newRow("smb") << "cifs //s/partage rw,vers=3.1.1,cache=strict"
+                             << "" << true;
+        QTest::newRow("smb without locks") << "cifs //s/partage rw,nobrl,cache=strict"
+                                           << "nobrl" << true;
+        QTest::newRow("nfs") << "nfs4 s:/partage rw,hard,local_lock=none"
+                             << "" << true;
+        QTest::newRow("nfs without locks") << "nfs s:/partage rw,nolock,local_lock=all"
+                                           << "local_lock=all" << true;
+        QTest::newRow("ssh") << "fuse.sshfs s:/partage rw,user_id=0"
+                             << "sshfs" << true;
+    }
+
+    void Reconnait_Un_Dossier_Sans_Verrous()
+    {
+        QFETCH(const QString, montage);
+        const QString montages
+            = "22 1 8:1 / / rw shared:1 - ext4 /dev/sda2 rw\n36 22 0:45 / /mnt/x rw,relatime shared:2 - " + montage + '\n';
+        const DossierPartage::Montage lu = DossierPartage::Lire_Montage(montages, "0:45");
+        QTEST(lu.sans_verrous, "sans_verrous");
+        QTEST(lu.reseau, "reseau");
+    }
+};
+
+int main(int argc, char** argv)
+{
+    QCoreApplication application(argc, argv);
+    if (argc == 3 && !std::strcmp(argv[1], "poste"))
+        return Base::Fichier(argv[2]).Ecrire("INSERT INTO `Salle` (`Nom`) SELECT 'S' || count(*) FROM `Salle`") - 1;
+    TestPartage essai;
+    return QTest::qExec(&essai, argc, argv);
+}
+#include "test_partage.moc"
