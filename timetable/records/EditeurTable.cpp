@@ -1,6 +1,7 @@
 #include "timetable/records/EditeurTable.h"
 
 #include "common/sessions/TypesSeance.h"
+#include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
@@ -79,7 +80,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     new Coin(this, [this] { Vider(); });
     Construire_Grille();
 
-    Text1 = Nomme<QPlainTextEdit>("Text1");
+    Text1 = Nomme<TexteLong>("Text1");
     Text1->setFixedHeight(50);
     Text1->setTabChangesFocus(true);
     auto* executer = new KiFlaXP("Command1", "Executer", "valider");

@@ -3,6 +3,7 @@
 #include "common/look/Couleurs.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
+#include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
@@ -209,7 +210,7 @@ QWidget* Form1::Construire_Fichiers()
         Au_Changement(option, &QRadioButton::clicked, [this] { dessin.Plusieurs_Fichiers = Option2->isChecked(); });
     Au_Changement(Transp, &QCheckBox::clicked, [this](bool oui) { dessin.Transp = oui; });
     Au_Changement(Modif, &QCheckBox::clicked, [this](bool oui) { dessin.Modif = oui; });
-    Text3 = Nomme<QPlainTextEdit>("Text3");
+    Text3 = Nomme<TexteLong>("Text3");
     Text3->setLineWrapMode(QPlainTextEdit::NoWrap);
     Text3->setLayoutDirection(Qt::LeftToRight);
     Text3->setMinimumWidth(220);

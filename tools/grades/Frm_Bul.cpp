@@ -3,6 +3,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
+#include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
@@ -93,7 +94,7 @@ QWidget* Frm_Bul::Construire_Bulletin()
     Grid1->Teinter([this](int ligne, int) { return Tableau::Teinte{.fond = aspect.Fond(ligne)}; });
 
     QGroupBox *Frame1 = Cadres::Groupe("Frame1", {}), *Frame2 = Cadres::Groupe("Frame2", {});
-    Text1 = Nomme<QPlainTextEdit>("Text1");
+    Text1 = Nomme<TexteLong>("Text1");
     Text1->setFixedHeight(44);
     Text1->setTabChangesFocus(true);
     Relier(Text1, &QPlainTextEdit::textChanged, this, [this] {

@@ -103,6 +103,6 @@ void Editeur::insertFromMimeData(const QMimeData* contenu)
     if (contenu->hasImage() && !contenu->hasText())
         Inserer(qvariant_cast<QImage>(contenu->imageData()), "png");
     else
-        QTextEdit::insertFromMimeData(contenu);
+        TexteMisEnForme::insertFromMimeData(contenu);
 }
 }

@@ -1,13 +1,14 @@
 #pragma once
 
+#include "controls/forms/TexteLong.h"
+
 #include <QPageLayout>
-#include <QTextEdit>
 
 namespace Ostrevy
 {
 // The body of the message, an HTML page. Editing rewrites the page in the editor's own HTML, so one that was not edited is saved
 // and sent as it was read. Pictures that are put in become part of the page.
-class Editeur : public QTextEdit
+class Editeur : public TexteMisEnForme
 {
 public:
     Editeur();
