@@ -11,7 +11,7 @@ int main(int argc, char** argv)
     const Fabrique fabrique = [&](Contexte& contexte, const LigneCommande& ligne) -> std::unique_ptr<QWidget> {
         const Remise remise = Remise::Recevoir(ligne);
         if (remise.imprimer) {
-            reussi = Tirer_Sans_Fenetre(contexte, remise);
+            reussi = Tirer_Sans_Fenetre(contexte, remise, ligne.Contient(Remise::retour));
             return nullptr;
         }
         return std::make_unique<Convo>(contexte, remise);

@@ -8,6 +8,7 @@
 #include <QDataStream>
 #include <QDateTime>
 #include <QDir>
+#include <QEventLoop>
 #include <QFile>
 #include <QGuiApplication>
 #include <QLocalServer>
@@ -137,7 +138,9 @@ bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
 }
 }
 
-bool Programmes::Demarrer(const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
+namespace
+{
+bool Preparer(QProcess& depart, const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
 {
     // Where the program folder lies on a share, the programs run from a folder of the station: they outlive a link that breaks.
     const QString ici = qEnvironmentVariable("MIRVATE_PROGRAMMES");
@@ -152,19 +155,49 @@ bool Programmes::Demarrer(const QString& programme, const QString& ligne, const 
         environnement.insert(cle_billet, Deposer(ligne + QChar::Null + billet));
     if (!remise.isEmpty())
         environnement.insert(cle_remise, Deposer(remise));
-    QProcess depart;
     depart.setProgram(chemin);
     if (!ligne.isEmpty())
         depart.setArguments({ligne});
     depart.setProcessEnvironment(environnement);
     depart.setWorkingDirectory(Fichiers::Dossier_Programme());
-    return depart.startDetached();
+    return true;
+}
+
+Erreur Absence(const QString& programme)
+{
+    return Erreur(Traduit("Le programme « %1 » n'est pas installé.").arg(programme));
+}
+}
+
+bool Programmes::Demarrer(const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
+{
+    QProcess depart;
+    return Preparer(depart, programme, ligne, billet, remise) && depart.startDetached();
 }
 
 void Programmes::Exiger(const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
 {
     if (!Demarrer(programme, ligne, billet, remise))
-        throw Erreur(Traduit("Le programme « %1 » n'est pas installé.").arg(programme));
+        throw Absence(programme);
+}
+
+QString Programmes::Executer(const QString& programme, const QString& ligne, const QString& billet, const QString& remise)
+{
+    QProcess travail;
+    if (!Preparer(travail, programme, ligne, billet, remise))
+        throw Absence(programme);
+    travail.setStandardErrorFile(QProcess::nullDevice());
+    QEventLoop attente;
+    QObject::connect(&travail, &QProcess::finished, &attente, &QEventLoop::quit);
+    travail.start();
+    if (!travail.waitForStarted())
+        throw Absence(programme);
+    if (travail.state() != QProcess::NotRunning)
+        attente.exec(QEventLoop::ExcludeUserInputEvents);
+    const QString dit = QString::fromUtf8(travail.readAllStandardOutput()).trimmed();
+    if (travail.exitStatus() != QProcess::NormalExit || travail.exitCode() != 0)
+        throw Erreur(dit.isEmpty() ? Traduit("Le programme « %1 » s'est arrêté sans rien faire.").arg(programme) : dit);
+    return dit;
 }
 
 QString Programmes::Ligne_Commande()

@@ -15,6 +15,10 @@ bool Demarrer(const QString& programme, const QString& ligne, const QString& bil
 // The same for a caller that has nothing else to do about it: throws Erreur, which tells the user that the program is not installed.
 void Exiger(const QString& programme, const QString& ligne, const QString& billet, const QString& remise = {});
 
+// Starts it and waits for its end; windows go on being painted, and take no input. Gives what it has written. Throws Erreur with that
+// text when it has failed.
+QString Executer(const QString& programme, const QString& ligne, const QString& billet, const QString& remise = {});
+
 // For the program that was started:
 QString Ligne_Commande();   // what follows its name, as one text
 QString Billet_Recu();      // "" when no program of the suite has given us one

@@ -15,6 +15,7 @@ namespace
 {
 const QString entete = QStringLiteral("Séance=");
 const QString fin_ligne = QStringLiteral("\r\n");
+const QRegularExpression blancs(QStringLiteral("\\s+"));
 
 // What follows a blank would be taken for another command, and "GL1 A" would share its file with "GL1 B".
 QString Un_Mot(const QString& texte)
@@ -33,10 +34,12 @@ LigneCommande Avec_Nom_Entier(const LigneCommande& ligne)
     return LigneCommande(texte);
 }
 
+// A folder ends at a tab. Without one nobody knows where, and the file goes to the program folder.
 Remise Lire_Ligne_Commande(const LigneCommande& ligne)
 {
     return {
-        .dossier = ligne.Apres("Path=").value_or(Fichiers::Dossier_Programme()),
+        .dossier
+        = ligne.Texte().contains('\t') ? ligne.Apres("Path=").value_or(Fichiers::Dossier_Programme()) : Fichiers::Dossier_Programme(),
         .destinataire = ligne.Apres("Ens=").value_or(QString()),
         .modele = ligne.Apres("File=").value_or(QString()),
         .titre = ligne.Apres("Nom=").value_or(QString()),
@@ -79,7 +82,7 @@ QString Remise::Ligne_Commande() const
 {
     QString ligne = "Path=" + dossier + '\t' + (en_fichier ? "PDF " : "") + " Ens=" + Un_Mot(destinataire) + ' ';
     if (courriel)
-        ligne += " Email=" + Un_Mot(*courriel) + ' ';
+        ligne += " Email=" + QString(*courriel).remove(blancs) + ' ';   // "a@x.tn; b@x.tn" are two addresses
     if (!modele.isEmpty())
         ligne += " File=" + modele + ' ';
     return ligne + (voir ? " View" : "") + (imprimer ? " Print Nom=" : "  Nom=") + titre;
@@ -90,10 +93,13 @@ QString Remise::Texte() const
     return entete + lignes.join(fin_ligne) + (lignes.isEmpty() ? QString() : fin_ligne);
 }
 
-void Remise::Envoyer(const Contexte& contexte) const
+QString Remise::Envoyer(const Contexte& contexte, bool attendre) const
 {
-    Programmes::Exiger(Suite::Convocations, Ligne_Commande(), Billet::Emettre(contexte), Texte());
     Copier(Texte());
+    if (imprimer || attendre)
+        return Programmes::Executer(Suite::Convocations, retour + (' ' + Ligne_Commande()), Billet::Emettre(contexte), Texte());
+    Programmes::Exiger(Suite::Convocations, Ligne_Commande(), Billet::Emettre(contexte), Texte());
+    return {};
 }
 
 Remise Remise::Recevoir(const LigneCommande& ligne)

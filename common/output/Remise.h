@@ -11,6 +11,7 @@
 struct Remise
 {
     static constexpr Cle<int> Taille_Tableau{u"Taille_Tableau", 10};   // lines of the notes in one letter
+    static constexpr Cle<bool> Choix_Fichier{u"En_Fichier", false};    // "en Fichier" beside "Imprimer", as it was chosen last
 
     QString dossier = {};                   // for the file that is written
     QString destinataire = {};              // names that file. One word: its blanks arrive as "_"
@@ -25,12 +26,14 @@ struct Remise
     QString Ligne_Commande() const;
     QString Texte() const;
 
-    // Starts the letter program and does not wait for it. The text goes to the clipboard, beside a picture that is there, and
-    // to that one program in private. Throws Erreur when it cannot be started.
-    void Envoyer(const Contexte& contexte) const;
+    // Gives it to the letter program. The text goes to the clipboard, beside a picture that is there, and to that one program in
+    // private. A letter that is printed at once is waited for: the answer tells where it has gone, or an Erreur why it has not left.
+    // "" for one that was opened to be changed; with `attendre` its user has closed it by then.
+    QString Envoyer(const Contexte& contexte, bool attendre = false) const;
 
     // For the letter program. Its private text comes first: by now the clipboard may hold the lines of somebody else.
     static Remise Recevoir(const LigneCommande& ligne);
+    static constexpr const char* retour = "Retour";   // the word of the command line that says that somebody waits for the answer
     static Remise Lire(const LigneCommande& ligne, const QString& texte);   // a text that is no hand-off gives no lines
 
     bool operator==(const Remise&) const = default;

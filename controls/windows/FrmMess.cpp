@@ -52,6 +52,8 @@ void FrmMess::Palir()
 
 void Afficher_Message(const QString& texte, const FrmMess::Aspect& aspect)
 {
+    if (texte.isEmpty())
+        return;
     static QPointer<FrmMess> avis;
     if (avis && avis->isVisible()) {
         avis->Placer_Fenetre(texte);

@@ -1,8 +1,10 @@
 #include "convocation/main/Convo.h"
 
 #include "controls/forms/Controles.h"
+#include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "convocation/main/Modele.h"
@@ -19,6 +21,7 @@
 #include <QFileDialog>
 #include <QScreen>
 #include <QScrollBar>
+#include <QShortcut>
 #include <QTextBlock>
 #include <QTextEdit>
 #include <QTimer>
@@ -31,7 +34,7 @@ constexpr int plus_etroite = 791;    // pixels
 constexpr int place_du_cadre = 33;   // of the screen's height, for the title bar
 
 // The letter as a sheet: its text keeps the margins that paper has.
-class Feuille : public QTextEdit
+class Feuille : public TexteMisEnForme
 {
 public:
     Feuille()
@@ -96,7 +99,10 @@ QLayout* Convo::Construire_Commandes()
         return fait;
     };
     bouton("Command3", "modifier", 1, 0, [this] { Modifier_Modele(); })->setEnabled(!remise.voir);
-    Command4 = bouton("Command4", "valider", 1, 1, [this] { Sauvegarder_Modele(); });
+    Command4 = bouton("Command4", "valider", 1, 1, [this] {
+        if (Sauvegarder_Modele())
+            Remplir(remise);   // the letter, made with it
+    });
     Command4->setEnabled(false);
     bouton("Command2", "couleurs", 1, 2, [this] { Inserer_Logo(); })->setEnabled(!remise.voir);
     bouton("Command5", "importer", 1, 3, [this] { Inserer_Fichier(); })->setEnabled(!remise.voir);
@@ -161,25 +167,30 @@ void Convo::Offrir_Questionnaire()
     Stat->setEnabled(false);
 }
 
-// Tab belongs to the letter, and a button leaves the caret where it is.
+// Tab belongs to the letter, and a click on a button leaves the caret where it is: F6 goes from the letter to the buttons and back.
 void Convo::Oter_Tabulations()
 {
     for (QPushButton* bouton : findChildren<QPushButton*>())
-        bouton->setFocusPolicy(Qt::NoFocus);
-    Text1->setFocusPolicy(Qt::ClickFocus);
-    CbClasse->setFocusPolicy(Qt::ClickFocus);
+        bouton->setFocusPolicy(Qt::TabFocus);
+    auto* bascule = new QShortcut(Qt::Key_F6, this);
+    connect(bascule, &QShortcut::activated, this, [this] {
+        if (RichTextBox1->hasFocus())
+            focusNextChild();
+        else
+            RichTextBox1->setFocus();
+    });
     RichTextBox1->setFocus();
 }
 
 void Convo::Remplir(const Remise& nouvelle)
 {
     LettreRemplie faite = Faire_Lettre(contexte, nouvelle);
+    modele_montre = false;
     Montrer(faite.lettre);
     remplie = std::move(faite);
     remise = nouvelle;
     Command7->setEnabled(remplie.Nbr_Tableaux() > 0);
     Stat->setEnabled(remplie.Nbr_Tableaux() > 0);
-    modele_montre = false;
     Command4->setEnabled(false);
     lblPosition->setNum(remplie.Ligne_Derniere_Seance());
 }
@@ -191,7 +202,7 @@ void Convo::Montrer(const Lettre& lettre)
     document->setParent(RichTextBox1);
     RichTextBox1->setDocument(document);
     delete ancien;
-    Command1->setEnabled(envoi == Aucun);
+    Command1->setEnabled(envoi == Aucun && !modele_montre);
 }
 
 std::pair<int, int> Convo::Lire_Position() const
@@ -222,18 +233,20 @@ void Convo::Imprimer()
 {
     const Sablier sablier;
     const Tirage tirage = Imprimer_Document(contexte, remise, Relever(*RichTextBox1->document()));
+    const bool retouchee = RichTextBox1->document()->isModified();
+    RichTextBox1->document()->setModified(false);
     if (!remise.courriel)
-        return Afficher_Message(
-            remise.en_fichier ? Traduit("Lettre enregistrée") + " : " + tirage.Fichier_PDF : Traduit("Lettre remise à l'imprimante"));
+        return Afficher_Message(Dire_Tirage(tirage));
     const auto etat = std::make_shared<QString>();
     const auto dire = [etat](const QString& texte) { Afficher_Message(*etat = texte); };
-    Envoyer_Lettre(contexte, remise, tirage, this, dire, [this, etat](bool reussi) {
+    Envoyer_Lettre(contexte, remise, tirage, this, dire, [this, etat, retouchee](bool reussi) {
         unsetCursor();
         Command1->setEnabled(true);
         const bool fermer = std::exchange(envoi, Aucun) == Puis_Fermer;
-        if (!reussi)
+        if (!reussi) {
+            RichTextBox1->document()->setModified(retouchee);
             Messages::Avertir(this, *etat);
-        else if (fermer)
+        } else if (fermer)
             close();
     });
     envoi = En_Cours;
@@ -241,12 +254,16 @@ void Convo::Imprimer()
     Command1->setEnabled(false);
 }
 
+// Pressed again, it brings the letter back.
 void Convo::Modifier_Modele()
 {
-    if (!Quitter_Modele())
+    if (!Peut_Laisser())
         return;
-    Montrer(Charger_Modele(remise));
+    if (modele_montre)
+        return Remplir(remise);
+    const Lettre modele = Charger_Modele(remise);
     modele_montre = true;
+    Montrer(modele);
     Command4->setEnabled(true);
 }
 
@@ -264,10 +281,12 @@ bool Convo::Sauvegarder_Modele()
     return true;
 }
 
-bool Convo::Quitter_Modele()
+bool Convo::Peut_Laisser()
 {
-    if (!modele_montre || !RichTextBox1->document()->isModified())
+    if (!RichTextBox1->document()->isModified())
         return true;
+    if (!modele_montre)   // what was written into a letter is kept nowhere
+        return Messages::Demander(this, Traduit("La lettre a été retouchée et n'est pas partie. Faut-il l'abandonner ?"));
     return Messages::Peut_Quitter(
         this, [this] { return Sauvegarder_Modele(); }, Traduit("Le modèle a changé. Faut-il le sauvegarder ?"));
 }
@@ -314,11 +333,12 @@ void Convo::Inserer_Fichier()
 bool Convo::Choisir_Classe(QString nouvelle)
 {
     CbClasse->setCurrentIndex(CbClasse->findText(classe));   // until its letter is there
-    if (!Quitter_Modele())
+    if (!Peut_Laisser() || !Attente::Tout_Regler())
         return false;
     const QStringList matieres = Lister_Matieres_Classe(contexte.base, nouvelle, tranche);
     Remise autre = remise;
-    autre.destinataire = autre.titre = nouvelle;
+    autre.destinataire = nouvelle;
+    autre.titre = contexte.noms.Traduire_Nom(nouvelle, Noms::Classe);
     autre.lignes.clear();
     for (int question = 0; question < questions_par_matiere; ++question)
         autre.lignes += matieres;
@@ -338,8 +358,8 @@ void Convo::Ouvrir_Questionnaire(bool Mode_Stat)
 {
     if (saisies && saisies->Mode_Stat == Mode_Stat && saisies->isVisible())
         return Mettre_Devant(saisies);
-    if (saisies)
-        std::exchange(saisies, nullptr)->close();
+    if (saisies && !saisies->close())
+        return;
     // Started by hand, the program may have been told no class, or none of its subjects.
     const bool incomplete = classe.isEmpty() || remise.lignes.isEmpty();
     if (incomplete && CbClasse->count() > 0 && !Choisir_Classe(classe.isEmpty() ? CbClasse->itemText(0) : classe))
@@ -356,10 +376,8 @@ void Convo::closeEvent(QCloseEvent* evenement)
         return evenement->ignore();
     }
     bool libre = false;
-    Messages::Proteger(this, [&] { libre = Quitter_Modele(); });
+    Messages::Proteger(this, [&] { libre = Peut_Laisser() && (!saisies || saisies->close()); });
     evenement->setAccepted(libre);
-    if (libre && saisies)
-        saisies->close();
     if (const int lignes = Nombres::Entier(Text1->text()); libre && lignes > 0 && lignes != Taille_Tableau)
         Messages::Proteger(this, [&] { contexte.reglages.Ecrire(Remise::Taille_Tableau, lignes); });
 }

@@ -15,7 +15,7 @@ namespace Convocation
 {
 class FrmShow;
 
-// The window of the letter program: the filled letter, to be changed and printed, or its bare template.
+// The window of the letter program: the filled letter, to be changed and printed, or its bare template, which never leaves it.
 class Convo : public QWidget
 {
     Q_OBJECT
@@ -41,7 +41,7 @@ private:
 
     void Modifier_Modele();
     bool Sauvegarder_Modele();
-    bool Quitter_Modele();   // false: the user stays with his changes
+    bool Peut_Laisser();   // what is shown; false: the user stays with his changes
 
     void Inserer_A_La_Marque(const QString& marque, const std::shared_ptr<const Objet>& objet);
     void Inserer_Logo();

@@ -1,7 +1,6 @@
 #include "convocation/main/SansFenetre.h"
 
 #include "controls/windows/BoiteMessage.h"
-#include "controls/windows/FrmMess.h"
 #include "convocation/main/Modele.h"
 #include "convocation/main/Tirage.h"
 #include "platform/Traduction.h"
@@ -15,27 +14,30 @@ namespace Convocation
 {
 namespace
 {
-constexpr int duree_succes = 3000, duree_echec = 8000;   // milliseconds that the user has to read
+constexpr int duree_echec = 8000;   // milliseconds that the user has to read
 
-void Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, const Tirage& tirage)
+// Gives what became of the mail.
+QString Envoyer_Et_Attendre(const Contexte& contexte, const Remise& remise, const Tirage& tirage)
 {
     QEventLoop attente;
     QString etat;
-    const auto dire = [&](const QString& texte) { Afficher_Message(etat = texte); };
-    Envoyer_Lettre(contexte, remise, tirage, &attente, dire, [&](bool reussi) {
-        if (reussi)
-            QTimer::singleShot(duree_succes, &attente, &QEventLoop::quit);
-        else
-            attente.exit(1);
-    });
+    const auto dire = [&](const QString& texte) { etat = texte; };
+    Envoyer_Lettre(contexte, remise, tirage, &attente, dire, [&](bool reussi) { attente.exit(reussi ? 0 : 1); });
     if (attente.exec() != 0)
         throw Erreur(etat);
+    return etat;
 }
 
-void Signaler(const Remise& remise, const QString& echec)
+QString Faire_Partir(Contexte& contexte, const Remise& remise)
 {
-    const QString pour = remise.destinataire.isEmpty() ? QString() : " : " + remise.destinataire;
-    const QString texte = Traduit("La lettre n'est pas partie") + pour + "\n\n" + echec;
+    Ouvrir_Emplois(contexte);
+    const Tirage tirage = Imprimer_Document(contexte, remise, Faire_Lettre(contexte, remise).lettre);
+    return remise.courriel ? Envoyer_Et_Attendre(contexte, remise, tirage) : Dire_Tirage(tirage);
+}
+
+// On a line that was written by hand nobody waits for the answer.
+void Signaler(const QString& texte)
+{
     std::fprintf(stderr, "%s\n", qUtf8Printable(texte));
     BoiteMessage boite(nullptr, "attention", texte);
     boite.setWindowFlag(Qt::WindowStaysOnTopHint);
@@ -44,17 +46,23 @@ void Signaler(const Remise& remise, const QString& echec)
 }
 }
 
-bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise)
+bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise, bool attendu)
 {
+    bool reussi = true;
+    QString reponse;
     try {
-        Ouvrir_Emplois(contexte);
-        const Tirage tirage = Imprimer_Document(contexte, remise, Faire_Lettre(contexte, remise).lettre);
-        if (remise.courriel)
-            Envoyer_Et_Attendre(contexte, remise, tirage);
-        return true;
+        reponse = Faire_Partir(contexte, remise);
     } catch (const std::exception& erreur) {
-        Signaler(remise, QString::fromUtf8(erreur.what()));
-        return false;
+        reussi = false;
+        reponse = Traduit("La lettre n'est pas partie") + (remise.destinataire.isEmpty() ? QString() : " : " + remise.destinataire) + "\n\n"
+            + QString::fromUtf8(erreur.what());
+        if (!remise.en_fichier)
+            reponse += '\n' + Traduit("« en Fichier » en fait un PDF.");
     }
+    if (attendu)
+        std::printf("%s\n", qUtf8Printable(reponse));
+    else if (!reussi)
+        Signaler(reponse);
+    return reussi;
 }
 }

@@ -139,9 +139,21 @@ Page Imprimer_RTF(const Lettre& lettre)
     return page;
 }
 
+// What a class gets beside its notes must not take the place of their file.
 QString Nom_Fichier(const Remise& remise)
 {
-    return Corriger_Nom_Lettre(remise.destinataire.isEmpty() ? QFileInfo(Chemin_Modele(remise)).completeBaseName() : remise.destinataire);
+    const QString modele = QFileInfo(Chemin_Modele(remise)).completeBaseName();
+    QString nom = remise.destinataire.isEmpty() ? modele : remise.destinataire;
+    for (const char* sorte : {"Options", "Questionnaire"})
+        if (modele.startsWith(sorte, Qt::CaseInsensitive) && nom != modele)
+            nom += '_' + QString(sorte);
+    return Corriger_Nom_Lettre(nom);
+}
+
+QString Dire_Tirage(const Tirage& tirage)
+{
+    return tirage.Fichier_PDF.isEmpty() ? Traduit("Lettre remise à l'imprimante")
+                                        : Traduit("Lettre enregistrée") + " : " + tirage.Fichier_PDF;
 }
 
 Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const Lettre& lettre)

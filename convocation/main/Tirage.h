@@ -17,6 +17,7 @@ struct Tirage
     QByteArray pdf;
     QString Fichier_PDF;   // "" when it went to the printer
 };
+QString Dire_Tirage(const Tirage& tirage);   // where it has gone
 // To the printer, or into the folder of the hand-off. Throws Erreur.
 Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const Lettre& lettre);
 

@@ -56,14 +56,30 @@ void Fiches::Creer_Quest1()
     Schema::Assurer(base, "Quest1");
 }
 
-QStringList Fiches::Etudiants_Sans_Fiche(const QString& classe) const
+std::vector<Fiches::Etudiant> Fiches::Etudiants_Sans_Fiche(const QString& classe) const
 {
-    QStringList noms;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `Etudiant` WHERE `Classe`=? ORDER BY rowid", {classe}))
-        noms << ligne.Texte("Nom");
-    for (const Ligne& fiche : De(classe))
-        noms.removeOne(fiche.Texte("Etudiant"));
-    return noms;
+    constexpr int lettres_inscrites = 30;
+    const Lignes lignes = base.Lire("SELECT `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY rowid", {classe});
+    QHash<QString, int> homonymes, inscrits;
+    for (const Ligne& ligne : lignes)
+        ++homonymes[Base::Plier(ligne.Texte(0))];
+    std::vector<Etudiant> etudiants;
+    for (const Ligne& ligne : lignes) {
+        const QString entier = (ligne.Texte(0) + ' ' + ligne.Texte(1)).trimmed();
+        QString inscrit = homonymes[Base::Plier(ligne.Texte(0))] > 1 ? entier.left(lettres_inscrites) : ligne.Texte(0);
+        if (const int rang = ++inscrits[Base::Plier(inscrit)]; rang > 1)
+            inscrit = inscrit.left(lettres_inscrites - 3) + ' ' + QString::number(rang);
+        etudiants.push_back({entier, inscrit});
+    }
+    for (const Ligne& fiche : De(classe)) {
+        const QString nom = fiche.Texte("Etudiant");
+        auto saisi = std::ranges::find_if(etudiants, [&](const Etudiant& e) { return Base::Egaux(e.inscrit, nom); });
+        if (saisi == etudiants.end())   // he had no namesake yet
+            saisi = std::ranges::find_if(etudiants, [&](const Etudiant& e) { return e.nom.startsWith(nom + ' ', Qt::CaseInsensitive); });
+        if (saisi != etudiants.end())
+            etudiants.erase(saisi);
+    }
+    return etudiants;
 }
 
 int Fiches::Nbr_Etudiants_Classe(const QString& classe) const
@@ -98,7 +114,8 @@ bool Fiches::Enregistrer(const QString& classe, const Fiche& fiche)
     }
     bool nouvelle = false;
     base.Transaction([&] {
-        nouvelle = base.Lire("SELECT 1 FROM `Quest1` WHERE `Tranche`=? AND `Etudiant`=?", {tranche, fiche.etudiant}).Vide();
+        nouvelle = base.Lire("SELECT 1 FROM `Quest1` WHERE `Tranche`=? AND `Classe`=? AND `Etudiant`=?", {tranche, classe, fiche.etudiant})
+                       .Vide();
         if (nouvelle)
             base.Ecrire(Base::Insertion("Quest1", colonnes), valeurs);
     });

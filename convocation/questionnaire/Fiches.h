@@ -34,15 +34,21 @@ int Reponse_Cochee(int valeur, int question, int reponse);   // both counted fro
 class Fiches
 {
 public:
+    struct Etudiant
+    {
+        QString nom;       // surname and first name
+        QString inscrit;   // what his sheet is stored under: the surname, and the rest where his class has another one of that surname
+    };
+
     Fiches(Base& base, int tranche);
 
-    QStringList Etudiants_Sans_Fiche(const QString& classe) const;
+    std::vector<Etudiant> Etudiants_Sans_Fiche(const QString& classe) const;
     int Nbr_Etudiants_Classe(const QString& classe) const;
     int Nbr_Etudiants() const;
     int Nbr_Fiches() const;
     Lignes De(const QString& classe) const;
 
-    // False when it names no student, or one who has a sheet in this semester, in whichever class.
+    // False when it names no student, or one of the class who has a sheet in this semester.
     bool Enregistrer(const QString& classe, const Fiche& fiche);
 
 private:

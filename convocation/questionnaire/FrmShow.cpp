@@ -1,10 +1,12 @@
 #include "convocation/questionnaire/FrmShow.h"
 
 #include "controls/forms/Controles.h"
+#include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Apercu.h"
 #include "controls/output/Sortie.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "convocation/questionnaire/FrmGr.h"
@@ -74,7 +76,7 @@ FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const Q
 {
     setAttribute(Qt::WA_DeleteOnClose);
     PictR = Nomme<Apercu>("PictR");
-    TxtS = Nomme<QPlainTextEdit>("TxtS", PictR->viewport());
+    TxtS = Nomme<TexteLong>("TxtS", PictR->viewport());
     TxtS->setReadOnly(Mode_Stat);
     TxtS->setTabChangesFocus(true);
     auto* tout = new QVBoxLayout(this);
@@ -84,6 +86,11 @@ FrmShow::FrmShow(Contexte& contexte, int tranche, Questionnaire premier, const Q
     Relier(PictR, &Apercu::Bout_Depasse, this, [this](int sens) { Tourner(sens); });
     if (Mode_Stat)
         Construire_Graphe();
+    new Attente(this,
+        {.present = [this] { return Est_Commencee(); },
+            .enregistrer = [this] { return Enregistrer_Fiche(); },
+            .abandonner = [this] { Construire_Cases(); },
+            .question = Traduit("La fiche commencée n'est pas enregistrée. Faut-il l'enregistrer ?")});
     Preparer(this, contexte, "FrmShow");
     Poser(questionnaire, Texte_Transfert);
 }
@@ -216,9 +223,11 @@ void FrmShow::Poser(Questionnaire nouveau, const QString& texte)
 
 void FrmShow::Lister_Etudiants()
 {
-    const QStringList restants = fiches.Etudiants_Sans_Fiche(questionnaire.classe);
+    const std::vector<Fiches::Etudiant> restants = fiches.Etudiants_Sans_Fiche(questionnaire.classe);
     const int effectif = fiches.Nbr_Etudiants_Classe(questionnaire.classe), Fiches_Classe = effectif - int(restants.size());
-    Remplir(CbEtudiant, restants);
+    CbEtudiant->clear();
+    for (const auto& [nom, inscrit] : restants)
+        CbEtudiant->addItem(nom, inscrit);
     Text1->setText(QStringLiteral("%1/%2").arg(fiches.Nbr_Fiches()).arg(fiches.Nbr_Etudiants()));
     Text2->setText(QStringLiteral("%1/%2").arg(Fiches_Classe).arg(effectif));
 }
@@ -333,7 +342,7 @@ void FrmShow::Imprimer_Page()
 
 Fiche FrmShow::Lire_Fiche() const
 {
-    Fiche fiche{.etudiant = CbEtudiant->currentText(),
+    Fiche fiche{.etudiant = CbEtudiant->currentData().toString(),
         .matieres = questionnaire.matieres,
         .generales = Cochees(generales),
         .remarque = TxtS->toPlainText()};
@@ -351,10 +360,32 @@ void FrmShow::Verifier_Fiche()
                                               : Traduit("Page 1 : cochez une réponse pour chaque matière."));
 }
 
+bool FrmShow::Est_Commencee() const
+{
+    const auto cochee = [](const Boites& boites) { return std::ranges::any_of(boites, &QCheckBox::isChecked); };
+    return !Mode_Stat && (std::ranges::any_of(blocs, cochee) || cochee(generales) || !TxtS->toPlainText().isEmpty());
+}
+
+bool FrmShow::Enregistrer_Fiche()
+{
+    const Fiche fiche = Lire_Fiche();
+    if (!fiche.Complete()) {
+        Messages::Dire(this, Traduit("Page 1 : cochez une réponse pour chaque matière."));
+        return false;
+    }
+    if (!fiches.Enregistrer(questionnaire.classe, fiche)) {
+        Messages::Avertir(
+            this, Traduit("Fiche Non Enregistrée") + '\n' + Traduit("Cet étudiant a déjà une fiche ce semestre."), "Saisie de Fiche");
+        return false;
+    }
+    Construire_Cases();   // nothing waits any more
+    return true;
+}
+
 void FrmShow::Valider()
 {
-    if (!fiches.Enregistrer(questionnaire.classe, Lire_Fiche()))
-        return Messages::Avertir(this, Traduit("Fiche Non Enregistrée"), "Saisie de Fiche");
+    if (!Enregistrer_Fiche())
+        return;
     Messages::Dire(this, Traduit("Fiche Enregistrée"), "Saisie de Fiche");
     close();
 }

@@ -55,6 +55,8 @@ private:
 
     Fiche Lire_Fiche() const;
     void Verifier_Fiche();
+    bool Est_Commencee() const;   // a sheet that would be lost
+    bool Enregistrer_Fiche();
     void Valider();
 
     Contexte& contexte;

@@ -4,6 +4,7 @@
 
 #include <QAbstractTextDocumentLayout>
 #include <QFontDatabase>
+#include <QFontInfo>
 #include <QFontMetricsF>
 #include <QPainter>
 #include <QTextBlock>
@@ -23,13 +24,26 @@ constexpr int marge_haute = 20;                                         // of a 
 constexpr int plus_large_table = largeur_ligne - 30;                    // with room for its lines
 constexpr size_t plus_de_colonnes = 64, plus_de_cases_jointes = 4000;   // joining cells costs as much as the table is large
 
-// The stand-ins are those of the suite's other pages.
+// What the system takes for a face that is not installed; "" when it knows nothing better than for any other name.
+QString Remplacante(const QString& police)
+{
+    thread_local const QString quelconque = QFontInfo(QFont(QStringLiteral("Sans-Nom"))).family();
+    const QString face = QFontInfo(QFont(police)).family();
+    return face == quelconque ? QString() : face;
+}
+
+// Our own letters are written in Arial, for which the suite's pages have their face.
 QStringList Familles(const QString& police)
 {
     thread_local const QStringList installees = QFontDatabase::families();
-    const QString face = installees.contains(police, Qt::CaseInsensitive) ? police
-        : police.contains("Courier") || police.contains("Mono")           ? QStringLiteral("DejaVu Sans Mono")
-                                                                          : QStringLiteral("Inter");
+    thread_local QHash<QString, QString> faces;
+    QString& face = faces[police];
+    if (face.isEmpty() && installees.contains(police, Qt::CaseInsensitive))
+        face = police;
+    if (face.isEmpty() && police != Aspect().police)
+        face = Remplacante(police);
+    if (face.isEmpty())
+        face = police.contains("Courier") || police.contains("Mono") ? QStringLiteral("DejaVu Sans Mono") : QStringLiteral("Inter");
     return {face, QStringLiteral("Noto Sans Arabic UI"), QStringLiteral("DejaVu Sans")};
 }
 
@@ -396,7 +410,7 @@ void Imprimer_Plage(Page& page, const std::shared_ptr<QTextDocument>& document, 
         peintre.translate(-partie.topLeft());
         peintre.setClipRect(partie.adjusted(-2, 0, 2, 0));
         QAbstractTextDocumentLayout::PaintContext dessin;
-        dessin.clip = partie;
+        dessin.clip = partie.adjusted(0, 0, 0, -1);   // or the line that begins the next page is written here too, unseen
         dessin.palette.setColor(QPalette::Text, Qt::black);
         document->documentLayout()->draw(&peintre, dessin);
     });

@@ -1,6 +1,7 @@
 #include "convocation/rtf/Composition.h"
 
 #include <QTextBlock>
+#include <QTextList>
 #include <QTextTable>
 #include <QUrl>
 
@@ -116,6 +117,10 @@ private:
     Paragraphe Paragraphe_De(const QTextBlock& bloc, const QColor& fond_cellule) const
     {
         Paragraphe paragraphe{.format = Format_De(bloc), .marque = Aspect_De(bloc.charFormat(), fond_cellule)};
+        if (const QTextList* liste = bloc.textList()) {   // pasted: a letter has no lists, but keeps their numbers and dots
+            paragraphe.format.gauche += Twips(liste->format().indent() * document.indentWidth());
+            paragraphe.Ajouter(liste->itemText(bloc) + ' ', paragraphe.marque);
+        }
         for (auto i = bloc.begin(); !i.atEnd(); ++i) {
             const QTextCharFormat format = i.fragment().charFormat();
             if (!format.isImageFormat())

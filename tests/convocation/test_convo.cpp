@@ -78,6 +78,14 @@ private slots:
         const QString lettre = Texte_De(Faire_Lettre(e.contexte, e.remise).lettre);
         QVERIFY2(lettre.contains("\uFFFC Cher M. Haddad") && lettre.contains("|Analyse 2|1,5 H|S2"), qPrintable(lettre));
 
+        // The letter is there again, made with it. What is written into it is not given up unasked, and the bare template never leaves.
+        QVERIFY(!e.Boite()->toPlainText().contains("[Enseignant]") && e.Trouver("Command1")->isEnabled());
+        Ecrire(e.Boite(), "retouche");
+        QVERIFY(Message([&] { QVERIFY(!e.fenetre->close()); }, QMessageBox::No).contains("retouchée"));
+        QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
+        Message([&] { e.Cliquer("Command3"); }, QMessageBox::Yes);
+        QVERIFY(QTest::qWaitForWindowActive(e.fenetre.get()));
+        QVERIFY(e.Boite()->toPlainText().contains("[Enseignant]") && !e.Trouver("Command1")->isEnabled());
         Ecrire(e.Boite(), " encore");
         QVERIFY(Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::Yes).contains("sauvegarder"));
         QVERIFY(Texte_De(Charger_Modele(e.remise)).contains("encore"));
@@ -96,6 +104,22 @@ private slots:
         QVERIFY(!e.fenetre->close());
         QTRY_VERIFY_WITH_TIMEOUT(reponses.dites.value(0).contains("ne répond pas"), 60'000);
         QVERIFY(e.fenetre->isVisible() && e.fenetre->close());
+    }
+
+    void Un_Presse_Papiers_Vide_Ne_Colle_Rien()
+    {
+        Essai e;
+        e.Ouvrir(e.remise);
+        const QString avant = e.Boite()->toPlainText();
+        QGuiApplication::clipboard()->clear();
+        QTest::keyClick(e.Boite(), Qt::Key_V, Qt::ControlModifier);
+        QTest::mouseClick(e.Boite()->viewport(), Qt::MiddleButton, {}, {80, 60});
+        QCOMPARE(e.Boite()->toPlainText(), avant);
+
+        QTest::keyClick(e.fenetre.get(), Qt::Key_F6);   // to the buttons
+        QVERIFY(!e.Boite()->hasFocus() && qobject_cast<QAbstractButton*>(e.fenetre->focusWidget()));
+        QTest::keyClick(e.fenetre.get(), Qt::Key_F6);
+        QVERIFY(e.Boite()->hasFocus());
     }
 
     void Images_Et_Fichiers_S_Inserent()

@@ -89,10 +89,25 @@ private slots:
         const auto* restants = Controle<QComboBox>(saisies, "CbEtudiant");
         QVERIFY(restants->count() == 2 && restants->findText(etudiant) < 0);
         Base autre_poste = Base::Fichier(e.banc.Chemin("Brox.mdb"));
-        Fiches(autre_poste, 1).Enregistrer("GL1 A", {restants->currentText()});
+        Fiches(autre_poste, 1).Enregistrer("GL1 A", {restants->currentData().toString()});
         Cocher(saisies, {"Check2(0)", "Check2(4)"});
-        QCOMPARE(Message([&] { Cliquer(saisies, "Command1"); }), "Fiche Non Enregistrée");
+        QVERIFY(Message([&] { Cliquer(saisies, "Command1"); }).endsWith("déjà une fiche ce semestre."));
         QVERIFY(e.Compter("Quest1") == 2 && Trouver<QCheckBox>(saisies, "Check2(4)")->isChecked());
+    }
+
+    void Chaque_Etudiant_D_Un_Nom_A_Sa_Fiche()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("UPDATE Etudiant SET Nom='Trabelsi', `Prénom`='Zoé'");
+        e.contexte.base.Ecrire("UPDATE Etudiant SET `Prénom`='Amel' WHERE rowid IN (SELECT min(rowid) FROM Etudiant GROUP BY Classe)");
+        Fiches fiches(e.contexte.base, 1);
+        for (const char* classe : {"GL1 A", "GL1 B"})
+            for (int reste = 3; reste > 0; --reste) {
+                const std::vector<Fiches::Etudiant> etudiants = fiches.Etudiants_Sans_Fiche(classe);
+                QCOMPARE(int(etudiants.size()), reste);
+                QCOMPARE(etudiants[0].nom, reste == 3 ? "Trabelsi Amel" : "Trabelsi Zoé");
+                QVERIFY(fiches.Enregistrer(classe, {etudiants[0].inscrit}) && !fiches.Enregistrer(classe, {etudiants[0].inscrit}));
+            }
     }
 
     void Une_Autre_Classe_A_Ses_Propres_Matieres()

@@ -39,7 +39,7 @@ private slots:
         Fiches fiches(c.contexte.base, 1);
         const Fiche fiche{
             "O'Neil", {"Une matière au nom très long", "B"}, {Cases("12"), Cases("20"), Cases("30"), Cases("40")}, Cases("0004"), "bien"};
-        QVERIFY(fiches.Enregistrer("GL1", fiche) && !fiches.Enregistrer("GL2", fiche) && !fiches.Enregistrer("GL1", {}));
+        QVERIFY(fiches.Enregistrer("GL1", fiche) && !fiches.Enregistrer("GL1", fiche) && !fiches.Enregistrer("GL1", {}));
         QVERIFY(Fiches(c.contexte.base, 2).Enregistrer("GL1", fiche));
         QCOMPARE(fiches.Nbr_Fiches(), 1);
         const Ligne rangee = fiches.De("GL1")[0];

@@ -201,7 +201,7 @@ void ActesNotes::Remettre_Page()
         remise.courriel = contexte.annuaire.Enseignant(notee.nom).value_or(FicheEnseignant()).Email;
     if (pages_remises > 0 && (remise.en_fichier || remise.courriel))   // or its file would replace that of the page before
         remise.destinataire += QStringLiteral(" (%1)").arg(pages_remises + 1);
-    remise.Envoyer(contexte);
+    Afficher_Message(remise.Envoyer(contexte));
     ++pages_remises;
     panneau.Remplacer_Lignes(extrait.reste);
 }
@@ -227,7 +227,7 @@ void ActesNotes::Cours_Optionnels()
     panneau.Montrer(Rapport::Options, contexte.textes.Traduire_Mot("Cours Optionnels") + " : " + remise.titre, remise.lignes);
     if (remise.lignes.isEmpty())
         return panneau.Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
-    remise.Envoyer(contexte);
+    Afficher_Message(remise.Envoyer(contexte));
 }
 
 void ActesNotes::Questionnaire()
@@ -245,5 +245,5 @@ void ActesNotes::Questionnaire()
     for (int copie = 0; copie < questionnaires_par_page; ++copie)
         remise.lignes += matieres;
     contexte.reglages.Ecrire(Cles::Tranche, vue.tranche);   // the letter program files the answers under the semester of the settings
-    remise.Envoyer(contexte);
+    Afficher_Message(remise.Envoyer(contexte));
 }
