@@ -5,6 +5,7 @@
 #include "common/output/TexteImprime.h"
 #include "common/output/PlanImprime.h"
 #include "common/output/TourPage.h"
+#include "common/run/Contexte.h"
 #include "common/school/Calendrier.h"
 #include "platform/Twips.h"
 
@@ -199,6 +200,14 @@ void GrilleImprimee::Imprimer_Conge(int colonne) const
     else
         Imprimer_Tourne(plan.Jour(colonne), mot, true);
 }
+}
+
+QStringList Signatures_Enseignant(const Contexte& contexte)
+{
+    QStringList signatures;
+    for (const Cles::Legende qui : {Cles::Signature, Cles::Chef_Departement, Cles::Secretaire, Cles::Directeur})
+        signatures << contexte.reglages.Lire(Cles::Titre(qui, contexte.textes.langue)) + " :";
+    return signatures;
 }
 
 Page Imprimer_Emploi(

@@ -25,6 +25,8 @@ struct TextesPage
     QString commune, legende;   // what the square of common sessions and the short words in the cells mean
 };
 
+QStringList Signatures_Enseignant(const Contexte& contexte);   // who signs a teacher's page, in the institution's own words
+
 // A week of sessions or of exams on one landscape sheet. It is a function of these values alone: no window takes part, and nothing
 // is changed. With `libelles`, subjects stand under their long labels.
 Page Imprimer_Emploi(

@@ -159,7 +159,7 @@ DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::T
 {
     using enum SemaineExamen;
     const QDate examens = Lundi_Suivant(tranche.Fin), controles = Lundi_Suivant(tranche.Debut.addDays(4 * 7));
-    DatesExamens dates{{examens, examens.addDays(7), controles, controles}};
+    DatesExamens dates{{examens, examens.addDays(7), controles, controles.addDays(7)}};
     if (!base.Table_Existe("Dat_Exam"))
         return dates;
     const Lignes lignes = base.Lire("SELECT * FROM `Dat_Exam` WHERE `Tranche`=? ORDER BY rowid LIMIT 1", {tranche.Ident});
@@ -172,6 +172,11 @@ DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::T
     dates[Examen1] = lire("Semaine1", dates[Examen1]);
     dates[Examen2] = lire("Semaine2", dates[Examen2]);
     dates[Controle1] = lire("Controle", dates[Controle1]);
-    dates[Controle2] = lire("Controle2", dates[Controle1]);
+    dates[Controle2] = lire("Controle2", dates[Controle1].addDays(7));
     return dates;
+}
+
+bool Examens::Meme_Semaine(const QDate& debut, const QDate& autre)
+{
+    return debut.isValid() && autre.isValid() && std::abs(debut.daysTo(autre)) < 7;
 }

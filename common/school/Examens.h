@@ -7,6 +7,9 @@
 // The four weeks of a semester, by the number that an exam's row stores.
 enum class SemaineExamen { Examen1 = 1, Examen2, Controle1, Controle2 };
 
+inline constexpr std::array semaines_examens{
+    SemaineExamen::Examen1, SemaineExamen::Examen2, SemaineExamen::Controle1, SemaineExamen::Controle2};
+
 inline bool Est_Controle(SemaineExamen semaine)
 {
     return semaine >= SemaineExamen::Controle1;
@@ -53,6 +56,7 @@ Seine Comme_Lu(const Examen& examen, SemaineExamen semaine);
 QVariantList Valeurs(const Examen& examen, int tranche, SemaineExamen semaine);
 QStringList Colonnes();
 
-// As `Dat_Exam` tells them. Without a row there: exams in the two weeks after the semester, controls after its fourth week.
+// As `Dat_Exam` tells them. Without a row there: exams in the two weeks after the semester, controls in those after its fourth week.
 DatesExamens Charger_Dates_Examen(const Base& base, const Calendrier::Tranche& tranche);
+bool Meme_Semaine(const QDate& debut, const QDate& autre);   // weeks with these first days share a day
 }

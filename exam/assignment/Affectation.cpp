@@ -34,7 +34,7 @@ void Remplir_Noms(QComboBox* liste, const Noms& traduits, const QStringList& nom
 
 Affectation::Affectation(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauAffectation({pupitre.choix.Sections().back(), &pupitre.vues})),
-      placement(contexte.base, pupitre.emploi)
+      placement(contexte, pupitre.emploi)
 {
     pupitre.panneau.Ajouter(panneau, PanneauCommandes::Bas);
     pupitre.clavier.Laisser(panneau->TxtCoef);
@@ -52,13 +52,16 @@ Affectation::Affectation(Pupitre& pupitre)
     };
     for (const auto& commande : commandes)
         Relier(commande.first, &KiFlaXP::clicked, &pupitre.fenetre, [this, acte = commande.second] { (this->*acte)(); });
-    // Placed exams are whole from the start: there is nothing left to complete.
-    connect(panneau->Command4, &KiFlaXP::clicked, &pupitre, &Pupitre::fLock);
+    Relier(panneau->Command4, &KiFlaXP::clicked, &pupitre.fenetre, [&pupitre] { pupitre.Valider(); });
     connect(panneau->CbEns, &QComboBox::currentIndexChanged, this, &Affectation::Montrer_Compte);
 
     Offrir_Verification("VerifEns", Vue::Enseignant);
     Offrir_Verification("VerifSalle", Vue::Salle);
-    connect(&pupitre, &Pupitre::Examens_Lus, this, [this] { placement.Oublier(); });
+    connect(&pupitre, &Pupitre::Examens_Lus, this, [this] {
+        placement.Oublier();
+        matieres.clear();   // of another class or week, or placed by what was given up
+        panneau->CbMat->clear();
+    });
     connect(&pupitre, &Pupitre::Verrou_Change, this, [this](bool verrou) {
         if (!verrou)
             placement.Oublier();
@@ -103,11 +106,17 @@ void Affectation::Relire()
     emit pupitre.Montrer_Semaine();
 }
 
-void Affectation::Montrer(int changes, const QString& sinon)
+void Affectation::Montrer(const BilanPlacement& bilan, const QString& phrase)
 {
+    constexpr int nommes = 8;
+    if (bilan.faits > 0)
+        pupitre.fLock();
     emit pupitre.Montrer_Semaine();
-    if (changes == 0)
-        Dire(sinon);
+    QString texte = contexte.textes.Traduire_Mot(phrase).arg(bilan.faits).arg(bilan.faits + bilan.restent.size());
+    if (!bilan.restent.isEmpty())
+        texte += '\n' + contexte.textes.Traduire_Mot("Il en manque :") + '\n' + bilan.restent.mid(0, nommes).join('\n')
+            + (bilan.restent.size() > nommes ? "\n…" : "");
+    Afficher_Message(texte);
 }
 
 void Affectation::Lister_Matieres()
@@ -124,13 +133,19 @@ void Affectation::Placer_Matieres()
     if (matieres.isEmpty())
         return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
     Relire();
-    Montrer(placement.Placer_Matieres(matieres, panneau->Chk_An->isChecked()), "Cette semaine n'a plus de case libre");
+    BilanPlacement bilan = placement.Placer_Matieres(matieres, panneau->Chk_An->isChecked());
+    for (QString& matiere : bilan.restent)
+        matiere = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+    Montrer(bilan, "Matières placées : %1 sur %2");
     Remplir_Noms(panneau->CbMat, contexte.noms, matieres, Noms::Matiere);
 }
 
 void Affectation::Effacer_Matieres()
 {
-    Montrer(placement.Effacer_Matieres(), "Cette semaine n'a aucun examen");
+    if (placement.Effacer_Matieres() == 0)
+        return Dire("Cette semaine n'a aucun examen");
+    pupitre.fLock();
+    emit pupitre.Montrer_Semaine();
 }
 
 void Affectation::Changer_Coefficient()
@@ -165,8 +180,7 @@ void Affectation::Affecter_Enseignants()
         return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
     const size_t premier = size_t(std::max(0, panneau->CbEns->currentIndex()));
     Relire();
-    Montrer(placement.Affecter_Surveillants(surveillants, premier),
-        "Aucun examen n'attend de surveillant, ou personne n'est disponible à partir de l'enseignant choisi");
+    Montrer(placement.Affecter_Surveillants(surveillants, premier), "Examens pourvus d'un surveillant : %1 sur %2");
     panneau->CbEns->setCurrentIndex(panneau->CbEns->count() - 1);
     Montrer_Compte();
 }
@@ -193,8 +207,7 @@ void Affectation::Affecter_Salles()
     if (panneau->Cb_Salle->count() == 0)
         return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
     Relire();
-    Montrer(
-        placement.Affecter_Salle(panneau->Cb_Salle->currentData().toString()), "Aucun examen n'attend de salle, ou cette salle est prise");
+    Montrer(placement.Affecter_Salle(panneau->Cb_Salle->currentData().toString()), "Examens pourvus d'une salle : %1 sur %2");
 }
 
 // The summary only covers the grid: the exams stay as they are, and a second press shows them again.

@@ -12,7 +12,7 @@ class PanneauAffectation;
 class Pupitre;
 
 // The room of the exam window that fills the shown week by itself, and that checks a teacher's or a room's week.
-// What it places is a proposal, which the next choice drops, until the panel's "Valider" takes the edit lock.
+// What it places wears the mark of a proposal, and waits for "Valider" like any other edit.
 class Affectation : public QObject
 {
 public:
@@ -22,7 +22,7 @@ private:
     void Offrir_Verification(const QString& nom, Vue::Genre genre);
     void Permettre();
     void Relire();
-    void Montrer(int changes, const QString& sinon);   // what an act has done, or why it has done nothing
+    void Montrer(const BilanPlacement& bilan, const QString& phrase);   // what an act has done of what there was to do
 
     void Lister_Matieres();
     void Placer_Matieres();

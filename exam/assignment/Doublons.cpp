@@ -1,5 +1,7 @@
 #include "exam/assignment/Doublons.h"
 
+#include "exam/editing/Occupation.h"
+
 #include <algorithm>
 
 namespace Vodura
@@ -7,15 +9,16 @@ namespace Vodura
 Doublons Doublons::Chercher(const Contexte& contexte, const ExamensMontres& emploi)
 {
     const bool salle = emploi.vue.genre == Vue::Salle;
+    const Semestre::Qui qui = salle ? Semestre::Salle : Semestre::Enseignant;
+    const Occupation occupation(contexte, emploi);
     Doublons doublons{emploi.semaine};
     for (const Position& place : emploi.Places()) {
-        std::vector<Examen> examens = emploi.Examens_De(place);
-        if (salle)   // the further rooms of an exam may be shared
-            std::erase_if(examens, [&](const Examen& examen) { return !Base::Egaux(examen.Salle(0), emploi.vue.nom.trimmed()); });
+        const std::vector<Examen> examens = emploi.Examens_De(place);
         QStringList classes;
         for (const Examen& examen : examens)
             classes << contexte.noms.Traduire_Nom(examen.seine.Nom_Classe(), Noms::Classe);
-        const bool conflit = examens.size() > 1 && std::ranges::none_of(examens, [](const Examen& e) { return e.seine.Est_Commune(); });
+        const bool conflit
+            = std::ranges::any_of(examens, [&](const Examen& examen) { return occupation.Pris(qui, emploi.vue.nom.trimmed(), examen); });
         doublons.conflits += conflit;
 
         Cellule& cellule = doublons.semaine[place];

@@ -8,7 +8,7 @@ namespace Vodura
 struct Doublons
 {
     Semaine semaine;    // to be shown only: its cells tell the classes of each place, and "Attention"
-    int conflits = 0;   // places with several exams, none of which is shared
+    int conflits = 0;   // places with an exam that clashes with another one
 
     static Doublons Chercher(const Contexte& contexte, const ExamensMontres& emploi);
 };

@@ -1,6 +1,7 @@
 #include "exam/assignment/Placement.h"
 
 #include "exam/editing/Occupation.h"
+#include "exam/editing/RefusExamens.h"
 #include "exam/editing/Responsables.h"
 
 #include <QSet>
@@ -12,6 +13,12 @@ namespace Vodura
 namespace
 {
 constexpr int surveillances_par_jour = 2;
+
+int Nombre_De(const Base& base, const char* sql, const QString& nom)   // 0 when nobody has told it
+{
+    const Lignes lignes = base.Lire(sql, {nom});
+    return lignes.Vide() ? 0 : lignes[0].Entier(0);
+}
 }
 
 // Of the rows that a cell stands for, the one that it shows.
@@ -39,14 +46,11 @@ Seine Placement::Reste(const Position& place) const
     return examens.empty() || examens.front().seine.Est_Commune() ? Seine() : examens.front().seine;
 }
 
-// A class that still sits a long exam is not free for the next one.
-bool Placement::Place_Libre(const Position& place) const
+QString Placement::Dire(const Examen& examen) const
 {
-    const Creneau horaire = Reste(place).Horaire().value_or(emploi.grille.Rangee(place.rangee));
-    return std::ranges::none_of(emploi.Places(), [&](const Position& autre) {
-        const auto examen = autre.jour == place.jour ? Examen_De(autre) : std::nullopt;
-        return examen && (autre == place || (examen->seine.Horaire() && examen->seine.Horaire()->Chevauche(horaire)));
-    });
+    const Position& place = examen.position;
+    return Traduire_Jour(place.Jour(), contexte.textes.langue) + ' ' + QString::number(place.rangee) + " : "
+        + contexte.noms.Traduire_Nom(examen.seine.Matiere(), Noms::Matiere);
 }
 
 void Placement::Affecter_Responsables(Seine& seine, bool annuel) const
@@ -54,26 +58,43 @@ void Placement::Affecter_Responsables(Seine& seine, bool annuel) const
     Separer_Responsables(seine, Enseignants_Matiere(base, seine.Matiere(), seine.Nom_Classe(), annuel ? 0 : emploi.vue.tranche));
 }
 
-int Placement::Placer_Matieres(QStringList& matieres, bool annuel)
+BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
 {
-    int placees = 0;
+    BilanPlacement bilan;
+    Occupation occupation(contexte, emploi);
     for (const Position& place : emploi.Places()) {
-        if (matieres.isEmpty() || !Place_Libre(place))
-            continue;
         Examen examen{place, Reste(place)};
         Seine& seine = examen.seine;
+        if (matieres.isEmpty() || Examen_De(place))
+            continue;
         seine.Poser_Forme(CodeSemaine::Entiere);
         seine.Poser_Classe(emploi.vue.nom);
         seine.Poser_Matiere(0, matieres.front());
         seine.Poser_Horaire(seine.Horaire().value_or(emploi.grille.Rangee(place.rangee)));
         seine.Poser_Commune(false);
+        if (occupation.Pris(Semestre::Classe, emploi.vue.nom, examen))   // it still sits a long one
+            continue;
+        Liberer(examen, occupation);
         Affecter_Responsables(seine, annuel);
         emploi.brouillon.Poser(examen, true);
+        occupation.Ajouter(examen);
         effaces.erase(place);
         matieres.removeFirst();
-        ++placees;
+        ++bilan.faits;
     }
-    return placees;
+    bilan.restent = matieres;
+    return bilan;
+}
+
+// Another exam may have taken them meanwhile.
+void Placement::Liberer(Examen& examen, const Occupation& occupation)
+{
+    for (int rang = 0; rang < 3; ++rang)
+        if (occupation.Pris(Semestre::Enseignant, examen.seine.Enseignant(0, rang), examen))
+            examen.seine.Poser_Enseignant(0, rang, {});
+    for (int rang = 0; rang < Examen::salles; ++rang)
+        if (occupation.Pris(Semestre::Salle, examen.Salle(rang), examen))
+            examen.Poser_Salle(rang, {});
 }
 
 int Placement::Effacer_Matieres()
@@ -89,7 +110,7 @@ int Placement::Effacer_Matieres()
     return otes;
 }
 
-int Placement::Affecter_Surveillants(std::vector<Surveillant>& surveillants, size_t premier)
+BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& surveillants, size_t premier)
 {
     std::vector<Examen> attendent;
     for (const Position& place : emploi.Places())
@@ -97,54 +118,69 @@ int Placement::Affecter_Surveillants(std::vector<Surveillant>& surveillants, siz
             attendent.push_back(*examen);
 
     const size_t nombre = attendent.size();
+    const auto refus = RefusExamens::Lire_Tous(base, emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
+    Occupation occupation(contexte, emploi);
     for (size_t rang = premier; rang < surveillants.size(); ++rang) {
         auto& [nom, compte] = surveillants[rang];
+        const Masques refusees = refus.value(Base::Plier(nom));
         std::map<int, int> par_jour;
         for (auto examen = attendent.begin(); examen != attendent.end() && compte < 0;) {
             int& du_jour = par_jour[examen->position.jour];
-            if (du_jour == surveillances_par_jour || Enseignant_Occupe(emploi.brouillon, nom, examen->position)) {
+            if (du_jour == surveillances_par_jour || refusees.Contient(examen->position)
+                || occupation.Pris(Semestre::Enseignant, nom, *examen)) {
                 ++examen;
                 continue;
             }
             Seine seine = examen->seine;
             seine.Poser_Enseignant(0, 0, nom);
             emploi.brouillon.Modifier(*examen, seine);
+            occupation.Ajouter({examen->position, seine});
             examen = attendent.erase(examen);
             ++compte;
             ++du_jour;
         }
     }
-    return int(nombre - attendent.size());
-}
-
-bool Placement::Salle_Occupee(const QString& salle, const Position& place) const
-{
-    return std::ranges::any_of(emploi.brouillon.Examens(place), [&](const Examen& examen) { return Base::Egaux(examen.Salle(0), salle); });
+    BilanPlacement bilan{int(nombre - attendent.size()), {}};
+    for (const Examen& examen : attendent)
+        bilan.restent << Dire(examen);
+    return bilan;
 }
 
 QStringList Placement::Filtrer_Salles_Libres(QStringList salles) const
 {
-    const std::vector<Position> places = emploi.Places();
+    const Occupation occupation(contexte, emploi);
     QSet<QString> occupees;
-    for (const Examen& examen : emploi.brouillon.Examens())
-        if (std::ranges::count(places, examen.position))
-            occupees.insert(Base::Plier(examen.Salle(0)));
+    for (int jour = 1; jour <= 7; ++jour)
+        occupees += occupation.Pris(Semestre::Salle, {jour, {0, Creneau::minuit}, 0, emploi.Date(emploi.Semn(), jour)});
     salles.removeIf([&](const QString& salle) { return occupees.contains(Base::Plier(salle)); });
     return salles;
 }
 
-int Placement::Affecter_Salle(const QString& salle)
+BilanPlacement Placement::Affecter_Salle(const QString& salle)
 {
-    int loges = 0;
+    BilanPlacement bilan;
+    Occupation occupation(contexte, emploi);
+    const int places = Nombre_De(base, "SELECT `Places` FROM `Salle` WHERE `Nom`=?", salle);
+    const auto contient = [&](const Examen& examen) {
+        int effectif = 0;
+        for (const QString& classe : occupation.Classes(examen))
+            effectif += Nombre_De(base, "SELECT `Capacite` FROM `Classe` WHERE `Nom`=?", classe);
+        return places == 0 || effectif <= places;
+    };
     for (const Position& place : emploi.Places()) {
         const auto examen = Examen_De(place);
-        if (salle.isEmpty() || !examen || !examen->Salle(0).isEmpty() || Salle_Occupee(salle, place))
+        if (!examen || !examen->Salle(0).isEmpty())
             continue;
+        if (salle.isEmpty() || occupation.Pris(Semestre::Salle, salle, *examen) || !contient(*examen)) {
+            bilan.restent << Dire(*examen);
+            continue;
+        }
         Seine seine = examen->seine;
         seine.Poser_Salle(0, salle);
         emploi.brouillon.Modifier(*examen, seine);
-        ++loges;
+        occupation.Ajouter({place, seine});
+        ++bilan.faits;
     }
-    return loges;
+    return bilan;
 }
 }

@@ -1,40 +1,48 @@
 #pragma once
 
 #include "exam/assignment/Quotas.h"
-#include "exam/window/ExamensMontres.h"
+#include "exam/editing/Occupation.h"
 
 namespace Vodura
 {
-// Subjects, supervisors and rooms for the shown week. Every act walks its places day by day, tells how many exams it has changed,
-// and leaves them as pending writes: nothing is stored here, and the cells are still to be filled again.
+// What an assignment has done, and what still lacks a place, a supervisor or a room.
+struct BilanPlacement
+{
+    int faits = 0;
+    QStringList restent;   // subjects, or exams with their place: "Lundi 2 : Chimie"
+};
+
+// Subjects, supervisors and rooms for the shown week. Every act walks its places day by day and leaves what it changes as pending
+// writes: nothing is stored here, and the cells are still to be filled again. Nobody and nothing is brought into two exams at once.
 class Placement
 {
 public:
-    Placement(const Base& base, ExamensMontres& emploi) : base(base), emploi(emploi) {}
+    Placement(const Contexte& contexte, ExamensMontres& emploi) : contexte(contexte), base(contexte.base), emploi(emploi) {}
 
     // Subjects are for the class view alone. `annuel`: what the class is taught in any semester.
     QStringList Lister_Matieres(bool annuel) const;   // those that have no exam in this week yet
     // Takes the subjects from the head of the list, one for each free place.
-    int Placer_Matieres(QStringList& matieres, bool annuel);
+    BilanPlacement Placer_Matieres(QStringList& matieres, bool annuel);
     // The exams go. Their hours, rooms and supervisors wait for the next subjects that are placed there, until Oublier.
     int Effacer_Matieres();
     void Oublier() { effaces.clear(); }
 
-    // From `premier` on, each teacher takes the earliest exams without a first supervisor, as many as he owes and two a day at most.
-    int Affecter_Surveillants(std::vector<Surveillant>& surveillants, size_t premier);
+    // From `premier` on, each teacher takes the earliest exams without a first supervisor, as many as he owes and two a day at most, but
+    // none in a session that he refuses.
+    BilanPlacement Affecter_Surveillants(std::vector<Surveillant>& surveillants, size_t premier);
 
-    // A room is taken by an exam whose first room it is.
     QStringList Filtrer_Salles_Libres(QStringList salles) const;   // those that are free all week
-    int Affecter_Salle(const QString& salle);                      // to every exam without a room, where it is free
+    BilanPlacement Affecter_Salle(const QString& salle);           // to every exam without a room, where it is free and large enough
 
 private:
     std::optional<Examen> Examen_De(const Position& place) const;
     // Hours, rooms and supervisors of an exam there that has lost its subject, cleared here or deleted from the subjects.
     Seine Reste(const Position& place) const;
-    bool Place_Libre(const Position& place) const;
-    bool Salle_Occupee(const QString& salle, const Position& place) const;
+    QString Dire(const Examen& examen) const;
+    static void Liberer(Examen& examen, const Occupation& occupation);   // from supervisors and rooms that are taken then
     void Affecter_Responsables(Seine& seine, bool annuel) const;
 
+    const Contexte& contexte;
     const Base& base;
     ExamensMontres& emploi;
     std::map<Position, Seine> effaces;

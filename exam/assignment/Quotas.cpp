@@ -45,12 +45,16 @@ std::vector<Surveillant> Compter_Surveillances(const Base& base, const std::vect
     QHash<QString, int> quotas, donnees;   // by folded name
     for (const Ligne& grade : base.Lire("SELECT `Titre`, `Surveillance` FROM `Grade`"))
         quotas.insert(Base::Plier(grade.Texte("Titre")), grade.Entier("Surveillance"));
-    for (const Examen& examen : examens) {
-        QSet<QString> noms;
-        for (const QString& nom : examen.seine.Lire_Bloc(0).enseignants)
-            noms.insert(Base::Plier(nom));
-        for (const QString& nom : noms)
-            ++donnees[nom];
+    QSet<QStringList> comptes;   // the classes that share an exam have a row each
+    for (size_t rang = 0; rang < examens.size(); ++rang) {
+        const auto& [position, seine] = examens[rang];
+        const QStringList epreuve = seine.Est_Commune() ? QStringList{position.Code(), seine[Seine::Debut], Base::Plier(seine.Matiere())}
+                                                        : QStringList{QString::number(rang)};
+        for (const QString& surveillant : seine.Lire_Bloc(0).enseignants)
+            if (const QString nom = Base::Plier(surveillant); !comptes.contains(epreuve + QStringList{nom})) {
+                comptes << epreuve + QStringList{nom};
+                ++donnees[nom];
+            }
     }
 
     const auto Obtenir_Surveillance_Grade = [&](const QString& titre) { return -quotas.value(Base::Plier(titre)); };

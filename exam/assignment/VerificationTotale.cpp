@@ -1,12 +1,13 @@
 #include "exam/assignment/VerificationTotale.h"
 
 #include "common/school/Anomalies.h"
+#include "exam/editing/Occupation.h"
 
 namespace Vodura
 {
 namespace
 {
-constexpr int titres = 3;
+constexpr int titres = 4;
 
 QString Texte_Anomalie(const Textes& textes, const Anomalie& anomalie)
 {
@@ -26,19 +27,31 @@ QStringList Textes_Conflits(const Textes& textes, const QString& phrase, const s
             nom, classes.join(' '), QString::number(position.rangee), Traduire_Jour(position.Jour(), textes.langue));
     return lignes;
 }
+
+QStringList Conflits_Examens(const Contexte& contexte, const ExamensMontres& emploi)
+{
+    QStringList lignes;
+    for (const SemaineExamen semaine : semaines_examens) {
+        const ExamensMontres stockes = emploi.Autre_Semaine(emploi.Rang_Tranche(), semaine);
+        const Occupation occupation(contexte, stockes);
+        for (const Semestre::Qui qui : {Semestre::Classe, Semestre::Enseignant, Semestre::Salle})
+            lignes += occupation.Conflits(qui);
+    }
+    lignes.removeDuplicates();   // of two weeks on the same days each tells the other's
+    return lignes;
+}
 }
 
-QStringList Verification_Totale(
-    Contexte& contexte, int tranche, const QStringList& salles, const QStringList& enseignants, int seances_du_samedi)
+QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi, const QStringList& salles, const QStringList& enseignants)
 {
     const Textes& textes = contexte.textes;
     QStringList lignes{textes.Traduire_Mot("Exactitude des données")};
     for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base))
         lignes << Texte_Anomalie(textes, anomalie);
 
-    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, tranche);
+    const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
     const auto doubles = [&](Semestre::Qui qui, const QStringList& noms) {
-        return Anomalies::Chercher_Doubles(*semestre, qui, noms, {1, 2, 3, 4, 5, 6}, seances_du_samedi);
+        return Anomalies::Chercher_Doubles(*semestre, qui, noms, {1, 2, 3, 4, 5, 6}, emploi.semaine.Nb_Seances.back());
     };
     const QStringList de_salles
         = Textes_Conflits(textes, "Attention Conflit de salle %1 : %2 à la Seance S%3 de %4", doubles(Semestre::Salle, salles));
@@ -46,8 +59,10 @@ QStringList Verification_Totale(
         textes, "Attention Conflit d'enseignant %1 : %2 à la Seance S%3 de %4", doubles(Semestre::Enseignant, enseignants));
     lignes << textes.Traduire_Mot("Vérification des conflits de Salles") << de_salles;
     lignes << textes.Traduire_Mot("Vérification des conflits d'Enseignants") << d_enseignants;
+    const QStringList d_examens = Conflits_Examens(contexte, emploi);
+    lignes << textes.Traduire_Mot("Vérification des conflits d'examens") << d_examens;
 
     const QString bilan = textes.Traduire_Mot("Vérification Terminée :  %1 Erreurs &  %2 : Avertissements");
-    return lignes << "     " + bilan.arg(de_salles.size() + d_enseignants.size()).arg(lignes.size() - titres);
+    return lignes << "     " + bilan.arg(de_salles.size() + d_enseignants.size() + d_examens.size()).arg(lignes.size() - titres);
 }
 }

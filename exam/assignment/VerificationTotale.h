@@ -1,11 +1,12 @@
 #pragma once
 
-#include "common/run/Contexte.h"
+#include "exam/window/ExamensMontres.h"
 
 namespace Vodura
 {
-// What is wrong in the weekly timetable, as the lines of a report: unknown and missing names of every semester, then the rooms and
-// teachers that several classes have at one place of this one. No exam is looked at. A look-up that fails is an Erreur.
+// What is wrong, as the lines of a report. In the weekly timetable: unknown and missing names of every semester, then the rooms and
+// teachers that several classes have at one place of the shown one. In its four exam weeks: whoever has two exams at once.
+// A look-up that fails is an Erreur.
 QStringList Verification_Totale(
-    Contexte& contexte, int tranche, const QStringList& salles, const QStringList& enseignants, int seances_du_samedi);
+    Contexte& contexte, const ExamensMontres& emploi, const QStringList& salles, const QStringList& enseignants);
 }

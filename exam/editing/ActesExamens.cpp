@@ -5,6 +5,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
 #include "controls/windows/Messages.h"
+#include "exam/editing/Insistance.h"
 #include "exam/entry/XSaisie2.h"
 #include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
@@ -34,10 +35,12 @@ ActesExamens::ActesExamens(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitr
         if (demande == Seance::Saisie && contexte.Locale)
             Saisir(cible);
     });
-    Relier(grille, &GrilleSemaine::Deposee, fenetre, [this](Edition::Cible de, Position vers) { Conclure(edition.Deplacer(de, vers)); });
+    Relier(grille, &GrilleSemaine::Deposee, fenetre,
+        [this](Edition::Cible de, Position vers) { Faire([&] { return edition.Deplacer(de, vers); }); });
     Relier(grille, &GrilleSemaine::Duree_Demandee, fenetre,
-        [this](Position place, int minutes) { Conclure(edition.Changer_Duree(place, minutes)); });
-    Relier(grille, &GrilleSemaine::Marque_Pressee, fenetre, [this](Position place) { Conclure(edition.Basculer_Refus(place)); });
+        [this](Position place, int minutes) { Faire([&] { return edition.Changer_Duree(place, minutes); }); });
+    Relier(
+        grille, &GrilleSemaine::Marque_Pressee, fenetre, [this](Position place) { Faire([&] { return edition.Basculer_Refus(place); }); });
 }
 
 void ActesExamens::Construire_Menu()
@@ -53,7 +56,7 @@ void ActesExamens::Construire_Menu()
     ajouter("Copier", "Copier une Classe", "dupliquer", [this] { Copier(); });
     coller = ajouter("Coller", "Coller une Classe", "coller", [this] { Coller(); });
     coller->setEnabled(false);
-    ajouter("Effacer", "Effacer une Classe", "supprimer", [this] { Conclure(edition.Effacer_Totalite_Classe()); });
+    ajouter("Effacer", "Effacer une Classe", "supprimer", [this] { Faire([this] { return edition.Effacer_Totalite_Classe(); }); });
     menu->addSeparator();
     ajouter("Vider_Session", "Effacer Session Actuelle", "attention", [this] { Vider_Session(); });
     menu->addSeparator();
@@ -69,13 +72,16 @@ void ActesExamens::Offrir_Refus()
         offerts ? Icone::Refus : Icone::Aucune, Mot("Cliquer pour Accepter Cette Séance"), Mot("Cliquer pour Refuser Cette Séance"));
 }
 
-void ActesExamens::Conclure(const Effet& effet)
+void ActesExamens::Faire(const std::function<Effet(bool insiste)>& edit)
 {
-    if (!effet.objection.isEmpty())
-        return Messages::Avertir(&pupitre.fenetre, effet.objection, Mot("Attention"));
-    if (effet.modifie)
+    if (Tenter(&pupitre.fenetre, contexte.textes, edit).modifie)
         pupitre.fLock();
     Rafraichir();
+}
+
+void ActesExamens::Faire(const std::function<Effet()>& edit)
+{
+    Faire([&](bool) { return edit(); });
 }
 
 // Other stations' work comes in only here, together with its showing: the next edit is then made in sight of it.
@@ -90,7 +96,7 @@ void ActesExamens::Saisir(const Edition::Cible& cible)
     Rafraichir();
     XSaisie2 dialogue(contexte, pupitre.emploi, edition, cible, pupitre.choix.Souhaits(), &pupitre.fenetre);
     connect(&dialogue, &XSaisie2::Dupliquee, &pupitre, &Pupitre::Montrer_Semaine);
-    Conclure({dialogue.exec() == QDialog::Accepted});
+    Faire([&] { return Effet{dialogue.exec() == QDialog::Accepted}; });
 }
 
 void ActesExamens::Copier()
@@ -104,7 +110,7 @@ void ActesExamens::Copier()
 void ActesExamens::Coller()
 {
     pupitre.vues.Montrer_Vides();
-    Conclure(edition.Paste_Copie(CopieSemaine::Reprendre()));
+    Faire([this, copie = CopieSemaine::Reprendre()](bool insiste) { return edition.Paste_Copie(copie, insiste); });
 }
 
 void ActesExamens::Vider_Session()
@@ -119,8 +125,18 @@ void ActesExamens::Vider_Session()
     Rafraichir();
 }
 
+bool ActesExamens::Abandonner_Flottant()
+{
+    const std::optional<Examen> examen = edition.Sans_Place();
+    return !examen
+        || Messages::Demander(
+            &pupitre.fenetre, Mot("L'examen qui flotte n'a pas de place : %1. Faut-il l'effacer ?").arg(examen->seine.Matiere()));
+}
+
 bool ActesExamens::Valider_Click()
 {
+    if (!Abandonner_Flottant())
+        return false;
     const bool enregistre = Messages::Proteger(&pupitre.fenetre, [this] {
         const Sablier sablier;
         edition.Enregistrer();

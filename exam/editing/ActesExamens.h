@@ -19,7 +19,8 @@ public:
 private:
     void Construire_Menu();
     void Offrir_Refus();
-    void Conclure(const Effet& effet);
+    void Faire(const std::function<Effet(bool insiste)>& edit);
+    void Faire(const std::function<Effet()>& edit);
     void Rafraichir();
 
     void Saisir(const Edition::Cible& cible);
@@ -27,6 +28,7 @@ private:
     void Coller();
     void Vider_Session();
     bool Valider_Click();
+    bool Abandonner_Flottant();   // true unless the user keeps an exam that would have no place
 
     QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
 

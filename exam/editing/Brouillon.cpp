@@ -173,22 +173,28 @@ void Brouillon::Enregistrer(Contexte& contexte, const std::function<void()>& aus
     Abandonner();
 }
 
-bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const QString& classe, const Position& position, const Seine& seine)
+bool Brouillon::Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens)
 {
-    const Place place{classe, position};
     Brouillon seul = *this;
     seul.Abandonner();
-    if (Examen examen{position, seine}; !seine.Vide()) {
-        examen.seine.Poser_Classe(classe);
-        seul.Poser(examen);
-    } else if (const std::optional<Examen> stocke = seul.Trouver(classe, position)) {
-        seul.Oter(*stocke);
-    } else {
-        return false;
+    Ecritures ecritures;
+    for (const Examen& examen : examens) {
+        const Place place{examen.seine.Nom_Classe(), examen.position};
+        if (!examen.seine.Vide())
+            seul.Poser(examen);
+        else if (const std::optional<Examen> stocke = seul.Trouver(place.classe, place.position))
+            seul.Oter(*stocke);
+        else
+            continue;
+        ecritures[place] = seul.Ecriture_De(place);
     }
-    Ecrire(contexte, {{place, seul.Ecriture_De(place)}}, {});
-    a_ecrire.erase(place);
-    proposes.erase(place);
+    if (ecritures.empty())
+        return false;
+    Ecrire(contexte, ecritures, {});
+    for (const auto& [place, ecriture] : ecritures) {
+        a_ecrire.erase(place);
+        proposes.erase(place);
+    }
     return true;
 }
 

@@ -35,6 +35,7 @@ public:
     void Oter(const Examen& examen);
 
     bool En_Attente() const { return !a_ecrire.empty(); }
+    int Nombre_En_Attente() const { return int(a_ecrire.size()); }   // places that "Valider" will change
     bool En_Attente(const QString& classe, const Position& position) const { return a_ecrire.contains({classe, position}); }
     void Proposer(const QString& classe, const Position& position) { proposes.insert({classe, position}); }
     bool Est_Propose(const QString& classe, const Position& position) const { return proposes.contains({classe, position}); }
@@ -45,9 +46,9 @@ public:
     // Stores the pending writes, and does what `aussi` does, in one transaction. Where another station has changed one of their
     // places since it was read, or a value is refused, an Erreur tells where, nothing is stored and all stays pending.
     void Enregistrer(Contexte& contexte, const std::function<void()>& aussi = {});
-    // Stores one exam of a class now, or removes it when `seine` is empty, under the same check. The other writes go on waiting.
-    // False when there was nothing to remove.
-    bool Enregistrer_Aussitot(Contexte& contexte, const QString& classe, const Position& position, const Seine& seine);
+    // Stores these exams now, together and under the same check; one without a subject removes that of its class. The other writes go
+    // on waiting. False when there was nothing to remove.
+    bool Enregistrer_Aussitot(Contexte& contexte, const std::vector<Examen>& examens);
 
 private:
     struct Place

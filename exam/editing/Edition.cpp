@@ -11,6 +11,7 @@ namespace Vodura
 void Edition::Recommencer()
 {
     durees_vides.clear();
+    delogee = false;
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
@@ -45,12 +46,29 @@ std::optional<Examen> Edition::Examen_De(const Cible& cible) const
     return examens.empty() ? std::nullopt : std::optional(examens.front());
 }
 
-Creneau Edition::Rangee(const Cible& cible) const
+Creneau Edition::Rangee(const Cible& cible, const std::optional<Examen>& sauf) const
 {
     Creneau horaire = emploi.grille.Rangee(cible ? cible->rangee : 1);
-    if (cible && durees_vides.contains(*cible))
+    if (!cible)
+        return horaire;
+    if (durees_vides.contains(*cible))
         horaire.duree = durees_vides.at(*cible);
+    std::vector<Creneau> du_jour;
+    if (emploi.vue.genre == Vue::Classe)
+        for (const Examen& examen : emploi.brouillon.Examens())
+            if (examen.position.jour == cible->jour && examen.position != *cible && examen != sauf && !examen.seine.Vide()
+                && Base::Egaux(examen.seine.Nom_Classe(), Nom()))
+                du_jour.push_back(emploi.Quand(examen).horaire);
+    std::ranges::sort(du_jour, {}, &Creneau::debut);
+    for (const Creneau& pris : du_jour)
+        if (pris.debut <= horaire.debut && horaire.debut < pris.fin())
+            horaire.debut = pris.fin();
     return horaire;
+}
+
+std::optional<Examen> Edition::Sans_Place() const
+{
+    return delogee ? Examen_De({}) : std::nullopt;
 }
 
 void Edition::Afficher_Memoire(const std::optional<Examen>& examen)
@@ -58,14 +76,51 @@ void Edition::Afficher_Memoire(const std::optional<Examen>& examen)
     emploi.semaine.SeanceTmp = examen && !examen->seine.Vide() ? emploi.Cellule_De(*examen) : Cellule();
 }
 
-Effet Edition::Saisir(const Cible& cible, const Seine& seine)
+Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste)
 {
     if (!contexte.Locale)
         return {};
-    if (cible)
-        return Remplacer(*cible, seine);
+    if (cible) {
+        const Effet effet = Verifier(*cible, seine);
+        return effet.objection.isEmpty() || (insiste && effet.surmontable) ? Remplacer(*cible, seine) : effet;
+    }
     Afficher_Memoire(Examen{{1, 1}, seine});
     return {true};
+}
+
+// What the place had already may stay as it is, or nothing else could be changed there.
+Effet Edition::Verifier(const Position& place, const Seine& seine) const
+{
+    const Examen examen = Composer(place, seine);
+    if (seine.Vide() || examen.seine.Nom_Classe().isEmpty())
+        return {};
+    Occupation occupation(contexte, emploi);
+    QStringList anciens;
+    if (const std::optional<Examen> montre = Examen_De(place)) {
+        anciens = occupation.Conflits(*montre);
+        occupation.Oter(montre->seine.Nom_Classe(), place);
+    }
+    if (emploi.vue.genre == Vue::Classe)
+        occupation.Oter(Nom(), place);
+    const auto nouveaux = [&](QStringList conflits) {
+        conflits.removeIf([&](const QString& ligne) { return anciens.contains(ligne); });
+        return conflits.join('\n');
+    };
+    if (const QString occupee = nouveaux(occupation.Conflits(Semestre::Classe, examen)); !occupee.isEmpty())
+        return {false, occupee};
+    return {false, nouveaux(occupation.Conflits(examen)), seine.Est_Commune()};
+}
+
+Examen Edition::Composer(const Position& place, const Seine& seine) const
+{
+    Examen examen{place, seine};
+    examen.seine.Poser_Classe(emploi.vue.genre == Vue::Classe ? Nom() : seine.Nom_Classe().trimmed());
+    const Creneau rangee = Rangee(place);
+    if (seine[Seine::Debut].trimmed().isEmpty())
+        examen.seine.Poser_Debut(rangee.debut);
+    if (seine[Seine::Duree].isEmpty())
+        examen.seine.Poser_Duree(rangee.duree);
+    return examen;
 }
 
 // A class never gets a second exam at a position, and never loses one that the cell does not show.
@@ -79,19 +134,14 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine)
         return {true};
     }
 
-    const QString classe = emploi.vue.genre == Vue::Classe ? Nom() : seine.Nom_Classe().trimmed();
+    const Examen examen = Composer(place, seine);
+    const QString& classe = examen.seine.Nom_Classe();
     if (classe.isEmpty())
         return {false, contexte.textes.Traduire_Mot("Choisissez d'abord une classe")};
     const bool meme_classe = montre && Base::Egaux(montre->seine.Nom_Classe(), classe);
     if (!meme_classe && brouillon.Trouver(classe, place))
-        return {false, Classe_Occupee(contexte.textes, classe)};
+        return {false, contexte.textes.Traduire_Mot("Classe : %1 occupée").arg(classe)};
 
-    Examen examen{place, seine};
-    examen.seine.Poser_Classe(classe);
-    if (seine[Seine::Debut].trimmed().isEmpty())
-        examen.seine.Poser_Debut(Rangee(place).debut);
-    if (seine[Seine::Duree].isEmpty())
-        examen.seine.Poser_Duree(Rangee(place).duree);
     durees_vides.erase(place);
     if (meme_classe) {
         brouillon.Modifier(*montre, examen.seine);
@@ -113,7 +163,7 @@ Effet Edition::Changer_Duree(const Position& place, int minutes)
         return {};
     }
     examen->seine.Poser_Duree(minutes);
-    return Remplacer(place, examen->seine);
+    return Saisir(place, examen->seine);
 }
 
 // An exam that was copied from another class, teacher or room becomes one of the shown one.
@@ -160,29 +210,45 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
         const std::optional<Examen> examen = Examen_De(cible);
         return examen && !examen->seine.Vide() ? examen : std::nullopt;
     };
-    const std::optional<Examen> source = montre(depart), delogee = montre(arrivee);
+    const std::optional<Examen> source = montre(depart), chassee = montre(arrivee);
+    if (!source && !chassee)
+        return {};
+    const std::optional<Examen> sans_place = depart ? Sans_Place() : std::nullopt;
+    if (sans_place && (depart == arrivee || chassee))
+        return {false, contexte.textes.Traduire_Mot("Placez d'abord l'examen qui flotte : %1.").arg(sans_place->seine.Matiere())};
     if (depart == arrivee) {
         if (source)   // a click that slips on an empty cell must not lose the exam that floats
             Afficher_Memoire(source);
         return {};
     }
-    if (!source && !delogee)
-        return {};
 
     Brouillon& brouillon = emploi.brouillon;
-    const Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
-    if (source)
-        if (const std::optional<QString> conflit = Verifier_Deplacement(contexte, brouillon, emploi.vue, arrivant))
-            return {false, *conflit};
+    Examen arrivant{arrivee, source ? Copier_Seance(source->seine, arrivee) : Seine()};
+    if (source) {
+        if (arrivant.seine[Seine::Debut].trimmed().isEmpty())
+            arrivant.seine.Poser_Debut(Rangee(arrivee, source).debut);
+        Occupation occupation(contexte, emploi);
+        if (depart)
+            occupation.Oter(source->seine.Nom_Classe(), *depart);
+        if (chassee)
+            occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
+        if (emploi.vue.genre == Vue::Classe)
+            occupation.Oter(Nom(), arrivee);
+        if (const QStringList conflits = occupation.Conflits(arrivant); !conflits.isEmpty())
+            return {false, conflits.join('\n')};
+    }
     const auto marque = [&](const std::optional<Examen>& e) { return e && brouillon.Est_Propose(e->seine.Nom_Classe(), e->position); };
-    const bool propose = source && (marque(source) || marque(delogee));
+    const bool propose = source && (marque(source) || marque(chassee));
     if (const Effet effet = Remplacer(arrivee, arrivant.seine); !effet.modifie)
         return effet;
     if (propose)
         brouillon.Proposer(arrivant.seine.Nom_Classe(), arrivee);
     if (depart && source)
         brouillon.Oter(*source);
-    Afficher_Memoire(delogee);
+    if (!sans_place) {
+        Afficher_Memoire(chassee);
+        delogee = chassee.has_value();
+    }
     return {true};
 }
 
@@ -214,24 +280,64 @@ QString Edition::Get_Copie() const
     return CopieExamens::Ecrire(cellules, emploi.Semn(), contexte.etablissement.Bornes_Seance().Nbr_Seine);
 }
 
-Effet Edition::Paste_Copie(const QString& copie)
+Effet Edition::Paste_Copie(const QString& copie, bool insiste)
 {
+    if (!contexte.Locale)
+        return {};
     const auto cellules = CopieExamens::Lire(copie, emploi.Places(), contexte.etablissement.Bornes_Seance().Nbr_Seine);
     if (!cellules)
         return {false, contexte.textes.Traduire_Mot("Erreur de Lecture")};
     const Brouillon avant = emploi.brouillon;
+    Effet effet;
     for (const Examen& cellule : *cellules)
-        if (const Effet effet = Saisir(cellule.position, Adapter(cellule.seine)); !effet.modifie) {
-            emploi.brouillon = avant;
-            return effet;
-        }
-    return {true};
+        if (effet = Remplacer(cellule.position, Adapter(cellule.seine)); !effet.modifie)
+            break;
+    if (effet.modifie && !insiste)
+        if (const QStringList conflits = Conflits_Nouveaux(avant); !conflits.isEmpty())
+            effet = {false, conflits.join('\n'), true};
+    if (!effet.modifie)
+        emploi.brouillon = avant;
+    return effet;
 }
 
-bool Edition::Dupliquer_Seance(const Position& place, const QString& classe)
+QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
 {
-    const Seine seine = Examen_De(place).value_or(Examen()).seine;
-    return contexte.Locale && emploi.brouillon.Enregistrer_Aussitot(contexte, classe.trimmed(), place, seine);
+    const Occupation occupation(contexte, emploi);
+    QStringList conflits;
+    for (const Position& place : emploi.Places())
+        if (const std::optional<Examen> examen = Examen_De(place); examen && !std::ranges::count(avant.Examens(), *examen))
+            conflits += occupation.Conflits(*examen);
+    return conflits;
+}
+
+Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bool insiste)
+{
+    if (!contexte.Locale)
+        return {};
+    Brouillon& brouillon = emploi.brouillon;
+    const std::optional<Examen> source = Examen_De(place);
+    Examen copie{place, source.value_or(Examen()).seine};
+    copie.seine.Poser_Classe(classe.trimmed());
+    if (copie.seine.Vide() || Base::Egaux(source->seine.Nom_Classe(), classe.trimmed()))
+        return {brouillon.Enregistrer_Aussitot(contexte, {copie})};
+
+    const std::optional<Examen> ancien = brouillon.Trouver(classe.trimmed(), place);
+    copie.seine.Poser_Commune(true);
+    Occupation occupation(contexte, emploi);
+    occupation.Oter(classe.trimmed(), place);
+    if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
+        return {false, conflits.join('\n')};
+    if (!insiste && ancien && !Base::Egaux(ancien->seine.Matiere(), copie.seine.Matiere()))
+        return {
+            false, contexte.textes.Traduire_Mot("%1 perdrait son examen de cette séance : %2").arg(classe, ancien->seine.Matiere()), true};
+
+    Examen commun = *source;
+    commun.seine.Poser_Commune(true);
+    if (!source->seine.Est_Commune() && !brouillon.En_Attente(source->seine.Nom_Classe(), place))
+        return {brouillon.Enregistrer_Aussitot(contexte, {copie, commun})};
+    brouillon.Enregistrer_Aussitot(contexte, {copie});
+    brouillon.Modifier(*source, commun.seine);
+    return {true};
 }
 
 void Edition::Vider_Session_Actuelle()
@@ -258,6 +364,8 @@ void Edition::Enregistrer()
     if (!contexte.Locale)
         emploi.brouillon.Abandonner();
     emploi.brouillon.Enregistrer(contexte, [this] { Enregistrer_Refus(); });
+    if (std::exchange(delogee, false))
+        Afficher_Memoire({});
     refus_lus = Refus_Montres();
     refus_changes.clear();
 }

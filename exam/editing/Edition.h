@@ -8,8 +8,9 @@ namespace Vodura
 // What came of an act. One that is refused changes nothing.
 struct Effet
 {
-    bool modifie = false;     // there is something to save or to cancel
-    QString objection = {};   // why it was refused, in the language of the interface
+    bool modifie = false;       // there is something to save or to cancel
+    QString objection = {};     // why it was refused, in the language of the interface
+    bool surmontable = false;   // the user may insist
 };
 
 // What the user does to the shown exam week, turned into pending writes: entries, moves, copies and refusals.
@@ -26,21 +27,27 @@ public:
     void Decorer();       // the cells were filled: puts on them the refusals, and what only the edits know
 
     std::optional<Examen> Examen_De(const Cible& cible) const;
-    Creneau Rangee(const Cible& cible) const;   // the usual hours of a cell, with the length that an empty one was drawn to
+    // The usual hours of a cell, with the length that an empty one was drawn to. A class that still sits another exam then is free
+    // from its end on; `sauf` does not count.
+    Creneau Rangee(const Cible& cible, const std::optional<Examen>& sauf = {}) const;
 
     // The cell's exam becomes this one, or goes when it has no subject. In the class view the class is the shown one.
-    Effet Saisir(const Cible& cible, const Seine& seine);
+    // Refused where it would bring a class, a supervisor or a room into two exams at once; for a shared one the user may insist.
+    Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false);
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
     Effet Changer_Duree(const Position& place, int minutes);
-    // An exam that stood at the target then floats. Onto itself: a copy floats.
+    // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats.
     Effet Deplacer(const Cible& depart, const Position& arrivee);
+    // The exam that was pushed out of its place and has no other one yet: the next save deletes it.
+    std::optional<Examen> Sans_Place() const;
     Effet Basculer_Refus(const Position& place);
     Effet Effacer_Totalite_Classe();
     QString Get_Copie() const;
-    Effet Paste_Copie(const QString& copie);
+    Effet Paste_Copie(const QString& copie, bool insiste = false);
 
-    // Gives a class the exam of a cell, in the file and at once; an empty cell takes the class's exam away. False when neither has one.
-    bool Dupliquer_Seance(const Position& place, const QString& classe);
+    // Gives a class the exam of a cell, in the file and at once: it is shared from then on. An empty cell takes the class's exam away.
+    // Not `modifie` when neither has one. Where another exam of the class would go for it, the user may insist.
+    Effet Dupliquer_Seance(const Position& place, const QString& classe, bool insiste = false);
     // Deletes the week's exams of all classes, at once. The unsaved ones go with them.
     void Vider_Session_Actuelle();
 
@@ -53,6 +60,9 @@ private:
     void Marquer_Refus();
     void Afficher_Memoire(const std::optional<Examen>& examen);
     Effet Remplacer(const Position& place, const Seine& seine);
+    Effet Verifier(const Position& place, const Seine& seine) const;   // before Remplacer
+    Examen Composer(const Position& place, const Seine& seine) const;
+    QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;
     Seine Copier_Seance(const Seine& source, const Position& arrivee) const;
     void Enregistrer_Refus();
@@ -60,6 +70,7 @@ private:
     Contexte& contexte;
     ExamensMontres& emploi;
     std::map<Position, int> durees_vides;
+    bool delogee = false;   // what floats stands nowhere else
     Masques refus_lus;
     RefusExamens::Changements refus_changes;
 };

@@ -6,96 +6,152 @@ namespace Vodura
 {
 namespace
 {
-std::vector<Examen> Examens_Du_Semestre(const Base& base, Brouillon semaine, const Position& position)
+constexpr Semestre::Qui genres[] = {Semestre::Classe, Semestre::Enseignant, Semestre::Salle};
+
+QStringList Noms_De(Semestre::Qui qui, const Examen& examen)
 {
-    semaine.Relire(base);
-    std::vector<Examen> examens = semaine.Examens(position);
-    const std::vector<Examen> autres
-        = Examens::De_Lignes(base.Lire("SELECT * FROM `EXAMEN` WHERE `Tranche`=? AND `Semaine`<>? AND `Seance`=? ORDER BY rowid",
-            {semaine.Tranche(), int(semaine.Semn()), position.Code()}));
-    examens.insert(examens.end(), autres.begin(), autres.end());
-    return examens;
+    QStringList noms;
+    if (qui == Semestre::Classe)
+        noms << examen.seine.Nom_Classe();
+    for (int rang = 0; qui == Semestre::Enseignant && rang < 3; ++rang)
+        noms << examen.seine.Enseignant(0, rang);
+    for (int rang = 0; qui == Semestre::Salle && rang < Examen::salles; ++rang)
+        noms << examen.Salle(rang);
+    noms.removeAll(QString());
+    noms.removeDuplicates();
+    return noms;
 }
 
-// One exam against those that stand at its position. Of each kind of conflict the last one is told.
-class Verification
+// Several classes sit it together.
+bool Est_Le_Meme(const Examen& un, const Moment& quand, const Examen& autre, const Moment& alors)
 {
-public:
-    Verification(const Textes& textes, std::vector<Examen> presents, QString classe)
-        : textes(textes), presents(std::move(presents)), classe(std::move(classe))
-    {
-    }
-
-    void Verifier_Enseignant(const QString& nom)
-    {
-        if (const auto autre = Autre_Classe([&](const Examen& e) { return e.Surveille_Par(nom); }))
-            Message_Enseignant = textes.Traduire_Mot("Enseignant %1 occupé par :%2").arg(nom, *autre);
-    }
-
-    // The further rooms of an exam may be shared: only its first one is taken.
-    void Verifier_Salle(const QString& nom)
-    {
-        if (const auto autre = Autre_Classe([&](const Examen& e) { return Base::Egaux(e.Salle(0), nom); }))
-            Message_Occupation = textes.Traduire_Mot("Salle %1 occupée par :%2").arg(nom, *autre);
-    }
-
-    void Verifier_Classe()
-    {
-        if (std::ranges::any_of(presents, [&](const Examen& e) { return Base::Egaux(e.seine.Nom_Classe(), classe); }))
-            Message_Occupation = Classe_Occupee(textes, classe);
-    }
-
-    QString Message_Enseignant, Message_Occupation;
-
-private:
-    std::optional<QString> Autre_Classe(const std::function<bool(const Examen&)>& occupe) const
-    {
-        for (const Examen& examen : presents)
-            if (!Base::Egaux(examen.seine.Nom_Classe(), classe) && occupe(examen))
-                return examen.seine.Nom_Classe();
-        return {};
-    }
-
-    const Textes& textes;
-    const std::vector<Examen> presents;
-    const QString classe;
-};
+    return un.seine.Est_Commune() && autre.seine.Est_Commune() && quand.horaire.debut == alors.horaire.debut
+        && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere()) && !Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe());
+}
 }
 
-bool Enseignant_Occupe(const Brouillon& semaine, const QString& enseignant, const Position& position)
+Occupation::Occupation(const Contexte& contexte, const ExamensMontres& emploi) : contexte(contexte), emploi(emploi)
 {
-    return std::ranges::any_of(
-        semaine.Examens(), [&](const Examen& examen) { return examen.position == position && examen.Surveille_Par(enseignant); });
+    Brouillon brouillon = emploi.brouillon;
+    brouillon.Relire(contexte.base);   // as other stations have left it by now
+    for (const Examen& examen : brouillon.Examens())
+        Ajouter(examen);
+    for (const ExamensMontres& autre : emploi.Semaines_Simultanees())
+        for (const Examen& examen : autre.brouillon.Examens())
+            Retenir({examen, autre.Quand(examen), false});
 }
 
-std::optional<QString> Verifier_Deplacement(const Contexte& contexte, const Brouillon& semaine, const Vue& vue, const Examen& examen)
+void Occupation::Ajouter(const Examen& examen)
 {
-    std::vector<Examen> presents;
-    try {
-        presents = Examens_Du_Semestre(contexte.base, semaine, examen.position);
-    } catch (const Erreur& erreur) {
-        return contexte.textes.Traduire_Mot("Le déplacement n'a pas pu être vérifié : l'examen reste à sa place.") + '\n' + erreur.Texte();
+    Retenir({examen, emploi.Quand(examen), true});
+}
+
+void Occupation::Oter(const QString& classe, const Position& place)
+{
+    for (const size_t rang : par_nom[Semestre::Classe].value(Base::Plier(classe)))
+        if (prises[rang].montree && prises[rang].examen.position == place)
+            prises[rang].quand.horaire = {-1, 0};   // it meets nothing any more
+}
+
+// One whose subject was deleted keeps its row, but nobody sits it.
+void Occupation::Retenir(const Prise& prise)
+{
+    if (prise.examen.seine.Vide())
+        return;
+    for (const Semestre::Qui qui : genres)
+        for (const QString& nom : Noms_De(qui, prise.examen))
+            par_nom[qui][Base::Plier(nom)].push_back(prises.size());
+    prises.push_back(prise);
+}
+
+std::vector<const Occupation::Prise*> Occupation::Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const
+{
+    const Moment quand = emploi.Quand(pour);
+    std::vector<const Prise*> rivaux;
+    const auto siens = par_nom.find(qui);
+    for (const size_t rang : siens == par_nom.end() ? std::vector<size_t>() : siens->second.value(Base::Plier(nom))) {
+        const Prise& prise = prises[rang];
+        if (prise.quand.Rencontre(quand) && prise.examen != pour && !Est_Le_Meme(pour, quand, prise.examen, prise.quand))
+            rivaux.push_back(&prise);
     }
-    Verification verification(contexte.textes, std::move(presents), examen.seine.Nom_Classe());
-    const auto a_verifier = [&](Vue::Genre genre, const QString& nom) {
-        return !nom.isEmpty() && !(vue.genre == genre && Base::Egaux(nom, vue.nom.trimmed()));
-    };
-    for (const QString& surveillant : examen.seine.Lire_Bloc(0).enseignants)
-        if (a_verifier(Vue::Enseignant, surveillant))
-            verification.Verifier_Enseignant(surveillant);
-    for (int rang = 0; rang < Examen::salles; ++rang)
-        if (a_verifier(Vue::Salle, examen.Salle(rang)))
-            verification.Verifier_Salle(examen.Salle(rang));
-    if (vue.genre != Vue::Classe)
-        verification.Verifier_Classe();
-
-    if (verification.Message_Enseignant.isEmpty() && verification.Message_Occupation.isEmpty())
-        return {};
-    return verification.Message_Enseignant + '\n' + verification.Message_Occupation;
+    return rivaux;
 }
 
-QString Classe_Occupee(const Textes& textes, const QString& classe)
+QSet<QString> Occupation::Pris(Semestre::Qui qui, const Moment& quand) const
 {
-    return textes.Traduire_Mot("Classe : %1 occupée").arg(classe);
+    QSet<QString> noms;
+    for (const Prise& prise : prises)
+        if (prise.quand.Rencontre(quand))
+            for (const QString& nom : Noms_De(qui, prise.examen))
+                noms << Base::Plier(nom);
+    return noms;
+}
+
+QStringList Occupation::Classes(const Examen& examen) const
+{
+    QStringList classes{examen.seine.Nom_Classe()};
+    const Moment quand = emploi.Quand(examen);
+    for (const Prise& prise : prises)
+        if (prise.quand.Rencontre(quand) && Est_Le_Meme(examen, quand, prise.examen, prise.quand))
+            classes << prise.examen.seine.Nom_Classe();
+    return classes;
+}
+
+QStringList Occupation::Conflits(const Examen& examen) const
+{
+    QStringList lignes;
+    for (const Semestre::Qui qui : genres)
+        lignes += Conflits(qui, examen);
+    return lignes;
+}
+
+QStringList Occupation::Conflits(Semestre::Qui qui, const Examen& examen) const
+{
+    QStringList lignes;
+    for (const QString& nom : examen.seine.Vide() ? QStringList() : Noms_De(qui, examen))
+        for (const Prise* rivale : Rivaux(qui, nom, examen))
+            lignes << Dire(qui, nom, Decrire(qui, *rivale));
+    return lignes;
+}
+
+QStringList Occupation::Conflits(Semestre::Qui qui) const
+{
+    QStringList lignes;
+    for (const Prise& prise : prises)
+        for (const QString& nom : prise.montree ? Noms_De(qui, prise.examen) : QStringList())
+            for (const Prise* rivale : Rivaux(qui, nom, prise.examen)) {
+                QStringList deux{Decrire(qui, prise), Decrire(qui, *rivale)};
+                deux.sort();
+                lignes << Dire(qui, nom, deux.join("  /  "));
+            }
+    lignes.removeDuplicates();
+    return lignes;
+}
+
+QString Occupation::Decrire(Semestre::Qui qui, const Prise& prise) const
+{
+    const auto traduire = [this](const QString& nom, Noms::Genre genre) { return contexte.noms.Traduire_Nom(nom, genre); };
+    const Examen& examen = prise.examen;
+    const Creneau& horaire = prise.quand.horaire;
+    QStringList details;
+    if (qui != Semestre::Classe)
+        details << traduire(examen.seine.Nom_Classe(), Noms::Classe);
+    details << traduire(examen.seine.Matiere(), Noms::Matiere);
+    if (qui != Semestre::Salle && !examen.Salle(0).isEmpty())
+        details << traduire(examen.Salle(0), Noms::Salle);
+    details << Traduire_Jour(examen.position.Jour(), contexte.textes.langue) + ' ' + prise.quand.date.toString("dd/MM/yyyy");
+    details << Texte_Minutes(horaire.debut) + " - " + Texte_Minutes(horaire.fin());
+    return details.join(", ");
+}
+
+QString Occupation::Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const
+{
+    const Textes& textes = contexte.textes;
+    switch (qui) {
+    case Semestre::Enseignant:
+        return textes.Traduire_Mot("Enseignant %1 occupé par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
+    case Semestre::Salle: return textes.Traduire_Mot("Salle %1 occupée par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
+    default: return textes.Traduire_Mot("Classe : %1 occupée").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)) + " : " + rivale;
+    }
 }
 }

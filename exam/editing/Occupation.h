@@ -1,17 +1,48 @@
 #pragma once
 
-#include "common/sessions/Vue.h"
-#include "exam/editing/Brouillon.h"
+#include "common/sessions/Moment.h"
+#include "exam/window/ExamensMontres.h"
 
-// Who and what is taken by an exam. Unsaved edits count as stored.
 namespace Vodura
 {
-// He supervises an exam of this week there, of whichever class.
-bool Enseignant_Occupe(const Brouillon& semaine, const QString& enseignant, const Position& position);
+// Which classes, supervisors and rooms the exams take on the days of the shown week, and when. Unsaved edits count as stored, and so do
+// the exams of other weeks that stand on these days. The rows of one shared exam are one exam.
+class Occupation
+{
+public:
+    Occupation(const Contexte& contexte, const ExamensMontres& emploi);
 
-// Why an exam cannot be dropped at its position: a line on a supervisor, then one on a room or the class; either may be empty.
-// The file is asked anew, for all four weeks of the semester. Who or what the view shows is not checked against itself.
-std::optional<QString> Verifier_Deplacement(const Contexte& contexte, const Brouillon& semaine, const Vue& vue, const Examen& examen);
+    // The shown week is given one more, or lets go what a class has at a place.
+    void Ajouter(const Examen& examen);
+    void Oter(const QString& classe, const Position& place);
 
-QString Classe_Occupee(const Textes& textes, const QString& classe);
+    // Another exam has this class, supervisor or room at the time of this one.
+    bool Pris(Semestre::Qui qui, const QString& nom, const Examen& pour) const { return !Rivaux(qui, nom, pour).empty(); }
+    QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
+
+    QStringList Classes(const Examen& examen) const;   // its own, and those that share it
+
+    // Whom and what an exam of the shown week shares with others at its time: a line each, with the class, the place and the hour.
+    QStringList Conflits(const Examen& examen) const;
+    QStringList Conflits(Semestre::Qui qui, const Examen& examen) const;
+    QStringList Conflits(Semestre::Qui qui) const;   // all of the shown week, each pair of exams once
+
+private:
+    struct Prise
+    {
+        Examen examen;
+        Moment quand;
+        bool montree;   // of the shown week
+    };
+
+    void Retenir(const Prise& prise);
+    std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
+    QString Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const;
+    QString Decrire(Semestre::Qui qui, const Prise& prise) const;   // without the room or the class that it is about
+
+    const Contexte& contexte;
+    const ExamensMontres& emploi;
+    std::vector<Prise> prises;
+    std::map<Semestre::Qui, QHash<QString, std::vector<size_t>>> par_nom;
+};
 }

@@ -22,6 +22,15 @@ Masques Lire(const Base& base, const QString& enseignant, int tranche, int jour_
     return Masques_De(Ligne_De(base, enseignant, tranche), jour_absent);
 }
 
+QHash<QString, Masques> Lire_Tous(const Base& base, int tranche, int jour_absent)
+{
+    QHash<QString, Masques> refus;
+    for (const Ligne& ligne :
+        base.Lire("SELECT " + Masques::Colonnes() + ", `Nom` FROM `Refus_Ex` WHERE `Tranche`=? ORDER BY rowid DESC", {tranche}))
+        refus.insert(Base::Plier(ligne.Texte(Semaine::jours).trimmed()), Masques::Lire(ligne, 0, jour_absent));
+    return refus;
+}
+
 Masques Appliquer(Masques masques, const Changements& changements)
 {
     for (const auto& [place, refusee] : changements)

@@ -9,6 +9,7 @@ using Changements = std::map<Position, bool>;   // true: refused
 
 // `jour_absent` is the day that the week lacks.
 Masques Lire(const Base& base, const QString& enseignant, int tranche, int jour_absent);
+QHash<QString, Masques> Lire_Tous(const Base& base, int tranche, int jour_absent);   // by folded name
 Masques Appliquer(Masques masques, const Changements& changements);
 
 // Changes these sessions only: those that another station has marked meanwhile, and those that the shown week lacks, stay.

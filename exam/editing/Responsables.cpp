@@ -59,19 +59,15 @@ QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tra
 
 QString Enseignants_Matiere(const Base& base, const QString& matiere, const QString& classe, int tranche)
 {
+    constexpr int plus_de_noms = 3;   // as an exam has places for
+    QStringList noms;
     if (matiere.isEmpty())
         return {};
-    for (const Seine& seance : Seances_De(base, classe, tranche)) {
-        QStringList noms;
+    for (const Seine& seance : Seances_De(base, classe, tranche))
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (Base::Egaux(seance.Matiere(bloc), matiere))
-                noms << seance.Enseignant(bloc, 0) << seance.Enseignant(bloc, 1) << seance.Enseignant(bloc, 2);
-        if (!noms.isEmpty()) {
-            noms.removeAll(QString());
-            noms.removeDuplicates();   // one teacher may have both groups
-            return noms.join(barre);
-        }
-    }
-    return {};
+            for (const QString& nom : seance.Lire_Bloc(bloc).enseignants)
+                if (Base::Egaux(seance.Matiere(bloc), matiere) && !nom.isEmpty() && !noms.contains(nom, Qt::CaseInsensitive))
+                    noms << nom;
+    return noms.mid(0, plus_de_noms).join(barre);
 }
 }

@@ -10,7 +10,7 @@ void Separer_Responsables(Seine& seine, const QString& noms);   // the third pla
 QString Avec_Responsable(const QString& noms, const QString& nom);
 
 // What the weekly timetable teaches a class, in one semester or, with 0, in all: the subjects in the order of their first session,
-// and the teachers of a subject's first session.
+// and the teachers of a subject, three at most.
 QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche);
 QString Enseignants_Matiere(const Base& base, const QString& matiere, const QString& classe, int tranche);
 }

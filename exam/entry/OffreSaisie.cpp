@@ -1,6 +1,7 @@
 #include "exam/entry/OffreSaisie.h"
 
 #include "common/school/Disponibilites.h"
+#include "exam/editing/Occupation.h"
 #include "exam/editing/Responsables.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ OffreSaisie::OffreSaisie(Contexte& contexte, const ExamensMontres& emploi, const
 {
 }
 
-OffreSaisie::Listes OffreSaisie::Remplir_Listes(const Options& options) const
+OffreSaisie::Listes OffreSaisie::Remplir_Listes(const Options& options, const Creneau& horaire) const
 {
     Listes listes = Charger_Listes(options);
     if (options.commune)
@@ -40,7 +41,7 @@ OffreSaisie::Listes OffreSaisie::Remplir_Listes(const Options& options) const
     listes.NS = int(listes.salles.size());
     if (RefEns)
         Oter_Refus(listes);
-    Oter_Occupes(listes);
+    Oter_Occupes(listes, horaire);
     return listes;
 }
 
@@ -73,17 +74,13 @@ void OffreSaisie::Oter_Refus(Listes& listes) const
     Oter(listes.enseignants, refusants);
 }
 
-// The edited exam counts too; of the rooms only an exam's first one.
-void OffreSaisie::Oter_Occupes(Listes& listes) const
+// The edited exam counts too: the boxes show its people and rooms whatever is offered.
+void OffreSaisie::Oter_Occupes(Listes& listes, const Creneau& horaire) const
 {
-    QSet<QString> surveillants, salles;
-    for (const Examen& examen : emploi.brouillon.Examens(place)) {
-        for (const QString& nom : examen.seine.Lire_Bloc(0).enseignants)
-            surveillants << Base::Plier(nom);
-        salles << Base::Plier(examen.Salle(0));
-    }
-    *listes.Nb -= Oter(listes.enseignants, surveillants);
-    *listes.NS -= Oter(listes.salles, salles);
+    const Occupation occupation(contexte, emploi);
+    const Moment quand{place.jour, horaire, 0, emploi.Date(emploi.Semn(), place.jour)};
+    *listes.Nb -= Oter(listes.enseignants, occupation.Pris(Semestre::Enseignant, quand));
+    *listes.NS -= Oter(listes.salles, occupation.Pris(Semestre::Salle, quand));
 }
 
 QStringList OffreSaisie::Matieres_De(const QString& classe, const Options& options) const

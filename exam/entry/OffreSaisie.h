@@ -24,8 +24,8 @@ public:
     // `place`: nothing for the floating cell. `RefEns`: teachers who refuse that row of the weekly timetable are left out.
     OffreSaisie(Contexte& contexte, const ExamensMontres& emploi, const std::optional<Position>& place, bool RefEns);
 
-    // A shared exam may have any subject, and supervisors and rooms that are taken.
-    Listes Remplir_Listes(const Options& options) const;
+    // For an exam at these hours. A shared one may have any subject, and supervisors and rooms that are taken.
+    Listes Remplir_Listes(const Options& options, const Creneau& horaire) const;
     QStringList Matieres_De(const QString& classe, const Options& options) const;
     QString Responsables_De(const QString& matiere, const QString& classe, const Options& options) const;
     QStringList Classes_Seance() const;   // those that have an exam at this place
@@ -35,7 +35,7 @@ public:
 private:
     Listes Charger_Listes(const Options& options) const;
     void Oter_Refus(Listes& listes) const;
-    void Oter_Occupes(Listes& listes) const;
+    void Oter_Occupes(Listes& listes, const Creneau& horaire) const;
 
     Contexte& contexte;
     const ExamensMontres& emploi;

@@ -48,7 +48,8 @@ Seine Saisie::Construire_Seine(const Vue& vue, const Seine& ancienne, const Etab
     seine.Poser_Commune(commune);
     if (bornes.Nbr_Seine >= Seine::Debut) {   // the oldest files keep the hours of their rows
         seine.Poser_Duree(Nombres::Entier(duree));
-        seine.Set_Seine(Seine::Debut, debut);
+        const std::optional<int> minutes = Minutes(debut);   // "9h5" is stored as "09:05"
+        seine.Set_Seine(Seine::Debut, minutes ? Texte_Minutes(*minutes) : QString());
     }
     return seine;
 }
@@ -65,6 +66,18 @@ bool Saisie::Duree_Valable() const
 {
     const double minutes = Nombres::Valeur(duree);
     return minutes >= duree_minimum && minutes <= duree_maximum;
+}
+
+std::optional<Creneau> Saisie::Horaire() const
+{
+    const std::optional<int> minutes = Minutes(debut);
+    return minutes && Duree_Valable() ? std::optional(Creneau{*minutes, Nombres::Entier(duree)}) : std::nullopt;
+}
+
+bool Saisie::Debut_Valable() const
+{
+    const std::optional<Creneau> horaire = Horaire();
+    return horaire && horaire->fin() <= Creneau::minuit;
 }
 
 int Saisie::Duree_Apres(const QString& duree, int pas)

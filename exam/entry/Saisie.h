@@ -24,9 +24,12 @@ struct Saisie
     // a room all its rooms. Without a class it keeps its own.
     Seine Construire_Seine(const Vue& vue, const Seine& ancienne, const Etablissement::Bornes& bornes) const;
 
+    std::optional<Creneau> Horaire() const;   // nothing while one of the two boxes holds none
+
     // A class, a supervisor or a room was chosen, beyond the one that the view shows, and no subject: none of it would be kept.
     bool Manque_De_Matiere(const Vue& vue) const;
     bool Duree_Valable() const;
+    bool Debut_Valable() const;                              // a time of day, from which the exam ends on the same day
     static int Duree_Apres(const QString& duree, int pas);   // the arrows: ten minutes a step, from 0 to 480
 };
 }

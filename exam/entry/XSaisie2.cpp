@@ -4,6 +4,7 @@
 #include "controls/forms/ListeChoix.h"
 #include "controls/week/DialogueSeance.h"
 #include "controls/windows/Messages.h"
+#include "exam/editing/Insistance.h"
 #include "program/Fenetre.h"
 
 #include <QCheckBox>
@@ -65,8 +66,9 @@ OffreSaisie::Options XSaisie2::Options() const
 // Begins again from the cell: what was chosen in the boxes is dropped.
 void XSaisie2::Remplir_Listes()
 {
-    Remplir_Boites(offre.Remplir_Listes(Options()));
     const Saisie saisie = Saisie::Charger_Seance(emploi.vue, Seine_Cellule(), edition.Rangee(cible));
+    horaire_liste = saisie.Horaire().value_or(edition.Rangee(cible));
+    Remplir_Boites(offre.Remplir_Listes(Options(), horaire_liste));
     Placer_Valeurs(saisie);
     Choisir_Matiere();
     if (!saisie.responsables.isEmpty())   // they may have been typed by hand
@@ -85,15 +87,35 @@ void XSaisie2::Remplir_Boites(const OffreSaisie::Listes& listes)
 {
     CbMat->Remplir(listes.matieres);
     CbCl2->Remplir(listes.classes);
+    Remplir_Gens(listes);
+    List1->clear();
+    if (Chk_Com->isChecked())
+        List1->addItems(listes.classes);
+}
+
+// Who is free depends on the hours. What was chosen stays.
+void XSaisie2::Suivre_Horaire()
+{
+    const Saisie saisie = Lire_Boites();
+    if (saisie.Horaire().value_or(horaire_liste) == horaire_liste)
+        return;
+    horaire_liste = *saisie.Horaire();
+    const OffreSaisie::Listes listes = offre.Remplir_Listes(Options(), horaire_liste);
+    Remplir_Gens(listes);
+    for (size_t rang = 0; rang < salles.size(); ++rang)
+        salles[rang]->Choisir_Valeur(saisie.salles[rang]);
+    for (size_t rang = 0; rang < surveillants.size(); ++rang)
+        surveillants[rang]->Choisir_Valeur(saisie.surveillants[rang]);
+}
+
+void XSaisie2::Remplir_Gens(const OffreSaisie::Listes& listes)
+{
     for (ListeChoix* boite : surveillants)
         boite->Remplir(listes.enseignants);
     for (ListeChoix* boite : salles)
         boite->Remplir(listes.salles);
     Nb->setText(Texte_Compte(listes.Nb));
     NS->setText(Texte_Compte(listes.NS));
-    List1->clear();
-    if (Chk_Com->isChecked())
-        List1->addItems(listes.classes);
 }
 
 void XSaisie2::Placer_Valeurs(const Saisie& saisie)
@@ -178,12 +200,19 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
 {
     const bool efface = Seine_Cellule().Vide();
     bool ecrit = false;
-    const bool reussi = Messages::Proteger(this, [&] { ecrit = edition.Dupliquer_Seance(*cible, classe->text()); });
+    bool objecte = false;
+    const Textes& textes = contexte.textes;
+    const bool reussi = Messages::Proteger(this, [&] {
+        ecrit = Tenter(this, textes, [&](bool insiste) {
+            const Effet effet = edition.Dupliquer_Seance(*cible, classe->text(), insiste);
+            objecte = !effet.objection.isEmpty();
+            return effet;
+        }).modifie;
+    });
     if (!offre.Classes_Seance().contains(classe->text()))
         classe->setCheckState(Qt::Unchecked);
-    if (!reussi)
+    if (!reussi || objecte)
         return;
-    const Textes& textes = contexte.textes;
     if (!ecrit)
         return Messages::Dire(this, textes.Traduire_Mot("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
     emit Dupliquee();
@@ -199,21 +228,26 @@ void XSaisie2::Valider()
         Text1->selectAll();
         return;
     }
+    if (!saisie.Debut_Valable()) {
+        Messages::Avertir(this, contexte.textes.Traduire_Mot("Le début est une heure comme 08:30, et l'examen finit avant minuit."));
+        Text2->setFocus();
+        return Text2->selectAll();
+    }
     const Seine ancienne = Seine_Cellule();
     // An exam goes when its subject is taken off, but not because its class was chosen anew.
     if (ancienne.Vide() ? saisie.Manque_De_Matiere(emploi.vue) : matiere_retiree) {
         Messages::Dire(this, contexte.textes.Traduire_Mot("Choisissez d'abord une matière."));
         return CbMat->setFocus();
     }
-    Conclure(edition.Saisir(cible, saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance())));
+    const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance());
+    if (Tenter(this, contexte.textes, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
+        accept();
 }
 
-void XSaisie2::Conclure(const Effet& effet)
+void XSaisie2::Effacer()
 {
-    if (effet.objection.isEmpty())
-        accept();
-    else
-        Messages::Avertir(this, effet.objection, contexte.textes.Traduire_Mot("Attention"));
+    edition.Vider_Cellule(cible);
+    accept();
 }
 
 bool XSaisie2::eventFilter(QObject* objet, QEvent* evenement)

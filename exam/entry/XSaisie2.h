@@ -46,6 +46,8 @@ private:
     Saisie Lire_Boites() const;
     void Remplir_Listes();
     void Remplir_Boites(const OffreSaisie::Listes& listes);
+    void Remplir_Gens(const OffreSaisie::Listes& listes);
+    void Suivre_Horaire();
     void Placer_Valeurs(const Saisie& saisie);
     void Choisir_Matiere();
     void Choisir_Classe();
@@ -54,13 +56,14 @@ private:
     void Suivre_Coche(QListWidgetItem* classe);
     void Dupliquer_Seance(QListWidgetItem* classe);
     void Valider();
-    void Conclure(const Effet& effet);
+    void Effacer();
 
     Contexte& contexte;
     const ExamensMontres& emploi;
     Edition& edition;
     const Edition::Cible cible;
     const OffreSaisie offre;
+    Creneau horaire_liste;   // at which supervisors and rooms are free
     int Type_Courant = 0;
     bool matiere_retiree = false;   // by the choice of a class, not by the user
     QStringList incomplets;         // teachers whose record the user was told about

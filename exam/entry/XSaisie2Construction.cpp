@@ -92,9 +92,15 @@ QLayout* XSaisie2::Champs_Examen()
     Resp->installEventFilter(this);
     Text1 = Champ_Court("Text1", 6);
     auto* UpDown1 = new UpDown("UpDown1");
-    Relier(UpDown1, &UpDown::Pas, this, [this](int pas) { Text1->setText(QString::number(Saisie::Duree_Apres(Text1->text(), pas))); });
+    Relier(UpDown1, &UpDown::Pas, this, [this](int pas) {
+        Text1->setText(QString::number(Saisie::Duree_Apres(Text1->text(), pas)));
+        Suivre_Horaire();
+    });
     Text2 = Champ_Court("Text2", 10);
     Text2->setLayoutDirection(Qt::LeftToRight);
+
+    for (QLineEdit* champ : {Text1, Text2})
+        Relier(champ, &QLineEdit::textEdited, this, [this] { Suivre_Horaire(); });
 
     const auto ligne = [](std::initializer_list<QWidget*> controles, bool premier_large) {
         auto* rangee = new QHBoxLayout;
@@ -189,7 +195,7 @@ QLayout* XSaisie2::Ligne_Boutons()
     auto* effacer = new KiFlaXP("KiflaXP3", "Effacer", "supprimer");
     auto* annuler = new KiFlaXP("KiflaXp2", "Annuler", "annuler");
     Relier(valider, &KiFlaXP::clicked, this, [this] { Valider(); });
-    Relier(effacer, &KiFlaXP::clicked, this, [this] { Conclure(edition.Vider_Cellule(cible)); });
+    Relier(effacer, &KiFlaXP::clicked, this, [this] { Effacer(); });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { reject(); });
 
     auto* ligne = new QHBoxLayout;

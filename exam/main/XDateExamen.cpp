@@ -36,7 +36,10 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
 
     auto* CmdOK = new KiFlaXP("CmdOK", "OK", "valider");
     CmdOK->Confirmer();
-    Relier(CmdOK, &KiFlaXP::clicked, this, [this, enregistrer = std::move(enregistrer)] {
+    Relier(CmdOK, &KiFlaXP::clicked, this, [this, &textes = contexte.textes, dates, enregistrer = std::move(enregistrer)] {
+        const QString ensemble = Dire_Ensemble(textes, dates);
+        if (!ensemble.isEmpty() && !Messages::Demander(this, ensemble + '\n' + textes.Traduire_Mot("Faut-il le faire quand même ?")))
+            return;
         enregistrer(Dates);
         accept();
     });
@@ -68,5 +71,16 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     cadre->addWidget(fond);
     Preparer(this, contexte, "XDateExamen", {}, false);
     MonthView1->setFocus();
+}
+
+QString XDateExamen::Dire_Ensemble(const Textes& textes, const DatesExamens& avant) const
+{
+    const QStringList noms = Noms_Semaines(textes);
+    for (size_t une = 0; une < Dates.debuts.size(); ++une)
+        for (size_t autre = une + 1; autre < Dates.debuts.size(); ++autre)
+            if (Examens::Meme_Semaine(Dates.debuts[une], Dates.debuts[autre])
+                && (Dates.debuts[une] != avant.debuts[une] || Dates.debuts[autre] != avant.debuts[autre]))
+                return textes.Traduire_Mot("Ces deux semaines auraient des jours communs : %1 et %2").arg(noms[int(une)], noms[int(autre)]);
+    return {};
 }
 }

@@ -7,8 +7,8 @@
 
 namespace Vodura
 {
-// "Dates des Examens": the first days of the four weeks of a semester. "OK" hands them to `enregistrer`; when that fails the user
-// is told, and the dialog stays.
+// "Dates des Examens": the first days of the four weeks of a semester. "OK" hands them to `enregistrer`. When that fails the
+// user is told, and the dialog stays; so it does when two of the weeks would share their days and the user thinks better of it.
 class XDateExamen : public QDialog
 {
     Q_OBJECT
@@ -18,6 +18,8 @@ public:
         std::function<void(const DatesExamens&)> enregistrer, QWidget* parent);
 
 private:
+    QString Dire_Ensemble(const Textes& textes, const DatesExamens& avant) const;   // two weeks that a change has brought together
+
     DatesExamens Dates;   // the working copy
 };
 }

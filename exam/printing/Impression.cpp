@@ -39,7 +39,7 @@ QPixmap Capturer_Entiere(GrilleSemaine& grille)
 }
 }
 
-Impression::Impression(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauImpression)
+Impression::Impression(Pupitre& pupitre) : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauImpression(contexte))
 {
     auto* KiFlaXP3 = new KiFlaXP("KiFlaXP3", "Imprimer", "imprimer");
     pupitre.barre.Ajouter(KiFlaXP3, BarreEmploi::Apres_Annuler);

@@ -9,22 +9,16 @@ namespace
 // Of subject, teachers and room. The cell darkens one that could not be read on its ground.
 constexpr QRgb couleurs_lignes[] = {qRgb(255, 0, 0), qRgb(0, 255, 0), qRgb(0, 0, 255)};
 
-// The code of a class's or a teacher's department; "" for a room.
-QString Obtenir_Departement(const Base& base, const Vue& vue)
-{
-    if (vue.genre == Vue::Salle)
-        return {};
-    const QString table = vue.genre == Vue::Classe ? "Classe" : "Enseignant";
-    const Lignes lignes = base.Lire("SELECT `Département` FROM " + Base::Nom(table) + " WHERE `Nom`=?", {vue.nom.trimmed()});
-    return lignes.Vide() ? QString() : lignes[0].Texte("Département").trimmed();
-}
-
 TextesPage Lire_Textes(const Contexte& contexte, const ExamensMontres& emploi, const Titres& titres, const TourExamens& tour)
 {
     const Textes& textes = contexte.textes;
     const Vue& vue = emploi.vue;
     const Entete entete = Entete::Lire(contexte);
-    const QString departement = Obtenir_Departement(contexte.base, vue);
+    const Libelles libelles(contexte);
+    const QString departement = vue.genre == Vue::Salle
+        ? QString()
+        : libelles.Obtenir_Departement(vue.nom.trimmed(), vue.genre == Vue::Classe ? "Classe" : "Enseignant");
+    const auto nommer = [&](const QString& nom) { return textes.Traduire_Mot("Département:") + ' ' + nom; };
     const auto dater = [&](const QString& phrase, const QDate& date) {
         return textes.Traduire_Mot(phrase) + ' ' + Date_Imprimee(date, textes.langue) + date.toString(" yyyy");
     };
@@ -33,24 +27,22 @@ TextesPage Lire_Textes(const Contexte& contexte, const ExamensMontres& emploi, c
     page.langue = textes.langue;
     page.institution = {entete.Universite, entete.Etablissement};
     if (!departement.isEmpty())
-        page.institution << textes.Traduire_Mot("Département : %1").arg(departement);
+        page.institution << nommer(departement);
     page.logo = entete.logo;
     page.annee = entete.Annee;
     page.periode = Noms_Semaines(textes).value(vue.Semn - 1);
     page.imprime_le = Date_Impression(tour.maintenant, textes.langue);
     if (const QDate debut = emploi.dates[emploi.Semn()]; debut.isValid())
-        page.validite = {dater("Valable du:", debut), dater("au:", std::ranges::max(emploi.semaine.dates))};
+        page.validite = {dater("valable du :", debut), dater("au :", std::ranges::max(emploi.semaine.dates))};
     if (tour.departement)
-        page.departement = textes.Traduire_Mot("Département:") + "   "
-            + Libelles(contexte).Nom_Departement(vue.genre == Vue::Classe ? departement : *tour.departement);
+        page.departement = nommer(vue.genre == Vue::Classe ? departement : libelles.Nom_Departement(*tour.departement));
     page.annonce = titres.Annonce;
     page.titre = tour.titre.isEmpty() ? titres.Titre : tour.titre;
     page.detail = titres.Detail;
     page.message = tour.message.trimmed();
     page.notice = entete.Etablissement + " · " + titres.Titre;
     if (vue.genre == Vue::Enseignant)
-        for (const char* qui : {"Signature de l'Enseignant:", "Responsable du Département:", "la Direction:"})
-            page.signatures << textes.Traduire_Mot(QString::fromUtf8(qui));
+        page.signatures = Signatures_Enseignant(contexte);
     return page;
 }
 

@@ -1,7 +1,9 @@
 #include "exam/printing/PanneauImpression.h"
 
+#include "common/output/Remise.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -9,7 +11,7 @@
 
 namespace Vodura
 {
-PanneauImpression::PanneauImpression()
+PanneauImpression::PanneauImpression(Contexte& contexte)
     : Opt_File(Nomme<QRadioButton>("Opt_File", "en Fichier")), Chk_Email(Nomme<QCheckBox>("Chk_Email", "Email")),
       Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp"))
 {
@@ -20,6 +22,9 @@ PanneauImpression::PanneauImpression()
         connect(Opt_File, &QRadioButton::toggled, boite, &QWidget::setEnabled);
     }
     connect(Opt_File, &QRadioButton::toggled, this, [this] { Chk_Email->setChecked(false); });
+
+    Opt_File->setChecked(contexte.reglages.Lire(Remise::Choix_Fichier));
+    Relier(Opt_File, &QRadioButton::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
 
     auto* lignes = new QGridLayout(this);
     lignes->setContentsMargins(0, 0, 0, 0);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/run/Contexte.h"
+
 #include <QWidget>
 
 class QCheckBox;
@@ -11,7 +13,7 @@ namespace Vodura
 class PanneauImpression : public QWidget
 {
 public:
-    PanneauImpression();
+    explicit PanneauImpression(Contexte& contexte);
 
     bool En_Fichier() const;
     bool Avec_Mail() const;

@@ -1,7 +1,8 @@
 #include "exam/reports/Convocations.h"
 
-#include "common/output/Remise.h"
+#include "common/output/Tirages.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/Serie.h"
 #include "controls/week/PanneauCommandes.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -11,11 +12,8 @@
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/Pupitre.h"
 
-#include <QApplication>
 #include <QCheckBox>
-#include <QClipboard>
 #include <QComboBox>
-#include <QScopedValueRollback>
 
 namespace Vodura
 {
@@ -27,7 +25,6 @@ Convocations::Convocations(Pupitre& pupitre, PanneauConvocations& choix, Panneau
     pupitre.choix.Ajouter_Role(choix.Chk_Res, true);
     choix.Tous->setEnabled(pupitre.Voit_Tout());
     Relier(choix.KiFlaXP10, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Convoquer(); });
-    pupitre.clavier.Lier(Qt::Key_Escape, [this] { Proposer_Arret(); });
     connect(&pupitre, &Pupitre::Semaine_Montree, this, [&pupitre, &choix] {
         choix.KiFlaXP10->setEnabled(pupitre.emploi.vue.genre == Vue::Enseignant && !pupitre.emploi.vue.nom.isEmpty());
     });
@@ -36,45 +33,41 @@ Convocations::Convocations(Pupitre& pupitre, PanneauConvocations& choix, Panneau
 // A letter tells what is stored: it must not leave while the screen shows something else.
 void Convocations::Convoquer()
 {
-    if (Impression_En_Cours)
-        return;
     pupitre.Exiger_Enregistre();
     const Devoirs devoirs(contexte, choix.Choix(rapports.Tranche()));
     if (choix.Tous->isChecked())
         return Convoquer_Tous(devoirs);
     const Convocation convocation = devoirs.Construire_Texte_Convocation(pupitre.emploi.vue.nom);
-    if (!Remettre(convocation, true))
-        Afficher_Message(contexte.textes.Traduire_Mot("Aucune convocation pour %1 dans les semaines cochées").arg(convocation.nom));
+    rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
+    Afficher_Message(convocation.lignes.isEmpty()
+            ? contexte.textes.Traduire_Mot("Aucune convocation pour %1 dans les semaines cochées").arg(convocation.nom)
+            : Preparer(convocation, true).Envoyer(contexte));
 }
 
-// Every teacher of the file, whatever the list is narrowed to. Those that it offers are shown in their turn.
+// Every teacher of the file who has duties, whatever the list is narrowed to.
 void Convocations::Convoquer_Tous(const Devoirs& devoirs)
 {
     const Textes& textes = contexte.textes;
-    const QStringList noms = Listes::Tous(contexte, Vue::Enseignant, {}), offerts = pupitre.choix.Noms();
+    const QStringList offerts = pupitre.choix.Noms();
+    QStringList convoques;
     rapports.Vider();
     rapports.Combo5->hide();
-    const QScopedValueRollback en_cours(Impression_En_Cours, true);
-    for (qsizetype rang = 0; rang < noms.size() && Impression_En_Cours; ++rang) {
-        const bool offert = offerts.contains(noms[rang]);
-        if (offert)
-            emit pupitre.Choisir(Vue::Enseignant, noms[rang]);
-        Remettre(devoirs.Construire_Texte_Convocation(noms[rang]), offert);
-        QApplication::processEvents();   // Escape is heard
-        const QString question = textes.Traduire_Mot("Faut t-il Imprimer Suivant ? %1/%2").arg(rang + 1).arg(noms.size());
-        if (Impression_En_Cours && noms.size() > 1)
-            Impression_En_Cours = Messages::Demander(&pupitre.fenetre, question, textes.Traduire_Mot("Impression"));
+    for (const QString& nom : Listes::Tous(contexte, Vue::Enseignant, {})) {
+        const Convocation convocation = devoirs.Construire_Texte_Convocation(nom);
+        rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
+        if (!convocation.lignes.isEmpty())
+            convoques << nom;
     }
+    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, textes.Traduire_Mot("Convocations"), convoques,
+        [&](const QString& nom) { Preparer(devoirs.Construire_Texte_Convocation(nom), offerts.contains(nom)).Envoyer(contexte, true); });
+    QString texte = textes.Traduire_Mot("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());
+    if (impression.En_Fichier() && bilan.reussis > 0)
+        texte += '\n' + Montrer_Chemin(pupitre.emploi.chemins.Chemin_Convocations);
+    Afficher_Message(texte);
 }
 
-// False for a teacher without duties, who gets no letter.
-bool Convocations::Remettre(const Convocation& convocation, bool du_departement)
+Remise Convocations::Preparer(const Convocation& convocation, bool du_departement) const
 {
-    rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
-    QApplication::clipboard()->clear();
-    if (convocation.lignes.isEmpty())
-        return false;
-
     Remise remise{
         .dossier = pupitre.emploi.chemins.Chemin_Convocations,
         .destinataire = convocation.nom,
@@ -88,15 +81,6 @@ bool Convocations::Remettre(const Convocation& convocation, bool du_departement)
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)
         remise.titre += "\r\n(" + contexte.textes.Traduire_Mot("Département:") + ' ' + *departement + ')';
-    remise.Envoyer(contexte);
-    return true;
-}
-
-void Convocations::Proposer_Arret()
-{
-    const Textes& textes = contexte.textes;
-    if (Impression_En_Cours
-        && Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Faut t-il Annuler l'Impression ?"), textes.Traduire_Mot("Impression")))
-        Impression_En_Cours = false;
+    return remise;
 }
 }

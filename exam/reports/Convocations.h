@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/output/Remise.h"
 #include "exam/reports/Devoirs.h"
 
 #include <QObject>
@@ -20,14 +21,12 @@ public:
 private:
     void Convoquer();
     void Convoquer_Tous(const Devoirs& devoirs);
-    bool Remettre(const Convocation& convocation, bool du_departement);
-    void Proposer_Arret();
+    Remise Preparer(const Convocation& convocation, bool du_departement) const;
 
     Pupitre& pupitre;
     Contexte& contexte;
     PanneauConvocations& choix;
     PanneauStatistiques& rapports;
     const PanneauImpression& impression;
-    bool Impression_En_Cours = false;   // the run over all teachers; it ends once this is false
 };
 }

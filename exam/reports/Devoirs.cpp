@@ -27,22 +27,29 @@ QString Condition_Semaines(const std::array<bool, 4>& cochees)
 
 struct Rangee
 {
-    int semaine;
+    QDate date;   // none: no date is told rather than a false one
+    int minutes;
     Position position;
-    QString debut;
-    int tranche;
     Ligne ligne;
 
-    auto Ordre() const { return std::tie(semaine, position, debut, tranche); }
+    auto Ordre() const { return std::tie(date, minutes, position); }
 };
 
+// Each exam is dated in the weeks of its own semester.
 std::vector<Rangee> Lire_Rangees(const Base& base, const ChoixDevoirs& choix)
 {
+    std::map<int, DatesExamens> dates;
+    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(base))
+        dates[tranche.Ident] = Examens::Charger_Dates_Examen(base, tranche);
     const QString sql = QString::fromUtf8(selection).arg(Condition_Semaines(choix.Chk_SS));
     std::vector<Rangee> rangees;
     for (const Ligne& ligne :
-        choix.tranche ? base.Lire(sql + " AND `Tranche`=? ORDER BY rowid", {choix.tranche}) : base.Lire(sql + " ORDER BY rowid"))
-        rangees.push_back({ligne.Entier(Semn), Position::De_Code(ligne.Texte(Code)), ligne.Texte(Debut), ligne.Entier(Tranche), ligne});
+        choix.tranche ? base.Lire(sql + " AND `Tranche`=? ORDER BY rowid", {choix.tranche}) : base.Lire(sql + " ORDER BY rowid")) {
+        const Position position = Position::De_Code(ligne.Texte(Code));
+        const QDate premier = dates[ligne.Entier(Tranche)][SemaineExamen(ligne.Entier(Semn))];
+        rangees.push_back({position.jour && premier.isValid() ? Calendrier::Date_Du_Jour(premier, position.jour) : QDate(),
+            Minutes(ligne.Texte(Debut)).value_or(0), position, ligne});
+    }
     std::ranges::stable_sort(rangees, {}, &Rangee::Ordre);
     return rangees;
 }
@@ -58,37 +65,9 @@ QStringList Nommes(const Ligne& ligne, int premiere)
     return noms;
 }
 
-// Each exam is dated in the weeks of its own semester.
-class Almanach
-{
-public:
-    explicit Almanach(const Contexte& contexte) : langue(contexte.textes.langue)
-    {
-        for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-            dates[tranche.Ident] = Examens::Charger_Dates_Examen(contexte.base, tranche);
-    }
-
-    // No date is told rather than a false one.
-    const QString& Jour(const Rangee& rangee)
-    {
-        const int jour = rangee.position.jour;
-        const auto [texte, nouveau] = textes.try_emplace({rangee.tranche, rangee.semaine, jour});
-        if (nouveau && jour) {
-            const QDate date = Calendrier::Date_Du_Jour(dates[rangee.tranche][SemaineExamen(rangee.semaine)], jour);
-            texte->second = Traduire_Jour(rangee.position.Jour(), langue) + "  " + date.toString("dd/MM/yyyy");
-        }
-        return texte->second;
-    }
-
-private:
-    Langue langue;
-    std::map<int, DatesExamens> dates;
-    std::map<std::array<int, 3>, QString> textes;
-};
-
 QString Texte_Duree(const Textes& textes, double minutes)
 {
-    QString heures = Nombres::Texte(minutes / 60);
+    QString heures = Nombres::Texte(std::round(minutes / 0.6) / 100);
     if (textes.langue == Langue::Francais)
         heures.replace('.', ',');
     return textes.Traduire_Mot("%1 H").arg(heures);
@@ -105,13 +84,16 @@ void Devoirs::Lire()
 {
     const Textes& textes = contexte.textes;
     const QString surveillance = textes.Traduire_Mot("Surveillance"), responsabilite = textes.Traduire_Mot("Responsabilité");
-    Almanach almanach(contexte);
+    std::map<std::pair<QDate, int>, QString> jours;   // the rows are many, their days few
     for (const Rangee& rangee : Lire_Rangees(contexte.base, choix)) {
         const Ligne& ligne = rangee.ligne;
+        QString& jour = jours[{rangee.date, rangee.position.jour}];
+        if (jour.isEmpty() && rangee.position.jour)
+            jour = Traduire_Jour(rangee.position.Jour(), textes.langue) + "  " + rangee.date.toString("dd/MM/yyyy");
         const auto nom = [&](Champ colonne, Noms::Genre genre) { return contexte.noms.Traduire_Nom(ligne.Texte(colonne), genre); };
         const QStringList champs{
-            almanach.Jour(rangee),
-            rangee.debut,
+            jour,
+            ligne.Texte(Debut),
             choix.Chk_Classe ? nom(Classe, Noms::Classe) : QString(),
             choix.Chk_Matiere ? nom(Matiere, Noms::Matiere) : " ",
             choix.Chk_indH && !ligne.Nulle(Duree) ? Texte_Duree(textes, ligne.Reel(Duree)) : " ",
@@ -119,9 +101,9 @@ void Devoirs::Lire()
         };
         const QString colonnes = '\t' + champs.join('\t');
         for (const QString& enseignant : choix.Chk_Sur ? Nommes(ligne, Surveillant) : QStringList())
-            surveillances[enseignant] << surveillance + colonnes;
+            devoirs[enseignant] << surveillance + colonnes;
         for (const QString& enseignant : choix.Chk_Res ? Nommes(ligne, Responsable) : QStringList())
-            responsabilites[enseignant] << responsabilite + colonnes;
+            devoirs[enseignant] << responsabilite + colonnes;
     }
 }
 
@@ -145,7 +127,7 @@ Convocation Devoirs::Construire_Texte_Convocation(const QString& nom) const
         .nom = cle,
         .Titre_Enseignant = Titre(cle, fiche),
         .courriel = fiche.Email.trimmed(),
-        .lignes = surveillances.value(cle) + responsabilites.value(cle),
+        .lignes = devoirs.value(cle),
     };
 }
 

@@ -21,10 +21,10 @@ struct Convocation
     QString nom;   // as stored
     QString Titre_Enseignant;
     QString courriel;
-    QStringList lignes;   // seven columns each: kind, day and date, start, class, subject, length, room
+    QStringList lignes;   // by date and hour. Seven columns each: kind, day and date, start, class, subject, length, room
 };
 
-// The stored exam duties of all teachers, read once: the exams that they supervise, then those that they answer for.
+// The stored exam duties of all teachers, read once: the exams that they supervise and those that they answer for.
 class Devoirs
 {
 public:
@@ -39,7 +39,7 @@ private:
 
     const Contexte& contexte;
     ChoixDevoirs choix;
-    QHash<QString, QStringList> surveillances, responsabilites;   // by name, letter for letter
+    QHash<QString, QStringList> devoirs;   // by name, letter for letter
 };
 
 // The convocations of several teachers as one list, and as the file that is written with it.

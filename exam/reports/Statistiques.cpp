@@ -61,8 +61,8 @@ void Statistiques::Verifier()
     chrono.start();
     const ExamensMontres& emploi = pupitre.emploi;
     panneau->Montrer(PanneauStatistiques::Verification, contexte.textes.Traduire_Mot("Vérification Totale"));
-    panneau->Remplacer_Lignes(Verification_Totale(contexte, emploi.vue.tranche, Listes::Tous(contexte, Vue::Salle, {}),
-        Listes::Tous(contexte, Vue::Enseignant, {}), emploi.semaine.Nb_Seances.back()));
+    panneau->Remplacer_Lignes(
+        Verification_Totale(contexte, emploi, Listes::Tous(contexte, Vue::Salle, {}), Listes::Tous(contexte, Vue::Enseignant, {})));
     panneau->Avancement(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("hh:mm:ss"));
 }
 

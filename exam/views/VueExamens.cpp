@@ -76,13 +76,24 @@ Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) c
     else
         Afficher_Examen_Classe(examens[0], cellule);
 
-    // In a file of the first version, every exam has the hours of its row.
-    if (!cellule.Vide() && contexte.etablissement.Bornes_Seance().Nbr_Seine >= Seine::Debut) {
-        cellule.Debut = Minutes(cellule.seine[Seine::Debut]).value_or(cellule.Debut);
-        if (const int duree = Nombres::Entier(cellule.seine[Seine::Duree]); duree > 0)
-            cellule.Duree = std::min(duree, std::max(Creneau::minuit - cellule.Debut, 1));
+    if (!cellule.Vide()) {
+        const Creneau horaire = Horaire({{0, rangee}, cellule.seine});
+        cellule.Debut = horaire.debut;
+        cellule.Duree = horaire.duree;
     }
     return cellule;
+}
+
+// In a file of the first version, every exam has the hours of its row.
+Creneau VueExamens::Horaire(const Examen& examen) const
+{
+    Creneau horaire = grille.Rangee(std::max(1, examen.position.rangee));
+    if (contexte.etablissement.Bornes_Seance().Nbr_Seine < Seine::Debut)
+        return horaire;
+    horaire.debut = Minutes(examen.seine[Seine::Debut]).value_or(horaire.debut);
+    if (const int duree = Nombres::Entier(examen.seine[Seine::Duree]); duree > 0)
+        horaire.duree = std::min(duree, std::max(Creneau::minuit - horaire.debut, 1));
+    return horaire;
 }
 
 void VueExamens::Afficher_Examen_Classe(const Examen& examen, Cellule& cellule) const

@@ -7,6 +7,7 @@
 #include "controls/week/GrilleSemaine.h"
 #include "controls/week/PanneauCommandes.h"
 #include "controls/week/TitreEmploi.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "exam/editing/ActesExamens.h"
 #include "exam/assignment/Affectation.h"
@@ -42,6 +43,12 @@ Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *th
     Ouvrir_Pieces();
     Relier_Pupitre();
     Relier_Commandes();
+    attente = new Attente(this,
+        {.present = [this] { return pupitre.Changed(); },
+            .enregistrer = [this] { return pupitre.Valider(); },
+            .abandonner = [this] { Renoncer(); },
+            .question = Traduit("Emploi du Temps changé Faut il le sauvegarder ?"),
+            .titre = Traduit("Avertissement")});
     setWindowTitle(Traduit("EXamens"));
     resize(screen()->availableSize() - QSize(0, hauteur_titre));
     Preparer(this, contexte, "Examen2");
@@ -50,7 +57,7 @@ Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *th
     const auto& tranches = emploi.Tranches();
     pupitre.choix.Remplir_Tranches(tranches);
     emploi.Choisir_Tranche(int(std::ranges::find(tranches, affichage.Tranche, &Calendrier::Tranche::Ident) - tranches.begin()));
-    Messages::Proteger(this, [this] { Choisir(pupitre.Voit_Tout() ? Vue::Classe : Vue::Enseignant); });
+    Messages::Proteger(this, [&] { Choisir(pupitre.Voit_Tout() || contexte.utilisateur.Est_Etudiant() ? Vue::Classe : Vue::Enseignant); });
 }
 
 Examen2::~Examen2() = default;
@@ -189,7 +196,7 @@ void Examen2::Choisir_Tranche(int rang)
 
 void Examen2::Choisir_Semaine(SemaineExamen semaine)
 {
-    if (!Regler_Changements())
+    if (!attente->Regler())
         return pupitre.choix.Montrer(emploi.vue, emploi.Rang_Tranche());
     emploi.Choisir_Semaine(semaine);
     Lire(!pupitre.Voit_Tout());
@@ -209,8 +216,12 @@ void Examen2::Afficher_Examens()
         Lire(false);
 }
 
+// One act changes two places at most: more is not given up by a slip of the hand.
 void Examen2::Annuler()
 {
+    const int places = emploi.brouillon.Nombre_En_Attente();
+    if (places > 2 && !Messages::Demander(this, Traduit("Faut-il abandonner tous les changements ? Cases modifiées : %1").arg(places)))
+        return;
     Renoncer();
     Lire(false);
 }
@@ -333,18 +344,6 @@ void Examen2::Verrouiller(bool oui)
     filet_verrou->setPalette(couleur);
 }
 
-bool Examen2::Regler_Changements()
-{
-    if (!pupitre.Changed())
-        return true;
-    switch (Messages::Proposer(this, Traduit("Emploi du Temps changé Faut il le sauvegarder ?"), Traduit("Avertissement"))) {
-    case Messages::Oui: return pupitre.Valider();
-    case Messages::Non: Renoncer(); return true;
-    case Messages::Annuler: break;
-    }
-    return false;
-}
-
 void Examen2::mousePressEvent(QMouseEvent* evenement)
 {
     if (evenement->button() == Qt::RightButton)
@@ -369,10 +368,6 @@ void Examen2::changeEvent(QEvent* evenement)
 
 void Examen2::closeEvent(QCloseEvent* evenement)
 {
-    bool regle = false;
-    Messages::Proteger(this, [&] { regle = Regler_Changements(); });
-    if (!regle)
-        return evenement->ignore();
     affichage.Tranche = emploi.vue.tranche;
     Messages::Proteger(this, [this] { affichage.Ecrire(contexte.reglages, affichage_lu); });
     evenement->accept();

@@ -4,6 +4,8 @@
 
 #include <QWidget>
 
+class Attente;
+
 namespace Vodura
 {
 class Affectation;
@@ -53,7 +55,6 @@ private:
     void Ouvrir_Dates(const QPoint& ecran);
     void Changer_Horaires(bool controle);
     void Verrouiller(bool oui);
-    bool Regler_Changements();   // asks whether to store them; false when they still wait
 
     Contexte& contexte;
     Pupitre pupitre;
@@ -62,6 +63,7 @@ private:
     const Affichage affichage_lu = affichage;
     QString nom_titre;   // whose title stands over the grid
     QWidget *filet_verrou, *place_flottante;
+    Attente* attente;   // asks what becomes of the edits
 
     // The rooms
     std::unique_ptr<class ActesExamens> actes;

@@ -122,6 +122,37 @@ QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const
     return Calendrier::Date_Du_Jour(dates[quelle], jour);
 }
 
+Moment ExamensMontres::Quand(const Examen& examen) const
+{
+    const int jour = examen.position.jour;
+    return {.jour = jour, .horaire = Rendu(vue).Horaire(examen), .semaine = 0, .date = Date(Semn(), jour)};
+}
+
+ExamensMontres ExamensMontres::Autre_Semaine(int rang_tranche, SemaineExamen laquelle) const
+{
+    ExamensMontres autre = *this;
+    autre.Choisir_Tranche(rang_tranche);
+    autre.Choisir_Semaine(laquelle);
+    autre.brouillon.Ouvrir(contexte.base, autre.vue.tranche, laquelle);
+    autre.Charger_Grille();
+    autre.dates = autre.Dates_Stockees();
+    return autre;
+}
+
+std::vector<ExamensMontres> ExamensMontres::Semaines_Simultanees() const
+{
+    std::vector<ExamensMontres> semaines;
+    for (int rang_tranche = 0; rang_tranche < int(tranches.size()); ++rang_tranche) {
+        const DatesExamens autres = Examens::Charger_Dates_Examen(contexte.base, tranches[size_t(rang_tranche)]);
+        for (const SemaineExamen laquelle : semaines_examens) {
+            const bool montree = rang_tranche == rang && laquelle == Semn();
+            if (!montree && Examens::Meme_Semaine(autres[laquelle], dates[Semn()]))
+                semaines.push_back(Autre_Semaine(rang_tranche, laquelle));
+        }
+    }
+    return semaines;
+}
+
 std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const
 {
     return Rendu(vue).Par_Place(brouillon.Examens(place))[place];
@@ -159,7 +190,7 @@ std::vector<Listes::Nom> ExamensMontres::Noms_Offerts(const std::optional<QStrin
     if (Listes::Completes(contexte))
         return Listes::Noms_Offerts(contexte, vue.genre, {vue.genre == Vue::Salle ? std::nullopt : departement}, vue.tranche);
     if (contexte.utilisateur.Est_Etudiant())   // he has no duties, even if a teacher bears his name
-        return {};
+        return vue.genre == Vue::Classe ? Listes::Montres(contexte, {contexte.utilisateur.Classe}, vue.genre) : std::vector<Listes::Nom>();
     switch (vue.genre) {
     case Vue::Enseignant: return Listes::Montres(contexte, {contexte.utilisateur.User}, vue.genre);
     case Vue::Classe: return Listes::Montres(contexte, Lister_Classes_Grille(), vue.genre);

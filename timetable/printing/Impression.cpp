@@ -42,7 +42,7 @@ QImage Fond_Imprime(const Affichage& affichage, const QImage& image)
 
 Impression::Impression(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), KiFlaXP3(new KiFlaXP("KiFlaXP3", "Imprimer", "imprimer")),
-      panneau(new PanneauImpression)
+      panneau(new PanneauImpression(pupitre.contexte))
 {
     pupitre.barre.Ajouter(KiFlaXP3, BarreEmploi::Apres_Annuler);
     Relier(KiFlaXP3, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Imprimer(); });

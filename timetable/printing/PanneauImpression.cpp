@@ -1,7 +1,9 @@
 #include "timetable/printing/PanneauImpression.h"
 
+#include "common/output/Remise.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -9,7 +11,7 @@
 #include <QRadioButton>
 #include <QToolButton>
 
-PanneauImpression::PanneauImpression()
+PanneauImpression::PanneauImpression(Contexte& contexte)
     : Opt_File(Nomme<QRadioButton>("Opt_File", "en Fichier")), Chk_Mail(Nomme<QCheckBox>("Chk_Mail", "avec eMail")),
       Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp")), Chk_Excel(Nomme<QCheckBox>("Chk_Excel", "Excel"))
 {
@@ -21,6 +23,8 @@ PanneauImpression::PanneauImpression()
         connect(Opt_File, &QRadioButton::toggled, this, permettre);
         connect(Chk_Excel, &QCheckBox::toggled, this, permettre);
     }
+    Opt_File->setChecked(contexte.reglages.Lire(Remise::Choix_Fichier));
+    Relier(Opt_File, &QRadioButton::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
     QToolButton* Image8 = Bouton_Plat("Image8", "haut", "Restreindre Impression");
     connect(Image8, &QToolButton::clicked, this, &QWidget::hide);
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/run/Contexte.h"
+
 #include <QWidget>
 
 class QCheckBox;
@@ -9,7 +11,7 @@ class QRadioButton;
 class PanneauImpression : public QWidget
 {
 public:
-    PanneauImpression();
+    explicit PanneauImpression(Contexte& contexte);
 
     // A box that is disabled keeps its tick, and does not count.
     bool En_Fichier() const;

@@ -127,8 +127,7 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     if (vue.genre != Vue::Enseignant)
         return page;
 
-    for (const Cles::Legende qui : {Cles::Signature, Cles::Chef_Departement, Cles::Secretaire, Cles::Directeur})
-        page.signatures << contexte.reglages.Lire(Cles::Titre(qui, textes.langue)) + " :";
+    page.signatures = Signatures_Enseignant(contexte);
     if (charge)
         Lire_Charge(page, contexte, legende, *charge);
     return page;

@@ -44,15 +44,14 @@ private slots:
         e.Presser({"Command3"});   // what is proposed counts against the quota
         QCOMPARE(e.Trouver<QLabel>("Label17")->text(), "0");
 
-        QVERIFY(!e.Bureau().Changed());
-        e.Presser({"Command4"});
+        QVERIFY(e.Bureau().Changed());
         QCOMPARE(e.Compter("EXAMEN"), 1);
-        e.Cliquer("Valider");
+        e.Presser({"Command4"});
         QCOMPARE(e.Compter("EXAMEN", "Classe='1A'"), 3);
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
     }
 
-    void Un_Autre_Choix_Abandonne_Les_Propositions()
+    void Les_Propositions_Attendent_Valider_Ou_Annuler()
     {
         Essai e;
         e.Poser({"1A", "Lundi1", "Droit", {"S1"}, {"Haddad"}});
@@ -61,13 +60,14 @@ private slots:
         e.Presser({"Cmd_Effacer"});
         QCOMPARE(e.Lignes("Lundi1"), "");
         e.fenetre->Choisir_Nom("2B");
-        e.fenetre->Choisir_Nom("1A");
+        QCOMPARE(e.Bureau().emploi.vue.nom, "1A");
+        e.Cliquer("KiFlaXP1");
         QCOMPARE(e.Lignes("Lundi1"), "Droit | Haddad | S1");
 
-        e.Presser({"Cmd_Effacer", "Command1"});
-        e.fenetre->Choisir_Nom("2B");
+        e.Presser({"Command1"});
+        e.fenetre->Choisir_Nom("2B");   // whose subjects are others
         e.Presser({"Command2"});
-        QCOMPARE(e.Lignes("Lundi1"), "Analyse |  | ");   // without the room and the supervisor of 1A
+        QVERIFY(!e.Bureau().Changed() && e.Lignes("Lundi1").isEmpty());
 
         e.fenetre->Choisir(Vue::Enseignant);   // no exam is made without a class
         QVERIFY(!Controle(e.Trouver("Picture9"), "Command2")->isEnabled());
@@ -107,14 +107,13 @@ private slots:
         e.fenetre->Choisir(Vue::Salle, "S1");
         e.Cliquer("VerifSalle");
         QCOMPARE(e.Lignes("Mardi4"), "2 | 1A, 2B | Attention");
-        QCOMPARE(e.Lignes("Lundi2"), "");
+        QCOMPARE(e.Lignes("Lundi2"), "2 | 1A, 2B | Attention");
         e.Cliquer("VerifSalle");
         QCOMPARE(e.Lignes("Mardi4"), "Droit | Haddad | 1A/2B");
 
         e.Cliquer("VerifSalle");
         e.Deplier();
         e.Presser({"Command4"});
-        e.Cliquer("Valider");
         QCOMPARE(e.Compter("EXAMEN", "Classe IN ('1A', '2B') AND Matière IN ('Droit', 'Chimie', 'Analyse')"), 6);
     }
 };

@@ -23,7 +23,7 @@ struct Ecole : Banc
     {
         emploi.emplace(contexte).vue.nom = "1A";
         emploi->Relire();
-        return placement.emplace(contexte.base, *emploi);
+        return placement.emplace(contexte, *emploi);
     }
     // "Lundi1 Analyse S1 Haddad" for each of its exams.
     QStringList Semaine() const
@@ -53,7 +53,7 @@ private slots:
         Placement& placement = e.Placer();
         QCOMPARE(placement.Lister_Matieres(false), QStringList({"Analyse", "Droit"}));
         QStringList matieres = placement.Lister_Matieres(true);
-        QCOMPARE(placement.Placer_Matieres(matieres, true), 3);
+        QCOMPARE(placement.Placer_Matieres(matieres, true).faits, 3);
         QVERIFY(matieres.isEmpty());
         QCOMPARE(e.Semaine(), QStringList({"Lundi1 Analyse", "Lundi2 Chimie", "Lundi4 Droit", "Lundi5 Gestion"}));
         QCOMPARE(Compter(e.contexte.base, "EXAMEN"), 1);
@@ -108,7 +108,7 @@ private slots:
         e.Poser({.classe = "1A", .place = "Lundi1", .matiere = "X", .salles = {"S2"}, .surveillants = {"Mrad"}, .debut = "08:15"});
         e.contexte.base.Ecrire("UPDATE EXAMEN SET `Matière`=NULL");
         QStringList matieres{"Droit"};
-        QCOMPARE(e.Placer().Placer_Matieres(matieres, false), 1);
+        QCOMPARE(e.Placer().Placer_Matieres(matieres, false).faits, 1);
         QCOMPARE(e.Semaine(), QStringList{"Lundi1 Droit S2 Mrad"});
         e.emploi->brouillon.Enregistrer(e.contexte);
         QCOMPARE(Compter(e.contexte.base, "EXAMEN"), 1);
@@ -159,7 +159,7 @@ private slots:
         e.Poser({"2B", "Lundi2", "X", {}, {"Zouari", "Mrad"}});
         e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "X", .surveillants = {"Mrad"}, .tranche = 2});
         std::vector<Surveillant> liste{{"Haddad", -9}, {"Mrad", -3}, {"Zouari", 0}, {"N'Diaye", -5}};
-        QCOMPARE(e.Placer().Affecter_Surveillants(liste, 1), 6);
+        QCOMPARE(e.Placer().Affecter_Surveillants(liste, 1).faits, 6);
         QCOMPARE(e.Semaine(),
             QStringList({"Lundi1 X Mrad", "Lundi2 X N'Diaye", "Lundi3 X Mrad", "Lundi4 X N'Diaye", "Mardi1 X Mrad", "Mardi2 X N'Diaye",
                 "Jeudi1 X Zouari"}));
@@ -174,8 +174,8 @@ private slots:
         e.Poser({"1A", "Lundi3", "X", {"S2"}});
         e.Poser({"2B", "Lundi1", "X", {"S1", "S3"}});
         Placement& placement = e.Placer();
-        QCOMPARE(placement.Filtrer_Salles_Libres({"S1", "S2", "S3"}), QStringList{"S3"});
-        QCOMPARE(placement.Affecter_Salle("S1"), 1);
+        QCOMPARE(placement.Filtrer_Salles_Libres({"S0", "S1", "S2", "S3"}), QStringList{"S0"});
+        QCOMPARE(placement.Affecter_Salle("S1").faits, 1);
         QCOMPARE(e.Semaine(), QStringList({"Lundi1 X", "Lundi2 X S1", "Lundi3 X S2"}));
     }
 
@@ -184,7 +184,10 @@ private slots:
         Ecole e;
         ::Poser(e.contexte.base, "2B", "Lundi2", Seance_De("Chimie", "S1", "Zouari", "09:45"));
         ::Poser(e.contexte.base, "2B", "Mardi2", Seance_De("Latin", "S1", "", "09:45"), 2);
-        QCOMPARE(Verification_Totale(e.contexte, 1, {"S1", "S2"}, {"Haddad", "Zouari"}, 3),
+        e.Poser({"1A", "Mercredi1", "Droit", {"S1"}, {"Mrad"}, {}, "08:00", 120});
+        e.Poser({"2B", "Mercredi2", "Chimie", {"S2"}, {"Mrad"}, {}, "09:45"});
+        e.Placer();
+        QCOMPARE(Verification_Totale(e.contexte, *e.emploi, {"S1", "S2"}, {"Haddad", "Zouari"}),
             QStringList({
                 "Exactitude des données",
                 " Matière Latin Non Identifiée pour 2B  Mardi2  En Semestre  2",
@@ -193,7 +196,10 @@ private slots:
                 "Attention Conflit de salle S1 : 1A 2B à la Seance S2 de Lundi",
                 "Vérification des conflits d'Enseignants",
                 "Attention Conflit d'enseignant Zouari : 1A 2B à la Seance S2 de Lundi",
-                "     Vérification Terminée :  2 Erreurs &  4 : Avertissements",
+                "Vérification des conflits d'examens",
+                "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
+                "2B, Chimie, S2, Mercredi 06/01/2027, 09:45 - 11:15",
+                "     Vérification Terminée :  3 Erreurs &  5 : Avertissements",
             }));
     }
 };

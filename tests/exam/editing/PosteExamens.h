@@ -20,13 +20,13 @@ struct PosteExamens
     }
 
     // As in the dialog: the boxes show the cell, `changer` works on them, "Valider".
-    Vodura::Effet Saisir(const QString& code, const std::function<void(Vodura::Saisie&)>& changer)
+    Vodura::Effet Saisir(const QString& code, const std::function<void(Vodura::Saisie&)>& changer, bool insiste = false)
     {
         const Position place = Position::De_Code(code);
         const Seine ancienne = edition.Examen_De(place).value_or(Examen()).seine;
         Vodura::Saisie saisie = Vodura::Saisie::Charger_Seance(emploi.vue, ancienne, edition.Rangee(place));
         changer(saisie);
-        return edition.Saisir(place, saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance()));
+        return edition.Saisir(place, saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance()), insiste);
     }
 
     // "" is the floating cell.

@@ -40,10 +40,16 @@ struct Secretariat
     void Glisser_Un_Examen() const
     {
         const ExamensMontres& emploi = Emploi();
+        const auto libre = [&](const Position& depart, const Position& arrivee) {
+            Examen examen{arrivee, emploi.semaine[depart].seine};
+            examen.seine.Poser_Debut(emploi.grille.Rangee(arrivee.rangee).debut);
+            Occupation occupation(contexte, emploi);
+            occupation.Oter(emploi.vue.nom, depart);
+            return occupation.Conflits(examen).isEmpty();
+        };
         for (const Position& depart : emploi.Places())
             for (const Position& arrivee : emploi.Places())
-                if (!emploi.semaine[depart].Vide() && emploi.semaine[arrivee].Vide()
-                    && !Verifier_Deplacement(contexte, emploi.brouillon, emploi.vue, {arrivee, emploi.semaine[depart].seine}))
+                if (!emploi.semaine[depart].Vide() && emploi.semaine[arrivee].Vide() && libre(depart, arrivee))
                     return Glisser(Case(depart), {60, Case(depart)->height() / 2}, Case(arrivee));
         qFatal("no exam can move");
     }

@@ -93,7 +93,7 @@ private slots:
         Bureau b;
         b.Montrer(Vue::Enseignant, "Omar", true);
         QCOMPARE(b.Saisir("Mardi2", Matiere("Gestion")).objection, "Choisissez d'abord une classe");
-        QCOMPARE(b.Saisir("Mardi2", Matiere("Gestion", "a")).objection, "Classe : a occupée");
+        QVERIFY(b.Saisir("Mardi2", Matiere("Gestion", "a")).objection.startsWith("Classe : a occupée : Chimie, R3, Mardi"));
         QVERIFY(b.Saisir("Mardi2", Matiere("Gestion", "B")).modifie);
         b.Enregistrer();
         b.Enregistrer();
@@ -139,27 +139,27 @@ private slots:
         QCOMPARE(Stockes(b.base, gens).last(), "B Samedi1 Anglais R3 R4 Sami Rym");
     }
 
+    // The exam of class B on Jeudi1, with rooms R3 and R4, Sami and Rym, is dragged to Samedi1, at 08:00.
     void Un_Deplacement_Est_Verifie_data()
     {
         QTest::addColumn<int>("genre");
         QTest::addColumn<QString>("nom");
-        QTest::addColumn<QString>("autre");   // class, rooms and supervisors of an exam on Samedi1
+        QTest::addColumn<QString>("autre");   // class, rooms, supervisors, place and hours of another exam
         QTest::addColumn<int>("semaine");
         QTest::addColumn<QString>("objection");
         const auto cas = [](const char* titre, Vue::Genre genre, const char* nom, const char* autre, const char* objection,
                              int semaine = 1) { QTest::newRow(titre) << int(genre) << nom << autre << semaine << objection; };
-        cas("last supervisor", Vue::Classe, "B", "C||Sami,Rym", "Enseignant Rym occupé par :C\n");
-        cas("our second room", Vue::Classe, "B", "C|R4|", "\nSalle R4 occupée par :C");
-        cas("its second room", Vue::Classe, "B", "C|R9,R3|", "");
-        cas("another week", Vue::Classe, "B", "C|R3|Sami",
-            "Enseignant Sami occupé par :C\n"
-            "Salle R3 occupée par :C",
-            4);
-        cas("own class is displaced", Vue::Classe, "B", "B|R3|Sami", "");
-        cas("class, for a teacher", Vue::Enseignant, "Rym", "B||", "\nClasse : B occupée");
-        cas("his colleague", Vue::Enseignant, "Rym", "C||Sami", "Enseignant Sami occupé par :C\n");
-        cas("not himself", Vue::Enseignant, "Rym", "C||Rym", "");
-        cas("not the room itself", Vue::Salle, "R3", "C|R3|", "");
+        cas("last supervisor", Vue::Classe, "B", "C||Sami,Rym|Samedi1|08:00|60",
+            "Enseignant Sami occupé par :C\nEnseignant Rym occupé par :C");
+        cas("further rooms", Vue::Classe, "B", "C|R9,R4||Samedi1|08:00|60", "Salle R4 occupée par :C");
+        cas("another row, same time", Vue::Classe, "B", "C|R3||Samedi2|09:15|60", "Salle R3 occupée par :C");
+        cas("same row, another time", Vue::Classe, "B", "C|R3|Sami|Samedi1|09:30|60", "");
+        cas("another date", Vue::Classe, "B", "C|R3|Sami|Samedi1|08:00|60", "", 2);
+        cas("another week on the same days", Vue::Classe, "B", "C|R3||Samedi1|08:00|60", "Salle R3 occupée par :C", 4);
+        cas("own class is displaced", Vue::Classe, "B", "B|R3|Sami|Samedi1||90", "");
+        cas("own class is still busy", Vue::Classe, "B", "B|||Samedi2|09:00|60", "Classe : B occupée : Autre");
+        cas("class, for a teacher", Vue::Enseignant, "Rym", "B|||Samedi1|08:00|60", "Classe : B occupée : Autre");
+        cas("he himself", Vue::Enseignant, "Rym", "C||Rym|Samedi2|09:00|60", "Enseignant Rym occupé par :C");
     }
     void Un_Deplacement_Est_Verifie()
     {
@@ -170,11 +170,17 @@ private slots:
         QFETCH(QString, objection);
         Bureau b;
         b.Montrer(Vue::Genre(genre), nom);
+        b.emploi.Enregistrer_NDates(
+            {{b.emploi.dates.debuts[0], b.emploi.dates.debuts[1], b.emploi.dates.debuts[2], b.emploi.dates.debuts[0]}});
         const QStringList parts = autre.split('|');
         Base voisin("DSN=MonBrox");   // after the week was shown
-        Poser_Examen(
-            voisin, {parts[0], "Samedi1", "Autre", parts[1].split(','), parts[2].split(','), {}, {}, 90, false, 1, SemaineExamen(semaine)});
-        QCOMPARE(b.Deplacer("Jeudi1", "Samedi1").objection, objection);
+        Poser_Examen(voisin,
+            {parts[0], parts[3], "Autre", parts[1].split(','), parts[2].split(','), {}, parts[4], parts[5].toInt(), false, 1,
+                SemaineExamen(semaine)});
+        QStringList lignes = b.Deplacer("Jeudi1", "Samedi1").objection.split('\n');
+        for (QString& ligne : lignes)
+            ligne = ligne.section(',', 0, 0);
+        QCOMPARE(lignes.join('\n'), objection);
         QCOMPARE(b.emploi.brouillon.En_Attente(), objection.isEmpty());
     }
 
@@ -193,14 +199,6 @@ private slots:
         QCOMPARE(Stockes(b.base), (QStringList{"A Lundi1", b.depart[1], "B Mercredi1 Droit", b.depart[3]}));
     }
 
-    void Un_Deplacement_Inverifiable_Est_Refuse()
-    {
-        Bureau b;
-        Base("DSN=MonBrox").Ecrire("ALTER TABLE EXAMEN RENAME TO Ailleurs");
-        QVERIFY(b.Deplacer("Mardi2", "Mardi3").objection.startsWith("Le déplacement n'a pas pu être vérifié"));
-        QVERIFY(!b.emploi.brouillon.En_Attente());
-    }
-
     void La_Marque_Du_Plan_Suit_Son_Examen()
     {
         Bureau b;
@@ -208,7 +206,6 @@ private slots:
         brouillon.Poser({{3, 1}, brouillon.Trouver("A", {2, 2})->seine}, true);
         b.Deplacer("Mercredi1", "Mercredi2");
         QVERIFY(brouillon.Est_Propose("A", {3, 2}) && !brouillon.Est_Propose("A", {3, 1}));
-        QVERIFY(Enseignant_Occupe(brouillon, "sami", {3, 2}) && !Enseignant_Occupe(brouillon, "Sami", {3, 1}));
         b.Enregistrer();
         QVERIFY(!brouillon.Est_Propose("A", {3, 2}));
     }
@@ -218,7 +215,7 @@ private slots:
         Bureau b;
         b.Montrer(Vue::Enseignant, "Sami");
         b.edition.Basculer_Refus({1, 1});
-        b.Deplacer("Mardi2", "Lundi2");
+        b.Deplacer("Mardi2", "Lundi3");
         b.Saisir("Jeudi1", [](Saisie& s) { s.responsables = QString(30, 'x'); });
         QVERIFY(b.Enregistrer().startsWith("Classe B, Jeudi, séance 1"));
         QCOMPARE(Stockes(b.base), b.depart);
@@ -226,7 +223,7 @@ private slots:
 
         b.Saisir("Jeudi1", [](Saisie& s) { s.responsables = "Zoé"; });
         QCOMPARE(b.Enregistrer(), "");
-        QVERIFY(Stockes(b.base).contains("A Lundi2 Chimie"));
+        QVERIFY(Stockes(b.base).contains("A Lundi3 Chimie"));
         QCOMPARE(Compter(b.base, "Refus_Ex WHERE Lundi=1"), 1);
     }
 
@@ -264,18 +261,19 @@ private slots:
     {
         Bureau b;
         b.Saisir("Mardi2", Matiere("Physique"));
-        b.Saisir("Lundi1", Matiere("Gestion"));
-        QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "L'Autre"));
-        QVERIFY(b.edition.Dupliquer_Seance({1, 1}, "A"));   // its own class: no conflict with itself at the save
-        QVERIFY(!b.edition.Dupliquer_Seance({5, 1}, "B"));
-        QVERIFY(b.edition.Dupliquer_Seance({4, 1}, "B"));
+        QVERIFY(b.Saisir("Lundi1", Matiere("Gestion")).surmontable);   // B goes on sitting Droit there, with these people
+        b.Saisir("Lundi1", Matiere("Gestion"), true);
+        QVERIFY(b.edition.Dupliquer_Seance({2, 2}, "L'Autre").modifie);
+        QVERIFY(b.edition.Dupliquer_Seance({1, 1}, "A").modifie);   // its own class: no conflict with itself at the save
+        QVERIFY(!b.edition.Dupliquer_Seance({5, 1}, "B").modifie);
+        QVERIFY(b.edition.Dupliquer_Seance({4, 1}, "B").modifie);
         QCOMPARE(Stockes(b.base), (QStringList{"A Lundi1 Gestion", "A Mardi2 Chimie", "B Lundi1 Droit", "L'Autre Mardi2 Physique"}));
         QCOMPARE(b.Enregistrer(), "");
         QCOMPARE(Stockes(b.base).filter("Physique").size(), 2);
 
         Base voisin("DSN=MonBrox");
         Poser_Examen(voisin, {"C", "Mardi2", "Inattendu"});
-        QVERIFY_THROWS_EXCEPTION(Erreur, b.edition.Dupliquer_Seance({2, 2}, "C"));
+        QVERIFY_THROWS_EXCEPTION(Erreur, b.edition.Dupliquer_Seance({2, 2}, "C").modifie);
         QVERIFY(Stockes(b.base).contains("C Mardi2 Inattendu"));
     }
 
@@ -332,7 +330,7 @@ private slots:
         b.Montrer(Vue::Enseignant, "Sami");
         QVERIFY(b.edition.Basculer_Refus({1, 1}).modifie);
         QVERIFY(!b.Deplacer("Mardi2", "Mardi3").modifie && !b.edition.Effacer_Totalite_Classe().modifie);
-        QVERIFY(!b.edition.Dupliquer_Seance({2, 2}, "C"));
+        QVERIFY(!b.edition.Dupliquer_Seance({2, 2}, "C").modifie);
         b.edition.Vider_Session_Actuelle();
         b.emploi.brouillon.Oter(*b.edition.Examen_De(Position{2, 2}));
         b.Enregistrer();
@@ -374,7 +372,9 @@ private slots:
         QVERIFY(!b.emploi.brouillon.En_Attente());
 
         b.Montrer(Vue::Classe, "B");
-        QVERIFY(b.edition.Paste_Copie(copie).modifie);
+        const Effet effet = b.edition.Paste_Copie(copie);   // Chimie would have the people and the room of class A
+        QVERIFY(effet.surmontable && effet.objection.contains("Sami occupé par :A, Chimie") && !b.emploi.brouillon.En_Attente());
+        QVERIFY(b.edition.Paste_Copie(copie, true).modifie);
         b.Enregistrer();
         const QStringList examens = Stockes(b.base, "Seance, `Matière`, Salle, Salle2, Enseignant2, Resp1, Debut, `Durée`, Commune");
         QCOMPARE(examens.size(), 4);

@@ -130,6 +130,7 @@ private:
         poste.Montrer(genre, nom, Tirer(3) == 0);
         poste.emploi.semaine.SeanceTmp = {};
         flottante.reset();
+        delogee = false;
         touchees.clear();
         vu = lu = fichier;
     }
@@ -152,7 +153,8 @@ private:
         if (vue().genre == Vue::Classe)
             e.salles[1] = Tirer(3) == 0 ? Un(salles) : "";
 
-        const Effet effet = poste.Saisir(place.Code(), [&](Saisie& s) {
+        const auto remplir = [&](Saisie& s) {
+            s.commune = true;   // he may insist on people and rooms that are taken
             s.classe = cle.first;
             s.matiere = e.matiere;
             s.responsables = e.responsable;
@@ -160,8 +162,11 @@ private:
                 s.surveillants = {e.surveillants[0], e.surveillants[1]};
             if (vue().genre != Vue::Salle)
                 s.salles = {e.salles[0], e.salles[1]};
-        });
-        QCOMPARE(effet.modifie, montree == cle || !vu.contains(cle));
+        };
+        const Effet effet = poste.Saisir(place.Code(), remplir, true);
+        // In the week of a teacher or a room, the file is asked whether the class is free.
+        const bool prise = vu.contains(cle) || (vue().genre != Vue::Classe && !touchees.contains(cle) && fichier.contains(cle));
+        QCOMPARE(effet.modifie, montree == cle || !prise);
         if (!effet.modifie)
             return;
         if (montree != cle)
@@ -176,12 +181,17 @@ private:
             = [&](const std::optional<Cle>& cle) { return cle ? std::optional(std::pair(cle->first, vu.at(*cle))) : std::nullopt; };
         auto pris = depart ? prendre(source) : flottante;
         const Effet effet = poste.edition.Deplacer(depart, arrivee);
-        if (depart == arrivee && pris)
+        const bool attend = depart && delogee;   // nothing else may float meanwhile
+        if (depart == arrivee && pris && !attend)
             flottante = pris;
+        QVERIFY(!attend || !effet.modifie || !cible);
         if (!effet.modifie)
             return;
         ++deplaces;
-        flottante = prendre(cible);
+        if (!attend) {
+            flottante = prendre(cible);
+            delogee = cible.has_value();
+        }
         const std::optional<Cle> cle = pris ? std::optional(Cle{pris->first, arrivee}) : std::nullopt;
         QVERIFY(!cle || cle == cible || !vu.contains(*cle));
         if (pris)
@@ -204,7 +214,7 @@ private:
         const Cle cle{Un(classes), place};
         const std::optional<Epreuve> epreuve = Montree(place) ? Dans(vu, *Montree(place)) : std::nullopt;
         try {
-            if (!poste.edition.Dupliquer_Seance(place, cle.first))
+            if (!poste.edition.Dupliquer_Seance(place, cle.first, true).modifie)
                 return;
         } catch (const Erreur&) {
             QVERIFY(Dans(lu, cle) != Dans(fichier, cle));
@@ -225,6 +235,8 @@ private:
             return;
         }
         enregistres += !touchees.empty();
+        if (std::exchange(delogee, false))
+            flottante.reset();
         for (const auto& [cle, avant] : std::exchange(touchees, {}))
             for (Registre* registre : {&fichier, &lu})
                 Mettre(*registre, cle, Dans(vu, cle));
@@ -236,6 +248,7 @@ private:
     Registre lu, vu;                                  // as last read, and with the edits
     std::map<Cle, std::optional<Epreuve>> touchees;   // with what was there before the first edit
     std::optional<std::pair<QString, Epreuve>> flottante;
+    bool delogee = false;   // it stands nowhere else
 };
 }
 

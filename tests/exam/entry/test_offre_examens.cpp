@@ -35,10 +35,10 @@ private slots:
     {
         Bureau b;
         const OffreSaisie offre = b.Offre("Lundi1");
-        QCOMPARE(offre.Remplir_Listes({}).matieres, (QStringList{"Droit", "Chimie"}));
-        QCOMPARE(offre.Remplir_Listes({.annuel = true}).matieres, (QStringList{"Droit", "Chimie", "Physique"}));
-        QCOMPARE(offre.Remplir_Listes({.commune = true}).matieres, (QStringList{"Physique", "Droit", "Chimie", "Gestion"}));
-        QCOMPARE(offre.Responsables_De("Droit", {}, {}), "Zoé\\Ali");
+        QCOMPARE(offre.Remplir_Listes({}, {480, 90}).matieres, (QStringList{"Droit", "Chimie"}));
+        QCOMPARE(offre.Remplir_Listes({.annuel = true}, {480, 90}).matieres, (QStringList{"Droit", "Chimie", "Physique"}));
+        QCOMPARE(offre.Remplir_Listes({.commune = true}, {480, 90}).matieres, (QStringList{"Physique", "Droit", "Chimie", "Gestion"}));
+        QCOMPARE(offre.Responsables_De("Droit", {}, {}), "Zoé\\Ali\\Rym");
         QCOMPARE(offre.Responsables_De("Physique", {}, {}), "");
         QCOMPARE(offre.Responsables_De("Physique", {}, {.annuel = true}), "Omar");
         QCOMPARE(Type_Matiere(b.base, "Physique"), 2);
@@ -46,7 +46,7 @@ private slots:
         QVERIFY(!Type_Matiere(b.base, "Inconnue"));
 
         b.Montrer(Vue::Enseignant, "Omar", true);
-        QVERIFY(offre.Remplir_Listes({}).matieres.isEmpty());
+        QVERIFY(offre.Remplir_Listes({}, {480, 90}).matieres.isEmpty());
         QCOMPARE(offre.Responsables_De("Chimie", "A", {}), "Rym\\Omar");
     }
 
@@ -57,13 +57,13 @@ private slots:
         Poser_Examen(b.base, {"B", "Lundi1", "Droit", {"R1", "R2"}, {"", "Ali"}, {"Rym"}});
         Poser_Examen(b.base, {.classe = "B", .place = "Lundi1", .matiere = "Droit", .salles = {"R3"}, .semaine = SemaineExamen::Examen2});
         b.Montrer(Vue::Classe, "A");
-        const OffreSaisie::Listes listes = b.Offre("Lundi1").Remplir_Listes({});
+        const OffreSaisie::Listes listes = b.Offre("Lundi1").Remplir_Listes({}, {480, 90});
         QCOMPARE(listes.enseignants, (QStringList{"Omar", "Rym"}));
-        QCOMPARE(listes.salles, (QStringList{"R2", "R3"}));
-        QVERIFY(listes.Nb == 3 && listes.NS == 2);   // who refuses is still counted
-        QCOMPARE(b.Offre("Lundi1", false).Remplir_Listes({}).enseignants.size(), 3);
-        QCOMPARE(b.Offre("Lundi2").Remplir_Listes({}).enseignants.size(), 4);
-        const OffreSaisie::Listes communes = b.Offre("Lundi1").Remplir_Listes({.commune = true});
+        QCOMPARE(listes.salles, QStringList{"R3"});
+        QVERIFY(listes.Nb == 3 && listes.NS == 1);   // who refuses is still counted
+        QCOMPARE(b.Offre("Lundi1", false).Remplir_Listes({}, {480, 90}).enseignants.size(), 3);
+        QCOMPARE(b.Offre("Lundi2").Remplir_Listes({}, {585, 90}).enseignants.size(), 4);
+        const OffreSaisie::Listes communes = b.Offre("Lundi1").Remplir_Listes({.commune = true}, {480, 90});
         QVERIFY(communes.enseignants.size() == 4 && communes.salles.size() == 3 && !communes.Nb && !communes.NS);
     }
 

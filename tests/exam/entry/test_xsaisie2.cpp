@@ -100,6 +100,9 @@ private slots:
             Cliquer(d, "KiflaXP1");
             QVERIFY(d->isVisible());
             Cliquer(Controle(d, "UpDown1"), {11, 5});
+            Remplir(d, "Text2", "1O:00");
+            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Le début est une heure"));
+            Remplir(Reprendre(d), "Text2", "8h5");
             Cliquer(d, "KiflaXP1");
         });
         QCOMPARE(s.Lignes("Mardi1"), matiere + " | Mrad/N'Diaye | S 2/S 5");
@@ -108,7 +111,7 @@ private slots:
 
         s.Cliquer("Valider");
         QVERIFY(!s.Bureau().Changed());
-        QCOMPARE(Stockes(s.contexte.base, "Seance, `Durée`, Debut, Enseignant2")[1], "Mardi1 69 08:00 N'Diaye");
+        QCOMPARE(Stockes(s.contexte.base, "Seance, `Durée`, Debut, Enseignant2")[1], "Mardi1 69 08:05 N'Diaye");
     }
 
     void Un_Examen_Rouvert_Montre_Ce_Qu_Il_A()
@@ -144,6 +147,7 @@ private slots:
         });
         QVERIFY(!s.Bureau().Changed());
         QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse", s.depart[1]}));
+        QCOMPARE(Compter(s.contexte.base, "EXAMEN WHERE Seance='Lundi2' AND Commune=1"), 2);   // also for the class that it comes from
     }
 
     void Un_Enseignant_Recoit_Un_Examen_Et_Refuse_Une_Seance()
@@ -157,7 +161,7 @@ private slots:
                 Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
             };
             choisir("GL1 B");
-            QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "Classe : GL1 B occupée");
+            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Classe : GL1 B occupée : Chimie, S 3, Mardi"));
             Reprendre(d);
             choisir("GL1 C");
             Cliquer(d, "KiflaXP1");
@@ -193,7 +197,7 @@ private slots:
     void Un_Examen_Se_Glisse_Sauf_Conflit()
     {
         Secretariat s;
-        QCOMPARE(Message([&] { s.Glisser("Lundi2", "Mardi1"); }), "Enseignant Haddad occupé par :GL1 B\n");
+        QVERIFY(Message([&] { s.Glisser("Lundi2", "Mardi1"); }).startsWith("Enseignant Haddad occupé par :GL1 B, Chimie, S 3, Mardi"));
         QVERIFY(!s.Bureau().Changed());
         Reprendre(s.fenetre.get());
         s.Glisser("Lundi2", "Jeudi3");
@@ -203,6 +207,40 @@ private slots:
         QVERIFY(Message([&] { s.Cliquer("Valider"); }).contains("un autre poste"));
         QVERIFY(s.Bureau().Changed() && s.Lignes("Jeudi3").startsWith("Analyse"));
         QCOMPARE(s.Examens(), s.depart);
+    }
+
+    // The exam of Lundi2 is pushed out of its place by the one of Lundi1, which still runs when the next session begins.
+    void Un_Examen_Deloge_Ne_Se_Perd_Pas()
+    {
+        Secretariat s;
+        Poser_Examen(s.contexte.base, {.classe = "GL1 A", .place = "Lundi1", .matiere = "Long", .duree = 180});
+        s.fenetre->Choisir_Nom("GL1 A");
+        QCOMPARE(s.Lignes("Lundi1"), "Long |  | ");
+        s.Glisser("Lundi1", "Lundi2");
+        Seance* flottante = s.Bureau().grille.Seance_Flottante();
+        QTRY_VERIFY(flottante->isVisible());
+        QVERIFY(Message([&] { s.Glisser("Lundi2", "Lundi2"); }).startsWith("Placez d'abord l'examen qui flotte : Analyse"));
+        Reprendre(s.fenetre.get());
+        QVERIFY(Message([&] { s.Cliquer("Valider"); }, QMessageBox::No).startsWith("L'examen qui flotte n'a pas de place : Analyse"));
+        QVERIFY(s.Bureau().Changed() && s.Examens().contains("GL1 A Lundi2 Analyse"));
+        Reprendre(s.fenetre.get());
+        Glisser(flottante, flottante->rect().center(), s.Case("Jeudi1"));
+        s.Cliquer("Valider");
+        QCOMPARE(s.Examens(), (QStringList{"GL1 A Lundi2 Long", "GL1 A Jeudi1 Analyse", "GL1 B Mardi1 Chimie"}));
+    }
+
+    void L_Examen_Suivant_Commence_Apres_Celui_Qui_Dure()
+    {
+        Secretariat s;
+        Poser_Examen(s.contexte.base, {.classe = "GL1 A", .place = "Mardi1", .matiere = "Long", .duree = 180});
+        s.fenetre->Choisir(Vue::Classe, "GL1 A");
+        s.Saisir("Mardi2", [](QWidget* d) {
+            QCOMPARE(Texte(d, "Text2"), "11:00");
+            Choisir(d, "CbMat", Controle<QComboBox>(d, "CbMat")->itemText(1));
+            Remplir(d, "Text2", "09:45");
+            QVERIFY(Message([&] { Cliquer(d, "KiflaXP1"); }).startsWith("Classe : GL1 A occupée : Long"));
+            Cliquer(Reprendre(d), "KiflaXp2");
+        });
     }
 
     void La_Cellule_Flottante_Se_Modifie_Et_Change_De_Classe()
@@ -235,7 +273,8 @@ private slots:
         QCOMPARE(QGuiApplication::clipboard()->text() + "\r\n", Fichiers::Lire_Texte(Fichiers::Chemin("Seine.tmp")));
         s.fenetre->Choisir(Vue::Classe, "GL1 B");
         s.Cliquer("ChK_Vide");
-        s.Commander("Coller");
+        QVERIFY(Message([&] { s.Commander("Coller"); }, QMessageBox::Yes).contains("Haddad occupé par :GL1 A, Analyse"));
+        Reprendre(s.fenetre.get());
         QVERIFY(s.Bureau().Changed() && s.Case("Jeudi1")->isVisible());
         s.Cliquer("Valider");
         QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse"}));

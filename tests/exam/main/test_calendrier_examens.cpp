@@ -40,7 +40,7 @@ void Refuser_Ecritures(FenetreExamens& e, const QString& table)
 struct Automne : FenetreExamens
 {
     Automne() { contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`='2026-09-14', `Fin`='2027-01-30' WHERE `Ident`=1"); }
-    const QString usuelles = "2027-02-01 2027-02-08 2026-10-19 2026-10-19";
+    const QString usuelles = "2027-02-01 2027-02-08 2026-10-19 2026-10-26";
 };
 }
 
@@ -67,7 +67,7 @@ private slots:
         changer("CmdCancel");
         QCOMPARE(Dates(e, 1), e.usuelles);
         changer("CmdOK");
-        QCOMPARE(Dates(e, 1), "2027-02-01 2027-02-15 2026-11-04 2026-10-19");
+        QCOMPARE(Dates(e, 1), "2027-02-01 2027-02-15 2026-11-04 2026-10-26");
 
         // It begins on a Wednesday: every column keeps a date of its own day.
         QCOMPARE(e.Trouver<QLabel>("Label8")->text(), "04 novembre 2026");
@@ -81,7 +81,7 @@ private slots:
                 QTest::keyClick(dialogue->windowHandle(), touche);
             QVERIFY(!dialogue->isVisible());
         });
-        QCOMPARE(Dates(e, 1), "2027-02-01 2027-02-15 2026-11-05 2026-10-19");
+        QCOMPARE(Dates(e, 1), "2027-02-01 2027-02-15 2026-11-05 2026-10-26");
     }
 
     // A semester that was just added has none.
@@ -99,7 +99,7 @@ private slots:
             Cliquer(dialogue, "CmdOK");
         });
         e.Bureau().emploi.Charger_Dates();
-        QCOMPARE(e.Bureau().emploi.dates.debuts, (std::array{aujourdhui, QDate(), QDate(2027, 3, 1), QDate(2027, 3, 1)}));
+        QCOMPARE(e.Bureau().emploi.dates.debuts, (std::array{aujourdhui, QDate(), QDate(2027, 3, 1), QDate(2027, 3, 8)}));
     }
 
     void Des_Dates_Refusees_Ne_Sont_Pas_Montrees()
@@ -125,12 +125,12 @@ private slots:
         Dater(e, [&](QWidget* dialogue) {
             QCOMPARE(Trouver<QCalendarWidget>(dialogue, "MonthView1")->selectedDate(), QDate(2027, 2, 2));
             Pointer(dialogue, {2027, 3, 1});
-            voisin.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`='2027-02-03', `Controle`='2026-10-26'");
+            voisin.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`='2027-02-03', `Controle`='2026-11-02'");
             QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("un autre poste a modifié ces dates"));
-            QCOMPARE(Dates(e, 1), "2027-02-03 2027-02-08 2026-10-26 2026-10-19");
+            QCOMPARE(Dates(e, 1), "2027-02-03 2027-02-08 2026-11-02 2026-10-26");
             Cliquer(dialogue, "CmdOK");
         });
-        QCOMPARE(Dates(e, 1), "2027-03-01 2027-02-08 2026-10-26 2026-10-19");
+        QCOMPARE(Dates(e, 1), "2027-03-01 2027-02-08 2026-11-02 2026-10-26");
 
         Horaires(e, false, [&](QWidget* dialogue) {
             voisin.Ecrire("UPDATE `Seances_Exam` SET `Horaire1`='08h15' WHERE `Seance`='Lundi1'");

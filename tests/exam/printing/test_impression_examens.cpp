@@ -46,7 +46,7 @@ private slots:
         e.Cliquer("KiFlaXP3");
         const QString classe = e.Texte("Classes", "1A");
         QCOMPARE(Absents(classe,
-                     {"Epreuves de la Classe :", "Département : INF", "Valable du: 04 janvier 2027", "au: 09 janvier 2027",
+                     {"Epreuves de la Classe :", "Département: Informatique", "valable du : 04 janvier 2027", "au : 09 janvier 2027",
                          "Analyse réelle", "Haddad/Mrad", "S1/S3", "Samedi", "09h45"}),
             QStringList());
         QVERIFY(!classe.contains("Signature") && !classe.contains("Droit"));
@@ -55,7 +55,7 @@ private slots:
         e.Cliquer("ChK_S");
         e.Cliquer("KiFlaXP3");
         const QString enseignant = e.Texte("Enseignants", "Haddad");
-        QCOMPARE(Absents(enseignant, {"Surveillances de :", "Mme Haddad", "Assistant", "1A", "Signature de l'Enseignant:"}), QStringList());
+        QCOMPARE(Absents(enseignant, {"Surveillances de :", "Mme Haddad", "Assistant", "1A", "Enseignant :", "Directeur"}), QStringList());
         QVERIFY(!enseignant.contains("S1"));
     }
 
@@ -94,7 +94,7 @@ private slots:
             e.Bureau().affichage.Zoom = zoom;
             e.Cliquer("KiFlaXP3");
             const QString mots = Lire_Fichier_Pdf(pdf, "-bbox");
-            return QRegularExpression(R"re(yMin="([\d.]+)".*>Signature<)re").match(mots).captured(1).toDouble();
+            return QRegularExpression(R"re(yMin="([\d.]+)".*>Directeur<)re").match(mots).captured(1).toDouble();
         };
         const double pleine_page = bas_de_grille(1);
         QVERIFY(pleine_page > 450);   // in points

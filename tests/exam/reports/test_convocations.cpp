@@ -85,7 +85,7 @@ private slots:
         QVERIFY2(texte.contains("Mme Zouari Rym") && texte.contains("Responsabilité Mardi 05/01/2027 09:45 1A Analyse"), qPrintable(texte));
     }
 
-    void Tous_Demande_Apres_Chaque_Enseignant()
+    void Tous_Recoivent_La_Leur_Sans_Question()
     {
         Essai e;
         e.contexte.base.Ecrire("DELETE FROM Département");
@@ -95,20 +95,21 @@ private slots:
         e.Cocher("Tous");
         e.Cocher("ElemDep");
         QTest::qWait(50);
-        QCOMPARE(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::No), "Faut t-il Imprimer Suivant ? 1/4");
-        QCOMPARE(e.Recue("Haddad").titre, "Mme Haddad Amel\r\n(Département: INF)");
-        QCOMPARE(e.Liste().size(), 2);
-
-        Attendre("Examen2");
-        QVERIFY(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::Yes).endsWith("3/4\nFaut t-il Imprimer Suivant ? 4/4"));
+        e.Cliquer("KiFlaXP10");
         QCOMPARE(e.Recue("Zouari").titre, "Mme Zouari Rym");   // she is of another department
-        QCOMPARE(e.Liste().size(), 6);
+        QCOMPARE(e.Liste().size(), 6);                         // who has no duty is listed, and gets no letter
+    }
 
-        Attendre("Examen2");
-        const auto echapper = [&] { e.Touche(Qt::Key_Escape); };   // while the first teacher is worked on
-        connect(&e.Bureau(), &Vodura::Pupitre::Semaine_Montree, e.fenetre.get(), echapper, Qt::QueuedConnection);
-        QCOMPARE(Message([&] { e.Cliquer("KiFlaXP10"); }, QMessageBox::Yes), "Faut t-il Annuler l'Impression ?");
-        QCOMPARE(e.Liste().size(), 2);
+    void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
+    {
+        Essai e;
+        QFile::remove(e.banc.Chemin(Suite::Convocations));
+        Courriers::Installer();
+        QFile::remove(e.banc.Chemin("convocation.rtf"));
+        e.Ouvrir();
+        e.fenetre->Choisir(Vue::Enseignant, "Zouari");
+        const QString echec = Message([&] { e.Cliquer("KiFlaXP10"); });
+        QVERIFY2(echec.startsWith("La lettre n'est pas partie : Zouari") && echec.contains("Modèle absent"), qPrintable(echec));
     }
 
     void En_Reseau_Un_Enseignant_N_A_Que_Sa_Convocation()

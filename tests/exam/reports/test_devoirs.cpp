@@ -36,7 +36,7 @@ class TestDevoirs : public QObject
     Q_OBJECT
 
 private slots:
-    void Les_Surveillances_Precedent_Les_Responsabilites()
+    void Les_Taches_Se_Suivent_Dans_Le_Temps()
     {
         Ecole e;
         e.Poser({"1A", "Mercredi1", "Droit", {"S2", "S3"}, {"Mrad", "N'Diaye", "N'Diaye"}, {}, "08:30", 100, false, 1, Examen2});
@@ -47,9 +47,9 @@ private slots:
         QCOMPARE(convocation.courriel, "omar@ecole.tn");
         QCOMPARE(convocation.lignes,
             QStringList({
-                "Surveillance\tJeudi  07/01/2027\t09:45\t2B\tChimie\t2 H\tS1",
-                "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,666667 H\tS2",
                 "Responsabilité\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
+                "Surveillance\tJeudi  07/01/2027\t09:45\t2B\tChimie\t2 H\tS1",
+                "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,67 H\tS2",
             }));
 
         const auto nombre = [&](const ChoixDevoirs& choix) { return e.Convoquer("N'Diaye", choix).lignes.size(); };
@@ -59,7 +59,7 @@ private slots:
         QCOMPARE(nombre({.Chk_SS = {}}), 3);
         QCOMPARE(nombre({.tranche = 2}), 0);
         QCOMPARE(e.Convoquer("N'Diaye", {.Chk_Classe = false, .Chk_Matiere = false, .Chk_indH = false, .Chk_Salle = false}).lignes[0],
-            "Surveillance\tJeudi  07/01/2027\t09:45\t\t \t \t. ");
+            "Responsabilité\tLundi  04/01/2027\t08:00\t\t \t \t. ");
     }
 
     void Chaque_Semestre_A_Ses_Dates_Et_Un_Trou_Ne_Coupe_Rien()
