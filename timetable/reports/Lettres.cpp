@@ -4,6 +4,8 @@
 #include "timetable/reports/Bilans.h"
 #include "timetable/reports/NotesAbsences.h"
 
+#include <QRegularExpression>
+
 namespace
 {
 constexpr int premier_type_optionnel = 8;
@@ -38,7 +40,9 @@ Lettres::Extrait Lettres::Extraire_Page_Rapport(const QStringList& notes, int li
     while (absences < toutes && notes[tete + absences].section('\t', 0, 0) == notes[tete].section('\t', 0, 0))
         ++absences;
     const int autres = std::min(toutes - absences, std::max(nombre / 2, nombre - absences)), premieres = nombre - autres;
-    return {notes.mid(tete, premieres) + notes.mid(tete + absences, autres),
+    static const QRegularExpression salle(
+        QStringLiteral("\\t \\(([^\\t]*) \\)(?= ?(\\t|$))"));   // in brackets on screen, a column in a letter
+    return {(notes.mid(tete, premieres) + notes.mid(tete + absences, autres)).replaceInStrings(salle, "\t\\1"),
         notes.mid(0, tete) + notes.mid(tete + premieres, absences - premieres) + notes.mid(tete + absences + autres)};
 }
 
