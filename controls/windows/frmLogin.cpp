@@ -215,12 +215,21 @@ Utilisateur::Domaine frmLogin::Domaine() const
     return Utilisateur::Domaine(CmbDom->currentData().toInt());
 }
 
+// It has its place before it is shown. Moved while it opens, it would look for its lists in the corner of the screen.
+void frmLogin::setVisible(bool visible)
+{
+    if (visible && !isVisible()) {
+        adjustSize();
+        move(screen()->geometry().center() - rect().center());
+    }
+    QDialog::setVisible(visible);
+}
+
 void frmLogin::showEvent(QShowEvent* evenement)
 {
     QDialog::showEvent(evenement);
     if (evenement->spontaneous())
         return;
-    move(screen()->geometry().center() - rect().center());
     SSTab1->setCurrentIndex(0);
     const bool protege = motif == Administration;
     const QString nom = protege ? administrateur : contexte.reglages.Lire(Cles::User);

@@ -34,6 +34,7 @@ public:
     void Finir_A_Zero() { fin_a_zero = true; }                                   // no try is left once the counter shows 0
 
     void done(int resultat) override;
+    void setVisible(bool visible) override;
 
 signals:
     void Connecte();
