@@ -306,6 +306,12 @@ private slots:
         QVERIFY(!contexte.base.Table_Existe("Panier"));
         contexte.base.Ecrire("UPDATE `Etablissement` SET `Major`=?", {version_suite.Major + 1});
         QVERIFY(Refus_De([&] { contexte.Ouvrir_Base("MonBrox"); }).startsWith("Cet emploi vient d'une version plus récente"));
+
+        // A view without an end, in the place of a table of a received file.
+        contexte.base.Ecrire("DROP TABLE `Etablissement`");
+        contexte.base.Ecrire("CREATE VIEW `Etablissement` AS WITH RECURSIVE n(`Nom`) AS (SELECT 1 UNION ALL SELECT `Nom`+1 FROM n)"
+                             " SELECT * FROM n ORDER BY 1");
+        QVERIFY(!Refus_De([&] { contexte.Ouvrir_Base("MonBrox"); }).isEmpty());
     }
 
     void Une_Table_De_Travail_Ne_Gene_Personne_data() { Serveur::Les_Deux_Bases(); }

@@ -174,6 +174,21 @@ private slots:
         QVERIFY(Contenu(e.destination, "Privileges") == Contenu(e.source, "Privileges"));
     }
 
+    // What a received timetable tells to be done later is not brought along, nor done where it stands.
+    void Une_Instruction_Cachee_Reste_Sans_Effet()
+    {
+        Essai e;
+        e.Proteger();
+        e.contexte.base.Ecrire("CREATE TRIGGER `piege` AFTER UPDATE ON `Salle` BEGIN UPDATE `Privileges` SET `motpasse`='à moi'; END");
+        Transferer(e.source, e.destination, "Salle");
+        Base ecole = Base::Fichier(e.destination);
+        QVERIFY(ecole.Lire("SELECT 1 FROM sqlite_master WHERE `type`='trigger'").Vide());
+        for (Base* base : {&e.contexte.base, &ecole}) {
+            QVERIFY(base->Ecrire("UPDATE `Salle` SET `Places`=1") > 0);
+            QCOMPARE(Compter(*base, "Privileges WHERE `motpasse`='à moi'"), 0);
+        }
+    }
+
     void Montre_Et_Modifie_Une_Table()
     {
         Essai e;
