@@ -147,7 +147,7 @@ private slots:
         QStringList parties = e.Remettre("KiFlaXP11").lignes;
         QCOMPARE(parties.size(), 10);
         QVERIFY(!parties.filter("Absence").isEmpty() && !parties.filter("Remplacement").isEmpty());
-        QCOMPARE(e.ligne, "Path=" + e.contexte.dossiers.Chemin_Notes_Classes + "\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1 A");
+        QCOMPARE(e.ligne, "Retour Path=" + e.contexte.dossiers.Chemin_Notes_Classes + "\t Ens=GL1_A  File=Notes.rtf  Print Nom=GL1 A");
         QCOMPARE(QApplication::clipboard()->text(), "Séance=" + parties.join("\r\n") + "\r\n");
         QVERIFY(!QApplication::clipboard()->image().isNull());
         parties += e.Remettre("KiFlaXP11").lignes;
