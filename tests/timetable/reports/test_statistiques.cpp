@@ -152,6 +152,7 @@ private slots:
         QVERIFY(!QApplication::clipboard()->image().isNull());
         parties += e.Remettre("KiFlaXP11").lignes;
         QStringList toutes_les_notes = notes.mid(2);
+        toutes_les_notes.replaceInStrings(QRegularExpression("\\t \\(([^\\t]*) \\)"), "\t\\1");   // a letter has a column for the room
         parties.sort();
         toutes_les_notes.sort();
         QCOMPARE(parties, toutes_les_notes);
