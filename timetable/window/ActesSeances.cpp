@@ -87,6 +87,13 @@ bool ActesSeances::Refuser_Retouche() const
     return !raison.isEmpty();
 }
 
+bool ActesSeances::Confirmer_Toutes_Semaines() const
+{
+    return !emploi.vue.Mode_Rattrapage
+        || Messages::Demander(&fenetre,
+            contexte.textes.Traduire_Mot("Ce changement vaut pour toutes les semaines, pas seulement pour celle-ci. Continuer ?"));
+}
+
 bool ActesSeances::Abandonner(const Cellule& delogee) const
 {
     const QString question = contexte.textes.Traduire_Mot(
@@ -205,7 +212,7 @@ void ActesSeances::Changer_Duree(const Position& place, int minutes)
 
 void ActesSeances::Aligner(int rangee, bool toutes)
 {
-    if (Refuser_Retouche())
+    if (Refuser_Retouche() || !Confirmer_Toutes_Semaines())
         return;
     const Semaine& semaine = emploi.semaine;
     for (int r = toutes ? 0 : rangee; r <= (toutes ? semaine.Nb_Lignes() - 1 : rangee); ++r)
@@ -267,6 +274,8 @@ void ActesSeances::Paste_Copie()
     const auto seances = CopieEmploi::Lire(copie, emploi.semaine, contexte.etablissement.Bornes_Seance().Nbr_Seine);
     if (!seances)
         return Messages::Avertir(&fenetre, contexte.textes.Texte(Numerote::Copie_Inutilisable));
+    if (!Confirmer_Toutes_Semaines())
+        return;
     std::map<Position, Seine> collees(seances->begin(), seances->end());   // every other place is emptied
     RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), emploi.vue, {}, emploi.grille, emploi.semaine);
     for (const Position& place : Toutes_Les_Places(emploi.semaine)) {
@@ -289,6 +298,8 @@ void ActesSeances::Effacer_Totalite_Classe()
 {
     if (const QString raison = Empechement(); !raison.isEmpty())
         return Messages::Dire(&fenetre, raison);
+    if (!Confirmer_Toutes_Semaines())
+        return;
     for (const Position& place : Toutes_Les_Places(emploi.semaine))
         edition.Effacer(place);
     Montrer(edition.Changed());

@@ -32,6 +32,7 @@ private:
     QString Empechement() const;                     // why no session of this week can be changed, "" when they can
     bool Refuser_Consultation() const;               // true, and the user is told, while the cells are exams or counts
     bool Refuser_Retouche() const;                   // … while no session can be changed
+    bool Confirmer_Toutes_Semaines() const;          // of a dated week: what these acts change holds for the whole semester
     bool Abandonner(const Cellule& delogee) const;   // asks whether a session that had to make way may be lost
     void Deposer(const std::optional<Position>& depart, const Position& arrivee);
     void Changer_Duree(const Position& place, int minutes);

@@ -417,7 +417,10 @@ private slots:
         poste.fenetre->Raf_Memoire();
         QCOMPARE(poste.Matiere("Seance1(0)"), "Droit");
         poste.fenetre->Actes().Get_Copie();
-        poste.fenetre->Actes().Paste_Copie();
+        // The other sessions of this dated week are those of every week.
+        Message([&] { poste.fenetre->Actes().Effacer_Totalite_Classe(); }, QMessageBox::No);
+        QVERIFY(!poste.fenetre->Changed());
+        Message([&] { poste.fenetre->Actes().Paste_Copie(); }, QMessageBox::Yes);
         poste.Cliquer("Valider");
         QCOMPARE(base.Lire("SELECT `Matière` FROM `Emplois`")[0].Texte(0), "Analyse");
         QCOMPARE(base.Lire("SELECT `Matière` || `Salle` || `ControlC` FROM `Ratrap`")[0].Texte(0), "Droit1");
