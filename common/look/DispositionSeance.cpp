@@ -315,7 +315,7 @@ LignesPartie Lire_Partie(const Cellule& cellule, const AffichageSeance& affichag
     // A teacher and a room see their own parts only, with the class in the place of their name.
     const bool enseignant = vue.genre == Vue::Enseignant;
     const QString jointes = cellule.Classes_Jointes.value(bloc);
-    const bool sienne = enseignant ? seine.Enseignant_Du_Bloc(bloc, vue.nom) : seine.Salle(bloc) == vue.nom;
+    const bool sienne = enseignant ? seine.Enseignant_Du_Bloc(bloc, vue.nom) : Base::Egaux(seine.Salle(bloc), vue.nom);
     if (!seule && !sienne && jointes.isEmpty())
         return {};
     const Noms::Genre genre = cellule.Groupe && !affichage.Mode_Dido ? Noms::Categorie : Noms::Classe;

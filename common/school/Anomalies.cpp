@@ -1,6 +1,6 @@
 #include "common/school/Anomalies.h"
 
-#include <QSet>
+#include "common/school/Calendrier.h"
 
 #include <algorithm>
 #include <map>
@@ -18,6 +18,8 @@ constexpr const char16_t* phrases[] = {
     u"pas d'Enseignant pour %1",
     u"pas de Matière pour %1",
     u"pas de Salle pour %1",
+    u"Même enseignant %1 pour plusieurs groupes : %2",
+    u"Même salle %1 pour plusieurs groupes : %2",
 };
 
 // Where the parts of a session stand in the rows that Verifier_Seances reads: subject, room, three teachers.
@@ -82,11 +84,6 @@ NomsLus Examiner(const Ligne& ligne, const QString& code, const Sorte& sorte, co
     return lus;
 }
 
-std::optional<int> Debut(const Semestre::Seance& seance)
-{
-    return seance.horaire ? std::optional(seance.horaire->debut) : std::nullopt;
-}
-
 // The classes that are in each other's way, or none.
 QStringList En_Conflit(const Semestre& semestre, const std::vector<int>& lignes)
 {
@@ -101,82 +98,105 @@ QStringList En_Conflit(const Semestre& semestre, const std::vector<int>& lignes)
     return classes;
 }
 
-// Blanks at the ends of a name make no other room or teacher.
-bool Meme_Nom(const QString& a, const QString& b)
+QString Cle(const QString& classe, const Position& position)
 {
-    return Base::Egaux(a.trimmed(), b.trimmed());
+    return Base::Plier(classe) + '\n' + position.Code();
 }
 
-// The rows of each teacher or room, by folded name without those blanks.
-QHash<QString, std::set<int>> Lignes_Par_Nom(const Semestre& semestre, Semestre::Qui qui)
+// Lessons by their row, then make-up sessions.
+class Agenda
 {
-    QHash<QString, std::set<int>> lignes;
-    for (const QString& nom : semestre.Noms(qui))
-        lignes[nom.trimmed()].insert(semestre.De(qui, nom).begin(), semestre.De(qui, nom).end());
-    return lignes;
-}
-
-// A room or teachers that one of the two has not been given yet do not tell them apart.
-bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b)
-{
-    const auto vide = [](const QString& nom) { return nom.trimmed().isEmpty(); };
-    const auto enseigne_aux_deux = [&](const QString& nom) {
-        return !vide(nom) && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Meme_Nom(nom, autre); });
-    };
-    return Meme_Nom(a.matiere, b.matiere) && (vide(a.salle) || vide(b.salle) || Meme_Nom(a.salle, b.salle))
-        && (std::ranges::all_of(a.enseignants, vide) || std::ranges::all_of(b.enseignants, vide)
-            || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
-}
-
-// The parts of a session that have this teacher or room.
-std::vector<Partie> Parties_De(const Seine& seine, Semestre::Qui qui, const QString& nom)
-{
-    const FormeSemaine& forme = seine.Forme();
-    std::vector<Partie> parties(forme.parties.begin(), forme.parties.begin() + forme.nombre);
-    std::erase_if(parties, [&](const Partie& partie) {
-        const auto enseigne = [&](int rang) { return Meme_Nom(seine.Enseignant(partie.bloc, rang), nom); };
-        return qui == Semestre::Salle ? !Meme_Nom(seine.Salle(partie.bloc), nom) : !enseigne(0) && !enseigne(1) && !enseigne(2);
-    });
-    return parties;
-}
-
-bool Se_Genent(const Semestre& semestre, int une, int autre, Semestre::Qui qui, const QString& nom)
-{
-    const Semestre::Seance &a = semestre[une], &b = semestre[autre];
-    if (a.position.jour != b.position.jour || !(a.horaire && b.horaire ? a.horaire->Chevauche(*b.horaire) : a.position == b.position))
-        return false;
-    const Seine seine_a = semestre.Lire(une), seine_b = semestre.Lire(autre);
-    const bool commune = (seine_a.Est_Commune() || seine_b.Est_Commune()) && (a.position == b.position || Debut(a) == Debut(b));
-    for (const Partie& de_a : Parties_De(seine_a, qui, nom))
-        for (const Partie& de_b : Parties_De(seine_b, qui, nom)) {
-            const bool meme_semaine = de_a.semaine == 0 || de_b.semaine == 0 || de_a.semaine == de_b.semaine;
-            const bool ensemble = commune && Meme_Cours(seine_a.Lire_Bloc(de_a.bloc), seine_b.Lire_Bloc(de_b.bloc));
-            if (meme_semaine && !ensemble)
-                return true;
+public:
+    Agenda(const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui) : semestre(semestre), datees(datees)
+    {
+        for (const QString& nom : semestre.Noms(qui))   // blanks at the ends of a name make no other room or teacher
+            lignes[nom.trimmed()].insert(semestre.De(qui, nom).begin(), semestre.De(qui, nom).end());
+        int rang = int(semestre.Seances().size());
+        for (const Engagement& rattrapage : datees.rattrapages) {
+            const QStringList noms = qui == Semestre::Classe ? QStringList(rattrapage.classe)
+                : qui == Semestre::Salle                     ? rattrapage.seine.Salles()
+                                                             : rattrapage.seine.Enseignants();
+            for (const QString& nom : noms)
+                lignes[Base::Plier(nom.trimmed())].insert(rang);
+            ++rang;
         }
-    return false;
+    }
+
+    std::set<int> De(const QString& nom) const { return lignes.value(Base::Plier(nom.trimmed())); }
+    const Engagement* Datee(int rang) const
+    {
+        const int datee = rang - int(semestre.Seances().size());
+        return datee < 0 ? nullptr : &datees.rattrapages[size_t(datee)];
+    }
+    const Position& Place(int rang) const { return Datee(rang) ? Datee(rang)->position : semestre[rang].position; }
+    Engagement Lire(int rang) const
+    {
+        if (const Engagement* datee = Datee(rang))
+            return *datee;
+        return {semestre[rang].classe, semestre[rang].position, semestre[rang].horaire, semestre.Lire(rang)};
+    }
+
+    bool Se_Genent(int une, int autre, Semestre::Qui qui, const QString& nom) const
+    {
+        const std::optional<Creneau>&a = Horaire(une), &b = Horaire(autre);
+        if (Place(une).jour != Place(autre).jour || (a && b && !a->Chevauche(*b)))
+            return false;
+        const Engagement* datee = Datee(autre);   // it comes after the lessons
+        if (datee && !Datee(une) && !datees.Prend(qui, semestre[une], datee->date))
+            return false;
+        return Lire(une).Gene(Lire(autre), qui, nom);
+    }
+
+private:
+    const std::optional<Creneau>& Horaire(int rang) const { return Datee(rang) ? Datee(rang)->horaire : semestre[rang].horaire; }
+
+    const Semestre& semestre;
+    const SeancesDatees& datees;
+    QHash<QString, std::set<int>> lignes;   // by folded name
+};
 }
+
+SeancesDatees SeancesDatees::Lire(const Base& base, int tranche, int premier_jour)
+{
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    const auto semestre = std::ranges::find(tranches, tranche, &Calendrier::Tranche::Ident);
+    SeancesDatees datees;
+    const auto lire
+        = [&](const QString& table, SeancesDatees::Places& places, const std::function<void(const Ligne&, const QDate&)>& aussi) {
+              const QString sql = QStringLiteral("SELECT %1, `DateX` FROM %2 WHERE `Tranche`=? ORDER BY rowid");
+              for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(base, table), Base::Nom(table)), {tranche})) {
+                  const QDate date = ligne.Date(QStringLiteral("DateX"));
+                  places.insert({Cle(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), date});
+                  aussi(ligne, date);
+              }
+          };
+    lire(QStringLiteral("Abscence"), datees.manquees, [](const Ligne&, const QDate&) {});
+    lire(QStringLiteral("Ratrap"), datees.remplacees, [&](const Ligne& ligne, const QDate& date) {
+        const Seine seine = ColonnesSeance::Lire(ligne);
+        const int semaine = semestre == tranches.end() ? 0 : Alternance_De(Calendrier::Numero_Semaine(date, semestre->Debut, premier_jour));
+        datees.rattrapages.push_back({ligne.Texte(0), Position::De_Code(ligne.Texte(1)), seine.Horaire(), seine, semaine, date});
+    });
+    return datees;
+}
+
+bool SeancesDatees::Prend(Semestre::Qui qui, const Semestre::Seance& lecon, const QDate& date) const
+{
+    const std::pair place{Cle(lecon.classe, lecon.position), date};
+    return !remplacees.contains(place) && !(qui == Semestre::Salle && manquees.contains(place));
+}
+
+QStringList Chevauchement::Classes() const
+{
+    QStringList classes;
+    for (const Engagement& seance : seances)
+        classes << seance.classe;
+    return classes;
 }
 
 QString Anomalie::Texte(const Textes& textes, const QString& place) const
 {
     const QString phrase = textes.Traduire_Mot(QString::fromUtf16(phrases[genre]));
     return nom.isEmpty() ? phrase.arg(place) : phrase.arg(nom, place);
-}
-
-Decompte Decompte::De(const Semestre& semestre, const std::vector<int>& lignes)
-{
-    Decompte decompte;
-    for (const int ligne : lignes) {
-        const Seine seine = semestre.Lire(ligne);
-        decompte.memes_debuts &= Debut(semestre[ligne]) == Debut(semestre[lignes.front()]);
-        decompte.alternance |= seine.Forme().code == CodeSemaine::Semaines_AB;
-        if (!decompte.memes_debuts)
-            continue;
-        decompte.classes << semestre[ligne].classe;
-        decompte.commune |= seine.Est_Commune();
-    }
-    return decompte;
 }
 
 std::vector<Anomalie> Anomalies::Verifier_Seances(const Base& base)
@@ -217,28 +237,54 @@ QStringList Anomalies::Verifier_Categories(const Base& base, const QStringList& 
     return erronees;
 }
 
-std::vector<DoubleEmploi> Anomalies::Chercher_Chevauchements(
-    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours)
+std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
 {
-    const QHash<QString, std::set<int>> par_nom = Lignes_Par_Nom(semestre, qui);
-    std::vector<DoubleEmploi> doubles;
+    std::vector<Anomalie> anomalies;
+    for (int rang = 0; rang < int(semestre.Seances().size()); ++rang) {
+        const Seine seine = semestre.Lire(rang);
+        std::map<std::pair<Anomalie::Genre, QString>, QString> partages;   // by folded name
+        std::set<std::tuple<Anomalie::Genre, QString, int>> pris;          // … and week
+        const auto prendre = [&](Anomalie::Genre genre, const QString& nom, int semaine) {
+            if (!nom.trimmed().isEmpty() && !pris.insert({genre, Base::Plier(nom.trimmed()), semaine}).second)
+                partages.try_emplace({genre, Base::Plier(nom.trimmed())}, nom);
+        };
+        for (const Partie& partie : Parties_Du_Code(seine)) {
+            const Seine::Bloc bloc = seine.Lire_Bloc(partie.bloc);
+            prendre(Anomalie::Salle_De_Groupes, bloc.salle, partie.semaine);
+            for (const QString& enseignant : bloc.enseignants)
+                prendre(Anomalie::Enseignant_De_Groupes, enseignant, partie.semaine);
+        }
+        for (const auto& [cle, nom] : partages)
+            anomalies.push_back({cle.first, nom, semestre[rang].classe, semestre[rang].position.Code(), semestre.Tranche()});
+    }
+    return anomalies;
+}
+
+std::vector<Chevauchement> Anomalies::Chercher_Chevauchements(
+    const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours)
+{
+    const Agenda agenda(semestre, datees, qui);
+    std::vector<Chevauchement> trouves;
     for (const QString& nom : noms) {
-        std::map<std::pair<int, size_t>, std::set<int>> places;   // by the earlier row, then by place of the day in the week
-        const std::set<int> lignes = par_nom.value(Base::Plier(nom.trimmed()));
-        for (auto une = lignes.begin(); une != lignes.end(); ++une) {
-            const Position& position = semestre[*une].position;
+        std::map<std::tuple<int, size_t, QDate>, std::set<int>> places;   // by the earlier row, then by place of the day in the week
+        const std::set<int> rangs = agenda.De(nom);
+        for (auto une = rangs.begin(); une != rangs.end(); ++une) {
+            const Position& position = agenda.Place(*une);
             const size_t jour = size_t(std::ranges::find(jours, position.jour) - jours.begin());
-            for (auto autre = std::next(une); autre != lignes.end() && jour < jours.size(); ++autre)
-                if (Se_Genent(semestre, *une, *autre, qui, nom))
-                    places[{std::min(position.rangee, semestre[*autre].position.rangee), jour}].insert({*une, *autre});
+            for (auto autre = std::next(une); autre != rangs.end() && jour < jours.size(); ++autre)
+                if (agenda.Se_Genent(*une, *autre, qui, nom))
+                    places[{std::min(position.rangee, agenda.Place(*autre).rangee), jour,
+                               agenda.Datee(*autre) ? agenda.Datee(*autre)->date : QDate()}]
+                        .insert({*une, *autre});
         }
         for (const auto& [place, genees] : places) {
-            DoubleEmploi& trouve = doubles.emplace_back(DoubleEmploi{nom, {jours[place.second], place.first}, {}});
-            for (const int ligne : genees)
-                trouve.classes << semestre[ligne].classe;
+            const auto& [rangee, jour, date] = place;
+            Chevauchement& trouve = trouves.emplace_back(Chevauchement{nom, {jours[jour], rangee}, date, {}});
+            for (const int rang : genees)
+                trouve.seances.push_back(agenda.Lire(rang));
         }
     }
-    return doubles;
+    return trouves;
 }
 
 std::vector<DoubleEmploi> Anomalies::Chercher_Doubles(

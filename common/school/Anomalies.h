@@ -1,7 +1,9 @@
 #pragma once
 
 #include "common/run/Textes.h"
-#include "common/sessions/Semestre.h"
+#include "common/sessions/Engagement.h"
+
+#include <QSet>
 
 // What a verification of the stored timetable finds, as values: each program words them. A look-up that fails is an Erreur,
 // never "nothing found".
@@ -9,7 +11,16 @@
 // A session row that names what the tables do not hold, or that names nothing.
 struct Anomalie
 {
-    enum Genre { Enseignant_Inconnu, Matiere_Inconnue, Salle_Inconnue, Sans_Enseignant, Sans_Matiere, Sans_Salle };
+    enum Genre {
+        Enseignant_Inconnu,
+        Matiere_Inconnue,
+        Salle_Inconnue,
+        Sans_Enseignant,
+        Sans_Matiere,
+        Sans_Salle,
+        Enseignant_De_Groupes,
+        Salle_De_Groupes
+    };   // … that several groups of the session have in one week
 
     Genre genre;
     QString nom;   // the unknown name; of several in one row, the last
@@ -20,24 +31,37 @@ struct Anomalie
     QString Texte(const Textes& textes, const QString& place) const;   // each program words the place itself
 };
 
-// The rows of one teacher or room at one place of the week.
-struct Decompte
-{
-    QStringList classes;        // of the rows that count: up to the first that starts at another time
-    bool memes_debuts = true;   // all rows count
-    bool commune = false;       // one of those that count is a common session
-    bool alternance = false;    // one of all has a week A and a week B
-
-    static Decompte De(const Semestre& semestre, const std::vector<int>& lignes);
-    bool Conflit() const { return memes_debuts && !commune && classes.size() > 1; }
-};
-
 // A teacher or a room that several classes have at one place.
 struct DoubleEmploi
 {
     QString nom;
     Position position;
     QStringList classes;
+};
+
+// What takes place on single dates of a semester.
+struct SeancesDatees
+{
+    using Places = QSet<std::pair<QString, QDate>>;   // folded class and code
+
+    std::vector<Engagement> rattrapages;
+    Places remplacees;   // lessons that make way for a make-up session
+    Places manquees;     // lessons that are missed: their room is free
+
+    static SeancesDatees Lire(const Base& base, int tranche, int premier_jour);
+    // Whether a lesson takes its class, teachers or rooms on that date.
+    bool Prend(Semestre::Qui qui, const Semestre::Seance& lecon, const QDate& date) const;
+};
+
+// Sessions that take one class, teacher or room at one moment.
+struct Chevauchement
+{
+    QString nom;
+    Position position;   // the earliest row of that day
+    QDate date;          // of a make-up session among them; none for lessons
+    std::vector<Engagement> seances;
+
+    QStringList Classes() const;
 };
 
 namespace Anomalies
@@ -49,11 +73,14 @@ std::vector<Anomalie> Verifier_Seances(const Base& base);
 // Those of these classes whose category is empty or not in the table of categories.
 QStringList Verifier_Categories(const Base& base, const QStringList& classes);
 
+// A teacher or a room that several groups of one session have: it may be meant.
+std::vector<Anomalie> Verifier_Groupes(const Semestre& semestre);
+
 // Both tell their findings name after name, then row after row, then day after day. `jours` are the six days of the week in their order.
 
-// Sessions that overlap in time and in their weeks, whatever their rows. The rows of one common session are no conflict.
-std::vector<DoubleEmploi> Chercher_Chevauchements(
-    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours);
+// Lessons and make-up sessions that clash, wherever the grid has them.
+std::vector<Chevauchement> Chercher_Chevauchements(
+    const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours);
 
 // The exam program's rule: several rows at one place, none of them common, in rows 1 to 6. The last day is looked at up to the row
 // that follows its `seances_dernier_jour`.

@@ -56,3 +56,15 @@ bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant)
     const std::optional<FicheEnseignant> fiche = annuaire.Enseignant(enseignant);
     return fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty());
 }
+
+QString Dire_Manques(const Textes& textes, const Annuaire& annuaire, const QString& enseignant)
+{
+    if (!Fiche_Incomplete(annuaire, enseignant))
+        return {};
+    const FicheEnseignant fiche = *annuaire.Enseignant(enseignant);
+    QStringList manques;
+    for (const auto& [valeur, champ] : {std::pair{fiche.Situa, "civilité"}, {fiche.Grade, "grade"}, {fiche.Nature, "statut"}})
+        if (valeur.isEmpty())
+            manques << textes.Traduire_Mot(QString::fromUtf8(champ));
+    return textes.Traduire_Mot(QStringLiteral("Il manque à la fiche de %1 : %2")).arg(enseignant, manques.join(", "));
+}

@@ -19,3 +19,9 @@ struct Moment
         return meme_jour && meme_semaine && horaire.Chevauche(autre.horaire);
     }
 };
+
+// Odd weeks of a semester are weeks A, even ones weeks B.
+inline int Alternance_De(int numero_semaine)
+{
+    return numero_semaine % 2 == 0 ? 2 : 1;
+}

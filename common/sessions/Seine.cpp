@@ -117,7 +117,7 @@ void Seine::Poser_Commune(bool commune)
 bool Seine::Enseignant_Du_Bloc(int bloc, const QString& nom) const
 {
     for (int rang = 0; rang < 3; ++rang)
-        if (!nom.isEmpty() && Enseignant(bloc, rang) == nom)
+        if (!nom.isEmpty() && Base::Egaux(Enseignant(bloc, rang), nom))
             return true;
     return false;
 }

@@ -88,8 +88,7 @@ void Semaine::Montrer_Cellules(bool vides)
         auto& jour = cellules[colonne];
         for (size_t rang = 0; rang < rangees; ++rang) {
             Cellule& cellule = jour[rang];
-            const auto la_couvre
-                = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
+            const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche(cellule.Horaire()); };
             cellule.Visible
                 = !cellule.Vide() || (vides && int(rang) < Nb_Seances[colonne] && std::none_of(jour.begin(), jour.end(), la_couvre));
         }

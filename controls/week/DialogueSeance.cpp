@@ -6,19 +6,23 @@
 
 #include <QGuiApplication>
 #include <QScreen>
+#include <QToolTip>
 
 QString DialogueSeance::Titre(const Textes& textes, Vue::Genre genre)
 {
     return textes.Texte(genre == Vue::Enseignant ? Numerote::Enseignant : genre == Vue::Salle ? Numerote::Salle : Numerote::Classe);
 }
 
-void DialogueSeance::Marquer_Charge(ListeChoix* liste, ChargeEnseignant::Depassement depassement)
+void DialogueSeance::Marquer_Enseignant(ListeChoix* liste, ChargeEnseignant::Depassement depassement, const QString& incomplet)
 {
     switch (depassement) {
-    case ChargeEnseignant::Aucun: return liste->Colorer({});
-    case ChargeEnseignant::Semestriel: return liste->Colorer(QColor(255, 128, 0), true);
-    case ChargeEnseignant::Annuel: return liste->Colorer(QColor(255, 0, 0), true);
+    case ChargeEnseignant::Aucun: liste->Colorer({}, !incomplet.isEmpty()); break;
+    case ChargeEnseignant::Semestriel: liste->Colorer(QColor(255, 128, 0), true); break;
+    case ChargeEnseignant::Annuel: liste->Colorer(QColor(255, 0, 0), true); break;
     }
+    liste->setToolTip(incomplet);
+    if (!incomplet.isEmpty() && liste->hasFocus())
+        QToolTip::showText(liste->mapToGlobal(QPoint(0, liste->height())), incomplet, liste);
 }
 
 void DialogueSeance::Placer_Au_Pointeur(QWidget* dialogue)

@@ -12,8 +12,9 @@ namespace DialogueSeance
 {
 QString Titre(const Textes& textes, Vue::Genre genre);
 
-// The list of a teacher who is over his load turns orange for the semester, red for the year.
-void Marquer_Charge(ListeChoix* liste, ChargeEnseignant::Depassement depassement);
+// The list of a teacher who is over his load turns orange for the semester, red for the year. What his record lacks stands beside it:
+// a box would take the keys of somebody who is typing a name.
+void Marquer_Enseignant(ListeChoix* liste, ChargeEnseignant::Depassement depassement, const QString& incomplet);
 
 // Once the dialog has its size. One that would not fit to the right of the pointer begins in the middle of the screen.
 void Placer_Au_Pointeur(QWidget* dialogue);

@@ -151,7 +151,7 @@ void GrilleSemaine::Relier_Seance(int rang)
         emit Pressee(Place(rang), bouton, touches);
     });
     connect(seance, &Seance::Demandee, this, [=, this](Seance::Demande demande) { emit Demandee(Place(rang), demande); });
-    connect(seance, &Seance::Duree_Pressee, this, [=, this](bool memes_debuts) { emit Duree_Pressee(Place(rang), memes_debuts); });
+    connect(seance, &Seance::Duree_Pressee, this, [=, this] { emit Duree_Pressee(Place(rang)); });
     connect(seance, &Seance::Duree_Relachee, this, &GrilleSemaine::Duree_Relachee);
     connect(seance, &Seance::Etiree, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
     connect(seance, &Seance::Duree_Changee, this, [=, this](int minutes) { emit Duree_Demandee(Place(rang), minutes); });
@@ -320,8 +320,7 @@ void GrilleSemaine::Placer_Seances()
             cellule.Visible = (cellule.Visible || revelee) && !couverte;
             place = couverte ? place : reste;
         } else {
-            const auto la_couvre
-                = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche_Strictement(cellule.Horaire()); };
+            const auto la_couvre = [&](const Cellule& autre) { return !autre.Vide() && autre.Horaire().Chevauche(cellule.Horaire()); };
             cellule.Visible |= revelee && std::ranges::none_of(jour, la_couvre);
         }
         const int pas = rangee % 2 == 1 ? decalage : 0;

@@ -51,7 +51,7 @@ public:
 signals:
     void Pressee(Position place, Qt::MouseButton bouton, Qt::KeyboardModifiers touches);
     void Demandee(std::optional<Position> place, Seance::Demande demande);   // no place: the floating session
-    void Duree_Pressee(Position place, bool memes_debuts);
+    void Duree_Pressee(Position place);
     void Duree_Relachee();
     void Marque_Pressee(Position place);
     void Duree_Demandee(Position place, int minutes);                 // drawn or keyed to another length

@@ -178,7 +178,7 @@ void Seance::mousePressEvent(QMouseEvent* evenement)
     if (const Texte* heure = evenement->button() == Qt::LeftButton && !retrait && !affichage.Epreuves ? Heure_Sous(depart) : nullptr) {
         geste = heure == &Disposition().Label3 ? Duree : Heure;
         if (geste == Duree && !Flottante())
-            emit Duree_Pressee(!Maj_Seule(evenement->modifiers()));
+            emit Duree_Pressee();
         return;
     }
     if (geste == Clic && etat.selectionnee && !affichage.vue.Mode_Rattrapage && Maj_Seule(evenement->modifiers())) {

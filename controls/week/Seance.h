@@ -78,9 +78,9 @@ signals:
     void Deposee(QPoint ecran);
     void Glissement_Abandonne();
 
-    void Etiree(int minutes);                // an empty session or an exam was drawn to another length
-    void Duree_Changee(int minutes);         // by a key
-    void Duree_Pressee(bool memes_debuts);   // show where the session could go; whether one that starts at the same minute is in the way
+    void Etiree(int minutes);          // an empty session or an exam was drawn to another length
+    void Duree_Changee(int minutes);   // by a key
+    void Duree_Pressee();              // show where the session could go
     void Duree_Relachee();
 
 protected:

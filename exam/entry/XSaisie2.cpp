@@ -170,13 +170,7 @@ void XSaisie2::Choisir_Classe()
 void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
 {
     const QString nom = boite->currentText();
-    DialogueSeance::Marquer_Charge(boite, offre.Charge_Depassee(nom));
-    if (incomplets.contains(nom) || !Fiche_Incomplete(contexte.annuaire, nom))
-        return;
-    incomplets << nom;
-    // The dialog may not be on the screen yet.
-    QTimer::singleShot(
-        0, this, [this] { Messages::Dire(this, contexte.textes.Traduire_Mot(" Enseignant Sans etat civil ou grade ou Nature")); });
+    DialogueSeance::Marquer_Enseignant(boite, offre.Charge_Depassee(nom), Dire_Manques(contexte.textes, contexte.annuaire, nom));
 }
 
 void XSaisie2::Cocher_Classes_Seance()

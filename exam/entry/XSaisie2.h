@@ -66,7 +66,6 @@ private:
     Creneau horaire_liste;   // at which supervisors and rooms are free
     int Type_Courant = 0;
     bool matiere_retiree = false;   // by the choice of a class, not by the user
-    QStringList incomplets;         // teachers whose record the user was told about
     Qt::CheckState coche_pressee = Qt::Unchecked;
 
     ListeChoix *CbCl2, *CbMat;

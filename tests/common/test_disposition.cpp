@@ -69,7 +69,7 @@ private slots:
             {"11/12/21/22", salle, "S4", "||M4 E4 GL2"},
             {"11/12/13/21/22/23", enseignant, "E5", "||M5 GL2 S5"},
             {"10/20", salle, "S3", "|M3 E3 GL2"},
-            {"10/20", salle, "s3", "|"},
+            {"10/20", salle, "s3", "|M3 E3 GL2"},
             {"inconnu", classe, "GL2", ""},
         };
         for (const auto& [code, vue, nom, attendu] : cas)

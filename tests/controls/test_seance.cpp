@@ -185,7 +185,7 @@ private slots:
         QCOMPARE(demandes->size(), 2);
 
         QTest::mousePress(seance, Qt::LeftButton, Qt::ShiftModifier, longueur);
-        QCOMPARE(duree.takeFirst()[0].toBool(), false);
+        QCOMPARE(duree.size(), 1);
         QVERIFY(relachee.isEmpty());
         QTest::mouseRelease(seance, Qt::LeftButton, {}, longueur);
         QCOMPARE(relachee.size(), 1);

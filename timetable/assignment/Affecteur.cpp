@@ -36,6 +36,15 @@ bool Memes_Parties(const Seine& a, const Seine& b)
 }
 }
 
+Placement Affecteur::Demande::Avec(const QString& enseignant, const QString& salle) const
+{
+    Placement placement{
+        .seine = cellule.seine, .position = position, .creneau = cellule.Horaire(), .classes = communes, .origine = position};
+    placement.seine.Poser_Enseignant(0, 0, enseignant);
+    placement.seine.Poser_Salle(0, salle);
+    return placement;
+}
+
 std::vector<Position> Affecteur::Places() const
 {
     return semaine.Lue && !vue.Mode_Examen() ? semaine.Places() : std::vector<Position>();
@@ -103,7 +112,7 @@ QString Affecteur::Choisir_Enseignant(const Verification& verification, const De
     };
     for (const QString& nom : Charger_Enseignants_Matiere(verification, seine.Matiere(), criteres.Chk_Spec))
         if (!nom.trimmed().isEmpty() && !Enseigne_A_Cote(seine, nom)
-            && verification.Verifier_Enseignant(nom, demande.position, demande.cellule.Horaire(), demande.Exemptees()).isEmpty()
+            && verification.Verifier_Enseignant(nom, demande.Avec(nom, seine.Salle())).isEmpty()
             && (criteres.grade.isEmpty() || a_le_grade(nom)))
             return nom;
     return {};
@@ -141,10 +150,10 @@ QString Affecteur::Choisir_Salle(
         if (const TablesSaisie::Classe* classe = lues.Trouver_Classe(nom))
             effectif += classe->etudiants;
 
-    const Exemptes exemptes = demande.Exemptees();
+    const Seine& seine = demande.cellule.seine;
     const auto choisie = std::ranges::find_if(candidates, [&](const TablesSaisie::Salle* salle) {
-        return salle->places >= effectif && !salle->nature.isEmpty() && !Sert_A_Cote(demande.cellule.seine, salle->nom)
-            && verification.Verifier_Salle(salle->nom, demande.position, demande.cellule.Horaire(), exemptes).isEmpty();
+        return salle->places >= effectif && !salle->nature.isEmpty() && !Sert_A_Cote(seine, salle->nom)
+            && verification.Verifier_Salle(salle->nom, demande.Avec(seine.Enseignant(), salle->nom)).isEmpty();
     });
     if (choisie == candidates.end())
         return {};

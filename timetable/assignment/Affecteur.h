@@ -39,7 +39,8 @@ private:
         QString classe;
         QStringList communes;
 
-        Exemptes Exemptees() const { return {classe, communes, position}; }
+        // The question about a teacher or a room that the session would have in its first part.
+        Placement Avec(const QString& enseignant, const QString& salle) const;
     };
 
     std::vector<Position> Places() const;   // in use, in the order of the grid

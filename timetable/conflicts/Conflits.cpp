@@ -1,6 +1,8 @@
 #include "timetable/conflicts/Conflits.h"
 
 #include "common/run/Numerotes.h"
+#include "common/school/Calendrier.h"
+#include "platform/Nombres.h"
 #include "timetable/conflicts/Partage.h"
 
 #include <algorithm>
@@ -8,6 +10,15 @@
 
 namespace
 {
+// Whether the shown week is a week A or B; 0 when its semester is unknown.
+int Alternance(const Contexte& contexte, int tranche, const Semaine& semaine)
+{
+    for (const Calendrier::Tranche& t : Calendrier::Tranches(contexte.base))
+        if (t.Ident == tranche)
+            return Alternance_De(Calendrier::Numero_Semaine(semaine.dates.front(), t.Debut, contexte.etablissement.Premier_Jour));
+    return 0;
+}
+
 void Retenir(QString& message, const QString& trouve)
 {
     if (!trouve.isEmpty())
@@ -15,9 +26,20 @@ void Retenir(QString& message, const QString& trouve)
 }
 }
 
+int Duree_Stockee(const Cellule& cellule)
+{
+    const int duree = Nombres::Entier(cellule.seine[Seine::Duree]);
+    return duree > 0 && duree < Creneau::minuit ? duree : cellule.Duree;
+}
+
 bool Exemptes::Contient(const QString& autre, const Position& position) const
 {
     return Base::Egaux(autre, classe) || (position == origine && ::Contient(communes, autre));
+}
+
+bool Placement::Cotoie(const Engagement& autre) const
+{
+    return avant && avant->horaire && autre.horaire && avant->horaire->Chevauche(*autre.horaire);
 }
 
 QString Conflit::Texte() const
@@ -41,19 +63,53 @@ QString Verification::Classe_Prise(const QString& classe) const
     return textes.Texte(Numerote::La_Classe) + ' ' + classe + '\n' + textes.Texte(Numerote::Deja_Occupee);
 }
 
-QString Verification::Verifier_Enseignant(
-    const QString& enseignant, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const
+// Make-up sessions come first, each over the lesson that its class has at that place. A lesson that was missed frees its room.
+std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPrevues::Qui>& qui, int jour, const Creneau& creneau) const
 {
-    if (const QString refus = Verifier_Refus(enseignant, position); !refus.isEmpty())
-        return refus;
+    std::vector<Engagement> prises;
     for (const SeanceDeDate& rattrapage : rattrapages)
-        if (rattrapage.Chevauche(position.jour, creneau) && !exemptes.Contient(rattrapage.classe, rattrapage.position)
-            && rattrapage.seine.Nomme_Enseignant(enseignant))
-            return Enseignant_En_Cours(enseignant, rattrapage.classe);
-    for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Enseignant, enseignant}}, position.jour, creneau))
-        if (!exemptes.Contient(prise.classe, prise.position))
-            return Enseignant_En_Cours(enseignant, prise.classe);
+        if (rattrapage.Chevauche(jour, creneau) && (!qui || SeancesPrevues::Nomme(rattrapage.seine, rattrapage.classe, *qui)))
+            prises.push_back(rattrapage.Engager(alternance));
+    const auto est_la = [](const std::vector<SeanceDeDate>& datees, const SeancesPrevues::Prise& prise) {
+        return std::ranges::any_of(
+            datees, [&](const SeanceDeDate& datee) { return datee.position == prise.position && Base::Egaux(datee.classe, prise.classe); });
+    };
+    for (const SeancesPrevues::Prise& prise : seances.Occupations(qui, jour, creneau))
+        if (!est_la(rattrapages, prise)) {
+            Engagement& lecon = prises.emplace_back(seances.Engager(prise));
+            lecon.semaine = alternance;
+            for (int bloc = 0; bloc < Seine::blocs && est_la(absences, prise); ++bloc)
+                lecon.seine.Poser_Salle(bloc, {});
+        }
+    return prises;
+}
+
+// The class whose session has this teacher or room while the placed one would; "" when there is none.
+QString Verification::Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const
+{
+    const Exemptes exemptes = Exempter(placement);
+    std::vector<Engagement> voulues{{vue.nom, placement.position, placement.creneau, placement.seine, alternance}};
+    for (const SeanceDeClasse& compagne : placement.compagnes)
+        voulues.push_back({compagne.classe, placement.position, placement.creneau, compagne.seine, alternance});
+    for (const Engagement& autre : Occupations({{qui, nom}}, placement.position.jour, placement.creneau)) {
+        const auto gene = [&](const Engagement& voulue) { return voulue.Gene(autre, qui, nom); };
+        if (!exemptes.Contient(autre.classe, autre.position) && std::ranges::any_of(voulues, gene)
+            && !(placement.avant && gene(*placement.avant)))
+            return autre.classe;
+    }
     return {};
+}
+
+QString Verification::Verifier_Enseignant(const QString& enseignant, const Placement& placement) const
+{
+    const auto enseigne = [&](const SeanceDeClasse& compagne) { return compagne.seine.Nomme_Enseignant(enseignant); };
+    const bool deja_la = placement.avant
+        && (placement.avant->seine.Nomme_Enseignant(enseignant)
+            || (placement.origine == placement.position && std::ranges::any_of(placement.compagnes, enseigne)));
+    if (const QString refus = deja_la ? QString() : Verifier_Refus(enseignant, placement.position); !refus.isEmpty())
+        return refus;
+    const QString classe = Prise_Par(Semestre::Enseignant, enseignant, placement);
+    return classe.isEmpty() ? QString() : Enseignant_En_Cours(enseignant, classe);
 }
 
 QString Verification::Verifier_Refus(const QString& enseignant, const Position& position) const
@@ -65,13 +121,12 @@ QString Verification::Verifier_Refus(const QString& enseignant, const Position& 
     return {};
 }
 
-QString Verification::Verifier_Salle(const QString& salle, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const
+QString Verification::Verifier_Salle(const QString& salle, const Placement& placement) const
 {
-    for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Salle, salle}}, position.jour, creneau))
-        if (!exemptes.Contient(prise.classe, prise.position))
-            return textes.Texte(Numerote::La_Salle) + ' ' + salle + '\n' + textes.Texte(Numerote::Prise_Par_La_Classe) + '\n'
-                + prise.classe;
-    return {};
+    const QString classe = Prise_Par(Semestre::Salle, salle, placement);
+    return classe.isEmpty()
+        ? QString()
+        : textes.Texte(Numerote::La_Salle) + ' ' + salle + '\n' + textes.Texte(Numerote::Prise_Par_La_Classe) + '\n' + classe;
 }
 
 QString Verification::Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const
@@ -82,19 +137,14 @@ QString Verification::Verifier_Classe(const QString& classe, const Position& pos
     return place_prise || !seances.Occupations(qui, position.jour, creneau).empty() ? Classe_Prise(classe) : QString();
 }
 
-// The shown class may hold a session at the target: the drop displaces or merges it.
+// The shown class may hold a session at the target: the drop displaces or merges it. Another one, even of the other week, would be
+// hidden: the grid has one place for a time.
 QString Verification::Verifier_Classes(const Placement& placement) const
 {
     const Position& cible = placement.position;
     const std::optional<Position> origine = Exempter(placement).origine;
-    const bool strictement = !placement.inclusif && !vue.Mode_Rattrapage;
-    for (const SeancesPrevues::Prise& prise :
-        seances.Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau, strictement))
-        if (prise.position != cible && prise.position != origine)
-            return Classe_Prise(vue.nom);
-
-    for (const SeanceDeDate& rattrapage : rattrapages)
-        if (Base::Egaux(rattrapage.classe, vue.nom) && rattrapage.position != cible && rattrapage.Chevauche(cible.jour, placement.creneau))
+    for (const Engagement& autre : Occupations({{Semestre::Classe, vue.nom}}, cible.jour, placement.creneau))
+        if (autre.position != cible && autre.position != origine && !placement.Cotoie(autre))
             return Classe_Prise(vue.nom);
     return Verifier_Communes(placement);
 }
@@ -103,9 +153,10 @@ QString Verification::Verifier_Classes(const Placement& placement) const
 QString Verification::Verifier_Enseignant_Montre(const Placement& placement) const
 {
     const Position& cible = placement.position;
-    for (const SeancesPrevues::Prise& prise : seances.Occupations({{Semestre::Enseignant, vue.nom}}, cible.jour, placement.creneau))
-        if (prise.position != cible && prise.position != placement.origine)
-            return Enseignant_En_Cours(vue.nom, prise.classe);
+    const Engagement voulue{placement.seine.Nom_Classe(), cible, placement.creneau, placement.seine};
+    for (const Engagement& autre : Occupations({{Semestre::Enseignant, vue.nom}}, cible.jour, placement.creneau))
+        if (autre.position != cible && autre.position != placement.origine && voulue.Gene(autre, Semestre::Enseignant, vue.nom))
+            return Enseignant_En_Cours(vue.nom, autre.classe);
     return {};
 }
 
@@ -122,7 +173,10 @@ QString Verification::Verifier_Communes(const Placement& placement) const
 bool Verification::Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const
 {
     const Position& cible = placement.position;
-    const auto gene = [&](const SeancesPrevues::Prise& prise) { return !exemptes.Contient(prise.classe, prise.position); };
+    const bool reste = placement.origine == cible && !::Contient(placement.nouvelles, classe);
+    const auto gene = [&](const SeancesPrevues::Prise& prise) {
+        return !exemptes.Contient(prise.classe, prise.position) && !(reste && placement.Cotoie(seances.Engager(prise)));
+    };
     const auto rattrape = [&](const SeanceDeDate& r) {
         if (!Base::Egaux(r.classe, classe) || exemptes.Contient(r.classe, r.position))
             return false;
@@ -148,7 +202,7 @@ Conflit Verification::Verifier_Placement(const Placement& placement) const
     const Position& position = placement.position;
     const Creneau& creneau = placement.creneau;
     Conflit conflit;
-    if (vue.genre == Vue::Matiere || (placement.Dido && seine.Enseignant().isEmpty()))
+    if (vue.genre == Vue::Matiere)
         return conflit;
 
     QStringList enseignants = seine.Enseignants(), salles = seine.Salles();
@@ -156,21 +210,19 @@ Conflit Verification::Verifier_Placement(const Placement& placement) const
         enseignants << compagne.seine.Enseignants();
         salles << compagne.seine.Salles();
     }
-    if (vue.genre == Vue::Classe && placement.Dido)
-        enseignants << disponibilites->Specialistes(seine.Matiere());
     enseignants.removeDuplicates();
     salles.removeDuplicates();
 
-    const Exemptes exemptes = Exempter(placement);
     const bool semaine_stockee = vue.Enseignant_Modifiable() && !vue.Montre_Propositions();   // a teacher's, into the timetable
     if (vue.genre != Vue::Enseignant || semaine_stockee)
         for (const QString& enseignant : enseignants)
             Retenir(conflit.Message_Conflit,
                 semaine_stockee && Base::Egaux(enseignant, vue.nom) ? Verifier_Enseignant_Montre(placement)
-                                                                    : Verifier_Enseignant(enseignant, position, creneau, exemptes));
-    if (vue.genre != Vue::Salle && !vue.Mode_Rattrapage)
+                                                                    : Verifier_Enseignant(enseignant, placement));
+    // The dialog that a dropped make-up session opens asks for another room.
+    if (vue.genre != Vue::Salle && !(vue.Mode_Rattrapage && placement.origine != position))
         for (const QString& salle : salles)
-            Retenir(conflit.Message_Conflit_Classe, Verifier_Salle(salle, position, creneau, exemptes));
+            Retenir(conflit.Message_Conflit_Classe, Verifier_Salle(salle, placement));
 
     if (vue.genre != Vue::Classe)
         Retenir(conflit.Message_Conflit_Classe, Verifier_Classe(seine.Nom_Classe(), position, creneau));
@@ -181,7 +233,7 @@ Conflit Verification::Verifier_Placement(const Placement& placement) const
 
 Placement Verification::Preparer_Deplacement(const std::optional<Position>& origine, const Cellule& cellule) const
 {
-    Placement placement{.seine = cellule.seine, .position = {}, .creneau = {}, .origine = origine, .Dido = cellule.Dido};
+    Placement placement{.seine = cellule.seine, .position = {}, .creneau = {}, .origine = origine};
     if (!origine)
         return placement;
     placement.classes = Lister_Classes_Seance(*origine, cellule);
@@ -200,6 +252,8 @@ Placement Verification::Preparer_Saisie(
     const QStringList tenantes = Tenantes(position, avant.seine) + Tenantes(position, apres.seine);
     for (const QString& classe : communes)
         (Contient(tenantes, classe) ? placement.classes : placement.nouvelles) << classe;
+    if (!vue.Mode_Rattrapage && !avant.Vide())
+        placement.avant = Engagement{vue.nom, position, avant.Horaire(), avant.seine};
     return placement;
 }
 
@@ -265,7 +319,7 @@ std::optional<Seine> Verification::Stockee(const Ecriture::Cle& cle) const
     return {};
 }
 
-Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position& origine, bool inclusif) const
+Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position& origine) const
 {
     Icones icones = semaine.icones;
     const Cellule& pressee = semaine[origine];
@@ -273,13 +327,12 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
         return icones;
 
     Placement placement = Preparer_Deplacement(origine, pressee);
-    placement.inclusif = inclusif;
     const QString& premier = pressee.seine.Enseignant();
     const Masques souhaits = disponibilites->Souhaits(premier);
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         for (int rangee = 1; rangee <= semaine.Nb_Lignes(); ++rangee) {
             placement.position = {semaine.Jour(colonne), rangee};
-            placement.creneau = semaine[placement.position].Horaire();
+            placement.creneau = {semaine[placement.position].Debut, Duree_Stockee(pressee)};
             Icone& icone = icones[size_t(colonne)][size_t(rangee - 1)];
             if (Verifier_Placement(placement))
                 icone = Icone::Conflit;
@@ -296,7 +349,10 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine)
     Verification verification(
         vue, contexte.textes, SeancesPrevues(contexte.semestres.Lire(contexte.base, vue.tranche), semaine), Enseignants(vue.tranche));
     verification.refus_comptent = RefEns;
-    if (vue.Mode_Rattrapage)
+    if (vue.Mode_Rattrapage) {
         verification.rattrapages = Rattrapages_Prevus(contexte.base, vue.tranche, semaine);
+        verification.absences = Absences_De_La_Semaine(contexte.base, vue.tranche, semaine);
+        verification.alternance = Alternance(contexte, vue.tranche, semaine);
+    }
     return verification;
 }

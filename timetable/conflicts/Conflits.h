@@ -7,6 +7,9 @@
 #include "common/school/Repertoire.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
+// The minutes of a cell's session, which the cell may show otherwise.
+int Duree_Stockee(const Cellule& cellule);
+
 // Sessions that are in nobody's way: those of one class, and a moved session itself at the place that it leaves.
 struct Exemptes
 {
@@ -32,10 +35,12 @@ struct Placement
     Creneau creneau;                              // the time tested
     QStringList classes = {};                     // that hold the session at its old place: Lister_Classes_Seance
     std::optional<Position> origine = {};         // its old place
-    bool Dido = false;                            // proposed by the study plan
-    bool inclusif = false;                        // another session of the shown class counts also when it starts at the same minute
     std::vector<SeanceDeClasse> compagnes = {};   // the rows that move along: their teachers and rooms count too
     QStringList nouvelles = {};                   // classes that join the session there
+    std::optional<Engagement> avant = {};         // what stands there now: whom it meets already is no new conflict
+
+    // Another session runs beside what stands there now.
+    bool Cotoie(const Engagement& autre) const;
 };
 
 // The answer, in words. Each text tells the last conflict of its kind.
@@ -63,11 +68,10 @@ public:
     // Only whether the classes besides the shown one are free.
     QString Verifier_Communes(const Placement& placement) const;
 
-    // Single tests; "" when there is no conflict.
-    QString Verifier_Enseignant(
-        const QString& enseignant, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const;
+    // Single tests; "" when there is no conflict. The teacher or room is one of the placed session.
+    QString Verifier_Enseignant(const QString& enseignant, const Placement& placement) const;
     QString Verifier_Refus(const QString& enseignant, const Position& position) const;
-    QString Verifier_Salle(const QString& salle, const Position& position, const Creneau& creneau, const Exemptes& exemptes) const;
+    QString Verifier_Salle(const QString& salle, const Placement& placement) const;
     QString Verifier_Classe(const QString& classe, const Position& position, const Creneau& creneau) const;
     QString Enseignant_En_Cours(const QString& enseignant, const QString& classe) const;   // the words of that conflict
 
@@ -82,11 +86,15 @@ public:
 
     // The marks of the grid while the session at `origine` is held down: where it would be in conflict, and where its
     // first teacher wishes or has a proposal. Other cells keep their mark.
-    Icones Indiquer_Placements(const Semaine& semaine, const Position& origine, bool inclusif) const;
+    Icones Indiquer_Placements(const Semaine& semaine, const Position& origine) const;
+
+    // What takes place at a time of a day: lessons in whichever weeks or, in the attendance mode, what the shown week has.
+    std::vector<Engagement> Occupations(const std::optional<SeancesPrevues::Qui>& qui, int jour, const Creneau& creneau) const;
 
     const SeancesPrevues& Seances() const { return seances; }
     const Disponibilites& Enseignants() const { return *disponibilites; }
     const std::vector<SeanceDeDate>& Rattrapages() const { return rattrapages; }
+    int Alternance() const { return alternance; }   // of the shown week in the attendance mode: 1 week A, 2 week B; else 0
 
 private:
     friend class Conflits;
@@ -96,6 +104,7 @@ private:
     }
 
     Exemptes Exempter(const Placement& placement) const;
+    QString Prise_Par(Semestre::Qui qui, const QString& nom, const Placement& placement) const;
     QString Verifier_Classes(const Placement& placement) const;
     QString Verifier_Enseignant_Montre(const Placement& placement) const;
     bool Classe_Libre(const QString& classe, const Placement& placement, const Exemptes& exemptes) const;
@@ -105,7 +114,8 @@ private:
     Vue vue;
     const Textes& textes;
     SeancesPrevues seances;
-    std::vector<SeanceDeDate> rattrapages;
+    std::vector<SeanceDeDate> rattrapages, absences;
+    int alternance = 0;
     std::shared_ptr<const Disponibilites> disponibilites;
     bool refus_comptent = true;
 };

@@ -1,7 +1,8 @@
 #include "timetable/conflicts/Partage.h"
 
+#include "common/sessions/Engagement.h"
+
 #include <algorithm>
-#include <span>
 
 namespace
 {
@@ -11,10 +12,6 @@ bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b)
     return Base::Egaux(a.matiere.trimmed(), b.matiere.trimmed()) && Base::Egaux(a.salle, b.salle);
 }
 
-std::span<const Partie> Parties_Du_Code(const Seine& seine)
-{
-    return {seine.Forme().parties.data(), size_t(seine.Forme().nombre)};
-}
 }
 
 std::vector<Seine::Bloc> Partage::Parties(const Seine& seine)

@@ -4,13 +4,6 @@
 
 namespace
 {
-bool Nomme(const Seine& seine, const QString& classe, const SeancesPrevues::Qui& qui)
-{
-    if (qui.genre == Semestre::Classe)
-        return Base::Egaux(classe, qui.nom);
-    return qui.genre == Semestre::Enseignant ? seine.Nomme_Enseignant(qui.nom) : seine.Nomme_Salle(qui.nom);
-}
-
 std::vector<SeanceDeDate> Lire_Datees(const Base& base, const char* table, int tranche, const Semaine& semaine)
 {
     std::vector<SeanceDeDate> seances;
@@ -46,6 +39,16 @@ SeancesPrevues::SeancesPrevues(std::shared_ptr<const Semestre> semestre, const S
     }
 }
 
+bool SeancesPrevues::Nomme(const Seine& seine, const QString& classe, const Qui& qui)
+{
+    if (qui.genre == Semestre::Classe)
+        return Base::Egaux(classe, qui.nom);
+    if (qui.genre == Semestre::Matiere)
+        return std::ranges::any_of(
+            Parties_Du_Code(seine), [&](const Partie& partie) { return Base::Egaux(seine.Matiere(partie.bloc), qui.nom); });
+    return qui.genre == Semestre::Enseignant ? seine.Nomme_Enseignant(qui.nom) : seine.Nomme_Salle(qui.nom);
+}
+
 template <typename F>
 std::vector<SeancesPrevues::Prise> SeancesPrevues::Choisir(const std::optional<Qui>& qui, F convient) const
 {
@@ -70,13 +73,16 @@ std::vector<SeancesPrevues::Prise> SeancesPrevues::Choisir(const std::optional<Q
     return prises;
 }
 
-std::vector<SeancesPrevues::Prise> SeancesPrevues::Occupations(
-    const std::optional<Qui>& qui, int jour, const Creneau& creneau, bool strictement) const
+std::vector<SeancesPrevues::Prise> SeancesPrevues::Occupations(const std::optional<Qui>& qui, int jour, const Creneau& creneau) const
 {
     return Choisir(qui, [&](const Semestre::Seance& seance) {
-        return seance.position.jour == jour && seance.horaire
-            && (strictement ? creneau.Chevauche_Strictement(*seance.horaire) : creneau.Chevauche(*seance.horaire));
+        return seance.position.jour == jour && seance.horaire && creneau.Chevauche(*seance.horaire);
     });
+}
+
+std::vector<SeancesPrevues::Prise> SeancesPrevues::De(const Qui& qui) const
+{
+    return Choisir(qui, [](const Semestre::Seance&) { return true; });
 }
 
 std::vector<SeancesPrevues::Prise> SeancesPrevues::A_La_Place(const std::optional<Qui>& qui, const Position& position) const
@@ -87,6 +93,12 @@ std::vector<SeancesPrevues::Prise> SeancesPrevues::A_La_Place(const std::optiona
 Seine SeancesPrevues::Lire(const Prise& prise) const
 {
     return prise.numero < 0 ? ajoutees[size_t(~prise.numero)].seine : semestre->Lire(prise.numero);
+}
+
+Engagement SeancesPrevues::Engager(const Prise& prise) const
+{
+    const Seine seine = Lire(prise);
+    return {prise.classe, prise.position, seine.Horaire(), seine};
 }
 
 std::optional<Seine> SeancesPrevues::Stockee(const QString& classe, const Position& position) const

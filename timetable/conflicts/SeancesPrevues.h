@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/sessions/Engagement.h"
 #include "common/sessions/Semaine.h"
-#include "common/sessions/Semestre.h"
 
 #include <QSet>
 
@@ -33,12 +33,15 @@ public:
         QString nom;
     };
 
-    // Sessions of a day that meet a span. `strictement` lets through what starts at the same minute.
-    std::vector<Prise> Occupations(const std::optional<Qui>& qui, int jour, const Creneau& creneau, bool strictement = false) const;
+    static bool Nomme(const Seine& seine, const QString& classe, const Qui& qui);
+    // Sessions of a day that meet a span, in whichever weeks.
+    std::vector<Prise> Occupations(const std::optional<Qui>& qui, int jour, const Creneau& creneau) const;
+    std::vector<Prise> De(const Qui& qui) const;
     // Sessions at a place of the week, whatever their time.
     std::vector<Prise> A_La_Place(const std::optional<Qui>& qui, const Position& position) const;
 
     Seine Lire(const Prise& prise) const;
+    Engagement Engager(const Prise& prise) const;
     std::optional<Seine> Stockee(const QString& classe, const Position& position) const;   // pending writes aside
     const std::shared_ptr<const Semestre>& Stockees() const { return semestre; }
     // A stored session that this earlier snapshot holds just the same.
@@ -68,6 +71,8 @@ struct SeanceDeDate
     bool Controlc = false;   // a make-up session that is a supervised test
 
     bool Chevauche(int jour, const Creneau& creneau) const;
+    // `semaine`: that of the date, 1 for a week A and 2 for a week B.
+    Engagement Engager(int semaine) const { return {classe, position, seine.Horaire(), seine, semaine}; }
 };
 
 // Those of the shown week. Pending make-up sessions count like stored ones.

@@ -1,6 +1,5 @@
 #include "timetable/editing/Edition.h"
 
-#include "platform/Nombres.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
 
@@ -8,12 +7,6 @@
 
 namespace
 {
-int Duree_Stockee(const Cellule& cellule)
-{
-    const int duree = Nombres::Entier(cellule.seine[Seine::Duree]);
-    return duree > 0 && duree < Creneau::minuit ? duree : cellule.Duree;
-}
-
 // Everything travels but the start: a session takes that of its new place.
 Cellule Copier_Seance(const Cellule& cible, Cellule source)
 {
@@ -50,9 +43,10 @@ bool Retour_Libre(const SeancesPrevues& seances, const Ecriture::Cle& cle, const
         concernes.push_back({Semestre::Enseignant, enseignant});
     for (const QString& salle : seine.Salles())
         concernes.push_back({Semestre::Salle, salle});
-    const std::optional<Creneau> horaire = seine.Horaire();
-    return !horaire || std::ranges::none_of(concernes, [&, jour = position.jour](const SeancesPrevues::Qui& qui) {
-        return std::ranges::any_of(seances.Occupations(qui, jour, *horaire), gene);
+    const Engagement revenue{cle.classe, position, seine.Horaire(), seine};
+    return !revenue.horaire || std::ranges::none_of(concernes, [&](const SeancesPrevues::Qui& qui) {
+        return std::ranges::any_of(seances.Occupations(qui, revenue.position.jour, *revenue.horaire),
+            [&](const SeancesPrevues::Prise& prise) { return gene(prise) && revenue.Gene(seances.Engager(prise), qui.genre, qui.nom); });
     });
 }
 }
@@ -91,8 +85,8 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
         return {Depot::Ramassee};
     }
     // A teacher's week has one row at a place: it can't store what joins several.
-    const bool a_fusionner = fusionner || avant.Dido || deplacee.Dido;
-    if (Figee(cible) || (vue.Enseignant_Modifiable() && a_fusionner && Fusionner(avant, deplacee, vue.genre)))
+    const bool reunies = (fusionner || avant.Dido || deplacee.Dido) && Fusionner(avant, deplacee, vue.genre);
+    if (Figee(cible) || (vue.Enseignant_Modifiable() && reunies))
         return {
             Depot::Conflit, contexte.textes.Traduire_Mot(QStringLiteral("Les séances réunies se modifient dans l'emploi de leur classe."))};
 
@@ -103,9 +97,8 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
 
     Placement placement = verification.Preparer_Deplacement(source, deplacee);
     placement.position = cible;
-    placement.Dido = false;   // what is dropped will be stored: its own teachers and rooms count, as for any session
     placement.creneau = horaire;
-    if (const Conflit conflit = deplacee.Vide() ? Conflit() : verification.Verifier_Placement(placement))
+    if (const Conflit conflit = deplacee.Vide() || reunies ? Conflit() : verification.Verifier_Placement(placement))
         return {Depot::Conflit, conflit.Texte()};
 
     Cellule posee = deplacee.Vide() ? Cellule_Vide(cible) : Copier_Seance(avant, deplacee);
@@ -120,7 +113,7 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     Arrivee arrivee{posee, placement.compagnes};
     for (SeanceDeClasse& compagne : arrivee.compagnes)
         compagne.seine.Poser_Horaire(placement.creneau);
-    if (a_fusionner)
+    if (reunies)
         arrivee = Fusionner_Arrivee(verification, placement, deplacee, arrivee);
     if (!arrivee.refus.isEmpty())
         return {Depot::Conflit, arrivee.refus};
@@ -132,21 +125,19 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     return {Depot::Placee};
 }
 
-// The arrival when the dragged session joins the one at the target; the plain one when their codes don't fit together.
+// The arrival when the dragged session joins the one at the target.
 Edition::Arrivee Edition::Fusionner_Arrivee(
     const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const
 {
     const Cellule& cible = semaine[placement.position];
-    const std::optional<Cellule> fusion = Fusionner(cible, deplacee, vue.genre);
-    if (!fusion)
-        return arrivee;
-    arrivee.cellule = *fusion;
+    const Cellule fusion = Fusionner(cible, deplacee, vue.genre).value();
+    arrivee.cellule = fusion;
     arrivee.fusionnee = true;
     const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
     const auto mot = [&](const char* texte) { return contexte.textes.Traduire_Mot(QString::fromUtf8(texte)); };
 
     const std::vector<SeanceDeClasse> hotes = verification.Compagnes(placement.position, cible);
-    if (!hotes.empty() && !Garde_Ses_Semaines(cible.seine, fusion->seine))
+    if (!hotes.empty() && !Garde_Ses_Semaines(cible.seine, fusion.seine))
         return refuser(mot("Fusion impossible : la séance commune n'aurait plus lieu les mêmes semaines que pour la classe %1.")
                            .arg(hotes.front().classe));
     for (SeanceDeClasse& compagne : arrivee.compagnes) {
@@ -157,8 +148,12 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
     }
 
     // The joined session lasts as long as the target, unless its code says that week B is shorter.
-    const bool abregee = fusion->seine.Forme().code == CodeSemaine::Fusionnee && arrivee.compagnes.empty();
+    const bool abregee = fusion.seine.Forme().code == CodeSemaine::Fusionnee && arrivee.compagnes.empty();
     placement.creneau.duree = abregee ? placement.creneau.duree : Duree_Stockee(cible);
+    if (vue.genre == Vue::Classe)         // the other views put classes where its teachers stand
+        placement.seine = fusion.seine;   // its parts count in the weeks that they have now
+    placement.compagnes = arrivee.compagnes;
+    placement.avant = Engagement{vue.nom, placement.position, cible.Horaire(), cible.seine};
     if (const Conflit conflit = verification.Verifier_Placement(placement))
         return refuser(conflit.Texte());
     return arrivee;
@@ -196,6 +191,11 @@ void Edition::Proposer(const Verification& verification, const Position& positio
     semaine[position] = cellule;
     Noter(verification, position, cellule);
     semaine.a_ecrire.at(Cle(cellule.seine.Nom_Classe(), position)).proposee = true;
+}
+
+void Edition::Joindre(const Verification& verification, const Position& position, const Seine& seine)
+{
+    semaine.a_ecrire[Cle(seine.Nom_Classe(), position)] = {.seine = seine, .verifiee = verification.Seances().Stockees(), .proposee = true};
 }
 
 bool Edition::Changed() const
@@ -293,17 +293,55 @@ void Edition::Effacer(const Position& position, bool toutes)
         toutes && avant.seine.Est_Commune() ? verification.Tenantes(position, avant.seine) : QStringList());
 }
 
-void Edition::Aligner(const Position& position)
+QStringList Edition::Aligner(const std::vector<Position>& places)
 {
-    Cellule cellule = semaine[position];
-    if (!contexte.Peut_Saisir(cellule.RattrapageL))   // on a network the weekly sessions stay, in the attendance mode too
-        return;
-    cellule.Debut = grille.Rangee(position.rangee).debut;
-    cellule.seine.Poser_Debut(cellule.Debut);
-    if (cellule.Vide())
-        semaine[position] = cellule;
-    else
-        Modifier(position, cellule);
+    std::vector<Position> restantes;
+    for (const Position& position : places) {
+        Cellule& cellule = semaine[position];
+        const int debut = grille.Rangee(position.rangee).debut;
+        if (cellule.Debut == debut || Figee(position) || !contexte.Peut_Saisir(cellule.RattrapageL))   // on a network lessons stay
+            continue;
+        if (cellule.Vide())
+            cellule.Debut = debut;
+        else
+            restantes.push_back(position);
+    }
+
+    // One session may have to wait until the next one has made room.
+    QStringList conflits_trouves;
+    for (size_t avant = 0; avant != restantes.size();) {
+        avant = restantes.size();
+        conflits_trouves.clear();
+        std::erase_if(restantes, [&](const Position& position) {
+            const QString conflit = Changer_Horaire(position, {grille.Rangee(position.rangee).debut, Duree_Stockee(semaine[position])});
+            if (!conflit.isEmpty())
+                conflits_trouves << Dire_Conflit(position, conflit);
+            return conflit.isEmpty();
+        });
+    }
+    return conflits_trouves;
+}
+
+QString Edition::Dire_Conflit(const Position& position, const QString& conflit) const
+{
+    return Dire_Place(contexte.textes, vue.nom, position) + " : " + QString(conflit).replace('\n', ' ');
+}
+
+QStringList Edition::Conflits_En_Attente()
+{
+    Vue de_la_semaine = vue;
+    de_la_semaine.Mode_Rattrapage = false;
+    const Verification verification = conflits.Ouvrir(de_la_semaine, semaine);
+    QStringList trouves;
+    for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+        if (!ecriture.seine || cle.table != Ecriture::Emplois || !Base::Egaux(cle.classe, vue.nom))
+            continue;
+        Placement placement{
+            .seine = *ecriture.seine, .position = cle.position, .creneau = semaine[cle.position].Horaire(), .origine = cle.position};
+        if (const Conflit conflit = verification.Verifier_Placement(placement))
+            trouves << Dire_Conflit(cle.position, conflit.Texte());
+    }
+    return trouves;
 }
 
 QString Edition::Changer_Duree(const Position& position, int minutes)
@@ -317,14 +355,24 @@ QString Edition::Changer_Duree(const Position& position, int minutes)
     if (vue.genre != Vue::Classe || vue.Mode_Rattrapage || !contexte.Peut_Saisir(false) || !Stockable(cellule)
         || horaire.fin() > Creneau::minuit)
         return {};
+    return Changer_Horaire(position, horaire);
+}
 
-    const Verification verification = conflits.Ouvrir(vue, semaine);
+// For all its classes. Gives the conflict that forbids it.
+QString Edition::Changer_Horaire(const Position& position, const Creneau& horaire)
+{
+    Cellule& cellule = semaine[position];
+    Vue concernee = vue;
+    concernee.Mode_Rattrapage = cellule.RattrapageL;   // else it is the lesson of every week
+    const Verification verification = conflits.Ouvrir(concernee, semaine);
     Placement placement = verification.Preparer_Deplacement(position, cellule);
     placement.position = position;
     placement.creneau = horaire;
-    if (const Conflit conflit = minutes > Duree_Stockee(cellule) ? verification.Verifier_Placement(placement) : Conflit())
+    placement.avant = Engagement{vue.nom, position, cellule.Horaire(), cellule.seine};
+    if (const Conflit conflit = verification.Verifier_Placement(placement))
         return conflit.Texte();
-    cellule.Duree = minutes;
+    cellule.Debut = horaire.debut;
+    cellule.Duree = horaire.duree;
     cellule.seine.Poser_Horaire(horaire);
     Noter(verification, position, cellule);
     for (auto& [classe, seine] : placement.compagnes) {

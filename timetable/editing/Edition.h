@@ -37,13 +37,17 @@ public:
     QString Saisir(const Position& position, const Cellule& cellule, const QStringList& communes);
     // Empties a cell. A session of several classes goes for all of them when `toutes` says so.
     void Effacer(const Position& position, bool toutes = false);
-    // Its session starts with its row.
-    void Aligner(const Position& position);
+    // Their sessions start with their rows, with all their classes. Gives the conflicts that keep some where they are.
+    QStringList Aligner(const std::vector<Position>& places);
+    // Whom the edits of the shown class would book twice: a paste does not ask first.
+    QStringList Conflits_En_Attente();
     // A weekly session gets this length, with all its classes; an empty cell only shows it. Gives the conflict that forbids it.
     QString Changer_Duree(const Position& position, int minutes);
 
     // A session from the study plan for a free place, which `verification` has let through.
     void Proposer(const Verification& verification, const Position& position, Cellule cellule);
+    // In a teacher's week: one more class for the common session of a place, whose cell stays as it is.
+    void Joindre(const Verification& verification, const Position& position, const Seine& seine);
 
     // Stores the pending writes, and with them what `aussi` writes; Erreur when it could not, and everything stays as it was.
     void Valider(const std::function<void()>& aussi = [] {});
@@ -64,6 +68,8 @@ private:
         bool fusionnee = false;                  // it holds what stood there
     };
 
+    QString Changer_Horaire(const Position& position, const Creneau& horaire);
+    QString Dire_Conflit(const Position& position, const QString& conflit) const;
     void Ramasser(const Cellule& cellule);
     void Deloger(const Cellule& cellule, bool fusionnee);
     Arrivee Fusionner_Arrivee(const Verification& verification, Placement placement, const Cellule& deplacee, Arrivee arrivee) const;

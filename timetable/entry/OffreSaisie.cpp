@@ -25,63 +25,28 @@ bool Convient_Nombre(const QString& critere, F convient)
     return critere.isEmpty() || (est_nombre && convient(nombre));
 }
 
-// Whether the names of a block count, for a session with this week code.
-bool Compte(const FormeSemaine& forme, int bloc, SemaineCherchee semaines)
-{
-    const bool seconde = bloc >= Seine::premier_bloc_B, entiere = forme.parties[0].semaine == 0,
-               alternee = forme.code == CodeSemaine::Semaines_AB;
-    switch (semaines) {
-    case SemaineCherchee::Toutes: return true;
-    case SemaineCherchee::Premiere: return !seconde && (entiere || alternee);
-    case SemaineCherchee::Seconde: return seconde ? alternee : entiere;
-    }
-    return true;
-}
-
 struct Occupes
 {
     Ensemble enseignants, salles;
-
-    void Ajouter(const Seine& seine, SemaineCherchee semaines)
-    {
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-            if (!Compte(seine.Forme(), bloc, semaines))
-                continue;
-            salles.insert(Base::Plier(seine.Salle(bloc)));
-            for (int rang = 0; rang < 3; ++rang)
-                enseignants.insert(Base::Plier(seine.Enseignant(bloc, rang)));
-        }
-    }
 };
 
 // Who and what is taken at a time of the cell's day, its own session included.
-Occupes Chercher_Occupes(const Contexte& contexte, const Verification& verification, const DemandeSaisie& demande, const Semaine& semaine,
-    SemaineCherchee semaines, const std::optional<Creneau>& horaire)
+Occupes Chercher_Occupes(const Verification& verification, const Moment& cherche)
 {
     Occupes occupes;
-    if (!demande.position)
-        return occupes;
-    const int jour = demande.position->jour;
-    const Creneau creneau = horaire.value_or(semaine[*demande.position].Horaire());
-    for (const SeancesPrevues::Prise& prise : verification.Seances().Occupations({}, jour, creneau))
-        occupes.Ajouter(verification.Seances().Lire(prise), semaines);
-    if (!demande.vue.Mode_Rattrapage)
-        return occupes;
-
-    // Rooms follow the shown week: make-up sessions take them, absent sessions free them.
-    const auto ajouter = [&](Occupes& autres, const std::vector<SeanceDeDate>& seances) {
-        for (const SeanceDeDate& seance : seances)
-            if (seance.Chevauche(jour, creneau))
-                autres.Ajouter(seance.seine, semaines);
-    };
-    Occupes rattrapages, absences;
-    ajouter(rattrapages, verification.Rattrapages());
-    ajouter(absences, Absences_De_La_Semaine(contexte.base, demande.vue.tranche, semaine));
-    occupes.salles = (occupes.salles + rattrapages.salles) - absences.salles;
+    for (const Engagement& prise : verification.Occupations({}, cherche.jour, cherche.horaire))
+        for (const Partie& partie : Parties_Du_Code(prise.seine)) {
+            if (!Moment{prise.position.jour, *prise.horaire, partie.semaine}.Rencontre(cherche))
+                continue;
+            const Seine::Bloc bloc = prise.seine.Lire_Bloc(partie.bloc);
+            occupes.salles.insert(Base::Plier(bloc.salle));
+            for (const QString& enseignant : bloc.enseignants)
+                occupes.enseignants.insert(Base::Plier(enseignant));
+        }
     return occupes;
 }
 
-// The names that the department rule, or else the criteria and the busy ones, leave.
+// Who is free, of the department or else by the criteria.
 template <typename T, typename F>
 QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande, const Ensemble& occupes, F convient)
 {
@@ -89,8 +54,8 @@ QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande,
     for (const T& element : elements) {
         const bool offert = demande.departement
             ? Base::Egaux(element.departement, *demande.departement) || (demande.Chk_Neutre && element.departement.isEmpty())
-            : convient(element) && !occupes.contains(Base::Plier(element.nom));
-        if (offert && !element.nom.isEmpty())
+            : convient(element);
+        if (offert && !element.nom.isEmpty() && !occupes.contains(Base::Plier(element.nom)))
             noms << element.nom;
     }
     return noms;
@@ -98,10 +63,14 @@ QStringList Offrir(const std::vector<T>& elements, const DemandeSaisie& demande,
 }
 
 Offre OffreSaisie::Chercher(
-    const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido, const std::optional<Creneau>& horaire)
+    const DemandeSaisie& demande, const Semaine& semaine, int alternance, bool selon_dido, const std::optional<Creneau>& horaire)
 {
     const Verification verification = conflits.Ouvrir(demande.vue, semaine);
-    const Occupes occupes = Chercher_Occupes(contexte, verification, demande, semaine, semaines, horaire);
+    Occupes occupes;
+    if (demande.position)
+        occupes = Chercher_Occupes(verification,
+            {demande.position->jour, horaire.value_or(semaine[*demande.position].Horaire()),
+                demande.vue.Mode_Rattrapage ? verification.Alternance() : alternance});
     const TablesSaisie& tables = Tables();
 
     Offre offre;
@@ -204,21 +173,14 @@ bool OffreSaisie::Salle_Occupee(const DemandeSaisie& demande, const Semaine& sem
     if (!demande.position || salle.isEmpty())
         return false;
     const Verification verification = conflits.Ouvrir(demande.vue, semaine);
-    const SeancesPrevues& seances = verification.Seances();
     const Position& position = *demande.position;
     const Cellule& ici = semaine[position];
     const SeancesPrevues::Qui qui{Semestre::Salle, salle};
     // The classes that share the session don't take the room from it.
     const QStringList siennes
         = QStringList(classe) + (ici.seine.Est_Commune() ? verification.Tenantes(position, ici.seine) : QStringList());
-    for (const auto& prises : {seances.A_La_Place(qui, position), seances.Occupations({qui}, position.jour, ici.Horaire())})
-        for (const SeancesPrevues::Prise& prise : prises)
-            if (!Contient(siennes, prise.classe))
-                return true;
-    return std::ranges::any_of(verification.Rattrapages(), [&](const SeanceDeDate& autre) {
-        return (autre.position == position || autre.Chevauche(position.jour, ici.Horaire())) && autre.seine.Nomme_Salle(salle)
-            && !Contient(siennes, autre.classe);
-    });
+    return std::ranges::any_of(verification.Occupations(qui, position.jour, ici.Horaire()),
+        [&](const Engagement& prise) { return prise.seine.Nomme_Salle(salle) && !Contient(siennes, prise.classe); });
 }
 
 ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, const Semaine& semaine, const Saisie& saisie)
@@ -296,5 +258,5 @@ const TablesSaisie& OffreSaisie::Tables()
 
 const TypesSeance& OffreSaisie::Types()
 {
-    return types.Lire(contexte.base, {"TypeSeance"}, [&] { return TypesSeance::Lire(contexte.base); });
+    return types.Lire(contexte.base, {"TypeSeance"}, [&] { return TypesSeance::Lire(contexte.base).Traduits(contexte.textes); });
 }

@@ -7,9 +7,6 @@
 #include "timetable/entry/Saisie.h"
 #include "timetable/entry/TablesSaisie.h"
 
-// Which stored sessions make somebody busy: all, or for alternating sessions those that meet one of the two weeks.
-enum class SemaineCherchee { Toutes, Premiere, Seconde };
-
 // What the lists of the entry dialog offer, in the order of the alphabet.
 struct Offre
 {
@@ -49,9 +46,9 @@ public:
     CriteresSaisie choix;
 
     // Subjects, teachers and rooms that fit the criteria and are free at the time of the cell, or at `horaire` once the dialog has
-    // changed it. `selon_dido`: the subject criteria choose from the study plan.
-    Offre Chercher(const DemandeSaisie& demande, const Semaine& semaine, SemaineCherchee semaines, bool selon_dido,
-        const std::optional<Creneau>& horaire = {});
+    // changed it: every week (0), or in week A (1) or B (2). `selon_dido`: the subject criteria choose from the study plan.
+    Offre Chercher(
+        const DemandeSaisie& demande, const Semaine& semaine, int alternance, bool selon_dido, const std::optional<Creneau>& horaire = {});
 
     // Teachers that the study plan names for a subject, then those who declare it as theirs.
     QStringList Specialistes(const DemandeSaisie& demande, const QString& matiere);

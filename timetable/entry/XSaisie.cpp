@@ -16,6 +16,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QRegularExpression>
 #include <QStackedWidget>
 #include <QTabWidget>
 #include <QToolButton>
@@ -26,10 +27,11 @@ namespace
 {
 constexpr int pas_minutes = 5, duree_minimale = 30, duree_maximale = 480;
 
-// "08:30" is a start; "8:30" and "08h30" are not.
+// While it is typed, a start counts from its last figure on: "8:30", "08h30".
 std::optional<int> Debut_Tape(const QString& texte)
 {
-    return texte.mid(2, 1) == ":" ? Minutes(texte) : std::nullopt;
+    static const QRegularExpression entier(QStringLiteral("^\\s*\\d{1,2}[:hH]\\d\\d\\s*$"));
+    return entier.match(texte).hasMatch() ? Minutes(texte) : std::nullopt;
 }
 }
 
@@ -123,14 +125,11 @@ void XSaisie::Remplir_Depuis_Cellule()
     const Vue& vue = demande.vue;
     // An empty cell keeps the length that it was drawn to.
     Creneau rangee = demande.Rangee();
-    if (demande.position && cellule.Vide() && cellule.Horaire() != rangee) {
+    if (demande.position && cellule.Vide())
         rangee = {cellule.Debut, std::clamp(cellule.Duree, pas_minutes, duree_maximale)};
-        a_verifier = true;
-    }
     saisie = Saisie::Lire(cellule.seine, rangee);
     if (saisie.classe.isEmpty() && vue.genre == Vue::Classe)
         saisie.classe = vue.nom;
-    Debut_Initial = saisie.debut;
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
     if (vue.Mode_Rattrapage)
@@ -138,40 +137,30 @@ void XSaisie::Remplir_Depuis_Cellule()
             if (offre.Salle_Occupee(demande, semaine, saisie.parties[bloc].salle, saisie.classe))
                 saisie.parties[bloc].salle.clear();
 
-    Remplir_Listes(SemaineCherchee::Toutes);
+    Remplir_Listes();
     Montrer();
     Refaire_Liste_Classes();
     SSTab1->setCurrentIndex(0);
     pages_groupes[0]->setCurrentIndex(0);
 }
 
-void XSaisie::Remplir_Listes(SemaineCherchee semaines)
+// Who is free differs between the two weeks of an alternating session: each page has the lists of its own week.
+void XSaisie::Remplir_Listes()
 {
-    semaines_listees = semaines;
     horaire_liste = {Minutes(saisie.debut).value_or(horaire_liste.debut), saisie.duree};
-    const Offre offerts = offre.Chercher(demande, semaine, semaines, celon_dido, horaire_liste);
-    for (PagePartie* page : pages)
-        page->Remplir(offerts);
+    const auto offerts = [&](int alternance) { return offre.Chercher(demande, semaine, alternance, celon_dido, horaire_liste); };
+    const Offre premiers = offerts(saisie.toutes ? 0 : 1), seconds = saisie.toutes ? premiers : offerts(2);
+    for (size_t bloc = 0; bloc < pages.size(); ++bloc)
+        pages[bloc]->Remplir(bloc < Seine::premier_bloc_B ? premiers : seconds);
 }
 
 void XSaisie::Refaire_Listes()
 {
     Relever();
-    Remplir_Listes(semaines_listees);
+    Remplir_Listes();
     for (size_t bloc = 0; bloc < pages.size(); ++bloc)
         pages[bloc]->Montrer(saisie.parties[bloc]);
     Refaire_Liste_Classes();
-}
-
-// Who is free differs between the two weeks of an alternating session.
-void XSaisie::Lister_Alternees()
-{
-    if (Chk_Toutes->isChecked())
-        return;
-    QApplication::beep();
-    Relever();
-    Remplir_Listes(SSTab1->currentIndex() == 0 ? SemaineCherchee::Premiere : SemaineCherchee::Seconde);
-    Montrer();
 }
 
 void XSaisie::Montrer()
@@ -240,7 +229,8 @@ Cellule XSaisie::Ecrite() const
 
 void XSaisie::Valider()
 {
-    Verifier_Debut();
+    if (!Verifier_Debut())
+        return;
     if (Chk_Com->isChecked()) {
         Remplir_Liste_Classes();
         Relever_Communes();
@@ -248,11 +238,13 @@ void XSaisie::Valider()
     Relever();
     if (demande.vue.Mode_Rattrapage && !saisie.toutes)   // a dated session takes place in one week
         saisie.Garder_Semaine(SSTab1->currentIndex() == 1);
-    if (demande.vue.Enseignant_Modifiable() && !demande.Chk_Propos && saisie.Renomme(cellule.seine)) {   // it would be dropped unseen
+    const bool modifiable
+        = demande.vue.genre == Vue::Classe || demande.Chk_Propos || (demande.vue.Enseignant_Modifiable() && !saisie.Renomme(cellule.seine));
+    if (!modifiable) {   // it would be dropped unseen
         Messages::Dire(this, contexte.textes.Traduire_Mot("La Modification n'est possible que sur les Classes"));
         return reject();
     }
-    if (!Ecrite().Vide() && (a_verifier ? Seance_Occupee() : Communes_Occupees()))
+    if (!Ecrite().Vide() && Seance_Occupee())
         return;
     cellule = Ecrite();
     accept();
@@ -326,7 +318,8 @@ void XSaisie::Changer_Minutes()
 
 void XSaisie::Changer_Duree(int pas)
 {
-    Verifier_Debut();
+    if (!Verifier_Debut())
+        return;
     Relever();
     const int duree = saisie.duree + pas * pas_minutes;
     saisie.duree = pas > 0 ? std::min(duree, duree_maximale) : std::max(duree, duree_minimale);
@@ -339,17 +332,16 @@ void XSaisie::Changer_Duree(int pas)
     Refaire_Listes();
 }
 
-// Only the minutes that the step adds are looked at.
 void XSaisie::Changer_Debut(int pas)
 {
-    Verifier_Debut();
+    if (!Verifier_Debut())
+        return;
     Relever();
-    const Creneau ancien = horaire_liste, nouveau{ancien.debut + pas * pas_minutes, ancien.duree};
+    const Creneau nouveau{horaire_liste.debut + pas * pas_minutes, horaire_liste.duree};
     if (nouveau.debut < 0 || nouveau.fin() > Creneau::minuit)
         return;
     saisie.debut = Texte_Minutes(nouveau.debut);
-    const Creneau ajoute = pas < 0 ? Creneau::Entre(nouveau.debut, ancien.debut) : Creneau::Entre(ancien.fin(), nouveau.fin());
-    if (a_verifier ? Seance_Occupee() : Seance_Occupee(ajoute))
+    if (Seance_Occupee())
         return;
     Text2->setText(saisie.debut);
     cellule = Ecrite();
@@ -360,50 +352,38 @@ void XSaisie::Changer_Debut(int pas)
 void XSaisie::Suivre_Debut()
 {
     const std::optional<int> debut = Debut_Tape(Text2->text());
-    if (!debut || *debut == horaire_liste.debut)
-        return;
-    a_verifier = true;
-    Refaire_Listes();
+    if (debut && *debut != horaire_liste.debut)
+        Refaire_Listes();
 }
 
-void XSaisie::Verifier_Debut()
+// What is no start of a session stays in its field, and the user hears why.
+bool XSaisie::Verifier_Debut()
 {
-    const std::optional<int> debut = Debut_Tape(Text2->text());
-    if (!debut)
-        QApplication::beep();
-    Text2->setText(debut ? Texte_Minutes(*debut) : Debut_Initial);
+    const std::optional<int> debut = Minutes(Text2->text());
+    if (!debut || *debut + Nombres::Entier(Text1->text()) > Creneau::minuit) {
+        Messages::Avertir(this,
+            contexte.textes.Traduire_Mot(debut ? "La séance finirait après minuit." : "Heure erronée : écrivez-la comme 08:30."),
+            "Attention");
+        Text2->setFocus();
+        return false;
+    }
+    Text2->setText(Texte_Minutes(*debut));
     Suivre_Debut();
+    return true;
 }
 
-// Tests the session as it is entered, or only the minutes that were added to it, and tells the user of a conflict.
-bool XSaisie::Seance_Occupee(const std::optional<Creneau>& ajoute)
+// Tests the session as it is entered, and tells the user of a conflict that it had not before.
+bool XSaisie::Seance_Occupee()
 {
     if (!demande.position)
         return false;
     const Verification verification = offre.Verifications().Ouvrir(demande.vue, semaine);
     Placement placement = verification.Preparer_Saisie(*demande.position, semaine[*demande.position], Ecrite(), communes);
-    placement.creneau = ajoute.value_or(Creneau{Minutes(saisie.debut).value_or(cellule.Debut), saisie.duree});
-    placement.inclusif = bool(ajoute);   // the next session of the class may start just where these minutes do
+    placement.creneau = {Minutes(saisie.debut).value_or(cellule.Debut), saisie.duree};
     const Conflit conflit = verification.Verifier_Placement(placement);
     if (conflit)
         Messages::Avertir(this, conflit.Texte(), "Attention");
     return bool(conflit);
-}
-
-// The ticked classes were free when the list was made; another station may have booked one since.
-bool XSaisie::Communes_Occupees()
-{
-    if (!demande.position || communes.isEmpty())
-        return false;
-    const Cellule ecrite = Ecrite(), avant = semaine[*demande.position];
-    const Verification verification = offre.Verifications().Ouvrir(demande.vue, semaine);
-    Placement placement = verification.Preparer_Saisie(*demande.position, avant, ecrite, communes);
-    if (ecrite.Horaire() == avant.Horaire())
-        placement.classes.clear();   // nothing changes for those who have the session already
-    const QString conflit = verification.Verifier_Communes(placement);
-    if (!conflit.isEmpty())
-        Messages::Avertir(this, conflit, "Attention");
-    return !conflit.isEmpty();
 }
 
 // The long name of the subject.
@@ -441,7 +421,7 @@ void XSaisie::Choisir_Specialiste()
     if (place <= 0)
         return;
     premier->setCurrentIndex(place);
-    Marquer_Charge(premier, true);
+    Marquer_Charge(premier);
 }
 
 void XSaisie::Choisir_Salle()
@@ -460,16 +440,12 @@ void XSaisie::Copier_Partie(int de, int vers)
         Marquer_Charge(enseignant);
 }
 
-void XSaisie::Marquer_Charge(ListeChoix* liste, bool choisi)
+void XSaisie::Marquer_Charge(ListeChoix* liste)
 {
     const QString nom = liste->currentText();
-    if (nom.isEmpty())
-        return liste->Colorer({});
-    DialogueSeance::Marquer_Charge(liste, offre.Charge().Depasse_Charge(nom, demande.vue.tranche));
-    if (choisi && Fiche_Incomplete(contexte.annuaire, nom) && !incomplets.contains(nom)) {
-        incomplets << nom;
-        Messages::Dire(this, contexte.textes.Texte(Numerote::Enseignant_Incomplet));
-    }
+    DialogueSeance::Marquer_Enseignant(liste,
+        nom.isEmpty() ? ChargeEnseignant::Aucun : offre.Charge().Depasse_Charge(nom, demande.vue.tranche),
+        Dire_Manques(contexte.textes, contexte.annuaire, nom));
 }
 
 void XSaisie::Ouvrir_Filtre(int genre)

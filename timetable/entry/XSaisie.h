@@ -60,9 +60,8 @@ private:
     void Charger_Textes();
 
     void Remplir_Depuis_Cellule();
-    void Lister_Alternees();
-    void Remplir_Listes(SemaineCherchee semaines);
-    void Refaire_Listes();    // for other hours; what was chosen stays
+    void Remplir_Listes();
+    void Refaire_Listes();    // for other hours or weeks; what was chosen stays
     void Montrer();           // the session in the controls
     void Relever();           // what the controls say
     Cellule Ecrite() const;   // the cell with what was entered
@@ -76,9 +75,8 @@ private:
     void Changer_Duree(int pas);
     void Changer_Debut(int pas);
     void Suivre_Debut();
-    bool Seance_Occupee(const std::optional<Creneau>& ajoute = {});
-    bool Communes_Occupees();
-    void Verifier_Debut();
+    bool Seance_Occupee();
+    bool Verifier_Debut();
 
     void Choisir_Matiere();
     void Montrer_Libelle();
@@ -86,8 +84,7 @@ private:
     void Choisir_Salle();
     void Montrer_Places(const QString& nom_salle);
     void Copier_Partie(int de, int vers);
-    // `choisi`: by the user, who then hears of missing data.
-    void Marquer_Charge(ListeChoix* liste, bool choisi = false);
+    void Marquer_Charge(ListeChoix* liste);
 
     void Choisir_Commune();
     void Remplir_Liste_Classes();
@@ -109,17 +106,13 @@ private:
     const Semaine semaine;
     Cellule cellule;
     Saisie saisie;
-    QString Debut_Initial;
-    SemaineCherchee semaines_listees = SemaineCherchee::Toutes;   // for which weeks the lists were made …
-    Creneau horaire_liste;                                        // … and for which hours
-    bool a_verifier = false;                                      // the hours were typed or drawn: no check has seen them
+    Creneau horaire_liste;   // the hours that the lists were made for
     QStringList communes;
     int places = 0;   // of the first room
     bool effacee = false;
     bool classes_listees = false;
     bool celon_dido = false;   // the box "Celon Dido": off until the criteria of the subjects are opened
     bool montree = false;
-    QStringList incomplets;   // teachers whose missing data were told
 
     QCheckBox *Chk_Toutes, *Chk_Com, *Check1, *Ch_kAll;
     ListeChoix *CbCl2, *Cb_liste_Classe, *CbNat, *CbNat2, *CbNatD;

@@ -117,6 +117,7 @@ QWidget* XSaisie::Ligne_Haut()
     Chk_Toutes->setFont(Apparence::Police(12, QFont::DemiBold));
     Chk_Toutes->setChecked(true);
     Relier(Chk_Toutes, &QCheckBox::toggled, this, [this](bool oui) { Choisir_Semaine(oui); });
+    Relier(Chk_Toutes, &QCheckBox::clicked, this, [this] { Refaire_Listes(); });
 
     CbCl2 = new ListeChoix("CbCl2");
     Cb_liste_Classe = new ListeChoix("Cb_liste_Classe");
@@ -173,7 +174,7 @@ QWidget* XSaisie::Onglet_Semaine(int semaine)
     colonne->setSpacing(Apparence::Ecart);
     colonne->addLayout(Ligne_Groupes(semaine));
     colonne->addWidget(Onglets_Groupes(semaine), 1);
-    Relier(pages[size_t(semaine * Seine::premier_bloc_B)]->nombre_salles, &QToolButton::clicked, this, [this] { Lister_Alternees(); });
+    Relier(pages[size_t(semaine * Seine::premier_bloc_B)]->nombre_salles, &QToolButton::clicked, this, [this] { Refaire_Listes(); });
     if (semaine == 1)
         return page;
     Relier_Premiere_Partie();
@@ -220,7 +221,7 @@ QWidget* XSaisie::Onglets_Groupes(int semaine)
         auto* partie = pages[size_t(bloc)] = new PagePartie(bloc);
         onglets->addTab(partie, {});
         Relier(partie, &PagePartie::Enseignant_Choisi, this, [this, partie](int rang) {
-            Marquer_Charge(partie->enseignants[size_t(rang)], true);
+            Marquer_Charge(partie->enseignants[size_t(rang)]);
             if (partie == pages[0] && rang == 0) {
                 UpDown1->setEnabled(true);
                 UpDown2->setEnabled(true);

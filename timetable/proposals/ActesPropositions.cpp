@@ -119,16 +119,27 @@ void ActesPropositions::Generer_Propositions()
     EmploiMontre courant = emploi;
     courant.vue.Chk_Dido = true;
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
-    int placees = 0;
-    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, fenetre, mot("Création d'Emplois des: " + genre), pupitre.choix.Noms(),
-        [&](const QString& nom) { placees += propositions.Generer(courant, nom, options); });
+    Propositions::Bilan somme;
+    QStringList incomplets;
+    const Serie::Bilan bilan
+        = Serie::Pour_Chacun(contexte, fenetre, mot("Création d'Emplois des: " + genre), pupitre.choix.Noms(), [&](const QString& nom) {
+              const Propositions::Bilan sien = propositions.Generer(courant, nom, options);
+              somme.nouvelles += sien.nouvelles;
+              somme.placees += sien.placees;
+              somme.prevues += sien.prevues;
+              if (sien.placees < sien.prevues)
+                  incomplets << QStringLiteral("%1 : %2/%3").arg(nom).arg(sien.placees).arg(sien.prevues);
+          });
 
     emploi.vue.nom = courant.vue.nom;
     emit pupitre.Raf_Memoire();
-    if (placees > 0)
+    if (somme.nouvelles > 0)
         emit pupitre.Enregistre();
-    if (bilan.Complet())
-        Afficher_Message(mot("Séances placées : %1").arg(placees));
+    const QString compte = mot("Séances placées : %1 sur %2").arg(somme.placees).arg(somme.prevues);
+    if (!incomplets.isEmpty())   // in a box that stays
+        Messages::Dire(fenetre, Messages::Avec_Liste(compte + '\n' + mot("Il en manque pour :"), incomplets));
+    else if (bilan.Complet())
+        Afficher_Message(compte);
 }
 
 // With Shift, a teacher's name leads to his assignments in the program of the study plans.

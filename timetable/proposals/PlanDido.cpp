@@ -38,6 +38,16 @@ Seine LigneDido::Seance(const QString& enseignant) const
     return seine;
 }
 
+bool LigneDido::Se_Partage(const Seine& seine) const
+{
+    const Seine sienne = Seance(etude.Enseignants[0]);
+    const QStringList nommes = affectee ? QStringList(etude.Enseignants[0]) : etude.Nommes();
+    return etude.Communs && seine.Est_Commune() && seine.Horaire() && seine.Forme().code == sienne.Forme().code
+        && Base::Egaux(seine.Matiere(), etude.Module) && seine.Numero_Type() == etude.Type
+        && (etude.Salle.isEmpty() || Base::Egaux(seine.Salle(), etude.Salle)) && (Duree() == 0 || seine.Horaire()->duree == Duree())
+        && (nommes.isEmpty() || nommes.contains(seine.Enseignant(), Qt::CaseInsensitive));
+}
+
 PlanDido PlanDido::Charger_Dido_Classe(const PlansEtudes& plans, const Cadre& cadre, const QString& classe, const QString& categorie)
 {
     std::vector<LigneEtude> etudes = plans.Plan(categorie, cadre.periode);
@@ -46,6 +56,8 @@ PlanDido PlanDido::Charger_Dido_Classe(const PlansEtudes& plans, const Cadre& ca
             etude.Enseignants[0] = affectes.first();
     PlanDido plan;
     plan.Ajouter(std::move(etudes), cadre, classe);
+    for (LigneDido& ligne : plan.lignes)
+        ligne.affectee = !plans.Affectes(ligne.etude.Module, classe).isEmpty();
     return plan;
 }
 

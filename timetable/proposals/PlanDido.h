@@ -8,12 +8,15 @@ struct LigneDido
 {
     int Ordre = 0;   // from 1; the copies of a line share it
     QString classe;
-    LigneEtude etude;   // its first teacher is the one to whom the subject is assigned
-    int reste = 0;      // sessions still to place
+    LigneEtude etude;        // its first teacher is the one to whom the subject is assigned
+    int reste = 0;           // sessions still to place
+    bool affectee = false;   // the subject is assigned to that teacher for the class: no other one gives it
 
     int Duree() const;   // minutes; 0 when the line tells no length that a day could hold
     // One of its sessions, without a start. Of a split session only the first part is filled.
     Seine Seance(const QString& enseignant) const;
+    // Whether this stored session of another class is the line's, to be attended together.
+    bool Se_Partage(const Seine& seine) const;
 };
 
 // The study plan of the shown class or teacher, with what is still to place of each line.
@@ -34,6 +37,7 @@ public:
 
     const std::vector<LigneDido>& Lignes() const { return lignes; }
     int Compter_Dido() const;   // sessions still to place
+    int Total() const { return Total_Dido; }
     int Quota_Journalier() const { return Compter_Dido() / 6 + 3; }
     QString Texte_Compte() const;   // "12/40": placed, planned
 

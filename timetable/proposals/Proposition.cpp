@@ -7,6 +7,7 @@
 // The proposals of one pass need no check against each other: none starts before all that is earlier in its day has ended.
 void Proposition::Proposer(const Poser& poser)
 {
+    while (Rejoindre(poser)) {}
     const int Quota_Jour = plan.Quota_Journalier();
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
         int Reste_Jour = Quota_Jour, Heure_Proposition = 0;
@@ -14,12 +15,40 @@ void Proposition::Proposer(const Poser& poser)
             const Position position{semaine.Jour(colonne), rangee};
             const Cellule& cellule = semaine[position];
             if (cellule.Vide() && cellule.Debut >= Heure_Proposition && !(choix.scolaire && Regles::Pause_Scolaire(position)))
-                if (const std::optional<Seine> seine = Chercher(position, Reste_Jour))
+                if (const std::optional<Seine> seine = Chercher(position, Reste_Jour)) {
                     poser(position, *seine);
+                    while (vue.genre == Vue::Enseignant && seine->Est_Commune() && Rejoindre(poser)) {}
+                }
             if (!cellule.Vide())
                 Heure_Proposition = std::max(Heure_Proposition, cellule.Horaire().fin());
         }
     }
+}
+
+// A class joins the common session that another one has already, instead of booking the teacher a second time.
+bool Proposition::Rejoindre(const Poser& poser)
+{
+    const SeancesPrevues prevues(verification.Seances().Stockees(), semaine);
+    for (int rang = 0; rang < int(plan.Lignes().size()); ++rang) {
+        const LigneDido& ligne = plan.Lignes()[size_t(rang)];
+        if (ligne.reste <= 0 || !ligne.etude.Communs || ligne.etude.Module.trimmed().isEmpty())
+            continue;
+        const SeancesPrevues::Qui classe{Semestre::Classe, ligne.classe};
+        for (const SeancesPrevues::Prise& prise : prevues.De({Semestre::Matiere, ligne.etude.Module})) {
+            const Position& place = prise.position;
+            Seine seine = prevues.Lire(prise);
+            const bool montree = semaine.Contient(place) && place.rangee <= semaine.Nb_Seances[size_t(semaine.Colonne(place.jour))]
+                && (vue.genre == Vue::Classe ? semaine[place].Vide() : seine.Nomme_Enseignant(vue.nom));
+            if (!montree || !ligne.Se_Partage(seine) || (!ligne.etude.PrefJ.isEmpty() && ligne.etude.PrefJ != place.Jour())
+                || !prevues.A_La_Place(classe, place).empty() || !prevues.Occupations(classe, place.jour, *seine.Horaire()).empty())
+                continue;
+            seine.Poser_Classe(ligne.classe);
+            poser(place, seine);
+            plan.Placer(rang);
+            return true;
+        }
+    }
+    return false;
 }
 
 // A line that prefers the day is free of its quota, and widens it even when it does not fit.
@@ -64,7 +93,7 @@ std::optional<Seine> Proposition::Proposer_Enseignant(const Position& position, 
     const QString& matiere = ligne.etude.Module;
     if (semaine.Marque(position) != Icone::Souhait || Regles::Heures_Matiere_Journee(semaine, position.jour, matiere, creneau.duree)
         || Regles::Classe_Matiere_Dans_Journee(semaine, position.jour, ligne.classe, matiere)
-        || !verification.Verifier_Enseignant(vue.nom, position, creneau, {}).isEmpty())
+        || !verification.Verifier_Enseignant(vue.nom, {.seine = ligne.Seance(vue.nom), .position = position, .creneau = creneau}).isEmpty())
         return {};
     return ligne.Seance(vue.nom);
 }
@@ -75,7 +104,8 @@ QString Proposition::Choisir_Enseignant_Dido(const Position& position, const Cre
     const Disponibilites& enseignants = verification.Enseignants();
     for (const QString& nom : ligne.etude.Nommes()) {
         const bool dispose = !choix.RefEns || enseignants.Souhaits(nom).Contient(position) || enseignants.Est_Propose(nom, position);
-        if (dispose && verification.Verifier_Enseignant(nom, position, creneau, {vue.nom}).isEmpty())
+        if (dispose
+            && verification.Verifier_Enseignant(nom, {.seine = ligne.Seance(nom), .position = position, .creneau = creneau}).isEmpty())
             return nom;
     }
     return choix.RefEns ? QString() : ligne.etude.Enseignants[0];

@@ -13,7 +13,8 @@ public:
         bool scolaire = false;
         int Duree_Seance = 90;
     };
-    // Puts a proposed session into its place of the week, where the rules then see it.
+    // Puts a proposed session into its place of the week, where the rules then see it. In a teacher's week another class may join the
+    // session that stands there.
     using Poser = std::function<void(const Position&, const Seine&)>;
 
     Proposition(const Verification& verification, const Vue& vue, const Semaine& semaine, PlanDido& plan, const Choix& choix)
@@ -24,6 +25,7 @@ public:
     void Proposer(const Poser& poser);
 
 private:
+    bool Rejoindre(const Poser& poser);
     std::optional<Seine> Chercher(const Position& position, int& Reste_Jour);
     std::optional<Seine> Proposer_Classe(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;
     std::optional<Seine> Proposer_Enseignant(const Position& position, const Creneau& creneau, const LigneDido& ligne) const;

@@ -75,19 +75,22 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
         const Proposition::Choix choix{
             .RefEns = conflits.RefEns, .scolaire = !contexte.etablissement.Est_Superieur(), .Duree_Seance = emploi.grille.Duree_Seance};
         Proposition(verification, vue, semaine, plan, choix).Proposer([&](const Position& position, const Seine& seine) {
-            edition.Proposer(verification, position, rendu.Cellule_De(seine, position.rangee));
+            if (semaine[position].Vide())
+                edition.Proposer(verification, position, rendu.Cellule_De(seine, position.rangee));
+            else
+                edition.Joindre(verification, position, seine);
         });
     }
     semaine.SeanceTmp = Preparer_Seance_Suivante(plan, rendu);
     return plan;
 }
 
-int Propositions::Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options)
+Propositions::Bilan Propositions::Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options)
 {
     emploi.vue.nom = nom;
     emploi.Afficher_Emploi(options);
-    Proposer(emploi);
+    const PlanDido plan = Proposer(emploi);
     const int proposees = int(emploi.semaine.a_ecrire.size());
     Edition(contexte, conflits, emploi.vue, emploi.grille, emploi.semaine).Valider();
-    return proposees;
+    return {proposees, plan.Total() - plan.Compter_Dido(), plan.Total()};
 }

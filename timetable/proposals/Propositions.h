@@ -17,8 +17,13 @@ public:
     // one float. The proposals are pending writes. Gives what is left of the plan.
     PlanDido Proposer(EmploiMontre& emploi);
 
-    // Reads the week of a class or a teacher, proposes, and stores all or nothing. Gives the number of new sessions.
-    int Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options);
+    // What a batch has made of the plan of one class or teacher.
+    struct Bilan
+    {
+        int nouvelles = 0, placees = 0, prevues = 0;   // sessions; those that stood before are among the placed ones
+    };
+    // Reads the week of a class or a teacher, proposes, and stores all or nothing.
+    Bilan Generer(EmploiMontre& emploi, const QString& nom, const OptionsVue& options);
 
 private:
     PlanDido Charger(EmploiMontre& emploi);

@@ -43,12 +43,16 @@ public:
         if (demande.Normaliser)
             Tenter([&] { Normaliser_Situations(contexte.base); });
         Tenter([&] { Verifier_Seances(); });
+        Tenter([&] { Verifier_Groupes(); });
+        Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, contexte.etablissement.Premier_Jour); });
         rapport.lignes << Mot(u"Vérification des conflits de Salles");
         Tenter([&] { Chercher_Conflits(Semestre::Salle, demande.salles, u"Attention Conflit de salle %1 : %2 à la Séance %3 de %4"); });
         rapport.lignes << Mot(u"Vérification des conflits d'Enseignants");
         Tenter([&] {
             Chercher_Conflits(Semestre::Enseignant, demande.enseignants, u"Attention Conflit d'enseignant %1 : %2 à la Séance %3 de %4");
         });
+        rapport.lignes << Mot(u"Vérification des conflits de Classes");
+        Tenter([&] { Chercher_Conflits(Semestre::Classe, demande.classes, u"Attention Conflit de classe %1 : %2 à la Séance %3 de %4"); });
         const QString bilan = rapport.complet ? Mot(u"Vérification Terminée : %1 conflit(s), %2 remarque(s) en tout")
                                               : Mot(u"Vérification incomplète : %1 conflit(s), %2 remarque(s) en tout");
         rapport.lignes << bilan.arg(rapport.Nb_Conflits).arg(remarques);
@@ -89,13 +93,16 @@ private:
             + QString::number(position.rangee);
     }
 
+    QString Place(const Anomalie& anomalie) const
+    {
+        return Mot(u"%1, %2, Semestre %3").arg(anomalie.classe, Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
+    }
+
     void Verifier_Seances()
     {
         QStringList inconnus;
         for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base)) {
-            const QString place
-                = Mot(u"%1, %2, Semestre %3").arg(anomalie.classe, Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
-            Remarquer(anomalie.Texte(contexte.textes, place));
+            Remarquer(anomalie.Texte(contexte.textes, Place(anomalie)));
             if (demande.Chk_Corection && anomalie.genre == Anomalie::Enseignant_Inconnu)
                 inconnus << anomalie.nom;
         }
@@ -107,15 +114,27 @@ private:
             });
     }
 
+    void Verifier_Groupes()
+    {
+        for (const Anomalie& anomalie : Anomalies::Verifier_Groupes(*contexte.semestres.Lire(contexte.base, demande.tranche)))
+            Remarquer(anomalie.Texte(contexte.textes, Place(anomalie)));
+    }
+
     void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char16_t* phrase)
     {
         std::array<int, Semaine::jours> jours;
         for (int colonne = 0; colonne < Semaine::jours; ++colonne)
             jours[size_t(colonne)] = semaine.Jour(colonne);
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, demande.tranche);
-        for (const auto& [nom, position, classes] : Anomalies::Chercher_Chevauchements(*semestre, qui, noms, jours)) {
-            const QString jour = Traduire_Jour(position.Jour(), contexte.textes.langue);
-            Remarquer(Mot(phrase).arg(nom, classes.join(", "), QString::number(position.rangee), jour));
+        for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, noms, jours)) {
+            QString jour = Traduire_Jour(trouve.position.Jour(), contexte.textes.langue);
+            if (trouve.date.isValid())
+                jour += trouve.date.toString(" dd/MM/yyyy");
+            QStringList seances;
+            for (const Engagement& seance : trouve.seances)
+                seances << (qui != Semestre::Classe ? seance.classe
+                                                    : (seance.seine.Matiere() + ' ' + seance.seine[Seine::Debut]).trimmed());
+            Remarquer(Mot(phrase).arg(trouve.nom, seances.join(", "), QString::number(trouve.position.rangee), jour));
             ++rapport.Nb_Conflits;
         }
     }
@@ -123,6 +142,7 @@ private:
     Contexte& contexte;
     const DemandeVerification& demande;
     const Semaine& semaine;
+    SeancesDatees datees;
     RapportVerification rapport;
     int remarques = 0;
 };

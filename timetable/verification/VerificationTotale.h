@@ -7,7 +7,7 @@
 struct DemandeVerification
 {
     int tranche = 1;                // whose double bookings are looked for
-    QStringList classes = {};       // whose categories are checked
+    QStringList classes = {};       // whose categories and sessions are checked
     QStringList salles = {};        // in the order of the report
     QStringList enseignants = {};   // the same
     bool Normaliser = false;        // teachers' titles are put right

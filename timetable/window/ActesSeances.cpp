@@ -40,8 +40,7 @@ ActesSeances::ActesSeances(Pupitre& pupitre)
         [this](const std::optional<Position>& depart, Position arrivee) { Deposer(depart, arrivee); });
     Relier(&grille, &GrilleSemaine::Marque_Pressee, &fenetre, [this](Position place) { Basculer_Marque(place); });
     Relier(&grille, &GrilleSemaine::Duree_Demandee, &fenetre, [this](Position place, int minutes) { Changer_Duree(place, minutes); });
-    Relier(&grille, &GrilleSemaine::Duree_Pressee, &fenetre,
-        [this](Position place, bool memes_debuts) { Indiquer_Placements(place, memes_debuts); });
+    Relier(&grille, &GrilleSemaine::Duree_Pressee, &fenetre, [this](Position place) { Indiquer_Placements(place); });
     Relier(&grille, &GrilleSemaine::Demandee, &fenetre,
         [this](const std::optional<Position>& place, Seance::Demande demande) { Repondre(place, demande); });
     Relier(&grille, &GrilleSemaine::Duree_Relachee, &fenetre, [this] { grille.Marquer(emploi.semaine.icones); });
@@ -101,11 +100,11 @@ bool ActesSeances::Abandonner(const Cellule& delogee) const
     return Messages::Demander(&fenetre, question.arg(contexte.noms.Traduire_Nom(delogee.Matiere, Noms::Matiere)));
 }
 
-void ActesSeances::Indiquer_Placements(const Position& place, bool memes_debuts)
+void ActesSeances::Indiquer_Placements(const Position& place)
 {
     if (Refuser_Consultation())
         return;
-    grille.Marquer(conflits.Ouvrir(emploi.vue, emploi.semaine).Indiquer_Placements(emploi.semaine, place, memes_debuts));
+    grille.Marquer(conflits.Ouvrir(emploi.vue, emploi.semaine).Indiquer_Placements(emploi.semaine, place));
 }
 
 void ActesSeances::Repondre(const std::optional<Position>& place, Seance::Demande demande)
@@ -215,11 +214,12 @@ void ActesSeances::Aligner(int rangee, bool toutes)
     if (Refuser_Retouche() || !Confirmer_Toutes_Semaines())
         return;
     const Semaine& semaine = emploi.semaine;
-    for (int r = toutes ? 0 : rangee; r <= (toutes ? semaine.Nb_Lignes() - 1 : rangee); ++r)
-        for (int c = 0; c < Semaine::jours; ++c)
-            if (r < semaine.Nb_Seances[size_t(c)])
-                edition.Aligner({semaine.Jour(c), r + 1});
+    std::vector<Position> places = semaine.Places();
+    std::erase_if(places, [&](const Position& place) { return !toutes && place.rangee != rangee + 1; });
+    const QStringList conflits_trouves = edition.Aligner(places);
     Montrer(edition.Changed());
+    if (!conflits_trouves.isEmpty())
+        Messages::Avertir(&fenetre, Messages::Avec_Liste(Traduit("Ces séances restent à leur heure :"), conflits_trouves), "Attention");
 }
 
 // At the first place of the week until another one is pressed.
@@ -292,6 +292,9 @@ void ActesSeances::Paste_Copie()
         edition.Modifier(place, collee);
     }
     Montrer(edition.Changed());
+    if (const QStringList genes = edition.Conflits_En_Attente(); !genes.isEmpty())
+        Messages::Avertir(
+            &fenetre, Messages::Avec_Liste(Traduit("Ces séances en gênent d'autres. Corrigez-les avant de valider :"), genes), "Attention");
 }
 
 void ActesSeances::Effacer_Totalite_Classe()

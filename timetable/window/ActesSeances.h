@@ -48,7 +48,7 @@ private:
     bool Confirmer_Annulation() const;   // one change is dropped at once, several after a question
     void Deverrouiller();
     void Creer_Rattrapage(const Position& place, bool controle);
-    void Indiquer_Placements(const Position& place, bool memes_debuts);   // where the held session could go
+    void Indiquer_Placements(const Position& place);   // where the held session could go
 
     Pupitre& pupitre;
     Contexte& contexte;

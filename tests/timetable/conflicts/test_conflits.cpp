@@ -36,6 +36,7 @@ private slots:
         QTest::newRow("pedagogical day of the other group") << "Triki" << "Labo 2" << "Jeudi2" << 585 << "";
         QTest::newRow("pedagogical day, group 2") << "Mansour" << "Labo 2" << "Jeudi2" << 585 << pris("Mansour") + "Journées Pédagogiques";
         QTest::newRow("shown class, overlapping another cell") << "Triki" << "Labo 2" << "Mercredi2" << 540 << "La classe GL2\nest déjà occupée à cette heure";
+        QTest::newRow("shown class, another row that starts with it") << "Triki" << "Labo 2" << "Mercredi2" << 480 << "La classe GL2\nest déjà occupée à cette heure";
         QTest::newRow("shown class, session at the target") << "Triki" << "Labo 2" << "Mercredi1" << 500 << "";
         // clang-format on
     }
@@ -146,7 +147,7 @@ private slots:
         pressee.Matiere = "Anglais";
         poste->semaine.Marque({6, 1}) = Icone::Refus;
 
-        const Icones icones = poste->conflits.Ouvrir(vue, poste->semaine).Indiquer_Placements(poste->semaine, {1, 1}, true);
+        const Icones icones = poste->conflits.Ouvrir(vue, poste->semaine).Indiquer_Placements(poste->semaine, {1, 1});
         QCOMPARE(icones[0][0], Icone::Aucune);
         QCOMPARE(icones[1][1], Icone::Conflit);   // wished too, but taken
         QCOMPARE(icones[1][2], Icone::Souhait);
@@ -155,19 +156,45 @@ private slots:
         QCOMPARE(std::count(icones[2].begin(), icones[2].end(), Icone::Aucune), 10);
 
         pressee.Matiere.clear();
-        QCOMPARE(poste->conflits.Ouvrir(vue, poste->semaine).Indiquer_Placements(poste->semaine, {1, 1}, true), poste->semaine.icones);
+        QCOMPARE(poste->conflits.Ouvrir(vue, poste->semaine).Indiquer_Placements(poste->semaine, {1, 1}), poste->semaine.icones);
     }
 
-    void Specialistes_D_Une_Proposition()
+    // GL3 has Triki in S1 in week A from 08:00 on, and the common lecture of Mansour in the Amphi in every one.
+    void Le_Temps_Decide_data()
     {
-        poste->Poser("GL3", "Lundi1", Seance_De("Droit", "Labo 1", "Khelifi", "08:00"));
-        poste->Ecrire("INSERT INTO `Specialités` (`Nom`, `Spe3`) VALUES ('Khelifi', 'Anglais')");
-        Placement placement{Seance_De("Anglais", "", "Triki", ""), {1, 1}, {480, 90}};
-        QVERIFY(!Verifier(placement));
-        placement.Dido = true;
-        QVERIFY(Verifier(placement));
-        placement.seine.Set_Seine(3, "");
-        QVERIFY(!Verifier(placement));   // without a teacher it fits anywhere
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<QStringList>("partie");   // of the first week that the code has
+        QTest::addColumn<int>("debut");
+        QTest::addColumn<bool>("commune");
+        QTest::addColumn<bool>("conflit");
+        using L = QStringList;
+        QTest::newRow("every week") << "00" << L{"Droit", "", "Triki"} << 480 << false << true;
+        QTest::newRow("the same week") << "10/20" << L{"Droit", "", "Triki"} << 480 << false << true;
+        QTest::newRow("the same week, in groups") << "11/12/21/22" << L{"Droit", "S1", ""} << 500 << false << true;
+        QTest::newRow("the other week") << "10/20 B" << L{"Droit", "S1", "Triki"} << 480 << false << false;
+        QTest::newRow("the common lecture") << "00" << L{"Algèbre", "Amphi", "Mansour"} << 585 << true << false;
+        QTest::newRow("the same, for this class alone") << "00" << L{"Algèbre", "Amphi", "Mansour"} << 585 << false << false;
+        QTest::newRow("another lecture there") << "00" << L{"Droit", "Amphi", "Khelifi"} << 585 << true << true;
+        QTest::newRow("half way through") << "00" << L{"Algèbre", "Amphi", "Mansour"} << 600 << true << true;
+    }
+
+    void Le_Temps_Decide()
+    {
+        const QStringList vide{"", "", ""};
+        poste->Poser("GL3", "Lundi1", Seance_De("10/20", {{"Chimie", "S1", "Triki"}, vide}, "08:00"));
+        Seine cours = Seance_De("Algèbre", "Amphi", "Mansour", "09:45");
+        cours.Poser_Commune(true);
+        poste->Poser("GL3", "Lundi2", cours);
+
+        QFETCH(QString, code);
+        QFETCH(QStringList, partie);
+        QFETCH(int, debut);
+        QFETCH(bool, commune);
+        std::vector<QStringList> parties(size_t(Forme(code.section(' ', 0, 0)).nombre), vide);
+        (code.endsWith('B') ? parties.back() : parties.front()) = partie;
+        Seine seine = Seance_De(code.section(' ', 0, 0), parties, "");
+        seine.Poser_Commune(commune);
+        QTEST(bool(Verifier({seine, debut < 585 ? Position{1, 1} : Position{1, 2}, {debut, 90}})), "conflit");
     }
 };
 

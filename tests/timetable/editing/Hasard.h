@@ -104,7 +104,7 @@ private:
         saisie.classe = p.vue.nom;
         if (Tirer(5) == 0)
             saisie.duree = 270 - saisie.duree;
-        const Offre offre = p.offre.Chercher(demande, p.semaine, SemaineCherchee::Toutes, false, Creneau{avant.Debut, saisie.duree});
+        const Offre offre = p.offre.Chercher(demande, p.semaine, 0, false, Creneau{avant.Debut, saisie.duree});
         if (!avant.Visible || (avant.Vide() && (effacer || offre.salles.isEmpty() || offre.enseignants.isEmpty())))
             return;
         if (avant.Vide()) {
@@ -123,10 +123,7 @@ private:
         saisie.commune = !cochees.isEmpty();
         const Cellule apres = effacer ? p.edition.Cellule_Vide(place) : Ecrire_Seance(avant, saisie, Vue::Classe, false, p.offre.Types());
         const Verification verification = p.conflits.Ouvrir(p.vue, p.semaine);
-        const Placement placement = verification.Preparer_Saisie(place, avant, apres, cochees);
-        if (!effacer
-            && (apres.Duree > avant.Duree ? bool(verification.Verifier_Placement(placement))
-                                          : !verification.Verifier_Communes(placement).isEmpty()))
+        if (!effacer && verification.Verifier_Placement(verification.Preparer_Saisie(place, avant, apres, cochees)))
             return;
 
         journal.last() += QStringLiteral(" %1 '%2' %3 min for %4").arg(place.Code(), apres.Matiere).arg(apres.Duree).arg(cochees.join(' '));

@@ -26,7 +26,7 @@ struct Planificateur : Poste
 double Indiquer(Chantier& chantier)
 {
     Planificateur p(chantier);
-    return chantier.Rapport([&] { p.conflits.Ouvrir(p.vue, p.semaine).Indiquer_Placements(p.semaine, p.pressee, true); });
+    return chantier.Rapport([&] { p.conflits.Ouvrir(p.vue, p.semaine).Indiquer_Placements(p.semaine, p.pressee); });
 }
 
 double Offrir(Chantier& chantier)
@@ -38,7 +38,7 @@ double Offrir(Chantier& chantier)
     demande.position = p.pressee;
     const Seine& seine = p.semaine[p.pressee].seine;
     return chantier.Rapport([&] {
-        offre.Chercher(demande, p.semaine, SemaineCherchee::Toutes, false);
+        offre.Chercher(demande, p.semaine, 0, false);
         offre.Chercher_Communes(demande, p.semaine, Saisie::Lire(seine, {480, 90}));
         offre.Charge().Depasse_Charge(seine.Enseignant(), 1);
     });
@@ -72,7 +72,7 @@ std::pair<Position, Position> Deplacement_Permis(Contexte& contexte, const Vue& 
                 (semaine[place].Vide() ? libres : prises).push_back(place);
     const Verification verification = Conflits(contexte).Ouvrir(vue, semaine);
     for (const Position& depart : prises) {
-        const Icones icones = verification.Indiquer_Placements(semaine, depart, true);
+        const Icones icones = verification.Indiquer_Placements(semaine, depart);
         for (const Position& arrivee : libres)
             if (icones[size_t(arrivee.jour - 1)][size_t(arrivee.rangee - 1)] != Icone::Conflit
                 && semaine[depart].Duree == semaine[arrivee].Duree)

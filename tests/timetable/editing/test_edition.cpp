@@ -70,6 +70,33 @@ private slots:
         QCOMPARE(poste.semaine[Position::De_Code("Lundi3")].Duree, 90);
     }
 
+    // A common session goes with all its classes. One that would meet another stays, and one may wait for its neighbour.
+    void S_Aligne_Sans_Conflit()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        const auto a = [](const char* matiere, const char* enseignant, const char* debut, int duree, bool commune = false) {
+            Seine seine = Seance_De(matiere, matiere, enseignant, debut, duree);
+            seine.Poser_Commune(commune);
+            return seine;
+        };
+        for (const char* classe : {"GL2", "GL3"})
+            static_cast<Poste&>(poste).Poser(classe, "Lundi1", a("Cours", "X", "08:10", 90, true));
+        static_cast<Poste&>(poste).Poser("GL2", "Mardi1", a("TD", "Y", "07:30", 90));   // moves once the next one has
+        static_cast<Poste&>(poste).Poser("GL2", "Mardi2", a("TP", "Z", "09:00", 90));
+        static_cast<Poste&>(poste).Poser("GL2", "Jeudi1", a("Droit", "W", "07:00", 60));
+        static_cast<Poste&>(poste).Poser("GL4", "Jeudi1", a("Gestion", "W", "08:00", 60));
+        poste.Montrer("GL2");
+        const QStringList restees = poste.edition.Aligner(poste.semaine.Places());
+        QCOMPARE(restees.size(), 1);
+        QVERIFY2(restees[0].contains("Jeudi") && restees[0].contains("GL4"), qPrintable(restees[0]));
+        QCOMPARE(poste.Valider(), "");
+        QStringList debuts;
+        for (const Ligne& l : poste.contexte.base.Lire("SELECT `Classe`, `Matière`, `Debut` FROM `Emplois` ORDER BY `Classe`, `Seance`"))
+            debuts << l.Texte(0) + ' ' + l.Texte(1) + ' ' + l.Texte(2);
+        QCOMPARE(debuts.join(", "), "GL2 Droit 07:00, GL2 Cours 08:00, GL2 TD 08:00, GL2 TP 09:45, GL3 Cours 08:00, GL4 Gestion 08:00");
+    }
+
     void En_Reseau_Rien_Ne_S_Aligne()
     {
         Banc banc;
@@ -79,7 +106,7 @@ private slots:
         poste.Montrer("GL2");
         for (const bool locale : {false, true}) {
             poste.contexte.Locale = locale;
-            poste.edition.Aligner(Position::De_Code("Lundi1"));
+            poste.edition.Aligner({{1, 1}});
             QCOMPARE(poste.edition.Changed(), locale);
         }
     }

@@ -11,7 +11,7 @@ class TestOffreSaisie : public QObject
     std::unique_ptr<OffreSaisie> offre;
     DemandeSaisie demande;
 
-    Offre Chercher(SemaineCherchee semaines = SemaineCherchee::Toutes) { return offre->Chercher(demande, poste->semaine, semaines, false); }
+    Offre Chercher(int alternance = 0) { return offre->Chercher(demande, poste->semaine, alternance, false); }
 
 private slots:
     void init()
@@ -44,8 +44,8 @@ private slots:
         QCOMPARE(libres.enseignants, (QStringList{"D'Almeida", "Élloumi"}));
         QCOMPARE(libres.salles, (QStringList{"Amphi", "Labo 2"}));
         QCOMPARE(libres.matieres, (QStringList{"Analyse", "Droit"}));
-        QCOMPARE(Chercher(SemaineCherchee::Premiere).enseignants, (QStringList{"D'Almeida", "Élloumi", "Zouari"}));
-        QCOMPARE(Chercher(SemaineCherchee::Seconde).enseignants, (QStringList{"D'Almeida", "Élloumi", "Triki"}));
+        QCOMPARE(Chercher(1).enseignants, (QStringList{"D'Almeida", "Élloumi", "Zouari"}));
+        QCOMPARE(Chercher(2).enseignants, (QStringList{"D'Almeida", "Élloumi", "Triki"}));
 
         demande.position.reset();   // the floating cell has no time yet
         QCOMPARE(Chercher().enseignants.size(), 4);
@@ -75,10 +75,10 @@ private slots:
         offre->choix.salles.capacite = "beaucoup";
         QCOMPARE(Chercher().salles, QStringList());
 
-        demande.departement = "INF";   // everybody of the department, busy or not
-        QCOMPARE(Chercher().enseignants, (QStringList{"Élloumi", "Zouari"}));
+        demande.departement = "INF";   // everybody of the department who is free
+        QCOMPARE(Chercher().enseignants, (QStringList{"Élloumi"}));
         demande.Chk_Neutre = true;
-        QCOMPARE(Chercher().enseignants, (QStringList{"D'Almeida", "Élloumi", "Zouari"}));
+        QCOMPARE(Chercher().enseignants, (QStringList{"D'Almeida", "Élloumi"}));
     }
 
     void Matieres_Du_Plan()
@@ -105,6 +105,7 @@ private slots:
             poste->contexte.base.Ecrire(ColonnesSeance::Insertion(table, {"DateX"}),
                 ColonnesSeance::Valeurs(seine, "GL3", {1, 2}, 1) + QVariantList{poste->semaine.dates[0]});
         QCOMPARE(Chercher().salles, (QStringList{"Amphi", "Labo 1"}));
+        QVERIFY(!Chercher().enseignants.contains("Zouari"));   // he makes up a session
         QVERIFY(offre->Salle_Occupee(demande, poste->semaine, "Labo 2", "GL2"));
         QVERIFY(!offre->Salle_Occupee(demande, poste->semaine, "Amphi", "GL2"));
         QVERIFY(!offre->Salle_Occupee(demande, poste->semaine, "Labo 2", "GL3"));   // by the make-up session itself

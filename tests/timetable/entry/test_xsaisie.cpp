@@ -177,10 +177,45 @@ private slots:
 
     void Un_Debut_Tape_Doit_Etre_Une_Heure()
     {
-        Ouvrir();
+        for (const char* faux : {"8:x", "25:00", "23:50"}) {   // the last one would run past midnight
+            Ouvrir();
+            Choisir(dialogue.get(), "CbMat", "Analyse");
+            Taper_Debut(faux);
+            QVERIFY(!Message([&] { Cliquer("KiflaXP1"); }).isEmpty());
+            QVERIFY(dialogue->isVisible());
+        }
         Taper_Debut("8:30");
         Cliquer("KiflaXP1");
-        QCOMPARE(dialogue->Resultat().Debut, 585);
+        QCOMPARE(dialogue->Resultat().Debut, 510);
+    }
+
+    // GL3 has the Amphi with Khelifi in week B.
+    void Chaque_Semaine_A_Ses_Listes()
+    {
+        poste->Poser("GL3", "Lundi2", Seance_De("10/20", {{" ", "", ""}, {"Chimie", "Amphi", "Khelifi"}}, "09:45"));
+        Ouvrir();
+        Choisir(dialogue.get(), "CbMat", "Analyse");
+        QVERIFY(!Offre_T_Il("CbEns1", "Khelifi"));
+        Cliquer("Semaine");
+        QVERIFY(!Offre_T_Il("CbEns1B", "Khelifi") && !Offre_T_Il("CbSalle1B", "Amphi"));
+        Choisir(dialogue.get(), "CbEns1", "Khelifi");
+        Cliquer("Semaine");
+        QVERIFY(Message([&] { Cliquer("KiflaXP1"); }).contains("GL3"));
+        Cliquer("Semaine");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie()[Seine::Code] + Saisie().Enseignant(), "10/20Khelifi");
+    }
+
+    // A first letter may show somebody whose record is incomplete: the next ones must still find their way.
+    void Taper_Un_Nom_Ne_S_Interrompt_Pas()
+    {
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('Baccar', 'Mr')");
+        poste->Ecrire("INSERT INTO `Enseignant` (`Nom`, `Situa`, `Grade`, `Nature`) VALUES ('Ben Salah', 'Mr', 'A', 'PERmanent')");
+        Ouvrir();
+        Taper("CbEns1", "b");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->toolTip(), "Il manque à la fiche de Baccar : grade, statut");
+        Taper("CbEns1", "ben salah");
+        QCOMPARE(Trouver<QComboBox>("CbEns1")->currentText() + Trouver<QComboBox>("CbEns1")->toolTip(), "Ben Salah");
     }
 
     // RT2 is in the Amphi with Khelifi from 11:15 on, in the next row.

@@ -20,8 +20,8 @@ double Generer(Chantier& chantier)
     const auto generer = [&] {
         PostePlan poste(contexte);
         int placees = 0;
-        const Serie::Bilan bilan = Serie::Pour_Chacun(
-            contexte, nullptr, {}, classes, [&](const QString& nom) { placees += poste.propositions.Generer(poste.emploi, nom, {}); });
+        const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, nullptr, {}, classes,
+            [&](const QString& nom) { placees += poste.propositions.Generer(poste.emploi, nom, {}).nouvelles; });
         if (!bilan.Complet() || placees < 10 * classes.size())
             throw Erreur(QStringLiteral("Only %1 sessions were placed").arg(placees));
     };

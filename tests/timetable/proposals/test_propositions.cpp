@@ -181,6 +181,32 @@ private slots:
         QVERIFY(s.emploi.semaine.SeanceTmp.Vide());
     }
 
+    // B has the lecture at the hour when A is busy, and another one later.
+    void Rejoint_La_Seance_Commune_D_Une_Autre_Classe()
+    {
+        Scene s;
+        s.Prevoir({{.Module = "Analyse", .NombreSS = 2, .Communs = true, .Enseignants = {"X"}}});
+        for (const char* place : {"Lundi1", "Mardi3"}) {
+            Seine cours = Seance_De("Analyse", "S1", "X", place == QString("Lundi1") ? "08:00" : "11:20");
+            cours.Poser_Type(1);
+            cours.Poser_Commune(true);
+            ::Poser(s.contexte.base, "B", place, cours);
+        }
+        s.Poser("A", "Lundi1", {"Droit", "S2", "Y"});
+        const Propositions::Bilan bilan = s.propositions.Generer(s.emploi, "A", {});
+        QCOMPARE(bilan.placees, 2);
+        const QString stockees = s.Stockees("Emplois WHERE Classe='A' AND Matière='Analyse'", "Seance, Salle, Enseignant1");
+        QVERIFY2(stockees.contains("Mardi3 S1 X") && !stockees.contains("Lundi1"), qPrintable(stockees));
+
+        s.conflits.RefEns = true;
+        Ajouter_Lignes(s.contexte.base, {Affectation{"Z", "Droit", {"A", "B"}}});
+        s.Prevoir({{.Module = "Droit", .Communs = true}});
+        s.Marquer("Souhaits", "Z", 0b11100);   // A is free again
+        s.Montrer(Vue::Enseignant, "Z");
+        s.edition.Valider();
+        QCOMPARE(s.Stockees("Emplois WHERE Enseignant1='Z'", "Classe, Seance"), "A Lundi3, B Lundi3");   // once, for both
+    }
+
     void Compte_La_Semaine_B_Sous_Son_Type()
     {
         Scene s;

@@ -36,7 +36,7 @@ struct Verifiant : PosteSeul
     QStringList Remarques()
     {
         const QStringList lignes = Verifier().lignes;
-        return lignes.mid(1, lignes.size() - 4);
+        return lignes.mid(1, lignes.size() - 5);
     }
 
     // The lines of a cell as the grid shows them, week A and then week B.
@@ -82,12 +82,12 @@ private slots:
                              << "2 C1, C2 Conflit";
         QTest::newRow("common") << "Lundi1" << L{"08:00", "08:00 *"} << false << false << "2 C1, C2"
                                 << "2 C1, C2";
-        QTest::newRow("another start between") << "Lundi1" << L{"08:00", "10:00", "08:00"} << true << true << "1 C1"
-                                               << "1 C1";
-        QTest::newRow("week A, week B") << "Mardi2" << L{"09:45 A", "09:45 B"} << false << true << "2 C1, C2 Conflit"
+        QTest::newRow("another start between") << "Lundi1" << L{"08:00", "10:00", "08:00"} << true << true << "3 C1, C2, C3 Conflit"
+                                               << "3 C1, C2, C3 Conflit";
+        QTest::newRow("week A, week B") << "Mardi2" << L{"09:45 A", "09:45 B"} << false << true << "2 C1, C2"
                                         << "1 C1 | 1 C2";
         QTest::newRow("three, one alternating") << "Mardi2" << L{"09:45", "09:45 B", "09:45"} << true << true << "3 C1, C2, C3 Conflit"
-                                                << "2 C1, C3 Conflit | 1 C2";
+                                                << "2 C1, C3 Conflit | 3 C1, C2, C3 Conflit";
         QTest::newRow("twice in week B") << "Mardi2" << L{"09:45 B", "09:45 B"} << true << true << "2 C1, C2 Conflit"
                                          << "0 | 2 C1, C2 Conflit";
     }
@@ -125,7 +125,7 @@ private slots:
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 2 de Lundi",
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 4 de Samedi",
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 7 de Jeudi", "Vérification des conflits d'Enseignants",
-                "Vérification Terminée : 4 conflit(s), 9 remarque(s) en tout"}));
+                "Vérification des conflits de Classes", "Vérification Terminée : 4 conflit(s), 9 remarque(s) en tout"}));
     }
 
     // What two stations can store without seeing each other.

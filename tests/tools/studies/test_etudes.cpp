@@ -287,7 +287,7 @@ private slots:
         service.classes[0] = classe.Texte("Nom");
         service.Enregistrer();
 
-        QCOMPARE(poste.propositions.Generer(poste.emploi, classe.Texte("Nom"), {}), 2);
+        QCOMPARE(poste.propositions.Generer(poste.emploi, classe.Texte("Nom"), {}).nouvelles, 2);
         QCOMPARE(
             base.Lire("SELECT 1 FROM `Emplois` WHERE `Matière`='Latin' AND `TypeS1`=2 AND `Durée`=60 AND `Enseignant1`=?", {enseignant})
                 .Nombre(),

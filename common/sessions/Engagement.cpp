@@ -1,0 +1,82 @@
+#include "common/sessions/Engagement.h"
+
+#include <algorithm>
+
+namespace
+{
+bool Vide(const QString& nom)
+{
+    return nom.trimmed().isEmpty();
+}
+
+// Blanks at the ends of a name make no other room or teacher.
+bool Meme_Nom(const QString& a, const QString& b)
+{
+    return Base::Egaux(a.trimmed(), b.trimmed());
+}
+
+// A room or teachers that one of the two has not been given yet do not tell them apart.
+bool Meme_Cours(const Seine::Bloc& a, const Seine::Bloc& b)
+{
+    const auto enseigne_aux_deux = [&](const QString& nom) {
+        return !Vide(nom) && std::ranges::any_of(b.enseignants, [&](const QString& autre) { return Meme_Nom(nom, autre); });
+    };
+    return Meme_Nom(a.matiere, b.matiere) && (Vide(a.salle) || Vide(b.salle) || Meme_Nom(a.salle, b.salle))
+        && (std::ranges::all_of(a.enseignants, Vide) || std::ranges::all_of(b.enseignants, Vide)
+            || std::ranges::any_of(a.enseignants, enseigne_aux_deux));
+}
+
+bool Nomme(const Seine::Bloc& partie, Semestre::Qui qui, const QString& nom)
+{
+    if (qui == Semestre::Classe)
+        return !Vide(partie.matiere) || !Vide(partie.salle) || !std::ranges::all_of(partie.enseignants, Vide);
+    if (qui == Semestre::Salle)
+        return Meme_Nom(partie.salle, nom);
+    return std::ranges::any_of(partie.enseignants, [&](const QString& enseignant) { return Meme_Nom(enseignant, nom); });
+}
+
+struct Prise
+{
+    Seine::Bloc partie;
+    Moment moment;
+};
+
+// The parts that take somebody, but for those of the week in which a date does not lie.
+std::vector<Prise> Prises(const Engagement& engagement, const Creneau& horaire, Semestre::Qui qui, const QString& nom)
+{
+    std::vector<Prise> prises;
+    for (const Partie& partie : Parties_Du_Code(engagement.seine)) {
+        const Seine::Bloc bloc = engagement.seine.Lire_Bloc(partie.bloc);
+        if ((!engagement.semaine || !partie.semaine || engagement.semaine == partie.semaine) && Nomme(bloc, qui, nom))
+            prises.push_back(
+                {bloc, {engagement.position.jour, horaire, engagement.semaine ? engagement.semaine : partie.semaine, engagement.date}});
+    }
+    return prises;
+}
+}
+
+std::span<const Partie> Parties_Du_Code(const Seine& seine)
+{
+    return std::span(seine.Forme().parties).first(size_t(seine.Forme().nombre));
+}
+
+bool Engagement::Prend(Semestre::Qui qui, const QString& nom) const
+{
+    return !Prises(*this, {}, qui, nom).empty();
+}
+
+bool Engagement::Gene(const Engagement& autre, Semestre::Qui qui, const QString& nom) const
+{
+    const bool heures_connues = horaire && autre.horaire;
+    if (!heures_connues && position != autre.position)
+        return false;
+    const Creneau ici = heures_connues ? *horaire : Creneau{}, la = heures_connues ? *autre.horaire : Creneau{};
+    if (position.jour != autre.position.jour || !ici.Chevauche(la))
+        return false;
+    const bool commune = qui != Semestre::Classe && (seine.Est_Commune() || autre.seine.Est_Commune()) && ici.debut == la.debut;
+    for (const Prise& mienne : Prises(*this, ici, qui, nom))
+        for (const Prise& sienne : Prises(autre, la, qui, nom))
+            if (mienne.moment.Rencontre(sienne.moment) && !(commune && Meme_Cours(mienne.partie, sienne.partie)))
+                return true;
+    return false;
+}

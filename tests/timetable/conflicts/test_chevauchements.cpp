@@ -1,0 +1,391 @@
+#include "common/school/Anomalies.h"
+#include "tests/Essai.h"
+#include "tests/school/Ecole.h"
+#include "tests/school/MinutesPrises.h"
+#include "tests/school/Poste.h"
+#include "tests/timetable/proposals/PostePlan.h"
+#include "timetable/assignment/Affecteur.h"
+#include "timetable/entry/OffreSaisie.h"
+#include "timetable/verification/VerificationTotale.h"
+
+#include <random>
+
+// Sessions of every kind are planted into a school, many on top of others. What clashes is worked out from the plain rows.
+namespace
+{
+// The parts of each week code: how their columns begin and end, and their weeks.
+struct Part
+{
+    const char *debut, *fin, *semaines;
+};
+const std::map<QString, std::vector<Part>> codes = {
+    {"00", {{"", "", "AB"}}},
+    {"01/02", {{"", "", "AB"}, {"X", "", "AB"}}},
+    {"01/02/03", {{"", "", "AB"}, {"X", "", "AB"}, {"Y", "", "AB"}}},
+    {"10/20", {{"", "", "A"}, {"", "B", "B"}}},
+    {"11/12/21/22", {{"", "", "A"}, {"X", "", "A"}, {"", "B", "B"}, {"X", "B", "B"}}},
+    {"11/12/13/21/22/23", {{"", "", "A"}, {"X", "", "A"}, {"Y", "", "A"}, {"", "B", "B"}, {"X", "B", "B"}, {"Y", "B", "B"}}},
+    {"11/12/21/22Z", {{"", "", "A"}, {"X", "", "A"}, {"", "B", "B"}, {"X", "B", "B"}}},
+};
+const QStringList jours{"", "Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi"};
+
+struct Rangee
+{
+    struct Prise
+    {
+        QString qui, semaines, chose;   // "E:" a teacher, "S:" a room, "C:" a class
+    };
+
+    QString classe, code;
+    int jour = 0, debut = 0, duree = 0;
+    QString date = {};
+    std::vector<Prise> prises = {};
+
+    QString Nom() const { return (classe + ' ' + code + ' ' + date).trimmed(); }
+};
+
+std::vector<Rangee> Lire(const Base& base, const QString& table)
+{
+    std::vector<Rangee> rangees;
+    for (const Ligne& ligne : base.Lire("SELECT * FROM " + table + " WHERE Tranche=1 ORDER BY rowid")) {
+        const auto texte = [&](const QString& colonne) { return ligne.Texte(colonne); };
+        Rangee rangee{texte("Classe"), texte("Seance")};
+        while (!rangee.code.startsWith(jours[++rangee.jour])) {}
+        rangee.debut = texte("Debut").left(2).toInt() * 60 + texte("Debut").mid(3, 2).toInt();
+        rangee.duree = texte("Durée").toInt();
+        if (table != "Emplois")
+            rangee.date = ligne.Date("DateX").toString(Qt::ISODate);
+        const QString elle = table + ' ' + rangee.Nom();
+        for (const Part& part : codes.at(texte("NewNature"))) {
+            const auto nom = [&](const char* colonne) { return texte(part.debut + QString(colonne) + part.fin); };
+            const QString chose = texte("Commune") == "1" || texte("Commune") == "True"
+                ? QStringList{nom("Matière"), nom("Salle"), nom("Enseignant1"), texte("Debut")}.join('|')
+                : elle;
+            const auto prendre = [&](const char* genre, const QString& qui, const QString& quoi) {
+                if (!qui.isEmpty())
+                    rangee.prises.push_back({genre + qui, part.semaines, quoi});
+            };
+            prendre("S:", nom("Salle"), chose);
+            for (const char* rang : {"Enseignant1", "Enseignant2", "Enseignant3"})
+                prendre("E:", nom(rang), chose);
+            if (!nom("Matière").trimmed().isEmpty())
+                prendre("C:", rangee.classe, elle);
+        }
+        rangees.push_back(rangee);
+    }
+    return rangees;
+}
+
+// The rows of the school and the minutes that they take.
+class Ecole_En_Minutes
+{
+public:
+    explicit Ecole_En_Minutes(const Base& base)
+        : lecons(Lire(base, "Emplois")), rattrapages(Lire(base, "Ratrap")), absences(Lire(base, "Abscence")),
+          lundi(Debut_Semaine(base.Lire("SELECT Debut FROM Tranche WHERE Ident=1")[0].Date(0), 0))
+    {
+        for (int l = 0; l < int(lecons.size()); ++l)
+            for (const Rangee::Prise& prise : lecons[size_t(l)].prises)
+                for (const QChar semaine : prise.semaines)
+                    Prendre(lecons[size_t(l)], l, prise, Jour(lecons[size_t(l)].jour, semaine));
+        std::set<QString> dates;
+        for (int r = 0; r < int(rattrapages.size()); ++r) {
+            dates.insert(rattrapages[size_t(r)].date);
+            for (const Rangee::Prise& prise : rattrapages[size_t(r)].prises)
+                if (prise.semaines.contains(Semaine_De(rattrapages[size_t(r)].date)))
+                    Prendre(rattrapages[size_t(r)], int(lecons.size()) + r, prise, rattrapages[size_t(r)].date);
+        }
+        for (const QString& date : dates)
+            Prendre_Lecons(date);
+    }
+
+    // Those who are taken in one kind of week or on a date.
+    std::set<int> Genants(const QString& qui, const QString& jour, int debut, int duree, const QString& chose = {}) const
+    {
+        return minutes.Genants(qui, jour, debut, duree, chose);
+    }
+    static QString Jour(int jour, QChar semaine) { return jours[jour] + ' ' + semaine; }
+    QChar Semaine_De(const QString& date) const { return lundi.daysTo(QDate::fromString(date, Qt::ISODate)) / 7 % 2 == 0 ? 'A' : 'B'; }
+
+    // A date on which no make-up session has been stored so far.
+    void Prendre_Lecons(const QString& date)
+    {
+        const int jour = QDate::fromString(date, Qt::ISODate).dayOfWeek();
+        const auto est_la = [&](const std::vector<Rangee>& datees, const Rangee& lecon) {
+            return std::ranges::any_of(
+                datees, [&](const Rangee& d) { return d.date == date && d.classe == lecon.classe && d.code == lecon.code; });
+        };
+        for (int l = 0; l < int(lecons.size()); ++l) {
+            const Rangee& lecon = lecons[size_t(l)];
+            if (lecon.jour != jour || est_la(rattrapages, lecon))
+                continue;
+            const bool manquee = est_la(absences, lecon);
+            for (const Rangee::Prise& prise : lecon.prises)
+                if (prise.semaines.contains(Semaine_De(date)) && !(manquee && prise.qui.startsWith("S:")))
+                    Prendre(lecon, l, prise, date);
+        }
+    }
+
+    // "E:Haddad Lundi: GL1 A Lundi1, P3 Lundi2": everybody who is in two places, with the rows.
+    std::set<QString> Chocs() const
+    {
+        std::map<QString, std::set<QString>> rangees;
+        const auto noter = [&](int ligne, const QString& jour, const QString& cle, const Rangee::Prise& prise, bool datees) {
+            const Rangee& r = De(ligne);
+            for (const int autre : minutes.Genants(prise.qui, jour, r.debut, r.duree, prise.chose))
+                if (autre != ligne && (!datees || ligne >= int(lecons.size()) || autre >= int(lecons.size()))) {
+                    rangees[prise.qui + ' ' + cle].insert(r.Nom());
+                    rangees[prise.qui + ' ' + cle].insert(De(autre).Nom());
+                }
+        };
+        for (int l = 0; l < int(lecons.size() + rattrapages.size()); ++l)
+            for (const Rangee::Prise& prise : De(l).prises)
+                if (!De(l).date.isEmpty())
+                    noter(l, De(l).date, De(l).date, prise, true);
+                else
+                    for (const QChar semaine : prise.semaines)
+                        noter(l, Jour(De(l).jour, semaine), jours[De(l).jour], prise, false);
+        std::set<QString> textes;
+        for (const auto& [qui, noms] : rangees)
+            textes.insert(qui + ": " + QStringList(noms.begin(), noms.end()).join(", "));
+        return textes;
+    }
+
+    const std::vector<Rangee> lecons, rattrapages, absences;
+    const QDate lundi;
+
+private:
+    const Rangee& De(int ligne) const
+    {
+        return ligne < int(lecons.size()) ? lecons[size_t(ligne)] : rattrapages[size_t(ligne) - lecons.size()];
+    }
+    void Prendre(const Rangee& rangee, int ligne, const Rangee::Prise& prise, const QString& jour)
+    {
+        minutes.Prendre(prise.qui, jour, rangee.debut, rangee.duree, prise.chose, ligne);
+    }
+
+    MinutesPrises minutes;
+};
+
+class Plantation : public PosteSeul
+{
+public:
+    Plantation() : offre(contexte, conflits)
+    {
+        Ecole{.classes = 12, .salles = 20, .enseignants = 30, .tranches = 1}.Remplir(contexte.base);
+        Ecrire("DELETE FROM Refus_Ped");
+        conflits.RefEns = false;
+        for (const Ligne& ligne : contexte.base.Lire("SELECT Nom FROM Enseignant"))
+            enseignants << ligne.Texte(0);
+        for (const Ligne& ligne : contexte.base.Lire("SELECT Nom FROM Salle"))
+            salles << ligne.Texte(0);
+        for (int classe = 0; classe < 40; ++classe)
+            contexte.base.Ecrire("INSERT INTO Classe (Nom) VALUES (?)", {QStringLiteral("P%1").arg(classe)});
+    }
+
+    // Enters one session as the dialog does, beside or over a stored one, and stores it whatever it answers. Tells what was wrong.
+    QString Planter(bool rattrapage)
+    {
+        const Ecole_En_Minutes ecole = connue ? *connue : Ecole_En_Minutes(contexte.base);
+        const Rangee& voisine = ecole.lecons[size_t(Tirer(int(ecole.lecons.size())))];
+        const QString classe = QStringLiteral("P%1").arg(Tirer(40));
+        const Position position = Place_Libre(ecole, classe, Tirer(6) ? voisine.jour : 1 + Tirer(6));
+        const Creneau horaire{voisine.debut - 120 + 5 * Tirer(48), 30 + 5 * Tirer(43)};
+        const bool jointe = !rattrapage && voisine.prises.front().chose.contains('|') && Tirer(2);
+        Seine seine = jointe ? Stockee(voisine) : Tirer_Seance(voisine, rattrapage);
+        if (!jointe)
+            seine.Poser_Horaire(horaire);
+        const Creneau heures = *seine.Horaire();
+        const Position place = jointe ? Place_Libre(ecole, classe, voisine.jour) : position;
+
+        DemandeSaisie demande;
+        demande.vue = {.nom = classe, .Mode_Rattrapage = rattrapage};
+        demande.position = place;
+        semaine.dates = {};
+        if (rattrapage)
+            Calendrier::Afficher_Dates(contexte.base, ecole.lundi.addDays(7 * Tirer(4)), semaine);
+        const QString date = rattrapage ? semaine.Date(place).toString(Qt::ISODate) : QString();
+        vues.Afficher_Emploi(demande.vue, {}, grille, semaine);
+
+        Ecole_En_Minutes du_jour = ecole;
+        if (rattrapage && std::ranges::none_of(ecole.rattrapages, [&](const Rangee& r) { return r.date == date; }))
+            du_jour.Prendre_Lecons(date);
+        const auto genants = [&](const QString& qui, const QString& semaines, const QString& chose) {
+            std::set<int> lignes;
+            for (const QString& jour : rattrapage ? QStringList{date} : Jours(place.jour, semaines))
+                lignes.merge(du_jour.Genants(qui, jour, heures.debut, heures.duree, chose));
+            return !lignes.empty();
+        };
+
+        const QString faute = Comparer_Listes(demande, heures, genants);
+        if (!faute.isEmpty())
+            return faute;
+
+        Cellule cellule = Cellule::Libre(heures);
+        const Cellule avant = cellule;
+        cellule.seine = seine;
+        cellule.Matiere = seine.Matiere();
+        const Verification verification = conflits.Ouvrir(demande.vue, semaine);
+        const Conflit conflit = verification.Verifier_Placement(verification.Preparer_Saisie(place, avant, cellule, {}));
+
+        Stocker(classe, place, seine, date);
+        connue = std::make_unique<Ecole_En_Minutes>(contexte.base);
+        const Ecole_En_Minutes& apres = *connue;
+        const Rangee& plantee = rattrapage ? apres.rattrapages.back() : apres.lecons.back();
+        // A class sees one session at a time, in whichever weeks.
+        bool attendu = genants("C:" + classe, "AB", {});
+        for (const Rangee::Prise& prise : plantee.prises)
+            attendu |= genants(prise.qui, prise.semaines, prise.chose);
+        refusees += attendu;
+        return bool(conflit) == attendu ? QString()
+                                        : QStringLiteral("%1 %2+%3 %4: \"%5\"")
+                                              .arg(plantee.Nom(), Texte_Minutes(heures.debut))
+                                              .arg(heures.duree)
+                                              .arg(seine[Seine::Code], conflit.Texte());
+    }
+
+    // What the total verification finds, worded like Chocs.
+    std::set<QString> Trouves()
+    {
+        const auto semestre = contexte.semestres.Lire(contexte.base, 1);
+        const SeancesDatees datees = SeancesDatees::Lire(contexte.base, 1, contexte.etablissement.Premier_Jour);
+        DemandeVerification demande{.salles = salles, .enseignants = enseignants};
+        for (const Ligne& ligne : contexte.base.Lire("SELECT Nom FROM Classe"))
+            demande.classes << ligne.Texte(0);
+        std::map<QString, std::set<QString>> rangees;
+        int nombre = 0;
+        for (const auto& [genre, qui, noms] : {std::tuple{"E:", Semestre::Enseignant, enseignants}, {"S:", Semestre::Salle, salles},
+                 {"C:", Semestre::Classe, demande.classes}})
+            for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, noms, {1, 2, 3, 4, 5, 6})) {
+                ++nombre;
+                const QString jour = trouve.date.isValid() ? trouve.date.toString(Qt::ISODate) : trouve.position.Jour();
+                for (const Engagement& e : trouve.seances)
+                    rangees[genre + trouve.nom + ' ' + jour].insert(
+                        (e.classe + ' ' + e.position.Code() + ' ' + e.date.toString(Qt::ISODate)).trimmed());
+            }
+        if (Verification_Totale(contexte, demande, semaine).Nb_Conflits != nombre)
+            return {"the report tells another number"};
+        std::set<QString> textes;
+        for (const auto& [qui, noms] : rangees)
+            textes.insert(qui + ": " + QStringList(noms.begin(), noms.end()).join(", "));
+        return textes;
+    }
+
+    int refusees = 0;
+
+private:
+    int Tirer(int nombre) { return int(des() % unsigned(nombre)); }
+
+    static QStringList Jours(int jour, const QString& semaines)
+    {
+        QStringList noms;
+        for (const QChar semaine : semaines)
+            noms << Ecole_En_Minutes::Jour(jour, semaine);
+        return noms;
+    }
+
+    static Position Place_Libre(const Ecole_En_Minutes& ecole, const QString& classe, int jour)
+    {
+        Position place{jour, 1};
+        const auto prise = [&](const Rangee& r) { return r.classe == classe && r.code == place.Code(); };
+        while (place.rangee < 10 && (std::ranges::any_of(ecole.lecons, prise) || std::ranges::any_of(ecole.rattrapages, prise)))
+            ++place.rangee;
+        return place;
+    }
+
+    Seine Stockee(const Rangee& rangee) const
+    {
+        const auto semestre = Semestre(contexte.base, 1);
+        return semestre.Lire(semestre.Trouver(rangee.classe, Position::De_Code(rangee.code)));
+    }
+
+    // Of any week code, with a teacher or a room of the other session or with any.
+    Seine Tirer_Seance(const Rangee& voisine, bool rattrapage)
+    {
+        const CodeSemaine code = rattrapage ? CodeSemaine(Tirer(2)) : CodeSemaine(Tirer(int(formes_semaine.size())));
+        const FormeSemaine& forme = Forme(code);
+        Seine seine;
+        seine.Poser_Forme(code);
+        seine.Poser_Matiere(0, QStringLiteral(" "));
+        const auto tirer = [&](const char* genre, const QStringList& tous) {
+            const Rangee::Prise& prise = voisine.prises[size_t(Tirer(int(voisine.prises.size())))];
+            return prise.qui.startsWith(genre) ? prise.qui.mid(2) : tous[Tirer(int(tous.size()))];
+        };
+        for (int p = 0; p < forme.nombre; ++p)
+            if (p == forme.nombre - 1 || Tirer(2))
+                seine.Poser_Bloc(forme.parties[size_t(p)].bloc,
+                    {QStringLiteral("M%1").arg(++matieres), Tirer(4) ? tirer("S:", salles) : QString(), {tirer("E:", enseignants)}});
+        return seine;
+    }
+
+    template <typename F>
+    QString Comparer_Listes(const DemandeSaisie& demande, const Creneau& heures, F genants)
+    {
+        for (int alternance = 0; alternance <= (demande.vue.Mode_Rattrapage ? 0 : 2); ++alternance) {
+            const QString semaines = alternance == 0 ? "AB" : alternance == 1 ? "A" : "B";
+            const Offre libres = offre.Chercher(demande, semaine, alternance, false, heures);
+            for (const auto& [genre, tous, offerts] : {std::tuple{"E:", enseignants, libres.enseignants}, {"S:", salles, libres.salles}})
+                for (const QString& nom : tous)
+                    if (offerts.contains(nom) == genants(genre + nom, semaines, {}))
+                        return QStringLiteral("%1 is%2 offered in week %3 to %4 %5 at %6")
+                            .arg(nom, offerts.contains(nom) ? "" : " not", semaines, demande.vue.nom, demande.position->Code(),
+                                Texte_Minutes(heures.debut));
+        }
+        return {};
+    }
+
+    void Stocker(const QString& classe, const Position& place, const Seine& seine, const QString& date)
+    {
+        const QVariantList valeurs = ColonnesSeance::Valeurs(seine, classe, place, 1);
+        if (date.isEmpty())
+            contexte.base.Ecrire(ColonnesSeance::Insertion("Emplois"), valeurs);
+        else
+            contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX", "ControlC"}),
+                valeurs + QVariantList{QDate::fromString(date, Qt::ISODate), 0});
+    }
+
+    std::mt19937 des{7};
+    std::unique_ptr<Ecole_En_Minutes> connue;   // after the last session
+    int matieres = 0;
+    QStringList enseignants, salles;
+    OffreSaisie offre;
+};
+}
+
+class TestChevauchements : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Personne_N_Est_A_Deux_Endroits_Sans_Qu_On_Le_Dise()
+    {
+        Plantation plantation;
+        QCOMPARE(Ecole_En_Minutes(plantation.contexte.base).Chocs(), std::set<QString>());
+        QCOMPARE(plantation.Trouves(), std::set<QString>());
+        for (int i = 0; i < 180; ++i)
+            QCOMPARE(plantation.Planter(i % 3 == 2), QString());
+        QVERIFY2(plantation.refusees > 100, qPrintable(QString::number(plantation.refusees)));
+        const std::set<QString> chocs = Ecole_En_Minutes(plantation.contexte.base).Chocs();
+        QCOMPARE(plantation.Trouves(), chocs);
+
+        // Automatic runs make no further one. A lesson that meets a make-up session on one date is left to the verification.
+        PostePlan poste(plantation.contexte);
+        Affecteur affecteur(plantation.contexte, poste.conflits, poste.emploi.vue, poste.emploi.grille, poste.emploi.semaine);
+        poste.conflits.RefEns = false;
+        const int avant = Compter(plantation.contexte.base, "Emplois");
+        for (const char* classe : {"GL1 A", "GL1 B", "RT1 A", "IM1 A"}) {
+            poste.Montrer(Vue::Classe, classe);
+            affecteur.Affecter_Enseignants({.Chk_Spec = false});
+            affecteur.Affecter_Salles();
+            affecteur.Satisfaire_Souhaits();
+            poste.edition.Valider();
+        }
+        QVERIFY(Compter(plantation.contexte.base, "Emplois") > avant);
+        const std::set<QString> ensuite = Ecole_En_Minutes(plantation.contexte.base).Chocs();
+        for (const QString& choc : ensuite)
+            QVERIFY2(chocs.contains(choc) || choc.contains(" 20"), qPrintable(choc));
+    }
+};
+
+ESSAI(TestChevauchements)
+#include "test_chevauchements.moc"
