@@ -8,8 +8,6 @@
 
 namespace
 {
-constexpr int rangees_verifiees = 6;
-
 // By Anomalie::Genre. The place comes last.
 constexpr const char16_t* phrases[] = {
     u"Enseignant %1 Non Identifié pour %2",
@@ -82,20 +80,6 @@ NomsLus Examiner(const Ligne& ligne, const QString& code, const Sorte& sorte, co
     if (code != u"00")
         examiner(code == u"01/02" ? Groupe_2 : Semaine_B);
     return lus;
-}
-
-// The classes that are in each other's way, or none.
-QStringList En_Conflit(const Semestre& semestre, const std::vector<int>& lignes)
-{
-    if (lignes.size() < 2)
-        return {};
-    QStringList classes;
-    for (const int ligne : lignes) {
-        if (semestre.Lire(ligne).Est_Commune())
-            return {};
-        classes << semestre[ligne].classe;
-    }
-    return classes;
 }
 
 QString Cle(const QString& classe, const Position& position)
@@ -285,24 +269,4 @@ std::vector<Chevauchement> Anomalies::Chercher_Chevauchements(
         }
     }
     return trouves;
-}
-
-std::vector<DoubleEmploi> Anomalies::Chercher_Doubles(
-    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours, int seances_dernier_jour)
-{
-    std::vector<DoubleEmploi> doubles;
-    for (const QString& nom : noms) {
-        std::map<std::pair<int, size_t>, std::vector<int>> places;   // by row, then by place of the day in the week
-        for (const int ligne : semestre.De(qui, nom)) {
-            const Position& position = semestre[ligne].position;
-            const auto jour = std::ranges::find(jours, position.jour);
-            const int derniere = position.jour == jours.back() ? std::min(seances_dernier_jour + 1, rangees_verifiees) : rangees_verifiees;
-            if (jour != jours.end() && position.Valide() && position.rangee <= derniere)
-                places[{position.rangee, size_t(jour - jours.begin())}].push_back(ligne);
-        }
-        for (const auto& [place, lignes] : places)
-            if (const QStringList classes = En_Conflit(semestre, lignes); !classes.isEmpty())
-                doubles.push_back({nom, semestre[lignes.front()].position, classes});
-    }
-    return doubles;
 }

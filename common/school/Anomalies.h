@@ -31,14 +31,6 @@ struct Anomalie
     QString Texte(const Textes& textes, const QString& place) const;   // each program words the place itself
 };
 
-// A teacher or a room that several classes have at one place.
-struct DoubleEmploi
-{
-    QString nom;
-    Position position;
-    QStringList classes;
-};
-
 // What takes place on single dates of a semester.
 struct SeancesDatees
 {
@@ -76,14 +68,8 @@ QStringList Verifier_Categories(const Base& base, const QStringList& classes);
 // A teacher or a room that several groups of one session have: it may be meant.
 std::vector<Anomalie> Verifier_Groupes(const Semestre& semestre);
 
-// Both tell their findings name after name, then row after row, then day after day. `jours` are the six days of the week in their order.
-
-// Lessons and make-up sessions that clash, wherever the grid has them.
+// Lessons and make-up sessions that clash, wherever the grid has them: name after name, then row after row, then day after day.
+// `jours` are the six days of the week in their order.
 std::vector<Chevauchement> Chercher_Chevauchements(
     const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours);
-
-// The exam program's rule: several rows at one place, none of them common, in rows 1 to 6. The last day is looked at up to the row
-// that follows its `seances_dernier_jour`.
-std::vector<DoubleEmploi> Chercher_Doubles(
-    const Semestre& semestre, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours, int seances_dernier_jour);
 }

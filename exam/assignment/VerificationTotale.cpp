@@ -19,12 +19,14 @@ QString Texte_Anomalie(const Textes& textes, const Anomalie& anomalie)
     return ' ' + anomalie.Texte(textes, place);
 }
 
-QStringList Textes_Conflits(const Textes& textes, const QString& phrase, const std::vector<DoubleEmploi>& conflits)
+QStringList Textes_Conflits(const Textes& textes, const QString& phrase, const std::vector<Chevauchement>& conflits)
 {
     QStringList lignes;
-    for (const auto& [nom, position, classes] : conflits)
-        lignes << textes.Traduire_Mot(phrase).arg(
-            nom, classes.join(' '), QString::number(position.rangee), Traduire_Jour(position.Jour(), textes.langue));
+    for (const Chevauchement& conflit : conflits) {
+        const Position& position = conflit.position;
+        const QString jour = Traduire_Jour(position.Jour(), textes.langue) + conflit.date.toString(" dd/MM/yyyy");
+        lignes << textes.Traduire_Mot(phrase).arg(conflit.nom, conflit.Classes().join(' '), QString::number(position.rangee), jour);
+    }
     return lignes;
 }
 
@@ -50,8 +52,9 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
         lignes << Texte_Anomalie(textes, anomalie);
 
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
+    const SeancesDatees datees = SeancesDatees::Lire(contexte.base, emploi.vue.tranche, contexte.etablissement.Premier_Jour);
     const auto doubles = [&](Semestre::Qui qui, const QStringList& noms) {
-        return Anomalies::Chercher_Doubles(*semestre, qui, noms, {1, 2, 3, 4, 5, 6}, emploi.semaine.Nb_Seances.back());
+        return Anomalies::Chercher_Chevauchements(*semestre, datees, qui, noms, {1, 2, 3, 4, 5, 6});
     };
     const QStringList de_salles
         = Textes_Conflits(textes, "Attention Conflit de salle %1 : %2 à la Seance S%3 de %4", doubles(Semestre::Salle, salles));

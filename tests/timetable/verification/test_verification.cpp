@@ -70,25 +70,24 @@ private slots:
         QTest::addColumn<QString>("place");
         QTest::addColumn<QStringList>("seances");
         QTest::addColumn<bool>("conflit");
-        QTest::addColumn<bool>("toute_la_case");
         QTest::addColumn<QString>("enseignant");
         QTest::addColumn<QString>("salle");
         using L = QStringList;
-        QTest::newRow("free") << "Lundi1" << L{} << false << false << ""
+        QTest::newRow("free") << "Lundi1" << L{} << false << ""
                               << "";
-        QTest::newRow("alone") << "Lundi1" << L{"08:00"} << false << false << "1 C1"
+        QTest::newRow("alone") << "Lundi1" << L{"08:00"} << false << "1 C1"
                                << "1 C1";
-        QTest::newRow("two") << "Lundi1" << L{"08:00", "08:00:00"} << true << true << "2 C1, C2 Conflit"
+        QTest::newRow("two") << "Lundi1" << L{"08:00", "08:00:00"} << true << "2 C1, C2 Conflit"
                              << "2 C1, C2 Conflit";
-        QTest::newRow("common") << "Lundi1" << L{"08:00", "08:00 *"} << false << false << "2 C1, C2"
+        QTest::newRow("common") << "Lundi1" << L{"08:00", "08:00 *"} << false << "2 C1, C2"
                                 << "2 C1, C2";
-        QTest::newRow("another start between") << "Lundi1" << L{"08:00", "10:00", "08:00"} << true << true << "3 C1, C2, C3 Conflit"
+        QTest::newRow("another start between") << "Lundi1" << L{"08:00", "10:00", "08:00"} << true << "3 C1, C2, C3 Conflit"
                                                << "3 C1, C2, C3 Conflit";
-        QTest::newRow("week A, week B") << "Mardi2" << L{"09:45 A", "09:45 B"} << false << true << "2 C1, C2"
+        QTest::newRow("week A, week B") << "Mardi2" << L{"09:45 A", "09:45 B"} << false << "2 C1, C2"
                                         << "1 C1 | 1 C2";
-        QTest::newRow("three, one alternating") << "Mardi2" << L{"09:45", "09:45 B", "09:45"} << true << true << "3 C1, C2, C3 Conflit"
+        QTest::newRow("three, one alternating") << "Mardi2" << L{"09:45", "09:45 B", "09:45"} << true << "3 C1, C2, C3 Conflit"
                                                 << "2 C1, C3 Conflit | 3 C1, C2, C3 Conflit";
-        QTest::newRow("twice in week B") << "Mardi2" << L{"09:45 B", "09:45 B"} << true << true << "2 C1, C2 Conflit"
+        QTest::newRow("twice in week B") << "Mardi2" << L{"09:45 B", "09:45 B"} << true << "2 C1, C2 Conflit"
                                          << "0 | 2 C1, C2 Conflit";
     }
 
@@ -100,8 +99,6 @@ private slots:
         Verifiant poste;
         poste.Empiler(place, seances);
         QCOMPARE(poste.Verifier().Nb_Conflits, conflit ? 2 : 0);   // the room and the teacher
-        const Semestre semestre(poste.contexte.base, 1);
-        QTEST(!Anomalies::Chercher_Doubles(semestre, Semestre::Salle, {"S1"}, {1, 2, 3, 4, 5, 6}, 3).empty(), "toute_la_case");
         QTEST(poste.Occupation({Vue::Enseignant, "Ali"}, qPrintable(place)), "enseignant");
         QTEST(poste.Occupation({Vue::Salle, "S1"}, qPrintable(place)), "salle");
     }
