@@ -30,48 +30,57 @@ bool Est_Le_Meme(const Examen& un, const Moment& quand, const Examen& autre, con
 }
 }
 
-Occupation::Occupation(const Contexte& contexte, const ExamensMontres& emploi) : contexte(contexte), emploi(emploi)
+Occupation::Occupation(const Contexte& contexte, const ExamensMontres& emploi)
+    : contexte(contexte), emploi(emploi), brouillon(emploi.brouillon), simultanees(emploi.Semaines_Simultanees())
 {
-    Brouillon brouillon = emploi.brouillon;
-    brouillon.Relire(contexte.base);   // as other stations have left it by now
+    brouillon.Relire(contexte.base);
     for (const Examen& examen : brouillon.Examens())
-        Ajouter(examen);
-    for (const ExamensMontres& autre : emploi.Semaines_Simultanees())
+        Retenir(examen, emploi);
+    for (const ExamensMontres& autre : simultanees)
         for (const Examen& examen : autre.brouillon.Examens())
-            Retenir({examen, autre.Quand(examen), false});
+            Retenir(examen, autre);
 }
 
 void Occupation::Ajouter(const Examen& examen)
 {
-    Retenir({examen, emploi.Quand(examen), true});
+    Retenir(ajoutes.emplace_back(examen), emploi);
 }
 
 void Occupation::Oter(const QString& classe, const Position& place)
 {
-    for (const size_t rang : par_nom[Semestre::Classe].value(Base::Plier(classe)))
-        if (prises[rang].montree && prises[rang].examen.position == place)
-            prises[rang].quand.horaire = {-1, 0};   // it meets nothing any more
+    for (const size_t rang : Par_Nom(Semestre::Classe).value(Base::Plier(classe)))
+        if (prises[rang].semaine == &emploi && prises[rang].examen->position == place)
+            prises[rang].otee = true;
 }
 
 // One whose subject was deleted keeps its row, but nobody sits it.
-void Occupation::Retenir(const Prise& prise)
+void Occupation::Retenir(const Examen& examen, const ExamensMontres& semaine)
 {
-    if (prise.examen.seine.Vide())
+    if (examen.seine.Vide())
         return;
-    for (const Semestre::Qui qui : genres)
-        for (const QString& nom : Noms_De(qui, prise.examen))
-            par_nom[qui][Base::Plier(nom)].push_back(prises.size());
-    prises.push_back(prise);
+    for (auto& [qui, rangs] : par_nom)
+        for (const QString& nom : Noms_De(qui, examen))
+            rangs[Base::Plier(nom)].push_back(prises.size());
+    prises.push_back({&examen, &semaine});
+}
+
+const Occupation::Rangs& Occupation::Par_Nom(Semestre::Qui qui) const
+{
+    const auto [trouve, nouveau] = par_nom.try_emplace(qui);
+    for (size_t rang = 0; nouveau && rang < prises.size(); ++rang)
+        for (const QString& nom : Noms_De(qui, *prises[rang].examen))
+            trouve->second[Base::Plier(nom)].push_back(rang);
+    return trouve->second;
 }
 
 std::vector<const Occupation::Prise*> Occupation::Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const
 {
     const Moment quand = emploi.Quand(pour);
     std::vector<const Prise*> rivaux;
-    const auto siens = par_nom.find(qui);
-    for (const size_t rang : siens == par_nom.end() ? std::vector<size_t>() : siens->second.value(Base::Plier(nom))) {
+    for (const size_t rang : Par_Nom(qui).value(Base::Plier(nom))) {
         const Prise& prise = prises[rang];
-        if (prise.quand.Rencontre(quand) && prise.examen != pour && !Est_Le_Meme(pour, quand, prise.examen, prise.quand))
+        if (const Moment alors = prise.Quand();
+            !prise.otee && alors.Rencontre(quand) && *prise.examen != pour && !Est_Le_Meme(pour, quand, *prise.examen, alors))
             rivaux.push_back(&prise);
     }
     return rivaux;
@@ -81,8 +90,8 @@ QSet<QString> Occupation::Pris(Semestre::Qui qui, const Moment& quand) const
 {
     QSet<QString> noms;
     for (const Prise& prise : prises)
-        if (prise.quand.Rencontre(quand))
-            for (const QString& nom : Noms_De(qui, prise.examen))
+        if (!prise.otee && prise.examen->position.jour == quand.jour && prise.Quand().Rencontre(quand))
+            for (const QString& nom : Noms_De(qui, *prise.examen))
                 noms << Base::Plier(nom);
     return noms;
 }
@@ -92,8 +101,8 @@ QStringList Occupation::Classes(const Examen& examen) const
     QStringList classes{examen.seine.Nom_Classe()};
     const Moment quand = emploi.Quand(examen);
     for (const Prise& prise : prises)
-        if (prise.quand.Rencontre(quand) && Est_Le_Meme(examen, quand, prise.examen, prise.quand))
-            classes << prise.examen.seine.Nom_Classe();
+        if (prise.examen->seine.Est_Commune() && Est_Le_Meme(examen, quand, *prise.examen, prise.Quand()) && prise.Quand().Rencontre(quand))
+            classes << prise.examen->seine.Nom_Classe();
     return classes;
 }
 
@@ -118,8 +127,8 @@ QStringList Occupation::Conflits(Semestre::Qui qui) const
 {
     QStringList lignes;
     for (const Prise& prise : prises)
-        for (const QString& nom : prise.montree ? Noms_De(qui, prise.examen) : QStringList())
-            for (const Prise* rivale : Rivaux(qui, nom, prise.examen)) {
+        for (const QString& nom : prise.semaine == &emploi ? Noms_De(qui, *prise.examen) : QStringList())
+            for (const Prise* rivale : Rivaux(qui, nom, *prise.examen)) {
                 QStringList deux{Decrire(qui, prise), Decrire(qui, *rivale)};
                 deux.sort();
                 lignes << Dire(qui, nom, deux.join("  /  "));
@@ -131,15 +140,15 @@ QStringList Occupation::Conflits(Semestre::Qui qui) const
 QString Occupation::Decrire(Semestre::Qui qui, const Prise& prise) const
 {
     const auto traduire = [this](const QString& nom, Noms::Genre genre) { return contexte.noms.Traduire_Nom(nom, genre); };
-    const Examen& examen = prise.examen;
-    const Creneau& horaire = prise.quand.horaire;
+    const Examen& examen = *prise.examen;
+    const auto [jour, horaire, semaine, date] = prise.Quand();
     QStringList details;
     if (qui != Semestre::Classe)
         details << traduire(examen.seine.Nom_Classe(), Noms::Classe);
     details << traduire(examen.seine.Matiere(), Noms::Matiere);
     if (qui != Semestre::Salle && !examen.Salle(0).isEmpty())
         details << traduire(examen.Salle(0), Noms::Salle);
-    details << Traduire_Jour(examen.position.Jour(), contexte.textes.langue) + ' ' + prise.quand.date.toString("dd/MM/yyyy");
+    details << Traduire_Jour(examen.position.Jour(), contexte.textes.langue) + ' ' + date.toString("dd/MM/yyyy");
     details << Texte_Minutes(horaire.debut) + " - " + Texte_Minutes(horaire.fin());
     return details.join(", ");
 }

@@ -3,6 +3,8 @@
 #include "common/sessions/Moment.h"
 #include "exam/window/ExamensMontres.h"
 
+#include <deque>
+
 namespace Vodura
 {
 // Which classes, supervisors and rooms the exams take on the days of the shown week, and when. Unsaved edits count as stored, and so do
@@ -11,6 +13,7 @@ class Occupation
 {
 public:
     Occupation(const Contexte& contexte, const ExamensMontres& emploi);
+    Occupation(const Occupation&) = delete;
 
     // The shown week is given one more, or lets go what a class has at a place.
     void Ajouter(const Examen& examen);
@@ -30,19 +33,26 @@ public:
 private:
     struct Prise
     {
-        Examen examen;
-        Moment quand;
-        bool montree;   // of the shown week
-    };
+        const Examen* examen;
+        const ExamensMontres* semaine;   // that it stands in
+        bool otee = false;
 
-    void Retenir(const Prise& prise);
+        Moment Quand() const { return semaine->Quand(*examen); }
+    };
+    using Rangs = QHash<QString, std::vector<size_t>>;
+
+    void Retenir(const Examen& examen, const ExamensMontres& semaine);
+    const Rangs& Par_Nom(Semestre::Qui qui) const;
     std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
     QString Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const;
     QString Decrire(Semestre::Qui qui, const Prise& prise) const;   // without the room or the class that it is about
 
     const Contexte& contexte;
     const ExamensMontres& emploi;
+    Brouillon brouillon;   // the shown week, as other stations have left it by now
+    const std::vector<ExamensMontres> simultanees;
+    std::deque<Examen> ajoutes;
     std::vector<Prise> prises;
-    std::map<Semestre::Qui, QHash<QString, std::vector<size_t>>> par_nom;
+    mutable std::map<Semestre::Qui, Rangs> par_nom;   // made when it is first asked: a list of who is free needs none
 };
 }
