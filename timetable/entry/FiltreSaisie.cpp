@@ -9,6 +9,7 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPainter>
 #include <QRadioButton>
@@ -93,6 +94,15 @@ FiltreSaisie::FiltreSaisie(Genre genre, OffreSaisie& offre, Reglages& reglages) 
     colonne->addStretch();
     colonne->addLayout(boutons);
     Activer();
+}
+
+// Escape leaves the criteria, not the dialog with all that was entered.
+void FiltreSaisie::keyPressEvent(QKeyEvent* evenement)
+{
+    if (evenement->key() == Qt::Key_Escape)
+        emit Fini(false);
+    else
+        QWidget::keyPressEvent(evenement);
 }
 
 // A sheet of its own over the page.

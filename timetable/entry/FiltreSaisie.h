@@ -28,6 +28,7 @@ signals:
 
 protected:
     void paintEvent(QPaintEvent*) override;
+    void keyPressEvent(QKeyEvent* evenement) override;
 
 private:
     void Construire_Criteres();

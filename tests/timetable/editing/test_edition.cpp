@@ -97,6 +97,24 @@ private slots:
         QCOMPARE(debuts.join(", "), "GL2 Droit 07:00, GL2 Cours 08:00, GL2 TD 08:00, GL2 TP 09:45, GL3 Cours 08:00, GL4 Gestion 08:00");
     }
 
+    // A paste changes cells without a question: whom it would book twice is told.
+    void Dit_Qui_Serait_Pris_Deux_Fois()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        poste.Poser("GL3", "Lundi1", {"Chimie", "Labo 1", "Haddad"});
+        poste.Montrer("GL2");
+        for (const char* place : {"Lundi1", "Lundi2"}) {
+            Cellule cellule = poste.semaine[Position::De_Code(place)];
+            cellule.Matiere = "Analyse";
+            cellule.seine = Seance_De("Analyse", "", "Haddad", Texte_Minutes(cellule.Debut));
+            poste.edition.Modifier(Position::De_Code(place), cellule);
+        }
+        const QStringList genes = poste.edition.Conflits_En_Attente();
+        QCOMPARE(genes.size(), 1);
+        QVERIFY2(genes[0].contains("Haddad") && genes[0].contains("GL3"), qPrintable(genes[0]));
+    }
+
     void En_Reseau_Rien_Ne_S_Aligne()
     {
         Banc banc;

@@ -390,6 +390,9 @@ private slots:
         Cliquer("Command15");
         QCOMPARE(Trouver<QToolButton>("Nb")->text(), "1");
         QCOMPARE(dialogue->size(), taille);
+        Cliquer("Frame1");
+        QTest::keyClick(dialogue->focusWidget(), Qt::Key_Escape);
+        QVERIFY(dialogue->isVisible() && Trouver<QWidget>("Picture1")->isVisible());
         Cliquer("KiflaXp2");
         QCOMPARE(dialogue->result(), int(QDialog::Rejected));
         QCOMPARE(dialogue->Resultat(), (poste->semaine[{1, 2}]));
