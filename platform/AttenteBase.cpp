@@ -60,7 +60,8 @@ private:
                 Cacher();
             if (profondeur == 0 && age > patience) {
                 endormi = true;
-                reveil.wait(verrou, arret, [this] { return !endormi; });
+                reveil.wait(verrou, arret, [this] { return !endormi || profondeur > 0; });   // also one that began just now
+                endormi = false;
             } else {
                 reveil.wait_for(verrou, arret, pas, [] { return false; });
             }
