@@ -51,27 +51,8 @@ double Changer_Classe(Chantier& chantier)
     return chantier.Rapport([&] { s.Montrer(++tour % 2 ? "GL2 A" : "GL2 B"); });
 }
 
-double Noter_Absence(Chantier& chantier)
-{
-    Surveillant s(chantier);
-    s.Ouvrir();
-    Cliquer(s.fenetre.get(), "Classe");
-    s.Montrer("GL2 A");
-    const QList<Seance*> cellules = s.fenetre->findChildren<Seance*>();
-    const auto simple = [](const Seance* seance) {
-        const Seine& seine = seance->Montree().seine;
-        return seance->isVisible() && seine.Enseignants().size() == 1 && seine.Forme().code == CodeSemaine::Entiere && !seine.Est_Commune();
-    };
-    Seance* seance = *std::ranges::find_if(cellules, simple);
-    return chantier.Rapport([&] {
-        Cliquer(seance, QPoint(70, 35), Qt::ShiftModifier);   // absent, and there after all
-        QApplication::processEvents();
-    });
-}
-
 const Mesure lignes[] = {
     {"attendance", Ouvrir},
     {"attendance-class", Changer_Classe},
-    {"absent", Noter_Absence},
 };
 }
