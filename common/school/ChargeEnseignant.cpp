@@ -4,14 +4,6 @@
 
 namespace
 {
-bool Enseigne(const Seine& seine, int bloc, const QString& enseignant)
-{
-    for (int rang = 0; rang < 3; ++rang)
-        if (Base::Egaux(seine.Enseignant(bloc, rang), enseignant))
-            return true;
-    return false;
-}
-
 // Sessions, whatever their length.
 HeuresType Compter(const Semestre& semestre, const QString& enseignant)
 {
@@ -28,6 +20,14 @@ HeuresType Compter(const Semestre& semestre, const QString& enseignant)
     }
     return comptes;
 }
+}
+
+bool Enseigne(const Seine& seine, int bloc, const QString& enseignant)
+{
+    for (int rang = 0; rang < 3; ++rang)
+        if (!enseignant.isEmpty() && Base::Egaux(seine.Enseignant(bloc, rang), enseignant))
+            return true;
+    return false;
 }
 
 ChargeEnseignant::Depassement ChargeEnseignant::Depasse_Charge(const QString& enseignant, int tranche) const

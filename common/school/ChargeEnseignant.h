@@ -26,6 +26,9 @@ private:
     std::vector<std::shared_ptr<const Semestre>> annee;
 };
 
+// Whether a teacher has this group of a session, however his name was typed there.
+bool Enseigne(const Seine& seine, int bloc, const QString& enseignant);
+
 // The other warning of these dialogs: the teacher has a record, and it lacks his title, his grade or his status.
 bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant);
 QString Dire_Manques(const Textes& textes, const Annuaire& annuaire, const QString& enseignant);   // "" when it is complete

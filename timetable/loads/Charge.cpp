@@ -1,5 +1,6 @@
 #include "timetable/loads/Charge.h"
 
+#include "common/school/ChargeEnseignant.h"
 #include "platform/Nombres.h"
 
 #include <algorithm>
@@ -45,7 +46,7 @@ std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const O
         ici.push_back(&seance);
         const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options) * Poids(seine, options);
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (seine.Enseignant_Du_Bloc(bloc, dossier.nom))
+            if (Enseigne(seine, bloc, dossier.nom))
                 comptees.push_back({
                     .tranche = seance.tranche,
                     .position = seance.position,

@@ -1,5 +1,6 @@
 #include "timetable/loads/Releve.h"
 
+#include "common/school/ChargeEnseignant.h"
 #include "timetable/loads/TextesCharge.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ int Bloc_De(const Seine& seine, const QString& enseignant, int semaine, bool vu)
     const bool alternee = seine.Forme().parties[0].semaine != 0 && code != CodeSemaine::Fusionnee;
     for (const int sienne : vu ? std::vector{semaine, 3 - semaine} : std::vector{semaine})
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (seine.Enseignant_Du_Bloc(bloc, enseignant) && (!alternee || (bloc < Seine::premier_bloc_B) == (sienne == 1)))
+            if (Enseigne(seine, bloc, enseignant) && (!alternee || (bloc < Seine::premier_bloc_B) == (sienne == 1)))
                 return bloc;
     return -1;
 }

@@ -30,6 +30,7 @@ private slots:
     {
         Faculte f;
         Charges charges(f.contexte);
+        f.contexte.base.Ecrire("UPDATE `Emplois` SET `Enseignant1`='TRIKI' WHERE `Seance`='Mardi1' AND `Enseignant1`='Triki'");
         const ChargesEnseignant triki = charges.Calculer(" Triki ");
         QCOMPARE(Texte(triki[1].effectuee), "4/2.5/6");
         QCOMPARE(Texte(triki[2].effectuee), "4/4.5/0");
