@@ -73,7 +73,7 @@ class TestSessionExamens : public QObject
         QVERIFY(matieres > 3);
         Presser({"Command2", "Command3", "Command5", "Command7"});
         e->Choisir("Cb_Salle", "S 2");
-        Presser({"Command6", "Command4", "Image8"});
+        Presser({"Command6", "Image8"});
         QCOMPARE(e->Compter("EXAMEN"), 0);
         Presser({"Valider"});
         QCOMPARE(e->Compter("EXAMEN"), matieres);

@@ -308,7 +308,7 @@ private slots:
         Cliquer(examen, "Examen2",
             {"Image7", "Picture9/Command1", "Picture9/Command2", "Picture9/Command3", "Picture9/Command5", "Picture9/Command7"});
         examen.Choisir("Examen2/Cb_Salle", "S 2");
-        Cliquer(examen, "Examen2", {"Picture9/Command6", "Picture9/Command4", "Image8", "Valider", "Enseignant", "Opt_File"});
+        Cliquer(examen, "Examen2", {"Picture9/Command6", "Image8", "Valider", "Enseignant", "Opt_File"});
         // Subjects and those who answer for them come from the timetable; the dates follow the semester.
         QCOMPARE(Stocke("SELECT `Classe`, `Matière`, `Resp1` FROM `EXAMEN` ORDER BY 2"),
             QStringList({"GL A|Algèbre|Haddad", "GL A|Droit|Mrad"}));

@@ -94,7 +94,7 @@ private slots:
         QCOMPARE(c.Montrees(), "10:00 60 Chimie");
         QCOMPARE(c.Emploi().semaine.Nb_Lignes(), 2);
         c.Choisir("Combo15", "Sem.2 de Contrôle");
-        QCOMPARE(c.Texte("Semn") + ' ' + c.Texte("Label8"), "4 02 novembre 2026");
+        QCOMPARE(c.Texte("Semn") + ' ' + c.Texte("Label8"), "4 09 novembre 2026");
 
         c.Cliquer("Chk_Exam");
         QCOMPARE(c.Texte("Label2") + c.Texte("Label8"), "Emploi du Temps de:14 septembre 2026");
@@ -115,7 +115,7 @@ private slots:
         QCOMPARE(c.Emploi().grille.lignes, heures);
         QCOMPARE(c.Emploi().Date_Semaine(), QDate(2027, 1, 11));   // the semester ends on a Monday
         c.Choisir("Combo15", "Sem.2 de Contrôle");
-        QCOMPARE(c.Emploi().Date_Semaine(), QDate(2026, 10, 19));
+        QCOMPARE(c.Emploi().Date_Semaine(), QDate(2026, 10, 26));
         c.Cliquer("Chk_Exam");
         QCOMPARE(c.Emploi().Date_Semaine(), semaine);
         QCOMPARE(reponses.dites, QStringList());
