@@ -1,0 +1,52 @@
+#include "common/run/Textes.h"
+#include "tests/Banc.h"
+#include "tests/Essai.h"
+
+#include <QDirIterator>
+#include <QRegularExpression>
+
+// What the code translates has its words in data/langue/mots.
+class TestLangue : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void Chaque_Texte_Est_Traduit()
+    {
+        const Banc banc;
+        Textes textes;
+        textes.Charger(Base::Fichier(banc.Chemin("Language.mdb")));
+        textes.langue = Langue::Arabe;
+
+        // \x22 is a quotation mark.
+        const QRegularExpression appel(
+            R"((?:Traduit|Traduire_Mot)\(\s*(?:QStringLiteral\()?((?:\s*u?\x22(?:[^\x22\\]|\\.)*\x22)+)(\s*\+)?)");
+        const QRegularExpression morceau(R"(\x22((?:[^\x22\\]|\\.)*)\x22)");
+        QStringList sans_mots;
+        int lus = 0;
+        for (const char* dossier :
+            {"platform", "common", "controls", "program", "skin", "timetable", "exam", "report", "convocation", "tools"}) {
+            QDirIterator sources(QStringLiteral(SOURCES "/") + dossier, {"*.cpp", "*.h"}, QDir::Files, QDirIterator::Subdirectories);
+            while (sources.hasNext()) {
+                const QString chemin = sources.next();
+                const QString source = QString::fromUtf8(Fichiers::Lire(chemin));
+                for (const QRegularExpressionMatch& trouve : appel.globalMatch(source)) {
+                    if (!trouve.captured(2).isEmpty())   // the beginning of a text that is made while running
+                        continue;
+                    QString texte;
+                    for (const QRegularExpressionMatch& partie : morceau.globalMatch(trouve.captured(1)))
+                        texte += partie.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
+                    ++lus;
+                    for (const QString& ligne : textes.Traduire_Mot(texte) == texte ? texte.split('\n') : QStringList())
+                        if (textes.Traduire_Mot(ligne) == ligne && ligne.contains(QRegularExpression("[a-z]{2}")))
+                            sans_mots << chemin.mid(qstrlen(SOURCES) + 1) + " : " + ligne;
+                }
+            }
+        }
+        QVERIFY(lus > 500);
+        QVERIFY2(sans_mots.isEmpty(), qPrintable("No line in data/langue/mots for\n" + sans_mots.join('\n')));
+    }
+};
+
+ESSAI(TestLangue)
+#include "test_langue.moc"
