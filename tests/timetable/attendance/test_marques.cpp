@@ -317,13 +317,14 @@ private slots:
         // Only the class's timetable can be changed; and a deletion that fails takes nothing with it.
         const auto supprimer = [&] {
             poste.Toucher("Seance3(1)", milieu);
-            return Message([&] { QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete); });
+            QTest::keyClick(poste.fenetre->windowHandle(), Qt::Key_Delete);
         };
         poste.Montrer("Enseignant", "Chebbi");
-        QVERIFY(supprimer().contains("Classes"));
+        supprimer();
+        QVERIFY(QToolTip::text().contains("Classes"));
         poste.Montrer("Classe", A);
         poste.contexte.base.Ecrire("CREATE TEMP TRIGGER panne BEFORE DELETE ON `Ratrap` BEGIN SELECT RAISE(ABORT, 'panne'); END");
-        supprimer();
+        Message(supprimer);
         QCOMPARE(poste.Compter("Ratrap") + poste.Compter("Abscence"), 2);
     }
 
