@@ -77,8 +77,6 @@ bool Demander_Connexion(Contexte& contexte, const Demarrage& demarrage, const Li
     auto* connexion = new frmLogin(contexte, frmLogin::Entree, nullptr, demarrage.domaines);
     if (ligne.Contient("Normal"))
         connexion->Proposer_Domaine(Utilisateur::Normal);
-    if (demarrage.trois_essais)
-        connexion->Finir_A_Zero();
     Habillage::Habiller(connexion, contexte);
     return connexion->exec() == QDialog::Accepted;
 }

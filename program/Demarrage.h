@@ -22,10 +22,9 @@ struct Demarrage
     // Closed unless it says otherwise: what all share is changed by the staff.
     Acces connexion = En_Reseau;
     std::vector<Utilisateur::Domaine> domaines = {Utilisateur::Etendu};   // who may log in
-    bool trois_essais = false;       // the login gives up when its counter shows 0, not one failure later
-    bool skin = false;               // while neither the setting nor the line tells
-    bool grand_ecran = false;        // refuses a screen of less than 1000 pixels across
-    const char* icone = "emplois";   // of its windows, from controls/icones
+    bool skin = false;                                                    // while neither the setting nor the line tells
+    bool grand_ecran = false;                                             // refuses a screen of less than 1000 pixels across
+    const char* icone = "emplois";                                        // of its windows, from controls/icones
 
     // A word of the command line that tells that nobody may be there to answer: what does not stop the start goes to the terminal only,
     // and the program itself opens the timetable, without a login and only to read it.

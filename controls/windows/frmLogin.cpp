@@ -130,8 +130,7 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
         SSTab1->setTabText(1, contexte.textes.Traduire_Mot("Changer Mot de Passe"));
     }
-    if (motif == Entree)
-        cmdOK->setText(CmdValider->text());
+    cmdOK->setText(CmdValider->text());
     setFixedSize(sizeHint().expandedTo({460, 340}));
 
     Relier(cmdOK, &KiFlaXP::clicked, this, [this] { Ouvrir_Session(); });
@@ -292,10 +291,10 @@ void frmLogin::Conclure(const std::optional<Utilisateur>& utilisateur, QLineEdit
     }
     QApplication::beep();
     Frame1->show();
-    reste->setNum(std::max(0, connexion.Reste()));
+    reste->setNum(connexion.Reste());
     a_reprendre->setFocus();
     a_reprendre->selectAll();
-    if (connexion.Epuisee() || (fin_a_zero && connexion.Reste() == 0)) {
+    if (connexion.Epuisee()) {
         done(Rejected);
         emit Essais_Epuises();
     }

@@ -31,7 +31,6 @@ public:
     static bool Autoriser(Contexte& contexte, QWidget* fenetre);
 
     void Proposer_Domaine(Utilisateur::Domaine domaine) { propose = domaine; }   // in place of that of the last login
-    void Finir_A_Zero() { fin_a_zero = true; }                                   // no try is left once the counter shows 0
 
     void done(int resultat) override;
     void setVisible(bool visible) override;
@@ -61,7 +60,7 @@ private:
     Motif motif;
     Connexion connexion;
     Utilisateur::Domaine propose = Utilisateur::Aucun;
-    bool terminee = false, fin_a_zero = false;
+    bool terminee = false;
     QComboBox* CmbDom;
     QTabWidget* SSTab1;
     QLineEdit *txtUserName, *txtPassword, *TxtUser2, *TxtPassWord2, *TxtNewPass, *TxtNewPass2;

@@ -161,6 +161,13 @@ bool Choix::Avancer(int rang, int total, const QString& nom)
     return !Arret_Demande;
 }
 
+// Nothing can be shown while another program keeps the file to itself.
+void Choix::Annoncer_Lecture()
+{
+    Label10->setText(contexte.textes.Traduire_Mot("Lecture de l'emploi… Si elle dure, un autre programme tient le fichier."));
+    Label10->repaint();
+}
+
 void Choix::Montrer_Suivante()
 {
     if (a_montrer.empty())
@@ -171,6 +178,7 @@ void Choix::Montrer_Suivante()
         auto echec = qScopeGuard([this] { a_montrer.clear(); });   // it ends the run
         Fermer_Vue();
         const Sablier sablier;
+        Annoncer_Lecture();
         std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, std::bind_front(&Choix::Avancer, this));
         Label10->setText(rapport ? QString() : contexte.textes.Traduire_Mot("Le rapport est arrêté."));
         if (!rapport)
@@ -213,6 +221,7 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     Serie::Bilan bilan;
     if (demandes.size() == 1) {
         const Sablier sablier;
+        Annoncer_Lecture();
         expedier(demandes.front(), std::bind_front(&Choix::Avancer, this));
     } else {
         QStringList noms;

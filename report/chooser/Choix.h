@@ -31,6 +31,7 @@ private:
     void Regler_Boutons();
     bool Avancer(int rang, int total, const QString& nom);
 
+    void Annoncer_Lecture();
     void Montrer_Suivante();
     void Expedier_Tout(const std::vector<Demande>& demandes);
     void Faire_Classeurs(const Demande& demande);

@@ -7,6 +7,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Apercu.h"
+#include "controls/output/ChoixExport.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
@@ -22,7 +23,6 @@
 #include <QCheckBox>
 #include <QColorDialog>
 #include <QEventLoop>
-#include <QFileDialog>
 #include <QFontDialog>
 #include <QKeyEvent>
 #include <QLabel>
@@ -279,6 +279,7 @@ void FrmData::Choisir_Champs()
     if (selection.exec() != QDialog::Accepted)
         return;
     grille.Choisir_Champs(selection.Champs());
+    Entete_Modifie = true;
     Raf_Raf();
 }
 
@@ -377,12 +378,10 @@ void FrmData::Envoyer(const QString& fichier)
 
 void FrmData::Exporter()
 {
-    QFileDialog dialogue(this, {}, Fichier_Export, QStringLiteral("Texte (*.txt)"));
-    dialogue.setAcceptMode(QFileDialog::AcceptSave);
-    dialogue.setDefaultSuffix("txt");
-    if (dialogue.exec() != QDialog::Accepted)
+    const QString choisi = Choisir_Export(this, Fichier_Export);
+    if (choisi.isEmpty())
         return;
-    Fichier_Export = dialogue.selectedFiles().constFirst();
+    Fichier_Export = choisi;
 
     // The dialog has asked about an older text, which stands for its workbook too.
     const QString classeur = Classeur_Voisin(Fichier_Export, contexte.reglages);

@@ -73,10 +73,8 @@ private slots:
         for (int reste = 2; reste >= 0; --reste) {
             connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "faux");
             QCOMPARE(connexion.Reste(), reste);
-            QVERIFY(!connexion.Epuisee());
+            QCOMPARE(connexion.Epuisee(), reste == 0);
         }
-        connexion.Ouvrir(Utilisateur::Etendu, "Administrateur", "faux");
-        QVERIFY(connexion.Epuisee());
     }
 
     // Old files hold passwords in clear: each is accepted once more and replaced.

@@ -9,7 +9,6 @@ int main(int argc, char** argv)
         {.base = Demarrage::Fichier_Ou_Serveur,
             .connexion = Demarrage::Toujours,
             .domaines = {Utilisateur::Normal, Utilisateur::Etendu},
-            .trois_essais = true,
             .skin = true,
             .icone = "etudiants"});
 }

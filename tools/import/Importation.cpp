@@ -6,6 +6,7 @@
 #include "controls/forms/Collage.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/ChoixExport.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
 #include "controls/windows/frmTotale.h"
@@ -37,18 +38,6 @@ QString Sans_Suite_Bureautique()
     return Traduit("Aucune suite bureautique à fenêtres n'est installée sur ce poste.") + "\n\n"
         + Traduit("Ouvrez le fichier ailleurs, copiez ses lignes et collez-les dans la grille Source (bouton droit).") + '\n'
         + Traduit("Ou enregistrez-le comme texte, avec des tabulations ou des points-virgules, et choisissez ce texte.");
-}
-
-// "" when the user gives up.
-QString Choisir_Export(QWidget* fenetre, const QString& nom)
-{
-    const QString donnees = Fichiers::Trouver("Data");
-    QFileDialog CDlg1(fenetre, {}, donnees.isEmpty() ? Fichiers::Dossier_Programme() : donnees, Traduit("Texte (*.txt)"));
-    CDlg1.setObjectName("CDlg1");
-    CDlg1.setAcceptMode(QFileDialog::AcceptSave);
-    CDlg1.setDefaultSuffix("txt");
-    CDlg1.selectFile(nom);
-    return CDlg1.exec() == QDialog::Accepted ? CDlg1.selectedFiles().value(0) : QString();
 }
 }
 
@@ -327,7 +316,8 @@ void Importation::Valider()
 
 void Importation::Enregistrer()
 {
-    const QString texte = Choisir_Export(this, Combo1->currentText().isEmpty() ? windowTitle() : Combo1->currentText());
+    const QString donnees = Fichiers::Trouver("Data"), nom = Combo1->currentText().isEmpty() ? windowTitle() : Combo1->currentText();
+    const QString texte = Choisir_Export(this, (donnees.isEmpty() ? Fichiers::Dossier_Programme() : donnees) + '/' + nom);
     if (texte.isEmpty())
         return;
     Fichiers::Ecrire_Texte(texte, Collage::Ecrire(source->Cellules()));

@@ -267,8 +267,19 @@ private slots:
         QVERIFY(imprimerie.Texte(2).contains("Page2/2") && imprimerie.Texte(2).contains("Page1/2"));
 
         Dans(
-            "QFileDialog", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
+            "CDlg1", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
         QVERIFY(!Fichiers::Existe(g.Chemin("Rapports.txt")));
+
+        // Whoever names the workbook gets one, and the text beside it.
+        const Reponses boites(QMessageBox::Ok);
+        Dans(
+            "CDlg1", [&] { Cliquer(vue, "EXporter"); },
+            [&](QWidget* dialogue) {
+                Remplir(dialogue, "fileNameEdit", g.Chemin("Liste.xlsx"));
+                QTest::keyClick(Trouver(dialogue, "fileNameEdit"), Qt::Key_Return);
+            });
+        QTRY_VERIFY(Fichiers::Existe(g.Chemin("Liste.xlsx")));
+        QVERIFY(Fichiers::Lire(g.Chemin("Liste.xlsx")).startsWith("PK") && Fichiers::Lire(g.Chemin("Liste.txt")).startsWith("N"));
     }
 
     void each_teacher_is_mailed_his_own_report_once()

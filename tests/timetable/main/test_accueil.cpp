@@ -203,7 +203,7 @@ private slots:
         }
     }
 
-    // On a network everybody logs in, and the fourth wrong password ends the program.
+    // On a network everybody logs in, and the third wrong password ends the program.
     void Refuse_Les_Mots_De_Passe_Faux()
     {
         Banc banc;
@@ -215,10 +215,10 @@ private slots:
             QVERIFY(!bureau.principale->findChild<QWidget*>("KiFlaXP6")->isEnabled());
             QVERIFY(!connexion->close());   // as the button of a skin's frame does
             Remplir(connexion, "txtUserName", "Sassi");
-            for (int essai = 1; essai <= 3; ++essai) {
+            for (const char* reste : {"2", "1"}) {
                 Remplir(connexion, "txtPassword", "faux");
                 Cliquer(connexion, "cmdOK");
-                QCOMPARE(connexion->findChild<QLabel*>("lblLabels(4)")->text(), QString::number(3 - essai));
+                QCOMPARE(connexion->findChild<QLabel*>("lblLabels(4)")->text(), reste);
             }
             Remplir(connexion, "txtPassword", "faux");
             Cliquer(connexion, "cmdOK");

@@ -181,7 +181,7 @@ private slots:
         Contexte contexte;
         bool admis = true;
         Dans(
-            "frmLogin", [&] { admis = Demarrer(contexte, {.connexion = Demarrage::Toujours, .trois_essais = true}, LigneCommande()); },
+            "frmLogin", [&] { admis = Demarrer(contexte, {.connexion = Demarrage::Toujours}, LigneCommande()); },
             [](QWidget* connexion) {
                 for (const char* reste : {"2", "1", "0"}) {
                     Cliquer(connexion, "cmdOK");
