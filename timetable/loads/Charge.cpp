@@ -23,6 +23,19 @@ bool Repete(const Seance& a, const Seance& b)
         && a.seine.Numero_Type_B() == b.seine.Numero_Type_B();
 }
 
+// The weeks in which he has it: a bit for A, one for B. Two classes may take turns at one hour: that is no common session.
+unsigned Semaines(const Seine& seine, const QString& enseignant)
+{
+    const FormeSemaine& forme = seine.Forme();
+    if (forme.parties[0].semaine == 0 || forme.code == CodeSemaine::Fusionnee)
+        return 3;
+    unsigned semaines = 0;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (Enseigne(seine, bloc, enseignant))
+            semaines |= bloc < Seine::premier_bloc_B ? 1 : 2;
+    return semaines;
+}
+
 double Poids(const Seine& seine, const OptionsCharge& options)
 {
     if (options.Difference)
@@ -41,7 +54,9 @@ std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const O
             continue;
         if (!ici.empty() && ici.back()->position != seance.position)
             ici.clear();
-        if (std::ranges::any_of(ici, [&](const Seance* autre) { return Repete(*autre, seance); }))
+        const unsigned semaines = Semaines(seine, dossier.nom);
+        if (std::ranges::any_of(
+                ici, [&](const Seance* autre) { return Repete(*autre, seance) && (Semaines(autre->seine, dossier.nom) & semaines); }))
             continue;
         ici.push_back(&seance);
         const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options) * Poids(seine, options);

@@ -436,6 +436,17 @@ private slots:
         }
     }
 
+    void Two_Classes_Take_Turns_At_One_Hour()
+    {
+        PetiteEcole ecole;
+        const QStringList autre{"Algo", "S2", "Élise"}, lui{"Droit", "S1", "Zied"};
+        Poser(ecole.contexte.base, "GI1", "Vendredi1", PetiteEcole::Typee(2, Seance_De("10/20", {lui, autre}, "08:00")));
+        Poser(ecole.contexte.base, "GI2", "Vendredi1", PetiteEcole::Typee(2, Seance_De("10/20", {autre, lui}, "08:00")));
+        QCOMPARE(Taux(ecole, "Zied", "Classe|Matière|S1P"), QStringList{"GI1/ 2|Droit|30"});
+        Calculer_Charges(ecole.contexte, ListeCharges::Remplacer, {"Zied"});
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, {.code = Code::Charges})->rangees, "ChargeTD1"), QStringList{"1.5"});
+    }
+
     // Monday to Thursday of four weeks, within semester 1.
     void Ramadan_Takes_Its_Days_Out_Of_The_Semester()
     {
