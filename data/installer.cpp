@@ -5,57 +5,17 @@
 #include "platform/Base.h"
 #include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
+#include "platform/Inventaire.h"
 
 #include <QCoreApplication>
-#include <QCryptographicHash>
 #include <QDateTime>
 #include <QDirIterator>
-#include <QMap>
 
 #include <cstdio>
 
 namespace
 {
 const QString emplois = QStringLiteral("Brox.mdb"), langue = QStringLiteral("Language.mdb");
-
-QString Somme(const QString& chemin)
-{
-    return QString::fromLatin1(QCryptographicHash::hash(Fichiers::Lire(chemin), QCryptographicHash::Sha256).toHex());
-}
-
-// The sums of the files as they were installed, in the form of sha256sum. Two builds of one workbook differ in their bytes, so
-// comparing with the present build could not tell whether the user has changed a file.
-class Inventaire
-{
-public:
-    explicit Inventaire(const QDir& dossier) : fichier(dossier.filePath(".livraison.sha256"))
-    {
-        // Earlier versions remembered the interface texts alone.
-        const QString lu = Fichiers::Existe(fichier) ? fichier : dossier.filePath(".Language.sha256");
-        if (!Fichiers::Existe(lu))
-            return;
-        for (const QString& ligne : QString::fromUtf8(Fichiers::Lire(lu)).split('\n', Qt::SkipEmptyParts))
-            sommes[ligne.section("  ", 1)] = ligne.section("  ", 0, 0);
-    }
-
-    QString Somme(const QString& nom) const { return sommes.value(nom); }
-    void Noter(const QString& nom, const QString& somme) { change |= std::exchange(sommes[nom], somme) != somme; }
-
-    void Enregistrer() const
-    {
-        if (!change)
-            return;
-        QString texte;
-        for (const auto& [nom, somme] : sommes.asKeyValueRange())
-            texte += somme + "  " + nom + '\n';
-        Fichiers::Ecrire(fichier, texte.toUtf8());
-    }
-
-private:
-    QString fichier;
-    QMap<QString, QString> sommes;
-    bool change = false;
-};
 
 bool Essayer(const std::function<void()>& travail)
 {
@@ -141,7 +101,7 @@ void Installer(const QFileInfo& source, const QString& nom, const QDir& dossier,
     }
     if (nom == langue && !trouve.isEmpty())
         Essayer([&] { Base::Fichier(cible); });   // a save that was cut off is undone before it could get into the new file
-    const QString livree = Somme(source.filePath()), presente = trouve.isEmpty() ? QString() : Somme(cible);
+    const QString livree = Inventaire::Calculer(source.filePath()), presente = trouve.isEmpty() ? QString() : Inventaire::Calculer(cible);
     if (presente != livree && !trouve.isEmpty() && presente != inventaire.Somme(nom)) {
         if (nom == langue)
             Tenter_De_Completer(source.filePath(), cible);
@@ -162,7 +122,8 @@ int main(int argc, char** argv)
     const QDir suite(QFileInfo(arguments[1]).absoluteFilePath()), dossier(arguments[2]);
     bool complet = true;
     const bool note = Essayer([&] {
-        Inventaire inventaire(dossier);
+        // Earlier versions remembered the interface texts alone.
+        Inventaire inventaire(dossier.filePath(".livraison.sha256"), dossier.filePath(".Language.sha256"));
         for (QDirIterator fichiers(suite.path(), QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
             const QFileInfo source = fichiers.nextFileInfo();
             if (source.fileName().endsWith("-journal"))   // it belongs to the database beside it
