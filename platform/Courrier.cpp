@@ -12,12 +12,14 @@
 #include <QPointer>
 #include <QRegularExpression>
 #include <QStringDecoder>
+#include <QThread>
 #include <QThreadPool>
 #include <QUrl>
 #include <QUuid>
 
 #include <curl/curl.h>
 
+#include <atomic>
 #include <deque>
 
 namespace
@@ -53,16 +55,21 @@ QByteArray Mots_Codes(const QString& texte)
     return mots;
 }
 
-// Their bare addresses: of "Ali Ben Salah <ali@ecole.tn>", as address books copy it, a server takes only the second part.
+// Of "Ali Ben Salah <ali@ecole.tn>", as address books copy it, a server takes only the second part.
+QString Adresse_Nue(const QString& adresse)
+{
+    static const QRegularExpression nommee("<([^<>]*)>");
+    const QRegularExpressionMatch entre_signes = nommee.match(adresse);
+    return Ligne(entre_signes.hasMatch() ? entre_signes.captured(1) : adresse);
+}
+
 QStringList Destinataires(const QString& a)
 {
-    static const QRegularExpression separateurs("[,;]"), nommee("<([^<>]*)>");
+    static const QRegularExpression separateurs("[,;]");
     QStringList adresses;
-    for (const QString& adresse : a.split(separateurs, Qt::SkipEmptyParts)) {
-        const QRegularExpressionMatch entre_signes = nommee.match(adresse);
-        if (const QString nue = Ligne(entre_signes.hasMatch() ? entre_signes.captured(1) : adresse); !nue.isEmpty())
+    for (const QString& adresse : a.split(separateurs, Qt::SkipEmptyParts))
+        if (const QString nue = Adresse_Nue(adresse); !nue.isEmpty())
             adresses << nue;
-    }
     return adresses;
 }
 
@@ -176,13 +183,16 @@ void Composer(CURL* curl, curl_mime* message, const Page& page, const std::vecto
     }
 }
 
-void Ecrire_Tete(Liste& tete, const QString& de, const QStringList& destinataires, const QString& objet)
+void Ecrire_Tete(Liste& tete, const Courriel& courriel)
 {
+    const QString &de = courriel.de, nue = Adresse_Nue(de), nom = Ligne(de.section('<', 0, 0)).remove('"');
     tete.Ajouter("Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1());
-    tete.Ajouter("From: " + de.toUtf8());
-    tete.Ajouter("To: " + destinataires.join(", ").toUtf8());
-    tete.Ajouter("Subject: " + Mots_Codes(objet));
-    tete.Ajouter("Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' + de.section('@', -1).toUtf8() + '>');
+    tete.Ajouter("From: " + (nue == Ligne(de) ? nue.toUtf8() : Mots_Codes(nom) + " <" + nue.toUtf8() + '>'));
+    tete.Ajouter("To: " + Destinataires(courriel.a).join(", ").toUtf8());
+    if (const QStringList copie = Destinataires(courriel.copie); !copie.isEmpty())
+        tete.Ajouter("Cc: " + copie.join(", ").toUtf8());
+    tete.Ajouter("Subject: " + Mots_Codes(courriel.objet));
+    tete.Ajouter("Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' + nue.section('@', -1).toUtf8() + '>');
 }
 
 // Why a mail did not leave. It is put into words on the main thread, which alone may translate.
@@ -195,8 +205,55 @@ struct Echec
     QString Texte() const { return cause ? Traduit(cause) + " : " + detail : detail; }
 };
 
-// The same trouble gives the same words, so that a batch can list together all whom it hit.
-Echec Expliquer(CURLcode code, const QString& dit, const ServeurCourrier& serveur, const Courriel& courriel)
+// What the server refused, in its own words: "450 4.7.1 Error: too much mail".
+struct Refus
+{
+    QString adresse;   // "" for the message itself
+    QString mots;
+
+    bool Passager() const { return mots.startsWith('4'); }
+    // The same trouble gives the same words, so that a batch can list together all whom it hit.
+    QString Texte() const { return adresse.isEmpty() || mots.contains(adresse) ? mots : adresse + " (" + mots + ')'; }
+};
+
+// Listens to what is said between libcurl and the server.
+struct Dialogue
+{
+    std::vector<Refus> refus;
+    QString adresse;      // that the server is being asked about
+    QStringList lignes;   // of an answer that is not complete
+
+    static int Ecouter(CURL*, curl_infotype sorte, char* octets, size_t taille, void* dialogue)
+    {
+        const QString ligne
+            = Ligne(QString::fromUtf8(octets, sorte == CURLINFO_HEADER_IN || sorte == CURLINFO_HEADER_OUT ? qsizetype(taille) : 0));
+        if (sorte == CURLINFO_HEADER_OUT)
+            static_cast<Dialogue*>(dialogue)->Noter_Demande(ligne);
+        else if (sorte == CURLINFO_HEADER_IN)
+            static_cast<Dialogue*>(dialogue)->Noter_Reponse(ligne);
+        return 0;
+    }
+
+    void Noter_Demande(const QString& ligne)
+    {
+        if (ligne.startsWith("MAIL FROM"))
+            refus.clear();   // ways to log in that the server did not want
+        adresse = ligne.startsWith("RCPT TO") ? Adresse_Nue(ligne) : QString();
+    }
+
+    void Noter_Reponse(const QString& ligne)
+    {
+        static const QRegularExpression codes("^\\d{3}[- ](\\d\\.\\d+\\.\\d+ )?");   // each line repeats them
+        lignes << (lignes.isEmpty() ? ligne : QString(ligne).remove(codes));
+        if (ligne.mid(3, 1) == "-")
+            return;
+        if (const QString mots = lignes.join(' ').replace(3, 1, ' '); mots.startsWith('4') || mots.startsWith('5'))
+            refus.push_back({adresse, mots});
+        lignes.clear();
+    }
+};
+
+Echec Expliquer(CURLcode code, const QString& dit, const ServeurCourrier& serveur)
 {
     switch (code) {
     case CURLE_COULDNT_RESOLVE_HOST:
@@ -206,11 +263,8 @@ Echec Expliquer(CURLcode code, const QString& dit, const ServeurCourrier& serveu
     case CURLE_USE_SSL_FAILED:
     case CURLE_SSL_CONNECT_ERROR:
     case CURLE_PEER_FAILED_VERIFICATION: return {"Pas de liaison sûre avec le serveur de courrier", dit};
-    default: break;
+    default: return {"Le courrier n'est pas parti", dit};
     }
-    if (dit.startsWith("RCPT"))
-        return {"Le serveur de courrier refuse l'adresse", courriel.a + " (" + dit + ')'};
-    return {"Le courrier n'est pas parti", dit};
 }
 
 Echec Lire_Pieces(const Courriel& courriel, std::vector<Piece>& pieces)
@@ -225,10 +279,19 @@ Echec Lire_Pieces(const Courriel& courriel, std::vector<Piece>& pieces)
     return {};
 }
 
-// Runs in a thread of its own.
-Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces)
+// What came of handing a message over once.
+struct Remise
+{
+    CURLcode code = CURLE_OK;
+    QString dit;   // by libcurl
+    std::vector<Refus> refus;
+};
+
+Remise Transmettre(
+    const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const QStringList& destinataires)
 {
     static const CURLcode prete = curl_global_init(CURL_GLOBAL_DEFAULT);
+    Dialogue dialogue;   // must outlive the connection
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     if (prete != CURLE_OK || !curl)
         throw Erreur(QStringLiteral("libcurl"));
@@ -237,12 +300,10 @@ Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, cons
     const std::unique_ptr<curl_mime, void (*)(curl_mime*)> message(curl_mime_init(curl.get()), curl_mime_free);
     Composer(curl.get(), message.get(), Lire_Page(courriel), pieces, entetes);
 
-    const QStringList destinataires = Destinataires(courriel.a);
     Liste boites, tete;
     for (const QString& adresse : destinataires)
         boites.Ajouter(adresse.toUtf8());
-    const QString de = Ligne(courriel.de);
-    Ecrire_Tete(tete, de, destinataires, courriel.objet);
+    Ecrire_Tete(tete, courriel);
 
     char echec[CURL_ERROR_SIZE] = "";
     const auto regler = [&](CURLoption option, auto valeur) {
@@ -264,18 +325,74 @@ Echec Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, cons
         regler(CURLOPT_PROXY, serveur.proxy.toUtf8().constData());
         regler(CURLOPT_HTTPPROXYTUNNEL, 1L);
     }
-    regler(CURLOPT_MAIL_FROM, de.toUtf8().constData());
+    regler(CURLOPT_MAIL_FROM, Adresse_Nue(courriel.de).toUtf8().constData());
     regler(CURLOPT_MAIL_RCPT, boites.tete);
+    regler(CURLOPT_MAIL_RCPT_ALLLOWFAILS, 1L);   // a bad address does not keep the mail from a good one
     regler(CURLOPT_HTTPHEADER, tete.tete);
     regler(CURLOPT_MIMEPOST, message.get());
     regler(CURLOPT_CONNECTTIMEOUT, 20L);
     regler(CURLOPT_LOW_SPEED_LIMIT, 1L);   // gives up after a minute without a byte
     regler(CURLOPT_LOW_SPEED_TIME, 60L);
     regler(CURLOPT_NOSIGNAL, 1L);
+    regler(CURLOPT_DEBUGFUNCTION, Dialogue::Ecouter);
+    regler(CURLOPT_DEBUGDATA, &dialogue);
+    regler(CURLOPT_VERBOSE, 1L);
     const CURLcode code = curl_easy_perform(curl.get());
-    if (code == CURLE_OK)
-        return {};
-    return Expliquer(code, QString::fromUtf8(*echec ? echec : curl_easy_strerror(code)), serveur, courriel);
+    return {code, QString::fromUtf8(*echec ? echec : curl_easy_strerror(code)), dialogue.refus};
+}
+
+// Some servers know their users by the first part of the address alone.
+Remise Transmettre_Sous_Un_Nom(
+    ServeurCourrier serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const QStringList& destinataires)
+{
+    const Remise remise = Transmettre(serveur, courriel, pieces, destinataires);
+    if (remise.code != CURLE_LOGIN_DENIED || !serveur.utilisateur.contains('@'))
+        return remise;
+    serveur.utilisateur = serveur.utilisateur.section('@', 0, 0);
+    const Remise autre = Transmettre(serveur, courriel, pieces, destinataires);
+    return autre.code == CURLE_LOGIN_DENIED ? remise : autre;
+}
+
+// Runs in a thread of its own. What the server only puts off is tried again; `patienter` waits, and tells whether to.
+Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces,
+    const std::function<bool(int secondes, const QString& raison)>& patienter)
+{
+    // When one message has waited in vain, the next ones of a batch do not: until one is taken.
+    static std::atomic<bool> en_vain = false;
+    QStringList restants = Destinataires(courriel.a + ';' + courriel.copie), refuses;
+    restants.removeDuplicates();
+    bool parti = false;
+    for (qsizetype essai = 0;; ++essai) {
+        const Remise remise = Transmettre_Sous_Un_Nom(serveur, courriel, pieces, restants);
+        const bool pris = remise.code == CURLE_OK;
+        if (!pris && (remise.refus.empty() || remise.code == CURLE_LOGIN_DENIED || remise.code == CURLE_USE_SSL_FAILED))
+            return Expliquer(remise.code, remise.dit, serveur);
+        parti = parti || pris;
+        QStringList encore = pris ? QStringList() : restants, raisons;
+        for (const Refus& refus : remise.refus) {
+            encore.removeAll(refus.adresse);
+            if (refus.Passager())
+                raisons << refus.Texte();
+            else
+                refuses << refus.Texte();
+            if (refus.Passager() && !refus.adresse.isEmpty())
+                encore << refus.adresse;
+            else if (!refus.Passager() && refus.adresse.isEmpty())
+                encore.clear();
+        }
+        if (pris)
+            en_vain = false;
+        restants = encore;
+        const bool attendre = !restants.isEmpty() && !raisons.isEmpty() && !en_vain && essai < serveur.attentes.size();
+        if (attendre && patienter(serveur.attentes[essai], raisons.join(", ")))
+            continue;
+        en_vain = en_vain || essai == serveur.attentes.size();
+        if (refuses += raisons; refuses.isEmpty())
+            return {};
+        refuses.removeDuplicates();
+        return {parti ? "Le courrier est parti, mais pas à toutes les adresses" : "Le serveur de courrier refuse le message",
+            refuses.join(", ")};
+    }
 }
 }
 
@@ -290,8 +407,8 @@ QString Courrier::Lire_Html(const QString& chemin)
     return Fichiers::Decoder(octets);
 }
 
-void Courrier::Envoyer(
-    const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString&)> fini)
+void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur,
+    std::function<void(const QString&)> fini, std::function<bool(const QString&)> patienter)
 {
     const auto tenter = [](const std::function<Echec()>& acte) {
         try {
@@ -304,14 +421,25 @@ void Courrier::Envoyer(
     std::vector<Piece> pieces;
     const Echec lecture = tenter([&] { return Lire_Pieces(courriel, pieces); });
     QThreadPool::globalInstance()->start([=, vivant = QPointer<QObject>(recepteur)] {
-        const Echec echec = lecture.Aucun() ? tenter([&] { return Transmettre(serveur, courriel, pieces); }) : lecture;
         // Through the application object, which outlives the threads: the receiver may go away at any moment.
-        QMetaObject::invokeMethod(
-            qApp,
-            [=] {
-                if (vivant)
-                    fini(echec.Texte());
-            },
-            Qt::QueuedConnection);
+        const auto dire = [&](const std::function<void()>& acte) {
+            QMetaObject::invokeMethod(
+                qApp,
+                [=] {
+                    if (vivant)
+                        acte();
+                },
+                Qt::QueuedConnection);
+        };
+        const auto attendre = [&](int secondes, const QString& raison) {
+            const auto assez = std::make_shared<std::atomic<bool>>(false);
+            for (; secondes > 0 && !*assez && !QCoreApplication::closingDown(); --secondes) {
+                dire([=] { *assez = patienter && !patienter(raison); });
+                QThread::sleep(1);
+            }
+            return !*assez;   // a program that ends gives the message its last try at once
+        };
+        const Echec echec = lecture.Aucun() ? tenter([&] { return Remettre(serveur, courriel, pieces, attendre); }) : lecture;
+        dire([=] { fini(echec.Texte()); });
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QObject>
 #include <QStringList>
 
@@ -13,6 +14,8 @@ struct ServeurCourrier
     QString proxy;
     QString autorites;             // file of trusted certificates, "" for the system's, which SSL_CERT_FILE may name
     bool en_clair_admis = false;   // a server that offers no TLS is written to all the same, but never told a password
+    // Seconds before each new try, when the server only puts a message off. Limits of so many messages a minute are over by then.
+    QList<int> attentes = {20, 45};
 };
 
 struct Courriel
@@ -23,6 +26,7 @@ struct Courriel
     QString piece_jointe;   // path, "" for none
     QStringList autres_pieces = {};
     QString dossier_images = {};   // where the pictures of `html` lie, if it shows some
+    QString copie = {};            // who gets it besides
 };
 
 // Sends mail over checked TLS.
@@ -31,7 +35,9 @@ namespace Courrier
 // The text of a page, whatever its encoding. Throws Erreur.
 QString Lire_Html(const QString& chemin);
 
-// Returns at once. `fini` later runs in the main thread, with the failure or "", unless `recepteur` is gone by then.
+// Returns at once. `fini` later runs in the main thread, with the failure in the server's own words or "", unless `recepteur` is gone
+// by then. While the server wants to be asked again later, `patienter` hears its words every second; false gives up.
 // A message on its way is finished before the program ends.
-void Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString& echec)> fini);
+void Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString& echec)> fini,
+    std::function<bool(const QString& raison)> patienter = {});
 }

@@ -28,6 +28,7 @@ public:
     QByteArray recu, message;              // commands, and the last mail
     QMap<QByteArray, QByteArray> boites;   // mails by their last recipient
     QByteArray inconnu;                    // an address that is refused
+    int occupee = 0;                       // how many messages are put off at first
 
 protected:
     void incomingConnection(qintptr poignee) override
@@ -71,6 +72,9 @@ private:
             en_message = true;
             message.clear();
             client->write("354 dites\r\n");
+        } else if (ligne.startsWith("MAIL") && occupee > 0) {
+            --occupee;
+            client->write("450-4.7.1 trop\r\n450 4.7.1 de courrier\r\n");
         } else if (ligne.startsWith("RCPT")) {
             destinataire = ligne.mid(ligne.indexOf('<') + 1).trimmed().chopped(1);
             client->write(destinataire == inconnu ? "550 inconnu\r\n" : "250 bien\r\n");

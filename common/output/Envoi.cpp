@@ -2,6 +2,7 @@
 
 #include "platform/Erreur.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <QEventLoop>
 
@@ -22,20 +23,28 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
 }
 
 void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
-    std::function<void(bool)> fini, Liaison liaison)
+    std::function<void(bool)> fini, Liaison liaison, std::function<bool()> arret)
 {
     if (courriel.a.trimmed().isEmpty())
         return;
     courriel.de = reglages.Lire(Cles::Mail_From);
+    courriel.copie = reglages.Lire(Cles::Mail_Cc);
     dire(QStringLiteral("Sending Message"));
-    Courrier::Envoyer(Serveur_Courrier(reglages, liaison), courriel, fenetre, [dire, fini](const QString& echec) {
+    const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
+        if (std::exchange(dite, raison) != raison)
+            dire(Traduit("Le serveur de courrier demande d'attendre") + " : " + raison);
+        return !arret || !arret();
+    };
+    const auto finir = [dire, fini](const QString& echec) {
         dire(echec.isEmpty() ? QStringLiteral("Mails send Sucessfully") : echec);
         if (fini)
             fini(echec.isEmpty());
-    });
+    };
+    Courrier::Envoyer(Serveur_Courrier(reglages, liaison), courriel, fenetre, finir, patienter);
 }
 
-bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel, Liaison liaison)
+bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel, Liaison liaison,
+    const std::function<void(const QString&)>& dire, const std::function<bool()>& arret)
 {
     if (courriel.a.trimmed().isEmpty())
         return false;
@@ -46,8 +55,12 @@ bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel
         parti = reussi;
         attente.quit();
     };
-    Envoyer_Mail(
-        reglages, courriel, &attente, [&](const QString& texte) { etat = texte; }, finir, liaison);
+    const auto noter = [&](const QString& texte) {
+        etat = texte;
+        if (dire)
+            dire(texte);
+    };
+    Envoyer_Mail(reglages, courriel, &attente, noter, finir, liaison, arret);
     attente.exec();
     if (!parti)
         throw Erreur(etat);

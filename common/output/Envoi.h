@@ -11,11 +11,13 @@ enum class Liaison {
 
 ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison);
 
-// Sends one message with the mail settings; the sender is filled in. Returns at once.
-// `dire` shows the user how it goes: "Sending Message", then the outcome. `fini` comes after it and tells whether it was sent.
-// Without a recipient nothing happens and neither is called.
+// Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.
+// `dire` shows the user how it goes: "Sending Message", what the server says when it wants to be asked again, then the outcome.
+// `fini` comes after it and tells whether it was sent. `arret` ends the waiting for such a server.
+// Without a recipient nothing happens and none of them is called.
 void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre, std::function<void(const QString&)> dire,
-    std::function<void(bool reussi)> fini = {}, Liaison liaison = Liaison::Chiffree);
+    std::function<void(bool reussi)> fini = {}, Liaison liaison = Liaison::Chiffree, std::function<bool()> arret = {});
 
 // The same for one entry of a batch: events run until the message has left. False without a recipient; throws Erreur when it fails.
-bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel, Liaison liaison = Liaison::Chiffree);
+bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel, Liaison liaison = Liaison::Chiffree,
+    const std::function<void(const QString&)>& dire = {}, const std::function<bool()>& arret = {});

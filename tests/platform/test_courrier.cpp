@@ -122,19 +122,49 @@ private slots:
         }
     }
 
+    // The server's words reach the user; a bad address does not keep the mail from a good one; a busy server is asked again.
+    void Dit_Ce_Que_Le_Serveur_Refuse()
+    {
+        Messagerie serveur(Chemin("ecole"));
+        serveur.inconnu = "zoe@ecole.tn";
+        Courriel courriel{"Scolarité <etudes@ecole.tn>", "zoe@ecole.tn", "objet", "texte", "", ""};
+        QCOMPARE(Envoyer(serveur, "ecole.pem", courriel), "Le serveur de courrier refuse le message : zoe@ecole.tn (550 inconnu)");
+        courriel.copie = "ali@ecole.tn";
+        QCOMPARE(
+            Envoyer(serveur, "ecole.pem", courriel), "Le courrier est parti, mais pas à toutes les adresses : zoe@ecole.tn (550 inconnu)");
+        QVERIFY(serveur.message.contains("Cc: ali@ecole.tn") && serveur.message.contains("?= <etudes@ecole.tn>\r\n"));
+        QVERIFY(serveur.recu.contains("MAIL FROM:<etudes@ecole.tn>"));
+
+        courriel.a = "ali@ecole.tn";
+        serveur.occupee = 1;
+        QCOMPARE(Envoyer(serveur, "ecole.pem", courriel), "");
+        QCOMPARE(attentes, QStringList("450 4.7.1 trop de courrier"));
+        serveur.occupee = 9;
+        QCOMPARE(Envoyer(serveur, "ecole.pem", courriel), "Le serveur de courrier refuse le message : 450 4.7.1 trop de courrier");
+        QCOMPARE(serveur.occupee, 7);
+    }
+
 private:
     QString Chemin(const QString& nom) const { return dossier.path() + '/' + nom; }
 
     QString Envoyer(const Messagerie& serveur, const QString& autorites, const Courriel& courriel)
     {
         QString echec = "en route";
-        Courrier::Envoyer({"localhost", serveur.serverPort(), "etudes@ecole.tn", "sésame", {}, Chemin(autorites)}, courriel, this,
-            [&](const QString& e) { echec = e; });
+        ServeurCourrier acces{"localhost", serveur.serverPort(), "etudes@ecole.tn", "sésame", {}, Chemin(autorites)};
+        acces.attentes = {1};
+        attentes.clear();
+        const auto patienter = [&](const QString& raison) {
+            attentes << raison;
+            return true;
+        };
+        Courrier::Envoyer(
+            acces, courriel, this, [&](const QString& e) { echec = e; }, patienter);
         (void)QTest::qWaitFor([&] { return echec != "en route"; }, 15000);
         return echec;
     }
 
     QTemporaryDir dossier;
+    QStringList attentes;   // what the server said when it put the last message off
 };
 
 ESSAI(TestCourrier)
