@@ -139,11 +139,12 @@ PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral(
     sql.setHostName(acces.hote.isEmpty() || acces.hote == "localhost" ? QStringLiteral("127.0.0.1") : acces.hote);
     sql.setPort(acces.port);
     sql.setDatabaseName(acces.base);
-    // Without the first option a row that is written with the values it had would not count.
-    sql.setConnectOptions(
-        QStringLiteral("CLIENT_FOUND_ROWS=1;MYSQL_OPT_CONNECT_TIMEOUT=%1;MYSQL_OPT_READ_TIMEOUT=%2;MYSQL_OPT_WRITE_TIMEOUT=%2")
-            .arg(attente_secondes)
-            .arg(silence_secondes));
+    // Without the first option a row that is written with the values it had would not count. The second one makes the link encrypted
+    // wherever the server offers that; some take no other.
+    sql.setConnectOptions(QStringLiteral(
+        "CLIENT_FOUND_ROWS=1;SSL_CIPHER=DEFAULT;MYSQL_OPT_CONNECT_TIMEOUT=%1;MYSQL_OPT_READ_TIMEOUT=%2;MYSQL_OPT_WRITE_TIMEOUT=%2")
+                              .arg(attente_secondes)
+                              .arg(silence_secondes));
     Connecter();
     dates_perdues = !Lit_Les_Dates(sql);
     fin_acte.setSingleShot(true);

@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "common/tables/Schema.h"
 #include "platform/Fichiers.h"
+#include "platform/Outil.h"
 
 #include <QDeadlineTimer>
 #include <QDir>
@@ -63,11 +64,15 @@ private:
         return options;
     }
 
+    // The account may only come over TLS: what works here works on servers that demand it.
     void Creer_Compte()
     {
+        Lancer_Outil("openssl",
+            {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes", "-subj", "/CN=localhost", "-keyout",
+                dossier.filePath("cle.pem"), "-out", dossier.filePath("certificat.pem")});
         serveur.start(programme, Options() << "--bootstrap");
         serveur.write("CREATE DATABASE mysql;\nUSE mysql;\n" + Fichiers::Lire("/usr/share/mysql/mysql_system_tables.sql"));
-        serveur.write(QStringLiteral("FLUSH PRIVILEGES;\nGRANT ALL ON *.* TO %1@'%' IDENTIFIED BY '%2';\nCREATE DATABASE %3;\n")
+        serveur.write(QStringLiteral("FLUSH PRIVILEGES;\nGRANT ALL ON *.* TO %1@'%' IDENTIFIED BY '%2' REQUIRE SSL;\nCREATE DATABASE %3;\n")
                           .arg(login, mot_de_passe, temoin)
                           .toUtf8());
         serveur.closeWriteChannel();
@@ -84,6 +89,7 @@ private:
         serveur.start(programme,
             Options() << "--socket=" + dossier.filePath("socket") << "--bind-address=127.0.0.1"
                       << "--skip-name-resolve"
+                      << "--ssl-cert=" + dossier.filePath("certificat.pem") << "--ssl-key=" + dossier.filePath("cle.pem")
                       << "--log-warnings=0" << QStringLiteral("--port=%1").arg(port));
         for (const QDeadlineTimer limite(attente_ms); !limite.hasExpired() && !serveur.waitForFinished(20);) {
             try {
