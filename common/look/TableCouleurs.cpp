@@ -34,7 +34,8 @@ bool TableCouleurs::Charger_Palette(const QString& chemin)
 
 void TableCouleurs::Tirer()
 {
-    const auto part = [] { return QRandomGenerator::global()->bounded(256); };
+    QRandomGenerator hasard(1);   // the same colours each time: sheets of two days hang side by side
+    const auto part = [&] { return hasard.bounded(256); };
     if (courante.isEmpty())
         for (QRgb& couleur : Table_Couleurs)
             couleur = Composer_Couleur(part(), part(), part());

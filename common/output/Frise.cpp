@@ -188,7 +188,7 @@ void Frise::Tracer_Grille(Page& page, int haut, int bas, bool en_couleurs) const
 {
     for (int minutes = debut; minutes < fin; minutes += 15) {
         const bool heure = minutes % 60 == 0;
-        const QRgb couleur = !en_couleurs ? qRgb(180, 180, 180) : heure ? qRgb(0, 0, 180) : qRgb(0, 180, 0);
+        const QRgb couleur = !en_couleurs ? qRgb(200, 200, 200) : heure ? qRgb(150, 160, 215) : qRgb(190, 225, 190);
         const int x = Position_Heure(minutes);
         Tracer(page, {x, heure ? haut : haut + hauteur_heures, x, bas}, couleur, heure ? 2 : 1);
     }
@@ -273,10 +273,10 @@ void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const E
     page.encre = avant;
 }
 
-bool Texte_Tient(const Page& page, const QSize& place, const QString& texte)
+bool Texte_Tient(const Page& page, const QSize& place, const QString& texte, double taille)
 {
     const QStringList lignes = Lignes_De(texte);
-    return lignes.isEmpty() || Ajuster(page, place - QSize(2 * retrait, 0), lignes).taille >= plus_petite;
+    return lignes.isEmpty() || Ajuster(page, place - QSize(2 * retrait, 0), lignes).taille >= taille;
 }
 
 bool Texte_Entier(const Page& page, const QSize& place, const QString& texte)
@@ -284,7 +284,7 @@ bool Texte_Entier(const Page& page, const QSize& place, const QString& texte)
     const QSize dedans = place - QSize(2 * retrait, 0);
     const auto entiere
         = [&](const QString& ligne) { return Mesurer(page, ligne.trimmed()).largeur * plus_petite * plus_etroite <= dedans.width(); };
-    return Texte_Tient(page, place, texte) || std::ranges::all_of(Ajuster(page, dedans, Lignes_De(texte)).lignes, entiere);
+    return Texte_Tient(page, place, texte, plus_petite) || std::ranges::all_of(Ajuster(page, dedans, Lignes_De(texte)).lignes, entiere);
 }
 
 QRgb Fond_De_Boite(QRgb couleur)

@@ -57,8 +57,8 @@ struct EcritureBoite
 
 // A text of one or more lines in a place: it gets smaller, is broken between words, gets narrower letters, and only at last ends in dots.
 void Ecrire_Ajuste(Page& page, const QRect& place, const QString& texte, const EcritureBoite& ecriture = {});
-bool Texte_Tient(const Page& page, const QSize& place, const QString& texte);    // in letters of the usual width
-bool Texte_Entier(const Page& page, const QSize& place, const QString& texte);   // without dots
+bool Texte_Tient(const Page& page, const QSize& place, const QString& texte, double taille = 6);   // in letters that are read on a wall
+bool Texte_Entier(const Page& page, const QSize& place, const QString& texte);                     // without dots
 
 // The colour itself when small black letters can be read on it, else thinned with white.
 QRgb Fond_De_Boite(QRgb couleur);

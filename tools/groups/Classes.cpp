@@ -6,7 +6,8 @@ QString Suffixe_Classe(const QString& categorie, const QString& nom)
 {
     if (nom == categorie)
         return QStringLiteral("0");
-    return nom.contains(categorie) ? nom.mid(categorie.size()) : QString();
+    const QString suffixe = nom.startsWith(categorie) ? nom.mid(categorie.size()) : QString();
+    return categorie.back().isDigit() && !suffixe.isEmpty() && suffixe[0].isDigit() ? QString() : suffixe;
 }
 
 std::vector<Classe> Choisir_Classes(const Base& base, const QString& categorie)
@@ -14,9 +15,12 @@ std::vector<Classe> Choisir_Classes(const Base& base, const QString& categorie)
     std::vector<Classe> classes;
     if (categorie.trimmed().isEmpty())
         return classes;
-    for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `Classe` ORDER BY `Nom`"))
-        if (const QString suffixe = Suffixe_Classe(categorie.trimmed(), ligne.Texte(0).trimmed()); !suffixe.isEmpty())
-            classes.push_back({ligne.Texte(0), suffixe});
+    for (const Ligne& ligne : base.Lire("SELECT `Nom`, `Categorie` FROM `Classe` ORDER BY `Nom`")) {
+        const QString nom = ligne.Texte("Nom"), propre = ligne.Texte("Categorie").trimmed();
+        const QString suffixe = Suffixe_Classe(categorie.trimmed(), nom.trimmed());
+        if (propre.isEmpty() ? !suffixe.isEmpty() : Base::Egaux(propre, categorie.trimmed()))
+            classes.push_back({nom, suffixe.isEmpty() ? nom.trimmed() : suffixe});
+    }
     return classes;
 }
 

@@ -57,8 +57,10 @@ QString Redaction::Contenu_Case(const Seine& seine, const Details& details, bool
     if (examen || seine[Seine::Code] == "00")
         return texte;
     dire(1, " | ", Ajouter_Texte);
+    dire(2, " | ", Ajouter_Texte);
     dire(3, {}, Ajouter_Ligne);
     dire(4, " | ", Ajouter_Ligne);
+    dire(5, " | ", Ajouter_Ligne);
     return texte;
 }
 

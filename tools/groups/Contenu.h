@@ -14,7 +14,7 @@ struct Details
     int Nombre() const { return matiere + enseignant + salle; }
 };
 
-// Words the box of a session: "Analyse / Haddad(S 1 ) | Droit / Mrad(S 2 )". Week B has a second line; a third group is not told.
+// Words the box of a session: "Analyse / Haddad(S 1 ) | Droit / Mrad(S 2 )". Week B has a second line.
 class Redaction
 {
 public:

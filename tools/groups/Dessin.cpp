@@ -95,6 +95,8 @@ Zones Peintre::Dessiner()
         Imprimer_Plaque(page, {0, 0, Mesures::largeur_ecran, Mesures::tete}, 0, Qt::white);
         tracer(Mesures::tete);
     }
+    if (feuille.classes.empty())
+        Ecrire_Ajuste(page, {frise.gauche, Mesures::tete, frise.Longueur(), 6 * pas}, mots.sans_classe, {.taille = 14});
     Imprimer_Entetes();
     frise.Placer_Heures(page, TeteFrise::hauteur, Texte_Minutes);
     return zones;
@@ -187,7 +189,8 @@ Page Page_Imprimee(const Feuille& feuille, const Aspect& aspect, const QDateTime
     const Mesures mesures = Mesures::Mesures_Imprimante();
     Dessiner(page, feuille, aspect, mesures);
     const QRect pied(mesures.cadre.x(), page.ScaleHeight() - hauteur_pied, mesures.cadre.width(), hauteur_pied);
-    page.encre.FontSize = 4;
+    page.encre.FontSize = 6;
+    Imprimer_Ligne(page, pied, Mots::De(aspect.langue).legende, Qt::AlignHCenter);
     Imprimer_Ligne(page, pied, quand.toString("dd/MM/yyyy hh:mm:ss"), Qt::AlignLeft);
     Imprimer_Ligne(page, pied, Mots::De(aspect.langue).mention, Qt::AlignRight);
     return page;

@@ -18,6 +18,8 @@ const Mots& Mots::De(Langue langue)
         .enseignements = "Enseignements de :",
         .examens = "Examens de :",
         .mention = "Emplois du Temps des Groupes - Mirvate",
+        .legende = "| sépare les groupes ; deux lignes : semaine A, puis semaine B",
+        .sans_classe = "Aucune classe n'est de cette catégorie : elle se choisit dans la fiche de la classe.",
     };
     static const Mots arabes{
         .jours = {
@@ -34,6 +36,8 @@ const Mots& Mots::De(Langue langue)
         .enseignements = "تـــدريـــس :",
         .examens = "إمتــحــانــات :",
         .mention = "جداول أوقات المجموعات - Mirvate",
+        .legende = "العلامة | تفصل بين الأفواج؛ سطران: الأسبوع أ ثم الأسبوع ب",
+        .sans_classe = "لا يوجد قسم من هذا الصنف: يُختار الصنف في بطاقة القسم.",
     };
     return langue == Langue::Arabe ? arabes : francais;
 }

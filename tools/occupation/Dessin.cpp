@@ -122,7 +122,10 @@ void Peintre::Imprimer_Totaux(int haut)
 void Peintre::Imprimer_Grille(int haut, int bas)
 {
     int y = haut + Frise::hauteur_heures;
-    const int pas = std::min(planche.regle.hauteur + ecart, (bas - y) / planche.par_page), hauteur = pas - std::min(ecart, pas / 8);
+    // Paper is filled, unless it is the short end of a list.
+    const int plein = (bas - y) / std::max({1, int(planche.rangees.size()), planche.par_page / 2});
+    const int pas = mesures.En_Impression ? plein : std::min(planche.regle.hauteur + ecart, (bas - y) / planche.par_page);
+    const int hauteur = pas - std::min(ecart, pas / 8);
     frise.Placer_Heures(page, haut, Texte_Heure);
     if (aspect.grille && !planche.rangees.empty())
         frise.Tracer_Grille(page, haut, y + pas * int(planche.rangees.size() - 1) + hauteur, true);
@@ -153,9 +156,7 @@ Zone Peintre::Dessiner_Seance(const QRect& boite, const Case& une, QRgb fond)
     Dessiner_Boite(page, boite, fond, une.rattrapage);
     Zone zone{boite, &une};
     QRect place = boite;
-    if (aspect.groupees && mesures.En_Impression && !aspect.capacites)
-        Dessiner_Boite(page, Prendre_A_Droite(place, mesures.Largeur_Creneau / 9), qRgb(220, 220, 220));
-    else if (aspect.groupees && une.Alerte())
+    if (aspect.groupees && une.Alerte() && (aspect.capacites || !mesures.En_Impression))
         Marquer_Alerte(place, zone);
     if (!mesures.En_Impression)
         Marquer_Absences(place, une);

@@ -12,7 +12,7 @@ struct Aspect
     const TableCouleurs* couleurs = nullptr;   // of the rows; grey without
     bool grille = true;
     bool groupees = true;     // shared and overfull rooms are marked
-    bool capacites = false;   // on paper too; without, every box there gets an empty mark
+    bool capacites = false;   // on paper too
     bool date = false;        // the title tells it
     QString police = QStringLiteral("Inter");
 };

@@ -95,11 +95,12 @@ private slots:
     void Trouve_Les_Classes_D_Une_Categorie()
     {
         Essai e({"GC", "AGC1", "GE1", "gc9", "GC1", "GC2", "GC3", "GC4", "GC5", "GC6", "GC7"});
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Categorie`='GC' WHERE `Nom`='AGC1'");   // its record tells it, not its name
         e.Poser("GC", "Lundi1", "Droit", "08:00");
         e.Poser("AGC1", "Lundi7", "Sport", "18:00");
         const Feuille premiere = e.Composer();
         QCOMPARE(premiere.classes.size(), 8u);
-        QVERIFY(premiere.classes[0].etiquette == "C1" && premiere.classes[1].etiquette == "0" && premiere.classes[2].etiquette == "1");
+        QVERIFY(premiere.classes[0].etiquette == "AGC1" && premiere.classes[1].etiquette == "0" && premiere.classes[2].etiquette == "1");
         QCOMPARE(Lundi(premiere), QStringList({"1 08:00 Droit", "0 18:00 Sport"}));
 
         QVERIFY(!e.feuilles.Tourner(-1) && e.feuilles.Tourner(1) && !e.feuilles.Tourner(1));
@@ -108,6 +109,8 @@ private slots:
         QVERIFY(seconde.bandes[0].empty());
         e.contexte.base.Ecrire("DELETE FROM `Classe` WHERE `Nom`='GC7'");
         QCOMPARE(e.Composer().classes.size(), 8u);
+        QCOMPARE(Suffixe_Classe("GC1", "GC10"), "");
+        QCOMPARE(Suffixe_Classe("GC1", "GC1 B"), " B");
     }
 
     void Redige_Une_Seance_data()
@@ -123,7 +126,7 @@ private slots:
                                     << " / T1";
         QTest::newRow("three groups") << "01/02/03"
                                       << "SR"
-                                      << "Algèbre linéaire(S1 ) | L'art(S2 )";
+                                      << "Algèbre linéaire(S1 ) | L'art(S2 ) | M3(S3 )";
         QTest::newRow("two weeks") << "10/20"
                                    << "STR"
                                    << "Algèbre linéaire / T1(S1 )\r\nL'art / T2(S2)";
