@@ -1,6 +1,7 @@
 #include "tools/designer/Form1.h"
 
 #include "controls/forms/Controles.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Erreur.h"
@@ -65,6 +66,35 @@ Form1::Form1(Contexte& contexte, const LigneCommande& ligne) : contexte(contexte
     });
     Ouvrir(DossierStyle(Nom_Demande(ligne, contexte.reglages)));
     findChild<QWidget*>("Command11")->setFocus();   // the first step
+    const auto enregistrer = [this] {
+        if (const auto sous = style.Sans_Nom() ? Demander_Style(true) : std::optional(style))
+            Enregistrer_Style(*sous);
+        return !Modifie();
+    };
+    attente = new Attente(this, {.present = [this] { return Modifie(); }, .enregistrer = enregistrer});
+}
+
+bool Form1::Modifie() const
+{
+    return Text3->document()->isModified() || Empreinte() != enregistree;
+}
+
+QString Form1::Empreinte() const
+{
+    QString empreinte = DossierStyle::Construire_Texte_Style(dessin);
+    const auto noter = [&](qint64 valeur) { empreinte += ' ' + QString::number(valeur); };
+    for (const Element element : elements)
+        noter(dessin[element].image.cacheKey());
+    noter(dessin.titre.cacheKey());
+    noter(dessin.fond.cacheKey());
+    for (const QRgb couleur : dessin.couleurs)
+        noter(couleur);
+    for (const Hachure& hachure : {dessin.ecran, dessin.papier}) {
+        noter(hachure.motif);
+        noter(hachure.couleur);
+        noter(hachure.retrait);
+    }
+    return empreinte;
 }
 
 void Form1::Montrer()
@@ -92,6 +122,7 @@ void Form1::Ouvrir(const DossierStyle& autre)
     SKin1->Nom_Fichier_Modele = dessin.peau.Picture;
     SKin1->Appliquer_Skin();
     Montrer();
+    enregistree = Empreinte();
 }
 
 // The skin's colours, the printed rules and the strip stay.
@@ -143,6 +174,8 @@ void Form1::Enregistrer_Style(const DossierStyle& sous)
         sous.Enregistrer_Style(dessin, Text3->toPlainText());
     }
     style = sous;
+    Text3->document()->setModified(false);
+    enregistree = Empreinte();
     Montrer();
     Form2(style, this).exec();
 }

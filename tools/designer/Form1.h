@@ -6,6 +6,7 @@
 
 #include <QMainWindow>
 
+class Attente;
 class KiFlaXP;
 class QCheckBox;
 class QComboBox;
@@ -45,6 +46,8 @@ private:
     void Nouveau();
     std::optional<DossierStyle> Demander_Style(bool enregistrer);
     void Enregistrer_Style(const DossierStyle& sous);
+    bool Modifie() const;
+    QString Empreinte() const;   // changes with whatever of the drawing is saved
     void Construire_Texte_Style();
     void Retablir(Element element);
     void Choisir_Couleur(QRgb& couleur);
@@ -56,6 +59,8 @@ private:
     Contexte& contexte;
     DossierStyle style{sans_nom};
     Dessin dessin;
+    QString enregistree;   // its mark as it was opened or saved last
+    Attente* attente;
 
     SKin* SKin1 = nullptr;
     Echantillons* echantillons = nullptr;

@@ -6,6 +6,7 @@
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "skin/SKin.h"
 #include "tools/designer/Echantillons.h"
@@ -74,9 +75,12 @@ void Form1::Construire_Menus()
     };
     auto* menu = Nomme<QMenu>("Style", this);
     menuBar()->addMenu(menu);
-    entree(menu, "New", [this] { Nouveau(); });
+    entree(menu, "New", [this] {
+        if (attente->Regler())
+            Nouveau();
+    });
     entree(menu, "Open", [this] {
-        if (const auto autre = Demander_Style(false))
+        if (const auto autre = Demander_Style(false); autre && attente->Regler())
             Ouvrir(*autre);
     });
     entree(menu, "Save", [this] { Enregistrer_Style(style); });

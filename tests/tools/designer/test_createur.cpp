@@ -49,6 +49,17 @@ class TestCreateur : public QObject
     Q_OBJECT
 
 private slots:
+    void Demande_Avant_De_Perdre_Un_Dessin()
+    {
+        const Atelier a({});
+        a.Cliquer("Command1");
+        QVERIFY(!Message([&] { a.fenetre->close(); }, QMessageBox::Cancel).isEmpty());
+        QVERIFY(a.fenetre->isVisible());
+        a.Enregistrer_Sous("Mien");
+        a.fenetre->close();
+        QVERIFY(!a.fenetre->isVisible());
+    }
+
     void Dessine_Un_Style_Que_L_Emploi_Porte()
     {
         const Atelier a({});
