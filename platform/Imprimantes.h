@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+#include <optional>
+
 // The print queues of this machine. Everything is printed as a PDF document, so paper and file never differ.
 namespace Imprimantes
 {
@@ -15,6 +17,10 @@ QStringList Noms();   // in the system's order
 // "" when there is no such queue: a document never goes to another printer than the one that was asked for.
 QString Trouver(const QString& nom);
 
-// Hands a document to a queue, as one job on A4 paper. Throws Erreur with the system's reason when the queue does not take it.
+// Hands documents to a queue, as one job on A4 paper. Throws Erreur with the system's reason when the queue does not take it.
 void Imprimer(const QByteArray& pdf, const QString& imprimante, const QString& titre);
+void Imprimer(const QStringList& fichiers, const QString& imprimante, const QString& titre);
+
+// Why documents stay in this queue, in the system's own words. Nothing when it prints, as far as the system knows.
+std::optional<QString> Panne(const QString& imprimante);
 }

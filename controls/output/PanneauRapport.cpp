@@ -1,6 +1,8 @@
 #include "controls/output/PanneauRapport.h"
 
 #include "common/output/Entete.h"
+#include "common/output/NomsFichiers.h"
+#include "common/output/Remise.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Tabulation.h"
@@ -14,6 +16,7 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QDesktopServices>
+#include <QFileInfo>
 #include <QUrl>
 #include <QCheckBox>
 #include <QLabel>
@@ -240,10 +243,16 @@ void PanneauRapport::Imprimer_Liste_Rapport()
     Signaler(annonce);
 }
 
-QString PanneauRapport::Emettre(const Page& page, const QString& titre)
+QString PanneauRapport::Emettre(const Page& page, const QString& titre) const
 {
-    Sortie::Imprimer(contexte, page, titre);
-    return contexte.textes.Traduire_Mot("Envoyé à l'imprimante");
+    if (!contexte.reglages.Lire(Remise::Choix_Fichier))
+        return Sortie::Imprimer(contexte, page, titre);
+    return Fichier_Enregistre(QFileInfo(Sortie(contexte, true).Emettre(page, Dossier_Fichiers(), Corriger_Nom_Examen(titre))).fileName());
+}
+
+QString PanneauRapport::Dossier_Fichiers() const
+{
+    return QFileInfo(contexte.dossiers.Chemin_Classes).path();
 }
 
 void PanneauRapport::Placer()

@@ -47,8 +47,8 @@ protected:
 
     const Contexte& contexte;
 
-    // Sends the printed list on its way, to the printer unless a program has a choice of its own. Gives the notice for the user.
-    virtual QString Emettre(const Page& page, const QString& titre);
+    // Where the printed list goes with "en Fichier", named after the report: beside the folders of the classes and the teachers.
+    virtual QString Dossier_Fichiers() const;
     QString Fichier_Enregistre(const QString& nom) const;   // the notice that it is written
 
     // The list into Contenu.txt, as Contenu::Ecrire writes it, and with a `tableur` into a workbook beside it. That is Texte_Vers_Excel,
@@ -62,6 +62,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* evenement) override;
 
 private:
+    QString Emettre(const Page& page, const QString& titre) const;   // gives the notice for the user
     QBoxLayout* Tete();
     QBoxLayout* Corps();
     QBoxLayout* Pied();

@@ -1,12 +1,14 @@
 #include "controls/output/Serie.h"
 
 #include "common/output/Tirages.h"
+#include "controls/output/Sortie.h"
 #include "controls/windows/BoiteMessage.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
 
 #include <QApplication>
+#include <QPushButton>
 
 namespace
 {
@@ -58,26 +60,51 @@ Serie::Bilan Serie::Derouler(const QStringList& noms, const Travail& travail, co
     return bilan;
 }
 
-Serie::Bilan Serie::Pour_Chacun(
-    const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail)
+Serie::Bilan Serie::Avec_Reprises(const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms,
+    const std::function<Bilan(const QStringList&)>& passe)
 {
-    if (noms.isEmpty())
-        return {};
     Bilan bilan;
-    {
-        frmTotale avance(contexte, fenetre, titre, int(noms.size()));
-        bilan = Derouler(
-            noms, travail, [&](int, const QString& nom) { avance.Avancer(nom); }, [&] { return avance.Arret_Demande(); });
-        QApplication::processEvents();   // clicks made during the last entry meet the progress window, and do nothing
+    for (QStringList restants = noms; !restants.isEmpty();) {
+        const LotImprime lot;
+        Bilan tour = passe(restants);
+        try {
+            if (const QString annonce = lot.Remettre(contexte, titre); !annonce.isEmpty())
+                bilan.annonce = annonce;
+        } catch (const Erreur& erreur) {   // nobody's page has been printed
+            const QStringList faits = restants.mid(0, tour.reussis + qsizetype(tour.echecs.size()));
+            tour.reussis = 0;
+            for (const QString& nom : faits)
+                if (std::ranges::none_of(tour.echecs, [&](const Bilan::Echec& echec) { return echec.nom == nom; }))
+                    tour.echecs.push_back({nom, erreur.Texte()});
+        }
+        bilan.reussis += tour.reussis;
+        bilan.echecs = tour.echecs;
+        if (tour.arretee && !std::exchange(bilan.arretee, true))
+            bilan.suivant = tour.suivant;
+        restants.clear();
+        if (Dire_Echecs(contexte, fenetre, titre, bilan))
+            for (const Bilan::Echec& echec : bilan.echecs)
+                restants << echec.nom;
     }
-    Dire_Echecs(contexte, fenetre, titre, bilan);
     return bilan;
 }
 
-void Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan)
+Serie::Bilan Serie::Pour_Chacun(
+    const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail)
+{
+    return Avec_Reprises(contexte, fenetre, titre, noms, [&](const QStringList& restants) {
+        frmTotale avance(contexte, fenetre, titre, int(restants.size()));
+        const Bilan bilan = Derouler(
+            restants, travail, [&](int, const QString& nom) { avance.Avancer(nom); }, [&] { return avance.Arret_Demande(); });
+        QApplication::processEvents();   // clicks made during the last entry meet the progress window, and do nothing
+        return bilan;
+    });
+}
+
+bool Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan)
 {
     if (bilan.echecs.empty())
-        return;
+        return false;
     bool entier = true;
     QString comptes = contexte.textes.Traduire_Mot("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
     if (bilan.arretee)
@@ -88,17 +115,21 @@ void Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QStrin
         for (const auto& [nom, raison] : bilan.echecs)
             lignes << nom + " : " + raison;
         boite.setDetailedText(lignes.join('\n'));
-        boite.setEscapeButton(QMessageBox::Ok);
     }
+    const QPushButton* reprise = boite.addButton(contexte.textes.Traduire_Mot("Recommencer pour ceux-ci"), QMessageBox::ActionRole);
+    boite.setDefaultButton(QMessageBox::Ok);
+    boite.setEscapeButton(QMessageBox::Ok);
     boite.exec();
+    return boite.clickedButton() == reprise;
 }
 
 void Serie::Dire_Imprimes(const Contexte& contexte, QWidget* fenetre, const Bilan& bilan, const QString& dossier)
 {
     const Textes& textes = contexte.textes;
-    const QString faits = textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis);
+    const QString ou = dossier.isEmpty() ? bilan.annonce : Montrer_Chemin(dossier);
+    const QString faits = textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis) + (ou.isEmpty() ? QString() : '\n' + ou);
     if (bilan.Complet())
-        Afficher_Message(dossier.isEmpty() ? faits : faits + '\n' + Montrer_Chemin(dossier));
+        Afficher_Message(faits);
     else if (bilan.echecs.empty())   // in a box that stays: it tells who has had his timetable
         Messages::Dire(fenetre, faits + '\n' + textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant));
 }

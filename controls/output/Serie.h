@@ -22,6 +22,7 @@ struct Bilan
     std::vector<Echec> echecs;
     bool arretee = false;   // entries were left undone
     QString suivant;        // … from this one on
+    QString annonce = {};   // of the printer that has got the documents, if any
 
     bool Complet() const { return !arretee && echecs.empty(); }
 };
@@ -34,8 +35,13 @@ Bilan Pour_Chacun(const Contexte& contexte, QWidget* fenetre, const QString& tit
 Bilan Derouler(const QStringList& noms, const Travail& travail, const std::function<void(int rang, const QString& nom)>& annoncer,
     const std::function<bool()>& arret);
 
-// The box that lists the failures; nothing when there is none.
-void Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan);
+// Runs `passe` over the entries, lists those that failed, and does these alone again while the user wants it. What is printed
+// meanwhile is one job. Pour_Chacun does this itself.
+Bilan Avec_Reprises(const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms,
+    const std::function<Bilan(const QStringList& noms)>& passe);
+
+// The box that lists the failures; nothing when there is none. True when they shall be tried again.
+bool Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan);
 // How many weeks were printed, and into which folder if any; after a stop, who was next. Nothing after failures, which were told.
 void Dire_Imprimes(const Contexte& contexte, QWidget* fenetre, const Bilan& bilan, const QString& dossier);
 }

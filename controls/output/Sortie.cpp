@@ -1,12 +1,37 @@
 #include "controls/output/Sortie.h"
 
 #include "common/output/NomsFichiers.h"
+#include "common/output/Tirages.h"
+#include "platform/Fichiers.h"
 #include "platform/Imprimantes.h"
+
+#include <QDir>
 
 namespace
 {
 // By the number of the setting Type_Fichier. Its last value, "Default", and any other mean PDF.
 constexpr const char* extensions[] = {"pdf", "png", "jpg", "bmp", "pcx", "tif", "ps", "eps"};
+
+LotImprime* lot = nullptr;   // that is being gathered
+
+void Remettre_A(const Textes& textes, const QString& imprimante, const std::function<void()>& imprimer)
+{
+    try {
+        imprimer();
+    } catch (const Erreur& erreur) {
+        throw Erreur(
+            QStringLiteral("%1 : %2 (%3)").arg(textes.Traduire_Mot("L'imprimante refuse le document"), imprimante, erreur.Texte()));
+    }
+}
+
+QString Annoncer_Imprimante(const Textes& textes, const QString& imprimante)
+{
+    const std::optional<QString> panne = Imprimantes::Panne(imprimante);
+    if (!panne)
+        return textes.Traduire_Mot("Envoyé à l'imprimante") + " : " + imprimante;
+    return textes.Traduire_Mot("L'imprimante %1 ne répond pas ou est en pause : le document attend dans sa file.").arg(imprimante)
+        + (panne->isEmpty() ? QString() : '\n' + *panne);
+}
 }
 
 Sortie::Sortie(const Contexte& contexte, bool en_fichier, int type_fichier)
@@ -39,9 +64,19 @@ QString Sortie::Emettre_Pdf(const QByteArray& pdf, const QString& dossier, const
     return chemin;
 }
 
-void Sortie::Imprimer(const Contexte& contexte, const Page& page, const QString& titre)
+QString Sortie::Annonce(const QString& fichier) const
 {
-    Sortie(contexte).Envoyer(page.En_Pdf(titre), titre);
+    const Textes& textes = contexte.textes;
+    if (fichier.isEmpty())
+        return Annoncer_Imprimante(textes, imprimante);
+    const QString proche = QDir(Fichiers::Dossier_Programme()).relativeFilePath(fichier);
+    return textes.Traduire_Mot("Le fichier est enregistré :") + '\n' + Montrer_Chemin(proche.startsWith("..") ? fichier : proche);
+}
+
+QString Sortie::Imprimer(const Contexte& contexte, const Page& page, const QString& titre, bool en_fichier)
+{
+    const Sortie sortie(contexte, en_fichier);
+    return sortie.Annonce(sortie.Emettre(page, Fichiers::Chemin("Data/Tmp"), Nettoyer_Nom_Fichier(titre), titre));
 }
 
 void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
@@ -53,10 +88,32 @@ void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
     if (imprimante.isEmpty())
         throw Erreur(choisie.isEmpty() ? textes.Traduire_Mot("Aucune imprimante n'est installée")
                                        : textes.Traduire_Mot("Imprimante absente") + " : " + choisie);
-    try {
-        Imprimantes::Imprimer(pdf, imprimante, titre);
-    } catch (const Erreur& erreur) {
-        throw Erreur(
-            QStringLiteral("%1 : %2 (%3)").arg(textes.Traduire_Mot("L'imprimante refuse le document"), imprimante, erreur.Texte()));
-    }
+    if (lot)
+        return lot->Ajouter(pdf, imprimante);
+    Remettre_A(textes, imprimante, [&] { Imprimantes::Imprimer(pdf, imprimante, titre); });
+}
+
+LotImprime::LotImprime()
+{
+    lot = this;
+}
+
+LotImprime::~LotImprime()
+{
+    lot = nullptr;
+}
+
+void LotImprime::Ajouter(const QByteArray& pdf, const QString& vers)
+{
+    imprimante = vers;
+    fichiers << dossier.filePath(QString::number(fichiers.size()) + ".pdf");
+    Fichiers::Ecrire(fichiers.last(), pdf);
+}
+
+QString LotImprime::Remettre(const Contexte& contexte, const QString& titre) const
+{
+    if (fichiers.isEmpty())
+        return {};
+    Remettre_A(contexte.textes, imprimante, [&] { Imprimantes::Imprimer(fichiers, imprimante, titre); });
+    return Annoncer_Imprimante(contexte.textes, imprimante);
 }

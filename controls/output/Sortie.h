@@ -3,6 +3,8 @@
 #include "common/run/Contexte.h"
 #include "platform/Page.h"
 
+#include <QTemporaryDir>
+
 // Where documents go: to the printer chosen for this run, or into files. When Emettre returns, the job is queued or the file is
 // whole; every failure throws Erreur and leaves an older file as it was.
 //
@@ -29,8 +31,11 @@ public:
     }
     QString Emettre_Pdf(const QByteArray& pdf, const QString& dossier, const QString& nom, const QString& titre = {}) const;
 
-    // For windows that know no file output.
-    static void Imprimer(const Contexte& contexte, const Page& page, const QString& titre);
+    // What the user is told then: where the file lies, or which printer has the document, and whether it stands still.
+    QString Annonce(const QString& fichier) const;
+
+    // For single pages without a place of their own: a file goes to the reports. Gives the announcement.
+    static QString Imprimer(const Contexte& contexte, const Page& page, const QString& titre, bool en_fichier = false);
 
 private:
     void Envoyer(const QByteArray& pdf, const QString& titre) const;
@@ -39,4 +44,23 @@ private:
     bool en_fichier;
     int type_fichier;
     mutable QString imprimante;   // looked up once for a batch: asking the network takes its time
+};
+
+// While it lives, whatever is printed is gathered, and becomes one job: a print server keeps only some hundred of them.
+class LotImprime
+{
+public:
+    LotImprime();
+    ~LotImprime();
+    LotImprime(const LotImprime&) = delete;
+    LotImprime& operator=(const LotImprime&) = delete;
+
+    void Ajouter(const QByteArray& pdf, const QString& vers);
+    // Gives the announcement, "" when nothing was printed. Throws Erreur when the printer refuses.
+    QString Remettre(const Contexte& contexte, const QString& titre) const;
+
+private:
+    QTemporaryDir dossier;
+    QStringList fichiers;
+    QString imprimante;
 };

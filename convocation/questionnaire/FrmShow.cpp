@@ -175,10 +175,8 @@ void FrmShow::Construire_Graphe()
         graphe.Changer_Modele();
         Montrer_Page();
     });
-    Relier(graphiques, &FrmGr::Impression_Demandee, graphiques, [this] {
-        Sortie::Imprimer(contexte, Page_Graphe(questionnaire.classe, graphe), questionnaire.classe);
-        Afficher_Message(Traduit("Page remise à l'imprimante"));
-    });
+    Relier(graphiques, &FrmGr::Impression_Demandee, graphiques,
+        [this] { Afficher_Message(Sortie::Imprimer(contexte, Page_Graphe(questionnaire.classe, graphe), questionnaire.classe)); });
     Relier(PictR, &Apercu::Double_Clic, this, [this] { graphiques->show(); });
 }
 
@@ -335,9 +333,8 @@ void FrmShow::Imprimer_Page()
 {
     if (!Mode_Stat)
         Montrer_Tableau();
-    Sortie::Imprimer(
-        contexte, Page_Statistiques(questionnaire, Page_Actuelle, graphe, QDateTime::currentDateTime()).page, questionnaire.classe);
-    Afficher_Message(Traduit("Page remise à l'imprimante"));
+    Afficher_Message(Sortie::Imprimer(
+        contexte, Page_Statistiques(questionnaire, Page_Actuelle, graphe, QDateTime::currentDateTime()).page, questionnaire.classe));
 }
 
 Fiche FrmShow::Lire_Fiche() const

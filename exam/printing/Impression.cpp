@@ -98,12 +98,12 @@ void Impression::Imprimer()
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());
     const QString fichier = Tirer(tirage);
     if (fichier.isEmpty())
-        return Afficher_Message(contexte.textes.Traduire_Mot("Envoyé à l'imprimante"));
+        return Afficher_Message(tirage.sortie.Annonce(fichier));
     const QImage image = Capturer_Fenetre();
     QApplication::clipboard()->setImage(image);
     tirage.Garder_Image(image, nom, panneau->Avec_Bmp());
     if (!Avec_Mail())
-        return Afficher_Message(Montrer_Chemin(fichier));
+        return Afficher_Message(tirage.sortie.Annonce(fichier));
     const auto dire = [](const QString& etat) { Afficher_Message(etat); };
     Envoyer_Mail(contexte.reglages, tirage.Courriel_Examens(nom, fichier), this, dire, {}, Liaison::Selon_Compte);
 }

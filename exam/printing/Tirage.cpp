@@ -8,7 +8,7 @@
 namespace Vodura
 {
 Tirage::Tirage(const Contexte& contexte, const ExamensMontres& emploi, bool en_fichier)
-    : contexte(contexte), sortie(contexte, en_fichier), tous(Listes::Tous(contexte, emploi.vue.genre, {}))
+    : sortie(contexte, en_fichier), contexte(contexte), tous(Listes::Tous(contexte, emploi.vue.genre, {}))
 {
     switch (emploi.vue.genre) {
     case Vue::Enseignant: dossier = emploi.chemins.Chemin_Enseignants; break;

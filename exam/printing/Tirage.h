@@ -12,6 +12,8 @@ class Tirage
 public:
     Tirage(const Contexte& contexte, const ExamensMontres& emploi, bool en_fichier);
 
+    const Sortie sortie;
+
     const QString& Dossier() const { return dossier; }
     QString Emettre(const Page& page, const QString& nom) const;   // gives the file written, "" on paper
     // The picture of the screen goes beside it, as JPEG and on request as a bitmap too.
@@ -23,7 +25,6 @@ private:
     QString Nom_Fichier(const QString& nom) const;
 
     const Contexte& contexte;
-    const Sortie sortie;
     QString dossier;
     QStringList tous;   // every name of the kind: two that clean alike must not share a file
 };

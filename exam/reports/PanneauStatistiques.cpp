@@ -8,7 +8,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
 #include "controls/week/GrilleSemaine.h"
-#include "exam/printing/PanneauImpression.h"
 #include "exam/reports/OccupationSalles.h"
 #include "exam/window/Pupitre.h"
 
@@ -24,15 +23,14 @@ namespace
 constexpr int seances = 7, lettres_enseignant = 24;
 }
 
-PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre, const PanneauImpression& impression)
+PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
     : PanneauRapport(pupitre.contexte, pupitre.fenetre, pupitre.grille),
       KiFlaXP5(new KiFlaXP("KiFlaXP5", "Vérification Totale", "rechercher")),
       KiFlaXP6(new KiFlaXP("KiFlaXP6", "Charge des Enseignants", "enseignants")),
       KiFlaXP7(new KiFlaXP("KiFlaXP7", "Occupation des Salles", "salles")), KiFlaXP9(new KiFlaXP("KiFlaXP9", "Planning", "emplois")),
       Combo5(Nomme<QComboBox>("Combo5")), Combo6(Nomme<QComboBox>("Combo6")), Combo9(Nomme<QComboBox>("Combo9")),
       TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), ChkDeuxS(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
-      S_Unic(Nomme<QCheckBox>("S_Unic", "Seance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excell")), pupitre(pupitre),
-      impression(impression)
+      S_Unic(Nomme<QCheckBox>("S_Unic", "Seance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excell")), pupitre(pupitre)
 {
     for (int jour = 1; jour <= Semaine::jours; ++jour)
         Combo6->addItem(Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue));
@@ -83,13 +81,9 @@ int PanneauStatistiques::Tranche() const
     return TAnnee->isChecked() ? 0 : pupitre.emploi.vue.tranche;
 }
 
-// A file is named after the report, and stands beside the folders of the classes and the teachers.
-QString PanneauStatistiques::Emettre(const Page& page, const QString& titre)
+QString PanneauStatistiques::Dossier_Fichiers() const
 {
-    if (!impression.En_Fichier())
-        return PanneauRapport::Emettre(page, titre);
-    const QString dossier = QFileInfo(pupitre.emploi.chemins.Chemin_Classes).path();
-    return Fichier_Enregistre(QFileInfo(Sortie(contexte, true).Emettre(page, dossier, Corriger_Nom_Examen(titre))).fileName());
+    return QFileInfo(pupitre.emploi.chemins.Chemin_Classes).path();
 }
 
 QString PanneauStatistiques::Exporter()

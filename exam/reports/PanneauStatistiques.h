@@ -7,7 +7,6 @@ class QComboBox;
 
 namespace Vodura
 {
-class PanneauImpression;
 class Pupitre;
 
 // The report panel of the exam window: the buttons and options of its reports, and where its list is printed and exported.
@@ -16,7 +15,7 @@ class PanneauStatistiques : public PanneauRapport
 public:
     enum Rapport { Aucun, Verification, Charges, Occupation };
 
-    PanneauStatistiques(Pupitre& pupitre, const PanneauImpression& impression);
+    PanneauStatistiques(Pupitre& pupitre);
 
     // In place of the last one, with the chooser that belongs to it.
     void Montrer(Rapport rapport, const QString& titre, const QStringList& lignes = {});
@@ -27,11 +26,10 @@ public:
     QCheckBox *const TAnnee, *const ChkDeuxS, *const S_Unic, *const Chk_excell;
 
 protected:
-    QString Emettre(const Page& page, const QString& titre) override;
+    QString Dossier_Fichiers() const override;
     QString Exporter() override;
 
 private:
     Pupitre& pupitre;
-    const PanneauImpression& impression;
 };
 }

@@ -24,7 +24,7 @@
 namespace Vodura
 {
 Statistiques::Statistiques(Pupitre& pupitre, const PanneauImpression& impression)
-    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauStatistiques(pupitre, impression)), choix(new PanneauConvocations),
+    : pupitre(pupitre), contexte(pupitre.contexte), panneau(new PanneauStatistiques(pupitre)), choix(new PanneauConvocations),
       convocations(pupitre, *choix, *panneau, impression)
 {
     auto* Statis = new KiFlaXP("Statis", "Statistiques", "statistiques");

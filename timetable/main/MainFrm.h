@@ -82,7 +82,6 @@ private:
     void Choisir_Langue(Langue langue);
     void Cocher_Langue();
     void Appliquer_Langue(Langue langue);
-    void Choisir_Imprimante();
     QMenu* Lister_Fichiers(const QString& nom_menu, const QString& tableau, const QStringList& noms, void (MainFrm::*choisir)(int));
     void Lister_Styles();
     void Lister_Palettes();

@@ -4,11 +4,11 @@
 
 #include "common/tables/Exportation.h"
 #include "controls/look/Apparence.h"
+#include "controls/output/ChoixImprimante.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/windows/frmLogin.h"
-#include "platform/Imprimantes.h"
 #include "skin/Habillage.h"
 #include "timetable/main/About.h"
 #include "controls/windows/Aide.h"
@@ -21,7 +21,6 @@
 
 #include <QApplication>
 #include <QFileInfo>
-#include <QInputDialog>
 #include <QKeyEvent>
 #include <QMenuBar>
 
@@ -229,7 +228,7 @@ void MainFrm::Relier_Tables()
 // Printing, and the menu "Affichage".
 void MainFrm::Relier_Affichage()
 {
-    actes["Chx_Printer"] = [this] { Choisir_Imprimante(); };
+    actes["Chx_Printer"] = [this] { Choisir_Imprimante(contexte, this, Entree("Chx_Printer")->text()); };
     for (int format = 0; format <= 8; ++format)
         actes[Nom_Element("XDefault", format)] = [this, format] {
             Cocher("XDefault", format);
@@ -305,19 +304,6 @@ void MainFrm::Lancer_Programme(const QString& bouton)
         Messages::Dire(
             this, contexte.textes.Traduire_Mot("%1 : le programme « %2 » n'est pas installé.").arg(legende, lancement.programme));
     }
-}
-
-void MainFrm::Choisir_Imprimante()
-{
-    const QStringList noms = Imprimantes::Noms();
-    if (noms.isEmpty())
-        return Messages::Avertir(this, contexte.textes.Traduire_Mot("Aucune imprimante n'est installée"));
-    const qsizetype actuelle = noms.indexOf(Imprimantes::Trouver(contexte.reglages.Lire(Imprimantes::Choisie)));
-    const QString titre = Entree("Chx_Printer")->text();
-    bool choisie = false;
-    const QString nom = QInputDialog::getItem(this, titre, titre + " :", noms, int(std::max<qsizetype>(0, actuelle)), false, &choisie);
-    if (choisie)
-        contexte.reglages.Ecrire(Imprimantes::Choisie, nom);   // for all programs, and the next time too
 }
 
 void MainFrm::Choisir_Langue(Langue langue)

@@ -136,13 +136,13 @@ void Impression::Imprimer()
     const QString fichier = Tirer(tirage, Entete::Lire(contexte), mise, emploi);
     if (panneau->En_Classeur()) {
         QApplication::beep();
-        return Afficher_Message(Montrer_Chemin(fichier));
+        return Afficher_Message(tirage.sortie.Annonce(fichier));
     }
     if (fichier.isEmpty())
-        return Afficher_Message(contexte.textes.Traduire_Mot("Envoyé à l'imprimante"));
+        return Afficher_Message(tirage.sortie.Annonce(fichier));
     tirage.Garder_Image(Capturer_Fenetre(pupitre), emploi.vue.nom, panneau->Avec_Bmp());
     if (!Avec_Mail())
-        return Afficher_Message(Montrer_Chemin(fichier));
+        return Afficher_Message(tirage.sortie.Annonce(fichier));
     Envoyer_Mail(
         contexte.reglages, tirage.Courriel_Emploi(emploi.vue.nom, fichier), this, [](const QString& etat) { Afficher_Message(etat); });
 }

@@ -75,7 +75,7 @@ Courriel Tirage::Courriel_Emploi(const QString& enseignant, const QString& fichi
     const QDateTime maintenant = QDateTime::currentDateTime();
     Courriel courriel = Courriel_Pour(contexte, enseignant, fichier);
     courriel.objet
-        = textes.Traduire_Mot("Emploi du Temps : %1 à%2").arg(maintenant.toString("dd/MM/yyyy"), maintenant.toString("hh:mm:ss"));
+        = textes.Traduire_Mot("Emploi du Temps : %1 à %2").arg(maintenant.toString("dd/MM/yyyy"), maintenant.toString("hh:mm:ss"));
     courriel.html = textes.Traduire_Mot("Voici Votre Nouvel Emploi du Temps");
     courriel.page = Fichiers::Trouver("Emploi_Ens.html");
     return courriel;

@@ -6,6 +6,7 @@
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/CaseFichier.h"
 #include "controls/output/Sortie.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -58,7 +59,7 @@ Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie
     QHBoxLayout* haut = Ligne_Etablissement(contexte, Titre);
     haut->addWidget(Command1);
     haut->addWidget(Command2);
-    haut->addWidget(Opt_File = Case_Fichier(contexte));
+    haut->addWidget(Opt_File = new CaseFichier(contexte.reglages, Notes_Fichier));
 
     choix = new ChoixClasse(contexte, [this] { Charger_Etudiants(); });
     Cb_Etudiant = choix->Ajouter("Cb_Etudiant", Traduit("Nom Prénom"), 5);
@@ -205,7 +206,7 @@ void Frm_Bul::closeEvent(QCloseEvent* evenement)
 void Frm_Bul::Exporter()
 {
     const Sablier sablier;
-    Annoncer(Exporter_Bulletin(contexte, bulletin));
+    Afficher_Message(Sortie(contexte).Annonce(Exporter_Bulletin(contexte, bulletin)));
     conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
 }
 
@@ -215,7 +216,8 @@ void Frm_Bul::Imprimer()
     Afficher_Message(Traduit("Le bulletin se prépare…"));
     QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);   // the office suite takes seconds
     const auto [dossier, nom] = Place_Bulletin(contexte, bulletin);
-    Annoncer(Sortie(contexte, Opt_File->isChecked()).Emettre(Remplir_Bulletin(contexte, bulletin), dossier, nom, bulletin.etudiant.nom));
+    const Sortie sortie(contexte, Opt_File->isChecked());
+    Afficher_Message(sortie.Annonce(sortie.Emettre(Remplir_Bulletin(contexte, bulletin), dossier, nom, bulletin.etudiant.nom)));
     conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
 }
 }

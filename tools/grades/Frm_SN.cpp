@@ -225,13 +225,14 @@ void Frm_SN::Imprimer()
     const Sablier sablier;
     const Sortie sortie(contexte, Opt_File->isChecked());
     const auto [dossier, nom] = sortie.Mode_PDF() ? Place_Fiche(contexte, fiche) : Place();
-    Annoncer(sortie.Emettre(Imprimer_Fiche(contexte, fiche, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere));
+    Afficher_Message(
+        sortie.Annonce(sortie.Emettre(Imprimer_Fiche(contexte, fiche, aspect), dossier, nom, fiche.classe + " - " + fiche.cours.matiere)));
 }
 
 void Frm_SN::Exporter()
 {
     const Sablier sablier;
-    Annoncer(Exporter_Fiche(contexte, fiche));
+    Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));
 }
 
 void Frm_SN::Ouvrir_Bulletin()

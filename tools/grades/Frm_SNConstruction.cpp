@@ -4,6 +4,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
+#include "controls/output/CaseFichier.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
@@ -177,7 +178,7 @@ QLayout* Frm_SN::Construire_Commandes()
     };
     Command1 = bouton("Command1", "statistiques", [this] { Reclasser(); });
     Command2 = bouton("Command2", "imprimer", [this] { Imprimer(); });
-    ligne->addWidget(Opt_File = Case_Fichier(contexte));
+    ligne->addWidget(Opt_File = new CaseFichier(contexte.reglages, Notes_Fichier));
     Command4 = bouton("Command4", "exporter", [this] { Exporter(); });
     CmdVal = bouton("CmdVal", "valider", [this] { Enregistrer_Notes(); });
     CmdAn = bouton("CmdAn", "annuler", [this] { Annuler(); });

@@ -15,7 +15,6 @@
 #include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QDir>
 #include <QHBoxLayout>
 #include <QHeaderView>
 #include <QPainter>
@@ -192,24 +191,5 @@ QValidator::State FrappeNote::validate(QString& texte, int& curseur) const
         curseur = int(texte.size());
     }
     return Acceptable;
-}
-
-QCheckBox* Case_Fichier(Contexte& contexte)
-{
-    constexpr Cle<bool> Notes_Fichier{u"Notes_Fichier", false};
-    auto* Opt_File = Nomme<QCheckBox>("Opt_File");
-    Opt_File->setChecked(contexte.reglages.Lire(Notes_Fichier));
-    QObject::connect(
-        Opt_File, &QCheckBox::toggled, [&contexte, Notes_Fichier](bool coche) { contexte.reglages.Ecrire(Notes_Fichier, coche); });
-    return Opt_File;
-}
-
-void Annoncer(const QString& chemin)
-{
-    if (chemin.isEmpty())
-        return Afficher_Message(Traduit("Envoyé à l'imprimante"));
-    const QString proche = QDir(Fichiers::Dossier_Programme()).relativeFilePath(chemin);
-    QApplication::beep();
-    Afficher_Message(Traduit("Le fichier est enregistré :") + '\n' + (proche.startsWith("..") ? chemin : proche));
 }
 }

@@ -62,9 +62,5 @@ public:
     State validate(QString& texte, int& curseur) const override;
 };
 
-// "en Fichier" beside a button that prints. Both windows remember one choice.
-QCheckBox* Case_Fichier(Contexte& contexte);
-
-// A file is never shown: this tells where it is, or that the page went to the printer.
-void Annoncer(const QString& chemin);
+inline constexpr Cle<bool> Notes_Fichier{u"Notes_Fichier", false};   // "en Fichier": both windows remember one choice
 }

@@ -6,8 +6,10 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/CaseFichier.h"
 #include "controls/output/Sortie.h"
 #include "controls/output/Toile.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
 #include "program/Fenetre.h"
@@ -67,7 +69,9 @@ QLayout* PlClasse::Construire_Choix()
     Lab_Page->setMinimumWidth(40);
     auto* Command1 = new KiFlaXP("Command1", {}, "imprimer");
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
-    return Cadres::Rang({CbJour, periode}, {tourner("Command2", "gauche", -1), Lab_Page, tourner("Command3", "droite", 1), Command1});
+    Opt_File = new CaseFichier(contexte.reglages);
+    return Cadres::Rang(
+        {CbJour, periode}, {tourner("Command2", "gauche", -1), Lab_Page, tourner("Command3", "droite", 1), Opt_File, Command1});
 }
 
 QLayout* PlClasse::Construire_Options()
@@ -161,8 +165,8 @@ void PlClasse::Imprimer()
 {
     const Sablier sablier;
     Afficher_Feuille();
-    Sortie::Imprimer(
-        contexte, Page_Imprimee(*feuille, Aspect_Choisi(), QDateTime::currentDateTime()), windowTitle() + ' ' + feuille->categorie);
+    Afficher_Message(Sortie::Imprimer(contexte, Page_Imprimee(*feuille, Aspect_Choisi(), QDateTime::currentDateTime()),
+        windowTitle() + ' ' + feuille->categorie, Opt_File->isChecked()));
 }
 
 void PlClasse::closeEvent(QCloseEvent*)

@@ -46,7 +46,7 @@ private:
     Zones zones;
 
     QCheckBox *XOpCl = nullptr, *XOpEns = nullptr, *XOplSal = nullptr, *ChkSurv = nullptr;
-    QCheckBox *Colorer = nullptr, *ChkGrille = nullptr, *ChkV = nullptr;
+    QCheckBox *Colorer = nullptr, *ChkGrille = nullptr, *ChkV = nullptr, *Opt_File = nullptr;
     QLabel* Lab_Page = nullptr;
 };
 }

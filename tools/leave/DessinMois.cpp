@@ -53,7 +53,7 @@ void Dessiner_Jour(Page& page, const Bande& bande, const Mois& mois, int colonne
     const QRect marque = place.adjusted(bord, bord, -bord, -bord);
     const bool marquee = mois.marques[size_t(jour)], nommee = marquee && !mois.Textes_Jours[size_t(jour)].isEmpty();
     QRgb encre = aspect.couleurs[Aspect::Numeros];
-    if (nommee || Est_Dimanche(colonne)) {
+    if (nommee || (jour != 0 && Est_Dimanche(colonne))) {
         const QRgb fond = aspect.couleurs[nommee ? Aspect::Marque_Conge : Aspect::Marque_Dimanche];
         Imprimer_Plaque(page, marque, rayon, QColor(fond));
         encre = Couleurs::Lisible(encre, fond);
@@ -104,7 +104,7 @@ int Mois::Jour_En(int colonne) const
 QString Mois::Abreviation(Langue langue) const
 {
     const QString nom = Nom_Mois(Value, langue);
-    return langue == Langue::Arabe ? nom : nom.left(3).toUpper();
+    return langue == Langue::Arabe ? nom : nom.left(nom.startsWith("jui") ? 4 : 3).toUpper();   // "juin", "juillet"
 }
 
 QStringList Mois::Liste_Conges() const

@@ -7,6 +7,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/CaseFichier.h"
 #include "controls/output/Sortie.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
@@ -77,7 +78,7 @@ QLayout* Form1::Construire_Tete()
         etiquette->setFont(Apparence::Police(13, QFont::Bold));
         Apparence::Colorer(etiquette, QPalette::WindowText, QColor(couleur));
     }
-    for (QLabel* a_glisser : {Image2, Label40, Label20}) {
+    for (QLabel* a_glisser : {Image2, Label40}) {   // the start of the year; the other ones only explain a colour
         a_glisser->setCursor(Qt::OpenHandCursor);
         a_glisser->installEventFilter(this);
     }
@@ -123,6 +124,7 @@ QLayout* Form1::Construire_Commandes()
         return commande;
     };
     bouton("Command3", "imprimer", [this] { Imprimer(); });
+    colonne->addWidget(Opt_File = new CaseFichier(contexte.reglages));
     Command2 = bouton("Command2", "valider", [this] { Sauvegarder(); });
     Command2->Confirmer();
     Command1 = bouton("Command1", "annuler", [this] { Annuler(); });
@@ -253,8 +255,8 @@ void Form1::Imprimer()
     Annee annee;
     std::ranges::transform(bandes, annee.begin(), &Moi::Montre);
     const Sablier sablier;
-    Sortie::Imprimer(contexte, Imprimer_Plan(contexte, annee, aspect, QDateTime::currentDateTime()), Label1->text());
-    Afficher_Message(Traduit("Le plan des congés est envoyé à l'imprimante."));
+    Afficher_Message(Sortie::Imprimer(
+        contexte, Imprimer_Plan(contexte, annee, aspect, QDateTime::currentDateTime()), Label1->text(), Opt_File->isChecked()));
 }
 
 // The dialog stands in the lower corner, by its button, and leaves the strips in sight.

@@ -5,6 +5,7 @@
 #include <QWidget>
 
 class KiFlaXP;
+class QCheckBox;
 class QDateEdit;
 class QLabel;
 
@@ -45,6 +46,7 @@ private:
     std::array<Moi*, 12> bandes;
     std::array<QLabel*, 12> Label3;
     QLabel *Label1, *Shape1;
+    QCheckBox* Opt_File;
     QDateEdit* DTPicker1;
     KiFlaXP *Command1, *Command2;
 };

@@ -37,6 +37,12 @@ QStringList Noms_De(const std::vector<Destinataire>& enseignants)
     return noms;
 }
 
+QString Adresse_De(const Base& base, const QString& enseignant)
+{
+    const Lignes lignes = base.Lire("SELECT `Email` FROM `Enseignant` WHERE `Nom`=?", {enseignant});
+    return lignes.Vide() ? QString() : lignes[0].Texte(0).trimmed();
+}
+
 QString Trouver_Dossier_Enseignants(const QString& chemin7)
 {
     const QString fin = QStringLiteral("Notes/Classes"), rattrapages = QStringLiteral("/Rattrapages/");

@@ -19,6 +19,7 @@ struct Departement
 std::vector<Departement> Lire_Departements(const Base& base, bool en_arabe);
 std::vector<Destinataire> Lire_Enseignants(const Base& base, const std::optional<QString>& code_departement = {});
 QStringList Noms_De(const std::vector<Destinataire>& enseignants);
+QString Adresse_De(const Base& base, const QString& enseignant);   // as his record has it now
 
 // The folder of the teachers' weekly timetables, from the setting Chemin7.
 QString Trouver_Dossier_Enseignants(const QString& chemin7);

@@ -10,12 +10,21 @@
 #include <QImageReader>
 #include <QMimeData>
 #include <QPdfWriter>
+#include <QRegularExpression>
 
 namespace Ostrevy
 {
 namespace
 {
 constexpr int largeur_montree = 640, largeur_gardee = 1600;   // pixels: a photograph would fill the screen and the mailboxes
+
+// What is opened here is also written here: never a timetable, whatever its name.
+void Exiger_Page(const QString& chemin)
+{
+    const QString type = QFileInfo(chemin).suffix().toLower();
+    if ((type != "html" && type != "htm") || (QFileInfo(chemin).isFile() && Courrier::Lire_Html(chemin).contains(QChar::Null)))
+        throw Erreur(Traduit("%1 n'est pas une page HTML.").arg(chemin));
+}
 }
 
 Editeur::Editeur()
@@ -28,6 +37,7 @@ Editeur::Editeur()
 
 void Editeur::Ouvrir(const QString& chemin)
 {
+    Exiger_Page(chemin);
     source = Courrier::Lire_Html(chemin);
     dossier = QFileInfo(chemin).path();
     document()->clear();   // forgets the pictures of the last page
@@ -43,6 +53,30 @@ void Editeur::Enregistrer(const QString& chemin)
     Fichiers::Ecrire(chemin, html.toUtf8());
     source = html;
     document()->setModified(false);
+}
+
+void Editeur::Enregistrer_Sous(const QString& chemin)
+{
+    static const QRegularExpression lien(R"re((\bsrc\s*=\s*)["']([^"':]+)["'])re", QRegularExpression::CaseInsensitiveOption),
+        jeu(R"re((\bcharset\s*=\s*["']?)[\w-]+)re", QRegularExpression::CaseInsensitiveOption);
+    Exiger_Page(chemin);
+    const QString avant = Html();
+    QString html;
+    qsizetype apres = 0;
+    for (const QRegularExpressionMatch& trouve : lien.globalMatch(avant)) {
+        const QImage image(Fichiers::Trouver_Dans(dossier, QUrl::fromPercentEncoding(trouve.captured(2).toUtf8())));
+        if (image.isNull())
+            continue;
+        QBuffer octets;
+        image.save(&octets, "png");
+        html += avant.mid(apres, trouve.capturedStart() - apres) + trouve.captured(1) + "\"data:image/png;base64,"
+            + QString::fromLatin1(octets.data().toBase64()) + '"';
+        apres = trouve.capturedEnd();
+    }
+    html += avant.mid(apres);
+    html.replace(jeu, "\\1utf-8");
+    Fichiers::Ecrire(chemin, html.toUtf8());
+    Ouvrir(chemin);
 }
 
 QString Editeur::Html() const

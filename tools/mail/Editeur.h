@@ -15,6 +15,7 @@ public:
 
     void Ouvrir(const QString& chemin);
     void Enregistrer(const QString& chemin);
+    void Enregistrer_Sous(const QString& chemin);   // with the pictures of the page in it, which lie beside the old file
     QString Html() const;
     QByteArray En_Pdf(QPageLayout::Orientation orientation) const;
 

@@ -4,8 +4,10 @@
 #include "common/output/Manuel.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/output/ChoixImprimante.h"
 #include "controls/output/Sortie.h"
 #include "controls/windows/Aide.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -16,13 +18,10 @@
 #include <QCheckBox>
 #include <QCloseEvent>
 #include <QComboBox>
-#include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenuBar>
-#include <QPrintDialog>
-#include <QPrinter>
 #include <QPushButton>
 
 namespace Ostrevy
@@ -51,6 +50,14 @@ frmMain::frmMain(Contexte& contexte)
     Titrer();
     Charger_Departements();
     DHTML->setFocus();
+    // A text that has been sent has served its purpose: nobody is asked to put it in place of the usual page.
+    attente = new Attente(this,
+        {.present = [this] { return !en_envoi && !texte_parti && DHTML->document()->isModified(); },
+            .enregistrer =
+                [this] {
+                    Enregistrer();
+                    return true;
+                }});
 }
 
 void frmMain::Charger_Departements()
@@ -78,8 +85,14 @@ void frmMain::Choisir_Enseignant(int rang)
 {
     Combo1->setCurrentIndex(rang);
     Combo2->setCurrentIndex(rang);
-    if (Chk_Emplois->isChecked())
-        Text1->setText(rang < 0 ? QString() : Emploi_De(enseignants[size_t(rang)].nom, tous_les_noms, Dossier_Enseignants));
+    // The files that the user has attached stay.
+    QStringList pieces = Pieces_Jointes(Text1->text());
+    pieces.removeOne(emploi_joint);
+    emploi_joint
+        = Chk_Emplois->isChecked() && rang >= 0 ? Emploi_De(enseignants[size_t(rang)].nom, tous_les_noms, Dossier_Enseignants) : QString();
+    if (!emploi_joint.isEmpty())
+        pieces.prepend(emploi_joint);
+    Text1->setText(pieces.join(';'));
 }
 
 void frmMain::Titrer()
@@ -87,20 +100,10 @@ void frmMain::Titrer()
     setWindowTitle("Ostrevy " + Nom_Html);
 }
 
-// A text that has been sent has served its purpose: nobody is asked to put it in place of the usual page.
-bool frmMain::Peut_Quitter_Le_Texte()
-{
-    if (!DHTML->document()->isModified() || texte_parti)
-        return true;
-    const auto enregistrer = [this] { Enregistrer(); };
-    return Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les modifications ?") + '\n' + Nom_Html);
-}
-
 void frmMain::Ouvrir()
 {
-    const QString chemin
-        = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("Fichiers html (*.html)") + ";;" + Traduit("All files (*.*)"));
-    if (chemin.isEmpty() || !Peut_Quitter_Le_Texte())
+    const QString chemin = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("Fichiers html (*.html)"));
+    if (chemin.isEmpty() || !attente->Regler())
         return;
     DHTML->Ouvrir(chemin);
     Nom_Html = chemin;
@@ -112,27 +115,28 @@ void frmMain::Enregistrer()
     DHTML->Enregistrer(Nom_Html);
 }
 
+void frmMain::Enregistrer_Sous()
+{
+    QFileDialog dialogue(this, {}, Nom_Html, Traduit("Fichiers html (*.html)"));
+    dialogue.setAcceptMode(QFileDialog::AcceptSave);
+    dialogue.setDefaultSuffix("html");
+    if (dialogue.exec() != QDialog::Accepted)
+        return;
+    const QString chemin = dialogue.selectedFiles().constFirst();
+    DHTML->Enregistrer_Sous(chemin);
+    Nom_Html = chemin;
+    Titrer();
+}
+
 void frmMain::Imprimer()
 {
-    Sortie(contexte).Emettre_Pdf(DHTML->En_Pdf(orientation), {}, QFileInfo(Nom_Html).fileName());
-    Dire_Etat(Traduit("Envoyé à l'imprimante"));
+    const Sortie sortie(contexte);
+    Dire_Etat(sortie.Annonce(sortie.Emettre_Pdf(DHTML->En_Pdf(orientation), {}, QFileInfo(Nom_Html).fileName())));
 }
 
 void frmMain::Mettre_En_Page()
 {
-    QPrinter imprimante;
-    if (!contexte.Imprimante.isEmpty())
-        imprimante.setPrinterName(contexte.Imprimante);
-    imprimante.setPageOrientation(orientation);
-    QPrintDialog dialogue(&imprimante, this);
-    dialogue.setOptions({});
-    dialogue.setWindowTitle(Traduit("Mise en page"));
-    if (auto* boutons = dialogue.findChild<QDialogButtonBox*>(); boutons && boutons->button(QDialogButtonBox::Ok))
-        boutons->button(QDialogButtonBox::Ok)->setText(Traduit("Choisir"));   // it would say "Imprimer", and nothing is printed
-    if (dialogue.exec() != QDialog::Accepted)
-        return;
-    contexte.Imprimante = imprimante.printerName();
-    orientation = imprimante.pageLayout().orientation();
+    Choisir_Imprimante(contexte, this, Traduit("Mise en page"), &orientation);
 }
 
 void frmMain::Inserer_Image()
@@ -180,7 +184,11 @@ void frmMain::Send_Mail(const QString& Qui, const QString& Sujet, const QString&
     const Sablier sablier;
     Dire_Etat(Traduit("Mail en cours d'Envoi"));
     try {
-        Envoyer_Mail_Et_Attendre(contexte.reglages, courriel);
+        const auto dire = [this](const QString& texte) {
+            if (texte != "Sending Message")
+                Dire_Etat(texte);
+        };
+        Envoyer_Mail_Et_Attendre(contexte.reglages, courriel, Liaison::Chiffree, dire, [this] { return Annule; });
     } catch (const Erreur& erreur) {
         Dire_Etat(Traduit("Mail pour :%1 a échoué %2").arg(Qui, erreur.Texte()));
         throw;
@@ -189,9 +197,18 @@ void frmMain::Send_Mail(const QString& Qui, const QString& Sujet, const QString&
     Dire_Etat(Traduit("Mail pour :%1 à été Envoyé avec Succès").arg(Qui));
 }
 
+// The record may have been corrected since the lists were filled.
 void frmMain::Envoyer_Au_Choisi()
 {
-    Send_Mail(Combo1->currentText(), Text2->text(), Combo2->currentText(), DHTML->Html(), Text1->text());
+    if (Combo1->currentIndex() < 0)
+        return;
+    const QString adresse = Adresse_De(contexte.base, Combo1->currentText());
+    Combo2->setItemText(Combo2->currentIndex(), adresse);
+    if (adresse.isEmpty()) {
+        Dire_Etat(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
+        throw Erreur(etat->text());
+    }
+    Send_Mail(Combo1->currentText(), Text2->text(), adresse, DHTML->Html(), Text1->text());
 }
 
 // Nothing that a message is made of can change meanwhile, and closing waits for the message on its way.
@@ -220,8 +237,7 @@ void frmMain::Envoyer_A_Un()
 {
     compte->clear();
     Pendant_Envoi([this] {
-        if (Combo1->currentIndex() >= 0 && Combo2->currentText().isEmpty())
-            return Dire_Etat(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
+        arret->show();
         try {
             Envoyer_Au_Choisi();
         } catch (const Erreur&) {
@@ -230,48 +246,61 @@ void frmMain::Envoyer_A_Un()
     });
 }
 
+bool frmMain::Confirmer_Envoi_A_Tous()
+{
+    QStringList sans_emploi;
+    if (Chk_Emplois->isChecked())
+        for (const Destinataire& enseignant : enseignants)
+            if (Emploi_De(enseignant.nom, tous_les_noms, Dossier_Enseignants).isEmpty())
+                sans_emploi << enseignant.nom;
+    QString question = Traduit("Envoyer ce message à %1 enseignants ?").arg(enseignants.size());
+    if (!sans_emploi.isEmpty())
+        question = Messages::Avec_Liste(
+            question + "\n\n" + Traduit("Sans emploi du temps joint, car aucun n'est enregistré pour eux : %1").arg(sans_emploi.size()),
+            sans_emploi);
+    return Messages::Demander(this, question);
+}
+
 void frmMain::Envoyer_A_Tous()
 {
+    if (enseignants.empty() || !Confirmer_Envoi_A_Tous())
+        return;
     Pendant_Envoi([this] {
-        const QStringList noms = Noms_De(enseignants);
-        int sans_adresse = 0;
-        const auto envoyer = [&](const QString&) {
-            if (!Combo2->currentText().isEmpty())
-                return Envoyer_Au_Choisi();
-            ++sans_adresse;
-            throw Erreur(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
-        };
-        const auto annoncer = [&](int rang, const QString&) {
-            Choisir_Enseignant(rang - 1);
-            compte->setText(QStringLiteral(" %1/ %2").arg(rang).arg(noms.size()));
-        };
-        arret->show();
-        const Serie::Bilan bilan = Serie::Derouler(noms, envoyer, annoncer, [this] { return Annule; });
-        arret->hide();
-        Rendre_Compte(bilan, int(bilan.echecs.size()) - sans_adresse);
+        const QStringList tous = Noms_De(enseignants);
+        const Serie::Bilan bilan = Serie::Avec_Reprises(contexte, this, QStringLiteral("Ostrevy"), tous, [&](const QStringList& noms) {
+            const auto annoncer = [&](int rang, const QString& nom) {
+                Choisir_Enseignant(int(tous.indexOf(nom)));
+                compte->setText(QStringLiteral(" %1/ %2").arg(rang).arg(noms.size()));
+            };
+            Annule = false;
+            arret->show();
+            const Serie::Bilan passe = Serie::Derouler(
+                noms, [this](const QString&) { Envoyer_Au_Choisi(); }, annoncer, [this] { return Annule; });
+            arret->hide();
+            Rendre_Compte(passe);
+            return passe;
+        });
+        if (bilan.arretee && bilan.echecs.empty())
+            Messages::Dire(this, Traduit("Série arrêtée avant : %1").arg(bilan.suivant));
     });
 }
 
 // The last message may have left well after others have not: its words must not be the last ones.
-void frmMain::Rendre_Compte(const Serie::Bilan& bilan, int refus)
+void frmMain::Rendre_Compte(const Serie::Bilan& bilan)
 {
     QStringList manques;
     for (const Serie::Bilan::Echec& echec : bilan.echecs)
         manques << echec.nom;
     const QString premiers = manques.mid(0, noms_dans_etat).join(", ") + (manques.size() > noms_dans_etat ? ", …" : "");
-    if (refus > 0)
-        Dire_Etat(Traduit("Échecs : %1 sur %2").arg(manques.size()).arg(manques.size() + bilan.reussis) + " (" + premiers + ')');
     if (!manques.isEmpty())
-        Serie::Dire_Echecs(contexte, this, QStringLiteral("Ostrevy"), bilan);
-    else if (bilan.arretee)
-        Messages::Dire(this, Traduit("Série arrêtée avant : %1").arg(bilan.suivant));
+        Dire_Etat(Traduit("Échecs : %1 sur %2").arg(manques.size()).arg(manques.size() + bilan.reussis) + " (" + premiers + ')');
 }
 
 void frmMain::closeEvent(QCloseEvent* evenement)
 {
     if (en_envoi)
         Annule = a_fermer = true;
-    if (en_envoi || !Peut_Quitter_Le_Texte())
+    if (en_envoi)
         return evenement->ignore();
     for (QWidget* autre : findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
         if (autre->isWindow())

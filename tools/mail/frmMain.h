@@ -13,6 +13,7 @@ class QLabel;
 class QLineEdit;
 class QMenuBar;
 class QPushButton;
+class Attente;
 
 namespace Ostrevy
 {
@@ -45,25 +46,27 @@ private:
 
     void Ouvrir();
     void Enregistrer();
+    void Enregistrer_Sous();
     void Imprimer();
     void Mettre_En_Page();
     void Inserer_Image();
     void Joindre();
     void Aider(bool recherche);
     void Titrer();
-    bool Peut_Quitter_Le_Texte();
 
     void Send_Mail(const QString& Qui, const QString& Sujet, const QString& To_To, const QString& Contenu, const QString& Attach);
     void Envoyer_Au_Choisi();
     void Envoyer_A_Un();
     void Envoyer_A_Tous();
-    void Rendre_Compte(const Serie::Bilan& bilan, int refus);
+    bool Confirmer_Envoi_A_Tous();
+    void Rendre_Compte(const Serie::Bilan& bilan);
     void Pendant_Envoi(const Acte& travail);
     void Dire_Etat(const QString& texte);
 
     Contexte& contexte;
     Reglages propres{QStringLiteral("Ostrevy")};
     QString Nom_Html, Dossier_Enseignants;
+    QString emploi_joint;                    // the timetable among the attached files, which are the user's otherwise
     std::vector<Destinataire> enseignants;   // as the two lists show them
     QStringList tous_les_noms;               // read with them, so that a busy database cannot break a run off
     QPageLayout::Orientation orientation = QPageLayout::Portrait;
@@ -76,6 +79,7 @@ private:
     QCheckBox* Chk_Emplois;
     QLineEdit *Text1, *Text2;
     Editeur* DHTML;
+    Attente* attente;   // an edited text
     QLabel *etat, *compte;
     QPushButton* arret;
 };

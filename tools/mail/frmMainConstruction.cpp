@@ -203,7 +203,7 @@ QMenuBar* frmMain::Construire_Menus()
     entree("mnuFileClose");
     menu->addSeparator();
     entree("mnuFileSave", [this] { Enregistrer(); });
-    entree("mnuFileSaveAs", [this] { Enregistrer(); });
+    entree("mnuFileSaveAs", [this] { Enregistrer_Sous(); });
     entree("mnuFileSaveAll");
     menu->addSeparator();
     entree("mnuFileProperties");

@@ -8,6 +8,7 @@
 #include "controls/output/Sortie.h"
 #include "controls/output/Toile.h"
 #include "controls/windows/FrmMess.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Retour.h"
 #include "platform/Traduction.h"
@@ -155,7 +156,6 @@ void PlClasse::Peindre()
 void PlClasse::Choisir_Lignes(int nombre)
 {
     occupation.Poser_Lignes(nombre);
-    palette->couleurs.Tirer();
     Afficher_Occupation();
 }
 
@@ -188,7 +188,7 @@ void PlClasse::Imprimer()
     Afficher_Occupation();
     Page page(Page::Paysage);
     Dessiner(page, contexte, *planche, Aspect_Choisi(), Mesures::Mesures_Imprimante());
-    Sortie::Imprimer(contexte, page, Titre(contexte, *planche, Aspect_Choisi()));
+    Afficher_Message(Sortie::Imprimer(contexte, page, Titre(contexte, *planche, Aspect_Choisi()), Opt_File->isChecked()));
 }
 
 // Of two boxes that overlap, the later one lies on top.

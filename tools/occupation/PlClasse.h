@@ -67,7 +67,7 @@ private:
     QComboBox *CbJour = nullptr, *cb_Locaux = nullptr, *Cb_Mat = nullptr, *Combo1 = nullptr;
     QCheckBox *XOpCl = nullptr, *XOpEns = nullptr, *XpMat = nullptr, *xOpExam = nullptr, *Chk_Type = nullptr;
     QCheckBox *Colorer = nullptr, *ChkGrille = nullptr, *Check3 = nullptr, *Opt_Cap = nullptr, *Check2 = nullptr;
-    QCheckBox *Chk_Compt = nullptr, *Check1 = nullptr, *ElemDep = nullptr, *Chk_Neutre = nullptr;
+    QCheckBox *Chk_Compt = nullptr, *Check1 = nullptr, *ElemDep = nullptr, *Chk_Neutre = nullptr, *Opt_File = nullptr;
     QRadioButton *OptA = nullptr, *OptB = nullptr;
     QDateEdit* DTPicker1 = nullptr;
     QSpinBox* Total_L_P = nullptr;

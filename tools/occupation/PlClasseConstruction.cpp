@@ -4,6 +4,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/CaseFichier.h"
 #include "controls/windows/Messages.h"
 #include "tools/occupation/PlClasse.h"
 
@@ -112,12 +113,13 @@ QWidget* PlClasse::Construire_Semaine()
 
     Check3 = Option("Check3", true);
     Opt_Cap = Nomme<QCheckBox>("Opt_Cap");
+    Opt_File = new CaseFichier(contexte.reglages);
     KiFlaXP* Command1 = new KiFlaXP("Command1", {}, "imprimer");
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Imprimer(); });
     QLabel* Lab_Ver = Apparence::Etiquette("Lab_Ver", version_suite.Texte());
     return Onglet(0,
         {Rang({OptA, OptFixe, OptB}, {Image_Base(contexte.base.Sur_Serveur()), Lab_Ver}),
-            Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Command1})});
+            Rang({Check2, DTPicker1}, {Check3, Opt_Cap, Opt_File, Command1})});
 }
 
 QWidget* PlClasse::Construire_Couleurs()

@@ -482,16 +482,13 @@ private slots:
         const Imprimerie imprimerie;
         imprimerie.Ajouter("bureau");
         imprimerie.Ajouter("couloir");
-        QTimer horloge;
-        connect(&horloge, &QTimer::timeout, [&] {
-            if (auto* choix = qobject_cast<QInputDialog*>(QApplication::activeModalWidget())) {
-                choix->setTextValue("couloir");
-                choix->accept();
-            }
-        });
-        horloge.start(20);
         Bureau bureau;
-        bureau.Menu("Chx_Printer");
+        Dans(
+            "Choix_Imprimante", [&] { bureau.Menu("Chx_Printer"); },
+            [](QWidget* choix) {
+                choix->findChild<QComboBox*>()->setCurrentText("couloir");
+                static_cast<QDialog*>(choix)->accept();
+            });
         const Contexte autre;
         Page page;
         page.Imprimer("Semaine");

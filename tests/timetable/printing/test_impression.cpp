@@ -213,7 +213,7 @@ private slots:
         e.fenetre->Choisir_Genre(Vue::Enseignant);
 
         const QString echecs = e.Tout_Imprimer().value(1);
-        QVERIFY2(echecs.contains("2 sur 5") && echecs.contains("pas d'adresse") && echecs.contains("refuse l'adresse"), qPrintable(echecs));
+        QVERIFY2(echecs.contains("2 sur 5") && echecs.contains("pas d'adresse") && echecs.contains("550 inconnu"), qPrintable(echecs));
         QCOMPARE(e.Dans("Enseignants").size(), 5);
         QCOMPARE(serveur.boites.size(), 3);
         QString nom;

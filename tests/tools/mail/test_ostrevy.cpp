@@ -74,6 +74,13 @@ private slots:
         QCOMPARE(e.Pieces(), "");
         e.Cliquer("Chk_Emplois");
         QCOMPARE(Fichiers::Lire(e.Pieces()), "emploi de Zoé A");
+        // What the user attached stays when another teacher is chosen.
+        Fichiers::Ecrire(e.banc.Chemin("note.txt"), "note");
+        e.Taper("Text1", e.Pieces() + ';' + e.banc.Chemin("note.txt"));
+        e.Choisir("Combo1", "Zoé.A");
+        QCOMPARE(Fichiers::Lire(e.Pieces().section(';', 0, 0)), "emploi de Zoé.A");
+        e.Cliquer("Chk_Emplois");
+        QCOMPARE(e.Pieces(), e.banc.Chemin("note.txt"));
         e.Choisir("Cb_Dep", "Vide");
         e.Cliquer("Envoyer");
         e.Cliquer("Envoyer_Tous");
@@ -112,6 +119,23 @@ private slots:
         QVERIFY(e.Texte()->En_Pdf(QPageLayout::Portrait).contains("/Subtype /Image"));
     }
 
+    // A letter never takes the place of a timetable.
+    void N_Ouvre_Et_N_Ecrit_Que_Des_Pages()
+    {
+        Essai e;
+        const QByteArray avant = Fichiers::Lire(e.contexte.base.Chemin());
+        QVERIFY_THROWS_EXCEPTION(Erreur, e.Texte()->Ouvrir(e.contexte.base.Chemin()));
+        QVERIFY_THROWS_EXCEPTION(Erreur, e.Texte()->Enregistrer_Sous(e.contexte.base.Chemin()));
+        Fichiers::Ecrire(e.banc.Chemin("faux.html"), avant);
+        QVERIFY_THROWS_EXCEPTION(Erreur, e.Texte()->Enregistrer_Sous(e.banc.Chemin("faux.html")));
+        QCOMPARE(Fichiers::Lire(e.contexte.base.Chemin()), avant);
+
+        QVERIFY(QDir().mkpath(e.banc.Chemin("lettres")));
+        e.Texte()->Enregistrer_Sous(e.banc.Chemin("lettres/rentree.html"));
+        const QByteArray lettre = Fichiers::Lire(e.banc.Chemin("lettres/rentree.html"));
+        QVERIFY(lettre.contains("Cher collègue") && lettre.contains("data:image/png;base64,"));
+    }
+
     void Chacun_Recoit_Le_Sien_Et_Les_Echecs_Sont_Dits()
     {
         Essai e;
@@ -119,12 +143,23 @@ private slots:
         e.Cliquer("Envoyer");
         QCOMPARE(e.Panneau(1), "La fiche de l'enseignant n'a pas d'adresse.");
         e.serveur.inconnu = e.Adresse(2);
-        const QString bilan = Message([&] { e.Cliquer("Envoyer_Tous"); });
-        QVERIFY2(bilan.contains("Badis\nLa fiche") && bilan.contains("Chadia\nLe serveur"), qPrintable(bilan));
+        // The address is the one that stands in the record now.
+        e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Email`='corrige@ecole.tn' WHERE `Nom`='Zoé A'");
+        QStringList dites;
+        {
+            const Reponses reponses(QMessageBox::Yes);
+            e.Cliquer("Envoyer_Tous");
+            dites = reponses.dites;
+        }
+        QVERIFY2(dites[0].contains("à 5 enseignants") && dites[0].endsWith("Chadia"), qPrintable(dites[0]));
+        const QString& bilan = dites[1];
+        QVERIFY2(
+            bilan.contains("Badis\nLa fiche") && bilan.contains("Chadia\nLe serveur") && bilan.contains("550 inconnu"), qPrintable(bilan));
         QCOMPARE(e.Panneau(1), "Échecs : 2 sur 5 (Badis, Chadia)");
         QCOMPARE(e.Panneau(2), " 5/ 5");
         QCOMPARE(e.serveur.boites.size(), 3);
-        for (const int rang : {0, 3, 4}) {
+        QVERIFY(e.serveur.boites.contains("corrige@ecole.tn") && !e.serveur.boites.contains(e.Adresse(3)));
+        for (const int rang : {0, 4}) {
             QVERIFY(e.serveur.boites[e.Adresse(rang)].contains(("emploi de " + noms[rang].toUtf8()).toBase64()));
             QCOMPARE(e.Recu(rang).count("attachment"), 1);
         }
@@ -142,7 +177,7 @@ private slots:
                 else
                     e.Trouver<QAbstractButton>("Panels(3)")->click();
             });
-            QCOMPARE(Message([&] { e.Cliquer("Envoyer_Tous"); }), "Série arrêtée avant : Badis");
+            QVERIFY(Message([&] { e.Cliquer("Envoyer_Tous"); }, QMessageBox::Yes).endsWith("Série arrêtée avant : Badis"));
             QCOMPARE(e.serveur.boites.keys(), {e.Adresse(0)});
             QCOMPARE(e.fenetre->isVisible(), !fermer);
         }
