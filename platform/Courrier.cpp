@@ -386,7 +386,7 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
         const bool attendre = !restants.isEmpty() && !raisons.isEmpty() && !en_vain && essai < serveur.attentes.size();
         if (attendre && patienter(serveur.attentes[essai], raisons.join(", ")))
             continue;
-        en_vain = en_vain || essai == serveur.attentes.size();
+        en_vain = en_vain || (!raisons.isEmpty() && essai == serveur.attentes.size());
         if (refuses += raisons; refuses.isEmpty())
             return {};
         refuses.removeDuplicates();
