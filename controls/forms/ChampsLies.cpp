@@ -29,15 +29,16 @@ Fiche::Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* nav
     navigateur->Montrer(this->table.Rang(), this->table.Nombre());
 }
 
-bool Fiche::Lier(QLineEdit* champ, const QString& colonne)
+bool Fiche::Lier(QLineEdit* champ, const QString& colonne, const QString& sinon)
 {
     if (!table.Contient(colonne))
         return false;
     controles.insert(colonne, champ);
     champ->setMaxLength(std::min(table.Longueur(colonne), champ->maxLength()));
     champs.push_back([=, this] {
-        if (champ->text() != table.Texte(colonne))
-            champ->setText(table.Texte(colonne));
+        const QString texte = table.Texte(colonne).isEmpty() ? sinon : table.Texte(colonne);
+        if (champ->text() != texte)
+            champ->setText(texte);
         champ->setCursorPosition(0);
     });
     champs.back()();
@@ -117,8 +118,10 @@ void Fiche::Faire(const std::function<void()>& acte, bool entraine)
     const std::vector<Fiche*> listes = entraine ? entrainees : std::vector<Fiche*>();
     for (Fiche* liste : listes)
         liste->Ecrire();
+    refusee = true;
     try {
         acte();
+        refusee = false;
     } catch (const ErreurChamp& erreur) {
         montrer();
         QWidget* controle = controles.value(erreur.colonne);
@@ -154,7 +157,7 @@ void Fiche::Ensemble(Base& base, const QList<Fiche*>& fiches, const std::functio
         base.Transaction(ecrire);
     } catch (...) {
         for (size_t f = 0; f < avant.size(); ++f)
-            if (!fiches[qsizetype(f)]->table.En_Saisie()) {   // the one that was refused knows more than before
+            if (!fiches[qsizetype(f)]->refusee) {   // that one knows more than before
                 fiches[qsizetype(f)]->table = avant[f];
                 fiches[qsizetype(f)]->Montrer();
             }

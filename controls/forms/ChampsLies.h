@@ -20,7 +20,8 @@ public:
     Fiche(Base& base, const QString& table, QWidget* fenetre, Navigateur* navigateur = nullptr, const QString& tri = {});
 
     // No more can be typed than the column holds. False when an older file lacks the column: the field is then left alone.
-    bool Lier(QLineEdit* champ, const QString& colonne);
+    // `sinon` stands in where the row holds nothing.
+    bool Lier(QLineEdit* champ, const QString& colonne, const QString& sinon = {});
     bool Lier(QComboBox* liste, const QString& colonne);
     static void Offrir(QComboBox* liste, const QStringList& textes);   // its entries; what it shows stays
 
@@ -55,5 +56,6 @@ private:
     QWidget* fenetre;
     std::vector<std::function<void()>> champs;   // each shows its column
     QHash<QString, QWidget*> controles;          // by column
+    bool refusee = false;                        // the last act was
     std::vector<Fiche*> entrainees;
 };

@@ -138,8 +138,9 @@ QWidget* Emploi::Institution()
 
     TxtFirstD = Champ("TxtFirstD", 34, 1);
     TxtFirstD->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-7]"), TxtFirstD));
-    TxtFirstD->setText(QString::number(contexte.etablissement.Premier_Jour));
     noms.Ajouter("Premier Jour de \nla Semaine:", TxtFirstD);
+    if (!etablissement->Lier(TxtFirstD, "FirstDay"))
+        TxtFirstD->setText(QString::number(contexte.etablissement.Premier_Jour));
     return cadre;
 }
 
@@ -340,10 +341,8 @@ QDate Emploi::Rentree() const
 void Emploi::Valider()
 {
     Verifier();
-    const int premier_jour = Nombres::Entier(TxtFirstD->text());
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
     Fiche::Ensemble(contexte.base, findChildren<Fiche*>(), [&] {
-        etablissement->Poser("FirstDay", QString::number(premier_jour));
         etablissement->Ecrire();
         rentree->Ecrire();
         listes->Ecrire();
@@ -356,14 +355,14 @@ void Emploi::Valider()
     contexte.reglages.Ecrire(Cles::Seance_Typique, horaires->Duree_Seance());
     if (!horaires->Debut_Apres_Midi().isEmpty())
         contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
-    contexte.reglages.Ecrire(Cles::FirstDay, premier_jour);
+    contexte.reglages.Ecrire(Cles::FirstDay, Nombres::Entier(TxtFirstD->text()));
     for (const auto& reglage : reglages)
         reglage();
     retouchee = false;
     contexte.Relire_Etablissement();
     emit Enregistre();
     Afficher_Message(Traduit("Paramètres enregistrés"));
-    if (const int absent = Horaires::Jour_Absent(premier_jour); absent != avant)
+    if (const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour); absent != avant)
         Annoncer_Jour_Absent(absent);
 }
 

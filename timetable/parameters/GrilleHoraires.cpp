@@ -65,10 +65,11 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     duree.Ajouter("Durée des Seances :", Dur_S, {Texte("Lbl_Min", "Min")});
     duree.Ajouter("Seance de l'Après  Midi:", S_AM);
     // An older file does not tell them: the values in use stand in.
-    if (!etablissement->Lier(Dur_S, "Durée") || Dur_S->text().isEmpty())
-        Dur_S->setText(QString::number(contexte.etablissement.Duree_Seance));
-    if (!etablissement->Lier(S_AM, "SAM") || S_AM->text().isEmpty())
-        S_AM->setText(contexte.etablissement.Debut_Apres_Midi);
+    const QString minutes = QString::number(contexte.etablissement.Duree_Seance), midi = contexte.etablissement.Debut_Apres_Midi;
+    if (!etablissement->Lier(Dur_S, "Durée", minutes))
+        Dur_S->setText(minutes);
+    if (!etablissement->Lier(S_AM, "SAM", midi))
+        S_AM->setText(midi);
 
     Relier(Label14, &KiFlaXP::clicked, this, [this] { Horaire_Suivant(); });
     Montrer_Lignes();
@@ -202,7 +203,11 @@ void GrilleHoraires::Ecrire()
             continue;
         if (rang < 0)
             saisie[code] = place;
-        table.Enregistrer(rang, saisie);
+        try {
+            table.Enregistrer(rang, saisie);
+        } catch (const ErreurChamp& erreur) {
+            throw ErreurChamp(lignes[size_t(r)].Label55->text(), erreur.raison);
+        }
     }
 }
 

@@ -180,7 +180,7 @@ private slots:
         Base autre("DSN=MonBrox");
         autre.Ecrire("UPDATE TypeSeance SET NomCourt='Cr', coefficient=1.5 WHERE Ref=1");
         autre.Ecrire("UPDATE Seances SET Horaire1='07h30' WHERE Seance='Lundi1'");
-        autre.Ecrire("UPDATE Etablissement SET Nom='Lycée'");
+        autre.Ecrire("UPDATE Etablissement SET Nom='Lycée', FirstDay=1");
         e.Taper("Text16(0)", "Leçon");
         e.Taper("Text24(5)", "0,5");
         e.Taper("XSeance(0)", "09h15");
@@ -193,6 +193,12 @@ private slots:
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée' AND Année=2027"), 1);
         QCOMPARE(e.Trouver<QLineEdit>("Seance(0)")->text(), "07h30");
 
+        // A semester that another station has deleted is read again, and bars nothing but its own text.
+        autre.Ecrire("DELETE FROM Tranche WHERE Ident=1");
+        e.Taper("Text12", "S1");
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }).contains("elle est relue"));
+        QCOMPARE(e.Trouver<QLineEdit>("Text12")->text(), "Semestre 2");
+
         // All or nothing: the first list waits with the last one, and the next try overwrites what the user was told of.
         autre.Ecrire("UPDATE TypeSeance SET coefficient=2 WHERE Ref=1");
         e.Taper("Nom", "Collège");
@@ -200,7 +206,7 @@ private slots:
         QVERIFY(Message([&] { e.Cliquer("Command3"); }).contains("un autre poste y a mis « 2 »"));
         QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 1);
         e.Cliquer("Command3");
-        QCOMPARE(e.Compter("Etablissement", "Nom='Collège'"), 1);
+        QCOMPARE(e.Compter("Etablissement", "Nom='Collège' AND FirstDay=1"), 1);
         QCOMPARE(e.Compter("TypeSeance", "Ref=1 AND coefficient=3"), 1);
     }
 
@@ -260,6 +266,20 @@ private slots:
         e.Cliquer("Command3");
         QCOMPARE(e.contexte.etablissement.Duree_Seance, 50);
         QCOMPARE(Compter(e.contexte.base, "TypeSeance WHERE Ref=2 AND Libellelong='Exercices'"), 1);
+    }
+
+    // As a column stands that was added to an older file.
+    void Garde_La_Duree_Que_Le_Fichier_Ne_Dit_Pas()
+    {
+        FenetreEssai<Emploi> e;
+        e.contexte.base.Ecrire("UPDATE Etablissement SET Durée=NULL, SAM=NULL");
+        e.contexte.reglages.Ecrire(Cles::Seance_Typique, 55);
+        e.contexte.Relire_Etablissement();
+        e.Ouvrir();
+        e.Taper("Nom", "Collège");
+        e.Cliquer("Command3");
+        QCOMPARE(e.Trouver<QLineEdit>("Dur_S")->text(), "55");
+        QCOMPARE(e.contexte.etablissement.Duree_Seance, 55);
     }
 
     void Travaille_Par_Semestre()
