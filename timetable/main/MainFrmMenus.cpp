@@ -180,12 +180,16 @@ void MainFrm::Relier_Fichier()
             if (auto* emplois = qobject_cast<Emploi2*>(fenetre))
                 emplois->Raf_Memoire();   // what was just taken away must not stay in sight
         };
+    // The windows stay open when the choice is cancelled.
     actes["Open"] = [this] {
-        // The windows stay open when the choice is cancelled.
         if (const QString chemin = ActesBase::Choisir_Emploi(this); !chemin.isEmpty())
             Changer_Base([&] { return ActesBase::Open(this, contexte, chemin); });
     };
-    actes["Nouveau"] = [this] { Changer_Base([this] { return ActesBase::Nouveau(this, contexte); }); };
+    actes["Nouveau"] = [this] {
+        const QString chemin = Attente::Tout_Regler() ? ActesBase::Nommer_Emploi(this) : QString();
+        if (!chemin.isEmpty())
+            Changer_Base([&] { return ActesBase::Nouveau(this, contexte, chemin); });
+    };
     actes["Status"] = [this] {
         if (!Fermer_Fenetres())
             return;

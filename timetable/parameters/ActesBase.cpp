@@ -1,6 +1,5 @@
 #include "timetable/parameters/ActesBase.h"
 
-#include "common/output/NomsFichiers.h"
 #include "platform/Classeur.h"
 #include "platform/Traduction.h"
 #include "common/tables/Exportation.h"
@@ -77,18 +76,17 @@ bool ActesBase::Open(QWidget* fenetre, Contexte& contexte, const QString& chemin
         [&] { FichiersBase::Changer_Base(contexte, chemin); });
 }
 
-bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte)
+QString ActesBase::Nommer_Emploi(QWidget* fenetre)
 {
     const QString nom = QInputDialog::getText(fenetre, Traduit("Création d'Emploi"), Traduit("Donnez un Nom\nAu Nouvel Emploi"));
-    if (nom.trimmed().isEmpty())
-        return false;
-    QString chemin;
-    const QString echec = Traduit(" Erreur de Création d'un Nouvel Emploi ");
-    if (!Essayer(fenetre, echec, [&] { chemin = FichiersBase::Chemin_Nouveau(nom); }))
-        return false;
-    if (!Peut_Ecrire(fenetre, chemin))
-        return false;
-    return Essayer(fenetre, echec, [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); }) && Open(fenetre, contexte, chemin);
+    const QString chemin = nom.trimmed().isEmpty() ? QString() : FichiersBase::Chemin_Nouveau(nom);
+    return chemin.isEmpty() || !Peut_Ecrire(fenetre, chemin) ? QString() : chemin;
+}
+
+bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte, const QString& chemin)
+{
+    return Essayer(fenetre, Traduit(" Erreur de Création d'un Nouvel Emploi "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); })
+        && Open(fenetre, contexte, chemin);
 }
 
 void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
@@ -172,9 +170,9 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
 {
     using ::Exportation::Cible;
     const QString choisi = Choisir_Cible(fenetre, Fichiers::Dossier_Programme(), QStringLiteral("(*.txt);;(*.xls);;(*.mdb)"));
-    const Cible cible
-        = ::Exportation::Cible_De(choisi.isEmpty() ? contexte.dossiers.Chemin_Backup + '/' + Nom_Sur(legende) + ".txt" : choisi,
-            contexte.reglages.Lire(Cles::Office2007));
+    if (choisi.isEmpty())
+        return;
+    const Cible cible = ::Exportation::Cible_De(choisi, contexte.reglages.Lire(Cles::Office2007));
     // The dialog has asked about the chosen name only, and the user knows no other.
     const bool autre_nom = cible.chemin != choisi;
     if (cible.sorte == Cible::Emploi) {

@@ -8,10 +8,12 @@ class QWidget;
 // They are named like their menu entries. The caller closes the windows that work with the timetable first.
 namespace ActesBase
 {
-QString Choisir_Emploi(QWidget* fenetre);   // "" when the dialog was left
+// "" when the dialog was left
+QString Choisir_Emploi(QWidget* fenetre);
+QString Nommer_Emploi(QWidget* fenetre);
 // True when another timetable is open now.
 bool Open(QWidget* fenetre, Contexte& contexte, const QString& chemin);
-bool Nouveau(QWidget* fenetre, Contexte& contexte);
+bool Nouveau(QWidget* fenetre, Contexte& contexte, const QString& chemin);   // a copy of the open one
 
 void Sauvegarder(QWidget* fenetre, Contexte& contexte);
 void Effacer_Base(QWidget* fenetre, Contexte& contexte);

@@ -537,6 +537,9 @@ private slots:
                     "VALUES ('GL2', 'Lundi1', 1, 'Droit', '00', '08:00', 90)");
         Bureau bureau;
         auto* emplois = qobject_cast<Emploi2*>(bureau.Ouvrir("KiFlaXP6", "Emploi2"));
+        Dans(
+            "", [&] { bureau.Menu("Nouveau"); }, [](QWidget* nom) { nom->close(); });
+        QVERIFY(emplois->isVisible());   // no name, no new timetable
         bureau.Menu("Effacer");
         QVERIFY(emplois->Changed());
         for (const char* nom : {"Nouveau", "Sauvegarder", "Effacer_Base", "Backup", "Compact", "Status", "Dup_Sem", "Vid_Sem", "Liberer",
