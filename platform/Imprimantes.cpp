@@ -18,9 +18,10 @@ QString Demander(const QStringList& options)
     }
 }
 
+// Many printers leave more white than our pages do: without the last option they cut the outer lines.
 QStringList Travail(const QString& imprimante, const QString& titre)
 {
-    return {"-d", imprimante, "-t", titre.simplified().left(longueur_titre), "-o", "media=A4"};
+    return {"-d", imprimante, "-t", titre.simplified().left(longueur_titre), "-o", "media=A4", "-o", "print-scaling=fit"};
 }
 }
 

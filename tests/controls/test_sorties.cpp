@@ -95,6 +95,23 @@ private slots:
         QCOMPARE(echec(), "Aucune imprimante n'est installée");
     }
 
+    // One job for the whole batch; a notice that names the printer, and knows that its queue stands still.
+    void Une_Serie_Est_Un_Travail()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("Scolarite", true);
+        const auto travail = [&](const QString& nom) { (void)Sortie(contexte).Emettre(page, {}, nom); };
+        const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, nullptr, "Toutes les classes", {"Amel", "Badis", "Chiraz"}, travail);
+        QVERIFY(bilan.Complet() && bilan.reussis == 3);
+        QCOMPARE(imprimerie.Travaux("Scolarite"), 1);
+        QVERIFY(imprimerie.A_Pour_Titre(1, "Toutes les classes"));
+        QVERIFY2(bilan.annonce.startsWith("L'imprimante Scolarite ne répond pas ou est en pause"), qPrintable(bilan.annonce));
+
+        imprimerie.Refuser("Scolarite");
+        const QString boite = Message([&] { (void)Serie::Pour_Chacun(contexte, nullptr, "t", {"Amel", "Badis"}, travail); });
+        QVERIFY2(boite.contains("2 sur 2") && boite.contains("Amel, Badis\nL'imprimante refuse le document"), qPrintable(boite));
+    }
+
     void Serie_Continue_Puis_S_Arrete()
     {
         contexte.reglages.Ecrire(Cles::Mail_Smtp, QString("127.0.0.1"));

@@ -153,7 +153,13 @@ void Peintre::Dessiner_Seance(const QRect& cadre, const Boite& boite)
     if (mesures.Impression && !Texte_Tient(page, cadre.size(), texte))
         texte = boite.texte_minimal.isEmpty() || Texte_Entier(page, cadre.size(), boite.texte_court) ? boite.texte_court
                                                                                                      : boite.texte_minimal;
-    Ecrire_Ajuste(page, cadre, texte, {.taille = mesures.Impression ? 8.0 : 9.0});
+    // Two lines are too small there for a wall: the weeks stand side by side, and once when they are alike.
+    if (mesures.Impression) {
+        QStringList semaines = texte.split("\r\n");
+        semaines.removeDuplicates();
+        texte = semaines.join("\n= ");
+    }
+    Ecrire_Ajuste(page, cadre, texte, {.taille = mesures.Impression ? 8.0 : 9.0, .joindre = mesures.Impression});
 }
 
 void Peintre::Dessiner_Seance_Commune(const QRect& cadre, const Boite& boite)

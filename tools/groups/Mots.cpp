@@ -18,7 +18,7 @@ const Mots& Mots::De(Langue langue)
         .enseignements = "Enseignements de :",
         .examens = "Examens de :",
         .mention = "Emplois du Temps des Groupes - Mirvate",
-        .legende = "| sépare les groupes ; deux lignes : semaine A, puis semaine B",
+        .legende = "| sépare les groupes ; = sépare la semaine A de la semaine B",
         .sans_classe = "Aucune classe n'est de cette catégorie : elle se choisit dans la fiche de la classe.",
     };
     static const Mots arabes{
@@ -36,7 +36,7 @@ const Mots& Mots::De(Langue langue)
         .enseignements = "تـــدريـــس :",
         .examens = "إمتــحــانــات :",
         .mention = "جداول أوقات المجموعات - Mirvate",
-        .legende = "العلامة | تفصل بين الأفواج؛ سطران: الأسبوع أ ثم الأسبوع ب",
+        .legende = "العلامة | تفصل بين الأفواج؛ والعلامة = تفصل الأسبوع أ عن الأسبوع ب",
         .sans_classe = "لا يوجد قسم من هذا الصنف: يُختار الصنف في بطاقة القسم.",
     };
     return langue == Langue::Arabe ? arabes : francais;
