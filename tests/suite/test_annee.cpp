@@ -356,13 +356,13 @@ private slots:
         rapports.Choisir("Choix/Combo1", "Charges des Enseignants");
         rapports.Cliquer("Choix/Command1");
         Verifier_Pdf(suite.Chemin("Data/Tmp/Charges des Enseignants.pdf"),
-            {"Mme Haddad (A) Assistant VACataire 1,50 0 0 0 1,50", "Mr Mrad (A) Assistant PERmanent 0 1,50 0 12"});
+            {"Mme Haddad (A) Assistant Vacataire 1,50 0 0 0 1,50", "Mr Mrad (A) Assistant Permanent 0 1,50 0 12"});
 
         rapports.Choisir("Choix/Combo1", "Abs./Rattrapages de la Classe 2C");
         rapports.Choisir("Choix/CbNotes", "Semestre");
         rapports.Cliquer("Choix/Command1");
         Verifier_Pdf(suite.Chemin("Data/Tmp/Abs._Rattrapages de la Classe 2C - Toutes les Classes - Période Semestre  Semestre 1.pdf"),
-            {Jour(lundi) + " 08:00 - 09:30 Algèbre / GL A (Amphi) Mme Haddad " + Jour(rattrapage) + " 11:30 - 13:00"});
+            {Jour(lundi) + " 08:00 - 09:30 Algèbre / GL A Amphi Mme Haddad " + Jour(rattrapage) + " 11:30 - 13:00"});
         Quitter(rapports, "Choix");
     }
 
