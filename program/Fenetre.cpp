@@ -1,5 +1,6 @@
 #include "program/Fenetre.h"
 
+#include "controls/windows/Aide.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "skin/Habillage.h"
@@ -10,6 +11,7 @@ void Legender(QWidget* fenetre, const Contexte& contexte, const QString& nom)
 {
     fenetre->setObjectName(nom);
     Messages::Proteger(fenetre, [&] { Strings::Traduire_Feuille(contexte, fenetre); });
+    Lier_Aide(contexte, fenetre);
 }
 }
 

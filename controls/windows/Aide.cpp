@@ -3,6 +3,7 @@
 #include "common/output/Manuel.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Fichiers.h"
 
@@ -15,6 +16,55 @@
 
 namespace
 {
+// Which chapter tells of a window.
+struct ChapitreFenetre
+{
+    const char* fenetre;
+    const char* sujet;
+    bool F1_prise = false;   // the window has another use for this key
+};
+constexpr ChapitreFenetre chapitres_fenetres[] = {
+    {"Emploi2", "semaine", true},
+    {"Emploi", "commencer"},
+    {"FrmDup", "commencer"},
+    {"XEnseignant", "listes"},
+    {"Enseignant", "listes"},
+    {"XSaisie", "semaine"},
+    {"Examen2", "examens", true},
+    {"XSaisie2", "saisie-examens"},
+    {"XDateExamen", "examens"},
+    {"ChgHeure", "examens"},
+    {"Choix", "rapports"},
+    {"FrmData", "rapports"},
+    {"Convo", "lettres"},
+    {"FrmShow", "lettres"},
+    {"FrEtud", "etudes"},
+    {"FrmSpecialite", "etudes"},
+    {"FrRepart", "repartition"},
+    {"FrmSpec", "repartition"},
+    {"Falmekorind", "journees", true},
+    {"FrRam", "ramadan"},
+    {"Zedara", "occupation"},
+    {"Quindor", "groupes"},
+    {"Dido", "conges"},
+    {"Importation", "importation"},
+    {"Frm_SN", "notes"},
+    {"Frm_Bul", "notes"},
+    {"Ostrevy", "courrier"},
+    {"Zodarevo", "textes"},
+    {"Plavorinde", "styles"},
+    {"Veriruruv", "tables"},
+    {"frmDataTable", "tables"},
+};
+
+ChapitreFenetre Chapitre_De(const QString& fenetre)
+{
+    for (const ChapitreFenetre& chapitre : chapitres_fenetres)
+        if (fenetre == QLatin1String(chapitre.fenetre))
+            return chapitre;
+    return {"", ""};
+}
+
 // Handing a file to the desktop succeeds even where nothing can show it, so the desktop is asked first.
 bool Lecteur_Pdf_Existe()
 {
@@ -71,6 +121,11 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString
     auto* mot = Champ_Recherche(chapitres, sommaire, page);
     cote->addWidget(mot);
     cote->addWidget(sommaire);
+    if (const QString notice = Fichiers::Trouver(Manuel::Fichier_Pdf(langue)); !notice.isEmpty() && Lecteur_Pdf_Existe()) {
+        auto* pdf = Nomme<QPushButton>("Pdf", "PDF");
+        cote->addWidget(pdf);
+        QObject::connect(pdf, &QPushButton::clicked, fenetre, [notice] { QDesktopServices::openUrl(QUrl::fromLocalFile(notice)); });
+    }
     parties->addLayout(cote, 1);
     mot->setFocus();
     QObject::connect(new QShortcut(Qt::Key_Escape, fenetre), &QShortcut::activated, fenetre, &QWidget::close);
@@ -81,22 +136,29 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString
 }
 }
 
-void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre)
+void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QString& nom_fenetre)
 {
-    const QString notice = Fichiers::Trouver(Manuel::Fichier_Pdf(contexte.textes.langue));
-    if (!notice.isEmpty() && Lecteur_Pdf_Existe() && QDesktopServices::openUrl(QUrl::fromLocalFile(notice)))
-        return;
-    Fenetre_Manuel(contexte, fenetre)->show();
+    Fenetre_Manuel(contexte, fenetre, Chapitre_De(nom_fenetre).sujet)->show();
 }
 
 void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet)
 {
-    if (Fichiers::Trouver("Manuel").isEmpty())
-        return Ouvrir_Aide(contexte, fenetre);
     Fenetre_Manuel(contexte, fenetre, sujet)->show();
 }
 
 void Chercher_Aide(const Contexte& contexte, QWidget* fenetre)
 {
     Fenetre_Manuel(contexte, fenetre)->show();
+}
+
+void Lier_Aide(const Contexte& contexte, QWidget* fenetre)
+{
+    const ChapitreFenetre chapitre = Chapitre_De(fenetre->objectName());
+    if (!*chapitre.sujet || fenetre->findChild<QShortcut*>("Aide", Qt::FindDirectChildrenOnly))
+        return;
+    auto* touches = Nomme<QShortcut>("Aide", Qt::SHIFT | Qt::Key_F1, fenetre);
+    if (!chapitre.F1_prise)
+        touches->setKeys({Qt::SHIFT | Qt::Key_F1, Qt::Key_F1});
+    Relier(touches, &QShortcut::activated, fenetre,
+        [&contexte, fenetre, sujet = QString(chapitre.sujet)] { Ouvrir_Chapitre(contexte, fenetre, sujet); });
 }

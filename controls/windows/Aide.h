@@ -4,10 +4,13 @@
 
 class QWidget;
 
-// Opens the manual in the language of the interface: in the desktop's PDF viewer, or without one in a window of our own.
-// Throws Erreur when the program folder has no manual.
-void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre);
-// The manual at the chapter on one subject ("courrier"), in our own window: a PDF viewer cannot be told where to open.
+// The manual in the language of the interface, in a window of our own: chapters, and a field that keeps those in which a word stands.
+// Throws Erreur when the program folder has none.
+
+// At the chapter that tells of a window, by its objectName; at the first one when there is no such chapter.
+void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QString& nom_fenetre);
+// At the chapter on one subject ("courrier").
 void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet);
-// The manual in our own window, with a field that keeps the chapters in which a word stands.
 void Chercher_Aide(const Contexte& contexte, QWidget* fenetre);
+// Shift+F1 in a named window opens the manual at its chapter, and so does F1 where that key does nothing else.
+void Lier_Aide(const Contexte& contexte, QWidget* fenetre);

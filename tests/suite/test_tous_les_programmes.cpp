@@ -46,7 +46,8 @@ void Remplir(const Installee& suite)
     Examiner_Ecole(base);
 }
 
-// Its window comes without a word, whole and in its language, and closes without a question. IMAGES names a folder for a picture of each.
+// Its window comes without a word, whole and in its language, opens the manual, and closes without a question.
+// IMAGES names a folder for a picture of each.
 void Visiter(const EnMarche& programme, const Programme& attendu, const QString& langue = "French", const QString& image = {})
 {
     const QString& fenetre = attendu.fenetre;
@@ -60,6 +61,11 @@ void Visiter(const EnMarche& programme, const Programme& attendu, const QString&
         legendes << programme.Lire(commande).remove('&');
     if (const QString images = qEnvironmentVariable("IMAGES"); !images.isEmpty() && !image.isEmpty())
         programme.Photographier(fenetre, images + '/' + image + ".png");
+    if (fenetre != "MainFrm") {   // whose bar has a button for it
+        programme.Presser(fenetre, Qt::Key_F1, Qt::ShiftModifier);
+        programme.Approcher("Manuel/Sommaire");
+        programme.Fermer("Manuel");
+    }
     programme.Fermer(fenetre);
     QVERIFY2(programme.Fin() == 0, qPrintable(fenetre));
     QVERIFY2(defauts.isEmpty(), qUtf8Printable(fenetre + ": " + defauts.join(", ")));

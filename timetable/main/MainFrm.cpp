@@ -5,6 +5,7 @@
 #include "common/run/Suite.h"
 #include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
+#include "controls/windows/Aide.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
 #include "platform/Fichiers.h"
@@ -268,6 +269,7 @@ void MainFrm::Fermer_Connexion()
 void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
 {
     fenetre = nouvelle;
+    Lier_Aide(contexte, fenetre);
     fenetre->setAttribute(Qt::WA_DeleteOnClose);
     if (!titre.isEmpty())
         fenetre->setWindowTitle(titre);
