@@ -82,7 +82,7 @@ Effet Edition::Saisir(const Cible& cible, const Seine& seine, bool insiste)
         return {};
     if (cible) {
         const Effet effet = Verifier(*cible, seine);
-        return effet.objection.isEmpty() || (insiste && effet.surmontable) ? Remplacer(*cible, seine) : effet;
+        return effet.objection.isEmpty() || (insiste && effet.surmontable) ? Remplacer(*cible, seine, seine.Vide()) : effet;
     }
     Afficher_Memoire(Examen{{1, 1}, seine});
     return {true};
@@ -123,14 +123,46 @@ Examen Edition::Composer(const Position& place, const Seine& seine) const
     return examen;
 }
 
+// What stays of an exam that leaves the shown week. A teacher or a room is taken off it; the exam itself is its class's.
+Seine Edition::Retirer(Examen examen) const
+{
+    Seine& seine = examen.seine;
+    QStringList noms;
+    const auto garder = [&](const QString& nom) {
+        if (!nom.isEmpty() && !Base::Egaux(nom.trimmed(), Nom()))
+            noms << nom;
+    };
+    if (emploi.vue.genre == Vue::Classe)
+        return {};
+    if (emploi.vue.genre == Vue::Salle) {
+        for (int rang = 0; rang < Examen::salles; ++rang)
+            garder(examen.Salle(rang));
+        for (int rang = 0; rang < Examen::salles; ++rang)
+            examen.Poser_Salle(rang, noms.value(rang));
+    } else if (emploi.vue.OpResp) {
+        std::ranges::for_each(seine.Responsables(), garder);
+        Separer_Responsables(seine, noms.join('\\'));
+    } else {
+        Seine::Bloc surveilles = seine.Lire_Bloc(0);
+        std::ranges::for_each(surveilles.enseignants, garder);
+        for (size_t rang = 0; rang < surveilles.enseignants.size(); ++rang)
+            surveilles.enseignants[rang] = noms.value(qsizetype(rang));
+        seine.Poser_Bloc(0, surveilles);
+    }
+    return seine;
+}
+
 // A class never gets a second exam at a position, and never loses one that the cell does not show.
-Effet Edition::Remplacer(const Position& place, const Seine& seine)
+Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer)
 {
     Brouillon& brouillon = emploi.brouillon;
     const std::optional<Examen> montre = Examen_De(place);
-    if (seine.Vide()) {
+    const auto oter = [&] {
         if (montre)
-            brouillon.Oter(*montre);
+            brouillon.Modifier(*montre, retirer ? Retirer(*montre) : Seine());
+    };
+    if (seine.Vide()) {
+        oter();
         return {true};
     }
 
@@ -147,8 +179,7 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine)
         brouillon.Modifier(*montre, examen.seine);
         return {true};
     }
-    if (montre)
-        brouillon.Oter(*montre);
+    oter();
     brouillon.Poser(examen);
     return {true};
 }
@@ -290,7 +321,7 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
     const Brouillon avant = emploi.brouillon;
     Effet effet;
     for (const Examen& cellule : *cellules)
-        if (effet = Remplacer(cellule.position, Adapter(cellule.seine)); !effet.modifie)
+        if (effet = Remplacer(cellule.position, Adapter(cellule.seine), true); !effet.modifie)
             break;
     if (effet.modifie && !insiste)
         if (const QStringList conflits = Conflits_Nouveaux(avant); !conflits.isEmpty())

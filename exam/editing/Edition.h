@@ -31,7 +31,8 @@ public:
     // from its end on; `sauf` does not count.
     Creneau Rangee(const Cible& cible, const std::optional<Examen>& sauf = {}) const;
 
-    // The cell's exam becomes this one, or goes when it has no subject. In the class view the class is the shown one.
+    // The cell's exam becomes this one. Without a subject it leaves the shown week: a class loses it, a teacher or a room is taken off it.
+    // In the class view the class is the shown one.
     // Refused where it would bring a class, a supervisor or a room into two exams at once; for a shared one the user may insist.
     Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false);
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
@@ -59,8 +60,9 @@ private:
     Masques Refus_Montres() const { return RefusExamens::Appliquer(refus_lus, refus_changes); }
     void Marquer_Refus();
     void Afficher_Memoire(const std::optional<Examen>& examen);
-    Effet Remplacer(const Position& place, const Seine& seine);
-    Effet Verifier(const Position& place, const Seine& seine) const;   // before Remplacer
+    Seine Retirer(Examen examen) const;
+    Effet Remplacer(const Position& place, const Seine& seine, bool retirer = false);   // what was there, as Retirer leaves it
+    Effet Verifier(const Position& place, const Seine& seine) const;                    // before Remplacer
     Examen Composer(const Position& place, const Seine& seine) const;
     QStringList Conflits_Nouveaux(const Brouillon& avant) const;   // of the shown exams that were not there before
     Seine Adapter(const Seine& seine) const;

@@ -5,6 +5,7 @@
 #include "tests/Imprimerie.h"
 #include "tests/convocation/Courriers.h"
 #include "tests/convocation/Exemples.h"
+#include "tests/ToutLeReste.h"
 
 #include <QClipboard>
 #include <QFileDialog>
@@ -159,6 +160,14 @@ private slots:
             QTRY_VERIFY(reponses.dites.value(0).startsWith("Modèle absent"));
             QVERIFY(fenetre.isVisible() && !Controle(&fenetre, "Command1")->isEnabled());
         }
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_La_Lettre()
+    {
+        Essai e;
+        e.Ouvrir(e.remise);
+        Ecrire(e.Boite(), "Zorro");
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {}, [&] { return e.Boite()->toPlainText().contains("Zorro"); });
     }
 };
 

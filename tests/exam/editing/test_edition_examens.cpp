@@ -83,9 +83,10 @@ private slots:
         b.Enregistrer();
         QCOMPARE(
             Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 R2 Omar N'Dour", "B Lundi1 Droit R1 R2 Ali N'Dour"}));
-        b.edition.Effacer_Totalite_Classe();
+        b.edition.Effacer_Totalite_Classe();   // takes the room off; the exams stay with their classes
         b.Enregistrer();
-        QCOMPARE(Stockes(b.base), b.depart.mid(1));
+        QCOMPARE(Stockes(b.base), b.depart);
+        QCOMPARE(Stockes(b.base, gens).filter("Lundi1"), (QStringList{"A Lundi1 Droit R9 Omar N'Dour", "B Lundi1 Droit R1 R2 Ali N'Dour"}));
     }
 
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
@@ -116,7 +117,11 @@ private slots:
         b.Montrer(Vue::Enseignant, "Omar");
         b.edition.Vider_Cellule(Position{2, 2});
         b.Enregistrer();
-        QCOMPARE(Stockes(b.base).filter("Mardi2"), QStringList{"A Mardi2 Physique"});
+        QCOMPARE(Stockes(b.base, gens).filter("Mardi2"), (QStringList{"A Mardi2 Physique R3 Sami", "A Mardi2 Double"}));
+        b.Montrer(Vue::Classe, "A");
+        b.edition.Vider_Cellule(Position{2, 2});
+        b.Enregistrer();
+        QCOMPARE(Stockes(b.base).filter("Mardi2"), QStringList{"A Mardi2 Double"});
     }
 
     void Deux_Examens_S_Echangent_Par_La_Cellule_Flottante()

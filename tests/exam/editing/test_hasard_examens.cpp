@@ -205,7 +205,17 @@ private:
 
     void Vider(const Position& place)
     {
-        Changer(Montree(place), {});
+        const std::optional<Cle> montree = Montree(place);
+        std::optional<Epreuve> reste;
+        if (montree && vue().genre != Vue::Classe) {   // its class keeps it
+            reste = vu.at(*montree);
+            if (vue().genre == Vue::Enseignant && vue().OpResp)
+                reste->responsable.clear();
+            else
+                for (QStringList& noms = vue().genre == Vue::Salle ? reste->salles : reste->surveillants; noms.removeAll(vue().nom) > 0;)
+                    noms.resize(2, "");
+        }
+        Changer(montree, reste);
         poste.edition.Vider_Cellule(place);
     }
 

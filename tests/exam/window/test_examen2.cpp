@@ -2,6 +2,7 @@
 #include "exam/window/PanneauChoix.h"
 #include "tests/Essai.h"
 #include "tests/exam/FenetreExamens.h"
+#include "tests/ToutLeReste.h"
 
 #include <QCheckBox>
 #include <QFontDialog>
@@ -292,6 +293,14 @@ private slots:
         Attendre("Examen2");
         e.Touche(Qt::Key_F8, Qt::ShiftModifier);
         QCOMPARE(affichage.Police, "");
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Un_Examen()
+    {
+        Session e;
+        e.Ouvrir();
+        e.Deplacer();
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"Valider", "KiFlaXP1"}, [&] { return e.Bureau().Changed(); });
     }
 };
 

@@ -4,6 +4,7 @@
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
 #include "tests/school/Serveur.h"
+#include "tests/ToutLeReste.h"
 #include "tools/distribution/FrRepart.h"
 #include "tools/distribution/FrmSpec.h"
 
@@ -257,6 +258,16 @@ private slots:
         QTRY_COMPARE(haut(e.Grille("Noms")), haut(marques));
         QTRY_COMPARE(haut(e.Grille("Flex2")), haut(marques));
         QVERIFY(marques->viewport()->width() - marques->columnViewportPosition(82) > 90);   // room for the last title
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Marque()
+    {
+        Essai<FrRepart> e;
+        e.Marquer(0, 2);
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"Command6"}, [&] { return e.Grille()->Nb_Lignes() > 0 && e.Rangee(0) == ",✓,✓"; });
+        Essai<FrmSpec> s;
+        s.Marquer(zouari, analyse);
+        Essayer_Tout_Le_Reste(s.fenetre.get(), {"Command6"}, [&] { return s.Grille()->Texte(zouari, analyse) == "✓"; });
     }
 };
 

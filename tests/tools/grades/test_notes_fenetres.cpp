@@ -8,6 +8,7 @@
 #include "tests/Pdf.h"
 #include "tests/school/Serveur.h"
 #include "tests/tools/grades/Promotion.h"
+#include "tests/ToutLeReste.h"
 #include "tools/grades/Frm_SN.h"
 
 using namespace Notes;
@@ -189,6 +190,16 @@ private slots:
                 }
             });
         QVERIFY(!admis);
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Note()
+    {
+        Essai e;
+        Double_Cliquer(e.Grille(), 1, Fiche::TP);
+        Ecrire(QApplication::focusWidget(), "17");
+        const auto presente
+            = [&] { return Colonne_De(e.Grille(), Fiche::TP).contains("17.0") || e.Compter("Notes", "`TP` LIKE '%17%'") > 0; };
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"CmdAn", "CmdVal"}, [&] { return presente() || e.Grille()->En_Saisie(); });
     }
 };
 

@@ -3,6 +3,7 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
+#include "tests/ToutLeReste.h"
 #include "tools/import/Importation.h"
 
 #include <QClipboard>
@@ -259,6 +260,13 @@ private slots:
             QVERIFY(QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(attendue); }, 30'000));
             QVERIFY(QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(attendue); }, 30'000));
         }
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Ligne_Collee()
+    {
+        Essai e("Table=Salles ^Nom|^Places|");
+        e.Coller("Labo 77;30\nLabo 78;20");
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {}, [&] { return e.source->Nb_Lignes() > 0 && e.source->Lignes()[0].contains("Labo 77"); });
     }
 };
 

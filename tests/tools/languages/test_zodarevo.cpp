@@ -1,5 +1,6 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/ToutLeReste.h"
 #include "tools/languages/Form1.h"
 
 namespace
@@ -77,6 +78,19 @@ private slots:
         QCOMPARE(Montre(fiche), avant);
         Message([&] { e.Presser(fiche, "cmdRefresh"); }, QMessageBox::No);
         QCOMPARE(Controle<QLineEdit>(fiche, "txtFields(5)")->text(), "0");
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Un_Mot()
+    {
+        Essai e;
+        QWidget* fiche = e.Fiche("Command1", "frmTraduction");
+        Remplir(fiche, "txtFields(2)", "Form");
+        const auto garde = [&] {
+            return Controle<QLineEdit>(fiche, "txtFields(2)")->text() == "Form"
+                || e.Lire("SELECT count(*) FROM `Traduction` WHERE `English`='Form'") != "0";
+        };
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {}, garde);
+        Essayer_Tout_Le_Reste(fiche, {}, garde);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
+#include "tests/ToutLeReste.h"
 #include "tools/leave/Form1.h"
 #include "tools/leave/Moi.h"
 
@@ -181,6 +182,18 @@ private slots:
         QCOMPARE(lu.couleurs[Aspect::Marque_Conge], qRgb(255, 0, 255));
         QCOMPARE(lu.images[Aspect::Entete], Aspect::Defaut().images[Aspect::Entete]);
         QCOMPARE(lu.images[Aspect::Pieds].pixelColor(5, 5).hue(), 120);
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Un_Conge()
+    {
+        Essai e;
+        e.Nommer(25, 12, [](QWidget* dialogue) {
+            Cliquer(dialogue, "KiFlaXP4");
+            Remplir(dialogue, "Text1", "Noël");
+            Cliquer(dialogue, "KiFlaXP1");
+        });
+        Essayer_Tout_Le_Reste(
+            e.fenetre.get(), {"Command2"}, [&] { return e.Trouver("Command2")->isEnabled() || e.Compter("Conges", "`Nom`='Noël'") > 0; });
     }
 };
 

@@ -2,6 +2,7 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/school/Serveur.h"
+#include "tests/ToutLeReste.h"
 #include "tools/pedagogy/FrEtud.h"
 
 #include <QListWidget>
@@ -89,6 +90,14 @@ private slots:
         QCOMPARE(e.Compter("Refus_Ped", "`Mardi`=1023"), 0);
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Refus_Ped", "`Mardi`=1023 AND `Samedi`=0"), 2);
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Journee()
+    {
+        Essai e;
+        e.Marquer(algebre, mardi);
+        const QString vu = e.Grille()->Texte(algebre, mardi);
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"Command1", "Command6"}, [&] { return e.Grille()->Texte(algebre, mardi) == vu; });
     }
 };
 

@@ -2,6 +2,7 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/school/Ecole.h"
+#include "tests/ToutLeReste.h"
 #include "tools/ramadan/FrRam.h"
 
 namespace
@@ -103,6 +104,16 @@ private slots:
         QCOMPARE(e.Compter("Tranche"), 2);
         QCOMPARE(e.Compter("Seances", "`Horaire2`='09h00'"), 0);
         QVERIFY(e.Trouver("CmdAdd")->isEnabled());
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Duree()
+    {
+        Essai e;
+        e.Saisir("Flex2", "90", "61");
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"CmdAdd"}, [&] {
+            auto* grille = Controle<Tableau>(e.fenetre.get(), "Flex2");
+            return grille->En_Saisie() || std::ranges::any_of(grille->Lignes(), [](const QStringList& l) { return l.value(1) == "61"; });
+        });
     }
 };
 

@@ -5,6 +5,7 @@
 #include "tests/school/Ecole.h"
 #include "tests/school/Serveur.h"
 #include "tests/timetable/proposals/PostePlan.h"
+#include "tests/ToutLeReste.h"
 #include "tools/studies/FrEtud.h"
 #include "tools/studies/Listes.h"
 #include "tools/studies/Reconstruction.h"
@@ -292,6 +293,17 @@ private slots:
             base.Lire("SELECT 1 FROM `Emplois` WHERE `Matière`='Latin' AND `TypeS1`=2 AND `Durée`=60 AND `Enseignant1`=?", {enseignant})
                 .Nombre(),
             2);
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Ligne()
+    {
+        Essai e;
+        Double_Cliquer(e.Grille(), 1, Col::Heures);
+        Ecrire(QApplication::focusWidget(), "77");
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"Command6"}, [&] {
+            return Colonne_De(e.Grille(), Col::Heures).contains("77") || e.Compter("Pl_Etude", "`Heures`=77") > 0
+                || e.Grille()->En_Saisie();
+        });
     }
 };
 
