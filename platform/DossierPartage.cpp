@@ -7,9 +7,12 @@
 
 #include <sqlite3.h>
 
+#include <array>
 #include <cerrno>
 #include <cstdarg>
+#include <cstring>
 #include <fcntl.h>
+#include <mutex>
 #include <sys/stat.h>
 #include <sys/sysmacros.h>
 #include <unistd.h>
@@ -19,6 +22,69 @@ namespace
 // The bytes that SQLite locks: shared to read, exclusively to write into the file.
 constexpr off_t debut_partage = 0x40000002, longueur_partage = 510;
 
+// A server that several stations write to is asked for each page by itself. So pages that are read one after the other come several at
+// a time. They are good for as long as the shared lock that they were read under, which keeps everybody from writing.
+class Avance
+{
+public:
+    // Before a lock changes. Of the two bytes that stand before the shared ones, the near one says only that somebody will write, and the
+    // other one is given back by whoever begins to read.
+    void Finir(const struct flock& verrou)
+    {
+        const off_t rang = debut_partage - verrou.l_start;
+        if (verrou.l_len == 1 && (rang == 1 || (rang == 2 && verrou.l_type == F_UNLCK)))
+            return;
+        const std::lock_guard seul(garde);
+        protege = -1;
+    }
+
+    void Commencer(int fichier)
+    {
+        const std::lock_guard seul(garde);
+        protege = fichier;
+        longueur = 0;
+        dernier = -2 * bloc;
+    }
+
+    ssize_t Lire(int fichier, void* octets, size_t taille, off_t place)
+    {
+        const std::lock_guard seul(garde);
+        if (fichier != protege || taille > bloc)
+            return ::pread(fichier, octets, taille, place);
+        if (place < debut || place + off_t(taille) > debut + longueur) {
+            const bool suite = place > dernier && place <= dernier + bloc;
+            dernier = place;
+            if (!suite)
+                return ::pread(fichier, octets, taille, place);
+            debut = place;
+            longueur = ::pread(fichier, tampon.data(), bloc, place);
+            if (longueur < ssize_t(taille)) {   // the end of the file, or a failure
+                longueur = 0;
+                return ::pread(fichier, octets, taille, place);
+            }
+        }
+        std::memcpy(octets, tampon.data() + (place - debut), taille);
+        dernier = place;
+        return ssize_t(taille);
+    }
+
+private:
+    static constexpr off_t bloc = 131072;
+
+    std::mutex garde;
+    int protege = -1;   // the file whose shared lock was gained last
+    off_t debut = 0, dernier = 0;
+    ssize_t longueur = 0;
+    std::array<char, bloc> tampon;
+};
+
+Avance avance;
+
+ssize_t Lire(int fichier, void* octets, size_t taille, off_t place)
+{
+    return avance.Lire(fichier, octets, taille, place);
+}
+
 // Some servers refuse the exclusive lock wherever any lock lies, one's own included. So it is asked for once more when the shared
 // one has been given back. Nobody slips in: whoever gets that far holds the byte that keeps newcomers out.
 int Verrouiller(int fichier, int commande, ...)
@@ -27,7 +93,12 @@ int Verrouiller(int fichier, int commande, ...)
     va_start(suite, commande);
     void* objet = va_arg(suite, void*);
     va_end(suite);
+    if (commande == F_SETLK)
+        avance.Finir(*static_cast<struct flock*>(objet));
     const int fait = ::fcntl(fichier, commande, objet);
+    if (const auto* verrou = static_cast<struct flock*>(objet);
+        fait == 0 && commande == F_SETLK && verrou->l_type == F_RDLCK && verrou->l_start == debut_partage)
+        avance.Commencer(fichier);
     if (fait != 0 && errno == ENOLCK)
         errno = EIO;   // else SQLite would wait for another station
     if (fait == 0 || commande != F_SETLK || (errno != EACCES && errno != EAGAIN))
@@ -65,6 +136,7 @@ void DossierPartage::Preparer()
     static const int fait = [] {
         sqlite3_vfs* systeme = sqlite3_vfs_find("unix");
         systeme->xSetSystemCall(systeme, "fcntl", reinterpret_cast<sqlite3_syscall_ptr>(&Verrouiller));
+        systeme->xSetSystemCall(systeme, "pread64", reinterpret_cast<sqlite3_syscall_ptr>(&Lire));
         return systeme->xSetSystemCall(systeme, "fstat", reinterpret_cast<sqlite3_syscall_ptr>(&Mesurer));
     }();
     Q_UNUSED(fait);
@@ -86,7 +158,7 @@ DossierPartage::Montage DossierPartage::Situer(const QString& chemin)
 DossierPartage::Montage DossierPartage::Lire_Montage(const QString& montages, const QString& appareil)
 {
     static const QStringList options_sans = {"nobrl", "nolock", "local_lock=all", "local_lock=posix"};
-    static const QStringList genres_sans = {"fuse.sshfs", "fuse.gvfsd-fuse"};
+    static const QStringList genres_sans = {"fuse.sshfs", "fuse.gvfsd-fuse", "fuse.kio-fuse", "fuse.smbnetfs", "fuse.rclone", "fuse.davfs"};
     for (const QString& ligne : montages.split('\n')) {
         if (ligne.section(' ', 2, 2) != appareil)
             continue;

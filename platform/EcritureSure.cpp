@@ -20,6 +20,17 @@ void Renommer(const QString& provisoire, const QString& chemin)
 }
 
 const QString fin_brouillon = QStringLiteral(".nouveau"), fin_ensemble = QStringLiteral(".ensemble");
+
+// A program that starts meanwhile may have been quicker.
+void Placer_Brouillon(const QString& chemin)
+{
+    try {
+        Renommer(chemin + fin_brouillon, chemin);
+    } catch (const Erreur&) {
+        if (QFileInfo::exists(chemin + fin_brouillon) || !QFileInfo::exists(chemin))
+            throw;
+    }
+}
 }
 
 Erreur EcritureSure::Echec(const QString& chemin, int code)
@@ -77,7 +88,7 @@ void EcritureSure::Ecrire_Ensemble(const std::map<QString, QByteArray>& fichiers
     Fichiers::Ecrire(liste, noms.join('\n').toUtf8());
     ranger.dismiss();
     for (const auto& [chemin, contenu] : fichiers)
-        Renommer(chemin + fin_brouillon, chemin);
+        Placer_Brouillon(chemin);
     Retenir_Dossier(liste);
     QFile::remove(liste);
 }
@@ -89,7 +100,8 @@ void EcritureSure::Achever_Ensembles(const QString& dossier)
         try {
             for (const QString& fichier : QString::fromUtf8(Fichiers::Lire(liste)).split('\n', Qt::SkipEmptyParts))
                 if (const QString place = dossier + '/' + QFileInfo(fichier).fileName(); QFileInfo::exists(place + fin_brouillon))
-                    Renommer(place + fin_brouillon, place);
+                    Placer_Brouillon(place);
+            Retenir_Dossier(liste);
             QFile::remove(liste);
         } catch (const Erreur&) {   // left to somebody who may write here
         }

@@ -80,5 +80,8 @@ void FichierBase::Partager(Base& base)
     // A station believes for a while that there is no journal, where it has seen none. So there is one before any station works.
     if (!montage.reseau || QFileInfo(chemin + "-journal").size() > 0 || !QFileInfo(chemin).isWritable())
         return;
-    base.Transaction([&] { base.Ecrire("PRAGMA user_version=" + base.Lire("PRAGMA user_version")[0].Texte(0)); });
+    try {
+        base.Transaction([&] { base.Ecrire("PRAGMA user_version=" + base.Lire("PRAGMA user_version")[0].Texte(0)); });
+    } catch (const ErreurBase&) {   // the server lets this station only look, or the disk is full: nothing is written either
+    }
 }

@@ -1,6 +1,7 @@
 #include "platform/Page.h"
 
 #include "platform/DocumentPdf.h"
+#include "platform/EcritureSure.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
 #include "platform/Outil.h"
@@ -9,6 +10,7 @@
 
 #include <QBuffer>
 #include <QDataStream>
+#include <QDir>
 #include <QFileInfo>
 #include <QPainter>
 #include <QtEndian>
@@ -81,8 +83,7 @@ QByteArray En_Tif(const QImage& image)
     return tif;
 }
 
-// A PDF as "ps", "eps" or "png". `feuille` -1 stands for the whole document. The converters do not notice that a file could not be
-// written whole, so they get none.
+// A PDF as "ps", "eps" or "png". The converters call it a success when the temporary folder, where one of them works, is full.
 QByteArray Convertir(const QByteArray& pdf, const QString& fin, int feuille)
 {
     QStringList arguments = {'-' + fin};
@@ -91,7 +92,10 @@ QByteArray Convertir(const QByteArray& pdf, const QString& fin, int feuille)
     if (fin == "png")
         arguments += {"-singlefile", "-r", QString::number(points_image)};
     // The other converter cuts the EPS of a landscape page to the width of a portrait one.
-    return Lancer_Outil(fin == "eps" ? "pdftops" : "pdftocairo", arguments + QStringList{"-", "-"}, pdf);
+    const QByteArray fait = Lancer_Outil(fin == "eps" ? "pdftops" : "pdftocairo", arguments + QStringList{"-", "-"}, pdf);
+    if (!fait.last(std::min(fait.size(), qsizetype(16))).contains(fin == "png" ? "IEND" : "%%EOF"))
+        throw EcritureSure::Echec(QDir::tempPath(), ENOSPC);
+    return fait;
 }
 
 int Nombre_Pages(const QByteArray& pdf)

@@ -104,7 +104,7 @@ PiloteFichier::~PiloteFichier()
 void PiloteFichier::Ouvrir()
 {
     if (!QFileInfo(Chemin()).isFile())
-        throw Erreur(Traduit("Fichier absent : %1").arg(Chemin()));
+        throw Erreur(rompue ? Raison(SQLITE_IOERR, {}).Texte() : Traduit("Fichier absent : %1").arg(Chemin()));
     try {
         if (!sql.open())
             throw Raison(sql.lastError());
@@ -115,8 +115,8 @@ void PiloteFichier::Ouvrir()
         sqlite3_db_config(poignee, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
         sqlite3_db_config(poignee, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
         // The journal stays beside the file: its removal could be undone by a power cut, and its coming overlooked by a station across
-        // the network. No write-ahead log, which needs a memory that all stations share.
-        for (const char* texte : {"PRAGMA journal_mode=PERSIST", "PRAGMA journal_size_limit=4194304"})
+        // the network. No write-ahead log, which needs a memory that all stations share. A semester has room in the cache.
+        for (const char* texte : {"PRAGMA journal_mode=PERSIST", "PRAGMA journal_size_limit=4194304", "PRAGMA cache_size=-32768"})
             if (QSqlQuery reglage(sql); !reglage.exec(QString::fromLatin1(texte)))
                 throw Raison(reglage.lastError());
         // The first read tells whether this is a database at all.

@@ -1,5 +1,6 @@
 #include "platform/Fichiers.h"
 #include "platform/Page.h"
+#include "tests/DisquePlein.h"
 #include "tests/Essai.h"
 #include "tests/Pdf.h"
 
@@ -95,6 +96,14 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("x.doc")));
         QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("absent/x.pdf")));
         QVERIFY(QDir(dossier.path()).entryList({"x*"}).isEmpty());
+
+        // The converter works in the temporary folder, and says nothing when that is full.
+        Fichiers::Ecrire(Chemin("page.ps"), "ancien");
+        {
+            const DisquePlein plein;
+            QVERIFY_THROWS_EXCEPTION(Erreur, page.Enregistrer(Chemin("page.ps")));
+        }
+        QCOMPARE(Fichiers::Lire(Chemin("page.ps")), "ancien");
     }
 
 private:

@@ -81,6 +81,31 @@ private slots:
         }
     }
 
+    // Pages are read ahead; with a small cache some are written, and read again, before the transaction ends.
+    void Lit_Ce_Qui_Vient_D_Etre_Ecrit()
+    {
+        Banc banc;
+        Base bases[] = {Base("DSN=MonBrox"), Base("DSN=MonBrox")};
+        bases[0].Ecrire("CREATE TABLE `Essai` (`n` INTEGER, `t` TEXT)");
+        bases[0].Ecrire_Tout("INSERT INTO `Essai` VALUES (0, ?)", std::vector<QVariantList>(32, {QString(4000, 'x')}));
+        for (const Base& base : bases)
+            base.Lire("PRAGMA cache_size=5");
+        const auto lu = [](const Base& base) { return base.Lire("SELECT min(`n`) || ' ' || max(`n`) FROM `Essai`")[0].Texte(0); };
+        for (int n = 1; n <= 10; ++n) {
+            Base &ici = bases[n % 2], &autre = bases[1 - n % 2];
+            const QString voulu = QStringLiteral("%1 %1").arg(n);
+            ici.Transaction([&] {
+                lu(ici);
+                ici.Ecrire("UPDATE `Essai` SET `n`=-1");
+                QCOMPARE(lu(ici), "-1 -1");
+                ici.Ecrire("UPDATE `Essai` SET `n`=?", {n});
+                QCOMPARE(lu(ici), voulu);
+            });
+            QCOMPARE(lu(autre), voulu);
+            QCOMPARE(lu(ici), voulu);
+        }
+    }
+
     void Reconnait_Un_Dossier_Sans_Verrous_data()
     {
         QTest::addColumn<QString>("montage");
