@@ -51,12 +51,14 @@ void Tranches::Vider_Sub_Semestre(Base& base, int tranche)
     Vider(base, tranche);
 }
 
-void Tranches::Supprimer_Tranche(Base& base, int tranche)
+void Tranches::Supprimer_Tranche(Base& base, int tranche, bool notes)
 {
     FichiersBase::Copier_Securite(base);
     base.Transaction([&] {
         Vider(base, tranche);
         base.Ecrire(QStringLiteral("DELETE FROM `Tranche` WHERE `Ident`=?"), {tranche});
+        if (notes)
+            base.Ecrire(QStringLiteral("DELETE FROM `Notes` WHERE `Ident`=?"), {tranche});
     });
 }
 

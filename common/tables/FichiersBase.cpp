@@ -142,13 +142,15 @@ bool FichiersBase::Completer(Base& base, const Version& version)
     return true;
 }
 
-void FichiersBase::Vider_Emploi_Actuel(Base& base)
+void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
 {
     Copier_Securite(base);
     base.Transaction([&] {
         for (const char* table : tables_videes)
             if (const QString nom = QString::fromUtf8(table); base.Table_Existe(nom))
                 base.Ecrire("DELETE FROM " + Base::Nom(nom));
+        if (notes)
+            base.Ecrire("DELETE FROM `Notes`");
     });
 }
 

@@ -28,7 +28,7 @@ void Copier_Securite(const Base& base);
 bool Completer(Base& base, const Version& version);
 
 // Removes sessions, exams, make-ups, loads, absences and lateness; reference tables stay.
-void Vider_Emploi_Actuel(Base& base);
+void Vider_Emploi_Actuel(Base& base, bool notes = false);   // with the marks of the students
 
 // The first free name "Backup/Brox_000.mdb" … "_998.mdb"; the last one when all are taken.
 QString Nom_Backup(const QString& chemin);

@@ -6,6 +6,7 @@
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 #include "timetable/loads/TextesCharge.h"
 
 #include <QBoxLayout>
@@ -168,7 +169,9 @@ void GrillePedagogie::Valider()
     Grid1->Finir_Saisie();
     Supplements saisis;
     QStringList douteuses;
-    for (const QStringList& ligne : Grid1->Lignes())
+    size_t rang = 0;
+    for (const QStringList& ligne : Grid1->Lignes()) {
+        const bool neuve = rang++ >= lus.size();
         if (const double charge = Nombres::Valeur(ligne[Quantite]); charge != 0) {
             if (charge < 0 || charge > plus_grande_charge)
                 douteuses << ligne[Quantite] + "  " + ligne[Titre];
@@ -181,7 +184,10 @@ void GrillePedagogie::Valider()
                 .coordi1 = ligne[Coordinateur1],
                 .coordi2 = ligne[Coordinateur2],
             });
+        } else if (neuve && !(ligne[Classe] + ligne[Titre]).trimmed().isEmpty()) {
+            throw Erreur(Mot("Quantité") + " : " + Traduit("ce champ est obligatoire."));   // the row would be dropped
         }
+    }
     if (!douteuses.isEmpty() && !Messages::Demander(this, Messages::Avec_Liste(Mot("Enregistrer cette charge par semaine ?"), douteuses)))
         return;
     Pedagogie::Enregistrer_Pedagogie(contexte.base, choix, lus, saisis);

@@ -96,6 +96,16 @@ void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
         Essayer(fenetre, Traduit(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); });
 }
 
+bool ActesBase::Effacer_Notes(QWidget* fenetre, const Base& base, int tranche)
+{
+    const int notes
+        = base.Table_Existe("Notes") ? base.Lire("SELECT count(*) FROM `Notes` WHERE ? IN (0, `Ident`)", {tranche})[0].Entier(0) : 0;
+    return notes > 0
+        && Messages::Demander(fenetre,
+            Traduit("Effacer aussi les notes ? Sinon, un semestre du même numéro les montrera.") + "\n\n"
+                + Traduit("Notes concernées : %1").arg(notes));
+}
+
 void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
 {
     if (Messages::Demander(fenetre,
@@ -103,7 +113,7 @@ void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
                     "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Efacée et pas le reste\n"
                     " Pour plus de Précaution Effectuez une Copie Avant")
                 + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
-        Travailler([&] { FichiersBase::Vider_Emploi_Actuel(contexte.base); });
+        Travailler([&, notes = Effacer_Notes(fenetre, contexte.base)] { FichiersBase::Vider_Emploi_Actuel(contexte.base, notes); });
 }
 
 void ActesBase::Backup(QWidget* fenetre, Contexte& contexte)

@@ -11,6 +11,7 @@
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
 #include "platform/Traduction.h"
+#include "timetable/parameters/ActesBase.h"
 
 #include <QLabel>
 #include <QScopedValueRollback>
@@ -217,7 +218,7 @@ void FrmDup::Supprimer_Tranche()
     const int tranche = Tranches::Numero(source.Ident->text());
     if (!Confirmer_Vidage(tranche))
         return;
-    Tranches::Supprimer_Tranche(contexte.base, tranche);
+    Tranches::Supprimer_Tranche(contexte.base, tranche, ActesBase::Effacer_Notes(this, contexte.base, tranche));
     source.fiche->Relire();
 }
 

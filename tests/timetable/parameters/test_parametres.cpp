@@ -1,4 +1,5 @@
 #include "common/run/Traducteur.h"
+#include "common/tables/Schema.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/parameters/ActesBase.h"
@@ -362,8 +363,13 @@ private slots:
         Reponses oui(QMessageBox::Yes);
         ActesBase::Liberer_Salles(nullptr, contexte);
         QCOMPARE(oui.dites.last(), "Salles Libérées");
+        // The marks of a year would be shown for the next one.
+        Schema::Assurer(contexte.base, "Notes");
+        contexte.base.Ecrire("INSERT INTO Notes (Ident, Id_Et) VALUES (1, 1), (2, 1)");
+        QVERIFY(!ActesBase::Effacer_Notes(nullptr, contexte.base, 3));
         ActesBase::Effacer_Base(nullptr, contexte);
-        QCOMPARE(Compter(contexte.base, "Emplois"), 0);
+        QVERIFY(oui.dites.last().contains("notes"));
+        QCOMPARE(Compter(contexte.base, "Emplois") + Compter(contexte.base, "Notes"), 0);
     }
 };
 
