@@ -1,6 +1,7 @@
 #include "common/school/Anomalies.h"
 
 #include "common/school/Calendrier.h"
+#include "common/school/Horaires.h"
 
 #include <algorithm>
 #include <map>
@@ -87,6 +88,21 @@ QString Cle(const QString& classe, const Position& position)
     return Base::Plier(classe) + '\n' + position.Code();
 }
 
+std::vector<Engagement> Lire_Rattrapages(const Base& base, const QString& condition, const QVariantList& valeurs, int premier_jour)
+{
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
+    std::vector<Engagement> rattrapages;
+    const QString sql = QStringLiteral("SELECT %1, `DateX` FROM `Ratrap` WHERE %2 ORDER BY rowid");
+    for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(base, "Ratrap"), condition), valeurs)) {
+        const QDate date = ligne.Date(QStringLiteral("DateX"));
+        const auto semestre = std::ranges::find(tranches, ligne.Entier(QStringLiteral("Tranche")), &Calendrier::Tranche::Ident);
+        const int semaine = semestre == tranches.end() ? 0 : Alternance_De(Calendrier::Numero_Semaine(date, semestre->Debut, premier_jour));
+        const Seine seine = ColonnesSeance::Lire(ligne);
+        rattrapages.push_back({ligne.Texte(0), Position::De_Code(ligne.Texte(1)), seine.Horaire(), seine, semaine, date});
+    }
+    return rattrapages;
+}
+
 // Lessons by their row, then make-up sessions.
 class Agenda
 {
@@ -142,25 +158,26 @@ private:
 
 SeancesDatees SeancesDatees::Lire(const Base& base, int tranche, int premier_jour)
 {
-    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(base);
-    const auto semestre = std::ranges::find(tranches, tranche, &Calendrier::Tranche::Ident);
     SeancesDatees datees;
-    const auto lire
-        = [&](const QString& table, SeancesDatees::Places& places, const std::function<void(const Ligne&, const QDate&)>& aussi) {
-              const QString sql = QStringLiteral("SELECT %1, `DateX` FROM %2 WHERE `Tranche`=? ORDER BY rowid");
-              for (const Ligne& ligne : base.Lire(sql.arg(ColonnesSeance::Liste(base, table), Base::Nom(table)), {tranche})) {
-                  const QDate date = ligne.Date(QStringLiteral("DateX"));
-                  places.insert({Cle(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), date});
-                  aussi(ligne, date);
-              }
-          };
-    lire(QStringLiteral("Abscence"), datees.manquees, [](const Ligne&, const QDate&) {});
-    lire(QStringLiteral("Ratrap"), datees.remplacees, [&](const Ligne& ligne, const QDate& date) {
-        const Seine seine = ColonnesSeance::Lire(ligne);
-        const int semaine = semestre == tranches.end() ? 0 : Alternance_De(Calendrier::Numero_Semaine(date, semestre->Debut, premier_jour));
-        datees.rattrapages.push_back({ligne.Texte(0), Position::De_Code(ligne.Texte(1)), seine.Horaire(), seine, semaine, date});
-    });
+    datees.rattrapages = Lire_Rattrapages(base, "`Tranche`=?", {tranche}, premier_jour);
+    for (const Engagement& rattrapage : datees.rattrapages)
+        datees.remplacees.insert({Cle(rattrapage.classe, rattrapage.position), rattrapage.date});
+    for (const Ligne& ligne : base.Lire("SELECT `Classe`, `Seance`, `DateX` FROM `Abscence` WHERE `Tranche`=?", {tranche}))
+        datees.manquees.insert({Cle(ligne.Texte(0), Position::De_Code(ligne.Texte(1))), ligne.Date(2)});
     return datees;
+}
+
+std::vector<Engagement> SeancesDatees::Rattrapages(const Base& base, const QDate& premier, const QDate& dernier, int premier_jour)
+{
+    return Lire_Rattrapages(base, "`DateX` BETWEEN ? AND ?", {premier, dernier}, premier_jour);
+}
+
+std::vector<Engagement> SeancesDatees::A_Venir() const
+{
+    std::vector<Engagement> restent;
+    std::ranges::copy_if(
+        rattrapages, std::back_inserter(restent), [](const Engagement& rattrapage) { return rattrapage.date >= QDate::currentDate(); });
+    return restent;
 }
 
 bool SeancesDatees::Prend(Semestre::Qui qui, const Semestre::Seance& lecon, const QDate& date) const
@@ -169,12 +186,12 @@ bool SeancesDatees::Prend(Semestre::Qui qui, const Semestre::Seance& lecon, cons
     return !remplacees.contains(place) && !(qui == Semestre::Salle && manquees.contains(place));
 }
 
-QStringList Chevauchement::Classes() const
+QStringList Chevauchement::Decrire(Semestre::Qui qui) const
 {
-    QStringList classes;
+    QStringList textes;
     for (const Engagement& seance : seances)
-        classes << seance.classe;
-    return classes;
+        textes << (qui != Semestre::Classe ? seance.classe : (seance.seine.Matiere() + ' ' + seance.seine[Seine::Debut]).trimmed());
+    return textes;
 }
 
 QString Anomalie::Texte(const Textes& textes, const QString& place) const
@@ -244,26 +261,51 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
     return anomalies;
 }
 
-std::vector<Chevauchement> Anomalies::Chercher_Chevauchements(
-    const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours)
+QStringList Anomalies::Avec_Inconnus(const Base& base, const Semestre& semestre, Semestre::Qui qui, QStringList noms)
 {
+    QSet<QString> connus;
+    for (const QString& nom : Lire_Noms(base, qui == Semestre::Classe ? "Classe" : qui == Semestre::Salle ? "Salle" : "Enseignant"))
+        connus << Base::Plier(nom.trimmed());
+    QStringList inconnus;
+    for (const QString& plie : semestre.Noms(qui)) {
+        if (plie.trimmed().isEmpty() || connus.contains(plie.trimmed()) || semestre.De(qui, plie).empty())
+            continue;
+        const int rang = semestre.De(qui, plie).front();
+        const Seine seine = semestre.Lire(rang);
+        const QStringList siens = qui == Semestre::Classe ? QStringList(semestre[rang].classe)
+            : qui == Semestre::Salle                      ? seine.Salles()
+                                                          : seine.Enseignants();
+        connus << plie.trimmed();
+        for (const QString& nom : siens)
+            if (Base::Plier(nom) == plie && !inconnus.contains(nom))
+                inconnus << nom;
+    }
+    inconnus.sort();
+    return noms << inconnus;
+}
+
+std::vector<Chevauchement> Anomalies::Chercher_Chevauchements(
+    const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui, const QStringList& noms, int premier_jour)
+{
+    Semaine semaine;
+    semaine.Premier = Horaires::Premiere_Colonne(premier_jour);
     const Agenda agenda(semestre, datees, qui);
     std::vector<Chevauchement> trouves;
     for (const QString& nom : noms) {
-        std::map<std::tuple<int, size_t, QDate>, std::set<int>> places;   // by the earlier row, then by place of the day in the week
+        std::map<std::tuple<int, int, QDate>, std::set<int>> places;   // by the earlier row, then by place of the day in the week
         const std::set<int> rangs = agenda.De(nom);
         for (auto une = rangs.begin(); une != rangs.end(); ++une) {
             const Position& position = agenda.Place(*une);
-            const size_t jour = size_t(std::ranges::find(jours, position.jour) - jours.begin());
-            for (auto autre = std::next(une); autre != rangs.end() && jour < jours.size(); ++autre)
+            const int colonne = semaine.Colonne(position.jour);
+            for (auto autre = std::next(une); autre != rangs.end() && colonne < Semaine::jours; ++autre)
                 if (agenda.Se_Genent(*une, *autre, qui, nom))
-                    places[{std::min(position.rangee, agenda.Place(*autre).rangee), jour,
+                    places[{std::min(position.rangee, agenda.Place(*autre).rangee), colonne,
                                agenda.Datee(*autre) ? agenda.Datee(*autre)->date : QDate()}]
                         .insert({*une, *autre});
         }
         for (const auto& [place, genees] : places) {
-            const auto& [rangee, jour, date] = place;
-            Chevauchement& trouve = trouves.emplace_back(Chevauchement{nom, {jours[jour], rangee}, date, {}});
+            const auto& [rangee, colonne, date] = place;
+            Chevauchement& trouve = trouves.emplace_back(Chevauchement{nom, {semaine.Jour(colonne), rangee}, date, {}});
             for (const int rang : genees)
                 trouve.seances.push_back(agenda.Lire(rang));
         }

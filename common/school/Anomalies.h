@@ -41,6 +41,10 @@ struct SeancesDatees
     Places manquees;     // lessons that are missed: their room is free
 
     static SeancesDatees Lire(const Base& base, int tranche, int premier_jour);
+    // The make-up sessions of some days alone, of whichever semester.
+    static std::vector<Engagement> Rattrapages(const Base& base, const QDate& premier, const QDate& dernier, int premier_jour);
+    // Those that are still to come.
+    std::vector<Engagement> A_Venir() const;
     // Whether a lesson takes its class, teachers or rooms on that date.
     bool Prend(Semestre::Qui qui, const Semestre::Seance& lecon, const QDate& date) const;
 };
@@ -53,7 +57,7 @@ struct Chevauchement
     QDate date;          // of a make-up session among them; none for lessons
     std::vector<Engagement> seances;
 
-    QStringList Classes() const;
+    QStringList Decrire(Semestre::Qui qui) const;   // by their classes; those of one class by subject and start
 };
 
 namespace Anomalies
@@ -68,8 +72,11 @@ QStringList Verifier_Categories(const Base& base, const QStringList& classes);
 // A teacher or a room that several groups of one session have: it may be meant.
 std::vector<Anomalie> Verifier_Groupes(const Semestre& semestre);
 
+// These names, and those that sessions of the semester use though no record has them.
+QStringList Avec_Inconnus(const Base& base, const Semestre& semestre, Semestre::Qui qui, QStringList noms);
+
 // Lessons and make-up sessions that clash, wherever the grid has them: name after name, then row after row, then day after day.
-// `jours` are the six days of the week in their order.
+// Only the six days that the grid shows, in its order.
 std::vector<Chevauchement> Chercher_Chevauchements(
-    const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui, const QStringList& noms, const std::array<int, 6>& jours);
+    const Semestre& semestre, const SeancesDatees& datees, Semestre::Qui qui, const QStringList& noms, int premier_jour);
 }

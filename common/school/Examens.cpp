@@ -1,5 +1,7 @@
 #include "common/school/Examens.h"
 
+#include "common/school/Etablissement.h"
+#include "common/school/Horaires.h"
 #include "common/sessions/Temps.h"
 #include "platform/Nombres.h"
 
@@ -179,4 +181,35 @@ DatesExamens Examens::Charger_Dates_Examen(const Base& base, const Calendrier::T
 bool Examens::Meme_Semaine(const QDate& debut, const QDate& autre)
 {
     return debut.isValid() && autre.isValid() && std::abs(debut.daysTo(autre)) < 7;
+}
+
+void Examens::Charger_Horaires(const Base& base, int tranche, SemaineExamen laquelle, Semaine& semaine, Grille& grille)
+{
+    const bool controle = Est_Controle(laquelle);
+    const Horaires::Semaines sorte = controle ? Horaires::Controles : Horaires::Examens;
+    Horaires::Charger_Grille(base, semaine, sorte);
+    for (int& nombre : semaine.Nb_Seances)
+        nombre = std::min(nombre, rangees);
+    const QString table = controle ? QStringLiteral("Heure_Dev") : QStringLiteral("Heure_Exam");
+    const Lignes heures
+        = base.Table_Existe(table) ? base.Lire("SELECT `SAM` FROM " + Base::Nom(table) + " ORDER BY rowid LIMIT 1") : Lignes();
+    Horaires::Charger_Horaires(base, semaine, tranche, heures.Vide() ? QStringLiteral("12h00") : heures[0].Texte(0), grille, sorte);
+}
+
+// In a file of the first version, every exam has the hours of its row.
+Creneau Examens::Horaire(const Examen& examen, const Grille& grille, const Etablissement& etablissement)
+{
+    Creneau horaire = grille.Rangee(std::max(1, examen.position.rangee));
+    if (etablissement.Bornes_Seance().Nbr_Seine < Seine::Debut)
+        return horaire;
+    horaire.debut = Minutes(examen.seine[Seine::Debut]).value_or(horaire.debut);
+    if (const int duree = Nombres::Entier(examen.seine[Seine::Duree]); duree > 0)
+        horaire.duree = std::min(duree, std::max(Creneau::minuit - horaire.debut, 1));
+    return horaire;
+}
+
+Moment Examens::Quand(const Examen& examen, const Grille& grille, const QDate& debut, const Etablissement& etablissement)
+{
+    const int jour = examen.position.jour;
+    return {.jour = jour, .horaire = Horaire(examen, grille, etablissement), .semaine = 0, .date = Calendrier::Date_Du_Jour(debut, jour)};
 }

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "common/school/Calendrier.h"
+#include "common/sessions/AxeTemps.h"
+#include "common/sessions/Moment.h"
+
+struct Etablissement;
 
 // The exams of a timetable file, and the dates of their weeks. The exam program makes these tables: a file without them has no exams.
 
@@ -44,6 +48,8 @@ struct DatesExamens
 
 namespace Examens
 {
+inline constexpr int rangees = 7;   // most sessions of a day
+
 // In stored order.
 std::vector<Examen> Lire(const Base& base, int tranche, SemaineExamen semaine);
 // Of a result that holds all columns of the table.
@@ -59,4 +65,11 @@ QStringList Colonnes();
 // As `Dat_Exam` tells them. Without a row there: exams in the two weeks after the semester, controls in those after its fourth week.
 DatesExamens Charger_Dates_Examen(const Base& base, const Calendrier::Tranche& tranche);
 bool Meme_Semaine(const QDate& debut, const QDate& autre);   // weeks with these first days share a day
+
+// How many sessions the days of such a week have, and the hours of its rows.
+void Charger_Horaires(const Base& base, int tranche, SemaineExamen laquelle, Semaine& semaine, Grille& grille);
+// What an exam does not tell itself, its row tells.
+Creneau Horaire(const Examen& examen, const Grille& grille, const Etablissement& etablissement);
+// … in the week that begins on `debut`.
+Moment Quand(const Examen& examen, const Grille& grille, const QDate& debut, const Etablissement& etablissement);
 }

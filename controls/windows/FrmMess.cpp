@@ -1,6 +1,7 @@
 #include "controls/windows/FrmMess.h"
 
 #include "controls/look/Apparence.h"
+#include "platform/Traduction.h"
 
 #include <QGuiApplication>
 #include <QPointer>
@@ -61,4 +62,14 @@ void Afficher_Message(const QString& texte, const FrmMess::Aspect& aspect)
     }
     avis = new FrmMess(texte, aspect);
     avis->show();
+}
+
+void Afficher_Bilan(const char* phrase, const BilanPlacement& bilan)
+{
+    constexpr int nommes = 8;
+    QString texte = Traduit(phrase).arg(bilan.faits).arg(bilan.faits + bilan.restent.size());
+    if (!bilan.restent.isEmpty())
+        texte += '\n' + Traduit("Il en manque :") + '\n' + bilan.restent.mid(0, nommes).join('\n')
+            + (bilan.restent.size() > nommes ? "\n…" : "");
+    Afficher_Message(texte);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/look/Couleurs.h"
+#include "common/school/BilanPlacement.h"
 
 #include <QColor>
 #include <QLabel>
@@ -31,3 +32,5 @@ private:
 
 // Tells the user how something went, without waiting for an answer. While a notice is shown, its text is replaced.
 void Afficher_Message(const QString& texte, const FrmMess::Aspect& aspect = {});
+// How many of how many were done, in a phrase with %1 and %2, and the first of those that were not.
+void Afficher_Bilan(const char* phrase, const BilanPlacement& bilan);

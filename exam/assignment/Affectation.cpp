@@ -106,17 +106,12 @@ void Affectation::Relire()
     emit pupitre.Montrer_Semaine();
 }
 
-void Affectation::Montrer(const BilanPlacement& bilan, const QString& phrase)
+void Affectation::Montrer(const BilanPlacement& bilan, const char* phrase)
 {
-    constexpr int nommes = 8;
     if (bilan.faits > 0)
         pupitre.fLock();
     emit pupitre.Montrer_Semaine();
-    QString texte = contexte.textes.Traduire_Mot(phrase).arg(bilan.faits).arg(bilan.faits + bilan.restent.size());
-    if (!bilan.restent.isEmpty())
-        texte += '\n' + contexte.textes.Traduire_Mot("Il en manque :") + '\n' + bilan.restent.mid(0, nommes).join('\n')
-            + (bilan.restent.size() > nommes ? "\n…" : "");
-    Afficher_Message(texte);
+    Afficher_Bilan(phrase, bilan);
 }
 
 void Affectation::Lister_Matieres()

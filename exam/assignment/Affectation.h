@@ -22,7 +22,7 @@ private:
     void Offrir_Verification(const QString& nom, Vue::Genre genre);
     void Permettre();
     void Relire();
-    void Montrer(const BilanPlacement& bilan, const QString& phrase);   // what an act has done of what there was to do
+    void Montrer(const BilanPlacement& bilan, const char* phrase);   // what an act has done of what there was to do
 
     void Lister_Matieres();
     void Placer_Matieres();

@@ -1,17 +1,11 @@
 #pragma once
 
+#include "common/school/BilanPlacement.h"
 #include "exam/assignment/Quotas.h"
 #include "exam/editing/Occupation.h"
 
 namespace Vodura
 {
-// What an assignment has done, and what still lacks a place, a supervisor or a room.
-struct BilanPlacement
-{
-    int faits = 0;
-    QStringList restent;   // subjects, or exams with their place: "Lundi 2 : Chimie"
-};
-
 // Subjects, supervisors and rooms for the shown week. Every act walks its places day by day and leaves what it changes as pending
 // writes: nothing is stored here, and the cells are still to be filled again. Nobody and nothing is brought into two exams at once.
 class Placement

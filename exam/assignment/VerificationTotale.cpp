@@ -1,13 +1,13 @@
 #include "exam/assignment/VerificationTotale.h"
 
 #include "common/school/Anomalies.h"
-#include "exam/editing/Occupation.h"
+#include "common/school/OccupationExamens.h"
 
 namespace Vodura
 {
 namespace
 {
-constexpr int titres = 4;
+constexpr int titres = 5;
 
 QString Texte_Anomalie(const Textes& textes, const Anomalie& anomalie)
 {
@@ -19,29 +19,6 @@ QString Texte_Anomalie(const Textes& textes, const Anomalie& anomalie)
     return ' ' + anomalie.Texte(textes, place);
 }
 
-QStringList Textes_Conflits(const Textes& textes, const QString& phrase, const std::vector<Chevauchement>& conflits)
-{
-    QStringList lignes;
-    for (const Chevauchement& conflit : conflits) {
-        const Position& position = conflit.position;
-        const QString jour = Traduire_Jour(position.Jour(), textes.langue) + conflit.date.toString(" dd/MM/yyyy");
-        lignes << textes.Traduire_Mot(phrase).arg(conflit.nom, conflit.Classes().join(' '), QString::number(position.rangee), jour);
-    }
-    return lignes;
-}
-
-QStringList Conflits_Examens(const Contexte& contexte, const ExamensMontres& emploi)
-{
-    QStringList lignes;
-    for (const SemaineExamen semaine : semaines_examens) {
-        const ExamensMontres stockes = emploi.Autre_Semaine(emploi.Rang_Tranche(), semaine);
-        const Occupation occupation(contexte, stockes);
-        for (const Semestre::Qui qui : {Semestre::Classe, Semestre::Enseignant, Semestre::Salle})
-            lignes += occupation.Conflits(qui);
-    }
-    lignes.removeDuplicates();   // of two weeks on the same days each tells the other's
-    return lignes;
-}
 }
 
 QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi, const QStringList& salles, const QStringList& enseignants)
@@ -52,20 +29,28 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
         lignes << Texte_Anomalie(textes, anomalie);
 
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
-    const SeancesDatees datees = SeancesDatees::Lire(contexte.base, emploi.vue.tranche, contexte.etablissement.Premier_Jour);
-    const auto doubles = [&](Semestre::Qui qui, const QStringList& noms) {
-        return Anomalies::Chercher_Chevauchements(*semestre, datees, qui, noms, {1, 2, 3, 4, 5, 6});
+    const int premier_jour = contexte.etablissement.Premier_Jour;
+    const SeancesDatees datees = SeancesDatees::Lire(contexte.base, emploi.vue.tranche, premier_jour);
+    int conflits = 0;
+    const auto chercher = [&](const char* titre, Semestre::Qui qui, const QStringList& noms, const char* phrase) {
+        lignes << textes.Traduire_Mot(titre);
+        const QStringList tous = Anomalies::Avec_Inconnus(contexte.base, *semestre, qui, noms);
+        for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, tous, premier_jour)) {
+            const Position& position = trouve.position;
+            const QString jour = Traduire_Jour(position.Jour(), textes.langue) + trouve.date.toString(" dd/MM/yyyy");
+            lignes << textes.Traduire_Mot(phrase).arg(trouve.nom, trouve.Decrire(qui).join(' '), QString::number(position.rangee), jour);
+            ++conflits;
+        }
     };
-    const QStringList de_salles
-        = Textes_Conflits(textes, "Attention Conflit de salle %1 : %2 à la Seance S%3 de %4", doubles(Semestre::Salle, salles));
-    const QStringList d_enseignants = Textes_Conflits(
-        textes, "Attention Conflit d'enseignant %1 : %2 à la Seance S%3 de %4", doubles(Semestre::Enseignant, enseignants));
-    lignes << textes.Traduire_Mot("Vérification des conflits de Salles") << de_salles;
-    lignes << textes.Traduire_Mot("Vérification des conflits d'Enseignants") << d_enseignants;
-    const QStringList d_examens = Conflits_Examens(contexte, emploi);
+    chercher("Vérification des conflits de Salles", Semestre::Salle, salles, "Attention Conflit de salle %1 : %2 à la Seance S%3 de %4");
+    chercher("Vérification des conflits d'Enseignants", Semestre::Enseignant, enseignants,
+        "Attention Conflit d'enseignant %1 : %2 à la Seance S%3 de %4");
+    chercher("Vérification des conflits de Classes", Semestre::Classe, Listes::Tous(contexte, Vue::Classe, {}),
+        "Attention Conflit de classe %1 : %2 à la Séance %3 de %4");
+    const QStringList d_examens = OccupationExamens::Conflits_Stockes(contexte, emploi.vue.tranche);
     lignes << textes.Traduire_Mot("Vérification des conflits d'examens") << d_examens;
 
     const QString bilan = textes.Traduire_Mot("Vérification Terminée :  %1 Erreurs &  %2 : Avertissements");
-    return lignes << "     " + bilan.arg(de_salles.size() + d_enseignants.size() + d_examens.size()).arg(lignes.size() - titres);
+    return lignes << "     " + bilan.arg(conflits + d_examens.size()).arg(lignes.size() - titres);
 }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Textes.h"
+#include "common/school/Examens.h"
 #include "common/school/HorairesEtTypes.h"
 
 namespace Vodura
@@ -8,7 +9,7 @@ namespace Vodura
 // The sessions of the exam weeks or of the control weeks, as they are stored and edited. All days have the same hours.
 struct HorairesExamens
 {
-    static constexpr int rangees = 7;   // most sessions of a day
+    static constexpr int rangees = Examens::rangees;
 
     std::array<int, 6> nombres{1, 1, 1, 1, 1, 1};   // sessions of Monday to Saturday
     std::array<Horaire, rangees> heures;            // as many count as Monday has sessions

@@ -77,23 +77,11 @@ Cellule VueExamens::Cellule_De(int rangee, const std::vector<Examen>& examens) c
         Afficher_Examen_Classe(examens[0], cellule);
 
     if (!cellule.Vide()) {
-        const Creneau horaire = Horaire({{0, rangee}, cellule.seine});
+        const Creneau horaire = Examens::Horaire({{0, rangee}, cellule.seine}, grille, contexte.etablissement);
         cellule.Debut = horaire.debut;
         cellule.Duree = horaire.duree;
     }
     return cellule;
-}
-
-// In a file of the first version, every exam has the hours of its row.
-Creneau VueExamens::Horaire(const Examen& examen) const
-{
-    Creneau horaire = grille.Rangee(std::max(1, examen.position.rangee));
-    if (contexte.etablissement.Bornes_Seance().Nbr_Seine < Seine::Debut)
-        return horaire;
-    horaire.debut = Minutes(examen.seine[Seine::Debut]).value_or(horaire.debut);
-    if (const int duree = Nombres::Entier(examen.seine[Seine::Duree]); duree > 0)
-        horaire.duree = std::min(duree, std::max(Creneau::minuit - horaire.debut, 1));
-    return horaire;
 }
 
 void VueExamens::Afficher_Examen_Classe(const Examen& examen, Cellule& cellule) const

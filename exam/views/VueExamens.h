@@ -23,8 +23,6 @@ struct VueExamens
     // The exams of the view at each place, in the order of their classes; those whose subject was deleted come last.
     std::map<Position, std::vector<Examen>> Par_Place(const std::vector<Examen>& examens) const;
 
-    Creneau Horaire(const Examen& examen) const;   // what it does not tell itself, its row tells
-
     // The cell of a row for the exams of one place; without any it has the hours of the row.
     Cellule Cellule_De(int rangee, const std::vector<Examen>& examens) const;
 

@@ -1,6 +1,5 @@
 #include "exam/window/ExamensMontres.h"
 
-#include "common/school/Horaires.h"
 #include "exam/main/HorairesExamens.h"
 
 #include <algorithm>
@@ -54,19 +53,9 @@ void ExamensMontres::Choisir_Semaine(SemaineExamen nouvelle)
 void ExamensMontres::Relire()
 {
     brouillon.Ouvrir(contexte.base, vue.tranche, Semn());
-    Charger_Grille();
+    Examens::Charger_Horaires(contexte.base, vue.tranche, Semn(), semaine, grille);
     Charger_Dates();
     semaine.Lue = true;
-}
-
-void ExamensMontres::Charger_Grille()
-{
-    const Horaires::Semaines sorte = Semaine_Controle() ? Horaires::Controles : Horaires::Examens;
-    Horaires::Charger_Grille(contexte.base, semaine, sorte);
-    for (int& nombre : semaine.Nb_Seances)
-        nombre = std::min(nombre, HorairesExamens::rangees);
-    const QString apres_midi = HorairesExamens::Lire(contexte.base, Semaine_Controle()).apres_midi;
-    Horaires::Charger_Horaires(contexte.base, semaine, vue.tranche, apres_midi, grille, sorte);
 }
 
 DatesExamens ExamensMontres::Dates_Stockees() const
@@ -124,33 +113,7 @@ QDate ExamensMontres::Date(SemaineExamen quelle, int jour) const
 
 Moment ExamensMontres::Quand(const Examen& examen) const
 {
-    const int jour = examen.position.jour;
-    return {.jour = jour, .horaire = Rendu(vue).Horaire(examen), .semaine = 0, .date = Date(Semn(), jour)};
-}
-
-ExamensMontres ExamensMontres::Autre_Semaine(int rang_tranche, SemaineExamen laquelle) const
-{
-    ExamensMontres autre = *this;
-    autre.Choisir_Tranche(rang_tranche);
-    autre.Choisir_Semaine(laquelle);
-    autre.brouillon.Ouvrir(contexte.base, autre.vue.tranche, laquelle);
-    autre.Charger_Grille();
-    autre.dates = autre.Dates_Stockees();
-    return autre;
-}
-
-std::vector<ExamensMontres> ExamensMontres::Semaines_Simultanees() const
-{
-    std::vector<ExamensMontres> semaines;
-    for (int rang_tranche = 0; rang_tranche < int(tranches.size()); ++rang_tranche) {
-        const DatesExamens autres = Examens::Charger_Dates_Examen(contexte.base, tranches[size_t(rang_tranche)]);
-        for (const SemaineExamen laquelle : semaines_examens) {
-            const bool montree = rang_tranche == rang && laquelle == Semn();
-            if (!montree && Examens::Meme_Semaine(autres[laquelle], dates[Semn()]))
-                semaines.push_back(Autre_Semaine(rang_tranche, laquelle));
-        }
-    }
-    return semaines;
+    return Examens::Quand(examen, grille, dates[Semn()], contexte.etablissement);
 }
 
 std::vector<Examen> ExamensMontres::Examens_De(const Position& place) const

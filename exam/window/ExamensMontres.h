@@ -37,8 +37,6 @@ public:
     // The places that the days have, day by day from Monday and row by row.
     std::vector<Position> Places() const { return semaine.Places(); }
     Moment Quand(const Examen& examen) const;   // of the shown week
-    ExamensMontres Autre_Semaine(int rang_tranche, SemaineExamen semaine) const;
-    std::vector<ExamensMontres> Semaines_Simultanees() const;   // the other weeks of any semester that stand on some of these days
 
     // The exams that the cell of a place stands for, pending edits included; the cell holds the first. In the order of their classes.
     std::vector<Examen> Examens_De(const Position& place) const;
@@ -64,7 +62,6 @@ public:
     Chemins chemins;
 
 private:
-    void Charger_Grille();
     DatesExamens Dates_Stockees() const;
     void Afficher_Dates();
     QStringList Lister_Classes_Grille() const;

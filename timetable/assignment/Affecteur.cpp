@@ -77,6 +77,12 @@ void Affecteur::Poser(const Demande& demande)
         edition.Saisir(demande.position, demande.cellule, demande.communes);
 }
 
+QString Affecteur::Dire(const Demande& demande) const
+{
+    const Position& place = demande.position;
+    return Traduire_Jour(place.Jour(), contexte.textes.langue) + ' ' + QString::number(place.rangee) + " : " + demande.cellule.Matiere;
+}
+
 // The teachers that the plan names come first; all others in the order of the alphabet.
 QStringList Affecteur::Charger_Enseignants_Matiere(const Verification& verification, const QString& matiere, bool Chk_Spec)
 {
@@ -118,27 +124,29 @@ QString Affecteur::Choisir_Enseignant(const Verification& verification, const De
     return {};
 }
 
-int Affecteur::Affecter_Enseignants(const CriteresEnseignants& criteres)
+BilanPlacement Affecteur::Affecter_Enseignants(const CriteresEnseignants& criteres)
 {
     if (vue.genre != Vue::Classe)
-        return 0;
-    const Verification verification = conflits.Ouvrir(vue, semaine);
-    int affectees = 0;
+        return {};
+    const Verification verification = conflits.Ouvrir(vue, semaine, true);
+    BilanPlacement bilan;
     for (const Position& position : Places()) {
         if (!A_Completer(semaine[position]) || !semaine[position].seine.Enseignant().isEmpty())
             continue;
         Demande demande = Demander(verification, position);
         const QString enseignant = Choisir_Enseignant(verification, demande, criteres);
-        if (enseignant.isEmpty())
+        if (enseignant.isEmpty()) {
+            bilan.restent << Dire(demande);
             continue;
+        }
         Cellule& cellule = demande.cellule;
         cellule.seine.Poser_Enseignant(0, 0, enseignant);
         cellule.Enseignant = cellule.seine.Texte_Enseignants(0);
         cellule.Dido = true;
         Poser(demande);
-        ++affectees;
+        ++bilan.faits;
     }
-    return affectees;
+    return bilan;
 }
 
 // The students that are recorded decide, not the capacity of their class.
@@ -162,16 +170,16 @@ QString Affecteur::Choisir_Salle(
     return nom;
 }
 
-int Affecteur::Affecter_Salles(int zone)
+BilanPlacement Affecteur::Affecter_Salles(int zone)
 {
-    const Verification verification = conflits.Ouvrir(vue, semaine);
+    const Verification verification = conflits.Ouvrir(vue, semaine, true);
     const TablesSaisie& lues = Tables();
     Salles de_la_zone, candidates;
     for (const TablesSaisie::Salle& salle : lues.salles)
         if (zone == 0 || salle.zone == zone)
             de_la_zone.push_back(&salle);
 
-    int affectees = 0;
+    BilanPlacement bilan;
     for (const Position& position : Places()) {
         if (position.rangee == 1)
             candidates = de_la_zone;
@@ -179,12 +187,14 @@ int Affecteur::Affecter_Salles(int zone)
             continue;
         Demande demande = Demander(verification, position);
         const QString salle = Choisir_Salle(verification, demande, lues, candidates);
-        if (salle.isEmpty())
+        if (salle.isEmpty()) {
+            bilan.restent << Dire(demande);
             continue;
+        }
         demande.cellule.seine.Poser_Salle(0, salle);
         demande.cellule.Salle = salle;
         Poser(demande);
-        ++affectees;
+        ++bilan.faits;
     }
-    return affectees;
+    return bilan;
 }

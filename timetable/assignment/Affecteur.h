@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/BilanPlacement.h"
 #include "common/school/PlansEtudes.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/TablesSaisie.h"
@@ -12,7 +13,7 @@ struct CriteresEnseignants
 };
 
 // Completes and moves the sessions of the shown week, day after day and from the top; the first candidate that fits is taken.
-// Like every edit it changes the cells and the pending writes, not the database. Each run gives the number of sessions it changed.
+// Like every edit it changes the cells and the pending writes, not the database.
 class Affecteur
 {
 public:
@@ -22,10 +23,11 @@ public:
     }
 
     // A first teacher for each session of a class that has none. Such a session counts as proposed from then on.
-    int Affecter_Enseignants(const CriteresEnseignants& criteres = {});
+    BilanPlacement Affecter_Enseignants(const CriteresEnseignants& criteres = {});
     // A room for each proposed session that has none, of this zone unless that is 0. A room is given once a day.
-    int Affecter_Salles(int zone = 0);
+    BilanPlacement Affecter_Salles(int zone = 0);
     // Each session goes to the first place that its first teacher wishes, and the session there takes its place.
+    // Gives how many have moved.
     int Satisfaire_Souhaits();
 
 private:
@@ -47,6 +49,7 @@ private:
     const TablesSaisie& Tables();
     Demande Demander(const Verification& verification, const Position& position) const;
     void Poser(const Demande& demande);
+    QString Dire(const Demande& demande) const;
 
     QStringList Charger_Enseignants_Matiere(const Verification& verification, const QString& matiere, bool Chk_Spec);
     QString Choisir_Enseignant(const Verification& verification, const Demande& demande, const CriteresEnseignants& criteres);

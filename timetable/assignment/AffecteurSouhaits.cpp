@@ -56,7 +56,7 @@ int Affecteur::Satisfaire_Souhaits()
     for (const Position& source : places) {
         if (Cases_Satisfaites.contains(source) || semaine[source].Vide())
             continue;
-        const Icones icones = conflits.Ouvrir(vue, semaine).Indiquer_Placements(semaine, source);
+        const Icones icones = conflits.Ouvrir(vue, semaine, true).Indiquer_Placements(semaine, source);
         const auto cible = std::ranges::find_if(places, [&](const Position& place) {
             return icones[size_t(semaine.Colonne(place.jour))][size_t(place.rangee - 1)] == Icone::Souhait
                 && !Cases_Satisfaites.contains(place);

@@ -3,6 +3,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "timetable/window/PanneauChoix.h"
 #include "controls/week/PanneauCommandes.h"
@@ -22,10 +23,14 @@ PanneauAffectation::PanneauAffectation(Pupitre& pupitre)
 
     QWidget* const fenetre = &pupitre.fenetre;
     Relier(KiFlaXP14, &KiFlaXP::clicked, fenetre, [this] {
-        Affecter(true, [this] { return affecteur.Affecter_Enseignants({Chk_Spec->isChecked(), CbGrade->currentText()}); });
+        Completer("Séances pourvues d'un enseignant : %1 sur %2", [this] {
+            return affecteur.Affecter_Enseignants({Chk_Spec->isChecked(), CbGrade->currentText()});
+        });
     });
-    Relier(KiFlaXP13, &KiFlaXP::clicked, fenetre,
-        [this] { Affecter(true, [this] { return affecteur.Affecter_Salles(this->pupitre.choix.Filtre().zone); }); });
+    Relier(KiFlaXP13, &KiFlaXP::clicked, fenetre, [this] {
+        Completer(
+            "Séances pourvues d'une salle : %1 sur %2", [this] { return affecteur.Affecter_Salles(this->pupitre.choix.Filtre().zone); });
+    });
     Relier(KiFlaXP22, &KiFlaXP::clicked, fenetre, [this] { Affecter(false, [this] { return affecteur.Satisfaire_Souhaits(); }); });
     Relier(&pupitre, &Pupitre::Semaine_Montree, fenetre, [this] { Permettre(); });
 }
@@ -77,6 +82,17 @@ void PanneauAffectation::Remplir_Grades()
         titres << ligne.Texte(0);
     Remplir(CbGrade, titres);
     CbGrade->view()->setMinimumWidth(CbGrade->view()->sizeHintForColumn(0) + 24);
+}
+
+void PanneauAffectation::Completer(const char* phrase, const std::function<BilanPlacement()>& travail)
+{
+    std::optional<BilanPlacement> bilan;
+    Affecter(true, [&] {
+        bilan = travail();
+        return bilan->faits;
+    });
+    if (bilan)
+        Afficher_Bilan(phrase, *bilan);
 }
 
 // When a run stops half way, what it has done waits for "Valider" or "Annuler" like the whole would.

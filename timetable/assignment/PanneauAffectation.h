@@ -19,6 +19,7 @@ private:
     void Construire();
     void Permettre();
     void Remplir_Grades();
+    void Completer(const char* phrase, const std::function<BilanPlacement()>& travail);
     void Affecter(bool verrouiller, const std::function<int()>& travail);
 
     Pupitre& pupitre;

@@ -1,7 +1,8 @@
 #include "timetable/conflicts/Conflits.h"
 
 #include "common/run/Numerotes.h"
-#include "common/school/Calendrier.h"
+#include "common/school/Anomalies.h"
+#include "common/school/OccupationExamens.h"
 #include "platform/Nombres.h"
 #include "timetable/conflicts/Partage.h"
 
@@ -17,6 +18,17 @@ int Alternance(const Contexte& contexte, int tranche, const Semaine& semaine)
         if (t.Ident == tranche)
             return Alternance_De(Calendrier::Numero_Semaine(semaine.dates.front(), t.Debut, contexte.etablissement.Premier_Jour));
     return 0;
+}
+
+// On the dates of the shown week.
+std::vector<Engagement> Examens_De(const Contexte& contexte, const Semaine& semaine)
+{
+    std::vector<Engagement> examens;
+    for (const SessionExamens& session : SessionExamens::Simultanees(contexte, std::ranges::min(semaine.dates)))
+        for (const Engagement& examen : session.Engagements(contexte.etablissement))
+            if (std::ranges::count(semaine.dates, examen.date))
+                examens.push_back(examen);
+    return examens;
 }
 
 void Retenir(QString& message, const QString& trouve)
@@ -70,6 +82,10 @@ std::vector<Engagement> Verification::Occupations(const std::optional<SeancesPre
     for (const SeanceDeDate& rattrapage : rattrapages)
         if (rattrapage.Chevauche(jour, creneau) && (!qui || SeancesPrevues::Nomme(rattrapage.seine, rattrapage.classe, *qui)))
             prises.push_back(rattrapage.Engager(alternance));
+    for (const Engagement& datee : datees)
+        if (datee.position.jour == jour && datee.horaire && datee.horaire->Chevauche(creneau)
+            && (!qui || SeancesPrevues::Nomme(datee.seine, datee.classe, *qui)))
+            prises.push_back(datee);
     const auto est_la = [](const std::vector<SeanceDeDate>& datees, const SeancesPrevues::Prise& prise) {
         return std::ranges::any_of(
             datees, [&](const SeanceDeDate& datee) { return datee.position == prise.position && Base::Egaux(datee.classe, prise.classe); });
@@ -134,7 +150,8 @@ QString Verification::Verifier_Classe(const QString& classe, const Position& pos
     const SeancesPrevues::Qui qui{Semestre::Classe, classe};
     // A class has one row at a place, whatever its time: a teacher's week that is stored must not overwrite it.
     const bool place_prise = vue.Enseignant_Modifiable() && !seances.A_La_Place(qui, position).empty();
-    return place_prise || !seances.Occupations(qui, position.jour, creneau).empty() ? Classe_Prise(classe) : QString();
+    const auto ailleurs = [&](const Engagement& prise) { return !prise.date.isValid() || prise.position != position; };
+    return place_prise || std::ranges::any_of(Occupations(qui, position.jour, creneau), ailleurs) ? Classe_Prise(classe) : QString();
 }
 
 // The shown class may hold a session at the target: the drop displaces or merges it. Another one, even of the other week, would be
@@ -182,8 +199,13 @@ bool Verification::Classe_Libre(const QString& classe, const Placement& placemen
             return false;
         return r.position == cible ? !r.seine.Partage(placement.seine) : r.Chevauche(cible.jour, placement.creneau);
     };
+    const auto ailleurs = [&](const Engagement& datee) {
+        return Base::Egaux(datee.classe, classe) && datee.position.jour == cible.jour && datee.position != cible && datee.horaire
+            && datee.horaire->Chevauche(placement.creneau);
+    };
     const SeancesPrevues::Qui qui{Semestre::Classe, classe};
-    return std::ranges::none_of(rattrapages, rattrape) && std::ranges::none_of(seances.A_La_Place(qui, cible), gene)
+    return std::ranges::none_of(rattrapages, rattrape) && std::ranges::none_of(datees, ailleurs)
+        && std::ranges::none_of(seances.A_La_Place(qui, cible), gene)
         && std::ranges::none_of(seances.Occupations(qui, cible.jour, placement.creneau), gene);
 }
 
@@ -343,7 +365,7 @@ Icones Verification::Indiquer_Placements(const Semaine& semaine, const Position&
     return icones;
 }
 
-Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine)
+Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine, bool seul)
 {
     repertoire.Relever(contexte.base);
     Verification verification(
@@ -353,6 +375,9 @@ Verification Conflits::Ouvrir(const Vue& vue, const Semaine& semaine)
         verification.rattrapages = Rattrapages_Prevus(contexte.base, vue.tranche, semaine);
         verification.absences = Absences_De_La_Semaine(contexte.base, vue.tranche, semaine);
         verification.alternance = Alternance(contexte, vue.tranche, semaine);
+        verification.datees = Examens_De(contexte, semaine);
+    } else if (seul) {
+        verification.datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour).A_Venir();
     }
     return verification;
 }

@@ -88,7 +88,7 @@ public:
     // first teacher wishes or has a proposal. Other cells keep their mark.
     Icones Indiquer_Placements(const Semaine& semaine, const Position& origine) const;
 
-    // What takes place at a time of a day: lessons in whichever weeks or, in the attendance mode, what the shown week has.
+    // What takes place at a time of a day: lessons in whichever weeks or, in the attendance mode, what the shown week has, exams too.
     std::vector<Engagement> Occupations(const std::optional<SeancesPrevues::Qui>& qui, int jour, const Creneau& creneau) const;
 
     const SeancesPrevues& Seances() const { return seances; }
@@ -115,6 +115,7 @@ private:
     const Textes& textes;
     SeancesPrevues seances;
     std::vector<SeanceDeDate> rattrapages, absences;
+    std::vector<Engagement> datees;   // exams of the shown week; for an automatic run, the make-up sessions to come
     int alternance = 0;
     std::shared_ptr<const Disponibilites> disponibilites;
     bool refus_comptent = true;
@@ -129,8 +130,9 @@ public:
     bool RefEns = true;      // box "Souhaits des Enseignants": refusals count
     Repertoire repertoire;   // kept up by each act and each redraw
 
-    // `semaine` tells the pending writes and, in the attendance mode, the dates.
-    Verification Ouvrir(const Vue& vue, const Semaine& semaine);
+    // `semaine` tells the pending writes and, in the attendance mode, the dates. `seul`: a program that plans lessons by itself keeps
+    // them away from make-up sessions, which a user may decide to overlook.
+    Verification Ouvrir(const Vue& vue, const Semaine& semaine, bool seul = false);
     std::shared_ptr<const Disponibilites> Enseignants(int tranche)
     {
         return disponibilites.Lire(contexte.base, tranche, Horaires::Jour_Absent(contexte.etablissement.Premier_Jour));

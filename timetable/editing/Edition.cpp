@@ -1,5 +1,6 @@
 #include "timetable/editing/Edition.h"
 
+#include "common/school/Anomalies.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
 
@@ -342,6 +343,35 @@ QStringList Edition::Conflits_En_Attente()
             trouves << Dire_Conflit(cle.position, conflit.Texte());
     }
     return trouves;
+}
+
+QStringList Edition::Rattrapages_Genes() const
+{
+    const SeancesDatees datees = SeancesDatees::Lire(contexte.base, vue.tranche, contexte.etablissement.Premier_Jour);
+    QStringList lignes;
+    for (const Engagement& rattrapage : datees.A_Venir())
+        for (const auto& [cle, ecriture] : semaine.a_ecrire) {
+            if (!ecriture.seine || cle.table != Ecriture::Emplois || cle.tranche != vue.tranche)
+                continue;
+            const Engagement lecon{cle.classe, cle.position, ecriture.seine->Horaire(), *ecriture.seine};
+            const auto gene = [&](Semestre::Qui qui, const QString& nom) {
+                const bool deja = ecriture.avant
+                    && Engagement{cle.classe, cle.position, ecriture.avant->Horaire(), *ecriture.avant}.Gene(rattrapage, qui, nom);
+                return !deja && datees.Prend(qui, {cle.classe, cle.position, {}}, rattrapage.date) && lecon.Gene(rattrapage, qui, nom);
+            };
+            QStringList pris;
+            for (const auto& [qui, noms] : {std::pair{Semestre::Classe, QStringList(cle.classe)},
+                     {Semestre::Enseignant, ecriture.seine->Enseignants()}, {Semestre::Salle, ecriture.seine->Salles()}})
+                std::ranges::copy_if(noms, std::back_inserter(pris), [&, q = qui](const QString& nom) { return gene(q, nom); });
+            pris.removeDuplicates();
+            if (!pris.isEmpty())
+                lignes << QStringLiteral("%1 : %2, %3 %4, %5 - %6")
+                              .arg(pris.join(", "), rattrapage.classe, Traduire_Jour(rattrapage.position.Jour(), contexte.textes.langue),
+                                  rattrapage.date.toString("dd/MM/yyyy"), Texte_Minutes(rattrapage.horaire->debut),
+                                  Texte_Minutes(rattrapage.horaire->fin()));
+        }
+    lignes.removeDuplicates();
+    return lignes;
 }
 
 QString Edition::Changer_Duree(const Position& position, int minutes)

@@ -41,6 +41,8 @@ public:
     QStringList Aligner(const std::vector<Position>& places);
     // Whom the edits of the shown class would book twice: a paste does not ask first.
     QStringList Conflits_En_Attente();
+    // Which make-up sessions to come have somebody at the time of a lesson that waits to be stored: a line each.
+    QStringList Rattrapages_Genes() const;
     // A weekly session gets this length, with all its classes; an empty cell only shows it. Gives the conflict that forbids it.
     QString Changer_Duree(const Position& position, int minutes);
 

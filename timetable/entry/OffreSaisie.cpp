@@ -199,8 +199,10 @@ ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, con
         for (const auto& genantes : {seances.A_La_Place({}, position), seances.Occupations({}, position.jour, horaire)})
             for (const SeancesPrevues::Prise& prise : genantes)
                 prises.insert(Base::Plier(prise.classe));
+        for (const Engagement& prise : verification.Occupations({}, position.jour, horaire))
+            prises.insert(Base::Plier(prise.classe));
         for (const SeanceDeDate& rattrapage : verification.Rattrapages())
-            if (rattrapage.position == position || rattrapage.Chevauche(position.jour, horaire))
+            if (rattrapage.position == position)
                 prises.insert(Base::Plier(rattrapage.classe));
     }
     for (const TablesSaisie::Classe& classe : Tables().classes)

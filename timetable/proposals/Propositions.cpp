@@ -70,7 +70,7 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi)
     const RenduVue rendu(contexte, emploi.vues.libelles, emploi.vues.Types(), vue, {}, emploi.grille, semaine);
     if (!vue.Montre_Propositions()) {
         Decompter_Dido_Grille(plan, vue, semaine);
-        const Verification verification = conflits.Ouvrir(vue, semaine);
+        const Verification verification = conflits.Ouvrir(vue, semaine, true);
         Edition edition(contexte, conflits, vue, emploi.grille, semaine);
         const Proposition::Choix choix{
             .RefEns = conflits.RefEns, .scolaire = !contexte.etablissement.Est_Superieur(), .Duree_Seance = emploi.grille.Duree_Seance};

@@ -61,7 +61,7 @@ void ActesVerification::Verifier_Tout()
         .Normaliser = corriger,
         .Chk_Corection = corriger && Chk_Corection->isChecked(),
     };
-    const QStringList lignes = Verification_Totale(contexte, demande, pupitre.emploi.semaine).lignes;
+    const QStringList lignes = Verification_Totale(contexte, demande).lignes;
     panneau.Ajouter_Lignes(lignes);
     panneau.Aller_A(int(lignes.size()) - 1);
     panneau.Avancement(QTime(0, 0).addMSecs(int(horloge.elapsed())).toString("hh:mm:ss"));

@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Anomalies.h"
+#include "common/school/OccupationExamens.h"
 
 #include <QRandomGenerator>
 
@@ -31,10 +32,7 @@ void Ajouter_Enseignant(Base& base, const QString& nom)
 class Verificateur
 {
 public:
-    Verificateur(Contexte& contexte, const DemandeVerification& demande, const Semaine& semaine)
-        : contexte(contexte), demande(demande), semaine(semaine)
-    {
-    }
+    Verificateur(Contexte& contexte, const DemandeVerification& demande) : contexte(contexte), demande(demande) {}
 
     RapportVerification Verifier()
     {
@@ -44,7 +42,7 @@ public:
             Tenter([&] { Normaliser_Situations(contexte.base); });
         Tenter([&] { Verifier_Seances(); });
         Tenter([&] { Verifier_Groupes(); });
-        Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, contexte.etablissement.Premier_Jour); });
+        Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, premier_jour); });
         rapport.lignes << Mot(u"Vérification des conflits de Salles");
         Tenter([&] { Chercher_Conflits(Semestre::Salle, demande.salles, u"Attention Conflit de salle %1 : %2 à la Séance %3 de %4"); });
         rapport.lignes << Mot(u"Vérification des conflits d'Enseignants");
@@ -53,6 +51,13 @@ public:
         });
         rapport.lignes << Mot(u"Vérification des conflits de Classes");
         Tenter([&] { Chercher_Conflits(Semestre::Classe, demande.classes, u"Attention Conflit de classe %1 : %2 à la Séance %3 de %4"); });
+        rapport.lignes << Mot(u"Vérification des conflits d'examens");
+        Tenter([&] {
+            for (const QString& conflit : OccupationExamens::Conflits_Stockes(contexte, demande.tranche)) {
+                Remarquer(conflit);
+                ++rapport.Nb_Conflits;
+            }
+        });
         const QString bilan = rapport.complet ? Mot(u"Vérification Terminée : %1 conflit(s), %2 remarque(s) en tout")
                                               : Mot(u"Vérification incomplète : %1 conflit(s), %2 remarque(s) en tout");
         rapport.lignes << bilan.arg(rapport.Nb_Conflits).arg(remarques);
@@ -122,33 +127,27 @@ private:
 
     void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char16_t* phrase)
     {
-        std::array<int, Semaine::jours> jours;
-        for (int colonne = 0; colonne < Semaine::jours; ++colonne)
-            jours[size_t(colonne)] = semaine.Jour(colonne);
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, demande.tranche);
-        for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, noms, jours)) {
+        const QStringList tous = Anomalies::Avec_Inconnus(contexte.base, *semestre, qui, noms);
+        for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, tous, premier_jour)) {
             QString jour = Traduire_Jour(trouve.position.Jour(), contexte.textes.langue);
             if (trouve.date.isValid())
                 jour += trouve.date.toString(" dd/MM/yyyy");
-            QStringList seances;
-            for (const Engagement& seance : trouve.seances)
-                seances << (qui != Semestre::Classe ? seance.classe
-                                                    : (seance.seine.Matiere() + ' ' + seance.seine[Seine::Debut]).trimmed());
-            Remarquer(Mot(phrase).arg(trouve.nom, seances.join(", "), QString::number(trouve.position.rangee), jour));
+            Remarquer(Mot(phrase).arg(trouve.nom, trouve.Decrire(qui).join(", "), QString::number(trouve.position.rangee), jour));
             ++rapport.Nb_Conflits;
         }
     }
 
     Contexte& contexte;
     const DemandeVerification& demande;
-    const Semaine& semaine;
+    const int premier_jour = contexte.etablissement.Premier_Jour;
     SeancesDatees datees;
     RapportVerification rapport;
     int remarques = 0;
 };
 }
 
-RapportVerification Verification_Totale(Contexte& contexte, const DemandeVerification& demande, const Semaine& semaine)
+RapportVerification Verification_Totale(Contexte& contexte, const DemandeVerification& demande)
 {
-    return Verificateur(contexte, demande, semaine).Verifier();
+    return Verificateur(contexte, demande).Verifier();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/run/Contexte.h"
-#include "common/sessions/Semaine.h"
 
 // What the total verification is to look at. Session rows are checked in every semester, against the whole tables.
 struct DemandeVerification
@@ -22,5 +21,5 @@ struct RapportVerification
     bool complet = true;   // false when a part could not be done; a line says why
 };
 
-// Checks the stored timetable. `semaine` tells the days of the grid; its cells are not read.
-RapportVerification Verification_Totale(Contexte& contexte, const DemandeVerification& demande, const Semaine& semaine);
+// Checks the stored timetable.
+RapportVerification Verification_Totale(Contexte& contexte, const DemandeVerification& demande);

@@ -196,6 +196,7 @@ private slots:
                 "Attention Conflit de salle S1 : 1A 2B à la Seance S2 de Lundi",
                 "Vérification des conflits d'Enseignants",
                 "Attention Conflit d'enseignant Zouari : 1A 2B à la Seance S2 de Lundi",
+                "Vérification des conflits de Classes",
                 "Vérification des conflits d'examens",
                 "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
                 "2B, Chimie, S2, Mercredi 06/01/2027, 09:45 - 11:15",

@@ -77,7 +77,7 @@ private slots:
         p.Poser("GL2", "Mardi1", {"Math", "", "Autre"});
         p.Montrer("GL2");
 
-        QCOMPARE(p.affecteur.Affecter_Enseignants({affectes, grade}), choisi.isEmpty() ? 0 : 1);
+        QCOMPARE(p.affecteur.Affecter_Enseignants({affectes, grade}).faits, choisi.isEmpty() ? 0 : 1);
         QCOMPARE(p["Lundi1"].Dido, !choisi.isEmpty());
         QVERIFY(!p["Mardi1"].Dido);
         QCOMPARE(Compter(p.contexte.base, "Emplois WHERE Enseignant1=''"), 1);
@@ -99,10 +99,10 @@ private slots:
         };
 
         proposer();
-        QCOMPARE(p.affecteur.Affecter_Salles(3), 2);
+        QCOMPARE(p.affecteur.Affecter_Salles(3).faits, 2);
         QCOMPARE(p["Lundi2"].Salle + p["Mardi1"].Salle, "DD");
         proposer();
-        QCOMPARE(p.affecteur.Affecter_Salles(), 4);
+        QCOMPARE(p.affecteur.Affecter_Salles().faits, 4);
         QCOMPARE(p.Stocker("Salle"),
             "GL2 Lundi1 c, GL2 Lundi2 c, GL2 Lundi3 D, GL2 Lundi4, GL2 Mardi1 D, GL2 Mardi2 c, GL2 Jeudi1, RT2 Mardi1 c");
     }
@@ -117,8 +117,8 @@ private slots:
         for (const char* classe : {"GL2", "RT2"})
             p.Poser(classe, "Mardi1", {"Math", "", ""}, true);
         p.Montrer("GL2");
-        QCOMPARE(p.affecteur.Affecter_Enseignants(), 2);
-        QCOMPARE(p.affecteur.Affecter_Salles(), 2);
+        QCOMPARE(p.affecteur.Affecter_Enseignants().faits, 2);
+        QCOMPARE(p.affecteur.Affecter_Salles().faits, 2);
         QCOMPARE(p.Stocker("Enseignant1 || Salle"), "GL2 Lundi1 BadiB, GL2 Mardi1 AliC, RT2 Mardi1 AliC");
     }
 

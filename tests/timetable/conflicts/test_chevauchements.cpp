@@ -1,12 +1,15 @@
 #include "common/school/Anomalies.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
+#include "tests/school/Epreuves.h"
 #include "tests/school/MinutesPrises.h"
 #include "tests/school/Poste.h"
 #include "tests/timetable/proposals/PostePlan.h"
 #include "timetable/assignment/Affecteur.h"
 #include "timetable/entry/OffreSaisie.h"
 #include "timetable/verification/VerificationTotale.h"
+
+#include <QRegularExpression>
 
 #include <random>
 
@@ -33,7 +36,7 @@ struct Rangee
 {
     struct Prise
     {
-        QString qui, semaines, chose;   // "E:" a teacher, "S:" a room, "C:" a class
+        QString qui, semaines, chose, matiere;   // "E:" a teacher, "S:" a room, "C:" a class
     };
 
     QString classe, code;
@@ -63,7 +66,7 @@ std::vector<Rangee> Lire(const Base& base, const QString& table)
                 : elle;
             const auto prendre = [&](const char* genre, const QString& qui, const QString& quoi) {
                 if (!qui.isEmpty())
-                    rangee.prises.push_back({genre + qui, part.semaines, quoi});
+                    rangee.prises.push_back({genre + qui, part.semaines, quoi, nom("Matière")});
             };
             prendre("S:", nom("Salle"), chose);
             for (const char* rang : {"Enseignant1", "Enseignant2", "Enseignant3"})
@@ -76,12 +79,35 @@ std::vector<Rangee> Lire(const Base& base, const QString& table)
     return rangees;
 }
 
+// Exams of the four weeks that Dat_Exam dates, each from any day on.
+std::vector<Rangee> Lire_Examens(const Base& base)
+{
+    const Ligne dates = base.Lire("SELECT Semaine1, Semaine2, Controle, Controle2 FROM Dat_Exam WHERE Tranche=1")[0];
+    std::vector<Rangee> examens;
+    for (const Ligne& ligne : base.Lire("SELECT * FROM EXAMEN WHERE Tranche=1 ORDER BY rowid")) {
+        const auto texte = [&](const char* colonne) { return ligne.Texte(QString(colonne)); };
+        QDate date = dates.Date(ligne.Entier(QString("Semaine")) - 1);
+        while (date.dayOfWeek() != ligne.Entier(QString("Jour")))
+            date = date.addDays(1);
+        Rangee examen{texte("Classe"), texte("Seance"), date.dayOfWeek(),
+            texte("Debut").left(2).toInt() * 60 + texte("Debut").mid(3).toInt(), texte("Durée").toInt(), date.toString(Qt::ISODate)};
+        const QString sien = "EXAMEN " + examen.classe + ' ' + texte("Matière");
+        const QString commun = texte("Commune") == "1" ? "EXAMEN " + texte("Matière") + texte("Debut") : sien;
+        examen.prises.push_back({"C:" + examen.classe, "AB", sien, texte("Matière")});
+        for (const char* colonne : {"Salle", "Salle2", "Salle3", "Salle4", "Enseignant1", "Enseignant2", "Enseignant3"})
+            if (!texte(colonne).isEmpty())
+                examen.prises.push_back({(colonne[0] == 'S' ? "S:" : "E:") + texte(colonne), "AB", commun, texte("Matière")});
+        examens.push_back(examen);
+    }
+    return examens;
+}
+
 // The rows of the school and the minutes that they take.
 class Ecole_En_Minutes
 {
 public:
     explicit Ecole_En_Minutes(const Base& base)
-        : lecons(Lire(base, "Emplois")), rattrapages(Lire(base, "Ratrap")), absences(Lire(base, "Abscence")),
+        : lecons(Lire(base, "Emplois")), rattrapages(Lire(base, "Ratrap")), absences(Lire(base, "Abscence")), examens(Lire_Examens(base)),
           lundi(Debut_Semaine(base.Lire("SELECT Debut FROM Tranche WHERE Ident=1")[0].Date(0), 0))
     {
         for (int l = 0; l < int(lecons.size()); ++l)
@@ -97,6 +123,9 @@ public:
         }
         for (const QString& date : dates)
             Prendre_Lecons(date);
+        for (int e = 0; e < int(examens.size()); ++e)
+            for (const Rangee::Prise& prise : examens[size_t(e)].prises)
+                Prendre(examens[size_t(e)], Premier_Examen() + e, prise, examens[size_t(e)].date);
     }
 
     // Those who are taken in one kind of week or on a date.
@@ -133,16 +162,16 @@ public:
         const auto noter = [&](int ligne, const QString& jour, const QString& cle, const Rangee::Prise& prise, bool datees) {
             const Rangee& r = De(ligne);
             for (const int autre : minutes.Genants(prise.qui, jour, r.debut, r.duree, prise.chose))
-                if (autre != ligne && (!datees || ligne >= int(lecons.size()) || autre >= int(lecons.size()))) {
+                if (autre != ligne && autre < Premier_Examen() && (!datees || ligne >= int(lecons.size()) || autre >= int(lecons.size()))) {
                     rangees[prise.qui + ' ' + cle].insert(r.Nom());
                     rangees[prise.qui + ' ' + cle].insert(De(autre).Nom());
                 }
         };
         for (int l = 0; l < int(lecons.size() + rattrapages.size()); ++l)
             for (const Rangee::Prise& prise : De(l).prises)
-                if (!De(l).date.isEmpty())
+                if (!De(l).date.isEmpty() && prise.semaines.contains(Semaine_De(De(l).date)))
                     noter(l, De(l).date, De(l).date, prise, true);
-                else
+                else if (De(l).date.isEmpty())
                     for (const QChar semaine : prise.semaines)
                         noter(l, Jour(De(l).jour, semaine), jours[De(l).jour], prise, false);
         std::set<QString> textes;
@@ -151,14 +180,33 @@ public:
         return textes;
     }
 
-    const std::vector<Rangee> lecons, rattrapages, absences;
+    // "Haddad M12@GL1 A X4@P3": everybody who is wanted by an exam and by another one, or by a make-up session.
+    std::set<QString> Chocs_Examens() const
+    {
+        std::set<QString> chocs;
+        for (const Rangee& examen : examens)
+            for (const Rangee::Prise& prise : examen.prises)
+                for (const int autre : minutes.Genants(prise.qui, examen.date, examen.debut, examen.duree, prise.chose))
+                    for (const Rangee::Prise& sienne : autre < int(lecons.size()) ? std::vector<Rangee::Prise>() : De(autre).prises)
+                        if (sienne.qui == prise.qui && sienne.semaines.contains(Semaine_De(examen.date))) {
+                            QStringList deux{prise.matiere + '@' + examen.classe, sienne.matiere + '@' + De(autre).classe};
+                            deux.sort();
+                            chocs.insert(prise.qui.mid(2) + ' ' + deux.join(' '));
+                        }
+        return chocs;
+    }
+
+    const std::vector<Rangee> lecons, rattrapages, absences, examens;
     const QDate lundi;
 
 private:
     const Rangee& De(int ligne) const
     {
-        return ligne < int(lecons.size()) ? lecons[size_t(ligne)] : rattrapages[size_t(ligne) - lecons.size()];
+        return ligne < int(lecons.size()) ? lecons[size_t(ligne)]
+            : ligne < Premier_Examen()    ? rattrapages[size_t(ligne) - lecons.size()]
+                                          : examens[size_t(ligne - Premier_Examen())];
     }
+    int Premier_Examen() const { return int(lecons.size() + rattrapages.size()); }
     void Prendre(const Rangee& rangee, int ligne, const Rangee::Prise& prise, const QString& jour)
     {
         minutes.Prendre(prise.qui, jour, rangee.debut, rangee.duree, prise.chose, ligne);
@@ -181,6 +229,36 @@ public:
             salles << ligne.Texte(0);
         for (int classe = 0; classe < 40; ++classe)
             contexte.base.Ecrire("INSERT INTO Classe (Nom) VALUES (?)", {QStringLiteral("P%1").arg(classe)});
+
+        // The semester is yet to come, or nobody would mind its make-up sessions.
+        const QDate lundi = Debut_Semaine(QDate::currentDate(), 0).addDays(7);
+        contexte.base.Ecrire("UPDATE Tranche SET Debut=?, Fin=?", {lundi, lundi.addDays(130)});
+        Assurer_Tables_Examens(contexte.base);
+        contexte.base.Ecrire("DELETE FROM Dat_Exam");
+        contexte.base.Ecrire("INSERT INTO Dat_Exam (Tranche, Semaine1, Semaine2, Controle, Controle2) VALUES (1, ?, ?, ?, ?)",
+            {lundi.addDays(16), lundi.addDays(130), lundi.addDays(7), lundi.addDays(14)});   // the first begins within the last
+        for (int epreuve = 0; epreuve < 90; ++epreuve)
+            Examiner(epreuve);
+    }
+
+    // An exam of one to three classes, in up to four rooms, whoever is busy then.
+    void Examiner(int numero)
+    {
+        const auto un = [&](const QStringList& noms) { return noms[Tirer(int(noms.size()))]; };
+        const int debut = 480 + 5 * Tirer(100), ensemble = 1 + 2 * (Tirer(4) == 0);
+        ExamenEssai examen{.classe = {},
+            .place = Position{1 + Tirer(6), 1 + numero % 7}.Code(),
+            .matiere = QStringLiteral("X%1").arg(numero),
+            .salles = {un(salles), Tirer(2) ? "" : un(salles), "", Tirer(3) ? "" : un(salles)},
+            .surveillants = {un(enseignants), "", Tirer(2) ? "" : un(enseignants)},
+            .debut = Texte_Minutes(debut),
+            .duree = 30 + 5 * Tirer(43),
+            .commune = ensemble > 1,
+            .semaine = std::array{SemaineExamen::Examen1, SemaineExamen::Controle1, SemaineExamen::Controle2}[size_t(Tirer(3))]};
+        for (int rang = 0; rang < ensemble; ++rang) {
+            examen.classe = QStringLiteral("P%1").arg((numero * 7 + rang) % 40);
+            Poser_Examen(contexte.base, examen);
+        }
     }
 
     // Enters one session as the dialog does, beside or over a stored one, and stores it whatever it answers. Tells what was wrong.
@@ -192,7 +270,7 @@ public:
         const Position position = Place_Libre(ecole, classe, Tirer(6) ? voisine.jour : 1 + Tirer(6));
         const Creneau horaire{voisine.debut - 120 + 5 * Tirer(48), 30 + 5 * Tirer(43)};
         const bool jointe = !rattrapage && voisine.prises.front().chose.contains('|') && Tirer(2);
-        Seine seine = jointe ? Stockee(voisine) : Tirer_Seance(voisine, rattrapage);
+        Seine seine = jointe ? Stockee(voisine) : Tirer_Seance(voisine);
         if (!jointe)
             seine.Poser_Horaire(horaire);
         const Creneau heures = *seine.Horaire();
@@ -256,16 +334,29 @@ public:
         int nombre = 0;
         for (const auto& [genre, qui, noms] : {std::tuple{"E:", Semestre::Enseignant, enseignants}, {"S:", Semestre::Salle, salles},
                  {"C:", Semestre::Classe, demande.classes}})
-            for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, noms, {1, 2, 3, 4, 5, 6})) {
+            for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, noms, 0)) {
                 ++nombre;
                 const QString jour = trouve.date.isValid() ? trouve.date.toString(Qt::ISODate) : trouve.position.Jour();
                 for (const Engagement& e : trouve.seances)
                     rangees[genre + trouve.nom + ' ' + jour].insert(
                         (e.classe + ' ' + e.position.Code() + ' ' + e.date.toString(Qt::ISODate)).trimmed());
             }
-        if (Verification_Totale(contexte, demande, semaine).Nb_Conflits != nombre)
-            return {"the report tells another number"};
+        const RapportVerification rapport = Verification_Totale(contexte, demande);
         std::set<QString> textes;
+        static const QRegularExpression ligne("^(?:Enseignant|Salle|Classe :) (.+) occupée? ?(?:par )?:(.*)  /  (.*)$");
+        for (const QString& texte : rapport.lignes)
+            if (const QRegularExpressionMatch lue = ligne.match(texte); lue.hasMatch()) {
+                ++nombre;
+                QStringList deux;
+                for (const int moitie : {2, 3}) {
+                    const QStringList mots = lue.captured(moitie).trimmed().split(", ");
+                    deux << (texte.startsWith("Classe") ? mots[0] + '@' + lue.captured(1) : mots[1] + '@' + mots[0]);
+                }
+                deux.sort();
+                textes.insert(lue.captured(1) + ' ' + deux.join(' '));
+            }
+        if (rapport.Nb_Conflits != nombre)
+            return {QStringLiteral("the report tells %1, not %2").arg(rapport.Nb_Conflits).arg(nombre)};
         for (const auto& [qui, noms] : rangees)
             textes.insert(qui + ": " + QStringList(noms.begin(), noms.end()).join(", "));
         return textes;
@@ -300,9 +391,9 @@ private:
     }
 
     // Of any week code, with a teacher or a room of the other session or with any.
-    Seine Tirer_Seance(const Rangee& voisine, bool rattrapage)
+    Seine Tirer_Seance(const Rangee& voisine)
     {
-        const CodeSemaine code = rattrapage ? CodeSemaine(Tirer(2)) : CodeSemaine(Tirer(int(formes_semaine.size())));
+        const CodeSemaine code = CodeSemaine(Tirer(int(formes_semaine.size())));
         const FormeSemaine& forme = Forme(code);
         Seine seine;
         seine.Poser_Forme(code);
@@ -360,15 +451,29 @@ private slots:
     void Personne_N_Est_A_Deux_Endroits_Sans_Qu_On_Le_Dise()
     {
         Plantation plantation;
+        const auto chocs_de = [&] {
+            const Ecole_En_Minutes ecole(plantation.contexte.base);
+            std::set<QString> chocs = ecole.Chocs();
+            chocs.merge(ecole.Chocs_Examens());
+            return chocs;
+        };
         QCOMPARE(Ecole_En_Minutes(plantation.contexte.base).Chocs(), std::set<QString>());
-        QCOMPARE(plantation.Trouves(), std::set<QString>());
+        QCOMPARE(plantation.Trouves(), chocs_de());   // of exams alone
         for (int i = 0; i < 180; ++i)
             QCOMPARE(plantation.Planter(i % 3 == 2), QString());
         QVERIFY2(plantation.refusees > 100, qPrintable(QString::number(plantation.refusees)));
-        const std::set<QString> chocs = Ecole_En_Minutes(plantation.contexte.base).Chocs();
-        QCOMPARE(plantation.Trouves(), chocs);
+        const std::set<QString> chocs = chocs_de();
+        const std::set<QString> trouves = plantation.Trouves();
+        QStringList ecarts;
+        for (const QString& choc : chocs)
+            if (!trouves.contains(choc))
+                ecarts << "not found: " + choc;
+        for (const QString& choc : trouves)
+            if (!chocs.contains(choc))
+                ecarts << "found: " + choc;
+        QVERIFY2(ecarts.isEmpty(), qPrintable(ecarts.join('\n')));
 
-        // Automatic runs make no further one. A lesson that meets a make-up session on one date is left to the verification.
+        // Automatic runs make no further one.
         PostePlan poste(plantation.contexte);
         Affecteur affecteur(plantation.contexte, poste.conflits, poste.emploi.vue, poste.emploi.grille, poste.emploi.semaine);
         poste.conflits.RefEns = false;
@@ -381,9 +486,8 @@ private slots:
             poste.edition.Valider();
         }
         QVERIFY(Compter(plantation.contexte.base, "Emplois") > avant);
-        const std::set<QString> ensuite = Ecole_En_Minutes(plantation.contexte.base).Chocs();
-        for (const QString& choc : ensuite)
-            QVERIFY2(chocs.contains(choc) || choc.contains(" 20"), qPrintable(choc));
+        for (const QString& choc : chocs_de())
+            QVERIFY2(chocs.contains(choc), qPrintable(choc));
     }
 };
 

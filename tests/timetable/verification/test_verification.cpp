@@ -31,12 +31,12 @@ struct Verifiant : PosteSeul
         }
     }
 
-    RapportVerification Verifier() { return Verification_Totale(contexte, demande, semaine); }
+    RapportVerification Verifier() { return Verification_Totale(contexte, demande); }
     // What stands between the first two headings.
     QStringList Remarques()
     {
         const QStringList lignes = Verifier().lignes;
-        return lignes.mid(1, lignes.size() - 5);
+        return lignes.mid(1, lignes.size() - 6);
     }
 
     // The lines of a cell as the grid shows them, week A and then week B.
@@ -122,7 +122,8 @@ private slots:
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 2 de Lundi",
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 4 de Samedi",
                 "Attention Conflit de salle S1 : C1, C2 à la Séance 7 de Jeudi", "Vérification des conflits d'Enseignants",
-                "Vérification des conflits de Classes", "Vérification Terminée : 4 conflit(s), 9 remarque(s) en tout"}));
+                "Vérification des conflits de Classes", "Vérification des conflits d'examens",
+                "Vérification Terminée : 4 conflit(s), 9 remarque(s) en tout"}));
     }
 
     // What two stations can store without seeing each other.
@@ -170,14 +171,23 @@ private slots:
         QTEST(poste.Verifier().Nb_Conflits, "conflits");
     }
 
+    void prend_deux_fois_qui_n_a_pas_de_fiche()
+    {
+        Verifiant poste;
+        const QStringList autre{"Math", "", "Zoé"}, libre{"Math", "", ""};
+        poste.Poser("C1", "Lundi1", Seance_De("01/02/03", {libre, libre, autre}, "08:00"));
+        poste.Poser("C2", "Lundi2", Seance_De("00", {autre}, "09:00"));
+        QVERIFY(poste.Verifier().lignes.contains("Attention Conflit d'enseignant Zoé : C1, C2 à la Séance 1 de Lundi"));
+    }
+
     void noms_des_seances()
     {
         Verifiant poste;
         const QStringList vide{"", "", ""};
         poste.Poser("C1", "Lundi1", Seance_De("00", {vide}, "08:00"));
         poste.Poser("C1", "Lundi2", Seance_De("01/02", {{" ", "", ""}, {"Math", "S1 ", "Ali"}}, "09:45"));
-        poste.Poser("C1", "Lundi3", Seance_De("01/02/03", {{"X", "X", "X"}, vide, vide}, "08:00"));
-        poste.Poser("C1", "Lundi10", Seance_De("10/20", {{"Math ", "s1", "Un"}, {"Math", "S1", "%1 Deux"}}, "08:00"));
+        poste.Poser("C1", "Lundi3", Seance_De("01/02/03", {{"X", "X", "X"}, vide, vide}, "11:30"));
+        poste.Poser("C1", "Lundi10", Seance_De("10/20", {{"Math ", "s1", "Un"}, {"Math", "S1", "%1 Deux"}}, "17:00"));
         QCOMPARE(poste.Remarques(),
             QStringList({"Enseignant %1 Deux Non Identifié pour C1, Lundi10, Semestre 1",
                 "Matière Math  Non Identifiée pour C1, Lundi10, Semestre 1", "Salle s1 Non Identifiée pour C1, Lundi10, Semestre 1",

@@ -1,0 +1,257 @@
+#include "common/school/OccupationExamens.h"
+
+#include "common/school/Anomalies.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr Semestre::Qui genres[] = {Semestre::Classe, Semestre::Enseignant, Semestre::Salle};
+
+QStringList Noms_De(Semestre::Qui qui, const Examen& examen)
+{
+    QStringList noms;
+    if (qui == Semestre::Classe)
+        noms << examen.seine.Nom_Classe();
+    for (int rang = 0; qui == Semestre::Enseignant && rang < 3; ++rang)
+        noms << examen.seine.Enseignant(0, rang);
+    for (int rang = 0; qui == Semestre::Salle && rang < Examen::salles; ++rang)
+        noms << examen.Salle(rang);
+    noms.removeAll(QString());
+    noms.removeDuplicates();
+    return noms;
+}
+
+// Several classes sit it together.
+bool Est_Le_Meme(const Examen& un, const Moment& quand, const Examen& autre, const Moment& alors)
+{
+    return un.seine.Est_Commune() && autre.seine.Est_Commune() && quand.horaire.debut == alors.horaire.debut
+        && Base::Egaux(un.seine.Matiere(), autre.seine.Matiere()) && !Base::Egaux(un.seine.Nom_Classe(), autre.seine.Nom_Classe());
+}
+}
+
+SessionExamens SessionExamens::Lire(const Contexte& contexte, const Calendrier::Tranche& tranche, SemaineExamen semaine)
+{
+    SessionExamens session{tranche.Ident, semaine, Examens::Charger_Dates_Examen(contexte.base, tranche)[semaine]};
+    Semaine jours;
+    Examens::Charger_Horaires(contexte.base, tranche.Ident, semaine, jours, session.grille);
+    session.examens = Examens::Lire(contexte.base, tranche.Ident, semaine);
+    return session;
+}
+
+std::vector<SessionExamens> SessionExamens::Simultanees(
+    const Contexte& contexte, const QDate& debut, const std::pair<int, SemaineExamen>& sauf)
+{
+    std::vector<SessionExamens> sessions;
+    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base)) {
+        const DatesExamens dates = Examens::Charger_Dates_Examen(contexte.base, tranche);
+        for (const SemaineExamen semaine : semaines_examens)
+            if (std::pair(tranche.Ident, semaine) != sauf && Examens::Meme_Semaine(dates[semaine], debut))
+                sessions.push_back(Lire(contexte, tranche, semaine));
+    }
+    return sessions;
+}
+
+std::vector<Engagement> SessionExamens::Engagements(const Etablissement& etablissement) const
+{
+    std::vector<Engagement> engagements;
+    for (const Examen& examen : examens) {
+        if (examen.seine.Vide())
+            continue;
+        const Moment quand = Examens::Quand(examen, grille, debut, etablissement);
+        for (int rang = 0; rang < Examen::salles; ++rang) {
+            if (rang > 0 && examen.Salle(rang).isEmpty())
+                continue;
+            Seine seine;
+            seine.Poser_Forme(CodeSemaine::Entiere);
+            seine.Poser_Bloc(0, {examen.seine.Matiere(), examen.Salle(rang), examen.seine.Lire_Bloc(0).enseignants});
+            seine.Poser_Horaire(quand.horaire);
+            engagements.push_back({examen.seine.Nom_Classe(), {quand.jour, 0}, quand.horaire, seine, 0, quand.date});
+        }
+    }
+    return engagements;
+}
+
+OccupationExamens::OccupationExamens(const Contexte& contexte, const Montree& montree)
+    : contexte(contexte), montree{montree.debut, montree.grille},
+      simultanees(SessionExamens::Simultanees(contexte, montree.debut, {montree.tranche, montree.semaine}))
+{
+    for (const SessionExamens& autre : simultanees) {
+        const Cadre& cadre = cadres.emplace_back(Cadre{autre.debut, autre.grille});
+        for (const Examen& examen : autre.examens)
+            Retenir(examen, cadre);
+    }
+    Retenir_Rattrapages();
+}
+
+// Each part of one as an exam that nobody shares.
+void OccupationExamens::Retenir_Rattrapages()
+{
+    const Cadre& cadre = cadres.emplace_back(montree);
+    const int premier_jour = contexte.etablissement.Premier_Jour;
+    for (const Engagement& rattrapage : SeancesDatees::Rattrapages(contexte.base, montree.debut, montree.debut.addDays(6), premier_jour))
+        for (const Partie& partie : Parties_Du_Code(rattrapage.seine)) {
+            const Seine::Bloc bloc = rattrapage.seine.Lire_Bloc(partie.bloc);
+            if (!rattrapage.horaire || bloc.matiere.trimmed().isEmpty()
+                || (partie.semaine && rattrapage.semaine && partie.semaine != rattrapage.semaine))
+                continue;
+            Examen& examen = ajoutes.emplace_back(Examen{{rattrapage.date.dayOfWeek(), 1}, {}});
+            examen.seine.Poser_Classe(rattrapage.classe);
+            examen.seine.Poser_Bloc(0, bloc);
+            examen.seine.Poser_Horaire(*rattrapage.horaire);
+            Retenir(examen, cadre);
+        }
+}
+
+QStringList OccupationExamens::Conflits_Stockes(const Contexte& contexte, int tranche)
+{
+    QStringList lignes;
+    for (const Calendrier::Tranche& une : Calendrier::Tranches(contexte.base))
+        for (const SemaineExamen semaine : semaines_examens) {
+            if (une.Ident != tranche)
+                continue;
+            const SessionExamens session = SessionExamens::Lire(contexte, une, semaine);
+            if (session.examens.empty())
+                continue;
+            OccupationExamens occupation(contexte, {tranche, semaine, session.debut, session.grille});
+            occupation.Retenir(session.examens);
+            for (const Semestre::Qui qui : genres)
+                lignes += occupation.Conflits(qui);
+        }
+    lignes.removeDuplicates();   // of two weeks on the same days each tells the other's
+    return lignes;
+}
+
+void OccupationExamens::Retenir(const std::vector<Examen>& examens)
+{
+    for (const Examen& examen : examens)
+        Retenir(examen, montree);
+}
+
+Moment OccupationExamens::Quand(const Examen& examen, const Cadre& cadre) const
+{
+    return Examens::Quand(examen, cadre.grille, cadre.debut, contexte.etablissement);
+}
+
+void OccupationExamens::Ajouter(const Examen& examen)
+{
+    Retenir(ajoutes.emplace_back(examen), montree);
+}
+
+void OccupationExamens::Oter(const QString& classe, const Position& place)
+{
+    for (const size_t rang : Par_Nom(Semestre::Classe).value(Base::Plier(classe)))
+        if (prises[rang].cadre == &montree && prises[rang].examen->position == place)
+            prises[rang].otee = true;
+}
+
+// One whose subject was deleted keeps its row, but nobody sits it.
+void OccupationExamens::Retenir(const Examen& examen, const Cadre& cadre)
+{
+    if (examen.seine.Vide())
+        return;
+    for (auto& [qui, rangs] : par_nom)
+        for (const QString& nom : Noms_De(qui, examen))
+            rangs[Base::Plier(nom)].push_back(prises.size());
+    prises.push_back({&examen, &cadre});
+}
+
+const OccupationExamens::Rangs& OccupationExamens::Par_Nom(Semestre::Qui qui) const
+{
+    const auto [trouve, nouveau] = par_nom.try_emplace(qui);
+    for (size_t rang = 0; nouveau && rang < prises.size(); ++rang)
+        for (const QString& nom : Noms_De(qui, *prises[rang].examen))
+            trouve->second[Base::Plier(nom)].push_back(rang);
+    return trouve->second;
+}
+
+std::vector<const OccupationExamens::Prise*> OccupationExamens::Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const
+{
+    const Moment quand = Quand(pour, montree);
+    std::vector<const Prise*> rivaux;
+    for (const size_t rang : Par_Nom(qui).value(Base::Plier(nom))) {
+        const Prise& prise = prises[rang];
+        if (const Moment alors = Quand(prise);
+            !prise.otee && alors.Rencontre(quand) && *prise.examen != pour && !Est_Le_Meme(pour, quand, *prise.examen, alors))
+            rivaux.push_back(&prise);
+    }
+    return rivaux;
+}
+
+QSet<QString> OccupationExamens::Pris(Semestre::Qui qui, const Moment& quand) const
+{
+    QSet<QString> noms;
+    for (const Prise& prise : prises)
+        if (!prise.otee && prise.examen->position.jour == quand.jour && Quand(prise).Rencontre(quand))
+            for (const QString& nom : Noms_De(qui, *prise.examen))
+                noms << Base::Plier(nom);
+    return noms;
+}
+
+QStringList OccupationExamens::Classes(const Examen& examen) const
+{
+    QStringList classes{examen.seine.Nom_Classe()};
+    const Moment quand = Quand(examen, montree);
+    for (const Prise& prise : prises)
+        if (prise.examen->seine.Est_Commune() && Est_Le_Meme(examen, quand, *prise.examen, Quand(prise)) && Quand(prise).Rencontre(quand))
+            classes << prise.examen->seine.Nom_Classe();
+    return classes;
+}
+
+QStringList OccupationExamens::Conflits(const Examen& examen) const
+{
+    QStringList lignes;
+    for (const Semestre::Qui qui : genres)
+        lignes += Conflits(qui, examen);
+    return lignes;
+}
+
+QStringList OccupationExamens::Conflits(Semestre::Qui qui, const Examen& examen) const
+{
+    QStringList lignes;
+    for (const QString& nom : examen.seine.Vide() ? QStringList() : Noms_De(qui, examen))
+        for (const Prise* rivale : Rivaux(qui, nom, examen))
+            lignes << Dire(qui, nom, Decrire(qui, *rivale));
+    return lignes;
+}
+
+QStringList OccupationExamens::Conflits(Semestre::Qui qui) const
+{
+    QStringList lignes;
+    for (const Prise& prise : prises)
+        for (const QString& nom : prise.cadre == &montree ? Noms_De(qui, *prise.examen) : QStringList())
+            for (const Prise* rivale : Rivaux(qui, nom, *prise.examen)) {
+                QStringList deux{Decrire(qui, prise), Decrire(qui, *rivale)};
+                deux.sort();
+                lignes << Dire(qui, nom, deux.join("  /  "));
+            }
+    lignes.removeDuplicates();
+    return lignes;
+}
+
+QString OccupationExamens::Decrire(Semestre::Qui qui, const Prise& prise) const
+{
+    const auto traduire = [this](const QString& nom, Noms::Genre genre) { return contexte.noms.Traduire_Nom(nom, genre); };
+    const Examen& examen = *prise.examen;
+    const auto [jour, horaire, semaine, date] = Quand(prise);
+    QStringList details;
+    if (qui != Semestre::Classe)
+        details << traduire(examen.seine.Nom_Classe(), Noms::Classe);
+    details << traduire(examen.seine.Matiere(), Noms::Matiere);
+    if (qui != Semestre::Salle && !examen.Salle(0).isEmpty())
+        details << traduire(examen.Salle(0), Noms::Salle);
+    details << Traduire_Jour(examen.position.Jour(), contexte.textes.langue) + ' ' + date.toString("dd/MM/yyyy");
+    details << Texte_Minutes(horaire.debut) + " - " + Texte_Minutes(horaire.fin());
+    return details.join(", ");
+}
+
+QString OccupationExamens::Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const
+{
+    const Textes& textes = contexte.textes;
+    switch (qui) {
+    case Semestre::Enseignant:
+        return textes.Traduire_Mot("Enseignant %1 occupé par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
+    case Semestre::Salle: return textes.Traduire_Mot("Salle %1 occupée par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
+    default: return textes.Traduire_Mot("Classe : %1 occupée").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)) + " : " + rivale;
+    }
+}

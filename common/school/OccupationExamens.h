@@ -1,0 +1,95 @@
+#pragma once
+
+#include "common/run/Contexte.h"
+#include "common/school/Examens.h"
+#include "common/sessions/Engagement.h"
+
+#include <deque>
+
+// One exam week of a semester as it is stored.
+struct SessionExamens
+{
+    int tranche = 0;
+    SemaineExamen semaine = SemaineExamen::Examen1;
+    QDate debut;
+    Grille grille = {};
+    std::vector<Examen> examens = {};
+
+    static SessionExamens Lire(const Contexte& contexte, const Calendrier::Tranche& tranche, SemaineExamen semaine);
+    // Those of any semester that share a day with the week that begins on `debut`, but for one.
+    static std::vector<SessionExamens> Simultanees(
+        const Contexte& contexte, const QDate& debut, const std::pair<int, SemaineExamen>& sauf = {});
+
+    // Whom and what the exams take, as sessions that stand in no row of the weekly grid. One with several rooms comes once for each.
+    std::vector<Engagement> Engagements(const Etablissement& etablissement) const;
+};
+
+// Which classes, supervisors and rooms are taken on the days of an exam week, and when: by its exams, by those of other weeks that stand
+// on these days, and by make-up sessions. Lessons make way in these weeks. The rows of one shared exam are one exam.
+class OccupationExamens
+{
+public:
+    struct Montree
+    {
+        int tranche;
+        SemaineExamen semaine;
+        QDate debut;
+        const Grille& grille;
+    };
+
+    // The exams of the week itself are still to be told.
+    OccupationExamens(const Contexte& contexte, const Montree& montree);
+    OccupationExamens(const OccupationExamens&) = delete;
+
+    // What two of the stored exams of a semester, or an exam and a make-up session, have at one moment.
+    static QStringList Conflits_Stockes(const Contexte& contexte, int tranche);
+
+    // The week is given one more, or lets go what a class has at a place.
+    void Ajouter(const Examen& examen);
+    void Oter(const QString& classe, const Position& place);
+
+    // Another exam has this class, supervisor or room at the time of this one.
+    bool Pris(Semestre::Qui qui, const QString& nom, const Examen& pour) const { return !Rivaux(qui, nom, pour).empty(); }
+    QSet<QString> Pris(Semestre::Qui qui, const Moment& quand) const;   // all that are, by folded names
+
+    QStringList Classes(const Examen& examen) const;   // its own, and those that share it
+
+    // Whom and what an exam of the week shares with others at its time: a line each, with the class, the place and the hour.
+    QStringList Conflits(const Examen& examen) const;
+    QStringList Conflits(Semestre::Qui qui, const Examen& examen) const;
+    QStringList Conflits(Semestre::Qui qui) const;   // all of the week, each pair of exams once
+
+protected:
+    void Retenir(const std::vector<Examen>& examens);   // of the week; they stay where they are
+
+private:
+    struct Cadre
+    {
+        QDate debut;
+        const Grille& grille;
+    };
+    struct Prise
+    {
+        const Examen* examen;
+        const Cadre* cadre;
+        bool otee = false;
+    };
+    using Rangs = QHash<QString, std::vector<size_t>>;
+
+    void Retenir(const Examen& examen, const Cadre& cadre);
+    void Retenir_Rattrapages();
+    Moment Quand(const Examen& examen, const Cadre& cadre) const;
+    Moment Quand(const Prise& prise) const { return Quand(*prise.examen, *prise.cadre); }
+    const Rangs& Par_Nom(Semestre::Qui qui) const;
+    std::vector<const Prise*> Rivaux(Semestre::Qui qui, const QString& nom, const Examen& pour) const;
+    QString Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const;
+    QString Decrire(Semestre::Qui qui, const Prise& prise) const;   // without the room or the class that it is about
+
+    const Contexte& contexte;
+    const Cadre montree;
+    const std::vector<SessionExamens> simultanees;
+    std::deque<Cadre> cadres;
+    std::deque<Examen> ajoutes;
+    std::vector<Prise> prises;
+    mutable std::map<Semestre::Qui, Rangs> par_nom;   // made when it is first asked: a list of who is free needs none
+};
