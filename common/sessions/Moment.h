@@ -20,6 +20,12 @@ struct Moment
     }
 };
 
+// Whether the part in a block of a session is held in weeks A (1), in weeks B (2). Those of a merged session are held every week.
+inline bool Se_Tient(const FormeSemaine& forme, int bloc, int semaine)
+{
+    return forme.parties[0].semaine == 0 || forme.code == CodeSemaine::Fusionnee || (bloc < 3) == (semaine == 1);
+}
+
 // Odd weeks of a semester are weeks A, even ones weeks B.
 inline int Alternance_De(int numero_semaine)
 {

@@ -1,6 +1,7 @@
 #include "report/loads/Realisation.h"
 
 #include "common/school/Calendrier.h"
+#include "common/sessions/Moment.h"
 #include "platform/Nombres.h"
 #include "report/loads/Releve.h"
 
@@ -68,13 +69,13 @@ private:
     QHash<QString, std::vector<const SeanceLue*>> par_enseignant;
 };
 
-// The groups of a session that are taught in week A (0) or B (1). The parts of a merged session are held every week.
+// The groups of a session that are taught in week A (1) or B (2).
 unsigned Blocs_Semaine(const FormeSemaine& forme, int semaine)
 {
-    constexpr unsigned semaine_A = (1 << Seine::premier_bloc_B) - 1, toutes = (1 << Seine::blocs) - 1;
-    if (forme.parties[0].semaine == 0 || forme.code == CodeSemaine::Fusionnee)
-        return toutes;
-    return semaine == 0 ? semaine_A : toutes & ~semaine_A;
+    unsigned blocs = 0;
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        blocs |= unsigned(Se_Tient(forme, bloc, semaine)) << bloc;
+    return blocs;
 }
 
 // The rows of one teacher.
@@ -97,7 +98,7 @@ public:
             const int jour = Position::De_Code(seance->code).jour;
             if (!semestre || !horaire || jour < 1 || jour > 7)
                 continue;
-            for (const int semaine : {0, 1}) {
+            for (const int semaine : {1, 2}) {
                 const unsigned siens = seance->Blocs_De(enseignant) & Blocs_Semaine(seine.Forme(), semaine);
                 if (siens == 0 || !connues.insert({seance->tranche, seance->code, seine[Seine::Debut], semaine}).second)
                     continue;

@@ -9,6 +9,7 @@
 #include "report/main/Cles.h"
 #include "report/main/Vocabulaire.h"
 
+#include <cmath>
 #include <numeric>
 
 namespace Rapports
@@ -17,14 +18,17 @@ namespace
 {
 constexpr int longueur_remarque = 100;
 
-// A session of two groups, or of every other week, counts for half. What a third group studies is not looked at.
+// A student is in one group at a time. Of a session that groups or weeks share, a subject has as much as it has of their parts: all of
+// it when each group studies it each week. A merged session is held whole.
 double Seances_Prevues(const std::vector<SeanceLue>& seances, const QString& matiere, int semaines)
 {
     double prevues = 0;
     for (const SeanceLue& seance : seances) {
-        const CodeSemaine code = seance.seine.Forme().code;
-        if (std::ranges::any_of(std::array{0, 1, 3, 4}, [&](int bloc) { return Base::Egaux(seance.seine.Matiere(bloc), matiere); }))
-            prevues += semaines * (code == CodeSemaine::Deux_Groupes || code == CodeSemaine::Semaines_AB ? 0.5 : 1);
+        const FormeSemaine& forme = seance.seine.Forme();
+        const auto siennes = std::ranges::count_if(forme.parties.begin(), forme.parties.begin() + forme.nombre,
+            [&](const Partie& partie) { return Base::Egaux(seance.seine.Matiere(partie.bloc), matiere); });
+        if (siennes > 0)
+            prevues += semaines * (forme.code == CodeSemaine::Fusionnee ? 1 : double(siennes) / forme.nombre);
     }
     return prevues;
 }
@@ -44,20 +48,33 @@ class TabBilan2
 public:
     TabBilan2(const Contexte& contexte, const Generales& generales, const ChoixBilan& choix) : contexte(contexte), choix(choix)
     {
-        Colonnes_Bilan(Lecture(contexte, generales)
-                           .Seances(Lecture::Emplois, Condition().Egale("Classe", choix.classe).De_Tranche(generales.Tranche_Choisie)));
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+        std::vector<SeanceLue> seances
+            = Lecture(contexte, generales)
+                  .Seances(Lecture::Emplois, Condition().Egale("Classe", choix.classe).De_Tranche(generales.Tranche_Choisie));
+        if (generales.Tranche_Choisie == 0)   // Ramadan's stand in the place of a semester's
+            std::erase_if(seances, [&](const SeanceLue& seance) {
+                return std::ranges::any_of(tranches, [&](const auto& t) { return t.Ident == seance.tranche && t.Est_Ramadan(); });
+            });
+        Colonnes_Bilan(seances);
         Condition condition = Condition().Egale("Classe", choix.classe);
         if (choix.periode)
             condition.Et("`Jour` BETWEEN ? AND ?", {choix.periode->debut, choix.periode->fin});
         // Those of Ramadan count in the semester around it. An old row without a date has the number alone.
-        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
         const auto compte = [&](const QDate& jour, int tranche) {
             const int semestre = choix.periode ? 0 : generales.Tranche_Choisie;
             return semestre == 0 || (jour.isValid() ? Calendrier::Compte_Dans(tranches, semestre, jour) : tranche == semestre);
         };
-        for (const Ligne& ligne : condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `Tranche`", "Etud_Abs"))
-            if (compte(ligne.Date("Jour"), ligne.Entier("Tranche")))
-                absences[Cle_Etudiant(ligne.Texte("Nom"), ligne.Texte("Prénom"))].push_back({ligne.Texte("Matière"), ligne.Texte("Ident")});
+        for (const Ligne& ligne :
+            condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `HeureD`, `Tranche`", "Etud_Abs"))
+            if (compte(ligne.Date("Jour"), ligne.Entier("Tranche"))) {
+                const Absence absence{
+                    ligne.Texte("Matière"), ligne.Texte("Ident"), ligne.Texte("Jour") + ' ' + ligne.Texte("HeureD").left(5)};
+                if (Base::Egaux(ligne.Texte("Nom"), choix.classe))
+                    de_la_classe.push_back(absence);
+                else
+                    absences[Cle_Etudiant(ligne.Texte("Nom"), ligne.Texte("Prénom"))].push_back(absence);
+            }
     }
 
     void Bilan_Un_Etudiant(const Etudiant& etudiant)
@@ -90,13 +107,17 @@ public:
 private:
     struct Absence
     {
-        QString matiere, carte;
+        QString matiere, carte, moment;
     };
 
     int Absences_Matiere(const Etudiant& etudiant, const QString& matiere) const
     {
-        return int(std::ranges::count_if(absences.value(Cle_Etudiant(etudiant.Nom, etudiant.Prenom)),
-            [&](const Absence& absence) { return Base::Egaux(absence.matiere, matiere) && !etudiant.homonymes.contains(absence.carte); }));
+        QList<Absence> siennes = absences.value(Cle_Etudiant(etudiant.Nom, etudiant.Prenom));
+        siennes.removeIf([&](const Absence& absence) { return etudiant.homonymes.contains(absence.carte); });
+        for (const Absence& commune : de_la_classe)
+            if (std::ranges::find(siennes, commune.moment, &Absence::moment) == siennes.end())
+                siennes << commune;
+        return int(std::ranges::count_if(siennes, [&](const Absence& absence) { return Base::Egaux(absence.matiere, matiere); }));
     }
 
     void Colonnes_Bilan(const std::vector<SeanceLue>& seances)
@@ -131,7 +152,7 @@ private:
 
     QString Sur(double manquees, double prevues) const
     {
-        QString rapport = " : " + Nombres::Texte(manquees * unite) + '/' + Nombres::Texte(prevues * unite);
+        QString rapport = " : " + Nombres::Texte(manquees * unite) + '/' + Nombres::Texte(std::round(prevues * unite * 100) / 100);
         return contexte.textes.langue == Langue::Francais ? rapport.replace('.', ',') : rapport;
     }
 
@@ -148,6 +169,7 @@ private:
     const double unite = en_heures ? Heures_Methode(contexte.etablissement.Duree_Seance, 60) : 1;   // what a session is shown as
     std::vector<double> Seances_Bilan;
     QHash<QString, QList<Absence>> absences;   // by name and first name
+    QList<Absence> de_la_classe;               // when none of its students came
 };
 }
 

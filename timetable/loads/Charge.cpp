@@ -1,6 +1,7 @@
 #include "timetable/loads/Charge.h"
 
 #include "common/school/ChargeEnseignant.h"
+#include "common/sessions/Moment.h"
 #include "platform/Nombres.h"
 
 #include <algorithm>
@@ -26,13 +27,11 @@ bool Repete(const Seance& a, const Seance& b)
 // The weeks in which he has it: a bit for A, one for B. Two classes may take turns at one hour: that is no common session.
 unsigned Semaines(const Seine& seine, const QString& enseignant)
 {
-    const FormeSemaine& forme = seine.Forme();
-    if (forme.parties[0].semaine == 0 || forme.code == CodeSemaine::Fusionnee)
-        return 3;
     unsigned semaines = 0;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc)
         if (Enseigne(seine, bloc, enseignant))
-            semaines |= bloc < Seine::premier_bloc_B ? 1 : 2;
+            for (const int semaine : {1, 2})
+                semaines |= Se_Tient(seine.Forme(), bloc, semaine) ? unsigned(semaine) : 0;
     return semaines;
 }
 

@@ -1,6 +1,7 @@
 #include "timetable/loads/Releve.h"
 
 #include "common/school/ChargeEnseignant.h"
+#include "common/sessions/Moment.h"
 #include "timetable/loads/TextesCharge.h"
 
 #include <algorithm>
@@ -15,11 +16,9 @@ QString Cle_De(const QDate& date, const QStringList& noms)
 // The group that he has in a session: of this week, and else, when he was seen there, of the other. −1 for none.
 int Bloc_De(const Seine& seine, const QString& enseignant, int semaine, bool vu)
 {
-    const CodeSemaine code = seine.Forme().code;   // the parts of a merged session are held every week
-    const bool alternee = seine.Forme().parties[0].semaine != 0 && code != CodeSemaine::Fusionnee;
     for (const int sienne : vu ? std::vector{semaine, 3 - semaine} : std::vector{semaine})
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (Enseigne(seine, bloc, enseignant) && (!alternee || (bloc < Seine::premier_bloc_B) == (sienne == 1)))
+            if (Enseigne(seine, bloc, enseignant) && Se_Tient(seine.Forme(), bloc, sienne))
                 return bloc;
     return -1;
 }

@@ -1,6 +1,7 @@
 #include "timetable/reports/Bilans.h"
 
 #include "common/run/Numerotes.h"
+#include "common/sessions/Moment.h"
 
 #include <QSet>
 
@@ -9,8 +10,6 @@
 namespace
 {
 using Seines = std::vector<Seine>;
-
-constexpr std::array<int, 3> semaine_a{0, 1, 2}, semaine_b{3, 4, 5};   // blocks
 
 // Where a group is. The first group's room stands for the whole session; an absence of another group alone has none there.
 QString Salle_De(const Seine& seine, int bloc)
@@ -29,21 +28,30 @@ int Compter_Salles(const Seines& seances, int bloc, F texte)
     return int(salles.size());
 }
 
-int Compter_Seances(const Seines& seances, const std::array<int, 3>& blocs)
+int Compter_Seances(const Seines& seances)
 {
     int nombre = 0;
-    for (const int bloc : blocs)
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
         nombre += Compter_Salles(seances, bloc, [bloc](const Seine& seine) { return seine.Matiere(bloc); });
     return nombre;
 }
 
-int Compter_Enseignants(const Seines& seances, const std::array<int, 3>& blocs)
+int Compter_Enseignants(const Seines& seances)
 {
     int nombre = 0;
-    for (const int bloc : blocs)
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
         for (int rang = 0; rang < 3; ++rang)
             nombre += Compter_Salles(seances, bloc, [=](const Seine& seine) { return seine.Enseignant(bloc, rang); });
     return nombre;
+}
+
+// Without the groups that have their session in the other week.
+Seine De_La_Semaine(Seine seine, int semaine)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (!Se_Tient(seine.Forme(), bloc, semaine))
+            seine.Poser_Bloc(bloc, {});
+    return seine;
 }
 
 // The groups that had none of their teachers.
@@ -109,7 +117,7 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
 {
     std::map<Position, Seines> prevues, absences;
     for (int i = 0; i < int(semestre.Seances().size()); ++i)
-        prevues[semestre[i].position].push_back(semestre.Lire(i));
+        prevues[semestre[i].position].push_back(De_La_Semaine(semestre.Lire(i), semaine_paire ? 2 : 1));
     const QString sql = "SELECT " + ColonnesSeance::Liste(base, "Abscence")
         + ", `DateX` FROM `Abscence` WHERE `Tranche`=? AND `DateX` BETWEEN ? AND ? ORDER BY rowid";
     for (const Ligne& ligne : base.Lire(sql, {semestre.Tranche(), semaine.dates.front(), semaine.dates.back()}))
@@ -121,9 +129,9 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
         for (int rangee = 1; rangee <= semaine.Nb_Lignes(); ++rangee) {
             Taux taux{semaine.dates[size_t(colonne)], {semaine.Jour(colonne), rangee}};
             const Seines &seances = prevues[taux.place], &manquees = absences[taux.place];
-            taux.Nb_Ens = Compter_Enseignants(seances, semaine_a) + (semaine_paire ? Compter_Enseignants(seances, semaine_b) : 0);
-            taux.Ens_Abs = Compter_Enseignants(manquees, semaine_a) + Compter_Enseignants(manquees, semaine_b);
-            taux.Nb_Sean = Compter_Seances(seances, semaine_a) + (semaine_paire ? Compter_Seances(seances, semaine_b) : 0);
+            taux.Nb_Ens = Compter_Enseignants(seances);
+            taux.Ens_Abs = Compter_Enseignants(manquees);
+            taux.Nb_Sean = Compter_Seances(seances);
             taux.Sean_Ass = taux.Nb_Sean - Compter_Seances_Absentes(seances, manquees);
             tous.push_back(taux);
         }

@@ -21,7 +21,7 @@ struct Taux
     double Taux_Sean() const;   // the sessions that were held, per cent
 };
 
-// The sessions of week B are planned in an even week only.
+// An even week has the sessions of week B, an odd one those of week A.
 std::vector<Taux> Compter_Presences(const Base& base, const Semestre& semestre, const Semaine& semaine, bool semaine_paire);
 QStringList Rapport_Presences(const Textes& textes, const Semaine& semaine, const std::vector<Taux>& taux);
 // Into `Taux_Abs_Ens`, in place of earlier figures of these days.

@@ -1,5 +1,7 @@
 #include "tools/occupation/Contenu.h"
 
+#include "common/sessions/Moment.h"
+
 namespace Zedara
 {
 namespace
@@ -33,10 +35,9 @@ QStringList Case::Absentes(bool Occupant::*absence) const
 
 std::vector<int> Blocs_En_Salle(const Seine& seine, const QString& salle, const Details& details)
 {
-    const bool alternee = seine.Forme().parties[0].semaine != 0;
     std::vector<int> blocs;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        const bool de_la_semaine = bloc < premier_bloc_B ? details.semaine != 2 || !alternee : details.semaine != 1;
+        const bool de_la_semaine = details.semaine == 0 || Se_Tient(seine.Forme(), bloc, details.semaine);
         const bool de_la_matiere = !details.selon_matiere || Base::Egaux(seine.Matiere(bloc), *details.selon_matiere);
         if (de_la_semaine && de_la_matiere && Base::Egaux(seine.Salle(bloc), salle))
             blocs.push_back(bloc);

@@ -579,6 +579,41 @@ private slots:
         QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, siennes)->rangees, "Matière"), QStringList({"Algo", "Analyse"}));
     }
 
+    void A_Subject_Has_Its_Part_Of_A_Shared_Session()
+    {
+        PetiteEcole ecole;
+        Base& base = ecole.contexte.base;
+        ecole.Ecrire("UPDATE Etablissement SET MethodeH=0");
+        ecole.Ecrire("INSERT INTO Tranche (Ident, Tranche, Debut, Fin) VALUES (3, 'Ramadan', '2026-11-30', '2026-12-24')");
+        ecole.Ecrire("DELETE FROM Etud_Abs");   // the class did not come, and one of its students is noted as well: he missed one session
+        ecole.Ecrire("INSERT INTO Etud_Abs (Nom, Prénom, Classe, Jour, HeureD, Matière, Tranche) VALUES "
+                     "('GI2', NULL, 'GI2', '2026-10-19', '08:00', 'Algo', 1), ('Ali', 'Sami', 'GI2', '2026-10-19', '08:00', 'Algo', 1), "
+                     "('GI2', NULL, 'GI2', '2026-10-26', '08:00', 'Algo', 1)");
+        ecole.contexte.reglages.Ecrire(Cles::Taux_PM, "1");
+        const QStringList algo{"Algo", "S1", "Ben"}, droit{"Droit", "S2", "Zied"};
+        const std::tuple<const char*, std::vector<QStringList>, const char*> cas[] = {
+            {"00", {algo}, "12"},
+            {"01/02", {algo, droit}, "6"},
+            {"01/02", {algo, algo}, "12"},
+            {"01/02/03", {droit, droit, algo}, "4"},
+            {"10/20", {droit, algo}, "6"},
+            {"10/20", {algo, algo}, "12"},
+            {"11/12/21/22", {algo, droit, droit, algo}, "6"},
+            {"11/12/21/22Z", {algo, droit}, "12"},
+        };
+        for (const auto& [code, groupes, prevues] : cas) {
+            ecole.Ecrire("DELETE FROM Emplois");
+            for (const int tranche : {1, 3})   // what stands in Ramadan takes the place of the semester's
+                Poser(base, "GI2", "Lundi1", Seance_De(code, groupes, "08:00"), tranche);
+            for (const int tranche : {0, 1}) {
+                const Bilan bilan = Rapports::Bilan_Etudiants(
+                    ecole.contexte, {.Tranche_Choisie = tranche}, {.classe = "GI2", .Nbr_Semaines2 = 12, .Taux_PM2 = 1});
+                const QString remarque = bilan.rangees.Valeur(0, "Autorisations").toString();
+                QVERIFY2((remarque + ' ').startsWith(QString("Refus M0 : 2/") + prevues + ' '), qPrintable(code + (' ' + remarque)));
+            }
+        }
+    }
+
     void The_Summary_Counts_Sessions_And_Keeps_Its_Verdict()
     {
         PetiteEcole ecole;

@@ -193,11 +193,14 @@ private slots:
                 "03/11/2026", "Séance1|   0|   0|   –|   0|   0|   –"}));
 
         Bilans::Enregistrer_Taux(l.contexte.base, compter(false));
-        Bilans::Enregistrer_Taux(l.contexte.base, compter(true));   // week B counts, and the figures are replaced
+        Bilans::Enregistrer_Taux(l.contexte.base, compter(true));   // week B stands in the place of week A, and the figures are replaced
         QCOMPARE(Compter(l.contexte.base, "Taux_Abs_Ens"), 12);
+        Poser(l.contexte.base, "RT1", "Mardi1", Seance_De("10/20", {{"Anglais", "S4", "Haddad"}}, "08:00"));   // in week A alone
+        for (const bool paire : {false, true})
+            QCOMPARE(compter(paire)[2].Nb_Sean, paire ? 0 : 1);
         QCOMPARE(Compter(l.contexte.base,
-                     "Taux_Abs_Ens WHERE DateX='2026-11-02' AND Seance='Lundi1' AND Nb_Ens=3 AND Ens_Abs=1 AND Nb_Sean=3 AND Sean_Ass=2 "
-                     "AND round(Taux_Abs, 2)=66.67"),
+                     "Taux_Abs_Ens WHERE DateX='2026-11-02' AND Seance='Lundi1' AND Nb_Ens=2 AND Ens_Abs=1 AND Nb_Sean=2 AND Sean_Ass=1 "
+                     "AND Taux_Abs=50"),
             1);
     }
 
