@@ -119,7 +119,8 @@ private:
         Paragraphe paragraphe{.format = Format_De(bloc), .marque = Aspect_De(bloc.charFormat(), fond_cellule)};
         if (const QTextList* liste = bloc.textList()) {   // pasted: a letter has no lists, but keeps their numbers and dots
             paragraphe.format.gauche += Twips(liste->format().indent() * document.indentWidth());
-            paragraphe.Ajouter(liste->itemText(bloc) + ' ', paragraphe.marque);
+            const bool numerotee = liste->format().style() <= QTextListFormat::ListDecimal;   // Qt gives a dot's text as "."
+            paragraphe.Ajouter((numerotee ? liste->itemText(bloc) : QStringLiteral("•")) + ' ', paragraphe.marque);
         }
         for (auto i = bloc.begin(); !i.atEnd(); ++i) {
             const QTextCharFormat format = i.fragment().charFormat();

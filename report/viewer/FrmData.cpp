@@ -337,7 +337,7 @@ bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
     const bool applique = type == QEvent::MouseButtonDblClick || touche == Qt::Key_Return || touche == Qt::Key_Enter;
     const bool quitte = type == QEvent::FocusOut && static_cast<QFocusEvent*>(evenement)->reason() != Qt::PopupFocusReason;
     if (applique || quitte || touche == Qt::Key_Escape)
-        Messages::Proteger(this, [&] { Finir_Edition(applique); });
+        Messages::Proteger(this, [&] { Finir_Edition(applique || (quitte && Text2->isModified())); });
     return applique;
 }
 
@@ -417,7 +417,10 @@ void FrmData::Enregistrer_Modifications()
 
 void FrmData::closeEvent(QCloseEvent*)
 {
-    Messages::Proteger(this, [this] { Enregistrer_Modifications(); });
+    Messages::Proteger(this, [this] {
+        Finir_Edition(Text2->isModified());
+        Enregistrer_Modifications();
+    });
     Entete_Modifie = Couleurs_Modifiees = false;
     emit Fermee();
 }

@@ -1,5 +1,6 @@
 #include "convocation/main/Convo.h"
 #include "convocation/main/Modele.h"
+#include "convocation/rtf/Composition.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
@@ -9,6 +10,7 @@
 
 #include <QClipboard>
 #include <QFileDialog>
+#include <QMimeData>
 #include <QTextEdit>
 
 using namespace Convocation;
@@ -168,6 +170,18 @@ private slots:
         e.Ouvrir(e.remise);
         Ecrire(e.Boite(), "Zorro");
         Essayer_Tout_Le_Reste(e.fenetre.get(), {}, [&] { return e.Boite()->toPlainText().contains("Zorro"); });
+    }
+
+    void Une_Liste_Collee_Garde_Ses_Numeros()
+    {
+        Essai e;
+        e.Ouvrir(e.remise);
+        auto* copie = new QMimeData;
+        copie->setHtml("<ol><li>Cartes</li><li>Stylos</li></ol><ul><li>Montre</li></ul>");
+        QGuiApplication::clipboard()->setMimeData(copie);
+        QTest::keyClick(e.Boite(), Qt::Key_V, Qt::ControlModifier);
+        const QString lettre = Texte_De(Relever(*e.Boite()->document()));
+        QVERIFY2(lettre.contains("1. Cartes") && lettre.contains("2. Stylos") && lettre.contains("• Montre"), qPrintable(lettre));
     }
 };
 

@@ -157,6 +157,16 @@ private slots:
         saisies->close();
         QCOMPARE(e.contexte.reglages.Lire(u"Settings", u"Modele_Graph"), "2");
     }
+
+    void Le_Titre_Suit_La_Langue()
+    {
+        Essai e("Questionnaire_ar.rtf");
+        e.contexte.textes.langue = Langue::Arabe;
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Nom_Ar`='القسم الثاني' WHERE `Nom`='GL1 B'");
+        const QWidget* saisies = e.Montrer("Command7");
+        Choisir(saisies, "CbClasse", "GL1 B");
+        QVERIFY(e.Trouver<QTextEdit>("RichTextBox1")->toPlainText().contains("القسم: القسم الثاني"));
+    }
 };
 
 ESSAI(TestQuestionnaire)

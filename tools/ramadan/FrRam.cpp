@@ -102,6 +102,8 @@ QLayout* FrRam::Construire_Periode()
     TFin = champ("TFin", 100);
     TxtDep = champ("TxtDep", 50);
     Relier(TxtDep, &QLineEdit::textEdited, this, [this](const QString& numero) { Montrer_Semestre(numero.toInt()); });
+    for (QLineEdit* date : {TDebut, TFin})
+        connect(date, &QLineEdit::textEdited, this, [this] { touchee = true; });
     rangee->addStretch();
     return rangee;
 }
@@ -168,7 +170,7 @@ void FrRam::closeEvent(QCloseEvent* evenement)
 {
     for (Tableau* grille : {Flex1, Flex2, Flex3})
         grille->Finir_Saisie();
-    const QString question = Traduit("La tranche Ramadan n'est pas ajoutée : les heures tapées seront perdues.");
+    const QString question = Traduit("La tranche Ramadan n'est pas ajoutée : ce qui est tapé sera perdu.");
     evenement->setAccepted(!touchee || Messages::Confirmer(this, question, true));
 }
 

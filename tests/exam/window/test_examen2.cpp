@@ -302,6 +302,19 @@ private slots:
         e.Deplacer();
         Essayer_Tout_Le_Reste(e.fenetre.get(), {"Valider", "KiFlaXP1"}, [&] { return e.Bureau().Changed(); });
     }
+
+    void Un_Etudiant_Voit_Les_Examens_De_Sa_Classe()
+    {
+        Session e;
+        e.En_Reseau({"Haddad", Utilisateur::Etudiant, 4, "GL1 A"});
+        e.Ouvrir();
+        QCOMPARE(e.Noms(), QStringList{"GL1 A"});
+        QVERIFY(e.Lignes("Lundi2").startsWith("Analyse") && e.Lignes("Mardi1").startsWith("Droit"));
+        e.Glisser("Mardi1", "Vendredi1");
+        QVERIFY(!e.Bureau().Changed());
+        e.Cliquer("Enseignant");
+        QCOMPARE(e.Noms(), QStringList());
+    }
 };
 
 ESSAI(TestExamen2)

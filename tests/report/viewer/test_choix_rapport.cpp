@@ -243,7 +243,10 @@ private slots:
         FrmData* vue = g.Valider();
         Cliquer_Page(vue, vue->Pages().Place_Super().center());
         Remplir(vue, "Text2", "Rentrée");
-        QTest::keyClick(Trouver(vue, "Text2"), Qt::Key_Return);
+        if (qui == "Administrateur")
+            Cliquer(vue, "LignesV");   // the field is left: it keeps what was typed
+        else
+            QTest::keyClick(Trouver(vue, "Text2"), Qt::Key_Return);
         QCOMPARE(vue->Grille().Mise().Super, "Rentrée");
 
         const Reponses oui(QMessageBox::Yes);
