@@ -60,6 +60,19 @@ bool Calendrier::Compte_Dans(const std::vector<Tranche>& tranches, int semestre,
     return Periode_De(autour, date) == semestre;
 }
 
+int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
+{
+    std::vector<Tranche> semestres = tranches;
+    std::erase_if(semestres, [](const Tranche& t) { return t.Est_Ramadan(); });
+    const auto periode = std::ranges::find(tranches, numero, &Tranche::Ident);
+    if (periode != tranches.end() && periode->Est_Ramadan())
+        numero = Periode_De(semestres, periode->Debut);
+    const auto semestre = std::ranges::find(semestres, numero, &Tranche::Ident);
+    if (semestre == semestres.end() || semestre->Debut.daysTo(semestre->Fin) >= 7)
+        return numero;
+    return 2 * size_t(semestre - semestres.begin()) < semestres.size() ? 1 : 2;
+}
+
 std::vector<int> Calendrier::Semestres(const std::vector<Tranche>& tranches)
 {
     std::vector<int> numeros;

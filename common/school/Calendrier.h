@@ -26,6 +26,9 @@ std::vector<Tranche> Tranches(const Base& base);
 int Periode_De(const std::vector<Tranche>& tranches, const QDate& date);
 // Whether what is told of a semester takes in this date: its own days, and those that Ramadan took out of it.
 bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date);
+// Number of the semester whose study plan a period follows. Ramadan has that of the semester around it; where the year is stored as single
+// weeks, its first half has plan 1 and its second half plan 2.
+int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);
 // Numbers of the semesters of which a yearly figure is the mean.
 std::vector<int> Semestres(const std::vector<Tranche>& tranches);
 

@@ -73,6 +73,7 @@ std::vector<Cle> Declarer()
             {"Matière",      {"Classe"}},
             {"Affectations", Serie("Aff", 1, 20)},
             {"Pédagogie",    {"Classe"}},
+            {.table = "Etud_Abs", .colonnes = {"Nom"}, .avec = "Classe"},   // a class that did not come stands there like a student
             {"Etud_Abs",     {"Classe"}},
             {"Quest1",       {"Classe"}},
         })},

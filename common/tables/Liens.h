@@ -24,6 +24,7 @@ struct Lien
     bool jointe = false;   // the column holds several names: "C\D"
     // Where the name is only a copy: the column that tells whose it is, and the column of the record that it equals.
     QString par = {}, egale = {};
+    QString avec = {};   // only rows count in which this column has the same name
 };
 
 // What tells records of one name apart, where the table allows several.

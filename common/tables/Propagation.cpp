@@ -177,8 +177,9 @@ struct Renommage
             {nouveau, apres[lien.egale]});
     }
 
-    void Suivre(const Lien& lien, const std::vector<Colonne>& colonnes, const Condition& ou) const
+    void Suivre(const Lien& lien, const std::vector<Colonne>& colonnes, const Condition& celles) const
     {
+        const Condition ou = lien.avec.isEmpty() ? celles : celles && Egale(lien.avec, ancien);
         if (lien.sort == Liens::Propre)
             Departager(lien.table, colonnes);
         const auto textes = lien.jointe ? Listes_Changees(base, lien, ancien, nouveau) : QHash<QString, QString>{{ancien, nouveau}};
@@ -209,7 +210,7 @@ void Pour_Sa_Fin(const Base& base, const QString& table, const Enregistrement& e
         if (nom.isEmpty() || Porteurs(base, *cle, nom).size() > restants)
             continue;
         for (const Lien& lien : cle->liens)
-            if (const auto colonnes = Colonnes(base, lien); !colonnes.empty())
+            if (const auto colonnes = Colonnes(base, lien); !colonnes.empty() && lien.avec.isEmpty())   // the other column counts the row
                 travail(lien, colonnes, nom);
     }
 }

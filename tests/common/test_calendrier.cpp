@@ -30,6 +30,20 @@ private slots:
                   date),
             "periode");
     }
+
+    void Une_Periode_Suit_Le_Plan_D_Un_Semestre()
+    {
+        const std::vector<Calendrier::Tranche> trimestres{{1, "T1", {}, {2026, 9, 14}, {2026, 12, 19}},
+            {2, "T2", {}, {2027, 1, 4}, {2027, 3, 20}}, {3, "T3", {}, {2027, 4, 5}, {2027, 6, 30}},
+            {4, "Ramadan", {}, {2027, 2, 8}, {2027, 3, 9}}};
+        std::vector<Calendrier::Tranche> semaines;
+        for (int i = 0; i < 6; ++i)
+            semaines.push_back({i + 1, "S", {}, QDate(2026, 9, 14).addDays(7 * i), QDate(2026, 9, 20).addDays(7 * i)});
+        const std::tuple<const std::vector<Calendrier::Tranche>*, int, int> cas[]
+            = {{&trimestres, 1, 1}, {&trimestres, 3, 3}, {&trimestres, 4, 2}, {&semaines, 2, 1}, {&semaines, 3, 1}, {&semaines, 4, 2}};
+        for (const auto& [tranches, numero, plan] : cas)
+            QCOMPARE(Calendrier::Semestre_Du_Plan(*tranches, numero), plan);
+    }
 };
 
 ESSAI(TestCalendrier)

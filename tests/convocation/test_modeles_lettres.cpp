@@ -55,7 +55,7 @@ struct Institut : Banc
         const bool presences = modele.contains("Ens");
         const QStringList bilan = presences
             ? Bilans::Rapport_Presences(contexte.textes, semaine, Bilans::Compter_Presences(contexte.base, semestre, semaine, false))
-            : Bilans::Bilan_Absences_Etudiants(contexte, 1, semaine);
+            : Bilans::Bilan_Absences_Etudiants(contexte, semaine);
         return Lettres::Extraire_Page_Bilan(bilan, semaine.Nb_Lignes(), presences, arabe).page;
     }
 

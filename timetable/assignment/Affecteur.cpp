@@ -104,8 +104,8 @@ QStringList Affecteur::Charger_Enseignants_Matiere(const Verification& verificat
     if (Chk_Spec)
         return candidats;
 
-    const int tranches = nombre_tranches.Lire(base, {"Tranche"}, [&] { return base.Lire("SELECT COUNT(*) FROM `Tranche`")[0].Entier(0); });
-    const int periode = Periode_Semaine(vue.tranche, tranches, contexte.reglages.Lire(Cles::Nbr_Semaines));
+    const int periode
+        = Calendrier::Semestre_Du_Plan(tranches.Lire(base, {"Tranche"}, [&] { return Calendrier::Tranches(base); }), vue.tranche);
     return etudes->Enseignants_Du_Plan(contexte.noms.Categorie_Classe(vue.nom).trimmed(), periode, matiere) + candidats;
 }
 

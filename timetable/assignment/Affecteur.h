@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/school/BilanPlacement.h"
+#include "common/school/Calendrier.h"
 #include "common/school/PlansEtudes.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/entry/TablesSaisie.h"
@@ -64,5 +65,5 @@ private:
     Fraiche<TablesSaisie> tables;
     Fraiche<QHash<QString, QStringList>> specialistes;   // by folded subject: teachers whose record names it
     PlansEtudesFrais plans;
-    Fraiche<int> nombre_tranches;
+    Fraiche<std::vector<Calendrier::Tranche>> tranches;
 };

@@ -1,7 +1,5 @@
 #include "timetable/entry/OffreSaisie.h"
 
-#include "common/school/Calendrier.h"
-
 #include <QSet>
 
 #include <algorithm>
@@ -140,19 +138,10 @@ QStringList OffreSaisie::Matieres(const DemandeSaisie& demande, bool selon_dido)
     return noms;
 }
 
-const std::vector<int>& OffreSaisie::Tranches()
-{
-    return tranches.Lire(contexte.base, {"Tranche"}, [&] {
-        std::vector<int> idents;
-        for (const Ligne& ligne : contexte.base.Lire("SELECT `Ident` FROM `Tranche` ORDER BY `Ident`"))
-            idents.push_back(ligne.Entier(0));
-        return idents;
-    });
-}
-
 int OffreSaisie::Periode(const DemandeSaisie& demande)
 {
-    return Periode_Semaine(demande.vue.tranche, int(Tranches().size()), contexte.reglages.Lire(Cles::Nbr_Semaines));
+    const auto& periodes = tranches.Lire(contexte.base, {"Tranche"}, [&] { return Calendrier::Tranches(contexte.base); });
+    return Calendrier::Semestre_Du_Plan(periodes, demande.vue.tranche);
 }
 
 QStringList OffreSaisie::Specialistes(const DemandeSaisie& demande, const QString& matiere)

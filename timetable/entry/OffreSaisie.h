@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Calendrier.h"
 #include "common/school/ChargeEnseignant.h"
 #include "timetable/conflicts/Conflits.h"
 #include "timetable/entry/CriteresSaisie.h"
@@ -65,7 +66,6 @@ public:
     Conflits& Verifications() { return conflits; }
 
 private:
-    const std::vector<int>& Tranches();   // semesters of the year
     int Periode(const DemandeSaisie& demande);
     QStringList Matieres(const DemandeSaisie& demande, bool selon_dido);
 
@@ -73,5 +73,5 @@ private:
     Conflits& conflits;
     Fraiche<TablesSaisie> tables;
     Fraiche<TypesSeance> types;
-    Fraiche<std::vector<int>> tranches;
+    Fraiche<std::vector<Calendrier::Tranche>> tranches;
 };

@@ -1,6 +1,5 @@
 #include "timetable/proposals/Propositions.h"
 
-#include "common/sessions/Temps.h"
 #include "timetable/editing/Edition.h"
 #include "timetable/proposals/Proposition.h"
 #include "timetable/views/RenduVue.h"
@@ -53,7 +52,7 @@ PlanDido Propositions::Charger(EmploiMontre& emploi)
     const Vue& vue = emploi.vue;
     const std::shared_ptr<const PlansEtudes> tous = plans.Lire(contexte.base);
     const PlanDido::Cadre cadre{
-        .periode = Periode_Semaine(vue.tranche, int(emploi.Tranches().size()), contexte.reglages.Lire(Cles::Nbr_Semaines)),
+        .periode = Calendrier::Semestre_Du_Plan(emploi.Tranches(), vue.tranche),
         .scolaire = !contexte.etablissement.Est_Superieur(),
         .types = emploi.vues.Types().Nombre_Lus(),
     };

@@ -118,7 +118,7 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
         return Lister_Notes();
     if (touches & Qt::ShiftModifier)
         return Rapport_Presences();
-    const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, emploi.vue.tranche, emploi.semaine);
+    const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, emploi.semaine);
     panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes);
 }
 

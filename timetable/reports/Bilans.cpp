@@ -11,38 +11,29 @@ namespace
 {
 using Seines = std::vector<Seine>;
 
-// Where a group is. The first group's room stands for the whole session; an absence of another group alone has none there.
-QString Salle_De(const Seine& seine, int bloc)
+// What is held in one room is one session, and so is what a group has without a room.
+QString Lieu(const Seine& seine, int bloc)
 {
-    return Base::Plier(seine.Salle().isEmpty() ? seine.Salle(bloc) : seine.Salle());
-}
-
-// The rooms of the sessions for which `texte` gives something in a group.
-template <typename F>
-int Compter_Salles(const Seines& seances, int bloc, F texte)
-{
-    QSet<QString> salles;
-    for (const Seine& seine : seances)
-        if (!texte(seine).isEmpty())
-            salles.insert(Salle_De(seine, bloc));
-    return int(salles.size());
+    return seine.Salle(bloc).isEmpty() ? QString::number(bloc) : Base::Plier(seine.Salle(bloc));
 }
 
 int Compter_Seances(const Seines& seances)
 {
-    int nombre = 0;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        nombre += Compter_Salles(seances, bloc, [bloc](const Seine& seine) { return seine.Matiere(bloc); });
-    return nombre;
+    QSet<QString> lieux;
+    for (const Seine& seine : seances)
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (!seine.Matiere(bloc).isEmpty())
+                lieux.insert(Lieu(seine, bloc));
+    return int(lieux.size());
 }
 
 int Compter_Enseignants(const Seines& seances)
 {
-    int nombre = 0;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        for (int rang = 0; rang < 3; ++rang)
-            nombre += Compter_Salles(seances, bloc, [=](const Seine& seine) { return seine.Enseignant(bloc, rang); });
-    return nombre;
+    QSet<QString> noms;
+    for (const Seine& seine : seances)
+        for (const QString& nom : seine.Enseignants())
+            noms.insert(Base::Plier(nom));
+    return int(noms.size());
 }
 
 // Without the groups that have their session in the other week.
@@ -57,7 +48,7 @@ Seine De_La_Semaine(Seine seine, int semaine)
 // The groups that had none of their teachers.
 int Compter_Seances_Absentes(const Seines& prevues, const Seines& absences)
 {
-    QSet<std::pair<int, QString>> manquees;
+    QSet<QString> manquees;
     for (const Seine& absence : absences) {
         const auto meme_salle
             = [&](const Seine& seine, int b) { return absence.Salle(b).isEmpty() || Base::Egaux(absence.Salle(b), seine.Salle(b)); };
@@ -65,7 +56,7 @@ int Compter_Seances_Absentes(const Seines& prevues, const Seines& absences)
             for (int bloc = 0; bloc < Seine::blocs; ++bloc)
                 if (const QString equipe = prevue.Texte_Enseignants(bloc);
                     !equipe.isEmpty() && equipe == absence.Texte_Enseignants(bloc) && meme_salle(prevue, bloc))
-                    manquees.insert({bloc, Salle_De(prevue, bloc)});
+                    manquees.insert(Lieu(prevue, bloc));
     }
     return int(manquees.size());
 }
@@ -118,9 +109,9 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
     std::map<Position, Seines> prevues, absences;
     for (int i = 0; i < int(semestre.Seances().size()); ++i)
         prevues[semestre[i].position].push_back(De_La_Semaine(semestre.Lire(i), semaine_paire ? 2 : 1));
-    const QString sql = "SELECT " + ColonnesSeance::Liste(base, "Abscence")
-        + ", `DateX` FROM `Abscence` WHERE `Tranche`=? AND `DateX` BETWEEN ? AND ? ORDER BY rowid";
-    for (const Ligne& ligne : base.Lire(sql, {semestre.Tranche(), semaine.dates.front(), semaine.dates.back()}))
+    const QString sql
+        = "SELECT " + ColonnesSeance::Liste(base, "Abscence") + ", `DateX` FROM `Abscence` WHERE `DateX` BETWEEN ? AND ? ORDER BY rowid";
+    for (const Ligne& ligne : base.Lire(sql, {semaine.dates.front(), semaine.dates.back()}))
         if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("DateX")))
             absences[*place].push_back(ColonnesSeance::Lire(ligne));
 
@@ -170,7 +161,7 @@ void Bilans::Enregistrer_Taux(Base& base, const std::vector<Taux>& tous)
     });
 }
 
-QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, int tranche, const Semaine& semaine)
+QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const Semaine& semaine)
 {
     const Base& base = contexte.base;
     QHash<QString, QString> categories;   // of each class, both folded
@@ -186,8 +177,8 @@ QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, int tranc
     std::map<std::pair<QString, Position>, int> absents;
     for (const Ligne& ligne :
         base.Lire("SELECT `Classe`, `Jour`, `Seance`, count(*) AS `Nombre`, sum(`Nom`=`Classe`) AS `Entiere` FROM `Etud_Abs` "
-                  "WHERE `Tranche`=? AND `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
-            {tranche, semaine.dates.front(), semaine.dates.back()}))
+                  "WHERE `Jour` BETWEEN ? AND ? GROUP BY `Classe`, `Jour`, `Seance`",
+            {semaine.dates.front(), semaine.dates.back()}))
         if (const auto place = Place_De(semaine, ligne.Texte("Seance"), ligne.Date("Jour")))
             absents[{categorie_de(ligne), *place}]
                 += ligne.Entier("Entiere") > 0 ? effectifs.value(Base::Plier(ligne.Texte("Classe"))) : ligne.Entier("Nombre");

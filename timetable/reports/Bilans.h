@@ -29,5 +29,5 @@ void Enregistrer_Taux(Base& base, const std::vector<Taux>& taux);
 
 // For each category of classes: its name, its students, and a line for each row with the absences of the six days.
 // A class that did not come counts with all its students.
-QStringList Bilan_Absences_Etudiants(const Contexte& contexte, int tranche, const Semaine& semaine);
+QStringList Bilan_Absences_Etudiants(const Contexte& contexte, const Semaine& semaine);
 }

@@ -208,8 +208,8 @@ private slots:
         QStringList declarees{"Tranche.Tranche"};   // its label
         for (const Liens::Cle& cle : Liens::Toutes())
             for (const Liens::Lien& lien : cle.liens)
-                for (const QString& colonne : lien.colonnes) {
-                    QVERIFY2(!declarees.contains(lien.table + '.' + colonne), qPrintable(colonne));   // of one kind only
+                for (const QString& colonne : lien.avec.isEmpty() ? lien.colonnes : QStringList()) {   // else another column tells the kind
+                    QVERIFY2(!declarees.contains(lien.table + '.' + colonne), qPrintable(colonne));    // of one kind only
                     declarees << lien.table + '.' + colonne;
                 }
         for (const Schema::Table& table : Schema::Tables())
@@ -233,6 +233,7 @@ private slots:
                  "Classe (Nom, Categorie) VALUES ('X', 'X')", "CatClasse (Nom) VALUES ('X')", "Département (Ident) VALUES ('X')",
                  "Matière (Nom, Classe, Période) VALUES ('X', 'X', '1')", "Etudiant (Nom, CIN_Passeport, Classe) VALUES ('X', 'X', 'X')",
                  "Etud_Abs (Ident, Nom, Classe, Matière) VALUES ('X', 'X', 'X', 'X'), ('Y', 'X', 'Y', 'Y')",
+                 "Etud_Abs (Ident, Nom, Classe, Matière) VALUES ('Z', 'X', 'X', 'Y')",
                  "Propositions (Classe, Seance, Tranche, YMatièreB, XSalle, Enseignant2) VALUES ('X', 'Lundi1', 1, 'X', 'X', 'X')",
                  "EXAMEN (Classe, Salle4, Resp3) VALUES ('X', 'X', 'XX\\X')", "Affectations (Nom, Matière, Aff20) VALUES ('X', 'X', 'X')",
                  "Refus (Nom, Lundi, Tranche) VALUES ('X', 1, 1), ('Ens', 2, 1)", "Refus_Ped (Nom) VALUES ('X')",
@@ -246,7 +247,8 @@ private slots:
         QCOMPARE(Joindre(contexte, "Classe||Salle4||Resp3", "EXAMEN"), "L'1SalXX\\Ens");
         QCOMPARE(Joindre(contexte, "Nom||Matière||Aff20", "Affectations"), "EnsMatL'1");
         QCOMPARE(Joindre(contexte, "Grade||Département||Spécialité", "Enseignant"), "GraDepMat");
-        QCOMPARE(Joindre(contexte, "Ident||Nom||Classe||Matière", "Etud_Abs"), "CinEtuL'1Mat,YXYY");
+        // The third row is a class that did not come.
+        QCOMPARE(Joindre(contexte, "Ident||Nom||Classe||Matière", "Etud_Abs"), "CinEtuL'1Mat,YXYY,ZL'1L'1Y");
         QCOMPARE(Joindre(contexte, "Classe||Période", "Matière") + Joindre(contexte, "Classe", "Etudiant"), "L'17L'1");
         QCOMPARE(Joindre(contexte, "Nom||Lundi", "Refus"), "Ens1");   // not what a former "Ens" left
         QCOMPARE(Joindre(contexte, "Nom", "Refus_Ped") + Joindre(contexte, "Categorie", "Classe"), "MatCat");

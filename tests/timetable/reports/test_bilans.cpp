@@ -215,17 +215,18 @@ private slots:
             "('A', 'GL A', '2026-11-10', 'Mardi2', 1), ('A', 'GL A', '2026-11-03', 'Mardi1', 2)");
         l.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('D', 'RT1', '4'), ('E', 'RT1', '5')");
         l.Ecrire("INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `Seance`, `Tranche`) VALUES ('RT1', 'RT1', '2026-11-02', 'Lundi1', 1)");
-        const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, 1, l.semaine);
+        // A date tells its week, whatever period it was recorded in.
+        const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, l.semaine);
         QVERIFY(bilan[0].endsWith("Du :02 novembre 2026   Au :07 novembre 2026"));
         QCOMPARE(Lisibles(bilan, 2),
-            (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|0|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT",
+            (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|1|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT",
                 "2", "Séance1|2|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
 
         const auto page
             = [&](bool presences, bool arabe) { return Lisibles(Lettres::Extraire_Page_Bilan(bilan, 2, presences, arabe).page); };
         QCOMPARE(page(false, false), Lisibles(bilan, 4));
-        QCOMPARE(page(true, false).mid(0, 3), (QStringList{"GL", "2", "0|0|0|0|0|1"}));
-        QCOMPARE(page(false, true).mid(0, 3), (QStringList{"GL", "2", "1|0|0|0|0|0"}));
+        QCOMPARE(page(true, false).mid(0, 3), (QStringList{"GL", "2", "0|1|0|0|0|1"}));
+        QCOMPARE(page(false, true).mid(0, 3), (QStringList{"GL", "2", "1|0|0|0|1|0"}));
         const Lettres::Extrait de_21 = Lettres::Extraire_Page_Bilan(bilan.mid(0, 4) + QStringList(21 * 4, "x"), 2, false, false);
         QCOMPARE(de_21.page.size(), 20 * 4);   // no category is cut in two
         QCOMPARE(de_21.reste, bilan.mid(0, 4) + QStringList(4, "x"));
