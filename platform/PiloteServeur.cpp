@@ -188,6 +188,8 @@ void PiloteServeur::Retablir()
         return;
     ecritures_pretes.clear();
     Connecter();
+    if (!droit.isEmpty())
+        Commander(droit);
     perdue = false;
 }
 
@@ -275,6 +277,8 @@ int PiloteServeur::Executer(const QString& texte, const QVariantList& valeurs, C
     Instruction instruction = Preparer(texte);
     QSqlQuery& requete = instruction.requete;
     Lancer(requete, valeurs);
+    if (texte.startsWith("SET SESSION TRANSACTION READ "))
+        droit = texte;
     if (lues) {
         if (dates_perdues && A_Des_Dates(requete.record()))
             requete = Relire_En_Texte(texte, valeurs);

@@ -51,6 +51,7 @@ private:
     int dernier_ident = 0;
     bool dates_perdues = false;   // by the client library of this station
     bool perdue = false, a_le_tour = false;
+    QString droit;   // the last statement that has opened or closed this session for writing
     qint64 acte = 0;
     QTimer fin_acte;
 };

@@ -105,7 +105,10 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     if (demarrage.principal || sans_temoin || (sans_base && !contexte.Connexion_Exigee))
         return true;
 
-    Ouvrir_Base(contexte, demarrage.base);
+    if (sans_base)   // who changes what all share logs in there, not in a timetable of his own
+        contexte.base = Base::Fichier(Fichiers::Chemin("Brox.mdb"));
+    else
+        Ouvrir_Base(contexte, demarrage.base);
     if (billet && Est_Valable(*billet, contexte, demarrage))
         contexte.Connecter(billet->utilisateur);
     if (contexte.Connexion_Due() && !Demander_Connexion(contexte, demarrage, ligne))

@@ -1,5 +1,7 @@
 #include "common/run/Droits.h"
 
+#include "platform/Traduction.h"
+
 #include <QScopeGuard>
 
 bool Droits::Peut_Ecrire(const Contexte& contexte)
@@ -45,4 +47,18 @@ void Droits::D_Office(Base& base, const std::function<void()>& travail)
     Proteger(base, false);
     const auto rendre = qScopeGuard([&] { Proteger(base, protegee); });
     travail();
+}
+
+void Droits::Garder_Un_Administrateur(Base& base, const QString& table, const std::function<void()>& travail)
+{
+    const auto administree = [&] {
+        return Base::Egaux(table, "Privileges")
+            && !base.Lire("SELECT 1 FROM `Privileges` WHERE `Privilège`=0 AND `motpasse`<>'' LIMIT 1").Vide();
+    };
+    base.Transaction([&] {
+        const bool avant = administree();
+        travail();
+        if (avant && !administree())
+            throw Erreur(Traduit("Il faut qu'un administrateur reste, avec son mot de passe."));
+    });
 }

@@ -14,6 +14,8 @@ bool Voit_Le_Prive(const Contexte& contexte, const QString& enseignant = {});
 
 // From now on the connection changes nothing, whatever button was forgotten, or it does again.
 void Proteger(Base& base, bool oui);
+// Changes a table of people, unless no administrator who can log in would remain: the next one to come would choose his password.
+void Garder_Un_Administrateur(Base& base, const QString& table, const std::function<void()>& travail);
 // What the program itself has to write, whoever works here.
 void D_Office(Base& base, const std::function<void()>& travail);
 }

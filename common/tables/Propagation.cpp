@@ -1,5 +1,6 @@
 #include "common/tables/Propagation.h"
 
+#include "common/run/Droits.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
 #include "platform/Traduction.h"
@@ -273,7 +274,7 @@ bool Propagation::Emporte(const Base& base, const QString& table, const Enregist
 
 void Propagation::Vider(Base& base, const QString& table)
 {
-    base.Transaction([&] {
+    Droits::Garder_Un_Administrateur(base, table, [&] {
         for (const Liens::Cle* cle : Liens::De(table))
             for (const Lien& lien : cle->liens)
                 if (lien.sort == Liens::Propre && !Colonnes(base, lien).empty())

@@ -69,6 +69,10 @@ public:
         for (size_t i = 0; i < anciennes.size(); ++i)
             if (!reprises[i])
                 Garder(anciennes[i]);
+        if (std::ranges::count(table.colonnes, "COUNTER", &Schema::Colonne_Modele::type) == 0) {   // other stations know a row by it
+            noms << "rowid";
+            valeurs << "rowid";
+        }
     }
 
     bool Est_Faite() const

@@ -1,6 +1,6 @@
 #include "common/tables/TableLue.h"
 
-#include "common/run/Utilisateur.h"
+#include "common/run/Droits.h"
 #include "common/tables/Liens.h"
 #include "common/tables/Schema.h"
 #include "platform/Nombres.h"
@@ -348,24 +348,6 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
     return valeurs;
 }
 
-namespace
-{
-// Without an administrator who can log in, the next one to come would choose his password.
-void Changer(Base& base, const QString& table, const std::function<void()>& travail)
-{
-    const auto administree = [&] {
-        return Base::Egaux(table, "Privileges")
-            && !base.Lire("SELECT 1 FROM `Privileges` WHERE `Privilège`=0 AND `motpasse`<>'' LIMIT 1").Vide();
-    };
-    base.Transaction([&] {
-        const bool avant = administree();
-        travail();
-        if (avant && !administree())
-            throw Erreur(Traduit("Il faut qu'un administrateur reste, avec son mot de passe."));
-    });
-}
-}
-
 TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions)
 {
     const bool neuve = rang < 0;
@@ -376,7 +358,7 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
         valeurs << valeur;
     }
     Rangee ecrite;
-    Changer(*base, nom, [&] {
+    Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (!neuve)
             Reprendre(rang, saisie);
         if (!neuve)
@@ -416,7 +398,7 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 
 void TableLue::Supprimer(int rang)
 {
-    Changer(*base, nom, [&] {
+    Droits::Garder_Un_Administrateur(*base, nom, [&] {
         Verifier(rang);
         base->Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(nom)), {(*this)[rang].ident});
         Propagation::Supprimer_Cascade(*base, nom, Textes((*this)[rang]));

@@ -344,10 +344,17 @@ void Cacher_Le_Prive(const Contexte& contexte, Rangees& rangees)
     if (privees.empty())
         return;
     const int nom = rangees.Colonne("CIN") < 0 ? -1 : rangees.Colonne("Nom");   // no student is the teacher of the same name
-    for (QVariantList& ligne : rangees.lignes)
-        if (!Droits::Voit_Le_Prive(contexte, nom < 0 ? QString() : ligne[nom].toString()))
-            for (const int colonne : privees)
-                ligne[colonne] = {};
+    bool rien = !Droits::Voit_Le_Prive(contexte);
+    for (QVariantList& ligne : rangees.lignes) {
+        if (Droits::Voit_Le_Prive(contexte, nom < 0 ? QString() : ligne[nom].toString())) {
+            rien = false;
+            continue;
+        }
+        for (const int colonne : privees)
+            ligne[colonne] = {};
+    }
+    if (rien)
+        rangees.fermees = {privees.begin(), privees.end()};
 }
 
 void Verifier_Demande(const Contexte& contexte, const Demande& demande)

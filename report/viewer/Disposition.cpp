@@ -385,6 +385,13 @@ Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, i
     if (rapport.Avec_Classes)
         Ajouter(disposition, Vocabulaire(contexte, Mot::Colonnes_Classes),
             {{rapport.rangees.Colonne("Classe")}, {rapport.rangees.Colonne("Type"), Libelle_Type}});
+    QStringList tetes = disposition.Format_Grille.split('|');
+    for (size_t i = disposition.donnees.size(); i-- > 0;)
+        if (rapport.rangees.fermees.contains(disposition.donnees[i].champ)) {
+            tetes.remove(qsizetype(i) + disposition.Avec_Tete);
+            disposition.donnees.erase(disposition.donnees.begin() + ptrdiff_t(i));
+        }
+    disposition.Format_Grille = tetes.join('|');
     if (maquettes.arabe)
         for (Donnee& donnee : disposition.donnees)
             if (donnee.conversion == Aucune)
@@ -396,7 +403,7 @@ std::vector<int> Champs_Offerts(const Rangees& rangees)
 {
     std::vector<int> champs;
     for (int champ = 0; champ < rangees.colonnes.size(); ++champ)
-        if (!Base::Egaux(rangees.colonnes[champ], "MotPasse"))
+        if (!Base::Egaux(rangees.colonnes[champ], "MotPasse") && !rangees.fermees.contains(champ))
             champs.push_back(champ);
     return champs;
 }

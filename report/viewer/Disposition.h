@@ -69,6 +69,6 @@ Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport);
 // The same for another choice of semester, which moves the hours of the loads to other fields.
 Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport, int tranche);
 
-// The fields that may be shown: all but passwords.
+// The fields that may be shown to this reader, never passwords.
 std::vector<int> Champs_Offerts(const Rangees& rangees);
 }

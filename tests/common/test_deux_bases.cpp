@@ -8,9 +8,15 @@
 #include "common/tables/Schema.h"
 #include "common/tables/TableLue.h"
 #include "tests/Banc.h"
+#include "tests/DisquePlein.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Serveur.h"
+
+#include <QDir>
+#include <QScopeGuard>
+
+#include <sys/fsuid.h>
 
 namespace
 {
@@ -163,6 +169,11 @@ private slots:
             });
         }).contains("perdue"));
         QCOMPARE(Compter(base, "Chaire"), 0);
+
+        Droits::Proteger(base, true);   // who may only look gains nothing by it
+        autre.Ecrire("KILL " + base.Lire("SELECT connection_id()")[0].Texte(0));
+        Refus_De(ajouter);
+        QVERIFY(Refus_De(ajouter).contains("seulement le lire"));
     }
 
     void Ecrit_data() { Serveur::Les_Deux_Bases(); }
@@ -294,7 +305,47 @@ private slots:
             QVERIFY(!Base::Fichier(s.Chemin("Brox.Bak")).Table_Existe("Panier"));
     }
 
-    // A protected file is opened as it is. One of a later version is worked with, until that says that it must not be.
+    void Un_Emploi_Ancien_Sans_Place_S_Ouvre_Tel_Quel_data()
+    {
+        QTest::addColumn<bool>("protege");
+        QTest::addColumn<int>("octets");   // that a file may have
+        QTest::newRow("read-only") << true << INT_MAX;
+        QTest::newRow("full disk") << false << 0;
+        QTest::newRow("no room for the safety copy") << false << 100'000;
+    }
+    void Un_Emploi_Ancien_Sans_Place_S_Ouvre_Tel_Quel()
+    {
+        QFETCH(bool, protege);
+        QFETCH(int, octets);
+        Banc banc;
+        {
+            Base ancienne("DSN=MonBrox");
+            ancienne.Ecrire("DROP TABLE `Panier`");
+            ancienne.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A')");
+        }
+        Fichiers::Ecrire(banc.Chemin("Brox.Bak"), "hier");
+        const QByteArray avant = Fichiers::Lire(banc.Chemin("Brox.mdb"));
+        Contexte contexte;
+        {
+            for (const char* fichier : {"", "Brox.mdb", "Brox.mdb-journal", "Language.mdb"})
+                QFile::setPermissions(banc.Chemin(fichier), QFile::Permissions(protege ? 0x5555 : 0x7777));
+            const int moi = protege ? setfsuid(65534) : 0;   // even the administrator of the machine is held to the permissions
+            const auto rendre = qScopeGuard([&] { setfsuid(uid_t(moi)); });
+            const DisquePlein disque{rlim_t(octets)};
+            banc.Ouvrir(contexte);
+            QCOMPARE(Textes_De(contexte.base, "SELECT `Nom` FROM `Salle`"), {"A"});
+        }
+        QVERIFY(!contexte.base.Table_Existe("Panier"));
+        QVERIFY(Fichiers::Lire(banc.Chemin("Brox.mdb")) == avant);
+        QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.Bak")), "hier");
+        QCOMPARE(QDir(banc.Chemin({})).entryList({"*.part"}), QStringList());
+        if (!protege) {   // once there is room
+            contexte.Ouvrir_Base("MonBrox");
+            QVERIFY(contexte.base.Table_Existe("Panier"));
+        }
+    }
+
+    // A file of a later version is worked with, until that says that it must not be.
     void Un_Emploi_D_Une_Autre_Version()
     {
         Banc banc;

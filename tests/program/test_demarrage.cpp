@@ -221,6 +221,29 @@ private slots:
         QTEST(contexte.Locale, "locale");
     }
 
+    // The administrator of a file of his own is nobody to the styles and texts of the others.
+    void Ce_Que_Tous_Partagent_A_Ses_Propres_Comptes()
+    {
+        Banc banc;
+        const QString sien = banc.Chemin("sien.mdb");
+        QVERIFY(QFile::copy(banc.Chemin("Brox.mdb"), sien));
+        Base::Fichier(sien).Ecrire("UPDATE `Privileges` SET `motpasse`=?", {MotDePasse::Hacher("à moi")});
+        Sources::Definir("MonBrox", sien);
+        Reglages().Ecrire(Cles::Setup, true);
+        Contexte contexte;
+        bool admis = true;
+        Dans(
+            "frmLogin", [&] { admis = Demarrer(contexte, {.base = Demarrage::Sans_Base}, LigneCommande("Net")); },
+            [](QWidget* connexion) {
+                Remplir(connexion, "txtUserName", "Administrateur");
+                Remplir(connexion, "txtPassword", "à moi");
+                Cliquer(connexion, "cmdOK");
+                QVERIFY(connexion->isVisible());
+                Cliquer(connexion, "cmdCancel");
+            });
+        QVERIFY(!admis);
+    }
+
     void Ne_Tourne_Qu_Une_Fois()
     {
         Installee suite;

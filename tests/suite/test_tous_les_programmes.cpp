@@ -156,9 +156,12 @@ private slots:
             }
         }
 
-        const EnMarche copies = suite.Lancer("Veriruruv", "Net");
-        copies.Se_Connecter("Visiteur", secret);
-        QVERIFY(copies.Repondre().startsWith("Un invité regarde seulement"));
+        for (const auto& [nom, refus] :
+            {std::pair{"Visiteur", "Un invité regarde seulement"}, {"Zoé", "Sur un réseau, seul l'administrateur"}}) {
+            const EnMarche copies = suite.Lancer("Veriruruv", "Net");
+            copies.Se_Connecter(nom, secret);
+            QVERIFY(copies.Repondre().startsWith(refus));
+        }
     }
 
     void Chacun_Dit_Que_La_Base_Manque_data()

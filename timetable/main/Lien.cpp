@@ -3,6 +3,7 @@
 namespace
 {
 constexpr char message[] = "Refresh";
+constexpr int pairs_au_plus = 16;
 }
 
 Lien::Lien(QObject* parent) : QObject(parent)
@@ -11,21 +12,23 @@ Lien::Lien(QObject* parent) : QObject(parent)
     Timer4.setSingleShot(true);
     connect(&Timer4, &QTimer::timeout, this, &Lien::A_Recharger);
     connect(&serveur, &QTcpServer::newConnection, this, [this] {
-        QTcpSocket* premier = serveur.nextPendingConnection();
-        const quint16 port = serveur.serverPort();
-        serveur.close();   // one peer at a time: when it leaves, even if it was none of ours, the next one may come
-        Adopter(premier, Etat::Rompu_Serveur);
-        connect(premier, &QTcpSocket::disconnected, this, [this, port] {
-            if (!ferme)
-                serveur.listen(QHostAddress::Any, port);
-        });
-        Passer(Etat::Accepte);
+        while (QTcpSocket* nouveau = serveur.nextPendingConnection()) {
+            if (pairs.size() == pairs_au_plus)
+                pairs.first()->abort();
+            Adopter(nouveau, Etat::Rompu_Serveur);
+            Passer(Etat::Accepte);
+        }
     });
+}
+
+Lien::~Lien()
+{
+    for (QTcpSocket* pair : std::as_const(pairs))
+        pair->disconnect(this);
 }
 
 void Lien::Demarrer_Serveur(quint16 port)
 {
-    serveur.setMaxPendingConnections(1);
     if (serveur.listen(QHostAddress::Any, port))
         Passer(Etat::Ecoute);
 }
@@ -39,11 +42,16 @@ void Lien::Connecter_Client(const QString& hote, quint16 port)
     vers->connectToHost(hote, port);
 }
 
-void Lien::Adopter(QTcpSocket* nouveau, Etat rompu)
+void Lien::Adopter(QTcpSocket* pair, Etat rompu)
 {
-    pair = nouveau;
-    connect(pair, &QTcpSocket::disconnected, this, [this, rompu] { Passer(rompu); });
-    connect(pair, &QTcpSocket::readyRead, this, [this] {
+    pairs << pair;
+    connect(pair, &QTcpSocket::disconnected, this, [this, pair, rompu] {
+        pairs.removeOne(pair);
+        pair->deleteLater();
+        if (pairs.isEmpty())
+            Passer(rompu);
+    });
+    connect(pair, &QTcpSocket::readyRead, this, [this, pair] {
         if (!pair->readAll().contains(message))
             return;
         emit Annonce();
@@ -54,15 +62,15 @@ void Lien::Adopter(QTcpSocket* nouveau, Etat rompu)
 
 void Lien::Rafraichir_Les_Bases()
 {
-    if (pair && pair->state() == QAbstractSocket::ConnectedState)
-        pair->write(message);
+    for (QTcpSocket* pair : std::as_const(pairs))
+        if (pair->state() == QAbstractSocket::ConnectedState)
+            pair->write(message);
 }
 
 void Lien::Fermer()
 {
-    ferme = true;
     serveur.close();
-    if (pair)
+    for (QTcpSocket* pair : QList(pairs))
         pair->disconnectFromHost();
 }
 

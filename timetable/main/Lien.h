@@ -6,7 +6,7 @@
 #include <QTimer>
 
 // The link between two stations that work on one timetable: a save on one makes the other read again.
-// The message is the word "Refresh", without reply. There is one peer at a time.
+// The message is the word "Refresh", without reply. Who has crashed, or only holds the line, keeps no other station out.
 class Lien : public QObject
 {
     Q_OBJECT
@@ -16,10 +16,11 @@ public:
     static constexpr quint16 port_du_lien = 1952;
 
     explicit Lien(QObject* parent = nullptr);
+    ~Lien() override;
 
     void Demarrer_Serveur(quint16 port = port_du_lien);
     void Connecter_Client(const QString& hote, quint16 port = port_du_lien);
-    void Rafraichir_Les_Bases();          // tells the peer, if there is one
+    void Rafraichir_Les_Bases();          // tells whoever is connected
     void Differer() { Timer4.start(); }   // A_Recharger comes once more, later
     void Fermer();
 
@@ -37,8 +38,7 @@ private:
     void Passer(Etat nouveau);
 
     QTcpServer serveur;
-    QTcpSocket* pair = nullptr;
+    QList<QTcpSocket*> pairs;
     QTimer Timer4;   // other stations see a save only when its file is written
     Etat present = Etat::Aucun;
-    bool ferme = false;
 };

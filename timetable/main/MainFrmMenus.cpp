@@ -222,7 +222,7 @@ void MainFrm::Relier_Tables()
     };
     Relier(barre->Combo1, &QComboBox::textActivated, this, [this](const QString& table) {
         barre->Montrer_Tables(false);
-        if (table == "Privileges" && !frmLogin::Autoriser(contexte, this))
+        if (Base::Egaux(table, "Privileges") && !frmLogin::Autoriser(contexte, this))
             return;
         if (Fermer_Fenetres())
             Montrer(new EnseignantEditor(contexte, table), table);

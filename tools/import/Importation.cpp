@@ -211,6 +211,8 @@ void Importation::Tester()
 // Passwords are given by the administrator alone, and only he replaces those who have one.
 bool Importation::Permise(const Liaisons& liaisons)
 {
+    if (Base::Egaux(cible->Nom_Table(), "Notes") && !contexte.utilisateur.Pointe())
+        throw Erreur(Traduit("Votre rôle ne permet pas de saisir des notes."));
     bool secrets = false;
     for (int c = 0; c < int(liaisons.size()); ++c)
         if (cible->Secret(c))

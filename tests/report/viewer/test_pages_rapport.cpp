@@ -188,6 +188,20 @@ private slots:
         QCOMPARE(vus({"Directeur", Utilisateur::Etendu, 1, {}}), "Ali Zoé");
         QCOMPARE(vus({"Agent", Utilisateur::Etendu, 3, {}}), "");
         QCOMPARE(vus({"Ali", Utilisateur::Normal, 4, {}}), "Ali");
+
+        // Nor does an empty column stand in the list of a class.
+        ecole.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`, `Email`) VALUES ('Zed', 'GL9', '77', 'z@x')");
+        const auto titres = [&](const Utilisateur& qui) {
+            ecole.contexte.Connecter(qui);
+            const std::optional<Rapport> rapport = Construire_Rapport(ecole.contexte, {.code = Code::Etudiants, .nom = "GL9"});
+            const Disposition disposition = Colonnes_Rapport(ecole.contexte, *rapport);
+            QStringList titres;
+            for (const QString& titre : disposition.Format_Grille.split('|'))
+                titres << QString(titre).remove('<').trimmed();
+            return titres.join(' ') + ' ' + QString::number(disposition.donnees.size());
+        };
+        QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident C. Nom Prénom CINP Tel Adresse Email 8");
+        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident C. Nom Prénom Tel Email 6");
     }
 
     void no_heading_ends_a_page()

@@ -19,9 +19,8 @@ private slots:
         QTRY_COMPARE(client.etat(), Lien::Etat::Connecte);
         QTRY_COMPARE(serveur.etat(), Lien::Etat::Accepte);
 
-        tardif.Connecter_Client("127.0.0.1", port);
-        QTest::qWait(100);
-        QCOMPARE(tardif.etat(), Lien::Etat::Connexion);   // there is one peer
+        tardif.Connecter_Client("127.0.0.1", port);   // who came first, and may have crashed, does not bar the place
+        QTRY_COMPARE(tardif.etat(), Lien::Etat::Connecte);
 
         QSignalSpy annonce(&client, &Lien::Annonce), recharge(&client, &Lien::A_Recharger), retour(&serveur, &Lien::Annonce);
         serveur.Rafraichir_Les_Bases();
@@ -34,11 +33,14 @@ private slots:
         QTRY_COMPARE(recharge.size(), 1);
 
         client.Fermer();
+        QTRY_COMPARE(client.etat(), Lien::Etat::Rompu_Client);
+        QCOMPARE(serveur.etat(), Lien::Etat::Accepte);
+        tardif.Fermer();
         QTRY_COMPARE(serveur.Couleur(), QColor(125, 0, 0));
         QCOMPARE(serveur.etat(), Lien::Etat::Rompu_Serveur);
         serveur.Rafraichir_Les_Bases();
 
-        Lien suivant;   // who came first does not bar the place for ever
+        Lien suivant;
         suivant.Connecter_Client("127.0.0.1", port);
         QTRY_COMPARE(suivant.etat(), Lien::Etat::Connecte);
     }

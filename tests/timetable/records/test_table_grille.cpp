@@ -1,4 +1,5 @@
 #include "common/run/Connexion.h"
+#include "common/tables/Propagation.h"
 #include "common/tables/TableGrille.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
@@ -86,6 +87,7 @@ private slots:
         table.Lire();
         QVERIFY_THROWS_EXCEPTION(Erreur, table.Supprimer(0));
         QVERIFY_THROWS_EXCEPTION(Erreur, table.Enregistrer(0, {{table.Position("Privilège"), "3"}}));
+        QVERIFY_THROWS_EXCEPTION(Erreur, Propagation::Vider(contexte.base, "Privileges"));
         QCOMPARE(Compter(contexte.base, "Privileges WHERE `Privilège`=0 AND `motpasse`<>''"), 1);
 
         contexte.base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Zoé', 'autre', 0)");
