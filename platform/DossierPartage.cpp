@@ -7,11 +7,12 @@
 
 #include <sqlite3.h>
 
-#include <array>
 #include <cerrno>
 #include <cstdarg>
 #include <cstring>
 #include <fcntl.h>
+#include <map>
+#include <memory>
 #include <mutex>
 #include <sys/stat.h>
 #include <sys/sysmacros.h>
@@ -22,8 +23,8 @@ namespace
 // The bytes that SQLite locks: shared to read, exclusively to write into the file.
 constexpr off_t debut_partage = 0x40000002, longueur_partage = 510;
 
-// A server that several stations write to is asked for each page by itself. So pages that are read one after the other come several at
-// a time. They are good for as long as the shared lock that they were read under, which keeps everybody from writing.
+// A server that several stations write to is asked for each page by itself. So pages that are read near each other come several at a
+// time. They are good for as long as the shared lock that they were read under, which keeps everybody from writing.
 class Avance
 {
 public:
@@ -36,46 +37,56 @@ public:
             return;
         const std::lock_guard seul(garde);
         protege = -1;
+        blocs.clear();
     }
 
     void Commencer(int fichier)
     {
         const std::lock_guard seul(garde);
         protege = fichier;
-        longueur = 0;
-        dernier = -2 * bloc;
+        blocs.clear();
+        dernier = -2 * voisinage;
+        seules = 0;
     }
 
     ssize_t Lire(int fichier, void* octets, size_t taille, off_t place)
     {
         const std::lock_guard seul(garde);
-        if (fichier != protege || taille > bloc)
+        const off_t debut = place - place % taille_bloc;
+        const bool proche = std::abs(place - std::exchange(dernier, place)) <= voisinage;
+        if (fichier != protege || place + off_t(taille) > debut + taille_bloc)
             return ::pread(fichier, octets, taille, place);
-        if (place < debut || place + off_t(taille) > debut + longueur) {
-            const bool suite = place > dernier && place <= dernier + bloc;
-            dernier = place;
-            if (!suite)
+        auto bloc = blocs.find(debut);
+        if (bloc == blocs.end()) {
+            if (!proche && ++seules <= patience)
                 return ::pread(fichier, octets, taille, place);
-            debut = place;
-            longueur = ::pread(fichier, tampon.data(), bloc, place);
-            if (longueur < ssize_t(taille)) {   // the end of the file, or a failure
-                longueur = 0;
-                return ::pread(fichier, octets, taille, place);
-            }
+            if (blocs.size() >= blocs_gardes)
+                blocs.clear();
+            bloc = blocs.emplace(debut, Bloc{std::make_unique_for_overwrite<char[]>(taille_bloc), 0}).first;
+            bloc->second.longueur = ::pread(fichier, bloc->second.octets.get(), taille_bloc, debut);
         }
-        std::memcpy(octets, tampon.data() + (place - debut), taille);
-        dernier = place;
+        if (place + off_t(taille) > debut + bloc->second.longueur)   // the end of the file, or a failure
+            return ::pread(fichier, octets, taille, place);
+        std::memcpy(octets, bloc->second.octets.get() + (place - debut), taille);
         return ssize_t(taille);
     }
 
 private:
-    static constexpr off_t bloc = 131072;
+    static constexpr off_t taille_bloc = 131072, voisinage = 8 * taille_bloc;
+    static constexpr size_t blocs_gardes = 256;
+    static constexpr int patience = 16;   // whoever reads more pages here and there reads a scattered table
+
+    struct Bloc
+    {
+        std::unique_ptr<char[]> octets;
+        ssize_t longueur;
+    };
 
     std::mutex garde;
     int protege = -1;   // the file whose shared lock was gained last
-    off_t debut = 0, dernier = 0;
-    ssize_t longueur = 0;
-    std::array<char, bloc> tampon;
+    std::map<off_t, Bloc> blocs;
+    off_t dernier = 0;
+    int seules = 0;
 };
 
 Avance avance;
