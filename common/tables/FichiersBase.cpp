@@ -14,7 +14,8 @@ namespace
 {
 constexpr int numeros_backup = 999;
 
-constexpr const char* tables_videes[] = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "Etud_Abs", "Retard"};
+constexpr const char* tables_videes[]
+    = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "Etud_Abs", "Retard", "Charges"};
 
 void Sauver_Base(Reglages& reglages, const QString& source, const QString& chemin)
 {

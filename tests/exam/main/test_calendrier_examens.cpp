@@ -116,6 +116,15 @@ private slots:
         QCOMPARE(e.Bureau().emploi.Date(SemaineExamen::Examen1, 1), QDate(2027, 2, 1));
     }
 
+    void Celles_De_L_An_Passe_Ne_Valent_Plus()
+    {
+        Automne e;
+        e.Ouvrir();
+        Base("DSN=MonBrox").Ecrire("UPDATE `Tranche` SET `Debut`='2027-09-13', `Fin`='2028-01-29' WHERE `Ident`=1");
+        const DatesExamens dates = Examens::Charger_Dates_Examen(e.contexte.base, Calendrier::Tranches(e.contexte.base).front());
+        QCOMPARE(dates.debuts, (std::array{QDate(2028, 1, 31), QDate(2028, 2, 7), QDate(2027, 10, 18), QDate(2027, 10, 25)}));
+    }
+
     void Les_Dates_Et_Heures_D_Un_Autre_Poste_Ne_Sont_Pas_Ecrasees()
     {
         Automne e;
