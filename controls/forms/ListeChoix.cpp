@@ -7,8 +7,25 @@
 #include <QListView>
 #include <QStringListModel>
 #include <QStyleOptionComboBox>
+#include <QStyledItemDelegate>
 
 #include <algorithm>
+
+namespace
+{
+// In an Arabic window the full stop at the end of a Latin name would move before it.
+QString Garder_Sens(const QString& nom)
+{
+    constexpr QChar de_gauche_a_droite(0x200E);
+    return nom.isEmpty() || nom.isRightToLeft() ? nom : de_gauche_a_droite + nom + de_gauche_a_droite;
+}
+
+struct LignesNoms : QStyledItemDelegate
+{
+    using QStyledItemDelegate::QStyledItemDelegate;
+    QString displayText(const QVariant& valeur, const QLocale&) const override { return Garder_Sens(valeur.toString()); }
+};
+}
 
 ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString()}, this))
 {
@@ -67,9 +84,18 @@ void ListeChoix::Colorer(const QColor& fond, bool nouvelle_alerte)
     update();
 }
 
+void ListeChoix::showPopup()
+{
+    if (isRightToLeft() && !std::exchange(sens_gardes, true))
+        setItemDelegate(new LignesNoms(this));
+    QComboBox::showPopup();
+}
+
 void ListeChoix::initStyleOption(QStyleOptionComboBox* option) const
 {
     QComboBox::initStyleOption(option);
+    if (isRightToLeft())
+        option->currentText = Garder_Sens(option->currentText);
     if (alerte)
         option->currentIcon = Apparence::Icone(QStringLiteral("attention"));
 }

@@ -24,12 +24,14 @@ public:
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
+    void showPopup() override;
 
 protected:
     void initStyleOption(QStyleOptionComboBox* option) const override;
 
 private:
     QStringListModel* noms;
+    bool sens_gardes = false;
     bool alerte = false;
 };
 

@@ -296,6 +296,27 @@ private slots:
         QCOMPARE(stockees(), 2);
     }
 
+    // A lesson of every week would meet a make-up session on one date: the user decides.
+    void Un_Rattrapage_A_Venir_Est_Nomme_Avant_L_Enregistrement()
+    {
+        const QDate mercredi = Debut_Semaine(QDate::currentDate(), 0).addDays(9);
+        FenetreEmplois poste(false, [&](Contexte& contexte) {
+            Poser(contexte);   // Analyse, on Monday
+            const Seine seine = Seance_De("Chimie", "S 2", "L'Hermite", "10:00");
+            contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(seine, "GL1 B", Position::De_Code("Mercredi2"), 1) << mercredi);
+        });
+        const auto au_mercredi = [&] { return Compter(poste.contexte.base, "`Emplois` WHERE `Seance`='Mercredi2'"); };
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        const QString question = Message([&] { poste.Cliquer("Valider"); }, QMessageBox::No);
+        QVERIFY2(question.contains("GL1 B, Mercredi " + mercredi.toString("dd/MM/yyyy") + ", 10:00 - 11:30"), qPrintable(question));
+        QVERIFY(poste.fenetre->Changed());
+        QCOMPARE(au_mercredi(), 0);
+        Message([&] { poste.Cliquer("Valider"); }, QMessageBox::Yes);
+        QVERIFY(!poste.fenetre->Changed());
+        QCOMPARE(au_mercredi(), 1);
+    }
+
     // Whatever else can be pressed or chosen in the window while an edit waits: the edit is still there afterwards.
     void Aucune_Autre_Commande_Ne_Perd_Une_Retouche()
     {
