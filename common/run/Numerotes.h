@@ -77,7 +77,6 @@ enum class Numerote : int {
     Classe = 106,
     Enseignant = 107,
     Salle = 108,
-    Enseignant_Incomplet = 109,
     Semaines_Paires = 110,
     Changer_Criteres = 111,
     Groupe_2 = 112,

@@ -36,8 +36,6 @@ struct Creneau
 
     // Spans that only touch do not overlap; one that starts at the same minute does, whatever its length.
     bool Chevauche(const Creneau& autre) const { return debut == autre.debut || (debut < autre.fin() && autre.debut < fin()); }
-    // The same, but a span that starts at the same minute is let through.
-    bool Chevauche_Strictement(const Creneau& autre) const { return debut != autre.debut && Chevauche(autre); }
 
     bool operator==(const Creneau&) const = default;
 };

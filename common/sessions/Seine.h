@@ -76,8 +76,8 @@ public:
     void Poser_Horaire(const Creneau& horaire);
     void Poser_Commune(bool commune);
 
-    bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // letter for letter
-    bool Nomme_Enseignant(const QString& nom) const;               // in any block, without regard to case
+    bool Enseignant_Du_Bloc(int bloc, const QString& nom) const;   // as the database compares
+    bool Nomme_Enseignant(const QString& nom) const;               // in any block
     bool Nomme_Salle(const QString& nom) const;
     QStringList Enseignants() const;    // of all blocks, in order; one may stand there twice
     QStringList Responsables() const;   // of an exam: the third place keeps all further names, joined

@@ -148,14 +148,12 @@ const std::vector<int>& Semestre::De(Qui qui, const QString& nom) const
     return rangs == index[qui].constEnd() ? aucune : *rangs;
 }
 
-std::vector<int> Semestre::Occupations(Qui qui, const QString& nom, int jour, const Creneau& creneau, bool strictement) const
+std::vector<int> Semestre::Occupations(Qui qui, const QString& nom, int jour, const Creneau& creneau) const
 {
     std::vector<int> prises;
     for (const int rang : De(qui, nom)) {
         const Seance& seance = seances[size_t(rang)];
-        if (seance.position.jour != jour || !seance.horaire)
-            continue;
-        if (strictement ? creneau.Chevauche_Strictement(*seance.horaire) : creneau.Chevauche(*seance.horaire))
+        if (seance.position.jour == jour && seance.horaire && creneau.Chevauche(*seance.horaire))
             prises.push_back(rang);
     }
     return prises;

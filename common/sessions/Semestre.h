@@ -40,8 +40,8 @@ public:
     // Every spelling that the rows have used, folded.
     QStringList Noms(Qui qui) const { return index[qui].keys(); }
 
-    // Those of a day that meet a span. `strictement` lets through what starts at the same minute.
-    std::vector<int> Occupations(Qui qui, const QString& nom, int jour, const Creneau& creneau, bool strictement = false) const;
+    // Those of a day that meet a span.
+    std::vector<int> Occupations(Qui qui, const QString& nom, int jour, const Creneau& creneau) const;
 
     // The row of a class at a position, -1 when there is none. The first one counts.
     int Trouver(const QString& classe, const Position& position) const;

@@ -33,7 +33,6 @@ private slots:
         QCOMPARE(semestre.De(Semestre::Enseignant, "BEN AMOR").size(), size_t(3));
         QCOMPARE(semestre.Occupations(Semestre::Enseignant, "Ben Amor", 1, {540, 60}), (std::vector<int>{0, 1}));
         QCOMPARE(semestre.Occupations(Semestre::Enseignant, "Ben Amor", 2, {480, 90}), std::vector<int>());   // no start stored
-        QCOMPARE(semestre.Occupations(Semestre::Salle, "Labo 2", 1, {570, 60}, true), std::vector<int>());
         QCOMPARE(semestre.Trouver("gl3", {2, 1}), 2);
         const Seine seine = semestre.Lire(0);
         QCOMPARE(seine[Seine::Duree], "90");

@@ -46,7 +46,6 @@ private slots:
         QVERIFY(!huit_heures.Chevauche({570, 90}));   // they only touch
         QVERIFY(huit_heures.Chevauche({560, 10}));
         QVERIFY(huit_heures.Chevauche({480, 30}));
-        QVERIFY(!huit_heures.Chevauche_Strictement({480, 30}));
     }
 
     void Place_Les_Heures_Sur_La_Grille()
