@@ -52,7 +52,7 @@ void Droits::D_Office(Base& base, const std::function<void()>& travail)
 void Droits::Garder_Un_Administrateur(Base& base, const QString& table, const std::function<void()>& travail)
 {
     const auto administree = [&] {
-        return Base::Egaux(table, "Privileges")
+        return Base::Egaux(table, "Privileges") && base.Colonne_Existe(table, "Privilège")
             && !base.Lire("SELECT 1 FROM `Privileges` WHERE `Privilège`=0 AND `motpasse`<>'' LIMIT 1").Vide();
     };
     base.Transaction([&] {

@@ -16,14 +16,13 @@ PanneauImpression::PanneauImpression(Contexte& contexte)
       Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp"))
 {
     auto* Opt_Pr = Nomme<QRadioButton>("Opt_Pr", "en Imprimante");
-    Opt_Pr->setChecked(true);
     for (QCheckBox* boite : {Chk_Email, Chk_Bmp}) {
         boite->setEnabled(false);
         connect(Opt_File, &QRadioButton::toggled, boite, &QWidget::setEnabled);
     }
     connect(Opt_File, &QRadioButton::toggled, this, [this] { Chk_Email->setChecked(false); });
 
-    Opt_File->setChecked(contexte.reglages.Lire(Remise::Choix_Fichier));
+    (contexte.reglages.Lire(Remise::Choix_Fichier) ? Opt_File : Opt_Pr)->setChecked(true);
     Relier(Opt_File, &QRadioButton::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
 
     auto* lignes = new QGridLayout(this);

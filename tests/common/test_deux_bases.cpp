@@ -172,7 +172,8 @@ private slots:
 
         Droits::Proteger(base, true);   // who may only look gains nothing by it
         autre.Ecrire("KILL " + base.Lire("SELECT connection_id()")[0].Texte(0));
-        Refus_De(ajouter);
+        // The server ends a connection in its own time.
+        QVERIFY(QTest::qWaitFor([&] { return Refus_De(ajouter).contains("perdue"); }));
         QVERIFY(Refus_De(ajouter).contains("seulement le lire"));
     }
 

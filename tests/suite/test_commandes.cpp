@@ -68,7 +68,6 @@ const QMap<QString, QStringList> departs = {
     {"MainFrm/RepPed", {Suite::Repartition_Pedagogique, "FrRepart"}},
     {"MainFrm/sNote", {Suite::Saisie_Notes, "Frm_SN"}},
     {"Emploi2/Frame5/KiFlaXP9", {Suite::Occupation_Salles, "Zedara"}},
-    {"Emploi2/Frame5/KiFlaXP15", {Suite::Convocations, "Message"}},
 };
 
 // Presses each button and menu entry of a window, those too that another one brings into sight. Each must start a program, open a

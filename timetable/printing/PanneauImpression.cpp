@@ -16,14 +16,13 @@ PanneauImpression::PanneauImpression(Contexte& contexte)
       Chk_Bmp(Nomme<QCheckBox>("Chk_Bmp", "Bmp")), Chk_Excel(Nomme<QCheckBox>("Chk_Excel", "Excel"))
 {
     auto* Opt_Pr = Nomme<QRadioButton>("Opt_Pr", "en Imprimante");
-    Opt_Pr->setChecked(true);
     for (QCheckBox* boite : {Chk_Mail, Chk_Bmp}) {
         boite->setEnabled(false);
         const auto permettre = [this, boite] { boite->setEnabled(En_Fichier() && !En_Classeur()); };
         connect(Opt_File, &QRadioButton::toggled, this, permettre);
         connect(Chk_Excel, &QCheckBox::toggled, this, permettre);
     }
-    Opt_File->setChecked(contexte.reglages.Lire(Remise::Choix_Fichier));
+    (contexte.reglages.Lire(Remise::Choix_Fichier) ? Opt_File : Opt_Pr)->setChecked(true);
     Relier(Opt_File, &QRadioButton::toggled, this, [&contexte](bool oui) { contexte.reglages.Ecrire(Remise::Choix_Fichier, oui); });
     QToolButton* Image8 = Bouton_Plat("Image8", "haut", "Restreindre Impression");
     connect(Image8, &QToolButton::clicked, this, &QWidget::hide);
