@@ -341,8 +341,8 @@ private slots:
         const QString memoire = Sortie("Emplois/Enseignants/Honoraires/Haddad.xlsx");
         bureautique = Classeur::Garder_Ouvert();
         QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(memoire), patience_ms);
-        // Two lectures a week for four weeks, less the holiday, and the make-up: eight of 1.5 hours, at the rate of the imported list.
-        QCOMPARE(Classeur(memoire).Lire("L45")[0][0].toDouble(), 8 * 1.5 * 40);
+        // Two lectures a week for four weeks, less the holiday and the absence, and the make-up: seven of 1.5 hours, at the imported rate.
+        QCOMPARE(Classeur(memoire).Lire("L45")[0][0].toDouble(), 7 * 1.5 * 40);
         const auto en_lettres = [](const QDate& date) { return QLocale(QLocale::French).toString(date, "dd MMMM yyyy"); };
         Verifier_Texte(barre->Lire("Emploi2/List1"), {en_lettres(rattrapage), en_lettres(conge.addDays(1))}, {en_lettres(conge)});
     }
@@ -362,7 +362,7 @@ private slots:
         rapports.Choisir("Choix/CbNotes", "Semestre");
         rapports.Cliquer("Choix/Command1");
         Verifier_Pdf(suite.Chemin("Data/Tmp/Abs._Rattrapages de la Classe 2C - Toutes les Classes - Période Semestre  Semestre 1.pdf"),
-            {Jour(lundi) + " 08:00 - 09:30 Algèbre / GL A Amphi Mme Haddad " + Jour(rattrapage) + " 11:30 - 13:00"});
+            {Jour(lundi) + " 08:00 - 09:30 Algèbre / GL Amphi Mme Haddad " + Jour(rattrapage) + " 11:30 - 13:00"});
         Quitter(rapports, "Choix");
     }
 
