@@ -1,5 +1,6 @@
 #include "program/Demarrage.h"
 
+#include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "common/run/Installation.h"
 #include "controls/look/Apparence.h"

@@ -1,6 +1,7 @@
 #include "common/look/StyleSeance.h"
 
 #include "common/look/Couleurs.h"
+#include "common/run/Cles.h"
 
 #include <QPainter>
 

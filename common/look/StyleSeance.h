@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/run/Cles.h"
+#include "platform/Reglages.h"
 
 #include <QImage>
 #include <QString>

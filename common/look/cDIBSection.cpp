@@ -4,7 +4,6 @@
 #include "platform/Fichiers.h"
 
 #include <QPainter>
-#include <QRandomGenerator>
 #include <QtEndian>
 
 #include <cmath>
@@ -68,20 +67,6 @@ void cDIBSection::SavePicture(const QString& fichier) const
         octets.append(BytesPerScanLine() - 3 * Width(), '\0');
     }
     Fichiers::Ecrire(fichier, octets);
-}
-
-void cDIBSection::RandomiseBits(bool gris)
-{
-    QRandomGenerator hasard = QRandomGenerator::securelySeeded();
-    const auto valeur = [&] { return uchar(hasard.bounded(256)); };
-    for (int y = 0; y < Height(); ++y) {
-        uchar* pixel = Rangee(y);
-        for (int x = 0; x < Width(); ++x, pixel += 3) {
-            pixel[1] = valeur();
-            pixel[0] = gris ? pixel[1] : 0;
-            pixel[2] = gris ? pixel[1] : valeur();
-        }
-    }
 }
 
 cDIBSection cDIBSection::Resample(int hauteur, int largeur) const

@@ -29,8 +29,6 @@ public:
     // A bitmap file. Throws Erreur; an older file of that name then stays as it was.
     void SavePicture(const QString& fichier) const;
 
-    void RandomiseBits(bool gris);
-
     // The picture at another size, bilinear. A picture below 2 x 2 pixels has no neighbours to mix: Erreur.
     cDIBSection Resample(int hauteur, int largeur) const;
 

@@ -1,5 +1,6 @@
 #include "common/output/Entete.h"
 
+#include "common/run/Cles.h"
 #include "platform/Fichiers.h"
 #include "platform/Twips.h"
 

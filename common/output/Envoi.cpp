@@ -1,5 +1,6 @@
 #include "common/output/Envoi.h"
 
+#include "common/run/Cles.h"
 #include "platform/Erreur.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/run/Cles.h"
 #include "platform/Courrier.h"
+#include "platform/Reglages.h"
 
 // How the mail server is reached.
 enum class Liaison {

@@ -2,6 +2,7 @@
 
 #include "common/output/Entete.h"
 #include "common/output/NomsFichiers.h"
+#include "common/run/Cles.h"
 #include "platform/Fichiers.h"
 
 namespace

@@ -5,6 +5,7 @@
 #include "common/output/TexteImprime.h"
 #include "common/output/PlanImprime.h"
 #include "common/output/TourPage.h"
+#include "common/run/Cles.h"
 #include "common/run/Contexte.h"
 #include "common/school/Calendrier.h"
 #include "platform/Twips.h"

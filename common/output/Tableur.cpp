@@ -1,5 +1,6 @@
 #include "common/output/Tableur.h"
 
+#include "common/run/Cles.h"
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
 

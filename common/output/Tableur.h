@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/run/Cles.h"
+#include "platform/Reglages.h"
 
 // Makes a workbook of a text with tabs between the columns; gives the path of what was written. Throws Erreur.
 // `texte` is a path, or the name of a file in the program folder. `classeur` ends in ".xls"; the setting Office2007 makes it ".xlsx".

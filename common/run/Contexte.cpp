@@ -1,5 +1,6 @@
 #include "common/run/Contexte.h"
 
+#include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "common/run/Installation.h"
 #include "common/tables/FichiersBase.h"

@@ -1,5 +1,6 @@
 #include "common/run/Dossiers.h"
 
+#include "common/run/Cles.h"
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/run/Cles.h"
+#include "platform/Reglages.h"
 
 // Where the suite writes for the user: one branch of Data/ for each database, semester and mode.
 struct Dossiers

@@ -1,5 +1,6 @@
 #include "common/run/Installation.h"
 
+#include "common/run/Cles.h"
 #include "platform/Fichiers.h"
 
 #include <QFileInfo>

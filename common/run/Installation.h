@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/run/Cles.h"
 #include "platform/Base.h"
+#include "platform/Reglages.h"
 
 // Where the suite runs, and where its databases are.
 namespace Installation

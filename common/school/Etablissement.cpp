@@ -1,5 +1,6 @@
 #include "common/school/Etablissement.h"
 
+#include "common/run/Cles.h"
 #include "platform/Nombres.h"
 
 namespace

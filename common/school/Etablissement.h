@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/run/Cles.h"
 #include "platform/Base.h"
+#include "platform/Reglages.h"
 
 // Version of a timetable file or of the suite.
 struct Version

@@ -117,12 +117,3 @@ QDate Debut_Semaine(const QDate& date, int premier_jour)
     const int premier = premier_jour == 0 ? Qt::Monday : premier_jour == 1 ? Qt::Sunday : premier_jour - 1;
     return date.addDays(-((date.dayOfWeek() - premier + 7) % 7));
 }
-
-int Periode_Semaine(int periode, int nombre_tranches, int nombre_semaines)
-{
-    if (nombre_tranches <= 2 || periode <= 2)
-        return periode;
-    if (nombre_semaines < 1)
-        throw Erreur(QStringLiteral("Nombre de semaines : %1").arg(nombre_semaines));
-    return periode / nombre_semaines + 1;
-}

@@ -24,6 +24,3 @@ QString Traduire_Mois(const QString& mois, Langue langue);
 
 // First day of the week that holds a date. `premier_jour`: 0 Monday, 1 Sunday, 2 Monday … 7 Saturday.
 QDate Debut_Semaine(const QDate& date, int premier_jour);
-
-// Study-plan period of a semester number, with the number of semesters and the weeks of each.
-int Periode_Semaine(int periode, int nombre_tranches, int nombre_semaines);

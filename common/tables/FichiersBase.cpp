@@ -1,5 +1,6 @@
 #include "common/tables/FichiersBase.h"
 
+#include "common/run/Cles.h"
 #include "common/tables/Schema.h"
 #include "platform/Traduction.h"
 #include "platform/FichierBase.h"

@@ -382,7 +382,7 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& saisie, const QSt
     return ecrite;
 }
 
-// A value that must be unique and is not: told at its column, not in the words of the database->
+// A value that must be unique and is not: told at its column, not in the words of the database.
 void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie)
 {
     try {

@@ -1,5 +1,6 @@
 #include "controls/forms/ChoixPeriode.h"
 
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 
 #include <QComboBox>

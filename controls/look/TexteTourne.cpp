@@ -45,16 +45,7 @@ QSizeF TexteTourne::Etendue() const
 void TexteTourne::Peindre(QPainter& peintre, const QRectF& place) const
 {
     const QRectF boite = QTransform().rotate(-AngleRotate).mapRect(QRectF({}, Mesurer(Font, Caption)));
-    Dessiner(peintre, place.center() - boite.center(), 1);
-}
-
-void TexteTourne::PrintP(QPainter& peintre, const QPointF& coin) const
-{
-    Dessiner(peintre, coin, 3);
-}
-
-void TexteTourne::Dessiner(QPainter& peintre, const QPointF& coin, qreal pas) const
-{
+    const QPointF coin = place.center() - boite.center();
     const QFont police = Rotor::Remplir_Police(Font, peintre.device());
     QPainterPath droit;
     droit.addText(0, QFontMetricsF(police).ascent(), police, Caption);
@@ -63,10 +54,10 @@ void TexteTourne::Dessiner(QPainter& peintre, const QPointF& coin, qreal pas) co
     peintre.save();
     peintre.setRenderHint(QPainter::Antialiasing);
     if (ContourText && EpaisseurEdge > 0)
-        peintre.strokePath(lettres, QPen(ForeColorBis, 2 * EpaisseurEdge * pas, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        peintre.strokePath(lettres, QPen(ForeColorBis, 2 * EpaisseurEdge, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     if (!ContourText)
         for (int i = qMin(EpaisseurEdge, 0); i <= qMax(EpaisseurEdge, 0); ++i)
-            peintre.fillPath(lettres.translated(i * pas, i * pas), ForeColorBis);
+            peintre.fillPath(lettres.translated(i, i), ForeColorBis);
     peintre.fillPath(lettres, ForeColor);
     peintre.restore();
 }

@@ -31,9 +31,4 @@ struct TexteTourne
     QSizeF Etendue() const;   // of the turned line with its edge
 
     void Peindre(QPainter& peintre, const QRectF& place) const;   // in the middle of a place
-    // On paper: turned around its top left corner, the edge three units thick for each pixel.
-    void PrintP(QPainter& peintre, const QPointF& coin) const;
-
-private:
-    void Dessiner(QPainter& peintre, const QPointF& coin, qreal pas) const;
 };

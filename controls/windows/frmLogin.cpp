@@ -1,5 +1,6 @@
 #include "controls/windows/frmLogin.h"
 
+#include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"

@@ -1,5 +1,6 @@
 #include "convocation/filling/Donnees.h"
 
+#include "common/run/Cles.h"
 #include "common/school/Horaires.h"
 
 #include <QLocale>

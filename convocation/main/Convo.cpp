@@ -1,5 +1,6 @@
 #include "convocation/main/Convo.h"
 
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/TexteLong.h"
 #include "controls/look/Apparence.h"

@@ -3,6 +3,7 @@
 #include "common/look/Couleurs.h"
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
+#include "common/run/Cles.h"
 #include "exam/editing/Responsables.h"
 #include "platform/Nombres.h"
 

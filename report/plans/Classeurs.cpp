@@ -2,6 +2,7 @@
 
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
+#include "common/run/Cles.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "platform/Inventaire.h"

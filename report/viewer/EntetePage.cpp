@@ -1,6 +1,7 @@
 #include "report/viewer/EntetePage.h"
 
 #include "common/output/TexteImprime.h"
+#include "common/run/Cles.h"
 #include "report/main/Vocabulaire.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "common/run/Connexion.h"
 #include "common/run/Droits.h"
 #include "common/school/Calendrier.h"

@@ -1,5 +1,6 @@
 #include "common/output/Envoi.h"
 #include "common/output/Tableur.h"
+#include "common/run/Cles.h"
 #include "platform/Classeur.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"

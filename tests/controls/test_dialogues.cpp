@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/LblRotateAngle.h"

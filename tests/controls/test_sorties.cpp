@@ -1,5 +1,6 @@
 #include "common/output/Envoi.h"
 #include "common/output/NomsFichiers.h"
+#include "common/run/Cles.h"
 #include "controls/output/Serie.h"
 #include "controls/output/Sortie.h"
 #include "platform/Classeur.h"

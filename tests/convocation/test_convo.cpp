@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "convocation/main/Convo.h"
 #include "convocation/main/Modele.h"
 #include "convocation/rtf/Composition.h"

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "convocation/main/Convo.h"
 #include "convocation/questionnaire/Fiches.h"
 #include "tests/Essai.h"

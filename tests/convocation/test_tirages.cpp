@@ -1,5 +1,6 @@
 // The real letter program, started as the other programs start it.
 
+#include "common/run/Cles.h"
 #include "platform/Imprimantes.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"

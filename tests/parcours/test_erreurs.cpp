@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "common/run/Traducteur.h"
 #include "common/tables/Schema.h"
 #include "platform/Classeur.h"

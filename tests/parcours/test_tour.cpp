@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "tests/Bureau.h"
 #include "tests/Essai.h"
 #include "tests/Legendes.h"

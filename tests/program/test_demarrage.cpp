@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "common/run/Installation.h"
 #include "platform/Programmes.h"
 #include "program/Demarrage.h"

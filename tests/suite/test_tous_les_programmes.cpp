@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "common/run/Suite.h"
 #include "tests/Essai.h"
 #include "tests/school/Annee.h"

@@ -1,5 +1,6 @@
 #include "timetable/loads/ActesCharges.h"
 
+#include "common/run/Cles.h"
 #include "controls/windows/Messages.h"
 #include "timetable/loads/CadreCharge.h"
 #include "timetable/loads/PanneauPedagogie.h"

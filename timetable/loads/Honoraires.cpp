@@ -1,6 +1,7 @@
 #include "timetable/loads/Honoraires.h"
 
 #include "common/output/Modeles.h"
+#include "common/run/Cles.h"
 #include "timetable/loads/FicheImprimee.h"
 
 #include <algorithm>

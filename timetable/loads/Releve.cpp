@@ -1,5 +1,6 @@
 #include "timetable/loads/Releve.h"
 
+#include "common/run/Cles.h"
 #include "common/school/ChargeEnseignant.h"
 #include "common/sessions/Moment.h"
 #include "timetable/loads/TextesCharge.h"

@@ -4,6 +4,7 @@
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
 #include "common/output/Tableur.h"
+#include "common/run/Cles.h"
 #include "controls/output/Sortie.h"
 #include "timetable/loads/DocumentsCharge.h"
 #include "timetable/loads/Honoraires.h"

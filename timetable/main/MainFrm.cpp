@@ -1,6 +1,7 @@
 #include "timetable/main/MainFrm.h"
 
 #include "common/output/Tirages.h"
+#include "common/run/Cles.h"
 #include "common/run/Installation.h"
 #include "common/run/Suite.h"
 #include "common/tables/Schema.h"

@@ -1,5 +1,6 @@
 #include "timetable/parameters/ActesBase.h"
 
+#include "common/run/Cles.h"
 #include "platform/Classeur.h"
 #include "platform/Traduction.h"
 #include "common/tables/Exportation.h"

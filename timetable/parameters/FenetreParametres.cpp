@@ -1,5 +1,6 @@
 #include "timetable/parameters/FenetreParametres.h"
 
+#include "common/run/Cles.h"
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/ChampsLies.h"

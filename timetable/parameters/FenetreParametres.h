@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/run/Cles.h"
 #include "common/run/Contexte.h"
 
 #include <QWidget>

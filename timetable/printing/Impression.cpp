@@ -2,6 +2,7 @@
 
 #include "common/output/Envoi.h"
 #include "common/output/Tirages.h"
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"

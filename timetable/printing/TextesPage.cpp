@@ -1,5 +1,6 @@
 #include "timetable/printing/TextesPage.h"
 
+#include "common/run/Cles.h"
 #include "common/school/Titres.h"
 
 #include <set>

@@ -3,6 +3,7 @@
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
 #include "common/output/Tirages.h"
+#include "common/run/Cles.h"
 #include "platform/Fichiers.h"
 
 #include <QDateTime>

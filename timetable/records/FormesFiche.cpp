@@ -1,5 +1,6 @@
 #include "timetable/records/FormesFiche.h"
 
+#include "common/run/Cles.h"
 #include "platform/Traduction.h"
 
 namespace

@@ -1,5 +1,6 @@
 #include "timetable/reports/ActesNotes.h"
 
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"

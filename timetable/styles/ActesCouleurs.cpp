@@ -1,6 +1,7 @@
 #include "timetable/styles/ActesCouleurs.h"
 
 #include "common/output/Entete.h"
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"

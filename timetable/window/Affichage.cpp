@@ -1,5 +1,7 @@
 #include "timetable/window/Affichage.h"
 
+#include "common/run/Cles.h"
+
 namespace
 {
 // Every setting with its place, so that reading and writing cannot differ.

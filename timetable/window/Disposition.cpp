@@ -1,5 +1,6 @@
 #include "timetable/window/Disposition.h"
 
+#include "common/run/Cles.h"
 #include "controls/week/PanneauCommandes.h"
 
 namespace

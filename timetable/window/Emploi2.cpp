@@ -1,5 +1,6 @@
 #include "timetable/window/Emploi2.h"
 
+#include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Attente.h"

@@ -1,5 +1,6 @@
 #include "timetable/window/Frm_Img_Ens.h"
 
+#include "common/run/Cles.h"
 #include "controls/windows/Messages.h"
 #include "platform/Twips.h"
 

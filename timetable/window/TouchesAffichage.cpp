@@ -1,5 +1,6 @@
 #include "timetable/window/TouchesAffichage.h"
 
+#include "common/run/Cles.h"
 #include "timetable/window/Pupitre.h"
 
 #include <QApplication>

@@ -1,5 +1,6 @@
 #include "tools/designer/Form1.h"
 
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"

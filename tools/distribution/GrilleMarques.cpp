@@ -1,5 +1,6 @@
 #include "tools/distribution/GrilleMarques.h"
 
+#include "common/run/Cles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
 

@@ -1,5 +1,6 @@
 #include "tools/groups/PlClasse.h"
 
+#include "common/run/Cles.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"
 #include "controls/forms/Controles.h"

@@ -1,5 +1,6 @@
 // The program of the sheets for the notice board.
 
+#include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "program/Programme.h"
 #include "tools/groups/Mots.h"

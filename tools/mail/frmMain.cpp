@@ -2,6 +2,7 @@
 
 #include "common/output/Envoi.h"
 #include "common/output/Manuel.h"
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/output/ChoixImprimante.h"

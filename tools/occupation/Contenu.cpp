@@ -6,8 +6,6 @@ namespace Zedara
 {
 namespace
 {
-constexpr int premier_bloc_B = 3;
-
 template <typename Liste>
 QString Joindre(const Noms& noms, const Liste& enseignants)
 {
@@ -21,7 +19,7 @@ QString Joindre(const Noms& noms, const Liste& enseignants)
 
 bool Occupant::En_Semaine_B() const
 {
-    return blocs.front() >= premier_bloc_B;
+    return blocs.front() >= Seine::premier_bloc_B;
 }
 
 QStringList Case::Absentes(bool Occupant::*absence) const
@@ -51,7 +49,7 @@ QString Redaction::Contenu_Case(const Occupant& occupant) const
     const bool responsable = occupant.examen && details.responsable;
     QString texte;
     for (const int bloc : occupant.blocs) {
-        const bool semaine_B = bloc >= premier_bloc_B;
+        const bool semaine_B = bloc >= Seine::premier_bloc_B;
         if (semaine_B && !texte.isEmpty())
             texte += " = ";
         if (details.classe && texte.isEmpty())

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "controls/forms/ChoixPalette.h"
 #include "controls/forms/ChoixPeriode.h"
 #include "controls/forms/Controles.h"

@@ -1,5 +1,6 @@
 #include "tools/pedagogy/FrEtud.h"
 
+#include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"

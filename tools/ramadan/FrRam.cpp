@@ -1,5 +1,6 @@
 #include "tools/ramadan/FrRam.h"
 
+#include "common/run/Cles.h"
 #include "common/school/Tranches.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"

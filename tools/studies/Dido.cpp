@@ -1,5 +1,6 @@
 #include "tools/studies/Dido.h"
 
+#include "common/run/Cles.h"
 #include "common/school/RetouchesPlans.h"
 #include "platform/Traduction.h"
 

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "tests/Essai.h"
 #include "tests/Imprimerie.h"
 #include "tests/Messagerie.h"

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "platform/Classeur.h"
 #include "report/chooser/Repartiteur.h"
 #include "tests/Essai.h"

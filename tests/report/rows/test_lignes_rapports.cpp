@@ -1,4 +1,5 @@
 #include "common/output/ListeRapport.h"
+#include "common/run/Cles.h"
 #include "report/chooser/Repartiteur.h"
 #include "tests/Essai.h"
 #include "tests/report/PetiteEcole.h"

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "controls/output/Apercu.h"
 #include "report/chooser/Choix.h"
 #include "tests/Essai.h"

@@ -376,6 +376,9 @@ private slots:
         poste.contexte.Locale = false;   // on a network, for privileged users only
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Rien);
         poste.contexte.utilisateur.domaine = Utilisateur::Etendu;
+        poste.contexte.utilisateur.Niveau_Privilege = 4;   // "Invité"
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Rien);
+        poste.contexte.utilisateur.Niveau_Privilege = 3;
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::A_Saisir);
         poste.edition.Valider();
         const Lignes rattrapages = poste.contexte.base.Lire("SELECT * FROM `Ratrap`");

@@ -1,5 +1,6 @@
 // Draws the session entry dialog as it opens in a school: image_saisie <French|Arabic|English> <picture.png> [controls to click…]
 
+#include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Poste.h"

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "controls/forms/Tableau.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"

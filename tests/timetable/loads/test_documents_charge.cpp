@@ -1,4 +1,5 @@
 #include "common/output/ListeRapport.h"
+#include "common/run/Cles.h"
 #include "platform/Document.h"
 #include "platform/Fichiers.h"
 #include "tests/Essai.h"

@@ -1,4 +1,5 @@
 #include "common/output/Manuel.h"
+#include "common/run/Cles.h"
 #include "controls/windows/frmLogin.h"
 #include "skin/SKin.h"
 #include "controls/output/Sortie.h"

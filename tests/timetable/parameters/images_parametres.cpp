@@ -1,6 +1,7 @@
 // Pictures of the parameters window and of the semester dialog, to look at:
 // tests/ecran --taille 1366x768 images_parametres image.png [anglais|arabe] [vide] [semestres]
 
+#include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "common/run/Connexion.h"
 #include "common/school/HorairesEtTypes.h"
 #include "common/school/Tranches.h"

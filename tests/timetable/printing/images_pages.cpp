@@ -3,6 +3,7 @@
 // [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure] [marques]
 // With the word "classeur" the workbook is made instead, as .xls, .xlsx or .pdf.
 
+#include "common/run/Cles.h"
 #include "tests/Banc.h"
 #include "tests/Modeles.h"
 #include "tests/school/Ecole.h"

@@ -1,4 +1,5 @@
 #include "common/output/Modeles.h"
+#include "common/run/Cles.h"
 #include "platform/Outil.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "controls/windows/frmTotale.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"

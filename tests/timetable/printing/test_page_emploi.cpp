@@ -4,6 +4,7 @@
 #include "tests/timetable/printing/Vitrine.h"
 #include "timetable/printing/PageEmploi.h"
 #include "common/output/PlanImprime.h"
+#include "common/run/Cles.h"
 #include "tests/Pdf.h"
 
 #include <QRegularExpression>

@@ -1,5 +1,6 @@
 // A picture of an editor over a small school: galerie_fiches <French|Arabic|English> <caption or table> <picture.png> [grid]
 
+#include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"
 #include "tests/school/Ecole.h"

@@ -1,4 +1,5 @@
 #include "common/output/Remise.h"
+#include "common/run/Cles.h"
 #include "common/run/Suite.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"

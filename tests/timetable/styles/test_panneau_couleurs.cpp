@@ -1,4 +1,5 @@
 #include "common/look/Couleurs.h"
+#include "common/run/Cles.h"
 #include "controls/week/GrilleSemaine.h"
 #include "skin/Habillage.h"
 #include "tests/Essai.h"

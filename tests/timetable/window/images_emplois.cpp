@@ -2,6 +2,7 @@
 // tests/ecran --taille 1366x768 images_emplois image.png [anglais|arabe] [horizontal] [rattrapages] [enseignant|salle|matiere] [maximise]
 // [longs] [courtes|quatre|vide] [message] [hors] [examens] [annee] [plan [lignes]] [+control to click, maj+control, ctrl+control …]
 
+#include "common/run/Cles.h"
 #include "common/tables/Schema.h"
 #include "controls/look/Apparence.h"
 #include "tests/Banc.h"

@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "tests/Essai.h"
 #include "tests/timetable/window/FenetreEmplois.h"
 #include "timetable/window/ActesSeances.h"

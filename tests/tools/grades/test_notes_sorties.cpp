@@ -1,3 +1,4 @@
+#include "common/run/Cles.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Modeles.h"

@@ -245,6 +245,22 @@ private slots:
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Ali' AND coalesce(`motpasse`, '')=''"), 1);
     }
 
+    void Qui_Ne_Saisit_Pas_Les_Notes_N_En_Importe_Pas()
+    {
+        Essai e("Table=Notes ^Id_Et|^Matiere|^DS|");
+        e.Charger("notes.txt", "Eleve;Matiere;DS\n1;Chimie;12\n");
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 2, "2");
+        e.Saisir("Flex1", 3, "3");
+        e.Cliquer("Command4");
+        e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 1, {}});
+        QCOMPARE(e.Presser("Command1"), "Votre rôle ne permet pas de saisir des notes.");
+        QCOMPARE(e.Compter("Notes"), 0);
+        e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
+        e.Presser("Command1");
+        QCOMPARE(e.Compter("Notes"), 1);
+    }
+
     // A teacher could give himself the password of any colleague.
     void En_Reseau_Il_Faut_Etre_Privilegie()
     {

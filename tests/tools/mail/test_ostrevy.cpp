@@ -1,4 +1,5 @@
 #include "common/output/NomsFichiers.h"
+#include "common/run/Cles.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Messagerie.h"
