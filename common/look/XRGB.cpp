@@ -1,13 +1,9 @@
 #include "common/look/XRGB.h"
 
-#include "common/look/Couleurs.h"
-#include "common/look/cDIBSection.h"
-
-#include <QGuiApplication>
 #include <QPainter>
-#include <QPalette>
 
 #include <cmath>
+#include <span>
 
 namespace
 {
@@ -19,22 +15,16 @@ int Canal(float valeur)
 template <typename F>
 void Changer_Pixels(QImage& image, F changement)
 {
-    cDIBSection bitmap;
-    bitmap.CreateFromPicture(image);
-    for (int y = 0; y < bitmap.Height(); ++y) {
-        uchar* pixel = bitmap.Rangee(y);
-        for (int x = 0; x < bitmap.Width(); ++x, pixel += 3) {
-            if (!pixel[0] && !pixel[1] && !pixel[2])
-                continue;
-            const QRgb couleur = changement(qRgb(pixel[2], pixel[1], pixel[0]));
-            pixel[0] = uchar(qBlue(couleur));
-            pixel[1] = uchar(qGreen(couleur));
-            pixel[2] = uchar(qRed(couleur));
-        }
+    QImage pleine = image.convertToFormat(QImage::Format_RGB32);   // its colours without their transparency
+    for (int y = 0; y < pleine.height(); ++y) {
+        auto* pixels = reinterpret_cast<QRgb*>(pleine.scanLine(y));
+        for (QRgb& pixel : std::span(pixels, size_t(pleine.width())))
+            if (pixel & 0xffffff)
+                pixel = changement(pixel);
     }
     QPainter peintre(&image);
     peintre.setCompositionMode(QPainter::CompositionMode_SourceAtop);
-    bitmap.PaintPicture(peintre);
+    peintre.drawImage(0, 0, pleine);
 }
 }
 
@@ -82,22 +72,4 @@ QRgb XRGB::Augmenter_Couleur(QRgb couleur, float rouge, float vert, float bleu)
 void XRGB::Ajuster_RGB(QImage& image, float rouge, float vert, float bleu)
 {
     Changer_Pixels(image, [&](QRgb pixel) { return Augmenter_Couleur(pixel, rouge, vert, bleu); });
-}
-
-QRgb XRGB::Traduire_Couleur(qint64 couleur)
-{
-    const auto valeur = quint32(couleur);
-    if (valeur < 0x80000000)
-        return Couleurs::De_Valeur(int(valeur));
-    static constexpr struct
-    {
-        quint32 numero;
-        QPalette::ColorRole role;
-    } systeme[] = {{5, QPalette::Base}, {8, QPalette::Text}, {13, QPalette::Highlight}, {14, QPalette::HighlightedText},
-        {15, QPalette::Window}, {16, QPalette::Dark}, {17, QPalette::PlaceholderText}, {18, QPalette::ButtonText}, {20, QPalette::Light},
-        {23, QPalette::ToolTipText}, {24, QPalette::ToolTipBase}};
-    for (const auto& [numero, role] : systeme)
-        if (numero == (valeur & 0xff))
-            return QGuiApplication::palette().color(role).rgb();
-    return qRgb(0, 0, 0);
 }

@@ -27,7 +27,4 @@ void Coloriser_Image(QImage& image, float teinte, float saturation);
 // Adds a share to each channel: 0 keeps it, -1 clears it, 1 doubles it.
 void Ajuster_RGB(QImage& image, float rouge, float vert, float bleu);
 QRgb Augmenter_Couleur(QRgb couleur, float rouge, float vert, float bleu);
-
-// A stored colour (&H00BBGGRR, or &H800000nn for a colour of the system) as the screen shows it.
-QRgb Traduire_Couleur(qint64 couleur);
 }

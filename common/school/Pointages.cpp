@@ -251,12 +251,3 @@ bool Pointages::Absence_Globale_Salle_Existe(const QString& salle, const Positio
     return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? LIMIT 1", {salle, position.Code(), jour})
                 .Vide();
 }
-
-bool Pointages::Absence_Globale_Existe(const QString& salle, const Position& position, const QDate& jour, const QString& enseignant) const
-{
-    // Not "? IN (…)": that would tell "Amri" from "AMRI".
-    return !base.Lire("SELECT 1 FROM `AbsenceG` WHERE `Salle`=? AND `Seance`=? AND `Jour`=? "
-                      "AND (`Enseignant1`=? OR `Enseignant2`=? OR `Enseignant3`=?) LIMIT 1",
-                    {salle, position.Code(), jour, enseignant, enseignant, enseignant})
-                .Vide();
-}

@@ -51,7 +51,6 @@ public:
     bool Presence_Existe(const QString& personne, const Position& position, const QDate& jour) const;
     bool Enseignant_Absent(const QString& enseignant, const Position& position, const QDate& jour) const;
     bool Absence_Globale_Salle_Existe(const QString& salle, const Position& position, const QDate& jour) const;
-    bool Absence_Globale_Existe(const QString& salle, const Position& position, const QDate& jour, const QString& enseignant) const;
 
 private:
     QStringList Classes(const SeancePointee& ou, const Cellule& cellule) const;

@@ -25,7 +25,6 @@ public:
     void Choisir_Tranche(int nouveau);
     void Choisir_Semaine(SemaineExamen nouvelle);
     SemaineExamen Semn() const { return SemaineExamen(vue.Semn); }
-    bool Semaine_Controle() const { return Est_Controle(Semn()); }
 
     // The date of a day (1 Monday to 6) in one of the semester's four weeks, as it stands over its column.
     QDate Date(SemaineExamen quelle, int jour) const;

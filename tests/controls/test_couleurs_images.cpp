@@ -1,15 +1,11 @@
 #include "common/look/XRGB.h"
-#include "common/look/cDIBSection.h"
 #include "controls/look/TexteTourne.h"
 #include "common/output/SeanceImprimee.h"
 #include "controls/week/Bandeau.h"
-#include "platform/Erreur.h"
-#include "platform/Fichiers.h"
 #include "tests/Essai.h"
 
 #include <QBitmap>
 #include <QPainter>
-#include <QTemporaryDir>
 
 // Colours of bitmaps: exact values, because styles and stored pictures are compared with them.
 class test_couleurs_images : public QObject
@@ -34,7 +30,6 @@ private slots:
         QCOMPARE(XRGB::HLS_Vers_RGB({5.5f, 1, 0.5f}), qRgb(255, 0, 255));
         QCOMPARE(XRGB::HLS_Vers_RGB({-0.5f, 1, 0.5f}), qRgb(255, 0, 128));
         QCOMPARE(XRGB::HLS_Vers_RGB({3, 0, 0.2f}), qRgb(51, 51, 51));
-        QCOMPARE(XRGB::Traduire_Couleur(0x0000FF10), qRgb(0x10, 0xff, 0));
     }
 
     void Image_Teintee()
@@ -51,22 +46,6 @@ private slots:
         ajustee.setPixel(1, 0, qRgb(1, 3, 250));
         XRGB::Ajuster_RGB(ajustee, 0.5f, 0.5f, 0.5f);
         QCOMPARE(ajustee.pixel(1, 0), qRgb(2, 4, 255));   // halves go to the even neighbour
-    }
-
-    void Fichier()
-    {
-        cDIBSection bitmap(2, 2);
-        bitmap.Rangee(0)[0] = 7;   // blue, lower left
-        const QTemporaryDir dossier;
-        const QString chemin = dossier.filePath("é.bmp");
-        bitmap.SavePicture(chemin);
-        const QByteArray octets = Fichiers::Lire(chemin);
-        QCOMPARE(octets.size(), 74);
-        QCOMPARE(octets.left(2), QByteArray("BM"));
-        QCOMPARE(int(octets[10]), 58);
-        QCOMPARE(int(octets[58]), 7);
-        QCOMPARE(QImage(chemin).pixel(0, 1), qRgb(0, 0, 7));
-        QVERIFY_EXCEPTION_THROWN(bitmap.SavePicture(dossier.filePath("absent/x.bmp")), Erreur);
     }
 
     // A style's picture: its key colour is left out, its ends keep their size.
@@ -166,20 +145,6 @@ private slots:
         QImage ecran(1, 1, QImage::Format_RGB32);
         ecran.setDotsPerMeterY(3780);   // 96 dots an inch
         QCOMPARE(Rotor::Remplir_Police(police, &ecran).pixelSize(), 11);
-    }
-
-    void Taille()
-    {
-        QCOMPARE(cDIBSection(5, 1).BytesPerScanLine(), 16);
-        cDIBSection source(3, 2);
-        for (int y = 0; y < 2; ++y)
-            for (int x = 0; x < 3; ++x)
-                source.Rangee(y)[3 * x] = uchar(10 * x + 100 * y);
-        const cDIBSection plus_petite = source.Resample(2, 2);   // steps of 1 and 0.5: the last column counts for nothing
-        QCOMPARE(int(plus_petite.Rangee(0)[3]), 10);
-        QCOMPARE(int(plus_petite.Rangee(1)[0]), 50);
-        QCOMPARE(int(plus_petite.Rangee(1)[3]), 60);
-        QVERIFY_EXCEPTION_THROWN(cDIBSection(1, 5).Resample(2, 2), Erreur);
     }
 };
 

@@ -109,8 +109,7 @@ private slots:
         const SalleVide vide = Salle_Absente(cellule.seine, {}, {});
         QVERIFY(!chef.Set_Absence_Globale(lundi, {}));
         QVERIFY(chef.Set_Absence_Globale(lundi, vide));
-        QVERIFY(chef.Absence_Globale_Existe("S0", lundi.position, lundi.jour, "f0"));
-        QVERIFY(!chef.Absence_Globale_Existe("S0", lundi.position, lundi.jour, "E1"));
+        QVERIFY(chef.Absence_Globale_Salle_Existe("S0", lundi.position, lundi.jour));
         QVERIFY(!chef.Set_Absence_Globale(lundi, vide));
         QVERIFY(!chef.Absence_Globale_Salle_Existe("S0", lundi.position, lundi.jour));
     }
