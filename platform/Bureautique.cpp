@@ -1,6 +1,7 @@
 #include "platform/Bureautique.h"
 
 #include "platform/Fichiers.h"
+#include "platform/ProfilBureautique.h"
 #include "platform/Traduction.h"
 
 #include <QDeadlineTimer>
@@ -66,8 +67,8 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
         ::prctl(PR_SET_PDEATHSIG, SIGKILL);   // it does not outlive us, even when we crash
     });
     soffice.setProgram(dossier + "soffice.bin");
-    soffice.setArguments({"--headless", "--norestore", "--nologo", "--nodefault",
-        "-env:UserInstallation=" + Adresse(processus->profil.path()), QStringLiteral("--accept=pipe,name=%1;urp;").arg(tuyau)});
+    soffice.setArguments(Profil_Bureautique(processus->profil.path())
+        + QStringList{"--headless", "--norestore", "--nologo", "--nodefault", QStringLiteral("--accept=pipe,name=%1;urp;").arg(tuyau)});
     soffice.start();
 
     qputenv("URE_BOOTSTRAP", "vnd.sun.star.pathname:" DOSSIER_BUREAUTIQUE "/program/fundamentalrc");

@@ -1,12 +1,12 @@
 #include "platform/Visionneuse.h"
 
 #include "platform/Erreur.h"
+#include "platform/ProfilBureautique.h"
 
 #include <QDir>
 #include <QProcess>
 #include <QStandardPaths>
 #include <QTemporaryDir>
-#include <QUrl>
 
 #include <csignal>
 #include <unistd.h>
@@ -51,8 +51,8 @@ bool Visionneuse::Montrer(const QString& fichier, Module module)
     lance->setStandardErrorFile(QProcess::nullDevice());
     lance->setChildProcessModifier([] { ::setsid(); });   // the starter has children: they end together
     lance->start(lanceur,
-        {"-env:UserInstallation=" + QUrl::fromLocalFile(profil->path()).toString(QUrl::FullyEncoded), "--norestore",
-            module == Tableur ? "--calc" : "--writer", "--view", QFileInfo(fichier).absoluteFilePath()});
+        Profil_Bureautique(profil->path())
+            + QStringList{"--norestore", module == Tableur ? "--calc" : "--writer", "--view", QFileInfo(fichier).absoluteFilePath()});
     if (!lance->waitForStarted())
         return false;
     lances.push_back(std::move(lance));
