@@ -129,7 +129,7 @@ QLayout* Form1::Construire_Commandes()
     Command2->Confirmer();
     Command1 = bouton("Command1", "annuler", [this] { Annuler(); });
 
-    DTPicker1 = Nomme<QDateEdit>("DTPicker1", QDate(QDate::currentDate().year(), septembre, 1));
+    DTPicker1 = Nomme<QDateEdit>("DTPicker1", QDate(contexte.etablissement.Annee_Scolaire, septembre, 1));
     DTPicker1->setDisplayFormat(isRightToLeft() ? "yyyy MMMM" : "MMMM yyyy");   // the picker turns its sections round in Arabic
     DTPicker1->setWrapping(true);
     Relier(DTPicker1, &QDateEdit::dateChanged, this, [this](const QDate& date) {

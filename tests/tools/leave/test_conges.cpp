@@ -7,22 +7,16 @@
 #include "tools/leave/Form1.h"
 #include "tools/leave/Moi.h"
 
-#include <QDateEdit>
 #include <QSlider>
 
 using namespace Conges;
 
 namespace
 {
-// The year from September 2026 on.
+// The year of the shipped timetable: from September 2026 on, whatever today is.
 struct Essai : FenetreEssai<Form1>
 {
-    Essai() { Rouvrir(); }
-    void Rouvrir()
-    {
-        Ouvrir();
-        Trouver<QDateEdit>("DTPicker1")->setDate({2026, 9, 1});
-    }
+    Essai() { Ouvrir(); }
 
     Moi* Bande(int mois) const { return Trouver<Moi>(QStringLiteral("Moi%1").arg((mois + 3) % 12 + 1)); }
     QPoint Sur(int jour, int mois) const
@@ -175,7 +169,7 @@ private slots:
         QCOMPARE(Reglages("RozeV").Lire(u"Couleurs", u"Dimanche"), "16711935");
 
         e.contexte.skins.Skin_Actif = false;
-        e.Rouvrir();
+        e.Ouvrir();
         Dans(
             "FrmColorier", [&] { e.Cliquer("Command4"); }, [](QWidget* dialogue) { Cliquer(dialogue, "Command4"); });   // changes nothing
         const Aspect lu = Aspect::Lire_Couleurs();
