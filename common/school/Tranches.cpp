@@ -58,7 +58,7 @@ void Tranches::Supprimer_Tranche(Base& base, int tranche, bool notes)
         Vider(base, tranche);
         base.Ecrire(QStringLiteral("DELETE FROM `Tranche` WHERE `Ident`=?"), {tranche});
         if (notes)
-            base.Ecrire(QStringLiteral("DELETE FROM `Notes` WHERE `Ident`=?"), {tranche});
+            FichiersBase::Effacer_Notes(base, tranche);
     });
 }
 

@@ -16,7 +16,10 @@ namespace
 constexpr int numeros_backup = 999;
 
 constexpr const char* tables_videes[]
-    = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "Etud_Abs", "Retard", "Charges"};
+    = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs", "Retard", "Charges"};
+
+// With the column that names the semester.
+constexpr std::pair<const char*, const char*> tables_des_notes[] = {{"Notes", "Ident"}, {"Quest1", "Tranche"}};
 
 void Sauver_Base(Reglages& reglages, const QString& source, const QString& chemin)
 {
@@ -152,8 +155,25 @@ void FichiersBase::Vider_Emploi_Actuel(Base& base, bool notes)
             if (const QString nom = QString::fromUtf8(table); base.Table_Existe(nom))
                 base.Ecrire("DELETE FROM " + Base::Nom(nom));
         if (notes)
-            base.Ecrire("DELETE FROM `Notes`");
+            Effacer_Notes(base);
     });
+}
+
+int FichiersBase::Compter_Notes(const Base& base, int tranche)
+{
+    int nombre = 0;
+    for (const auto& [table, colonne] : tables_des_notes)
+        if (base.Table_Existe(table))
+            nombre
+                += base.Lire(QStringLiteral("SELECT count(*) FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche})[0].Entier(0);
+    return nombre;
+}
+
+void FichiersBase::Effacer_Notes(Base& base, int tranche)
+{
+    for (const auto& [table, colonne] : tables_des_notes)
+        if (base.Table_Existe(table))
+            base.Ecrire(QStringLiteral("DELETE FROM `%1` WHERE ? IN (0, `%2`)").arg(table, colonne), {tranche});
 }
 
 QString FichiersBase::Nom_Backup(const QString& chemin)

@@ -27,8 +27,12 @@ void Copier_Securite(const Base& base);
 // True when something was changed. An older one needs the whole upgrade; one that cannot be written is worked with as it is.
 bool Completer(Base& base, const Version& version);
 
-// Removes sessions, exams, make-ups, loads, absences and lateness; reference tables stay.
+// Removes sessions, exams, make-ups, loads, absences, presences and lateness; reference tables stay.
 void Vider_Emploi_Actuel(Base& base, bool notes = false);   // with the marks of the students
+
+// Marks, and the answer sheets of questionnaires, bear the number of a semester (0: any). A new one of that number would show them.
+int Compter_Notes(const Base& base, int tranche = 0);
+void Effacer_Notes(Base& base, int tranche = 0);
 
 // The first free name "Backup/Brox_000.mdb" … "_998.mdb"; the last one when all are taken.
 QString Nom_Backup(const QString& chemin);

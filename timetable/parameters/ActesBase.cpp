@@ -99,12 +99,11 @@ void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
 
 bool ActesBase::Effacer_Notes(QWidget* fenetre, const Base& base, int tranche)
 {
-    const int notes
-        = base.Table_Existe("Notes") ? base.Lire("SELECT count(*) FROM `Notes` WHERE ? IN (0, `Ident`)", {tranche})[0].Entier(0) : 0;
+    const int notes = FichiersBase::Compter_Notes(base, tranche);
     return notes > 0
         && Messages::Demander(fenetre,
-            Traduit("Effacer aussi les notes ? Sinon, un semestre du même numéro les montrera.") + "\n\n"
-                + Traduit("Notes concernées : %1").arg(notes));
+            Traduit("Effacer aussi notes et questionnaires ? Sinon, un semestre du même numéro les montrera.") + "\n\n"
+                + Traduit("Lignes concernées : %1").arg(notes));
 }
 
 void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)

@@ -1,5 +1,6 @@
 #include "common/run/Cles.h"
 #include "common/run/Traducteur.h"
+#include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -366,11 +367,17 @@ private slots:
         QCOMPARE(oui.dites.last(), "Salles Libérées");
         // The marks of a year would be shown for the next one.
         Schema::Assurer(contexte.base, "Notes");
+        Schema::Assurer(contexte.base, "Quest1");
+        contexte.base.Ecrire("INSERT INTO Quest1 (Tranche, Etudiant) VALUES (2, 'Abid')");
         contexte.base.Ecrire("INSERT INTO Notes (Ident, Id_Et) VALUES (1, 1), (2, 1)");
         QVERIFY(!ActesBase::Effacer_Notes(nullptr, contexte.base, 3));
+        // A presence would be paid for whatever session comes to its place.
+        contexte.base.Ecrire("INSERT INTO `Présence` (Nom, Seance, Jour) VALUES ('Triki', 'Lundi1', '2026-09-14')");
+        QCOMPARE(FichiersBase::Compter_Notes(contexte.base, 2), 2);
         ActesBase::Effacer_Base(nullptr, contexte);
         QVERIFY(oui.dites.last().contains("notes"));
-        QCOMPARE(Compter(contexte.base, "Emplois") + Compter(contexte.base, "Notes"), 0);
+        QCOMPARE(Compter(contexte.base, "Emplois") + Compter(contexte.base, "`Présence`"), 0);
+        QCOMPARE(FichiersBase::Compter_Notes(contexte.base), 0);
     }
 };
 
