@@ -10,11 +10,11 @@ size_t Rang(int type)
 }
 }
 
-Bareme::Bareme(const FicheGrade& grade, const TypesSeance& types, Repartition (*lire)(const QString&))
-    : facteurs(grade.Vers == "0" ? Repartition{1, 1, 1} : lire(grade.Conversion))
+Bareme::Bareme(const FicheGrade& grade, const TypesSeance& types)
+    : facteurs(grade.Vers == "0" ? Repartition{1, 1, 1} : Repartition::Lire_Avec_Tiers(grade.Conversion))
 {
     for (int type = 1; type <= TypesSeance::nombre; ++type) {
-        conversions[Rang(type)] = lire(grade.Types[Rang(type)]);
+        conversions[Rang(type)] = Repartition::Lire_Avec_Tiers(grade.Types[Rang(type)]);
         coefficients[Rang(type)] = types[type].coefficient;
     }
 }

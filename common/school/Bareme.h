@@ -28,7 +28,7 @@ class Bareme
 {
 public:
     Bareme() = default;   // without a grade nothing weighs
-    Bareme(const FicheGrade& grade, const TypesSeance& types, Repartition (*lire)(const QString&) = Repartition::Lire_Avec_Tiers);
+    Bareme(const FicheGrade& grade, const TypesSeance& types);
 
     Repartition Conversion(int type) const;   // of one hour of a type, before the type's coefficient
     Repartition Equivalent(int type) const;   // … and after it

@@ -1,33 +1,29 @@
 #include "common/school/ChargeEnseignant.h"
 
-#include "common/school/Bareme.h"
+#include "common/school/Calendrier.h"
+#include "common/sessions/SeancesDonnees.h"
+#include "platform/Nombres.h"
 
-namespace
+ChargeEnseignant::ChargeEnseignant(Contexte& contexte, TypesSeance types)
+    : annuaire(contexte.annuaire), types(std::move(types)), calcul(CalculCharges::Lire(contexte.base, contexte.reglages)),
+      unite(calcul.En_Heures ? 60 : contexte.etablissement.Duree_Seance)
 {
-// Sessions, whatever their length.
-HeuresType Compter(const Semestre& semestre, const QString& enseignant)
+    for (const int tranche : Calendrier::Semestres(Calendrier::Tranches(contexte.base)))
+        annee.push_back(contexte.semestres.Lire(contexte.base, tranche));
+}
+
+HeuresType ChargeEnseignant::Compter(const Semestre& semestre, const QString& enseignant) const
 {
-    HeuresType comptes{};
+    HeuresType heures{};
+    SeancesDonnees donnees(enseignant);
     for (const int ligne : semestre.De(Semestre::Enseignant, enseignant)) {
         const Seine seine = semestre.Lire(ligne);
-        const int type = seine.Numero_Type();
-        if (type < 1 || type > TypesSeance::nombre)
-            continue;
-        const double poids = seine.Forme().code == CodeSemaine::Semaines_AB ? 0.5 : 1;
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (Enseigne(seine, bloc, enseignant))
-                comptes[size_t(type)] += poids;
+        const double duree = Heures_Methode(Nombres::Entier(seine[Seine::Duree]), unite);
+        for (const SeancesDonnees::Part& part : donnees.Ajouter(semestre.Tranche(), semestre[ligne].position, seine))
+            if (part.type >= 1 && part.type <= TypesSeance::nombre)
+                heures[size_t(part.type)] += duree * (calcul.Difference ? 1 : part.Fois());
     }
-    return comptes;
-}
-}
-
-bool Enseigne(const Seine& seine, int bloc, const QString& enseignant)
-{
-    for (int rang = 0; rang < 3; ++rang)
-        if (!enseignant.isEmpty() && Base::Egaux(seine.Enseignant(bloc, rang), enseignant))
-            return true;
-    return false;
+    return heures;
 }
 
 ChargeEnseignant::Depassement ChargeEnseignant::Depasse_Charge(const QString& enseignant, int tranche) const
@@ -37,7 +33,7 @@ ChargeEnseignant::Depassement ChargeEnseignant::Depasse_Charge(const QString& en
     if (!grade || grade->Charge_Due == 0 || annee.empty())
         return Aucun;
 
-    const Bareme bareme(*grade, types, Repartition::Lire);
+    const Bareme bareme(*grade, types);
     Repartition somme, semestre;
     for (const std::shared_ptr<const Semestre>& s : annee) {
         const Repartition heures = bareme.Equivalent(Compter(*s, enseignant));

@@ -109,9 +109,6 @@ ChargeEnseignant::Depassement OffreSaisie::Charge_Depassee(const QString& enseig
 {
     if (enseignant.isEmpty())
         return ChargeEnseignant::Aucun;
-    std::vector<std::shared_ptr<const Semestre>> annee;
-    for (const int tranche : Calendrier::Semestres(emploi.Tranches()))
-        annee.push_back(contexte.semestres.Lire(contexte.base, tranche));
-    return ChargeEnseignant(contexte.annuaire, emploi.Types(), annee).Depasse_Charge(enseignant, emploi.vue.tranche);
+    return ChargeEnseignant(contexte, emploi.Types()).Depasse_Charge(enseignant, emploi.vue.tranche);
 }
 }

@@ -1,12 +1,9 @@
 #include "report/loads/Realisation.h"
 
 #include "common/school/Calendrier.h"
-#include "common/sessions/Moment.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
 #include "report/loads/Releve.h"
-
-#include <bit>
-#include <set>
 
 namespace Rapports
 {
@@ -69,15 +66,6 @@ private:
     QHash<QString, std::vector<const SeanceLue*>> par_enseignant;
 };
 
-// The groups of a session that are taught in week A (1) or B (2).
-unsigned Blocs_Semaine(const FormeSemaine& forme, int semaine)
-{
-    unsigned blocs = 0;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        blocs |= unsigned(Se_Tient(forme, bloc, semaine)) << bloc;
-    return blocs;
-}
-
 // The rows of one teacher.
 class Taux
 {
@@ -87,24 +75,21 @@ public:
     {
     }
 
-    // He is in one place at a time: what is stored for several classes or groups counts once, in each half of the weeks.
     void Prevoir(const std::vector<const SeanceLue*>& seances)
     {
-        std::set<std::tuple<int, QString, QString, int>> connues;
+        SeancesDonnees donnees(enseignant);
         for (const SeanceLue* seance : seances) {
             const Seine& seine = seance->seine;
             const Semestres::Semestre* semestre = semestres.Inclus(seance->tranche);
             const std::optional<Creneau> horaire = seine.Horaire();
-            const int jour = Position::De_Code(seance->code).jour;
-            if (!semestre || !horaire || jour < 1 || jour > 7)
+            const Position position = Position::De_Code(seance->code);
+            if (!semestre || !horaire || position.jour < 1 || position.jour > 7)
                 continue;
-            for (const int semaine : {1, 2}) {
-                const unsigned siens = seance->Blocs_De(enseignant) & Blocs_Semaine(seine.Forme(), semaine);
-                if (siens == 0 || !connues.insert({seance->tranche, seance->code, seine[Seine::Debut], semaine}).second)
-                    continue;
+            for (const SeancesDonnees::Part& part : donnees.Ajouter(seance->tranche, position, seine)) {
                 const QString classes = releve.Classes_Seance(seance->tranche, seance->code, enseignant);
-                const QString& matiere = lecture.Traduire_Nom(seine.Matiere(std::countr_zero(siens)), Noms::Matiere);
-                enseignements[{classes, matiere}].prevues[seance->tranche] += horaire->duree / 60.0 * semestre->jours[size_t(jour)] / 2;
+                const QString& matiere = lecture.Traduire_Nom(seine.Matiere(part.bloc), Noms::Matiere);
+                const double fois = semestre->jours[size_t(position.jour)] * part.Fois();
+                enseignements[{classes, matiere}].prevues[seance->tranche] += horaire->duree / 60.0 * fois;
             }
         }
     }

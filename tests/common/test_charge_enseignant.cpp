@@ -52,18 +52,20 @@ private slots:
     void Depassement_data()
     {
         QTest::addColumn<QString>("nature");
-        QTest::addColumn<int>("premier");   // lectures a week in semester 1, and 2
+        QTest::addColumn<int>("premier");   // lectures of an hour a week in semester 1, and 2
         QTest::addColumn<int>("second");
         QTest::addColumn<QString>("code");
+        QTest::addColumn<int>("parts");     // of the session that are his
         QTest::addColumn<int>("attendu");   // seen from semester 1
-        QTest::newRow("none") << "VACataire" << 0 << 0 << "00" << int(ChargeEnseignant::Aucun);
-        QTest::newRow("just due") << "PERmanent" << 10 << 10 << "00" << int(ChargeEnseignant::Aucun);
-        QTest::newRow("semester only") << "PERmanent" << 12 << 6 << "00" << int(ChargeEnseignant::Semestriel);
-        QTest::newRow("other semester only") << "PERmanent" << 6 << 12 << "00" << int(ChargeEnseignant::Aucun);
-        QTest::newRow("year") << "PERmanent" << 12 << 10 << "00" << int(ChargeEnseignant::Annuel);
-        QTest::newRow("paid by the hour") << "VACataire" << 1 << 0 << "00" << int(ChargeEnseignant::Annuel);
-        QTest::newRow("every other week") << "PERmanent" << 20 << 20 << "10/20" << int(ChargeEnseignant::Aucun);
-        QTest::newRow("both weeks, groups") << "PERmanent" << 11 << 11 << "11/12/21/22" << int(ChargeEnseignant::Annuel);
+        QTest::newRow("none") << "VACataire" << 0 << 0 << "00" << 1 << int(ChargeEnseignant::Aucun);
+        QTest::newRow("just due") << "PERmanent" << 10 << 10 << "00" << 1 << int(ChargeEnseignant::Aucun);
+        QTest::newRow("semester only") << "PERmanent" << 12 << 6 << "00" << 1 << int(ChargeEnseignant::Semestriel);
+        QTest::newRow("other semester only") << "PERmanent" << 6 << 12 << "00" << 1 << int(ChargeEnseignant::Aucun);
+        QTest::newRow("year") << "PERmanent" << 12 << 10 << "00" << 1 << int(ChargeEnseignant::Annuel);
+        QTest::newRow("paid by the hour") << "VACataire" << 1 << 0 << "00" << 1 << int(ChargeEnseignant::Annuel);
+        QTest::newRow("every other week") << "PERmanent" << 20 << 20 << "10/20" << 1 << int(ChargeEnseignant::Aucun);
+        QTest::newRow("both groups at once") << "PERmanent" << 10 << 10 << "01/02" << 2 << int(ChargeEnseignant::Aucun);
+        QTest::newRow("groups in both weeks") << "PERmanent" << 11 << 11 << "11/12/21/22" << 4 << int(ChargeEnseignant::Annuel);
     }
 
     void Depassement()
@@ -72,20 +74,24 @@ private slots:
         QFETCH(int, premier);
         QFETCH(int, second);
         QFETCH(QString, code);
+        QFETCH(int, parts);
         Banc banc;
-        Base base("DSN=MonBrox");
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Base& base = contexte.base;
         base.Ecrire("UPDATE `Grade` SET `Vers`='0', `ChargeH`=10 WHERE `Titre`='A'");
         base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Grade`, `Nature`) VALUES ('Triki', 'A', ?)", {nature});
-        Seine seine = Seance_De("Droit", "", "Triki", "08:00");
-        seine.Set_Seine(Seine::Code, code);
-        seine.Set_Seine(Seine::Type, "1");
         for (int tranche = 1; tranche <= 2; ++tranche)
-            for (int s = 0; s < (tranche == 1 ? premier : second); ++s)
-                Poser(base, "GL" + QString::number(s), "Lundi1", seine, tranche);
+            for (int s = 0; s < (tranche == 1 ? premier : second); ++s) {
+                const Position place{1 + s % 6, 1 + s / 6};
+                Seine seine = Seance_De(
+                    code, std::vector<QStringList>(size_t(parts), {"Droit", "", "Triki"}), Texte_Minutes(420 + 60 * place.rangee), 60);
+                seine.Set_Seine(Seine::Type, "1");
+                for (const char* classe : {"GL1 A", "GL1 B"})   // which attend it together
+                    Poser(base, classe, place.Code(), seine, tranche);
+            }
 
-        const Annuaire annuaire(base);
-        const ChargeEnseignant charge(
-            annuaire, TypesSeance::Lire(base), {std::make_shared<Semestre>(base, 1), std::make_shared<Semestre>(base, 2)});
+        const ChargeEnseignant charge(contexte, TypesSeance::Lire(base));
         QTEST(int(charge.Depasse_Charge("Triki", 1)), "attendu");
     }
 };

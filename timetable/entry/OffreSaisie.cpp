@@ -235,10 +235,7 @@ CriteresOfferts OffreSaisie::Criteres()
 
 ChargeEnseignant OffreSaisie::Charge()
 {
-    std::vector<std::shared_ptr<const Semestre>> annee;
-    for (const int tranche : Calendrier::Semestres(Calendrier::Tranches(contexte.base)))
-        annee.push_back(contexte.semestres.Lire(contexte.base, tranche));
-    return {contexte.annuaire, Types(), std::move(annee)};
+    return {contexte, Types()};
 }
 
 const TablesSaisie& OffreSaisie::Tables()

@@ -1,75 +1,37 @@
 #include "timetable/loads/Charge.h"
 
-#include "common/school/ChargeEnseignant.h"
-#include "common/sessions/Moment.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
 
 #include <algorithm>
 
 namespace
 {
-using Seance = DossierCharge::Seance;
-
 bool Comptable(const Seine& seine)
 {
     const auto connu = [](int type) { return type >= 0 && type <= TypesSeance::nombre; };
     return !seine[Seine::Type].isEmpty() && !seine[Seine::Duree].isEmpty() && connu(seine.Numero_Type()) && connu(seine.Type_Semaine_B());
 }
 
-// A common session is stored once for each of its classes, here one behind the other or nearly so.
-bool Repete(const Seance& a, const Seance& b)
-{
-    return a.tranche == b.tranche && a.position == b.position && !a.seine[Seine::Debut].isEmpty()
-        && a.seine[Seine::Debut] == b.seine[Seine::Debut] && a.seine.Numero_Type() == b.seine.Numero_Type()
-        && a.seine.Numero_Type_B() == b.seine.Numero_Type_B();
-}
-
-// The weeks in which he has it: a bit for A, one for B. Two classes may take turns at one hour: that is no common session.
-unsigned Semaines(const Seine& seine, const QString& enseignant)
-{
-    unsigned semaines = 0;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (Enseigne(seine, bloc, enseignant))
-            for (const int semaine : {1, 2})
-                semaines |= Se_Tient(seine.Forme(), bloc, semaine) ? unsigned(semaine) : 0;
-    return semaines;
-}
-
-double Poids(const Seine& seine, const OptionsCharge& options)
-{
-    if (options.Difference)
-        return 1;
-    const CodeSemaine code = Forme(seine[Seine::Code].trimmed()).code;
-    return code == CodeSemaine::Semaines_AB ? 0.5 : code == CodeSemaine::AB_Deux_Groupes ? 0.25 : 1;
-}
-
 std::vector<SeanceComptee> Compter_Seances(const DossierCharge& dossier, const OptionsCharge& options, int tranche)
 {
     std::vector<SeanceComptee> comptees;
-    std::vector<const Seance*> ici;   // those of one place
-    for (const Seance& seance : dossier.seances) {
+    SeancesDonnees donnees(dossier.nom);
+    for (const DossierCharge::Seance& seance : dossier.seances) {
         const Seine& seine = seance.seine;
         if (!(tranche == Charge::Annee ? dossier.A_Semestre(seance.tranche) : seance.tranche == tranche) || !Comptable(seine))
             continue;
-        if (!ici.empty() && ici.back()->position != seance.position)
-            ici.clear();
-        const unsigned semaines = Semaines(seine, dossier.nom);
-        if (std::ranges::any_of(
-                ici, [&](const Seance* autre) { return Repete(*autre, seance) && (Semaines(autre->seine, dossier.nom) & semaines); }))
-            continue;
-        ici.push_back(&seance);
-        const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options) * Poids(seine, options);
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (Enseigne(seine, bloc, dossier.nom))
-                comptees.push_back({
-                    .tranche = seance.tranche,
-                    .position = seance.position,
-                    .classe = seine.Nom_Classe(),
-                    .commune = seine.Est_Commune(),
-                    .matiere = seine.Matiere(bloc),
-                    .type = bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B(),
-                    .heures = heures,
-                });
+        const double heures = Arrondir_Duree(Nombres::Entier(seine[Seine::Duree]), options);
+        for (const SeancesDonnees::Part& part : donnees.Ajouter(seance.tranche, seance.position, seine))
+            comptees.push_back({
+                .tranche = seance.tranche,
+                .position = seance.position,
+                .classe = seine.Nom_Classe(),
+                .commune = seine.Est_Commune(),
+                .matiere = seine.Matiere(part.bloc),
+                .type = part.type,
+                .heures = heures * (options.Difference ? 1 : part.Fois()),
+            });
     }
     return comptees;
 }

@@ -1,8 +1,7 @@
 #include "timetable/loads/Releve.h"
 
 #include "common/run/Cles.h"
-#include "common/school/ChargeEnseignant.h"
-#include "common/sessions/Moment.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "timetable/loads/TextesCharge.h"
 
 #include <algorithm>
@@ -17,11 +16,8 @@ QString Cle_De(const QDate& date, const QStringList& noms)
 // The group that he has in a session: of this week, and else, when he was seen there, of the other. −1 for none.
 int Bloc_De(const Seine& seine, const QString& enseignant, int semaine, bool vu)
 {
-    for (const int sienne : vu ? std::vector{semaine, 3 - semaine} : std::vector{semaine})
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (Enseigne(seine, bloc, enseignant) && Se_Tient(seine.Forme(), bloc, sienne))
-                return bloc;
-    return -1;
+    const int sien = Bloc_Donne(seine, enseignant, semaine);
+    return sien < 0 && vu ? Bloc_Donne(seine, enseignant, 3 - semaine) : sien;
 }
 
 // Nothing for a row that tells no hours.

@@ -70,7 +70,6 @@ private slots:
     void La_Charge_Se_Lit_Dans_L_Emploi_Hebdomadaire()
     {
         Bureau b;
-        b.base.Ecrire("UPDATE TypeSeance SET coefficient=1.5");
         const QString premier_type = Base::Nom(b.base.Colonnes("Grade")[5].nom);
         b.base.Ecrire("INSERT INTO Grade (Titre, Vers, ChargeH, Conversion, " + premier_type + ") VALUES ('G', '0', 1, '1/1/1', '1/0/0')");
         Poser(b.base, "B", "Mardi1", Seance_De("Droit", "R1", "Ali", "08:00"), 2);

@@ -8,9 +8,9 @@
 //
 //     semester 1   Monday 1, common to two classes   3 C       semester 2   Monday 1    4 C
 //                  Tuesday 1, week A only            0.75 TD                Friday 10   4.5 TD
-//                  Tuesday 2, both groups            6 TP
+//                  Tuesday 2, both groups at once    6 TP
 //                  Wednesday 1, week A, week B       1 C, 1 TD
-//                  Thursday 1, 2 of 4 quarters       0.75 TD
+//                  Thursday 1, both groups, week A   0.75 TD
 //                  = 4 C, 2.5 TD, 6 TP                          year: 4 C, 3.5 TD, 3 TP
 //
 // N'Diaye is paid by the hour, and gives week B of Tuesday 1: 0.75 TD in semester 1.
@@ -39,9 +39,9 @@ inline void Remplir_Faculte(Base& base)
     commune.Poser_Commune(true);
     poser("GL1 A", "Lundi1", commune, 1);
     poser("GL1 A", "Mardi1", Seance_De("10/20", {de("Logique"), de("Droit", "N'Diaye")}, "08:00"), 2);
-    poser("GL1 A", "Mardi2", Seance_De("01/02", {de("Réseaux"), de("Systèmes")}, "09:45", 180), 3);
+    poser("GL1 A", "Mardi2", Seance_De("01/02", {de("Réseaux"), de("Systèmes")}, "09:45", 360), 3);
     poser("GL1 B", "Mercredi1", Seance_De("10/20", {de("Analyse"), de("Analyse")}, "08:00", 120), 1, 2);
-    poser("GL1 B", "Jeudi1", Seance_De("11/12/21/22", {de("Web"), de("Web", ""), de("Web", ""), de("Web")}, "08:00"), 2);
+    poser("GL1 B", "Jeudi1", Seance_De("11/12/21/22", {de("Web"), de("Web"), de("Web", ""), de("Web", "")}, "08:00"), 2);
     poser("GL1 B", "Lundi1", commune, 1);   // stored far from its twin
     poser("GL1 A", "Lundi1", Seance_De("Algèbre", "S1", "Triki", "08:00", 240), 1, 0, 2);
     poser("GL1 A", "Vendredi10", Seance_De("Logique", "S1", "Triki", "14:00", 270), 2, 0, 2);

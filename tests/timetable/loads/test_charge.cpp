@@ -39,9 +39,62 @@ private slots:
         QCOMPARE(triki[1].Montant, 2.667 * 2800 / 2 * 1.5);
 
         charges.Choisir_Options({.Difference = true});
-        QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "5/6.5/6");
+        QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "5/5/6");
         charges.Choisir_Options({.En_Heures = false});
         QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "2.75/1.75/4");
+    }
+
+    // Who stands before two groups gives one session. `siens`: a T for each part of the code that is his; "|" begins another class's row.
+    void Une_Seance_Compte_Une_Fois_data()
+    {
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<QString>("siens");
+        QTest::addColumn<double>("heures");      // of 90 minutes
+        QTest::addColumn<double>("en_entier");   // with "Dif"
+        QTest::newRow("common") << "00"
+                                << "T|T" << 1.5 << 1.5;
+        QTest::newRow("both groups") << "01/02"
+                                     << "TT" << 1.5 << 1.5;
+        QTest::newRow("two of three") << "01/02/03"
+                                      << "-TT" << 1.5 << 1.5;
+        QTest::newRow("week B") << "10/20"
+                                << "-T" << 0.75 << 1.5;
+        QTest::newRow("both weeks") << "10/20"
+                                    << "TT" << 1.5 << 3.0;
+        QTest::newRow("classes take turns") << "10/20"
+                                            << "T-|-T" << 1.5 << 3.0;
+        QTest::newRow("one group in one week") << "11/12/21/22"
+                                               << "T---" << 0.75 << 1.5;
+        QTest::newRow("the groups take turns") << "11/12/21/22"
+                                               << "T--T" << 1.5 << 3.0;
+        QTest::newRow("all four") << "11/12/21/22"
+                                  << "TTTT" << 1.5 << 3.0;
+        QTest::newRow("three groups take turns") << "11/12/13/21/22/23"
+                                                 << "T---T-" << 1.5 << 3.0;
+        QTest::newRow("merged, every week") << "11/12/21/22Z"
+                                            << "T-T-" << 1.5 << 1.5;
+    }
+    void Une_Seance_Compte_Une_Fois()
+    {
+        QFETCH(QString, code);
+        QFETCH(double, heures);
+        QFETCH(double, en_entier);
+        Faculte f;
+        f.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        QFETCH(QString, siens);
+        int classe = 0;
+        for (const QString& parts : siens.split('|')) {
+            std::vector<QStringList> parties;
+            for (const QChar part : parts)
+                parties.push_back({"Droit", "", part == 'T' ? "Triki" : "Autre"});
+            Seine seine = Seance_De(code, parties, "08:00");
+            seine.Poser_Type(1);
+            Poser(f.contexte.base, QString::number(++classe), "Lundi1", seine);
+        }
+        Charges charges(f.contexte);
+        QCOMPARE(charges.Calculer("Triki")[1].effectuee.C, heures);
+        charges.Choisir_Options({.Difference = true});
+        QCOMPARE(charges.Calculer("Triki")[1].effectuee.C, en_entier);
     }
 
     // Triki's year, 4 C + 3.5 TD + 3 TP, weighs 4 + 2.333 + 1.5 = 7.833: 1.833 over his due load.
@@ -199,7 +252,7 @@ private slots:
             QStringList({"Mr Triki  - Assistant   permanent", "Période: 1\tLundi S1\t\tGL1\t3 C\tAlgèbre",
                 "\t\tMardi S1\t\tGL1 A\t0,75 TD\tLogique"}));
         QCOMPARE(
-            lignes.mid(9, 2), QStringList({"Période: 2\tLundi S1\t\tGL1 A\t4 C\tAlgèbre", "\t\tVendredi S10\tGL1 A\t4,5 TD\tLogique"}));
+            lignes.mid(7, 2), QStringList({"Période: 2\tLundi S1\t\tGL1 A\t4 C\tAlgèbre", "\t\tVendredi S10\tGL1 A\t4,5 TD\tLogique"}));
         QCOMPARE(lignes.last(2),
             QStringList(
                 {"Charge supplémentaire (méthode 1, en heures) : 1,833 C + 0 TD + 0 TP     :     1,833/0/0", "Montant : 7698,600 (brut)"}));

@@ -106,7 +106,7 @@ private slots:
                 ListeCharges::Lister_Charges(b.contexte, b.charges, {"Triki", "N'Diaye"}, Charge::Annee, ListeCharges::Aucun).lignes);
             const std::optional<Contenu::Bloc> bloc = Contenu::Trouver_Bloc(Contenu::Lire(), Contenu::Cle(b.contexte, "Triki"), langue);
             QVERIFY(bloc);
-            QCOMPARE(bloc->details.size(), 10u);
+            QCOMPARE(bloc->details.size(), 8u);
             QCOMPARE(bloc->details[1].classe + bloc->details[1].matiere, "GL1 ALogique");
             QCOMPARE(bloc->resume.size(), 7);
         }
@@ -177,8 +177,8 @@ private slots:
         QTest::addColumn<QDate>("lundi");
         QTest::addColumn<QString>("attendu");   // from Monday to Wednesday
         const QDate a(2026, 9, 28), b(2026, 10, 5);
-        const QString mardi_a = "29 Logique 1.5 TD, 29 Réseaux 3 TP", mercredi_a = ", 30 Analyse 2 C";
-        const QString semaine_a = mardi_a + mercredi_a, semaine_b = "05 Algèbre 3 C, 06 Réseaux 3 TP, 07 Analyse 2 TD";
+        const QString mardi_a = "29 Logique 1.5 TD, 29 Réseaux 6 TP", mercredi_a = ", 30 Analyse 2 C";
+        const QString semaine_a = mardi_a + mercredi_a, semaine_b = "05 Algèbre 3 C, 06 Réseaux 6 TP, 07 Analyse 2 TD";
         const QString rattrapage
             = "INSERT INTO `Ratrap` (`Classe`, `Seance`, `Matière`, `Enseignant1`, `Debut`, `Durée`, `TypeS1`, `DateX`) VALUES ";
         QTest::newRow("week A") << "" << a << "28 Algèbre 3 C, " + semaine_a;

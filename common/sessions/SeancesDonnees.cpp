@@ -1,0 +1,27 @@
+#include "common/sessions/SeancesDonnees.h"
+
+#include "common/sessions/Moment.h"
+
+int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (Se_Tient(seine.Forme(), bloc, semaine) && seine.Enseignant_Du_Bloc(bloc, enseignant))
+            return bloc;
+    return -1;
+}
+
+std::vector<SeancesDonnees::Part> SeancesDonnees::Ajouter(int tranche, const Position& position, const Seine& seine)
+{
+    std::vector<Part> parts;
+    const std::optional<Creneau> horaire = seine.Horaire();   // a row without a start can't be compared
+    for (const int semaine : {1, 2}) {
+        const int bloc = Bloc_Donne(seine, enseignant, semaine);
+        if (bloc < 0 || (horaire && !connues.insert({tranche, position.jour, horaire->debut, semaine}).second))
+            continue;
+        if (!parts.empty() && parts.back().bloc == bloc)
+            parts.back().alternee = false;
+        else
+            parts.push_back({bloc, bloc < Seine::premier_bloc_B ? seine.Numero_Type() : seine.Type_Semaine_B()});
+    }
+    return parts;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "common/sessions/Seine.h"
+
+#include <set>
+
+// What a teacher gives in a week, from the stored rows. He is in one place at a time: a session that is stored for several classes,
+// or that several groups attend, counts once.
+class SeancesDonnees
+{
+public:
+    struct Part
+    {
+        int bloc;               // the first group that he has
+        int type;               // of the session in that week
+        bool alternee = true;   // in one week of two
+
+        double Fois() const { return alternee ? 0.5 : 1; }   // a week
+    };
+
+    explicit SeancesDonnees(const QString& enseignant) : enseignant(enseignant) {}
+
+    // What a row adds to those before it: nothing, one part, or one for week A and one for week B.
+    std::vector<Part> Ajouter(int tranche, const Position& position, const Seine& seine);
+
+private:
+    const QString enseignant;
+    std::set<std::tuple<int, int, int, int>> connues;   // semester, day, start, week
+};
+
+// The first group that a teacher has in weeks A (1) or B (2); −1 for none.
+int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine);
