@@ -4,6 +4,7 @@
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
 
+#include <QDir>
 #include <QHash>
 #include <QRegularExpression>
 
@@ -16,7 +17,7 @@ AccesServeur AccesServeur::Lire(const QString& nom)
     // The file is often in UTF-8 without a mark, as web servers want it.
     const QByteArray octets = Fichiers::Lire(fichier);
     const QString texte = octets.isValidUtf8() ? QString::fromUtf8(octets) : Fichiers::Lire_Texte(fichier);
-    static const QRegularExpression forme(QStringLiteral(R"(^\$(host|login|mot_de_passe|Base|port)\b(?:='(.*)';\s*$)?)"));
+    static const QRegularExpression forme(QStringLiteral(R"(^\$(host|login|mot_de_passe|Base|port|autorite)\b(?:='(.*)';\s*$)?)"));
     const auto mal_ecrite
         = [&](const QString& cle) { return Erreur(Traduit("%1 : la ligne %2 manque ou est mal écrite.").arg(fichier, '$' + cle)); };
     QHash<QString, QString> valeurs;
@@ -41,6 +42,8 @@ AccesServeur AccesServeur::Lire(const QString& nom)
     };
     if (const QString port = valeurs.value("port"); !port.isEmpty())
         acces.port = port.toUShort();
+    if (const QString autorite = valeurs.value("autorite"); !autorite.isEmpty())
+        acces.autorite = QDir(QFileInfo(fichier).path()).absoluteFilePath(autorite);
     if (acces.base.isEmpty() || acces.port == 0)
         throw mal_ecrite(acces.port == 0 ? "port" : "Base");
     return acces;

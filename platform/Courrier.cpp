@@ -313,7 +313,11 @@ Remise Transmettre(
     regler(CURLOPT_ERRORBUFFER, echec);
     regler(CURLOPT_URL,
         QStringLiteral("%1://%2:%3").arg(serveur.port == 465 ? "smtps" : "smtp", serveur.adresse).arg(serveur.port).toUtf8().constData());
-    regler(CURLOPT_USE_SSL, long(serveur.en_clair_admis && serveur.mot_de_passe.isEmpty() ? CURLUSESSL_TRY : CURLUSESSL_ALL));
+    // A relay that may be written to in clear need not prove who it is: most have made their certificate themselves.
+    const bool relais = serveur.en_clair_admis && serveur.mot_de_passe.isEmpty();
+    regler(CURLOPT_USE_SSL, long(relais ? CURLUSESSL_TRY : CURLUSESSL_ALL));
+    regler(CURLOPT_SSL_VERIFYPEER, long(!relais));
+    regler(CURLOPT_SSL_VERIFYHOST, relais ? 0L : 2L);
     if (const QString autorites = serveur.autorites.isEmpty() ? qEnvironmentVariable("SSL_CERT_FILE") : serveur.autorites;
         !autorites.isEmpty())
         regler(CURLOPT_CAINFO, QFile::encodeName(autorites).constData());

@@ -1,12 +1,22 @@
 #include "platform/Imprimantes.h"
 
 #include "platform/Outil.h"
+#include "platform/Traduction.h"
 
+#include <QDeadlineTimer>
 #include <QRegularExpression>
+#include <QThread>
 
 namespace
 {
 constexpr int longueur_titre = 80;   // a queue refuses titles of more than 255 bytes
+
+// What stops a printer until somebody goes there. An empty tray alone does not: it may have another one.
+constexpr std::pair<QLatin1String, const char*> arrets[] = {
+    {QLatin1String("media-needed"), "Il n'y a plus de papier."},
+    {QLatin1String("media-jam"), "Le papier est coincé."},
+    {QLatin1String("-open"), "Un capot est ouvert."},
+};
 
 // A machine without a print service has no printers.
 QString Demander(const QStringList& options)
@@ -52,13 +62,24 @@ void Imprimantes::Imprimer(const QStringList& fichiers, const QString& imprimant
         Lancer_Outil("lp", Travail(imprimante, titre) + QStringList("--") + fichiers.mid(debut, par_travail));
 }
 
-// A stopped queue says so in its first line. That a printer is off or out of reach stands in the second one, which tells of progress too.
+// A queue learns only by sending its next document that the printer is off or has no paper: it gets a moment for that.
 std::optional<QString> Imprimantes::Panne(const QString& imprimante)
 {
-    static const QRegularExpression absente(
-        "\\bnot\\b|unavailable|become available|unable|offline", QRegularExpression::CaseInsensitiveOption);
-    const QString etat = Demander({"-p", imprimante}), raison = etat.section('\n', 1).simplified();
+    static const QRegularExpression su(" is idle| disabled since |cups-waiting-for-job-completed"),
+        absente("^Connecting to|\\bnot\\b|unavailable|become available|unable|offline", QRegularExpression::CaseInsensitiveOption);
+    constexpr int patience = 1500;   // milliseconds
+    QString etat, raison;
+    for (const QDeadlineTimer delai(patience);; QThread::msleep(50)) {
+        etat = Demander({"-l", "-p", imprimante});
+        raison = etat.section('\n', 1, 1).simplified();
+        if (delai.hasExpired() || etat.isEmpty() || su.match(etat).hasMatch())
+            break;
+    }
     if (etat.section('\n', 0, 0).contains(" disabled since "))
-        return raison == "reason unknown" ? QString() : raison;
+        return raison == "reason unknown" || raison == "Paused" ? QString() : raison;
+    const QString alertes = etat.section("Alerts: ", 1).section('\n', 0, 0);
+    for (const auto& [alerte, mots] : arrets)
+        if (alertes.contains(alerte))
+            return Traduit(mots);
     return absente.match(raison).hasMatch() ? std::optional(raison) : std::nullopt;
 }

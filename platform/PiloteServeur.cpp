@@ -39,6 +39,7 @@ enum Code {
     Connexion_Tuee = 1927,
     Serveur_Parti = 2006,
     Connexion_Perdue = 2013,
+    Liaison_Peu_Sure = 2026,
 };
 
 // A pulled cable closes no connection: without a limit the program would wait for its answer for ever.
@@ -136,15 +137,21 @@ PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral(
     if (!sql.isValid())
         throw Erreur(Traduit("Le pilote MySQL n'est pas installé (paquet %1).").arg("libqt6sql6-mysql"));
     // To the client library "localhost" means the system's socket, whatever the port.
-    sql.setHostName(acces.hote.isEmpty() || acces.hote == "localhost" ? QStringLiteral("127.0.0.1") : acces.hote);
+    const bool ici = acces.hote.isEmpty() || acces.hote == "localhost" || acces.hote == "127.0.0.1";
+    sql.setHostName(ici ? QStringLiteral("127.0.0.1") : acces.hote);
     sql.setPort(acces.port);
     sql.setDatabaseName(acces.base);
-    // Without the first option a row that is written with the values it had would not count. The second one makes the link encrypted
-    // wherever the server offers that; some take no other.
-    sql.setConnectOptions(QStringLiteral(
-        "CLIENT_FOUND_ROWS=1;SSL_CIPHER=DEFAULT;MYSQL_OPT_CONNECT_TIMEOUT=%1;MYSQL_OPT_READ_TIMEOUT=%2;MYSQL_OPT_WRITE_TIMEOUT=%2")
-                              .arg(attente_secondes)
-                              .arg(silence_secondes));
+    // With any SSL option the link is encrypted wherever the server offers that; some take no other. Its certificate is checked
+    // unless the server is this machine.
+    const QString chiffrement = !acces.autorite.isEmpty() ? "SSL_CA=" + acces.autorite
+        : ici                                             ? "SSL_CIPHER=DEFAULT"
+                                                          : "SSL_CAPATH=/etc/ssl/certs";
+    // Without the first option a row that is written with the values it had would not count.
+    sql.setConnectOptions(
+        QStringLiteral("CLIENT_FOUND_ROWS=1;MYSQL_OPT_CONNECT_TIMEOUT=%1;MYSQL_OPT_READ_TIMEOUT=%2;MYSQL_OPT_WRITE_TIMEOUT=%2;")
+            .arg(attente_secondes)
+            .arg(silence_secondes)
+        + chiffrement);
     Connecter();
     dates_perdues = !Lit_Les_Dates(sql);
     fin_acte.setSingleShot(true);
@@ -154,8 +161,10 @@ PiloteServeur::PiloteServeur(const AccesServeur& acces) : Pilote(QStringLiteral(
 // The server's own words name the account: they are not passed on.
 void PiloteServeur::Connecter()
 {
+    const QString serveur = QStringLiteral("%1:%2").arg(sql.hostName()).arg(acces.port);
+    const auto peu_sure
+        = [&](const QString& mots) { return Erreur(Traduit("Pas de liaison sûre avec le serveur MySQL %1 : %2").arg(serveur, mots)); };
     if (!sql.open(acces.login, acces.mot_de_passe)) {
-        const QString serveur = QStringLiteral("%1:%2").arg(sql.hostName()).arg(acces.port);
         switch (sql.lastError().nativeErrorCode().toInt()) {
         case Acces_Refuse:
         case Acces_Refuse_Sans_Mot:
@@ -163,9 +172,16 @@ void PiloteServeur::Connecter()
         case Poste_Refuse: throw Erreur(Traduit("Le serveur MySQL %1 n'accepte pas ce poste.").arg(serveur));
         case Base_Interdite:
         case Base_Inconnue: throw Erreur(Traduit("Le serveur MySQL %1 n'a pas de base %2, ou en refuse l'accès.").arg(serveur, acces.base));
+        case Liaison_Peu_Sure: throw peu_sure(Mots(sql.lastError()));
         default: throw Erreur(Traduit("Le serveur MySQL %1 ne répond pas.").arg(serveur));
         }
     }
+    const auto chiffree = [&] {
+        QSqlQuery etat = Commander(QStringLiteral("SHOW STATUS LIKE 'Ssl_cipher'"));
+        return etat.next() && !etat.value(1).toString().isEmpty();
+    };
+    if (!acces.autorite.isEmpty() && !chiffree())
+        throw peu_sure(QStringLiteral("no TLS"));
     // Case does not count; accents and blanks at the end do. The names are those of MariaDB from 10.10, of MySQL 8, of older ones.
     for (const auto& [nom, nom_exact] : {std::pair{"utf8mb4_uca1400_nopad_as_ci", "utf8mb4_nopad_bin"},
              {"utf8mb4_0900_as_ci", "utf8mb4_0900_bin"}, {"utf8mb4_general_ci", "utf8mb4_bin"}}) {

@@ -16,6 +16,7 @@ ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison)
     serveur.utilisateur = reglages.Lire(Cles::Mail_From);
     serveur.mot_de_passe = reglages.Lire_Secret(Cles::Mail_Pw);
     serveur.proxy = reglages.Lire(Cles::Mail_Proxxy);
+    serveur.autorites = reglages.Lire(Mail_Autorite);
     if (liaison == Liaison::Selon_Compte && serveur.mot_de_passe.isEmpty()) {
         serveur.port = 25;
         serveur.en_clair_admis = true;

@@ -9,6 +9,9 @@ enum class Liaison {
     Selon_Compte,   // the same when a password is stored; else as a relay: port 25, no login, TLS when it is offered
 };
 
+// File with the certificate that vouches for the mail server, where no authority known to the system does.
+inline constexpr Cle<const char16_t*> Mail_Autorite{u"Mail_Autorite", u""};
+
 ServeurCourrier Serveur_Courrier(const Reglages& reglages, Liaison liaison);
 
 // Sends one message with the mail settings; the sender and the copy are filled in. Returns at once.

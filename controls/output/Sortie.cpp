@@ -29,7 +29,7 @@ QString Annoncer_Imprimante(const Textes& textes, const QString& imprimante)
     const std::optional<QString> panne = Imprimantes::Panne(imprimante);
     if (!panne)
         return textes.Traduire_Mot("Envoyé à l'imprimante") + " : " + imprimante;
-    return textes.Traduire_Mot("L'imprimante %1 ne répond pas ou est en pause : le document attend dans sa file.").arg(imprimante)
+    return textes.Traduire_Mot("L'imprimante %1 n'imprime pas pour le moment : le document attend dans sa file.").arg(imprimante)
         + (panne->isEmpty() ? QString() : '\n' + *panne);
 }
 }

@@ -140,6 +140,9 @@ private slots:
             const QString refus = Refus_De([&] { contexte.Ouvrir_Serveur(); });
             QVERIFY2(refus.contains(dit) && !refus.contains("s3cret") && !refus.contains(bon.login), qPrintable(refus));
         }
+        AccesServeur inconnu = bon;
+        inconnu.autorite = "/etc/ssl/certs/ca-certificates.crt";   // nobody there vouches for this server
+        QVERIFY(Refus_De([&] { Base::Serveur(inconnu); }).startsWith("Pas de liaison sûre"));
         contexte.reglages.Ecrire(Cles::Base_Sql, "Autre");
         QVERIFY(Refus_De([&] { contexte.Ouvrir_Serveur(); }).endsWith("app_data/Autre.php"));
         QCOMPARE(contexte.base.Chemin(), banc.Chemin("Brox.mdb"));

@@ -106,7 +106,15 @@ private slots:
         QVERIFY(bilan.Complet() && bilan.reussis == 3);
         QCOMPARE(imprimerie.Travaux("Scolarite"), 1);
         QVERIFY(imprimerie.A_Pour_Titre(1, "Toutes les classes"));
-        QVERIFY2(bilan.annonce.startsWith("L'imprimante Scolarite ne répond pas ou est en pause"), qPrintable(bilan.annonce));
+        QVERIFY2(bilan.annonce.startsWith("L'imprimante Scolarite n'imprime pas pour le moment"), qPrintable(bilan.annonce));
+
+        // The queue hears only from this document that the printer is off.
+        imprimerie.Ajouter("Eteinte");
+        Lancer_Outil("/usr/sbin/lpadmin", {"-p", "Eteinte", "-E", "-v", "ipp://127.0.0.1:1/"});
+        contexte.Imprimante = "Eteinte";
+        const QString avis = Sortie::Imprimer(contexte, page, "x");
+        QVERIFY2(avis.startsWith("L'imprimante Eteinte n'imprime pas pour le moment"), qPrintable(avis));
+        contexte.Imprimante.clear();
 
         imprimerie.Refuser("Scolarite");
         const QString boite = Message([&] { (void)Serie::Pour_Chacun(contexte, nullptr, "t", {"Amel", "Badis"}, travail); });

@@ -107,11 +107,20 @@ private slots:
         QVERIFY(!serveur.recu.contains("AUTH") && serveur.message.isEmpty());
     }
 
-    // A relay of the school may know no TLS. It gets the mail, unless a password would travel with it.
+    // A relay of the school may know no TLS, or have a certificate of its own making. It gets the mail, unless a password would
+    // travel with it.
+    void Ecrit_A_Un_Relais_data()
+    {
+        QTest::addColumn<bool>("chiffre");
+        QTest::newRow("no TLS") << false;
+        QTest::newRow("unknown certificate") << true;
+    }
+
     void Ecrit_A_Un_Relais()
     {
+        QFETCH(bool, chiffre);
         for (const QString mot_de_passe : {"", "sésame"}) {
-            Messagerie relais(Chemin("ecole"), false);
+            Messagerie relais(Chemin("ecole"), chiffre);
             std::optional<QString> echec;
             Courrier::Envoyer({"localhost", relais.serverPort(), "etudes@ecole.tn", mot_de_passe, {}, {}, true},
                 {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", ""}, this, [&](const QString& e) { echec = e; });
