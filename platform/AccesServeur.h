@@ -9,7 +9,7 @@ struct AccesServeur
     int port = 3306;
     QString autorite = {};   // file with the certificate of whoever vouches for the server; "" for the system's authorities
 
-    // From app_data/<nom>.php of the program folder, whose lines read $host='…'; $login, $mot_de_passe, $Base, $port and $autorite likewise.
-    // Other lines are skipped; a later line replaces an earlier one. Throws Erreur.
+    // From app_data/<nom>.php of the program folder, whose lines read $host='…'; $login, $mot_de_passe, $Base, $port and $autorite
+    // likewise. Other lines are skipped; a later line replaces an earlier one. Throws Erreur.
     static AccesServeur Lire(const QString& nom);
 };
