@@ -71,14 +71,6 @@ std::vector<Place> Places(const std::vector<QVariantList>& lignes, int colonne)
     }
     return places;
 }
-
-int Colonne_Exigee(const Rangees& rangees, const QString& nom)
-{
-    const int colonne = rangees.Colonne(nom);
-    if (colonne < 0)
-        throw Erreur("Colonne inconnue : " + nom);
-    return colonne;
-}
 }
 
 Condition& Condition::Et(const QString& terme, const QVariantList& valeurs)
@@ -165,14 +157,22 @@ int Rangees::Colonne(const QString& nom) const
     return colonne == colonnes.end() ? -1 : int(colonne - colonnes.begin());
 }
 
+int Rangees::Colonne_Exigee(const QString& nom) const
+{
+    const int colonne = Colonne(nom);
+    if (colonne < 0)
+        throw Erreur("Colonne inconnue : " + nom);
+    return colonne;
+}
+
 const QVariant& Rangees::Valeur(size_t ligne, const QString& colonne) const
 {
-    return lignes.at(ligne)[Colonne_Exigee(*this, colonne)];
+    return lignes.at(ligne)[Colonne_Exigee(colonne)];
 }
 
 QStringList Rangees::Textes(const QString& colonne) const
 {
-    const int position = Colonne_Exigee(*this, colonne);
+    const int position = Colonne_Exigee(colonne);
     QStringList textes;
     for (const QVariantList& ligne : lignes)
         textes << ligne[position].toString();
@@ -205,7 +205,7 @@ void Rangees::Trier(const QStringList& par)
 {
     std::vector<std::vector<Place>> cles;
     for (const QString& nom : par)
-        cles.push_back(Places(lignes, Colonne_Exigee(*this, nom)));
+        cles.push_back(Places(lignes, Colonne_Exigee(nom)));
     std::vector<size_t> ordre(lignes.size());
     std::iota(ordre.begin(), ordre.end(), 0);
     std::ranges::stable_sort(ordre, [&](size_t a, size_t b) {

@@ -40,7 +40,8 @@ struct Rangees
     // The rows of a table that meet a condition, in stored order, with the columns of data/tables.txt. Passwords are left null.
     static Rangees Lire(const Base& base, const QString& table, const Condition& condition = {});
 
-    int Colonne(const QString& nom) const;   // the first of that name, without regard to case; -1 when there is none
+    int Colonne(const QString& nom) const;          // the first of that name, without regard to case; -1 when there is none
+    int Colonne_Exigee(const QString& nom) const;   // an Erreur when there is none
     const QVariant& Valeur(size_t ligne, const QString& colonne) const;
     QStringList Textes(const QString& colonne) const;   // one for each row
 

@@ -7,7 +7,7 @@
 
 #include <cmath>
 
-// Fields are given by their position in data/tables.txt, and named in the comments.
+// Columns of stored tables are named; those of work tables are given by their position in data/tables.txt.
 namespace Rapports
 {
 namespace
@@ -160,33 +160,44 @@ struct Maquettes
     const bool arabe = contexte.textes.Mode_Arabe();
 
     QString T(const Texte& texte) const { return En_Langue(contexte, texte.francais, texte.arabe); }
+    int Champ(const QString& colonne) const { return rapport.rangees.Colonne_Exigee(colonne); }
+    std::vector<int> Champs(const QStringList& colonnes) const
+    {
+        std::vector<int> champs;
+        std::ranges::transform(colonnes, std::back_inserter(champs), [this](const QString& colonne) { return Champ(colonne); });
+        return champs;
+    }
+    Donnee D(const char* colonne, Conversion conversion = Aucune, int decimales = 0) const
+    {
+        return {Champ(QString::fromUtf8(colonne)), conversion, decimales};
+    }
     Donnee En_Arabe(int champ, Conversion conversion) const { return {champ, arabe ? conversion : Aucune}; }
-    Donnee Nom(int champ, int champ_arabe) const { return arabe ? Donnee{champ_arabe, Sinon_Nom} : Donnee{champ}; }
+    Donnee En_Arabe(const char* colonne, Conversion conversion) const { return D(colonne, arabe ? conversion : Aucune); }
+    Donnee Nom() const { return arabe ? D("Nom_Ar", Sinon_Nom) : D("Nom"); }
 
-    // Ident, Situa, Nom, Prénom, Grade, Nature, Département
     Disposition Des_Enseignants() const
     {
         const bool tous = demande.code == Code::Tous_Enseignants;
         Disposition d{T(tous ? Formats::Tous_Enseignants : Formats::Enseignants_Statut),
-            {{0}, En_Arabe(2, Traduction), En_Arabe(1, Nom_Arabe), En_Arabe(3, Prenom_Arabe), En_Arabe(5, Grade)}};
+            {D("Ident"), En_Arabe("Situa", Traduction), En_Arabe("Nom", Nom_Arabe), En_Arabe("Prénom", Prenom_Arabe),
+                En_Arabe("Grade", Grade)}};
         if (tous)
-            d.donnees.push_back({6, Statut});
+            d.donnees.push_back(D("Nature", Statut));
         if (demande.generales.departement)
             d.Format_Grille = d.Format_Grille.section('|', 0, -2);
         else
-            d.donnees.push_back(En_Arabe(4, Departement));
+            d.donnees.push_back(En_Arabe("Département", Departement));
         return d;
     }
 
     Disposition Des_Matieres() const
     {
         const ChoixMatieres& choix = demande.matieres;
-        const Donnee matiere = En_Arabe(0, Matiere_Arabe), enseignant = En_Arabe(5, Nom_Arabe);
+        const Donnee matiere = En_Arabe(0, Matiere_Arabe), enseignant = En_Arabe(5, Nom_Arabe);   // of a work table
         if (choix.Une_Colonne())
             return {T(Formats::Noms_Seuls), {matiere}};
         switch (choix.lesquelles) {
-        case ChoixMatieres::Toutes:   // Ident, Nom, Classe, Département, Libellélong
-            return {T(Formats::Matieres), {{0}, Nom(1, 13), {4}, {5}, {6}}};
+        case ChoixMatieres::Toutes: return {T(Formats::Matieres), {D("Ident"), Nom(), D("Classe"), D("Département"), D("Libellélong")}};
         case ChoixMatieres::Distribuees:   // Nom, Enseignant, Salle
             return {T(Formats::Matieres_Distribuees), {matiere, enseignant, {6}}, false};
         case ChoixMatieres::Une_Matiere: return {T(Formats::Une_Matiere), Premiers(11), false};
@@ -195,17 +206,18 @@ struct Maquettes
         }
     }
 
-    // Situa, Nom and GradeL; what the status has of hours done, due and extra; Somme, Retenue_15 and Montant_Net.
+    // After the name stands what the status has of hours done, due and extra.
     Disposition Des_Charges(
         const Texte& format, const Texte& bande, const std::vector<Donnee>& avant, std::vector<std::vector<int>> heures) const
     {
         Disposition d{T(format),
-            {En_Arabe(1, Traduction), demande.code == Code::Charges ? Nom(0, 17) : En_Arabe(0, Nom_Arabe), En_Arabe(2, Grade_Prefixe)}};
+            {En_Arabe("Situa", Traduction), demande.code == Code::Charges ? Nom() : En_Arabe("Nom", Nom_Arabe),
+                En_Arabe("GradeL", Grade_Prefixe)}};
         Ajouter(d, {}, avant);
         for (const std::vector<int>& champs : heures)
             for (const int champ : champs)
                 d.donnees.push_back({champ});
-        Ajouter(d, {}, {{11, Aucune, 3}, {15, Aucune, 3}, {16, Aucune, 3}});
+        Ajouter(d, {}, {D("Somme", Aucune, 3), D("Retenue_15", Aucune, 3), D("Montant_Net", Aucune, 3)});
         d.Super = T(bande);
         d.sous_bande = std::move(heures);
         d.note = Total_Charges();
@@ -230,15 +242,16 @@ struct Maquettes
     Disposition Des_Charges() const
     {
         const bool semestre = tranche >= 1 && tranche <= 4;
-        const int premier = semestre ? 18 + 3 * (tranche - 1) : 4;
-        const std::vector<int> faites = {premier, premier + 1, premier + 2}, due = {7}, en_plus = {8, 9, 10};
+        const QString fin = semestre ? QString::number(tranche) : QString(), debut = semestre ? "Charge" : "ChargeT";
+        const std::vector<int> faites = Champs({debut + 'C' + fin, debut + "TD" + fin, debut + "TP" + fin}), due = Champs({"ChargeDue"}),
+                               en_plus = Champs({"ChargeSupC", "ChargeSupTD", "ChargeSupTP"});
         switch (demande.code) {
-        case Code::Charges_Vacataires:   // Etabli_Attach, Zone
-            return Des_Charges(Formats::Charges_Vacataires, Bandes::Vacataires, {{12}, {13}}, {semestre ? faites : en_plus});
+        case Code::Charges_Vacataires:
+            return Des_Charges(
+                Formats::Charges_Vacataires, Bandes::Vacataires, {D("Etabli_Attach"), D("Zone")}, {semestre ? faites : en_plus});
         case Code::Charges_Permanents: return Des_Charges(Formats::Charges_Permanents, Bandes::Charges, {}, {faites, due, en_plus});
         case Code::Charges_Contractuels: return Des_Charges(Formats::Charges_Contractuels, Bandes::Contractuels, {}, {faites, en_plus});
-        default:   // Statut
-            return Des_Charges(Formats::Charges, Bandes::Charges, {{3, Statut}}, {faites, due, en_plus});
+        default: return Des_Charges(Formats::Charges, Bandes::Charges, {D("Statut", Statut)}, {faites, due, en_plus});
         }
     }
 
@@ -268,26 +281,27 @@ struct Maquettes
         return d;
     }
 
-    // Of `Etud_Abs`: 1 Nom, 2 Prénom, 3 Classe, 4 Jour, 5 HeureD, 6 HeureF, 7 Motif, 8 Excusé, 10 Matière, 12 Seance
     Disposition Des_Absents() const
     {
-        const std::vector<Donnee> fin = {{8}, {10, Panier}, {12, Type_Seance}, {10, Categorie}, {10, Sous_Categorie}};
-        const Donnee matiere = En_Arabe(10, Matiere_Arabe);
+        const Donnee matiere = En_Arabe("Matière", Matiere_Arabe), debut = D("HeureD", Heure), heure_fin = D("HeureF", Heure);
+        const std::vector<Donnee> fin
+            = {D("Excusé"), D("Matière", Panier), D("Seance", Type_Seance), D("Matière", Categorie), D("Matière", Sous_Categorie)};
         if (demande.code == Code::Absences_Etudiant) {
-            Disposition d{T(Formats::Un_Absent), {{4}, {5, Heure}, {6, Heure}, matiere, {7}}};
+            Disposition d{T(Formats::Un_Absent), {D("Jour"), debut, heure_fin, matiere, D("Motif")}};
             Ajouter(d, {}, fin);
             return d;
         }
         const bool toutes = demande.nom.isEmpty();
-        Disposition d{
-            T(toutes ? Formats::Absents : Formats::Absents_Classe), {{4}, {1}, {2}, {5, Heure}, {6, Heure}, matiere, {12, Enseignants}}};
+        Disposition d{T(toutes ? Formats::Absents : Formats::Absents_Classe),
+            {D("Jour"), D("Nom"), D("Prénom"), debut, heure_fin, matiere, D("Seance", Enseignants)}};
         if (toutes)
-            d.donnees.push_back({3});
+            d.donnees.push_back(D("Classe"));
         if (toutes && !demande.Condense)
-            Ajouter(d, T(Formats::Absents_Suite), {{6, Duree}, {3, Chaire_Classe}, {3, Annee_Classe}, {3, NGroupe_Classe}});
+            Ajouter(d, T(Formats::Absents_Suite),
+                {D("HeureF", Duree), D("Classe", Chaire_Classe), D("Classe", Annee_Classe), D("Classe", NGroupe_Classe)});
         Ajouter(d, toutes ? T(Formats::Absents_Fin) : QString(), fin);
         if (toutes && demande.generales.Grouper)
-            d.champ_groupe = 3;
+            d.champ_groupe = Champ("Classe");
         return d;
     }
 
@@ -329,10 +343,11 @@ struct Maquettes
         case Code::Permanents:
         case Code::Vacataires:
         case Code::Contractuels: return Des_Enseignants();
-        case Code::Classes:   // Année, Nom, NGroupe, Département, Categorie, Chaire
-            return {T(Formats::Classes), {{2}, Nom(0, 6), {3}, En_Arabe(4, Departement), {5}, {1}}};
+        case Code::Classes:
+            return {
+                T(Formats::Classes), {D("Année"), Nom(), D("NGroupe"), En_Arabe("Département", Departement), D("Categorie"), D("Chaire")}};
         case Code::Matieres: return Des_Matieres();
-        case Code::Salles: return {T(Formats::Salles), {{0}, Nom(1, 4), {2}, {3, Nature_Salle}}};   // Ident, Nom, Places, Nature
+        case Code::Salles: return {T(Formats::Salles), {D("Ident"), Nom(), D("Places"), D("Nature", Nature_Salle)}};
         case Code::Charges:
         case Code::Charges_Vacataires:
         case Code::Charges_Permanents:
@@ -349,8 +364,9 @@ struct Maquettes
         case Code::Plan_Jour: return Du_Jour();
         case Code::Plan_Total:   // Jour, Horaire, Enseignant, Matiere, Nature, Salle, Classe
             return {T(Formats::Plan_Total), {{6}, {0}, {1}, {2, arabe ? Matiere_Arabe : Libelle_Long}, {5}, {3}, {4}}};
-        case Code::Etudiants:   // Ident, Situa, Nom, Prénom, CIN_Passeport, Tél, Adresse, Email
-            return {T(Formats::Etudiants), {{0}, En_Arabe(2, Traduction), {1}, {3}, {8}, {13}, {12}, {14}}};
+        case Code::Etudiants:
+            return {T(Formats::Etudiants),
+                {D("Ident"), En_Arabe("Situa", Traduction), D("Nom"), D("Prénom"), D("CIN_Passeport"), D("Tél"), D("Adresse"), D("Email")}};
         case Code::Absences_Etudiants:
         case Code::Absences_Etudiant: return Des_Absents();
         case Code::Bilan_Etudiants: return Du_Bilan();
