@@ -9,6 +9,7 @@
 #include <QPdfWriter>
 #include <QRegularExpression>
 #include <QTextDocument>
+#include <QTextBlock>
 #include <QTextFrame>
 #include <QTextTable>
 
@@ -64,6 +65,21 @@ QTextTable* Inserer_Sommaire(QTextDocument& notice, const QStringList& titres, L
     return table;
 }
 
+// A heading goes to the next page with the text that it is for.
+void Garder_Titres(QTextDocument& notice)
+{
+    const auto page = [&](const QTextBlock& bloc) {
+        const double ligne = bloc.layout()->lineCount() > 0 ? bloc.layout()->lineAt(0).y() : 0;
+        return int((notice.documentLayout()->blockBoundingRect(bloc).top() + ligne) / notice.pageSize().height());
+    };
+    for (QTextBlock bloc = notice.begin(); bloc.isValid(); bloc = bloc.next())
+        if (bloc.blockFormat().headingLevel() > 1 && page(bloc) != page(bloc.next())) {
+            QTextBlockFormat format = bloc.blockFormat();
+            format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
+            QTextCursor(bloc).setBlockFormat(format);
+        }
+}
+
 std::vector<Renvoi> Dessiner(QPdfWriter& papier, QTextDocument& notice, const QStringList& titres, Langue langue)
 {
     QTextTable* sommaire = Inserer_Sommaire(notice, titres, langue);
@@ -73,6 +89,7 @@ std::vector<Renvoi> Dessiner(QPdfWriter& papier, QTextDocument& notice, const QS
     QTextFrameFormat feuille = notice.rootFrame()->frameFormat();
     feuille.setMargin(marge * 96 / 72);   // which the layout scales
     notice.rootFrame()->setFrameFormat(feuille);
+    Garder_Titres(notice);
 
     const auto place = [&](const QTextBlock& bloc) {
         const QRectF cadre = notice.documentLayout()->blockBoundingRect(bloc);
@@ -167,11 +184,12 @@ QByteArray Relier(const QByteArray& pdf, const std::vector<Renvoi>& renvois)
     }
     const qsizetype debut_table = sortie.size();
     return sortie + table
-        + QStringLiteral("trailer\n<< /Size %1 /Root %2 0 R /Prev %3 >>\nstartxref\n%4\n%%EOF\n")
+        + QStringLiteral("trailer\n<< /Size %1 /Root %2 0 R /Info %5 0 R /Prev %3 >>\nstartxref\n%4\n%%EOF\n")
               .arg(libre + int(renvois.size()))
               .arg(racine)
               .arg(nombre("startxref\\s+(\\d+)", fin))
               .arg(debut_table)
+              .arg(nombre("/Info (\\d+) 0 R", fin))
               .toLatin1();
 }
 }
