@@ -14,13 +14,19 @@ constexpr const char* extensions[] = {"pdf", "png", "jpg", "bmp", "pcx", "tif", 
 
 LotImprime* lot = nullptr;   // that is being gathered
 
+// Paper is not the only way.
+Erreur Pas_Imprime(const Textes& textes, const QString& cause)
+{
+    return Erreur(cause + '\n' + textes.Traduire_Mot("« en Fichier » en fait un PDF."));
+}
+
 void Remettre_A(const Textes& textes, const QString& imprimante, const std::function<void()>& imprimer)
 {
     try {
         imprimer();
     } catch (const Erreur& erreur) {
-        throw Erreur(
-            QStringLiteral("%1 : %2 (%3)").arg(textes.Traduire_Mot("L'imprimante refuse le document"), imprimante, erreur.Texte()));
+        throw Pas_Imprime(
+            textes, QStringLiteral("%1 : %2 (%3)").arg(textes.Traduire_Mot("L'imprimante refuse le document"), imprimante, erreur.Texte()));
     }
 }
 
@@ -86,8 +92,9 @@ void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
     if (imprimante.isEmpty())
         imprimante = Imprimantes::Trouver(choisie);
     if (imprimante.isEmpty())
-        throw Erreur(choisie.isEmpty() ? textes.Traduire_Mot("Aucune imprimante n'est installée")
-                                       : textes.Traduire_Mot("Imprimante absente") + " : " + choisie);
+        throw Pas_Imprime(textes,
+            choisie.isEmpty() ? textes.Traduire_Mot("Aucune imprimante n'est installée")
+                              : textes.Traduire_Mot("Imprimante absente") + " : " + choisie);
     if (lot)
         return lot->Ajouter(pdf, imprimante);
     Remettre_A(textes, imprimante, [&] { Imprimantes::Imprimer(pdf, imprimante, titre); });

@@ -56,8 +56,6 @@ bool Tirer_Sans_Fenetre(Contexte& contexte, const Remise& remise, bool attendu)
         reussi = false;
         reponse = Traduit("La lettre n'est pas partie") + (remise.destinataire.isEmpty() ? QString() : " : " + remise.destinataire) + "\n\n"
             + QString::fromUtf8(erreur.what());
-        if (!remise.en_fichier)
-            reponse += '\n' + Traduit("« en Fichier » en fait un PDF.");
     }
     if (attendu)
         std::printf("%s\n", qUtf8Printable(reponse));

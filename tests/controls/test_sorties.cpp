@@ -89,11 +89,11 @@ private slots:
         imprimerie.Refuser("Accueil");
         QVERIFY(echec().startsWith("L'imprimante refuse le document : Accueil"));
         contexte.Imprimante = "Partie";
-        QCOMPARE(echec(), "Imprimante absente : Partie");
+        QVERIFY(echec().startsWith("Imprimante absente : Partie"));
         QCOMPARE(imprimerie.Travaux("Scolarite"), 1);
         contexte.Imprimante.clear();
         qputenv("CUPS_SERVER", banc.Chemin("personne").toUtf8());
-        QCOMPARE(echec(), "Aucune imprimante n'est installée");
+        QCOMPARE(echec(), "Aucune imprimante n'est installée\n« en Fichier » en fait un PDF.");
     }
 
     // One job for the whole batch; a notice that names the printer, and knows that its queue stands still.
