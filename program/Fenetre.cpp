@@ -1,6 +1,5 @@
 #include "program/Fenetre.h"
 
-#include "controls/windows/Aide.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "skin/Habillage.h"
@@ -11,7 +10,6 @@ void Legender(QWidget* fenetre, const Contexte& contexte, const QString& nom)
 {
     fenetre->setObjectName(nom);
     Messages::Proteger(fenetre, [&] { Strings::Traduire_Feuille(contexte, fenetre); });
-    Lier_Aide(contexte, fenetre);
 }
 }
 

@@ -16,7 +16,7 @@
 
 namespace
 {
-// Which chapter tells of a window.
+// Which chapter tells of a window, by its objectName. A dialog that has no line here belongs to the window that it lies over.
 struct ChapitreFenetre
 {
     const char* fenetre;
@@ -24,6 +24,9 @@ struct ChapitreFenetre
     bool F1_prise = false;   // the window has another use for this key
 };
 constexpr ChapitreFenetre chapitres_fenetres[] = {
+    {"Manuel", ""},
+    {"frmLogin", "connexion"},
+    {"FrmInterval", "charges"},
     {"Emploi2", "semaine", true},
     {"Emploi", "commencer"},
     {"FrmDup", "commencer"},
@@ -57,12 +60,20 @@ constexpr ChapitreFenetre chapitres_fenetres[] = {
     {"frmDataTable", "tables"},
 };
 
-ChapitreFenetre Chapitre_De(const QString& fenetre)
+ChapitreFenetre Chapitre_De(const QWidget* fenetre)
 {
-    for (const ChapitreFenetre& chapitre : chapitres_fenetres)
-        if (fenetre == QLatin1String(chapitre.fenetre))
-            return chapitre;
+    for (; fenetre; fenetre = fenetre->parentWidget())
+        for (const ChapitreFenetre& chapitre : chapitres_fenetres)
+            if (fenetre->objectName() == QLatin1String(chapitre.fenetre))
+                return chapitre;
     return {"", ""};
+}
+
+// The timetable window has two: what it is open for decides.
+QString Sujet_De(const QWidget* fenetre)
+{
+    const QVariant sien = fenetre ? fenetre->property("sujet") : QVariant();
+    return sien.isValid() ? sien.toString() : QString(Chapitre_De(fenetre).sujet);
 }
 
 // Handing a file to the desktop succeeds even where nothing can show it, so the desktop is asked first.
@@ -136,9 +147,9 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString
 }
 }
 
-void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QString& nom_fenetre)
+void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QWidget* montree)
 {
-    Fenetre_Manuel(contexte, fenetre, Chapitre_De(nom_fenetre).sujet)->show();
+    Fenetre_Manuel(contexte, fenetre, Sujet_De(montree))->show();
 }
 
 void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet)
@@ -153,12 +164,11 @@ void Chercher_Aide(const Contexte& contexte, QWidget* fenetre)
 
 void Lier_Aide(const Contexte& contexte, QWidget* fenetre)
 {
-    const ChapitreFenetre chapitre = Chapitre_De(fenetre->objectName());
-    if (!*chapitre.sujet || fenetre->findChild<QShortcut*>("Aide", Qt::FindDirectChildrenOnly))
+    const ChapitreFenetre chapitre = Chapitre_De(fenetre);
+    if (!*chapitre.sujet || !fenetre->isWindow() || fenetre->findChild<QShortcut*>("Aide", Qt::FindDirectChildrenOnly))
         return;
     auto* touches = Nomme<QShortcut>("Aide", Qt::SHIFT | Qt::Key_F1, fenetre);
     if (!chapitre.F1_prise)
         touches->setKeys({Qt::SHIFT | Qt::Key_F1, Qt::Key_F1});
-    Relier(touches, &QShortcut::activated, fenetre,
-        [&contexte, fenetre, sujet = QString(chapitre.sujet)] { Ouvrir_Chapitre(contexte, fenetre, sujet); });
+    Relier(touches, &QShortcut::activated, fenetre, [&contexte, fenetre] { Ouvrir_Aide(contexte, fenetre, fenetre); });
 }

@@ -7,10 +7,11 @@ class QWidget;
 // The manual in the language of the interface, in a window of our own: chapters, and a field that keeps those in which a word stands.
 // Throws Erreur when the program folder has none.
 
-// At the chapter that tells of a window, by its objectName; at the first one when there is no such chapter.
-void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QString& nom_fenetre);
+// At the chapter that tells of `montree`; at the first one when there is none.
+void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QWidget* montree);
 // At the chapter on one subject ("courrier").
 void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet);
 void Chercher_Aide(const Contexte& contexte, QWidget* fenetre);
 // Shift+F1 in a named window opens the manual at its chapter, and so does F1 where that key does nothing else.
+// Strings::Traduire_Feuille does it for every window that gets its captions there.
 void Lier_Aide(const Contexte& contexte, QWidget* fenetre);

@@ -1,6 +1,7 @@
 #include "controls/windows/Traduction.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/windows/Aide.h"
 
 #include <QAbstractButton>
 #include <QAction>
@@ -60,6 +61,7 @@ QMultiHash<QString, QObject*> Index(QWidget* feuille)
 
 void Strings::Traduire_Feuille(const Contexte& contexte, QWidget* feuille)
 {
+    Lier_Aide(contexte, feuille);
     if (!contexte.langue.Ouverte())
         return;   // the start of the program has told so
     const auto index = Index(feuille);

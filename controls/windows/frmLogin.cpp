@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Aide.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
@@ -127,6 +128,7 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
     tout->addLayout(haut);
     tout->addWidget(SSTab1, 1);
 
+    Lier_Aide(contexte, this);
     if (contexte.textes.langue != Langue::Francais) {
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
         SSTab1->setTabText(1, contexte.textes.Traduire_Mot("Changer Mot de Passe"));

@@ -345,6 +345,8 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
     Messages::Proteger(this, [&] {
         const Sablier sablier;
         auto* emplois = new Emploi2(contexte, rattrapages);
+        if (rattrapages)
+            emplois->setProperty("sujet", "absences");
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
         for (const EntreeMenu& e : entrees_menu)

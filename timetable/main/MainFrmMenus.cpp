@@ -147,7 +147,7 @@ void MainFrm::Relier_Fenetres()
     actes["KiFlaXP8"] = [this] { Ouvrir_Protegee(Divers); };
 
     for (const char* aide : {"KiFlaXP11", "Emplois_Hlp"})
-        actes[aide] = [this] { Ouvrir_Aide(contexte, this, fenetre ? fenetre->objectName() : QString()); };
+        actes[aide] = [this] { Ouvrir_Aide(contexte, this, fenetre); };
     actes["Exit"] = [this] {
         if (Fermer_Fenetres())
             close();

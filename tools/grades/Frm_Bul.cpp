@@ -8,7 +8,6 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/CaseFichier.h"
 #include "controls/output/Sortie.h"
-#include "controls/windows/Aide.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
@@ -78,7 +77,6 @@ Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie
 
     setObjectName("Frm_Bul");
     Strings::Traduire_Feuille(contexte, this);
-    Lier_Aide(contexte, this);
     Charger_Etudiants();
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());

@@ -4,7 +4,6 @@
 #include "controls/forms/Tableau.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
-#include "controls/windows/Aide.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -27,7 +26,6 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
     Construire();
     setObjectName("Frm_SN");
     Strings::Traduire_Feuille(contexte, this);
-    Lier_Aide(contexte, this);
     setWindowTitle(contexte.utilisateur.User + "[*]");
     Charger_Appreciations();
     Charger_Matieres();
