@@ -169,10 +169,11 @@ Realisation Creer_Chargeu3(const Semestres& semestres, bool arabe)
 {
     Realisation realisation{.rangees = {{"Enseignant", "Classe", "Matière"}}, .Entete_Taux = {}, .Note_Rapport = {}};
     for (const auto& [tranche, jours] : semestres.inclus)
-        for (const QString lettre : {"P", "R"}) {
+        for (const bool prevu : {true, false}) {
             const QString numero = 'S' + QString::number(tranche.Ident);
-            realisation.rangees.colonnes << numero + lettre;
-            realisation.Entete_Taux += '|' + (tranche.Est_Ramadan() ? tranche.Nom_Montre(arabe) + ' ' : numero) + lettre;
+            const QString nom = tranche.Est_Ramadan() ? tranche.Nom_Montre(arabe) : arabe ? "س" + QString::number(tranche.Ident) : numero;
+            realisation.rangees.colonnes << numero + (prevu ? 'P' : 'R');
+            realisation.Entete_Taux += '|' + nom + (arabe ? prevu ? " المبرمج" : " المنجز" : prevu ? " Prévu" : " Réalisé");
         }
     realisation.rangees.colonnes << QStringList{"TotalP", "TotalR", "Taux_Realisation", "Habs", "Hrat", "Total_Taux"};
     return realisation;

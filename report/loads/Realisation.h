@@ -8,7 +8,7 @@ namespace Rapports
 struct Realisation
 {
     Rangees rangees;        // `chargeu3`, with two columns for each semester that lies wholly in the period
-    QString Entete_Taux;    // the headings of those: "|S1P|S1R|S2P|S2R"
+    QString Entete_Taux;    // the headings of those: "|S1 Prévu|S1 Réalisé"
     QString Note_Rapport;   // why there are no rows
 };
 

@@ -49,11 +49,11 @@ constexpr Traductions mots[] = {
     {Mot::Periode, "Période ", "المدة الزمنية "},
     {Mot::Page, "Page", "الصفحة "},
     {Mot::Aucune_Ligne, "Aucune ligne ne répond à ces choix.", "لا يوجد أي سطر يوافق هذه الاختيارات."},
-    {Mot::Colonnes_Classes, "   |<     Classes          |< Type Seance ", "|<        الأقسام          |<   نوع الحصة    "},
+    {Mot::Colonnes_Classes, "   |<     Classes          |< Type Séance ", "|<        الأقسام          |<   نوع الحصة    "},
     {Mot::Heures, "Heures", "ساعات"},
     {Mot::Seances, "Séances", "حصص"},
     {Mot::Total_Brut, " Total Montant Brut  : ", " المبلغ الخام : "},
-    {Mot::Total_Retenu, "   Total Retenu Source  : ", "   الأدءات :  "},
+    {Mot::Total_Retenu, "   Total Retenu Source  : ", "   الأداءات :  "},
     {Mot::Total_Net, "   Total Montant Net à payer : ", "   المبلغ الصافي : "},
     {Mot::Monnaie, " DT", " د ت "},
 };

@@ -78,7 +78,7 @@ private:
         QString noms = lecture.Traduire_Nom(seine.Enseignant(bloc), Noms::Enseignant);
         for (const int rang : {1, 2})
             if (!seine.Enseignant(bloc, rang).isEmpty())
-                noms += '\\' + lecture.Traduire_Nom(seine.Enseignant(bloc, rang), Noms::Enseignant);
+                noms += '/' + lecture.Traduire_Nom(seine.Enseignant(bloc, rang), Noms::Enseignant);
         return noms;
     }
 

@@ -114,7 +114,9 @@ const Conversions::SeanceLue* Conversions::Seance_De(const Rangees& absences, si
                 const bool type_connu = table == "Emplois" && !l.Nulle("TypeS1");
                 const QString premier = nom("Enseignant1"), second = nom("Enseignant1B");   // one teacher may have both weeks
                 lues.insert(cle,
-                    {second == premier ? premier : (premier + ' ' + second).trimmed(),
+                    {second == premier                              ? premier
+                            : premier.isEmpty() || second.isEmpty() ? premier + second
+                                                                    : premier + '/' + second,
                         type_connu ? std::optional(l.Entier("TypeS1")) : std::nullopt});
             }
         }

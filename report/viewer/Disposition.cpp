@@ -24,45 +24,45 @@ namespace Formats
 {
 constexpr Texte Tous_Enseignants = {
     " N°   |Ident.  |Civilité |              Nom                             |              Prénom              | Grade   |    Statut      | Département",
-    "      رقم      | تشخيص |  وضع |   الأسم                          |        اللقب           |             الدرجة             |     الحالة      |<   القسم           "};
+    "      رقم      | تشخيص |  وضع |   اللقب                          |        الاسم           |             الدرجة             |     الحالة      |<   القسم           "};
 constexpr Texte Enseignants_Statut = {
     " N°   | Identification |  Civilité |           Nom                          |           Prénom           | Grade   |  Département",
-    "      رقم      | تشخيص |  وضع |               الأسم                          |                           اللقب           |             الدرجة           |<    القسم            "};
+    "      رقم      | تشخيص |  وضع |               اللقب                          |                           الاسم           |             الدرجة           |<    القسم            "};
 constexpr Texte Classes = {
-    " N°   |^ Année |              Nom                       |^ NGroupe   | Département   |           Catégorie      |  Chaire",
-    "       الرقم    |      السنة      |     الأسم                       | عدد المجموعات   |         القسم           |           الصنف                    |            الأختصاص                     "};
+    " N°   |^ Année |              Nom                       |^ Groupes   | Département   |           Catégorie      |  Chaire",
+    "       الرقم    |      السنة      |     الاسم                       | عدد المجموعات   |         القسم           |           الصنف                    |            الاختصاص                     "};
 constexpr Texte Matieres = {
-    "    N°   | Identifiant |        Nom                    |          Classe          | Département  | Libéllé Long         ",
-    "       الرقم      |<     التشخيص   |<                     الأسم                     |<    القسم            |<   مجموعة أقسام        |   أسم طويل       "};
+    "    N°   | Identifiant |        Nom                    |          Classe          | Département  | Libellé Long         ",
+    "       الرقم      |<     التشخيص   |<                     الاسم                     |<    القسم            |<   مجموعة أقسام        |   الاسم الطويل       "};
 constexpr Texte Matieres_Distribuees = {
     "               Nom                     |          Enseignant                  |        Salle       ",
-    "                     الأسم                     |<             الإستاذ            |<   القاعة        "};
+    "                     الاسم                     |<             الأستاذ            |<   القاعة        "};
 constexpr Texte Matieres_Enseignees = {
     "   N°    |        Nom                    |          Enseignant  |        Salle       ",
-    "       الرقم      |<                     الأسم                     |<  الإستاذ            |<   القاعة        "};
+    "       الرقم      |<                     الاسم                     |<  الأستاذ            |<   القاعة        "};
 constexpr Texte Une_Matiere = {
-    "Jour         | Séance1    |  Séance2    |  Séance3       |   Séance4   |   Séance5   |  Séance6    |  Séance7    |   Séance8      |  Séance9      |  Séance10     ",
-    "اليوم         | حصة 1     | حصة 2     | حصة 3     | حصة 4     | حصة 5     | حصة 6     | حصة 7     | حصة 8     | حصة 9     | حصة 10     "};
+    "Nombre       | Séance1    |  Séance2    |  Séance3       |   Séance4   |   Séance5   |  Séance6    |  Séance7    |   Séance8      |  Séance9      |  Séance10     ",
+    "العدد         | حصة 1     | حصة 2     | حصة 3     | حصة 4     | حصة 5     | حصة 6     | حصة 7     | حصة 8     | حصة 9     | حصة 10     "};
 constexpr Texte Noms_Seuls = {
     " N°    |<        Nom                        ",
-    " الرقم    |<        الأسم                        "};
+    " الرقم    |<        الاسم                        "};
 constexpr Texte Salles = {
     " N°   | Identifiant |Nom                              |^ Places   | Nature   ",
-    "       الرقم      |     التشخيص   |           الأسم             |          عدد المقاعد     |   النوع                       "};
+    "       الرقم      |     التشخيص   |           الاسم             |          عدد المقاعد     |   النوع                       "};
 constexpr Texte Charges = {
-    "  N°  |>Civil |^          Nom                        |<     Grade          |<Statut           |<   C    |<  TD    |<  TP    |^  Dûe   |<  C    |<  TD    |<  TP    |<   Montant_Brut  |< Retenue |< Montant_Net",
-    "      الرقم   |>الهوية |^          الأسم                        |<     الدرجة          |<الوضعية           |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<   المبلغ الخام  |< اللأدئات |< المبلغ الصافي "};
+    "  N°  |>Civilité |^          Nom                        |<     Grade          |<Statut           |<   C    |<  TD    |<  TP    |^  Due   |<  C    |<  TD    |<  TP    |<   Montant Brut  |< Retenue |< Montant Net",
+    "      الرقم   |>الهوية |^          الاسم                        |<     الدرجة          |<الوضعية           |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<   المبلغ الخام  |< الأداءات |< المبلغ الصافي "};
 constexpr Texte Charges_Vacataires = {
-    "^N°   |>Civil |^        Nom                                    |<                Grade                  |<             Etablissement                          |^ Zone |<  C    |<  TD    |<  TP    |< Montant_Brut    |< Retenue |< Montant_Net",
-    "           الرقم   |>الهوية |^          الأسم                        |<          الدرجة               |<                            المؤسسة                    |<  المنطقة    |<   د    |<  أم   |<  أت  |<   المبلغ الخام  |< اللأدئات |< المبلغ الصافي  "};
+    "^N°   |>Civilité |^        Nom                                    |<                Grade                  |<             Etablissement                          |^ Zone |<  C    |<  TD    |<  TP    |< Montant Brut    |< Retenue |< Montant Net",
+    "           الرقم   |>الهوية |^          الاسم                        |<          الدرجة               |<                            المؤسسة                    |<  المنطقة    |<   د    |<  أم   |<  أت  |<   المبلغ الخام  |< الأداءات |< المبلغ الصافي  "};
 constexpr Texte Charges_Permanents = {
-    "^N°   |>Civil |^        Nom                                  |<      Grade              |<C  |<TD   |<TP  |<Dûe    |<  C    |<  TD    |<  TP    |< Montant_Brut  |< Retenue     |< Montant_Net   ",
-    "           الرقم   |>الهوية |^          الأسم                        |<                    الدرجة               |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<       المبلغ الخام  |< اللأدئات |< المبلغ الصافي  "};
+    "^N°   |>Civilité |^        Nom                                  |<      Grade              |<C  |<TD   |<TP  |<Due    |<  C    |<  TD    |<  TP    |< Montant Brut  |< Retenue     |< Montant Net   ",
+    "           الرقم   |>الهوية |^          الاسم                        |<                    الدرجة               |<   د    |<  أم    |<  أت    |^  المطلوبة |<  د    |<  أم   |<  أت  |<       المبلغ الخام  |< الأداءات |< المبلغ الصافي  "};
 constexpr Texte Charges_Contractuels = {
-    "^N°   |>Civil |^        Nom                                         |<   Grade          |<C           |<TD        |<TP    |<C      |<TD      |<TP      |< Montant_Brut  |< Retenue |< Montant_Net",
-    "           الرقم   |>الهوية |^          الأسم                        |<                                الدرجة          |<   د    |<  أم    |<  أت     |<  د    |<  أم   |<  أت  |<       المبلغ  الخام  |< اللأدئات |< المبلغ الصافي     "};
+    "^N°   |>Civilité |^        Nom                                         |<   Grade          |<C           |<TD        |<TP    |<C      |<TD      |<TP      |< Montant Brut  |< Retenue |< Montant Net",
+    "           الرقم   |>الهوية |^          الاسم                        |<                                الدرجة          |<   د    |<  أم    |<  أت     |<  د    |<  أم   |<  أت  |<       المبلغ  الخام  |< الأداءات |< المبلغ الصافي     "};
 constexpr Texte Une_Charge = {
-    " N°   |Periode    |<    Seance          |<                                 Classe            |< Nature                 |<  Matière          ",
+    " N°   |Période    |<    Séance          |<                                 Classe            |< Nature                 |<  Matière          ",
     "      رقم      |<        المدة الزمنية    |<        الحصة    |<      القسم         |<     النوع           |<             المادة             "};
 constexpr Texte Absences_Classe = {
     " N°   |<Nature                   |<    Date         |<Heure            |< Matière                       |<  Salle              |< Enseignant          ",
@@ -80,40 +80,40 @@ constexpr Texte Absences_Enseignant_Fin = {
     "|<  Panier  ",
     ""};
 constexpr Texte Paires_Classe = {
-    " N°   |<    Date        |<      Heure      |<      Matière / Classe        |<  Salle    |<        Enseignant                  |<    Date2     |<     Heure2     |<   Salle2 |< Classe  ",
-    "      رقم      |<       تاريخ      |<   الساعة |<                     المادة                  |<   القاعة   |<         الأستاذ                         |<  تاريخ2       |<ساعة2  |<    قاعة2"};
+    " N°   |<    Date        |<      Heure      |<      Matière / Classe        |<  Salle    |<        Enseignant                  |<    Date     |<     Heure     |<   Salle |< Classe  ",
+    "      رقم      |<       تاريخ      |<   الساعة |<                     المادة                  |<   القاعة   |<         الأستاذ                         |<  تاريخ       |<ساعة  |<    قاعة"};
 constexpr Texte Paires_Enseignant = {
-    " N°   |<    Date        |<  Heure          |<    Matière                    |<  Salle        |<        Classe/Catégorie      |<    Date2       |<     Heure2     |<   Salle2  |< Enseignant ",
-    "      رقم      |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة      |<    القسم      |<  تاريخ2                 |<ساعة2     |<    قاعة2"};
+    " N°   |<    Date        |<  Heure          |<    Matière                    |<  Salle        |<        Classe/Catégorie      |<    Date       |<     Heure     |<   Salle  |< Enseignant ",
+    "      رقم      |<       تاريخ         |<   الساعة            |<                 المادة          |<      القاعة      |<    القسم      |<  تاريخ                 |<ساعة     |<    قاعة"};
 constexpr Texte Plan_Jour = {
-    "   N°  |     Enseignant                |^ Horaire          |Matière               |Classe                     |Salle                          | Retard         | SignE                |  SortieAH  |  SignS                   | Observation",
-    "      رقم      |<           الساعة |<               الاسم                       |<         المادة            |<            القاعة       |<      القسم            |<   غ أ          |<   غ ف         |<        ملاحضة "};
+    "   N°  |     Enseignant                |^ Horaire          |Matière               |Classe                     |Salle                          | Retard         | Signature Entrée           |  Sortie Avancée  |  Signature Sortie              | Observation",
+    "      رقم      |<           الساعة |<               الاسم                       |<         المادة            |<            القاعة       |<      القسم            |<   غ أ          |<   غ ف         |<        ملاحظة "};
 constexpr Texte Plan_Total = {
     " N° |<    Jour     |<     Horaire     |<      Enseignant                 |<        Matière                   |<    Nature               |<     Salle     |<  Classe      ",
     "      رقم      |<     اليوم    |<           الساعة    |<               الاسم                       |<             المادة            |<        النوع              |<        القاعة      |<   القسم "};
 constexpr Texte Etudiants = {
-    " N° |<Ident     |C.     |<   Nom                  |<     Prénom             |<   CINP          |  Tel         | Adresse          |Email   ",
-    " الرقم  | المعرف  |  رمز    |      الاسم   |<  اللقب          |<   المعرف الوحيد   |  الهاتف     | العنوان          |< البريد الإلكتروني   "};
+    " N° |<Ident     |Civilité |<   Nom                  |<     Prénom             |<   CIN           |  Tel         | Adresse          |Email   ",
+    " الرقم  | المعرف  |  رمز    |      اللقب   |<  الاسم          |<   المعرف الوحيد   |  الهاتف     | العنوان          |< البريد الإلكتروني   "};
 constexpr Texte Absents = {
-    "   N°     |^   Jour          |           Nom         |<   Prénom   |HeureD|HeureF|^           Matière            |^      Enseignant |<Classe       ",
-    "  رقم |            اليوم   |      الاسم   |اللقب        | الساعة   |  الساعة  |      المادة      |    الاستاذ   |< القسم   "};
+    "   N°     |^   Jour          |           Nom         |<   Prénom   |Début|Fin|^           Matière            |^      Enseignant |<Classe       ",
+    "  رقم |            اليوم   |      اللقب   |الاسم        | البداية  |  النهاية |      المادة      |    الأستاذ   |< القسم   "};
 constexpr Texte Absents_Suite = {
     "|< Durée |< Spécialité|< Niveau |<Groupe",
     ""};
 constexpr Texte Absents_Fin = {
-    "|<Excusé|<  Panier |<Type|<CatégorieM|<SCatégorieM ",
+    "|<Excusé|<  Panier |<Type|<Catégorie|<Sous-Catégorie ",
     ""};
 constexpr Texte Absents_Classe = {
-    "^ N°   |^      Jour     |             Nom   |<          Prénom |^HeureD|^HeureF|^        Matière             |^       Enseignant     |Excusé|< Panier     |<Type|<CatégorieM|<SCatégorieM",
-    "  رقم |            اليوم   |      الاسم   |اللقب        | الساعة   |  الساعة  |      المادة      |    الاستاذ   |< أعتذار   |< سلــة  |<  النوع"};
+    "^ N°   |^      Jour     |             Nom   |<          Prénom |^Début|^Fin|^        Matière             |^       Enseignant     |Excusé|< Panier     |<Type|<Catégorie|<Sous-Catégorie",
+    "  رقم |            اليوم   |      اللقب   |الاسم        | البداية  |  النهاية |      المادة      |    الأستاذ   |< اعتذار   |< السلة  |<  النوع"};
 constexpr Texte Un_Absent = {
-    " N° |^     Jour       |^ HeureD   |^  HeureF  |^           Matière        |^                     Motif     |Excusé " "|< Panier        |<Type|<CatégorieM|<SCatégorieM",
-    "  رقم |            اليوم   | الساعة   |  الساعة  |      المادة      |    السبب   |< أعتذار   " "|<  السلة  |<  النوع "};
+    " N° |^     Jour       |^ Début   |^  Fin  |^           Matière        |^                     Motif     |Excusé " "|< Panier        |<Type|<Catégorie|<Sous-Catégorie",
+    "  رقم |            اليوم   | البداية  |  النهاية |      المادة      |    السبب   |< اعتذار   " "|<  السلة  |<  النوع "};
 constexpr Texte Realisation = {
-    "  N°  |  Enseignant   | Classe   |  Matiere  ",
+    "  N°  |  Enseignant   | Classe   |  Matière  ",
     "  الرقم  |  الأستاذ   | القسم   |  المادة  "};
 constexpr Texte Realisation_Fin = {
-    "|TotalP|TotalR|^ Taux Réal.%|Habs|Hrat|^Taux_Total% ",
+    "|Total Prévu|Total Réalisé|^ Taux Réal. %|H. Manquées|H. Rattrapées|^Taux Total % ",
     "|المبرمج|المنجز|^ نسبة الإنجاز %|س. الغياب|س. التعويض|^النسبة الجملية % "};
 }
 
@@ -197,7 +197,8 @@ struct Maquettes
         if (choix.Une_Colonne())
             return {T(Formats::Noms_Seuls), {matiere}};
         switch (choix.lesquelles) {
-        case ChoixMatieres::Toutes: return {T(Formats::Matieres), {D("Ident"), Nom(), D("Classe"), D("Département"), D("Libellélong")}};
+        case ChoixMatieres::Toutes:
+            return {T(Formats::Matieres), {D("Ident"), Nom(), D("Classe"), En_Arabe("Département", Departement), D("Libellélong")}};
         case ChoixMatieres::Distribuees:   // Nom, Enseignant, Salle
             return {T(Formats::Matieres_Distribuees), {matiere, enseignant, {6}}, false};
         case ChoixMatieres::Une_Matiere: return {T(Formats::Une_Matiere), Premiers(11), false};
@@ -253,6 +254,15 @@ struct Maquettes
         case Code::Charges_Contractuels: return Des_Charges(Formats::Charges_Contractuels, Bandes::Contractuels, {}, {faites, en_plus});
         default: return Des_Charges(Formats::Charges, Bandes::Charges, {D("Statut", Statut)}, {faites, due, en_plus});
         }
+    }
+
+    // Field 6 is the class, 7 the minutes.
+    Disposition Des_Absences_Classe() const
+    {
+        Disposition d{T(Formats::Absences_Classe), Premiers(6)};
+        if (!demande.Condense)
+            Ajouter(d, T(Formats::Absences_Classe_Suite), {En_Arabe(6, Classe_Arabe), {7, Minutes_En_Heures}, {8}, {9}, {10}});
+        return d;
     }
 
     // Field 3 is the subject, 5 the class, 7 the minutes.
@@ -356,8 +366,7 @@ struct Maquettes
         case Code::Charge_Vacataire:
         case Code::Charge_Permanent:
         case Code::Charge_Contractuel: return {T(Formats::Une_Charge), Premiers(5)};
-        case Code::Absences_Classe:
-            return {T(Formats::Absences_Classe) + (demande.Condense ? QString() : T(Formats::Absences_Classe_Suite)), Premiers(11)};
+        case Code::Absences_Classe: return Des_Absences_Classe();
         case Code::Absences_Enseignant: return Des_Absences_Enseignant();
         case Code::Paires_Classe: return Des_Paires(Formats::Paires_Classe);
         case Code::Paires_Enseignant: return Des_Paires(Formats::Paires_Enseignant);

@@ -55,6 +55,8 @@ public:
     void Trier(const Colonne& colonne);   // by what it shows
 
 private:
+    void Cacher_Vides();
+
     const Contexte& contexte;
     Rapport rapport;
     Disposition disposition;

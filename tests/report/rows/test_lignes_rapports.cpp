@@ -226,7 +226,7 @@ Table Des_Plans()
     };
     return {
         {"a day, then its make-ups", du_19(S1, {}), "Horaire|Enseignant|Matiere|Salle|Classe|Nature|Jour|Ordre",
-            {"08:00 - 09:30|Ben|Analyse|A1|GI|Cours|Lundi|11", "08:00 - 09:30|D'Arc\\Ben Amor|Béton|S2|GC|Cours|Lundi|11",
+            {"08:00 - 09:30|Ben|Analyse|A1|GI|Cours|Lundi|11", "08:00 - 09:30|D'Arc/Ben Amor|Béton|S2|GC|Cours|Lundi|11",
                 "09:45 - 11:15|Élise|Algo|Labo|GI1|Travaux Pratiques|Lundi|12",
                 "09:45 - 11:15|Ben Amor|Réseaux|S2|GI1|Travaux Pratiques|Lundi|12",
                 "11:30 - 13:00|D'Arc|Anglais|S1|GI2|Travaux Dirigés|Lundi|13", "11:30 - 13:00|Élise|Algo|S1|GI2|Travaux Dirigés|Lundi|13",
@@ -463,7 +463,7 @@ private slots:
             ecole.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX", "Choix"}),
                 ColonnesSeance::Valeurs(jour.dayOfWeek() == 1 ? courte : longue, "GI2", {jour.dayOfWeek(), 5}, 1) << jour << 1);
         const Rapports::Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = Bilan_Enseignant, .nom = "Zied", .periode = annee});
-        QCOMPARE(rapport.Entete_Taux, QString("|S1P|S1R|S2P|S2R|Ramadan P|Ramadan R"));
+        QCOMPARE(rapport.Entete_Taux, QString("|S1 Prévu|S1 Réalisé|S2 Prévu|S2 Réalisé|Ramadan Prévu|Ramadan Réalisé"));
         QCOMPARE(En_Textes(rapport.rangees, "S1P|S1R|S3P|S3R|TotalP|TotalR|Habs"), QStringList{"49.5|48|7|6|56.5|54|2.5"});
 
         // The students' summary of the semester has the absences of Ramadan, and that of Ramadan its own.

@@ -95,30 +95,30 @@ private slots:
         QTest::newRow("teachers") << Demande{} << false
                                   << "N°=1|Ident.=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Statut=Permanent|Département=ZZ";
         QTest::newRow("in Arabic") << Demande{.code = Code::Permanents} << true
-                                   << "رقم=1|تشخيص=7|وضع=السيدة|الأسم=نداي|اللقب=Awa|الدرجة=مساعد|القسم=حيوان";
+                                   << "رقم=1|تشخيص=7|وضع=السيدة|اللقب=نداي|الاسم=Awa|الدرجة=مساعد|القسم=حيوان";
         QTest::newRow("of a subject and a department")
             << Demande{.code = Code::Permanents,
                    .generales = {.departement = "ZZ", .Grouper = false},
                    .enseignants = {.lesquels = ChoixEnseignants::De_Matiere, .nom = "Zoo"}}
-            << false << "N°=1|Identification=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Classes=B1|Type Seance=Travaux Dirigés";
+            << false << "N°=1|Identification=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Classes=B1|Type Séance=Travaux Dirigés";
         QTest::newRow("classes") << Demande{.code = Code::Classes} << false
-                                 << "N°=1|Année=2|Nom=B1|NGroupe=3|Département=ZZ|Catégorie=B|Chaire=Bio";
+                                 << "N°=1|Année=2|Nom=B1|Groupes=3|Département=ZZ|Catégorie=B|Chaire=Bio";
         QTest::newRow("loads") << Demande{.code = Code::Charges} << false
-                               << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=Permanent|C=1.50|TD=2|TP=3|Dûe=4|C=5|TD=6|TP=0"
-                                  "|Montant_Brut=1000.125|Retenue=150.000|Montant_Net=850.000";
+                               << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=Permanent|C=1.50|TD=2|TP=3|Due=4|C=5|TD=6|TP=0"
+                                  "|Montant Brut=1000.125|Retenue=150.000|Montant Net=850.000";
         QTest::newRow("loads of a semester") << Demande{.code = Code::Charges_Permanents, .generales = {2}} << false
-                                             << "N°=1|Civil=Mme|Nom=N'Diaye|Grade=(A) Assistant|C=21|TD=22|TP=23|Dûe=4|C=5|TD=6|TP=0"
-                                                "|Montant_Brut=1000.125|Retenue=150.000|Montant_Net=850.000";
+                                             << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|C=21|TD=22|TP=23|Due=4|C=5|TD=6|TP=0"
+                                                "|Montant Brut=1000.125|Retenue=150.000|Montant Net=850.000";
         QTest::newRow("students") << Demande{.code = Code::Etudiants, .nom = "B1"} << false
-                                  << "N°=1|Ident=5|C.=Mr|Nom=Sow|Prénom=Ali|CINP=00123|Tel=555|Adresse==1+1|Email=a@b.c";
+                                  << "N°=1|Ident=5|Civilité=Mr|Nom=Sow|Prénom=Ali|CIN=00123|Tel=555|Adresse==1+1|Email=a@b.c";
         QTest::newRow("absent students, long")
             << Demande{.code = Code::Absences_Etudiants, .periode = octobre, .Condense = false} << false
-            << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|HeureD=08:00|HeureF=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1.50"
-               "|Spécialité=Bio|Niveau=2|Groupe=3|Excusé=Oui|Panier=Transversale|Type=TD|CatégorieM=Divers|SCatégorieM=Divers";
+            << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|Début=08:00|Fin=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1.50"
+               "|Spécialité=Bio|Niveau=2|Groupe=3|Excusé=Oui|Panier=Transversale|Type=TD|Catégorie=Divers|Sous-Catégorie=Divers";
         QTest::newRow("one absent student")
             << Demande{.code = Code::Absences_Etudiant, .nom = "B1", .periode = octobre, .etudiant = {5, "Sow", "Ali", {}}} << false
-            << "N°=1|Jour=05/10/2026|HeureD=08:00|HeureF=09:30|Matière=Zoo|Motif=grippe|Excusé=Oui|Panier=Transversale|Type=TD"
-               "|CatégorieM=Divers|SCatégorieM=Divers";
+            << "N°=1|Jour=05/10/2026|Début=08:00|Fin=09:30|Matière=Zoo|Motif=grippe|Excusé=Oui|Panier=Transversale|Type=TD"
+               "|Catégorie=Divers|Sous-Catégorie=Divers";
     }
     void each_value_stands_under_its_heading()
     {
@@ -200,8 +200,8 @@ private slots:
                 titres << QString(titre).remove('<').trimmed();
             return titres.join(' ') + ' ' + QString::number(disposition.donnees.size());
         };
-        QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident C. Nom Prénom CINP Tel Adresse Email 8");
-        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident C. Nom Prénom Tel Email 6");
+        QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident Civilité Nom Prénom CIN Tel Adresse Email 8");
+        QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident Civilité Nom Prénom Tel Email 6");
     }
 
     void no_heading_ends_a_page()
