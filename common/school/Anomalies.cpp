@@ -19,6 +19,8 @@ constexpr const char16_t* phrases[] = {
     u"pas de Salle pour %1",
     u"Même enseignant %1 pour plusieurs groupes : %2",
     u"Même salle %1 pour plusieurs groupes : %2",
+    u"%1 a une séance sur une place qu'il refuse : %2",
+    u"%1 a une séance pendant sa journée pédagogique : %2",
 };
 
 // Where the parts of a session stand in the rows that Verifier_Seances reads: subject, room, three teachers.
@@ -257,6 +259,29 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
         }
         for (const auto& [cle, nom] : partages)
             anomalies.push_back({cle.first, nom, semestre[rang].classe, semestre[rang].position.Code(), semestre.Tranche()});
+    }
+    return anomalies;
+}
+
+std::vector<Anomalie> Anomalies::Verifier_Refus(const Semestre& semestre, const Disponibilites& disponibilites)
+{
+    std::vector<Anomalie> anomalies;
+    std::map<std::pair<QString, Position>, size_t> trouvees;   // by folded teacher
+    for (int rang = 0; rang < int(semestre.Seances().size()); ++rang) {
+        const auto& [classe, position, horaire] = semestre[rang];
+        QStringList enseignants = semestre.Lire(rang).Enseignants();
+        enseignants.removeDuplicates();
+        for (const QString& nom : enseignants) {
+            const bool ped = disponibilites.Jour_Ped(nom).Contient(position);
+            if (!ped && !disponibilites.Refus(nom).Contient(position))
+                continue;
+            const auto [deja, nouvelle] = trouvees.try_emplace({Base::Plier(nom), position}, anomalies.size());
+            if (nouvelle)
+                anomalies.push_back(
+                    {ped ? Anomalie::Journee_Pedagogique : Anomalie::Place_Refusee, nom, classe, position.Code(), semestre.Tranche()});
+            else
+                anomalies[deja->second].classe += ", " + classe;
+        }
     }
     return anomalies;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Textes.h"
+#include "common/school/Disponibilites.h"
 #include "common/sessions/Engagement.h"
 
 #include <QSet>
@@ -18,14 +19,16 @@ struct Anomalie
         Sans_Enseignant,
         Sans_Matiere,
         Sans_Salle,
-        Enseignant_De_Groupes,
-        Salle_De_Groupes
-    };   // … that several groups of the session have in one week
+        Enseignant_De_Groupes,   // several groups of the session have him in one week …
+        Salle_De_Groupes,        // … or are there
+        Place_Refusee,
+        Journee_Pedagogique
+    };
 
     Genre genre;
-    QString nom;   // the unknown name; of several in one row, the last
-    QString classe;
-    QString code;   // of the place, as stored: "Lundi3"
+    QString nom;      // the unknown name; of several in one row, the last
+    QString classe;   // or several, of a common session
+    QString code;     // of the place, as stored: "Lundi3"
     int tranche = 0;
 
     QString Texte(const Textes& textes, const QString& place) const;   // each program words the place itself
@@ -71,6 +74,9 @@ QStringList Verifier_Categories(const Base& base, const QStringList& classes);
 
 // A teacher or a room that several groups of one session have: it may be meant.
 std::vector<Anomalie> Verifier_Groupes(const Semestre& semestre);
+
+// Teachers who have a session where they refuse one, or on the day that they keep free.
+std::vector<Anomalie> Verifier_Refus(const Semestre& semestre, const Disponibilites& disponibilites);
 
 // These names, and those that sessions of the semester use though no record has them.
 QStringList Avec_Inconnus(const Base& base, const Semestre& semestre, Semestre::Qui qui, QStringList noms);

@@ -69,11 +69,23 @@ Disponibilites::Disponibilites(const Base& base, int tranche, int jour_absent)
     for (const Ligne& ligne :
         base.Lire("SELECT `Enseignant1`, `Seance` FROM `Propositions` WHERE `Tranche`=? AND `Enseignant1`<>''", {tranche}))
         propositions.insert({Base::Plier(ligne.Texte(0)), ligne.Texte(1)});
+
+    for (const auto& [enseignant, code] : propositions)
+        exprimes << enseignant;
+    for (const auto& [enseignant, masques] : souhaits.asKeyValueRange())
+        if (masques != Masques())
+            exprimes << enseignant;
 }
 
 bool Disponibilites::Est_Propose(const QString& enseignant, const Position& position) const
 {
     return propositions.contains({Base::Plier(enseignant), position.Code()});
+}
+
+bool Disponibilites::Accepte(const QString& enseignant, const Position& position) const
+{
+    return exprimes.contains(Base::Plier(enseignant)) ? Souhaits(enseignant).Contient(position) || Est_Propose(enseignant, position)
+                                                      : !Refus(enseignant).Contient(position);
 }
 
 Masques Disponibilites::Jour_Ped(const QString& enseignant) const

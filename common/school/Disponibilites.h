@@ -29,7 +29,10 @@ public:
 
     Masques Refus(const QString& enseignant) const { return refus.value(Base::Plier(enseignant)); }
     Masques Souhaits(const QString& enseignant) const { return souhaits.value(Base::Plier(enseignant)); }
-    bool Est_Propose(const QString& enseignant, const Position& position) const;   // the study plan proposes a session there
+    bool Est_Propose(const QString& enseignant, const Position& position) const;   // he proposes a session there
+    // Whether a program may plan him there: where he wishes or proposes to teach. Who has told neither takes any place but those that he
+    // refuses.
+    bool Accepte(const QString& enseignant, const Position& position) const;
 
     // Pedagogical days: those of a subject, and the one that a teacher keeps of them. Group 2 keeps the second one,
     // everybody else the first.
@@ -54,6 +57,7 @@ private:
     QHash<QString, QString> premieres_specialites;
     QHash<QString, QStringList> specialistes;
     QSet<std::pair<QString, QString>> propositions;   // teacher, position code
+    QSet<QString> exprimes;                           // teachers who have told where they would like to teach
 };
 
 // The semesters in use, each read again only after somebody has written one of these tables.

@@ -237,7 +237,6 @@ private slots:
     void Les_Emplois_Sont_Proposes()
     {
         barre->Cliquer("MainFrm/KiFlaXP6");
-        barre->Cliquer("Emploi2/RefEns");   // nobody has told his wishes
         barre->Presser("Emploi2", Qt::Key_F10, Qt::ControlModifier);
         barre->Repondre(QMessageBox::Yes);
         // The plan gives the numbers and the rooms, the distribution the teachers.

@@ -86,12 +86,12 @@ std::optional<Seine> Proposition::Proposer_Classe(const Position& position, cons
     return ligne.Seance(enseignant);
 }
 
-// Only into places that wear the mark of a wish. The placement check of this view leaves out the teacher's refusals
-// and pedagogical day.
+// Only into places that he accepts. The placement check of this view leaves out the teacher's refusals and pedagogical day.
 std::optional<Seine> Proposition::Proposer_Enseignant(const Position& position, const Creneau& creneau, const LigneDido& ligne) const
 {
     const QString& matiere = ligne.etude.Module;
-    if (semaine.Marque(position) != Icone::Souhait || Regles::Heures_Matiere_Journee(semaine, position.jour, matiere, creneau.duree)
+    if (!verification.Enseignants().Accepte(vue.nom, position)
+        || Regles::Heures_Matiere_Journee(semaine, position.jour, matiere, creneau.duree)
         || Regles::Classe_Matiere_Dans_Journee(semaine, position.jour, ligne.classe, matiere)
         || !verification.Verifier_Enseignant(vue.nom, {.seine = ligne.Seance(vue.nom), .position = position, .creneau = creneau}).isEmpty())
         return {};
@@ -103,8 +103,7 @@ QString Proposition::Choisir_Enseignant_Dido(const Position& position, const Cre
 {
     const Disponibilites& enseignants = verification.Enseignants();
     for (const QString& nom : ligne.etude.Nommes()) {
-        const bool dispose = !choix.RefEns || enseignants.Souhaits(nom).Contient(position) || enseignants.Est_Propose(nom, position);
-        if (dispose
+        if ((!choix.RefEns || enseignants.Accepte(nom, position))
             && verification.Verifier_Enseignant(nom, {.seine = ligne.Seance(nom), .position = position, .creneau = creneau}).isEmpty())
             return nom;
     }

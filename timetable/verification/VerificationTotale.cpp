@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/school/Anomalies.h"
+#include "common/school/Horaires.h"
 #include "common/school/OccupationExamens.h"
 
 #include <QRandomGenerator>
@@ -41,7 +42,7 @@ public:
         if (demande.Normaliser)
             Tenter([&] { Normaliser_Situations(contexte.base); });
         Tenter([&] { Verifier_Seances(); });
-        Tenter([&] { Verifier_Groupes(); });
+        Tenter([&] { Verifier_Semestre(); });
         Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, premier_jour); });
         rapport.lignes << Mot(u"Vérification des conflits de Salles");
         Tenter([&] { Chercher_Conflits(Semestre::Salle, demande.salles, u"Attention Conflit de salle %1 : %2 à la Séance %3 de %4"); });
@@ -119,10 +120,14 @@ private:
             });
     }
 
-    void Verifier_Groupes()
+    // What may be meant.
+    void Verifier_Semestre()
     {
-        for (const Anomalie& anomalie : Anomalies::Verifier_Groupes(*contexte.semestres.Lire(contexte.base, demande.tranche)))
-            Remarquer(anomalie.Texte(contexte.textes, Place(anomalie)));
+        const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, demande.tranche);
+        const Disponibilites disponibilites(contexte.base, demande.tranche, Horaires::Jour_Absent(premier_jour));
+        for (const auto& anomalies : {Anomalies::Verifier_Groupes(*semestre), Anomalies::Verifier_Refus(*semestre, disponibilites)})
+            for (const Anomalie& anomalie : anomalies)
+                Remarquer(anomalie.Texte(contexte.textes, Place(anomalie)));
     }
 
     void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char16_t* phrase)

@@ -228,8 +228,9 @@ private slots:
         QCOMPARE(s.Proposees(), "Lundi1 Analyse Second");
 
         s.conflits.RefEns = true;
+        s.Marquer("Refus", "Second", 0b00001);
         s.Montrer(Vue::Classe, "A");
-        QCOMPARE(s.Proposees(), "");   // nobody wishes anything
+        QCOMPARE(s.Proposees(), "Lundi2 Analyse Premier");   // who tells no wishes takes what he doesn't refuse
         s.Marquer("Souhaits", "Premier", 0b00111);
         s.Marquer("Refus", "Premier", 0b00010);
         s.Poser("B", "Lundi3", {"Droit", "S1", "Autre"});
@@ -277,6 +278,17 @@ private slots:
         s.edition.Valider();
         QCOMPARE(s.Stockees(),
             "A Jeudi1 Analyse X, A Lundi5 Analyse X, B Jeudi1 Analyse X, B Mardi1 Analyse X, C Lundi4 Droit Autre, C Vendredi1 Droit X");
+    }
+
+    void Propose_A_L_Enseignant_Qui_N_A_Que_Des_Refus()
+    {
+        Scene s;
+        s.conflits.RefEns = true;
+        s.Prevoir({{.Module = "Analyse"}});
+        Ajouter_Lignes(s.contexte.base, {Affectation{"X", "Analyse", {"A"}}});
+        s.Marquer("Refus", "X", 0b00011);
+        s.Montrer(Vue::Enseignant, "X");
+        QCOMPARE(s.Proposees(), "Lundi3 Analyse A");
     }
 
     void Un_Depot_Chez_L_Enseignant_Ne_Prend_Personne_Deux_Fois()

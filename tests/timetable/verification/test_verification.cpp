@@ -197,6 +197,21 @@ private slots:
         QCOMPARE(poste.Remarques().at(2), "Unknown room s1 for C1, Monday S10, semester 1");
     }
 
+    void refus_et_journee_pedagogique_sont_des_remarques()
+    {
+        Verifiant poste;
+        poste.Ecrire("INSERT INTO `Refus` (`Nom`, `Tranche`, `Lundi`) VALUES ('Ali', 1, 3), ('Ali', 2, 4)");
+        poste.Ecrire("UPDATE `Enseignant` SET `Spécialité`='Math'");
+        poste.Ecrire("INSERT INTO `Refus_Ped` (`Nom`, `Mardi`) VALUES ('Math', 1)");
+        poste.Empiler("Lundi1", {"08:00 *", "08:00 *"});
+        poste.Empiler("Lundi3", {"11:30"});
+        poste.Empiler("Mardi1", {"08:00"});
+        QCOMPARE(poste.Remarques(),
+            QStringList({"Ali a une séance sur une place qu'il refuse : C1, C2, Lundi1, Semestre 1",
+                "Ali a une séance pendant sa journée pédagogique : C1, Mardi1, Semestre 1"}));
+        QCOMPARE(poste.Verifier().Nb_Conflits, 0);
+    }
+
     void corrections()
     {
         Verifiant poste;
