@@ -1,10 +1,12 @@
 #include "platform/Bureautique.h"
 
 #include "platform/Fichiers.h"
+#include "platform/Patience.h"
 #include "platform/ProfilBureautique.h"
 #include "platform/Traduction.h"
 
 #include <QDeadlineTimer>
+#include <QDir>
 #include <QFileInfo>
 #include <QProcess>
 #include <QRandomGenerator>
@@ -75,7 +77,9 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     ici = cppu::defaultBootstrap_InitialComponentContext();
     const Reference<bridge::XUnoUrlResolver> chercheur = bridge::UnoUrlResolver::create(ici);
     const rtl::OUString adresse = Texte(QStringLiteral("uno:pipe,name=%1;urp;StarOffice.ComponentContext").arg(tuyau));
-    for (const QDeadlineTimer delai(patience); !delai.hasExpired();) {
+    const std::function<bool()> attendre = Patience ? Patience() : [] { return true; };
+    bool voulue = true;
+    for (const QDeadlineTimer delai(patience); !delai.hasExpired() && (voulue = attendre());) {
         try {
             contexte.set(chercheur->resolve(adresse), UNO_QUERY_THROW);
             bureau.set(Service("com.sun.star.frame.Desktop"), UNO_QUERY_THROW);
@@ -90,7 +94,8 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     }
     soffice.kill();
     soffice.waitForFinished();
-    throw Erreur(Traduit("La suite bureautique ne démarre pas : %1").arg(soffice.errorString()));
+    throw Erreur(voulue ? Traduit("La suite bureautique ne démarre pas : %1").arg(soffice.errorString())
+                        : Traduit("L'attente de la suite bureautique est annulée : le document n'est pas fait."));
 }
 
 Bureautique::~Bureautique()
@@ -106,6 +111,15 @@ Bureautique::~Bureautique()
         processus->soffice.kill();
         processus->soffice.waitForFinished();
     }
+}
+
+// What it says of a disk that takes nothing more is a number: "0x507(Error Area:Io Class:Access Code:7)".
+Erreur Bureautique::Raison(const uno::Exception& erreur)
+{
+    const QString mots = Texte(erreur.Message);
+    return Erreur(mots.contains("impl_store") && mots.contains("Area:Io")
+            ? Traduit("Le dossier %1 est plein, ou n'accepte aucun fichier.").arg(QDir::tempPath())
+            : Traduit("Suite bureautique : %1").arg(mots));
 }
 
 Reference<uno::XInterface> Bureautique::Service(const char* nom, const std::vector<uno::Any>& arguments) const

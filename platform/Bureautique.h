@@ -63,11 +63,12 @@ public:
         try {
             return travail();
         } catch (const css::uno::Exception& erreur) {
-            throw Erreur(Traduit("Suite bureautique : %1").arg(Texte(erreur.Message)));
+            throw Raison(erreur);
         }
     }
 
 private:
+    static Erreur Raison(const css::uno::Exception& erreur);
     static css::uno::Reference<css::beans::XPropertySet> Proprietes(const css::uno::Reference<css::uno::XInterface>& objet)
     {
         return {objet, css::uno::UNO_QUERY_THROW};
