@@ -20,6 +20,16 @@
 
 namespace
 {
+// The kinds of mounts behind which other stations may work, by the system or by a helper ("fuse."), and whether they pass on locks.
+struct Systeme
+{
+    const char* genre;
+    bool verrous = true;
+};
+constexpr Systeme systemes_reseau[]
+    = {{"nfs"}, {"nfs4"}, {"cifs"}, {"smb"}, {"smb3"}, {"smbfs"}, {"afs"}, {"9p"}, {"ceph"}, {"ceph-fuse"}, {"glusterfs"}, {"lustre"},
+        {"sshfs", false}, {"davfs", false}, {"rclone", false}, {"smbnetfs", false}, {"gvfsd-fuse", false}, {"kio-fuse", false}};
+
 // The bytes that SQLite locks: shared to read, exclusively to write into the file.
 constexpr off_t debut_partage = 0x40000002, longueur_partage = 510;
 
@@ -169,18 +179,14 @@ DossierPartage::Montage DossierPartage::Situer(const QString& chemin)
 DossierPartage::Montage DossierPartage::Lire_Montage(const QString& montages, const QString& appareil)
 {
     static const QStringList options_sans = {"nobrl", "nolock", "local_lock=all", "local_lock=posix"};
-    static const QStringList genres_sans = {"fuse.sshfs", "fuse.gvfsd-fuse", "fuse.kio-fuse", "fuse.smbnetfs", "fuse.rclone", "fuse.davfs"};
     for (const QString& ligne : montages.split('\n')) {
         if (ligne.section(' ', 2, 2) != appareil)
             continue;
-        const QString suite = ligne.section(QStringLiteral(" - "), 1), genre = suite.section(' ', 0, 0);
-        Montage montage;
-        for (const char* reseau : {"nfs", "cifs", "smb", "fuse"})
-            montage.reseau |= genre.startsWith(QLatin1String(reseau));
-        if (!montage.reseau)
+        const QString suite = ligne.section(QStringLiteral(" - "), 1), genre = suite.section(' ', 0, 0).remove(QStringLiteral("fuse."));
+        const auto systeme = std::ranges::find_if(systemes_reseau, [&](const Systeme& s) { return genre == QLatin1String(s.genre); });
+        if (systeme == std::end(systemes_reseau))
             return {};
-        if (genres_sans.contains(genre))
-            montage.sans_verrous = genre.section('.', 1);
+        Montage montage{.reseau = true, .sans_verrous = systeme->verrous ? QString() : genre};
         for (const QString& option : suite.section(' ', 2).split(','))
             if (options_sans.contains(option))
                 montage.sans_verrous = option;

@@ -1,32 +1,21 @@
 #include "common/run/Installation.h"
 
 #include "common/run/Cles.h"
+#include "platform/DossierPartage.h"
 #include "platform/Fichiers.h"
 
 #include <QFileInfo>
-#include <QStorageInfo>
 
 namespace
 {
 const QString source_langue = QStringLiteral("MaLangue");
 const QString source_emplois = QStringLiteral("MonBrox");
 const QString fichier_emplois = QStringLiteral("Brox.mdb");
-
-constexpr const char* systemes_reseau[] = {
-    "nfs", "nfs4", "cifs", "smb3", "smbfs", "afs", "9p", "ceph", "glusterfs", "lustre", "davfs",                   // mounted by the system
-    "fuse.sshfs", "fuse.davfs", "fuse.glusterfs", "fuse.ceph", "fuse.ceph-fuse", "fuse.rclone", "fuse.smbnetfs",   // by a helper
-    "fuse.gvfsd-fuse", "fuse.kio-fuse",   // by the desktop's file manager
-};
-}
-
-bool Installation::Est_Partage(const QByteArray& systeme_de_fichiers)
-{
-    return std::ranges::any_of(systemes_reseau, [&](const char* systeme) { return systeme_de_fichiers == systeme; });
 }
 
 bool Installation::Est_Locale(const QString& dossier)
 {
-    return !Est_Partage(QStorageInfo(dossier).fileSystemType());
+    return !DossierPartage::Situer(dossier).reseau;
 }
 
 bool Installation::Est_Sien(const QString& emploi)

@@ -8,7 +8,6 @@ namespace Installation
 {
 // On a network share others work with the same file: users log in, and what they may do is restricted.
 bool Est_Locale(const QString& dossier);
-bool Est_Partage(const QByteArray& systeme_de_fichiers);   // "nfs4", "cifs", …
 
 // Whether a timetable is that of the program folder, "Brox.mdb", under whatever name it was reached.
 bool Est_Sien(const QString& emploi);

@@ -121,6 +121,10 @@ private slots:
                              << "" << true;
         QTest::newRow("nfs without locks") << "nfs s:/partage rw,nolock,local_lock=all"
                                            << "local_lock=all" << true;
+        QTest::newRow("own disk, encrypted") << "fuse.gocryptfs /home/x rw,user_id=0"
+                                             << "" << false;
+        QTest::newRow("file manager") << "fuse.gvfsd-fuse gvfsd-fuse rw,user_id=0"
+                                      << "gvfsd-fuse" << true;
         QTest::newRow("ssh") << "fuse.sshfs s:/partage rw,user_id=0"
                              << "sshfs" << true;
     }

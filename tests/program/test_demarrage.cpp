@@ -126,7 +126,7 @@ private slots:
         Installation::Definir_Sources(reglages);
         QVERIFY(!reglages.Lire(Cles::Setup));
 
-        QVERIFY(Installation::Est_Locale(banc.Chemin("")) && Installation::Est_Partage("fuse.gvfsd-fuse"));
+        QVERIFY(Installation::Est_Locale(banc.Chemin("")));
     }
 
     void Ne_Donne_Aucun_Droit_Par_Oubli()
