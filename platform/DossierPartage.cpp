@@ -33,6 +33,10 @@ constexpr Systeme systemes_reseau[]
 // The bytes that SQLite locks: shared to read, exclusively to write into the file.
 constexpr off_t debut_partage = 0x40000002, longueur_partage = 510;
 
+// The system's own calls, or what a measurement has put in their place.
+int (*verrouiller)(int, int, ...) = nullptr;
+ssize_t (*lire)(int, void*, size_t, off_t) = nullptr;
+
 // A server that several stations write to is asked for each page by itself. So pages that are read near each other come several at a
 // time. They are good for as long as the shared lock that they were read under, which keeps everybody from writing.
 class Avance
@@ -40,43 +44,46 @@ class Avance
 public:
     // Before a lock changes. Of the two bytes that stand before the shared ones, the near one says only that somebody will write, and the
     // other one is given back by whoever begins to read.
-    void Finir(const struct flock& verrou)
+    void Finir(int fichier, const struct flock& verrou)
     {
         const off_t rang = debut_partage - verrou.l_start;
         if (verrou.l_len == 1 && (rang == 1 || (rang == 2 && verrou.l_type == F_UNLCK)))
             return;
         const std::lock_guard seul(garde);
-        protege = -1;
-        blocs.clear();
+        if (verrou.l_type == F_UNLCK)   // another connection may have read under this lock
+            proteges.clear();
+        else
+            proteges.erase(fichier);
     }
 
     void Commencer(int fichier)
     {
         const std::lock_guard seul(garde);
-        protege = fichier;
-        blocs.clear();
-        dernier = -2 * voisinage;
-        seules = 0;
+        proteges[fichier] = {};
     }
 
     ssize_t Lire(int fichier, void* octets, size_t taille, off_t place)
     {
         const std::lock_guard seul(garde);
         const off_t debut = place - place % taille_bloc;
-        const bool proche = std::abs(place - std::exchange(dernier, place)) <= voisinage;
-        if (fichier != protege || place + off_t(taille) > debut + taille_bloc)
-            return ::pread(fichier, octets, taille, place);
-        auto bloc = blocs.find(debut);
-        if (bloc == blocs.end()) {
-            if (!proche && ++seules <= patience)
-                return ::pread(fichier, octets, taille, place);
-            if (blocs.size() >= blocs_gardes)
-                blocs.clear();
-            bloc = blocs.emplace(debut, Bloc{std::make_unique_for_overwrite<char[]>(taille_bloc), 0}).first;
-            bloc->second.longueur = ::pread(fichier, bloc->second.octets.get(), taille_bloc, debut);
+        const auto protege = proteges.find(fichier);
+        if (protege == proteges.end())
+            return lire(fichier, octets, taille, place);
+        Lecture& lecture = protege->second;
+        const bool proche = std::abs(place - std::exchange(lecture.dernier, place)) <= voisinage;
+        if (place + off_t(taille) > debut + taille_bloc)
+            return lire(fichier, octets, taille, place);
+        auto bloc = lecture.blocs.find(debut);
+        if (bloc == lecture.blocs.end()) {
+            if (!proche && ++lecture.seules <= patience)
+                return lire(fichier, octets, taille, place);
+            if (lecture.blocs.size() >= blocs_gardes)
+                lecture.blocs.clear();
+            bloc = lecture.blocs.emplace(debut, Bloc{std::make_unique_for_overwrite<char[]>(taille_bloc), 0}).first;
+            bloc->second.longueur = lire(fichier, bloc->second.octets.get(), taille_bloc, debut);
         }
         if (place + off_t(taille) > debut + bloc->second.longueur)   // the end of the file, or a failure
-            return ::pread(fichier, octets, taille, place);
+            return lire(fichier, octets, taille, place);
         std::memcpy(octets, bloc->second.octets.get() + (place - debut), taille);
         return ssize_t(taille);
     }
@@ -91,12 +98,15 @@ private:
         std::unique_ptr<char[]> octets;
         ssize_t longueur;
     };
+    struct Lecture
+    {
+        std::map<off_t, Bloc> blocs;
+        off_t dernier = -2 * voisinage;
+        int seules = 0;
+    };
 
     std::mutex garde;
-    int protege = -1;   // the file whose shared lock was gained last
-    std::map<off_t, Bloc> blocs;
-    off_t dernier = 0;
-    int seules = 0;
+    std::map<int, Lecture> proteges;   // the files that were locked for reading, until any lock is given back
 };
 
 Avance avance;
@@ -115,8 +125,8 @@ int Verrouiller(int fichier, int commande, ...)
     void* objet = va_arg(suite, void*);
     va_end(suite);
     if (commande == F_SETLK)
-        avance.Finir(*static_cast<struct flock*>(objet));
-    const int fait = ::fcntl(fichier, commande, objet);
+        avance.Finir(fichier, *static_cast<struct flock*>(objet));
+    const int fait = verrouiller(fichier, commande, objet);
     if (const auto* verrou = static_cast<struct flock*>(objet);
         fait == 0 && commande == F_SETLK && verrou->l_type == F_RDLCK && verrou->l_start == debut_partage)
         avance.Commencer(fichier);
@@ -129,12 +139,12 @@ int Verrouiller(int fichier, int commande, ...)
         return fait;
     struct flock partage = *exclusif;
     partage.l_type = F_UNLCK;
-    ::fcntl(fichier, F_SETLK, &partage);
-    if (::fcntl(fichier, F_SETLK, exclusif) == 0)
+    verrouiller(fichier, F_SETLK, &partage);
+    if (verrouiller(fichier, F_SETLK, exclusif) == 0)
         return 0;
     const int raison = errno;
     partage.l_type = F_RDLCK;
-    ::fcntl(fichier, F_SETLK, &partage);
+    verrouiller(fichier, F_SETLK, &partage);
     errno = raison;
     return -1;
 }
@@ -146,7 +156,7 @@ int Mesurer(int fichier, struct stat* etat)
     if (fait != 0 || !S_ISREG(etat->st_mode))
         return fait;
     char suite[65536];
-    for (ssize_t lus; (lus = ::pread(fichier, suite, sizeof suite, etat->st_size)) > 0;)
+    for (ssize_t lus; (lus = lire(fichier, suite, sizeof suite, etat->st_size)) > 0;)
         etat->st_size += lus;
     return fait;
 }
@@ -156,6 +166,8 @@ void DossierPartage::Preparer()
 {
     static const int fait = [] {
         sqlite3_vfs* systeme = sqlite3_vfs_find("unix");
+        verrouiller = reinterpret_cast<decltype(verrouiller)>(systeme->xGetSystemCall(systeme, "fcntl"));
+        lire = reinterpret_cast<decltype(lire)>(systeme->xGetSystemCall(systeme, "pread64"));
         systeme->xSetSystemCall(systeme, "fcntl", reinterpret_cast<sqlite3_syscall_ptr>(&Verrouiller));
         systeme->xSetSystemCall(systeme, "pread64", reinterpret_cast<sqlite3_syscall_ptr>(&Lire));
         return systeme->xSetSystemCall(systeme, "fstat", reinterpret_cast<sqlite3_syscall_ptr>(&Mesurer));

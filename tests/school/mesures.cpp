@@ -93,10 +93,10 @@ int main(int argc, char** argv)
             return 1;
         }
 
+    Ecouter(std::make_index_sequence<std::size(appels)>());   // before a base is opened: under what it puts between
     const Banc banc;
     Base base("DSN=MonBrox");
     Ecole::Grande().Remplir(base);
-    Ecouter(std::make_index_sequence<std::size(appels)>());
     const double etalon = Etalon(base);
     for (const auto& [nom, mesurer] : Toutes()) {
         if (!demandees.isEmpty() && !demandees.contains(nom))
