@@ -14,6 +14,7 @@
 
 #include <QApplication>
 #include <QScreen>
+#include <QTemporaryDir>
 
 #include <cstdio>
 
@@ -46,7 +47,15 @@ bool Tenter(bool sans_temoin, const std::function<void()>& etape)
     }
 }
 
-// Without its texts a program speaks French, and works.
+// The texts as they were shipped, for a program folder whose own are lost.
+QString Textes_Livres()
+{
+    static const QTemporaryDir dossier;
+    const QString chemin = dossier.filePath("Language.mdb");
+    Fichiers::Ecrire(chemin, Fichiers::Lire(":/Language.mdb"));
+    return chemin;
+}
+
 void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne, bool sans_temoin)
 {
     const QString textes = Fichiers::Trouver("Language.mdb");
@@ -54,7 +63,8 @@ void Choisir_Langue(Contexte& contexte, const LigneCommande& ligne, bool sans_te
         std::fputs("Pas de Language.mdb\n", stderr);
     else if (textes.isEmpty())
         Messages::Dire(nullptr, "Pas de Language.mdb");
-    else if (Tenter(sans_temoin, [&] { contexte.Ouvrir_Langue(textes); }))
+    const bool siens = !textes.isEmpty() && Tenter(sans_temoin, [&] { contexte.Ouvrir_Langue(textes); });
+    if (siens || Tenter(sans_temoin, [&] { contexte.Ouvrir_Langue(Textes_Livres()); }))
         contexte.textes.langue = ligne.Langue().value_or(contexte.textes.langue);
     Appliquer_Apparence(*qApp, contexte.textes.langue);
 }

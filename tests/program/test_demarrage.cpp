@@ -105,6 +105,18 @@ private slots:
         QVERIFY(lettre.Contient("View") && !lettre.Contient("Print") && !lettre.Contient("PDF") && !lettre.Langue());
     }
 
+    void Parle_Meme_Sans_Son_Fichier_De_Textes()
+    {
+        const Banc banc;
+        for (const QByteArray& reste : {QByteArray(), QByteArray(5000, 'x')}) {
+            reste.isEmpty() ? void(QFile::remove(banc.Chemin("Language.mdb"))) : Fichiers::Ecrire(banc.Chemin("Language.mdb"), reste);
+            Contexte contexte;
+            QVERIFY(Demarrer(contexte, {.sans_temoin = "PDF"}, LigneCommande("PDF /Arabic")));
+            QCOMPARE(contexte.textes.Traduire_Mot("La liste est vide"), "القائمة فارغة");
+            QVERIFY(!contexte.textes.Feuille(contexte.langue, "Choix").empty());
+        }
+    }
+
     void Definit_Les_Sources()
     {
         Banc banc;
