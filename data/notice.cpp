@@ -69,14 +69,16 @@ QTextTable* Inserer_Sommaire(QTextDocument& notice, const QStringList& titres, L
 void Garder_Titres(QTextDocument& notice)
 {
     const auto page = [&](const QTextBlock& bloc) {
+        const double haut = notice.documentLayout()->blockBoundingRect(bloc).top();   // which lays it out
         const double ligne = bloc.layout()->lineCount() > 0 ? bloc.layout()->lineAt(0).y() : 0;
-        return int((notice.documentLayout()->blockBoundingRect(bloc).top() + ligne) / notice.pageSize().height());
+        return int((haut + ligne) / notice.pageSize().height());
     };
     for (QTextBlock bloc = notice.begin(); bloc.isValid(); bloc = bloc.next())
         if (bloc.blockFormat().headingLevel() > 1 && page(bloc) != page(bloc.next())) {
             QTextBlockFormat format = bloc.blockFormat();
             format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
             QTextCursor(bloc).setBlockFormat(format);
+            notice.markContentsDirty(0, notice.characterCount());   // else pages after it are laid out over one another
         }
 }
 
