@@ -1,11 +1,13 @@
 #include "tools/duplicator/Form1.h"
 
+#include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/MotDePasseCible.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Fichiers.h"
 #include "program/Fenetre.h"
 #include "tools/duplicator/Copies.h"
@@ -14,6 +16,7 @@
 #include <QCloseEvent>
 #include <QComboBox>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QGridLayout>
 #include <QLabel>
 
@@ -132,7 +135,10 @@ void Form1::Copier_Table()
         throw Erreur(Traduit("Choisissez d'abord les deux fichiers et une table."));
     if (Meme_Fichier(source, destination))
         return Messages::Dire(this, Traduit("Source et Destination Identiques"));
-    Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
+    const int lignes = Compter_Lignes(destination, {table});
+    const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.");
+    if (lignes == 0 || Messages::Confirmer(this, question.arg(lignes).arg(table).arg(Compter_Lignes(source, {table})), true))
+        Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
 }
 
 void Form1::Compacter_Source()
@@ -149,6 +155,11 @@ void Form1::Compacter_Source()
             return;
         delete grille;   // now: it holds the file
     }
+    if (!meme && QFileInfo::exists(destination)
+        && !Messages::Confirmer(this,
+            Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(destination)) + Et_Fiches(Compter_Lignes(destination)),
+            true))
+        return;
     Operer(meme ? QStringList() : utilisateurs, [&](const QString& mot_de_passe) { Compacter(source, destination, mot_de_passe); });
 }
 

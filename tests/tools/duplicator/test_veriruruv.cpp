@@ -1,6 +1,7 @@
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/ToutLeReste.h"
 #include "tests/school/Ecole.h"
 #include "tools/duplicator/Copies.h"
 #include "tools/duplicator/Form1.h"
@@ -146,6 +147,12 @@ private slots:
         for (const char* mot : {"premiere", "seconde"}) {
             e.contexte.base.Ecrire("UPDATE `Enseignant` SET `motpasse`=?", {mot});
             const QByteArray avant = Fichiers::Lire(e.source);
+            if (QFile::exists(copie)) {
+                const QVariantList ancienne = Contenu(copie, "Enseignant");
+                QVERIFY(Message([&] { e.Cliquer("Command7"); }, QMessageBox::Cancel).contains("existe déjà"));
+                QVERIFY(Contenu(copie, "Enseignant") == ancienne);
+            }
+            const Reponses oui;
             e.Cliquer("Command7");
             QCOMPARE(e.Resultat(), "Opération Réussie");
             QCOMPARE(e.Trouver<QLineEdit>("Text2")->text(), copie);
@@ -155,9 +162,22 @@ private slots:
         }
     }
 
+    void Demande_Avant_De_Remplacer_Une_Table()
+    {
+        Essai e;
+        Transferer(e.source, e.destination, "Salle");
+        Base::Fichier(e.destination).Ecrire("DELETE FROM `Salle` WHERE rowid>3");
+        e.Nommer("Salle", e.destination);
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }, QMessageBox::Cancel).startsWith("Les 3 enregistrements de la table Salle"));
+        QCOMPARE(Compter(Base::Fichier(e.destination), "Salle"), 3);
+        Message([&] { e.Cliquer("Command3"); });
+        QVERIFY(Contenu(e.destination, "Salle") == Contenu(e.source, "Salle"));
+    }
+
     void Les_Utilisateurs_Demandent_Une_Connexion()
     {
         Essai e;
+        std::optional<Reponses> oui(std::in_place);
         e.Proteger();
         const QVariantList avant = Contenu(e.destination, "Privileges");
         e.Nommer("Privileges", e.destination);
@@ -165,11 +185,13 @@ private slots:
             Avec_Mot_De_Passe("faux", [&] { e.Trouver<QAbstractButton>(bouton)->click(); });
             QVERIFY2(e.Resultat().contains("mot de passe"), bouton);
         }
+        oui.reset();
         e.Trouver<QAbstractButton>("Command6")->click();
         QWidget* grille = Attendre("frmDataTable");
         Avec_Mot_De_Passe("faux", [&] { Message([&] { Cliquer(grille, "cmdDelete"); }); });
         QVERIFY(Contenu(e.destination, "Privileges") == avant);
         QVERIFY_THROWS_EXCEPTION(Erreur, Transferer(e.source, e.destination, "enseignant"));   // a colleague's password gives his marks
+        oui.emplace();
         Avec_Mot_De_Passe("sesame", [&] { e.Trouver<QAbstractButton>("Command3")->click(); });
         QVERIFY(Contenu(e.destination, "Privileges") == Contenu(e.source, "Privileges"));
     }
@@ -187,6 +209,25 @@ private slots:
             QVERIFY(base->Ecrire("UPDATE `Salle` SET `Places`=1") > 0);
             QCOMPARE(Compter(*base, "Privileges WHERE `motpasse`='à moi'"), 0);
         }
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Cellule()
+    {
+        Essai e;
+        e.Nommer("Salle", e.destination);
+        e.Cliquer("Command5");
+        QWidget* fenetre = Attendre("frmDataTable");
+        auto* grille = Trouver<QTableView>(fenetre, "grdDataGrid");
+        const auto nom = [&] { return grille->model()->index(0, 1); };
+        grille->setCurrentIndex(nom());
+        QTest::keyClick(grille, Qt::Key_F2);
+        Ecrire(QApplication::focusWidget(), "Zorro");
+        const auto presente = [&] {
+            const auto* ouverte = qobject_cast<QLineEdit*>(grille->indexWidget(nom()));
+            return (ouverte && ouverte->text() == "Zorro") || nom().data() == "Zorro" || e.Compter("Salle", "Nom='Zorro'") > 0;
+        };
+        Essayer_Tout_Le_Reste(fenetre, {"cmdDelete"}, presente);
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {}, presente);
     }
 
     void Montre_Et_Modifie_Une_Table()
