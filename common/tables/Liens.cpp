@@ -92,6 +92,7 @@ std::vector<Cle> Declarer()
         {"Etudiant", "Nom", {
             {.table = "Etud_Abs", .colonnes = {"Nom"}, .par = "Ident", .egale = "CIN_Passeport"},
             {"Quest1", {"Etudiant"}},
+            {.table = "Quest1", .colonnes = {"Etudiant"}, .par = "Ident", .egale = "Ident"},
         }, Par_Classe},
         {.table = "Etudiant", .colonne = "Prénom", .liens = {
             {.table = "Etud_Abs", .colonnes = {"Prénom"}, .par = "Ident", .egale = "CIN_Passeport"},

@@ -48,36 +48,20 @@ int Reponse_Cochee(int valeur, int question, int reponse)
 
 Fiches::Fiches(Base& base, int tranche) : base(base), tranche(tranche)
 {
-    Creer_Quest1();
-}
-
-void Fiches::Creer_Quest1()
-{
     Schema::Assurer(base, "Quest1");
 }
 
 std::vector<Fiches::Etudiant> Fiches::Etudiants_Sans_Fiche(const QString& classe) const
 {
-    constexpr int lettres_inscrites = 30;
-    const Lignes lignes = base.Lire("SELECT `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY rowid", {classe});
-    QHash<QString, int> homonymes, inscrits;
-    for (const Ligne& ligne : lignes)
-        ++homonymes[Base::Plier(ligne.Texte(0))];
     std::vector<Etudiant> etudiants;
-    for (const Ligne& ligne : lignes) {
-        const QString entier = (ligne.Texte(0) + ' ' + ligne.Texte(1)).trimmed();
-        QString inscrit = homonymes[Base::Plier(ligne.Texte(0))] > 1 ? entier.left(lettres_inscrites) : ligne.Texte(0);
-        if (const int rang = ++inscrits[Base::Plier(inscrit)]; rang > 1)
-            inscrit = inscrit.left(lettres_inscrites - 3) + ' ' + QString::number(rang);
-        etudiants.push_back({entier, inscrit});
-    }
+    for (const Ligne& ligne : base.Lire("SELECT `Ident`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Ident`", {classe}))
+        etudiants.push_back({ligne.Entier(0), (ligne.Texte(1) + ' ' + ligne.Texte(2)).trimmed()});
     for (const Ligne& fiche : De(classe)) {
-        const QString nom = fiche.Texte("Etudiant");
-        auto saisi = std::ranges::find_if(etudiants, [&](const Etudiant& e) { return Base::Egaux(e.inscrit, nom); });
-        if (saisi == etudiants.end())   // he had no namesake yet
-            saisi = std::ranges::find_if(etudiants, [&](const Etudiant& e) { return e.nom.startsWith(nom + ' ', Qt::CaseInsensitive); });
-        if (saisi != etudiants.end())
-            etudiants.erase(saisi);
+        const int ident = fiche.Entier("Ident");
+        const QString nom = fiche.Texte("Etudiant") + ' ';   // all that an older sheet knows
+        std::erase_if(etudiants, [&, trouve = false](const Etudiant& e) mutable {
+            return !trouve && (trouve = ident ? e.ident == ident : (e.nom + ' ').startsWith(nom, Qt::CaseInsensitive));
+        });
     }
     return etudiants;
 }
@@ -104,9 +88,7 @@ Lignes Fiches::De(const QString& classe) const
 
 bool Fiches::Enregistrer(const QString& classe, const Fiche& fiche)
 {
-    if (fiche.etudiant.isEmpty())
-        return false;
-    QStringList colonnes{"Tranche", "Etudiant", "Classe", "xCheck", "Observ"};
+    QStringList colonnes{"Tranche", "Ident", "Classe", "xCheck", "Observ"};
     QVariantList valeurs{tranche, fiche.etudiant, classe, int(fiche.Code_Generales()), fiche.remarque};
     for (int i = 0; i < std::min<qsizetype>(fiche.matieres.size(), plus_de_matieres); ++i) {
         colonnes << "Mat" + QString::number(i + 1) << "Rep" + QString::number(i + 1);
@@ -114,10 +96,13 @@ bool Fiches::Enregistrer(const QString& classe, const Fiche& fiche)
     }
     bool nouvelle = false;
     base.Transaction([&] {
-        nouvelle = base.Lire("SELECT 1 FROM `Quest1` WHERE `Tranche`=? AND `Classe`=? AND `Etudiant`=?", {tranche, classe, fiche.etudiant})
-                       .Vide();
-        if (nouvelle)
-            base.Ecrire(Base::Insertion("Quest1", colonnes), valeurs);
+        const std::vector<Etudiant> restants = Etudiants_Sans_Fiche(classe);
+        nouvelle = std::ranges::count(restants, fiche.etudiant, &Etudiant::ident) > 0;
+        if (!nouvelle)
+            return;
+        colonnes << "Etudiant";
+        valeurs << base.Lire("SELECT `Nom` FROM `Etudiant` WHERE `Ident`=?", {fiche.etudiant})[0].Texte(0);
+        base.Ecrire(Base::Insertion("Quest1", colonnes), valeurs);
     });
     return nouvelle;
 }

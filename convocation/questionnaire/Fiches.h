@@ -14,7 +14,7 @@ struct Fiche
 {
     using Cases = std::vector<bool>;
 
-    QString etudiant = {};
+    int etudiant = 0;   // his `Ident`
     QStringList matieres = {};
     std::array<Cases, questions_par_matiere> blocs = {};   // one for each question
     Cases generales = {};
@@ -36,8 +36,8 @@ class Fiches
 public:
     struct Etudiant
     {
-        QString nom;       // surname and first name
-        QString inscrit;   // what his sheet is stored under: the surname, and the rest where his class has another one of that surname
+        int ident;
+        QString nom;   // surname and first name
     };
 
     Fiches(Base& base, int tranche);
@@ -48,12 +48,10 @@ public:
     int Nbr_Fiches() const;
     Lignes De(const QString& classe) const;
 
-    // False when it names no student, or one of the class who has a sheet in this semester.
+    // False when it is of no student of the class, or of one who has a sheet in this semester.
     bool Enregistrer(const QString& classe, const Fiche& fiche);
 
 private:
-    void Creer_Quest1();
-
     Base& base;
     int tranche;
 };

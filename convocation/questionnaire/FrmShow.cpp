@@ -224,8 +224,8 @@ void FrmShow::Lister_Etudiants()
     const std::vector<Fiches::Etudiant> restants = fiches.Etudiants_Sans_Fiche(questionnaire.classe);
     const int effectif = fiches.Nbr_Etudiants_Classe(questionnaire.classe), Fiches_Classe = effectif - int(restants.size());
     CbEtudiant->clear();
-    for (const auto& [nom, inscrit] : restants)
-        CbEtudiant->addItem(nom, inscrit);
+    for (const auto& [ident, nom] : restants)
+        CbEtudiant->addItem(nom, ident);
     Text1->setText(QStringLiteral("%1/%2").arg(fiches.Nbr_Fiches()).arg(fiches.Nbr_Etudiants()));
     Text2->setText(QStringLiteral("%1/%2").arg(Fiches_Classe).arg(effectif));
 }
@@ -339,7 +339,7 @@ void FrmShow::Imprimer_Page()
 
 Fiche FrmShow::Lire_Fiche() const
 {
-    Fiche fiche{.etudiant = CbEtudiant->currentData().toString(),
+    Fiche fiche{.etudiant = CbEtudiant->currentData().toInt(),
         .matieres = questionnaire.matieres,
         .generales = Cochees(generales),
         .remarque = TxtS->toPlainText()};

@@ -1,9 +1,11 @@
 #include "common/run/Cles.h"
+#include "common/tables/TableLue.h"
 #include "convocation/main/Convo.h"
 #include "convocation/questionnaire/Fiches.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
+#include "tests/ToutLeReste.h"
 #include "tests/convocation/Courriers.h"
 #include "tests/school/Ecole.h"
 
@@ -90,10 +92,20 @@ private slots:
         const auto* restants = Controle<QComboBox>(saisies, "CbEtudiant");
         QVERIFY(restants->count() == 2 && restants->findText(etudiant) < 0);
         Base autre_poste = Base::Fichier(e.banc.Chemin("Brox.mdb"));
-        Fiches(autre_poste, 1).Enregistrer("GL1 A", {restants->currentData().toString()});
+        Fiches(autre_poste, 1).Enregistrer("GL1 A", {restants->currentData().toInt()});
         Cocher(saisies, {"Check2(0)", "Check2(4)"});
         QVERIFY(Message([&] { Cliquer(saisies, "Command1"); }).endsWith("déjà une fiche ce semestre."));
         QVERIFY(e.Compter("Quest1") == 2 && Trouver<QCheckBox>(saisies, "Check2(4)")->isChecked());
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Fiche()
+    {
+        Essai e;
+        QWidget* saisies = e.Montrer("Command7");
+        Cocher(saisies, {"Check2(0)"});
+        const auto presente = [&] { return Controle<QCheckBox>(saisies, "Check2(0)")->isChecked() || e.Compter("Quest1") > 0; };
+        Essayer_Tout_Le_Reste(saisies, {"Check2(0)", "Check2(1)", "Check2(2)", "Check2(3)"}, presente);
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {}, presente);
     }
 
     void Chaque_Etudiant_D_Un_Nom_A_Sa_Fiche()
@@ -107,8 +119,16 @@ private slots:
                 const std::vector<Fiches::Etudiant> etudiants = fiches.Etudiants_Sans_Fiche(classe);
                 QCOMPARE(int(etudiants.size()), reste);
                 QCOMPARE(etudiants[0].nom, reste == 3 ? "Trabelsi Amel" : "Trabelsi Zoé");
-                QVERIFY(fiches.Enregistrer(classe, {etudiants[0].inscrit}) && !fiches.Enregistrer(classe, {etudiants[0].inscrit}));
+                QVERIFY(fiches.Enregistrer(classe, {etudiants[0].ident}) && !fiches.Enregistrer(classe, {etudiants[0].ident}));
+                TableLue table(e.contexte.base, "Etudiant");   // his sheet stays his under another name
+                table.Lire("Ident", QString::number(etudiants[0].ident));
+                table.Enregistrer(0, {{table.Position("Nom"), "Ben Salah"}});
             }
+        QCOMPARE(e.Compter("Quest1", "Etudiant='Ben Salah'"), 6);
+
+        // An older sheet knows the name alone.
+        e.contexte.base.Ecrire("UPDATE `Quest1` SET `Ident`=NULL WHERE rowid=(SELECT min(rowid) FROM `Quest1`)");
+        QVERIFY(fiches.Etudiants_Sans_Fiche("GL1 A").empty());
     }
 
     void Une_Autre_Classe_A_Ses_Propres_Matieres()
@@ -132,9 +152,12 @@ private slots:
         imprimerie.Ajouter("couloir", true);
         Essai e;
         Fiches fiches(e.contexte.base, 1);
-        for (const char* nom : {"a", "b", "c"})
-            fiches.Enregistrer(
-                "GL1 A", {nom, {"Analyse", "Droit"}, {Fiche::Cases{0, *nom == 'a', *nom != 'a', 0}}, {0, 1}, QString("Avis ") + nom});
+        char nom = 'a';
+        for (const Fiches::Etudiant& etudiant : fiches.Etudiants_Sans_Fiche("GL1 A")) {
+            fiches.Enregistrer("GL1 A",
+                {etudiant.ident, {"Analyse", "Droit"}, {Fiche::Cases{0, nom == 'a', nom != 'a', 0}}, {0, 1}, QString("Avis ") + nom});
+            ++nom;
+        }
         QWidget *saisies = e.Montrer("Stat"), *graphiques = Fenetre("FrmGr");
         QVERIFY(graphiques && QTest::qWaitFor([&] { return Prete(graphiques); }) && !saisies->findChild<QCheckBox*>());
         const auto page = [&](int travail) {
