@@ -11,7 +11,7 @@ namespace Import
 {
 namespace
 {
-struct RienAEcrire   // leaves the transaction, so that the deletion is undone
+struct RienAEcrire   // leaves the transaction, so that nothing of it stays
 {
 };
 
@@ -49,6 +49,17 @@ int Colonne_Cle(const Cible& cible)
 {
     const std::vector<const Liens::Cle*> cles = Liens::De(cible.Nom_Table());
     return cles.empty() ? -1 : Position(cible, cles.front()->colonne);
+}
+
+// Whose record it is, for the user: the number of a student's card says little.
+QString Designer(const Cible& cible, const Rangee& rangee)
+{
+    const int cle = std::max(0, Colonne_Cle(cible)), nom = Position(cible, QStringLiteral("Nom"));
+    const QString texte = rangee.champs.value(cle);
+    if (nom < 0 || nom == cle)
+        return texte;
+    const QString entier = rangee.champs.value(nom) + ' ' + rangee.champs.value(Position(cible, QStringLiteral("Prénom")));
+    return QStringLiteral("%1 (%2)").arg(entier.trimmed(), texte);
 }
 
 // What the people of a table keep when they are deleted and imported again: no source can bring it back.
@@ -253,27 +264,24 @@ private:
 };
 }
 
-QStringList Disparus(const Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons)
+QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)
 {
     const int cle = Colonne_Cle(cible);
     if (cle < 0)
         return {};
-    const Colonne& colonne = cible.Colonnes()[size_t(cle)];
+    const int taille = cible.Colonnes()[size_t(cle)].taille;
     QSet<QString> reviennent;
     for (const Rangee& rangee : rangees)
-        reviennent.insert(
-            Base::Plier(cible.Retenir(cle, liaisons[size_t(cle)], rangee.champs.value(cle), 0).left(colonne.taille).trimmed()));
+        reviennent.insert(Base::Plier(cible.Retenir(cle, liaisons[size_t(cle)], rangee.champs.value(cle), 0).left(taille).trimmed()));
     QStringList disparus;
-    for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT %1 FROM %2").arg(Base::Nom(colonne.nom), Base::Nom(cible.Nom_Table()))))
-        if (!reviennent.contains(Base::Plier(ligne.Texte(0))))
-            disparus << ligne.Texte(0);
+    for (const Rangee& stockee : stockees)
+        if (!reviennent.contains(Base::Plier(stockee.champs.value(cle))))
+            disparus << Designer(cible, stockee);
     return disparus;
 }
 
-QStringList Changes_Depuis(const Cible& cible, const Rangees& lues)
+QStringList Changes_Depuis(const Cible& cible, const Rangees& stockees, const Rangees& lues)
 {
-    const Rangees presentes = cible.Relire();
-    const int cle = std::max(0, Colonne_Cle(cible));
     QStringList changes;
     const auto comparer = [&](const Rangees& celles_ci, const Rangees& autres) {
         QSet<QStringList> connues;
@@ -281,21 +289,22 @@ QStringList Changes_Depuis(const Cible& cible, const Rangees& lues)
             connues.insert(rangee.champs);
         for (const Rangee& rangee : celles_ci)
             if (!connues.contains(rangee.champs))
-                changes << rangee.champs.value(cle);
+                changes << Designer(cible, rangee);
     };
-    comparer(presentes, lues);
-    comparer(lues, presentes);
+    comparer(stockees, lues);
+    comparer(lues, stockees);
     changes.removeDuplicates();
     return changes;
 }
 
-Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, bool effacer, const Avancer& avancer)
+Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, const std::optional<Rangees>& remplacees,
+    const Avancer& avancer)
 {
-    const std::optional<QStringList> haches = Hacher(cible, rangees, liaisons, effacer ? 0 : cible.Compter(), avancer);
+    const std::optional<QStringList> haches = Hacher(cible, rangees, liaisons, remplacees ? 0 : cible.Compter(), avancer);
     if (!haches)
         return {.total = cible.Compter(), .arrete = true};
 
-    if (effacer && !base.Sur_Serveur())
+    if (remplacees && !base.Sur_Serveur())
         FichiersBase::Copier_Securite(base);
     Bilan bilan;
     const auto remplir = [&](const Acquis& acquis) {
@@ -309,8 +318,11 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
     };
     try {
         base.Transaction([&] {
-            if (!effacer)
+            if (!remplacees)
                 return remplir({});
+            bilan.changes = Changes_Depuis(cible, cible.Relire(), *remplacees);
+            if (!bilan.changes.isEmpty())
+                throw RienAEcrire();
             const Acquis acquis(base, cible);
             const int avant = cible.Compter();
             Remplacer_Tout(base, cible.Nom_Table(), [&] { remplir(acquis); });

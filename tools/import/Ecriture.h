@@ -21,24 +21,27 @@ struct Remarque
 struct Bilan
 {
     int ecrites = 0, refusees = 0;
-    int effacees = 0;      // before the new ones came
-    int total = 0;         // records of the table afterwards
-    bool arrete = false;   // by the user: nothing was written
+    int effacees = 0;   // before the new ones came
+    int total = 0;      // records of the table afterwards
+    // Nothing was written: the user stopped it, or another station had changed these records since he agreed to lose them.
+    bool arrete = false;
+    QStringList changes = {};
     std::vector<Remarque> remarques = {};
 };
 
-// Names that are stored and that none of the rows brings back: replacing the records loses them.
-QStringList Disparus(const Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons);
+// Whom of the stored records none of the rows brings back: replacing the records loses them.
+QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);
 
-// Records that are not as they were when these rows were read: another station has changed, added or deleted them.
-QStringList Changes_Depuis(const Cible& cible, const Rangees& lues);
+// Records that are not as they were when they were read: another station has changed, added or deleted them.
+QStringList Changes_Depuis(const Cible& cible, const Rangees& stockees, const Rangees& lues);
 
 // Asked before each of `total` passwords is hashed, which is slow on purpose. False stops the import.
 using Avancer = std::function<bool(int total, int ligne)>;
 
-// Adds the rows that Cible has built or read, in one transaction. With `effacer` they replace the stored ones, unless none of them
-// can be stored, and the safety copy is made first; a teacher or student who comes back keeps his number, hence his marks, and his
-// password unless a new one is given.
-// A failure that is not the fault of one row throws, and leaves the table as it was.
-Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, bool effacer, const Avancer& avancer = {});
+// Adds the rows that Cible has built or read, in one transaction. They replace the stored ones when these are given, as the
+// user saw them, unless none of the new ones can be stored; the safety copy is made first; a teacher or student who comes back keeps his
+// number, hence his marks, and his password unless a new one is given. A failure that is not the fault of one row throws, and leaves the
+// table as it was.
+Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, const std::optional<Rangees>& remplacees,
+    const Avancer& avancer = {});
 }

@@ -39,6 +39,11 @@ QString Sans_Suite_Bureautique()
         + Traduit("Ouvrez le fichier ailleurs, copiez ses lignes et collez-les dans la grille Source (bouton droit).") + '\n'
         + Traduit("Ou enregistrez-le comme texte, avec des tabulations ou des points-virgules, et choisissez ce texte.");
 }
+
+QString Changes_Ailleurs()
+{
+    return Traduit("Un autre poste les a changés depuis votre lecture, et ce travail serait perdu :");
+}
 }
 
 void Importation::Suivre_Commande(const LigneCommande& ligne)
@@ -261,24 +266,21 @@ bool Importation::Est_Perimee(const Liaisons& liaisons) const
     return source->Changements() != changements_montres;
 }
 
-bool Importation::Peut_Effacer(const Liaisons& liaisons)
+bool Importation::Peut_Effacer(const Rangees& stockees, const Liaisons& liaisons)
 {
-    const int nombre = cible->Compter();
-    if (nombre == 0)
+    if (stockees.empty())
         return true;
     QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.")
-                           .arg(nombre)
+                           .arg(stockees.size())
                            .arg(cible->Nom_Table())
                            .arg(rangees.size());
     const auto ajouter = [&](const QString& phrase, const QStringList& noms) {
         if (!noms.isEmpty())
             question += "\n\n" + Messages::Avec_Liste(phrase, noms);
     };
-    ajouter(
-        Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(contexte.base, *cible, rangees, liaisons));
+    ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, rangees, liaisons));
     if (enregistrements)
-        ajouter(Traduit("Un autre poste les a changés depuis votre lecture, et ce travail serait perdu :"),
-            Changes_Depuis(*cible, *enregistrements));
+        ajouter(Changes_Ailleurs(), Changes_Depuis(*cible, stockees, *enregistrements));
     return Messages::Confirmer(this, question, true);
 }
 
@@ -293,18 +295,23 @@ void Importation::Valider()
     source->Finir_Saisie();
     if (Est_Perimee(liaisons))
         return Messages::Avertir(this, Traduit("La source ou ses colonnes ont changé depuis le test : pressez d'abord « Tester »."));
-    if (!Permise(liaisons) || (Check2->isChecked() && !Peut_Effacer(liaisons)))
+    if (!Permise(liaisons))
+        return;
+    const std::optional<Rangees> remplacees = Check2->isChecked() ? std::optional(cible->Relire()) : std::nullopt;
+    if (remplacees && !Peut_Effacer(*remplacees, liaisons))
         return;
     Bilan bilan;
     {
         const Sablier sablier;
         std::optional<frmTotale> avance;
-        bilan = Importer(contexte.base, *cible, rangees, liaisons, Check2->isChecked(), [&](int total, int ligne) {
+        bilan = Importer(contexte.base, *cible, rangees, liaisons, remplacees, [&](int total, int ligne) {
             if (!avance)
                 avance.emplace(contexte, this, Traduit("Protection des mots de passe"), total);
             return avance->Avancer(Traduit("Ligne de la source") + ' ' + QString::number(ligne));
         });
     }
+    if (!bilan.changes.isEmpty())
+        return Messages::Avertir(this, Messages::Avec_Liste(Changes_Ailleurs(), bilan.changes));
     Label4->setNum(bilan.total);
     if (bilan.ecrites > 0) {
         enregistrements.reset();

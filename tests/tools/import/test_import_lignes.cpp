@@ -34,7 +34,8 @@ struct Essai
             liaisons.at(size_t(place - cible.Colonnes().begin()))
                 = {colonne.endsWith('#') ? Liaison::Automatique : ++champ, colonne.section('=', 1)};
         }
-        return Importer(base, cible, cible.Construire(Decouper(texte, ";"), liaisons, true), liaisons, effacer, avancer);
+        return Importer(base, cible, cible.Construire(Decouper(texte, ";"), liaisons, true), liaisons,
+            effacer ? std::optional(cible.Relire()) : std::nullopt, avancer);
     }
 
     QString Lire(const QString& requete) const
@@ -214,6 +215,18 @@ private slots:
         QVERIFY(stockes[0].startsWith("$argon2") && MotDePasse::Verifier("l'été", stockes[0]));
         QCOMPARE(stockes[1], "");
         QVERIFY(!Cible(e.base, "Etudiant").Relire()[0].champs.join("").contains("argon"));
+    }
+
+    // Between the user's consent and the deletion lie minutes, while passwords are hashed.
+    void N_Efface_Pas_Ce_Qu_Un_Autre_Poste_Vient_De_Changer()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Prénom`, `CIN_Passeport`) VALUES ('Trabelsi', 'Amel', '0123')");
+        Base autre = Base::Fichier(e.banc.Chemin("Brox.mdb"));
+        const Bilan bilan = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "MotPasse"}, "A;1;secret", true,
+            [&](int, int) { return autre.Ecrire("UPDATE `Etudiant` SET `Classe`='GL1'") > 0; });
+        QCOMPARE(bilan.changes, QStringList{"Trabelsi Amel (0123)"});
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Trabelsi;GL1");
     }
 
     void Le_Classeur_Garde_Les_Textes()

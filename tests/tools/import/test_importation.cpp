@@ -16,6 +16,7 @@ struct Essai : FenetreEssai<Import::Importation>
 {
     explicit Essai(const QString& ligne)
     {
+        Schema::Assurer(contexte.base, "Notes");   // a school that gives marks
         Ouvrir(LigneCommande(ligne));
         source = Trouver<Tableau>("Flex2");
         destination = Trouver<Tableau>("Flex1");
