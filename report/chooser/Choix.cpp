@@ -176,7 +176,8 @@ void Choix::Montrer_Suivante()
     a_montrer.pop_front();
     Travailler([&] {
         auto echec = qScopeGuard([this] { a_montrer.clear(); });   // it ends the run
-        Fermer_Vue();
+        if (!Fermer_Vue())
+            return;
         const Sablier sablier;
         Annoncer_Lecture();
         std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, std::bind_front(&Choix::Avancer, this));
@@ -196,13 +197,15 @@ void Choix::Montrer_Suivante()
     });
 }
 
-void Choix::Fermer_Vue()
+bool Choix::Fermer_Vue()
 {
-    if (!vue)
-        return;
-    vue->disconnect(this);
-    vue->close();
+    if (vue) {
+        const QSignalBlocker muette(vue.get());   // its end shows the next report
+        if (!vue->close())
+            return false;
+    }
     vue.reset();
+    return true;
 }
 
 void Choix::Expedier_Tout(const std::vector<Demande>& demandes)

@@ -35,7 +35,7 @@ private:
     void Montrer_Suivante();
     void Expedier_Tout(const std::vector<Demande>& demandes);
     void Faire_Classeurs(const Demande& demande);
-    void Fermer_Vue();
+    bool Fermer_Vue();   // false when the reader keeps it open
 
     Contexte& contexte;
     OptionsGenerales* generales;

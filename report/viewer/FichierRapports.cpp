@@ -139,6 +139,8 @@ Disposition Lire_Disposition(const Contexte& contexte, const Rapport& rapport)
     if (!super.isEmpty())
         lue.Super = super;
 
+    lue.Avec_Tete = propre.Avec_Tete && profil.Lire("Tete") != "0";
+
     const bool du_jour = rapport.demande.code == Code::Plan_Jour;
     const std::vector<int> champs = Lire_Champs(profil.Lire("Champs"));
     if (champs.empty() || (du_jour && format.isEmpty()) || Sont_Les_Siens(contexte, rapport, champs))
@@ -155,7 +157,8 @@ void Ecrire_Disposition(const Contexte& contexte, const Rapport& rapport, const 
 {
     Profil(Section(rapport.demande.code))
         .Remplacer({{"Super", Entre_Guillemets(disposition.Super)}, {"FormatS", Entre_Guillemets(disposition.Format_Grille)},
-            {"Champs", Texte_Champs(disposition)}, {"Forme", Entre_Guillemets(Forme(Colonnes_Rapport(contexte, rapport)))}});
+            {"Champs", Texte_Champs(disposition)}, {"Tete", disposition.Avec_Tete ? "1" : "0"},
+            {"Forme", Entre_Guillemets(Forme(Colonnes_Rapport(contexte, rapport)))}});
 }
 
 void Oublier_Disposition(Code code)

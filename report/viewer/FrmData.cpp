@@ -8,6 +8,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Apercu.h"
 #include "controls/output/ChoixExport.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
@@ -70,6 +71,19 @@ FrmData::FrmData(const Contexte& contexte, Rapport rapport)
     Picture1->setFocus();
 
     resize(taille_voulue.boundedTo(screen()->availableSize() - QSize(20, 60)));
+    new Attente(this,
+        {.present = [this] { return A_Garder(); },
+            .enregistrer =
+                [this] {
+                    Enregistrer_Modifications();
+                    return true;
+                },
+            .question = contexte.textes.Traduire_Mot("Est ce qu'il faut sauvegarder les Modifications ?"),
+            .finir =
+                [this] {
+                    Finir_Edition(Text2->isModified());
+                    return true;
+                }});
     Preparer(this, contexte, "FrmData");
     Mettre_En_Page();
     if (Fiche_De(grille.Source().demande.code).liste == Liste::Enseignants)
@@ -287,11 +301,14 @@ void FrmData::Questionner(GrilleRapport::Colonne colonne)
 {
     Question question(contexte, colonne.titre, colonne.donnee.has_value(), this);
     question.exec();
-    if (question.Non_Visible())
-        grille.Cacher(colonne);
-    grille.Regrouper(colonne, question.Avec_Regroupement());
     if (question.Avec_Tri())
         grille.Trier(colonne);
+    if (question.Non_Visible()) {
+        grille.Cacher(colonne);
+        Entete_Modifie = true;
+    } else {
+        grille.Regrouper(colonne, question.Avec_Regroupement());
+    }
     if (question.Avec_Tri() || question.Avec_Regroupement())
         Page_Courante = 1;
     Mettre_En_Page();
@@ -402,14 +419,15 @@ void FrmData::Exporter()
     Messages::Dire(this, entier ? contexte.textes.Traduire_Mot("Exportation Texte et Excel Terminée") : sans_classeur);
 }
 
+bool FrmData::A_Garder() const
+{
+    const Utilisateur& qui = contexte.utilisateur;
+    return qui.Priviligie() && qui.User == "Administrateur" && (Couleurs_Modifiees || (Entete_Modifie && grille.Mise().Enregistrable));
+}
+
 void FrmData::Enregistrer_Modifications()
 {
-    const bool entetes = Entete_Modifie && grille.Mise().Enregistrable;
-    const Utilisateur& qui = contexte.utilisateur;
-    if (!qui.Priviligie() || qui.User != "Administrateur" || !(entetes || Couleurs_Modifiees)
-        || !Messages::Demander(this, contexte.textes.Traduire_Mot("Est ce qu'il faut sauvegarder les Modifications ?")))
-        return;
-    if (entetes)
+    if (Entete_Modifie && grille.Mise().Enregistrable)
         Ecrire_Disposition(contexte, grille.Source(), grille.Mise());
     if (Couleurs_Modifiees)
         Ecrire_Teintes(aspect.teintes);
@@ -417,10 +435,6 @@ void FrmData::Enregistrer_Modifications()
 
 void FrmData::closeEvent(QCloseEvent*)
 {
-    Messages::Proteger(this, [this] {
-        Finir_Edition(Text2->isModified());
-        Enregistrer_Modifications();
-    });
     Entete_Modifie = Couleurs_Modifiees = false;
     emit Fermee();
 }

@@ -56,6 +56,7 @@ private:
     void Imprimer(bool tout);
     void Envoyer(const QString& fichier);
     void Exporter();
+    bool A_Garder() const;   // the administrator has changed what all reports of this kind can show
     void Enregistrer_Modifications();
 
     const Contexte& contexte;

@@ -46,8 +46,6 @@ std::vector<GrilleRapport::Colonne> GrilleRapport::Colonnes() const
     std::vector<Colonne> colonnes;
     const QStringList segments = disposition.Format_Grille.split('|');
     for (int rang = 0; rang < segments.size(); ++rang) {
-        if (cachees.contains(rang))
-            continue;
         const bool marquee = !segments[rang].isEmpty() && QStringView(u"<^>").contains(segments[rang][0]);
         const QString segment = segments[rang].mid(marquee ? 1 : 0);
         const int place = disposition.Avec_Tete ? rang - 1 : rang;
@@ -170,6 +168,7 @@ QStringList GrilleRapport::Plus_Longs(const Colonne& colonne, size_t nombre) con
 void GrilleRapport::Choisir_Champs(const std::vector<int>& champs)
 {
     const Disposition propre = Colonnes_Rapport(contexte, rapport);
+    disposition.Avec_Tete = propre.Avec_Tete;
     QStringList titres;
     if (disposition.Avec_Tete)
         titres << En_Langue(contexte, "N°   ", "الرقم   ");
@@ -179,8 +178,22 @@ void GrilleRapport::Choisir_Champs(const std::vector<int>& champs)
         disposition.donnees.push_back(propre.Donnee_De(champ));
     }
     disposition.Format_Grille = titres.join('|');
-    cachees.clear();
     Regrouper_Colonnes.clear();
+}
+
+void GrilleRapport::Cacher(const Colonne& colonne)
+{
+    QStringList segments = disposition.Format_Grille.split('|');
+    segments.remove(colonne.rang);
+    disposition.Format_Grille = segments.join('|');
+    if (colonne.donnee)
+        disposition.donnees.erase(disposition.donnees.begin() + (colonne.rang - disposition.Avec_Tete));
+    disposition.Avec_Tete &= !colonne.tete;
+    std::set<int> groupees;
+    for (const int rang : Regrouper_Colonnes)
+        if (rang != colonne.rang)
+            groupees.insert(rang - (rang > colonne.rang));
+    Regrouper_Colonnes = groupees;
 }
 
 void GrilleRapport::Regrouper(const Colonne& colonne, bool groupee)

@@ -6,14 +6,14 @@
 
 namespace Rapports
 {
-// A report as cells under headings, with what its reader has changed: chosen, hidden and grouped columns, and the order.
+// A report as cells under headings, with what its reader has changed: chosen and grouped columns, and the order.
 // Screen, paper and export all take their cells from here.
 class GrilleRapport
 {
 public:
     struct Colonne
     {
-        int rang = 0;      // among all headings, the hidden ones included
+        int rang = 0;
         QString segment;   // of the format text, with its blanks
         QString titre;
         QChar marque;                   // '<', '^' or '>'
@@ -36,10 +36,10 @@ public:
     bool Est_Intertitre(int numero) const;   // row from 1: it holds the name of those below it and nothing else
     QString Note() const { return (disposition.note + '\n' + rapport.Note_Rapport).trimmed(); }
 
-    std::vector<Colonne> Colonnes() const;   // the shown ones
+    std::vector<Colonne> Colonnes() const;
     std::vector<Morceau> Bande() const;
 
-    // The records from `premier` to before `fin`, counted from 1: a cell for each shown column. A grouped column leaves out
+    // The records from `premier` to before `fin`, counted from 1: a cell for each column. A grouped column leaves out
     // what it has just said.
     std::vector<QVariantList> Valeurs(int premier, int fin, Usage usage = Affichage) const;
     std::vector<QStringList> Remplir_Grille(int premier, int fin, Usage usage = Affichage) const;
@@ -50,7 +50,7 @@ public:
     void Choisir_Champs(const std::vector<int>& champs);   // under their names, in this order
     void Changer_Format(const QString& format) { disposition.Format_Grille = format; }
     void Changer_Super(const QString& texte) { disposition.Super = texte.isEmpty() ? QStringLiteral(" ") : texte; }
-    void Cacher(const Colonne& colonne) { cachees.insert(colonne.rang); }
+    void Cacher(const Colonne& colonne);   // until its field is chosen again
     void Regrouper(const Colonne& colonne, bool groupee);
     void Trier(const Colonne& colonne);   // by what it shows
 
@@ -61,7 +61,7 @@ private:
     Rapport rapport;
     Disposition disposition;
     Conversions conversions;
-    std::set<int> cachees, Regrouper_Colonnes;   // by `rang`
+    std::set<int> Regrouper_Colonnes;   // by `rang`
 };
 
 // The texts of a line that several blanks part.

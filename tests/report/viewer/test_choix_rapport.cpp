@@ -5,6 +5,7 @@
 #include "tests/Gestes.h"
 #include "tests/Imprimerie.h"
 #include "tests/Messagerie.h"
+#include "tests/ToutLeReste.h"
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/Pdf.h"
 
@@ -255,6 +256,27 @@ private slots:
         g.Revenir();
         QCOMPARE(g.Valider()->Grille().Mise().Super == "Rentrée", qui == "Administrateur");
         QCOMPARE(oui.dites.size(), qui == "Administrateur" ? 1 : 0);
+    }
+
+    void a_hidden_column_waits_until_its_reader_has_decided()
+    {
+        Guichet g;
+        FrmData* vue = g.Valider();
+        const auto titre = [](const FrmData* v) { return v->Grille().Colonnes()[1].titre; };
+        const QString avant = titre(vue);
+        const QPoint premiere = vue->Pages().Place_Grille().topLeft() + QPoint(1000, 200);
+        Dans(
+            "Question", [&] { Cliquer_Page(vue, premiere, Qt::RightButton); },
+            [](QWidget* question) {
+                Cliquer(question, "Check3");
+                Cliquer(question, "Command1");
+            });
+        const QString apres = titre(vue);
+        QVERIFY(apres != avant);
+        Essayer_Tout_Le_Reste(vue, {}, [&] { return vue->isVisible() && titre(vue) == apres; });
+        Message([&] { vue->close(); }, QMessageBox::Yes);
+        g.Revenir();
+        QCOMPARE(titre(g.Valider()), apres);
     }
 
     void the_shown_page_or_all_are_printed_and_a_cancelled_export_writes_nothing()

@@ -372,6 +372,11 @@ private slots:
         Ecrire_Disposition(contexte, enseignants.Source(), enseignants.Mise());
         QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), "N°=1|Prénom=Awa|Nom=N'Diaye");
         QVERIFY(Fiche_Montree(Grille_De(contexte, {.generales = {.departement = "ZZ"}}), 1).contains("Grade=A"));
+        for (const int cachee : {1, 0}) {
+            enseignants.Cacher(enseignants.Colonnes()[size_t(cachee)]);
+            Ecrire_Disposition(contexte, enseignants.Source(), enseignants.Mise());
+            QCOMPARE(Fiche_Montree(Grille_De(contexte, {}), 1), cachee ? "N°=1|Nom=N'Diaye" : "Nom=N'Diaye");
+        }
 
         // A form without row numbers
         const Demande semaine{.code = Code::Matieres, .matieres = {ChoixMatieres::Une_Matiere, "Zoo"}};
