@@ -143,9 +143,12 @@ void DossierStyle::Supprimer_Fichier(Element element) const
     QFile::remove(Chemin(QString::number(element) + fin_image));
 }
 
-void DossierStyle::Supprimer_Images() const
+QStringList DossierStyle::Images() const
 {
+    QStringList images;
     for (const QChar suite : suites.chopped(1))
-        QFile::remove(Chemin(suite + fin_image));
+        if (const QString image = Chemin(suite + fin_image); QFile::exists(image))
+            images << image;
+    return images;
 }
 }

@@ -28,7 +28,7 @@ public:
     void Enregistrer_Style(const Dessin& dessin, const QString& texte) const;
 
     void Supprimer_Fichier(Element element) const;
-    void Supprimer_Images() const;   // but for the strip and the ground
+    QStringList Images() const;   // the stored files, but for the strip and the ground
 
 private:
     QString Chemin(const QString& fin) const;

@@ -187,6 +187,15 @@ void Form1::Retablir(Element element)
     style.Supprimer_Fichier(element);
 }
 
+void Form1::Supprimer_Images()
+{
+    const QStringList images = style.Images();
+    if (images.size() > 1 && !Messages::Confirmer(this, Mot("Supprimer les %1 images enregistrées de ce style ?").arg(images.size()), true))
+        return;
+    for (const QString& image : images)
+        QFile::remove(image);
+}
+
 void Form1::Choisir_Couleur(QRgb& couleur)
 {
     if (const QColor choix = QColorDialog::getColor(QColor(couleur), this); choix.isValid())

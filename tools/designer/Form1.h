@@ -50,6 +50,7 @@ private:
     QString Empreinte() const;   // changes with whatever of the drawing is saved
     void Construire_Texte_Style();
     void Retablir(Element element);
+    void Supprimer_Images();
     void Choisir_Couleur(QRgb& couleur);
     void Choisir_Fond();
     void Copier_Element();

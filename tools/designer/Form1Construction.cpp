@@ -149,7 +149,6 @@ QWidget* Form1::Construire_Commandes()
     const auto creer = [this] {
         dessin.Creer();
         echantillons->Masquer_Libelles();
-        Text3->clear();
         Construire_Texte_Style();
     };
     auto* Command12 = new KiFlaXP("Command12", {}, "visibilite");
@@ -234,7 +233,7 @@ QLayout* Form1::Construire_Boutons()
     Command3->Confirmer();
 
     auto* boutons = new QHBoxLayout;
-    boutons->addWidget(Bouton("Command10", "supprimer", [this] { style.Supprimer_Images(); }));
+    boutons->addWidget(Bouton("Command10", "supprimer", [this] { Supprimer_Images(); }));
     boutons->addWidget(Label2);
     boutons->addStretch();
     boutons->addWidget(Command3);

@@ -1,5 +1,6 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/ToutLeReste.h"
 #include "tests/tools/designer/Atelier.h"
 #include "timetable/styles/StyleFenetre.h"
 #include "tools/designer/Form1.h"
@@ -112,8 +113,19 @@ private slots:
         a.Enregistrer();
         const auto etat = Etat_Des_Styles(a.banc);
         QVERIFY(!etat.contains("Arrondi9.bmp") && etat.contains("Arrondi8.bmp"));
-        a.Cliquer("Command10");
+        QVERIFY(Message([&] { a.Cliquer("Command10"); }, QMessageBox::Cancel).contains("10 images"));
+        QCOMPARE(Etat_Des_Styles(a.banc), etat);
+        Message([&] { a.Cliquer("Command10"); });
         QCOMPARE(Etat_Des_Styles(a.banc).keys().filter("Arrondi"), QStringList({"Arrondi.qzv", "Arrondiy.bmp"}));
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Le_Texte_Du_Style()
+    {
+        const Atelier a("Arrondi");
+        auto* texte = a.Trouver<QPlainTextEdit>("Text3");
+        ::Ecrire(texte, "9");
+        const QString tape = texte->toPlainText();
+        Essayer_Tout_Le_Reste(a.fenetre.get(), {"Command3"}, [&] { return texte->toPlainText() == tape || a.Texte("Arrondi") == tape; });
     }
 };
 
