@@ -3,6 +3,7 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Messagerie.h"
+#include "tests/ToutLeReste.h"
 #include "tools/mail/Editeur.h"
 #include "tools/mail/frmMain.h"
 
@@ -60,6 +61,18 @@ private slots:
         QVERIFY(QFile::link(QCoreApplication::applicationDirPath() + "/../suite/Manuel", e.banc.Chemin("Manuel")));
         e.Trouver<QAction>("mnuHelpContents")->trigger();
         QVERIFY(e.Trouver<QTextEdit>("Chapitre")->toPlainText().startsWith("Écrire aux enseignants\n"));
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Le_Message()
+    {
+        Essai e;
+        Ecrire(e.Texte(), "Zorro");
+        e.Taper("Text2", "Jeudi");
+        e.Trouver<QLineEdit>("Text1")->setText("/plan.pdf");
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {}, [&] {
+            return e.Texte()->toPlainText().contains("Zorro") && e.Trouver<QLineEdit>("Text2")->text() == "Jeudi"
+                && e.Pieces().contains("/plan.pdf");
+        });
     }
 
     void Choisit_L_Enseignant_Et_Son_Emploi()

@@ -2,6 +2,7 @@
 #include "platform/Programmes.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/ToutLeReste.h"
 #include "tests/school/Serveur.h"
 #include "tools/studies/FrmSpecialite.h"
 
@@ -62,6 +63,15 @@ private slots:
         e.Cliquer("Command1");
         QVERIFY(!e.fenetre->isVisible());
         QVERIFY(e.contexte.base.Marque({"Specialités", "Affectations"}) == avant);
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Matiere()
+    {
+        Essai e;
+        e.Ouvrir();
+        e.Taper("Text1(4)", "Latin");
+        Essayer_Tout_Le_Reste(
+            e.fenetre.get(), {}, [&] { return e.Texte("Text1(4)") == "Latin" || e.Compter("Specialités", "`Spe5`='Latin'") > 0; });
     }
 
     void Range_Les_Classes_Sous_Leur_Matiere_data() { Serveur::Les_Deux_Bases(); }
