@@ -28,6 +28,8 @@ bool Attente::Peut_Quitter()
         return false;
     for (Tableau* tableau : fenetre->findChildren<Tableau*>())
         tableau->Finir_Saisie();
+    if (travail.finir && !travail.finir())
+        return false;
     if (!travail.present())
         return true;
     // The user must see what the question is about.

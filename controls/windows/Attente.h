@@ -21,6 +21,7 @@ public:
         std::function<void()> abandonner = {};   // after a "no" in a window that stays open
         QString question = {}, titre = {};       // in place of the usual words
         QTableView* grille = nullptr;            // its open cell is closed first; a text that it refuses keeps the user there
+        std::function<bool()> finir = {};        // stores first what needs no question; false keeps the user there
     };
 
     Attente(QWidget* fenetre, Travail travail);

@@ -67,7 +67,6 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
     Relier(cote, &CoteFiche::Copie_Demandee, this, [this] { Copier(); });
     Relier(cote, &CoteFiche::Collage_Demande, this, [this] { Coller(); });
     Au_Retour(this, [this] { Form_Activate(); });
-    // What is typed while browsing is written when the record is left.
     attente = new Attente(this,
         {.present = [this] { return fiches.Etat_Courant() != Fiches::Parcours && fiches.Modifiee(); },
             .enregistrer =
@@ -75,7 +74,8 @@ XEnseignant::XEnseignant(Contexte& contexte, const QString& table)
                     Valider();
                     return fiches.Etat_Courant() == Fiches::Parcours;
                 },
-            .abandonner = [this] { Annuler(); }});
+            .abandonner = [this] { Annuler(); },
+            .finir = [this] { return Quitter_La_Fiche(); }});
     Form_Activate();
     champs[0]->setFocus();
 }
@@ -425,16 +425,16 @@ void XEnseignant::Prendre_Photo()
         this, Traduit("Aucun programme de photos n'est installé. Enregistrez la photo sous ce nom :") + '\n' + Montrer_Chemin(fichier));
 }
 
-// The import and the export work with what is stored.
-bool XEnseignant::Est_Stockee()
+// What is typed while browsing is written when the record is left. False when it is refused: it is then being edited.
+bool XEnseignant::Quitter_La_Fiche()
 {
-    Tenter([this] { fiches.Quitter(); });
-    return Attente::Tout_Regler();
+    return fiches.Etat_Courant() != Fiches::Parcours
+        || (Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); }) && fiches.Etat_Courant() == Fiches::Parcours);
 }
 
 void XEnseignant::Importer()
 {
-    if (!Est_Stockee())
+    if (!Attente::Tout_Regler())
         return;
     QString ligne = "Table=" + forme.legende + ' ';
     for (const QLabel* etiquette : etiquettes)
@@ -448,7 +448,7 @@ void XEnseignant::Importer()
 
 void XEnseignant::Exporter()
 {
-    if (Est_Stockee())
+    if (Attente::Tout_Regler())
         ActesBase::Exportation(this, contexte, forme.legende, forme.table, forme.tri);
 }
 
@@ -475,14 +475,6 @@ void XEnseignant::setVisible(bool visible)
     if (visible && !testAttribute(Qt::WA_WState_Created) && testAttribute(Qt::WA_Resized))
         resize(width(), std::min(height(), cadre + std::max(hauteur_minimale, formulaire->sizeHint().height() + hauteur_hors_champs)));
     QWidget::setVisible(visible);
-}
-
-void XEnseignant::closeEvent(QCloseEvent* evenement)
-{
-    if (fiches.Etat_Courant() != Fiches::Parcours)
-        return evenement->accept();
-    Messages::Proteger(this, [this] { Tenter([this] { fiches.Quitter(); }); });
-    evenement->setAccepted(fiches.Etat_Courant() == Fiches::Parcours);
 }
 
 // Keys of the window, whatever has the focus.

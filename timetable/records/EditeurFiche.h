@@ -21,7 +21,6 @@ public:
 
 protected:
     void showEvent(QShowEvent* evenement) override;
-    void closeEvent(QCloseEvent* evenement) override;
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
 private:
@@ -51,7 +50,7 @@ private:
     void Avancer(int pas);
     void Copier();
     void Coller();
-    bool Est_Stockee();   // after a question, if need be
+    bool Quitter_La_Fiche();
     void Importer();
     void Exporter();
     void Prendre_Photo();
