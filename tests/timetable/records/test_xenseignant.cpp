@@ -1,3 +1,4 @@
+#include "controls/windows/Attente.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/records/EditeurFiche.h"
@@ -155,6 +156,20 @@ private slots:
         QCOMPARE(e.Trouver<QLineEdit>("txtFields(1)")->text(), "B3");
         e.Cliquer("cmdUpdate");
         QCOMPARE(e.Compter("Salle", "`Nom`='A1'") + e.Compter("Salle", "`Nom`='B3'"), 2);
+    }
+
+    // A command of the bar that exports, copies or clears works on the file.
+    void Une_Commande_Sur_Le_Fichier_Trouve_Ce_Qui_Est_Tape()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('A1')");
+        e.Ouvrir("Salles");
+        e.Taper("txtFields(2)", "40");
+        QVERIFY(Attente::Tout_Regler());
+        QCOMPARE(e.Compter("Salle", "`Places`=40"), 1);
+        e.Taper("txtFields(2)", "quarante");
+        QVERIFY(Message([] { QVERIFY(!Attente::Tout_Regler()); }).startsWith("Places"));
+        QCOMPARE(e.Trouver<QLineEdit>("txtFields(2)")->text(), "quarante");
     }
 
     void Copie_Une_Fiche_Sans_Son_Mot_De_Passe()

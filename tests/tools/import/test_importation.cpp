@@ -1,4 +1,5 @@
 #include "common/run/Billet.h"
+#include "common/tables/Schema.h"
 #include "platform/Programmes.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
