@@ -1,4 +1,4 @@
-#include "platform/Reglages.h"
+#include "platform/EnsembleReglages.h"
 
 #include "platform/Erreur.h"
 #include "platform/Fichiers.h"
@@ -51,6 +51,15 @@ public:
 private:
     QLockFile verrou;
 };
+
+// The store that is being changed, held until all its new values are known.
+struct Ensemble
+{
+    const Reglages* magasin;
+    std::optional<Verrou> verrou = {};
+    std::function<void()> enregistrer = {}, oublier = {};
+};
+thread_local Ensemble* ensemble = nullptr;
 
 QString Cle_Pliee(QStringView section, QStringView cle)
 {
@@ -162,24 +171,47 @@ QByteArray Reglages::Composer(const Valeurs& valeurs)
     return texte.toUtf8();
 }
 
-// `changement` works on a copy and tells whether it changed anything: what could not be written is not remembered either.
+// `changement` tells whether it changed anything: it is tried on a copy first, without the lock, which a read-only store cannot give.
 template <typename F>
 void Reglages::Modifier(F changement)
 {
     Relire();
     if (Valeurs essai = valeurs; !changement(essai))
-        return;   // without the lock, which a read-only store cannot give
-    const Verrou verrou(fichier);
-    Relire();
-    Valeurs nouvelles = valeurs;
-    changement(nouvelles);
+        return;
+    if (!ensemble || ensemble->magasin != this)
+        return Enregistrer_Ensemble(*this, [&] { Modifier(changement); });
+    if (!ensemble->verrou) {
+        ensemble->verrou.emplace(fichier);
+        Relire();
+        ensemble->oublier = [this] { etat.clear(); };
+        ensemble->enregistrer = [this] {
+            Fichiers::Ecrire(fichier, Composer(valeurs));
+            etat = Identite(fichier);
+        };
+    }
+    changement(valeurs);
+}
+
+// What could not be written is not remembered either.
+void Enregistrer_Ensemble(Reglages& reglages, const std::function<void()>& ecritures)
+{
+    if (ensemble && ensemble->magasin == &reglages)
+        return ecritures();
+    Ensemble le_sien{&reglages};
+    const auto retablir = qScopeGuard([avant = std::exchange(ensemble, &le_sien)] { ensemble = avant; });
+    const auto oublier = qScopeGuard([&] {
+        if (le_sien.oublier)
+            le_sien.oublier();
+    });
+    ecritures();
+    if (!le_sien.enregistrer)
+        return;
     try {
-        Fichiers::Ecrire(fichier, Composer(nouvelles));
+        le_sien.enregistrer();
     } catch (const Erreur& erreur) {
         throw Non_Enregistres(erreur.Texte());
     }
-    valeurs = std::move(nouvelles);
-    etat = Identite(fichier);
+    le_sien.oublier = {};
 }
 
 QString Reglages::Lire(QStringView section, QStringView cle, const QString& defaut) const

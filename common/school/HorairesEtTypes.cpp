@@ -30,7 +30,8 @@ void Seances::Enregistrer_Horaires(Base& base, int jour, const std::vector<Horai
     });
 }
 
-bool Seances::Verifier_Heure(const QString& texte)
+QString Seances::Heure_Ecrite(const QString& tapee)
 {
-    return Minutes(texte) && texte.size() > 2 && texte[2] == 'h';
+    const std::optional<int> minutes = Minutes(tapee);
+    return minutes ? Texte_Heure(*minutes) : tapee;
 }

@@ -15,5 +15,5 @@ namespace Seances
 void Lire_Horaires(const Base& base, int jour, std::vector<Horaire>& horaires);
 void Enregistrer_Horaires(Base& base, int jour, const std::vector<Horaire>& horaires);
 
-bool Verifier_Heure(const QString& texte);   // "08h30", with a small h as third character
+QString Heure_Ecrite(const QString& tapee);   // "8:30" becomes "08h30"; what is no time stays as it is
 }

@@ -130,7 +130,7 @@ HorairesExamens ChgHeure::Saisis() const
     for (size_t j = 0; j < NbrS.size(); ++j)
         saisis.nombres[j] = NbrS[j]->text().toInt();
     for (size_t r = 0; r < rangees.size(); ++r)
-        saisis.heures[r] = {rangees[r].Seance->text(), rangees[r].XSeance->text()};
+        saisis.heures[r] = {Seances::Heure_Ecrite(rangees[r].Seance->text()), Seances::Heure_Ecrite(rangees[r].XSeance->text())};
     saisis.apres_midi = S_AM->text();
     return saisis;
 }
@@ -158,8 +158,8 @@ bool ChgHeure::eventFilter(QObject* objet, QEvent* evenement)
 {
     const auto* debut = qobject_cast<QLineEdit*>(objet);
     if (debut && evenement->type() == QEvent::FocusOut && focusWidget() != debut && qobject_cast<QLineEdit*>(focusWidget())
-        && !Seances::Verifier_Heure(debut->text()))
-        QTimer::singleShot(0, this, [this] { Messages::Dire(this, Traduit("Heure Erronée")); });
+        && !Minutes(debut->text()))
+        QTimer::singleShot(0, this, [this] { Messages::Dire(this, Traduit("Heure erronée : écrivez-la comme 08:30.")); });
     return QDialog::eventFilter(objet, evenement);
 }
 }

@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "platform/EnsembleReglages.h"
 #include "tests/Banc.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
@@ -26,6 +27,29 @@ private slots:
         QVERIFY(!reglages.Lire(Cles::Office2007));
         reglages.Effacer_Tout();
         QVERIFY(reglages.Lire(Cles::Office2007));
+    }
+
+    // What belongs together is stored together: others see none of it before, and a failure leaves none.
+    void Enregistre_Un_Ensemble()
+    {
+        const Banc banc;
+        Reglages reglages;
+        for (const bool echoue : {true, false}) {
+            const auto ecrire = [&] {
+                reglages.Ecrire(Cles::Seance_Typique, 60);
+                reglages.Ecrire(u"Settings", u"Autre", "x");
+                QCOMPARE(reglages.Lire(Cles::Seance_Typique), 60);
+                QCOMPARE(Reglages().Lire(Cles::Seance_Typique), 90);
+                if (echoue)
+                    throw Erreur("panne");
+            };
+            if (echoue)
+                QVERIFY_THROWS_EXCEPTION(Erreur, Enregistrer_Ensemble(reglages, ecrire));
+            else
+                Enregistrer_Ensemble(reglages, ecrire);
+            QCOMPARE(reglages.Lire(Cles::Seance_Typique), echoue ? 90 : 60);
+            QCOMPARE(Reglages().Lire(u"Settings", u"Autre"), echoue ? "" : "x");
+        }
     }
 
     // Two programs write in turns: neither loses the other's values, both see them at once.

@@ -12,6 +12,7 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "platform/EnsembleReglages.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "skin/Habillage.h"
@@ -349,22 +350,26 @@ void Emploi::Valider()
         listes->Ecrire();
         horaires->Ecrire();
         types->Ecrire();
+        Enregistrer_Ensemble(contexte.reglages, [this] { Ecrire_Reglages(); });   // last: when it fails, nothing of the window is stored
     });
     horaires->Lire_Horaires();
     types->Relire();
-
-    contexte.reglages.Ecrire(Cles::Seance_Typique, horaires->Duree_Seance());
-    if (!horaires->Debut_Apres_Midi().isEmpty())
-        contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
-    contexte.reglages.Ecrire(Cles::FirstDay, Nombres::Entier(TxtFirstD->text()));
-    for (const auto& reglage : reglages)
-        reglage();
     retouchee = false;
     contexte.Relire_Etablissement();
     emit Enregistre();
     Afficher_Message(Traduit("Paramètres enregistrés"));
     if (const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour); absent != avant)
         Annoncer_Jour_Absent(absent);
+}
+
+void Emploi::Ecrire_Reglages()
+{
+    contexte.reglages.Ecrire(Cles::Seance_Typique, horaires->Duree_Seance());
+    if (!horaires->Debut_Apres_Midi().isEmpty())
+        contexte.reglages.Ecrire(Cles::Seance_AM, horaires->Debut_Apres_Midi());
+    contexte.reglages.Ecrire(Cles::FirstDay, Nombres::Entier(TxtFirstD->text()));
+    for (const auto& reglage : reglages)
+        reglage();
 }
 
 // The sessions of that day are out of sight from now on.

@@ -46,6 +46,7 @@ private:
     QDate Rentree() const;
     void Verifier() const;   // throws at the first value that could not be used
     void Valider();
+    void Ecrire_Reglages();
     void Annoncer_Jour_Absent(int jour);
     void Creer_Semaines();
 

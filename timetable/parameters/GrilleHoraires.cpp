@@ -198,7 +198,7 @@ void GrilleHoraires::Ecrire()
         for (const auto& [colonne, champ, lu] : {std::tuple{"Horaire1", lignes[size_t(r)].Seance, lus[size_t(r)].debut},
                  {"Horaire2", lignes[size_t(r)].XSeance, lus[size_t(r)].fin}})
             if (rang < 0 ? !champ->text().isEmpty() : champ->text() != lu)
-                saisie[table.Position(colonne)] = champ->text();
+                saisie[table.Position(colonne)] = Seances::Heure_Ecrite(champ->text());
         if (saisie.empty())
             continue;
         if (rang < 0)
@@ -216,9 +216,9 @@ void GrilleHoraires::Verifier_Heure(QLineEdit* champ)
 {
     if (!champ->isModified())
         return;
-    champ->setModified(false);
-    if (!Seances::Verifier_Heure(champ->text()))
-        Messages::Avertir(this, Traduit("Heure erronée"));
+    champ->setText(Seances::Heure_Ecrite(champ->text()));
+    if (!Minutes(champ->text()))
+        Messages::Avertir(this, Traduit("Heure erronée : écrivez-la comme 08:30."));
 }
 
 int GrilleHoraires::Duree_Seance() const

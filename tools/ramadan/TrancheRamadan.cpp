@@ -94,7 +94,7 @@ void Verifier(const Base& base, const Demande& demande)
     if (base.Lire("SELECT 1 FROM `Tranche` WHERE `Ident`=?", {demande.source}).Vide())
         throw Erreur(Traduit("« %1 » n'est pas un numéro de semestre.").arg(demande.source));
     for (const auto& [debut, fin] : demande.horaires)
-        if (!Seances::Verifier_Heure(debut) || !Seances::Verifier_Heure(fin) || Minutes(fin) <= Minutes(debut))
+        if (!Minutes(debut) || !Minutes(fin) || Minutes(fin) <= Minutes(debut))
             throw Erreur(Traduit("De %1 à %2 : une séance doit finir après son début.").arg(debut, fin));
 }
 }

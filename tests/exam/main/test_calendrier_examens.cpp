@@ -185,11 +185,11 @@ private slots:
         Horaires(e, false, [&](QWidget* dialogue) {
             Attendre("ChgHeure");
             Remplir(dialogue, "NbrS(1)", "2");
-            Remplir(dialogue, "Seance(0)", "8h30");
+            Remplir(dialogue, "Seance(0)", "8h3O");
             {
                 const Reponses reponses;
                 QTest::keyClick(dialogue->windowHandle(), Qt::Key_Tab);
-                QTRY_COMPARE(reponses.dites, QStringList{"Heure Erronée"});
+                QTRY_COMPARE(reponses.dites, QStringList{"Heure erronée : écrivez-la comme 08:30."});
             }
             QCOMPARE(Message([&] { Cliquer(dialogue, "CmdOK"); }), "Erreur dans la saisie des heures");
             Remplir(dialogue, "Seance(0)", "08H30");

@@ -314,10 +314,9 @@ private slots:
         Seances::Enregistrer_Horaires(base, 2, horaires);
         QCOMPARE(Compter(base, "Seances WHERE Seance='Mardi7' AND Horaire2='21h00'"), 1);
         QCOMPARE(Compter(base, "Seances"), 37);
-        for (const char* juste : {"08h30", "00h00"})
-            QVERIFY(Seances::Verifier_Heure(juste));
-        for (const char* faux : {"", "8", "8h30", "08H30", "08:30", "25h00"})
-            QVERIFY(!Seances::Verifier_Heure(faux));
+        for (const char* tapee : {"08h30", "8h30", "08H30", "8:30"})
+            QCOMPARE(Seances::Heure_Ecrite(tapee), "08h30");
+        QCOMPARE(Seances::Heure_Ecrite("25h00"), "25h00");
     }
 };
 

@@ -8,6 +8,8 @@
 #include "timetable/parameters/FenetreParametres.h"
 #include "timetable/parameters/FrmDup.h"
 
+#include <QLockFile>
+
 class TestParametres : public QObject
 {
     Q_OBJECT
@@ -94,9 +96,12 @@ private slots:
         FenetreEssai<Emploi> e;
         e.Ouvrir();
         Reponses reponses(QMessageBox::Yes);
-        e.Taper("Seance(0)", "8h30");
+        e.Taper("Seance(0)", "8h3O");
         e.Trouver("XSeance(0)")->setFocus();
-        QTRY_COMPARE(reponses.dites, QStringList("Heure erronée"));
+        QTRY_COMPARE(reponses.dites, QStringList("Heure erronée : écrivez-la comme 08:30."));
+        e.Taper("Seance(0)", "8:15");
+        e.Trouver("XSeance(0)")->setFocus();
+        QCOMPARE(e.Trouver<QLineEdit>("Seance(0)")->text(), "08h15");
         e.Taper("Dur_S", "0");
         e.Cliquer("Command3");
         QCOMPARE(reponses.dites.size(), 2);
@@ -211,6 +216,24 @@ private slots:
         e.Cliquer("Command3");
         QCOMPARE(e.Compter("Etablissement", "Nom='Collège' AND FirstDay=1"), 1);
         QCOMPARE(e.Compter("TypeSeance", "Ref=1 AND coefficient=3"), 1);
+    }
+
+    // The settings of the station and the timetable file are stored together, or everything waits.
+    void Garde_Tout_Quand_Les_Reglages_Ne_Peuvent_S_Ecrire()
+    {
+        FenetreEssai<Emploi> e;
+        e.Ouvrir();
+        e.Taper("Nom", "Lycée");
+        e.Taper("Text25", "La secrétaire");
+        QLockFile occupe(e.banc.Chemin("reglages/Kestrav.ini.lock"));
+        QVERIFY(occupe.lock());
+        QVERIFY(Message([&] { e.Cliquer("Command3"); }).startsWith("Les réglages ne peuvent pas être enregistrés"));
+        QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 0);
+        occupe.unlock();
+        e.Cliquer("Command3");
+        QCOMPARE(e.Compter("Etablissement", "Nom='Lycée'"), 1);
+        QCOMPARE(e.contexte.reglages.Lire(Cles::Titre(Cles::Signature, Langue::Francais)), "La secrétaire");
+        QVERIFY(e.fenetre->close());   // nothing waits
     }
 
     void Refuse_Ce_Qui_Ne_Peut_Servir_data()
