@@ -251,9 +251,9 @@ private slots:
     {
         Essai e("Table=Notes ^Id_Et|^Matiere|^DS|");
         e.Charger("notes.txt", "Eleve;Matiere;DS\n1;Chimie;12\n");
-        e.Saisir("Flex1", 1, "1");
-        e.Saisir("Flex1", 2, "2");
-        e.Saisir("Flex1", 3, "3");
+        e.Saisir("Flex1", 2, "1");
+        e.Saisir("Flex1", 3, "2");
+        e.Saisir("Flex1", 6, "3");
         e.Cliquer("Command4");
         e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 1, {}});
         QCOMPARE(e.Presser("Command1"), "Votre rôle ne permet pas de saisir des notes.");
