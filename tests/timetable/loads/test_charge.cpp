@@ -44,7 +44,8 @@ private slots:
         QCOMPARE(Texte(Charges(f.contexte).Calculer("Triki")[1].effectuee), "2.75/1.75/4");
     }
 
-    // Who stands before two groups gives one session. `siens`: a T for each part of the code that is his; "|" begins another class's row.
+    // Who stands before two groups gives one session. `siens`: a T for each part of the code that is his, or a t in a row that
+    // begins later; "|" begins another class's row.
     void Une_Seance_Compte_Une_Fois_data()
     {
         QTest::addColumn<QString>("code");
@@ -53,6 +54,8 @@ private slots:
         QTest::addColumn<double>("en_entier");   // with "Dif"
         QTest::newRow("common") << "00"
                                 << "T|T" << 1.5 << 1.5;
+        QTest::newRow("one after the other") << "00"
+                                             << "T|t" << 3.0 << 3.0;
         QTest::newRow("both groups") << "01/02"
                                      << "TT" << 1.5 << 1.5;
         QTest::newRow("two of three") << "01/02/03"
@@ -86,8 +89,8 @@ private slots:
         for (const QString& parts : siens.split('|')) {
             std::vector<QStringList> parties;
             for (const QChar part : parts)
-                parties.push_back({"Droit", "", part == 'T' ? "Triki" : "Autre"});
-            Seine seine = Seance_De(code, parties, "08:00");
+                parties.push_back({"Droit", "", part.toUpper() == 'T' ? "Triki" : "Autre"});
+            Seine seine = Seance_De(code, parties, parts.contains('t') ? "09:30" : "08:00");
             seine.Poser_Type(1);
             Poser(f.contexte.base, QString::number(++classe), "Lundi1", seine);
         }

@@ -240,6 +240,11 @@ private slots:
         e.Marquer(mrad, droit);
         e.Cliquer("Command6");
         QCOMPARE(e.Compter("Specialités", "`Nom`='Mansour' AND `Spe1`='Droit'"), 1);
+
+        Enseignant premier;   // of the file
+        premier.nom = e.contexte.base.Lire("SELECT `Nom` FROM `Enseignant` ORDER BY rowid")[0].Texte(0);
+        Renommer(e.contexte.base, {{1, premier, "Premier"}});
+        QCOMPARE(e.Compter("Enseignant", "`Nom`='Premier'"), 1);
     }
 
     void Les_Noms_Et_Les_Charges_Restent_En_Face_Des_Marques()

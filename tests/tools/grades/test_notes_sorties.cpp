@@ -120,6 +120,10 @@ private slots:
 
     void Une_Longue_Classe_Est_Imprimee_Entiere()
     {
+        Essai pleine;   // to the last line of its only page
+        pleine.Grossir(43);
+        QCOMPARE(Imprimer_Fiche(pleine.contexte, Promotion::Ouvrir(pleine.base), {}).Nombre(), 1);
+
         Essai e;
         e.Grossir(50);
         const Page page = Imprimer_Fiche(e.contexte, Promotion::Ouvrir(e.base), {});

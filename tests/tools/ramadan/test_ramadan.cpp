@@ -89,6 +89,15 @@ private slots:
         QCOMPARE(e.Trouver<Tableau>("Flex2")->Nb_Lignes(), 2);
     }
 
+    void Le_Sixieme_Semestre_A_Encore_Ses_Heures()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("UPDATE `Tranche` SET `Ident`=5 WHERE `Ident`=3");
+        const Ramadan::Demande demande{.periode = {{2027, 2, 8}, {2027, 3, 9}}, .horaires = {{"08h00", "09h00"}}};
+        QCOMPARE(Ramadan::Construire(e.contexte.base, demande), 6);
+        QCOMPARE(e.Compter("Seances", "`Seance`='Samedi1' AND `Horaire2`='09h00'"), 1);
+    }
+
     void N_Ecrit_Rien_A_Moitie()
     {
         Essai e;
