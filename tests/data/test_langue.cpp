@@ -1,6 +1,8 @@
+#include "common/output/Manuel.h"
 #include "common/run/Textes.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
+#include "tests/Pdf.h"
 
 #include <QDirIterator>
 #include <QRegularExpression>
@@ -45,6 +47,15 @@ private slots:
         }
         QVERIFY(lus > 500);
         QVERIFY2(sans_mots.isEmpty(), qPrintable("No line in data/langue/mots for\n" + sans_mots.join('\n')));
+    }
+
+    void La_Notice_A_Toutes_Ses_Pages()
+    {
+        const auto serrer = [](QString texte) { return texte.removeIf([](QChar lettre) { return lettre.isSpace() || lettre == '#'; }); };
+        const QString notice = serrer(Lire_Fichier_Pdf(Banc::Suite() + "notice.pdf"));
+        for (const Manuel::Chapitre& chapitre : Manuel::Lire(Banc::Suite() + "Manuel", Langue::Francais))
+            for (const QString& ligne : chapitre.texte.split('\n'))
+                QVERIFY2(!ligne.startsWith('#') || notice.contains(serrer(ligne)), qPrintable(ligne));
     }
 };
 
