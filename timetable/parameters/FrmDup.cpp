@@ -6,6 +6,7 @@
 #include "controls/forms/Navigateur.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Aide.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Suppression.h"
 #include "controls/windows/Traduction.h"
@@ -53,6 +54,7 @@ FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent)
     tout->addWidget(droite);
     tout->setSizeConstraint(QLayout::SetFixedSize);   // it widens with its second side
 
+    Lier_Aide(contexte, this);
     if (contexte.textes.langue != Langue::Francais)
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
     Relier(Command1, &KiFlaXP::clicked, this, [this] { Ajouter(); });
