@@ -48,7 +48,7 @@ void Contexte::Adopter(Base nouvelle, const QString& nom_base)
 void Contexte::Connecter(const Utilisateur& qui)
 {
     utilisateur = qui;
-    Locale = Installation_Locale && qui.Priviligie() && qui.Niveau_Privilege < 4;   // "Invité" only looks
+    Locale = Installation_Locale && qui.Enregistre();
     Droits::Proteger(base, !Droits::Peut_Ecrire(*this));
 }
 

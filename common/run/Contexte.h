@@ -41,7 +41,7 @@ public:
     bool Connexion_Due() const { return Connexion_Exigee && utilisateur.domaine == Utilisateur::Aucun; }
 
     // On a network nobody changes the timetable itself; make-up sessions are entered by privileged users.
-    bool Peut_Saisir(bool rattrapages) const { return Locale || (rattrapages && utilisateur.Priviligie()); }
+    bool Peut_Saisir(bool rattrapages) const { return Locale || (rattrapages && utilisateur.Enregistre()); }
 
     // Opens the timetable file of a data source and reads the institution. On failure everything stays as it was.
     void Ouvrir_Base(const QString& nom_base);

@@ -7,7 +7,7 @@
 bool Droits::Peut_Ecrire(const Contexte& contexte)
 {
     const Utilisateur& qui = contexte.utilisateur;
-    return contexte.Locale || qui.domaine == Utilisateur::Normal || (qui.Priviligie() && qui.Niveau_Privilege < 4);
+    return contexte.Locale || qui.domaine == Utilisateur::Normal || qui.Enregistre();
 }
 
 bool Droits::Administre(const Contexte& contexte)

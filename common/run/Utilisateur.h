@@ -22,6 +22,7 @@ struct Utilisateur
     QString Classe;             // of a student
 
     bool Priviligie() const { return domaine == Etendu; }
+    bool Enregistre() const { return Priviligie() && Niveau_Privilege < 4; }   // "Invité" only looks
     bool Est_Administrateur() const { return Priviligie() && Niveau_Privilege == 0; }
     int Niveau() const { return Priviligie() ? Niveau_Privilege : 0; }   // what restricts acts; 0 without an extended login
     bool Pointe() const { return Niveau() != 1 && Niveau() != 4; }       // may record absences and presences

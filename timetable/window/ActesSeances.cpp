@@ -1,6 +1,5 @@
 #include "timetable/window/ActesSeances.h"
 
-#include "common/run/Droits.h"
 #include "common/run/Numerotes.h"
 #include "common/school/Refus.h"
 #include "controls/week/GrilleSemaine.h"
@@ -68,8 +67,8 @@ QString ActesSeances::Empechement() const
     const char* raison = emploi.Occupation ? "Pressez encore « Vérifier » pour revenir à l'emploi du temps"
         : emploi.Consultation()            ? "Les examens se consultent ici ; ils se modifient dans le programme des examens"
         : vue.genre != Vue::Classe && !vue.Enseignant_Modifiable() ? "La Modification n'est possible que sur les Classes"
-        : !contexte.Peut_Saisir(vue.Mode_Rattrapage) || !Droits::Peut_Ecrire(contexte) ? "Ce poste ne peut pas enregistrer d'emplois."
-                                                                                       : "";
+        : !contexte.Peut_Saisir(vue.Mode_Rattrapage)               ? "Ce poste ne peut pas enregistrer d'emplois."
+                                                                   : "";
     return contexte.textes.Traduire_Mot(QString::fromUtf8(raison));
 }
 

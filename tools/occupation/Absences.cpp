@@ -6,7 +6,6 @@ namespace Zedara
 {
 namespace
 {
-constexpr int directeur = 1, invite = 4;   // levels of privilege that only look
 
 // Only the part that is held in this room, with its first teacher.
 Seine Part_Absente(const Occupant& occupant, const QString& salle)
@@ -34,8 +33,7 @@ Absences::Absences(Contexte& contexte, const Planche& planche)
 
 void Absences::Verifier_Droit() const
 {
-    const int niveau = contexte.utilisateur.Niveau();
-    if (!contexte.Peut_Saisir(true) || niveau == directeur || niveau == invite)
+    if (!contexte.Peut_Saisir(true) || !contexte.utilisateur.Pointe())
         throw Erreur(contexte.textes.Traduire_Mot("Vous n'avez pas le droit de noter des absences."));
 }
 
