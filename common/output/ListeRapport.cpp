@@ -133,7 +133,7 @@ private:
 };
 
 // Gives the height at which the lines begin.
-int Imprimer_Tete(Page& page, const QString& titre, const FormeListe& forme)
+int Imprimer_Tete(Page& page, const ListeRapport& liste, const FormeListe& forme)
 {
     const QString date = Calendrier::Date_Longue(forme.date.date(), forme.langue).replace(' ', '/') + forme.date.toString("  hh:mm:ss");
     const int largeur = page.ScaleWidth() - marge;
@@ -142,16 +142,34 @@ int Imprimer_Tete(Page& page, const QString& titre, const FormeListe& forme)
     Imprimer_Ligne(page, {marge, 0, largeur, page.TextHeight()}, date, Qt::AlignRight);
     page.encre.FontSize = 16;
     const QString suite = page.Nombre() > 1 ? "  - " + Traduit("Suite") + "   " + QString::number(page.Nombre()) : QString();
-    Imprimer_Ligne(page, {0, haut_titre, page.ScaleWidth(), page.TextHeight()}, titre + suite);
-    return haut_titre + 2 * page.TextHeight();
+    const int hauteur = page.TextHeight();
+    Imprimer_Ligne(page, {marge, haut_titre, page.ScaleWidth() - 2 * marge, hauteur}, liste.titre + suite);
+    page.encre.FontSize = 10;
+    Imprimer_Ligne(page, {marge, haut_titre + hauteur, page.ScaleWidth() - 2 * marge, page.TextHeight()}, liste.periode);
+    return haut_titre + 2 * hauteur;
 }
 
 // A sheet that has strayed from the others still tells whose it is.
 void Imprimer_Pied_Page(Page& page, const FormeListe& forme)
 {
-    page.encre.FontSize = 4;
+    page.encre.FontSize = 6;
     const QRect pied(0, page.ScaleHeight() - sous_pied - page.TextHeight(), page.ScaleWidth(), page.TextHeight());
     Imprimer_Ligne(page, pied, forme.etablissement + " · " + QString::number(page.Nombre()), Qt::AlignRight);
+}
+
+// Where the column that begins with line `debut` ends.
+qsizetype Fin_Colonne(const ListeRapport& liste, const QStringList& lignes, qsizetype debut, int hauteur)
+{
+    const qsizetype pleine = debut + hauteur;
+    if (pleine >= lignes.size())
+        return lignes.size();
+    for (qsizetype fin = pleine; fin > debut + hauteur * 2 / 3; --fin)
+        if (lignes[fin - 1].isEmpty())
+            return fin;
+    qsizetype fin = pleine;
+    while (fin > debut + 1 && liste.Grasse(lignes[fin - 1]))
+        --fin;
+    return fin;
 }
 
 bool Est_Resume(const QString& ligne, Langue langue)
@@ -193,7 +211,8 @@ QStringList Decouper_Colonnes(const QString& ligne)
 bool ListeRapport::Grasse(const QString& ligne) const
 {
     const auto commence = [&](const QString& mot) { return !mot.isEmpty() && ligne.startsWith(mot); };
-    return !ligne.isEmpty() && (commence(mot_seance) || (charges && ligne.size() < 20 && !commence(mot_charge)));
+    return !ligne.isEmpty()
+        && (commence(mot_seance) || (charges && !ligne.contains('\t') && !ligne.contains(':') && !commence(mot_charge)));
 }
 
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
@@ -203,17 +222,21 @@ Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
     const bool cote_a_cote = forme.deux_colonnes && std::ranges::none_of(lignes, Tres_Large);
     Page page;
     const int milieu = page.Width() / 2;
-    for (qsizetype rang = 0; rang < lignes.size(); rang += par_colonne * (cote_a_cote ? 2 : 1)) {
+    for (qsizetype rang = 0; rang < lignes.size();) {
         if (rang)
             page.Nouvelle_Page();
-        const int haut = Imprimer_Tete(page, liste.titre, forme);
+        const int haut = Imprimer_Tete(page, liste, forme);
         page.encre.FontSize = forme.deux_colonnes ? 8 : 10;
-        const bool seconde = cote_a_cote && rang + par_colonne < lignes.size();
+        const qsizetype coupure = Fin_Colonne(liste, lignes, rang, par_colonne);
+        const bool seconde = cote_a_cote && coupure < lignes.size();
         const int fin = seconde ? milieu - ecart : page.ScaleWidth();
-        Pave(page, liste, forme, marge, fin - marge).Imprimer(lignes.mid(rang, par_colonne), haut);
-        if (seconde)
+        Pave(page, liste, forme, marge, fin - marge).Imprimer(lignes.mid(rang, coupure - rang), haut);
+        rang = coupure;
+        if (seconde) {
+            rang = Fin_Colonne(liste, lignes, coupure, par_colonne);
             Pave(page, liste, forme, milieu, page.ScaleWidth() - milieu)
-                .Imprimer(lignes.mid(rang + par_colonne, par_colonne), haut + 2 * page.TextHeight());
+                .Imprimer(lignes.mid(coupure, rang - coupure), haut + 2 * page.TextHeight());
+        }
         Imprimer_Pied_Page(page, forme);
     }
     return page;

@@ -22,8 +22,9 @@ struct ListeRapport
 {
     QString titre;
     QStringList lignes;
+    QString periode = {};                       // under the title: for what time, where the title does not tell
     bool avec_entete = true;                    // the first line repeats the title, and is left out
-    bool charges = false;                       // a list of loads: it has columns of its own, and short lines are the names of teachers
+    bool charges = false;                       // a list of loads: it has columns of its own, and the names of teachers are headings
     QString mot_seance = {}, mot_charge = {};   // a line that begins with the first is bold, with the second no name
 
     bool Grasse(const QString& ligne) const;
@@ -38,7 +39,8 @@ struct FormeListe
     QDateTime date = QDateTime::currentDateTime();
 };
 
-// Portrait pages of 50 lines, or of twice 70 (once, for lines of eight columns or more).
+// Portrait pages of 50 lines, or of twice 70 (once, for lines of eight columns or more). What belongs together, up to an empty line,
+// goes on to the next page when most of it would stand there; no heading ends a page.
 // Columns move apart, and then get smaller, before one would run into the next.
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme);
 

@@ -165,7 +165,7 @@ void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules, bool 
     const auto moitie = [&](Qt::Alignment cote, int largeur) {
         return QRect(cote == Qt::AlignLeft ? pied.left() : pied.right() - largeur, pied.top(), largeur, pied.height());
     };
-    Prendre(page, 5.5, false, qRgb(110, 110, 110), false);
+    Prendre(page, 6, false, qRgb(110, 110, 110), false);
     Imprimer_Ligne(page, moitie(fin, pied.width() * 2 / 5), textes.notice, fin);
 
     Prendre(page, 9, false, Couleurs::Encre, true);

@@ -82,7 +82,13 @@ void Enregistrer_Modele(const Remise& remise, const Lettre& modele)
 
 LettreRemplie Faire_Lettre(const Contexte& contexte, const Remise& remise)
 {
-    return Remplir_Modele(Charger_Modele(remise), Donnees::Lire(contexte, remise));
+    Remise montree = remise;
+    if (Est_Questionnaire(remise)) {   // it is handed over with the names under which the answers are kept
+        montree.titre = contexte.noms.Traduire_Nom(remise.titre, Noms::Classe);
+        for (QString& matiere : montree.lignes)
+            matiere = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+    }
+    return Remplir_Modele(Charger_Modele(remise), Donnees::Lire(contexte, montree));
 }
 
 std::shared_ptr<const Objet> Objet_Logo(const Contexte& contexte)

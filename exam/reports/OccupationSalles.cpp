@@ -82,14 +82,14 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
     if (Chk_Res) {
         QStringList responsables = Enseignants_Matiere(contexte.base, seine.Matiere(), seine.Nom_Classe(), tranche).split('\\');
         std::ranges::transform(responsables, responsables.begin(), nommer);
-        enseignants << responsables.join('\\');
+        enseignants << responsables.join('/');
     }
 
     const QString categorie = Categorie_Classe(contexte.base, seine.Nom_Classe());
     const QString heures = Nombres::Texte(Nombres::Valeur(seine[Seine::Duree]) / 60);
     const QStringList champs{
         noms.Traduire_Nom(seine.Salle(), Noms::Salle),
-        Ou_Blanc(categorie),
+        Ou_Blanc(noms.Traduire_Nom(categorie, Noms::Categorie)),
         noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe),
         ' ' + contexte.textes.Traduire_Mot("%1h").arg(heures),
         noms.Traduire_Nom(seine.Matiere(), Noms::Matiere),

@@ -78,7 +78,8 @@ void Statistiques::Lister_Charges()
         montres << contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
     Remplir(panneau->Combo5, montres);
     titres = charges.titres;
-    panneau->Montrer(PanneauStatistiques::Charges, contexte.textes.Texte(Numerote::Titre_Charges), charges.liste);
+    panneau->Montrer(PanneauStatistiques::Charges, contexte.textes.Texte(Numerote::Titre_Charges), charges.liste,
+        contexte.textes.Traduire_Mot("Examens") + ' ' + contexte.etablissement.Annee_Universitaire());
     panneau->Aller_A(0);
     Rappeler_Attente();
     charges.Ecrire();
@@ -107,7 +108,10 @@ void Statistiques::Lister_Occupation(bool classeur)
         .Chk_Res = choix->Chk_Res->isChecked(),
     };
     const QStringList lignes = occupation.Occupation_Salles(contexte, emploi.grille);
-    panneau->Montrer(PanneauStatistiques::Occupation, occupation.Titre(contexte.textes), lignes);
+    const QString semaine = Noms_Semaines(contexte.textes).value(emploi.vue.Semn - 1);
+    const QDate date = emploi.Date(emploi.Semn(), jour);
+    panneau->Montrer(PanneauStatistiques::Occupation, occupation.Titre(contexte.textes), lignes,
+        occupation.ChkDeuxS ? pupitre.choix.Nom_Tranche() : semaine + " : " + date.toString("dd/MM/yyyy"));
     Rappeler_Attente();
     if (!classeur)
         return;
@@ -115,8 +119,8 @@ void Statistiques::Lister_Occupation(bool classeur)
     panneau->repaint();   // the office keeps the window waiting for seconds
     const OccupationSalles::Tete tete{
         .periode = pupitre.choix.Nom_Tranche(),
-        .semaine = Noms_Semaines(contexte.textes).value(emploi.vue.Semn - 1),
-        .date = emploi.Date(emploi.Semn(), jour),
+        .semaine = semaine,
+        .date = date,
     };
     panneau->Signaler_Fichier(QFileInfo(occupation.Dido_Occupation_Excel(contexte, lignes, tete, emploi.chemins.Chemin_Dido)).fileName());
 }

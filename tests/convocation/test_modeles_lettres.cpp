@@ -123,10 +123,15 @@ private slots:
             QVERIFY2(remise.lignes.size() > 1 && Est_Un_Modele(Charger_Modele(remise)), qPrintable(modele));
             const Lettre lettre = Faire_Lettre(institut.contexte, remise).lettre;
             const QString texte = Sans_Blancs(lettre);
-            QVERIFY2(!texte.contains('[') && !texte.contains('\t') && texte.contains("GL1A"), qPrintable(modele + '\n' + texte));
+            // A questionnaire is handed over with stored names, and shows those of its language.
+            const auto montrer = [&](const QString& nom, Noms::Genre genre) {
+                return modele.startsWith("Questionnaire") ? institut.contexte.noms.Traduire_Nom(nom, genre) : nom;
+            };
+            const QString classe = montrer("GL1 A", Noms::Classe).remove(' ');
+            QVERIFY2(!texte.contains('[') && !texte.contains('\t') && texte.contains(classe), qPrintable(modele + '\n' + texte));
             for (const QString& ligne : remise.lignes) {
                 const bool avec_genre = modele.contains(QRegularExpression("^(Notes|Abscence)[._]"));
-                const QString champs = ligne.section('\t', avec_genre).remove(' ').replace('\t', '|');
+                const QString champs = montrer(ligne.section('\t', avec_genre), Noms::Matiere).remove(' ').replace('\t', '|');
                 QVERIFY2(texte.contains(champs), qPrintable(modele + ": " + champs));
             }
             const Page page = Imprimer_RTF(lettre);

@@ -181,7 +181,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);
     const auto statut = [&](const char* nature) { return dossier.fiche.Nature == nature ? QVariant("x") : QVariant(); };
     const std::pair<const char*, QVariant> cellules[] = {
-        {"E2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
+        {"A2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
         {"D4", fiche.titres.Titre},
         {"D5", Nom_Departement(contexte, dossier.fiche.Departement)},
         {"B6", textes.Traduire_Mot(dossier.grade.Titre_Long)},

@@ -82,8 +82,8 @@ QString Colonne_Taux(double taux, int prevus)
 QString Titre(const Textes& textes, const QString& mot, const Semaine& semaine)
 {
     const PeriodeNotes periode{semaine.dates.front(), semaine.dates.back()};
-    return textes.Traduire_Mot(mot) + ' ' + textes.Traduire_Mot("Du :") + periode.Premier(textes.langue) + "   "
-        + textes.Traduire_Mot("Au :") + periode.Dernier(textes.langue);
+    return textes.Traduire_Mot(mot) + ' ' + textes.Traduire_Mot("Du :").trimmed() + ' ' + periode.Premier(textes.langue) + "   "
+        + textes.Traduire_Mot("Au :").trimmed() + ' ' + periode.Dernier(textes.langue);
 }
 
 // The row that a stored absence of the shown week belongs to; none when its code names another day than its date.
@@ -189,7 +189,7 @@ QStringList Bilans::Bilan_Absences_Etudiants(const Contexte& contexte, const Sem
     QStringList lignes{Titre(contexte.textes, "Absences des Etudiants", semaine), QString(), jours, QString()};
     for (const Ligne& ligne : base.Lire("SELECT `Nom` FROM `CatClasse` ORDER BY rowid")) {
         const QString categorie = Base::Plier(ligne.Texte("Nom"));
-        lignes << ligne.Texte("Nom") << QString::number(etudiants.value(categorie));
+        lignes << contexte.noms.Traduire_Nom(ligne.Texte("Nom"), Noms::Categorie) << QString::number(etudiants.value(categorie));
         for (int rangee = 1; rangee <= semaine.Nb_Lignes(); ++rangee) {
             lignes << contexte.textes.Texte(Numerote::Seance) + QString::number(rangee);
             for (int colonne = 0; colonne < Semaine::jours; ++colonne)

@@ -109,6 +109,9 @@ public:
         return montre.isEmpty() ? montre = contexte.noms.Traduire_Nom(nom, Noms::Matiere) : montre;
     }
 
+    // Without a room a blank, which keeps the column.
+    QString Salle(const QString& nom) const { return nom.isEmpty() ? QStringLiteral(" ") : contexte.noms.Traduire_Nom(nom, Noms::Salle); }
+
     // " Haddad\ Sassi ": a blank stands for a teacher who is not there.
     QString Enseignants(const Constat& constat, int bloc)
     {
@@ -136,6 +139,12 @@ private:
     QHash<QString, QString> matieres, enseignants;
 };
 
+// Several teachers as they are read. In the notes a "\" parts them, since a name may hold a "/".
+QString Qui(const Note& note)
+{
+    return QString(note.qui).replace('\\', '/');
+}
+
 // The letter program counts on the blanks after "Absence".
 QStringList Une_Colonne(const Textes& textes, const std::vector<Note>& notes, int blancs)
 {
@@ -143,7 +152,7 @@ QStringList Une_Colonne(const Textes& textes, const std::vector<Note>& notes, in
         textes.Traduire_Mot("Devoir Surveillé ")};
     QStringList lignes;
     for (const Note& note : notes)
-        lignes << QStringList{mots[note.genre], note.date, note.debut, note.matiere, note.salle, note.qui}.join('\t');
+        lignes << QStringList{mots[note.genre], note.date, note.debut, note.matiere, note.salle, Qui(note)}.join('\t');
     return lignes;
 }
 
@@ -186,7 +195,7 @@ QStringList Deux_Colonnes(const std::vector<Note>& notes, bool grouper)
         const Note& absence = paire.absence ? *paire.absence : aucune;
         const Note& remplacement = paire.remplacement ? *paire.remplacement : aucune;
         const Note& seance = paire.absence ? absence : remplacement;
-        QStringList champs{absence.date, absence.debut, seance.matiere.left(plus_longue_matiere), absence.salle, seance.qui.trimmed(),
+        QStringList champs{absence.date, absence.debut, seance.matiere.left(plus_longue_matiere), absence.salle, Qui(seance).trimmed(),
             remplacement.date, remplacement.debut, remplacement.salle};
         std::ranges::replace(champs, QString(), QStringLiteral("........"));
         lignes << champs.join('\t');
@@ -215,7 +224,7 @@ QStringList NotesAbsences::Notes_Classe(const Contexte& contexte, const std::opt
                 .date = date,
                 .debut = constat.Debut(),
                 .matiere = noms.Matiere(constat.Matiere(bloc)) + (classe ? QString() : " / " + constat.Classe()),
-                .salle = " (" + constat.Salle(bloc) + " ) ",
+                .salle = noms.Salle(constat.Salle(bloc)),
                 .qui = noms.Enseignants(constat, bloc),
             });
         }
@@ -234,7 +243,8 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     std::vector<Note> notes;
     const auto noter = [&](const Constat& constat, const QString& date) {
         const int bloc = constat.Bloc_De(enseignant);
-        const Note note{constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), constat.Salle(bloc), constat.Classe()};
+        const Note note{
+            constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), noms.Salle(constat.Salle(bloc)), constat.Classe()};
         // Of a session that several classes attend, one line.
         if (!grouper || notes.empty()
             || std::tie(notes.back().genre, notes.back().date, notes.back().debut, notes.back().matiere)

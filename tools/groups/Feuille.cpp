@@ -58,7 +58,7 @@ Feuille Feuilles::Composer(const PeriodeMontree& periode, const Details& details
     Nombre_Classes = int(classes.size());
     Debut_Page = std::min(Debut_Page, (Pages() - 1) * Feuille::plus_de_classes);   // somebody may have deleted classes
 
-    Feuille feuille{periode, categorie, details};
+    Feuille feuille{periode, contexte.noms.Traduire_Nom(categorie, Noms::Categorie), details};
     feuille.Lignes_Par_Page = std::min(Nombre_Classes, Feuille::plus_de_classes);
     feuille.classes.assign(classes.begin() + Debut_Page, classes.begin() + std::min(Nombre_Classes, Debut_Page + Feuille::plus_de_classes));
 

@@ -42,6 +42,8 @@ QRect Prendre_En_Bas(QRect& place, int hauteur)
     return {place.x(), place.y() + place.height(), place.width(), hauteur};
 }
 
+constexpr int fin_sur_papier = 17 * 60;   // unless a session is later: free hours of the evening would take the room of the others
+
 class Peintre
 {
 public:
@@ -70,6 +72,8 @@ private:
 Peintre::Peintre(Page& page, const Contexte& contexte, const Planche& planche, const Aspect& aspect, const Mesures& mesures)
     : page(page), contexte(contexte), planche(planche), aspect(aspect), mesures(mesures), frise{.Largeur_Creneau = mesures.Largeur_Creneau}
 {
+    if (mesures.En_Impression)
+        frise.fin = fin_sur_papier;
     frise.gauche = mesures.cadre.x() + mesures.cadre.width() - largeur_capacite - ecart - frise.Longueur();
     for (const Rangee& rangee : planche.rangees)
         for (const Case& une : rangee.cases)

@@ -108,7 +108,7 @@ private slots:
         OccupationSalles occupation{.jour = 2, .derniere = 2};
         QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille),
             QStringList({"", "Seance S1\t08h00", "", "Seance S2\t09h45", "S1\tSeconde\t2B\t 2h\tDroit\t\t\t\t\t\t \t",
-                "S2\tPremière\t1A\t 1.5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad\\Mrad"}));
+                "S2\tPremière\t1A\t 1.5h\tAnalyse\t\t\t\t\t\tZouari/N'Diaye\tHaddad/Mrad"}));
         occupation = {.ChkDeuxS = true, .jour = 2, .Chk_Sur = false, .Chk_Res = false};
         QCOMPARE(occupation.Occupation_Salles(e.contexte, e.grille).mid(2), QStringList{"S3\tSeconde\t2B\t 1.5h\tChimie\t\t\t\t\t\t"});
     }
@@ -120,7 +120,7 @@ private slots:
         QTest::addColumn<QString>("titre");
         QTest::addColumn<QString>("colonnes");
         // clang-format off
-        QTest::newRow("both") << true << "Mardi.xlsx" << "CALENDRIER DES EXAMENS Semestre 1" << "SURVEILLANTS|RESPONSABLES|Zouari|Haddad\\Mrad";
+        QTest::newRow("both") << true << "Mardi.xlsx" << "CALENDRIER DES EXAMENS Semestre 1" << "SURVEILLANTS|RESPONSABLES|Zouari|Haddad/Mrad";
         QTest::newRow("responsible") << false << "MardiR.xlsx" << "CALENDRIER DES EXAMENS Semestre 1 ( RESPONSABLES )" << "RESPONSABLES||Haddad\\Mrad|";
         // clang-format on
     }

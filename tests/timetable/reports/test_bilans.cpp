@@ -104,23 +104,23 @@ private slots:
             (QStringList{
                 "  Absences et Remplacements de la Classe GL A| du : 02 novembre 2026 au: 07 novembre 2026",
                 "",
-                "Absence      |02/11/2026|08:00|Analyse| (Amphi ) | N'Diaye  ",
-                "Absence      |02/11/2026|09:45|Physique| (L2 ) | Mrad\\ Ayari ",
-                "Absence      |02/11/2026|09:45|Droit| (L3 ) | Keller  ",
-                "Remplacement |03/11/2026|09:45|Chimie| (L1 ) | Sassi",
-                "Remplacement |03/11/2026|09:45|Physique| (L2 ) | Mrad",
-                "Remplacement |03/11/2026|09:45|Droit| (L3 ) | Keller",
+                "Absence      |02/11/2026|08:00|Analyse|Amphi| N'Diaye  ",
+                "Absence      |02/11/2026|09:45|Physique|L2| Mrad/ Ayari ",
+                "Absence      |02/11/2026|09:45|Droit|L3| Keller  ",
+                "Remplacement |03/11/2026|09:45|Chimie|L1| Sassi",
+                "Remplacement |03/11/2026|09:45|Physique|L2| Mrad",
+                "Remplacement |03/11/2026|09:45|Droit|L3| Keller",
             }));
 
         const QStringList toutes = Lisibles(NotesAbsences{.periode = la_semaine, .titres = true}.Notes_Classe(l.contexte, {}));
         QCOMPARE(toutes.size(), 10);
-        QCOMPARE(toutes[2], "Absence      |02/11/2026|08:00|Analyse / GL A| (Amphi ) |Mme N'Diaye  ");
-        QCOMPARE(toutes[5], "Absence      |07/11/2026|08:00|Gestion / RT1| (S5 ) | Zouari  ");
-        QCOMPARE(toutes[9], "Devoir Surveillé |04/11/2026|08:00|Anglais / RT1| (S4 ) | Haddad");
+        QCOMPARE(toutes[2], "Absence      |02/11/2026|08:00|Analyse / GL A|Amphi|Mme N'Diaye  ");
+        QCOMPARE(toutes[5], "Absence      |07/11/2026|08:00|Gestion / RT1|S5| Zouari  ");
+        QCOMPARE(toutes[9], "Devoir Surveillé |04/11/2026|08:00|Anglais / RT1|S4| Haddad");
 
         l.contexte.textes.langue = Langue::Arabe;
         QCOMPARE(Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"))[2],
-            "غياب      |02/11/2026|08:00|التحليل| (Amphi ) | نداي  ");
+            "غياب      |02/11/2026|08:00|التحليل|Amphi| نداي  ");
     }
 
     void Un_Enseignant_Groupe_A_Une_Ligne_Par_Seance()
@@ -162,10 +162,10 @@ private slots:
         l.Rattraper("GL A", lundi.addDays(12), a_deux);
         QCOMPARE(Lisibles(NotesAbsences{.periode = l_annee, .deux_colonnes = true}.Notes_Classe(l.contexte, "GL A"), 2),
             (QStringList{
-                "02/11/2026|08:00|Analyse| (Amphi ) |N'Diaye|12/11/2026|17:00| (S9 ) ",
-                "09/11/2026|08:00|Analyse| (Amphi ) |N'Diaye|........|........|........",
-                "10/11/2026|11:30|Droit| (S1 ) |Keller\\ Mrad|14/11/2026|11:30| (S1 ) ",
-                "........|........|Analyse|........|Sassi|11/11/2026|17:00| (S9 ) ",
+                "02/11/2026|08:00|Analyse|Amphi|N'Diaye|12/11/2026|17:00|S9",
+                "09/11/2026|08:00|Analyse|Amphi|N'Diaye|........|........|........",
+                "10/11/2026|11:30|Droit|S1|Keller/ Mrad|14/11/2026|11:30|S1",
+                "........|........|Analyse|........|Sassi|11/11/2026|17:00|S9",
             }));
     }
 
@@ -187,7 +187,7 @@ private slots:
         const auto compter = [&](bool paire) { return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, paire); };
         const QStringList lignes = Lisibles(Bilans::Rapport_Presences(l.contexte.textes, l.semaine, compter(false)));
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
-        QCOMPARE(lignes[0], "Présences Du :02 novembre 2026   Au :07 novembre 2026");
+        QCOMPARE(lignes[0], "Présences Du : 02 novembre 2026   Au : 07 novembre 2026");
         QCOMPARE(lignes.mid(3, 7),
             (QStringList{"", "02/11/2026", "Séance1|   2|   1|   50%|   2|   1|   50%", "Séance2|   6|   2|   66.67%|   5|   4|   80%", "",
                 "03/11/2026", "Séance1|   0|   0|   –|   0|   0|   –"}));
@@ -217,7 +217,7 @@ private slots:
         l.Ecrire("INSERT INTO `Etud_Abs` (`Nom`, `Classe`, `Jour`, `Seance`, `Tranche`) VALUES ('RT1', 'RT1', '2026-11-02', 'Lundi1', 1)");
         // A date tells its week, whatever period it was recorded in.
         const QStringList bilan = Bilans::Bilan_Absences_Etudiants(l.contexte, l.semaine);
-        QVERIFY(bilan[0].endsWith("Du :02 novembre 2026   Au :07 novembre 2026"));
+        QVERIFY(bilan[0].endsWith("Du : 02 novembre 2026   Au : 07 novembre 2026"));
         QCOMPARE(Lisibles(bilan, 2),
             (QStringList{"|Lundi|Mardi|Mercredi|Jeudi|Vendredi|Samedi", "", "GL", "2", "Séance1|0|1|0|0|0|1", "Séance2|0|2|0|0|0|0", "RT",
                 "2", "Séance1|2|0|0|0|0|0", "Séance2|0|0|0|0|0|0"}));
