@@ -204,7 +204,10 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     if (avec_resume) {
         classeur.Ecrire("X2", textes.Traduire_Mot("Détails"));
         classeur.Colorer("X3", qRgb(225, 225, 225));
-        classeur.Ecrire("X3", detail.resume);
+        QStringList lignes = detail.resume.split('\n');   // without the tabs, for which the box is too narrow
+        for (QString& ligne : lignes)
+            ligne = ligne.simplified();
+        classeur.Ecrire("X3", lignes.join('\n').trimmed());
     }
     return classeur;
 }

@@ -121,7 +121,7 @@ private slots:
         QTest::addColumn<QString>("colonnes");
         // clang-format off
         QTest::newRow("both") << true << "Mardi.xlsx" << "CALENDRIER DES EXAMENS Semestre 1" << "SURVEILLANTS|RESPONSABLES|Zouari|Haddad/Mrad";
-        QTest::newRow("responsible") << false << "MardiR.xlsx" << "CALENDRIER DES EXAMENS Semestre 1 ( RESPONSABLES )" << "RESPONSABLES||Haddad\\Mrad|";
+        QTest::newRow("responsible") << false << "MardiR.xlsx" << "CALENDRIER DES EXAMENS Semestre 1 ( RESPONSABLES )" << "RESPONSABLES||Haddad/Mrad|";
         // clang-format on
     }
 

@@ -119,8 +119,8 @@ private slots:
         QCOMPARE(toutes[9], "Devoir Surveillé |04/11/2026|08:00|Anglais / RT1|S4| Haddad");
 
         l.contexte.textes.langue = Langue::Arabe;
-        QCOMPARE(Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"))[2],
-            "غياب      |02/11/2026|08:00|التحليل|Amphi| نداي  ");
+        QCOMPARE(
+            Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"))[2], "غياب      |02/11/2026|08:00|التحليل|Amphi| نداي  ");
     }
 
     void Un_Enseignant_Groupe_A_Une_Ligne_Par_Seance()
