@@ -71,10 +71,11 @@ std::optional<QString> Retirer(const char* cle)
 
 enum class Acte : quint8 { Chercher, Placer, Fermer };
 
-bool Agir(Acte acte, const QString& titre, const QRect& cadre)
+// Qt calls the window of the widget "Dido" "DidoWindow".
+bool Agir(Acte acte, const QString& nom, const QRect& cadre)
 {
     for (QWindow* fenetre : QGuiApplication::topLevelWindows()) {
-        if (!fenetre->isVisible() || fenetre->title() != titre)
+        if (!fenetre->isVisible() || fenetre->objectName() != nom + "Window")
             continue;
         switch (acte) {
         case Acte::Chercher: break;
@@ -100,16 +101,16 @@ void Repondre(QLocalSocket* visiteur)
     QDataStream flux(visiteur);
     flux.startTransaction();
     quint8 acte;
-    QString titre;
+    QString nom;
     QRect cadre;
-    flux >> acte >> titre >> cadre;
+    flux >> acte >> nom >> cadre;
     if (!flux.commitTransaction())
         return;
-    flux << Agir(Acte(acte), titre, cadre);
+    flux << Agir(Acte(acte), nom, cadre);
     visiteur->flush();
 }
 
-bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
+bool Demander(Acte acte, const QString& nom, const QRect& cadre = {})
 {
     const QString moi = QString::number(::getpid());
     const QString dossier = Rendez_Vous();
@@ -127,7 +128,7 @@ bool Demander(Acte acte, const QString& titre, const QRect& cadre = {})
             continue;
         }
         QDataStream flux(&programme);
-        flux << quint8(acte) << titre << cadre;
+        flux << quint8(acte) << nom << cadre;
         bool trouvee = false;
         if (programme.waitForReadyRead(attente_ms))
             flux >> trouvee;
@@ -243,17 +244,17 @@ void Programmes::Ouvrir_Canal()
     });
 }
 
-bool Programmes::Fenetre_Existe(const QString& titre)
+bool Programmes::Fenetre_Existe(const QString& nom)
 {
-    return Demander(Acte::Chercher, titre);
+    return Demander(Acte::Chercher, nom);
 }
 
-bool Programmes::Placer_Fenetre(const QString& titre, const QRect& cadre)
+bool Programmes::Placer_Fenetre(const QString& nom, const QRect& cadre)
 {
-    return Demander(Acte::Placer, titre, cadre);
+    return Demander(Acte::Placer, nom, cadre);
 }
 
-bool Programmes::Fermer_Fenetre(const QString& titre)
+bool Programmes::Fermer_Fenetre(const QString& nom)
 {
-    return Demander(Acte::Fermer, titre);
+    return Demander(Acte::Fermer, nom);
 }

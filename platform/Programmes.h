@@ -30,8 +30,8 @@ bool Seule_Instance();
 // Lets the other programs find our windows from now on. Once, after the application object is made.
 void Ouvrir_Canal();
 
-// Visible windows of the other programs, by their exact title. False when there is none.
-bool Fenetre_Existe(const QString& titre);
-bool Placer_Fenetre(const QString& titre, const QRect& cadre);   // pixels of the screen, its frame included
-bool Fermer_Fenetre(const QString& titre);                       // asks it to close; it may still ask its user
+// Visible windows of the other programs, by their objectName, whatever the language of their titles. False when there is none.
+bool Fenetre_Existe(const QString& nom);
+bool Placer_Fenetre(const QString& nom, const QRect& cadre);   // pixels of the screen, its frame included
+bool Fermer_Fenetre(const QString& nom);                       // asks it to close; it may still ask its user
 }

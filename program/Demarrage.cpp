@@ -99,7 +99,7 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
     EcritureSure::Achever_Ensembles(Fichiers::Situer("Styles"));
     if (demarrage.grand_ecran && !Ecran_Suffit())
         return false;
-    contexte.skins.Skin_Actif = ligne.Skin().value_or(contexte.reglages.Lire(Cle<bool>{Cles::SKin.nom, demarrage.skin}));
+    contexte.skins.Skin_Actif = ligne.Skin().value_or(contexte.reglages.Lire(Cles::SKin));
     contexte.skins.Concordance = contexte.reglages.Lire(Cles::ConCordance);
     if (demarrage.principal && ligne.Contient("RAZ"))
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });

@@ -22,7 +22,6 @@ struct Demarrage
     // Closed unless it says otherwise: what all share is changed by the staff.
     Acces connexion = En_Reseau;
     std::vector<Utilisateur::Domaine> domaines = {Utilisateur::Etendu};   // who may log in
-    bool skin = false;                                                    // while neither the setting nor the line tells
     bool grand_ecran = false;                                             // refuses a screen of less than 1000 pixels across
     const char* icone = "emplois";                                        // of its windows, from controls/icones
 

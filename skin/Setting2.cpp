@@ -22,7 +22,7 @@ Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reg
     : QDialog(fenetre), nom(nom), reglages(reglages), source(source), xSKin1(new SKin(this))
 {
     setObjectName("Setting2");
-    setWindowTitle(Traduit("Settings"));
+    setWindowTitle(Traduit("Réglages"));
     setWindowModality(Qt::ApplicationModal);
     setAttribute(Qt::WA_DeleteOnClose);
     Construire();
@@ -32,15 +32,15 @@ Setting2::Setting2(QWidget* fenetre, const QString& nom, const ReglagesSkin& reg
 void Setting2::Construire()
 {
     Pic2 = Nomme<QLabel>("Pic2");
-    Check1 = Case("Check1", Traduit("EnableControls"), reglages.EnableControls);
-    Check2 = Case("Check2", Traduit("EnableBackColor"), reglages.EnableBackColor);
-    Coul = Case("Coul", Traduit("Coulorise"), reglages.Coulorise);
-    Ajust = Case("Ajust", Traduit("Adjust RGB"), reglages.adRGB);
-    auto* original = new KiFlaXP("Command1", Traduit("Set Original Picture"));
-    auto* changer = new KiFlaXP("Command2", Traduit("Change Picture"));
+    Check1 = Case("Check1", Traduit("Teinter les contrôles"), reglages.EnableControls);
+    Check2 = Case("Check2", Traduit("Teinter le fond"), reglages.EnableBackColor);
+    Coul = Case("Coul", Traduit("Coloriser"), reglages.Coulorise);
+    Ajust = Case("Ajust", Traduit("Ajuster les couleurs"), reglages.adRGB);
+    auto* original = new KiFlaXP("Command1", Traduit("Image d'origine"));
+    auto* changer = new KiFlaXP("Command2", Traduit("Changer l'image"));
     auto* valider = new KiFlaXP("Command3", Traduit("OK"), "valider");
     auto* annuler = new KiFlaXP("Command4", Traduit("Annuler"), "annuler");
-    auto* sauver = new KiFlaXP("Command5", Traduit("Save"), "enregistrer");
+    auto* sauver = new KiFlaXP("Command5", Traduit("Enregistrer"), "enregistrer");
     valider->Confirmer();
 
     grille = new QGridLayout(this);
@@ -56,12 +56,12 @@ void Setting2::Construire()
     rangee(1, {original, changer});
     rangee(2, {Check1, Check2});
     rangee(3, {Coul});
-    Hue = Curseur(4, "Hue", Traduit("Hue"), "Label3 Label1", Nombres::Arrondir((reglages.Hue + 1) * 100), 600);
+    Hue = Curseur(4, "Hue", Traduit("Teinte"), "Label3 Label1", Nombres::Arrondir((reglages.Hue + 1) * 100), 600);
     Saturation = Curseur(5, "Saturation", Traduit("Sat"), "Label4 Label2", Nombres::Arrondir(reglages.Saturation * 100), 100);
     rangee(6, {Ajust});
-    Rouge = Curseur(7, "Rouge", Traduit("%Red"), "Label5 Label8", reglages.Red, 100);
-    Vert = Curseur(8, "Vert", Traduit("%Green"), "Label6 Label9", reglages.Green, 100);
-    Bleu = Curseur(9, "Bleu", Traduit("%Blue"), "Label7 Label10", reglages.Blue, 100);
+    Rouge = Curseur(7, "Rouge", Traduit("%Rouge"), "Label5 Label8", reglages.Red, 100);
+    Vert = Curseur(8, "Vert", Traduit("%Vert"), "Label6 Label9", reglages.Green, 100);
+    Bleu = Curseur(9, "Bleu", Traduit("%Bleu"), "Label7 Label10", reglages.Blue, 100);
     rangee(10, {sauver, valider, annuler});
 
     // Only a slider that was moved changes its value: the others keep what the skin has, however fine.

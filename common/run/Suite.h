@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// The programs of the suite: the file of each one in the program folder, and the window titles by which others look for them.
+// The programs of the suite: the file of each one in the program folder, and the names by which others find a window.
 namespace Suite
 {
 inline const QString Examens = QStringLiteral("Vodura");
@@ -20,6 +20,6 @@ inline const QString Journees_Pedagogiques = QStringLiteral("Falmekorind");
 inline const QString Courrier = QStringLiteral("Ostrevy");
 inline const QString Assistant = QStringLiteral("Assistant");   // does not come with the suite
 
-inline const QString Titre_Plan_Conges = QStringLiteral("Dido");
-inline const QString Titre_Plan_Etudes = QStringLiteral("Dido d'Etude");
+inline const QString Fenetre_Plan_Conges = QStringLiteral("Dido");
+inline const QString Fenetre_Plan_Etudes = QStringLiteral("FrEtud");
 }

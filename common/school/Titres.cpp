@@ -65,6 +65,6 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
     }
     titres.Examens = vue.Mode_Examen();
     if (titres.Examens)
-        titres.Annonce = contexte.textes.Traduire_Mot("Vodura de:");
+        titres.Annonce = contexte.textes.Traduire_Mot("Examens de:");
     return titres;
 }

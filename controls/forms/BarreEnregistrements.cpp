@@ -10,7 +10,7 @@
 #include <QToolButton>
 
 BarreEnregistrements::BarreEnregistrements(QWidget* fenetre, const Actes& actes)
-    : datPrimaryRS(new Navigateur("datPrimaryRS", Traduit("Record: ")))
+    : datPrimaryRS(new Navigateur("datPrimaryRS", Traduit("Enregistrement : ")))
 {
     setObjectName("picButtons");
     const struct
@@ -59,5 +59,5 @@ void BarreEnregistrements::Montrer(int rang, int nombre)
 
 QString BarreEnregistrements::Erreur_De_Donnees(const QString& raison)
 {
-    return Traduit("Data error event hit err:") + raison;
+    return Traduit("La valeur est refusée : ") + raison;
 }

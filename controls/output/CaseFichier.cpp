@@ -1,6 +1,8 @@
 #include "controls/output/CaseFichier.h"
 
-CaseFichier::CaseFichier(Reglages& reglages, const Cle<bool>& cle)
+#include "platform/Traduction.h"
+
+CaseFichier::CaseFichier(Reglages& reglages, const Cle<bool>& cle) : QCheckBox(Traduit("en Fichier"))
 {
     setObjectName("Opt_File");
     setChecked(reglages.Lire(cle));

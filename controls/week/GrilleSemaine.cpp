@@ -130,7 +130,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
     for (size_t c = 0; c < conges.size(); ++c) {
         conges[c] = new LblRotateAngle(fond);
         conges[c]->setObjectName(QStringLiteral("Ferie(%1)").arg(c));
-        conges[c]->setToolTip(Traduit("Left Click Couleur/right Click Contour"));
+        conges[c]->setToolTip(Traduit("Clic gauche : couleur. Clic droit : contour."));
         conges[c]->hide();
         Relier(conges[c], &LblRotateAngle::MouseDown, this, [this](Qt::MouseButton bouton) { Colorer_Conges(bouton); });
     }

@@ -230,7 +230,7 @@ void TitreEmploi::Ajuster()
     Label4->setFont(police);
     Abreger(Label4, titre, place);
     if (usage == Examens && Label4->toolTip().isEmpty())
-        Label4->setToolTip(Traduit("Click pour Editer"));
+        Label4->setToolTip(Traduit("Cliquer pour Editer"));
     Abreger(Lab_Ram, message, std::max(place_minimum, milieu - (detail.isEmpty() ? 0 : place_minimum + ecart)));
     if (usage == Examens && Lab_Ram->toolTip().isEmpty())
         Lab_Ram->setToolTip(Traduit("Message"));

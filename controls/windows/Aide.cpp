@@ -10,9 +10,11 @@
 #include <QDesktopServices>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QPainter>
 #include <QProcess>
 #include <QShortcut>
 #include <QTextBrowser>
+#include <QToolButton>
 
 namespace
 {
@@ -83,6 +85,51 @@ bool Lecteur_Pdf_Existe()
     question.start("xdg-mime", {"query", "default", "application/pdf"});
     return question.waitForFinished(3000) && !question.readAllStandardOutput().trimmed().isEmpty();
 }
+
+// The "?" of a window stands in its corner, where the margin leaves it a place: no layout knows of it, and it covers nothing.
+class SigneAide : public QToolButton
+{
+public:
+    SigneAide(QWidget* fenetre) : QToolButton(fenetre)
+    {
+        setObjectName("Signe_Aide");
+        setToolTip(Traduit("Aide sur cette fenêtre"));
+        setCursor(Qt::PointingHandCursor);
+        setFocusPolicy(Qt::NoFocus);
+        resize(cote, cote);
+        fenetre->installEventFilter(this);
+        Placer();
+    }
+
+protected:
+    bool eventFilter(QObject* fenetre, QEvent* evenement) override
+    {
+        if (fenetre == parent() && QList{QEvent::Resize, QEvent::Show, QEvent::ContentsRectChange}.contains(evenement->type()))
+            Placer();
+        return false;
+    }
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter peintre(this);
+        peintre.setRenderHint(QPainter::Antialiasing);
+        peintre.setPen(Qt::NoPen);
+        peintre.setBrush(QColor(underMouse() ? Couleurs::Attention : Couleurs::Marine));
+        peintre.drawEllipse(rect());
+        peintre.setPen(Qt::white);
+        peintre.setFont(Apparence::Police(10, QFont::Bold));
+        peintre.drawText(rect(), Qt::AlignCenter, isRightToLeft() ? QStringLiteral("؟") : QStringLiteral("?"));
+    }
+
+private:
+    static constexpr int cote = 14;
+
+    void Placer()
+    {
+        const QRect dedans = parentWidget()->contentsRect();
+        move(isRightToLeft() ? dedans.left() + 1 : dedans.right() - cote, dedans.top() + 1);
+        raise();
+    }
+};
 
 QLineEdit* Champ_Recherche(const std::vector<Manuel::Chapitre>& chapitres, QListWidget* sommaire, QTextBrowser* page)
 {
@@ -170,5 +217,7 @@ void Lier_Aide(const Contexte& contexte, QWidget* fenetre)
     auto* touches = Nomme<QShortcut>("Aide", Qt::SHIFT | Qt::Key_F1, fenetre);
     if (!chapitre.F1_prise)
         touches->setKeys({Qt::SHIFT | Qt::Key_F1, Qt::Key_F1});
-    Relier(touches, &QShortcut::activated, fenetre, [&contexte, fenetre] { Ouvrir_Aide(contexte, fenetre, fenetre); });
+    const auto ouvrir = [&contexte, fenetre] { Ouvrir_Aide(contexte, fenetre, fenetre); };
+    Relier(touches, &QShortcut::activated, fenetre, ouvrir);
+    Relier(new SigneAide(fenetre), &QToolButton::clicked, fenetre, ouvrir);
 }

@@ -12,6 +12,6 @@ void Ouvrir_Aide(const Contexte& contexte, QWidget* fenetre, const QWidget* mont
 // At the chapter on one subject ("courrier").
 void Ouvrir_Chapitre(const Contexte& contexte, QWidget* fenetre, const QString& sujet);
 void Chercher_Aide(const Contexte& contexte, QWidget* fenetre);
-// Shift+F1 in a named window opens the manual at its chapter, and so does F1 where that key does nothing else.
+// A small "?" in the corner of a named window opens the manual at its chapter, and so do Shift+F1, and F1 where it does nothing else.
 // Strings::Traduire_Feuille does it for every window that gets its captions there.
 void Lier_Aide(const Contexte& contexte, QWidget* fenetre);

@@ -12,7 +12,7 @@
 FrmInterval::FrmInterval(const Contexte& contexte, const Intervalle& propose, QWidget* parent) : QDialog(parent)
 {
     setObjectName("FrmInterval");
-    setWindowTitle("Interval");
+    setWindowTitle("Intervalle");
     const auto choix = [](const QString& nom, const QDate& date) {
         auto* champ = Nomme<QDateEdit>(nom, date.isValid() ? date : QDate::currentDate());
         champ->setCalendarPopup(true);

@@ -7,7 +7,7 @@
 
 class QDateEdit;
 
-// "Interval": two dates. What was confirmed last is offered again.
+// "Intervalle": two dates. What was confirmed last is offered again.
 class FrmInterval : public QDialog
 {
     Q_OBJECT

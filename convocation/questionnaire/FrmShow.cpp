@@ -383,7 +383,7 @@ void FrmShow::Valider()
 {
     if (!Enregistrer_Fiche())
         return;
-    Messages::Dire(this, Traduit("Fiche Enregistrée"), "Saisie de Fiche");
+    Afficher_Message(Traduit("Fiche Enregistrée"));
     close();
 }
 

@@ -18,7 +18,7 @@ constexpr QPointF fuite(6, -5);   // the depth of a relief
 
 QStringList Set_Legende()
 {
-    return {Traduit("Très Satisfait"), Traduit("Satisfait"), Traduit("Insatisfait"), Traduit("Trés Insatisfait")};
+    return {Traduit("Très Satisfait"), Traduit("Satisfait"), Traduit("Insatisfait"), Traduit("Très Insatisfait")};
 }
 
 class Dessinateur

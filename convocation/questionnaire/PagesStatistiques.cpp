@@ -32,7 +32,7 @@ void Imprimer_Pied(Page& page, const QString& classe, int numero, const QDateTim
     page.encre = usuelle;
     page.CurrentX = 400;
     page.CurrentY = page.ScaleHeight() - 800;
-    page.Imprimer(Traduit("Statistiques relatives a la Classe: ") + classe);
+    page.Imprimer(Traduit("Statistiques relatives à la Classe : ") + classe);
     page.CurrentX = 400;
     page.Imprimer_Suite(maintenant.toString("dd/MM/yyyy\tHH:mm:ss\t\t\t\t"));
     page.Imprimer(Traduit("Page: ") + ' ' + QString::number(numero));

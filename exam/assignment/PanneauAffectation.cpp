@@ -40,7 +40,7 @@ PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
     TxtCoef->setAlignment(Qt::AlignCenter);
     TxtCoef->setFixedWidth(largeur_coefficient);
 
-    auto* Frame10 = Nomme<QLabel>("Frame10", "Calcul Nbr de Seances de Surv :");
+    auto* Frame10 = Nomme<QLabel>("Frame10", "Calcul Nbre de Séances de Surv. :");
     Frame10->setWordWrap(true);
     Frame10->setForegroundRole(Apparence::Role_Doux);
 
@@ -69,8 +69,8 @@ PanneauAffectation::PanneauAffectation(const std::vector<QWidget*>& recouvertes)
 
     auto* parties = new QVBoxLayout(this);
     parties->setContentsMargins(0, 0, 0, 0);
-    auto* depliant = new Depliant("Titre_Affectation", "Affectation :", Bouton_Plat("Image7", "bas", "Etendre Selection"),
-        Bouton_Plat("Image8", "haut", "Restreindre Selection"), Picture9);
+    auto* depliant = new Depliant("Titre_Affectation", "Affectation :", Bouton_Plat("Image7", "bas", "Etendre la sélection"),
+        Bouton_Plat("Image8", "haut", "Restreindre la sélection"), Picture9);
     for (QWidget* section : recouvertes)
         depliant->Recouvrir(section);
     parties->addWidget(depliant);

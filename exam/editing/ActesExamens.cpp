@@ -60,7 +60,7 @@ void ActesExamens::Construire_Menu()
     menu->addSeparator();
     ajouter("Vider_Session", "Effacer Session Actuelle", "attention", [this] { Vider_Session(); });
     menu->addSeparator();
-    ajouter("ChgHoraire", "Changer Horaire S. Vodura", nullptr, [this] { emit pupitre.Horaires_Demandes(false); });
+    ajouter("ChgHoraire", "Changer Horaire S. Examens", nullptr, [this] { emit pupitre.Horaires_Demandes(false); });
     ajouter("ChgControl", "Changer Horaire S. Contrôle", nullptr, [this] { emit pupitre.Horaires_Demandes(true); });
     ajouter("ZoomX", "Zoom", "rechercher", [this] { emit pupitre.Zoom_Demande(); });
 }

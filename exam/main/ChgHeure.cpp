@@ -41,9 +41,9 @@ void Demander_Relance(QWidget* fenetre)
 ChgHeure::ChgHeure(Contexte& contexte, bool controle, QWidget* parent)
     : QDialog(parent), contexte(contexte), controle(controle), lus(HorairesExamens::Lire(contexte.base, controle))
 {
-    setWindowTitle("Chagement des Séances");
+    setWindowTitle("Changement des Séances");
     auto* Frame1
-        = Nomme<QGroupBox>("Frame1", controle ? Traduit("Séances des Semaines de Contrôle") : Traduit("Séances des Semaines d'Vodura : "));
+        = Nomme<QGroupBox>("Frame1", controle ? Traduit("Séances des Semaines de Contrôle") : Traduit("Séances des Semaines d'Examens :"));
     auto* lignes = new QVBoxLayout(Frame1);
     lignes->setSpacing(Apparence::Ecart);
     lignes->addWidget(Apparence::Titre("Label4", "Nombre des Séances par Jour"), 0, Qt::AlignHCenter);
@@ -107,7 +107,7 @@ QLayout* ChgHeure::Construire_Heures()
     }
     S_AM = Champ("S_AM", lus.apres_midi, largeur_heure);
     heures->setRowMinimumHeight(HorairesExamens::rangees, Apparence::Pas);
-    heures->addWidget(Apparence::Etiquette("Label5(26)", "Séance de l'Après  Midi:", S_AM), HorairesExamens::rangees + 1, 0);
+    heures->addWidget(Apparence::Etiquette("Label5(26)", "Séance de l'Après-Midi :", S_AM), HorairesExamens::rangees + 1, 0);
     heures->addWidget(S_AM, HorairesExamens::rangees + 1, 1);
     heures->setColumnStretch(3, 1);
     return heures;

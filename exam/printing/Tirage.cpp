@@ -24,7 +24,7 @@ QString Tirage::Nom_Fichier(const QString& nom) const
 
 QString Tirage::Emettre(const Page& page, const QString& nom) const
 {
-    return sortie.Emettre(page, dossier, Nom_Fichier(nom), contexte.textes.Traduire_Mot("EXamens") + " : " + nom);
+    return sortie.Emettre(page, dossier, Nom_Fichier(nom), contexte.textes.Traduire_Mot("Examens") + " : " + nom);
 }
 
 void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const

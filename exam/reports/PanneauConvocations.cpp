@@ -20,7 +20,7 @@ QCheckBox* Cochee(const QString& nom, const QString& texte = {})
 }
 
 PanneauConvocations::PanneauConvocations()
-    : KiFlaXP10(new KiFlaXP("KiFlaXP10", "Zazaduvizad", "courrier")), Tous(Nomme<QCheckBox>("Tous", "Tous")),
+    : KiFlaXP10(new KiFlaXP("KiFlaXP10", "Convoquer", "courrier")), Tous(Nomme<QCheckBox>("Tous", "Tous")),
       Chk_Modif(Nomme<QCheckBox>("Chk_Modif", "Modif")), Chk_Sur(Cochee("Chk_Sur")), Chk_Res(Cochee("Chk_Res"))
 {
     auto* lignes = new QGridLayout(this);
@@ -38,7 +38,7 @@ PanneauConvocations::PanneauConvocations()
 // Two columns: the weeks, the columns of a line, then what concerns the letter.
 QWidget* PanneauConvocations::Construire_Details()
 {
-    for (size_t rang = 0; const char* semaine : {"1S. Vodura", "2S. Vodura", "1S. Contrôle", "2S. Contrôle"}) {
+    for (size_t rang = 0; const char* semaine : {"1S. Examens", "2S. Examens", "1S. Contrôle", "2S. Contrôle"}) {
         Chk_SS[rang] = Cochee(Nom_Element("Chk_SS", rang), QString::fromUtf8(semaine));
         ++rang;
     }

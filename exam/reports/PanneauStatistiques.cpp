@@ -30,7 +30,7 @@ PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
       KiFlaXP7(new KiFlaXP("KiFlaXP7", "Occupation des Salles", "salles")), KiFlaXP9(new KiFlaXP("KiFlaXP9", "Planning", "emplois")),
       Combo5(Nomme<QComboBox>("Combo5")), Combo6(Nomme<QComboBox>("Combo6")), Combo9(Nomme<QComboBox>("Combo9")),
       TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), ChkDeuxS(Nomme<QCheckBox>("ChkDeuxS", "Toutes les Semaines")),
-      S_Unic(Nomme<QCheckBox>("S_Unic", "Seance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excell")), pupitre(pupitre)
+      S_Unic(Nomme<QCheckBox>("S_Unic", "Séance Unique")), Chk_excell(Nomme<QCheckBox>("Chk_excell", "Excel")), pupitre(pupitre)
 {
     for (int jour = 1; jour <= Semaine::jours; ++jour)
         Combo6->addItem(Traduire_Jour(Position{jour, 1}.Jour(), contexte.textes.langue));

@@ -47,9 +47,9 @@ Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *th
         {.present = [this] { return pupitre.Changed(); },
             .enregistrer = [this] { return pupitre.Valider(); },
             .abandonner = [this] { Renoncer(); },
-            .question = Traduit("Emploi du Temps changé Faut il le sauvegarder ?"),
+            .question = Traduit("L'emploi du temps a changé. Faut-il le sauvegarder ?"),
             .titre = Traduit("Avertissement")});
-    setWindowTitle(Traduit("EXamens"));
+    setWindowTitle(Traduit("Examens"));
     resize(screen()->availableSize() - QSize(0, hauteur_titre));
     Preparer(this, contexte, "Examen2");
     setWindowState(Qt::WindowMaximized);
@@ -337,7 +337,7 @@ void Examen2::Verrouiller(bool oui)
     pupitre.choix.Verrouiller(oui);
     pupitre.vues.Verrouiller(oui);
     pupitre.barre.Verrouiller(oui);
-    setWindowTitle(Traduit("EXamens") + (oui ? " *" : ""));
+    setWindowTitle(Traduit("Examens") + (oui ? " *" : ""));
     QPalette couleur;
     if (oui)
         couleur.setColor(QPalette::Window, QColor(Couleurs::Attention));

@@ -24,7 +24,7 @@ void Ajouter_Dates(Base& base, const DatesExamens& dates, int tranche)
 
 QStringList Noms_Semaines(const Textes& textes)
 {
-    return {textes.Traduire_Mot("1ère Sem. d'Vodura"), textes.Traduire_Mot("2ème Sem. d'Vodura"),
+    return {textes.Traduire_Mot("1ère Sem. d'Examens"), textes.Traduire_Mot("2ème Sem. d'Examens"),
         textes.Traduire_Mot("1ère Sem. de Contrôle"), textes.Traduire_Mot("2ème Sem. de Contrôle")};
 }
 

@@ -103,7 +103,7 @@ QWidget* PanneauChoix::Champs()
     Frame4 = Panneau::Section("Frame4", "Champs d'action :");
     RefEns = Nomme<QCheckBox>("RefEns", "Souhaits des Enseignants");
     RefEns->setChecked(true);
-    ElemDep = Nomme<QCheckBox>("ElemDep", "Elements du département");
+    ElemDep = Nomme<QCheckBox>("ElemDep", "Eléments du département");
     Combo1 = Panneau::Liste("Combo1");
     for (const Listes::Nom& departement : Listes::Departements(contexte))
         Combo1->addItem(departement.montre, departement.nom);

@@ -50,7 +50,7 @@ Choix::Choix(Contexte& contexte)
     auto* quitter = new KiFlaXP("Cmd_Quit", "Quitter", "fermer");
 
     auto* titre = new QHBoxLayout;
-    titre->addWidget(Apparence::Titre("Label1", "Selectionnez une liste des :"), 1);
+    titre->addWidget(Apparence::Titre("Label1", "Sélectionnez une liste des :"), 1);
     titre->addWidget(Apparence::Etiquette("Label8", "Version " + version_suite.Texte()));
     auto* rapport = new QHBoxLayout;
     rapport->addWidget(Apparence::Etiquette("Label2", "Liste des :", Combo1));

@@ -42,10 +42,10 @@ OptionsGenerales::OptionsGenerales(Contexte& contexte)
     Chk_Gr = cocher("Chk_Gr", "Gr. Classe", true);
     Chk_Group = cocher("Chk_Group", "Grouper", true);
     grouper("Presentation");
-    ChK_Fr = cocher("ChK_Fr", "Entete en Francais", true);
-    ChK_Ar = cocher("ChK_Ar", "Entete en Arabe", true);
+    ChK_Fr = cocher("ChK_Fr", "Entête en Français", true);
+    ChK_Ar = cocher("ChK_Ar", "Entête en Arabe", true);
     Chk_Rep = cocher("Chk_Rep", "Logo Repub.", false);
-    Chk_Def = cocher("Chk_Def", "Affichage par Défault", true);
+    Chk_Def = cocher("Chk_Def", "Affichage par Défaut", true);
     Chk_Double = cocher("Chk_Double", "Double Hauteur", double_initial);
     grouper("Acheminement");
     Chk_Auto = cocher("Chk_Auto", "Auto_Impression", false);

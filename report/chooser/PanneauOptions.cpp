@@ -137,7 +137,7 @@ void PanneauOptions::Creer_Absences()
     Lab_Debut = Ajouter(Dates | Jour, "", {Text1 = Champ_Date("Text1"), Cjour = Apparence::Titre("Cjour", {})});
     Ajouter(Dates, "Lab_Fin", {Text2 = Champ_Date("Text2")});
     Ajouter(Cases_Absences, "",
-        {Chk_Absence = Coche("Chk_Absence", "Absences", true), Chk_Ratrapage = Coche("Chk_Ratrapage", "Ratrappages", true),
+        {Chk_Absence = Coche("Chk_Absence", "Absences", true), Chk_Ratrapage = Coche("Chk_Ratrapage", "Rattrapages", true),
             Chk_Ds = Coche("Chk_Ds", "DS", true)});
     Ajouter(Condense, "", {Chk_Condense = Coche("Chk_Condense", "Ecriture Condensée", initiaux.condense)});
 }

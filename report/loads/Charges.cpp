@@ -119,7 +119,7 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
 QString Note_Sans_Charge(const Contexte& contexte, const QString& raison)
 {
     const Textes& textes = contexte.textes;
-    return raison + '\n' + textes.Traduire_Mot("Proceder à Générer la charge des Enseignants") + "\n "
+    return raison + '\n' + textes.Traduire_Mot("Dressez la liste des charges des enseignants, puis exportez-la sous") + "\n "
         + textes.Traduire_Mot("Contenu.txt Par Trevalmora") + '\n';
 }
 }

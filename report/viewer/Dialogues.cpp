@@ -38,8 +38,8 @@ Selection::Selection(const Contexte& contexte, const Rangees& rangees, QWidget* 
     bouton(passages, "TGauche", "<<", "", [this] { List2->clear(); });
     passages->addStretch();
     auto* ordre = new QVBoxLayout;
-    bouton(ordre, "Up", "Up", "haut", [this] { Deplacer(-1); });
-    bouton(ordre, "Down", "Down", "bas", [this] { Deplacer(1); });
+    bouton(ordre, "Up", "Monter", "haut", [this] { Deplacer(-1); });
+    bouton(ordre, "Down", "Descendre", "bas", [this] { Deplacer(1); });
     ordre->addStretch();
     auto* reponses = new QHBoxLayout;
     reponses->addStretch();

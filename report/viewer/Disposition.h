@@ -63,7 +63,7 @@ struct Disposition
     Donnee Donnee_De(int champ) const;
 };
 
-// The layout that the program has for a report; without "Affichage par Défault", every field under its name.
+// The layout that the program has for a report; without "Affichage par Défaut", every field under its name.
 Disposition Colonnes_Rapport(const Contexte& contexte, const Rapport& rapport);
 
 // The same for another choice of semester, which moves the hours of the loads to other fields.

@@ -78,7 +78,7 @@ FrmData::FrmData(const Contexte& contexte, Rapport rapport)
                     Enregistrer_Modifications();
                     return true;
                 },
-            .question = contexte.textes.Traduire_Mot("Est ce qu'il faut sauvegarder les Modifications ?"),
+            .question = contexte.textes.Traduire_Mot("Est-ce qu'il faut sauvegarder les Modifications ?"),
             .finir =
                 [this] {
                     Finir_Edition(Text2->isModified());
@@ -162,7 +162,7 @@ QBoxLayout* FrmData::Barre_Aspect()
     barre->addWidget(LabFonte);
     barre->addStretch();
 
-    Command3 = new KiFlaXP("Command3", "Entete Default", "restaurer");
+    Command3 = new KiFlaXP("Command3", "Entêtes d'origine", "restaurer");
     Command3->setFocusPolicy(Qt::NoFocus);   // it goes away with the focus of the edit box
     Command3->hide();
     Relier(Command3, &KiFlaXP::clicked, this, [this] {
@@ -416,7 +416,7 @@ void FrmData::Exporter()
     } catch (const Erreur& erreur) {
         throw Erreur(sans_classeur + '\n' + erreur.Texte());
     }
-    Messages::Dire(this, entier ? contexte.textes.Traduire_Mot("Exportation Texte et Excel Terminée") : sans_classeur);
+    entier ? Afficher_Message(contexte.textes.Traduire_Mot("Exportation Texte et Excel Terminée")) : Messages::Dire(this, sans_classeur);
 }
 
 bool FrmData::A_Garder() const

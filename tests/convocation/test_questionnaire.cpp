@@ -2,6 +2,7 @@
 #include "common/tables/TableLue.h"
 #include "convocation/main/Convo.h"
 #include "convocation/questionnaire/Fiches.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
@@ -80,7 +81,8 @@ private slots:
         Tourner(saisies, 1);
         Cocher(saisies, {"Check1(5)", "Check1(11)"});
         Ecrire(Trouver(saisies, "TxtS"), "Merci");
-        QCOMPARE(Message([&] { Cliquer(saisies, "Command1"); }), "Fiche Enregistrée");
+        Cliquer(saisies, "Command1");
+        QCOMPARE(Avis(), "Fiche Enregistrée");
         QVERIFY(!Fenetre("FrmShow"));
         QCOMPARE(e.Compter("Quest1"), 1);
         QCOMPARE(e.Compter(

@@ -8,14 +8,14 @@
 
 namespace
 {
-const QString titre = QStringLiteral("Dido d'Etude");
+const QString nom = QStringLiteral("FrEtud");
 constexpr QRect place{0, 47, 600, 691};
 
 // This same executable, started as another program of the suite: it writes down what it was told and shows a window.
 int Etre_Autre_Programme()
 {
     QRasterWindow fenetre;
-    fenetre.setTitle(titre);
+    fenetre.setObjectName(nom + "Window");
     const QString etat
         = QString("%1|%2|%3|").arg(Programmes::Seule_Instance()).arg(Programmes::Billet_Recu()).arg(Programmes::Texte_Remis())
         + Programmes::Ligne_Commande();
@@ -50,7 +50,7 @@ private slots:
         Banc banc;
         QVERIFY(QFile::link(QCoreApplication::applicationFilePath(), banc.Chemin("Etudes")));
         QVERIFY(!Programmes::Demarrer("Absent", {}, {}));
-        QVERIFY(!Programmes::Fenetre_Existe(titre));
+        QVERIFY(!Programmes::Fenetre_Existe(nom));
 
         const QString ligne = "Séance=  l'été\tA\r\nB \"$HOME\" N_P 0";
         QVERIFY(Programmes::Demarrer("etudes", ligne, "billet", "pour Zoé"));
@@ -59,12 +59,12 @@ private slots:
         QVERIFY(Programmes::Demarrer("Etudes", ligne, {}));
         QCOMPARE(Attendre("etat"), "0|||" + ligne.toUtf8());
 
-        QVERIFY(Programmes::Placer_Fenetre(titre, place));
+        QVERIFY(Programmes::Placer_Fenetre(nom, place));
         QTRY_VERIFY(QFile::exists(banc.Chemin("place")));
         QVERIFY(!Programmes::Fenetre_Existe("Dido"));
         for (int i = 0; i < 2; ++i)
-            QVERIFY(Programmes::Fermer_Fenetre(titre));
-        QTRY_VERIFY(!Programmes::Fenetre_Existe(titre));
+            QVERIFY(Programmes::Fermer_Fenetre(nom));
+        QTRY_VERIFY(!Programmes::Fenetre_Existe(nom));
     }
 };
 

@@ -26,7 +26,7 @@ const std::vector<Programme> programmes = {
     {Suite::Plan_Etudes, "FrEtud", {"Supprimer", "Delete", "حذف"}},
     {Suite::Repartition_Pedagogique, "FrRepart", {"Ajout de Spécialistes", "Add specialists", "إضافة مختصين"}},
     {Suite::Occupation_Salles, "Zedara", {"Imprimer", "Print", "إطبع"}},
-    {Suite::Fiches_Groupes, "Quindor", {"Imprimer", "Imprimer", "إطبع"}},   // it has no English
+    {Suite::Fiches_Groupes, "Quindor", {"Imprimer", "Print", "إطبع"}},
     {Suite::Importation, "Importation", {"Lire Tout", "Read all", "قراءة الكل"}},
     {Suite::Plan_Conges, "Dido", {"Imprimer", "Print", "طباعة"}},
     {Suite::Saisie_Notes, "Frm_SN", {"Bulletin", "Report card", "بطاقة الأعداد"}},

@@ -111,8 +111,8 @@ QLayout* EtudiantDialog::Boutons_Hauteur()
     auto* hauteurs = new QHBoxLayout;
     hauteurs->setSpacing(4);
     hauteurs->addStretch();
-    for (const auto& [nom, icone, aide, hauteur] : {std::tuple{"Image1", "taille-reduite", "Taille Reduite", 300},
-             {"Image8", "taille-mediane", "Taille Mediane", 480}, {"Image7", "taille-maximale", "Taille Maximale", 0}}) {
+    for (const auto& [nom, icone, aide, hauteur] : {std::tuple{"Image1", "taille-reduite", "Taille Réduite", 300},
+             {"Image8", "taille-mediane", "Taille Médiane", 480}, {"Image7", "taille-maximale", "Taille Maximale", 0}}) {
         auto* bouton = Bouton_Icone(nom, icone, aide);
         connect(bouton, &QToolButton::clicked, this, [this, hauteur = hauteur] {
             const QRect ecran = screen()->availableGeometry();

@@ -31,7 +31,7 @@ struct Panneau
 const Panneau& Forme(FiltreSaisie::Genre genre)
 {
     static const Panneau panneaux[] = {
-        {"Pic_Mat", "Matières", "Option3", "Option4", "Frame10", "Command16", "Command17", "Chk_Mat_Dido", "Celon Dido",
+        {"Pic_Mat", "Matières", "Option3", "Option4", "Frame10", "Command16", "Command17", "Chk_Mat_Dido", "Selon le Plan",
             {{"M_Ch_Dep", "Département", "M_Cb_Dep"}, {"M_Ch_Cla", "Classe", "M_Cb_Cla"}, {"M_Ch_Per", "Période", "M_Cb_Per"},
                 {"M_Ch_Pan", "Panier", "M_Cb_Pan"}}},
         {"Pic_Salle", "Salles", "Option5", "Option6", "Frame11", "Command18", "Command19", nullptr, nullptr,

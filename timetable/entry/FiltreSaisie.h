@@ -21,7 +21,7 @@ public:
 
     void Preparer();   // shows the criteria as they stand; Enter confirms them
 
-    QCheckBox* option = nullptr;   // subjects: "Celon Dido"; teachers: "Tenir Compte des Souhaits des Enseignants"
+    QCheckBox* option = nullptr;   // subjects: "Selon le Plan"; teachers: "Tenir Compte des Souhaits des Enseignants"
 
 signals:
     void Fini(bool change);

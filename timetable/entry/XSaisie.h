@@ -111,7 +111,7 @@ private:
     int places = 0;   // of the first room
     bool effacee = false;
     bool classes_listees = false;
-    bool celon_dido = false;   // the box "Celon Dido": off until the criteria of the subjects are opened
+    bool celon_dido = false;   // the box "Selon le Plan": off until the criteria of the subjects are opened
     bool montree = false;
 
     QCheckBox *Chk_Toutes, *Chk_Com, *Check1, *Ch_kAll;

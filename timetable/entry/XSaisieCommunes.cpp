@@ -78,7 +78,7 @@ void XSaisie::Choisir_Commune()
     UpDown1->setEnabled(!commune);
     UpDown2->setEnabled(!commune);
     QToolButton* NM = pages[0]->nombre_matieres;
-    NM->setToolTip(commune ? contexte.textes.Traduire_Mot("Click pour Disocier Seance") : QString());
+    NM->setToolTip(commune ? contexte.textes.Traduire_Mot("Cliquer pour dissocier la séance des autres classes") : QString());
     QPalette palette;
     if (commune)
         palette.setColor(QPalette::ButtonText, Couleurs::Refus);

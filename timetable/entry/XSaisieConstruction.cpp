@@ -123,7 +123,7 @@ QWidget* XSaisie::Ligne_Haut()
     Cb_liste_Classe = new ListeChoix("Cb_liste_Classe");
     Relier(Cb_liste_Classe, &QComboBox::activated, this, [this] { CbCl2->Choisir_Valeur(Cb_liste_Classe->currentText()); });
 
-    Chk_Com = Nomme<QCheckBox>("Chk_Com", "Seance Commune");
+    Chk_Com = Nomme<QCheckBox>("Chk_Com", "Séance Commune");
     Garder_Place(Chk_Com);
     Relier(Chk_Com, &QCheckBox::clicked, this, [this] { Choisir_Commune(); });
 
@@ -342,7 +342,7 @@ QWidget* XSaisie::Ligne_Boutons()
     Relier(KiflaXP1, &KiFlaXP::clicked, this, [this] { Valider(); });
     Relier(annuler, &KiFlaXP::clicked, this, [this] { reject(); });
     Relier(effacer, &KiFlaXP::clicked, this, [this] { Effacer(); });
-    Ch_kAll = Nomme<QCheckBox>("Ch_kAll", "All");
+    Ch_kAll = Nomme<QCheckBox>("Ch_kAll", "Tous");
     Check1 = Nomme<QCheckBox>("Check1", "Ds");
 
     auto* partie = new QWidget;

@@ -15,10 +15,10 @@
 namespace
 {
 // In the order of SemaineExamen.
-constexpr const char16_t* semaines[] = {u"Sem.1 d'Vodura", u"Sem.2 d'Vodura", u"Sem.1 de Contrôle", u"Sem.2 de Contrôle"};
+constexpr const char16_t* semaines[] = {u"Sem.1 d'Examens", u"Sem.2 d'Examens", u"Sem.1 de Contrôle", u"Sem.2 de Contrôle"};
 }
 
-PanneauExamens::PanneauExamens(Pupitre& pupitre) : pupitre(pupitre), Chk_Exam(Nomme<QCheckBox>("Chk_Exam", "Vodura"))
+PanneauExamens::PanneauExamens(Pupitre& pupitre) : pupitre(pupitre), Chk_Exam(Nomme<QCheckBox>("Chk_Exam", "Examens"))
 {
     Chk_Exam->setFocusPolicy(Qt::TabFocus);
     QPalette rouge;

@@ -19,7 +19,7 @@ constexpr struct
     int titre, valeur;
     const char* texte;
 } cases[] = {
-    {1, 2, "Charge Dûe"},
+    {1, 2, "Charge Due"},
     {4, 6, "Semestre 1"},
     {5, 7, "Semestre 2"},
     {8, 9, "Charge An. Effectuée"},

@@ -219,7 +219,7 @@ void CommandesCharges::Tirer_Documents()
     if (bilan && !Demander_Intervalle())
         return;
     const bool tous = Tens->isChecked()
-        && Messages::Demander(&pupitre.fenetre, Mot("Est ce qu'il Calculer la charge de la Totalité des Enseignants ?"));
+        && Messages::Demander(&pupitre.fenetre, Mot("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?"));
     if (tous ? pupitre.choix.Noms().isEmpty() : Choisi().isEmpty())
         return Messages::Dire(&pupitre.fenetre, Mot("La liste n'a aucun enseignant."));
     if (!tous && vue.nom != Choisi())

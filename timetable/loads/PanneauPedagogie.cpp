@@ -70,8 +70,8 @@ PanneauPedagogie::PanneauPedagogie(Pupitre& pupitre)
 
 void PanneauPedagogie::Construire()
 {
-    QToolButton* Imgdob = Bouton_Plat("Imgdob", "bas", "Etendre Appercu");
-    QToolButton* Imupa = Bouton_Plat("Imupa", "haut", "Restreindre Appercu");
+    QToolButton* Imgdob = Bouton_Plat("Imgdob", "bas", "Etendre l'aperçu");
+    QToolButton* Imupa = Bouton_Plat("Imupa", "haut", "Restreindre l'aperçu");
     Relier(Imgdob, &QToolButton::clicked, &pupitre.fenetre, [this] {
         if (!grille->isVisible())
             Ouvrir_Grille();

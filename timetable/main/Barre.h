@@ -41,8 +41,8 @@ inline constexpr std::array<BoutonBarre, 17> boutons_barre = {{
     {"KiFlaXP5", u"Paramètres", "parametres", Editeurs | Local},
     {"KiFlaXP2", u"Matières", "matieres", Editeurs | Local},
     {"KiFlaXP15", u"Catégories", "categories", Editeurs | Superieur},
-    {"KiFlaXP14", u"Dido d'Etude", "dido-etude", Editeurs | Personnel | Superieur},
-    {"KiFlaXP16", u"Dido_Primaire", "dido-etude", Editeurs | Superieur},
+    {"KiFlaXP14", u"Plan d'Etudes", "dido-etude", Editeurs | Personnel | Superieur},
+    {"KiFlaXP16", u"Plan Primaire", "dido-etude", Editeurs | Superieur},
     {"KiFlaXP9", u"Privilèges", "privileges", Editeurs | Local},
     {"KiFlaXP8", u"Divers", "divers", Editeurs | Superieur},
 }};

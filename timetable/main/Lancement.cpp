@@ -32,7 +32,7 @@ struct Depart
     const QString& programme;
     QString (*ligne)(const EtatLancement&);
     bool ferme_fenetres, ancre;
-    QString titre;
+    QString fenetre;
 };
 
 QString Rien(const EtatLancement&)
@@ -57,7 +57,7 @@ const std::vector<Depart>& Departs()
         {"Occupation",   Suite::Occupation_Salles,        Rien,           true,  false,  {}},
         {"RepPed",       Suite::Repartition_Pedagogique,  Rien,           false, false,  {}},
         {"sNote",        Suite::Saisie_Notes,             Rien,           true,  false,  {}},
-        {"Dido_Cong",    Suite::Plan_Conges,              Rien,           true,  true,   Suite::Titre_Plan_Conges},
+        {"Dido_Cong",    Suite::Plan_Conges,              Rien,           true,  true,   Suite::Fenetre_Plan_Conges},
     };
     // clang-format on
     return departs;
@@ -76,13 +76,13 @@ Lancement Lancement::De(const QString& commande, const EtatLancement& etat)
 {
     for (const Depart& d : Departs())
         if (commande == d.commande)
-            return {d.programme, d.ligne(etat), d.ferme_fenetres, d.ancre, d.titre};
+            return {d.programme, d.ligne(etat), d.ferme_fenetres, d.ancre, d.fenetre};
     throw Erreur(commande);
 }
 
 bool Lancement::Lancer(const QString& billet) const
 {
-    if (!titre.isEmpty() && Programmes::Fenetre_Existe(titre))
+    if (!fenetre.isEmpty() && Programmes::Fenetre_Existe(fenetre))
         return true;
     return Programmes::Demarrer(programme, ligne, billet);
 }
@@ -97,8 +97,8 @@ Ancrage::Ancrage(std::function<QRect()> place, std::function<void()> ancree, QOb
 void Ancrage::Timer1_Timer()
 {
     bool trouvee = false;
-    for (const QString& titre : {Suite::Titre_Plan_Conges, Suite::Titre_Plan_Etudes})
-        trouvee |= Programmes::Placer_Fenetre(titre, place());
+    for (const QString& fenetre : {Suite::Fenetre_Plan_Conges, Suite::Fenetre_Plan_Etudes})
+        trouvee |= Programmes::Placer_Fenetre(fenetre, place());
     if (!trouvee)
         return;
     Timer1.stop();

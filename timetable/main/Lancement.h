@@ -26,7 +26,7 @@ struct Lancement
     QString ligne;                 // its command line
     bool ferme_fenetres = false;   // our other windows are closed first (MainFrm.Fermer_Fenetres)
     bool ancre = false;            // its window is then docked under ours
-    QString titre;                 // not started while a window with this title exists
+    QString fenetre;               // not started while this window exists
 
     static QStringList Commandes();   // all buttons and entries that start a program
 

@@ -235,7 +235,7 @@ void MainFrm::closeEvent(QCloseEvent* evenement)
     if (!evenement->isAccepted())
         return;
     Timer2.stop();
-    Programmes::Fermer_Fenetre(Suite::Titre_Plan_Conges);
+    Programmes::Fermer_Fenetre(Suite::Fenetre_Plan_Conges);
     lien.Fermer();
 }
 

@@ -5,6 +5,7 @@
 #include "platform/Traduction.h"
 #include "common/tables/Exportation.h"
 #include "common/tables/FichiersBase.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/MotDePasseCible.h"
 #include "controls/windows/Suppression.h"
@@ -163,7 +164,7 @@ void ActesBase::Liberer(QWidget* fenetre, Contexte& contexte)
                 + Et_Seances(Liberation::Compter_Vacataires(contexte.base, tranche))))
         return;
     Travailler([&] { Liberation::Liberer_Enseignants(contexte.base, tranche); });
-    Messages::Dire(fenetre, Traduit("Enseignants Vacataires Libérés"));
+    Afficher_Message(Traduit("Enseignants Vacataires Libérés"));
 }
 
 void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
@@ -173,7 +174,7 @@ void ActesBase::Liberer_Salles(QWidget* fenetre, Contexte& contexte)
                 + Et_Seances(Liberation::Compter_Salles(contexte.base))))
         return;
     Travailler([&] { Liberation::Liberer_Salles(contexte.base); });
-    Messages::Dire(fenetre, Traduit("Salles Libérées"));
+    Afficher_Message(Traduit("Salles Libérées"));
 }
 
 void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString& legende, const QString& table, const QString& tri)
@@ -212,7 +213,7 @@ void ActesBase::Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStr
     QStringList echecs;
     Travailler([&] { echecs = ::Exportation::Exporter_Tables(contexte.base, cible, tables, *mot_de_passe); });
     if (echecs.isEmpty())
-        Messages::Dire(fenetre, Traduit("Opération d'Exportation Réussie"));
+        Afficher_Message(Traduit("Opération d'Exportation Réussie"));
     else
         Messages::Avertir(fenetre, Traduit("Ces tables n'ont pas été exportées :") + '\n' + echecs.join('\n'));
 }

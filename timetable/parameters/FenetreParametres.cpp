@@ -207,7 +207,7 @@ QWidget* Emploi::Taux()
         = [](QLineEdit* champ, const QString& texte) { return Apparence::Etiquette("Lbl_" + champ->objectName(), texte, champ); };
     Cadres::Contenu(cadre)->addWidget(Cadres::Rangee(
         {etiquette(TauxPM, "Taux Par Module:"), TauxPM, new QLabel("%"), etiquette(TauxG, "Taux Global:"), TauxG, new QLabel("%")}));
-    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({etiquette(Nbr_SemainesT, "Nre des Semaines:"), Nbr_SemainesT}));
+    Cadres::Contenu(cadre)->addWidget(Cadres::Rangee({etiquette(Nbr_SemainesT, "Nbre des Semaines:"), Nbr_SemainesT}));
     Lier(TauxPM, Cles::Taux_PM);
     Lier(TauxG, Cles::Taux_G);
     Lier(Nbr_SemainesT, Cles::Nbr_Semaines);
@@ -250,7 +250,7 @@ QWidget* Emploi::Options()
     QLineEdit *Text31 = Champ("Text31", 40), *Text40 = Champ("Text40");
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
     fiche.Ajouter("Ep. Trait Imprimante:", Text31);
-    fiche.Ajouter("Proxxy:", Text40);
+    fiche.Ajouter("Proxy:", Text40);
     Text31->setText(QString::number(contexte.reglages.Lire(Cles::WPrinter)));
     reglages.push_back([this, Text31] { contexte.reglages.Ecrire(Cles::WPrinter, std::max(1, int(Nombres::Valeur(Text31->text())))); });
     Lier(Text40, Cles::Mail_Proxxy);
@@ -263,9 +263,9 @@ QWidget* Emploi::Mail()
     Cadres::Formulaire fiche(Cadres::Contenu(cadre));
     QLineEdit *Text32 = Champ("Text32"), *Text33 = Champ("Text33"), *Text39 = Champ("Text39"), *Text38 = Champ("Text38", 60),
               *Text34 = Champ("Text34");
-    fiche.Ajouter("From:", Text32);
-    fiche.Ajouter("Smtp Server :", Text33);
-    fiche.Ajouter("Pw:", Text39);
+    fiche.Ajouter("De :", Text32);
+    fiche.Ajouter("Serveur SMTP :", Text33);
+    fiche.Ajouter("Mot de passe :", Text39);
     fiche.Ajouter("Port:", Text38);
     fiche.Ajouter("CC:", Text34);
     Lier(Text32, Cles::Mail_From);
@@ -393,5 +393,5 @@ void Emploi::Creer_Semaines()
     Tranches::Creer_Semaines(
         contexte.base, Text1->text().trimmed().isEmpty() ? QDate() : Rentree(), Nombres::Entier(Nbr_SemainesT->text()));
     listes->Relire_Tranches();
-    Messages::Dire(this, Traduit("Tranches Horaires Générées"));
+    Afficher_Message(Traduit("Tranches Horaires Générées"));
 }

@@ -7,6 +7,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Aide.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Suppression.h"
 #include "controls/windows/Traduction.h"
@@ -191,7 +192,7 @@ void FrmDup::Renommer()
                 + Et_Seances(Nombre(ancienne))))
         return;
     Tranches::Renommer_Sub_Semestre(contexte.base, ancienne, nouvelle);
-    Messages::Dire(this, Traduit("Tranches Renomées"));
+    Afficher_Message(Traduit("Tranches Renommées"));
 }
 
 int FrmDup::Nombre(int tranche) const

@@ -32,7 +32,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     setObjectName("Frame_Seances");
     auto* contenu = new QVBoxLayout(this);
     contenu->setSpacing(Apparence::Pas);
-    contenu->addWidget(Texte("Lbl_Nombres", "Nombre de Seances par Jour"));
+    contenu->addWidget(Texte("Lbl_Nombres", "Nombre de Séances par Jour"));
     contenu->addWidget(Nombres_Par_Jour());
 
     Label14 = new KiFlaXP("Label14", "1");
@@ -62,7 +62,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     Dur_S = Cadres::Champ("Dur_S", 44);
     S_AM = Cadres::Champ("S_AM", 58, 5);
     Cadres::Formulaire duree(contenu);
-    duree.Ajouter("Durée des Seances :", Dur_S, {Texte("Lbl_Min", "Min")});
+    duree.Ajouter("Durée des Séances :", Dur_S, {Texte("Lbl_Min", "Min")});
     duree.Ajouter("Seance de l'Après  Midi:", S_AM);
     // An older file does not tell them: the values in use stand in.
     const QString minutes = QString::number(contexte.etablissement.Duree_Seance), midi = contexte.etablissement.Debut_Apres_Midi;

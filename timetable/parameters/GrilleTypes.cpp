@@ -35,7 +35,7 @@ protected:
     }
 };
 
-GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Type de Seances"), base(base), table(base, "TypeSeance")
+GrilleTypes::GrilleTypes(Base& base) : QGroupBox("Types de Séances"), base(base), table(base, "TypeSeance")
 {
     setObjectName("Frame_Types");
     auto* grille = new QGridLayout(this);

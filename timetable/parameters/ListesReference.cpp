@@ -147,7 +147,7 @@ QWidget* ListesReference::Categories()
             liste->setEnabled(oui);
     };
     ouvrir(false);
-    auto* CmdModif = Cadres::Bouton("CmdModif", "Modifer", "modifier");
+    auto* CmdModif = Cadres::Bouton("CmdModif", "Modifier", "modifier");
     connect(CmdModif, &KiFlaXP::clicked, this, [ouvrir] { ouvrir(true); });
     contenu->addWidget(Boutons(categories, "CmdAdd3", "CmdDelete3", {}, CmdModif));
     contenu->addWidget(Cadres::Filet());
@@ -163,11 +163,11 @@ void ListesReference::Ajouter_Classes(QVBoxLayout* contenu)
     DataCombo2 = Liste("DataCombo2");
     QLineEdit *Text17 = Champ("Text17"), *Text18 = Champ("Text18"), *Text19 = Champ("Text19", 60), *Text20 = Champ("Text20", 60);
     auto *Command1 = Cadres::Bouton("Command1", "+>"), *Command2 = Cadres::Bouton("Command2", "++>");
-    Command1->setToolTip("Incrementer");
+    Command1->setToolTip("Incrémenter");
     Command2->setToolTip("Ajout automatique");
     contenu->addWidget(Adodc6);
     Cadres::Formulaire classe(contenu, classes);
-    classe.Ajouter("Categorie:", DataCombo2, "Categorie");
+    classe.Ajouter("Catégorie:", DataCombo2, "Categorie");
     classe.Ajouter("Département :", Text17, "Département");
     classe.Ajouter("Chaire:", Text18, "Chaire");
     classe.Ajouter("Année:", Text19, "Année");

@@ -129,7 +129,7 @@ void Impression::Imprimer()
     const bool proposees = !emploi.semaine.a_ecrire.empty();   // the plan's proposals wait without the edit lock
     if (proposees && Avec_Mail())
         throw Erreur(contexte.textes.Traduire_Mot(
-            "Des propositions non enregistrées ne s'envoient pas : décochez « Dido d'Etude » ou « avec eMail »."));
+            "Des propositions non enregistrées ne s'envoient pas : décochez « Plan d'Etudes » ou « avec eMail »."));
     const Sablier sablier;
     const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier(), proposees);
     MiseEnPage mise = Mettre_En_Page();

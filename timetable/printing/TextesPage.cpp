@@ -51,7 +51,7 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
     // Hours run from left to right in every language.
     const auto heures = [&](const QString& texte) { return QChar(0x202D) + Oter_Groupe(texte, TP_Visible).trimmed() + QChar(0x202C); };
     if (contexte.reglages.Lire(Cles::CVisible))
-        page.charge = {legende("CTxt1(1)", "Charge Dûe"), heures(charge.Due), legende("CTxt1(3)", "Charge effectuée") + unites,
+        page.charge = {legende("CTxt1(1)", "Charge Due"), heures(charge.Due), legende("CTxt1(3)", "Charge effectuée") + unites,
             legende("CTxt1(4)", "Semestre 1"), legende("CTxt1(5)", "Semestre 2"), heures(charge.Semestre1), heures(charge.Semestre2),
             legende("CTxt1(8)", "Charge An. Effectuée"), heures(charge.Annuelle), legende("CTxt1(10)", "Charge An. Supl."),
             heures(charge.Annuelle_Supplementaire)};

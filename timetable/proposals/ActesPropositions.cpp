@@ -26,7 +26,7 @@ constexpr const char* mots_vues[] = {"Classes", "Enseignants", "", ""};   // by 
 
 ActesPropositions::ActesPropositions(Pupitre& pupitre)
     : pupitre(pupitre), contexte(pupitre.contexte), emploi(pupitre.emploi), propositions(contexte, pupitre.conflits),
-      Chk_Dido(Nomme<QCheckBox>("Chk_Dido", "Dido d'Etude")), Chk_Propos(Nomme<QCheckBox>("Chk_Propos", "Propositions")),
+      Chk_Dido(Nomme<QCheckBox>("Chk_Dido", "Plan d'Etudes")), Chk_Propos(Nomme<QCheckBox>("Chk_Propos", "Propositions")),
       Flex1(new TableauDido(contexte, pupitre.fenetre, pupitre.grille))
 {
     QWidget* const fenetre = &pupitre.fenetre;

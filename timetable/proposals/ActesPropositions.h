@@ -8,7 +8,7 @@ class Pupitre;
 class QCheckBox;
 class TableauDido;
 
-// The room of the timetable window that plans: the boxes "Dido d'Etude" and "Propositions", the lines of the plan, the batch.
+// The room of the timetable window that plans: the boxes "Plan d'Etudes" and "Propositions", the lines of the plan, the batch.
 class ActesPropositions : public QObject
 {
 public:

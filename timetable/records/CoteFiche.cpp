@@ -105,7 +105,7 @@ void CoteFiche::Placer_Recherche()
 
 void CoteFiche::Placer_Photo()
 {
-    ImgMec = Bouton_Icone("ImgMec", "enseignants", "Cliquer pour acquerir une photo");
+    ImgMec = Bouton_Icone("ImgMec", "enseignants", "Cliquer pour acquérir une photo");
     ImgMec->setFixedSize(cote_photo + 2, cote_photo + 2);
     ImgMec->setIconSize({cote_photo, cote_photo});
     ImgMec->setCursor(Qt::PointingHandCursor);

@@ -220,7 +220,7 @@ QWidget* XEnseignant::Construire_Commandes()
 
     de_parcours = {
         Commande("cmdAdd", "Ajouter", "ajouter", &XEnseignant::Ajouter),
-        Commande("CmdEdit", "Edit", "modifier", &XEnseignant::Modifier),
+        Commande("CmdEdit", "Modifier", "modifier", &XEnseignant::Modifier),
         Commande("cmdDelete", "Supprimer", "supprimer", &XEnseignant::Supprimer),
         Commande("cmdRefresh", "Actualiser", "actualiser", &XEnseignant::Actualiser),
         Commande("cmdClose", "Fermer", "fermer", &XEnseignant::Fermer),
@@ -238,7 +238,7 @@ QWidget* XEnseignant::Construire_Commandes()
         for (KiFlaXP* bouton : groupe)
             commandes->addWidget(bouton);
     commandes->addSpacing(28);
-    commandes->addWidget(Commande("KiFlaXP1", "Ravuvede", "importer", &XEnseignant::Importer));
+    commandes->addWidget(Commande("KiFlaXP1", "Importer", "importer", &XEnseignant::Importer));
     commandes->addWidget(Commande("Cmd_Export", "Exporter", "exporter", &XEnseignant::Exporter));
     commandes->addStretch();
     colonne->addLayout(commandes);
@@ -456,7 +456,7 @@ void XEnseignant::Vider()
 {
     if (!forme.vidable
         || !Messages::Confirmer(
-            this, Traduit("Etes vous sûr de Vouloir Supprimer la Totalité des Enregistrements?") + Et_Fiches(fiches.Nombre()), true))
+            this, Traduit("Etes-vous sûr de vouloir supprimer la totalité des enregistrements ?") + Et_Fiches(fiches.Nombre()), true))
         return;
     fiches.Vider();
     close();

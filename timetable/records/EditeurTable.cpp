@@ -5,6 +5,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Suppression.h"
 #include "controls/windows/frmLogin.h"
@@ -83,7 +84,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     Text1 = Nomme<TexteLong>("Text1");
     Text1->setFixedHeight(50);
     Text1->setTabChangesFocus(true);
-    auto* executer = new KiFlaXP("Command1", "Executer", "valider");
+    auto* executer = new KiFlaXP("Command1", "Exécuter", "valider");
     Relier(executer, &KiFlaXP::clicked, this, [this] { Executer(); });
     auto* commande = new QHBoxLayout;
     commande->setSpacing(Apparence::Ecart);
@@ -108,7 +109,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     // Later, when the cell has closed: the message takes the focus.
     connect(
         &modele, &TableGrille::Valeur_Refusee, this,
-        [this](const QString& raison) { Messages::Avertir(this, Traduit("Data error event hit err:") + raison); }, Qt::QueuedConnection);
+        [this](const QString& raison) { Messages::Avertir(this, Traduit("La valeur est refusée : ") + raison); }, Qt::QueuedConnection);
     const LegendesFiche legendes(contexte);
     for (int c = 0; c < modele.columnCount(); ++c) {
         const QString nom = modele.Colonnes()[size_t(c)].nom, bulle = legendes.Bulle(nom);
@@ -197,7 +198,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
 // What the numbers of the column "Type" mean.
 QWidget* EnseignantEditor::Construire_Types()
 {
-    auto* groupe = Nomme<QGroupBox>("Frame1", "Type Seance");
+    auto* groupe = Nomme<QGroupBox>("Frame1", "Types de Séances");
     auto* grille = new QGridLayout(groupe);
     grille->setHorizontalSpacing(Apparence::Pas);
     grille->setVerticalSpacing(0);
@@ -272,7 +273,7 @@ void EnseignantEditor::Trier(int colonne)
 void EnseignantEditor::Vider()
 {
     if (!Messages::Confirmer(
-            this, Traduit("Etes vous sûr de Vouloir Supprimer la Table %1").arg(nom_table) + Et_Fiches(modele.Nombre()), true))
+            this, Traduit("Etes-vous sûr de vouloir supprimer la table %1 ?").arg(nom_table) + Et_Fiches(modele.Nombre()), true))
         return;
     Propagation::Vider(contexte.base, nom_table);
     modele.Lire();
@@ -295,7 +296,7 @@ void EnseignantEditor::Executer()
             : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
         throw Erreur(contexte.textes.Traduire_Mot("La commande a échoué :") + '\n' + raison);
     }
-    Messages::Dire(this, Traduit("Commande Correctement Executée"));
+    Afficher_Message(Traduit("Commande Correctement Exécutée"));
 }
 
 void EnseignantEditor::showEvent(QShowEvent* evenement)

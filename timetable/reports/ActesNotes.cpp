@@ -46,7 +46,7 @@ void ActesNotes::Offrir_Notes()
     CbNotes->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // it takes what the button leaves
     auto* generer = new KiFlaXP("KiFlaXP10", "Générer");
     auto* cadre = Nomme<QWidget>("Cadre_Notes");
-    cadre->setToolTip("Ctrl/Shift Taux d'abscence");
+    cadre->setToolTip("Ctrl/Maj : taux d'absence");
     auto* parties = new QGridLayout(cadre);
     parties->setContentsMargins(0, 0, 0, 0);
     parties->setSpacing(Apparence::Pas);
@@ -60,7 +60,7 @@ void ActesNotes::Offrir_Notes()
     panneau.Ajouter_Choix(Chk_TCL, {Rapport::Notes});
     panneau.Ajouter_Choix(Nomme<QLabel>("Legende_Presences"), {Rapport::Presences});
     panneau.Ajouter_Choix(Nomme<QLabel>("Legende_Etudiants"), {Rapport::Absences_Etudiants});
-    auto* remettre = new KiFlaXP("KiFlaXP11", "Vizorud", "courrier");
+    auto* remettre = new KiFlaXP("KiFlaXP11", "Lettre", "courrier");
     panneau.Ajouter_Option(remettre, par_pages);
 
     QWidget* fenetre = &pupitre.fenetre;
@@ -79,7 +79,7 @@ void ActesNotes::Offrir_Lettres()
 {
     auto* options = new KiFlaXP("Image11", "Cours Optionnels", "matieres");
     auto* questions = new KiFlaXP("KiFlaXP15", "Questions", "question");
-    Chk_Modif = Nomme<QCheckBox>("Chk_Modif", "Modifier Vizorud");
+    Chk_Modif = Nomme<QCheckBox>("Chk_Modif", "Modifier la Lettre");
     for (QWidget* commande : std::initializer_list<QWidget*>{options, questions, Chk_Modif})
         panneau.Ajouter(commande, PanneauStatistiques::Lettres);
     Relier(options, &KiFlaXP::clicked, &pupitre.fenetre, [this] { Cours_Optionnels(); });

@@ -42,7 +42,7 @@ void Statistiques::Offrir_Occupation()
     Combo6 = Nomme<QComboBox>("Combo6");
     for (int colonne = 0; colonne < Semaine::jours; ++colonne)
         Combo6->addItem(Traduire_Jour(Position{pupitre.emploi.semaine.Jour(colonne), 1}.Jour(), pupitre.contexte.textes.langue));
-    S_Unic = Nomme<QCheckBox>("S_Unic", "Seance Unique");
+    S_Unic = Nomme<QCheckBox>("S_Unic", "Séance Unique");
     Combo9 = Nomme<QComboBox>("Combo9");
     for (int rangee = 1; rangee <= std::max(7, pupitre.emploi.semaine.Nb_Lignes()); ++rangee)
         Combo9->addItem(QString::number(rangee));

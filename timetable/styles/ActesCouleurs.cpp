@@ -99,7 +99,7 @@ void ActesCouleurs::Montrer_Logo()
     if (!logo.Existe())
         return;
     const QSize taille = (logo.Dans({{}, place_logo * Twips::par_pixel}).size() / Twips::par_pixel).expandedTo({1, 1});
-    QToolButton* Img_Logo = Bouton_Plat("Img_Logo", {}, "Click to Setup Stick", taille.height());
+    QToolButton* Img_Logo = Bouton_Plat("Img_Logo", {}, "Cliquer pour régler les couleurs", taille.height());
     Img_Logo->setIcon(QPixmap::fromImage(logo.image.scaled(taille, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)));
     Img_Logo->setIconSize(taille);
     Img_Logo->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);

@@ -42,11 +42,11 @@ struct Curseur
 };
 
 constexpr Curseur table_curseurs[] = {
-    {"Hue", "Hue", "Label14", &Teinte::Hue, 600, 10},
+    {"Hue", "Teinte", "Label14", &Teinte::Hue, 600, 10},
     {"Saturation", "Sat", "Label15", &Teinte::Saturation, 100, 10},
-    {"Rouge", "Red", "Label22", &Teinte::Rouge, 100, 1},
-    {"Vert", "Green", "Label23", &Teinte::Vert, 100, 1},
-    {"Bleu", "Blue", "Label25", &Teinte::Bleu, 100, 1},
+    {"Rouge", "Rouge", "Label22", &Teinte::Rouge, 100, 1},
+    {"Vert", "Vert", "Label23", &Teinte::Vert, 100, 1},
+    {"Bleu", "Bleu", "Label25", &Teinte::Bleu, 100, 1},
 };
 
 QLayout* Cote_A_Cote(QWidget* premier, QWidget* second)
@@ -60,10 +60,10 @@ QLayout* Cote_A_Cote(QWidget* premier, QWidget* second)
 
 PanneauCouleurs::PanneauCouleurs(QWidget& fenetre, const QScrollArea& commandes, const QWidget& barre)
     : QFrame(&fenetre), lignes{Nomme<QCheckBox>("ChK_M"), Nomme<QCheckBox>("ChK_E"), Nomme<QCheckBox>("ChK_S")},
-      chk_AType(Nomme<QCheckBox>("chk_AType")), Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "PBack")), Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "PStick")),
-      commandes(commandes), barre(barre), colonne(new QVBoxLayout(this)), ImageNor(Nomme<Echantillon>("ImageNor")),
-      Op_B(Nomme<QRadioButton>("Op_B", "Back")), Op_S(Nomme<QRadioButton>("Op_S", "Stick")),
-      conseil(Nomme<QLabel>("Lab_PBack", "Cochez PBack pour teinter le fond."))
+      chk_AType(Nomme<QCheckBox>("chk_AType")), Ch_KPBC(Nomme<QCheckBox>("Ch_KPBC", "Fond imprimé")),
+      Ch_kPS(Nomme<QCheckBox>("Ch_kPS", "Etiquettes")), commandes(commandes), barre(barre), colonne(new QVBoxLayout(this)),
+      ImageNor(Nomme<Echantillon>("ImageNor")), Op_B(Nomme<QRadioButton>("Op_B", "Fond")), Op_S(Nomme<QRadioButton>("Op_S", "Séances")),
+      conseil(Nomme<QLabel>("Lab_PBack", "Cochez « Fond imprimé » pour teinter le fond."))
 {
     setObjectName("Frame10");
     setFrameShape(QFrame::StyledPanel);
@@ -149,8 +149,8 @@ QLayout* PanneauCouleurs::Construire_Curseurs()
 QLayout* PanneauCouleurs::Construire_Boutons()
 {
     auto* ok = new KiFlaXP("Command3", "Ok", "valider");
-    auto* fermer = new KiFlaXP("Command4", "Cancel", "annuler");
-    auto* original = new KiFlaXP("Command5", "Original", "restaurer");
+    auto* fermer = new KiFlaXP("Command4", "Fermer", "annuler");
+    auto* original = new KiFlaXP("Command5", "Origine", "restaurer");
     connect(ok, &KiFlaXP::clicked, this, &PanneauCouleurs::Ok);
     connect(fermer, &KiFlaXP::clicked, this, &QWidget::hide);
     connect(original, &KiFlaXP::clicked, this, &PanneauCouleurs::Original);

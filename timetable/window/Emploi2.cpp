@@ -451,7 +451,7 @@ void Emploi2::Verifier_Apres_Midi()
 {
     if (isVisible() && !emploi.Apres_Midi_Existe() && affichage.Grille_Visible && !affichage.Mode_Horizontal
         && !contexte.textes.Mode_Arabe())
-        Messages::Dire(this, Traduit("Séance APM n'existe pas"));
+        Messages::Dire(this, Traduit("Aucune séance ne commence au début de l'après-midi."));
 }
 
 void Emploi2::Afficher_Emploi()

@@ -57,7 +57,7 @@ QWidget* Frm_Selection::Cadre(const QString& nom, const QString& titre, QComboBo
 
 QWidget* Frm_Selection::Types()
 {
-    auto* cadre = Nomme<QGroupBox>("Frame7", "Type de Seances");
+    auto* cadre = Nomme<QGroupBox>("Frame7", "Types de Séances");
     auto* grille = new QGridLayout(cadre);
     const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
     for (int i = 0; i < TypesSeance::nombre; ++i) {
@@ -79,7 +79,7 @@ QWidget* Frm_Selection::Types()
         grille->addWidget(Chk_Type[size_t(i)], i, 2);
     }
     auto* boutons = new QHBoxLayout;
-    for (const auto& [nom, texte, oui] : {std::tuple{"Command3", "Selec. Tout", true}, {"Command4", "DéSelec. Tout", false}}) {
+    for (const auto& [nom, texte, oui] : {std::tuple{"Command3", "Sélec. Tout", true}, {"Command4", "Désélec. Tout", false}}) {
         auto* bouton = new KiFlaXP(nom, texte);
         Apparence::Hauteur_Champs(bouton, 26);
         connect(bouton, &KiFlaXP::clicked, this, [this, oui] { Cocher(oui); });

@@ -41,7 +41,7 @@ PanneauAffichage::PanneauAffichage()
     auto* entete = new QHBoxLayout(titre);
     entete->setContentsMargins(0, 0, 0, 0);
     entete->addWidget(Apparence::Titre("Frame1", "Affichage"), 1);
-    sous_titre = Nomme<QLabel>("Frame11", "Seance :", this);
+    sous_titre = Nomme<QLabel>("Frame11", "Séance :", this);
     sous_titre->setForegroundRole(Apparence::Role_Doux);
     for (const Boite& b : boites_affichage) {
         auto* boite = Nomme<QCheckBox>(b.nom, QString::fromUtf16(b.texte));

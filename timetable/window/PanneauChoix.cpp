@@ -184,7 +184,7 @@ QWidget* PanneauChoix::Champs()
     QWidget* section = Frame4 = Panneau::Section("Frame4", "Champs d'action :");
     RefEns = Boite("RefEns", "Souhaits des Enseignants");
     RefEns->setChecked(true);
-    ElemDep = Boite("ElemDep", "Elements du département");
+    ElemDep = Boite("ElemDep", "Eléments du département");
     Combo1 = Panneau::Liste("Combo1");
     Chk_Neutre = Boite("Chk_Neutre", "Neutres");
     auto* departement = new QHBoxLayout;

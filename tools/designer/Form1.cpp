@@ -165,7 +165,7 @@ void Form1::Enregistrer_Style(const DossierStyle& sous)
 {
     if (sous.Sans_Nom()) {
         QApplication::beep();
-        return Afficher_Message(Mot("Donnez un nom au style : « Save As »"));
+        return Afficher_Message(Mot("Donnez un nom au style : « Enregistrer sous »"));
     }
     if (const QString pris = sous.Fichier_Pris(dessin); !pris.isEmpty())
         return Messages::Avertir(this, Mot("%1 appartient à un autre style : choisissez un autre nom.").arg(pris));

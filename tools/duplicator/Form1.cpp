@@ -5,6 +5,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/MotDePasseCible.h"
 #include "controls/windows/Suppression.h"
@@ -18,20 +19,12 @@
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QGridLayout>
-#include <QLabel>
 
 namespace Veriruruv
 {
-namespace
-{
-constexpr int clignotements = 10, demi_seconde = 500;
-}
-
 Form1::Form1(Contexte& contexte) : contexte(contexte)
 {
     Construire();
-    Timer1.setInterval(demi_seconde);
-    connect(&Timer1, &QTimer::timeout, this, [this] { Timer1_Timer(); });
     Preparer(this, contexte, "Veriruruv");
 }
 
@@ -67,16 +60,7 @@ void Form1::Construire()
     cases->setColumnMinimumWidth(1, 420);
     cases->setColumnStretch(1, 1);
 
-    Label4 = Nomme<QLabel>("Label4");
-    Label4->setTextFormat(Qt::PlainText);
-    Label4->setWordWrap(true);
-    Label4->setAlignment(Qt::AlignCenter);
-    Label4->setFont(Apparence::Police(13, QFont::DemiBold));
-    Apparence::Colorer(Label4, QPalette::WindowText, Couleurs::Refus);
-    Label4->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
-    Garder_Place(Label4);
-    Label4->setMinimumHeight(3 * Label4->fontMetrics().lineSpacing());
-    cases->addWidget(Label4, 3, 0, 1, 4);
+    cases->setRowMinimumHeight(3, Apparence::Marge);
     cases->setRowStretch(3, 1);
     KiFlaXP* transferer = Bouton_Relie(this, "Command3", "dupliquer", [this] { Copier_Table(); });
     transferer->Confirmer();
@@ -123,7 +107,7 @@ void Form1::Choisir_Destination()
 {
     const QString fichier = Choisir_Fichier(false);
     if (dernier_choisi.isEmpty() || Meme_Fichier(dernier_choisi, Text1->text()))
-        Messages::Dire(this, Traduit("Source et distination Identiques"));
+        Messages::Dire(this, Traduit("Source et Destination Identiques"));
     else if (!fichier.isEmpty())
         Text2->setText(fichier);
 }
@@ -166,34 +150,14 @@ void Form1::Compacter_Source()
 // `tables`: those of the destination that will give way.
 void Form1::Operer(const QStringList& tables, const std::function<void(const QString&)>& operation)
 {
-    Timer1.stop();
-    Label4->clear();
-    Label4->show();
-    try {
-        const std::optional<QString> mot_de_passe = Mot_De_Passe_De(this, Text2->text(), tables);
-        if (!mot_de_passe)
-            return;
+    const std::optional<QString> mot_de_passe = Mot_De_Passe_De(this, Text2->text(), tables);
+    if (!mot_de_passe)
+        return;
+    {
         const Sablier sablier;
         operation(*mot_de_passe);
-        Label4->setText(Traduit("Opération Réussie"));
-        echec = false;
-    } catch (const Erreur& erreur) {
-        Label4->setText(erreur.Texte());
-        echec = true;
     }
-    Clignotements = clignotements;
-    Timer1.start();
-}
-
-// A success blinks away; a failure stays to be read.
-void Form1::Timer1_Timer()
-{
-    if (Clignotements > 1) {
-        --Clignotements;
-        return Label4->setVisible(Label4->isHidden());
-    }
-    Timer1.stop();
-    Label4->setVisible(echec);
+    Afficher_Message(Traduit("Opération Réussie"));
 }
 
 void Form1::Montrer(const QString& fichier)

@@ -3,11 +3,9 @@
 #include "common/run/Contexte.h"
 
 #include <QPointer>
-#include <QTimer>
 #include <QWidget>
 
 class QComboBox;
-class QLabel;
 class QLineEdit;
 
 namespace Veriruruv
@@ -34,16 +32,11 @@ private:
     void Compacter_Source();
     void Montrer(const QString& fichier);
     void Operer(const QStringList& tables, const std::function<void(const QString& mot_de_passe)>& operation);
-    void Timer1_Timer();
 
     Contexte& contexte;
     QString dernier_choisi;
-    int Clignotements = 0;   // that are left
-    bool echec = false;
-    QTimer Timer1;
     QLineEdit *Text1, *Text2;
     QComboBox* Combo1;
-    QLabel* Label4;
     QPointer<frmData> grille;
 };
 }

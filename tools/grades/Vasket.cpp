@@ -9,6 +9,5 @@ int main(int argc, char** argv)
         {.base = Demarrage::Fichier_Ou_Serveur,
             .connexion = Demarrage::Toujours,
             .domaines = {Utilisateur::Normal, Utilisateur::Etendu},
-            .skin = true,
             .icone = "etudiants"});
 }

@@ -2,12 +2,6 @@
 
 namespace Quindor
 {
-Langue Choisir_Langue(const QString& reglage, const QString& ligne)
-{
-    const bool arabe = (reglage == "Arabic" || ligne.contains("/Arabic")) && !ligne.contains("/French");
-    return arabe ? Langue::Arabe : Langue::Francais;
-}
-
 const Mots& Mots::De(Langue langue)
 {
     static const Mots francais{
@@ -20,6 +14,17 @@ const Mots& Mots::De(Langue langue)
         .mention = "Emplois du Temps des Groupes - Mirvate",
         .legende = "| sépare les groupes ; = sépare la semaine A de la semaine B",
         .sans_classe = "Aucune classe n'est de cette catégorie : elle se choisit dans la fiche de la classe.",
+    };
+    static const Mots anglais{
+        .jours = {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"},
+        .du = "From: ",
+        .au = "To: ",
+        .titre = "Lessons of:",
+        .enseignements = "Lessons of:",
+        .examens = "Exams of:",
+        .mention = "Timetables of the groups - Mirvate",
+        .legende = "| parts the groups; = parts week A from week B",
+        .sans_classe = "No class is of this category: it is chosen in the record of the class.",
     };
     static const Mots arabes{
         .jours = {
@@ -39,6 +44,6 @@ const Mots& Mots::De(Langue langue)
         .legende = "العلامة | تفصل بين الأفواج؛ والعلامة = تفصل الأسبوع أ عن الأسبوع ب",
         .sans_classe = "لا يوجد قسم من هذا الصنف: يُختار الصنف في بطاقة القسم.",
     };
-    return langue == Langue::Arabe ? arabes : francais;
+    return langue == Langue::Arabe ? arabes : langue == Langue::Anglais ? anglais : francais;
 }
 }

@@ -4,9 +4,6 @@
 
 namespace Quindor
 {
-// The sheet speaks French or Arabic. "/French" on the command line wins over "/Arabic", and that over the setting.
-Langue Choisir_Langue(const QString& reglage, const QString& ligne);
-
 // The words that are drawn on it.
 struct Mots
 {

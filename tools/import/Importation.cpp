@@ -7,6 +7,7 @@
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/ChoixExport.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmLogin.h"
 #include "controls/windows/frmTotale.h"
@@ -57,7 +58,7 @@ void Importation::Suivre_Commande(const LigneCommande& ligne)
     const QString table = Table_Du_Mot(contexte.base, commande.Table_Commande);
     if (table.isEmpty()) {
         destination->Poser_Titres(commande.titres);
-        return Conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, Ravuvede laisse choisir la table à remplir."));
+        return Conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
     }
     setWindowTitle(contexte.textes.Traduire_Mot(commande.Table_Commande));
     Command6->setText(table.toLower());
@@ -343,6 +344,6 @@ void Importation::Enregistrer()
     } catch (const Erreur& erreur) {
         throw Erreur(texte_seul + '\n' + erreur.Texte());
     }
-    Messages::Dire(this, Traduit("Exportation Texte et Excel Terminée"));
+    Afficher_Message(Traduit("Exportation Texte et Excel Terminée"));
 }
 }

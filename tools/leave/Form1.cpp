@@ -1,7 +1,6 @@
 #include "tools/leave/Form1.h"
 
 #include "common/look/Couleurs.h"
-#include "common/run/Suite.h"
 #include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
@@ -56,7 +55,6 @@ Form1::Form1(Contexte& contexte) : contexte(contexte), plan(contexte.base, QDate
     const QRect ecran = screen()->availableGeometry();
     resize(ecran.width(), std::min(hauteur, ecran.height()));
     move(ecran.topLeft());
-    setWindowTitle(Suite::Titre_Plan_Conges);   // in every language: the main bar finds the window by it
     Preparer(this, contexte, "Dido");
     DTPicker1->setFocus();
     new Attente(this,

@@ -25,7 +25,7 @@ constexpr int jours_echantillon = 9, jour_de_conge = 2, dimanche = 7;
 
 // By Aspect::Couleur.
 constexpr const char* bulles[] = {"Couleur du nom des Dimanches", "Couleur des noms des Jours", "Couleurs des Jours",
-    "Couleurs des Dimanche", "Couleur des Jours Feriés"};
+    "Couleur des Dimanches", "Couleur des Jours Fériés"};
 
 // A month that begins on a Monday.
 Mois Echantillon()

@@ -114,7 +114,7 @@ QStringList PlanConges::Sauver_Dido()
 
 QString Montrer_Conge(const QString& nom)
 {
-    return nom == QString::fromUtf8(non_precise) ? Traduit(non_precise) : nom;
+    return nom == QString::fromUtf8(non_precise) ? Traduit("Congé non précisé") : nom;
 }
 
 std::vector<TypeConge> Charger_Types(const Base& base)

@@ -53,7 +53,7 @@ private:
     Jour rentree_lue;
 };
 
-// The name of a leave that has no kind. It is stored in French and shown in the user's language.
+// The name of a leave that has no kind. It is stored in French, spelt as ever, and shown in the user's language.
 inline constexpr const char* non_precise = "Congé non precisé";
 QString Montrer_Conge(const QString& nom);
 

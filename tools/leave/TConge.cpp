@@ -29,7 +29,7 @@ TConge::TConge(Contexte& contexte, const QDate& date, const QString& Fete, QWidg
       KiFlaXP4(new KiFlaXP("KiFlaXP4", {}, "ajouter"))
 {
     Construire(date);
-    Combo1->addItem(Traduit(non_precise), QString::fromUtf8(non_precise));
+    Combo1->addItem(Montrer_Conge(non_precise), QString::fromUtf8(non_precise));
     for (const TypeConge& type : Charger_Types(contexte.base)) {
         Combo1->addItem(type.Nom, type.Nom);
         Combo1->setItemData(Combo1->count() - 1, type.Ferie, role_ferie);

@@ -149,7 +149,7 @@ void frmMain::Inserer_Image()
 
 void frmMain::Joindre()
 {
-    const QString chemin = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("All files (*.*)"));
+    const QString chemin = QFileDialog::getOpenFileName(this, {}, Nom_Html, Traduit("Tous les fichiers (*.*)"));
     if (!chemin.isEmpty())
         Text1->setText(Text1->text().isEmpty() ? chemin : Text1->text() + ';' + chemin);
 }
@@ -191,11 +191,11 @@ void frmMain::Send_Mail(const QString& Qui, const QString& Sujet, const QString&
         };
         Envoyer_Mail_Et_Attendre(contexte.reglages, courriel, Liaison::Chiffree, dire, [this] { return Annule; });
     } catch (const Erreur& erreur) {
-        Dire_Etat(Traduit("Mail pour :%1 a échoué %2").arg(Qui, erreur.Texte()));
+        Dire_Etat(Traduit("Mail pour : %1 a échoué : %2").arg(Qui, erreur.Texte()));
         throw;
     }
     texte_parti = true;
-    Dire_Etat(Traduit("Mail pour :%1 à été Envoyé avec Succès").arg(Qui));
+    Dire_Etat(Traduit("Mail pour : %1 a été envoyé avec succès").arg(Qui));
 }
 
 // The record may have been corrected since the lists were filled.

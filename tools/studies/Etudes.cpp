@@ -12,7 +12,7 @@ std::unique_ptr<QWidget> Premiere_Fenetre(Contexte& contexte, const LigneCommand
 {
     if (const std::optional<QString> enseignant = ligne.Apres("Enseignant=")) {
         auto fenetre = std::make_unique<Etudes::FrmSpecialite>(contexte, *enseignant);
-        Programmes::Fermer_Fenetre(fenetre->windowTitle());   // that of an earlier teacher, which stores as it goes
+        Programmes::Fermer_Fenetre(fenetre->objectName());   // that of an earlier teacher, which stores as it goes
         return fenetre;
     }
     return Programmes::Seule_Instance() ? std::make_unique<Etudes::FrEtud>(contexte) : nullptr;

@@ -42,14 +42,14 @@ bool FrEtud::Quitter_Les_Lignes()
         || Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
 }
 
-// Whatever happens, the lists tell what the grid holds. The main bar docks the window by its title.
+// Whatever happens, the lists tell what the grid holds.
 void FrEtud::Choisir(const Filtre& filtre)
 {
     Messages::Proteger(this, [&] {
         if (!Quitter_Les_Lignes())
             return;
         dido.Charger_Dido(filtre);
-        setWindowTitle(Suite::Titre_Plan_Etudes);
+        setWindowTitle(Traduit("Plan d'Etudes"));
         Montrer_Lignes();
         Aller_A(0, Col::Ident);
         Remplir_Classes();
@@ -196,7 +196,7 @@ void FrEtud::Supprimer(int premiere, int derniere)
 
 void FrEtud::Remplir_Colonne(int colonne)
 {
-    if (colonne == Col::Ident || !Messages::Demander(this, Traduit("Est ce qu'il faut remplir la colonne par une valeur?")))
+    if (colonne == Col::Ident || !Messages::Demander(this, Traduit("Est-ce qu'il faut remplir la colonne par une valeur ?")))
         return;
     const QString valeur = QInputDialog::getText(this, Titre(colonne), Traduit("Introduisez Votre valeur")).trimmed();
     if (!valeur.isEmpty())

@@ -59,7 +59,7 @@ private slots:
             Dater(e, [&](QWidget* dialogue) {
                 QCOMPARE(Trouver<QCalendarWidget>(dialogue, "MonthView1")->selectedDate(), QDate(2026, 10, 19));
                 Pointer(dialogue, {2026, 11, 4});
-                Choisir(dialogue, "CbSem", "2ème Sem. d'Vodura");
+                Choisir(dialogue, "CbSem", "2ème Sem. d'Examens");
                 Pointer(dialogue, {2027, 2, 15});
                 Cliquer(dialogue, bouton);
             });

@@ -48,7 +48,7 @@ private slots:
         appelant.Ouvrir_Base("MonBrox");
         appelant.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
         QVERIFY(Programmes::Demarrer(Suite::Examens, "Net 1", Billet::Emettre(appelant)));
-        QVERIFY(Fermer("EXamens"));
+        QVERIFY(Fermer("Examens"));
         QVERIFY(suite.A_Ses_Tables());
         for (const char* dossier : {"Tmp/Dido", "Classes", "Enseignants", "Salles", "Convocations"})
             QVERIFY2(QDir(suite.Chemin("Data/Brox/P1/Examens")).exists(dossier), dossier);

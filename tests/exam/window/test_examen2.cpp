@@ -178,7 +178,7 @@ private slots:
         e.Cliquer("Label8");   // a dialog would never return
         e.Cliquer("Classe");
         QCOMPARE(e.Noms(), (QStringList{"GL1 A", "GL1 B"}));
-        e.Choisir("Combo10", "2ème Sem. d'Vodura");
+        e.Choisir("Combo10", "2ème Sem. d'Examens");
         QCOMPARE(e.Noms(), QStringList());
     }
 
@@ -193,16 +193,16 @@ private slots:
         for (const char* nom : {"Combo2", "Combo3", "Salle", "OpResp", "ElemDep", "TSeance"})
             QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
         e.Cliquer("ChK_H");
-        semaine("2ème Sem. d'Vodura", QMessageBox::Cancel);
-        QCOMPARE(Message([&] { e.fenetre->close(); }, QMessageBox::Cancel), "Emploi du Temps changé Faut il le sauvegarder ?");
+        semaine("2ème Sem. d'Examens", QMessageBox::Cancel);
+        QCOMPARE(Message([&] { e.fenetre->close(); }, QMessageBox::Cancel), "L'emploi du temps a changé. Faut-il le sauvegarder ?");
         QVERIFY(e.fenetre->isVisible() && e.Lignes("Vendredi1").startsWith("Droit"));
         QCOMPARE(e.Trouver<QComboBox>("Combo10")->currentIndex(), 0);
 
         e.Glisser("Vendredi1", "Lundi2");
         QVERIFY(e.Bureau().grille.Seance_Flottante()->isVisible());
-        semaine("2ème Sem. d'Vodura", QMessageBox::No);
+        semaine("2ème Sem. d'Examens", QMessageBox::No);
         QVERIFY(!e.Bureau().grille.Seance_Flottante()->isVisible());   // it is still stored: a drop would double it
-        e.Choisir("Combo10", "1ère Sem. d'Vodura");
+        e.Choisir("Combo10", "1ère Sem. d'Examens");
         QVERIFY(e.Lignes("Mardi1").startsWith("Droit") && e.Lignes("Vendredi1").isEmpty());
 
         e.Deplacer();
@@ -210,7 +210,7 @@ private slots:
         Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
         QVERIFY(e.fenetre->isVisible() && e.Bureau().Changed());
         e.contexte.base.Ecrire("DROP TRIGGER panne");
-        semaine("2ème Sem. d'Vodura", QMessageBox::Yes);
+        semaine("2ème Sem. d'Examens", QMessageBox::Yes);
         QCOMPARE(e.Compter("EXAMEN", "`Matière`='Droit' AND `Seance`='Vendredi1' AND `Semaine`=1"), 1);
         QCOMPARE(e.Texte("Semn"), "2");
     }
@@ -220,11 +220,11 @@ private slots:
         Session e;
         e.Ouvrir();
         e.contexte.base.Ecrire("ALTER TABLE `EXAMEN` RENAME COLUMN `Semaine` TO `Perdue`");
-        Message([&] { e.Choisir("Combo10", "2ème Sem. d'Vodura"); });
+        Message([&] { e.Choisir("Combo10", "2ème Sem. d'Examens"); });
         e.Cliquer("ChK_H");
         QVERIFY(!e.Case("Lundi2")->isVisible() && !e.Case("Lundi1")->isVisible());
         e.contexte.base.Ecrire("ALTER TABLE `EXAMEN` RENAME COLUMN `Perdue` TO `Semaine`");
-        e.Choisir("Combo10", "1ère Sem. d'Vodura");
+        e.Choisir("Combo10", "1ère Sem. d'Examens");
         QVERIFY(e.Lignes("Lundi2").startsWith("Analyse"));
     }
 
@@ -237,7 +237,7 @@ private slots:
         Repondre(titre, "Licence 1");
         Repondre(titre, {});
         Repondre(message, "Session de rattrapage");
-        e.Choisir("Combo10", "2ème Sem. d'Vodura");
+        e.Choisir("Combo10", "2ème Sem. d'Examens");
         QCOMPARE(e.Texte("Label4") + '/' + e.Texte("Label14"), "Licence 1/Session de rattrapage");
         e.Choisir("Combo2", "GL1 B");
         Repondre(message, {});

@@ -371,7 +371,8 @@ private slots:
         const auto de_ben = [&] { return *Construire_Rapport(contexte, {.code = Charge_Enseignant, .nom = "Ben"}); };
         const auto manque = [&](const QString& raison) {
             const Rapports::Rapport rapport = de_ben();
-            return rapport.rangees.lignes.empty() && rapport.Note_Rapport.contains("Proceder à Générer la charge des Enseignants")
+            return rapport.rangees.lignes.empty()
+                && rapport.Note_Rapport.contains("Dressez la liste des charges des enseignants, puis exportez-la sous")
                 && rapport.Note_Rapport.contains(raison);
         };
         QVERIFY(manque(ecole.banc.Chemin(Contenu::Nom)));

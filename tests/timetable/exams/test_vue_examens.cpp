@@ -74,7 +74,7 @@ private slots:
         Consultant c;
         const auto ordinaires = c.Emploi().semaine.Nb_Seances;
         c.Cliquer("Chk_Exam");
-        QCOMPARE(c.Texte("Label2"), "Vodura de:");
+        QCOMPARE(c.Texte("Label2"), "Examens de:");
         QCOMPARE(c.Texte("Label8") + c.Texte("Label10"), "28 décembre 202602 janvier 2027");
         QCOMPARE(c.Emploi().semaine.feries[3], "Fête");
         QCOMPARE(c.Montrees(), "08:30 120 Droit /Ali S1");

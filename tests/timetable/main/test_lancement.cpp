@@ -17,7 +17,7 @@ int Etre_Plan_Conges()
         departs.write("+");
     departs.close();
     QRasterWindow fenetre;
-    fenetre.setTitle(Suite::Titre_Plan_Conges);
+    fenetre.setObjectName(Suite::Fenetre_Plan_Conges + "Window");
     QObject::connect(&fenetre, &QWindow::heightChanged, [&] {
         if (fenetre.frameGeometry() == QRect(0, 47, 600, 691))
             Fichiers::Ecrire(Fichiers::Chemin("ancree"), {});
@@ -83,8 +83,8 @@ private slots:
         plan.Lancer();   // it runs already
         QTest::qWait(300);
         QCOMPARE(Fichiers::Lire(banc.Chemin("departs")), "+");
-        QVERIFY(Programmes::Fermer_Fenetre(Suite::Titre_Plan_Conges));
-        QTRY_VERIFY(!Programmes::Fenetre_Existe(Suite::Titre_Plan_Conges));
+        QVERIFY(Programmes::Fermer_Fenetre(Suite::Fenetre_Plan_Conges));
+        QTRY_VERIFY(!Programmes::Fenetre_Existe(Suite::Fenetre_Plan_Conges));
     }
 };
 

@@ -2,6 +2,7 @@
 #include "common/run/Traducteur.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/parameters/ActesBase.h"
@@ -86,7 +87,7 @@ private slots:
         QCOMPARE(Compter(base, "Tranche"), semestres);
         Reponses reponses(QMessageBox::Yes);
         e.Cliquer("Command4");
-        QCOMPARE(reponses.dites.value(1), "Tranches Horaires Générées");
+        QCOMPARE(Avis(), "Tranches Horaires Générées");
         QVERIFY(e.Trouver<QLabel>("Adodc7_Place")->text().endsWith("/28"));
     }
 
@@ -334,7 +335,7 @@ private slots:
         QCOMPARE(reponses.dites.last(), "Les Tranches Doivent Etre Différentes");
         e.Taper("Text6", "4");
         e.Cliquer("Command8");
-        QCOMPARE(reponses.dites.last(), "Tranches Renomées");
+        QCOMPARE(Avis(), "Tranches Renommées");
         QCOMPARE(Compter(e.contexte.base, "Emplois WHERE Tranche=4"), 1);
 
         e.Ouvrir(FrmDup::Supprimer);
@@ -387,7 +388,7 @@ private slots:
         }
         Reponses oui(QMessageBox::Yes);
         ActesBase::Liberer_Salles(nullptr, contexte);
-        QCOMPARE(oui.dites.last(), "Salles Libérées");
+        QCOMPARE(Avis(), "Salles Libérées");
         // The marks of a year would be shown for the next one.
         Schema::Assurer(contexte.base, "Notes");
         Schema::Assurer(contexte.base, "Quest1");

@@ -137,7 +137,7 @@ private slots:
         Essai e;
         e.Ouvrir(false);
         e.En_Fichier();
-        QCOMPARE(e.Tout_Imprimer(QMessageBox::No), QStringList("Est ce qu'il faut imprimer la Totalité des Classes ?"));
+        QCOMPARE(e.Tout_Imprimer(QMessageBox::No), QStringList("Est-ce qu'il faut imprimer la Totalité des Classes ?"));
         e.fenetre->fLock();
         QVERIFY(!e.Trouver("KiFlaXP3")->isEnabled());
         QVERIFY(e.Tout_Imprimer().value(0).startsWith("Validez"));
@@ -159,7 +159,7 @@ private slots:
             e.En_Fichier({"KiFlaXP3"});
             const QString page = e.Texte("Enseignants/Ben_Amor.pdf");
             QVERIFY(page.contains("Ben Amor"));
-            QCOMPARE(page.contains("Charge Dûe"), domaine == Utilisateur::Normal);
+            QCOMPARE(page.contains("Charge Due"), domaine == Utilisateur::Normal);
         }
     }
 

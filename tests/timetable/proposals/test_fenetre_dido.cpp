@@ -140,7 +140,7 @@ private slots:
     {
         Essai e;
         e.Ouvrir(false);
-        QCOMPARE(e.Generer(QMessageBox::No), QStringList("Est ce qu'il faut Générer une Proposition d'Emplois des Classes ?"));
+        QCOMPARE(e.Generer(QMessageBox::No), QStringList("Est-ce qu'il faut Générer une Proposition d'Emplois des Classes ?"));
         QCOMPARE(e.Compter("Emplois"), 0);
 
         // One class can't be stored: it stays empty, is named at the end, and the others go on.

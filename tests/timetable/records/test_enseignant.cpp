@@ -1,3 +1,4 @@
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "timetable/records/EditeurTable.h"
@@ -68,7 +69,8 @@ private slots:
 
         e.contexte.utilisateur.domaine = Utilisateur::Etendu;
         e.contexte.utilisateur.Niveau_Privilege = 0;
-        QCOMPARE(Message(executer), "Commande Correctement Executée");
+        executer();
+        QCOMPARE(Avis(), "Commande Correctement Exécutée");
         QCOMPARE(e.Compter("Salle"), 1);
         e.Trouver<QPlainTextEdit>("Text1")->setPlainText("N'importe quoi");
         const QString message = Message(executer);

@@ -1,3 +1,4 @@
+#include "tests/Avis.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -32,7 +33,6 @@ struct Essai : FenetreEssai<Form1>
         Choisir("Combo1", table);
     }
     void Proteger() const { Base::Fichier(destination).Ecrire("UPDATE `Privileges` SET `motpasse`=?", {MotDePasse::Hacher("sesame")}); }
-    QString Resultat() const { return Trouver<QLabel>("Label4")->text(); }
 
     const QString source = banc.Chemin("Brox.mdb"), destination = banc.Chemin("L'autre.mdb");
 };
@@ -154,7 +154,7 @@ private slots:
             }
             const Reponses oui;
             e.Cliquer("Command7");
-            QCOMPARE(e.Resultat(), "Opération Réussie");
+            QCOMPARE(Avis(), "Opération Réussie");
             QCOMPARE(e.Trouver<QLineEdit>("Text2")->text(), copie);
             QVERIFY(Contenu(copie, "Enseignant") == Contenu(e.source, "Enseignant"));
             QVERIFY(QFileInfo(copie).size() < avant.size() - 500000);
@@ -182,8 +182,8 @@ private slots:
         const QVariantList avant = Contenu(e.destination, "Privileges");
         e.Nommer("Privileges", e.destination);
         for (const char* bouton : {"Command3", "Command7"}) {
-            Avec_Mot_De_Passe("faux", [&] { e.Trouver<QAbstractButton>(bouton)->click(); });
-            QVERIFY2(e.Resultat().contains("mot de passe"), bouton);
+            const QString refus = Message([&] { Avec_Mot_De_Passe("faux", [&] { e.Trouver<QAbstractButton>(bouton)->click(); }); });
+            QVERIFY2(refus.contains("mot de passe"), bouton);
         }
         oui.reset();
         e.Trouver<QAbstractButton>("Command6")->click();

@@ -206,12 +206,8 @@ private slots:
             qPrintable(texte));
     }
 
-    void Parle_Francais_Ou_Arabe()
+    void Date_La_Feuille_Dans_Sa_Langue()
     {
-        QCOMPARE(Choisir_Langue("French", " /NoSkin /Arabic"), Langue::Arabe);
-        QCOMPARE(Choisir_Langue("Arabic", "/Arabic /French"), Langue::Francais);
-        QCOMPARE(Choisir_Langue("Arabic", " /English"), Langue::Arabe);
-        QCOMPARE(Choisir_Langue("English", "/arabic"), Langue::Francais);
         QCOMPARE(TeteFrise::Date({2026, 12, 4}, Langue::Francais), "04/DÉCEMBRE/2026");
         QCOMPARE(TeteFrise::Date({2026, 12, 4}, Langue::Arabe), "04  ديسمبر  2026");
     }

@@ -64,7 +64,7 @@ private slots:
         QVERIFY(e.Textes().isEmpty());
         e.Choisir("CbJour", "GC");
         e.Cliquer("OpExam");
-        e.Choisir("Combo10", "2ème Sem. d'Vodura");
+        e.Choisir("Combo10", "2ème Sem. d'Examens");
         e.Cliquer("Command1");
 
         QVERIFY(imprimerie.A_Pour_Titre(1, "Emplois du Temps des Groupes GC"));

@@ -147,7 +147,7 @@ private slots:
         e.Nommer(20, 3, [](QWidget* dialogue) { Cliquer(dialogue, "KiFlaXP1"); });
         e.Cliquer("Command3");
         const QString texte = imprimerie.Texte(1).simplified();
-        for (const char* attendu : {"Année : 2026 - 2027", "DÉC", "20:Congé non precisé"})
+        for (const char* attendu : {"Année : 2026 - 2027", "DÉC", "20:Congé non précisé"})
             QVERIFY2(texte.contains(QString::fromUtf8(attendu)), attendu);
     }
 

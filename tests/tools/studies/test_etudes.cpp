@@ -244,7 +244,7 @@ private slots:
         QCOMPARE(Resumes(plan, {Col::Tranche, Col::Module, Col::Type, Col::TSemaine, Col::Groupes, Col::Heures, Col::Duree}),
             QStringList({"2 Analyse C Oui Non 15 90", "2 Analyse C Oui Non 15 90", "2 Chimie TP Oui Oui 15 180", "2 Droit TD Non Non 15 90",
                 "2 Chimie TP Oui Oui 15 180", "2 Sport TD Non Non 15 90"}));
-        QCOMPARE(e.fenetre->windowTitle(), "Dido d'Etude");
+        QCOMPARE(e.fenetre->windowTitle(), "Plan d'Etudes");
         e.Cliquer("Command4");
         QCOMPARE(e.fenetre->windowTitle(), "GL A");
         QCOMPARE(e.Trouver<QLabel>("LabelTotal")->text(), "6");

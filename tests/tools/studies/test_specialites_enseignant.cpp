@@ -119,7 +119,7 @@ private slots:
     void Le_Programme_Ouvre_La_Fenetre_Demandee()
     {
         constexpr int patience_ms = 20000;
-        const QString specialites = "Specialités des Enseignants";
+        const QString specialites = "Spécialités des Enseignants";
         const Essai e;
         const auto lancer = [](QProcess& programme, const QStringList& ligne) {
             programme.setProcessChannelMode(QProcess::ForwardedErrorChannel);
