@@ -1,11 +1,13 @@
 #include "controls/windows/Aide.h"
 
+#include "common/look/Couleurs.h"
 #include "common/output/Manuel.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QDesktopServices>
 #include <QLineEdit>

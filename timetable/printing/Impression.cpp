@@ -156,7 +156,7 @@ void Impression::Imprimer_Totalite()
     if (pupitre.Changed())
         return Messages::Dire(&pupitre.fenetre, textes.Traduire_Mot("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString mot = QString::fromUtf8(mots_vues[pupitre.emploi.vue.genre]);
-    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est ce qu'il faut imprimer la Totalité des " + mot + " ?")))
+    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?")))
         return;
 
     EmploiMontre emploi = pupitre.emploi;

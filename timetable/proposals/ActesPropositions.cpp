@@ -111,7 +111,7 @@ void ActesPropositions::Generer_Propositions()
     if (pupitre.Changed())
         return Messages::Dire(fenetre, mot("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString genre = QString::fromUtf8(mots_vues[emploi.vue.genre]);
-    if (!Messages::Demander(fenetre, mot("Est ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
+    if (!Messages::Demander(fenetre, mot("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
         return;
     if (genre.isEmpty())
         return Messages::Dire(fenetre, mot("La Modification n'est possible que sur les Classes"));

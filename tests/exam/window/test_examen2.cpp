@@ -189,7 +189,7 @@ private slots:
         const auto semaine
             = [&](const char* nom, QMessageBox::StandardButton reponse) { Message([&] { e.Choisir("Combo10", nom); }, reponse); };
         e.Deplacer();
-        QCOMPARE(e.fenetre->windowTitle(), "EXamens *");
+        QCOMPARE(e.fenetre->windowTitle(), "Examens *");
         for (const char* nom : {"Combo2", "Combo3", "Salle", "OpResp", "ElemDep", "TSeance"})
             QVERIFY2(!e.Trouver(nom)->isEnabled(), nom);
         e.Cliquer("ChK_H");
