@@ -9,6 +9,7 @@
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 
+#include <QApplication>
 #include <QDesktopServices>
 #include <QLineEdit>
 #include <QListWidget>
@@ -119,7 +120,7 @@ protected:
         peintre.drawEllipse(rect());
         peintre.setPen(Qt::white);
         peintre.setFont(Apparence::Police(10, QFont::Bold));
-        peintre.drawText(rect(), Qt::AlignCenter, isRightToLeft() ? QStringLiteral("؟") : QStringLiteral("?"));
+        peintre.drawText(rect(), Qt::AlignCenter, QApplication::isRightToLeft() ? QStringLiteral("؟") : QStringLiteral("?"));
     }
 
 private:
@@ -128,7 +129,7 @@ private:
     void Placer()
     {
         const QRect dedans = parentWidget()->contentsRect();
-        move(isRightToLeft() ? dedans.left() + 1 : dedans.right() - cote, dedans.top() + 1);
+        move(QApplication::isRightToLeft() ? dedans.left() + 1 : dedans.right() - cote, dedans.top() + 1);
         raise();
     }
 };
