@@ -77,7 +77,7 @@ Bureautique::Bureautique() : processus(std::make_unique<Processus>())
     ici = cppu::defaultBootstrap_InitialComponentContext();
     const Reference<bridge::XUnoUrlResolver> chercheur = bridge::UnoUrlResolver::create(ici);
     const rtl::OUString adresse = Texte(QStringLiteral("uno:pipe,name=%1;urp;StarOffice.ComponentContext").arg(tuyau));
-    const std::function<bool()> attendre = Patience ? Patience() : [] { return true; };
+    const std::function<bool()> attendre = Patience ? Patience(Traduit("La suite bureautique démarre…")) : [] { return true; };
     bool voulue = true;
     for (const QDeadlineTimer delai(patience); !delai.hasExpired() && (voulue = attendre());) {
         try {

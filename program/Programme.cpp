@@ -7,11 +7,9 @@
 #include "platform/AttenteBase.h"
 #include "platform/Patience.h"
 #include "platform/Programmes.h"
-#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QLabel>
-#include <QProgressDialog>
 #include <QSocketNotifier>
 #include <QTimer>
 
@@ -73,23 +71,6 @@ int Montrer_Attente(int& argc, char** argv, const QString& texte)
     QObject::connect(&fin, &QSocketNotifier::activated, &application, &QApplication::quit);
     return application.exec();
 }
-
-// The office suite takes seconds to start, and a minute on a busy machine. A batch shows its progress already, and can be stopped there.
-std::function<bool()> Attendre_Bureautique()
-{
-    QWidget* const fenetre = QApplication::activeWindow();
-    std::shared_ptr<QProgressDialog> attente;
-    if (!qobject_cast<frmTotale*>(QApplication::activeModalWidget())) {
-        attente = std::make_shared<QProgressDialog>(Traduit("La suite bureautique démarre…"), Traduit("Annuler"), 0, 0, fenetre);
-        attente->setWindowTitle(fenetre ? fenetre->windowTitle() : QString());
-        attente->setWindowModality(Qt::ApplicationModal);
-        attente->show();
-    }
-    return [attente] {
-        QApplication::processEvents();
-        return !attente || !attente->wasCanceled();
-    };
-}
 }
 
 int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique& fabrique)
@@ -97,7 +78,7 @@ int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique&
     if (const QString attente = AttenteBase::Texte_Recu(); !attente.isEmpty())
         return Montrer_Attente(argc, argv, attente);
     Application application(argc, argv);
-    Patience = Attendre_Bureautique;
+    Patience = Faire_Patienter;
     Contexte contexte;
     Traducteur traducteur(contexte.textes);
     std::unique_ptr<QWidget> fenetre;

@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "platform/Erreur.h"
 #include "platform/Nombres.h"
+#include "platform/Patience.h"
 #include "platform/Traduction.h"
 
 #include <QEventLoop>
@@ -53,6 +54,12 @@ bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel
     QEventLoop attente;
     QString etat;
     bool parti = false;
+    std::function<bool()> attendre;   // once the server wants to be asked again later
+    const auto arreter = [&] {
+        if (!attendre && Patience)
+            attendre = Patience(etat);
+        return attendre && !attendre();
+    };
     const auto finir = [&](bool reussi) {
         parti = reussi;
         attente.quit();
@@ -62,7 +69,7 @@ bool Envoyer_Mail_Et_Attendre(const Reglages& reglages, const Courriel& courriel
         if (dire)
             dire(texte);
     };
-    Envoyer_Mail(reglages, courriel, &attente, noter, finir, liaison, arret);
+    Envoyer_Mail(reglages, courriel, &attente, noter, finir, liaison, arret ? arret : arreter);
     attente.exec();
     if (!parti)
         throw Erreur(etat);

@@ -4,12 +4,15 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QDeadlineTimer>
 #include <QGridLayout>
 #include <QLabel>
+#include <QPointer>
 #include <QProgressBar>
+#include <QProgressDialog>
 #include <QThread>
 #include <QWindow>
 
@@ -30,6 +33,11 @@ frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& t
     Entree->setTextFormat(Qt::PlainText);
     Entree->setAlignment(Qt::AlignCenter);
     Entree->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);   // the window keeps its width from name to name
+    Attendu = Apparence::Etiquette("Attendu", {});
+    Attendu->setTextFormat(Qt::PlainText);
+    Attendu->setWordWrap(true);
+    Attendu->setAlignment(Qt::AlignCenter);
+    Attendu->hide();
     Command1 = new KiFlaXP("Command1", "Annuler", "annuler");
     connect(Command1, &KiFlaXP::clicked, this, &frmTotale::reject);
 
@@ -44,7 +52,8 @@ frmTotale::frmTotale(const Contexte& contexte, QWidget* parent, const QString& t
     grille->addWidget(Percent2, 2, 1, Qt::AlignCenter);
     grille->addWidget(bout("Total", QString::number(total)), 2, 2, Qt::AlignTrailing);
     grille->addWidget(Entree, 3, 0, 1, 3);
-    grille->addWidget(Command1, 4, 0, 1, 3, Qt::AlignTrailing);
+    grille->addWidget(Attendu, 4, 0, 1, 3);
+    grille->addWidget(Command1, 5, 0, 1, 3, Qt::AlignTrailing);
     grille->setColumnStretch(1, 1);
 
     Strings::Traduire_Feuille(contexte, this);
@@ -60,6 +69,7 @@ bool frmTotale::Avancer(const QString& nom)
     if (arret)
         return false;
     ++fait;
+    Expliquer({});
     Entree->setText(Entree->fontMetrics().elidedText(nom, Qt::ElideRight, PBar1->width()));
     const int part = total == 1 ? 0 : fait;   // a lone entry would stand at 100% for as long as it takes
     PBar1->setValue(part);
@@ -69,8 +79,34 @@ bool frmTotale::Avancer(const QString& nom)
     return !arret;
 }
 
+void frmTotale::Expliquer(const QString& attendu)
+{
+    Attendu->setText(attendu);
+    Attendu->setHidden(attendu.isEmpty());
+}
+
 void frmTotale::reject()
 {
     arret = true;
     Command1->setEnabled(false);
+}
+
+std::function<bool()> Faire_Patienter(const QString& attendu)
+{
+    if (const QPointer serie = qobject_cast<frmTotale*>(QApplication::activeModalWidget())) {
+        serie->Expliquer(attendu);
+        return [serie] {
+            QApplication::processEvents();
+            return serie && !serie->Arret_Demande();
+        };
+    }
+    QWidget* const fenetre = QApplication::activeWindow();
+    const auto attente = std::make_shared<QProgressDialog>(attendu, Traduit("Annuler"), 0, 0, fenetre);
+    attente->setWindowTitle(fenetre ? fenetre->windowTitle() : QString());
+    attente->setWindowModality(Qt::ApplicationModal);
+    attente->show();
+    return [attente] {
+        QApplication::processEvents();
+        return !attente->wasCanceled();
+    };
 }

@@ -26,6 +26,7 @@ public:
     // The next entry begins, and is shown. False once the user has asked to stop: by the button, Escape, or closing the window.
     bool Avancer(const QString& nom = {});
     bool Arret_Demande() const { return arret; }
+    void Expliquer(const QString& attendu);   // why the present entry takes so long
 
     void reject() override;
 
@@ -33,6 +34,9 @@ private:
     int fait = 0, total;
     bool arret = false;
     QProgressBar* PBar1;
-    QLabel *Percent1, *Percent2, *Entree;
+    QLabel *Percent1, *Percent2, *Entree, *Attendu;
     KiFlaXP* Command1;
 };
+
+// For Patience: a batch tells of the wait in its own window, anything else in a small one that can cancel.
+std::function<bool()> Faire_Patienter(const QString& attendu);

@@ -1,10 +1,10 @@
 #include "exam/printing/Impression.h"
 
-#include "common/output/Envoi.h"
 #include "common/output/Tirages.h"
 #include "common/run/Numerotes.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/EnvoiSuivi.h"
 #include "controls/output/Serie.h"
 #include "controls/week/BarreEmploi.h"
 #include "controls/week/GrilleSemaine.h"
@@ -104,8 +104,7 @@ void Impression::Imprimer()
     tirage.Garder_Image(image, nom, panneau->Avec_Bmp());
     if (!Avec_Mail())
         return Afficher_Message(tirage.sortie.Annonce(fichier));
-    const auto dire = [](const QString& etat) { Afficher_Message(etat); };
-    Envoyer_Mail(contexte.reglages, tirage.Courriel_Examens(nom, fichier), this, dire, {}, Liaison::Selon_Compte);
+    Envoyer_Et_Dire(contexte.reglages, tirage.Courriel_Examens(nom, fichier), Liaison::Selon_Compte);
 }
 
 void Impression::Imprimer_Totalite()

@@ -1,6 +1,5 @@
 #include "report/viewer/FrmData.h"
 
-#include "common/output/Envoi.h"
 #include "common/output/Tableur.h"
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
@@ -9,6 +8,7 @@
 #include "controls/output/Apercu.h"
 #include "controls/output/ChoixExport.h"
 #include "controls/windows/Attente.h"
+#include "controls/output/EnvoiSuivi.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
@@ -23,7 +23,6 @@
 #include <QButtonGroup>
 #include <QCheckBox>
 #include <QColorDialog>
-#include <QEventLoop>
 #include <QFontDialog>
 #include <QKeyEvent>
 #include <QLabel>
@@ -374,23 +373,7 @@ void FrmData::Imprimer(bool tout)
     const QString fichier = Emettre_Rapport(contexte, rapport, *pdf);
     Etat->setText(fichier.isEmpty() ? contexte.textes.Traduire_Mot("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
     if (par_mail)
-        Envoyer(fichier);
-}
-
-// The reader may close this window and the chooser meanwhile: the program then waits for the mail, and still tells of a failure.
-void FrmData::Envoyer(const QString& fichier)
-{
-    const Courriel courriel = Courriel_Rapport(contexte, grille.Source(), fichier);
-    const QString echec = contexte.textes.Traduire_Mot("Le rapport n'est pas envoyé à %1.").arg(courriel.a);
-    const auto dernier_mot = std::make_shared<QString>();
-    const auto dire = [dernier_mot](const QString& texte) { Afficher_Message(*dernier_mot = texte); };
-    const auto attente = std::make_shared<std::optional<QEventLoopLocker>>(std::in_place);
-    const auto finir = [dernier_mot, echec, attente](bool reussi) {
-        if (!reussi)
-            Messages::Avertir(nullptr, echec + '\n' + *dernier_mot);
-        attente->reset();   // here, since the mail's thread may hold the last copy of this function
-    };
-    Envoyer_Mail(contexte.reglages, courriel, qApp, dire, finir);
+        Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(contexte, rapport, fichier));
 }
 
 void FrmData::Exporter()

@@ -54,7 +54,6 @@ private:
     void Finir_Edition(bool appliquer);
 
     void Imprimer(bool tout);
-    void Envoyer(const QString& fichier);
     void Exporter();
     bool A_Garder() const;   // the administrator has changed what all reports of this kind can show
     void Enregistrer_Modifications();

@@ -3,12 +3,16 @@
 #include "common/run/Cles.h"
 #include "controls/output/Serie.h"
 #include "controls/output/Sortie.h"
+#include "controls/windows/frmTotale.h"
 #include "platform/Classeur.h"
+#include "platform/Patience.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/Imprimerie.h"
+#include "tests/Messagerie.h"
 
+#include <QElapsedTimer>
 #include <QLabel>
 
 class TestSorties : public QObject
@@ -142,6 +146,40 @@ private slots:
         QVERIFY(bilan.arretee && bilan.reussis == 2);
         QVERIFY2(boite.contains("1 sur 3\nSérie arrêtée avant : Dali\n\nBadis\n"), qPrintable(boite));
         QVERIFY(!Fenetre("frmTotale"));
+    }
+
+    // A mail server may want a minute's patience for each message of a batch: the user hears of it, and need not have it.
+    void Une_Serie_Dit_Ce_Qu_Elle_Attend()
+    {
+        Messagerie::Certifier(banc.Chemin("ecole"));
+        Messagerie serveur(banc.Chemin("ecole"));
+        serveur.occupee = 9;
+        contexte.reglages.Ecrire(Cles::Mail_Smtp, "localhost");
+        contexte.reglages.Ecrire(Cles::Mail_Port, QString::number(serveur.serverPort()));
+        contexte.reglages.Ecrire(Mail_Autorite, banc.Chemin("ecole.pem"));
+        Patience = Faire_Patienter;
+        const auto sans = qScopeGuard([] { Patience = {}; });
+        QString attendu;
+        QTimer guet;
+        guet.callOnTimeout([&] {
+            QWidget* avance = Fenetre("frmTotale");
+            if (avance && !avance->findChild<QLabel*>("Attendu")->isHidden()) {
+                attendu = avance->findChild<QLabel*>("Attendu")->text();
+                Cliquer(avance, "Command1");
+                guet.stop();
+            }
+        });
+        guet.start(50);
+        QElapsedTimer montre;
+        montre.start();
+        const auto travail = [&](const QString&) {
+            Envoyer_Mail_Et_Attendre(
+                contexte.reglages, {.de = {}, .a = "b@ecole.tn", .objet = {}, .html = {}, .page = {}, .piece_jointe = {}});
+        };
+        const QString boite = Message([&] { (void)Serie::Pour_Chacun(contexte, nullptr, "t", {"Amel", "Badis"}, travail); });
+        QVERIFY2(attendu.contains("trop de courrier"), qPrintable(attendu));
+        QVERIFY2(boite.contains("1 sur 1\nSérie arrêtée avant : Badis") && boite.contains("450"), qPrintable(boite));
+        QVERIFY(montre.elapsed() < 15'000);   // it would have waited for 20 seconds at least
     }
 
     void Six_Cents_Echecs_Tiennent_Dans_Une_Boite()

@@ -1,10 +1,10 @@
 #include "timetable/printing/Impression.h"
 
-#include "common/output/Envoi.h"
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/EnvoiSuivi.h"
 #include "controls/output/Serie.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
@@ -144,8 +144,7 @@ void Impression::Imprimer()
     tirage.Garder_Image(Capturer_Fenetre(pupitre), emploi.vue.nom, panneau->Avec_Bmp());
     if (!Avec_Mail())
         return Afficher_Message(tirage.sortie.Annonce(fichier));
-    Envoyer_Mail(
-        contexte.reglages, tirage.Courriel_Emploi(emploi.vue.nom, fichier), this, [](const QString& etat) { Afficher_Message(etat); });
+    Envoyer_Et_Dire(contexte.reglages, tirage.Courriel_Emploi(emploi.vue.nom, fichier));
 }
 
 void Impression::Imprimer_Totalite()

@@ -352,7 +352,7 @@ private slots:
         Controle<QAbstractButton>(vue, "Command1")->click();
         vue->close();
         QTRY_COMPARE(boites.dites.size(), 1);
-        QVERIFY2(boites.dites.first().startsWith("Le rapport n'est pas envoyé à e"), qPrintable(boites.dites.first()));
+        QVERIFY2(boites.dites.first().startsWith("Courrier pour e"), qPrintable(boites.dites.first()));
     }
 
     void a_run_through_the_viewer_goes_on_until_it_is_stopped()
