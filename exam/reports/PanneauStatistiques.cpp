@@ -63,14 +63,14 @@ PanneauStatistiques::PanneauStatistiques(Pupitre& pupitre)
     options->addWidget(Chk_excell);
 }
 
-void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes, const QString& periode)
+void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes, const QString& sous_titre)
 {
     Combo5->setVisible(rapport == Charges);
     Combo6->setVisible(rapport == Occupation);
     Montrer_Liste({
         .titre = titre,
         .lignes = lignes,
-        .periode = periode,
+        .sous_titre = sous_titre,
         .charges = rapport == Charges,
         .mot_seance = OccupationSalles::Mot_Seance(contexte.textes),
         .mot_charge = contexte.textes.Texte(Numerote::Charge),

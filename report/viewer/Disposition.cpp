@@ -198,7 +198,8 @@ struct Maquettes
             return {T(Formats::Noms_Seuls), {matiere}};
         switch (choix.lesquelles) {
         case ChoixMatieres::Toutes:
-            return {T(Formats::Matieres), {D("Ident"), Nom(), D("Classe"), En_Arabe("Département", Departement), D("Libellélong")}};
+            return {T(Formats::Matieres),
+                {D("Ident"), Nom(), D("Classe"), En_Arabe("Département", Departement), D(arabe ? "Libellélong_Ar" : "Libellélong")}};
         case ChoixMatieres::Distribuees:   // Nom, Enseignant, Salle
             return {T(Formats::Matieres_Distribuees), {matiere, enseignant, {6}}, false};
         case ChoixMatieres::Une_Matiere: return {T(Formats::Une_Matiere), Premiers(11), false};

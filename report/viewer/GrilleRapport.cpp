@@ -5,6 +5,7 @@
 
 #include <QRegularExpression>
 
+#include <ranges>
 #include <unordered_set>
 
 namespace Rapports
@@ -36,7 +37,8 @@ void GrilleRapport::Cacher_Vides()
     };
     if (rapport.rangees.lignes.empty() || rapport.demande.code == Code::Bilan_Etudiants)
         return;
-    for (const Colonne& colonne : Colonnes())
+    const std::vector<Colonne> colonnes = Colonnes();
+    for (const Colonne& colonne : colonnes | std::views::reverse)   // what goes moves those behind it
         if (colonne.donnee && vide(*colonne.donnee))
             Cacher(colonne);
 }

@@ -46,6 +46,19 @@ private slots:
         QVERIFY(qAbs(mots["ligne71."].top() - mots["ligne3."].top()) < 5);
     }
 
+    // However long it is, the name of a teacher is bold, and goes on to the next page with his lines.
+    void Aucun_Titre_Ne_Finit_Une_Page()
+    {
+        ListeRapport liste{.titre = "Titre", .lignes = Numerotees(49), .charges = true, .mot_charge = "Charge"};
+        liste.lignes << ""
+                     << "Mme Ben Abdallah Mohamed"
+                     << "\tLundi\tAnalyse"
+                     << "Charge due : 9";
+        const QStringList pages = Lire_Pdf(Imprimer_Liste(liste, {}).En_Pdf({})).split('\f');
+        QVERIFY(!pages[0].contains("Mme") && pages[1].contains("Mme Ben Abdallah Mohamed") && pages[1].contains("Analyse"));
+        QVERIFY(liste.Grasse(liste.lignes[50]) && !liste.Grasse(liste.lignes[52]));
+    }
+
     void Aucune_Colonne_N_Est_Perdue_Ni_Recouverte()
     {
         const auto courts = Mots(Imprimer_Liste({"Titre", {"", "a\tb\t\tc\td", "seul", "\te", "f\tg"}}, {}));

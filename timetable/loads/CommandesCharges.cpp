@@ -239,8 +239,9 @@ void CommandesCharges::Tirer_Documents()
     sablier.reset();
     const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Mot("Création Document des: Enseignants"),
         tous ? pupitre.choix.Noms() : QStringList{Choisi()}, [&](const QString& nom) { tirage.Tirer(nom); });
-    panneau.Montrer(
-        bilan ? Rapport::Releve : Rapport::Charges, bilan ? Mot("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges), tirage.lignes);
+    panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Mot("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
+        tirage.lignes,
+        tirage.lignes.value(0));   // the last teacher
     if (fait.Complet())
         Afficher_Message(Mot("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents

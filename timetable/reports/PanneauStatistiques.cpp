@@ -55,7 +55,7 @@ void PanneauStatistiques::Lier(QWidget* controle, QBoxLayout& rangee, int rang, 
     lies.emplace_back(enveloppe, rapports);
 }
 
-void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes, const QString& periode)
+void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const QStringList& lignes, const QString& sous_titre)
 {
     genre = rapport;
     for (const auto& [enveloppe, rapports] : lies)
@@ -63,7 +63,7 @@ void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const Q
     Montrer_Liste({
         .titre = titre,
         .lignes = lignes,
-        .periode = periode,
+        .sous_titre = sous_titre,
         .avec_entete = rapport != Rapport::Options && rapport != Rapport::Questionnaire,
         .charges = rapport == Rapport::Charges,
         .mot_seance = contexte.textes.Texte(Numerote::Seance),

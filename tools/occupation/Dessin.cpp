@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/output/MarquesImprimees.h"
+#include "common/output/TexteImprime.h"
 
 #include <QRegularExpression>
 
@@ -42,6 +43,7 @@ QRect Prendre_En_Bas(QRect& place, int hauteur)
     return {place.x(), place.y() + place.height(), place.width(), hauteur};
 }
 
+constexpr int hauteur_legende = 170;
 constexpr int fin_sur_papier = 17 * 60;   // unless a session is later: free hours of the evening would take the room of the others
 
 class Peintre
@@ -52,6 +54,7 @@ public:
 
 private:
     void Imprimer_Entetes();
+    void Imprimer_Legende(int haut);
     void Imprimer_Totaux(int haut);
     void Imprimer_Grille(int haut, int bas);
     Zone Dessiner_Seance(const QRect& boite, const Case& une, QRgb fond);
@@ -92,6 +95,7 @@ std::vector<Zone> Peintre::Dessiner()
     if (mesures.En_Impression) {
         Imprimer_Totaux(haut);
         Imprimer_Grille(haut + totaux, bas);
+        Imprimer_Legende(bas);
     } else {
         Imprimer_Totaux(bas - hauteur_totaux);
         Imprimer_Grille(haut, bas - totaux);
@@ -114,6 +118,16 @@ void Peintre::Imprimer_Entetes()
         .arabe = textes.Mode_Arabe(),
     };
     tete.Imprimer_Entetes(page, {mesures.cadre.topLeft(), QSize(mesures.cadre.width(), TeteFrise::hauteur)});
+}
+
+void Peintre::Imprimer_Legende(int haut)
+{
+    const auto alternee = [](const Case& une) { return une.Texte_Case.contains('='); };
+    if (std::ranges::none_of(planche.rangees, [&](const Rangee& rangee) { return std::ranges::any_of(rangee.cases, alternee); }))
+        return;
+    page.encre.FontSize = 7;
+    Imprimer_Ligne(page, {mesures.cadre.x(), haut, mesures.cadre.width(), hauteur_legende},
+        contexte.textes.Traduire_Mot("Le signe = sépare la semaine A de la semaine B"));
 }
 
 void Peintre::Imprimer_Totaux(int haut)
@@ -233,7 +247,7 @@ Mesures Mesures::Mesures_Imprimante()
 {
     constexpr int marge = 240;
     const Page feuille(Page::Paysage);
-    return {true, {marge, 0, feuille.ScaleWidth() - 2 * marge, feuille.ScaleHeight()}, Frise::sur_papier};
+    return {true, {marge, 0, feuille.ScaleWidth() - 2 * marge, feuille.ScaleHeight() - hauteur_legende}, Frise::sur_papier};
 }
 
 std::vector<Zone> Dessiner(Page& page, const Contexte& contexte, const Planche& planche, const Aspect& aspect, const Mesures& mesures)

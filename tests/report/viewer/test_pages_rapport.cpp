@@ -103,6 +103,8 @@ private slots:
             << false << "N°=1|Identification=7|Civilité=Mme|Nom=N'Diaye|Prénom=Awa|Grade=A|Classes=B1|Type Séance=Travaux Dirigés";
         QTest::newRow("classes") << Demande{.code = Code::Classes} << false
                                  << "N°=1|Année=2|Nom=B1|Groupes=3|Département=ZZ|Catégorie=B|Chaire=Bio";
+        QTest::newRow("subjects without a class and a department")
+            << Demande{.code = Code::Matieres} << false << "N°=1|Identifiant=1|Nom=Zoo|Libellé Long=Zoologie générale";
         QTest::newRow("loads") << Demande{.code = Code::Charges} << false
                                << "N°=1|Civilité=Mme|Nom=N'Diaye|Grade=(A) Assistant|Statut=Permanent|C=1.50|TD=2|TP=3|Due=4|C=5|TD=6|TP=0"
                                   "|Montant Brut=1000.125|Retenue=150.000|Montant Net=850.000";

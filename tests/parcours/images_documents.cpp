@@ -1,0 +1,171 @@
+// What the windows print "en Fichier" for a school that has lived its year, to look at:
+// tests/ecran build/bin/images_documents <French | Arabic | English> <folder> [part…]
+// The parts are named at the end. images_pages and images_rapports draw the weeks and the reports.
+
+#include "common/run/Cles.h"
+#include "exam/main/TablesExamens.h"
+#include "exam/window/Examen2.h"
+#include "report/chooser/Repartiteur.h"
+#include "tests/Gestes.h"
+#include "tests/Modeles.h"
+#include "tests/convocation/Courriers.h"
+#include "tests/report/viewer/AnneeVecue.h"
+#include "tests/school/Epreuves.h"
+#include "timetable/loads/TirageCharges.h"
+#include "timetable/window/Emploi2.h"
+#include "tools/grades/Frm_SN.h"
+#include "tools/groups/PlClasse.h"
+#include "tools/leave/Form1.h"
+#include "tools/occupation/PlClasse.h"
+
+#include <QDirIterator>
+
+#include <cstdio>
+
+namespace
+{
+struct Atelier : AnneeVecue
+{
+    explicit Atelier(const QString& langue) : AnneeVecue(Langue_De(langue))
+    {
+        contexte.reglages.Ecrire(Cles::Langue, langue);
+        contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
+        Vodura::Creer_Tables_Examen(contexte.base);
+        Examiner_Ecole(contexte.base);
+        Installer_Modeles();
+        Courriers::Installer();
+        QFile::link(Banc::Suite() + "Styles", Chemin("Styles"));
+    }
+};
+
+void Montrer(QWidget& fenetre)
+{
+    fenetre.show();
+    (void)QTest::qWaitForWindowActive(&fenetre);
+    QTest::qWait(200);
+}
+
+// Whatever covers them.
+void Presser(QWidget& fenetre, std::initializer_list<const char*> boutons)
+{
+    for (const char* nom : boutons) {
+        Controle<QAbstractButton>(&fenetre, nom)->click();
+        QTest::qWait(100);
+    }
+}
+
+void Choisir_Rang(QWidget& fenetre, const char* nom, int rang)
+{
+    auto* liste = Controle<QComboBox>(&fenetre, nom);
+    liste->setCurrentIndex(rang);
+    emit liste->activated(rang);
+    QTest::qWait(100);
+}
+
+// A class, a room and a teacher; his convocation; the lists of duties, findings and rooms, and the calendar of a day.
+void Imprimer_Examens(Contexte& contexte)
+{
+    Vodura::Examen2 fenetre(contexte);
+    Montrer(fenetre);
+    for (const auto& [genre, nom] : {std::pair{Vue::Classe, "GL1 A"}, {Vue::Salle, "Labo 2"}, {Vue::Enseignant, "Haddad"}}) {
+        fenetre.Choisir(genre, nom);
+        Presser(fenetre, {"KiFlaXP3"});
+    }
+    Presser(fenetre, {"KiFlaXP10", "Statis", "KiFlaXP6", "KiFlaXP4", "KiFlaXP5", "KiFlaXP4", "Chk_excell", "KiFlaXP7", "KiFlaXP4"});
+}
+
+// The notes of a class and of a teacher, the summaries of a week, optional courses, the questionnaire: as lists and as letters.
+void Imprimer_Notes(Contexte& contexte)
+{
+    Emploi2 fenetre(contexte, true);
+    Montrer(fenetre);
+    fenetre.Choisir_Semaine({2026, 11, 2});
+    Choisir_Rang(fenetre, "CbNotes", 2);
+    Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});
+    for (const auto touche : {Qt::ControlModifier, Qt::ShiftModifier}) {
+        QTest::mouseClick(Controle(&fenetre, "KiFlaXP10"), Qt::LeftButton, touche);
+        Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});
+    }
+    Presser(fenetre, {"Image11", "KiFlaXP4", "KiFlaXP15", "KiFlaXP4"});
+    Controle(&fenetre, "Frame5")->hide();
+    Cliquer(&fenetre, "Enseignant");
+    Choisir_Rang(fenetre, "Combo2", 4);
+    Choisir_Rang(fenetre, "CbNotes", 3);
+    Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});
+}
+
+// The load document, its workbook and the fee memo of the year.
+void Imprimer_Charges(Contexte& contexte)
+{
+    Charges charges(contexte);
+    for (const std::optional<Intervalle>& bilan : {std::optional<Intervalle>(), std::optional(Intervalle{{2026, 9, 14}, {2027, 6, 5}})})
+        TirageCharges(contexte, charges, {.bilan = bilan, .details = true, .pdf = true}).Tirer("Haddad");
+}
+
+// The marks sheet and the report card, as they open.
+void Imprimer_Bulletins(Contexte& contexte)
+{
+    Notes::Frm_SN fenetre(contexte);
+    Montrer(fenetre);
+    Presser(fenetre, {"Opt_File", "Command2", "Command4", "Command3"});
+    Presser(*Attendre("Frm_Bul"), {"Command1", "Command2"});
+}
+
+template <typename Fenetre>
+void Imprimer_Feuille(Contexte& contexte, const char* bouton)
+{
+    Fenetre fenetre(contexte);
+    Montrer(fenetre);
+    Controle<QAbstractButton>(&fenetre, "Opt_File")->setChecked(true);
+    Presser(fenetre, {bouton});
+}
+
+// The sheets that teachers fill.
+void Tirer_Feuilles(const Atelier& atelier)
+{
+    for (const Rapports::Code code : {Rapports::Code::Notes_Classe, Rapports::Code::Feuille_Presence}) {
+        Rapports::Demande demande = atelier.Demande(code);
+        demande.periode.debut = QDate(2026, 11, 3);
+        demande.generales.Tranche_Choisie = 1;
+        Rapports::Tirer_Classeurs(atelier.contexte, demande);
+    }
+}
+
+void Ramasser(const QDir& donnees, const QString& dossier)
+{
+    QDir().mkpath(dossier);
+    QDirIterator fichiers(donnees.path(), {"*.pdf", "*.xls*", "*.doc*"}, QDir::Files, QDirIterator::Subdirectories);
+    while (fichiers.hasNext()) {
+        const QString fichier = fichiers.next();
+        Fichiers::Ecrire(dossier + '/' + donnees.relativeFilePath(fichier).replace('/', '_'), Fichiers::Lire(fichier));
+    }
+}
+}
+
+int main(int argc, char** argv)
+{
+    QApplication application(argc, argv);
+    const QStringList mots = application.arguments().mid(1);
+    if (mots.size() < 2)
+        return std::fputs("images_documents <French | Arabic | English> <folder> [part…]\n", stderr), 2;
+    Atelier atelier(mots[0]);
+    Contexte& contexte = atelier.contexte;
+    application.setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
+    const Reponses reponses(QMessageBox::Yes);
+    const std::pair<const char*, std::function<void()>> parties[] = {
+        {"examens", [&] { Imprimer_Examens(contexte); }},
+        {"notes", [&] { Imprimer_Notes(contexte); }},
+        {"charges", [&] { Imprimer_Charges(contexte); }},
+        {"bulletins", [&] { Imprimer_Bulletins(contexte); }},
+        {"feuilles", [&] { Tirer_Feuilles(atelier); }},
+        {"groupes", [&] { Imprimer_Feuille<Quindor::PlClasse>(contexte, "Command1"); }},
+        {"salles", [&] { Imprimer_Feuille<Zedara::PlClasse>(contexte, "Command1"); }},
+        {"conges", [&] { Imprimer_Feuille<Conges::Form1>(contexte, "Command3"); }},
+    };
+    for (const auto& [nom, faire] : parties)
+        if (mots.size() == 2 || mots.mid(2).contains(nom))
+            faire();
+    QTest::qWait(8000);   // the letter program writes by itself
+    std::fputs(qPrintable(reponses.dites.join('\n') + '\n'), stderr);
+    Ramasser(atelier.Chemin("Data"), mots[1]);
+}
