@@ -65,16 +65,18 @@ QTextTable* Inserer_Sommaire(QTextDocument& notice, const QStringList& titres, L
     return table;
 }
 
+// Where its first line stands, which is moved within the block when it does not fit on the page.
+int Page_De(const QTextDocument& notice, const QTextBlock& bloc)
+{
+    const double haut = notice.documentLayout()->blockBoundingRect(bloc).top();   // which lays it out
+    return int((haut + (bloc.layout()->lineCount() > 0 ? bloc.layout()->lineAt(0).y() : 0)) / notice.pageSize().height());
+}
+
 // A heading goes to the next page with the text that it is for.
 void Garder_Titres(QTextDocument& notice)
 {
-    const auto page = [&](const QTextBlock& bloc) {
-        const double haut = notice.documentLayout()->blockBoundingRect(bloc).top();   // which lays it out
-        const double ligne = bloc.layout()->lineCount() > 0 ? bloc.layout()->lineAt(0).y() : 0;
-        return int((haut + ligne) / notice.pageSize().height());
-    };
     for (QTextBlock bloc = notice.begin(); bloc.isValid(); bloc = bloc.next())
-        if (bloc.blockFormat().headingLevel() > 1 && page(bloc) != page(bloc.next())) {
+        if (bloc.blockFormat().headingLevel() > 1 && Page_De(notice, bloc) != Page_De(notice, bloc.next())) {
             QTextBlockFormat format = bloc.blockFormat();
             format.setPageBreakPolicy(QTextFormat::PageBreak_AlwaysBefore);
             QTextCursor(bloc).setBlockFormat(format);
@@ -111,6 +113,7 @@ std::vector<Renvoi> Dessiner(QPdfWriter& papier, QTextDocument& notice, const QS
     QPainter peintre(&papier);
     QFont chiffres = notice.defaultFont();
     chiffres.setPointSize(8);
+    notice.markContentsDirty(0, notice.characterCount());   // the numbers have left the last chapter without its lines
     for (int page = 0; page < notice.pageCount(); ++page) {
         if (page > 0)
             papier.newPage();

@@ -53,9 +53,11 @@ private slots:
     {
         const auto serrer = [](QString texte) { return texte.removeIf([](QChar lettre) { return lettre.isSpace() || lettre == '#'; }); };
         const QString notice = serrer(Lire_Fichier_Pdf(Banc::Suite() + "notice.pdf"));
-        for (const Manuel::Chapitre& chapitre : Manuel::Lire(Banc::Suite() + "Manuel", Langue::Francais))
+        const std::vector<Manuel::Chapitre> chapitres = Manuel::Lire(Banc::Suite() + "Manuel", Langue::Francais);
+        for (const Manuel::Chapitre& chapitre : chapitres)
             for (const QString& ligne : chapitre.texte.split('\n'))
                 QVERIFY2(!ligne.startsWith('#') || notice.contains(serrer(ligne)), qPrintable(ligne));
+        QVERIFY(notice.contains(serrer(chapitres.back().texte.trimmed().right(20))));
     }
 };
 
