@@ -172,7 +172,7 @@ int Frise::Position_Heure(int minutes) const
 QRect Frise::Boite(const Creneau& creneau, int haut, int hauteur) const
 {
     const int x = Position_Heure(creneau.debut);
-    return {x, haut, Position_Heure(creneau.fin()) - x, hauteur};
+    return Tourner({x, haut, Position_Heure(creneau.fin()) - x, hauteur});
 }
 
 void Frise::Placer_Heures(Page& page, int haut, QString (*texte)(int)) const
@@ -180,7 +180,8 @@ void Frise::Placer_Heures(Page& page, int haut, QString (*texte)(int)) const
     const Encre avant = page.encre;
     Prendre(page, 8.5, true, Couleurs::Marine);
     for (int heure = debut; heure < fin; heure += 60)
-        Imprimer_Ligne(page, Boite({heure, 60}, haut, hauteur_heures).adjusted(retrait, 0, 0, 0), texte(heure), Qt::AlignLeft);
+        Imprimer_Ligne(page, Boite({heure, 60}, haut, hauteur_heures).adjusted(retrait, 0, -retrait, 0), texte(heure),
+            somme_des_bords ? Qt::AlignRight : Qt::AlignLeft);
     page.encre = avant;
 }
 
@@ -189,14 +190,15 @@ void Frise::Tracer_Grille(Page& page, int haut, int bas, bool en_couleurs) const
     for (int minutes = debut; minutes < fin; minutes += 15) {
         const bool heure = minutes % 60 == 0;
         const QRgb couleur = !en_couleurs ? qRgb(200, 200, 200) : heure ? qRgb(150, 160, 215) : qRgb(190, 225, 190);
-        const int x = Position_Heure(minutes);
+        const int x = Tourner({Position_Heure(minutes), 0, 0, 0}).x();
         Tracer(page, {x, heure ? haut : haut + hauteur_heures, x, bas}, couleur, heure ? 2 : 1);
     }
 }
 
 void Frise::Tracer_Rangee(Page& page, int y, QRgb couleur) const
 {
-    Tracer(page, {gauche, y, Droite(), y}, couleur, 2);
+    const QRect rangee = Tourner({gauche, y, Longueur(), 0});
+    Tracer(page, {rangee.x(), y, rangee.x() + rangee.width(), y}, couleur, 2);
 }
 
 QString TeteFrise::Date(const QDate& date, Langue langue)

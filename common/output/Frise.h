@@ -16,6 +16,13 @@ struct Frise
     int gauche = 0;
     int Largeur_Creneau = sur_ecran;
     int debut = 8 * 60, fin = 20 * 60;
+    int somme_des_bords = 0;   // of the sheet, where it reads from the right: the day then runs that way too
+
+    // Where a place that is counted as on a French sheet stands.
+    QRect Tourner(const QRect& place) const
+    {
+        return somme_des_bords ? QRect(somme_des_bords - place.x() - place.width(), place.y(), place.width(), place.height()) : place;
+    }
 
     // Takes in the whole hours of a session that lies outside the usual day. The axis keeps its length.
     void Couvrir(const Creneau& creneau);

@@ -49,6 +49,8 @@ Peintre::Peintre(Page& page, const Feuille& feuille, const Aspect& aspect, const
       pas((mesures.cadre.height() - Mesures::tete) / Feuille::jours)
 {
     frise.gauche = mesures.cadre.x() + mesures.cadre.width() - frise.Longueur();
+    if (aspect.langue == Langue::Arabe)
+        frise.somme_des_bords = 2 * mesures.cadre.x() + mesures.cadre.width();
     page.encre.FontName = QStringLiteral("Inter");
     Ajuster_Lignes();
     Regler_Frise();
@@ -96,7 +98,7 @@ Zones Peintre::Dessiner()
         tracer(Mesures::tete);
     }
     if (feuille.classes.empty())
-        Ecrire_Ajuste(page, {frise.gauche, Mesures::tete, frise.Longueur(), 6 * pas}, mots.sans_classe, {.taille = 14});
+        Ecrire_Ajuste(page, frise.Tourner({frise.gauche, Mesures::tete, frise.Longueur(), 6 * pas}), mots.sans_classe, {.taille = 14});
     Imprimer_Entetes();
     frise.Placer_Heures(page, TeteFrise::hauteur, Texte_Minutes);
     return zones;
@@ -120,7 +122,7 @@ void Peintre::Imprimer_Jour(int jour)
 {
     const size_t j = size_t(jour);
     const QRgb Couleur_Ligne = aspect.couleurs ? Fond_De_Boite((*aspect.couleurs)[j]) : gris_clair;
-    const QRect PJour(mesures.cadre.x(), Haut(jour), largeur_jour, lignes * Hauteur_Ligne);
+    const QRect PJour = frise.Tourner({mesures.cadre.x(), Haut(jour), largeur_jour, lignes * Hauteur_Ligne});
     zones.PJour[j] = En_Vue(PJour);
     if (zones.PJour[j].isEmpty())
         return;
@@ -130,7 +132,7 @@ void Peintre::Imprimer_Jour(int jour)
     for (int y = Haut(jour); const Classe& classe : feuille.classes) {
         if (aspect.horizontales)
             frise.Tracer_Rangee(page, y, gris_clair);
-        Dessiner_Case(page, {x, y + 8, frise.gauche - ecart - x, Hauteur_Ligne - 16}, Couleur_Ligne, classe.etiquette);
+        Dessiner_Case(page, frise.Tourner({x, y + 8, frise.gauche - ecart - x, Hauteur_Ligne - 16}), Couleur_Ligne, classe.etiquette);
         y += Hauteur_Ligne;
     }
     for (const Boite& boite : feuille.bandes[j]) {

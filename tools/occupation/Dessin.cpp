@@ -78,6 +78,8 @@ Peintre::Peintre(Page& page, const Contexte& contexte, const Planche& planche, c
     if (mesures.En_Impression)
         frise.fin = fin_sur_papier;
     frise.gauche = mesures.cadre.x() + mesures.cadre.width() - largeur_capacite - ecart - frise.Longueur();
+    if (contexte.textes.Mode_Arabe())
+        frise.somme_des_bords = 2 * mesures.cadre.x() + mesures.cadre.width();
     for (const Rangee& rangee : planche.rangees)
         for (const Case& une : rangee.cases)
             frise.Couvrir(une.Horaire());
@@ -144,7 +146,7 @@ void Peintre::Imprimer_Grille(int haut, int bas)
     const int plein = (bas - y) / std::max({1, int(planche.rangees.size()), planche.par_page / 2});
     const int pas = mesures.En_Impression ? plein : std::min(planche.regle.hauteur + ecart, (bas - y) / planche.par_page);
     const int hauteur = pas - std::min(ecart, pas / 8);
-    frise.Placer_Heures(page, haut, Texte_Heure);
+    frise.Placer_Heures(page, haut, contexte.textes.Mode_Arabe() ? Texte_Minutes : Texte_Heure);
     if (aspect.grille && !planche.rangees.empty())
         frise.Tracer_Grille(page, haut, y + pas * int(planche.rangees.size() - 1) + hauteur, true);
 
@@ -152,9 +154,9 @@ void Peintre::Imprimer_Grille(int haut, int bas)
         const QRgb fond = Couleur_Ligne(rang++);
         if (aspect.grille && !mesures.En_Impression)
             frise.Tracer_Rangee(page, y, qRgb(125, 125, 125));
-        Dessiner_Case(page, {mesures.cadre.x(), y, frise.gauche - ecart - mesures.cadre.x(), hauteur}, fond, rangee.nom);
-        Dessiner_Case(
-            page, {frise.Droite() + ecart, y, largeur_capacite, hauteur}, fond, rangee.places ? QString::number(*rangee.places) : "");
+        Dessiner_Case(page, frise.Tourner({mesures.cadre.x(), y, frise.gauche - ecart - mesures.cadre.x(), hauteur}), fond, rangee.nom);
+        Dessiner_Case(page, frise.Tourner({frise.Droite() + ecart, y, largeur_capacite, hauteur}), fond,
+            rangee.places ? QString::number(*rangee.places) : "");
         for (const Case& une : rangee.cases)
             zones.push_back(Dessiner_Seance(frise.Boite(une.Horaire(), y, hauteur), une, fond));
         y += pas;
