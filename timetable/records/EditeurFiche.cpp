@@ -4,6 +4,7 @@
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
 #include "common/sessions/TypesSeance.h"
+#include "controls/forms/SaisieGrille.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
@@ -346,7 +347,7 @@ void XEnseignant::Valider()
     try {
         Tenter([this] { fiches.Valider(); });
     } catch (const ErreurFusion& fusion) {
-        if (Messages::Demander(this, Legende.Question_Fusion(fusion.nom)))
+        if (Confirmer_Fusion(this, fusion))
             Tenter([&] { fiches.Valider({fusion.nom}); });
     }
     if (fiches.Etat_Courant() == Fiches::Parcours)

@@ -18,6 +18,7 @@
 #include "timetable/records/FormesFiche.h"
 #include "timetable/records/LegendesFiche.h"
 #include "controls/forms/CelluleOuverte.h"
+#include "controls/forms/SaisieGrille.h"
 #include "controls/forms/Controles.h"
 
 #include <QGroupBox>
@@ -117,7 +118,7 @@ EnseignantEditor::EnseignantEditor(Contexte& contexte, const QString& table)
     }
     attente = new Attente(this,
         {.present = [this] { return modele.En_Saisie(); },
-            .enregistrer = [this] { return Valider(); },
+            .enregistrer = [this] { return Valider_Saisie(grdDataGrid, modele); },
             .abandonner = [this] { modele.Lire(); },
             .grille = grdDataGrid});
     modele.Lire();
@@ -177,7 +178,7 @@ QWidget* EnseignantEditor::Construire_Commandes()
         std::function<void()> acte;
     } commandes[] = {
         {"cmdAdd", "Ajouter", "ajouter", [this] { Ajouter(); }},
-        {"cmdUpdate", "Mettre à jour", "valider", [this] { Valider(); }},
+        {"cmdUpdate", "Mettre à jour", "valider", [this] { Valider_Saisie(grdDataGrid, modele); }},
         {"cmdDelete", "Supprimer", "supprimer", [this] { Supprimer(); }},
         {"cmdRefresh", "Actualiser", "actualiser", [this] { Actualiser(); }},
         {"cmdClose", "Fermer", "fermer", [this] { close(); }},
@@ -220,24 +221,6 @@ QWidget* EnseignantEditor::Construire_Types()
 void EnseignantEditor::Ajouter()
 {
     Aller_A_La_Ligne_Neuve(grdDataGrid);
-}
-
-// True when nothing waits any more.
-bool EnseignantEditor::Valider(const QStringList& fusions)
-{
-    if (!Fermer_Cellule(grdDataGrid))
-        return false;
-    try {
-        modele.Valider(fusions);
-        return true;
-    } catch (const ErreurFusion& erreur) {
-        grdDataGrid->setCurrentIndex(modele.Refusee());
-        return Messages::Demander(this, LegendesFiche(contexte).Question_Fusion(erreur.nom)) && Valider(fusions + QStringList{erreur.nom});
-    } catch (const Erreur&) {
-        grdDataGrid->setCurrentIndex(modele.Refusee());
-        grdDataGrid->setFocus();
-        throw;
-    }
 }
 
 void EnseignantEditor::Supprimer()

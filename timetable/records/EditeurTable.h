@@ -30,7 +30,6 @@ private:
     void Regler_Largeurs();
 
     void Ajouter();
-    bool Valider(const QStringList& fusions = {});
     void Supprimer();
     void Actualiser();
     void Exporter();

@@ -13,8 +13,3 @@ QString LegendesFiche::operator()(const QString& nom, const QString& francais) c
     const auto legende = legendes.constFind(nom);
     return legende != legendes.constEnd() ? *legende : textes.Traduire_Mot(francais.isEmpty() ? nom : francais);
 }
-
-QString LegendesFiche::Question_Fusion(const QString& nom) const
-{
-    return textes.Traduire_Mot("La matière « %1 » existe déjà. Leurs séances ne pourront plus être distinguées. Continuer ?").arg(nom);
-}

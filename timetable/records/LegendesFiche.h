@@ -12,7 +12,6 @@ public:
     QString operator()(const QString& nom, const QString& francais = {}) const;
     // What a column holds, in plain words; "" when its caption says so.
     QString Bulle(const QString& colonne) const { return legendes.value('?' + colonne); }
-    QString Question_Fusion(const QString& nom) const;
 
 private:
     const Textes& textes;

@@ -5,6 +5,7 @@
 #include "controls/forms/BarreEnregistrements.h"
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/SaisieGrille.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
@@ -126,25 +127,11 @@ void frmData::Ajouter()
 }
 
 // True when nothing waits any more.
-bool frmData::Valider(const QStringList& fusions)
+bool frmData::Valider()
 {
     if (!Fermer_Cellule(grdDataGrid))
         return false;
-    if (!modele.En_Saisie())
-        return true;
-    if (!Autoriser())
-        return false;
-    try {
-        modele.Valider(fusions);
-        return true;
-    } catch (const ErreurFusion& erreur) {
-        grdDataGrid->setCurrentIndex(modele.Refusee());
-        const QString question = Traduit("La matière « %1 » existe déjà. Leurs séances ne pourront plus être distinguées. Continuer ?");
-        return Messages::Demander(this, question.arg(erreur.nom)) && Valider(fusions + QStringList{erreur.nom});
-    } catch (const Erreur&) {
-        grdDataGrid->setCurrentIndex(modele.Refusee());
-        throw;
-    }
+    return !modele.En_Saisie() || (Autoriser() && Valider_Saisie(grdDataGrid, modele));
 }
 
 void frmData::Supprimer()

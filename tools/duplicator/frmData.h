@@ -25,7 +25,7 @@ private:
     void Aller(int ligne);
     bool Autoriser();
     void Ajouter();
-    bool Valider(const QStringList& fusions = {});
+    bool Valider();
     void Supprimer();
     void Actualiser();
 

@@ -1,0 +1,27 @@
+#include "controls/forms/SaisieGrille.h"
+
+#include "controls/forms/CelluleOuverte.h"
+#include "controls/windows/Messages.h"
+
+bool Valider_Saisie(QTableView* grille, TableGrille& modele, const QStringList& fusions)
+{
+    if (!Fermer_Cellule(grille))
+        return false;
+    try {
+        modele.Valider(fusions);
+        return true;
+    } catch (const ErreurFusion& fusion) {
+        grille->setCurrentIndex(modele.Refusee());
+        return Confirmer_Fusion(grille, fusion) && Valider_Saisie(grille, modele, fusions + QStringList{fusion.nom});
+    } catch (const Erreur&) {
+        grille->setCurrentIndex(modele.Refusee());
+        grille->setFocus();
+        throw;
+    }
+}
+
+bool Confirmer_Fusion(QWidget* fenetre, const ErreurFusion& fusion)
+{
+    return Messages::Demander(fenetre->window(),
+        Traduit("La matière « %1 » existe déjà. Leurs séances ne pourront plus être distinguées. Continuer ?").arg(fusion.nom));
+}
