@@ -144,7 +144,7 @@ private slots:
         QCOMPARE(e.Trouver<QComboBox>("CbClasse")->currentText(), "GL1 B");
         for (int i = 0; i < matieres.size(); ++i)
             Cocher(saisies, {QStringLiteral("Check2(%1)").arg(4 * i)});
-        Message([&] { Cliquer(saisies, "Command1"); });
+        Cliquer(saisies, "Command1");
         QCOMPARE(Fiches(e.contexte.base, 1).De("GL1 B")[0].Texte("Mat" + QString::number(matieres.size())), matieres.last());
     }
 
@@ -171,7 +171,7 @@ private slots:
         QVERIFY(page(2).contains("Analyse 0% 33% 66% 0%"));
         Tourner(saisies, 4);
         const QString generale = page(3);
-        for (const char* texte : {"0% 100% 0% 0%", "Avis c", "Statistiques relatives a la Classe: GL1 A", "Page: 5"})
+        for (const char* texte : {"0% 100% 0% 0%", "Avis c", "Statistiques relatives à la Classe : GL1 A", "Page: 5"})
             QVERIFY2(generale.contains(texte), qPrintable(generale));
         QVERIFY(QGuiApplication::clipboard()->text() == e.remise.Texte() && !QGuiApplication::clipboard()->image().isNull());
 

@@ -76,6 +76,7 @@ void Frm_SN::Construire()
     Cadres::Contenu(FHoraire)->addLayout(table, 1);
 
     auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(Apparence::Ecart, Apparence::Marge, Apparence::Ecart, Apparence::Marge);   // it fits 1024 pixels
     tout->addLayout(haut);
     tout->addWidget(choix);
     tout->addWidget(FHoraire, 1);

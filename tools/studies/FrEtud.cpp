@@ -25,6 +25,13 @@ QString Texte_Date(const QString& modele, const QDate& date)
 {
     return date.isValid() ? modele.arg(date.toString("dd/MM/yyyy")) : QString();
 }
+
+std::optional<Noms::Genre> Genre_De(int colonne)
+{
+    if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
+        return Noms::Enseignant;
+    return colonne == Col::Module ? std::optional(Noms::Matiere) : colonne == Col::Salle ? std::optional(Noms::Salle) : std::nullopt;
+}
 }
 
 void FrEtud::closeEvent(QCloseEvent* evenement)
@@ -79,15 +86,44 @@ void FrEtud::Remplir_Classes()
     Remplir(CbClasse, Classes_De(contexte.base, dido.Montre().categorie), CbClasse->currentText());
 }
 
+void FrEtud::Lire_Noms()
+{
+    stockes.clear();
+    if (!contexte.textes.Mode_Arabe())
+        return;
+    for (const auto& [genre, table] : {std::pair{Noms::Matiere, "Matière"}, {Noms::Salle, "Salle"}, {Noms::Enseignant, "Enseignant"}})
+        for (const QString& nom : Noms_De(contexte.base, table)) {
+            QString& stocke = stockes[genre][contexte.noms.Traduire_Nom(nom, genre)];
+            stocke = stocke.isNull() ? nom : QStringLiteral("");
+        }
+}
+
+QString FrEtud::Montree(int colonne, const QString& texte) const
+{
+    const std::optional<Noms::Genre> genre = Genre_De(colonne);
+    if (!genre || !stockes.contains(*genre))
+        return Montrer(colonne, texte, contexte.textes.langue);
+    const QString arabe = contexte.noms.Traduire_Nom(texte, *genre);
+    return Base::Egaux(stockes.at(*genre).value(arabe), texte) ? arabe : texte;
+}
+
+QString FrEtud::Comprise(int colonne, const QString& montre) const
+{
+    const std::optional<Noms::Genre> genre = Genre_De(colonne);
+    const QString stocke = genre && stockes.contains(*genre) ? stockes.at(*genre).value(montre.trimmed()) : QString();
+    return stocke.isEmpty() ? Comprendre(colonne, montre, contexte.textes.langue) : stocke;
+}
+
 // The current cell keeps its place.
 void FrEtud::Montrer_Lignes()
 {
+    Lire_Noms();
     std::vector<QStringList> lignes(1);
     lignes.reserve(dido.Rangees().size() + 1);
     for (const Dido::Rangee& rangee : dido.Rangees()) {
         QStringList& montrees = lignes.emplace_back(rangee.cellules);
         for (int c = 0; contexte.textes.langue != Langue::Francais && c < Col::Nombre; ++c)
-            montrees[c] = Montrer(c, rangee.cellules[c], contexte.textes.langue);
+            montrees[c] = Montree(c, rangee.cellules[c]);
     }
     const int ligne = Flex1->Ligne_Courante(), colonne = Flex1->Colonne_Courante();
     Flex1->Poser_Lignes(std::move(lignes));
@@ -113,10 +149,11 @@ bool FrEtud::Modifiable(int ligne, int colonne) const
 
 QStringList FrEtud::Choix(int ligne, int colonne) const
 {
-    const std::optional<QString> specialite = OptSpe->isChecked() ? std::optional(Flex1->Texte(ligne, Col::Module)) : std::nullopt;
+    const std::optional<QString> specialite
+        = OptSpe->isChecked() ? std::optional(Comprise(Col::Module, Flex1->Texte(ligne, Col::Module))) : std::nullopt;
     QStringList choix = Remplir_Liste_Edition(contexte.base, colonne, dido.Types(), specialite);
     for (QString& texte : choix)
-        texte = Montrer(colonne, texte, contexte.textes.langue);
+        texte = Montree(colonne, texte);
     return choix;
 }
 
@@ -137,9 +174,9 @@ void FrEtud::Activer(int ligne, int colonne)
 
 void FrEtud::Poser(int ligne, int colonne, const QString& montre)
 {
-    const QString texte = Comprendre(colonne, montre, contexte.textes.langue);
+    const QString texte = Comprise(colonne, montre);
     dido.Poser(size_t(ligne - 1), colonne, texte);
-    Flex1->Poser(ligne, colonne, Montrer(colonne, texte, contexte.textes.langue));
+    Flex1->Poser(ligne, colonne, Montree(colonne, texte));
     Flex1->Redessiner();
 }
 
@@ -200,7 +237,7 @@ void FrEtud::Remplir_Colonne(int colonne)
         return;
     const QString valeur = QInputDialog::getText(this, Titre(colonne), Traduit("Introduisez Votre valeur")).trimmed();
     if (!valeur.isEmpty())
-        Enregistrer([&] { return dido.Remplir_Colonne(colonne, Comprendre(colonne, valeur, contexte.textes.langue)); });
+        Enregistrer([&] { return dido.Remplir_Colonne(colonne, Comprise(colonne, valeur)); });
 }
 
 bool FrEtud::Enregistrer(const std::function<Dido::Bilan()>& ecrire)

@@ -44,6 +44,9 @@ private:
     void Afficher_Tout(bool tout);
     void Montrer_Filtre();
     void Remplir_Classes();
+    void Lire_Noms();
+    QString Montree(int colonne, const QString& texte) const;   // a stored text in the user's language
+    QString Comprise(int colonne, const QString& montre) const;
     void Montrer_Lignes();
     void Aller_A(int ligne, int colonne);
 
@@ -65,7 +68,8 @@ private:
 
     Contexte& contexte;
     Dido dido;
-    std::vector<Periode> periodes;   // as in CbP
+    std::vector<Periode> periodes;                            // as in CbP
+    std::map<Noms::Genre, QHash<QString, QString>> stockes;   // Arabic name → stored name; "" when several records share it
     QWidget* Pict_Affichage = nullptr;
     QComboBox *CbP = nullptr, *CbCat = nullptr, *CbClasse = nullptr;
     QCheckBox* Check1 = nullptr;

@@ -182,8 +182,9 @@ private slots:
         const QVariantList avant = Contenu(e.destination, "Privileges");
         e.Nommer("Privileges", e.destination);
         for (const char* bouton : {"Command3", "Command7"}) {
-            const QString refus = Message([&] { Avec_Mot_De_Passe("faux", [&] { e.Trouver<QAbstractButton>(bouton)->click(); }); });
-            QVERIFY2(refus.contains("mot de passe"), bouton);
+            Avec_Mot_De_Passe("faux", [&] { e.Trouver<QAbstractButton>(bouton)->click(); });
+            QVERIFY2(oui->dites.join('\n').contains("mot de passe"), bouton);
+            oui->dites.clear();
         }
         oui.reset();
         e.Trouver<QAbstractButton>("Command6")->click();

@@ -168,6 +168,14 @@ private slots:
     void Copie_Un_Plan_Dans_Une_Autre_Categorie()
     {
         Essai e(Langue::Arabe);
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('Haddad', 'حداد'), ('Ayari', 'العياري'), ('Ayari Sami', 'العياري')");
+        e.Choisir("CbCat", "RT");
+        e.Choisir("CbCat", "GL");   // reads the names
+        e.Saisir(1, Col::Enseignant0, "حداد");
+        e.Saisir(1, Col::Enseignant0 + 1, "Ayari Sami");
+        QCOMPARE(e.Grille()->Texte(1, Col::Enseignant0), "حداد");
+        QCOMPARE(e.Grille()->Texte(1, Col::Enseignant0 + 1), "Ayari Sami");   // two have that Arabic name
         e.Saisir(1, Col::PrefJ, Traduire_Jour("Mardi", Langue::Arabe));
         e.Saisir(1, Col::Salle, "A;B");
         e.Saisir(2, Col::Type, "TP");
@@ -176,7 +184,8 @@ private slots:
         e.Trouver<QAction>("Copier")->trigger();
         const QString copie = QApplication::clipboard()->text();
         QVERIFY2(
-            copie.startsWith("TD\tAlgèbre\t1\tOui\tNon\tNon\t21\t\t90\tMardi\t\tA;B\t") && copie.endsWith("\t\r\n"), qPrintable(copie));
+            copie.startsWith("TD\tAlgèbre\t1\tOui\tNon\tNon\t21\t\t90\tMardi\t\tA;B\tHaddad\tAyari Sami\t") && copie.endsWith("\t\r\n"),
+            qPrintable(copie));
         e.Choisir("CbCat", "RT");
         e.Coller(copie);
         e.Cliquer("Command6");

@@ -119,7 +119,7 @@ private slots:
     void Le_Programme_Ouvre_La_Fenetre_Demandee()
     {
         constexpr int patience_ms = 20000;
-        const QString specialites = "Spécialités des Enseignants";
+        const QString specialites = "FrmSpecialite";
         const Essai e;
         const auto lancer = [](QProcess& programme, const QStringList& ligne) {
             programme.setProcessChannelMode(QProcess::ForwardedErrorChannel);
@@ -128,17 +128,17 @@ private slots:
         QProcess zouari, plans, doublon, quiconque;
         lancer(zouari, {"Enseignant=Zouari"});
         QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(specialites), patience_ms);
-        QVERIFY(!Programmes::Fenetre_Existe(Suite::Titre_Plan_Etudes));
+        QVERIFY(!Programmes::Fenetre_Existe(Suite::Fenetre_Plan_Etudes));
         lancer(plans, {});
-        QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(Suite::Titre_Plan_Etudes), patience_ms);
+        QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(Suite::Fenetre_Plan_Etudes), patience_ms);
         lancer(doublon, {});
         QVERIFY(doublon.waitForFinished(patience_ms));
         lancer(quiconque, {"enseignant="});
         QVERIFY(zouari.waitForFinished(patience_ms));
 
-        for (const auto& [programme, titre] : {std::pair(&quiconque, specialites), std::pair(&plans, Suite::Titre_Plan_Etudes)}) {
-            QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(titre), patience_ms);
-            Programmes::Fermer_Fenetre(titre);
+        for (const auto& [programme, fenetre] : {std::pair(&quiconque, specialites), std::pair(&plans, Suite::Fenetre_Plan_Etudes)}) {
+            QTRY_VERIFY_WITH_TIMEOUT(Programmes::Fenetre_Existe(fenetre), patience_ms);
+            Programmes::Fermer_Fenetre(fenetre);
             QVERIFY(programme->waitForFinished(patience_ms));
             QCOMPARE(programme->exitStatus(), QProcess::NormalExit);
         }
