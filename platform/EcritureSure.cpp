@@ -7,6 +7,7 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QScopeGuard>
+#include <QSet>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -110,9 +111,16 @@ void EcritureSure::Achever_Ensembles(const QString& dossier)
 
 void EcritureSure::Retenir_Dossier(const QString& chemin)
 {
-    const int dossier = ::open(QFile::encodeName(QFileInfo(chemin).path()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (dossier < 0)
-        return;
-    ::fsync(dossier);
-    ::close(dossier);
+    static thread_local QSet<QString> retenus;
+    QString nom = QFileInfo(chemin).absolutePath();
+    // A folder that was made for the file is itself a name in the one above it.
+    for (bool peut_etre_neuf = true; peut_etre_neuf; nom = QFileInfo(nom).absolutePath()) {
+        peut_etre_neuf = !retenus.contains(nom) && !QDir(nom).isRoot();
+        const int dossier = ::open(QFile::encodeName(nom).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        if (dossier < 0)
+            continue;
+        ::fsync(dossier);
+        ::close(dossier);
+        retenus << nom;
+    }
 }
