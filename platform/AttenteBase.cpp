@@ -1,7 +1,5 @@
 #include "platform/AttenteBase.h"
 
-#include <QString>
-
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
@@ -9,6 +7,7 @@
 #include <mutex>
 #include <spawn.h>
 #include <string>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -32,10 +31,12 @@ public:
             fil = std::jthread([this](const std::stop_token& arret) { Veiller(arret); });
     }
 
-    void Commencer()
+    void Commencer(int ligne)
     {
+        prise = ligne;
         if (profondeur++ > 0)
             return;
+        abandonnee = false;
         debut = Horloge::now().time_since_epoch().count();
         if (!endormi)
             return;
@@ -46,13 +47,20 @@ public:
         reveil.notify_one();
     }
 
-    void Finir() { --profondeur; }
+    void Finir()
+    {
+        prise = -1;
+        --profondeur;
+    }
+
+    bool Abandonnee() const { return abandonnee; }
 
 private:
     void Veiller(const std::stop_token& arret)
     {
         std::unique_lock verrou(garde);
         while (!arret.stop_requested()) {
+            Ecouter_La_Fenetre();
             const auto age = Horloge::now() - Horloge::time_point(Horloge::duration(debut));
             if (profondeur > 0 && age > patience && fenetre < 0)
                 Montrer();
@@ -91,6 +99,18 @@ private:
         ::close(tuyau[0]);
     }
 
+    // It ends by itself when the user no longer wants to wait. What cannot be left is told again after a moment.
+    void Ecouter_La_Fenetre()
+    {
+        if (fenetre < 0 || ::waitpid(programme, nullptr, WNOHANG) != programme)
+            return;
+        ::close(std::exchange(fenetre, -1));
+        abandonnee = true;
+        debut = Horloge::now().time_since_epoch().count();
+        if (const int ligne = prise; ligne >= 0)
+            ::shutdown(ligne, SHUT_RDWR);
+    }
+
     void Cacher()
     {
         if (fenetre < 0)
@@ -103,7 +123,8 @@ private:
     std::condition_variable_any reveil;
     std::atomic<int> profondeur = 0;
     std::atomic<Horloge::rep> debut = 0;
-    std::atomic<bool> endormi = false;
+    std::atomic<bool> endormi = false, abandonnee = false;
+    std::atomic<int> prise = -1;
     std::string entree;
     int fenetre = -1;   // its standard input
     pid_t programme = 0;
@@ -117,9 +138,9 @@ Veilleur& Seul_Veilleur()
 }
 }
 
-AttenteBase::AttenteBase()
+AttenteBase::AttenteBase(int prise)
 {
-    Seul_Veilleur().Commencer();
+    Seul_Veilleur().Commencer(prise);
 }
 
 AttenteBase::~AttenteBase()
@@ -127,12 +148,17 @@ AttenteBase::~AttenteBase()
     Seul_Veilleur().Finir();
 }
 
-void AttenteBase::Annoncer(const QString& texte)
+void AttenteBase::Annoncer(const QString& texte, const QString& bouton)
 {
-    Seul_Veilleur().Annoncer(texte.toStdString());
+    Seul_Veilleur().Annoncer((texte + '\n' + bouton).toStdString());
 }
 
-QString AttenteBase::Texte_Recu()
+bool AttenteBase::Abandonnee()
 {
-    return qEnvironmentVariable(cle);
+    return Seul_Veilleur().Abandonnee();
+}
+
+QStringList AttenteBase::Textes_Recus()
+{
+    return qEnvironmentVariable(cle).split('\n', Qt::SkipEmptyParts);
 }

@@ -1,5 +1,6 @@
 #include "platform/PiloteFichier.h"
 
+#include "platform/AttenteBase.h"
 #include "platform/DossierPartage.h"
 #include "platform/LectureGroupee.h"
 #include "platform/Nombres.h"
@@ -68,7 +69,7 @@ int Patienter(void* base, int essais)
         LectureGroupee::Finir_Autres(static_cast<sqlite3*>(base));
         debut.start();
     }
-    if (debut.elapsed() > attente_ms || (renonce.isValid() && renonce.elapsed() < 500)) {
+    if (debut.elapsed() > attente_ms || AttenteBase::Abandonnee() || (renonce.isValid() && renonce.elapsed() < 500)) {
         renonce.start();
         return 0;
     }

@@ -1,10 +1,13 @@
 #include "platform/PiloteServeur.h"
 
-#include "platform/Traduction.h"
+#include "platform/AttenteBase.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <QAbstractEventDispatcher>
+#include <QLibrary>
 #include <QRegularExpression>
+#include <QSqlDriver>
 #include <QSqlError>
 #include <QSqlField>
 #include <QSqlRecord>
@@ -39,6 +42,7 @@ enum Code {
     Connexion_Tuee = 1927,
     Serveur_Parti = 2006,
     Connexion_Perdue = 2013,
+    Chiffrement_Rompu = 2026,   // how an encrypted link ends
     Liaison_Peu_Sure = 2026,
 };
 
@@ -209,8 +213,17 @@ void PiloteServeur::Retablir()
     perdue = false;
 }
 
+// Where the server listens, so that a user can leave one that has fallen silent; -1 when there is no link.
+int PiloteServeur::Prise() const
+{
+    static const auto demander = reinterpret_cast<int (*)(void*)>(QLibrary(QStringLiteral("mariadb"), 3).resolve("mysql_get_socket"));
+    const QVariant lien = sql.driver()->handle();
+    return demander && sql.isOpen() && lien.isValid() ? demander(*static_cast<void* const*>(lien.constData())) : -1;
+}
+
 QSqlQuery PiloteServeur::Commander(const QString& texte)
 {
+    const AttenteBase attente(Prise());
     QSqlQuery requete(sql);
     if (!requete.exec(texte))
         throw Raison(requete.lastError());
@@ -287,6 +300,7 @@ void PiloteServeur::Changer_Table(const QString& texte)
 int PiloteServeur::Executer(const QString& texte, const QVariantList& valeurs, ContenuLignes* lues)
 {
     Retablir();
+    const AttenteBase attente(Prise());
     const bool de_table = !ecritures_pretes.contains(texte) && Change_Une_Table(texte);
     if (de_table)
         Changer_Table(texte);
@@ -420,8 +434,10 @@ ErreurBase PiloteServeur::Raison(const QSqlError& erreur)
     case Connexion_Tuee:
     case Serveur_Parti:
     case Connexion_Perdue:
+    case Chiffrement_Rompu:
         perdue = true;
-        return {ErreurBase::Autre, {}, Traduit("La liaison avec le serveur MySQL a été perdue : réessayez.")};
+        return {ErreurBase::Autre, {},
+            Traduit("La liaison avec le serveur MySQL est perdue : vérifiez si votre dernier enregistrement y est.")};
     default: return ErreurBase(ErreurBase::Autre, mots);
     }
 }

@@ -35,6 +35,7 @@ private:
 
     void Connecter();
     void Retablir();
+    int Prise() const;
     QSqlQuery Commander(const QString& texte);
     void Changer_Table(const QString& texte);
     Instruction Preparer(const QString& texte);

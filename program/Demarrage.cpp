@@ -105,7 +105,8 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
         Messages::Proteger(nullptr, [&] { contexte.reglages.Effacer_Tout(); });
     const bool sans_temoin = demarrage.sans_temoin && ligne.Contient(demarrage.sans_temoin);
     Choisir_Langue(contexte, ligne, sans_temoin);
-    AttenteBase::Annoncer(Traduit("Un instant : l'emploi se fait attendre. Un autre poste l'occupe, ou le réseau est lent."));
+    AttenteBase::Annoncer(
+        Traduit("Un instant : l'emploi se fait attendre. Un autre poste l'occupe, ou le réseau est lent."), Traduit("Ne plus attendre"));
     const bool setup = demarrage.principal ? ligne.Contient("Setup") : demarrage.base != Demarrage::Sans_Base && ligne.Texte() == "Setup";
     Tenter(sans_temoin, [&] { Installation::Definir_Sources(contexte.reglages, setup); });
 

@@ -9,9 +9,12 @@
 #include "platform/Programmes.h"
 
 #include <QApplication>
+#include <QFrame>
 #include <QLabel>
+#include <QPushButton>
 #include <QSocketNotifier>
 #include <QTimer>
+#include <QVBoxLayout>
 
 #include <cstdio>
 #include <unistd.h>
@@ -59,14 +62,20 @@ private:
 };
 
 // Another program of the suite is busy waiting, and tells it through this one.
-int Montrer_Attente(int& argc, char** argv, const QString& texte)
+int Montrer_Attente(int& argc, char** argv, const QStringList& textes)
 {
     QApplication application(argc, argv);
     Appliquer_Apparence(application, Langue::Francais);
-    QLabel mots(texte, nullptr, Qt::SplashScreen | Qt::WindowStaysOnTopHint);
-    mots.setMargin(24);
-    mots.setFrameShape(QFrame::Box);
-    mots.show();
+    QFrame fenetre(nullptr, Qt::SplashScreen | Qt::WindowStaysOnTopHint);
+    fenetre.setFrameShape(QFrame::Box);
+    auto* contenu = new QVBoxLayout(&fenetre);
+    contenu->setContentsMargins(24, 24, 24, 24);
+    contenu->setSpacing(Apparence::Marge);
+    contenu->addWidget(new QLabel(textes.value(0)));
+    auto* bouton = new QPushButton(textes.value(1));
+    contenu->addWidget(bouton, 0, Qt::AlignCenter);
+    QObject::connect(bouton, &QPushButton::clicked, &application, &QApplication::quit);
+    fenetre.show();
     const QSocketNotifier fin(STDIN_FILENO, QSocketNotifier::Read);
     QObject::connect(&fin, &QSocketNotifier::activated, &application, &QApplication::quit);
     return application.exec();
@@ -75,7 +84,7 @@ int Montrer_Attente(int& argc, char** argv, const QString& texte)
 
 int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique& fabrique)
 {
-    if (const QString attente = AttenteBase::Texte_Recu(); !attente.isEmpty())
+    if (const QStringList attente = AttenteBase::Textes_Recus(); !attente.isEmpty())
         return Montrer_Attente(argc, argv, attente);
     Application application(argc, argv);
     Patience = Faire_Patienter;
