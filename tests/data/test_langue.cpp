@@ -7,7 +7,23 @@
 #include <QDirIterator>
 #include <QRegularExpression>
 
-// What the code translates has its words in data/langue/mots.
+namespace
+{
+// Each source of the product: its path in the tree, and its text.
+void Lire_Sources(const std::function<void(const QString& chemin, const QString& texte)>& lire)
+{
+    for (const char* dossier :
+        {"platform", "common", "controls", "program", "skin", "timetable", "exam", "report", "convocation", "tools"}) {
+        QDirIterator sources(QStringLiteral(SOURCES "/") + dossier, {"*.cpp", "*.h"}, QDir::Files, QDirIterator::Subdirectories);
+        while (sources.hasNext()) {
+            const QString chemin = sources.next();
+            lire(chemin.mid(qstrlen(SOURCES) + 1), QString::fromUtf8(Fichiers::Lire(chemin)));
+        }
+    }
+}
+}
+
+// What no compiler sees in the sources: a text without its words in data/langue/mots, a comparison that is never true.
 class TestLangue : public QObject
 {
     Q_OBJECT
@@ -26,27 +42,34 @@ private slots:
         const QRegularExpression morceau(R"(\x22((?:[^\x22\\]|\\.)*)\x22)");
         QStringList sans_mots;
         int lus = 0;
-        for (const char* dossier :
-            {"platform", "common", "controls", "program", "skin", "timetable", "exam", "report", "convocation", "tools"}) {
-            QDirIterator sources(QStringLiteral(SOURCES "/") + dossier, {"*.cpp", "*.h"}, QDir::Files, QDirIterator::Subdirectories);
-            while (sources.hasNext()) {
-                const QString chemin = sources.next();
-                const QString source = QString::fromUtf8(Fichiers::Lire(chemin));
-                for (const QRegularExpressionMatch& trouve : appel.globalMatch(source)) {
-                    if (!trouve.captured(2).isEmpty())   // the beginning of a text that is made while running
-                        continue;
-                    QString texte;
-                    for (const QRegularExpressionMatch& partie : morceau.globalMatch(trouve.captured(1)))
-                        texte += partie.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
-                    ++lus;
-                    for (const QString& ligne : textes.Traduire_Mot(texte) == texte ? texte.split('\n') : QStringList())
-                        if (textes.Traduire_Mot(ligne) == ligne && ligne.contains(QRegularExpression("[a-z]{2}")))
-                            sans_mots << chemin.mid(qstrlen(SOURCES) + 1) + " : " + ligne;
-                }
+        Lire_Sources([&](const QString& chemin, const QString& source) {
+            for (const QRegularExpressionMatch& trouve : appel.globalMatch(source)) {
+                if (!trouve.captured(2).isEmpty())   // the beginning of a text that is made while running
+                    continue;
+                QString texte;
+                for (const QRegularExpressionMatch& partie : morceau.globalMatch(trouve.captured(1)))
+                    texte += partie.captured(1).replace("\\n", "\n").replace("\\\"", "\"");
+                ++lus;
+                for (const QString& ligne : textes.Traduire_Mot(texte) == texte ? texte.split('\n') : QStringList())
+                    if (textes.Traduire_Mot(ligne) == ligne && ligne.contains(QRegularExpression("[a-z]{2}")))
+                        sans_mots << chemin + " : " + ligne;
             }
-        }
+        });
         QVERIFY(lus > 500);
         QVERIFY2(sans_mots.isEmpty(), qPrintable("No line in data/langue/mots for\n" + sans_mots.join('\n')));
+    }
+
+    // An empty QString is bound as NULL, which equals nothing: "(?='' OR `Classe`=?)" would leave out every row.
+    void Aucune_Valeur_Liee_N_Est_Comparee_Au_Texte_Vide()
+    {
+        const QRegularExpression comparaison(R"(\?\s*(=|<>|!=)\s*''|''\s*(=|<>|!=)\s*\?)");
+        QVERIFY(comparaison.match("WHERE ? = '' OR").hasMatch());
+        QStringList fautes;
+        Lire_Sources([&](const QString& chemin, const QString& source) {
+            if (comparaison.match(source).hasMatch())
+                fautes << chemin;
+        });
+        QCOMPARE(fautes, QStringList());
     }
 
     void La_Notice_A_Toutes_Ses_Pages()
