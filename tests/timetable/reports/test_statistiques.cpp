@@ -213,7 +213,7 @@ private slots:
         Cliquer(e.fenetre.get(), "KiFlaXP10", Qt::ShiftModifier | Qt::ControlModifier);
         QCOMPARE(e.Compter("Taux_Abs_Ens"), 6 * rangees);
         const Remise presences = e.Remettre("KiFlaXP11");
-        QVERIFY(presences.modele == "Bilan_Abs_Ens.rtf" && presences.titre.startsWith("Présences Du :02 novembre"));
+        QVERIFY(presences.modele == "Bilan_Abs_Ens.rtf" && presences.titre.startsWith("Présences Du : 02 novembre"));
         QCOMPARE(presences.lignes.size(), 6 * (1 + rangees));
 
         Cliquer(e.fenetre.get(), "KiFlaXP10", Qt::ControlModifier);
