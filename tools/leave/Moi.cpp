@@ -18,7 +18,7 @@ constexpr int points_par_pouce = 96;
 Moi::Moi(const QString& nom, Langue langue, int colonnes) : langue(langue), colonnes(colonnes)
 {
     setObjectName(nom);
-    setMinimumSize(20 * colonnes, 34);
+    setMinimumSize(19 * colonnes, 34);
     setMaximumHeight(64);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
 }
