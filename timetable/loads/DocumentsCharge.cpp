@@ -2,6 +2,7 @@
 
 #include "common/output/Entete.h"
 #include "common/output/Modeles.h"
+#include "common/run/Cles.h"
 #include "timetable/loads/FicheImprimee.h"
 #include "timetable/loads/TextesCharge.h"
 
@@ -131,9 +132,8 @@ void Remplir_Detail(Document& document, const Detail& detail, const TextesCharge
     document.Remplir("Resumé", detail.resume);
 }
 
-void Ecrire_Detail(Classeur& classeur, const Detail& detail)
+void Ecrire_Detail(Classeur& classeur, const Detail& detail, int semaines)
 {
-    constexpr int semaines = 15;
     Classeur::Lignes noms, nombres;
     for (const Detail::Rangee& rangee : detail.rangees) {
         noms.push_back({rangee.classe, rangee.matiere});
@@ -200,7 +200,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     Pour_Chaque_Total(enseignant, [&](const QString&, const char* cellule, double heures) { classeur.Ecrire(cellule, heures); });
 
     const Detail detail = Detail_Charge(contexte, dossier, enseignant[tranche]);
-    Ecrire_Detail(classeur, detail);
+    Ecrire_Detail(classeur, detail, contexte.reglages.Lire(Cles::Nbr_Semaines));
     if (avec_resume) {
         classeur.Ecrire("X2", textes.Traduire_Mot("Détails"));
         classeur.Colorer("X3", qRgb(225, 225, 225));

@@ -118,7 +118,8 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
 {
     QStringList lignes;
     for (const Supplement& supplement : charge.supplements) {
-        const double annuelle = supplement.charge / (supplement.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres());
+        const double annuelle
+            = supplement.charge / supplement.Parts() / (supplement.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres());
         lignes << textes.Traduire_Mot("Charge Pédagogique Supplémentaire Annuelle :%1 Séance(s) de %2")
                       .arg(Nombre(annuelle), Type(dossier, supplement.type));
     }

@@ -135,7 +135,7 @@ private slots:
 
         const Classeur classeur(b.Fichier("P1/Emplois/Charges/Excel/Triki.xls" + x));
         QCOMPARE(Cellules_De(classeur, "I6:N6"), "x;Contractuel;Vacataire");
-        QCOMPARE(Cellules_De(classeur, "B16:N16"), "GL1 A;Logique;15;0;0.75;0;0;0;0");
+        QCOMPARE(Cellules_De(classeur, "B16:N16"), "GL1 A;Logique;14;0;0.75;0;0;0;0");
         QCOMPARE(Cellules_De(classeur, "I35:N35"), "4;2.5;6;4;4.5;0");
         QCOMPARE(Cellules_De(classeur, "Q38:AD38"), "4;2.5;6;4;5.5;0;4;4;3");
         QVERIFY(b.Texte(classeur, "classeur" + x).contains("9101,400"));
