@@ -40,11 +40,13 @@ void Separer_Responsables(Seine& seine, const QString& noms)
     seine.Poser_Responsable(2, separes.mid(2).join(barre));
 }
 
-QString Avec_Responsable(const QString& noms, const QString& nom)
+QString Avec_Responsables(const QString& noms, const QString& autres)
 {
-    if (std::ranges::any_of(noms.split(barre), [&](const QString& present) { return Base::Egaux(present.trimmed(), nom); }))
-        return noms;
-    return noms.isEmpty() ? nom : noms + barre + nom;
+    QStringList tous = noms.split(barre, Qt::SkipEmptyParts);
+    for (const QString& nom : autres.split(barre, Qt::SkipEmptyParts))
+        if (std::ranges::none_of(tous, [&](const QString& present) { return Base::Egaux(present.trimmed(), nom); }))
+            tous << nom;
+    return tous.join(barre);
 }
 
 QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche)
@@ -59,10 +61,10 @@ QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tra
 
 QString Enseignants_Matiere(const Base& base, const QString& matiere, const QString& classe, int tranche)
 {
-    constexpr int plus_de_noms = 3;   // as an exam has places for
-    QStringList noms;
+    constexpr int plus_de_noms = 6;   // two places of an exam, and four in the third
     if (matiere.isEmpty())
         return {};
+    QStringList noms;
     for (const Seine& seance : Seances_De(base, classe, tranche))
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             for (const QString& nom : seance.Lire_Bloc(bloc).enseignants)

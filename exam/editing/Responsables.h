@@ -6,11 +6,11 @@
 namespace Vodura
 {
 QString Joindre_Responsables(const Seine& seine);
-void Separer_Responsables(Seine& seine, const QString& noms);   // the third place keeps all further names
-QString Avec_Responsable(const QString& noms, const QString& nom);
+void Separer_Responsables(Seine& seine, const QString& noms);            // the third place keeps all further names
+QString Avec_Responsables(const QString& noms, const QString& autres);   // each once
 
 // What the weekly timetable teaches a class, in one semester or, with 0, in all: the subjects in the order of their first session,
-// and the teachers of a subject, three at most.
+// and the teachers of a subject, in whichever group or week.
 QStringList Matieres_Enseignees(const Base& base, const QString& classe, int tranche);
 QString Enseignants_Matiere(const Base& base, const QString& matiere, const QString& classe, int tranche);
 }

@@ -94,7 +94,7 @@ QString OffreSaisie::Responsables_De(const QString& matiere, const QString& clas
     const Vue& vue = emploi.vue;
     const QString noms
         = Enseignants_Matiere(contexte.base, matiere, vue.genre == Vue::Classe ? vue.nom : classe, options.annuel ? 0 : vue.tranche);
-    return vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() ? Avec_Responsable(noms, vue.nom.trimmed()) : noms;
+    return vue.genre == Vue::Enseignant && vue.OpResp && !matiere.isEmpty() ? Avec_Responsables(noms, vue.nom.trimmed()) : noms;
 }
 
 QStringList OffreSaisie::Classes_Seance() const

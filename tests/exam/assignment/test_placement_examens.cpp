@@ -91,15 +91,18 @@ private slots:
         QCOMPARE(Compter(e.contexte.base, "EXAMEN WHERE Classe='2B' AND Matière='Chimie'"), 1);
     }
 
-    void Qui_A_Les_Deux_Groupes_Repond_Une_Fois_De_L_Examen()
+    void Chacun_De_Ses_Enseignants_Repond_Une_Fois_De_L_Examen()
     {
         Ecole e;
         ::Poser(e.contexte.base, "1A", "Jeudi1",
             Seance_De("01/02/03", {{"Latin", "S1", "Zouari"}, {"Latin", "S2", "Zouari"}, {"Latin", "S3", "Mrad"}}, "08:00"));
+        ::Poser(e.contexte.base, "1A", "Jeudi2", Seance_De("10/20", {{"Droit", "S1", "Triki"}, {"Latin", "S1", "Haddad"}}, "10:00"));
+        ::Poser(e.contexte.base, "1A", "Jeudi3", Seance_De("Latin", "S1", "Jaziri", "12:00"));
         QStringList matieres{"Latin"};
         e.Placer().Placer_Matieres(matieres, false);
         const Seine examen = e.emploi->Examens_De(Position::De_Code("Lundi1"))[0].seine;
-        QCOMPARE(QStringList({examen.Responsable(0), examen.Responsable(1), examen.Responsable(2)}), QStringList({"Zouari", "Mrad", ""}));
+        QCOMPARE(QStringList({examen.Responsable(0), examen.Responsable(1), examen.Responsable(2)}),
+            QStringList({"Zouari", "Mrad", "Haddad\\Jaziri"}));
     }
 
     void Un_Examen_Sans_Matiere_Garde_Heure_Salle_Et_Surveillant()
