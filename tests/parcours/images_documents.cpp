@@ -3,6 +3,7 @@
 // The parts are named at the end. images_pages and images_rapports draw the weeks and the reports.
 
 #include "common/run/Cles.h"
+#include "common/run/Traducteur.h"
 #include "exam/main/TablesExamens.h"
 #include "exam/window/Examen2.h"
 #include "report/chooser/Repartiteur.h"
@@ -34,6 +35,7 @@ struct Atelier : AnneeVecue
         Examiner_Ecole(contexte.base);
         Installer_Modeles();
         Courriers::Installer();
+        QFile::copy(Banc::Suite() + "Appreciations.txt", Chemin("Appreciations.txt"));
         QFile::link(Banc::Suite() + "Styles", Chemin("Styles"));
     }
 };
@@ -151,6 +153,7 @@ int main(int argc, char** argv)
     Atelier atelier(mots[0]);
     Contexte& contexte = atelier.contexte;
     application.setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
+    const Traducteur traducteur(contexte.textes);
     const Reponses reponses(QMessageBox::Yes);
     const std::pair<const char*, std::function<void()>> parties[] = {
         {"examens", [&] { Imprimer_Examens(contexte); }},
