@@ -31,6 +31,7 @@ int main(int argc, char** argv)
 #ifndef QT_WIDGETS_LIB
     qputenv("QT_QPA_PLATFORM", "offscreen");
 #endif
+    qputenv("CUPS_SERVER", "/aucun");   // no page goes to a printer of this machine
     Application::setAttribute(Qt::AA_DontUseNativeDialogs);
     Application::setAttribute(Qt::AA_Use96Dpi);
     Application application(argc, argv);

@@ -23,7 +23,13 @@ Fiche::Cases Cases(const QString& reponses)
 
 struct Scolarite : Banc
 {
-    Scolarite() { Ouvrir(contexte); }
+    Scolarite()
+    {
+        Ouvrir(contexte);
+        const std::vector<QVariantList> etudiants{
+            {1, "O'Neil", "GL1", "1"}, {2, "b", "GL1", "2"}, {3, "c", "GL1", "3"}, {4, "d", "GL2", "4"}};
+        contexte.base.Ecrire_Tout(Base::Insertion("Etudiant", {"Ident", "Nom", "Classe", "CIN_Passeport"}), etudiants);
+    }
     Contexte contexte;
 };
 }
@@ -38,7 +44,7 @@ private slots:
         Scolarite c;
         Fiches fiches(c.contexte.base, 1);
         const Fiche fiche{
-            "O'Neil", {"Une matière au nom très long", "B"}, {Cases("12"), Cases("20"), Cases("30"), Cases("40")}, Cases("0004"), "bien"};
+            1, {"Une matière au nom très long", "B"}, {Cases("12"), Cases("20"), Cases("30"), Cases("40")}, Cases("0004"), "bien"};
         QVERIFY(fiches.Enregistrer("GL1", fiche) && !fiches.Enregistrer("GL1", fiche) && !fiches.Enregistrer("GL1", {}));
         QVERIFY(Fiches(c.contexte.base, 2).Enregistrer("GL1", fiche));
         QCOMPARE(fiches.Nbr_Fiches(), 1);
@@ -58,10 +64,10 @@ private slots:
         };
         QCOMPARE(chiffres({"B"}, true), ",,,");
         QCOMPARE(Statistiques::Generales(fiches.De("GL1"), true).textes.first(), " 0%");
-        fiches.Enregistrer("GL1", {"a", {"B", "C"}, {Cases("12")}, Cases("02"), "trop\nvite"});
-        fiches.Enregistrer("GL1", {"b", {"B", "C"}, {Cases("13")}, Cases("021")});
-        fiches.Enregistrer("GL1", {"c", {"B", "C"}, {Cases("13")}});
-        fiches.Enregistrer("GL2", {"d", {"B", "C"}, {Cases("44")}});
+        fiches.Enregistrer("GL1", {1, {"B", "C"}, {Cases("12")}, Cases("02"), "trop\nvite"});
+        fiches.Enregistrer("GL1", {2, {"B", "C"}, {Cases("13")}, Cases("021")});
+        fiches.Enregistrer("GL1", {3, {"B", "C"}, {Cases("13")}});
+        fiches.Enregistrer("GL2", {4, {"B", "C"}, {Cases("44")}});
         QCOMPARE(chiffres({"B", "C"}, false), "3,0,0,0,0,1,2,0");
         QCOMPARE(chiffres({"B", "C"}, true), " 100%, 0%, 0%, 0%, 0%, 33%, 66%, 0%");
         QCOMPARE(chiffres({"A", "B", "C"}, false), "0,0,0,0,3,0,0,0,0,1,2,0");   // a subject has come since
