@@ -59,6 +59,7 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), dido(contexte)
     QGroupBox* FHoraire = Cadres::Groupe("FHoraire", {});
     Cadres::Contenu(FHoraire)->addWidget(Flex1);
     auto* tout = new QVBoxLayout(this);
+    tout->setContentsMargins(Apparence::Ecart, Apparence::Marge, Apparence::Ecart, Apparence::Marge);   // it fits 1024 pixels
     tout->addLayout(haut);
     tout->addWidget(FHoraire, 1);
     tout->addLayout(Construire_Commandes());

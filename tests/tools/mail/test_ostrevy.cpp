@@ -113,7 +113,7 @@ private slots:
         Fichiers::Ecrire(e.banc.Chemin("a;b.txt"), "note");
         e.Taper("Text1", e.Pieces() + ';' + e.banc.Chemin("a;b.txt"));
         e.Cliquer("Envoyer");
-        QCOMPARE(e.Panneau(1), "Mail pour :A. B/C D à été Envoyé avec Succès");
+        QCOMPARE(e.Panneau(1), "Mail pour : A. B/C D a été envoyé avec succès");
         for (const char* attendu : {"Subject: Emplois", "font-weight:700;\">Bonjour", "coll=C3=A8gue", "A__B_C_D.pdf", "a%3Bb.txt"})
             QVERIFY2(e.Recu(0).contains(attendu), attendu);
         QCOMPARE(e.Recu(0).count("\"cid:"), 2);
@@ -124,7 +124,7 @@ private slots:
         e.fenetre->findChild<QAction*>("mnuViewStatusBar")->trigger();
         e.Cliquer("Envoyer");
         QVERIFY(e.Trouver("Panels(1)")->isVisible());
-        QCOMPARE(e.Panneau(1), "Mail pour :A. B/C D a échoué Fichier absent : /absent.pdf");
+        QCOMPARE(e.Panneau(1), "Mail pour : A. B/C D a échoué : Fichier absent : /absent.pdf");
 
         Ecrire(e.Texte(), "Merci");
         Message([&] { e.fenetre->close(); }, QMessageBox::Yes);
