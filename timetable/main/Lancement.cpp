@@ -26,6 +26,8 @@ QString Ligne_Examens(const EtatLancement& etat)
     return "Net " + (etat.utilisateur.Priviligie() ? QStringLiteral("1") : etat.utilisateur.User);
 }
 
+const QString fenetre_examens = QStringLiteral("Examen2");
+
 struct Depart
 {
     const char* commande;
@@ -53,7 +55,7 @@ const std::vector<Depart>& Departs()
         {"KiFlaXP17",    Suite::Plan_Etudes,              [](const EtatLancement&) { return QStringLiteral("Enseignant="); }, false, false, {}},
         {"KiFlaXP10",    Suite::Rapports,                 Ligne_Rapports, true,  false,  {}},
         {"KiFlaXP14",    Suite::Plan_Etudes,              Rien,           true,  true,   {}},
-        {"KiFlaXP7",     Suite::Examens,                  Ligne_Examens,  true,  false,  {}},
+        {"KiFlaXP7",     Suite::Examens,                  Ligne_Examens,  true,  true,   {}},
         {"Occupation",   Suite::Occupation_Salles,        Rien,           true,  false,  {}},
         {"RepPed",       Suite::Repartition_Pedagogique,  Rien,           false, false,  {}},
         {"sNote",        Suite::Saisie_Notes,             Rien,           true,  false,  {}},
@@ -96,11 +98,12 @@ Ancrage::Ancrage(std::function<QRect()> place, std::function<void()> ancree, QOb
 
 void Ancrage::Timer1_Timer()
 {
-    bool trouvee = false;
+    bool plan = false;
     for (const QString& fenetre : {Suite::Fenetre_Plan_Conges, Suite::Fenetre_Plan_Etudes})
-        trouvee |= Programmes::Placer_Fenetre(fenetre, place());
-    if (!trouvee)
+        plan |= Programmes::Placer_Fenetre(fenetre, place());
+    if (!Programmes::Placer_Fenetre(fenetre_examens, place()) && !plan)
         return;
     Timer1.stop();
-    ancree();
+    if (plan)
+        ancree();
 }

@@ -38,24 +38,21 @@ struct Lancement
     bool Lancer(const QString& billet = {}) const;
 };
 
-// Looks once a second for the windows of the leave plan and the study plans, docks the first that appears under the main
-// window, and stops.
+// Looks once a second for the windows of the leave plan, the study plans and the exams, docks what appears under the main window,
+// whose menus stay in reach, and stops.
 class Ancrage : public QObject
 {
     Q_OBJECT
 
 public:
-    // `place` gives the room under the main window; `ancree` gives it the focus back.
+    // `place` gives the room under the main window; `ancree` gives it the focus back, but not from the exams.
     Ancrage(std::function<QRect()> place, std::function<void()> ancree, QObject* parent = nullptr);
 
     void Demarrer() { Timer1.start(); }
     bool Cherche() const { return Timer1.isActive(); }
 
-    // The whole width under a main window of this height, less 30 pixels at the bottom.
-    static QRect Place(const QSize& ecran, int hauteur_fenetre)
-    {
-        return {0, hauteur_fenetre, ecran.width(), ecran.height() - hauteur_fenetre - 30};
-    }
+    // What the desktop's own panels leave of the screen under a main window that ends there.
+    static QRect Place(const QRect& libre, int bas_fenetre) { return {QPoint(libre.left(), bas_fenetre + 1), libre.bottomRight()}; }
 
 private:
     void Timer1_Timer();

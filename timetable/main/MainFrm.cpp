@@ -42,7 +42,7 @@ constexpr const char* legendes_etudiants[2][3] = {{"Elèves", "التلاميذ"
 
 MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
     : contexte(contexte), ligne(ligne), barre(new BarreBoutons), lien(this),
-      ancrage([this] { return Ancrage::Place(screen()->size(), frameGeometry().height()); }, [this] { activateWindow(); })
+      ancrage([this] { return Ancrage::Place(screen()->availableGeometry(), frameGeometry().bottom()); }, [this] { activateWindow(); })
 {
     setObjectName("MainFrm");
     setWindowTitle("Emploi du Temps");
@@ -198,8 +198,11 @@ void MainFrm::Appliquer_Droits()
 void MainFrm::changeEvent(QEvent* evenement)
 {
     QMainWindow::changeEvent(evenement);
-    if (evenement->type() == QEvent::ActivationChange && isActiveWindow())
-        Form_Activate();
+    if (evenement->type() != QEvent::ActivationChange || !isActiveWindow())
+        return;
+    const int bords = frameGeometry().width() - width();   // which some desktops put around it
+    setFixedWidth(std::min(width(), screen()->availableGeometry().width() - bords));
+    Form_Activate();
 }
 
 // The bar stays in its corner. Where the desktop puts it back, the desktop is right.
@@ -277,6 +280,7 @@ void MainFrm::Montrer(QWidget* nouvelle, const QString& titre)
     Placer();
     fenetre->show();
     fenetre->activateWindow();
+    Replacer();   // some desktops put a border around it, and tell its width only now
     // Some desktops maximise whatever opens nearly as large as the screen: the bar with all its menus would lie under it.
     connect(fenetre->windowHandle(), &QWindow::windowStateChanged, this,
         [this, ouverture = QDeadlineTimer(ouverture_ms), reprise = false](Qt::WindowState etat) mutable {
@@ -296,7 +300,8 @@ void MainFrm::Placer()
     const int haut = frameGeometry().bottom() + 1;
     const bool sans_titre = fenetre->windowFlags() & Qt::FramelessWindowHint;   // a skin has its own, inside
     const int titre = fenetre->isVisible() ? fenetre->frameGeometry().height() - fenetre->height() : sans_titre ? 0 : barre_titre;
-    fenetre->resize(ecran.width(), ecran.bottom() + 1 - haut - titre);
+    const int bords = fenetre->isVisible() ? fenetre->frameGeometry().width() - fenetre->width() : 0;
+    fenetre->resize(ecran.width() - bords, ecran.bottom() + 1 - haut - titre);
     fenetre->move(ecran.left(), haut);
 }
 

@@ -66,7 +66,7 @@ private slots:
     void Ancre_Le_Plan_Des_Conges()
     {
         Banc banc;
-        QCOMPARE(Ancrage::Place({1024, 768}, 47), QRect(0, 47, 1024, 691));
+        QCOMPARE(Ancrage::Place({5, 27, 1019, 741}, 73), QRect(5, 74, 1019, 694));
         bool ancree = false;
         Ancrage ancrage([] { return QRect(0, 47, 600, 691); }, [&] { ancree = true; });
         const Lancement plan = Lancement::De("Dido_Cong", {});
