@@ -109,6 +109,13 @@ QLayout* FrRam::Construire_Periode()
     return rangee;
 }
 
+// A cell that is still open is stored in its grid while that goes, after the window.
+FrRam::~FrRam()
+{
+    for (Tableau* grille : {Flex1, Flex2, Flex3})
+        grille->disconnect(this);
+}
+
 QLayout* FrRam::Construire_Grilles(int tranche)
 {
     Flex2 = new Tableau("Flex2", {Colonne(Traduit("Initiale")), Colonne(Traduit("Finale"), Duree)});

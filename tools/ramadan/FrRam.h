@@ -17,6 +17,7 @@ class FrRam : public QWidget
 {
 public:
     explicit FrRam(Contexte& contexte);
+    ~FrRam() override;
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;

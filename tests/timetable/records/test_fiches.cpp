@@ -206,12 +206,16 @@ private slots:
             "^([XY]?(Enseignant|Salle|Mati[eè]re)\\d?B?|Classe|Cat[eé]gorie|Département|Chaire|Grade|Tranche|Module\\d?|"
             "(Aff|Spe|Mat|Resp|Coordi)\\d+)$");
         QStringList declarees{"Tranche.Tranche"};   // its label
-        for (const Liens::Cle& cle : Liens::Toutes())
+        for (const Liens::Cle& cle : Liens::Toutes()) {
+            QStringList siennes;   // a column may find its record in two ways
             for (const Liens::Lien& lien : cle.liens)
                 for (const QString& colonne : lien.avec.isEmpty() ? lien.colonnes : QStringList()) {   // else another column tells the kind
                     QVERIFY2(!declarees.contains(lien.table + '.' + colonne), qPrintable(colonne));    // of one kind only
-                    declarees << lien.table + '.' + colonne;
+                    siennes << lien.table + '.' + colonne;
                 }
+            siennes.removeDuplicates();
+            declarees << siennes;
+        }
         for (const Schema::Table& table : Schema::Tables())
             for (const Schema::Colonne_Modele& colonne : table.colonnes)
                 if (const QString nom = table.nom + '.' + colonne.nom; !declarees.removeOne(nom))
