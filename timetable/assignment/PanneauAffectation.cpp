@@ -31,7 +31,11 @@ PanneauAffectation::PanneauAffectation(Pupitre& pupitre)
         Completer(
             "Séances pourvues d'une salle : %1 sur %2", [this] { return affecteur.Affecter_Salles(this->pupitre.choix.Filtre().zone); });
     });
-    Relier(KiFlaXP22, &KiFlaXP::clicked, fenetre, [this] { Affecter(false, [this] { return affecteur.Satisfaire_Souhaits(); }); });
+    Relier(KiFlaXP22, &KiFlaXP::clicked, fenetre, [this] {
+        int deplacees = 0;
+        if (Affecter(false, [&] { return deplacees = affecteur.Satisfaire_Souhaits(); }))
+            Afficher_Message(this->pupitre.contexte.textes.Traduire_Mot("Séances déplacées : %1").arg(deplacees));
+    });
     Relier(&pupitre, &Pupitre::Semaine_Montree, fenetre, [this] { Permettre(); });
 }
 
@@ -96,7 +100,7 @@ void PanneauAffectation::Completer(const char* phrase, const std::function<Bilan
 }
 
 // When a run stops half way, what it has done waits for "Valider" or "Annuler" like the whole would.
-void PanneauAffectation::Affecter(bool verrouiller, const std::function<int()>& travail)
+bool PanneauAffectation::Affecter(bool verrouiller, const std::function<int()>& travail)
 {
     int changees = 0;
     const bool abouti = Messages::Proteger(&pupitre.fenetre, [&] {
@@ -106,4 +110,5 @@ void PanneauAffectation::Affecter(bool verrouiller, const std::function<int()>& 
     if (verrouiller || changees > 0 || !abouti)
         pupitre.fLock();
     emit pupitre.Montrer_Semaine();
+    return abouti;
 }

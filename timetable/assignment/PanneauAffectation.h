@@ -20,7 +20,7 @@ private:
     void Permettre();
     void Remplir_Grades();
     void Completer(const char* phrase, const std::function<BilanPlacement()>& travail);
-    void Affecter(bool verrouiller, const std::function<int()>& travail);
+    bool Affecter(bool verrouiller, const std::function<int()>& travail);
 
     Pupitre& pupitre;
     Affecteur affecteur;
