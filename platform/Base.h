@@ -102,10 +102,10 @@ struct Empreinte
 struct AccesServeur;
 class Pilote;
 
-// An open database: the timetable file, the language file, or a timetable on a MariaDB server. A failure throws ErreurBase.
-// Values are always bound, names stand in backticks and are spelled as in data/tables.txt. Statements are written for SQLite;
-// a server also takes its `rowid`, `||`, `IS ?`, `COLLATE BINARY` and `NOCASE`, `INSERT OR IGNORE` and `DEFAULT VALUES`.
-// It differs in that 7/2 is 3.5, É equals é, a sub-select needs a name, and a `?` among the result columns needs a CAST.
+// An open database: the timetable file, the language file, or a timetable on a MariaDB server. A failure throws ErreurBase. Values are
+// always bound (an empty QString() as NULL, which `=?` never finds), names stand in backticks and are spelled as in data/tables.txt.
+// Statements are SQLite's; a server also takes its `rowid`, `||`, `IS ?`, `COLLATE BINARY` and `NOCASE`, `INSERT OR IGNORE` and `DEFAULT
+// VALUES`. It differs in that 7/2 is 3.5, É equals é, a sub-select needs a name, and a `?` among the result columns needs a CAST.
 class Base
 {
 public:
