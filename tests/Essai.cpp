@@ -31,7 +31,9 @@ int main(int argc, char** argv)
 #ifndef QT_WIDGETS_LIB
     qputenv("QT_QPA_PLATFORM", "offscreen");
 #endif
-    qputenv("CUPS_SERVER", "/aucun");   // no page goes to a printer of this machine
+    // No page goes to a printer of this machine, nor to one that its network announces to any print service.
+    qputenv("CUPS_SERVER", "/aucun");
+    qputenv("DBUS_SYSTEM_BUS_ADDRESS", "unix:path=/aucun");
     Application::setAttribute(Qt::AA_DontUseNativeDialogs);
     Application::setAttribute(Qt::AA_Use96Dpi);
     Application application(argc, argv);
