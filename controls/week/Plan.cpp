@@ -16,15 +16,11 @@ constexpr double plus_etire = 1.6;   // a short day does not fill a high window 
 
 int Largeur_Colonne_Ecran(int largeur)
 {
-    if (largeur >= 1440)
-        return 2900;
-    switch (largeur) {
-    case 1366:
-    case 1360: return 2740;
-    case 1280: return 2500;
-    case 1152: return 2200;
-    default: return 1920;
-    }
+    constexpr std::pair<int, int> colonnes[] = {{1440, 2900}, {1360, 2740}, {1280, 2500}, {1152, 2200}};
+    for (const auto& [des, colonne] : colonnes)   // a scaled desktop has any width
+        if (largeur >= des)
+            return colonne;
+    return 1920;
 }
 
 // 90 minutes sideways: the day fills the place, and is wholly in sight as long as its sessions can be read.

@@ -24,6 +24,7 @@
 #include <QCloseEvent>
 #include <QGridLayout>
 #include <QScreen>
+#include <QWindow>
 
 namespace Vodura
 {
@@ -355,8 +356,10 @@ void Examen2::mousePressEvent(QMouseEvent* evenement)
 void Examen2::showEvent(QShowEvent* evenement)
 {
     QWidget::showEvent(evenement);
-    if (!evenement->spontaneous())
-        pupitre.grille.setFocus();
+    if (evenement->spontaneous())
+        return;
+    connect(windowHandle(), &QWindow::screenChanged, this, &Examen2::Positionner_Grille, Qt::UniqueConnection);
+    pupitre.grille.setFocus();
 }
 
 void Examen2::changeEvent(QEvent* evenement)

@@ -31,7 +31,7 @@ private slots:
         QTest::addColumn<int>("colonne");
         QTest::newRow("768 lines") << QSize(1366, 768) << 2720;
         QTest::newRow("full HD") << QSize(1920, 1080) << 2900;
-        QTest::newRow("not in the list") << QSize(1400, 1050) << 1920;
+        QTest::newRow("scaled to 125 %") << QSize(1344, 840) << 2500;
         QTest::newRow("high and narrow") << QSize(1280, 1024) << 2500;
         QTest::newRow("too narrow for the designed columns") << QSize(1024, 768) << 1865;
     }

@@ -38,6 +38,15 @@ constexpr int ouverture_ms = 2000;   // until then it is the desktop that maximi
 
 // In a school and in higher education, in the order of Langue.
 constexpr const char* legendes_etudiants[2][3] = {{"Elèves", "التلاميذ", "Pupils"}, {"Etudiants", "الطلبـة", "Students"}};
+
+// What stands around a window. Nothing until the desktop has told it, which takes a while on a busy machine.
+std::optional<QMargins> Cadre(const QWidget& fenetre)
+{
+    if (fenetre.windowFlags() & Qt::FramelessWindowHint)
+        return QMargins();   // a skin has its title inside
+    const QMargins cadre = fenetre.windowHandle() ? fenetre.windowHandle()->frameMargins() : QMargins();
+    return cadre.isNull() ? std::nullopt : std::optional(cadre);
+}
 }
 
 MainFrm::MainFrm(Contexte& contexte, const LigneCommande& ligne)
@@ -298,10 +307,8 @@ void MainFrm::Placer()
 {
     const QRect ecran = screen()->availableGeometry();
     const int haut = frameGeometry().bottom() + 1;
-    const bool sans_titre = fenetre->windowFlags() & Qt::FramelessWindowHint;   // a skin has its own, inside
-    const int titre = fenetre->isVisible() ? fenetre->frameGeometry().height() - fenetre->height() : sans_titre ? 0 : barre_titre;
-    const int bords = fenetre->isVisible() ? fenetre->frameGeometry().width() - fenetre->width() : 0;
-    fenetre->resize(ecran.width() - bords, ecran.bottom() + 1 - haut - titre);
+    const QMargins cadre = Cadre(*fenetre).value_or(QMargins(0, barre_titre, 0, 0));
+    fenetre->resize(ecran.width() - cadre.left() - cadre.right(), ecran.bottom() + 1 - haut - cadre.top() - cadre.bottom());
     fenetre->move(ecran.left(), haut);
 }
 
@@ -314,11 +321,14 @@ void MainFrm::resizeEvent(QResizeEvent* evenement)
     Replacer();
 }
 
-void MainFrm::Replacer()
+void MainFrm::Replacer(int essais)
 {
-    QTimer::singleShot(placement_ms, this, [this] {
-        if (fenetre && !fenetre->isMaximized())
-            Placer();
+    QTimer::singleShot(placement_ms, this, [this, essais] {
+        if (!fenetre || fenetre->isMaximized())
+            return;
+        Placer();
+        if (essais > 1 && !Cadre(*fenetre))
+            Replacer(essais - 1);
     });
 }
 

@@ -77,7 +77,7 @@ private:
     void Ouvrir_About(bool aide);
     void Montrer(QWidget* fenetre, const QString& titre = {});
     void Placer();
-    void Replacer();   // once the desktop has done its own part
+    void Replacer(int essais = 20);   // once the desktop has done its own part
 
     void Choisir_Langue(Langue langue);
     void Cocher_Langue();

@@ -38,6 +38,7 @@
 #include <QGridLayout>
 #include <QScreen>
 #include <QTimer>
+#include <QWindow>
 
 namespace
 {
@@ -554,6 +555,7 @@ void Emploi2::showEvent(QShowEvent* evenement)
     QWidget::showEvent(evenement);
     if (evenement->spontaneous())
         return;
+    connect(windowHandle(), &QWindow::screenChanged, this, &Emploi2::Disposer, Qt::UniqueConnection);
     Titrer_Fenetre();
     Messages::Proteger(this, [this] { Rafraichir(); });
     grille->setFocus();
