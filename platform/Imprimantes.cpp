@@ -66,7 +66,9 @@ void Imprimantes::Imprimer(const QStringList& fichiers, const QString& imprimant
 std::optional<QString> Imprimantes::Panne(const QString& imprimante)
 {
     static const QRegularExpression su(" is idle| disabled since |cups-waiting-for-job-completed"),
-        absente("^Connecting to|\\bnot\\b|unavailable|become available|unable|offline", QRegularExpression::CaseInsensitiveOption);
+        muette(
+            "^Connecting to|not exist|respond|unreachable|unavailable|become available|not connected|offline|Unable to (locate|contact)"),
+        fautive("\\bnot\\b|\\bunable\\b", QRegularExpression::CaseInsensitiveOption);
     constexpr int patience = 1500;   // milliseconds
     QString etat, raison;
     for (const QDeadlineTimer delai(patience);; QThread::msleep(50)) {
@@ -81,5 +83,7 @@ std::optional<QString> Imprimantes::Panne(const QString& imprimante)
     for (const auto& [alerte, mots] : arrets)
         if (alertes.contains(alerte))
             return Traduit(mots);
-    return absente.match(raison).hasMatch() ? std::optional(raison) : std::nullopt;
+    if (muette.match(raison).hasMatch())
+        return Traduit("Elle ne répond pas.");
+    return fautive.match(raison).hasMatch() ? std::optional(raison) : std::nullopt;
 }

@@ -112,9 +112,10 @@ LotImprime::~LotImprime()
 
 void LotImprime::Ajouter(const QByteArray& pdf, const QString& vers)
 {
+    const QString fichier = dossier.filePath(QString::number(fichiers.size()) + ".pdf");
+    Fichiers::Ecrire(fichier, pdf);   // a full disk fails one document, not the job
+    fichiers << fichier;
     imprimante = vers;
-    fichiers << dossier.filePath(QString::number(fichiers.size()) + ".pdf");
-    Fichiers::Ecrire(fichiers.last(), pdf);
 }
 
 QString LotImprime::Remettre(const Contexte& contexte, const QString& titre) const

@@ -117,7 +117,7 @@ private slots:
         Lancer_Outil("/usr/sbin/lpadmin", {"-p", "Eteinte", "-E", "-v", "ipp://127.0.0.1:1/"});
         contexte.Imprimante = "Eteinte";
         const QString avis = Sortie::Imprimer(contexte, page, "x");
-        QVERIFY2(avis.startsWith("L'imprimante Eteinte n'imprime pas pour le moment"), qPrintable(avis));
+        QVERIFY2(avis.startsWith("L'imprimante Eteinte n'imprime pas") && avis.endsWith("\nElle ne répond pas."), qPrintable(avis));
         contexte.Imprimante.clear();
 
         imprimerie.Refuser("Scolarite");
