@@ -6,6 +6,7 @@
 
 #include <QCoreApplication>
 #include <QDateTime>
+#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QImageReader>
 #include <QMimeDatabase>
@@ -24,6 +25,8 @@
 
 namespace
 {
+constexpr int silence_admis = 5000;   // milliseconds without a word from the server, before the user is told
+
 struct Liste
 {
     curl_slist* tete = nullptr;
@@ -219,9 +222,12 @@ struct Refus
 // Listens to what is said between libcurl and the server.
 struct Dialogue
 {
-    std::vector<Refus> refus;
-    QString adresse;      // that the server is being asked about
-    QStringList lignes;   // of an answer that is not complete
+    std::function<bool()> patienter;   // asked every second while the server says nothing; false hangs up
+    std::vector<Refus> refus = {};
+    QString adresse = {};      // that the server is being asked about
+    QStringList lignes = {};   // of an answer that is not complete
+    QDeadlineTimer silence = QDeadlineTimer(silence_admis);
+    bool confie = false;   // only the server knows now whether it takes the message
 
     static int Ecouter(CURL*, curl_infotype sorte, char* octets, size_t taille, void* dialogue)
     {
@@ -234,8 +240,15 @@ struct Dialogue
         return 0;
     }
 
+    static int Veiller(void* dialogue, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+    {
+        const auto* const ici = static_cast<Dialogue*>(dialogue);
+        return !ici->confie && ici->silence.hasExpired() && !ici->patienter();
+    }
+
     void Noter_Demande(const QString& ligne)
     {
+        confie = ligne.startsWith("DATA");
         if (ligne.startsWith("MAIL FROM"))
             refus.clear();   // ways to log in that the server did not want
         adresse = ligne.startsWith("RCPT TO") ? Adresse_Nue(ligne) : QString();
@@ -243,6 +256,7 @@ struct Dialogue
 
     void Noter_Reponse(const QString& ligne)
     {
+        silence.setRemainingTime(silence_admis);
         static const QRegularExpression codes("^\\d{3}[- ](\\d\\.\\d+\\.\\d+ )?");   // each line repeats them
         lignes << (lignes.isEmpty() ? ligne : QString(ligne).remove(codes));
         if (ligne.mid(3, 1) == "-")
@@ -253,13 +267,25 @@ struct Dialogue
     }
 };
 
-Echec Expliquer(CURLcode code, const QString& dit, const ServeurCourrier& serveur)
+// What came of handing a message over once.
+struct Remise
 {
-    switch (code) {
+    CURLcode code = CURLE_OK;
+    QString dit;   // by libcurl
+    std::vector<Refus> refus;
+};
+
+Echec Expliquer(const Remise& remise, const ServeurCourrier& serveur)
+{
+    const QString& dit = remise.dit;
+    switch (remise.code) {
     case CURLE_COULDNT_RESOLVE_HOST:
     case CURLE_COULDNT_CONNECT:
+    case CURLE_ABORTED_BY_CALLBACK:
     case CURLE_OPERATION_TIMEDOUT: return {"Le serveur de courrier ne répond pas", serveur.adresse + ':' + QString::number(serveur.port)};
-    case CURLE_LOGIN_DENIED: return {"Le serveur de courrier refuse le compte ou le mot de passe", serveur.utilisateur};
+    case CURLE_LOGIN_DENIED:
+        return {"Le serveur de courrier refuse le compte ou le mot de passe",
+            serveur.utilisateur + (remise.refus.empty() ? QString() : " (" + remise.refus.back().mots + ')')};
     case CURLE_USE_SSL_FAILED:
     case CURLE_SSL_CONNECT_ERROR:
     case CURLE_PEER_FAILED_VERIFICATION: return {"Pas de liaison sûre avec le serveur de courrier", dit};
@@ -279,19 +305,14 @@ Echec Lire_Pieces(const Courriel& courriel, std::vector<Piece>& pieces)
     return {};
 }
 
-// What came of handing a message over once.
-struct Remise
-{
-    CURLcode code = CURLE_OK;
-    QString dit;   // by libcurl
-    std::vector<Refus> refus;
-};
+// Tells the user why it takes so long; false when he gives up.
+using Patienter = std::function<bool(const QString& raison)>;
 
-Remise Transmettre(
-    const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const QStringList& destinataires)
+Remise Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces,
+    const QStringList& destinataires, const Patienter& patienter)
 {
     static const CURLcode prete = curl_global_init(CURL_GLOBAL_DEFAULT);
-    Dialogue dialogue;   // must outlive the connection
+    Dialogue dialogue{[&] { return patienter({}); }};   // must outlive the connection
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     if (prete != CURLE_OK || !curl)
         throw Erreur(QStringLiteral("libcurl"));
@@ -334,46 +355,59 @@ Remise Transmettre(
     regler(CURLOPT_MAIL_RCPT_ALLLOWFAILS, 1L);   // a bad address does not keep the mail from a good one
     regler(CURLOPT_HTTPHEADER, tete.tete);
     regler(CURLOPT_MIMEPOST, message.get());
-    regler(CURLOPT_CONNECTTIMEOUT, 20L);
+    regler(CURLOPT_CONNECTTIMEOUT, 60L);   // some greet late, when they cannot find our name
     regler(CURLOPT_LOW_SPEED_LIMIT, 1L);   // gives up after a minute without a byte
     regler(CURLOPT_LOW_SPEED_TIME, 60L);
     regler(CURLOPT_NOSIGNAL, 1L);
     regler(CURLOPT_DEBUGFUNCTION, Dialogue::Ecouter);
     regler(CURLOPT_DEBUGDATA, &dialogue);
     regler(CURLOPT_VERBOSE, 1L);
+    regler(CURLOPT_XFERINFOFUNCTION, Dialogue::Veiller);
+    regler(CURLOPT_XFERINFODATA, &dialogue);
+    regler(CURLOPT_NOPROGRESS, 0L);
     const CURLcode code = curl_easy_perform(curl.get());
     return {code, QString::fromUtf8(*echec ? echec : curl_easy_strerror(code)), dialogue.refus};
 }
 
 // Some servers know their users by the first part of the address alone.
-Remise Transmettre_Sous_Un_Nom(
-    ServeurCourrier serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const QStringList& destinataires)
+Remise Transmettre_Sous_Un_Nom(ServeurCourrier serveur, const Courriel& courriel, const std::vector<Piece>& pieces,
+    const QStringList& destinataires, const Patienter& patienter)
 {
-    const Remise remise = Transmettre(serveur, courriel, pieces, destinataires);
+    const Remise remise = Transmettre(serveur, courriel, pieces, destinataires, patienter);
     if (remise.code != CURLE_LOGIN_DENIED || !serveur.utilisateur.contains('@'))
         return remise;
     serveur.utilisateur = serveur.utilisateur.section('@', 0, 0);
-    const Remise autre = Transmettre(serveur, courriel, pieces, destinataires);
+    const Remise autre = Transmettre(serveur, courriel, pieces, destinataires, patienter);
     return autre.code == CURLE_LOGIN_DENIED ? remise : autre;
 }
 
-// Runs in a thread of its own. What the server only puts off is tried again; `patienter` waits, and tells whether to.
-Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces,
-    const std::function<bool(int secondes, const QString& raison)>& patienter)
+// False when the user gives up. A program that ends waits no longer: the message has its last try at once.
+bool Attendre(int secondes, const QString& raison, const Patienter& patienter)
 {
+    for (; secondes > 0 && !QCoreApplication::closingDown(); --secondes) {
+        if (!patienter(raison))
+            return false;
+        QThread::sleep(1);
+    }
+    return true;
+}
+
+// Runs in a thread of its own. What the server only puts off is tried again.
+Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const std::vector<Piece>& pieces, const Patienter& patienter)
+{
+    constexpr const char* en_partie = "Le courrier est parti, mais pas à toutes les adresses";
     // When one message has waited in vain, the next ones of a batch do not: until one is taken.
     static std::atomic<bool> en_vain = false;
     QStringList restants = Destinataires(courriel.a + ';' + courriel.copie), refuses;
     restants.removeDuplicates();
     bool parti = false;
     for (qsizetype essai = 0;; ++essai) {
-        const Remise remise = Transmettre_Sous_Un_Nom(serveur, courriel, pieces, restants);
+        const Remise remise = Transmettre_Sous_Un_Nom(serveur, courriel, pieces, restants, patienter);
         const bool pris = remise.code == CURLE_OK;
-        if (!pris && (remise.refus.empty() || remise.code == CURLE_LOGIN_DENIED || remise.code == CURLE_USE_SSL_FAILED))
-            return Expliquer(remise.code, remise.dit, serveur);
+        const bool sans_message = remise.code == CURLE_LOGIN_DENIED || remise.code == CURLE_USE_SSL_FAILED;   // it came to none
         parti = parti || pris;
         QStringList encore = pris ? QStringList() : restants, raisons;
-        for (const Refus& refus : remise.refus) {
+        for (const Refus& refus : sans_message ? std::vector<Refus>() : remise.refus) {
             encore.removeAll(refus.adresse);
             if (refus.Passager())
                 raisons << refus.Texte();
@@ -387,15 +421,18 @@ Echec Remettre(const ServeurCourrier& serveur, const Courriel& courriel, const s
         if (pris)
             en_vain = false;
         restants = encore;
+        if (!restants.isEmpty() && raisons.isEmpty()) {   // the server said nothing against them: it is gone, or does not let us in
+            const Echec echec = parti ? Echec{en_partie, restants.join(", ")} : Expliquer(remise, serveur);
+            return {echec.cause, (QStringList(echec.detail) + refuses).join(", ")};
+        }
         const bool attendre = !restants.isEmpty() && !raisons.isEmpty() && !en_vain && essai < serveur.attentes.size();
-        if (attendre && patienter(serveur.attentes[essai], raisons.join(", ")))
+        if (attendre && Attendre(serveur.attentes[essai], raisons.join(", "), patienter))
             continue;
         en_vain = en_vain || (!raisons.isEmpty() && essai == serveur.attentes.size());
         if (refuses += raisons; refuses.isEmpty())
             return {};
         refuses.removeDuplicates();
-        return {parti ? "Le courrier est parti, mais pas à toutes les adresses" : "Le serveur de courrier refuse le message",
-            refuses.join(", ")};
+        return {parti ? en_partie : "Le serveur de courrier refuse le message", refuses.join(", ")};
     }
 }
 }
@@ -435,15 +472,12 @@ void Courrier::Envoyer(const ServeurCourrier& serveur, const Courriel& courriel,
                 },
                 Qt::QueuedConnection);
         };
-        const auto attendre = [&](int secondes, const QString& raison) {
-            const auto assez = std::make_shared<std::atomic<bool>>(false);
-            for (; secondes > 0 && !*assez && !QCoreApplication::closingDown(); --secondes) {
-                dire([=] { *assez = patienter && !patienter(raison); });
-                QThread::sleep(1);
-            }
-            return !*assez;   // a program that ends gives the message its last try at once
+        const auto assez = std::make_shared<std::atomic<bool>>(false);
+        const auto demander = [&](const QString& raison) {
+            dire([=] { *assez = *assez || (patienter && !patienter(raison)); });
+            return !*assez;
         };
-        const Echec echec = lecture.Aucun() ? tenter([&] { return Remettre(serveur, courriel, pieces, attendre); }) : lecture;
+        const Echec echec = lecture.Aucun() ? tenter([&] { return Remettre(serveur, courriel, pieces, demander); }) : lecture;
         dire([=] { fini(echec.Texte()); });
     });
 }

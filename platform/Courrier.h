@@ -36,7 +36,8 @@ namespace Courrier
 QString Lire_Html(const QString& chemin);
 
 // Returns at once. `fini` later runs in the main thread, with the failure in the server's own words or "", unless `recepteur` is gone
-// by then. While the server wants to be asked again later, `patienter` hears its words every second; false gives up.
+// by then. While the server wants to be asked again later, `patienter` hears its words every second, or "" while it says nothing;
+// false gives up.
 // A message on its way is finished before the program ends.
 void Envoyer(const ServeurCourrier& serveur, const Courriel& courriel, QObject* recepteur, std::function<void(const QString& echec)> fini,
     std::function<bool(const QString& raison)> patienter = {});

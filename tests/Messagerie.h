@@ -29,6 +29,7 @@ public:
     QMap<QByteArray, QByteArray> boites;   // mails by their last recipient
     QByteArray inconnu;                    // an address that is refused
     int occupee = 0;                       // how many messages are put off at first
+    bool ferme = false;                    // to everybody who logs in
 
 protected:
     void incomingConnection(qintptr poignee) override
@@ -67,7 +68,7 @@ private:
         } else if (ligne.startsWith("AUTH"))
             client->write("334 \r\n");
         else if (recu.endsWith("AUTH PLAIN\r\n" + ligne))
-            client->write("235 entrez\r\n");
+            client->write(ferme ? "535-5.7.8 mot de passe\r\n535 5.7.8 d'application exigé\r\n" : "235 entrez\r\n");
         else if (ligne.startsWith("DATA")) {
             en_message = true;
             message.clear();

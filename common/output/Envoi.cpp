@@ -34,8 +34,10 @@ void Envoyer_Mail(const Reglages& reglages, Courriel courriel, QObject* fenetre,
     courriel.copie = reglages.Lire(Cles::Mail_Cc);
     dire(QStringLiteral("Sending Message"));
     const auto patienter = [dire, arret, dite = QString()](const QString& raison) mutable {
-        if (std::exchange(dite, raison) != raison)
-            dire(Traduit("Le serveur de courrier demande d'attendre") + " : " + raison);
+        const QString etat = raison.isEmpty() ? Traduit("Le serveur de courrier ne répond pas encore")
+                                              : Traduit("Le serveur de courrier demande d'attendre") + " : " + raison;
+        if (std::exchange(dite, etat) != etat)
+            dire(etat);
         return !arret || !arret();
     };
     const auto finir = [dire, fini](const QString& echec) {

@@ -240,7 +240,7 @@ void Convo::Imprimer()
         return Afficher_Message(Dire_Tirage(tirage));
     const auto etat = std::make_shared<QString>();
     const auto dire = [etat](const QString& texte) { Afficher_Message(*etat = texte); };
-    Envoyer_Lettre(contexte, remise, tirage, this, dire, [this, etat, retouchee](bool reussi) {
+    const auto finir = [this, etat, retouchee](bool reussi) {
         unsetCursor();
         Command1->setEnabled(true);
         const bool fermer = std::exchange(envoi, Aucun) == Puis_Fermer;
@@ -249,7 +249,8 @@ void Convo::Imprimer()
             Messages::Avertir(this, *etat);
         } else if (fermer)
             close();
-    });
+    };
+    Envoyer_Lettre(contexte, remise, tirage, this, dire, finir, [this] { return envoi == Puis_Fermer; });
     envoi = En_Cours;
     setCursor(Qt::BusyCursor);
     Command1->setEnabled(false);

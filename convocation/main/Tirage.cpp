@@ -165,7 +165,7 @@ Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const L
 
 // The mail takes a copy of its own: another letter may replace the file of that name before the server has it.
 void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage& tirage, QObject* recepteur,
-    std::function<void(const QString&)> dire, std::function<void(bool)> fini)
+    std::function<void(const QString&)> dire, std::function<void(bool)> fini, std::function<bool()> arret)
 {
     const QString adresse = remise.courriel.value_or(QString()).trimmed();
     if (adresse.isEmpty())
@@ -183,6 +183,7 @@ void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage
     };
     Fichiers::Ecrire(courriel.piece_jointe, tirage.pdf);
     Envoyer_Mail(
-        contexte.reglages, courriel, recepteur, std::move(dire), [dossier, fini](bool reussi) { fini(reussi); }, Liaison::Selon_Compte);
+        contexte.reglages, courriel, recepteur, std::move(dire), [dossier, fini](bool reussi) { fini(reussi); }, Liaison::Selon_Compte,
+        std::move(arret));
 }
 }

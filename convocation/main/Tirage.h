@@ -21,7 +21,7 @@ QString Dire_Tirage(const Tirage& tirage);   // where it has gone
 // To the printer, or into the folder of the hand-off. Throws Erreur.
 Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const Lettre& lettre);
 
-// Returns at once; `dire` and `fini` are those of Envoyer_Mail. Throws Erreur when the hand-off names no address.
+// Returns at once; `dire`, `fini` and `arret` are those of Envoyer_Mail. Throws Erreur when the hand-off names no address.
 void Envoyer_Lettre(const Contexte& contexte, const Remise& remise, const Tirage& tirage, QObject* recepteur,
-    std::function<void(const QString&)> dire, std::function<void(bool reussi)> fini);
+    std::function<void(const QString&)> dire, std::function<void(bool reussi)> fini, std::function<bool()> arret = {});
 }

@@ -116,7 +116,8 @@ void Impression::Imprimer_Totalite()
     if (noms.isEmpty())
         return Afficher_Message(textes.Traduire_Mot("La liste est vide"));
     const QString mot = QString::fromUtf8(mots_vues[avant.genre]);
-    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?")))
+    const QString courrier = Avec_Mail() ? '\n' + textes.Traduire_Mot("Chacun recevra le sien par courrier.") : QString();
+    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
         return;
 
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());

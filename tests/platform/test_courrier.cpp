@@ -151,6 +151,29 @@ private slots:
         serveur.occupee = 9;
         QCOMPARE(Envoyer(serveur, "ecole.pem", courriel), "Le serveur de courrier refuse le message : 450 4.7.1 trop de courrier");
         QCOMPARE(serveur.occupee, 7);
+
+        serveur.ferme = true;
+        QCOMPARE(Envoyer(serveur, "ecole.pem", courriel),
+            "Le serveur de courrier refuse le compte ou le mot de passe : etudes@ecole.tn (535 5.7.8 mot de passe d'application exigé)");
+    }
+
+    // Whoever waits for a silent server is told, and can stop.
+    void Se_Lasse_D_Un_Serveur_Muet()
+    {
+        QTcpServer muet;   // takes the call, and says nothing
+        QVERIFY(muet.listen(QHostAddress::LocalHost));
+        std::optional<QString> echec;
+        QStringList dites;
+        const auto patienter = [&](const QString& raison) {
+            dites << raison;
+            return false;
+        };
+        Courrier::Envoyer(
+            {"localhost", muet.serverPort(), {}, {}, {}, {}}, {"etudes@ecole.tn", "zoe@ecole.tn", "objet", "texte", "", ""}, this,
+            [&](const QString& e) { echec = e; }, patienter);
+        QTRY_VERIFY_WITH_TIMEOUT(echec.has_value(), 15'000);
+        QCOMPARE(*echec, "Le serveur de courrier ne répond pas : localhost:" + QString::number(muet.serverPort()));
+        QCOMPARE(dites, QStringList(""));
     }
 
 private:

@@ -155,7 +155,8 @@ void Impression::Imprimer_Totalite()
     if (pupitre.Changed())
         return Messages::Dire(&pupitre.fenetre, textes.Traduire_Mot("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString mot = QString::fromUtf8(mots_vues[pupitre.emploi.vue.genre]);
-    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?")))
+    const QString courrier = Avec_Mail() ? '\n' + textes.Traduire_Mot("Chacun recevra le sien par courrier.") : QString();
+    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
         return;
 
     EmploiMontre emploi = pupitre.emploi;
