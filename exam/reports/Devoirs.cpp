@@ -60,7 +60,7 @@ QStringList Nommes(const Ligne& ligne, int premiere)
     QStringList noms;
     for (int colonne = premiere; colonne < premiere + 3; ++colonne)
         for (const QString& nom : ligne.Texte(colonne).split('\\', Qt::SkipEmptyParts))
-            if (!noms.contains(nom.trimmed()))
+            if (!noms.contains(nom.trimmed(), Qt::CaseInsensitive))
                 noms << nom.trimmed();
     return noms;
 }
@@ -101,9 +101,9 @@ void Devoirs::Lire()
         };
         const QString colonnes = '\t' + champs.join('\t');
         for (const QString& enseignant : choix.Chk_Sur ? Nommes(ligne, Surveillant) : QStringList())
-            devoirs[enseignant] << surveillance + colonnes;
+            devoirs[Base::Plier(enseignant)] << surveillance + colonnes;
         for (const QString& enseignant : choix.Chk_Res ? Nommes(ligne, Responsable) : QStringList())
-            devoirs[enseignant] << responsabilite + colonnes;
+            devoirs[Base::Plier(enseignant)] << responsabilite + colonnes;
     }
 }
 
@@ -127,7 +127,7 @@ Convocation Devoirs::Construire_Texte_Convocation(const QString& nom) const
         .nom = cle,
         .Titre_Enseignant = Titre(cle, fiche),
         .courriel = fiche.Email.trimmed(),
-        .lignes = devoirs.value(cle),
+        .lignes = devoirs.value(Base::Plier(cle)),
     };
 }
 

@@ -39,7 +39,7 @@ private:
 
     const Contexte& contexte;
     ChoixDevoirs choix;
-    QHash<QString, QStringList> devoirs;   // by name, letter for letter
+    QHash<QString, QStringList> devoirs;   // by folded name
 };
 
 // The convocations of several teachers as one list, and as the file that is written with it.

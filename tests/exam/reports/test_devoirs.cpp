@@ -47,6 +47,7 @@ private slots:
         QCOMPARE(convocation.courriel, "omar@ecole.tn");
         QCOMPARE(convocation.lignes,
             QStringList({
+                "Surveillance\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
                 "Responsabilité\tLundi  04/01/2027\t08:00\t1A\tAnalyse\t1,5 H\tS1",
                 "Surveillance\tJeudi  07/01/2027\t09:45\t2B\tChimie\t2 H\tS1",
                 "Surveillance\tMercredi  13/01/2027\t08:30\t1A\tDroit\t1,67 H\tS2",
@@ -56,9 +57,9 @@ private slots:
         QCOMPARE(nombre({.Chk_Sur = false}), 1);
         QCOMPARE(nombre({.Chk_Sur = false, .Chk_Res = false}), 0);
         QCOMPARE(nombre({.Chk_SS = {false, true, false, false}}), 1);
-        QCOMPARE(nombre({.Chk_SS = {}}), 3);
+        QCOMPARE(nombre({.Chk_SS = {}}), 4);
         QCOMPARE(nombre({.tranche = 2}), 0);
-        QCOMPARE(e.Convoquer("N'Diaye", {.Chk_Classe = false, .Chk_Matiere = false, .Chk_indH = false, .Chk_Salle = false}).lignes[0],
+        QCOMPARE(e.Convoquer("N'Diaye", {.Chk_Classe = false, .Chk_Matiere = false, .Chk_indH = false, .Chk_Salle = false}).lignes[1],
             "Responsabilité\tLundi  04/01/2027\t08:00\t\t \t \t. ");
     }
 
