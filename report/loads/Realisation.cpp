@@ -5,6 +5,8 @@
 #include "platform/Nombres.h"
 #include "report/loads/Releve.h"
 
+#include <algorithm>
+
 namespace Rapports
 {
 namespace
@@ -94,17 +96,14 @@ public:
         }
     }
 
-    // A session counts in the row of its subject, or in the first of its classes when he does not teach them that subject every week.
     void Lire_Absences()
     {
         for (const Constat& constat : releve.Lister(enseignant)) {
-            auto sien = enseignements.find({constat.autre, constat.matiere});
-            if (sien == enseignements.end())
-                sien = enseignements.lower_bound({constat.autre, {}});
-            if (constat.genre == Constat::Devoir || sien == enseignements.end() || sien->first.first != constat.autre)
+            Enseignement* const sien = constat.genre == Constat::Devoir ? nullptr : Trouver(constat);
+            if (!sien)
                 continue;
             const std::optional<Creneau> horaire = constat.seance->seine.Horaire();
-            Heures& heures = constat.genre == Constat::Absence ? sien->second.manquees : sien->second.rattrapees;
+            Heures& heures = constat.genre == Constat::Absence ? sien->manquees : sien->rattrapees;
             heures[{constat.seance->date, constat.horaire}] = horaire ? horaire->duree / 60.0 : 0;
         }
     }
@@ -127,6 +126,17 @@ private:
         std::map<int, double> prevues;   // by semester
         Heures manquees, rattrapees;
     };
+
+    // Of the rows of its classes, that of its subject; but rather another one than one of which its semester has nothing.
+    Enseignement* Trouver(const Constat& constat)
+    {
+        const auto premier = enseignements.lower_bound({constat.autre, {}});
+        const auto fin = std::find_if(premier, enseignements.end(), [&](const auto& e) { return e.first.first != constat.autre; });
+        const int tranche = semestres.De(constat.seance->date);
+        const auto sien = std::ranges::min_element(premier, fin, {},
+            [&](const auto& e) { return std::pair(!e.second.prevues.contains(tranche), e.first.second != constat.matiere); });
+        return sien == fin ? nullptr : &sien->second;
+    }
 
     static double Somme_Heures(const Heures& heures, const std::function<bool(const QDate&)>& compte)
     {

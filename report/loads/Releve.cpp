@@ -2,7 +2,6 @@
 
 #include "common/school/Libelles.h"
 
-#include <bit>
 #include <deque>
 
 namespace Rapports
@@ -29,20 +28,26 @@ unsigned Groupes_Manques(const SeanceLue& absence)
     return nommes & notes ? nommes & notes : notes;
 }
 
-// When several groups missed their session, each teacher missed his own. A merged session is recorded whole, as its first group.
+unsigned Premier(unsigned blocs)
+{
+    return blocs & -blocs;
+}
+
+// When several groups missed their session, each teacher missed his own: once, however many he had together. A merged session is
+// recorded whole, as its first group.
 unsigned Blocs_Manques(const SeanceLue& absence, const QString& enseignant)
 {
     const unsigned siens = absence.Blocs_De(enseignant), notes = unsigned(absence.Choix);
     if (siens & notes)
-        return siens & notes;
-    return absence.seine.Forme().code == CodeSemaine::Fusionnee ? siens : notes;
+        return Premier(siens & notes);
+    return absence.seine.Forme().code == CodeSemaine::Fusionnee ? Premier(siens) : notes;
 }
 
 // A make-up session is one line of a teacher: the first group that he takes.
 unsigned Bloc_Rattrape(const SeanceLue& rattrapage, const QString& enseignant)
 {
     const unsigned siens = rattrapage.Blocs_De(enseignant);
-    return siens ? 1u << std::countr_zero(siens) : premier_groupe;
+    return siens ? Premier(siens) : premier_groupe;
 }
 
 bool Meme_Seance(const Constat& a, const Constat& b)

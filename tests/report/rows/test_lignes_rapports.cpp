@@ -540,17 +540,30 @@ private slots:
 
     void A_Teacher_Misses_And_Makes_Up_His_Own_Group()
     {
-        const std::vector<QStringList> deux{{"Algo", "Labo", "Élise"}, {"Droit", "S2", "Zied"}};
-        const std::pair<Seine, int> cas[] = {
-            {Seance_De("01/02", deux, "08:00"), 7}, {Seance_De("10/20", deux, "08:00"), 8}, {Seance_De("11/12/21/22Z", deux, "08:00"), 1}};
-        for (const auto& [seance, choix] : cas) {
+        const std::vector<QStringList> deux{{"Algo", "Labo", "Élise"}, {"Droit", "S2", "Zied"}},
+            siens{{"Algo", "Labo", "Zied"}, {"Droit", "S2", "Zied"}};
+        const std::tuple<Seine, int, const char*> cas[] = {
+            {Seance_De("01/02", deux, "08:00"), 7, "Droit|S2|S2"}, {Seance_De("10/20", deux, "08:00"), 8, "Droit|S2|S2"},
+            {Seance_De("11/12/21/22Z", deux, "08:00"), 1, "Droit|S2|S2"},
+            {Seance_De("01/02", siens, "08:00"), 7, "Algo|Labo|Labo"},   // both together are one session
+        };
+        for (const auto& [seance, choix, attendue] : cas) {
             PetiteEcole ecole;
             Noter(ecole, "Abscence", "Choix", choix, seance);
             Noter(ecole, "Ratrap", "ControlC", 0, seance);
             const Rangees paires
                 = Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Zied", .periode = annee})->rangees;
-            QCOMPARE(En_Textes(paires, "Matiere1|Salle1|Salle2"), QStringList{"Droit|S2|S2"});
+            QCOMPARE(En_Textes(paires, "Matiere1|Salle1|Salle2"), QStringList{attendue});
         }
+    }
+
+    void An_Absence_Is_Taken_From_Its_Semester()
+    {
+        PetiteEcole ecole;
+        Poser(ecole.contexte.base, "GI1", "Vendredi1", PetiteEcole::Typee(1, Seance_De("Droit", "S1", "Zied", "08:00")), 2);
+        Poser(ecole.contexte.base, "GI1", "Vendredi1", PetiteEcole::Typee(1, Seance_De("Latin", "S1", "Zied", "08:00")), 1);
+        Noter(ecole, "Abscence", "Choix", 1, Seance_De("Droit", "S1", "Zied", "08:00"));   // his subject there before it was Latin
+        QCOMPARE(Taux(ecole, "Zied", "Matière|S1R|S2R"), QStringList({"Droit|0|33", "Latin|28.5|0"}));
     }
 
     void Nobody_Gets_The_Load_Of_A_Colleague_In_Arabic()
