@@ -6,11 +6,6 @@
 
 namespace
 {
-QDate Lundi(const QDate& date)
-{
-    return date.addDays(1 - date.dayOfWeek());
-}
-
 // Of two periods that hold the same day, the one that it belongs to.
 bool Prime(const Calendrier::Tranche& a, const Calendrier::Tranche& b)
 {
@@ -37,7 +32,7 @@ std::vector<Calendrier::Tranche> Calendrier::Tranches(const Base& base)
     return tranches;
 }
 
-int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date)
+int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour)
 {
     const auto premiere = [&](auto tient) {
         const Tranche* trouvee = nullptr;
@@ -48,16 +43,17 @@ int Calendrier::Periode_De(const std::vector<Tranche>& tranches, const QDate& da
     };
     if (const int numero = premiere([&](const Tranche& t) { return t.Debut <= date && date <= t.Fin; }))
         return numero;
-    if (const int numero = premiere([&](const Tranche& t) { return t.Fin < date && Lundi(t.Fin) == Lundi(date); }))
+    if (const int numero = premiere(
+            [&](const Tranche& t) { return t.Fin < date && Debut_Semaine(t.Fin, premier_jour) == Debut_Semaine(date, premier_jour); }))
         return numero;
-    return premiere([&](const Tranche& t) { return date < t.Debut && Lundi(t.Debut) == Lundi(date); });
+    return premiere([&](const Tranche& t) { return date < t.Debut && Premiere_Semaine(t.Debut, premier_jour) <= date; });
 }
 
-bool Calendrier::Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date)
+bool Calendrier::Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour)
 {
     std::vector<Tranche> autour = tranches;
     std::erase_if(autour, [&](const Tranche& t) { return t.Est_Ramadan() && t.Ident != semestre; });
-    return Periode_De(autour, date) == semestre;
+    return Periode_De(autour, date, premier_jour) == semestre;
 }
 
 int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
@@ -66,7 +62,7 @@ int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numer
     std::erase_if(semestres, [](const Tranche& t) { return t.Est_Ramadan(); });
     const auto periode = std::ranges::find(tranches, numero, &Tranche::Ident);
     if (periode != tranches.end() && periode->Est_Ramadan())
-        numero = Periode_De(semestres, periode->Debut);
+        numero = Periode_De(semestres, periode->Debut, 0);
     const auto semestre = std::ranges::find(semestres, numero, &Tranche::Ident);
     if (semestre == semestres.end() || semestre->Debut.daysTo(semestre->Fin) >= 7)
         return numero;
@@ -90,7 +86,7 @@ QDate Calendrier::Premiere_Semaine(const QDate& debut, int premier_jour)
 
 int Calendrier::Ajuster_Periode(const std::vector<Tranche>& tranches, int courante, const QDate& semaine, int premier_jour)
 {
-    const int numero = Periode_De(tranches, semaine);
+    const int numero = Periode_De(tranches, semaine, premier_jour);
     const auto ramadan = std::ranges::find_if(tranches, [&](const Tranche& t) { return t.Ident == numero && t.Est_Ramadan(); });
     if (ramadan != tranches.end())
         return int(ramadan - tranches.begin());

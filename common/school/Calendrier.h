@@ -22,10 +22,11 @@ struct Tranche
 std::vector<Tranche> Tranches(const Base& base);
 
 // Number of the one period that a date belongs to, 0 for none: the innermost that holds it, both ends included. Ramadan takes its days
-// out of the semester around it. A day that no period holds belongs to the one that ends in its week, or else begins in it.
-int Periode_De(const std::vector<Tranche>& tranches, const QDate& date);
+// out of the semester around it. A day that no period holds belongs to the one that ends in its week, or else begins in it; the school's
+// first day tells where weeks begin.
+int Periode_De(const std::vector<Tranche>& tranches, const QDate& date, int premier_jour);
 // Whether what is told of a semester takes in this date: its own days, and those that Ramadan took out of it.
-bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date);
+bool Compte_Dans(const std::vector<Tranche>& tranches, int semestre, const QDate& date, int premier_jour);
 // Number of the semester whose study plan a period follows. Ramadan has that of the semester around it; where the year is stored as single
 // weeks, its first half has plan 1 and its second half plan 2.
 int Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero);

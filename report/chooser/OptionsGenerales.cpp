@@ -102,7 +102,9 @@ void OptionsGenerales::Choisir_Un_Semestre()
 void OptionsGenerales::Suivre_Date(const QDate& jour)
 {
     const QSignalBlocker silence(this);   // the date is not to follow in its turn
-    if (const int rang = Combo9->findData(Calendrier::Periode_De(Calendrier::Tranches(contexte.base), jour)); rang >= 0)
+    if (const int rang
+        = Combo9->findData(Calendrier::Periode_De(Calendrier::Tranches(contexte.base), jour, contexte.etablissement.Premier_Jour));
+        rang >= 0)
         Combo9->setCurrentIndex(rang);
 }
 

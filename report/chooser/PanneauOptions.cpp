@@ -294,7 +294,9 @@ void PanneauOptions::Fixer_Periode()
     const Demande demande = Demandee();
     if (Fiche_De(code).Offre(Option::Jour)) {
         const std::optional<Periode> semestre = Dates_Tranche(contexte, demande.Numero_Tranche);
-        if (semestre && Calendrier::Periode_De(Calendrier::Tranches(contexte.base), Text1->date()) != demande.Numero_Tranche)
+        if (semestre
+            && Calendrier::Periode_De(Calendrier::Tranches(contexte.base), Text1->date(), contexte.etablissement.Premier_Jour)
+                != demande.Numero_Tranche)
             Text1->setDate(semestre->debut);
         return;
     }

@@ -86,7 +86,7 @@ std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)
 {
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
         if (tranche.Ident == numero && tranche.Debut.isValid() && tranche.Fin.isValid())
-            return Periode{tranche.Debut.addDays(1 - tranche.Debut.dayOfWeek() % 7), tranche.Fin};
+            return Periode{Calendrier::Premiere_Semaine(tranche.Debut, contexte.etablissement.Premier_Jour), tranche.Fin};
     return {};
 }
 

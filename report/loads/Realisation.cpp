@@ -21,21 +21,21 @@ public:
         std::array<int, 8> jours = {};   // from 1, Monday
     };
 
-    // The period "Semestre" of one that opens on a Sunday begins on the Monday.
-    Semestres(const Base& base, const Periode& periode) : tranches(Calendrier::Tranches(base))
+    // One that opens on the day that the week does not show begins with the next week.
+    Semestres(const Contexte& contexte, const Periode& periode)
+        : tranches(Calendrier::Tranches(contexte.base)), premier_jour(contexte.etablissement.Premier_Jour)
     {
         for (const Calendrier::Tranche& tranche : tranches) {
-            const QDate debut = tranche.Debut.addDays(tranche.Debut.dayOfWeek() == Qt::Sunday ? 1 : 0);
-            if (!periode.Contient(debut) || !periode.Contient(tranche.Fin))
+            if (!periode.Contient(std::max(tranche.Debut, Calendrier::Premiere_Semaine(tranche.Debut, premier_jour)))
+                || !periode.Contient(tranche.Fin))
                 continue;
             Semestre& semestre = inclus.emplace_back(tranche);
-            const QDate fin = tranche.Fin.addDays(7 - tranche.Fin.dayOfWeek());   // its last week counts whole, as its first does
-            for (QDate jour = debut.addDays(1 - debut.dayOfWeek()); jour <= fin; jour = jour.addDays(1))
-                semestre.jours[size_t(jour.dayOfWeek())] += De(jour) == tranche.Ident;
+            for (QDate jour = tranche.Debut.addDays(-6); jour <= tranche.Fin.addDays(6); jour = jour.addDays(1))
+                semestre.jours[size_t(jour.dayOfWeek())] += De(jour) == tranche.Ident;   // its first and last weeks count whole
         }
     }
 
-    int De(const QDate& jour) const { return Calendrier::Periode_De(tranches, jour); }
+    int De(const QDate& jour) const { return Calendrier::Periode_De(tranches, jour, premier_jour); }
     const Semestre* Inclus(int numero) const
     {
         const auto semestre = std::ranges::find(inclus, numero, [](const Semestre& s) { return s.tranche.Ident; });
@@ -46,6 +46,7 @@ public:
 
 private:
     std::vector<Calendrier::Tranche> tranches;
+    int premier_jour;
 };
 
 // The weekly sessions, read once.
@@ -193,7 +194,7 @@ Realisation Creer_Chargeu3(const Semestres& semestres, bool arabe)
 std::optional<Realisation> Calculer_Taux_Realisation(
     const Contexte& contexte, const Generales& generales, const ChoixAbsences& choix, const Suivi& suivi)
 {
-    const Semestres semestres(contexte.base, choix.periode);
+    const Semestres semestres(contexte, choix.periode);
     Realisation realisation = Creer_Chargeu3(semestres, contexte.textes.Mode_Arabe());
     if (semestres.inclus.empty()) {
         realisation.Note_Rapport = contexte.textes.Traduire_Mot("Aucun semestre n'est compris en entier dans la période choisie.");
@@ -202,6 +203,7 @@ std::optional<Realisation> Calculer_Taux_Realisation(
 
     ChoixAbsences des_enseignants = choix;
     des_enseignants.qui = ChoixAbsences::Enseignants;
+    des_enseignants.periode = {choix.periode.debut.addDays(-6), choix.periode.fin.addDays(6)};   // as the sessions, of whole weeks
     Lecture lecture(contexte, generales);
     Releve releve(lecture, des_enseignants, true);
     const Emplois emplois(lecture, choix.noms);

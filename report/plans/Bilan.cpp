@@ -63,7 +63,9 @@ public:
         // Those of Ramadan count in the semester around it. An old row without a date has the number alone.
         const auto compte = [&](const QDate& jour, int tranche) {
             const int semestre = choix.periode ? 0 : generales.Tranche_Choisie;
-            return semestre == 0 || (jour.isValid() ? Calendrier::Compte_Dans(tranches, semestre, jour) : tranche == semestre);
+            return semestre == 0
+                || (jour.isValid() ? Calendrier::Compte_Dans(tranches, semestre, jour, contexte.etablissement.Premier_Jour)
+                                   : tranche == semestre);
         };
         for (const Ligne& ligne :
             condition.Lire(contexte.base, "`Nom`, `Prénom`, `Matière`, `Ident`, `Jour`, `HeureD`, `Tranche`", "Etud_Abs"))

@@ -9,25 +9,32 @@ private slots:
     void Une_Date_A_Une_Periode_data()
     {
         QTest::addColumn<QDate>("date");
+        QTest::addColumn<int>("premier_jour");
         QTest::addColumn<int>("periode");
-        QTest::newRow("first day") << QDate(2026, 9, 16) << 1;
-        QTest::newRow("the days before it in its week") << QDate(2026, 9, 14) << 1;
-        QTest::newRow("the week before") << QDate(2026, 9, 12) << 0;
-        QTest::newRow("eve of Ramadan") << QDate(2027, 1, 19) << 1;
-        QTest::newRow("Ramadan") << QDate(2027, 1, 20) << 3;
-        QTest::newRow("Ramadan, past the end of its semester") << QDate(2027, 2, 8) << 3;
-        QTest::newRow("Ramadan's last day") << QDate(2027, 2, 18) << 3;
-        QTest::newRow("after Ramadan") << QDate(2027, 2, 19) << 2;
-        QTest::newRow("one semester ends as the next begins") << QDate(2027, 5, 12) << 4;
-        QTest::newRow("the rest of the last week") << QDate(2027, 6, 30) << 4;
-        QTest::newRow("holidays") << QDate(2027, 7, 5) << 0;
+        QTest::newRow("first day") << QDate(2026, 9, 16) << 0 << 1;
+        QTest::newRow("the days before it in its week") << QDate(2026, 9, 14) << 0 << 1;
+        QTest::newRow("the week before") << QDate(2026, 9, 12) << 0 << 0;
+        QTest::newRow("eve of Ramadan") << QDate(2027, 1, 19) << 0 << 1;
+        QTest::newRow("Ramadan") << QDate(2027, 1, 20) << 0 << 3;
+        QTest::newRow("Ramadan, past the end of its semester") << QDate(2027, 2, 8) << 0 << 3;
+        QTest::newRow("Ramadan's last day") << QDate(2027, 2, 18) << 0 << 3;
+        QTest::newRow("after Ramadan") << QDate(2027, 2, 19) << 0 << 2;
+        QTest::newRow("one semester ends as the next begins") << QDate(2027, 5, 12) << 0 << 4;
+        QTest::newRow("the rest of the last week") << QDate(2027, 6, 30) << 0 << 4;
+        QTest::newRow("holidays") << QDate(2027, 7, 5) << 0 << 0;
+        const int dimanche = 1;
+        QTest::newRow("the first week begins on a Sunday") << QDate(2026, 9, 13) << dimanche << 1;
+        QTest::newRow("the next Sunday is another week") << QDate(2027, 7, 4) << dimanche << 0;
+        const int jeudi = 5;
+        QTest::newRow("a semester that opens on the day that no week shows") << QDate(2026, 9, 12) << jeudi << 0;
     }
     void Une_Date_A_Une_Periode()
     {
         QFETCH(QDate, date);
+        QFETCH(int, premier_jour);
         QTEST(Calendrier::Periode_De({{1, "S1", {}, {2026, 9, 16}, {2027, 1, 30}}, {2, "S2", {}, {2027, 2, 1}, {2027, 5, 12}},
                                          {3, "Ramadan", {}, {2027, 1, 20}, {2027, 2, 18}}, {4, "S3", {}, {2027, 5, 12}, {2027, 6, 29}}},
-                  date),
+                  date, premier_jour),
             "periode");
     }
 

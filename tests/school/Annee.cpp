@@ -25,7 +25,7 @@ public:
             const Seine seine = semestre.Lire(i);
             const QDate premier = tranche.Debut.addDays((seance.position.jour - tranche.Debut.dayOfWeek() + 7) % 7);
             for (QDate jour = premier; jour < tranche.Fin; jour = jour.addDays(7)) {
-                if (Calendrier::Periode_De(tranches, jour) != tranche.Ident)
+                if (Calendrier::Periode_De(tranches, jour, 0) != tranche.Ident)
                     continue;   // Ramadan's
                 // The classes of a common session share its fate, and the halves of a split one have their own: these are held.
                 if (seine.Forme().code == CodeSemaine::Entiere && !seine.Est_Commune() && Tirer(20) == 0)

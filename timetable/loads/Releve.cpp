@@ -70,12 +70,13 @@ void Releves::Lire_Jours(const Contexte& contexte, int tranche)
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Jour` FROM `Conges` WHERE `Nom` <> '' AND `Nom` <> 'Non'"))
         conges << ligne.Texte("Jour");
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+    const int premier_jour = contexte.etablissement.Premier_Jour;
     for (QDate date = intervalle.debut; date <= intervalle.fin; date = date.addDays(1)) {
-        const auto periode = std::ranges::find(tranches, Calendrier::Periode_De(tranches, date), &Calendrier::Tranche::Ident);
+        const auto periode = std::ranges::find(tranches, Calendrier::Periode_De(tranches, date, premier_jour), &Calendrier::Tranche::Ident);
         if (periode == tranches.end() || conges.contains(date.toString("dd/MM"))
-            || (tranche != Charge::Annee && !Calendrier::Compte_Dans(tranches, tranche, date)))
+            || (tranche != Charge::Annee && !Calendrier::Compte_Dans(tranches, tranche, date, premier_jour)))
             continue;
-        const int numero = Calendrier::Numero_Semaine(date, periode->Debut, contexte.etablissement.Premier_Jour);
+        const int numero = Calendrier::Numero_Semaine(date, periode->Debut, premier_jour);
         jours.push_back({date, periode->Ident, numero % 2 == 0 ? 2 : 1});
     }
 }
