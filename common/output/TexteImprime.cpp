@@ -65,13 +65,14 @@ Morceau Mesurer(Page& page, const LigneCellule& source, const QString& texte, do
 }
 
 // Where the first of so many lines ends, as even as can be. Between two names is better than within one, unless that leaves the
-// lines very uneven. 0 for a single word.
+// lines very uneven. "Ben-Amor" is two words. 0 for a single one.
 int Premiere_Coupure(const QString& texte, int lignes)
 {
     int meilleure = 0;
     double moindre = 0;
     for (int i = 1; i < texte.size(); ++i) {
-        if (texte[i - 1] != ' ' && texte[i - 1] != '/')
+        const bool double_nom = i > 1 && texte[i - 1] == '-' && texte[i - 2].isLetter() && texte[i].isLetter();
+        if (texte[i - 1] != ' ' && texte[i - 1] != '/' && !double_nom)
             continue;
         const double defaut = std::abs(i - (texte.size() + 1.0) / lignes) + (texte[i - 1] == '/' ? 0 : texte.size() / 2.5 / lignes);
         if (meilleure == 0 || defaut < moindre) {

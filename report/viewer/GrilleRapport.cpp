@@ -17,7 +17,8 @@ QStringList Morceaux(const QString& ligne)
 }
 
 GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
-    : contexte(contexte), rapport(std::move(construit)), disposition(Lire_Disposition(contexte, rapport)), conversions(contexte)
+    : contexte(contexte), rapport(std::move(construit)), disposition(Lire_Disposition(contexte, rapport)),
+      titre_des_suivantes(Colonnes_Rapport(contexte, rapport).Donnee_De(0)), conversions(contexte)
 {
     for (const Colonne& colonne : Colonnes())
         if (colonne.donnee && colonne.donnee->champ == disposition.champ_groupe && colonne.donnee->conversion < Conversion::Chaire_Classe)
@@ -104,13 +105,20 @@ std::vector<QVariantList> GrilleRapport::Valeurs(int premier, int fin, Usage usa
     for (int numero = std::max(1, premier); numero < std::min(fin, Nbr_Lignes() + 1); ++numero) {
         QVariantList& cellules = lignes.emplace_back();
         cellules.reserve(std::ssize(colonnes));
-        rang = Est_Intertitre(numero) ? 0 : rang + 1;
+        if (Est_Intertitre(numero)) {
+            rang = 0;
+            cellules.fill(vide, std::ssize(colonnes));
+            if (const auto premiere = std::ranges::find_if(colonnes, [](const Colonne& c) { return !c.tete; }); premiere != colonnes.end())
+                cellules[premiere - colonnes.begin()] = conversions.Valeur(rapport.rangees, size_t(numero - 1), titre_des_suivantes);
+            continue;
+        }
+        ++rang;
         for (const Colonne& colonne : colonnes) {
             QVariant valeur = vide;
             if (colonne.donnee)
                 valeur = conversions.Valeur(rapport.rangees, size_t(numero - 1), *colonne.donnee);
             else if (colonne.tete && (rapport.Numeroter_Lignes || usage == Export))
-                valeur = rang == 0 ? vide : rang;
+                valeur = rang;
             if (Regrouper_Colonnes.contains(colonne.rang) && valeur != vide) {
                 const auto [derniere, nouvelle] = Valeurs_Groupe.try_emplace(colonne.rang, valeur);
                 if (!nouvelle && std::exchange(derniere->second, valeur) == valeur)

@@ -60,6 +60,7 @@ private:
     const Contexte& contexte;
     Rapport rapport;
     Disposition disposition;
+    const Donnee titre_des_suivantes;   // what a heading among the rows says, whichever columns are shown
     Conversions conversions;
     std::set<int> Regrouper_Colonnes;   // by `rang`
 };

@@ -219,6 +219,22 @@ private slots:
         QVERIFY(!feuilles[0].contains("un titre") && feuilles[1].contains("un titre"));
     }
 
+    // Only headings fill their column, which is therefore left out.
+    void a_heading_outlives_its_column()
+    {
+        const UneFicheParTable ecole;
+        Rapports::Rapport rapport = Liste_De_Salles(3, false, true);
+        rapport.Intertitres = true;
+        for (QVariantList& ligne : rapport.rangees.lignes)
+            ligne.first() = QString();
+        rapport.rangees.lignes[0] = QVariantList(rapport.rangees.lignes[0].size());
+        rapport.rangees.lignes[0].first() = "un titre";
+        const GrilleRapport grille(ecole.contexte, rapport);
+        QVERIFY(std::ranges::none_of(grille.Colonnes(), [](const auto& c) { return c.donnee && c.donnee->champ == 0; }));
+        for (const auto usage : {GrilleRapport::Affichage, GrilleRapport::Export})
+            QCOMPARE(grille.Remplir_Grille(1, 2, usage)[0].join(QString()), "un titre");
+    }
+
     void every_row_is_printed_once_data()
     {
         QTest::addColumn<int>("lignes");
