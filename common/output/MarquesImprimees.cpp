@@ -39,7 +39,7 @@ void Imprimer_Plaque(Page& page, const QRect& cadre, int rayon, const QColor& fo
 QRect Imprimer_Pastille(Page& page, const QPoint& coin, int hauteur, const QString& nom, QRgb couleur)
 {
     const Encre avant = page.encre;
-    page.encre.FontSize = hauteur / 30.0;
+    page.encre.FontSize = std::max(6.0, hauteur / 30.0);
     page.encre.FontBold = true;
     page.encre.FontItalic = false;
     page.encre.ForeColor = Qt::white;
@@ -58,7 +58,7 @@ void Imprimer_Lettre_Semaine(Page& page, const QRect& cadre, const QString& lett
 {
     const Encre avant = page.encre;
     Imprimer_Plaque(page, cadre, 20, QColor(0x30, 0x30, 0x30));
-    page.encre.FontSize = cadre.height() / (lettre.isRightToLeft() ? 30.0 : 25.0);
+    page.encre.FontSize = cadre.height() / (lettre.isRightToLeft() ? 26.0 : 25.0);
     page.encre.FontBold = true;
     page.encre.FontItalic = false;
     page.encre.ForeColor = Qt::white;

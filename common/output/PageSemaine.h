@@ -23,6 +23,7 @@ struct TextesPage
 
     QString notice;
     QString commune, legende;   // what the square of common sessions and the short words in the cells mean
+    std::vector<std::pair<Icone, QString>> signes;
 };
 
 QStringList Signatures_Enseignant(const Contexte& contexte);   // who signs a teacher's page, in the institution's own words

@@ -28,6 +28,20 @@ QRect Part(const QRect& cadre, bool en_rang, int rang, int nombre)
                    : QRect(cadre.left(), cadre.top() + debut, cadre.width(), etendue);
 }
 
+// Groups one above the other. A teacher and a room see their own only: the others keep their place, but little of the height.
+QRect Etage(const QRect& cadre, const std::vector<LignesPartie>& groupes, size_t rang)
+{
+    constexpr int vide = 1, plein = 4;
+    const auto hauteur = [&](size_t premier, size_t fin) {
+        int somme = 0;
+        for (size_t i = premier; i < fin; ++i)
+            somme += groupes[i].Vide() ? vide : plein;
+        return somme;
+    };
+    const int tout = hauteur(0, groupes.size()), haut = cadre.height() * hauteur(0, rang) / tout;
+    return {cadre.left(), cadre.top() + haut, cadre.width(), cadre.height() * hauteur(0, rang + 1) / tout - haut};
+}
+
 QRect Retreci(const QRect& cadre, int marge)
 {
     return cadre.adjusted(marge, marge, -marge, -marge);
@@ -261,10 +275,10 @@ void SeanceImprimee::Imprimer_Heures_Seance(const QRect& cadre, const Cellule& c
 {
     if (!affichage.Heure)
         return;
-    page.encre.FontSize = 5;
+    page.encre.FontSize = 6;
     page.encre.FontBold = false;
     const auto ecrire = [&](const QString& texte, size_t couleur, bool a_droite, bool en_bas) {
-        const int largeur = page.TextWidth(texte), hauteur = 110;
+        const int largeur = page.TextWidth(texte), hauteur = 130;
         const QRect place(a_droite ? cadre.right() - 45 - largeur : cadre.left() + 45,
             en_bas ? cadre.bottom() - 20 - hauteur : cadre.top() + 20, largeur, hauteur);
         if (std::ranges::any_of(pris, [&](const QRect& autre) { return autre.intersects(Retreci(place, -15)); }))
@@ -341,7 +355,8 @@ void SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule&
     const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
     const QRgb* couleurs = &affichage.style.Couleurs_Lab[cellule.RattrapageL ? StyleSeance::Papier_Rattrapage : StyleSeance::Papier];
     for (size_t i = 0; i < volet.groupes.size(); ++i) {
-        QRect place = Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()));
+        QRect place = volet.groupes_en_rang || diagonale ? Part(volet.cadre, volet.groupes_en_rang, int(i), int(volet.groupes.size()))
+                                                         : Etage(volet.cadre, volet.groupes, i);
         if (const int coin = place.width() * 3 / 8; diagonale)   // each group keeps to its side
             place.adjust(i == 0 ? 0 : coin, 0, i == 0 ? -coin : 0, 0);
         if (i > 0 && !sans_trait)

@@ -11,7 +11,7 @@ constexpr int bas_des_blocs = haut_page + 840;   // under the institution and th
 constexpr int largeur_droite = 3100;             // year and dates
 constexpr int largeur_cote = 3300;               // logo and validity, beside the titles
 constexpr int largeur_annonce = 3400;
-constexpr int hauteur_notice = 200, hauteur_signatures = 860;
+constexpr int hauteur_notice = 200, hauteur_signatures = 860, hauteur_legende = 160;
 
 // The boxes of the load, in the order of their texts: place in the table, and whether it holds hours.
 struct Boite
@@ -134,13 +134,13 @@ int Imprimer_Entete(Page& page, const TextesPage& textes, const MiseEnPage& mise
 
 int Hauteur_Pied(const TextesPage& textes)
 {
-    return hauteur_notice + (textes.signatures.isEmpty() ? 90 : hauteur_signatures);
+    return hauteur_notice + (textes.signes.empty() ? 0 : hauteur_legende) + (textes.signatures.isEmpty() ? 90 : hauteur_signatures);
 }
 
-// At the foot of the page, over the load if there is one.
+// At the foot of the page, over the load if there is one. Icons have a line of their own.
 void Imprimer_Legende(Page& page, const TextesPage& textes, bool noir_blanc)
 {
-    constexpr int hauteur = 160, carre = 120;
+    constexpr int hauteur = hauteur_legende, carre = 120;
     const bool arabe = textes.langue == Langue::Arabe;
     const Qt::Alignment debut = arabe ? Qt::AlignRight : Qt::AlignLeft;
     const int haut = page.ScaleHeight() - hauteur_notice - (textes.charge_pedagogique.isEmpty() ? 0 : hauteur);
@@ -154,6 +154,12 @@ void Imprimer_Legende(Page& page, const TextesPage& textes, bool noir_blanc)
         x += 150 + Imprimer_Ligne(page, Tourner(page, {x, haut, droite - x, hauteur}, arabe), textes.commune, debut);
     }
     Imprimer_Ligne(page, Tourner(page, {x, haut, droite - x, hauteur}, arabe), textes.legende, debut);
+    x = bord_page;
+    for (const auto& [icone, sens] : textes.signes) {
+        Imprimer_Icone(page, Tourner(page, {x, haut - hauteur, carre, carre}, arabe), icone, noir_blanc);
+        x += carre + 50;
+        x += 150 + Imprimer_Ligne(page, Tourner(page, {x, haut - hauteur - 20, droite - x, hauteur}, arabe), sens, debut);
+    }
 }
 
 void Imprimer_Pied(Page& page, const TextesPage& textes, int bas_cellules, bool noir_blanc)

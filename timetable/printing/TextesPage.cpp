@@ -63,10 +63,16 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
 }
 
 // Only of what the page shows.
-void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& emploi, const AffichageSeance& affichage)
+void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& emploi, const MiseEnPage& mise)
 {
+    const AffichageSeance& affichage = mise.seances;
+    for (const auto& [icone, sens] : {std::pair{Icone::Refus, "Place refusée"}, {Icone::Souhait, "Place souhaitée"},
+             {Icone::Journee_Ped, "Journée pédagogique"}, {Icone::Absence, "Enseignant absent"}})
+        if (mise.Marques
+            && std::ranges::any_of(emploi.semaine.icones, [icone](const auto& jour) { return std::ranges::count(jour, icone); }))
+            page.signes.emplace_back(icone, textes.Traduire_Mot(sens));
     std::set<int> types;
-    bool partagee = false;
+    bool partagee = false, rattrapage = false;
     for (const auto& jour : emploi.semaine.cellules) {
         for (const Cellule& cellule : jour) {
             if (cellule.Vide())
@@ -76,6 +82,7 @@ void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& em
             if (affichage.Commune && seine.Est_Commune())
                 page.commune = textes.Traduire_Mot("Séance commune");
             partagee |= forme.nombre > 1;
+            rattrapage |= cellule.RattrapageL;
             types.insert({cellule.XType, forme.parties[0].semaine != 0 ? seine.Type_Semaine_B() : 0, seine.Numero_Type_Debut()});
         }
     }
@@ -86,6 +93,8 @@ void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& em
             mots << affichage.types[type].nom + " : " + affichage.types[type].libelle;
     if (partagee)
         mots << textes.Traduire_Mot("A, B : une semaine sur deux ; groupes de haut en bas");
+    if (rattrapage)
+        mots << textes.Traduire_Mot("R : rattrapage, Ds : devoir surveillé");
     page.legende = mots.join("    ");
 }
 }
@@ -124,7 +133,7 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     page.message = mise.message.trimmed();
     page.notice = Joindre({entete.Etablissement, titres.Titre}, " · ");
     if (!vue.Mode_Examen())
-        Lire_Legende(page, textes, emploi, mise.seances);
+        Lire_Legende(page, textes, emploi, mise);
     if (vue.genre != Vue::Enseignant)
         return page;
 
