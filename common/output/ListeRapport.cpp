@@ -8,6 +8,8 @@
 
 #include <QRegularExpression>
 
+#include <ranges>
+
 namespace
 {
 constexpr int marge = 500, haut_titre = 500, sous_pied = 400;
@@ -25,6 +27,27 @@ QStringList Lignes_De(const QString& texte)
 {
     static const QRegularExpression fin("\r?\n");
     return texte.split(fin);
+}
+
+// Many names at the end of a line go on below it, or the whole page would get smaller for them.
+QStringList Replier(const QStringList& lignes)
+{
+    constexpr int au_plus = 42;
+    QStringList repliees;
+    for (QString ligne : lignes) {
+        const QStringList colonnes = Decouper_Colonnes(ligne);
+        QString fin = colonnes.size() > 4 && ligne.endsWith(colonnes.last()) ? colonnes.last() : QString();
+        while (fin.size() > au_plus) {
+            const qsizetype coupure = fin.lastIndexOf('/', au_plus) + 1;
+            if (coupure == 0)
+                break;
+            repliees << ligne.chopped(fin.size() - coupure);
+            fin = fin.mid(coupure);
+            ligne = QString(" \t").repeated(colonnes.size() - 1) + fin;
+        }
+        repliees << ligne;
+    }
+    return repliees;
 }
 
 // On half a page it would be too small to read.
@@ -69,8 +92,10 @@ private:
     // A bold line is a heading, and printed whole, unless it is a row of figures that must stand under their titles.
     bool Formatee(const QString& ligne) const
     {
-        return forme.formatage && !ligne.isEmpty() && (!liste.Grasse(ligne) || ligne.count('\t') > 3);
+        return forme.formatage && !ligne.isEmpty() && (!liste.Grasse(ligne) || De_Chiffres(ligne));
     }
+
+    bool De_Chiffres(const QString& ligne) const { return liste.Grasse(ligne) && ligne.count('\t') > 3; }
 
     Taquets Placer_Taquets(const QStringList& textes) const
     {
@@ -105,6 +130,12 @@ private:
             }
             return taquets;
         };
+        if (std::ranges::any_of(lignes, [this](const QString& ligne) { return De_Chiffres(ligne); })) {   // they stand at one distance
+            const int large = std::max(std::ranges::max(suivies | std::views::drop(1)), std::ranges::max(dernieres | std::views::drop(1)));
+            std::ranges::fill(suivies.begin() + 1, suivies.end(), large);
+            if (const Taquets egaux = placer({}); egaux.fin <= largeur)
+                return egaux;
+        }
         const Taquets usuels = placer(debuts_colonnes[liste.charges][forme.deux_colonnes]);
         return usuels.fin <= largeur ? usuels : placer({});
     }
@@ -138,8 +169,10 @@ int Imprimer_Tete(Page& page, const ListeRapport& liste, const FormeListe& forme
     const QString date = Calendrier::Date_Longue(forme.date.date(), forme.langue).replace(' ', '/') + forme.date.toString("  hh:mm:ss");
     const int largeur = page.ScaleWidth() - marge;
     page.encre.FontSize = 6;
-    Imprimer_Ligne(page, {marge, 0, largeur * 2 / 3, page.TextHeight()}, forme.etablissement, Qt::AlignLeft);
-    Imprimer_Ligne(page, {marge, 0, largeur, page.TextHeight()}, date, Qt::AlignRight);
+    const bool arabe = forme.langue == Langue::Arabe;
+    const int debut = arabe ? page.ScaleWidth() - marge - largeur * 2 / 3 : marge;
+    Imprimer_Ligne(page, {debut, 0, largeur * 2 / 3, page.TextHeight()}, forme.etablissement, arabe ? Qt::AlignRight : Qt::AlignLeft);
+    Imprimer_Ligne(page, {arabe ? 0 : marge, 0, largeur, page.TextHeight()}, date, arabe ? Qt::AlignLeft : Qt::AlignRight);
     page.encre.FontSize = 16;
     const QString suite = page.Nombre() > 1 ? "  - " + Traduit("Suite") + "   " + QString::number(page.Nombre()) : QString();
     const int hauteur = page.TextHeight();
@@ -154,7 +187,8 @@ void Imprimer_Pied_Page(Page& page, const FormeListe& forme)
 {
     page.encre.FontSize = 6;
     const QRect pied(0, page.ScaleHeight() - sous_pied - page.TextHeight(), page.ScaleWidth(), page.TextHeight());
-    Imprimer_Ligne(page, pied, forme.etablissement + " · " + QString::number(page.Nombre()), Qt::AlignRight);
+    Imprimer_Ligne(page, pied, forme.etablissement + " · " + QString::number(page.Nombre()),
+        forme.langue == Langue::Arabe ? Qt::AlignLeft : Qt::AlignRight);
 }
 
 // Where the column that begins with line `debut` ends.
@@ -217,7 +251,7 @@ bool ListeRapport::Grasse(const QString& ligne) const
 
 Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
 {
-    const QStringList lignes = Lignes_De(liste.lignes.mid(liste.avec_entete).join('\n'));
+    const QStringList lignes = Replier(Lignes_De(liste.lignes.mid(liste.avec_entete).join('\n')));
     const int par_colonne = forme.deux_colonnes ? 70 : 50;
     const bool cote_a_cote = forme.deux_colonnes && std::ranges::none_of(lignes, Tres_Large);
     Page page;

@@ -55,6 +55,16 @@ QString OccupationSalles::Titre(const Textes& textes) const
     return textes.Traduire_Mot("Occupation des Salles de %1").arg(Nom_Jour(textes.langue));
 }
 
+QString OccupationSalles::Qui(const Textes& textes) const
+{
+    QStringList qui;
+    if (Chk_Sur)
+        qui << textes.Traduire_Mot("SURVEILLANTS");
+    if (Chk_Res)
+        qui << textes.Traduire_Mot("RESPONSABLES");
+    return qui.isEmpty() ? QString() : "  ( " + qui.join(" - ") + " )";
+}
+
 std::vector<Examen> OccupationSalles::Lire_Examens(const Base& base) const
 {
     using enum SemaineExamen;

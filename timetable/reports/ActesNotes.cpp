@@ -58,8 +58,8 @@ void ActesNotes::Offrir_Notes()
 
     Chk_TCL = Nomme<QCheckBox>("Chk_TCL", "Toutes les Classes");
     panneau.Ajouter_Choix(Chk_TCL, {Rapport::Notes});
-    panneau.Ajouter_Choix(Nomme<QLabel>("Legende_Presences"), {Rapport::Presences});
-    panneau.Ajouter_Choix(Nomme<QLabel>("Legende_Etudiants"), {Rapport::Absences_Etudiants});
+    panneau.Ajouter_Choix(Legende_Presences = Nomme<QLabel>("Legende_Presences"), {Rapport::Presences});
+    panneau.Ajouter_Choix(Legende_Etudiants = Nomme<QLabel>("Legende_Etudiants"), {Rapport::Absences_Etudiants});
     auto* remettre = new KiFlaXP("KiFlaXP11", "Lettre", "courrier");
     panneau.Ajouter_Option(remettre, par_pages);
 
@@ -120,7 +120,7 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     if (touches & Qt::ShiftModifier)
         return Rapport_Presences();
     const QStringList lignes = Bilans::Bilan_Absences_Etudiants(contexte, emploi.semaine);
-    panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes);
+    panneau.Montrer(Rapport::Absences_Etudiants, lignes[0].simplified(), lignes, Legende_Etudiants->text());
 }
 
 void ActesNotes::Lister_Notes()
@@ -150,7 +150,7 @@ void ActesNotes::Rapport_Presences()
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
     const auto taux = Bilans::Compter_Presences(contexte.base, *semestre, emploi.semaine, emploi.Numero_Semaine() % 2 == 0);
     const QStringList lignes = Bilans::Rapport_Presences(contexte.textes, emploi.semaine, taux);
-    panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes);
+    panneau.Montrer(Rapport::Presences, lignes[0].simplified(), lignes, Legende_Presences->text());
     Bilans::Enregistrer_Taux(contexte.base, taux);
 }
 

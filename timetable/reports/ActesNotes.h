@@ -12,6 +12,7 @@ class PanneauStatistiques;
 class Pupitre;
 class QCheckBox;
 class QComboBox;
+class QLabel;
 struct PeriodeNotes;
 
 // The room of the timetable window for the reports that become letters: the frame "Notes :" of the attendance mode with its
@@ -46,6 +47,7 @@ private:
     PanneauStatistiques& panneau;
     const std::function<Destination()> destination;
     QComboBox* CbNotes = nullptr;
+    QLabel *Legende_Presences = nullptr, *Legende_Etudiants = nullptr;   // of the figures, on the page as well
     QCheckBox *Chk_TCL = nullptr, *Chk_Modif;
     Empreinte montree;       // of the file when the grid was filled
     Vue notee;               // whose notes the list holds: the window may show somebody else by the time they are sent
