@@ -1,6 +1,5 @@
 #include "convocation/filling/Donnees.h"
 
-#include "common/run/Cles.h"
 #include "common/school/Horaires.h"
 
 #include <QLocale>
@@ -32,7 +31,7 @@ Donnees Donnees::Lire(const Contexte& contexte, const Remise& remise, const QDat
     return {
         .etablissement = ecole.Nom_Montre(arabe),
         .Nom_Complet = remise.titre,
-        .date = Texte_Date(aujourdhui, arabe ? Langue::Arabe : Langue_De(contexte.reglages.Lire(Cles::Langue))),
+        .date = Texte_Date(aujourdhui, arabe ? Langue::Arabe : Langue::Francais),
         .lignes = remise.lignes,
         .Arabe = arabe,
         .seances_par_jour = semaine.Nb_Lignes(),

@@ -22,10 +22,13 @@ namespace
 {
 constexpr int plus_de_pages = 500;
 constexpr int ecart_marge = 120;   // twips between the body and a header or a footer
+constexpr double peu = 0.2;        // of a page: no more than a signature stands there
+constexpr double plus_serre = 0.86;
+constexpr int longue = 10;   // pages: these are not laid out again for one
 constexpr QPoint coin_corps(marge_papier - Page::Marge, marge_papier - Page::Marge);
 
 // A table that goes on at the next page is laid out without a line at the foot of this one.
-void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& partie, const QPoint& coin)
+void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& partie, const QPoint& coin, double echelle)
 {
     const QAbstractTextDocumentLayout& mise = *document.documentLayout();
     const auto haut = [&](int position) { return mise.blockBoundingRect(document.findBlock(position)).top(); };
@@ -36,7 +39,7 @@ void Fermer_Tableau(Page& page, const QTextDocument& document, const QRectF& par
         return;
     const QTextTableCellFormat cellule = table->cellAt(table->rows() - 1, 0).format().toTableCellFormat();
     const QTextTableFormat format = table->format();
-    const double pixel = Twips_Par_Pixel(), fin = format.width().rawValue() - 3 * cellule.bottomBorder();
+    const double pixel = Twips_Par_Pixel() * echelle, fin = format.width().rawValue() - 3 * cellule.bottomBorder();
     const double y = partie.height() - format.topMargin();   // the layout keeps that margin at both ends of a page
     const double retrait = format.alignment() & Qt::AlignHCenter ? (partie.width() - fin) / 2 : 0;
     const QLineF pied(QPointF(retrait + format.leftMargin(), y) * pixel, QPointF(retrait + fin, y) * pixel);
@@ -97,6 +100,24 @@ private:
     qint64 octets_images = 0;
 };
 
+// Lays a letter out in pages. A last page that would hold little but the signature is avoided by writing everything a bit smaller:
+// gives that scale.
+double Paginer(QTextDocument& document, const QSizeF& corps)
+{
+    document.setPageSize(corps);
+    const int nombre = document.pageCount();
+    const QRectF fin = document.documentLayout()->blockBoundingRect(document.lastBlock());
+    if (nombre == 1 || nombre > longue || fin.bottom() > (nombre - 1 + peu) * corps.height())
+        return 1;
+    for (double echelle = 0.98; echelle >= plus_serre; echelle -= 0.02) {
+        document.setPageSize({corps.width(), corps.height() / echelle});
+        if (document.pageCount() < nombre)
+            return echelle;
+    }
+    document.setPageSize(corps);
+    return 1;
+}
+
 // An empty paragraph of that height.
 Paragraphe Espace(double pixels)
 {
@@ -117,19 +138,19 @@ Page Imprimer_RTF(const Lettre& lettre)
         texte.insert(texte.begin(), Espace(premier - suivant));
 
     const std::shared_ptr<QTextDocument> document = Composer(texte, Usage::Papier);
-    const QSizeF corps(largeur_ligne / pixel, hauteur - haut - bas);
-    document->setPageSize(corps);
+    const double echelle = Paginer(*document, {largeur_ligne / pixel, hauteur - haut - bas});
+    const QSizeF corps = document->pageSize();
     const int nombre = document->pageCount();
     if (nombre > plus_de_pages)
         throw Demesure();
-    const QPoint coin = coin_corps + QPoint(0, qRound(haut * pixel));
+    const QPoint coin = coin_corps + QPoint(qRound(largeur_ligne * (1 - echelle) / 2), qRound(haut * pixel));
     Page page;
     for (int feuille = 0; feuille < nombre; ++feuille) {
         if (feuille > 0)
             page.Nouvelle_Page();
         const QRectF partie(QPointF(0, feuille * corps.height()), corps);
-        Imprimer_Plage(page, document, partie, coin);
-        Fermer_Tableau(page, *document, partie, coin);
+        Imprimer_Plage(page, document, partie, coin, echelle);
+        Fermer_Tableau(page, *document, partie, coin, echelle);
         if (const auto marge = autour ? entete.De(feuille, nombre) : nullptr)
             Imprimer_Plage(page, marge, {{}, marge->size()}, coin_corps);
         if (const auto marge = autour ? pied.De(feuille, nombre) : nullptr)
@@ -160,7 +181,8 @@ Tirage Imprimer_Document(const Contexte& contexte, const Remise& remise, const L
 {
     const QString nom = Nom_Fichier(remise);
     const QByteArray pdf = Imprimer_RTF(lettre).En_Pdf(nom);
-    return {pdf, Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, remise.dossier, nom)};
+    const QString dossier = remise.dossier.isEmpty() ? Fichiers::Chemin("Data/Tmp") : remise.dossier;
+    return {pdf, Sortie(contexte, remise.en_fichier).Emettre_Pdf(pdf, dossier, nom)};
 }
 
 // The mail takes a copy of its own: another letter may replace the file of that name before the server has it.

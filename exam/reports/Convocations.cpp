@@ -34,7 +34,7 @@ Convocations::Convocations(Pupitre& pupitre, PanneauConvocations& choix, Panneau
 void Convocations::Convoquer()
 {
     pupitre.Exiger_Enregistre();
-    const Devoirs devoirs(contexte, choix.Choix(rapports.Tranche()));
+    const Devoirs devoirs(contexte, choix.Choix(rapports.Tranche()), Devoirs::Lettre);
     if (choix.Tous->isChecked())
         return Convoquer_Tous(devoirs);
     const Convocation convocation = devoirs.Construire_Texte_Convocation(pupitre.emploi.vue.nom);

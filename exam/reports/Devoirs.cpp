@@ -74,15 +74,17 @@ QString Texte_Duree(const Textes& textes, double minutes)
 }
 }
 
-Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix) : contexte(contexte), choix(choix)
+Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support support)
+    : contexte(contexte), textes(contexte.textes), choix(choix)
 {
+    if (support == Lettre && !textes.Mode_Arabe())
+        textes.langue = Langue::Francais;
     if (choix.Chk_Sur || choix.Chk_Res)
         Lire();
 }
 
 void Devoirs::Lire()
 {
-    const Textes& textes = contexte.textes;
     const QString surveillance = textes.Traduire_Mot("Surveillance"), responsabilite = textes.Traduire_Mot("Responsabilité");
     std::map<std::pair<QDate, int>, QString> jours;   // the rows are many, their days few
     for (const Rangee& rangee : Lire_Rangees(contexte.base, choix)) {
@@ -109,7 +111,6 @@ void Devoirs::Lire()
 
 QString Devoirs::Titre(const QString& nom, const FicheEnseignant& fiche) const
 {
-    const Textes& textes = contexte.textes;
     const bool arabe = textes.Mode_Arabe() && !fiche.Nom_Ar.isEmpty();
     const QString titre = textes.Traduire_Mot(fiche.Situa) + ' ' + Oter_Point_Final(arabe ? fiche.Nom_Ar : nom) + ' '
         + (arabe && !fiche.Prenom_Ar.isEmpty() ? fiche.Prenom_Ar : fiche.Prenom);

@@ -28,7 +28,8 @@ struct Convocation
 class Devoirs
 {
 public:
-    Devoirs(const Contexte& contexte, const ChoixDevoirs& choix);
+    enum Support { Liste, Lettre };   // letters are French or Arabic, also where the interface is English
+    Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support support = Liste);
 
     // A name without a record has no title, no grade and no address.
     Convocation Construire_Texte_Convocation(const QString& nom) const;
@@ -38,6 +39,7 @@ private:
     QString Titre(const QString& nom, const FicheEnseignant& fiche) const;
 
     const Contexte& contexte;
+    Textes textes;
     ChoixDevoirs choix;
     QHash<QString, QStringList> devoirs;   // by folded name
 };

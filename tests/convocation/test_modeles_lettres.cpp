@@ -170,6 +170,21 @@ private slots:
         }
     }
 
+    // Whatever the number of duties, the signature stands on a page with some of them.
+    void La_Signature_N_Est_Jamais_Seule()
+    {
+        const Institut institut;
+        Remise remise = Courriers::Convocation("Haddad", 0);
+        for (int missions = 1; missions <= 36; ++missions) {
+            remise.lignes << QStringLiteral("Mission\tLundi  01/02/2027\t08:00\tGL1 A\tMatière\t1 H\tS 1");
+            if (missions < 22)
+                continue;
+            const Page page = Imprimer_RTF(Faire_Lettre(institut.contexte, remise).lettre);
+            const QString fin = Lire_Pdf(page.En_Pdf("lettre"), "-layout").split('\f', Qt::SkipEmptyParts).last();
+            QVERIFY2(fin.contains("GL1 A") && fin.contains("La Direction"), qPrintable(QString::number(missions) + '\n' + fin));
+        }
+    }
+
     void L_Entete_De_L_Ecole_Reste_Et_S_Imprime()
     {
         Institut institut;
