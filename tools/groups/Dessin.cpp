@@ -5,12 +5,30 @@
 #include "tools/groups/Mots.h"
 #include "tools/groups/cLogo.h"
 
+#include <QRegularExpression>
+
 namespace Quindor
 {
 namespace
 {
 constexpr int largeur_jour = 420, ecart = 60, entre_jours = 110, hauteur_pied = 240;
+constexpr int lettres_au_moins = 4;   // of a subject that is cut
 constexpr QRgb gris_titre = qRgb(125, 125, 125), gris_clair = qRgb(225, 225, 225), rouge = qRgb(255, 0, 0);
+
+// "Thermodynamique 2 | Chimie" with five letters a subject: "Therm. 2 | Chimi." Teachers and rooms stay.
+QString Abreger(const QString& texte, int lettres)
+{
+    static const QRegularExpression matiere(R"((?<=^|\| |= |\n)([^|=/(\n]+?)( [\dIVX]+)?(?= *(?:[|/(\n]|$)))");
+    QString court;
+    qsizetype fait = 0;
+    for (const QRegularExpressionMatch& trouvee : matiere.globalMatch(texte)) {
+        const QString nom = trouvee.captured(1);
+        court += texte.mid(fait, trouvee.capturedStart() - fait);
+        court += (nom.size() > lettres + 1 ? nom.left(lettres).trimmed() + '.' : nom) + trouvee.captured(2);
+        fait = trouvee.capturedEnd();
+    }
+    return court + texte.mid(fait);
+}
 
 class Peintre
 {
@@ -160,6 +178,9 @@ void Peintre::Dessiner_Seance(const QRect& cadre, const Boite& boite)
         QStringList semaines = texte.split("\r\n");
         semaines.removeDuplicates();
         texte = semaines.join("\n= ");
+        const QString entier = texte;
+        for (int lettres = 12; lettres >= lettres_au_moins && !Texte_Tient(page, cadre.size(), texte); --lettres)
+            texte = Abreger(entier, lettres);
     }
     Ecrire_Ajuste(page, cadre, texte, {.taille = mesures.Impression ? 8.0 : 9.0, .joindre = mesures.Impression});
 }
