@@ -17,6 +17,7 @@
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 
+#include <QCheckBox>
 #include <QClipboard>
 #include <QCloseEvent>
 #include <QFileDialog>
@@ -110,6 +111,11 @@ QLayout* Convo::Construire_Commandes()
     bouton("Command6", "emplois", 1, 4, [this] { Inserer_Emploi(); })->setEnabled(!remise.voir);
     Command1 = bouton("Command1", "imprimer", 1, 5, [this] { Imprimer(); });
     Command1->setEnabled(false);
+    auto* Opt_File = Nomme<QCheckBox>("Opt_File", Traduit("en Fichier"));
+    Opt_File->setChecked(remise.en_fichier);
+    Opt_File->setDisabled(remise.courriel.has_value());   // a mail carries the file
+    connect(Opt_File, &QCheckBox::toggled, this, [this](bool oui) { remise.en_fichier = oui; });
+    commandes->addWidget(Opt_File, 0, 5);
     bouton("Command88", "", 0, 1, [this] { Cibler_Imprimante(); });
 
     Command7 = bouton("Command7", "", 0, 2, [this] { Ouvrir_Questionnaire(false); });

@@ -131,8 +131,10 @@ void frmMain::Enregistrer_Sous()
 
 void frmMain::Imprimer()
 {
-    const Sortie sortie(contexte);
-    Dire_Etat(sortie.Annonce(sortie.Emettre_Pdf(DHTML->En_Pdf(orientation), {}, QFileInfo(Nom_Html).fileName())));
+    const Sortie sortie(contexte, Opt_File->isChecked());
+    const QFileInfo page(Nom_Html);
+    Dire_Etat(sortie.Annonce(
+        sortie.Emettre_Pdf(DHTML->En_Pdf(orientation), Fichiers::Chemin("Data/Tmp"), page.completeBaseName(), page.fileName())));
 }
 
 void frmMain::Mettre_En_Page()

@@ -76,7 +76,7 @@ private:
     QMenuBar* menus;
     QWidget *Toolbar1, *tbToolBar, *Toolbar2, *sbStatusBar;
     QComboBox *Combo1, *Combo2, *Cb_Dep;
-    QCheckBox* Chk_Emplois;
+    QCheckBox *Chk_Emplois, *Opt_File;
     QLineEdit *Text1, *Text2;
     Editeur* DHTML;
     Attente* attente;   // an edited text

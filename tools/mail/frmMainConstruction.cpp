@@ -6,6 +6,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/output/CaseFichier.h"
 #include "controls/windows/Messages.h"
 #include "platform/Traduction.h"
 #include "tools/mail/Editeur.h"
@@ -108,6 +109,7 @@ QWidget* frmMain::Construire_Edition()
             Combo3,
             ecart,
             Chk_Emplois,
+            Opt_File = new CaseFichier(contexte.reglages),
         },
         {});
 }
