@@ -1,6 +1,7 @@
 // What the windows print "en Fichier" for a school that has lived its year, to look at:
-// tests/ecran build/bin/images_documents <French | Arabic | English> <folder> [part…]
-// The parts are named at the end. images_pages and images_rapports draw the weeks and the reports.
+// tests/ecran build/bin/images_documents <French | Arabic | English> <folder> [part…] [difficile]
+// "difficile" takes a school whose names and days are long. The parts are named at the end. images_pages and images_rapports draw the weeks
+// and the reports.
 
 #include "common/run/Cles.h"
 #include "common/run/Traducteur.h"
@@ -11,6 +12,7 @@
 #include "tests/Modeles.h"
 #include "tests/convocation/Courriers.h"
 #include "tests/report/viewer/AnneeVecue.h"
+#include "tests/school/Difficile.h"
 #include "tests/school/Epreuves.h"
 #include "timetable/loads/TirageCharges.h"
 #include "timetable/window/Emploi2.h"
@@ -27,7 +29,8 @@ namespace
 {
 struct Atelier : AnneeVecue
 {
-    explicit Atelier(const QString& langue) : AnneeVecue(Langue_De(langue))
+    Atelier(const QString& langue, bool difficile)
+        : AnneeVecue(Langue_De(langue), {.classes = difficile ? 16 : 8}, difficile ? Rendre_Difficile : nullptr)
     {
         contexte.reglages.Ecrire(Cles::Langue, langue);
         contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
@@ -90,7 +93,7 @@ void Imprimer_Notes(Contexte& contexte)
     }
     Presser(fenetre, {"Image11", "KiFlaXP4", "KiFlaXP15", "KiFlaXP4"});
     Controle(&fenetre, "Frame5")->hide();
-    Cliquer(&fenetre, "Enseignant");
+    Presser(fenetre, {"Enseignant"});
     Choisir_Rang(fenetre, "Combo2", 4);
     Choisir_Rang(fenetre, "CbNotes", 3);
     Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});
@@ -147,10 +150,11 @@ void Ramasser(const QDir& donnees, const QString& dossier)
 int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
-    const QStringList mots = application.arguments().mid(1);
+    QStringList mots = application.arguments().mid(1);
+    const bool difficile = mots.removeOne("difficile");
     if (mots.size() < 2)
         return std::fputs("images_documents <French | Arabic | English> <folder> [part…]\n", stderr), 2;
-    Atelier atelier(mots[0]);
+    Atelier atelier(mots[0], difficile);
     Contexte& contexte = atelier.contexte;
     application.setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
     const Traducteur traducteur(contexte.textes);

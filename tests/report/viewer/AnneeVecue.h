@@ -41,12 +41,14 @@ inline Rapports::Demande Demande_Annuelle(const Contexte& contexte, Rapports::Co
 // A school that has lived its year, so that every report has rows.
 struct AnneeVecue : Banc
 {
-    explicit AnneeVecue(Langue langue = Langue::Francais, const Ecole& ecole = {})
+    explicit AnneeVecue(Langue langue = Langue::Francais, const Ecole& ecole = {}, const std::function<void(Base&)>& changer = {})
     {
         Ouvrir(contexte);
         contexte.textes.langue = langue;
         contexte.base.Transaction([&] {
             ecole.Remplir(contexte.base);
+            if (changer)
+                changer(contexte.base);
             Vivre_Une_Annee(contexte.base);
         });
         contexte.Relire_Etablissement();

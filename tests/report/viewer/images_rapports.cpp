@@ -1,9 +1,10 @@
-// The first page of every report and of its other forms, to look at: images_rapports <French | Arabic> <folder>
+// The first page of every report and of its other forms, to look at: images_rapports <French | Arabic> <folder> [difficile]
 // The folder also gets the timetable and the list of loads, on which the program itself can be tried.
 
 #include "report/chooser/Repartiteur.h"
 #include "report/viewer/PagesRapport.h"
 #include "tests/report/viewer/AnneeVecue.h"
+#include "tests/school/Difficile.h"
 
 #include <QDir>
 #include <QGuiApplication>
@@ -43,15 +44,16 @@ int main(int argc, char** argv)
 {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv);
-    if (argc != 3)
-        return std::fputs("images_rapports <French | Arabic> <folder>\n", stderr), 2;
+    if (argc < 3)
+        return std::fputs("images_rapports <French | Arabic> <folder> [difficile]\n", stderr), 2;
     const QDir dossier(QString::fromLocal8Bit(argv[2]));
     dossier.mkpath(".");
     QLocale locale(QLocale::French);
     locale.setNumberOptions(QLocale::OmitGroupSeparator);
     QLocale::setDefault(locale);
 
-    const AnneeVecue annee(Langue_De(argv[1]));
+    const bool difficile = argc > 3;
+    const AnneeVecue annee(Langue_De(argv[1]), {.classes = difficile ? 16 : 8}, difficile ? Rendre_Difficile : nullptr);
     for (const Code code : Catalogue(annee.contexte)) {
         if (Fiche_De(code).Est_Classeur())
             continue;

@@ -1,11 +1,12 @@
 // Printed timetables, to look at:
 // images_pages page.pdf [anglais|arabe] [horizontal] [vitrine|enseignant|salle|matiere] [rattrapages] [nb] [heures] [fixe] [serre]
-// [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure] [marques]
+// [ecole] [courtes|longue] [logo] [message] [sansvide] [pause] [style=Arrondi] [bordure] [marques] [difficile]
 // With the word "classeur" the workbook is made instead, as .xls, .xlsx or .pdf.
 
 #include "common/run/Cles.h"
 #include "tests/Banc.h"
 #include "tests/Modeles.h"
+#include "tests/school/Difficile.h"
 #include "tests/school/Ecole.h"
 #include "tests/timetable/printing/Vitrine.h"
 #include "timetable/printing/ClasseurEmploi.h"
@@ -46,11 +47,13 @@ void Dessiner_Logo(const QString& chemin)
 void Remplir(Contexte& contexte, const QStringList& mots)
 {
     Base& base = contexte.base;
-    Ecole().Remplir(base);
+    Ecole{.classes = mots.contains("difficile") ? 16 : 8}.Remplir(base);
     if (mots.contains("vitrine"))
         Remplir_Vitrine(base, "GL1 A");
     base.Ecrire("UPDATE `Etablissement` SET `Université`='Université de la Côte', `Nom`=?",
         {"Institut Supérieur d'Informatique et des Techniques de Communication"});
+    if (mots.contains("difficile"))
+        Rendre_Difficile(base);
     if (mots.contains("courtes")) {
         Regler_Journee(base, 10, 50, 55, 6, 13 * 60);
         base.Ecrire("UPDATE `Emplois` SET `Durée`=50, `Debut`=''");
