@@ -37,7 +37,7 @@ inline QStringList Restes(const QWidget* fenetre)
     QStringList restes;
     for (const QWidget* controle : fenetre->findChildren<QWidget*>())
         if (const QString texte = controle->property(qobject_cast<const QAbstractButton*>(controle) ? "text" : "title").toString();
-            texte.contains(mot) && !texte.startsWith("Office"))
+            texte.contains(mot) && !texte.startsWith("Office") && texte != "Excel")
             restes << controle->objectName() + " '" + texte + '\'';
     return restes;
 }

@@ -140,7 +140,7 @@ QLayout* Convo::Construire_Etat()
 {
     Lab_Qui_Court = Apparence::Titre("Lab_Qui_Court", remise.destinataire);
     lblPosition = Nomme<QLabel>("lblPosition");
-    const QString version = "Version " + version_suite.Texte();
+    const QString version = Traduit("Version %1").arg(version_suite.Texte());
     auto* etat = new QHBoxLayout;
     etat->setSpacing(Apparence::Marge);
     for (QLabel* label : {Lab_Qui_Court, Nomme<QLabel>("Lab_Mail", remise.courriel.value_or(QString())), lblPosition,

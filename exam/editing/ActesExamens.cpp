@@ -9,6 +9,7 @@
 #include "exam/entry/XSaisie2.h"
 #include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
+#include "platform/Traduction.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -68,8 +69,8 @@ void ActesExamens::Construire_Menu()
 void ActesExamens::Offrir_Refus()
 {
     const bool offerts = pupitre.emploi.vue.genre == Vue::Enseignant && pupitre.affichage.Montrer_Refus;
-    pupitre.grille.Offrir_Marques(
-        offerts ? Icone::Refus : Icone::Aucune, Mot("Cliquer pour Accepter Cette Séance"), Mot("Cliquer pour Refuser Cette Séance"));
+    pupitre.grille.Offrir_Marques(offerts ? Icone::Refus : Icone::Aucune, Traduit("Cliquer pour Accepter Cette Séance"),
+        Traduit("Cliquer pour Refuser Cette Séance"));
 }
 
 void ActesExamens::Faire(const std::function<Effet(bool insiste)>& edit)
@@ -109,16 +110,16 @@ void ActesExamens::Copier()
 
 void ActesExamens::Coller()
 {
-    pupitre.vues.Montrer_Vides();
+    pupitre.vues.Regler(&Affichage::Masquer_Vides, false);
     Faire([this, copie = CopieSemaine::Reprendre()](bool insiste) { return edition.Paste_Copie(copie, insiste); });
 }
 
 void ActesExamens::Vider_Session()
 {
     const Vue& vue = pupitre.emploi.vue;
-    const QStringList question{Mot("Etes Vous sûr de Vouloir Vider la Session Actuelle "),
-        Mot("Semestre=%1 Semaine = %2 ?").arg(vue.tranche).arg(vue.Semn),
-        Mot("Si Vous Confirmer par OUI, La Totalité de l'examen de la Semaine sera Effacé")};
+    const QStringList question{Traduit("Etes Vous sûr de Vouloir Vider la Session Actuelle "),
+        Traduit("Semestre=%1 Semaine = %2 ?").arg(vue.tranche).arg(vue.Semn),
+        Traduit("Si Vous Confirmer par OUI, La Totalité de l'examen de la Semaine sera Effacé")};
     if (!Messages::Demander(&pupitre.fenetre, question.join('\n')))
         return;
     Messages::Proteger(&pupitre.fenetre, [this] { edition.Vider_Session_Actuelle(); });
@@ -130,7 +131,7 @@ bool ActesExamens::Abandonner_Flottant()
     const std::optional<Examen> examen = edition.Sans_Place();
     return !examen
         || Messages::Demander(
-            &pupitre.fenetre, Mot("L'examen qui flotte n'a pas de place : %1. Faut-il l'effacer ?").arg(examen->seine.Matiere()));
+            &pupitre.fenetre, Traduit("L'examen qui flotte n'a pas de place : %1. Faut-il l'effacer ?").arg(examen->seine.Matiere()));
 }
 
 bool ActesExamens::Valider_Click()

@@ -30,8 +30,6 @@ private:
     bool Valider_Click();
     bool Abandonner_Flottant();   // true unless the user keeps an exam that would have no place
 
-    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
-
     Pupitre& pupitre;
     Contexte& contexte;
     Edition edition;

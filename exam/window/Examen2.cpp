@@ -108,7 +108,7 @@ QWidget* Examen2::Construire_Enseigne()
     QLabel* Label15 = Apparence::Titre("Label15", {});
     Label15->setText(Label15->fontMetrics().elidedText(nom, Qt::ElideRight, screen()->size().width() - largeur_boutons));
     Label15->setToolTip(nom);
-    auto* Label16 = Nomme<QLabel>("Label16", Traduit("Version : ") + version_suite.Texte());
+    auto* Label16 = Nomme<QLabel>("Label16", Traduit("Version %1").arg(version_suite.Texte()));
     Label16->setFont(Apparence::Police(10));
     Label16->setForegroundRole(Apparence::Role_Doux);
 

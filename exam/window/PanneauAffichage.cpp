@@ -69,10 +69,10 @@ void PanneauAffichage::Montrer_Genre(Vue::Genre genre)
     Boite("Chk_Ref")->setEnabled(genre == Vue::Enseignant);
 }
 
-void PanneauAffichage::Montrer_Vides()
+void PanneauAffichage::Regler(bool Affichage::*valeur, bool oui)
 {
-    if (affichage.Masquer_Vides)
-        Boite("ChK_Vide")->click();
+    if (affichage.*valeur != oui)
+        Boite(std::ranges::find(options, valeur, &Option::valeur)->nom)->click();
 }
 
 void PanneauAffichage::Verrouiller(bool verrou)

@@ -17,8 +17,8 @@ class PanneauAffichage : public QWidget
 public:
     explicit PanneauAffichage(Affichage& affichage);
 
-    void Montrer_Genre(Vue::Genre genre);   // only a teacher has marks, and his view opens with them
-    void Montrer_Vides();
+    void Montrer_Genre(Vue::Genre genre);             // only a teacher has marks, and his view opens with them
+    void Regler(bool Affichage::*valeur, bool oui);   // as a click on its box does
     void Verrouiller(bool verrou);
 
 signals:

@@ -62,7 +62,7 @@ signals:
     void Recouvrir(const Semaine& autre);   // the grid shows this until the next filling; `emploi` does not hear of it
     void Afficher_Examens();                // reads afresh; like the next one, nothing under the edit lock
     void Choisir(Vue::Genre genre, const QString& nom);
-    void Disposer();   // `affichage` has changed
+    void Disposer();   // a size or the font in `affichage` has changed; what has a box is set by `vues.Regler`
     void Zoom_Demande();
     void Horaires_Demandes(bool controle);   // the hours of the exam weeks, or of the control weeks
 

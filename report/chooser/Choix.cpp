@@ -7,6 +7,7 @@
 #include "controls/output/Serie.h"
 #include "controls/windows/Entree.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "report/chooser/OptionsGenerales.h"
 #include "report/chooser/Panneau.h"
@@ -51,7 +52,7 @@ Choix::Choix(Contexte& contexte)
 
     auto* titre = new QHBoxLayout;
     titre->addWidget(Apparence::Titre("Label1", "Sélectionnez une liste des :"), 1);
-    titre->addWidget(Apparence::Etiquette("Label8", "Version " + version_suite.Texte()));
+    titre->addWidget(Apparence::Etiquette("Label8", Traduit("Version %1").arg(version_suite.Texte())));
     auto* rapport = new QHBoxLayout;
     rapport->addWidget(Apparence::Etiquette("Label2", "Liste des :", Combo1));
     rapport->addWidget(Combo1, 1);

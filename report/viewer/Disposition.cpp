@@ -193,18 +193,19 @@ struct Maquettes
     Disposition Des_Matieres() const
     {
         const ChoixMatieres& choix = demande.matieres;
-        const Donnee matiere = En_Arabe(0, Matiere_Arabe), enseignant = En_Arabe(5, Nom_Arabe);   // of a work table
+        const auto matiere = [&] { return En_Arabe("Nom", Matiere_Arabe); };
+        const auto avec_enseignant = [&](const Texte& format, bool tete) {
+            return Disposition{T(format), {matiere(), En_Arabe("Enseignant", Nom_Arabe), D("Salle")}, tete};
+        };
         if (choix.Une_Colonne())
-            return {T(Formats::Noms_Seuls), {matiere}};
+            return {T(Formats::Noms_Seuls), {matiere()}};
         switch (choix.lesquelles) {
         case ChoixMatieres::Toutes:
             return {T(Formats::Matieres),
                 {D("Ident"), Nom(), D("Classe"), En_Arabe("Département", Departement), D(arabe ? "Libellélong_Ar" : "Libellélong")}};
-        case ChoixMatieres::Distribuees:   // Nom, Enseignant, Salle
-            return {T(Formats::Matieres_Distribuees), {matiere, enseignant, {6}}, false};
+        case ChoixMatieres::Distribuees: return avec_enseignant(Formats::Matieres_Distribuees, false);
         case ChoixMatieres::Une_Matiere: return {T(Formats::Une_Matiere), Premiers(11), false};
-        default:   // Nom, Enseignant, Salle
-            return {T(Formats::Matieres_Enseignees), {matiere, enseignant, {6}}};
+        default: return avec_enseignant(Formats::Matieres_Enseignees, true);
         }
     }
 
@@ -282,12 +283,12 @@ struct Maquettes
         return {T(format), Premiers(9), true, T(Bandes::Paires), {{0, 1, 2, 3, 4}, {5, 6, 7, 8}}};
     }
 
-    // Horaire, Enseignant, Matiere, Salle, Classe. The headings after them are for the pen.
+    // The headings after these are for the pen.
     Disposition Du_Jour() const
     {
-        Disposition d{T(Formats::Plan_Jour), {{1}, {0}, {2}, {4}, {3}}};
+        Disposition d{T(Formats::Plan_Jour), {D("Enseignant"), D("Horaire"), D("Matiere"), D("Classe"), D("Salle")}};
         if (arabe)
-            d.donnees = {{0}, {1}, {2, Matiere_Arabe}, {3}, {4}};
+            d.donnees = {D("Horaire"), D("Enseignant"), D("Matiere", Matiere_Arabe), D("Salle"), D("Classe")};
         d.note = T(Bandes::Visa_Du_Jour);
         return d;
     }
@@ -372,8 +373,10 @@ struct Maquettes
         case Code::Paires_Classe: return Des_Paires(Formats::Paires_Classe);
         case Code::Paires_Enseignant: return Des_Paires(Formats::Paires_Enseignant);
         case Code::Plan_Jour: return Du_Jour();
-        case Code::Plan_Total:   // Jour, Horaire, Enseignant, Matiere, Nature, Salle, Classe
-            return {T(Formats::Plan_Total), {{6}, {0}, {1}, {2, arabe ? Matiere_Arabe : Libelle_Long}, {5}, {3}, {4}}};
+        case Code::Plan_Total:
+            return {T(Formats::Plan_Total),
+                {D("Jour"), D("Horaire"), D("Enseignant"), D("Matiere", arabe ? Matiere_Arabe : Libelle_Long), D("Nature"), D("Salle"),
+                    D("Classe")}};
         case Code::Etudiants:
             return {T(Formats::Etudiants),
                 {D("Ident"), En_Arabe("Situa", Traduction), D("Nom"), D("Prénom"), D("CIN_Passeport"), D("Tél"), D("Adresse"), D("Email")}};

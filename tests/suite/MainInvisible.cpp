@@ -65,7 +65,7 @@ QString Texte_De(const QObject* objet)
 
 QStringList Defauts(const QWidget* fenetre)
 {
-    QStringList defauts = Coupes(fenetre);
+    QStringList defauts = Coupes(fenetre) + (fenetre->locale().language() == QLocale::Arabic ? Restes(fenetre) : QStringList());
     const QRect place = fenetre->geometry();
     if (!fenetre->screen()->geometry().adjusted(-2, 0, 2, 0).contains(place))   // but for the edges of its frame
         defauts << QStringLiteral("off the screen: %1,%2 %3x%4").arg(place.x()).arg(place.y()).arg(place.width()).arg(place.height());

@@ -1,6 +1,7 @@
 #include "timetable/editing/Edition.h"
 
 #include "common/school/Anomalies.h"
+#include "platform/Traduction.h"
 #include "timetable/editing/Fusion.h"
 #include "timetable/editing/Sauvegarde.h"
 
@@ -135,16 +136,15 @@ Edition::Arrivee Edition::Fusionner_Arrivee(
     arrivee.cellule = fusion;
     arrivee.fusionnee = true;
     const auto refuser = [&](const QString& raison) { return Arrivee{{}, {}, raison}; };
-    const auto mot = [&](const char* texte) { return contexte.textes.Traduire_Mot(QString::fromUtf8(texte)); };
 
     const std::vector<SeanceDeClasse> hotes = verification.Compagnes(placement.position, cible);
     if (!hotes.empty() && !Garde_Ses_Semaines(cible.seine, fusion.seine))
-        return refuser(mot("Fusion impossible : la séance commune n'aurait plus lieu les mêmes semaines que pour la classe %1.")
+        return refuser(Traduit("Fusion impossible : la séance commune n'aurait plus lieu les mêmes semaines que pour la classe %1.")
                            .arg(hotes.front().classe));
     for (SeanceDeClasse& compagne : arrivee.compagnes) {
         const std::optional<Seine> part = Part_Fusionnee(cible, deplacee, compagne.seine);
         if (!part)
-            return refuser(mot("Fusion impossible : la classe %1 perdrait une partie de sa séance commune.").arg(compagne.classe));
+            return refuser(Traduit("Fusion impossible : la classe %1 perdrait une partie de sa séance commune.").arg(compagne.classe));
         compagne.seine = *part;
     }
 

@@ -1,5 +1,6 @@
 #include "timetable/editing/Sauvegarde.h"
 
+#include "platform/Traduction.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
 #include <algorithm>
@@ -156,7 +157,7 @@ private:
     QString Obstacle(const Ecriture::Cle& cle, const Ecriture& ecriture)
     {
         if (ecriture.seine && cle.classe.trimmed().isEmpty())   // entered in a teacher's week
-            return Mot("%1, séance %2 : choisissez la classe.")
+            return Traduit("%1, séance %2 : choisissez la classe.")
                 .arg(Traduire_Jour(cle.position.Jour(), contexte.textes.langue), QString::number(cle.position.rangee));
         const QString place = Dire_Place(contexte.textes, cle.classe, cle.position);
         if (De(cle).Lire(cle) != ecriture.avant)
@@ -167,7 +168,7 @@ private:
         if (const QString nom = Nom_Disparu(cle.classe, *ecriture.seine, repertoire, *prevues.Stockees()); !nom.isEmpty())
             return Dire_Nom_Disparu(contexte.textes, place, nom);
         if (Devenue_Occupee(cle, ecriture, semaine, prevues))
-            return Mot("%1 : un autre poste a occupé la classe à cette heure.").arg(place);
+            return Traduit("%1 : un autre poste a occupé la classe à cette heure.").arg(place);
         return {};
     }
 
@@ -176,7 +177,6 @@ private:
     {
         return semestres.try_emplace(tranche, contexte.semestres.Lire(contexte.base, tranche), semaine).first->second;
     }
-    QString Mot(const char* texte) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(texte)); }
 
     Contexte& contexte;
     const Semaine& semaine;

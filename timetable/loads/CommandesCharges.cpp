@@ -10,6 +10,7 @@
 #include "controls/windows/FrmInterval.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "platform/Fichiers.h"
 #include "timetable/loads/ReglagesCharges.h"
 #include "timetable/loads/TextesCharge.h"
@@ -201,7 +202,7 @@ bool CommandesCharges::Demander_Intervalle()
     if (!FrmInterval::Demander(contexte, &pupitre.fenetre, {tranche.Debut, tranche.Fin}, intervalle))
         return false;
     if (intervalle.fin < intervalle.debut)
-        throw Erreur(Mot("La seconde date précède la première."));
+        throw Erreur(Traduit("La seconde date précède la première."));
     return true;
 }
 
@@ -210,7 +211,7 @@ void CommandesCharges::Tirer_Documents()
     if (en_cours || !panneau.Droit_Charges())
         return;
     if (pupitre.Changed())
-        return Messages::Dire(&pupitre.fenetre, Mot("Validez ou annulez d'abord les modifications de cet emploi."));
+        return Messages::Dire(&pupitre.fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     const QScopedValueRollback occupe(en_cours, true);
     const Vue& vue = pupitre.emploi.vue;
     if (vue.genre != Vue::Enseignant)
@@ -219,9 +220,9 @@ void CommandesCharges::Tirer_Documents()
     if (bilan && !Demander_Intervalle())
         return;
     const bool tous = Tens->isChecked()
-        && Messages::Demander(&pupitre.fenetre, Mot("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?"));
+        && Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut Calculer la charge de la Totalité des Enseignants ?"));
     if (tous ? pupitre.choix.Noms().isEmpty() : Choisi().isEmpty())
-        return Messages::Dire(&pupitre.fenetre, Mot("La liste n'a aucun enseignant."));
+        return Messages::Dire(&pupitre.fenetre, Traduit("La liste n'a aucun enseignant."));
     if (!tous && vue.nom != Choisi())
         emit pupitre.Choisir(Vue::Enseignant, Choisi());
 
@@ -237,15 +238,15 @@ void CommandesCharges::Tirer_Documents()
             .dates_visibles = pupitre.affichage.Visibilite_Dates,
         });
     sablier.reset();
-    const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Mot("Création Document des: Enseignants"),
+    const Serie::Bilan fait = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Création Document des: Enseignants"),
         tous ? pupitre.choix.Noms() : QStringList{Choisi()}, [&](const QString& nom) { tirage.Tirer(nom); });
-    panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Mot("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
+    panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Traduit("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
         tirage.lignes,
         tirage.lignes.value(0));   // the last teacher
     if (fait.Complet())
-        Afficher_Message(Mot("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
+        Afficher_Message(Traduit("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents
-        Messages::Dire(&pupitre.fenetre, Mot("Série arrêtée avant : %1").arg(fait.suivant));
+        Messages::Dire(&pupitre.fenetre, Traduit("Série arrêtée avant : %1").arg(fait.suivant));
     if (bilan)
         QApplication::beep();
     Dire_Anomalies(tirage.anomalies);

@@ -38,7 +38,6 @@ private:
 
     int Periode() const;
     QString Choisi() const;
-    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
 
     Pupitre& pupitre;
     Contexte& contexte;

@@ -56,7 +56,7 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
     setAutoFillBackground(true);
     resize(760, 228);
     hide();
-    Grid1->setToolTip(Mot("Dbl Clic Editer/Valider"));
+    Grid1->setToolTip(Traduit("Dbl Clic Editer/Valider"));
 
     auto* boutons = new QHBoxLayout;
     const auto ajouter = [&](const char* nom, const char* texte, const char* icone, void (GrillePedagogie::*acte)()) {
@@ -101,15 +101,15 @@ void GrillePedagogie::Poser_Colonnes(QStringList enseignants)
             const QString actuel = Grid1->Texte(ligne, colonne);
             return noms.contains(actuel) || actuel.isEmpty() ? noms : QStringList{actuel} + noms;
         };
-        return Tableau::Colonne{.titre = Mot(titre), .largeur = largeur, .saisie = Tableau::Liste, .choix = offerts};
+        return Tableau::Colonne{.titre = Traduit(titre), .largeur = largeur, .saisie = Tableau::Liste, .choix = offerts};
     };
     const auto couper = [](int, const QString& texte) { return std::optional(texte.trimmed().left(longueur_titre)); };
     const auto lire = [langue = contexte.textes.langue](int, const QString& texte) { return Lire_Quantite(texte, langue); };
     Grid1->Poser_Colonnes({
-        {.titre = Mot("Quantité"), .largeur = 72, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .accepter = lire},
-        liste(Annuel, "Annuel", 68, {Mot("Oui"), Mot("Non")}),
+        {.titre = Traduit("Quantité"), .largeur = 72, .alignement = Qt::AlignCenter, .saisie = Tableau::Libre, .accepter = lire},
+        liste(Annuel, "Annuel", 68, {Traduit("Oui"), Traduit("Non")}),
         liste(Classe, "Classe", 110, Classes_Et_Categories(contexte.base)),
-        {.titre = Mot("Titre"), .largeur = Tableau::Reste, .saisie = Tableau::Libre, .accepter = couper},
+        {.titre = Traduit("Titre"), .largeur = Tableau::Reste, .saisie = Tableau::Libre, .accepter = couper},
         liste(Coordinateur1, "Coordinateur1", 130, enseignants),
         liste(Coordinateur2, "Coordinateur2", 130, enseignants),
     });
@@ -120,8 +120,8 @@ void GrillePedagogie::Remplir_Grille_Pedagogie()
     lus = Pedagogie::Lire(contexte.base, choix);
     std::vector<QStringList> lignes;
     for (const Supplement& s : lus)
-        lignes.push_back(
-            {Texte_Nombre(s.charge, contexte.textes.langue), Mot(s.tranche == 0 ? "Oui" : "Non"), s.classe, s.titre, s.coordi1, s.coordi2});
+        lignes.push_back({Texte_Nombre(s.charge, contexte.textes.langue), Traduit(s.tranche == 0 ? "Oui" : "Non"), s.classe, s.titre,
+            s.coordi1, s.coordi2});
     lignes.resize(std::max<size_t>(lignes.size(), lignes_minimum));
     Grid1->Poser_Lignes(lignes);
     lignes_lues = Grid1->Lignes();
@@ -177,7 +177,7 @@ void GrillePedagogie::Valider()
                 douteuses << ligne[Quantite] + "  " + ligne[Titre];
             saisis.push_back({
                 .type = choix.type,
-                .tranche = ligne[Annuel] == Mot("Oui") ? 0 : choix.tranche,
+                .tranche = ligne[Annuel] == Traduit("Oui") ? 0 : choix.tranche,
                 .charge = charge,
                 .classe = ligne[Classe],
                 .titre = ligne[Titre],
@@ -185,10 +185,11 @@ void GrillePedagogie::Valider()
                 .coordi2 = ligne[Coordinateur2],
             });
         } else if (neuve && !(ligne[Classe] + ligne[Titre]).trimmed().isEmpty()) {
-            throw Erreur(Mot("Quantité") + " : " + Traduit("ce champ est obligatoire."));   // the row would be dropped
+            throw Erreur(Traduit("Quantité") + " : " + Traduit("ce champ est obligatoire."));   // the row would be dropped
         }
     }
-    if (!douteuses.isEmpty() && !Messages::Demander(this, Messages::Avec_Liste(Mot("Enregistrer cette charge par semaine ?"), douteuses)))
+    if (!douteuses.isEmpty()
+        && !Messages::Demander(this, Messages::Avec_Liste(Traduit("Enregistrer cette charge par semaine ?"), douteuses)))
         return;
     Pedagogie::Enregistrer_Pedagogie(contexte.base, choix, lus, saisis);
     hide();

@@ -34,7 +34,6 @@ private:
     void Effacer();
     void Valider();
     bool En_Attente() const;
-    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(QString::fromUtf8(francais)); }
 
     Contexte& contexte;
     Tableau* Grid1;

@@ -15,6 +15,7 @@
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 #include "controls/week/TitreEmploi.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -100,44 +101,44 @@ void ActesPropositions::Proposer()
 
 void ActesPropositions::Generer_Propositions()
 {
-    const auto mot = [this](const QString& texte) { return contexte.textes.Traduire_Mot(texte); };
     QWidget* const fenetre = &pupitre.fenetre;
     if (emploi.vue.Mode_Rattrapage)
         return;
     if (emploi.vue.Mode_Examen())
-        return Messages::Dire(fenetre, mot("Quittez d'abord la vue des examens"));
+        return Messages::Dire(fenetre, Traduit("Quittez d'abord la vue des examens"));
     if (!contexte.Locale)
-        return Messages::Dire(fenetre, mot("Ce poste ne peut pas enregistrer d'emplois."));
+        return Messages::Dire(fenetre, Traduit("Ce poste ne peut pas enregistrer d'emplois."));
     if (pupitre.Changed())
-        return Messages::Dire(fenetre, mot("Validez ou annulez d'abord les modifications de cet emploi."));
+        return Messages::Dire(fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString genre = QString::fromUtf8(mots_vues[emploi.vue.genre]);
-    if (!Messages::Demander(fenetre, mot("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
+    if (!Messages::Demander(
+            fenetre, contexte.textes.Traduire_Mot("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
         return;
     if (genre.isEmpty())
-        return Messages::Dire(fenetre, mot("La Modification n'est possible que sur les Classes"));
+        return Messages::Dire(fenetre, Traduit("La Modification n'est possible que sur les Classes"));
 
     EmploiMontre courant = emploi;
     courant.vue.Chk_Dido = true;
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
     Propositions::Bilan somme;
     QStringList incomplets;
-    const Serie::Bilan bilan
-        = Serie::Pour_Chacun(contexte, fenetre, mot("Création d'Emplois des: " + genre), pupitre.choix.Noms(), [&](const QString& nom) {
-              const Propositions::Bilan sien = propositions.Generer(courant, nom, options);
-              somme.nouvelles += sien.nouvelles;
-              somme.placees += sien.placees;
-              somme.prevues += sien.prevues;
-              if (sien.placees < sien.prevues)
-                  incomplets << QStringLiteral("%1 : %2/%3").arg(nom).arg(sien.placees).arg(sien.prevues);
-          });
+    const Serie::Bilan bilan = Serie::Pour_Chacun(
+        contexte, fenetre, contexte.textes.Traduire_Mot("Création d'Emplois des: " + genre), pupitre.choix.Noms(), [&](const QString& nom) {
+            const Propositions::Bilan sien = propositions.Generer(courant, nom, options);
+            somme.nouvelles += sien.nouvelles;
+            somme.placees += sien.placees;
+            somme.prevues += sien.prevues;
+            if (sien.placees < sien.prevues)
+                incomplets << QStringLiteral("%1 : %2/%3").arg(nom).arg(sien.placees).arg(sien.prevues);
+        });
 
     emploi.vue.nom = courant.vue.nom;
     emit pupitre.Raf_Memoire();
     if (somme.nouvelles > 0)
         emit pupitre.Enregistre();
-    const QString compte = mot("Séances placées : %1 sur %2").arg(somme.placees).arg(somme.prevues);
+    const QString compte = Traduit("Séances placées : %1 sur %2").arg(somme.placees).arg(somme.prevues);
     if (!incomplets.isEmpty())   // in a box that stays
-        Messages::Dire(fenetre, Messages::Avec_Liste(compte + '\n' + mot("Il en manque pour :"), incomplets));
+        Messages::Dire(fenetre, Messages::Avec_Liste(compte + '\n' + Traduit("Il en manque pour :"), incomplets));
     else if (bilan.Complet())
         Afficher_Message(compte);
 }

@@ -4,6 +4,7 @@
 #include "common/school/Anomalies.h"
 #include "common/school/Horaires.h"
 #include "common/school/OccupationExamens.h"
+#include "platform/Traduction.h"
 
 #include <QRandomGenerator>
 
@@ -37,37 +38,35 @@ public:
 
     RapportVerification Verifier()
     {
-        rapport.lignes << Mot(u"Exactitude des données");
+        rapport.lignes << Traduit("Exactitude des données");
         Tenter([&] { Verifier_Categories(); });
         if (demande.Normaliser)
             Tenter([&] { Normaliser_Situations(contexte.base); });
         Tenter([&] { Verifier_Seances(); });
         Tenter([&] { Verifier_Semestre(); });
         Tenter([&] { datees = SeancesDatees::Lire(contexte.base, demande.tranche, premier_jour); });
-        rapport.lignes << Mot(u"Vérification des conflits de Salles");
-        Tenter([&] { Chercher_Conflits(Semestre::Salle, demande.salles, u"Attention Conflit de salle %1 : %2 à la Séance %3 de %4"); });
-        rapport.lignes << Mot(u"Vérification des conflits d'Enseignants");
+        rapport.lignes << Traduit("Vérification des conflits de Salles");
+        Tenter([&] { Chercher_Conflits(Semestre::Salle, demande.salles, "Attention Conflit de salle %1 : %2 à la Séance %3 de %4"); });
+        rapport.lignes << Traduit("Vérification des conflits d'Enseignants");
         Tenter([&] {
-            Chercher_Conflits(Semestre::Enseignant, demande.enseignants, u"Attention Conflit d'enseignant %1 : %2 à la Séance %3 de %4");
+            Chercher_Conflits(Semestre::Enseignant, demande.enseignants, "Attention Conflit d'enseignant %1 : %2 à la Séance %3 de %4");
         });
-        rapport.lignes << Mot(u"Vérification des conflits de Classes");
-        Tenter([&] { Chercher_Conflits(Semestre::Classe, demande.classes, u"Attention Conflit de classe %1 : %2 à la Séance %3 de %4"); });
-        rapport.lignes << Mot(u"Vérification des conflits d'examens");
+        rapport.lignes << Traduit("Vérification des conflits de Classes");
+        Tenter([&] { Chercher_Conflits(Semestre::Classe, demande.classes, "Attention Conflit de classe %1 : %2 à la Séance %3 de %4"); });
+        rapport.lignes << Traduit("Vérification des conflits d'examens");
         Tenter([&] {
             for (const QString& conflit : OccupationExamens::Conflits_Stockes(contexte, demande.tranche)) {
                 Remarquer(conflit);
                 ++rapport.Nb_Conflits;
             }
         });
-        const QString bilan = rapport.complet ? Mot(u"Vérification Terminée : %1 conflit(s), %2 remarque(s) en tout")
-                                              : Mot(u"Vérification incomplète : %1 conflit(s), %2 remarque(s) en tout");
+        const QString bilan = rapport.complet ? Traduit("Vérification Terminée : %1 conflit(s), %2 remarque(s) en tout")
+                                              : Traduit("Vérification incomplète : %1 conflit(s), %2 remarque(s) en tout");
         rapport.lignes << bilan.arg(rapport.Nb_Conflits).arg(remarques);
         return rapport;
     }
 
 private:
-    QString Mot(const char16_t* texte) const { return contexte.textes.Traduire_Mot(QString::fromUtf16(texte)); }
-
     void Remarquer(const QString& ligne)
     {
         rapport.lignes << ligne;
@@ -79,7 +78,7 @@ private:
         try {
             partie();
         } catch (const Erreur& erreur) {
-            rapport.lignes << Mot(u"Echec : %1").arg(erreur.Texte().simplified());
+            rapport.lignes << Traduit("Echec : %1").arg(erreur.Texte().simplified());
             rapport.complet = false;
         }
     }
@@ -87,7 +86,7 @@ private:
     void Verifier_Categories()
     {
         for (const QString& classe : Anomalies::Verifier_Categories(contexte.base, demande.classes))
-            Remarquer(Mot(u"Catégorie Erronée de la Classe %1").arg(classe));
+            Remarquer(Traduit("Catégorie Erronée de la Classe %1").arg(classe));
     }
 
     QString Traduire_Code_Seance(const QString& code) const
@@ -101,7 +100,7 @@ private:
 
     QString Place(const Anomalie& anomalie) const
     {
-        return Mot(u"%1, %2, Semestre %3").arg(anomalie.classe, Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
+        return Traduit("%1, %2, Semestre %3").arg(anomalie.classe, Traduire_Code_Seance(anomalie.code), QString::number(anomalie.tranche));
     }
 
     void Verifier_Seances()
@@ -130,7 +129,7 @@ private:
                 Remarquer(anomalie.Texte(contexte.textes, Place(anomalie)));
     }
 
-    void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char16_t* phrase)
+    void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char* phrase)
     {
         const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, demande.tranche);
         const QStringList tous = Anomalies::Avec_Inconnus(contexte.base, *semestre, qui, noms);
@@ -138,7 +137,7 @@ private:
             QString jour = Traduire_Jour(trouve.position.Jour(), contexte.textes.langue);
             if (trouve.date.isValid())
                 jour += trouve.date.toString(" dd/MM/yyyy");
-            Remarquer(Mot(phrase).arg(trouve.nom, trouve.Decrire(qui).join(", "), QString::number(trouve.position.rangee), jour));
+            Remarquer(Traduit(phrase).arg(trouve.nom, trouve.Decrire(qui).join(", "), QString::number(trouve.position.rangee), jour));
             ++rapport.Nb_Conflits;
         }
     }

@@ -5,6 +5,7 @@
 #include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "platform/Erreur.h"
 #include "program/Fenetre.h"
 #include "skin/SKin.h"
@@ -147,7 +148,7 @@ std::optional<DossierStyle> Form1::Demander_Style(bool enregistrer)
     if (choisi.isEmpty())
         return {};
     const DossierStyle autre(choisi);
-    if (enregistrer && autre.Existe() && !Messages::Demander(this, Mot("Remplacer le style %1 ?").arg(autre.Nom_Style)))
+    if (enregistrer && autre.Existe() && !Messages::Demander(this, Traduit("Remplacer le style %1 ?").arg(autre.Nom_Style)))
         return {};
     return autre;
 }
@@ -165,10 +166,10 @@ void Form1::Enregistrer_Style(const DossierStyle& sous)
 {
     if (sous.Sans_Nom()) {
         QApplication::beep();
-        return Afficher_Message(Mot("Donnez un nom au style : « Enregistrer sous »"));
+        return Afficher_Message(Traduit("Donnez un nom au style : « Enregistrer sous »"));
     }
     if (const QString pris = sous.Fichier_Pris(dessin); !pris.isEmpty())
-        return Messages::Avertir(this, Mot("%1 appartient à un autre style : choisissez un autre nom.").arg(pris));
+        return Messages::Avertir(this, Traduit("%1 appartient à un autre style : choisissez un autre nom.").arg(pris));
     Construire_Texte_Style();
     {
         const Sablier sablier;
@@ -190,7 +191,8 @@ void Form1::Retablir(Element element)
 void Form1::Supprimer_Images()
 {
     const QStringList images = style.Images();
-    if (images.size() > 1 && !Messages::Confirmer(this, Mot("Supprimer les %1 images enregistrées de ce style ?").arg(images.size()), true))
+    if (images.size() > 1
+        && !Messages::Confirmer(this, Traduit("Supprimer les %1 images enregistrées de ce style ?").arg(images.size()), true))
         return;
     for (const QString& image : images)
         QFile::remove(image);
@@ -209,26 +211,26 @@ void Form1::Choisir_Fond()
         return;
     const QImage image = FichierStyle::Lire_Image(fichier);
     if (image.isNull())
-        throw Erreur(Mot("%1 n'est pas une image.").arg(fichier));
+        throw Erreur(Traduit("%1 n'est pas une image.").arg(fichier));
     dessin.Poser_Fond(image);
 }
 
 void Form1::Copier_Element()
 {
     if (!echantillons->Element_Choisi)
-        return Afficher_Message(Mot("Cliquez d'abord sur un élément du style."));
+        return Afficher_Message(Traduit("Cliquez d'abord sur un élément du style."));
     QGuiApplication::clipboard()->setImage(Dessin::Aplatir(dessin[*echantillons->Element_Choisi].image, dessin.Cle()));
     if (!Demarrer_Programme_De_Dessin())
-        Afficher_Message(Mot("L'image est dans le presse-papiers : collez-la dans un programme de dessin."));
+        Afficher_Message(Traduit("L'image est dans le presse-papiers : collez-la dans un programme de dessin."));
 }
 
 void Form1::Coller_Element()
 {
     const QImage image = QGuiApplication::clipboard()->image();
     if (!echantillons->Element_Choisi)
-        Afficher_Message(Mot("Cliquez d'abord sur un élément du style."));
+        Afficher_Message(Traduit("Cliquez d'abord sur un élément du style."));
     else if (image.isNull())
-        Afficher_Message(Mot("Le presse-papiers ne contient pas d'image."));
+        Afficher_Message(Traduit("Le presse-papiers ne contient pas d'image."));
     else
         dessin.Coller(*echantillons->Element_Choisi, image);
 }

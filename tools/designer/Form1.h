@@ -55,7 +55,6 @@ private:
     void Choisir_Fond();
     void Copier_Element();
     void Coller_Element();
-    QString Mot(const char* francais) const { return contexte.textes.Traduire_Mot(francais); }
 
     Contexte& contexte;
     DossierStyle style{sans_nom};

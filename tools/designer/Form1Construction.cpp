@@ -8,6 +8,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Attente.h"
 #include "controls/windows/Messages.h"
+#include "platform/Traduction.h"
 #include "skin/SKin.h"
 #include "tools/designer/Echantillons.h"
 
@@ -226,7 +227,7 @@ QWidget* Form1::Construire_Fichiers()
 QLayout* Form1::Construire_Boutons()
 {
     auto* Label2 = Nomme<QToolButton>("Label2");
-    Label2->setText("Version " + version_suite.Texte());
+    Label2->setText(Traduit("Version %1").arg(version_suite.Texte()));
     Label2->setAutoRaise(true);
     Au_Changement(Label2, &QToolButton::clicked, [this] { dessin.fond = {}; });
     KiFlaXP* Command3 = Bouton("Command3", "valider", [this] { Enregistrer_Style(style); });

@@ -241,7 +241,7 @@ QMenuBar* frmMain::Construire_Menus()
     entree("mnuHelpContents", [this] { Aider(false); });
     entree("mnuHelpSearchForHelpOn", [this] { Aider(true); });
     menu->addSeparator();
-    entree("mnuHelpAbout", [this] { Messages::Dire(this, "Version " + version_suite.Texte()); });
+    entree("mnuHelpAbout", [this] { Messages::Dire(this, Traduit("Version %1").arg(version_suite.Texte())); });
     return barre;
 }
 }

@@ -60,8 +60,10 @@ struct UneFicheParTable : Banc
                  "INSERT INTO Matière (Nom, Panier, Id_SCM, Libellélong) VALUES ('Zoo ', '2', 1, 'Zoologie générale')",
                  "INSERT INTO Etudiant (Ident, Nom, Situa, Prénom, Classe, CIN_Passeport, Adresse, Tél, Email) "
                  "VALUES (5, 'Sow', 'Mr', 'Ali', 'B1', '00123', '=1+1', '555', 'a@b.c')",
-                 "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Enseignant1, Enseignant1B, TypeS1) "
-                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'N''Diaye', 'N''Diaye', 2)",
+                 "INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Salle, Enseignant1, Enseignant1B, TypeS1, Debut, Durée) "
+                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 'N''Diaye', 2, '08:00', 90)",
+                 "INSERT INTO Abscence (Classe, Seance, Tranche, Matière, Salle, Enseignant1, TypeS1, Debut, Durée, DateX) "
+                 "VALUES ('B1', 'Lundi1', 1, 'Zoo', 'S9', 'N''Diaye', 2, '08:00', 90, '2026-10-05')",
                  "INSERT INTO Etud_Abs (Ident, Nom, Prénom, Classe, Jour, HeureD, HeureF, Motif, Excusé, Matière, Tranche, Seance) "
                  "VALUES ('00123', 'Sow', 'Ali', 'B1', '2026-10-05', '08:00', '09:30', 'grippe', 1, 'Zoo', 1, 'Lundi1')",
                  "INSERT INTO Charges (Nom, Situa, GradeL, Statut, ChargeTC, ChargeTTD, ChargeTTP, ChargeDue, ChargeSupC, ChargeSupTD, "
@@ -113,6 +115,25 @@ private slots:
                                                 "|Montant Brut=1000.125|Retenue=150.000|Montant Net=850.000";
         QTest::newRow("students") << Demande{.code = Code::Etudiants, .nom = "B1"} << false
                                   << "N°=1|Ident=5|Civilité=Mr|Nom=Sow|Prénom=Ali|CIN=00123|Tel=555|Adresse==1+1|Email=a@b.c";
+        QTest::newRow("the week")
+            << Demande{.code = Code::Plan_Total} << false
+            << "N°=1|Jour=Lundi|Horaire=08:00 - 09:30|Enseignant=N'Diaye|Matière=Zoologie générale|Nature=Travaux Dirigés"
+               "|Salle=S9|Classe=B1";
+        const Periode lundi{QDate(2026, 10, 5), QDate(2026, 10, 5)};
+        QTest::newRow("a day") << Demande{.code = Code::Plan_Jour, .periode = lundi} << false
+                               << "N°=1|Enseignant=N'Diaye|Horaire=08:00 - 09:30|Matière=Zoo|Classe=B1|Salle=S9|Retard=|Signature Entrée="
+                                  "|Sortie Avancée=|Signature Sortie=|Observation=";
+        QTest::newRow("a day in Arabic") << Demande{.code = Code::Plan_Jour, .periode = lundi} << true
+                                         << "رقم=1|الساعة=08:00 - 09:30|الاسم=نداي|المادة=Zoo|القاعة=S9|القسم=B1|غ أ=|غ ف=|ملاحظة=";
+        QTest::newRow("subjects of a class") << Demande{.code = Code::Matieres, .matieres = {ChoixMatieres::De_Classe, "B1"}} << false
+                                             << "N°=1|Nom=Zoo|Enseignant=N'Diaye|Salle=S9|Classes=B1|Type Séance=Travaux Dirigés";
+        QTest::newRow("absences in a class")
+            << Demande{.code = Code::Absences_Classe, .nom = "B1", .periode = octobre, .Condense = false} << false
+            << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Enseignant=Mme N'Diaye|Classe=B1";
+        QTest::newRow("absences of a teacher")
+            << Demande{.code = Code::Absences_Enseignant, .nom = "N'Diaye", .periode = octobre, .Condense = false} << false
+            << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Classe/Catégorie=B1|Enseignant=N'Diaye|Durée=1.50"
+               "|Spécialité=Bio|Niveau=2|Groupe=3|Panier=Transversale";
         QTest::newRow("absent students, long")
             << Demande{.code = Code::Absences_Etudiants, .periode = octobre, .Condense = false} << false
             << "N°=1|Jour=05/10/2026|Nom=Sow|Prénom=Ali|Début=08:00|Fin=09:30|Matière=Zoo|Enseignant=N'Diaye|Classe=B1|Durée=1.50"

@@ -5,6 +5,7 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "timetable/records/Fiches.h"
+#include "timetable/records/LegendesFiche.h"
 
 #include <QElapsedTimer>
 #include <QRegularExpression>
@@ -197,6 +198,21 @@ private slots:
             QVERIFY_EXCEPTION_THROWN(Champs::Valeur(colonne, texte), ErreurChamp);
         else
             QCOMPARE(Champs::Valeur(colonne, texte).toString(), valeur.toString());
+    }
+
+    void Toute_Colonne_A_Sa_Legende()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.textes.langue = Langue::Arabe;
+        const LegendesFiche legende(contexte);
+        QStringList sans;
+        for (const FormeFiche& forme : FormesFiche::Toutes())
+            for (const Schema::Colonne_Modele& colonne : Schema::Trouver(forme.table).colonnes)
+                if (legende(colonne.nom) == colonne.nom && !(forme.types_seance && colonne.nom.startsWith("Type")))
+                    sans << forme.table + '.' + colonne.nom;
+        QVERIFY2(sans.isEmpty(), qPrintable("No line in data/langue/legendes/XEnseignant.txt for " + sans.join(", ")));
     }
 
     // A column that is added to the tables and looks like a name must be declared.
