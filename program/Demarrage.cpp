@@ -125,10 +125,10 @@ bool Demarrer(Contexte& contexte, const Demarrage& demarrage, const LigneCommand
         contexte.Connecter(billet->utilisateur);
     if (contexte.Connexion_Due() && !Demander_Connexion(contexte, demarrage, ligne))
         return false;
-    if (sans_base && !Droits::Peut_Ecrire(contexte))
-        throw Erreur(Traduit("Un invité regarde seulement : ce programme modifie ce que tous partagent."));
-    if (sans_base)
+    if (sans_base) {
+        Droits::Exiger_Ecriture(contexte);
         contexte.base = Base();   // it served for the login
+    }
     return true;
 }
 

@@ -10,6 +10,12 @@ bool Droits::Peut_Ecrire(const Contexte& contexte)
     return contexte.Locale || qui.domaine == Utilisateur::Normal || qui.Enregistre();
 }
 
+void Droits::Exiger_Ecriture(const Contexte& contexte)
+{
+    if (!Peut_Ecrire(contexte))
+        throw Erreur(Traduit("Un invité regarde seulement : il ne change pas ce que tous partagent."));
+}
+
 bool Droits::Administre(const Contexte& contexte)
 {
     return contexte.utilisateur.domaine == Utilisateur::Aucun ? contexte.Locale : contexte.utilisateur.Est_Administrateur();
@@ -29,9 +35,8 @@ bool Est_Protegee(const Base& base)
 {
     return base.Lire(base.Sur_Serveur() ? "SELECT @@session.tx_read_only" : "PRAGMA query_only")[0].Vrai(0);
 }
-}
 
-void Droits::Proteger(Base& base, bool oui)
+void Fixer(Base& base, bool oui)
 {
     if (!base.Ouverte() || Est_Protegee(base) == oui)
         return;
@@ -41,10 +46,22 @@ void Droits::Proteger(Base& base, bool oui)
         base.Ecrire(oui ? "PRAGMA query_only=1" : "PRAGMA query_only=0");
 }
 
+// A file that can only be read, some of whose tables stand beside it (Schema::Assurer).
+bool Est_Supplee(const Base& base)
+{
+    return base.Ouverte() && !base.Sur_Serveur() && !base.Lire("SELECT 1 FROM sqlite_temp_master WHERE `name`='Lecture_Seule'").Vide();
+}
+}
+
+void Droits::Proteger(Base& base, bool oui)
+{
+    Fixer(base, oui || Est_Supplee(base));
+}
+
 void Droits::D_Office(Base& base, const std::function<void()>& travail)
 {
     const bool protegee = Est_Protegee(base);
-    Proteger(base, false);
+    Fixer(base, false);
     const auto rendre = qScopeGuard([&] { Proteger(base, protegee); });
     travail();
 }

@@ -7,6 +7,8 @@ namespace Droits
 {
 // "Invité" and students only look; teachers have their wishes and marks.
 bool Peut_Ecrire(const Contexte& contexte);
+// Before files of the program folder are replaced, which no connection protects. Erreur tells a guest so.
+void Exiger_Ecriture(const Contexte& contexte);
 // Passwords are given by the administrator. Who has a local installation to himself needs no login for it.
 bool Administre(const Contexte& contexte);
 // Bank accounts, identity numbers, private addresses and fee rates of a teacher: for the direction, and for himself.

@@ -61,10 +61,12 @@ protected:
 };
 }
 
-Convo::Convo(Contexte& contexte, const Remise& remise)
-    : contexte(contexte), remise(remise), Taille_Tableau(contexte.reglages.Lire(Remise::Taille_Tableau)),
+Convo::Convo(Contexte& contexte, const Remise& recue)
+    : contexte(contexte), remise(recue), Taille_Tableau(contexte.reglages.Lire(Remise::Taille_Tableau)),
       tranche(contexte.reglages.Lire(Cles::Tranche))
 {
+    // Templates serve everybody: on a network the staff changes them.
+    remise.voir |= !contexte.Locale && !contexte.utilisateur.Enregistre();
     RichTextBox1 = Nomme<Feuille>("RichTextBox1");
     RichTextBox1->setReadOnly(remise.voir);
     auto* tout = new QVBoxLayout(this);

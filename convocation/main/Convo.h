@@ -21,7 +21,7 @@ class Convo : public QWidget
     Q_OBJECT
 
 public:
-    Convo(Contexte& contexte, const Remise& remise);
+    Convo(Contexte& contexte, const Remise& recue);
 
 protected:
     void closeEvent(QCloseEvent* evenement) override;

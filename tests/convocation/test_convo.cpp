@@ -141,10 +141,19 @@ private slots:
         QCOMPARE(e.Boite()->toPlainText().count(QChar::ObjectReplacementCharacter), 2);
     }
 
+    void Sur_Le_Reseau_Elle_Ne_Fait_Que_Se_Lire_data()
+    {
+        QTest::addColumn<bool>("a_la_main");
+        QTest::newRow("from another program") << false;
+        QTest::newRow("by hand, as a teacher") << true;
+    }
     void Sur_Le_Reseau_Elle_Ne_Fait_Que_Se_Lire()
     {
+        QFETCH(bool, a_la_main);
         Essai e;
-        e.remise.voir = true;
+        e.remise.voir = !a_la_main;
+        if (a_la_main)
+            e.contexte.Connecter({"Haddad", Utilisateur::Normal, 4, {}});
         e.Ouvrir(e.remise);
         Ecrire(e.Boite(), "x");
         QVERIFY(!e.Boite()->document()->isModified() && e.Trouver("Command1")->isEnabled());

@@ -1,5 +1,6 @@
 #include "tools/leave/FrmColorier.h"
 
+#include "common/run/Droits.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -40,7 +41,7 @@ Mois Echantillon()
 }
 
 FrmColorier::FrmColorier(const Contexte& contexte, const Aspect& aspect, QWidget* parent)
-    : QDialog(parent), aspect(aspect),
+    : QDialog(parent), contexte(contexte), aspect(aspect),
       Picture3(new Moi("Picture3", contexte.textes.langue, jours_echantillon)), cochees{
                                                                                     Nomme<QCheckBox>("Check1"), Nomme<QCheckBox>("Check2")}
 {
@@ -115,6 +116,7 @@ QLayout* FrmColorier::Construire_Boutons()
     boutons->addSpacing(Apparence::Marge);
     ajouter("Command1", "", [this] { emit Choisi(aspect); });
     ajouter("Command4", "valider", [this] {
+        Droits::Exiger_Ecriture(contexte);
         emit Choisi(aspect);
         aspect.Enregistrer();
         accept();

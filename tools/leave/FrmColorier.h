@@ -38,6 +38,7 @@ private:
     void Appliquer_Teinte();
     void Appliquer_RGB();
 
+    const Contexte& contexte;
     Aspect aspect;
     Moi* Picture3;
     std::array<QCheckBox*, 2> cochees;   // by Aspect::Rangee

@@ -3,6 +3,7 @@
 #include "common/output/Envoi.h"
 #include "common/output/Manuel.h"
 #include "common/run/Cles.h"
+#include "common/run/Droits.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/output/ChoixImprimante.h"
@@ -111,8 +112,16 @@ void frmMain::Ouvrir()
     Titrer();
 }
 
+// It goes out with everybody's timetables.
+void frmMain::Verifier_Page(const QString& chemin) const
+{
+    if (QFileInfo(chemin) == QFileInfo(Page_Usuelle()))
+        Droits::Exiger_Ecriture(contexte);
+}
+
 void frmMain::Enregistrer()
 {
+    Verifier_Page(Nom_Html);
     DHTML->Enregistrer(Nom_Html);
 }
 
@@ -124,6 +133,7 @@ void frmMain::Enregistrer_Sous()
     if (dialogue.exec() != QDialog::Accepted)
         return;
     const QString chemin = dialogue.selectedFiles().constFirst();
+    Verifier_Page(chemin);
     DHTML->Enregistrer_Sous(chemin);
     Nom_Html = chemin;
     Titrer();

@@ -47,6 +47,7 @@ private:
     void Ouvrir();
     void Enregistrer();
     void Enregistrer_Sous();
+    void Verifier_Page(const QString& chemin) const;
     void Imprimer();
     void Mettre_En_Page();
     void Inserer_Image();

@@ -102,6 +102,15 @@ private slots:
         QCOMPARE(e.serveur.recu, "");
     }
 
+    void Un_Invite_Ne_Change_Pas_La_Page_De_Tous()
+    {
+        Essai e;
+        e.contexte.Connecter({"Visiteur", Utilisateur::Etendu, 4, {}});
+        Ecrire(e.Texte(), "Bonjour");
+        QVERIFY(Message([&] { e.Cliquer("Enregistrer"); }).startsWith("Un invité regarde"));
+        QCOMPARE(Fichiers::Lire(e.banc.Chemin("Emploi_Ens.html")), e.page);
+    }
+
     void Envoie_Ce_Que_L_Editeur_Montre()
     {
         Essai e;
