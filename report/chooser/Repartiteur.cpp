@@ -335,11 +335,14 @@ private:
 };
 
 // The values go, not only their columns: the viewer offers every column, and exports what it holds.
-void Cacher_Le_Prive(const Contexte& contexte, Rangees& rangees)
+void Cacher_Le_Prive(const Contexte& contexte, Code code, Rangees& rangees)
 {
+    QStringList colonnes{"CIN", "CIN_Passeport", "Banque", "Agence", "RIB", "Adresse", "TauxHC", "TauxHTD", "TauxHTP"};
+    if (code == Code::Absences_Etudiants || code == Code::Absences_Etudiant)
+        colonnes << "Ident";   // an absence names its student by his identity number
     std::vector<int> privees;
-    for (const char* colonne : {"CIN", "CIN_Passeport", "Banque", "Agence", "RIB", "Adresse", "TauxHC", "TauxHTD", "TauxHTP"})
-        if (const int position = rangees.Colonne(QString::fromLatin1(colonne)); position >= 0)
+    for (const QString& colonne : std::as_const(colonnes))
+        if (const int position = rangees.Colonne(colonne); position >= 0)
             privees.push_back(position);
     if (privees.empty())
         return;
@@ -373,7 +376,7 @@ std::optional<Rapport> Construire_Rapport(const Contexte& contexte, const Demand
     Verifier_Demande(contexte, demande);
     std::optional<Rapport> rapport = Repartiteur(contexte, demande, suivi).Construire();
     if (rapport)
-        Cacher_Le_Prive(contexte, rapport->rangees);
+        Cacher_Le_Prive(contexte, demande.code, rapport->rangees);
     return rapport;
 }
 

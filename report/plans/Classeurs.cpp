@@ -3,6 +3,7 @@
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
+#include "common/run/Droits.h"
 #include "controls/output/Sortie.h"
 #include "platform/Fichiers.h"
 #include "platform/Inventaire.h"
@@ -190,9 +191,10 @@ Classeur Remplir_Presence(const Contexte& contexte, const QDate& jour, const QSt
     }
     classeur.Ecrire(Cellules::Nom(7, premiere_seance), entetes);
 
+    const bool cartes = Droits::Voit_Le_Prive(contexte);   // the sheet hangs out, or goes round the class
     Classeur::Lignes etudiants;
     for (const Etudiant& etudiant : Remplir_Etudiants(contexte, classe.trimmed()))
-        etudiants.push_back({etudiant.CIN_Passeport, etudiant.Nom, etudiant.Prenom});
+        etudiants.push_back({cartes ? etudiant.CIN_Passeport : QString(), etudiant.Nom, etudiant.Prenom});
     Ecrire_Etudiants(classeur, liste_presence, etudiants);
     return classeur;
 }

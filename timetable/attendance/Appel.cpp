@@ -4,6 +4,8 @@
 
 #include <QSet>
 
+#include <algorithm>
+
 namespace
 {
 const QString cle = QStringLiteral("`Jour`=? AND `HeureD`=? AND `HeureF`=?");
@@ -14,9 +16,14 @@ QVariantList Valeurs_Cle(const SeancePointee& seance)
 }
 }
 
-QString Appel::Eleve::Texte() const
+QString Appel::Texte(const Eleve& eleve, bool avec_numero) const
 {
-    return prenom.isEmpty() ? ident + " : " + nom : ident + " : " + nom + ' ' + prenom;
+    const auto entier = [](const Eleve& un) { return (un.nom + ' ' + un.prenom).trimmed(); };
+    const QString nom = entier(eleve);
+    if (avec_numero)
+        return eleve.ident + " : " + nom;
+    const auto homonymes = std::ranges::count_if(eleves, [&](const Eleve& autre) { return Base::Egaux(entier(autre), nom); });
+    return homonymes > 1 ? QStringLiteral("%1 (…%2)").arg(nom, eleve.ident.right(3)) : nom;
 }
 
 Appel Appel::Lire(const Base& base, const SeancePointee& seance)

@@ -11,12 +11,13 @@ struct Appel
         QString ident, nom, prenom;   // `CIN_Passeport` is the identifier
         bool absent = false, excuse = false;
         bool connu = false, excuse_connue = false;   // what was recorded when the sheet was read
-
-        QString Texte() const;   // "05418827 : Trabelsi Nabil"
     };
 
     SeancePointee seance;
     std::vector<Eleve> eleves;   // by name
+
+    // "05418827 : Trabelsi Nabil". Without their numbers, namesakes are told apart by the end of theirs.
+    QString Texte(const Eleve& eleve, bool avec_numero) const;
 
     static Appel Lire(const Base& base, const SeancePointee& seance);
 

@@ -1,5 +1,6 @@
 #include "timetable/attendance/FenetreAppel.h"
 
+#include "common/run/Droits.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -133,9 +134,10 @@ void EtudiantDialog::Ouvrir(Contexte& contexte, const SeancePointee& seance, QWi
 
 void EtudiantDialog::Remplir()
 {
+    const bool avec_numero = Droits::Voit_Le_Prive(contexte);
     for (int i = 0; i < List1->rowCount(); ++i) {
         const Appel::Eleve& eleve = appel.eleves[size_t(i)];
-        auto* absence = new QTableWidgetItem(eleve.Texte());
+        auto* absence = new QTableWidgetItem(appel.Texte(eleve, avec_numero));
         absence->setCheckState(eleve.absent ? Qt::Checked : Qt::Unchecked);
         Permettre(absence, corriger || !eleve.connu);
         auto* justif = new QTableWidgetItem;

@@ -225,6 +225,14 @@ private slots:
         };
         QCOMPARE(titres({"Directeur", Utilisateur::Etendu, 1, {}}), "N° Ident Civilité Nom Prénom CIN Tel Adresse Email 8");
         QCOMPARE(titres({"Agent", Utilisateur::Etendu, 3, {}}), "N° Ident Civilité Nom Prénom Tel Email 6");
+
+        ecole.contexte.Connecter({"Directeur", Utilisateur::Etendu, 1, {}});
+        ecole.contexte.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`, `Classe`, `Jour`) VALUES ('77', 'Zed', 'GL9', '2026-10-12')");
+        for (const auto& [niveau, numero] : {std::pair{1, "77"}, {3, ""}}) {
+            ecole.contexte.Connecter({"Qui", Utilisateur::Etendu, niveau, {}});
+            const Demande demande{.code = Code::Absences_Etudiants, .nom = "GL9", .periode = {{2026, 10, 12}, {2026, 10, 12}}};
+            QCOMPARE(Construire_Rapport(ecole.contexte, demande)->rangees.Valeur(0, "Ident").toString(), numero);
+        }
     }
 
     void no_heading_ends_a_page()

@@ -54,6 +54,9 @@ private slots:
         QCOMPARE(liste->rowCount(), 3);
         QCOMPARE(liste->item(0, 1)->text(), "2 : Ben l'Amor");
         QCOMPARE(liste->item(2, 1)->text(), "1 : Zouari Nour");
+        QCOMPARE(appel.Texte(appel.eleves[2], false), "Zouari Nour");
+        appel.eleves[0] = {"05418827", "Zouari", "Nour"};
+        QCOMPARE(appel.Texte(appel.eleves[0], false), "Zouari Nour (…827)");
         QCOMPARE(liste->item(0, 1)->checkState(), Qt::Unchecked);   // absent at another hour
 
         const auto toucher = [&](int ligne, int colonne) {
