@@ -4,6 +4,7 @@
 #include "common/run/Connexion.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Refonte.h"
+#include "common/tables/Schema.h"
 #include "platform/Traduction.h"
 #include "common/tables/TableLue.h"
 #include "platform/FichierBase.h"
@@ -22,9 +23,14 @@ const QString provisoire = QStringLiteral("Copie");
 const QString secrete = QStringLiteral("motpasse");
 const QString utilisateurs = QStringLiteral("Privileges"), administrateur = QStringLiteral("Administrateur");
 
-// The statements that made a table and its indexes, the table first. A received file may also hold triggers: they stay there.
+// The statements that made a table and its indexes, the table first. A received file may also hold triggers: they stay there. One that
+// would give its own password or role to whoever is added later is refused.
 Lignes Lire_Modele(const Base& base, const QString& table)
 {
+    const QString donnes = QStringLiteral("SELECT 1 FROM pragma_table_xinfo(?) WHERE `name` COLLATE NOCASE IN ('motpasse', 'Privilège')"
+                                          " AND (`dflt_value` IS NOT NULL OR `hidden`<>0)");
+    if (!base.Lire(donnes, {table}).Vide())
+        throw Erreur(Traduit("La table %1 donnerait un mot de passe caché aux nouvelles fiches : elle n'est pas copiée.").arg(table));
     return base.Lire(QStringLiteral("SELECT `sql` FROM sqlite_master WHERE `tbl_name`=? COLLATE NOCASE AND `type` IN ('table', 'index')"
                                     " AND `sql` IS NOT NULL ORDER BY `type`<>'table'"),
         {table});
@@ -200,6 +206,9 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
         Refonte::Reserver_Numeros(autre, nom, dernier);
         for (int i = 1; i < modele.Nombre(); ++i)
             autre.Ecrire(modele[i].Texte(0));
+        // Stations that work there need the columns that an older file did not have.
+        if (Schema::Incompletes(autre).contains(nom, Qt::CaseInsensitive))
+            Schema::Assurer(autre, nom);
     });
 }
 

@@ -1,3 +1,4 @@
+#include "common/tables/Exportation.h"
 #include "tests/Avis.h"
 #include "tests/DisquePlein.h"
 #include "tests/Essai.h"
@@ -78,6 +79,16 @@ private slots:
             Transferer(e.source, e.destination, table);
             QVERIFY2(Contenu(e.destination, table) == Contenu(e.source, table), table);
         }
+    }
+
+    void Une_Table_Ancienne_Recoit_Ce_Qui_Lui_Manque()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("ALTER TABLE `Salle` DROP COLUMN `Nom_Ar`");
+        Transferer(e.source, e.destination, "Salle");
+        const Base autre = Base::Fichier(e.destination);
+        QVERIFY(autre.Colonne_Existe("Salle", "Nom_Ar"));
+        QCOMPARE(Compter(autre, "Salle"), e.Compter("Salle"));
     }
 
     void Un_Echec_Ne_Touche_A_Rien()
@@ -209,6 +220,14 @@ private slots:
         for (Base* base : {&e.contexte.base, &ecole}) {
             QVERIFY(base->Ecrire("UPDATE `Salle` SET `Places`=1") > 0);
             QCOMPARE(Compter(*base, "Privileges WHERE `motpasse`='à moi'"), 0);
+        }
+
+        // Nor does who is added later get the sender's password.
+        for (const char* cache : {"DEFAULT 'à moi'", "AS ('à moi')"}) {
+            e.contexte.base.Ecrire("DROP TABLE `Enseignant`");
+            e.contexte.base.Ecrire(QStringLiteral("CREATE TABLE `Enseignant` (`Nom`, `MotPasse` TEXT %1)").arg(cache));
+            QVERIFY_THROWS_EXCEPTION(Erreur, Transferer(e.source, e.destination, "Enseignant", "sesame"));
+            QVERIFY_THROWS_EXCEPTION(Erreur, Exportation::Exporter_Table_Base(e.contexte.base, e.destination, "Enseignant", "sesame"));
         }
     }
 
