@@ -13,6 +13,7 @@
 namespace
 {
 constexpr int patience_ms = 10000;
+const QString connexion = QStringLiteral("frmLogin"), message = QStringLiteral("QMessageBoxClass");   // as windows are named
 const Utilisateur chef{"Zoé", Utilisateur::Etendu, 2, {}};
 
 // A program folder with the specimen in it, which is really started.
@@ -49,14 +50,14 @@ private:
     QString programme;
 };
 
-bool Parait(const QString& titre)
+bool Parait(const QString& fenetre)
 {
-    return QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(titre); }, patience_ms);
+    return QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(fenetre); }, patience_ms);
 }
 
-bool Fermer(const QString& titre)
+bool Fermer(const QString& fenetre)
 {
-    return Parait(titre) && QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(titre); }, patience_ms);
+    return Parait(fenetre) && QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(fenetre); }, patience_ms);
 }
 
 int Fin(QProcess& processus)
@@ -166,7 +167,7 @@ private slots:
         Installee suite;
         QVERIFY(suite.Lancer(ligne, qui));
         (void)QTest::qWaitFor([&] { return !suite.Etat().isEmpty(); }, patience_ms);
-        QVERIFY(Fermer("Spécimen"));
+        QVERIFY(Fermer("Specimen"));
         QTEST(suite.Etat(), "etat");
     }
 
@@ -177,7 +178,7 @@ private slots:
         for (const char* ligne : {"", "Etendu N_P 0", "Net 1"}) {
             QProcess processus;
             suite.Lancer_A_La_Main(processus, ligne);
-            QVERIFY2(Fermer("Connexion"), ligne);
+            QVERIFY2(Fermer(connexion), ligne);
             QCOMPARE(Fin(processus), 0);
         }
         QCOMPARE(suite.Etat(), "");
@@ -189,7 +190,7 @@ private slots:
             QDir().mkpath(autre.Chemin("chez-moi"));
             QVERIFY(QFile::copy(autre.Chemin("Brox.mdb"), autre.Chemin("chez-moi/Brox.mdb")));
             QVERIFY(autre.Lancer("Etendu N_P 0", qui, emploi));
-            QVERIFY2(Fermer("Connexion"), emploi);
+            QVERIFY2(Fermer(connexion), emploi);
             QCOMPARE(autre.Etat(), "");
         }
     }
@@ -262,10 +263,10 @@ private slots:
         Installee suite;
         QProcess premier, second;
         suite.Lancer_A_La_Main(premier);
-        QVERIFY(Parait("Connexion"));
+        QVERIFY(Parait(connexion));
         suite.Lancer_A_La_Main(second);
         QCOMPARE(Fin(second), 0);
-        QVERIFY(Fermer("Connexion"));
+        QVERIFY(Fermer(connexion));
         QCOMPARE(Fin(premier), 0);
     }
 
@@ -276,7 +277,7 @@ private slots:
         QFile::remove(suite.Chemin("Brox.mdb"));
         QProcess processus;
         suite.Lancer_A_La_Main(processus, "/English");
-        QVERIFY(Fermer("Specimen"));
+        QVERIFY(Fermer(message));
         QCOMPARE(Fin(processus), 1);
         const QByteArray dit = processus.readAllStandardError();
         QVERIFY2(dit.contains("Make sure that the timetable file is there"), dit);
@@ -289,8 +290,8 @@ private slots:
         qputenv("MIRVATE_REGLAGES", suite.Chemin("Brox.mdb/reglages").toUtf8());   // no folder can be there, even for root
         QProcess processus;
         suite.Lancer_A_La_Main(processus);
-        QVERIFY(Fermer("Specimen"));
-        QVERIFY(Fermer("Connexion"));   // of the timetable file in the program folder
+        QVERIFY(Fermer(message));
+        QVERIFY(Fermer(connexion));   // of the timetable file in the program folder
         QCOMPARE(Fin(processus), 0);
     }
 
@@ -299,7 +300,7 @@ private slots:
         Installee suite;
         QVERIFY(suite.Lancer("Panne", chef));
         QTRY_VERIFY_WITH_TIMEOUT(!suite.Etat().isEmpty(), patience_ms);
-        QVERIFY(Fermer("Spécimen"));
+        QVERIFY(Fermer("Specimen"));
     }
 
     // Nothing tells it where the program folder is.
@@ -311,7 +312,7 @@ private slots:
         environnement.remove("MIRVATE_DOSSIER");
         processus.setProcessEnvironment(environnement);
         suite.Lancer_A_La_Main(processus, "/English");
-        QVERIFY(Fermer("Login"));
+        QVERIFY(Fermer(connexion));
         QCOMPARE(Fin(processus), 0);
     }
 };

@@ -36,7 +36,7 @@ private slots:
         QProcess processus;
         processus.setProcessChannelMode(QProcess::ForwardedErrorChannel);
         processus.start(suite.Chemin(Suite::Examens), {"Net", "1"});
-        QVERIFY(Fermer("Connexion"));
+        QVERIFY(Fermer("frmLogin"));
         QVERIFY(processus.state() == QProcess::NotRunning || processus.waitForFinished(patience_ms));
         QVERIFY(!suite.A_Ses_Tables());
     }
@@ -48,7 +48,7 @@ private slots:
         appelant.Ouvrir_Base("MonBrox");
         appelant.Connecter({"Zoé", Utilisateur::Etendu, 2, {}});
         QVERIFY(Programmes::Demarrer(Suite::Examens, "Net 1", Billet::Emettre(appelant)));
-        QVERIFY(Fermer("Examens"));
+        QVERIFY(Fermer("Examen2"));
         QVERIFY(suite.A_Ses_Tables());
         for (const char* dossier : {"Tmp/Dido", "Classes", "Enseignants", "Salles", "Convocations"})
             QVERIFY2(QDir(suite.Chemin("Data/Brox/P1/Examens")).exists(dossier), dossier);
