@@ -61,11 +61,14 @@ std::optional<Connexion::Compte> Connexion::Reconnaitre(
 void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe)
 {
     const QString hache = MotDePasse::Hacher(mot_de_passe), table = QString::fromUtf16(Domaine_Connexion(compte.utilisateur.domaine).table);
+    // In the file itself, not in what may stand beside one that can only be read.
+    const QString ou = base.Sur_Serveur() ? QString() : QStringLiteral("main.");
     int ecrites = 0;
     Droits::D_Office(base, [&] {
-        ecrites = compte.ligne == 0 ? base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES (?, ?, ?)",
-                      {compte.utilisateur.User, hache, compte.utilisateur.Niveau_Privilege})
-                                    : base.Ecrire("UPDATE " + Base::Nom(table) + " SET `motpasse`=? WHERE rowid=?", {hache, compte.ligne});
+        ecrites = compte.ligne == 0
+            ? base.Ecrire("INSERT INTO " + ou + "`Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES (?, ?, ?)",
+                {compte.utilisateur.User, hache, compte.utilisateur.Niveau_Privilege})
+            : base.Ecrire("UPDATE " + ou + Base::Nom(table) + " SET `motpasse`=? WHERE rowid=?", {hache, compte.ligne});
     });
     if (ecrites != 1)
         throw Erreur(QStringLiteral("%1 n'est plus dans la table %2").arg(compte.utilisateur.User, table));

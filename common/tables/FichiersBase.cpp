@@ -128,10 +128,17 @@ bool FichiersBase::Completer(Base& base, const Version& version)
         bool possible = false;
         try {
             base.Transaction([&] {
+                base.Ecrire("CREATE TABLE `Epreuve` (x)");   // nothing stands in for this where the file can only be read
                 completer();
                 possible = true;
                 throw Erreur(QString());
             });
+        } catch (const ErreurBase& erreur) {
+            if (erreur.cause != ErreurBase::Protegee)
+                return false;
+            for (const QString& table : Schema::Incompletes(base))
+                Schema::Assurer(base, table);   // beside the file
+            return true;
         } catch (const Erreur&) {
             if (!possible)
                 return false;

@@ -146,6 +146,29 @@ void Creer(const QString& chemin, bool de_langue, const std::function<void(Base&
         });
     });
 }
+
+// A file that can only be read is not changed: the table stands beside it for this run, with the rows of the file. What would be
+// written there would be lost (Droits::Proteger).
+void Suppleer(Base& base, const Table& table)
+{
+    const bool presente = base.Table_Existe(table.nom);
+    std::vector<QVariantList> lignes;
+    if (presente) {
+        const Lignes stockees = base.Lire(QStringLiteral("SELECT * FROM %1 ORDER BY rowid").arg(Base::Nom(table.nom)));
+        for (const Ligne& ligne : stockees) {
+            QVariantList& valeurs = lignes.emplace_back();
+            for (const Colonne_Modele& colonne : table.colonnes)
+                valeurs << (stockees.Contient(colonne.nom) ? ligne.Valeur(colonne.nom) : QVariant());
+        }
+    }
+    Schema::Table_De_Travail(base, table, std::move(lignes));
+    Droits::D_Office(base, [&] {
+        if (!presente)
+            Remplir(base, table, table.nom);
+        base.Ecrire("CREATE TEMPORARY TABLE IF NOT EXISTS `Lecture_Seule` (x)");
+    });
+    Droits::Proteger(base, true);
+}
 }
 
 QStringList Schema::Incompletes(const Base& base)
@@ -184,15 +207,21 @@ void Schema::Assurer(Base& base, const QString& nom)
     const auto absente = std::ranges::find_if(table.colonnes, [&](const Colonne_Modele& colonne) { return !Contient(presentes, colonne); });
     if (absente == table.colonnes.end())
         return;
-    Droits::D_Office(base, [&] {
-        if (base.Sur_Serveur())
-            return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
-        base.Transaction([&] {
-            // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
-            if (!Refonte::Refaire(base, table).isEmpty())
-                throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
+    try {
+        Droits::D_Office(base, [&] {
+            if (base.Sur_Serveur())
+                return presentes.empty() ? Creer_Table(base, table) : Completer_Sur_Serveur(base, table, presentes);
+            base.Transaction([&] {
+                // Rows that don't fit are left to the upgrade, which makes a safety copy and tells what it did.
+                if (!Refonte::Refaire(base, table).isEmpty())
+                    throw ErreurBase(ErreurBase::Colonne_Absente, table.nom + '.' + absente->nom);
+            });
         });
-    });
+    } catch (const ErreurBase& erreur) {
+        if (erreur.cause != ErreurBase::Protegee || base.Sur_Serveur())
+            throw;
+        Suppleer(base, table);
+    }
 }
 
 void Schema::Remettre_Lignes(Base& base, const QString& nom)

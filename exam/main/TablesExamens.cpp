@@ -71,13 +71,16 @@ void Mettre_A_Jour_Examen(Base& base)
 void Creer_Tables_Examen(Base& base)
 {
     const auto complete = [&](const char* table) { return Est_Complete(base, table); };
-    if (!std::ranges::all_of(tables, complete))
-        return Mettre_A_Jour_Examen(base);
+    const bool completes = std::ranges::all_of(tables, complete);
     try {
-        if (!Calculer_Jours(base).empty() || !Ajouter_Surveillance(base).empty())
+        if (!completes || !Calculer_Jours(base).empty() || !Ajouter_Surveillance(base).empty())
             Mettre_A_Jour_Examen(base);
-    } catch (const ErreurBase&) {
+    } catch (const ErreurBase& erreur) {
         // Who may only read the file still sees its exams. The next start that can write makes up for it.
+        if (!completes && erreur.cause != ErreurBase::Protegee)
+            throw;
+        for (const char* table : tables)
+            Schema::Assurer(base, table);
     }
 }
 }

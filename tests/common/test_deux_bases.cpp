@@ -339,8 +339,13 @@ private slots:
             const DisquePlein disque{rlim_t(octets)};
             banc.Ouvrir(contexte);
             QCOMPARE(Textes_De(contexte.base, "SELECT `Nom` FROM `Salle`"), {"A"});
+            if (protege) {   // what it lacks stands beside it, where nothing can be written: it would be lost
+                QCOMPARE(Compter(contexte.base, "Panier"), 5);
+                contexte.Connecter({"Administrateur", Utilisateur::Etendu, 0, {}});
+                QVERIFY(Refus_De([&] { contexte.base.Ecrire("DELETE FROM `Panier`"); }).contains("seulement le lire"));
+            }
         }
-        QVERIFY(!contexte.base.Table_Existe("Panier"));
+        QCOMPARE(contexte.base.Table_Existe("Panier"), protege);
         QVERIFY(Fichiers::Lire(banc.Chemin("Brox.mdb")) == avant);
         QCOMPARE(Fichiers::Lire(banc.Chemin("Brox.Bak")), "hier");
         QCOMPARE(QDir(banc.Chemin({})).entryList({"*.part"}), QStringList());

@@ -25,6 +25,7 @@
 #include <QCloseEvent>
 #include <QDeadlineTimer>
 #include <QElapsedTimer>
+#include <QFileInfo>
 #include <QMenuBar>
 #include <QScreen>
 #include <QWindow>
@@ -153,7 +154,11 @@ bool MainFrm::Get_Etablissement(const std::function<void()>& lire)
         return false;
     }
     if (contexte.etablissement.version_base < version_suite || !Schema::Incompletes(contexte.base).isEmpty())
-        Messages::Avertir(this, Traduit("la Base porte une Version Ancienne, elle doit être Mise à Jour"), "Trevalmora");
+        Messages::Avertir(this,
+            QFileInfo(contexte.base.Chemin()).isWritable()
+                ? Traduit("la Base porte une Version Ancienne, elle doit être Mise à Jour")
+                : Traduit("Cet emploi vient d'une version ancienne et ne peut qu'être lu : il s'ouvre comme il est."),
+            "Trevalmora");
     Montrer_Etablissement();
     return true;
 }

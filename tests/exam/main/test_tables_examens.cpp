@@ -3,6 +3,10 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 
+#include <QScopeGuard>
+
+#include <sys/fsuid.h>
+
 namespace
 {
 QString Valeurs(const Base& base, const QString& sql)
@@ -53,6 +57,30 @@ private slots:
         base.Ecrire("UPDATE `Grade` SET `Surveillance`=NULL");
         base.Ecrire("CREATE TEMP TRIGGER panne BEFORE UPDATE ON `Grade` BEGIN SELECT RAISE(ABORT, 'panne'); END");
         QVERIFY_THROWS_NO_EXCEPTION(Vodura::Creer_Tables_Examen(base));
+    }
+
+    void Un_Fichier_En_Lecture_Seule_Montre_Ses_Examens()
+    {
+        Banc banc;
+        const QString fichier = banc.Chemin("Brox.mdb");
+        {
+            Base base("DSN=MonBrox");
+            Vodura::Creer_Tables_Examen(base);
+            base.Ecrire("INSERT INTO `EXAMEN` (`Classe`, `Seance`) VALUES ('GL2', 'Mardi4')");
+            base.Ecrire("ALTER TABLE `EXAMEN` DROP COLUMN `Jour`");
+            base.Ecrire("DROP TABLE `Seances_Exam`");
+        }
+        const QByteArray avant = Fichiers::Lire(fichier);
+        for (const char* nom : {"", "Brox.mdb", "Brox.mdb-journal"})
+            QFile::setPermissions(banc.Chemin(nom), QFile::Permissions(0x5555));
+        const int moi = setfsuid(65534);   // even the administrator of the machine is held to the permissions
+        const auto rendre = qScopeGuard([&] { setfsuid(uid_t(moi)); });
+        Base base = Base::Fichier(fichier);
+        Vodura::Creer_Tables_Examen(base);
+        QCOMPARE(Valeurs(base, "SELECT `Classe` || coalesce(`Jour`, '?') FROM `EXAMEN`"), "GL2?");
+        QCOMPARE(Compter(base, "Seances_Exam"), 6);
+        QVERIFY_THROWS_EXCEPTION(Erreur, base.Ecrire("DELETE FROM `EXAMEN`"));   // it would seem to succeed
+        QVERIFY(Fichiers::Lire(fichier) == avant);
     }
 
     void Un_Ancien_Fichier_Garde_Ses_Examens()
