@@ -214,7 +214,8 @@ struct Refus
     QString adresse;   // "" for the message itself
     QString mots;
 
-    bool Passager() const { return mots.startsWith('4'); }
+    // Nobody empties a full mailbox within a minute.
+    bool Passager() const { return mots.startsWith('4') && mots.mid(4, 5) != "4.2.2"; }
     // The same trouble gives the same words, so that a batch can list together all whom it hit.
     QString Texte() const { return adresse.isEmpty() || mots.contains(adresse) ? mots : adresse + " (" + mots + ')'; }
 };
@@ -243,7 +244,7 @@ struct Dialogue
     static int Veiller(void* dialogue, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
     {
         const auto* const ici = static_cast<Dialogue*>(dialogue);
-        return !ici->confie && ici->silence.hasExpired() && !ici->patienter();
+        return ici->silence.hasExpired() && !ici->patienter() && !ici->confie;
     }
 
     void Noter_Demande(const QString& ligne)
@@ -273,11 +274,14 @@ struct Remise
     CURLcode code = CURLE_OK;
     QString dit;   // by libcurl
     std::vector<Refus> refus;
+    bool confie = false;   // when it broke off
 };
 
 Echec Expliquer(const Remise& remise, const ServeurCourrier& serveur)
 {
     const QString& dit = remise.dit;
+    if (remise.confie)
+        return {"Le serveur de courrier n'a pas confirmé le message, qui est peut-être parti", dit};
     switch (remise.code) {
     case CURLE_COULDNT_RESOLVE_HOST:
     case CURLE_COULDNT_CONNECT:
@@ -356,8 +360,8 @@ Remise Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, con
     regler(CURLOPT_HTTPHEADER, tete.tete);
     regler(CURLOPT_MIMEPOST, message.get());
     regler(CURLOPT_CONNECTTIMEOUT, 60L);   // some greet late, when they cannot find our name
-    regler(CURLOPT_LOW_SPEED_LIMIT, 1L);   // gives up after a minute without a byte
-    regler(CURLOPT_LOW_SPEED_TIME, 60L);
+    regler(CURLOPT_LOW_SPEED_LIMIT, 1L);   // gives up after five minutes without a byte: some search each message for viruses first
+    regler(CURLOPT_LOW_SPEED_TIME, 300L);
     regler(CURLOPT_NOSIGNAL, 1L);
     regler(CURLOPT_DEBUGFUNCTION, Dialogue::Ecouter);
     regler(CURLOPT_DEBUGDATA, &dialogue);
@@ -366,7 +370,7 @@ Remise Transmettre(const ServeurCourrier& serveur, const Courriel& courriel, con
     regler(CURLOPT_XFERINFODATA, &dialogue);
     regler(CURLOPT_NOPROGRESS, 0L);
     const CURLcode code = curl_easy_perform(curl.get());
-    return {code, QString::fromUtf8(*echec ? echec : curl_easy_strerror(code)), dialogue.refus};
+    return {code, QString::fromUtf8(*echec ? echec : curl_easy_strerror(code)), dialogue.refus, dialogue.confie};
 }
 
 // Some servers know their users by the first part of the address alone.

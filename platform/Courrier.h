@@ -14,8 +14,9 @@ struct ServeurCourrier
     QString proxy;
     QString autorites;             // file of trusted certificates, "" for the system's, which SSL_CERT_FILE may name
     bool en_clair_admis = false;   // a server that offers no TLS is written to all the same, but never told a password
-    // Seconds before each new try, when the server only puts a message off. Limits of so many messages a minute are over by then.
-    QList<int> attentes = {20, 45};
+    // Seconds before each new try, when the server only puts a message off. Limits of so many messages a minute are over by then,
+    // also when another program of the office uses them up in between.
+    QList<int> attentes = {20, 45, 70, 70};
 };
 
 struct Courriel

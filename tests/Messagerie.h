@@ -30,6 +30,7 @@ public:
     QByteArray inconnu;                    // an address that is refused
     int occupee = 0;                       // how many messages are put off at first
     bool ferme = false;                    // to everybody who logs in
+    bool raccroche = false;                // instead of taking a message
 
 protected:
     void incomingConnection(qintptr poignee) override
@@ -53,6 +54,8 @@ private:
             if (ligne != ".\r\n")
                 return;
             en_message = false;
+            if (raccroche)
+                return client->abort();
             boites[destinataire] += message;
             client->write("250 pris\r\n");
             return;

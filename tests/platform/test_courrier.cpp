@@ -152,6 +152,10 @@ private slots:
         QCOMPARE(Envoyer(serveur, "ecole.pem", courriel), "Le serveur de courrier refuse le message : 450 4.7.1 trop de courrier");
         QCOMPARE(serveur.occupee, 7);
 
+        serveur.occupee = 0;
+        serveur.raccroche = true;
+        QVERIFY(Envoyer(serveur, "ecole.pem", courriel).contains("qui est peut-être parti"));
+
         serveur.ferme = true;
         QCOMPARE(Envoyer(serveur, "ecole.pem", courriel),
             "Le serveur de courrier refuse le compte ou le mot de passe : etudes@ecole.tn (535 5.7.8 mot de passe d'application exigé)");
