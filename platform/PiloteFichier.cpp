@@ -38,6 +38,9 @@ constexpr Tournure tournures[] = {
 
 ErreurBase Raison(int code, const QString& mots)
 {
+    if (code == SQLITE_READONLY_ROLLBACK)   // met by whoever only wants to look
+        return ErreurBase(ErreurBase::Autre, mots,
+            Traduit("Un enregistrement est resté inachevé : quelqu'un qui peut écrire doit d'abord ouvrir ce fichier."));
     switch (code & 0xff) {
     case SQLITE_IOERR:
     case SQLITE_CANTOPEN:

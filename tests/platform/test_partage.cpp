@@ -1,5 +1,6 @@
 // The timetable file between several stations. This program stands in for a server that refuses an exclusive lock where its own
-// shared one lies: it puts itself between SQLite and the system. Started as "poste FILE" it is another station.
+// shared one lies: it puts itself between SQLite and the system. Started as "poste FILE" it is another station,
+// as "meurt FILE" one that dies.
 
 #include "platform/DossierPartage.h"
 #include "tests/Banc.h"
@@ -11,6 +12,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <set>
+#include <sqlite3.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
@@ -30,6 +32,24 @@ int Verrou_Severe(int fichier, int commande, void* objet)
     if (pose && fait == 0 && verrou->l_len != 1)
         verrou->l_type == F_RDLCK ? void(partages.insert(fichier)) : void(partages.erase(fichier));
     return fait;
+}
+
+// As for somebody who may not write to any file.
+int Ouvrir_En_Lecture(const char* chemin, int options, int droits)
+{
+    return (options & O_ACCMODE) == O_RDONLY ? ::open(chemin, options, droits) : (errno = EACCES, -1);
+}
+
+// What a station leaves behind that dies in the middle of a save, when a part of it is already in the file.
+[[noreturn]] void Mourir(const QString& fichier)
+{
+    Base base = Base::Fichier(fichier);
+    base.Lire("PRAGMA cache_size=5");
+    base.Transaction([&] {
+        base.Ecrire("UPDATE `Essai` SET `n`=-1, `t`=`t` || 'y'");
+        ::_exit(0);
+    });
+    std::abort();
 }
 }
 
@@ -106,6 +126,32 @@ private slots:
         }
     }
 
+    void Une_Moitie_N_Est_Lue_Par_Personne()
+    {
+        Banc banc;
+        const QString fichier = banc.Chemin("Brox.mdb");
+        {
+            Base base("DSN=MonBrox");
+            base.Ecrire("CREATE TABLE `Essai` (`n` INTEGER, `t` TEXT)");
+            base.Ecrire_Tout("INSERT INTO `Essai` VALUES (0, ?)", std::vector<QVariantList>(64, {QString(4000, 'x')}));
+        }
+        const QByteArray avant = Fichiers::Lire(fichier);
+        QCOMPARE(QProcess::execute(QCoreApplication::applicationFilePath(), {"meurt", fichier}), 0);
+        QVERIFY(Fichiers::Lire(fichier) != avant);
+
+        sqlite3_vfs* systeme = sqlite3_vfs_find("unix");
+        systeme->xSetSystemCall(systeme, "open", reinterpret_cast<sqlite3_syscall_ptr>(&Ouvrir_En_Lecture));
+        QString dit;
+        try {
+            Base::Fichier(fichier);
+        } catch (const Erreur& erreur) {
+            dit = erreur.Texte();
+        }
+        systeme->xSetSystemCall(systeme, "open", nullptr);
+        QVERIFY2(dit.contains("inachevé"), qUtf8Printable(dit));
+        QCOMPARE(Compter(Base::Fichier(fichier), "`Essai` WHERE `n`=0 AND length(`t`)=4000"), 64);
+    }
+
     void Reconnait_Un_Dossier_Sans_Verrous_data()
     {
         QTest::addColumn<QString>("montage");
@@ -145,6 +191,8 @@ int main(int argc, char** argv)
     QCoreApplication application(argc, argv);
     if (argc == 3 && !std::strcmp(argv[1], "poste"))
         return Base::Fichier(argv[2]).Ecrire("INSERT INTO `Salle` (`Nom`) SELECT 'S' || count(*) FROM `Salle`") - 1;
+    if (argc == 3 && !std::strcmp(argv[1], "meurt"))
+        Mourir(argv[2]);
     TestPartage essai;
     return QTest::qExec(&essai, argc, argv);
 }
