@@ -51,8 +51,42 @@ double Changer_Classe(Chantier& chantier)
     return chantier.Rapport([&] { s.Montrer(++tour % 2 ? "GL2 A" : "GL2 B"); });
 }
 
+// From the click on a session of one teacher to its painted mark.
+double Noter_Absence(Chantier& chantier)
+{
+    Surveillant s(chantier);
+    s.contexte.base.Ecrire("DELETE FROM `Présence` WHERE `Jour` > ?", {QDate::currentDate().addDays(-7)});   // nobody is both
+    s.Ouvrir();
+    Cliquer(s.fenetre.get(), "Classe");
+    s.Montrer("GL2 A");
+    const QList<Seance*> seances = s.fenetre->findChildren<Seance*>();
+    const auto presente = std::ranges::find_if(seances, [](const Seance* seance) {
+        const Seine& seine = seance->Montree().seine;
+        return seance->isVisible() && !seine.Enseignant().isEmpty() && seine.Enseignant(0, 1).isEmpty() && seine.Enseignant(1).isEmpty()
+            && seance->Etat().icone == Icone::Aucune;
+    });
+    if (presente == seances.end())
+        qFatal("nobody can be absent");
+    const auto noter = [&](const QPoint& point, bool absent) {
+        Cliquer(*presente, point, Qt::ShiftModifier);
+        QApplication::processEvents();   // paints
+        if (((*presente)->Etat().icone == Icone::Absence) != absent)
+            qFatal("the mark does not follow the click");
+    };
+    bool note = false;
+    return chantier.Rapport(
+        [&] {
+            noter({70, 35}, note = true);
+        },
+        [&] {
+            if (note)
+                noter(place_marque.center(), false);
+        });
+}
+
 const Mesure lignes[] = {
     {"attendance", Ouvrir},
     {"attendance-class", Changer_Classe},
+    {"attendance-absent", Noter_Absence},
 };
 }
