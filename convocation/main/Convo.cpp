@@ -253,7 +253,8 @@ void Convo::Imprimer()
         Command1->setEnabled(true);
         const bool fermer = std::exchange(envoi, Aucun) == Puis_Fermer;
         if (!reussi) {
-            RichTextBox1->document()->setModified(retouchee);
+            if (retouchee)   // or else it is as it was typed meanwhile
+                RichTextBox1->document()->setModified(true);
             Messages::Avertir(this, *etat);
         } else if (fermer)
             close();

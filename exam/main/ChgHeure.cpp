@@ -131,26 +131,38 @@ HorairesExamens ChgHeure::Saisis() const
         saisis.nombres[j] = NbrS[j]->text().toInt();
     for (size_t r = 0; r < rangees.size(); ++r)
         saisis.heures[r] = {Seances::Heure_Ecrite(rangees[r].Seance->text()), Seances::Heure_Ecrite(rangees[r].XSeance->text())};
-    saisis.apres_midi = S_AM->text();
+    saisis.apres_midi = S_AM->isModified() ? Seances::Heure_Ecrite(S_AM->text()) : S_AM->text();
     return saisis;
 }
 
 void ChgHeure::Valider()
 {
-    const HorairesExamens saisis = Saisis();
+    HorairesExamens saisis = Saisis();
     if (const std::optional<int> fausse = saisis.Rangee_Fausse()) {
         Messages::Dire(this, Traduit("Erreur dans la saisie des heures"));
         rangees[size_t(*fausse)].Seance->setFocus();
         return;
     }
+    if (S_AM->isModified() && !saisis.apres_midi.isEmpty() && !Minutes(saisis.apres_midi)) {
+        Messages::Dire(this, Traduit("Heure erronée : écrivez-la comme 08:30."));
+        S_AM->setFocus();
+        return;
+    }
     contexte.base.Transaction([&] {
-        const HorairesExamens stockes = HorairesExamens::Lire(contexte.base, controle);
-        if (std::exchange(lus, stockes) != stockes)
+        if (!saisis.Concilier(lus, HorairesExamens::Lire(contexte.base, controle)))
             throw Erreur(Dire_Devance(contexte.textes, Traduit("ces horaires")));
         saisis.Enregistrer(contexte.base, controle);
     });
     Demander_Relance(this);
     accept();
+}
+
+void ChgHeure::reject()
+{
+    const QList<QLineEdit*> champs = findChildren<QLineEdit*>();
+    const auto saisies = std::ranges::count_if(champs, &QLineEdit::isModified);
+    if (saisies <= 1 || Messages::Confirmer(this, Traduit("%1 saisies pas encore validées seront perdues.").arg(saisies), true))
+        QDialog::reject();
 }
 
 // A wrong start is told when the user goes on to another field. The buttons speak for themselves, and a message would swallow their click.

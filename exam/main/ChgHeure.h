@@ -20,6 +20,8 @@ class ChgHeure : public QDialog
 public:
     ChgHeure(Contexte& contexte, bool controle, QWidget* parent);
 
+    void reject() override;
+
 protected:
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 

@@ -27,10 +27,23 @@ QString Dire_Devance(const Textes& textes, const QString& quoi)
         .arg(quoi);
 }
 
-bool HorairesExamens::operator==(const HorairesExamens& autres) const
+bool HorairesExamens::Concilier(HorairesExamens& lus, const HorairesExamens& stockes)
 {
-    const auto memes = [](const Horaire& a, const Horaire& b) { return a.debut == b.debut && a.fin == b.fin; };
-    return nombres == autres.nombres && apres_midi == autres.apres_midi && std::ranges::equal(heures, autres.heures, memes);
+    bool accord = true;
+    const auto concilier = [&](auto& saisi, auto& lu, const auto& stocke) {
+        if (saisi == lu)
+            saisi = stocke;
+        else if (std::exchange(lu, stocke) != stocke && saisi != stocke)
+            accord = false;
+    };
+    for (size_t jour = 0; jour < nombres.size(); ++jour)
+        concilier(nombres[jour], lus.nombres[jour], stockes.nombres[jour]);
+    for (size_t r = 0; r < heures.size(); ++r) {
+        concilier(heures[r].debut, lus.heures[r].debut, stockes.heures[r].debut);
+        concilier(heures[r].fin, lus.heures[r].fin, stockes.heures[r].fin);
+    }
+    concilier(apres_midi, lus.apres_midi, stockes.apres_midi);
+    return accord;
 }
 
 HorairesExamens HorairesExamens::Lire(const Base& base, bool controle)

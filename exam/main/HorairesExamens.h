@@ -19,10 +19,11 @@ struct HorairesExamens
 
     // The first row, from 0, that lacks an hour, or that counts and does not run from one time of day to a later one.
     std::optional<int> Rangee_Fausse() const;
+    // Takes what is stored by now where nothing was entered over `lus`. False when somebody has changed an entered value too: `lus` then
+    // tells his.
+    bool Concilier(HorairesExamens& lus, const HorairesExamens& stockes);
     // All or nothing. Stored rows past Monday's sessions stay as they are.
     void Enregistrer(Base& base, bool controle) const;
-
-    bool operator==(const HorairesExamens& autres) const;
 
 private:
     void Charger_Nombres(const Base& base, bool controle);

@@ -43,9 +43,13 @@ ReglagesCharges::ReglagesCharges(const Contexte& contexte, Charges& charges, QWi
       OptionS(Nomme<QRadioButton>("OptionS", "Séance")), ChK_Diff(Nomme<QCheckBox>("ChK_Diff", "Dif")), Text1(Nomme<QLineEdit>("Text1"))
 {
     Construire(contexte.textes);
-    Relier(Combo8, &QComboBox::activated, &fenetre, [this] { Lire_Options(); });
-    for (QAbstractButton* bouton : std::initializer_list<QAbstractButton*>{OptionHeure, OptionS, ChK_Diff})
-        Relier(bouton, &QAbstractButton::clicked, &fenetre, [this] { Lire_Options(); });
+    Relier(Combo8, &QComboBox::activated, &fenetre,
+        [this](int rang) { Changer([rang](OptionsCharge& options) { options.Methode_Charges = rang + 1; }); });
+    for (QRadioButton* unite : {OptionHeure, OptionS})
+        Relier(unite, &QRadioButton::clicked, &fenetre,
+            [this, unite] { Changer([&](OptionsCharge& options) { options.En_Heures = unite == OptionHeure; }); });
+    Relier(ChK_Diff, &QCheckBox::clicked, &fenetre,
+        [this](bool oui) { Changer([oui](OptionsCharge& options) { options.Difference = oui; }); });
 }
 
 void ReglagesCharges::Montrer_Options()
@@ -77,13 +81,14 @@ void ReglagesCharges::Construire(const Textes& textes)
     lignes->addWidget(Rangee({}, {Text1, Command1}));
 }
 
-void ReglagesCharges::Lire_Options()
+// The other options stay as the file has them: another station may have changed them.
+void ReglagesCharges::Changer(const std::function<void(OptionsCharge&)>& changement)
 {
-    OptionsCharge options = charges.Options();
-    options.Methode_Charges = Combo8->currentIndex() + 1;
-    options.En_Heures = OptionHeure->isChecked();
-    options.Difference = ChK_Diff->isChecked();
-    const bool gardees = Messages::Proteger(this, [&] { charges.Choisir_Options(options); });
+    const bool gardees = Messages::Proteger(this, [&] {
+        OptionsCharge options = charges.Options();
+        changement(options);
+        charges.Choisir_Options(options);
+    });
     Montrer_Options();
     if (gardees)
         emit Changes();

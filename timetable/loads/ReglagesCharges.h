@@ -24,7 +24,7 @@ signals:
 
 private:
     void Construire(const Textes& textes);
-    void Lire_Options();
+    void Changer(const std::function<void(OptionsCharge&)>& changement);
     void Choisir_Complement();
 
     Charges& charges;

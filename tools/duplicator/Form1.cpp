@@ -5,6 +5,7 @@
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
+#include "controls/windows/Attente.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/MotDePasseCible.h"
@@ -112,8 +113,21 @@ void Form1::Choisir_Destination()
         Text2->setText(fichier);
 }
 
+// False when the user keeps it open. It shows rows that are about to go, and holds the file.
+bool Form1::Fermer_Grille_De(const QString& fichier)
+{
+    if (grille && Meme_Fichier(grille->Fichier(), fichier)) {
+        if (!grille->close())
+            return false;
+        delete grille;
+    }
+    return true;
+}
+
 void Form1::Copier_Table()
 {
+    if (!Attente::Tout_Regler())   // what is stored is copied
+        return;
     const QString source = Text1->text(), destination = Text2->text(), table = Combo1->currentText();
     if (source.isEmpty() || destination.isEmpty() || table.isEmpty())
         throw Erreur(Traduit("Choisissez d'abord les deux fichiers et une table."));
@@ -121,12 +135,15 @@ void Form1::Copier_Table()
         return Messages::Dire(this, Traduit("Source et Destination Identiques"));
     const int lignes = Compter_Lignes(destination, {table});
     const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.");
-    if (lignes == 0 || Messages::Confirmer(this, question.arg(lignes).arg(table).arg(Compter_Lignes(source, {table})), true))
+    if ((lignes == 0 || Messages::Confirmer(this, question.arg(lignes).arg(table).arg(Compter_Lignes(source, {table})), true))
+        && Fermer_Grille_De(destination))
         Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
 }
 
 void Form1::Compacter_Source()
 {
+    if (!Attente::Tout_Regler())
+        return;
     const QString source = Text1->text();
     if (source.isEmpty())
         throw Erreur(Traduit("Choisissez d'abord le fichier source."));
@@ -134,11 +151,8 @@ void Form1::Compacter_Source()
         Text2->setText(Cible_Par_Defaut(source));
     const QString destination = Text2->text();
     const bool meme = Meme_Fichier(source, destination);   // refused below, with no password asked
-    if (!meme && grille && Meme_Fichier(grille->Fichier(), destination)) {
-        if (!grille->close())
-            return;
-        delete grille;   // now: it holds the file
-    }
+    if (!meme && !Fermer_Grille_De(destination))
+        return;
     if (!meme && QFileInfo::exists(destination)
         && !Messages::Confirmer(this,
             Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(destination)) + Et_Fiches(Compter_Lignes(destination)),

@@ -28,6 +28,7 @@ private:
     void Choisir_Source();
     void Suivre_Source_Tapee();
     void Choisir_Destination();
+    bool Fermer_Grille_De(const QString& fichier);
     void Copier_Table();
     void Compacter_Source();
     void Montrer(const QString& fichier);

@@ -22,9 +22,14 @@ namespace
 {
 constexpr int champs_au_moins = 20, champs_au_plus = 256;
 
+// A line from a spreadsheet has tabs: a ";" is then part of a value.
 std::vector<QStringList> Presse_Papiers()
 {
-    return Collage::Lire(Convertir_Separateurs(QApplication::clipboard()->text()));
+    std::vector<QStringList> lignes = Collage::Lire(QApplication::clipboard()->text());
+    for (QStringList& champs : lignes)
+        if (champs.size() == 1)
+            champs = champs[0].split(';');
+    return lignes;
 }
 
 // Up to the last field that holds a text.

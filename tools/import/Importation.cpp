@@ -135,13 +135,12 @@ void Importation::Apercu_Texte()
 {
     const Sablier sablier;
     const QString texte = Lire_Texte_Libre(Fichier_Texte());
-    Rangees lignes = Decouper(texte, "\t;");
+    Rangees lignes = Decouper(texte, Choisir_Delimiteur(texte.left(texte.indexOf('\n'))));
     if (!Chk_Tout_Lire->isChecked() && lignes.size() > lignes_apercu)
         lignes.resize(lignes_apercu);
     source->Montrer_Apercu(lignes);
     enregistrements.reset();
     changements_gardes = source->Changements();
-    Choisir_Delimiteur(texte.left(texte.indexOf('\n')));
 }
 
 // Rows that were changed stay, unless the user gives them up: the box then goes back, so that it tells what the grid holds.
@@ -156,14 +155,18 @@ void Importation::Lire_Tout()
     Chk_Tout_Lire->toggle();
 }
 
-// The preview parts fields at both signs. Where the first line has only the other one, "Tester" would find a single field.
-void Importation::Choisir_Delimiteur(const QString& ligne)
+// What parts the fields of the preview: the sign that the first line has, which "Tester" then takes too, or else both.
+QString Importation::Choisir_Delimiteur(const QString& ligne)
 {
-    if (const bool tabulations = ligne.contains('\t'); tabulations != ligne.contains(';'))
+    const bool tabulations = ligne.contains('\t');
+    if (tabulations != ligne.contains(';')) {
         (tabulations ? Option1 : Option2)->setChecked(true);
-    else if (!tabulations && ligne.contains(','))
+        return tabulations ? "\t" : ";";
+    }
+    if (!tabulations && ligne.contains(','))
         Conseil->setText(Traduit("Des virgules séparent les valeurs de ce fichier : tout tient dans la colonne 1.") + ' '
             + Traduit("Enregistrez-le de nouveau avec des points-virgules ou des tabulations."));
+    return QStringLiteral("\t;");
 }
 
 // What was typed or pasted into the source grid, and neither imported nor written into a file.

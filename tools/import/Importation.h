@@ -48,7 +48,7 @@ private:
     void Ouvrir_Word(const QString& fichier);
     void Apercu_Texte();
     void Lire_Tout();
-    void Choisir_Delimiteur(const QString& ligne);
+    QString Choisir_Delimiteur(const QString& ligne);
     bool Peut_Perdre_La_Source();
 
     std::optional<Rangees> Lignes_Source();   // nothing when the user gives up

@@ -48,11 +48,6 @@ Rangees Decouper(const QString& brut, const QString& separateurs)
     return rangees;
 }
 
-QString Convertir_Separateurs(QString texte)
-{
-    return texte.replace(';', '\t');
-}
-
 QString Extraire_Champ(const Rangee& rangee, int n)
 {
     return rangee.champs.value(n - 1);

@@ -21,7 +21,6 @@ Sorte Sorte_De(const QString& fichier);   // by its ending
 // a field. The quotes stay.
 Rangees Decouper(const QString& texte, const QString& separateurs);
 
-QString Convertir_Separateurs(QString texte);          // ";" becomes a tab
 QString Extraire_Champ(const Rangee& rangee, int n);   // from 1; "" when there is none
 
 // Without the signs that enclose it. A value that begins or ends with a letter or a digit has none: spreadsheets leave numbers bare.

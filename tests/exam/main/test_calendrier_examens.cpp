@@ -142,11 +142,19 @@ private slots:
         QCOMPARE(Dates(e, 1), "2027-03-01 2027-02-08 2026-11-02 2026-10-26");
 
         Horaires(e, false, [&](QWidget* dialogue) {
+            Attendre("ChgHeure");
+            Remplir(dialogue, "Seance(0)", "8:05");
+            Remplir(dialogue, "S_AM", "25:00");
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).startsWith("Heure erronée"));
+            Remplir(dialogue, "S_AM", "13:00");
             voisin.Ecrire("UPDATE `Seances_Exam` SET `Horaire1`='08h15' WHERE `Seance`='Lundi1'");
+            voisin.Ecrire("UPDATE `Heure_Exam` SET `Mardi`=2");
             QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("un autre poste a modifié ces horaires"));
             QCOMPARE(e.Compter("Seances_Exam", "`Horaire1`='08h15'"), 1);
             QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("Relancer"));
         });
+        QCOMPARE(e.Compter("Seances_Exam", "`Seance`='Lundi1' AND `Horaire1`='08h05'"), 1);
+        QCOMPARE(e.Compter("Heure_Exam", "`Mardi`=2 AND `SAM`='13h00'"), 1);   // what was not entered here stays as he has it
     }
 
     void Les_Semaines_De_Controle_Ont_Leurs_Heures()
@@ -195,7 +203,7 @@ private slots:
             Remplir(dialogue, "Seance(0)", "08H30");
             const QString echec = Message([&] { Cliquer(dialogue, "CmdOK"); });
             QVERIFY2(!echec.contains("Relancer") && !echec.contains("saisie des heures"), qPrintable(echec));
-            Cliquer(dialogue, "CmdCancel");
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdCancel"); }).startsWith("2 saisies"));
         });
         QCOMPARE(e.Compter("Heure_Exam", "`Mardi`=5"), 1);
     }

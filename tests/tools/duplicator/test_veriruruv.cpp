@@ -185,6 +185,27 @@ private slots:
         QVERIFY(Contenu(e.destination, "Salle") == Contenu(e.source, "Salle"));
     }
 
+    // What waits in a grid is stored first, and a grid of what was replaced closes.
+    void Copie_Ce_Que_Montre_La_Grille()
+    {
+        Essai e;
+        e.Nommer("Salle", e.destination);
+        e.Cliquer("Command5");
+        QWidget* fenetre = Attendre("frmDataTable");
+        auto* grille = Trouver<QTableView>(fenetre, "grdDataGrid");
+        grille->setCurrentIndex(grille->model()->index(0, 1));
+        QTest::keyClick(grille, Qt::Key_F2);
+        Ecrire(QApplication::focusWidget(), "Zorro");
+        const Reponses oui(QMessageBox::Yes);
+        e.Cliquer("Command3");
+        QCOMPARE(Compter(Base::Fichier(e.destination), "Salle WHERE `Nom`='Zorro'"), 1);
+        fenetre->close();
+        e.Cliquer("Command6");
+        const QPointer<QWidget> copie = Attendre("frmDataTable");
+        e.Cliquer("Command3");
+        QVERIFY(!copie);
+    }
+
     void Les_Utilisateurs_Demandent_Une_Connexion()
     {
         Essai e;

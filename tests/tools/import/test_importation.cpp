@@ -159,6 +159,16 @@ private slots:
     }
 
     // The free row under a paste is no record where the names stand in the first column, even if these are numbers themselves.
+    void Un_Point_Virgule_Reste_Entre_Les_Tabulations()
+    {
+        Essai e("Table=Salles ^Nom|");
+        e.Charger("salles.txt", "Nom\tLieu\nS1\tTunis; Sfax\n");
+        QCOMPARE(e.source->Lignes()[1].mid(0, 3), QStringList({"S1", "Tunis; Sfax", ""}));
+        e.Coller("S2\tTunis; Sfax\r\nS3;Sousse\r\n");
+        QCOMPARE(e.source->Lignes()[2].mid(1, 3), QStringList({"S2", "Tunis; Sfax", ""}));
+        QCOMPARE(e.source->Lignes()[3].mid(1, 2), QStringList({"S3", "Sousse"}));
+    }
+
     void Coller_Ici_N_Invente_Aucune_Ligne()
     {
         Essai e("Table=Salles ^Nom|");
