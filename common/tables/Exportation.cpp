@@ -169,6 +169,18 @@ bool Exportation::Exige_Connexion(const QString& cible, const QStringList& table
     return comptes && QFileInfo::exists(cible) && A_Des_Mots_De_Passe(Base::Fichier(cible), utilisateurs);
 }
 
+int Exportation::Compter_Lignes(const QString& fichier, const QStringList& tables)
+{
+    if (!QFileInfo::exists(fichier))
+        return 0;
+    const Base base = Base::Fichier(fichier);
+    int lignes = 0;
+    for (const QString& table : tables.isEmpty() ? base.Tables() : tables)
+        if (base.Table_Existe(table))
+            lignes += base.Lire("SELECT count(*) FROM " + Base::Nom(table))[0].Entier(0);
+    return lignes;
+}
+
 void Exportation::Exporter_Table_Base(const Base& base, const QString& cible, const QString& table, const QString& mot_de_passe)
 {
     Refuser_L_Emploi_Ouvert(base, cible);

@@ -23,6 +23,9 @@ Cible Cible_De(const QString& choisi, bool office2007);
 std::vector<QVariantList> Cellules(Base& base, const QString& table, const QString& tri);
 void Exporter_Table_Texte(Base& base, const QString& table, const QString& tri, const QString& fichier);
 
+// Rows of these tables, or of all, in another file: what a copy would replace. 0 when there is no such file or table.
+int Compter_Lignes(const QString& fichier, const QStringList& tables = {});
+
 // Whether these tables would replace people who log in to a timetable that is protected by passwords: users, teachers or students.
 bool Exige_Connexion(const QString& cible, const QStringList& tables);
 

@@ -272,6 +272,7 @@ void Convo::Modifier_Modele()
         return;
     if (modele_montre)
         return Remplir(remise);
+    fichier_modele.Relever({Chemin_Modele(remise)});
     const Lettre modele = Charger_Modele(remise);
     modele_montre = true;
     Montrer(modele);
@@ -285,7 +286,10 @@ bool Convo::Sauvegarder_Modele()
         Messages::Dire(this, Traduit("Pas de champs Enseignant ou Seance dans le fichier proposé"));
         return false;
     }
+    if (!fichier_modele.Peut_Remplacer(this))
+        return false;
     Enregistrer_Modele(remise, modele);
+    fichier_modele.Relever({Chemin_Modele(remise)});
     RichTextBox1->document()->setModified(false);
     Command4->setEnabled(false);
     Afficher_Message(Traduit("Modèle sauvegardé"));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/windows/FichiersLus.h"
 #include "convocation/filling/Remplissage.h"
 
 #include <QPointer>
@@ -58,6 +59,7 @@ private:
     const int Taille_Tableau;
     const int tranche;   // that of the questionnaire: the other programs may store another one while its sheets are entered
     bool modele_montre = false;
+    FichiersLus fichier_modele;                            // of the template that is shown
     enum { Aucun, En_Cours, Puis_Fermer } envoi = Aucun;   // of a mail
 
     QTextEdit* RichTextBox1 = nullptr;

@@ -72,6 +72,8 @@ GrillePedagogie::GrillePedagogie(Contexte& contexte, QWidget* fenetre)
     ajouter("ValiderX", "Valider", "valider", &GrillePedagogie::Valider)->Confirmer();
     ajouter("Command7", "Annuler", "annuler", &GrillePedagogie::Remplir_Grille_Pedagogie);
     connect(Grid1, &Tableau::Modifiee, this, &GrillePedagogie::Garder_Une_Ligne_Libre, Qt::QueuedConnection);
+    Relier(Grid1, &Tableau::Refusee, fenetre,
+        [this] { Messages::Avertir(this, Traduit("Quantité") + " : " + Traduit("un nombre est attendu.")); });
 
     auto* parties = new QVBoxLayout(this);
     parties->setContentsMargins(Apparence::Ecart, Apparence::Ecart, Apparence::Ecart, Apparence::Ecart);

@@ -1,5 +1,6 @@
 #include "timetable/parameters/ActesBase.h"
 
+#include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "platform/Classeur.h"
 #include "platform/Traduction.h"
@@ -56,6 +57,13 @@ QString Choisir_Cible(QWidget* fenetre, const QString& depart, const QString& fi
     const QString complet = chemin + filtre.section('*', -1).section(')', 0, 0);
     // The dialog has asked about the name as it was typed.
     return Peut_Ecrire(fenetre, complet) ? complet : Choisir_Cible(fenetre, depart, filtres);
+}
+
+// What a question about an export into another timetable says besides.
+QString Et_Remplacees(const QString& cible, const QStringList& tables)
+{
+    const int lignes = ::Exportation::Compter_Lignes(cible, tables);
+    return lignes == 0 ? QString() : "\n\n" + Traduit("Lignes qui y seront remplacées : %1").arg(lignes);
 }
 
 void Exporter_Classeur(Base& base, const QString& table, const QString& tri, const QString& chemin)
@@ -187,7 +195,8 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
     // The dialog has asked about the chosen name only, and the user knows no other.
     const bool autre_nom = cible.chemin != choisi;
     if (cible.sorte == Cible::Emploi) {
-        if (!Messages::Demander(fenetre, Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible.chemin)))
+        const QString question = Traduit("Vous Voulez Enregistrer :%1\n Dans : %2").arg(legende, cible.chemin);
+        if (!Messages::Demander(fenetre, question + Et_Remplacees(cible.chemin, {table})))
             return;
         const std::optional<QString> mot_de_passe = Mot_De_Passe_De(fenetre, cible.chemin, {table});
         if (!mot_de_passe)
@@ -204,10 +213,10 @@ void ActesBase::Exportation(QWidget* fenetre, Contexte& contexte, const QString&
 
 void ActesBase::Exporter_Tables(QWidget* fenetre, Contexte& contexte, const QStringList& tables)
 {
-    if (!Messages::Demander(fenetre, Traduit("Vous Voulez Exporter la Base Actuelle Vers une Autre ?")))
-        return;
     const QString cible = QFileDialog::getOpenFileName(fenetre, {}, Fichiers::Dossier_Programme(), QStringLiteral("(*.mdb)"));
-    const std::optional<QString> mot_de_passe = cible.isEmpty() ? std::nullopt : Mot_De_Passe_De(fenetre, cible, tables);
+    const QString question = Traduit("Vous Voulez Exporter la Base Actuelle Vers une Autre ?") + '\n' + Montrer_Chemin(cible);
+    const bool voulu = !cible.isEmpty() && Messages::Demander(fenetre, question + Et_Remplacees(cible, tables));
+    const std::optional<QString> mot_de_passe = voulu ? Mot_De_Passe_De(fenetre, cible, tables) : std::nullopt;
     if (!mot_de_passe)
         return Messages::Dire(fenetre, Traduit("Opération d'Exportation Annulée"));
     QStringList echecs;

@@ -228,7 +228,7 @@ QWidget* XEnseignant::Construire_Commandes()
     };
     de_saisie = {
         Commande("cmdUpdate", "Mettre à jour", "valider", &XEnseignant::Valider),
-        Commande("CmdCancel", "Annuler", "annuler", &XEnseignant::Annuler),
+        Commande("CmdCancel", "Annuler", "annuler", &XEnseignant::Renoncer),
     };
     de_saisie[0]->Confirmer();
     Confirmer_Par_Entree(this, de_saisie[0]);
@@ -335,6 +335,13 @@ void XEnseignant::Modifier()
 {
     Tenter([this] { fiches.Modifier(); });
     champs[size_t(std::max(0, fiches.Position_De(forme.cle)))]->setFocus();
+}
+
+void XEnseignant::Renoncer()
+{
+    const int saisies = fiches.Nombre_Saisies();
+    if (saisies <= 1 || Messages::Confirmer(this, Traduit("%1 saisies pas encore validées seront perdues.").arg(saisies), true))
+        Annuler();
 }
 
 void XEnseignant::Annuler()

@@ -40,6 +40,7 @@ private:
 
     void Ajouter();
     void Modifier();
+    void Renoncer();
     void Annuler();
     void Valider();
     void Supprimer();

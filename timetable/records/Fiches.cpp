@@ -134,6 +134,14 @@ void Fiches::Modifier()
         etat = Modification;
 }
 
+int Fiches::Nombre_Saisies() const
+{
+    return int(std::ranges::count_if(saisie, [this](const auto& tapee) {
+        const auto offerte = proposee.find(tapee.first);
+        return offerte == proposee.end() || offerte->second != tapee.second;
+    }));
+}
+
 void Fiches::Annuler()
 {
     Oublier();

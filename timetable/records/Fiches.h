@@ -25,6 +25,7 @@ public:
 
     Etat Etat_Courant() const { return etat; }
     bool Modifiee() const { return saisie != proposee; }   // something was typed and not written
+    int Nombre_Saisies() const;                            // how many fields that is
     int Nombre() const { return table.Nombre(); }
     int Rang() const { return rang; }   // of the current record; -1 for a new one and when there is none
     bool Verrouillee(int colonne) const;

@@ -143,6 +143,11 @@ void DossierStyle::Supprimer_Fichier(Element element) const
     QFile::remove(Chemin(QString::number(element) + fin_image));
 }
 
+QStringList DossierStyle::Essentiels() const
+{
+    return {Chemin(fin_style), Chemin('x' + fin_image)};
+}
+
 QStringList DossierStyle::Images() const
 {
     QStringList images;

@@ -28,7 +28,8 @@ public:
     void Enregistrer_Style(const Dessin& dessin, const QString& texte) const;
 
     void Supprimer_Fichier(Element element) const;
-    QStringList Images() const;   // the stored files, but for the strip and the ground
+    QStringList Images() const;       // the stored files, but for the strip and the ground
+    QStringList Essentiels() const;   // those that every save writes
 
 private:
     QString Chemin(const QString& fin) const;

@@ -116,6 +116,7 @@ void Form1::Montrer()
 void Form1::Ouvrir(const DossierStyle& autre)
 {
     style = autre;
+    fichiers.Relever(style.Essentiels());
     style.Charger_Style(dessin);
     Text3->clear();
     Text3->document()->setModified(false);
@@ -170,12 +171,15 @@ void Form1::Enregistrer_Style(const DossierStyle& sous)
     }
     if (const QString pris = sous.Fichier_Pris(dessin); !pris.isEmpty())
         return Messages::Avertir(this, Traduit("%1 appartient à un autre style : choisissez un autre nom.").arg(pris));
+    if (sous.Nom_Style == style.Nom_Style && !fichiers.Peut_Remplacer(this))
+        return;
     Construire_Texte_Style();
     {
         const Sablier sablier;
         sous.Enregistrer_Style(dessin, Text3->toPlainText());
     }
     style = sous;
+    fichiers.Relever(style.Essentiels());
     Text3->document()->setModified(false);
     enregistree = Empreinte();
     Montrer();
@@ -196,6 +200,7 @@ void Form1::Supprimer_Images()
         return;
     for (const QString& image : images)
         QFile::remove(image);
+    fichiers.Relever(style.Essentiels());
 }
 
 void Form1::Choisir_Couleur(QRgb& couleur)

@@ -2,6 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "common/run/LigneCommande.h"
+#include "controls/windows/FichiersLus.h"
 #include "tools/designer/DossierStyle.h"
 
 #include <QMainWindow>
@@ -58,6 +59,7 @@ private:
 
     Contexte& contexte;
     DossierStyle style{sans_nom};
+    FichiersLus fichiers;   // of that style
     Dessin dessin;
     QString enregistree;   // its mark as it was opened or saved last
     Attente* attente;

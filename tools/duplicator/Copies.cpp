@@ -43,16 +43,6 @@ bool Meme_Fichier(const QString& a, const QString& b)
     return a == b || std::filesystem::equivalent(a.toStdString(), b.toStdString(), absent);
 }
 
-int Compter_Lignes(const QString& fichier, const QStringList& tables)
-{
-    const Base base = Base::Fichier(fichier);
-    int lignes = 0;
-    for (const QString& table : tables.isEmpty() ? base.Tables() : tables)
-        if (base.Table_Existe(table))
-            lignes += base.Lire("SELECT count(*) FROM " + Base::Nom(table))[0].Entier(0);
-    return lignes;
-}
-
 void Transferer(const QString& source, const QString& destination, const QString& table, const QString& mot_de_passe)
 {
     Refuser_Meme_Fichier(source, destination);

@@ -10,7 +10,6 @@ inline const QStringList utilisateurs{QStringLiteral("Privileges")};
 
 QStringList Tables_De(const QString& fichier);   // by name, then those of the database engine
 bool Meme_Fichier(const QString& a, const QString& b);
-int Compter_Lignes(const QString& fichier, const QStringList& tables = {});   // of all tables, or of these that are there
 
 void Transferer(const QString& source, const QString& destination, const QString& table, const QString& mot_de_passe = {});
 

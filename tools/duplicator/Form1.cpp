@@ -1,6 +1,7 @@
 #include "tools/duplicator/Form1.h"
 
 #include "common/output/Tirages.h"
+#include "common/tables/Exportation.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/look/Apparence.h"
@@ -133,9 +134,9 @@ void Form1::Copier_Table()
         throw Erreur(Traduit("Choisissez d'abord les deux fichiers et une table."));
     if (Meme_Fichier(source, destination))
         return Messages::Dire(this, Traduit("Source et Destination Identiques"));
-    const int lignes = Compter_Lignes(destination, {table});
+    const int lignes = Exportation::Compter_Lignes(destination, {table});
     const QString question = Traduit("Les %1 enregistrements de la table %2 seront effacés, et %3 lignes prendront leur place.");
-    if ((lignes == 0 || Messages::Confirmer(this, question.arg(lignes).arg(table).arg(Compter_Lignes(source, {table})), true))
+    if ((lignes == 0 || Messages::Confirmer(this, question.arg(lignes).arg(table).arg(Exportation::Compter_Lignes(source, {table})), true))
         && Fermer_Grille_De(destination))
         Operer({table}, [&](const QString& mot_de_passe) { Transferer(source, destination, table, mot_de_passe); });
 }
@@ -155,7 +156,8 @@ void Form1::Compacter_Source()
         return;
     if (!meme && QFileInfo::exists(destination)
         && !Messages::Confirmer(this,
-            Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(destination)) + Et_Fiches(Compter_Lignes(destination)),
+            Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(destination))
+                + Et_Fiches(Exportation::Compter_Lignes(destination)),
             true))
         return;
     Operer(meme ? QStringList() : utilisateurs, [&](const QString& mot_de_passe) { Compacter(source, destination, mot_de_passe); });

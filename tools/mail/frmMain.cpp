@@ -49,17 +49,14 @@ frmMain::frmMain(Contexte& contexte)
     Apparence::Placer(this, QPoint(propres.Lire(MainLeft), propres.Lire(MainTop)) / Twips::par_pixel);
     if (Fichiers::Existe(Nom_Html))
         Messages::Proteger(this, [this] { DHTML->Ouvrir(Nom_Html); });
+    page.Relever({Nom_Html});
     Titrer();
     Charger_Departements();
     DHTML->setFocus();
-    // A text that has been sent has served its purpose: nobody is asked to put it in place of the usual page.
+    // A text that has been sent has served its purpose: nobody is asked to put it in place of the usual page. A page of one's own is kept.
     attente = new Attente(this,
-        {.present = [this] { return !en_envoi && !texte_parti && DHTML->document()->isModified(); },
-            .enregistrer =
-                [this] {
-                    Enregistrer();
-                    return true;
-                }});
+        {.present = [this] { return !en_envoi && DHTML->document()->isModified() && !(texte_parti && Nom_Html == Page_Usuelle()); },
+            .enregistrer = [this] { return Enregistrer(); }});
 }
 
 void frmMain::Charger_Departements()
@@ -109,6 +106,7 @@ void frmMain::Ouvrir()
         return;
     DHTML->Ouvrir(chemin);
     Nom_Html = chemin;
+    page.Relever({Nom_Html});
     Titrer();
 }
 
@@ -119,10 +117,14 @@ void frmMain::Verifier_Page(const QString& chemin) const
         Droits::Exiger_Ecriture(contexte);
 }
 
-void frmMain::Enregistrer()
+bool frmMain::Enregistrer()
 {
     Verifier_Page(Nom_Html);
+    if (DHTML->document()->isModified() && !page.Peut_Remplacer(this))
+        return false;
     DHTML->Enregistrer(Nom_Html);
+    page.Relever({Nom_Html});
+    return true;
 }
 
 void frmMain::Enregistrer_Sous()
@@ -136,6 +138,7 @@ void frmMain::Enregistrer_Sous()
     Verifier_Page(chemin);
     DHTML->Enregistrer_Sous(chemin);
     Nom_Html = chemin;
+    page.Relever({Nom_Html});
     Titrer();
 }
 

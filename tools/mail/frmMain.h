@@ -2,6 +2,7 @@
 
 #include "common/run/Contexte.h"
 #include "controls/output/Serie.h"
+#include "controls/windows/FichiersLus.h"
 #include "tools/mail/Destinataires.h"
 
 #include <QPageLayout>
@@ -45,7 +46,7 @@ private:
     void Choisir_Enseignant(int rang);
 
     void Ouvrir();
-    void Enregistrer();
+    bool Enregistrer();
     void Enregistrer_Sous();
     void Verifier_Page(const QString& chemin) const;
     void Imprimer();
@@ -67,6 +68,7 @@ private:
     Contexte& contexte;
     Reglages propres{QStringLiteral("Ostrevy")};
     QString Nom_Html, Dossier_Enseignants;
+    FichiersLus page;                        // under that name
     QString emploi_joint;                    // the timetable among the attached files, which are the user's otherwise
     std::vector<Destinataire> enseignants;   // as the two lists show them
     QStringList tous_les_noms;               // read with them, so that a busy database cannot break a run off

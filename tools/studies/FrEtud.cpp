@@ -6,6 +6,7 @@
 #include "controls/forms/Tableau.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Suppression.h"
 #include "platform/Programmes.h"
 #include "platform/Traduction.h"
 #include "tools/studies/FrmSpecialite.h"
@@ -233,7 +234,8 @@ void FrEtud::Supprimer(int premiere, int derniere)
 
 void FrEtud::Remplir_Colonne(int colonne)
 {
-    if (colonne == Col::Ident || !Messages::Demander(this, Traduit("Est-ce qu'il faut remplir la colonne par une valeur ?")))
+    const QString question = Traduit("Est-ce qu'il faut remplir la colonne par une valeur ?") + Et_Fiches(int(dido.Rangees().size()));
+    if (colonne == Col::Ident || !Messages::Demander(this, question))
         return;
     const QString valeur = QInputDialog::getText(this, Titre(colonne), Traduit("Introduisez Votre valeur")).trimmed();
     if (!valeur.isEmpty())

@@ -5,6 +5,7 @@
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/ToutLeReste.h"
 #include "timetable/parameters/ActesBase.h"
 #include "timetable/parameters/FenetreParametres.h"
 #include "timetable/parameters/FrmDup.h"
@@ -17,6 +18,23 @@ class TestParametres : public QObject
 
 private slots:
     void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
+    void Aucune_Autre_Commande_Ne_Perd_Un_Champ()
+    {
+        FenetreEssai<Emploi> e;
+        e.contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique'), ('GE', 'Gestion')");
+        e.Ouvrir();
+        const std::pair<const char*, const char*> champs[]
+            = {{"Nom", "L'Ariana"}, {"Text25", "L'Intendant"}, {"Text16(0)", "L'Atelier"}, {"Seance(0)", "08h05"}, {"Text3", "L'Info"}};
+        for (const auto& [champ, texte] : champs)
+            e.Taper(champ, texte);
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"cmdDelete", "Command3"}, [&] {
+            return std::ranges::all_of(champs, [&](const auto& champ) {
+                return e.Trouver<QLineEdit>(champ.first)->text() == champ.second
+                    || (champ.second == QLatin1String("L'Info") && e.Compter("Département", "`Nom`='L''Info'") == 1);
+            });
+        });
+    }
 
     // Everything that a timetable needs, from an empty file, through this window alone.
     void Installe_Une_Nouvelle_Ecole()

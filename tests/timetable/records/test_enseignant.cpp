@@ -1,6 +1,7 @@
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/ToutLeReste.h"
 #include "timetable/records/EditeurTable.h"
 
 #include <QHeaderView>
@@ -28,6 +29,19 @@ class TestEnseignant : public QObject
 
 private slots:
     void initTestCase() { Appliquer_Apparence(*qApp, Langue::Francais); }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Cellule()
+    {
+        Essai e;
+        e.Ouvrir("Salles");
+        e.Grille()->setCurrentIndex(e.Grille()->model()->index(0, 1));
+        QTest::keyClick(e.Grille(), Qt::Key_F2);
+        Ecrire(QApplication::focusWidget(), "L'Atelier");
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"cmdDelete", "cmdUpdate"}, [&] {
+            const auto* ouverte = qobject_cast<QLineEdit*>(e.Grille()->indexWidget(e.Grille()->model()->index(0, 1)));
+            return (ouverte && ouverte->text() == "L'Atelier") || e.Cellule(0, 1) == "L'Atelier";
+        });
+    }
 
     void Ajoute_Trie_Et_Supprime()
     {

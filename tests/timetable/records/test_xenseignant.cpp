@@ -1,6 +1,7 @@
 #include "controls/windows/Attente.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
+#include "tests/ToutLeReste.h"
 #include "timetable/records/EditeurFiche.h"
 
 #include <QAbstractItemView>
@@ -61,6 +62,19 @@ private slots:
         QCOMPARE(e.Compter("Enseignant"), 2);
         Message(supprimer, QMessageBox::Yes);
         QCOMPARE(e.Compter("Enseignant"), 1);
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Un_Champ()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali'), ('Eva')");
+        e.Ouvrir("Enseignants");
+        e.Cliquer("CmdEdit");
+        e.Taper("txtFields(1)", "L'Hermite");
+        e.Taper("txtFields(7)", "secret");
+        Essayer_Tout_Le_Reste(e.fenetre.get(), {"cmdUpdate"}, [&] {
+            return e.Trouver<QLineEdit>("txtFields(1)")->text() == "L'Hermite" || e.Compter("Enseignant", "`Nom`='L''Hermite'") == 1;
+        });
     }
 
     // Every table of a new school can be filled by hand, also in an older file that lacks columns which the forms speak of.

@@ -75,6 +75,18 @@ private slots:
         });
     }
 
+    void La_Page_D_Un_Autre_Poste_N_Est_Pas_Remplacee_Sans_Question()
+    {
+        Essai e;
+        const QString page = e.banc.Chemin("Emploi_Ens.html");
+        Ecrire(e.Texte(), "Zorro");
+        Fichiers::Ecrire(page, "la sienne");
+        QVERIFY(Message([&] { e.Cliquer("Enregistrer"); }, QMessageBox::No).startsWith("Un autre poste a changé"));
+        QCOMPARE(Fichiers::Lire(page), "la sienne");
+        Message([&] { e.Cliquer("Enregistrer"); }, QMessageBox::Yes);
+        QVERIFY(Fichiers::Lire(page).contains("Zorro"));
+    }
+
     void Choisit_L_Enseignant_Et_Son_Emploi()
     {
         Essai e;
