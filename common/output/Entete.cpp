@@ -34,7 +34,7 @@ Logo Logo::Charger(const QString& nom_base)
             taille.scale(taille.width(), cadre.height(), Qt::KeepAspectRatio);
         if (image.size().boundedTo(plus_grande_image) != image.size())
             image = image.scaled(plus_grande_image, Qt::KeepAspectRatio, Qt::SmoothTransformation);
-        return {image, chemin, taille};
+        return {image, taille};
     }
     return {};
 }

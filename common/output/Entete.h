@@ -9,9 +9,8 @@ struct Logo
 {
     static constexpr QSize cadre{1905, 1005};   // its place in a window, twips
 
-    QImage image;          // null when there is none; a photograph is reduced to what paper can show
-    QString Chemin_Logo;   // its file, "" when there is none
-    QSize taille;          // twips: its own size, or its proportions at the height of `cadre` when it is higher
+    QImage image;   // null when there is none; a photograph is reduced to what paper can show
+    QSize taille;   // twips: its own size, or its proportions at the height of `cadre` when it is higher
 
     // The first that can be read of Brox.bmp, Brox.jpg, Brox.gif, logo.jpg, logo.gif and logo.bmp, for the data source "MonBrox".
     static Logo Charger(const QString& nom_base);

@@ -24,12 +24,10 @@ private slots:
         QVERIFY(Logo::Charger("MonBrox").Dans({0, 0, 900, 900}).isEmpty());
         Dessiner(banc.Chemin("logo.bmp"), {60, 30});
         Fichiers::Ecrire(banc.Chemin("Brox.bmp"), "pas une image");
-        QCOMPARE(Logo::Charger("MonBrox").Chemin_Logo, banc.Chemin("logo.bmp"));
         QCOMPARE(Logo::Charger("MonBrox").Dans({0, 0, 2000, 2000}, Qt::AlignRight | Qt::AlignTop), QRect(1100, 0, 900, 450));
 
         Dessiner(banc.Chemin("BROX.JPG"), {2540, 1340});
         const Logo grand = Logo::Charger("MonBrox");
-        QCOMPARE(grand.Chemin_Logo, banc.Chemin("BROX.JPG"));
         QCOMPARE(grand.taille, QSize(1905, 1005));
         QVERIFY(grand.image.width() < 1000);
         QCOMPARE(grand.Dans({100, 100, 381, 1001}), QRect(100, 500, 381, 201));
