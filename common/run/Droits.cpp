@@ -2,8 +2,6 @@
 
 #include "platform/Traduction.h"
 
-#include <QScopeGuard>
-
 bool Droits::Peut_Ecrire(const Contexte& contexte)
 {
     const Utilisateur& qui = contexte.utilisateur;
@@ -62,8 +60,13 @@ void Droits::D_Office(Base& base, const std::function<void()>& travail)
 {
     const bool protegee = Est_Protegee(base);
     Fixer(base, false);
-    const auto rendre = qScopeGuard([&] { Proteger(base, protegee); });
-    travail();
+    try {
+        travail();
+    } catch (...) {   // no guard: over a broken link this may fail too
+        Proteger(base, protegee);
+        throw;
+    }
+    Proteger(base, protegee);
 }
 
 void Droits::Garder_Un_Administrateur(Base& base, const QString& table, const std::function<void()>& travail)
