@@ -93,7 +93,8 @@ void Imprimer_Notes(Contexte& contexte)
     }
     Presser(fenetre, {"Image11", "KiFlaXP4", "KiFlaXP15", "KiFlaXP4"});
     Controle(&fenetre, "Frame5")->hide();
-    Presser(fenetre, {"Enseignant"});
+    QWidget* enseignant = Controle(&fenetre, "Enseignant");   // its button stands at the edge where reading starts
+    QTest::mouseClick(enseignant, Qt::LeftButton, {}, {fenetre.isRightToLeft() ? enseignant->width() - 9 : 9, enseignant->height() / 2});
     Choisir_Rang(fenetre, "Combo2", 4);
     Choisir_Rang(fenetre, "CbNotes", 3);
     Presser(fenetre, {"KiFlaXP4", "KiFlaXP11"});
