@@ -21,7 +21,7 @@ Toile::Toile(const QString& nom, int largeur) : largeur(largeur)
 
 void Toile::Occuper(QWidget* fenetre, QLayout* choix)
 {
-    choix->setContentsMargins(Apparence::Ecart, Apparence::Pas, Apparence::Ecart, Apparence::Pas);
+    choix->setContentsMargins(Apparence::Marge, Apparence::Pas, Apparence::Marge, Apparence::Pas);   // beside the window's "?"
     auto* tout = new QVBoxLayout(fenetre);
     tout->setContentsMargins({});
     tout->setSpacing(0);

@@ -51,10 +51,12 @@ QLayout* PlClasse::Construire_Choix()
 {
     auto* CbJour = Nomme<QComboBox>("CbJour");   // the categories
     CbJour->setMinimumWidth(140);
-    Remplir(CbJour, Lire_Categories(contexte.base));
-    feuilles.Choisir_Categorie(CbJour->currentText());
-    Relier(CbJour, &QComboBox::currentTextChanged, this, [this](const QString& categorie) {
-        feuilles.Choisir_Categorie(categorie);
+    const QStringList categories = Lire_Categories(contexte.base);
+    for (const QString& categorie : categories)
+        CbJour->addItem(contexte.noms.Traduire_Nom(categorie, Noms::Categorie));
+    feuilles.Choisir_Categorie(categories.value(0));
+    Relier(CbJour, &QComboBox::currentIndexChanged, this, [this, categories](int rang) {
+        feuilles.Choisir_Categorie(categories.value(rang));
         Afficher_Feuille();
     });
     const auto tourner = [this](const QString& nom, const QString& icone, int sens) {

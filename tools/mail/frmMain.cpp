@@ -72,10 +72,12 @@ void frmMain::Charger_Enseignants()
     const std::vector<Destinataire> tous = Lire_Enseignants(contexte.base);
     enseignants = Cb_Dep->currentIndex() > 0 ? Lire_Enseignants(contexte.base, Cb_Dep->currentData().toString()) : tous;
     tous_les_noms = Noms_De(tous);
-    QStringList adresses;
-    for (const Destinataire& enseignant : enseignants)
+    QStringList adresses, montres;
+    for (const Destinataire& enseignant : enseignants) {
         adresses << enseignant.adresse;
-    Remplir(Combo1, Noms_De(enseignants));
+        montres << contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant);
+    }
+    Remplir(Combo1, montres);
     Remplir(Combo2, adresses);
     Choisir_Enseignant(enseignants.empty() ? -1 : 0);
 }
@@ -96,7 +98,7 @@ void frmMain::Choisir_Enseignant(int rang)
 
 void frmMain::Titrer()
 {
-    setWindowTitle("Ostrevy " + Nom_Html);
+    setWindowTitle(Traduit("Courrier") + ' ' + Nom_Html);
 }
 
 void frmMain::Ouvrir()
@@ -218,7 +220,7 @@ void frmMain::Envoyer_Au_Choisi()
 {
     if (Combo1->currentIndex() < 0)
         return;
-    const QString adresse = Adresse_De(contexte.base, Combo1->currentText());
+    const QString adresse = Adresse_De(contexte.base, enseignants[size_t(Combo1->currentIndex())].nom);
     Combo2->setItemText(Combo2->currentIndex(), adresse);
     if (adresse.isEmpty()) {
         Dire_Etat(Traduit("La fiche de l'enseignant n'a pas d'adresse."));
@@ -283,7 +285,7 @@ void frmMain::Envoyer_A_Tous()
         return;
     Pendant_Envoi([this] {
         const QStringList tous = Noms_De(enseignants);
-        const Serie::Bilan bilan = Serie::Avec_Reprises(contexte, this, QStringLiteral("Ostrevy"), tous, [&](const QStringList& noms) {
+        const Serie::Bilan bilan = Serie::Avec_Reprises(contexte, this, Traduit("Courrier"), tous, [&](const QStringList& noms) {
             const auto annoncer = [&](int rang, const QString& nom) {
                 Choisir_Enseignant(int(tous.indexOf(nom)));
                 compte->setText(QStringLiteral(" %1/ %2").arg(rang).arg(noms.size()));

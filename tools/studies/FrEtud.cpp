@@ -31,6 +31,8 @@ std::optional<Noms::Genre> Genre_De(int colonne)
 {
     if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
         return Noms::Enseignant;
+    if (colonne == Col::Categorie)
+        return Noms::Categorie;
     return colonne == Col::Module ? std::optional(Noms::Matiere) : colonne == Col::Salle ? std::optional(Noms::Salle) : std::nullopt;
 }
 }
@@ -67,7 +69,7 @@ void FrEtud::Choisir(const Filtre& filtre)
 
 void FrEtud::Afficher_Tout(bool tout)
 {
-    Choisir({.tout = tout, .categorie = tout ? QString() : CbCat->itemText(1)});
+    Choisir({.tout = tout, .categorie = tout ? QString() : categories.value(1)});
 }
 
 void FrEtud::Montrer_Filtre()
@@ -75,7 +77,7 @@ void FrEtud::Montrer_Filtre()
     const Filtre& filtre = dido.Montre();
     const auto periode = std::ranges::find(periodes, filtre.periode, &Periode::numero);
     CbP->setCurrentIndex(int(periode - periodes.begin()));
-    CbCat->setCurrentIndex(CbCat->findText(filtre.categorie));
+    CbCat->setCurrentIndex(int(categories.indexOf(filtre.categorie)));
     LbDeb->setText(Texte_Date(Traduit("du %1"), periode->debut));
     LbFin->setText(Texte_Date(Traduit("au %1"), periode->fin));
     Check1->setChecked(filtre.tout);
@@ -84,41 +86,25 @@ void FrEtud::Montrer_Filtre()
 
 void FrEtud::Remplir_Classes()
 {
-    Remplir(CbClasse, Classes_De(contexte.base, dido.Montre().categorie), CbClasse->currentText());
-}
-
-void FrEtud::Lire_Noms()
-{
-    stockes.clear();
-    if (!contexte.textes.Mode_Arabe())
-        return;
-    for (const auto& [genre, table] : {std::pair{Noms::Matiere, "Matière"}, {Noms::Salle, "Salle"}, {Noms::Enseignant, "Enseignant"}})
-        for (const QString& nom : Noms_De(contexte.base, table)) {
-            QString& stocke = stockes[genre][contexte.noms.Traduire_Nom(nom, genre)];
-            stocke = stocke.isNull() ? nom : QStringLiteral("");
-        }
+    Remplir(CbClasse, noms.Montrer(Classes_De(contexte.base, dido.Montre().categorie), Noms::Classe), CbClasse->currentText());
 }
 
 QString FrEtud::Montree(int colonne, const QString& texte) const
 {
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
-    if (!genre || !stockes.contains(*genre))
-        return Montrer(colonne, texte, contexte.textes.langue);
-    const QString arabe = contexte.noms.Traduire_Nom(texte, *genre);
-    return Base::Egaux(stockes.at(*genre).value(arabe), texte) ? arabe : texte;
+    return genre ? noms.Montrer(texte, *genre) : Montrer(colonne, texte, contexte.textes.langue);
 }
 
 QString FrEtud::Comprise(int colonne, const QString& montre) const
 {
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
-    const QString stocke = genre && stockes.contains(*genre) ? stockes.at(*genre).value(montre.trimmed()) : QString();
-    return stocke.isEmpty() ? Comprendre(colonne, montre, contexte.textes.langue) : stocke;
+    return Comprendre(colonne, genre ? noms.Comprendre(montre, *genre) : montre, contexte.textes.langue);
 }
 
 // The current cell keeps its place.
 void FrEtud::Montrer_Lignes()
 {
-    Lire_Noms();
+    noms.Lire(contexte);
     std::vector<QStringList> lignes(1);
     lignes.reserve(dido.Rangees().size() + 1);
     for (const Dido::Rangee& rangee : dido.Rangees()) {
@@ -281,11 +267,11 @@ void FrEtud::Reconstruire(const std::function<Reconstruction()>& lire)
 
 void FrEtud::Reconstruire_Depuis_Emploi()
 {
-    const QString classe = CbClasse->currentText();
+    const QString classe = noms.Comprendre(CbClasse->currentText(), Noms::Classe);
     if (classe.isEmpty())
         return Afficher_Message(Traduit("Cette catégorie n'a pas de classe."));
     Reconstruire([&] { return Depuis_Emploi(contexte.base, classe, dido.Montre(), dido.Types()); });
-    setWindowTitle(classe);
+    setWindowTitle(CbClasse->currentText());
 }
 
 void FrEtud::Importer()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tools/studies/Dido.h"
+#include "tools/studies/Listes.h"
 
 #include <QPointer>
 #include <QWidget>
@@ -44,7 +45,6 @@ private:
     void Afficher_Tout(bool tout);
     void Montrer_Filtre();
     void Remplir_Classes();
-    void Lire_Noms();
     QString Montree(int colonne, const QString& texte) const;   // a stored text in the user's language
     QString Comprise(int colonne, const QString& montre) const;
     void Montrer_Lignes();
@@ -68,8 +68,9 @@ private:
 
     Contexte& contexte;
     Dido dido;
-    std::vector<Periode> periodes;                            // as in CbP
-    std::map<Noms::Genre, QHash<QString, QString>> stockes;   // Arabic name → stored name; "" when several records share it
+    std::vector<Periode> periodes;   // as in CbP
+    NomsMontres noms;
+    QStringList categories;   // as in CbCat
     QWidget* Pict_Affichage = nullptr;
     QComboBox *CbP = nullptr, *CbCat = nullptr, *CbClasse = nullptr;
     QCheckBox* Check1 = nullptr;

@@ -65,8 +65,10 @@ FrEtud::FrEtud(Contexte& contexte) : contexte(contexte), dido(contexte)
     tout->addLayout(Construire_Commandes());
 
     Remplir_Periodes();
-    Remplir(CbCat, QStringList{QString()} + Noms_De(contexte.base, "CatClasse"));
-    Choisir({.categorie = CbCat->itemText(1)});
+    noms.Lire(contexte);
+    categories = QStringList{QString()} + Noms_De(contexte.base, "CatClasse");
+    Remplir(CbCat, noms.Montrer(categories, Noms::Categorie));
+    Choisir({.categorie = categories.value(1)});
     Flex1->setFocus();
     resize(screen()->availableSize().width(), screen()->availableSize().height() * 3 / 4);
     Preparer(this, contexte, "FrEtud");
@@ -82,8 +84,9 @@ QWidget* FrEtud::Construire_Filtres()
         liste->setMaxVisibleItems(20);
     }
     Relier(CbP, &QComboBox::activated, this,
-        [this](int rang) { Choisir({.categorie = CbCat->currentText(), .periode = periodes[size_t(rang)].numero}); });
-    Relier(CbCat, &QComboBox::activated, this, [this] { Choisir({.categorie = CbCat->currentText(), .periode = dido.Montre().periode}); });
+        [this](int rang) { Choisir({.categorie = categories.value(CbCat->currentIndex()), .periode = periodes[size_t(rang)].numero}); });
+    Relier(CbCat, &QComboBox::activated, this,
+        [this] { Choisir({.categorie = categories.value(CbCat->currentIndex()), .periode = dido.Montre().periode}); });
     LbDeb = Indication("LbDeb");
     LbFin = Indication("LbFin");
     KiFlaXP* Command6 = Commande(this, Flex1, "Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });

@@ -214,12 +214,12 @@ void FrmSpecialite::Construire_Listes()
         liste->hide();
     }
     Relier(Combo2, &QComboBox::activated, this, [this] {
-        service->Appliquer_Specialite(size_t(Indice_Courant), Combo2->currentText());
+        service->Appliquer_Specialite(size_t(Indice_Courant), noms.Comprendre(Combo2->currentText(), Noms::Matiere));
         Text1[size_t(Indice_Courant)]->setFocus();
         Enregistrer();
     });
     Relier(Combo4, &QComboBox::activated, this, [this] {
-        service->classes[size_t(Indice_Courant)] = Combo4->currentText();
+        service->classes[size_t(Indice_Courant)] = noms.Comprendre(Combo4->currentText(), Noms::Classe);
         Text2[size_t(Indice_Courant)]->setFocus();
         Enregistrer();
     });
@@ -227,15 +227,16 @@ void FrmSpecialite::Construire_Listes()
 
 void FrmSpecialite::Remplir_Enseignants(const QString& impose)
 {
-    const QStringList noms = Noms_De(contexte.base, "Enseignant");
-    Remplir(Combo1, noms);
-    const auto nomme = std::ranges::find(noms, Cle_Enseignant(impose), Cle_Enseignant);
-    Combo1->setEnabled(nomme == noms.end());
-    if (nomme == noms.end() && !impose.trimmed().isEmpty())
+    noms.Lire(contexte);
+    enseignants = Noms_De(contexte.base, "Enseignant");
+    Remplir(Combo1, noms.Montrer(enseignants, Noms::Enseignant));
+    const auto nomme = std::ranges::find(enseignants, Cle_Enseignant(impose), Cle_Enseignant);
+    Combo1->setEnabled(nomme == enseignants.end());
+    if (nomme == enseignants.end() && !impose.trimmed().isEmpty())
         QTimer::singleShot(0, this, [this, impose] { Messages::Avertir(this, Traduit("L'enseignant « %1 » n'existe pas.").arg(impose)); });
-    if (noms.isEmpty())
+    if (enseignants.isEmpty())
         return Montrer();
-    Choisir_Enseignant(nomme == noms.end() ? 0 : int(nomme - noms.begin()));
+    Choisir_Enseignant(nomme == enseignants.end() ? 0 : int(nomme - enseignants.begin()));
 }
 
 void FrmSpecialite::Etendre(bool etendue)
@@ -261,18 +262,19 @@ void FrmSpecialite::closeEvent(QCloseEvent* evenement)
 
 void FrmSpecialite::Choisir_Enseignant(int rang)
 {
-    const QString nom = Combo1->itemText(rang);
+    const QString& nom = enseignants[rang];
     Combo1->setCurrentIndex(enseignant_montre);
     if (!Enregistrer())
         return;
     Service lu(contexte.base, nom);
     lu.Charger_Affectations(lu.matieres[0]);
-    const Lignes prenom = contexte.base.Lire("SELECT `Prénom` FROM `Enseignant` WHERE `Nom`=?", {nom});
+    const Lignes prenom = contexte.base.Lire("SELECT `Prénom`, `Prénom_Ar` FROM `Enseignant` WHERE `Nom`=?", {nom});
     service.emplace(std::move(lu));
     enseignant_montre = rang;
     matiere_montree = 0;
     Combo1->setCurrentIndex(rang);
-    Combo3->setText(prenom.Vide() ? QString() : prenom[0].Texte(0));
+    const bool arabe = contexte.textes.Mode_Arabe() && !prenom.Vide() && !prenom[0].Texte(1).isEmpty();
+    Combo3->setText(prenom.Vide() ? QString() : prenom[0].Texte(arabe ? 1 : 0));
     Old_Spec->clear();
     Montrer();
     Compter_Libres();
@@ -298,8 +300,8 @@ void FrmSpecialite::Remplir_Matieres(int place)
     QStringList matieres = QStringList{QString()} + Noms_De(contexte.base, "Matière");
     if (!matieres.contains(actuelle))
         matieres << actuelle;
-    Remplir(Combo2, matieres, actuelle);
-    Old_Spec->setText(actuelle);
+    Remplir(Combo2, noms.Montrer(matieres, Noms::Matiere), noms.Montrer(actuelle, Noms::Matiere));
+    Old_Spec->setText(noms.Montrer(actuelle, Noms::Matiere));
     Indice_Courant = place;
     Ouvrir_Liste(Combo2, Text1[size_t(place)]);
 }
@@ -313,7 +315,7 @@ void FrmSpecialite::Remplir_Classes(int place)
     QStringList classes = service->Remplir_Classes_Non_Affectees();
     if (!actuelle.isEmpty())
         classes << actuelle;
-    Remplir(Combo4, QStringList{QString()} + classes, actuelle);
+    Remplir(Combo4, QStringList{QString()} + noms.Montrer(classes, Noms::Classe), noms.Montrer(actuelle, Noms::Classe));
     Indice_Courant = place;
     Ouvrir_Liste(Combo4, Text2[size_t(place)]);
 }
@@ -330,16 +332,16 @@ void FrmSpecialite::Ouvrir_Liste(QComboBox* liste, const QLineEdit* sur)
 bool FrmSpecialite::Prendre_Saisies()
 {
     bool tape = false;
-    const auto prendre = [&](const std::vector<QLineEdit*>& champs, auto& valeurs) {
+    const auto prendre = [&](const std::vector<QLineEdit*>& champs, auto& valeurs, Noms::Genre genre) {
         for (size_t place = 0; place < champs.size(); ++place)
             if (champs[place]->isModified()) {
                 champs[place]->setModified(false);
-                valeurs[place] = champs[place]->text().trimmed();
+                valeurs[place] = noms.Comprendre(champs[place]->text().trimmed(), genre);
                 tape = true;
             }
     };
-    prendre(Text1, service->matieres);
-    prendre(Text2, service->classes);
+    prendre(Text1, service->matieres, Noms::Matiere);
+    prendre(Text2, service->classes, Noms::Classe);
     return tape;
 }
 
@@ -374,7 +376,7 @@ void FrmSpecialite::Montrer()
     if (!service)
         return;
     for (size_t place = 0; place < Text1.size(); ++place) {
-        Montrer_Texte(Text1[place], service->matieres[place]);
+        Montrer_Texte(Text1[place], noms.Montrer(service->matieres[place], Noms::Matiere));
         QFont police = Text1[place]->font();
         police.setItalic(service->Empruntee(place));
         Text1[place]->setFont(police);
@@ -382,6 +384,6 @@ void FrmSpecialite::Montrer()
             service->Empruntee(place) ? Traduit("Vient de la fiche de l'enseignant ou de ses affectations") : QString());
     }
     for (size_t place = 0; place < Text2.size(); ++place)
-        Montrer_Texte(Text2[place], service->classes[place]);
+        Montrer_Texte(Text2[place], noms.Montrer(service->classes[place], Noms::Classe));
 }
 }

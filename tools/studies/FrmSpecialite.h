@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "tools/studies/Listes.h"
 #include "tools/studies/Service.h"
 
 #include <QWidget>
@@ -47,6 +48,8 @@ private:
     void Montrer();
 
     Contexte& contexte;
+    NomsMontres noms;
+    QStringList enseignants;          // as in Combo1
     std::optional<Service> service;   // none without a teacher
     int enseignant_montre = -1, matiere_montree = 0;
     int Indice_Courant = 0;   // the slot or the class box that a list lies over

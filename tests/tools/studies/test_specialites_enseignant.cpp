@@ -13,8 +13,9 @@ namespace
 // Ayari's record says Analyse; his stored specialities are Chimie and Droit. Zouari has the class C in Analyse, in his last place.
 struct Essai : FenetreEssai<Etudes::FrmSpecialite>
 {
-    Essai()
+    explicit Essai(Langue langue = Langue::Francais)
     {
+        contexte.textes.langue = langue;
         Base& base = contexte.base;
         base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`, `Spécialité`) VALUES ('Zouari', 'Ali', NULL), ('Ayari', NULL, 'Analyse')");
         base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Analyse'), ('Chimie'), ('Droit'), ('Sport'), ('Sport')");
@@ -101,6 +102,24 @@ private slots:
         e.Cliquer("Command3");
         e.fenetre->close();
         QCOMPARE(e.Compter("Affectations"), 1);
+    }
+
+    // What is shown in Arabic is stored in French.
+    void Montre_Les_Noms_Arabes()
+    {
+        Essai e(Langue::Arabe);
+        e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='العياري', `Prénom_Ar`='أمل' WHERE `Nom`='Ayari'");
+        e.contexte.base.Ecrire("UPDATE `Matière` SET `Nom_Ar`='القانون' WHERE `Nom`='Droit'");
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Nom_Ar`='قسم ' || `Nom`");
+        e.Ouvrir();
+        QCOMPARE(e.Trouver<QComboBox>("Combo1")->currentText() + ' ' + e.Texte("Combo3"), "العياري أمل");
+        QCOMPARE(e.Texte("Text1(0)") + ' ' + e.Texte("Text1(1)"), "Analyse القانون");
+        QCOMPARE(e.Piquer("Image8(0)", "Combo4", "قسم A"), ",قسم A,قسم B");
+        e.Taper("Text2(1)", "قسم B");
+        e.Taper("Text1(4)", "القانون");
+        e.fenetre->close();
+        QCOMPARE(e.Compter("Affectations", "`Nom`='Ayari' AND `Matière`='Analyse' AND `Aff1`='A' AND `Aff2`='B'"), 1);
+        QCOMPARE(e.Compter("Specialités", "`Nom`='Ayari' AND `Spe5`='Droit'"), 1);
     }
 
     void Ne_Remplace_Rien_Sans_Le_Dire()
