@@ -3,6 +3,8 @@
 #include "common/look/Couleurs.h"
 #include "controls/look/Apparence.h"
 
+#include <QApplication>
+#include <QElapsedTimer>
 #include <QLineEdit>
 #include <QListView>
 #include <QStringListModel>
@@ -22,9 +24,44 @@ QString Garder_Sens(const QString& nom)
 
 struct LignesNoms : QStyledItemDelegate
 {
-    using QStyledItemDelegate::QStyledItemDelegate;
-    QString displayText(const QVariant& valeur, const QLocale&) const override { return Garder_Sens(valeur.toString()); }
+    LignesNoms(const NomMontre& montre, QObject* parent) : QStyledItemDelegate(parent), montre(montre) {}
+    QString displayText(const QVariant& valeur, const QLocale&) const override
+    {
+        return Garder_Sens(montre ? montre(valeur.toString()) : valeur.toString());
+    }
+
+    const NomMontre montre;
 };
+
+// Typed letters lead to the names as they are shown.
+class VueNoms : public QListView
+{
+public:
+    explicit VueNoms(const NomMontre& montre) : montre(montre) { setUniformItemSizes(true); }
+
+    void keyboardSearch(const QString& lettres) override
+    {
+        const bool suite = depuis.isValid() && depuis.elapsed() < QApplication::keyboardInputInterval();
+        depuis.start();
+        cherche = suite ? cherche + lettres : lettres;
+        const int lignes = model()->rowCount(), debut = currentIndex().row() + (suite ? 0 : 1);
+        for (int pas = 0; pas < lignes; ++pas) {
+            const QModelIndex place = model()->index((debut + pas) % lignes, 0);
+            if (montre(place.data().toString()).startsWith(cherche, Qt::CaseInsensitive))
+                return setCurrentIndex(place);
+        }
+    }
+
+private:
+    const NomMontre montre;
+    QString cherche;
+    QElapsedTimer depuis;
+};
+}
+
+void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre)
+{
+    liste->setItemDelegate(new LignesNoms(montre, liste));
 }
 
 ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString()}, this))
@@ -84,18 +121,38 @@ void ListeChoix::Colorer(const QColor& fond, bool nouvelle_alerte)
     update();
 }
 
+void ListeChoix::Montrer_Par(const NomMontre& nouveau)
+{
+    montre = nouveau;
+}
+
+// Only for who uses the list: it takes long to build.
+void ListeChoix::Preparer_Vue()
+{
+    if (!isRightToLeft() || std::exchange(vue_prete, true))
+        return;
+    if (montre)
+        setView(new VueNoms(montre));
+    setItemDelegate(new LignesNoms(montre, this));
+}
+
 void ListeChoix::showPopup()
 {
-    if (isRightToLeft() && !std::exchange(sens_gardes, true))
-        setItemDelegate(new LignesNoms(this));
+    Preparer_Vue();
     QComboBox::showPopup();
+}
+
+void ListeChoix::keyPressEvent(QKeyEvent* evenement)
+{
+    Preparer_Vue();
+    QComboBox::keyPressEvent(evenement);
 }
 
 void ListeChoix::initStyleOption(QStyleOptionComboBox* option) const
 {
     QComboBox::initStyleOption(option);
     if (isRightToLeft())
-        option->currentText = Garder_Sens(option->currentText);
+        option->currentText = Garder_Sens(montre ? montre(option->currentText) : option->currentText);
     if (alerte)
         option->currentIcon = Apparence::Icone(QStringLiteral("attention"));
 }

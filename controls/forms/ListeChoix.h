@@ -3,7 +3,13 @@
 #include <QAbstractSpinBox>
 #include <QComboBox>
 
+#include <functional>
+
 class QStringListModel;
+
+// How a stored name is shown. What a list holds, and tells when it is asked, stays the stored one.
+using NomMontre = std::function<QString(const QString& stocke)>;
+void Montrer_Par(QAbstractItemView* liste, const NomMontre& montre);
 
 // A drop-down list of names with an empty first line, quick to fill with hundreds of them.
 class ListeChoix : public QComboBox
@@ -22,16 +28,22 @@ public:
     // Ground of the list; an invalid colour is the usual one. `alerte` puts a warning sign before the name.
     void Colorer(const QColor& fond, bool alerte = false);
 
+    void Montrer_Par(const NomMontre& montre);
+
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void showPopup() override;
 
 protected:
+    void keyPressEvent(QKeyEvent* evenement) override;
     void initStyleOption(QStyleOptionComboBox* option) const override;
 
 private:
+    void Preparer_Vue();
+
     QStringListModel* noms;
-    bool sens_gardes = false;
+    NomMontre montre;
+    bool vue_prete = false;
     bool alerte = false;
 };
 

@@ -5,12 +5,25 @@
 #include "controls/look/Apparence.h"
 
 #include <QGuiApplication>
+#include <QListWidget>
 #include <QScreen>
 #include <QToolTip>
 
 QString DialogueSeance::Titre(const Textes& textes, Vue::Genre genre)
 {
     return textes.Texte(genre == Vue::Enseignant ? Numerote::Enseignant : genre == Vue::Salle ? Numerote::Salle : Numerote::Classe);
+}
+
+void DialogueSeance::Montrer_Noms(const Contexte& contexte, const std::vector<ListeChoix*>& listes, Noms::Genre genre)
+{
+    for (ListeChoix* liste : listes)
+        liste->Montrer_Par([&noms = contexte.noms, genre](const QString& nom) { return noms.Traduire_Nom(nom, genre); });
+}
+
+void DialogueSeance::Montrer_Classes(const Contexte& contexte, const std::vector<ListeChoix*>& listes, QListWidget* a_cocher)
+{
+    Montrer_Noms(contexte, listes, Noms::Classe);
+    Montrer_Par(a_cocher, [&noms = contexte.noms](const QString& nom) { return noms.Traduire_Nom(nom, Noms::Classe); });
 }
 
 void DialogueSeance::Marquer_Enseignant(ListeChoix* liste, ChargeEnseignant::Depassement depassement, const QString& incomplet)

@@ -1,16 +1,21 @@
 #pragma once
 
-#include "common/run/Textes.h"
+#include "common/run/Contexte.h"
 #include "common/school/ChargeEnseignant.h"
 #include "common/sessions/Vue.h"
 
 class ListeChoix;
+class QListWidget;
 class QWidget;
 
 // What the dialog that enters a session and the one that enters an exam do alike.
 namespace DialogueSeance
 {
 QString Titre(const Textes& textes, Vue::Genre genre);
+
+// Shows names in the language of the interface.
+void Montrer_Noms(const Contexte& contexte, const std::vector<ListeChoix*>& listes, Noms::Genre genre);
+void Montrer_Classes(const Contexte& contexte, const std::vector<ListeChoix*>& listes, QListWidget* a_cocher);
 
 // The list of a teacher who is over his load turns orange for the semester, red for the year. What his record lacks stands beside it:
 // a box would take the keys of somebody who is typing a name.

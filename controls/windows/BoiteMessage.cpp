@@ -13,7 +13,7 @@ constexpr int cote_icone = 40, largeur_texte = 220;
 // The mark of unsaved work and the path of an open file are the window's own.
 QString Titre_De(const QWidget* fenetre)
 {
-    static const QRegularExpression etat(R"(\[\*\]| \*$|(^| )/\S.*)");
+    static const QRegularExpression etat(R"(\[\*\]| \*$|(^|( ·)? )\x{202A}?/\S.*)");
     const QString titre = fenetre ? fenetre->window()->windowTitle().remove(etat) : QString();
     return titre.isEmpty() ? QCoreApplication::applicationName() : titre;
 }

@@ -99,8 +99,9 @@ QLayout* FrmShow::Construire_Choix()
 {
     CbClasse = Nomme<QComboBox>("CbClasse");
     CbClasse->setMinimumWidth(130);
-    Relier(CbClasse, &QComboBox::textActivated, this, [this](const QString classe) {
-        CbClasse->setCurrentText(questionnaire.classe);   // until the other questionnaire is there
+    Relier(CbClasse, &QComboBox::activated, this, [this](int rang) {
+        const QString classe = CbClasse->itemData(rang).toString();
+        CbClasse->setCurrentIndex(CbClasse->findData(questionnaire.classe));   // until the other questionnaire is there
         if (classe != questionnaire.classe)
             emit Classe_Choisie(classe);
     });
@@ -207,7 +208,10 @@ void FrmShow::Poser(Questionnaire nouveau, const QString& texte)
     QStringList classes = Lister_Classes(contexte.base);
     if (!classes.contains(questionnaire.classe))
         classes.prepend(questionnaire.classe);
-    Remplir(CbClasse, classes, questionnaire.classe);
+    CbClasse->clear();
+    for (const QString& classe : classes)
+        CbClasse->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
+    CbClasse->setCurrentIndex(int(classes.indexOf(questionnaire.classe)));
     Lister_Etudiants();
     if (!Mode_Stat)
         Construire_Cases();

@@ -34,6 +34,10 @@ XSaisie2::XSaisie2(
 {
     const Sablier sablier;
     Construire();
+    DialogueSeance::Montrer_Noms(contexte, {CbMat}, Noms::Matiere);
+    DialogueSeance::Montrer_Noms(contexte, {surveillants.begin(), surveillants.end()}, Noms::Enseignant);
+    DialogueSeance::Montrer_Noms(contexte, {salles.begin(), salles.end()}, Noms::Salle);
+    DialogueSeance::Montrer_Classes(contexte, {CbCl2}, List1);
     Preparer(this, contexte, "XSaisie2");
     const Vue::Genre genre = emploi.vue.genre;
     setWindowTitle(DialogueSeance::Titre(contexte.textes, genre));
@@ -210,7 +214,7 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
     if (!ecrit)
         return Messages::Dire(this, textes.Traduire_Mot("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
     emit Dupliquee();
-    const QString annonce = textes.Traduire_Mot("Seance Dupliquée pour %1").arg(classe->text());
+    const QString annonce = textes.Traduire_Mot("Séance Dupliquée pour %1").arg(classe->text());
     Messages::Dire(this, efface ? annonce + '\n' + textes.Traduire_Mot("La case est vide : son examen est effacé.") : annonce);
 }
 

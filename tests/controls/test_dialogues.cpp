@@ -44,7 +44,8 @@ private slots:
         QWidget fenetre;
         for (const auto& [titre, attendu] : std::initializer_list<std::pair<QString, QString>>{{"Supprimer/Vider", "Supprimer/Vider"},
                  {"Ajouter / Dupliquer", "Ajouter / Dupliquer"}, {"Examens *", "Examens"}, {"Notes[*]", "Notes"},
-                 {"Ostrevy /home/ali/ma page.html", "Ostrevy"}, {"/home/ali/lettre.rtf", QCoreApplication::applicationName()}}) {
+                 {"Courrier /home/ali/ma page.html", "Courrier"}, {"Lycée · \u202A/srv/Brox.mdb\u202C", "Lycée"},
+                 {"/home/ali/lettre.rtf", QCoreApplication::applicationName()}}) {
             fenetre.setWindowTitle(titre);
             QCOMPARE(BoiteMessage(&fenetre, {}, "texte").windowTitle(), attendu);
         }

@@ -77,7 +77,7 @@ PagePartie::PagePartie(int bloc) : bloc(bloc)
         Completer_Premiere(grille);
     if (bloc == 0 || bloc == 3) {
         nombre_salles = Nombre(bloc == 0 ? "NS" : "NS2");
-        nombre_salles->setToolTip("Click pour afficher Seances alternées");
+        nombre_salles->setToolTip("Cliquer pour afficher les séances alternées");
         grille->addWidget(nombre_salles, 1, 3);
     }
     grille->setColumnStretch(1, 1);

@@ -70,6 +70,13 @@ XSaisie::XSaisie(Contexte& contexte, OffreSaisie& offre, const DemandeSaisie& de
     chrono.start();
     setObjectName("XSaisie");
     Construire();
+    for (PagePartie* page : pages) {
+        DialogueSeance::Montrer_Noms(contexte, {page->matiere}, Noms::Matiere);
+        DialogueSeance::Montrer_Noms(contexte, {page->salle}, Noms::Salle);
+        DialogueSeance::Montrer_Noms(contexte, {page->enseignants.begin(), page->enseignants.end()}, Noms::Enseignant);
+    }
+    DialogueSeance::Montrer_Noms(contexte, {pages[0]->CBEnsSpec}, Noms::Enseignant);
+    DialogueSeance::Montrer_Classes(contexte, {CbCl2, Cb_liste_Classe}, List1);
     Apparence::Fond_Gris(this, demande.vue.Mode_Rattrapage);
     Charger_Textes();
     PagePartie::Aligner(pages);

@@ -133,8 +133,8 @@ QWidget* XSaisie::Ligne_Haut()
         b->setFocusPolicy(Qt::StrongFocus);
         return b;
     };
-    Cmd1 = bouton("Cmd1", "classes", "les Seances Communes");
-    Cmd2 = bouton("Cmd2", "valider", "les Seances Communes");
+    Cmd1 = bouton("Cmd1", "classes", "les Séances Communes");
+    Cmd2 = bouton("Cmd2", "valider", "les Séances Communes");
     Relier(Cmd1, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(true); });
     Relier(Cmd2, &QToolButton::clicked, this, [this] { Montrer_Liste_Classes(false); });
     auto* place = new QStackedWidget;   // one button at a time, in the same place
@@ -142,7 +142,7 @@ QWidget* XSaisie::Ligne_Haut()
     place->addWidget(Cmd2);
     place->setFixedSize(26, 26);
 
-    Label24 = bouton("Label24", nullptr, "Cliquer pour selectionner ensemble classe");
+    Label24 = bouton("Label24", nullptr, "Cliquer pour sélectionner les classes de la catégorie");
     Label24->setAutoRaise(true);
     Relier(Label24, &QToolButton::clicked, this, [this] { Inverser_Categorie(CbCl2->currentText()); });
     Label23 = Nomme<QLabel>("Label23");
@@ -276,13 +276,13 @@ QWidget* XSaisie::Ligne_Horaire()
     UpDown1->setAccessibleName("Durée");
     Relier(UpDown1, &UpDown::Pas, this, [this](int pas) { Changer_Duree(pas); });
 
-    Text2 = Champ("Text2", 60, 5, "Heure Debut:");
+    Text2 = Champ("Text2", 60, 5, "Heure Début:");
     Text2->setFocusPolicy(Qt::ClickFocus);
     Relier(Text2, &QLineEdit::textEdited, this, [this] { Suivre_Debut(); });
     UpDown2 = new UpDown("UpDown2");
-    UpDown2->setAccessibleName("Heure Debut:");
+    UpDown2->setAccessibleName("Heure Début:");
     Relier(UpDown2, &UpDown::Pas, this, [this](int pas) { Changer_Debut(-pas); });   // up is earlier
-    QLabel* Label22 = Apparence::Etiquette("Label22", "Heure Debut:", UpDown2);
+    QLabel* Label22 = Apparence::Etiquette("Label22", "Heure Début:", UpDown2);
     Label22->installEventFilter(this);
 
     TxtDur = Champ("TxtDur", 44, 3, "Début mixte");

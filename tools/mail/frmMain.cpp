@@ -2,6 +2,7 @@
 
 #include "common/output/Envoi.h"
 #include "common/output/Manuel.h"
+#include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
 #include "controls/forms/Controles.h"
@@ -98,7 +99,7 @@ void frmMain::Choisir_Enseignant(int rang)
 
 void frmMain::Titrer()
 {
-    setWindowTitle(Traduit("Courrier") + ' ' + Nom_Html);
+    setWindowTitle(Traduit("Courrier") + ' ' + Montrer_Chemin(Nom_Html));
 }
 
 void frmMain::Ouvrir()

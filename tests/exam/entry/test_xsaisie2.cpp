@@ -141,7 +141,7 @@ private slots:
             QCOMPARE(Controle<QListWidget>(d, "List1")->item(0)->checkState(), Qt::Checked);
             Cocher(d, "GL1 C", {});
             Cocher(d, "GL1 C", Qt::ShiftModifier);
-            QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Seance Dupliquée pour GL1 B");
+            QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Séance Dupliquée pour GL1 B");
             Reprendre(d);
             QTest::keyClick(d, Qt::Key_Escape);
         });

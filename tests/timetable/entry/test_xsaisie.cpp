@@ -9,6 +9,8 @@
 #include <QCheckBox>
 #include <QListWidget>
 #include <QPushButton>
+#include <QScopeGuard>
+#include <QStyledItemDelegate>
 #include <QTabWidget>
 #include <QToolButton>
 
@@ -89,6 +91,23 @@ private slots:
         QCOMPARE(seine.Enseignant(), "N'Diaye");
         QCOMPARE(seine[Seine::Duree], "95");
         QCOMPARE(seine[Seine::Debut], "09:45");
+    }
+
+    // Chosen by its Arabic letters, stored under its name.
+    void Montre_Et_Cherche_Les_Noms_Arabes()
+    {
+        poste->Ecrire("UPDATE `Matière` SET `Nom_Ar`='الكيمياء' WHERE `Nom`='Chimie'");
+        poste->contexte.textes.langue = Langue::Arabe;
+        Appliquer_Apparence(*qApp, Langue::Arabe);
+        const auto francais = qScopeGuard([] { Appliquer_Apparence(*qApp, Langue::Francais); });
+        Ouvrir();
+        auto* matieres = Trouver<QComboBox>("CbMat");
+        Ecrire(matieres, "الك");
+        QCOMPARE(matieres->currentText(), "Chimie");
+        QCOMPARE(qobject_cast<QStyledItemDelegate*>(matieres->itemDelegate())->displayText("Chimie", {}), "الكيمياء");
+        Cliquer("KiflaXP1");
+        QCOMPARE(Saisie().Matiere(), "Chimie");
+        dialogue.reset();
     }
 
     void Deux_Groupes_Et_Semaines_Alternees()
