@@ -111,7 +111,7 @@ GrilleSemaine::GrilleSemaine(QWidget* parent) : QWidget(parent)
         heures[i]->setObjectName(QStringLiteral("Label1(%1)").arg(i));
         heures[i]->installEventFilter(this);
     }
-    heures[0]->setToolTip(Traduit("Renforcer/Aligner Seance sur l'Horaire/ toutes les Seances"));
+    heures[0]->setToolTip(Traduit("Renforcer/Aligner Séance sur l'Horaire/ toutes les Séances"));
     for (int i = 0; i < int(seances.size()); ++i) {
         seances[size_t(i)] = new Seance(fond);
         seances[size_t(i)]->setObjectName(QStringLiteral("Seance%1(%2)").arg(i / Semaine::rangees + 1).arg(i % Semaine::rangees));
@@ -359,8 +359,8 @@ void GrilleSemaine::Placer_Heures()
             heure.setGeometry(milieu - largeur / 2, entete->height() - hauteur, largeur, hauteur);
         } else {
             const int milieu = cadre.Pixels(QPoint(0, lues[i].position), origine).y();
-            heure.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-            heure.setGeometry(0, milieu - hauteur / 2, marge, hauteur);
+            heure.setAlignment(Qt::AlignAbsolute | Qt::AlignVCenter | (arabe ? Qt::AlignLeft : Qt::AlignRight));
+            heure.setGeometry(arabe ? fond->width() - marge : 0, milieu - hauteur / 2, marge, hauteur);
         }
     }
 }
@@ -395,7 +395,7 @@ void GrilleSemaine::Placer_Entete()
     entete->move(-defilement->horizontalScrollBar()->value(), 0);
     entete->raise();
     const int largeur = cadre.Horizontal() ? 26 : cadre.mesures.Pixels(Plan::gauche) - 16;   // clear of the first hour
-    const bool miroir = cadre.Horizontal() && cadre.decor.langue == Langue::Arabe;
+    const bool miroir = cadre.decor.langue == Langue::Arabe;
     bouton_horaire->setGeometry(miroir ? entete->width() - largeur - 6 : 6, 5, largeur, 20);
     bouton_horaire->raise();
     defilement->setGeometry(0, haut, width(), std::max(0, height() - haut));
@@ -425,7 +425,7 @@ std::pair<int, int> GrilleSemaine::Bords() const
 {
     const QRect jours = cadre.Horizontal() ? QRect(QPoint(), cadre.plan.Taille()).adjusted(75, 0, -75, 0) : cadre.plan.Bandeau();
     const QRect place = cadre.Pixels(jours, {});
-    return {place.left(), place.right() + 1};
+    return {std::max(place.left(), 18), place.right() + 1};   // clear of the window's "?"
 }
 
 void GrilleSemaine::Choisir(const std::optional<Position>& place)

@@ -147,17 +147,23 @@ int Plan::Position(int minutes) const
     return grille.Mode_Horizontal && grille.Mode_Arabe ? place - Avance() - (bord_miroir + 1 - Taille().width()) : place + Avance();
 }
 
+// The hours stand where the reading begins.
+int Plan::Gauche() const
+{
+    return grille.Mode_Arabe ? 55 : gauche;
+}
+
 QSize Plan::Taille() const
 {
     if (grille.Mode_Horizontal)
         return {Fin_Axe() + fin_axe, Jour(5).bottom() + 60};
-    return {Bandeau().right() + 15, Fin_Axe() + 30};
+    return {Bandeau().right() + 15 + gauche - Gauche(), Fin_Axe() + 30};
 }
 
 QRect Plan::Bandeau() const
 {
     if (!grille.Mode_Horizontal)
-        return {gauche - 40, haut_bandeau, 6 * (largeur_colonne + intervalle), hauteur_bandeau};
+        return {Gauche() - 40, haut_bandeau, 6 * (largeur_colonne + intervalle), hauteur_bandeau};
     const int haut = haut_seances, bas = Jour(5).bottom();
     return {grille.Mode_Arabe ? Taille().width() - 75 - hauteur_bandeau : 75, haut, hauteur_bandeau, bas - haut};
 }
@@ -170,7 +176,7 @@ QRect Plan::Jour(int colonne) const
         return {grille.Mode_Arabe ? Fin_Axe() + fin_axe - gauche_h - duree : gauche_h, haut, duree, hauteur_jour};
     }
     const int rang = grille.Mode_Arabe ? 5 - colonne : colonne;
-    return {gauche + rang * (largeur_colonne + intervalle), haut_seances, largeur_colonne + (serre ? 65 : 0), duree};
+    return {Gauche() + rang * (largeur_colonne + intervalle), haut_seances, largeur_colonne + (serre ? 65 : 0), duree};
 }
 
 QRect Plan::Seance(int colonne, const Creneau& horaire) const

@@ -33,7 +33,7 @@ Traits Dessiner_Vertical(const Plan& plan, int style)
     Traits dessin;
     const QRect bandeau = plan.Bandeau();
     const Plan::Heure& fin = plan.Bouts().back();
-    int gauche = Plan::gauche, droite = bandeau.left() + bandeau.width() - 80 + (plan.Mode_Serre() ? 60 : 0);
+    int gauche = plan.Gauche(), droite = bandeau.left() + bandeau.width() - 80 + (plan.Mode_Serre() ? 60 : 0);
     if (style > 7) {
         gauche -= 40;
         droite += 50;

@@ -58,7 +58,11 @@ private slots:
 
         Grille arabe = Axe();
         arabe.Mode_Arabe = true;
-        QCOMPARE(Plan(arabe, {}, false).Seance(0, {480, 90}), vertical.Seance(5, {480, 90}));
+        // The hours stand on the right, beside the first day.
+        const Plan miroir(arabe, {}, false);
+        QCOMPARE(miroir.Taille(), vertical.Taille());
+        QCOMPARE(miroir.Seance(0, {480, 90}), vertical.Seance(5, {480, 90}).translated(miroir.Gauche() - Plan::gauche, 0));
+        QVERIFY(miroir.Taille().width() - miroir.Bandeau().right() > 600);
 
         // Sideways, the mirrored week has its first hour where the other one has it, seen from the other end.
         Grille droite = Axe(), gauche = arabe;
