@@ -42,9 +42,9 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
             ++conflits;
         }
     };
-    chercher("Vérification des conflits de Salles", Semestre::Salle, salles, "Attention Conflit de salle %1 : %2 à la Seance S%3 de %4");
+    chercher("Vérification des conflits de Salles", Semestre::Salle, salles, "Attention Conflit de salle %1 : %2 à la Séance S%3 de %4");
     chercher("Vérification des conflits d'Enseignants", Semestre::Enseignant, enseignants,
-        "Attention Conflit d'enseignant %1 : %2 à la Seance S%3 de %4");
+        "Attention Conflit d'enseignant %1 : %2 à la Séance S%3 de %4");
     chercher("Vérification des conflits de Classes", Semestre::Classe, Listes::Tous(contexte, Vue::Classe, {}),
         "Attention Conflit de classe %1 : %2 à la Séance %3 de %4");
     const QStringList d_examens = OccupationExamens::Conflits_Stockes(contexte, emploi.vue.tranche);

@@ -68,8 +68,8 @@ QStringList Defauts(const QWidget* fenetre)
     QStringList defauts = Coupes(fenetre) + (fenetre->locale().language() == QLocale::Arabic ? Restes(fenetre) : QStringList());
     if (const auto* aide = fenetre->findChild<QWidget*>("Signe_Aide", Qt::FindDirectChildrenOnly))
         for (const QWidget* controle : fenetre->findChildren<QWidget*>())
-            if (const QRect cadre(controle->mapTo(fenetre, QPoint()), controle->size());
-                Besoin(controle) > 0 && controle != aide && controle->isVisible() && cadre.intersects(aide->geometry()))
+            if (controle != aide && controle->isVisible() && (controle->inherits("QAbstractButton") || controle->inherits("QComboBox"))
+                && QRect(controle->mapTo(fenetre, QPoint()), controle->size()).intersects(aide->geometry()))
                 defauts << "under the help sign: " + controle->objectName();
     const QRect place = fenetre->geometry();
     if (!fenetre->screen()->geometry().adjusted(-2, 0, 2, 0).contains(place))   // but for the edges of its frame

@@ -41,7 +41,7 @@ QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte)
 {
     const Textes& textes = contexte.textes;
     QStringList titres;
-    for (const char* titre : {"Date", "Matière", "Classe", "H. Debut", "H. Fin", "Nbre H.", "C", "TD", "TP"})
+    for (const char* titre : {"Date", "Matière", "Classe", "H. Début", "H. Fin", "Nbre H.", "C", "TD", "TP"})
         titres << textes.Traduire_Mot(QString::fromUtf8(titre));
     QStringList lignes{titres.join('\t'), QString()};
     // These lines become a workbook, by French rules.

@@ -102,8 +102,9 @@ bool ActesBase::Nouveau(QWidget* fenetre, Contexte& contexte, const QString& che
 void ActesBase::Sauvegarder(QWidget* fenetre, Contexte& contexte)
 {
     const QString chemin = Choisir_Cible(fenetre, contexte.base.Chemin(), filtre_emplois);
-    if (!chemin.isEmpty() && !FichiersBase::Est_Ouvert(contexte.base, chemin))
-        Essayer(fenetre, Traduit(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); });
+    if (!chemin.isEmpty() && !FichiersBase::Est_Ouvert(contexte.base, chemin)
+        && Essayer(fenetre, Traduit(" Erreur d'Enregistrement "), [&] { FichiersBase::Copier_Emploi(contexte.base, chemin); }))
+        Afficher_Message(Traduit("L'emploi est copié dans") + '\n' + Montrer_Chemin(chemin));
 }
 
 bool ActesBase::Effacer_Notes(QWidget* fenetre, const Base& base, int tranche)
@@ -117,12 +118,14 @@ bool ActesBase::Effacer_Notes(QWidget* fenetre, const Base& base, int tranche)
 
 void ActesBase::Effacer_Base(QWidget* fenetre, Contexte& contexte)
 {
-    if (Messages::Demander(fenetre,
+    if (!Messages::Demander(fenetre,
             Traduit("Etes Vous sûr de Vouloir Vider l'Emploi du Temps Actuel ?\n"
-                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Efacée et pas le reste\n"
+                    "Si Vous Confirmer par OUI, La Totalité de l'Emploi est Effacée et pas le reste\n"
                     " Pour plus de Précaution Effectuez une Copie Avant")
                 + Et_Seances(contexte.base.Lire("SELECT count(*) FROM `Emplois`")[0].Entier(0))))
-        Travailler([&, notes = Effacer_Notes(fenetre, contexte.base)] { FichiersBase::Vider_Emploi_Actuel(contexte.base, notes); });
+        return;
+    Travailler([&, notes = Effacer_Notes(fenetre, contexte.base)] { FichiersBase::Vider_Emploi_Actuel(contexte.base, notes); });
+    Afficher_Message(Traduit("L'emploi est vide"));
 }
 
 void ActesBase::Backup(QWidget* fenetre, Contexte& contexte)

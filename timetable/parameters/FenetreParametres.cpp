@@ -119,7 +119,7 @@ QWidget* Emploi::Institution()
     Cadres::Formulaire noms(Cadres::Contenu(cadre), etablissement);
     noms.Ajouter("Université : ", Champ("Université", 0, longueur_noms), "Université");
     noms.Ajouter("Université_Arabe : ", Champ_Arabe("Université_Ar", longueur_noms), "Université_Arabe");
-    noms.Ajouter("Etablissement  :", Champ("Nom", 0, longueur_noms), "Nom");
+    noms.Ajouter("Etablissement :", Champ("Nom", 0, longueur_noms), "Nom");
     noms.Ajouter("Etablissement_arabe :", Champ_Arabe("Nom_Arabe", longueur_noms), "Nom_Arabe");
 
     Text1 = Champ("Text1", 60);

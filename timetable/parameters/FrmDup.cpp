@@ -204,7 +204,7 @@ bool FrmDup::Confirmer_Vidage(int tranche)
 {
     return Messages::Demander(this,
         Traduit("Etes Vous sûr de Vouloir Supprimer le Semestre %1 ?\n"
-                "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera Efacée et pas le reste")
+                "Si Vous Confirmer par OUI, La Totalité de l'Emploi du Semestre %1 sera Effacée et pas le reste")
                 .arg(tranche)
             + Et_Seances(Nombre(tranche)));
 }

@@ -44,7 +44,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     grille->setColumnStretch(0, 1);
     for (int r = 0; r < lignes_au_plus; ++r) {
         const QString index = QStringLiteral("(%1)").arg(r);
-        const Ligne ligne{Texte("Label55" + index, QStringLiteral("Seance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 56, 5),
+        const Ligne ligne{Texte("Label55" + index, QStringLiteral("Séance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 56, 5),
             Cadres::Champ("XSeance" + index, 56, 5), new QLabel("–")};
         for (QLineEdit* champ : {ligne.Seance, ligne.XSeance}) {
             champ->setAlignment(Qt::AlignCenter);
@@ -63,7 +63,7 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     S_AM = Cadres::Champ("S_AM", 58, 5);
     Cadres::Formulaire duree(contenu);
     duree.Ajouter("Durée des Séances :", Dur_S, {Texte("Lbl_Min", "Min")});
-    duree.Ajouter("Seance de l'Après  Midi:", S_AM);
+    duree.Ajouter("Séance de l'Après-Midi :", S_AM);
     // An older file does not tell them: the values in use stand in.
     const QString minutes = QString::number(contexte.etablissement.Duree_Seance), midi = contexte.etablissement.Debut_Apres_Midi;
     if (!etablissement->Lier(Dur_S, "Durée", minutes))

@@ -18,7 +18,7 @@ TableauDido::TableauDido(const Contexte& contexte, QWidget& fenetre, QWidget& gr
         mots.insert(legende.controle, legende.texte);
     std::vector<Colonne> colonnes;
     for (const QString& titre : QStringList{"Ordre", "Tranche", "Catégorie", "Type", "Module", "NombreSS", "TSemaine", "Groupes", "Communs",
-             "Heures", "Debut", "Durée", "Pref.J", "PrefDj", "Salle"})
+             "Heures", "Début", "Durée", "Pref.J", "PrefDj", "Salle"})
         colonnes.push_back({.titre = Mot(titre), .largeur = titre == "Module" || titre == "Salle" ? largeur_nom : 0, .couleur = orange});
     for (int rang = 0; rang < 10; ++rang)
         colonnes.push_back({.titre = Mot("Enseignant") + QString::number(rang), .largeur = largeur_nom, .couleur = orange});

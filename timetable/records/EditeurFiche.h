@@ -2,7 +2,7 @@
 
 #include "timetable/records/ChampFiche.h"
 #include "timetable/records/CoteFiche.h"
-#include "timetable/records/LegendesFiche.h"
+#include "common/school/LegendesFiche.h"
 
 class Attente;
 class KiFlaXP;

@@ -16,7 +16,7 @@
 #include "timetable/records/ChampFiche.h"
 #include "timetable/records/Coin.h"
 #include "timetable/records/FormesFiche.h"
-#include "timetable/records/LegendesFiche.h"
+#include "common/school/LegendesFiche.h"
 #include "controls/forms/CelluleOuverte.h"
 #include "controls/forms/SaisieGrille.h"
 #include "controls/forms/Controles.h"

@@ -38,7 +38,7 @@ Note Moyenne_Generale(const std::vector<Bulletin::Resultat>& resultats)
 QStringList Bulletin::Titres()
 {
     return {Traduit("Co"), Traduit("Matière"), Traduit("Test"), Traduit("TP"), Traduit("DS"), Traduit("Autre"), Traduit("Exa"),
-        Traduit("Moy"), Traduit("Rang"), Traduit("MinC"), Traduit("MoyC"), Traduit("MaxC"), Traduit("Appreciations")};
+        Traduit("Moy"), Traduit("Rang"), Traduit("MinC"), Traduit("MoyC"), Traduit("MaxC"), Traduit("Appréciations")};
 }
 
 Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& periode, const Etudiant& etudiant)

@@ -88,7 +88,7 @@ void CadreDestination::Poser_Titres(const QStringList& titres)
     Poser_Colonnes(titres, false);
 }
 
-void CadreDestination::Poser_Champs(const Cible& cible)
+void CadreDestination::Poser_Champs(const Cible& cible, const LegendesFiche& legendes)
 {
     colonne_secrete = compteur = -1;
     QStringList titres;
@@ -97,7 +97,7 @@ void CadreDestination::Poser_Champs(const Cible& cible)
             colonne_secrete = int(titres.size());
         if (Champs::Automatique(colonne))
             compteur = int(titres.size());
-        titres << colonne.nom;
+        titres << legendes(colonne.nom);
     }
     Poser_Colonnes(titres, true);
     emit Liaison_Changee();

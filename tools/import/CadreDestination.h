@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/LegendesFiche.h"
 #include "tools/import/Cible.h"
 
 #include <QGroupBox>
@@ -20,7 +21,7 @@ public:
 
     // Both drop the numbers, the defaults and the rows, which were meant for other columns.
     void Poser_Titres(const QStringList& titres);   // of no table: nothing can be typed
-    void Poser_Champs(const Cible& cible);
+    void Poser_Champs(const Cible& cible, const LegendesFiche& legendes);
 
     Liaisons Lire_Liaisons();     // ends what is being typed
     int Source_Secrete() const;   // the source field that feeds the passwords, 0 for none

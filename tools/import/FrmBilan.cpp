@@ -1,6 +1,7 @@
 #include "tools/import/FrmBilan.h"
 
 #include "common/school/ChargeEnseignant.h"
+#include "common/school/LegendesFiche.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
@@ -53,7 +54,7 @@ QString Mot(Remarque::Sort sort)
 }
 
 // What was refused comes first: many values may have been cut.
-Tableau* Liste(std::vector<Remarque> remarques)
+Tableau* Liste(std::vector<Remarque> remarques, const LegendesFiche& legendes)
 {
     auto* liste = new Tableau("Remarques",
         {{.titre = Traduit("Ligne de la source")}, {.titre = Traduit("Résultat"), .largeur = 110},
@@ -62,7 +63,8 @@ Tableau* Liste(std::vector<Remarque> remarques)
     std::ranges::stable_sort(remarques, {}, &Remarque::sort);
     std::vector<QStringList> lignes;
     for (const Remarque& remarque : remarques)
-        lignes.push_back({QString::number(remarque.ligne), Mot(remarque.sort), remarque.colonne, remarque.valeur, remarque.raison});
+        lignes.push_back(
+            {QString::number(remarque.ligne), Mot(remarque.sort), legendes(remarque.colonne), remarque.valeur, remarque.raison});
     liste->Poser_Lignes(std::move(lignes));
     liste->Teinter([remarques](int ligne, int colonne) {
         return Teintes::Cellule(colonne == 1 && remarques[size_t(ligne)].sort == Remarque::Refusee, false);
@@ -85,7 +87,7 @@ void Montrer_Bilan(const Contexte& contexte, QWidget* fenetre, const QString& ta
     QObject::connect(fermer, &KiFlaXP::clicked, &dialogue, &QDialog::accept);
     auto* tout = new QVBoxLayout(&dialogue);
     tout->addWidget(resume);
-    tout->addWidget(Liste(bilan.remarques), 1);
+    tout->addWidget(Liste(bilan.remarques, LegendesFiche(contexte)), 1);
     tout->addWidget(fermer, 0, Qt::AlignTrailing);
     fermer->Confirmer();
     fermer->setFocus();

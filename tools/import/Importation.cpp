@@ -80,7 +80,7 @@ void Importation::Afficher_Champs_Table(const QString& table)
     cible.emplace(Cible(contexte.base, table));
     Check2->setChecked(false);   // meant for the table before
     enregistrements.reset();
-    destination->Poser_Champs(*cible);
+    destination->Poser_Champs(*cible, LegendesFiche(contexte));
     destination->setTitle(titre_destination.trimmed() + ' ' + table);
     Montrer({}, {});
     Label4->setNum(0);

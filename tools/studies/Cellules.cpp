@@ -29,7 +29,7 @@ std::vector<FormeColonne> Declarer_Formes()
         {"Groupes",    56,   Oui_Non,       0,     {non, oui}},
         {"Communs",    56,   Oui_Non,       0,     {non, oui}},
         {"Heures",     56,   Reel},
-        {"Debut",      64,   Texte,        10},
+        {"Début",      64,   Texte,        10},
         {"Durée",      56,   Entier},
         {"Pref.J",     80,   Texte,        15,     {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi", "Dimanche"}},
         {"PrefDj",     72,   Texte,        10,     {"Matin", "A. midi"}},

@@ -196,9 +196,9 @@ private slots:
                 " Matière Latin Non Identifiée pour 2B  Mardi2  En Semestre  2",
                 " pas d'Enseignant pour 2B  Mardi2  En Semestre  2",
                 "Vérification des conflits de Salles",
-                "Attention Conflit de salle S1 : 1A 2B à la Seance S2 de Lundi",
+                "Attention Conflit de salle S1 : 1A 2B à la Séance S2 de Lundi",
                 "Vérification des conflits d'Enseignants",
-                "Attention Conflit d'enseignant Zouari : 1A 2B à la Seance S2 de Lundi",
+                "Attention Conflit d'enseignant Zouari : 1A 2B à la Séance S2 de Lundi",
                 "Vérification des conflits de Classes",
                 "Vérification des conflits d'examens",
                 "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "

@@ -1,4 +1,4 @@
-#include "timetable/records/LegendesFiche.h"
+#include "common/school/LegendesFiche.h"
 
 LegendesFiche::LegendesFiche(const Contexte& contexte) : textes(contexte.textes)
 {
