@@ -190,7 +190,7 @@ private slots:
         e.contexte.textes.langue = Langue::Arabe;
         e.contexte.base.Ecrire("UPDATE `Classe` SET `Nom_Ar`='القسم الثاني' WHERE `Nom`='GL1 B'");
         const QWidget* saisies = e.Montrer("Command7");
-        Choisir(saisies, "CbClasse", "GL1 B");
+        Choisir(saisies, "CbClasse", "القسم الثاني");
         QVERIFY(e.Trouver<QTextEdit>("RichTextBox1")->toPlainText().contains("القسم: القسم الثاني"));
     }
 };

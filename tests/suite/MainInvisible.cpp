@@ -68,7 +68,8 @@ QStringList Defauts(const QWidget* fenetre)
     QStringList defauts = Coupes(fenetre) + (fenetre->locale().language() == QLocale::Arabic ? Restes(fenetre) : QStringList());
     if (const auto* aide = fenetre->findChild<QWidget*>("Signe_Aide", Qt::FindDirectChildrenOnly))
         for (const QWidget* controle : fenetre->findChildren<QWidget*>())
-            if (controle != aide && controle->isVisible() && (controle->inherits("QAbstractButton") || controle->inherits("QComboBox"))
+            if (controle != aide && controle->isVisible() && !controle->objectName().startsWith("qt_")
+                && (controle->inherits("QAbstractButton") || controle->inherits("QComboBox"))
                 && QRect(controle->mapTo(fenetre, QPoint()), controle->size()).intersects(aide->geometry()))
                 defauts << "under the help sign: " + controle->objectName();
     const QRect place = fenetre->geometry();
