@@ -11,7 +11,8 @@ inline void Essayer_Tout_Le_Reste(QWidget* fenetre, const QStringList& sauf, con
         if (QWidget* ouvert = QApplication::activePopupWidget())
             ouvert->close();
         else if (QWidget* dialogue = QApplication::activeModalWidget())
-            dialogue->close();
+            if (!dialogue->close() && dialogue->objectName() == "frmLogin")
+                static_cast<QDialog*>(dialogue)->done(QDialog::Rejected);   // it is not left by its frame
     });
     refus.start(10);
     const auto permis = [&](const QWidget* controle) {

@@ -1,5 +1,6 @@
 #include "common/run/Cles.h"
 #include "tests/Essai.h"
+#include "tests/ToutLeReste.h"
 #include "tests/timetable/window/FenetreEmplois.h"
 #include "timetable/window/ActesSeances.h"
 
@@ -30,6 +31,15 @@ private slots:
         poste.Cliquer("KiFlaXP1");
         QVERIFY(!poste.fenetre->Changed() && poste.Trouver("Combo2")->isEnabled());
         QVERIFY(poste.Texte("Cap").endsWith("/77"));   // what was missed under the lock
+    }
+
+    void Aucune_Autre_Commande_Ne_Perd_Une_Seance_Deplacee()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) { Poser(contexte); });
+        poste.Glisser("Seance1(0)", "Seance3(1)");
+        QVERIFY(poste.fenetre->Changed());
+        Essayer_Tout_Le_Reste(poste.fenetre.get(), {"Valider", "KiFlaXP1"},
+            [&] { return poste.fenetre->Changed() || poste.Compter("Emplois", "`Seance`='Mercredi2'") == 1; });
     }
 
     // From the grid down the panel, then along the bar, and back.
