@@ -134,8 +134,7 @@ private:
         bilan.rangees.colonnes << "Nom";
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {
             bilan.rangees.colonnes << Colonne(k);
-            if (!choix.Noms_Matieres)   // else they head the columns
-                bilan.Note_Rapport += Colonne(k) + '=' + Nom_Matiere(k) + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
+            bilan.Note_Rapport += Colonne(k) + '=' + Nom_Matiere(k) + (k != 0 && k % 3 == 0 ? "      \n" : "      ");
             Seances_Bilan.push_back(Seances_Prevues(seances, bilan.Matieres_Bilan[k], choix.Nbr_Semaines2));
         }
         bilan.rangees.colonnes << "Total"
