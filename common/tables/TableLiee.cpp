@@ -73,8 +73,13 @@ void TableLiee::Modifier(const std::function<void()>& acte)
     try {
         acte();
     } catch (const ErreurConcurrence&) {
+        QStringList tapes;   // the row may be gone, or be another one by now
+        for (const auto& [colonne, texte] : saisie)
+            if (!texte.isEmpty() && !Champs::Secret(table.Colonnes()[size_t(colonne)]))
+                tapes << texte;
         Relire();
-        throw Erreur(Traduit("Cette ligne a été changée par un autre poste entre-temps : elle est relue."));
+        const QString annonce = Traduit("Cette ligne a été changée par un autre poste entre-temps : elle est relue.");
+        throw Erreur(tapes.isEmpty() ? annonce : annonce + '\n' + Traduit("Vous aviez tapé : %1").arg(tapes.join(", ")));
     }
 }
 

@@ -302,6 +302,14 @@ private slots:
         tranches.Supprimer();
         QCOMPARE(tranches.Nombre(), 1);
         QCOMPARE(tranches.Texte("Ident"), "2");
+        tranches.Changer("Debut", "1/3/2027");
+        station.Ecrire("DELETE FROM Tranche");
+        try {
+            tranches.Ecrire();
+            QFAIL("a row that is gone was stored");
+        } catch (const Erreur& erreur) {
+            QVERIFY(erreur.Texte().contains("1/3/2027"));   // what was typed is not lost
+        }
     }
 
     void Garde_Les_Horaires()
