@@ -280,10 +280,10 @@ private slots:
         Contexte contexte;
         banc.Ouvrir(contexte);
         QFile::copy(Banc::Suite() + "Ravuvede", banc.Chemin("Ravuvede"));
-        for (const auto& [domaine, titre] : {std::pair(Utilisateur::Normal, "Connexion"), {Utilisateur::Etendu, "Enseignants"}}) {
+        for (const auto& [domaine, fenetre] : {std::pair(Utilisateur::Normal, "frmLogin"), {Utilisateur::Etendu, "Importation"}}) {
             contexte.Installation_Locale = false;
             contexte.Connecter({"Sassi", domaine, 0, {}});
-            const QString attendue = titre;
+            const QString attendue = fenetre;
             QVERIFY(Programmes::Demarrer("Ravuvede", "Table=Enseignants ^Nom|", Billet::Emettre(contexte)));
             QVERIFY(QTest::qWaitFor([&] { return Programmes::Fenetre_Existe(attendue); }, 30'000));
             QVERIFY(QTest::qWaitFor([&] { return !Programmes::Fermer_Fenetre(attendue); }, 30'000));
