@@ -11,7 +11,7 @@ bool Droits::Peut_Ecrire(const Contexte& contexte)
 void Droits::Exiger_Ecriture(const Contexte& contexte)
 {
     if (!Peut_Ecrire(contexte))
-        throw Erreur(Traduit("Un invité regarde seulement : il ne change pas ce que tous partagent."));
+        throw Erreur(Traduit("Un invité regarde seulement : il ne change et n'envoie rien."));
 }
 
 bool Droits::Administre(const Contexte& contexte)

@@ -34,13 +34,13 @@ private slots:
         Cliquer(fiches, "cmdAdd");
         const QString long_nom = saisir("Nom", QString(80, 'N'));
         QVERIFY(!long_nom.isEmpty() && long_nom.size() < 80);
-        saisir("Date_Entree", "31/02/2026");
+        saisir("Date d'entrée", "31/02/2026");
         Cliquer(fiches, "cmdUpdate");
         QVERIFY2(reponses.dites.size() == 1 && reponses.dites[0].contains("une date est attendue"), qPrintable(reponses.dites.join('|')));
         QCOMPARE(qobject_cast<QLineEdit*>(Champ(fiches, "Nom"))->text(), long_nom);
-        QCOMPARE(fiches->focusWidget(), Champ(fiches, "Date_Entree"));
+        QCOMPARE(fiches->focusWidget(), Champ(fiches, "Date d'entrée"));
 
-        saisir("Date_Entree", "28/02/2026");
+        saisir("Date d'entrée", "28/02/2026");
         saisir("Nom", "khelifi");
         Cliquer(fiches, "cmdUpdate");
         QVERIFY2(reponses.dites.size() == 2 && reponses.dites[1].contains("khelifi"), qPrintable(reponses.dites.join('|')));

@@ -254,6 +254,7 @@ void frmMain::Pendant_Envoi(const Acte& travail)
 
 void frmMain::Envoyer_A_Un()
 {
+    Droits::Exiger_Ecriture(contexte);
     compte->clear();
     Pendant_Envoi([this] {
         arret->show();
@@ -282,6 +283,7 @@ bool frmMain::Confirmer_Envoi_A_Tous()
 
 void frmMain::Envoyer_A_Tous()
 {
+    Droits::Exiger_Ecriture(contexte);
     if (enseignants.empty() || !Confirmer_Envoi_A_Tous())
         return;
     Pendant_Envoi([this] {

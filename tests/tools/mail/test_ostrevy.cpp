@@ -114,12 +114,14 @@ private slots:
         QCOMPARE(e.serveur.recu, "");
     }
 
-    void Un_Invite_Ne_Change_Pas_La_Page_De_Tous()
+    void Un_Invite_Ne_Change_Et_N_Envoie_Rien()
     {
         Essai e;
         e.contexte.Connecter({"Visiteur", Utilisateur::Etendu, 4, {}});
         Ecrire(e.Texte(), "Bonjour");
-        QVERIFY(Message([&] { e.Cliquer("Enregistrer"); }).startsWith("Un invité regarde"));
+        for (const char* bouton : {"Enregistrer", "Envoyer", "Envoyer_Tous"})
+            QVERIFY(Message([&] { e.Cliquer(bouton); }).startsWith("Un invité regarde"));
+        QCOMPARE(e.serveur.recu, "");
         QCOMPARE(Fichiers::Lire(e.banc.Chemin("Emploi_Ens.html")), e.page);
     }
 
