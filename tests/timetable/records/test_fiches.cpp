@@ -5,7 +5,7 @@
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "timetable/records/Fiches.h"
-#include "timetable/records/LegendesFiche.h"
+#include "common/school/LegendesFiche.h"
 
 #include <QElapsedTimer>
 #include <QRegularExpression>
