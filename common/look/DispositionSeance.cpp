@@ -38,6 +38,8 @@ struct Cadre
     bool Deux_Semaines() const { return code == CodeSemaine::Semaines_AB || Quatre_Parties(); }
     bool Quatre_Parties() const { return code >= CodeSemaine::AB_Deux_Groupes; }
     bool Fusionnee() const { return code == CodeSemaine::Fusionnee; }
+    // Week A comes first: in an Arabic cell it stands on the right.
+    bool A_Rebours() const { return affichage.Mode_Arabe() && Deux_Semaines() && !Superpose() && !Fusionnee(); }
 };
 
 QString Nom(const AffichageSeance& affichage, const QString& nom, Noms::Genre genre)
@@ -89,8 +91,9 @@ void Placer_Colonnes(DispositionSeance& d, const Cadre& c)
                 ligne.gauche = groupe_2 ? c.W / 2 + bord : ligne.gauche;
             }
         } else if (c.Deux_Semaines()) {
-            ligne.alignement = semaine_b ? Gauche : Droite;
-            ligne.gauche = semaine_b ? c.W / 2 + ecart : bord;
+            const bool a_droite = semaine_b != c.A_Rebours();
+            ligne.alignement = a_droite ? Gauche : Droite;
+            ligne.gauche = a_droite ? c.W / 2 + ecart : bord;
             ligne.largeur = moitie;
         }
     }
@@ -199,6 +202,8 @@ void Placer_Traits(DispositionSeance& d, const Cadre& c)
     } else if (semaine_a > 0 && semaine_a == semaine_b) {
         d.Image2 = Trait(bord, semaine_a, c.W - 2 * bord - 30);
     } else {
+        if (c.A_Rebours())
+            std::swap(semaine_a, semaine_b);
         if (semaine_a > 0)
             d.Image2 = Trait(bord, semaine_a, c.W / 2 - bord);
         if (semaine_b > 0)
@@ -239,7 +244,7 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
             if (c.Superpose())
                 d.Shape1.moveTop(c.H / 2 - hauteur_type - 50);
             else
-                d.Shape1.moveLeft(c.W / 2 - largeur_type - bord_marque);
+                (c.A_Rebours() ? d.Shape11 : d.Shape1).moveLeft(c.W / 2 - largeur_type - bord_marque);
             const bool semaine_b = !cellule.seine.Matiere(3).isEmpty();
             if (semaine_b && cellule.Matiere.trimmed().isEmpty())
                 d.Shape1 = {};
@@ -258,6 +263,8 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
         } else {
             d.LabA = {c.W / 2 - largeur - 22, 0, largeur, hauteur};
             d.LabB = {c.W / 2 + 52, 0, largeur, hauteur};
+            if (c.A_Rebours())
+                std::swap(d.LabA, d.LabB);
         }
     }
 }
@@ -269,7 +276,9 @@ void Degager(DispositionSeance& d, const Cadre& c)
     const double heure = c.affichage.Heure ? 450 : bord, heure_au_bord = c.affichage.Heure ? 540 : bord,
                  marque = c.affichage.Type ? 675 : bord;
     const double haut = 200, bas = c.H - 155;
-    const QRectF marques = (c.code == CodeSemaine::Semaines_AB ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
+    const bool deux_types = c.code == CodeSemaine::Semaines_AB, a_rebours = c.A_Rebours();
+    const QRectF marques = (deux_types && !a_rebours ? d.Shape11 : d.Shape1) | d.Shape2;   // in the lower right corner
+    const QRectF& au_milieu = a_rebours ? d.Shape11 : d.Shape1;
     for (size_t i = 0; i < d.Label1.size(); ++i) {
         Texte& ligne = d.Label1[i];
         const double base = ligne.haut + 0.85 * std::min(d.pas, 250.0), pied = ligne.haut + 0.75 * std::min(d.pas, 267.0);
@@ -291,9 +300,9 @@ void Degager(DispositionSeance& d, const Cadre& c)
         }
         const double gauche = std::max(ligne.gauche, a_gauche);
         double droite = std::min(ligne.gauche + ligne.largeur, c.W - a_droite);
-        // In a short cell the last line of week A stands beside its mark.
-        if (c.code == CodeSemaine::Semaines_AB && !c.Superpose() && i < 3 && !d.Shape1.isNull() && pied > d.Shape1.top() + 60)
-            droite = std::min(droite, d.Shape1.left() - bord);
+        // In a short cell the last line of the left week stands beside its mark.
+        if (deux_types && !c.Superpose() && i / 3 == size_t(a_rebours) && !au_milieu.isNull() && pied > au_milieu.top() + 60)
+            droite = std::min(droite, au_milieu.left() - bord);
         ligne.gauche = gauche;
         ligne.largeur = std::max(0.0, droite - gauche);
     }

@@ -104,12 +104,13 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
     const bool deux_semaines = forme.parties[0].semaine != 0, fusionnee = forme.code == CodeSemaine::Fusionnee;
     const bool entieres = forme.code == CodeSemaine::Semaines_AB;
     const bool superposees = fusionnee ? affichage.Mode_Horizontal : entieres && affichage.Semaines_Superposees;
+    const bool a_rebours = affichage.Mode_Arabe() && deux_semaines && !superposees && !fusionnee;   // week A on the right
     std::vector<Volet> volets(deux_semaines ? 2 : 1);
     for (int i = 0; i < forme.nombre; ++i) {
         const Partie& partie = forme.parties[size_t(i)];
         const bool semaine_b = partie.semaine == 2;
         Volet& volet = volets[semaine_b];
-        volet.cadre = Part(cadre, !superposees, semaine_b, int(volets.size()));
+        volet.cadre = Part(cadre, !superposees, semaine_b != a_rebours, int(volets.size()));
         volet.semaine = partie.semaine;
         volet.type = entieres && semaine_b && cellule.seine.Numero_Type_B() ? cellule.seine.Numero_Type_B() : cellule.XType;
         volet.groupes.push_back(Lire_Partie(cellule, affichage, partie.bloc));
@@ -307,7 +308,8 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
         return pris.emplace_back(place).left() - 30;
     };
     const QPoint retrait(40, 35);
-    const Volet &premier = volets.front(), &dernier = volets.back();
+    const bool a_rebours = volets.front().cadre.left() > volets.back().cadre.left();
+    const Volet &premier = a_rebours ? volets.back() : volets.front(), &dernier = a_rebours ? volets.front() : volets.back();
     if (premier.type != dernier.type)
         pastille(premier.cadre.bottomRight() - retrait, premier.type);
     const QPoint coin = cadre.bottomRight() - retrait;
@@ -324,11 +326,15 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
 void SeanceImprimee::Imprimer_Lettres_AB(const Volet& a, const Volet& b)
 {
     const bool cote_a_cote = a.cadre.top() == b.cadre.top();
-    const QPoint depart = b.cadre.topLeft();
-    Imprimer_Trait({depart, cote_a_cote ? b.cadre.bottomLeft() : b.cadre.topRight()});
-    const QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(30, 15)), taille_lettre);
-    const QRect lettre_a
+    const bool a_rebours = a.cadre.left() > b.cadre.left();
+    const QRect seconde = a_rebours ? a.cadre : b.cadre;
+    const QPoint depart = seconde.topLeft();
+    Imprimer_Trait({depart, cote_a_cote ? seconde.bottomLeft() : seconde.topRight()});
+    QRect lettre_b(depart + (cote_a_cote ? QPoint(15, 25) : QPoint(30, 15)), taille_lettre);
+    QRect lettre_a
         = cote_a_cote ? lettre_b.translated(-taille_lettre.width() - 30, 0) : lettre_b.translated(0, -taille_lettre.height() - 30);
+    if (a_rebours)
+        std::swap(lettre_a, lettre_b);
     Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_a), affichage.Mode_Arabe() ? "أ" : "A");
     Imprimer_Lettre_Semaine(page, pris.emplace_back(lettre_b), affichage.Mode_Arabe() ? "ب" : "B");
 }

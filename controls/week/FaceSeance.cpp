@@ -35,7 +35,8 @@ void Couvrir(QImage& image, QRgb couleur)
 FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage, const EtatSeance& etat, const QRectF& place)
     : W(place.width() * affichage.twips_par_pixel), H(place.height() * affichage.twips_par_pixel), largeur(Pixels(place).width()),
       hauteur(Pixels(place).height()), echelle(affichage.twips_par_pixel), code(cellule.seine.Forme().code), parties(affichage.Teinte),
-      Noir_Blanc(affichage.Noir_Blanc), superpose(affichage.Semaines_Superposees), horizontal(affichage.Mode_Horizontal)
+      Noir_Blanc(affichage.Noir_Blanc), superpose(affichage.Semaines_Superposees), horizontal(affichage.Mode_Horizontal),
+      a_rebours(affichage.Mode_Arabe())
 {
     const Seine& seine = cellule.seine;
     const bool enfonce = etat.selectionnee && !affichage.vue.Mode_Rattrapage;
@@ -178,7 +179,7 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
         if (code == CodeSemaine::Deux_Groupes)
             peintre.fillRect(Boite(0, H / 2, W - 10, H - 10), seconde);
         else if (Semaines_AB(code))
-            peintre.fillRect(Boite(W / 2, 10, W - 30, H - 30), seconde);
+            peintre.fillRect(a_rebours ? Boite(10, 10, W / 2, H - 30) : Boite(W / 2, 10, W - 30, H - 30), seconde);
     }
 
     if (code != CodeSemaine::Fusionnee)

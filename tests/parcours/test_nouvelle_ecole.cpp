@@ -43,7 +43,7 @@ private slots:
 
             // Names stay as they are typed, apostrophes and accents included.
             Ajouter(bureau, "KiFlaXP15", {{"Nom", "Licence d'été"}, {"Département", "MÉ"}});
-            Ajouter(bureau, "KiFlaXP4", {{"Nom", "L'1 été"}, {"Département", "MÉ"}, {"Categorie", "Licence d'été"}, {"Capacite", "30"}});
+            Ajouter(bureau, "KiFlaXP4", {{"Nom", "L'1 été"}, {"Département", "MÉ"}, {"Catégorie", "Licence d'été"}, {"Capacité", "30"}});
             Ajouter(bureau, "KiFlaXP2", {{"Nom", "Mécanique"}, {"Classe", "L'1 été"}});
             Ajouter(bureau, "KiFlaXP3", {{"Nom", "L'Amphi Été"}, {"Places", "120"}});
             Ajouter(bureau, "KiFlaXP1", {{"Nom", "N'Guessan Zoé"}, {"Prénom", "Aïcha"}});

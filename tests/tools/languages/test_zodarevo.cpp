@@ -74,7 +74,7 @@ private slots:
         const QString avant = Montre(fiche);
         Remplir(fiche, "txtFields(5)", "gras");
         QCOMPARE(
-            Message([&] { e.Presser(fiche, "datPrimaryRS_Suivant"); }), "La valeur est refusée : Fonte : un nombre entier est attendu.");
+            Message([&] { e.Presser(fiche, "datPrimaryRS_Suivant"); }), "La valeur est refusée : Police : un nombre entier est attendu.");
         QCOMPARE(Montre(fiche), avant);
         Message([&] { e.Presser(fiche, "cmdRefresh"); }, QMessageBox::No);
         QCOMPARE(Controle<QLineEdit>(fiche, "txtFields(5)")->text(), "0");
