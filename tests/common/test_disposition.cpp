@@ -146,12 +146,13 @@ private slots:
     {
         for (const FormeSemaine& forme : formes_semaine)
             for (const bool superpose : {false, true})
-                for (const bool horizontal : {false, true})
+                for (const auto& [horizontal, langue] :
+                    {std::pair{false, Langue::Francais}, {true, Langue::Francais}, {false, Langue::Arabe}, {true, Langue::Arabe}})
                     for (const int duree : {30, 45, 60, 90, 180, 240}) {
                         AffichageSeance affichage;
                         affichage.Semaines_Superposees = superpose;
                         affichage.Mode_Horizontal = horizontal;
-                        affichage.langue = superpose ? Langue::Arabe : Langue::Francais;
+                        affichage.langue = langue;
                         const QSizeF taille = horizontal ? QSizeF(duree * 1920 / 90 + 15, 1070) : QSizeF(1920, duree * 1050 / 90 + 20);
                         const QString texte = QString::fromUtf16(forme.texte);
                         const DispositionSeance d = Disposer(Cellule_De(texte.toUtf8(), duree), affichage, taille);
@@ -186,6 +187,14 @@ private slots:
         affichage.langue = Langue::Arabe;
         d = Disposer(c, affichage, seance_90);
         QVERIFY(d.Label2.haut == d.Label4.haut && d.Label2.gauche > d.Label4.gauche);
+    }
+
+    void Commence_A_Droite_En_Arabe()
+    {
+        AffichageSeance affichage;
+        affichage.langue = Langue::Arabe;
+        const DispositionSeance d = Disposer(Cellule_De("10/20"), affichage, seance_90);
+        QVERIFY(d.LabA.left() > d.LabB.left() && d.Label1[0].gauche > d.Label1[3].gauche && d.Shape1.left() > d.Shape11.left());
     }
 
     void Etire_Une_Seance()
