@@ -1,6 +1,5 @@
 #include "timetable/editing/CopieEmploi.h"
 
-#include "common/school/Examens.h"
 #include "common/sessions/CopieSemaine.h"
 
 namespace
@@ -10,6 +9,12 @@ Seine Sans_Salles_Ni_Enseignants(Seine seine)
     for (int bloc = 0; bloc < Seine::blocs; ++bloc)
         seine.Poser_Bloc(bloc, {.matiere = seine.Matiere(bloc)});
     return seine;
+}
+
+// An exam's copy has a number, that of its place, where a lesson has a teacher.
+bool Est_Un_Examen(const Seine& seine)
+{
+    return seine.Enseignant(2, 1).toInt() != 0;
 }
 }
 
@@ -32,7 +37,7 @@ std::optional<CopieEmploi::Seances> CopieEmploi::Lire(const QString& copie, cons
         return {};
     Seances seances;
     for (size_t rang = 0; rang < places.size(); ++rang) {
-        if (Examen{places[rang], (*cellules)[rang]}.Dit_Sa_Place())   // which a lesson doesn't
+        if (Est_Un_Examen((*cellules)[rang]))
             return {};
         seances.emplace_back(places[rang], (*cellules)[rang]);
     }

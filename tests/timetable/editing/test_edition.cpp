@@ -490,6 +490,8 @@ private slots:
         std::vector<Seine> examens(28);
         examens[0] = Examens::Comme_Lu({{1, 1}, poste.semaine[{1, 1}].seine}, SemaineExamen::Examen1);
         QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens, 40), poste.semaine, 40));
+        examens[0] = Examens::Comme_Lu({{5, 6}, poste.semaine[{1, 1}].seine}, SemaineExamen::Examen1);   // their days may be longer
+        QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens, 40), poste.semaine, 40));
 
         QVERIFY(!CopieEmploi::Lire(copie, poste.semaine, 37));
         poste.semaine.Nb_Seances[0] = 4;
