@@ -486,12 +486,12 @@ private slots:
         QCOMPARE(seances->back().first, (Position{6, 3}));
         QCOMPARE(seances->back().second.Enseignant(), "Mrad");
 
-        // Exams are no lessons, though their copy has as many lines.
+        // Exams are no lessons, though their copy has as many lines: nor on longer days, nor in a week that has none yet.
         std::vector<Seine> examens(28);
-        examens[0] = Examens::Comme_Lu({{1, 1}, poste.semaine[{1, 1}].seine}, SemaineExamen::Examen1);
-        QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens, 40), poste.semaine, 40));
-        examens[0] = Examens::Comme_Lu({{5, 6}, poste.semaine[{1, 1}].seine}, SemaineExamen::Examen1);   // their days may be longer
-        QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens, 40), poste.semaine, 40));
+        for (const Seine& seine : {poste.semaine[{1, 1}].seine, Seine()}) {
+            examens[0] = Examens::Comme_Lu({{5, 6}, seine}, SemaineExamen::Examen1);
+            QVERIFY(!CopieEmploi::Lire(CopieSemaine::Ecrire(examens, 40), poste.semaine, 40));
+        }
 
         QVERIFY(!CopieEmploi::Lire(copie, poste.semaine, 37));
         poste.semaine.Nb_Seances[0] = 4;
