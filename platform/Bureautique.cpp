@@ -117,7 +117,8 @@ Bureautique::~Bureautique()
 Erreur Bureautique::Raison(const uno::Exception& erreur)
 {
     const QString mots = Texte(erreur.Message);
-    return Erreur(mots.contains("impl_store") && mots.contains("Area:Io")
+    const bool sans_place = mots.contains("Area:Io") || mots.contains("Area:Sc Class:Read");   // the second for .xls
+    return Erreur(mots.contains("impl_store") && sans_place
             ? Traduit("Le dossier %1 est plein, ou n'accepte aucun fichier.").arg(QDir::tempPath())
             : Traduit("Suite bureautique : %1").arg(mots));
 }
