@@ -127,7 +127,7 @@ void Serie::Dire_Imprimes(const Contexte& contexte, QWidget* fenetre, const Bila
 {
     const Textes& textes = contexte.textes;
     const QString ou = dossier.isEmpty() ? bilan.annonce : Montrer_Chemin(dossier);
-    const QString faits = textes.Traduire_Mot("Emplois imprimés : %1").arg(bilan.reussis) + (ou.isEmpty() ? QString() : '\n' + ou);
+    const QString faits = textes.Traduire_Mot("Emplois remis : %1").arg(bilan.reussis) + (ou.isEmpty() ? QString() : '\n' + ou);
     if (bilan.Complet())
         Afficher_Message(faits);
     else if (bilan.echecs.empty())   // in a box that stays: it tells who has had his timetable

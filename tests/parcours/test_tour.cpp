@@ -57,8 +57,14 @@ private slots:
         QStringList fautes;
         const auto verifier = [&](const QString& nom, const QWidget* fenetre) {
             const QWidget* barre = bureau.principale.get();
-            const QRect place = fenetre->frameGeometry(), ecran = barre->screen()->availableGeometry().adjusted(-2, 0, 2, 0);   // edges
-            if (place.top() <= barre->frameGeometry().bottom() || !ecran.contains(place))
+            const QRect ecran = barre->screen()->availableGeometry().adjusted(-2, 0, 2, 0);   // edges
+            const auto tient = [&] {
+                return fenetre->frameGeometry().top() > barre->frameGeometry().bottom() && ecran.contains(fenetre->frameGeometry());
+            };
+            // It takes its place once the desktop has told what it puts around it.
+            const bool trouvee = QTest::qWaitFor(tient, 5000);
+            const QRect place = fenetre->frameGeometry();
+            if (!trouvee)
                 fautes << QStringLiteral("%1 %2,%3 %4x%5").arg(nom).arg(place.x()).arg(place.y()).arg(place.width()).arg(place.height());
             for (const QString& coupe : Coupes(fenetre))
                 fautes << nom + ' ' + coupe;
