@@ -137,7 +137,6 @@ void Ouvrir_Emplois(Contexte& contexte)
     try {
         contexte.Ouvrir_Base(contexte.reglages.Lire(Cles::Base));
     } catch (const Erreur& erreur) {
-        throw Erreur(
-            contexte.textes.Traduire_Mot("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
+        throw Erreur(Traduit("Assurez vous que la base soit présente\n ou Changez d'Emploi") + "\n\n" + erreur.Texte());
     }
 }

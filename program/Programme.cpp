@@ -1,6 +1,5 @@
 #include "program/Programme.h"
 
-#include "common/run/Traducteur.h"
 #include "controls/look/Apparence.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
@@ -89,7 +88,6 @@ int Executer(int& argc, char** argv, const Demarrage& demarrage, const Fabrique&
     Application application(argc, argv);
     Patience = Faire_Patienter;
     Contexte contexte;
-    Traducteur traducteur(contexte.textes);
     std::unique_ptr<QWidget> fenetre;
     try {
         const std::optional<Billet> billet = Billet::Lire(Programmes::Billet_Recu());   // spent, whatever follows

@@ -312,7 +312,7 @@ QStringList Contenu::Lire()
 QString Contenu::Cle(const Contexte& contexte, const QString& enseignant)
 {
     const QString nom = enseignant.trimmed(), traduit = contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
-    return contexte.textes.Traduire_Mot(contexte.noms.Titre(nom)) + ' ' + (traduit.isEmpty() ? nom : traduit);
+    return Traduit(contexte.noms.Titre(nom)) + ' ' + (traduit.isEmpty() ? nom : traduit);
 }
 
 std::optional<Contenu::Bloc> Contenu::Trouver_Bloc(const QStringList& lignes, const QString& cle, Langue langue)

@@ -4,6 +4,7 @@
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -14,7 +15,7 @@ QString Trouver(const Contexte& contexte, const QString& nom, const QString& anc
     if (chemin.isEmpty())
         chemin = Fichiers::Trouver(nom + fin);
     if (chemin.isEmpty())
-        throw Erreur(contexte.textes.Traduire_Mot("Modèle absent") + " : " + Fichiers::Chemin(nom + fin));
+        throw Erreur(Traduit("Modèle absent") + " : " + Fichiers::Chemin(nom + fin));
     return chemin;
 }
 }
@@ -41,14 +42,14 @@ Document Modeles::Ouvrir_Document(const QString& nom, const Contexte& contexte)
 
 QString Modeles::Enregistrer(const Classeur& classeur, const Contexte& contexte, const QString& dossier, const QString& nom)
 {
-    const QString chemin = Preparer_Fichier(contexte.textes, dossier, nom, Extension(contexte, "xls"));
+    const QString chemin = Preparer_Fichier(dossier, nom, Extension(contexte, "xls"));
     classeur.Enregistrer(chemin);
     return chemin;
 }
 
 QString Modeles::Enregistrer(const Document& document, const Contexte& contexte, const QString& dossier, const QString& nom)
 {
-    const QString chemin = Preparer_Fichier(contexte.textes, dossier, nom, Extension(contexte, "doc"));
+    const QString chemin = Preparer_Fichier(dossier, nom, Extension(contexte, "doc"));
     document.Enregistrer(chemin);
     return chemin;
 }

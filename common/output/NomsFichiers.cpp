@@ -2,6 +2,7 @@
 
 #include "common/run/Textes.h"
 #include "platform/Erreur.h"
+#include "platform/Traduction.h"
 
 #include <QCryptographicHash>
 #include <QDir>
@@ -58,9 +59,9 @@ QString Nom_Distinct(const QString& nom, const QStringList& tous, QString (*regl
     return net + '~' + QString::fromLatin1(QCryptographicHash::hash(nom.toUtf8(), QCryptographicHash::Sha256).toHex().left(6));
 }
 
-QString Preparer_Fichier(const Textes& textes, const QString& dossier, const QString& nom, const QString& extension)
+QString Preparer_Fichier(const QString& dossier, const QString& nom, const QString& extension)
 {
     if (dossier.isEmpty() || !QDir().mkpath(dossier))
-        throw Erreur(textes.Traduire_Mot("Dossier impossible à créer") + " : " + dossier);
+        throw Erreur(Traduit("Dossier impossible à créer") + " : " + dossier);
     return dossier + '/' + Nom_Sur(nom) + '.' + extension;
 }

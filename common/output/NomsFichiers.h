@@ -21,4 +21,4 @@ QString Nom_Sur(const QString& nom);
 QString Nom_Distinct(const QString& nom, const QStringList& tous, QString (*regle)(const QString&) = Corriger_Nom_Fichier);
 
 // The path `dossier`/`nom`.`extension` of a file about to be written; the folder is made. Throws Erreur when it cannot be.
-QString Preparer_Fichier(const Textes& textes, const QString& dossier, const QString& nom, const QString& extension);
+QString Preparer_Fichier(const QString& dossier, const QString& nom, const QString& extension);

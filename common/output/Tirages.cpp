@@ -2,13 +2,14 @@
 
 #include "common/output/NomsFichiers.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QFile>
 #include <QImage>
 
-void Garder_Capture(const Textes& textes, const QImage& image, const QString& dossier, const QString& nom, bool bmp)
+void Garder_Capture(const QImage& image, const QString& dossier, const QString& nom, bool bmp)
 {
-    const auto chemin = [&](const char* extension) { return Preparer_Fichier(textes, dossier, nom, extension); };
+    const auto chemin = [&](const char* extension) { return Preparer_Fichier(dossier, nom, extension); };
     Fichiers::Ecrire_Image(chemin("jpg"), image, "JPEG");
     if (bmp)
         Fichiers::Ecrire_Image(chemin("bmp"), image, "BMP");
@@ -22,8 +23,7 @@ Courriel Courriel_Pour(const Contexte& contexte, const QString& enseignant, cons
     courriel.a = contexte.annuaire.Enseignant(enseignant).value_or(FicheEnseignant()).Email.trimmed();
     courriel.piece_jointe = fichier;
     if (courriel.a.isEmpty())
-        throw Erreur(
-            contexte.textes.Traduire_Mot("Le fichier est écrit, mais n'est pas envoyé : la fiche de l'enseignant n'a pas d'adresse"));
+        throw Erreur(Traduit("Le fichier est écrit, mais n'est pas envoyé : la fiche de l'enseignant n'a pas d'adresse"));
     return courriel;
 }
 

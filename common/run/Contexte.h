@@ -3,7 +3,7 @@
 #include "common/look/Palette.h"
 #include "common/run/Dossiers.h"
 #include "common/run/Skins.h"
-#include "common/run/Textes.h"
+#include "common/run/Traducteur.h"
 #include "common/run/Utilisateur.h"
 #include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
@@ -23,6 +23,7 @@ public:
     Base langue;        // the language file
     QString Nom_Base;   // data source of the timetable file, "MonBrox"
     Textes textes;
+    Traducteur traducteur{textes};
     Noms noms{base, textes};
     Annuaire annuaire{base};
     Etablissement etablissement;

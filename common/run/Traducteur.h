@@ -5,7 +5,7 @@
 #include <QCoreApplication>
 #include <QTranslator>
 
-// While it lives, Traduit (platform/Traduction.h) speaks the language of these texts.
+// While it lives, Traduit speaks the language of these texts.
 class Traducteur : public QTranslator
 {
 public:

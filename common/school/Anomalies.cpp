@@ -2,6 +2,7 @@
 
 #include "common/school/Calendrier.h"
 #include "common/school/Horaires.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 #include <map>
@@ -196,9 +197,9 @@ QStringList Chevauchement::Decrire(Semestre::Qui qui) const
     return textes;
 }
 
-QString Anomalie::Texte(const Textes& textes, const QString& place) const
+QString Anomalie::Texte(const QString& place) const
 {
-    const QString phrase = textes.Traduire_Mot(QString::fromUtf16(phrases[genre]));
+    const QString phrase = Traduit(QString::fromUtf16(phrases[genre]));
     return nom.isEmpty() ? phrase.arg(place) : phrase.arg(nom, place);
 }
 

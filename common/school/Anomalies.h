@@ -31,7 +31,7 @@ struct Anomalie
     QString code;     // of the place, as stored: "Lundi3"
     int tranche = 0;
 
-    QString Texte(const Textes& textes, const QString& place) const;   // each program words the place itself
+    QString Texte(const QString& place) const;   // each program words the place itself
 };
 
 // What takes place on single dates of a semester.

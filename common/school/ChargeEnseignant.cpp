@@ -3,6 +3,7 @@
 #include "common/school/Calendrier.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 ChargeEnseignant::ChargeEnseignant(Contexte& contexte, TypesSeance types)
     : annuaire(contexte.annuaire), types(std::move(types)), calcul(CalculCharges::Lire(contexte.base, contexte.reglages)),
@@ -53,7 +54,7 @@ bool Fiche_Incomplete(const Annuaire& annuaire, const QString& enseignant)
     return fiche && (fiche->Situa.isEmpty() || fiche->Grade.isEmpty() || fiche->Nature.isEmpty());
 }
 
-QString Dire_Manques(const Textes& textes, const Annuaire& annuaire, const QString& enseignant)
+QString Dire_Manques(const Annuaire& annuaire, const QString& enseignant)
 {
     if (!Fiche_Incomplete(annuaire, enseignant))
         return {};
@@ -61,6 +62,6 @@ QString Dire_Manques(const Textes& textes, const Annuaire& annuaire, const QStri
     QStringList manques;
     for (const auto& [valeur, champ] : {std::pair{fiche.Situa, "civilité"}, {fiche.Grade, "grade"}, {fiche.Nature, "statut"}})
         if (valeur.isEmpty())
-            manques << textes.Traduire_Mot(QString::fromUtf8(champ));
-    return textes.Traduire_Mot(QStringLiteral("Il manque à la fiche de %1 : %2")).arg(enseignant, manques.join(", "));
+            manques << Traduit(champ);
+    return Traduit("Il manque à la fiche de %1 : %2").arg(enseignant, manques.join(", "));
 }

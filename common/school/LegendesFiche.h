@@ -14,6 +14,5 @@ public:
     QString Bulle(const QString& colonne) const { return legendes.value('?' + colonne); }
 
 private:
-    const Textes& textes;
     QHash<QString, QString> legendes;
 };

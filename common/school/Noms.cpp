@@ -1,4 +1,5 @@
 #include "common/school/Noms.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -39,7 +40,7 @@ QString Noms::Nom_Enseignant(const QString& nom) const
     const QString montre = Traduire_Nom(nom, Enseignant);
     if (montre.isEmpty() || !Montrer_Titre)
         return montre;
-    return textes.Traduire_Mot(Titre(nom)) + ' ' + montre;
+    return Traduit(Titre(nom)) + ' ' + montre;
 }
 
 QString Noms::Titre(const QString& enseignant) const

@@ -1,6 +1,7 @@
 #include "common/school/OccupationExamens.h"
 
 #include "common/school/Anomalies.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -247,11 +248,10 @@ QString OccupationExamens::Decrire(Semestre::Qui qui, const Prise& prise) const
 
 QString OccupationExamens::Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const
 {
-    const Textes& textes = contexte.textes;
     switch (qui) {
     case Semestre::Enseignant:
-        return textes.Traduire_Mot("Enseignant %1 occupé par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
-    case Semestre::Salle: return textes.Traduire_Mot("Salle %1 occupée par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
-    default: return textes.Traduire_Mot("Classe : %1 occupée").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)) + " : " + rivale;
+        return Traduit("Enseignant %1 occupé par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
+    case Semestre::Salle: return Traduit("Salle %1 occupée par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
+    default: return Traduit("Classe : %1 occupée").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)) + " : " + rivale;
     }
 }

@@ -1,4 +1,5 @@
 #include "common/school/Repertoire.h"
+#include "platform/Traduction.h"
 
 void Repertoire::Relever(const Base& base)
 {
@@ -24,25 +25,24 @@ bool Repertoire::Disparu(Semestre::Qui qui, const QString& nom) const
 
 QString Dire_Place(const Textes& textes, const QString& classe, const Position& position)
 {
-    return textes.Traduire_Mot(QStringLiteral("Classe %1, %2, séance %3"))
-        .arg(classe, Traduire_Jour(position.Jour(), textes.langue), QString::number(position.rangee));
+    return Traduit("Classe %1, %2, séance %3").arg(classe, Traduire_Jour(position.Jour(), textes.langue), QString::number(position.rangee));
 }
 
-QString Dire_Place_Modifiee(const Textes& textes, const QString& place)
+QString Dire_Place_Modifiee(const QString& place)
 {
-    return textes.Traduire_Mot("%1 : un autre poste a modifié cette place entre-temps.").arg(place);
+    return Traduit("%1 : un autre poste a modifié cette place entre-temps.").arg(place);
 }
 
-QString Dire_Nom_Disparu(const Textes& textes, const QString& place, const QString& nom)
+QString Dire_Nom_Disparu(const QString& place, const QString& nom)
 {
-    return textes.Traduire_Mot("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(place, nom);
+    return Traduit("%1 : « %2 » a été renommé ou supprimé entre-temps.").arg(place, nom);
 }
 
-void Refuser_Sauvegarde(const Textes& textes, QStringList obstacles)
+void Refuser_Sauvegarde(QStringList obstacles)
 {
     constexpr int dits_au_plus = 8;
     if (obstacles.size() > dits_au_plus)
         obstacles = obstacles.first(dits_au_plus) << QStringLiteral("…");
-    throw Erreur(obstacles.join('\n') + "\n\n"
-        + textes.Traduire_Mot("Rien n'a été enregistré. Corrigez, ou pressez « Annuler » pour voir l'emploi actuel."));
+    throw Erreur(
+        obstacles.join('\n') + "\n\n" + Traduit("Rien n'a été enregistré. Corrigez, ou pressez « Annuler » pour voir l'emploi actuel."));
 }

@@ -24,8 +24,8 @@ private:
 QString Dire_Place(const Textes& textes, const QString& classe, const Position& position);
 
 // The obstacles that a save of sessions and one of exams both meet, at a place as Dire_Place tells it.
-QString Dire_Place_Modifiee(const Textes& textes, const QString& place);
-QString Dire_Nom_Disparu(const Textes& textes, const QString& place, const QString& nom);
+QString Dire_Place_Modifiee(const QString& place);
+QString Dire_Nom_Disparu(const QString& place, const QString& nom);
 
 // Throws the Erreur that tells the first of them, and that nothing was stored.
-[[noreturn]] void Refuser_Sauvegarde(const Textes& textes, QStringList obstacles);
+[[noreturn]] void Refuser_Sauvegarde(QStringList obstacles);

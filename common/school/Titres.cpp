@@ -1,4 +1,5 @@
 #include "common/school/Titres.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -18,11 +19,11 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
         return titres;
 
     const QString prenom = arabe && !fiche->Prenom_Ar.isEmpty() ? fiche->Prenom_Ar : fiche->Prenom;
-    titres.Titre = QStringList{contexte.textes.Traduire_Mot(fiche->Situa), titres.Titre, prenom}.join(' ').simplified();
+    titres.Titre = QStringList{Traduit(fiche->Situa), titres.Titre, prenom}.join(' ').simplified();
     titres.Email = fiche->Email;
 
     const QString grade = contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade);
-    QStringList parties{contexte.textes.Traduire_Mot(grade), contexte.textes.Traduire_Mot(fiche->Nature).toLower()};
+    QStringList parties{Traduit(grade), Traduit(fiche->Nature).toLower()};
     parties.removeAll("");
     titres.Detail = parties.join(" - ");
     const QString departement = libelles.Obtenir_Departement(nom, "Enseignant");
@@ -30,7 +31,7 @@ Titres Lire_Enseignant(const Contexte& contexte, const Libelles& libelles, const
         titres.Detail += (arabe                                              ? " من "
                                  : contexte.textes.langue == Langue::Anglais ? " - "
                                                                              : " Au ")
-            + contexte.textes.Traduire_Mot("Département:") + ' ' + departement;
+            + Traduit("Département:") + ' ' + departement;
     const QString specialite = contexte.noms.Traduire_Nom(fiche->Specialite, Noms::Matiere);
     if (!specialite.isEmpty())
         titres.Detail += " - " + specialite;
@@ -48,7 +49,7 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
     case Vue::Enseignant:
         titres = Lire_Enseignant(contexte, libelles, nom);
         if (vue.Montre_Propositions())
-            titres.Annonce = contexte.textes.Traduire_Mot("Propositions d'Emploi de:");
+            titres.Annonce = Traduit("Propositions d'Emploi de:");
         break;
     case Vue::Salle:
         titres.Titre = contexte.noms.Traduire_Nom(nom, Noms::Salle);
@@ -65,6 +66,6 @@ Titres Titres::Lire(const Contexte& contexte, const Libelles& libelles, const Vu
     }
     titres.Examens = vue.Mode_Examen();
     if (titres.Examens)
-        titres.Annonce = contexte.textes.Traduire_Mot("Examens de:");
+        titres.Annonce = Traduit("Examens de:");
     return titres;
 }

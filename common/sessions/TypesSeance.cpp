@@ -1,6 +1,7 @@
 #include "common/sessions/TypesSeance.h"
 
 #include "common/look/Couleurs.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -44,12 +45,12 @@ int TypesSeance::Numero(const QString& nom) const
     return 0;
 }
 
-TypesSeance TypesSeance::Traduits(const Textes& textes) const
+TypesSeance TypesSeance::Traduits() const
 {
     TypesSeance traduits = *this;
     for (TypeSeance& type : traduits.types) {
-        type.nom = textes.Traduire_Mot(type.nom);
-        type.libelle = textes.Traduire_Mot(type.libelle);
+        type.nom = Traduit(type.nom);
+        type.libelle = Traduit(type.libelle);
     }
     return traduits;
 }

@@ -28,7 +28,7 @@ public:
 
     const TypeSeance& operator[](int numero) const { return types[numero < 0 || numero > nombre ? 0 : size_t(numero)]; }
     // With the names of the interface.
-    TypesSeance Traduits(const Textes& textes) const;
+    TypesSeance Traduits() const;
 
     int Nombre_Lus() const { return lus; }   // numbers 1 to this one stand in the table
     int Numero(const QString& nom) const;    // 0 when there is none

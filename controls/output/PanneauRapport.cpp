@@ -12,6 +12,7 @@
 #include "controls/output/VueRapport.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -194,7 +195,7 @@ QString PanneauRapport::Ecrire_Contenu(bool ligne_vide, Tableur tableur)
 {
     const QString chemin = Contenu::Ecrire(Lignes(), ligne_vide);
     if (chemin.isEmpty()) {
-        Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+        Signaler(Traduit("La liste est vide"));
         return {};
     }
     if (tableur)   // the text is there, and can be opened, even when no workbook can be made of it
@@ -210,7 +211,7 @@ void PanneauRapport::Editer()
 {
     const QString chemin = Exporter();
     if (!chemin.isEmpty() && !QDesktopServices::openUrl(QUrl::fromLocalFile(chemin)))
-        throw Erreur(contexte.textes.Traduire_Mot("Aucun éditeur de texte n'a pu ouvrir %1").arg(chemin));
+        throw Erreur(Traduit("Aucun éditeur de texte n'a pu ouvrir %1").arg(chemin));
 }
 
 // The notice is there from the first moment, and gone after the last step.
@@ -226,7 +227,7 @@ void PanneauRapport::Imprimer_Liste_Rapport()
 {
     const Textes& textes = contexte.textes;
     if (Lignes().isEmpty())
-        return Signaler(textes.Traduire_Mot("La liste est vide"));
+        return Signaler(Traduit("La liste est vide"));
     QString annonce;
     try {
         const Sablier sablier;

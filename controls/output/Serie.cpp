@@ -6,6 +6,7 @@
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/frmTotale.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QPushButton>
@@ -60,15 +61,15 @@ Serie::Bilan Serie::Derouler(const QStringList& noms, const Travail& travail, co
     return bilan;
 }
 
-Serie::Bilan Serie::Avec_Reprises(const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms,
-    const std::function<Bilan(const QStringList&)>& passe)
+Serie::Bilan Serie::Avec_Reprises(
+    QWidget* fenetre, const QString& titre, const QStringList& noms, const std::function<Bilan(const QStringList&)>& passe)
 {
     Bilan bilan;
     for (QStringList restants = noms; !restants.isEmpty();) {
         const LotImprime lot;
         Bilan tour = passe(restants);
         try {
-            if (const QString annonce = lot.Remettre(contexte, titre); !annonce.isEmpty())
+            if (const QString annonce = lot.Remettre(titre); !annonce.isEmpty())
                 bilan.annonce = annonce;
         } catch (const Erreur& erreur) {   // nobody's page has been printed
             const QStringList faits = restants.mid(0, tour.reussis + qsizetype(tour.echecs.size()));
@@ -82,7 +83,7 @@ Serie::Bilan Serie::Avec_Reprises(const Contexte& contexte, QWidget* fenetre, co
         if (tour.arretee && !std::exchange(bilan.arretee, true))
             bilan.suivant = tour.suivant;
         restants.clear();
-        if (Dire_Echecs(contexte, fenetre, titre, bilan))
+        if (Dire_Echecs(fenetre, titre, bilan))
             for (const Bilan::Echec& echec : bilan.echecs)
                 restants << echec.nom;
     }
@@ -92,7 +93,7 @@ Serie::Bilan Serie::Avec_Reprises(const Contexte& contexte, QWidget* fenetre, co
 Serie::Bilan Serie::Pour_Chacun(
     const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms, const Travail& travail)
 {
-    return Avec_Reprises(contexte, fenetre, titre, noms, [&](const QStringList& restants) {
+    return Avec_Reprises(fenetre, titre, noms, [&](const QStringList& restants) {
         frmTotale avance(contexte, fenetre, titre, int(restants.size()));
         const Bilan bilan = Derouler(
             restants, travail, [&](int, const QString& nom) { avance.Avancer(nom); }, [&] { return avance.Arret_Demande(); });
@@ -101,14 +102,14 @@ Serie::Bilan Serie::Pour_Chacun(
     });
 }
 
-bool Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan)
+bool Serie::Dire_Echecs(QWidget* fenetre, const QString& titre, const Bilan& bilan)
 {
     if (bilan.echecs.empty())
         return false;
     bool entier = true;
-    QString comptes = contexte.textes.Traduire_Mot("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
+    QString comptes = Traduit("Échecs : %1 sur %2").arg(bilan.echecs.size()).arg(bilan.reussis + bilan.echecs.size());
     if (bilan.arretee)
-        comptes += '\n' + contexte.textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant);
+        comptes += '\n' + Traduit("Série arrêtée avant : %1").arg(bilan.suivant);
     BoiteMessage boite(fenetre, "attention", comptes + "\n\n" + Resumer(bilan.echecs, entier), titre);
     if (!entier) {
         QStringList lignes;
@@ -116,20 +117,19 @@ bool Serie::Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QStrin
             lignes << nom + " : " + raison;
         boite.setDetailedText(lignes.join('\n'));
     }
-    const QPushButton* reprise = boite.addButton(contexte.textes.Traduire_Mot("Recommencer pour ceux-ci"), QMessageBox::ActionRole);
+    const QPushButton* reprise = boite.addButton(Traduit("Recommencer pour ceux-ci"), QMessageBox::ActionRole);
     boite.setDefaultButton(QMessageBox::Ok);
     boite.setEscapeButton(QMessageBox::Ok);
     boite.exec();
     return boite.clickedButton() == reprise;
 }
 
-void Serie::Dire_Imprimes(const Contexte& contexte, QWidget* fenetre, const Bilan& bilan, const QString& dossier)
+void Serie::Dire_Imprimes(QWidget* fenetre, const Bilan& bilan, const QString& dossier)
 {
-    const Textes& textes = contexte.textes;
     const QString ou = dossier.isEmpty() ? bilan.annonce : Montrer_Chemin(dossier);
-    const QString faits = textes.Traduire_Mot("Emplois remis : %1").arg(bilan.reussis) + (ou.isEmpty() ? QString() : '\n' + ou);
+    const QString faits = Traduit("Emplois remis : %1").arg(bilan.reussis) + (ou.isEmpty() ? QString() : '\n' + ou);
     if (bilan.Complet())
         Afficher_Message(faits);
     else if (bilan.echecs.empty())   // in a box that stays: it tells who has had his timetable
-        Messages::Dire(fenetre, faits + '\n' + textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant));
+        Messages::Dire(fenetre, faits + '\n' + Traduit("Série arrêtée avant : %1").arg(bilan.suivant));
 }

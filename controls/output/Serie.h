@@ -37,11 +37,11 @@ Bilan Derouler(const QStringList& noms, const Travail& travail, const std::funct
 
 // Runs `passe` over the entries, lists those that failed, and does these alone again while the user wants it. What is printed
 // meanwhile is one job. Pour_Chacun does this itself.
-Bilan Avec_Reprises(const Contexte& contexte, QWidget* fenetre, const QString& titre, const QStringList& noms,
-    const std::function<Bilan(const QStringList& noms)>& passe);
+Bilan Avec_Reprises(
+    QWidget* fenetre, const QString& titre, const QStringList& noms, const std::function<Bilan(const QStringList& noms)>& passe);
 
 // The box that lists the failures; nothing when there is none. True when they shall be tried again.
-bool Dire_Echecs(const Contexte& contexte, QWidget* fenetre, const QString& titre, const Bilan& bilan);
+bool Dire_Echecs(QWidget* fenetre, const QString& titre, const Bilan& bilan);
 // How many weeks were printed, and into which folder if any; after a stop, who was next. Nothing after failures, which were told.
-void Dire_Imprimes(const Contexte& contexte, QWidget* fenetre, const Bilan& bilan, const QString& dossier);
+void Dire_Imprimes(QWidget* fenetre, const Bilan& bilan, const QString& dossier);
 }

@@ -4,6 +4,7 @@
 #include "common/output/Tirages.h"
 #include "platform/Fichiers.h"
 #include "platform/Imprimantes.h"
+#include "platform/Traduction.h"
 
 #include <QDir>
 
@@ -15,27 +16,26 @@ constexpr const char* extensions[] = {"pdf", "png", "jpg", "bmp", "pcx", "tif", 
 LotImprime* lot = nullptr;   // that is being gathered
 
 // Paper is not the only way.
-Erreur Pas_Imprime(const Textes& textes, const QString& cause)
+Erreur Pas_Imprime(const QString& cause)
 {
-    return Erreur(cause + '\n' + textes.Traduire_Mot("« en Fichier » en fait un PDF."));
+    return Erreur(cause + '\n' + Traduit("« en Fichier » en fait un PDF."));
 }
 
-void Remettre_A(const Textes& textes, const QString& imprimante, const std::function<void()>& imprimer)
+void Remettre_A(const QString& imprimante, const std::function<void()>& imprimer)
 {
     try {
         imprimer();
     } catch (const Erreur& erreur) {
-        throw Pas_Imprime(
-            textes, QStringLiteral("%1 : %2 (%3)").arg(textes.Traduire_Mot("L'imprimante refuse le document"), imprimante, erreur.Texte()));
+        throw Pas_Imprime(QStringLiteral("%1 : %2 (%3)").arg(Traduit("L'imprimante refuse le document"), imprimante, erreur.Texte()));
     }
 }
 
-QString Annoncer_Imprimante(const Textes& textes, const QString& imprimante)
+QString Annoncer_Imprimante(const QString& imprimante)
 {
     const std::optional<QString> panne = Imprimantes::Panne(imprimante);
     if (!panne)
-        return textes.Traduire_Mot("Envoyé à l'imprimante") + " : " + imprimante;
-    return textes.Traduire_Mot("L'imprimante %1 n'imprime pas pour le moment : le document attend dans sa file.").arg(imprimante)
+        return Traduit("Envoyé à l'imprimante") + " : " + imprimante;
+    return Traduit("L'imprimante %1 n'imprime pas pour le moment : le document attend dans sa file.").arg(imprimante)
         + (panne->isEmpty() ? QString() : '\n' + *panne);
 }
 }
@@ -54,7 +54,7 @@ QString Sortie::Emettre(const Page& page, const QString& dossier, const QString&
 {
     if (!en_fichier)
         return Emettre_Pdf(page.En_Pdf(nom), dossier, nom, titre);
-    const QString chemin = Preparer_Fichier(contexte.textes, dossier, nom, Extension());
+    const QString chemin = Preparer_Fichier(dossier, nom, Extension());
     page.Enregistrer(chemin);
     return chemin;
 }
@@ -65,18 +65,17 @@ QString Sortie::Emettre_Pdf(const QByteArray& pdf, const QString& dossier, const
         Envoyer(pdf, titre.isEmpty() ? nom : titre);
         return {};
     }
-    const QString chemin = Preparer_Fichier(contexte.textes, dossier, nom, Extension());
+    const QString chemin = Preparer_Fichier(dossier, nom, Extension());
     Page::Enregistrer_Pdf(pdf, chemin);
     return chemin;
 }
 
 QString Sortie::Annonce(const QString& fichier) const
 {
-    const Textes& textes = contexte.textes;
     if (fichier.isEmpty())
-        return Annoncer_Imprimante(textes, imprimante);
+        return Annoncer_Imprimante(imprimante);
     const QString proche = QDir(Fichiers::Dossier_Programme()).relativeFilePath(fichier);
-    return textes.Traduire_Mot("Le fichier est enregistré :") + '\n' + Montrer_Chemin(proche.startsWith("..") ? fichier : proche);
+    return Traduit("Le fichier est enregistré :") + '\n' + Montrer_Chemin(proche.startsWith("..") ? fichier : proche);
 }
 
 QString Sortie::Imprimer(const Contexte& contexte, const Page& page, const QString& titre, bool en_fichier)
@@ -87,17 +86,15 @@ QString Sortie::Imprimer(const Contexte& contexte, const Page& page, const QStri
 
 void Sortie::Envoyer(const QByteArray& pdf, const QString& titre) const
 {
-    const Textes& textes = contexte.textes;
     const QString choisie = contexte.Imprimante.isEmpty() ? contexte.reglages.Lire(Imprimantes::Choisie) : contexte.Imprimante;
     if (imprimante.isEmpty())
         imprimante = Imprimantes::Trouver(choisie);
     if (imprimante.isEmpty())
-        throw Pas_Imprime(textes,
-            choisie.isEmpty() ? textes.Traduire_Mot("Aucune imprimante n'est installée")
-                              : textes.Traduire_Mot("Imprimante absente") + " : " + choisie);
+        throw Pas_Imprime(
+            choisie.isEmpty() ? Traduit("Aucune imprimante n'est installée") : Traduit("Imprimante absente") + " : " + choisie);
     if (lot)
         return lot->Ajouter(pdf, imprimante);
-    Remettre_A(textes, imprimante, [&] { Imprimantes::Imprimer(pdf, imprimante, titre); });
+    Remettre_A(imprimante, [&] { Imprimantes::Imprimer(pdf, imprimante, titre); });
 }
 
 LotImprime::LotImprime()
@@ -118,10 +115,10 @@ void LotImprime::Ajouter(const QByteArray& pdf, const QString& vers)
     imprimante = vers;
 }
 
-QString LotImprime::Remettre(const Contexte& contexte, const QString& titre) const
+QString LotImprime::Remettre(const QString& titre) const
 {
     if (fichiers.isEmpty())
         return {};
-    Remettre_A(contexte.textes, imprimante, [&] { Imprimantes::Imprimer(fichiers, imprimante, titre); });
-    return Annoncer_Imprimante(contexte.textes, imprimante);
+    Remettre_A(imprimante, [&] { Imprimantes::Imprimer(fichiers, imprimante, titre); });
+    return Annoncer_Imprimante(imprimante);
 }

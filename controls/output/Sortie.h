@@ -58,7 +58,7 @@ public:
 
     void Ajouter(const QByteArray& pdf, const QString& vers);
     // Gives the announcement, "" when nothing was printed. Throws Erreur when the printer refuses.
-    QString Remettre(const Contexte& contexte, const QString& titre) const;
+    QString Remettre(const QString& titre) const;
 
 private:
     QTemporaryDir dossier;

@@ -178,7 +178,7 @@ void TitreEmploi::Montrer_Compte(const QString& compte)
 void TitreEmploi::Editer_Titre()
 {
     const QString question = usage == Examens ? Traduit("Introduisez Une Nouvelle Chaine") : contexte.textes.Texte(Numerote::Titre_Message);
-    const QString texte = QInputDialog::getText(this, question, contexte.textes.Traduire_Mot("Modification"), QLineEdit::Normal, titre);
+    const QString texte = QInputDialog::getText(this, question, Traduit("Modification"), QLineEdit::Normal, titre);
     if (!texte.isEmpty())
         titre = texte;
     Ajuster();

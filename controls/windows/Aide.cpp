@@ -159,7 +159,7 @@ QWidget* Fenetre_Manuel(const Contexte& contexte, QWidget* parent, const QString
     const QString dossier = Fichiers::Trouver("Manuel");
     const std::vector<Manuel::Chapitre> chapitres = dossier.isEmpty() ? std::vector<Manuel::Chapitre>() : Manuel::Lire(dossier, langue);
     if (chapitres.empty())
-        throw Erreur(contexte.textes.Traduire_Mot("Aide introuvable") + " : " + Fichiers::Chemin("Manuel"));
+        throw Erreur(Traduit("Aide introuvable") + " : " + Fichiers::Chemin("Manuel"));
 
     auto* fenetre = Nomme<QWidget>("Manuel", parent, Qt::Window);
     fenetre->setAttribute(Qt::WA_DeleteOnClose);

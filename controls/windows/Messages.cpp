@@ -8,7 +8,7 @@ namespace
 int Montrer(QWidget* fenetre, const QString& icone, const QString& texte, const QString& titre, QMessageBox::StandardButtons boutons,
     QMessageBox::StandardButton usuel = QMessageBox::Ok)
 {
-    BoiteMessage boite(fenetre, icone, texte, titre.isEmpty() ? titre : Traduit(titre.toUtf8()), boutons);
+    BoiteMessage boite(fenetre, icone, texte, titre.isEmpty() ? titre : Traduit(titre), boutons);
     boite.setDefaultButton(usuel);
     return boite.exec();
 }

@@ -7,6 +7,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -131,7 +132,7 @@ frmLogin::frmLogin(Contexte& contexte, Motif motif, QWidget* parent, const std::
     Lier_Aide(contexte, this);
     if (contexte.textes.langue != Langue::Francais) {
         Messages::Proteger(this, [&] { Strings::Traduire_Feuille(contexte, this); });
-        SSTab1->setTabText(1, contexte.textes.Traduire_Mot("Changer Mot de Passe"));
+        SSTab1->setTabText(1, Traduit("Changer Mot de Passe"));
     }
     cmdOK->setText(CmdValider->text());
     setFixedSize(sizeHint().expandedTo({460, 340}));
@@ -270,11 +271,11 @@ void frmLogin::Ouvrir_Session()
 void frmLogin::Changer_Mot_De_Passe()
 {
     if (TxtNewPass->text().trimmed().isEmpty())
-        return Messages::Avertir(this, contexte.textes.Traduire_Mot("Evitez des Mots de Passe Vides"), "Avertissement");
+        return Messages::Avertir(this, Traduit("Evitez des Mots de Passe Vides"), "Avertissement");
     if (connexion.Premier_Mot_De_Passe(Domaine(), TxtUser2->text()) && TxtNewPass2->text() != TxtNewPass->text()) {
         Proposer_Premier();
         if (!TxtNewPass2->text().isEmpty())
-            Messages::Avertir(this, contexte.textes.Traduire_Mot("Les deux mots de passe ne sont pas les mêmes."));
+            Messages::Avertir(this, Traduit("Les deux mots de passe ne sont pas les mêmes."));
         else
             QApplication::beep();
         TxtNewPass2->clear();

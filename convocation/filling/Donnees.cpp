@@ -1,6 +1,7 @@
 #include "convocation/filling/Donnees.h"
 
 #include "common/school/Horaires.h"
+#include "platform/Traduction.h"
 
 #include <QLocale>
 
@@ -15,7 +16,7 @@ QStringList En_Toute_Langue(Textes textes, const QString& mot)
     QStringList mots;
     for (const Langue langue : {Langue::Francais, Langue::Arabe, Langue::Anglais}) {
         textes.langue = langue;
-        mots << textes.Traduire_Mot(mot).trimmed();
+        mots << Traduit(mot).trimmed();
     }
     return mots;
 }

@@ -11,6 +11,7 @@
 #include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -96,7 +97,7 @@ void Affectation::Permettre()
 
 void Affectation::Dire(const QString& texte) const
 {
-    Afficher_Message(contexte.textes.Traduire_Mot(texte));
+    Afficher_Message(Traduit(texte));
 }
 
 // Takes in, and shows, what other stations have stored meanwhile.
@@ -148,10 +149,10 @@ void Affectation::Changer_Coefficient()
     const QString texte = panneau->TxtCoef->text();
     const std::optional<double> coefficient = Lire_Coefficient(texte);
     if (!coefficient)
-        throw Erreur(contexte.textes.Traduire_Mot("Le coefficient est un nombre de 0 à 100, comme 0,48. Rien n'a été changé."));
+        throw Erreur(Traduit("Le coefficient est un nombre de 0 à 100, comme 0,48. Rien n'a été changé."));
     contexte.reglages.Ecrire(ClesExamens::Coefficient_Ex, texte);
     const int grades = Appliquer_Coefficient(contexte.base, *coefficient);
-    Afficher_Message(contexte.textes.Traduire_Mot("Grades dont le quota est recalculé : %1").arg(grades));
+    Afficher_Message(Traduit("Grades dont le quota est recalculé : %1").arg(grades));
 }
 
 void Affectation::Lister_Enseignants()
@@ -215,6 +216,6 @@ void Affectation::Verifier(QAbstractButton& bouton)
     const Doublons doublons = Doublons::Chercher(contexte, pupitre.emploi);
     emit pupitre.Recouvrir(doublons.semaine);
     bouton.setChecked(true);
-    Afficher_Message(contexte.textes.Traduire_Mot("Séances en conflit : %1").arg(doublons.conflits));
+    Afficher_Message(Traduit("Séances en conflit : %1").arg(doublons.conflits));
 }
 }

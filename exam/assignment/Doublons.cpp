@@ -1,6 +1,7 @@
 #include "exam/assignment/Doublons.h"
 
 #include "exam/editing/Occupation.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -27,7 +28,7 @@ Doublons Doublons::Chercher(const Contexte& contexte, const ExamensMontres& empl
         else if (salle)
             cellule.Matiere = QString::number(examens.size());
         cellule.Enseignant = classes.join(", ");
-        cellule.Salle = conflit ? contexte.textes.Traduire_Mot("Attention") : QString();
+        cellule.Salle = conflit ? Traduit("Attention") : QString();
         cellule.XType = 0;
         doublons.semaine.Marque(place) = conflit ? Icone::Conflit : emploi.semaine.Marque(place);
     }

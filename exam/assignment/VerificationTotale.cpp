@@ -2,6 +2,7 @@
 
 #include "common/school/Anomalies.h"
 #include "common/school/OccupationExamens.h"
+#include "platform/Traduction.h"
 
 namespace Vodura
 {
@@ -15,8 +16,8 @@ QString Texte_Anomalie(const Textes& textes, const Anomalie& anomalie)
     const QString code = textes.langue == Langue::Francais || !position.Valide()
         ? anomalie.code
         : Traduire_Jour(position.Jour(), textes.langue) + ' ' + QString::number(position.rangee);
-    const QString place = textes.Traduire_Mot("%1  %2  En Semestre  %3").arg(anomalie.classe, code, QString::number(anomalie.tranche));
-    return ' ' + anomalie.Texte(textes, place);
+    const QString place = Traduit("%1  %2  En Semestre  %3").arg(anomalie.classe, code, QString::number(anomalie.tranche));
+    return ' ' + anomalie.Texte(place);
 }
 
 }
@@ -24,7 +25,7 @@ QString Texte_Anomalie(const Textes& textes, const Anomalie& anomalie)
 QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi, const QStringList& salles, const QStringList& enseignants)
 {
     const Textes& textes = contexte.textes;
-    QStringList lignes{textes.Traduire_Mot("Exactitude des données")};
+    QStringList lignes{Traduit("Exactitude des données")};
     for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base))
         lignes << Texte_Anomalie(textes, anomalie);
 
@@ -33,12 +34,12 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
     const SeancesDatees datees = SeancesDatees::Lire(contexte.base, emploi.vue.tranche, premier_jour);
     int conflits = 0;
     const auto chercher = [&](const char* titre, Semestre::Qui qui, const QStringList& noms, const char* phrase) {
-        lignes << textes.Traduire_Mot(titre);
+        lignes << Traduit(titre);
         const QStringList tous = Anomalies::Avec_Inconnus(contexte.base, *semestre, qui, noms);
         for (const Chevauchement& trouve : Anomalies::Chercher_Chevauchements(*semestre, datees, qui, tous, premier_jour)) {
             const Position& position = trouve.position;
             const QString jour = Traduire_Jour(position.Jour(), textes.langue) + trouve.date.toString(" dd/MM/yyyy");
-            lignes << textes.Traduire_Mot(phrase).arg(trouve.nom, trouve.Decrire(qui).join(' '), QString::number(position.rangee), jour);
+            lignes << Traduit(phrase).arg(trouve.nom, trouve.Decrire(qui).join(' '), QString::number(position.rangee), jour);
             ++conflits;
         }
     };
@@ -48,9 +49,9 @@ QStringList Verification_Totale(Contexte& contexte, const ExamensMontres& emploi
     chercher("Vérification des conflits de Classes", Semestre::Classe, Listes::Tous(contexte, Vue::Classe, {}),
         "Attention Conflit de classe %1 : %2 à la Séance %3 de %4");
     const QStringList d_examens = OccupationExamens::Conflits_Stockes(contexte, emploi.vue.tranche);
-    lignes << textes.Traduire_Mot("Vérification des conflits d'examens") << d_examens;
+    lignes << Traduit("Vérification des conflits d'examens") << d_examens;
 
-    const QString bilan = textes.Traduire_Mot("Vérification Terminée :  %1 Erreurs &  %2 : Avertissements");
+    const QString bilan = Traduit("Vérification Terminée :  %1 Erreurs &  %2 : Avertissements");
     return lignes << "     " + bilan.arg(conflits + d_examens.size()).arg(lignes.size() - titres);
 }
 }

@@ -75,7 +75,7 @@ void ActesExamens::Offrir_Refus()
 
 void ActesExamens::Faire(const std::function<Effet(bool insiste)>& edit)
 {
-    if (Tenter(&pupitre.fenetre, contexte.textes, edit).modifie)
+    if (Tenter(&pupitre.fenetre, edit).modifie)
         pupitre.fLock();
     Rafraichir();
 }

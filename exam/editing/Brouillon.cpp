@@ -225,12 +225,12 @@ void Brouillon::Ecrire(Contexte& contexte, const Ecritures& ecritures, const std
         for (const auto& [place, ecriture] : ecritures) {
             const QString lieu = Dire_Place(textes, place.classe, place.position);
             if (table.Lire(place.classe, place.position) != ecriture.avant)
-                obstacles << Dire_Place_Modifiee(textes, lieu);
+                obstacles << Dire_Place_Modifiee(lieu);
             else if (const QString nom = Nom_Disparu(base, ecriture.apres); !nom.isEmpty())
-                obstacles << Dire_Nom_Disparu(textes, lieu, nom);
+                obstacles << Dire_Nom_Disparu(lieu, nom);
         }
         if (!obstacles.isEmpty())
-            Refuser_Sauvegarde(textes, obstacles);
+            Refuser_Sauvegarde(obstacles);
 
         for (const auto& [place, ecriture] : ecritures) {
             try {

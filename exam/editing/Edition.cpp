@@ -5,6 +5,7 @@
 #include "exam/editing/Occupation.h"
 #include "exam/editing/Responsables.h"
 #include "exam/editing/TableExamens.h"
+#include "platform/Traduction.h"
 
 namespace Vodura
 {
@@ -169,10 +170,10 @@ Effet Edition::Remplacer(const Position& place, const Seine& seine, bool retirer
     const Examen examen = Composer(place, seine);
     const QString& classe = examen.seine.Nom_Classe();
     if (classe.isEmpty())
-        return {false, contexte.textes.Traduire_Mot("Choisissez d'abord une classe")};
+        return {false, Traduit("Choisissez d'abord une classe")};
     const bool meme_classe = montre && Base::Egaux(montre->seine.Nom_Classe(), classe);
     if (!meme_classe && brouillon.Trouver(classe, place))
-        return {false, contexte.textes.Traduire_Mot("Classe : %1 occupée").arg(classe)};
+        return {false, Traduit("Classe : %1 occupée").arg(classe)};
 
     durees_vides.erase(place);
     if (meme_classe) {
@@ -246,7 +247,7 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee)
         return {};
     const std::optional<Examen> sans_place = depart ? Sans_Place() : std::nullopt;
     if (sans_place && (depart == arrivee || chassee))
-        return {false, contexte.textes.Traduire_Mot("Placez d'abord l'examen qui flotte : %1.").arg(sans_place->seine.Matiere())};
+        return {false, Traduit("Placez d'abord l'examen qui flotte : %1.").arg(sans_place->seine.Matiere())};
     if (depart == arrivee) {
         if (source)   // a click that slips on an empty cell must not lose the exam that floats
             Afficher_Memoire(source);
@@ -317,7 +318,7 @@ Effet Edition::Paste_Copie(const QString& copie, bool insiste)
         return {};
     const auto cellules = CopieExamens::Lire(copie, emploi.Places(), contexte.etablissement.Bornes_Seance().Nbr_Seine);
     if (!cellules)
-        return {false, contexte.textes.Traduire_Mot("Erreur de Lecture")};
+        return {false, Traduit("Erreur de Lecture")};
     const Brouillon avant = emploi.brouillon;
     Effet effet;
     for (const Examen& cellule : *cellules)
@@ -362,8 +363,7 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     if (const QStringList conflits = occupation.Conflits(Semestre::Classe, copie); !conflits.isEmpty())
         return {false, conflits.join('\n')};
     if (!insiste && ancien && !Base::Egaux(ancien->seine.Matiere(), copie.seine.Matiere()))
-        return {
-            false, contexte.textes.Traduire_Mot("%1 perdrait son examen de cette séance : %2").arg(classe, ancien->seine.Matiere()), true};
+        return {false, Traduit("%1 perdrait son examen de cette séance : %2").arg(classe, ancien->seine.Matiere()), true};
 
     Examen commun = *source;
     commun.seine.Poser_Commune(true);
@@ -390,7 +390,7 @@ void Edition::Enregistrer_Refus()
     if (!emploi.brouillon.Disparu(Semestre::Enseignant, Nom()))
         RefusExamens::Ecrire_Refus(contexte.base, Nom(), emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours), refus_changes);
     else if (!refus_changes.empty())
-        throw Erreur(contexte.textes.Traduire_Mot("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
+        throw Erreur(Traduit("Rien n'est enregistré : « %1 » a été renommé ou supprimé entre-temps.").arg(Nom()));
 }
 
 void Edition::Enregistrer()

@@ -6,6 +6,7 @@
 #include "controls/windows/Messages.h"
 #include "exam/editing/Insistance.h"
 #include "program/Fenetre.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QEvent>
@@ -81,10 +82,9 @@ void XSaisie2::Remplir_Listes()
 
     const bool partageable = cible && !saisie.classe.isEmpty();
     List1->setVisible(Chk_Com->isChecked() && partageable);
-    conseil->setText(
-        contexte.textes.Traduire_Mot(!Chk_Com->isChecked() ? "Cochez d'abord cette case si plusieurs classes passent l'examen ensemble."
-                : partageable ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
-                              : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
+    conseil->setText(Traduit(!Chk_Com->isChecked() ? "Cochez d'abord cette case si plusieurs classes passent l'examen ensemble."
+            : partageable                          ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
+                                                   : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
 }
 
 void XSaisie2::Remplir_Boites(const OffreSaisie::Listes& listes)
@@ -174,7 +174,7 @@ void XSaisie2::Choisir_Classe()
 void XSaisie2::Colorer_Enseignant(ListeChoix* boite)
 {
     const QString nom = boite->currentText();
-    DialogueSeance::Marquer_Enseignant(boite, offre.Charge_Depassee(nom), Dire_Manques(contexte.textes, contexte.annuaire, nom));
+    DialogueSeance::Marquer_Enseignant(boite, offre.Charge_Depassee(nom), Dire_Manques(contexte.annuaire, nom));
 }
 
 void XSaisie2::Cocher_Classes_Seance()
@@ -199,9 +199,8 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
     const bool efface = Seine_Cellule().Vide();
     bool ecrit = false;
     bool objecte = false;
-    const Textes& textes = contexte.textes;
     const bool reussi = Messages::Proteger(this, [&] {
-        ecrit = Tenter(this, textes, [&](bool insiste) {
+        ecrit = Tenter(this, [&](bool insiste) {
             const Effet effet = edition.Dupliquer_Seance(*cible, classe->text(), insiste);
             objecte = !effet.objection.isEmpty();
             return effet;
@@ -212,10 +211,10 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
     if (!reussi || objecte)
         return;
     if (!ecrit)
-        return Messages::Dire(this, textes.Traduire_Mot("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
+        return Messages::Dire(this, Traduit("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
     emit Dupliquee();
-    const QString annonce = textes.Traduire_Mot("Séance Dupliquée pour %1").arg(classe->text());
-    Messages::Dire(this, efface ? annonce + '\n' + textes.Traduire_Mot("La case est vide : son examen est effacé.") : annonce);
+    const QString annonce = Traduit("Séance Dupliquée pour %1").arg(classe->text());
+    Messages::Dire(this, efface ? annonce + '\n' + Traduit("La case est vide : son examen est effacé.") : annonce);
 }
 
 void XSaisie2::Valider()
@@ -227,18 +226,18 @@ void XSaisie2::Valider()
         return;
     }
     if (!saisie.Debut_Valable()) {
-        Messages::Avertir(this, contexte.textes.Traduire_Mot("Le début est une heure comme 08:30, et l'examen finit avant minuit."));
+        Messages::Avertir(this, Traduit("Le début est une heure comme 08:30, et l'examen finit avant minuit."));
         Text2->setFocus();
         return Text2->selectAll();
     }
     const Seine ancienne = Seine_Cellule();
     // An exam goes when its subject is taken off, but not because its class was chosen anew.
     if (ancienne.Vide() ? saisie.Manque_De_Matiere(emploi.vue) : matiere_retiree) {
-        Messages::Dire(this, contexte.textes.Traduire_Mot("Choisissez d'abord une matière."));
+        Messages::Dire(this, Traduit("Choisissez d'abord une matière."));
         return CbMat->setFocus();
     }
     const Seine seine = saisie.Construire_Seine(emploi.vue, ancienne, contexte.etablissement.Bornes_Seance());
-    if (Tenter(this, contexte.textes, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
+    if (Tenter(this, [&](bool insiste) { return edition.Saisir(cible, seine, insiste); }).modifie)
         accept();
 }
 

@@ -150,7 +150,7 @@ void ChgHeure::Valider()
     }
     contexte.base.Transaction([&] {
         if (!saisis.Concilier(lus, HorairesExamens::Lire(contexte.base, controle)))
-            throw Erreur(Dire_Devance(contexte.textes, Traduit("ces horaires")));
+            throw Erreur(Dire_Devance(Traduit("ces horaires")));
         saisis.Enregistrer(contexte.base, controle);
     });
     Demander_Relance(this);

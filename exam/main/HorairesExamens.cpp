@@ -1,6 +1,7 @@
 #include "exam/main/HorairesExamens.h"
 
 #include "common/sessions/Temps.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -21,10 +22,9 @@ QString Table_Horaires(bool controle)
 }
 }
 
-QString Dire_Devance(const Textes& textes, const QString& quoi)
+QString Dire_Devance(const QString& quoi)
 {
-    return textes.Traduire_Mot("Rien n'est enregistré : un autre poste a modifié %1.\nRecommencez pour remplacer ce qu'il a écrit.")
-        .arg(quoi);
+    return Traduit("Rien n'est enregistré : un autre poste a modifié %1.\nRecommencez pour remplacer ce qu'il a écrit.").arg(quoi);
 }
 
 bool HorairesExamens::Concilier(HorairesExamens& lus, const HorairesExamens& stockes)

@@ -31,5 +31,5 @@ private:
 };
 
 // Tells that another station has changed `quoi` while its dialog was open, and that a second try replaces it.
-QString Dire_Devance(const Textes& textes, const QString& quoi);
+QString Dire_Devance(const QString& quoi);
 }

@@ -6,6 +6,7 @@
 #include "controls/windows/Mois.h"
 #include "exam/window/ExamensMontres.h"
 #include "program/Fenetre.h"
+#include "platform/Traduction.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>
@@ -23,7 +24,7 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     auto* Label1 = Nomme<QLabel>("Label1", "Semaine:");
     Apparence::Colorer(Label1, QPalette::WindowText, Qt::white);
     auto* CbSem = Nomme<QComboBox>("CbSem");
-    CbSem->addItems(Noms_Semaines(contexte.textes));
+    CbSem->addItems(Noms_Semaines());
     CbSem->setCurrentIndex(int(montree) - 1);
     constexpr int lundi = 0;
     auto* MonthView1 = Nomme<Mois>("MonthView1", lundi, Mois::Depuis_Le_Jour);
@@ -37,8 +38,8 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     auto* CmdOK = new KiFlaXP("CmdOK", "OK", "valider");
     CmdOK->Confirmer();
     Relier(CmdOK, &KiFlaXP::clicked, this, [this, &textes = contexte.textes, dates, enregistrer = std::move(enregistrer)] {
-        const QString ensemble = Dire_Ensemble(textes, dates);
-        if (!ensemble.isEmpty() && !Messages::Demander(this, ensemble + '\n' + textes.Traduire_Mot("Faut-il le faire quand même ?")))
+        const QString ensemble = Dire_Ensemble(dates);
+        if (!ensemble.isEmpty() && !Messages::Demander(this, ensemble + '\n' + Traduit("Faut-il le faire quand même ?")))
             return;
         enregistrer(Dates);
         accept();
@@ -73,14 +74,14 @@ XDateExamen::XDateExamen(const Contexte& contexte, const DatesExamens& dates, Se
     MonthView1->setFocus();
 }
 
-QString XDateExamen::Dire_Ensemble(const Textes& textes, const DatesExamens& avant) const
+QString XDateExamen::Dire_Ensemble(const DatesExamens& avant) const
 {
-    const QStringList noms = Noms_Semaines(textes);
+    const QStringList noms = Noms_Semaines();
     for (size_t une = 0; une < Dates.debuts.size(); ++une)
         for (size_t autre = une + 1; autre < Dates.debuts.size(); ++autre)
             if (Examens::Meme_Semaine(Dates.debuts[une], Dates.debuts[autre])
                 && (Dates.debuts[une] != avant.debuts[une] || Dates.debuts[autre] != avant.debuts[autre]))
-                return textes.Traduire_Mot("Ces deux semaines auraient des jours communs : %1 et %2").arg(noms[int(une)], noms[int(autre)]);
+                return Traduit("Ces deux semaines auraient des jours communs : %1 et %2").arg(noms[int(une)], noms[int(autre)]);
     return {};
 }
 }

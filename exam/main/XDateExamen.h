@@ -18,7 +18,7 @@ public:
         std::function<void(const DatesExamens&)> enregistrer, QWidget* parent);
 
 private:
-    QString Dire_Ensemble(const Textes& textes, const DatesExamens& avant) const;   // two weeks that a change has brought together
+    QString Dire_Ensemble(const DatesExamens& avant) const;   // two weeks that a change has brought together
 
     DatesExamens Dates;   // the working copy
 };

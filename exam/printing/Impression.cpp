@@ -16,6 +16,7 @@
 #include "exam/printing/Tirage.h"
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -74,7 +75,7 @@ QString Impression::Tirer(const Tirage& tirage) const
 {
     const ExamensMontres& emploi = pupitre.emploi;
     if (!emploi.semaine.Lue)
-        throw Erreur(contexte.textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
+        throw Erreur(Traduit("Cet emploi n'a pas pu être lu"));
     const TourExamens tour{.titre = pupitre.titre.Titre(), .message = pupitre.titre.Message(), .departement = pupitre.choix.Departement()};
     try {
         return tirage.Emettre(Imprimer_Examens(contexte, emploi, pupitre.affichage, tour), emploi.vue.nom);
@@ -109,22 +110,21 @@ void Impression::Imprimer()
 
 void Impression::Imprimer_Totalite()
 {
-    const Textes& textes = contexte.textes;
     const Vue avant = pupitre.emploi.vue;
     const QStringList noms = pupitre.choix.Noms();
     pupitre.Exiger_Enregistre();
     if (noms.isEmpty())
-        return Afficher_Message(textes.Traduire_Mot("La liste est vide"));
+        return Afficher_Message(Traduit("La liste est vide"));
     const QString mot = QString::fromUtf8(mots_vues[avant.genre]);
-    const QString courrier = Avec_Mail() ? '\n' + textes.Traduire_Mot("Chacun recevra le sien par courrier.") : QString();
-    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
+    const QString courrier = Avec_Mail() ? '\n' + Traduit("Chacun recevra le sien par courrier.") : QString();
+    if (!Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
         return;
 
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());
     const auto imprimer = [&](const QString& nom) {
         emit pupitre.Choisir(avant.genre, nom);
         if (pupitre.emploi.vue.nom != nom)   // renamed or deleted meanwhile
-            throw Erreur(textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
+            throw Erreur(Traduit("Cet emploi n'a pas pu être lu"));
         const QString fichier = Tirer(tirage);
         if (fichier.isEmpty())
             return;
@@ -132,9 +132,8 @@ void Impression::Imprimer_Totalite()
         if (Avec_Mail())
             Envoyer_Mail_Et_Attendre(contexte.reglages, tirage.Courriel_Examens(nom, fichier), Liaison::Selon_Compte);
     };
-    const Serie::Bilan bilan
-        = Serie::Pour_Chacun(contexte, &pupitre.fenetre, textes.Traduire_Mot("Impression des: " + mot), noms, imprimer);
+    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Impression des: " + mot), noms, imprimer);
     emit pupitre.Choisir(avant.genre, avant.nom);
-    Serie::Dire_Imprimes(contexte, &pupitre.fenetre, bilan, panneau->En_Fichier() ? tirage.Dossier() : QString());
+    Serie::Dire_Imprimes(&pupitre.fenetre, bilan, panneau->En_Fichier() ? tirage.Dossier() : QString());
 }
 }

@@ -1,6 +1,7 @@
 #include "exam/printing/PageExamens.h"
 
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 namespace Vodura
 {
@@ -18,9 +19,9 @@ TextesPage Lire_Textes(const Contexte& contexte, const ExamensMontres& emploi, c
     const QString departement = vue.genre == Vue::Salle
         ? QString()
         : libelles.Obtenir_Departement(vue.nom.trimmed(), vue.genre == Vue::Classe ? "Classe" : "Enseignant");
-    const auto nommer = [&](const QString& nom) { return textes.Traduire_Mot("Département:") + ' ' + nom; };
+    const auto nommer = [&](const QString& nom) { return Traduit("Département:") + ' ' + nom; };
     const auto dater = [&](const QString& phrase, const QDate& date) {
-        return textes.Traduire_Mot(phrase) + ' ' + Date_Imprimee(date, textes.langue) + date.toString(" yyyy");
+        return Traduit(phrase) + ' ' + Date_Imprimee(date, textes.langue) + date.toString(" yyyy");
     };
 
     TextesPage page;
@@ -30,7 +31,7 @@ TextesPage Lire_Textes(const Contexte& contexte, const ExamensMontres& emploi, c
         page.institution << nommer(departement);
     page.logo = entete.logo;
     page.annee = entete.Annee;
-    page.periode = Noms_Semaines(textes).value(vue.Semn - 1);
+    page.periode = Noms_Semaines().value(vue.Semn - 1);
     page.imprime_le = Date_Impression(tour.maintenant, textes.langue);
     if (const QDate debut = emploi.dates[emploi.Semn()]; debut.isValid())
         page.validite = {dater("valable du :", debut), dater("au :", std::ranges::max(emploi.semaine.dates))};

@@ -4,6 +4,7 @@
 #include "common/output/NomsFichiers.h"
 #include "common/school/Listes.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 namespace Vodura
 {
@@ -24,19 +25,19 @@ QString Tirage::Nom_Fichier(const QString& nom) const
 
 QString Tirage::Emettre(const Page& page, const QString& nom) const
 {
-    return sortie.Emettre(page, dossier, Nom_Fichier(nom), contexte.textes.Traduire_Mot("Examens") + " : " + nom);
+    return sortie.Emettre(page, dossier, Nom_Fichier(nom), Traduit("Examens") + " : " + nom);
 }
 
 void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const
 {
-    Garder_Capture(contexte.textes, image, dossier, Nom_Fichier(nom), bmp);
+    Garder_Capture(image, dossier, Nom_Fichier(nom), bmp);
 }
 
 Courriel Tirage::Courriel_Examens(const QString& enseignant, const QString& fichier) const
 {
     Courriel courriel = Courriel_Pour(contexte, enseignant, fichier);
-    courriel.objet = contexte.textes.Traduire_Mot("Notes d'Examens: %1").arg(QTime::currentTime().toString("hh:mm:ss"));
-    courriel.html = contexte.textes.Traduire_Mot("Voici Une Note Concernant Vos Examens");
+    courriel.objet = Traduit("Notes d'Examens: %1").arg(QTime::currentTime().toString("hh:mm:ss"));
+    courriel.html = Traduit("Voici Une Note Concernant Vos Examens");
     courriel.page = Fichiers::Trouver("Examen_Ens.html");
     return courriel;
 }

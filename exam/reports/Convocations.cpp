@@ -11,6 +11,7 @@
 #include "exam/reports/PanneauStatistiques.h"
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -39,15 +40,13 @@ void Convocations::Convoquer()
         return Convoquer_Tous(devoirs);
     const Convocation convocation = devoirs.Construire_Texte_Convocation(pupitre.emploi.vue.nom);
     rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
-    Afficher_Message(convocation.lignes.isEmpty()
-            ? contexte.textes.Traduire_Mot("Aucune convocation pour %1 dans les semaines cochées").arg(convocation.nom)
-            : Preparer(convocation, true).Envoyer(contexte));
+    Afficher_Message(convocation.lignes.isEmpty() ? Traduit("Aucune convocation pour %1 dans les semaines cochées").arg(convocation.nom)
+                                                  : Preparer(convocation, true).Envoyer(contexte));
 }
 
 // Every teacher of the file who has duties, whatever the list is narrowed to.
 void Convocations::Convoquer_Tous(const Devoirs& devoirs)
 {
-    const Textes& textes = contexte.textes;
     const QStringList offerts = pupitre.choix.Noms();
     QStringList convoques;
     rapports.Vider();
@@ -58,9 +57,9 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
         if (!convocation.lignes.isEmpty())
             convoques << nom;
     }
-    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, textes.Traduire_Mot("Convocations"), convoques,
+    const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, Traduit("Convocations"), convoques,
         [&](const QString& nom) { Preparer(devoirs.Construire_Texte_Convocation(nom), offerts.contains(nom)).Envoyer(contexte, true); });
-    QString texte = textes.Traduire_Mot("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());
+    QString texte = Traduit("Convocations faites : %1 sur %2").arg(bilan.reussis).arg(convoques.size());
     if (impression.En_Fichier() && bilan.reussis > 0)
         texte += '\n' + Montrer_Chemin(pupitre.emploi.chemins.Chemin_Convocations);
     Afficher_Message(texte);
@@ -80,7 +79,7 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
         .lignes = convocation.lignes,
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)
-        remise.titre += "\r\n(" + contexte.textes.Traduire_Mot("Département:") + ' ' + *departement + ')';
+        remise.titre += "\r\n(" + Traduit("Département:") + ' ' + *departement + ')';
     return remise;
 }
 }

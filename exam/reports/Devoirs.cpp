@@ -4,6 +4,7 @@
 #include "common/school/Libelles.h"
 #include "platform/Fichiers.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -70,7 +71,7 @@ QString Texte_Duree(const Textes& textes, double minutes)
     QString heures = Nombres::Texte(std::round(minutes / 0.6) / 100);
     if (textes.langue == Langue::Francais)
         heures.replace('.', ',');
-    return textes.Traduire_Mot("%1 H").arg(heures);
+    return Traduit("%1 H").arg(heures);
 }
 }
 
@@ -85,7 +86,7 @@ Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support su
 
 void Devoirs::Lire()
 {
-    const QString surveillance = textes.Traduire_Mot("Surveillance"), responsabilite = textes.Traduire_Mot("Responsabilité");
+    const QString surveillance = Traduit("Surveillance"), responsabilite = Traduit("Responsabilité");
     std::map<std::pair<QDate, int>, QString> jours;   // the rows are many, their days few
     for (const Rangee& rangee : Lire_Rangees(contexte.base, choix)) {
         const Ligne& ligne = rangee.ligne;
@@ -112,12 +113,11 @@ void Devoirs::Lire()
 QString Devoirs::Titre(const QString& nom, const FicheEnseignant& fiche) const
 {
     const bool arabe = textes.Mode_Arabe() && !fiche.Nom_Ar.isEmpty();
-    const QString titre = textes.Traduire_Mot(fiche.Situa) + ' ' + Oter_Point_Final(arabe ? fiche.Nom_Ar : nom) + ' '
+    const QString titre = Traduit(fiche.Situa) + ' ' + Oter_Point_Final(arabe ? fiche.Nom_Ar : nom) + ' '
         + (arabe && !fiche.Prenom_Ar.isEmpty() ? fiche.Prenom_Ar : fiche.Prenom);
     if (!choix.Chk_GR)
         return titre;
-    return titre + "\r\n (" + contexte.annuaire.Obtenir_Titre_Grade(fiche.Grade) + "   " + textes.Traduire_Mot(fiche.Nature).toLower()
-        + "   )";
+    return titre + "\r\n (" + contexte.annuaire.Obtenir_Titre_Grade(fiche.Grade) + "   " + Traduit(fiche.Nature).toLower() + "   )";
 }
 
 Convocation Devoirs::Construire_Texte_Convocation(const QString& nom) const

@@ -6,6 +6,7 @@
 #include "common/run/Cles.h"
 #include "exam/editing/Responsables.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <QCollator>
 
@@ -45,23 +46,23 @@ void Marquer_Seances(Classeur& classeur, const QStringList& lignes)
 }
 }
 
-QString OccupationSalles::Mot_Seance(const Textes& textes)
+QString OccupationSalles::Mot_Seance()
 {
-    return textes.Traduire_Mot("Seance S%1").left(6);
+    return Traduit("Seance S%1").left(6);
 }
 
 QString OccupationSalles::Titre(const Textes& textes) const
 {
-    return textes.Traduire_Mot("Occupation des Salles de %1").arg(Nom_Jour(textes.langue));
+    return Traduit("Occupation des Salles de %1").arg(Nom_Jour(textes.langue));
 }
 
-QString OccupationSalles::Qui(const Textes& textes) const
+QString OccupationSalles::Qui() const
 {
     QStringList qui;
     if (Chk_Sur)
-        qui << textes.Traduire_Mot("SURVEILLANTS");
+        qui << Traduit("SURVEILLANTS");
     if (Chk_Res)
-        qui << textes.Traduire_Mot("RESPONSABLES");
+        qui << Traduit("RESPONSABLES");
     return qui.isEmpty() ? QString() : "  ( " + qui.join(" - ") + " )";
 }
 
@@ -101,7 +102,7 @@ QString OccupationSalles::Ligne_Examen(const Contexte& contexte, const Examen& e
         noms.Traduire_Nom(seine.Salle(), Noms::Salle),
         Ou_Blanc(noms.Traduire_Nom(categorie, Noms::Categorie)),
         noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe),
-        ' ' + contexte.textes.Traduire_Mot("%1h").arg(heures),
+        ' ' + Traduit("%1h").arg(heures),
         noms.Traduire_Nom(seine.Matiere(), Noms::Matiere),
     };
     return champs.join('\t') + QString(6, '\t') + enseignants.join('\t');
@@ -114,7 +115,7 @@ QStringList OccupationSalles::Occupation_Salles(const Contexte& contexte, const 
     for (int rangee = premiere; rangee <= derniere; ++rangee) {
         const int debut = grille.Rangee(rangee).debut;
         const QString heure = contexte.textes.Mode_Arabe() ? Texte_Minutes(debut) : Texte_Heure(debut);
-        lignes << QString() << contexte.textes.Traduire_Mot("Seance S%1").arg(rangee) + '\t' + heure;
+        lignes << QString() << Traduit("Seance S%1").arg(rangee) + '\t' + heure;
         for (const Examen& examen : examens)
             if (examen.position.rangee == rangee)
                 lignes << Ligne_Examen(contexte, examen);
@@ -126,11 +127,10 @@ void OccupationSalles::Ecrire_Tete(Classeur& classeur, const Contexte& contexte,
 {
     const Textes& textes = contexte.textes;
     const Etablissement& etablissement = contexte.etablissement;
-    const QString seuls = Chk_Sur == Chk_Res ? QString() : textes.Traduire_Mot(Chk_Sur ? "SURVEILLANTS" : "RESPONSABLES");
+    const QString seuls = Chk_Sur == Chk_Res ? QString() : Traduit(Chk_Sur ? "SURVEILLANTS" : "RESPONSABLES");
     classeur.Ecrire(
         "B1", contexte.reglages.Lire(Cles::Titre(Cles::Annee_Univ, textes.langue)) + "  " + etablissement.Annee_Universitaire());
-    classeur.Ecrire(
-        "B2", textes.Traduire_Mot("CALENDRIER DES EXAMENS") + ' ' + tete.periode + (seuls.isEmpty() ? " " : " ( " + seuls + " )"));
+    classeur.Ecrire("B2", Traduit("CALENDRIER DES EXAMENS") + ' ' + tete.periode + (seuls.isEmpty() ? " " : " ( " + seuls + " )"));
     classeur.Ecrire("B3", tete.semaine);
     classeur.Ecrire("A4", Entete::Lire(contexte).Etablissement);
     classeur.Ecrire("C5", Nom_Jour(textes.langue) + ' ' + tete.date.toString("dd/MM/yyyy"));
@@ -138,7 +138,7 @@ void OccupationSalles::Ecrire_Tete(Classeur& classeur, const Contexte& contexte,
         classeur.Ecrire("K8", Classeur::Lignes{{seuls, QVariant()}});
         classeur.Ecrire("L7", QStringLiteral(" "));
     } else if (Chk_Res) {
-        classeur.Ecrire("L8", textes.Traduire_Mot("RESPONSABLES"));
+        classeur.Ecrire("L8", Traduit("RESPONSABLES"));
     }
 }
 

@@ -25,9 +25,9 @@ struct OccupationSalles
         QDate date;
     };
 
-    static QString Mot_Seance(const Textes& textes);   // with which the heading of a session begins
+    static QString Mot_Seance();   // with which the heading of a session begins
     QString Titre(const Textes& textes) const;
-    QString Qui(const Textes& textes) const;   // whose names end the lines, for behind a subtitle
+    QString Qui() const;   // whose names end the lines, for behind a subtitle
 
     // For each session an empty line, a heading, and its exams in the order of their rooms.
     QStringList Occupation_Salles(const Contexte& contexte, const Grille& grille) const;

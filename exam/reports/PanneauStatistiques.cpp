@@ -72,7 +72,7 @@ void PanneauStatistiques::Montrer(Rapport rapport, const QString& titre, const Q
         .lignes = lignes,
         .sous_titre = sous_titre,
         .charges = rapport == Charges,
-        .mot_seance = OccupationSalles::Mot_Seance(contexte.textes),
+        .mot_seance = OccupationSalles::Mot_Seance(),
         .mot_charge = contexte.textes.Texte(Numerote::Charge),
     });
 }

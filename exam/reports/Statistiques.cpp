@@ -15,6 +15,7 @@
 #include "exam/window/PanneauChoix.h"
 #include "exam/window/Pupitre.h"
 #include "platform/Programmes.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -51,7 +52,7 @@ void Statistiques::Ouvrir()
 void Statistiques::Rappeler_Attente()
 {
     if (pupitre.emploi.brouillon.En_Attente())
-        panneau->Avancement(contexte.textes.Traduire_Mot("Sans les modifications non enregistrées"));
+        panneau->Avancement(Traduit("Sans les modifications non enregistrées"));
 }
 
 void Statistiques::Verifier()
@@ -60,7 +61,7 @@ void Statistiques::Verifier()
     QElapsedTimer chrono;
     chrono.start();
     const ExamensMontres& emploi = pupitre.emploi;
-    panneau->Montrer(PanneauStatistiques::Verification, contexte.textes.Traduire_Mot("Vérification Totale"));
+    panneau->Montrer(PanneauStatistiques::Verification, Traduit("Vérification Totale"));
     panneau->Remplacer_Lignes(
         Verification_Totale(contexte, emploi, Listes::Tous(contexte, Vue::Salle, {}), Listes::Tous(contexte, Vue::Enseignant, {})));
     panneau->Avancement(QTime(0, 0).addMSecs(int(chrono.elapsed())).toString("hh:mm:ss"));
@@ -79,7 +80,7 @@ void Statistiques::Lister_Charges()
     Remplir(panneau->Combo5, montres);
     titres = charges.titres;
     panneau->Montrer(PanneauStatistiques::Charges, contexte.textes.Texte(Numerote::Titre_Charges), charges.liste,
-        contexte.textes.Traduire_Mot("Examens") + ' ' + contexte.etablissement.Annee_Universitaire());
+        Traduit("Examens") + ' ' + contexte.etablissement.Annee_Universitaire());
     panneau->Aller_A(0);
     Rappeler_Attente();
     charges.Ecrire();
@@ -108,11 +109,10 @@ void Statistiques::Lister_Occupation(bool classeur)
         .Chk_Res = choix->Chk_Res->isChecked(),
     };
     const QStringList lignes = occupation.Occupation_Salles(contexte, emploi.grille);
-    const QString semaine = Noms_Semaines(contexte.textes).value(emploi.vue.Semn - 1);
+    const QString semaine = Noms_Semaines().value(emploi.vue.Semn - 1);
     const QDate date = emploi.Date(emploi.Semn(), jour);
     panneau->Montrer(PanneauStatistiques::Occupation, occupation.Titre(contexte.textes), lignes,
-        (occupation.ChkDeuxS ? pupitre.choix.Nom_Tranche() : semaine + " : " + date.toString("dd/MM/yyyy"))
-            + occupation.Qui(contexte.textes));
+        (occupation.ChkDeuxS ? pupitre.choix.Nom_Tranche() : semaine + " : " + date.toString("dd/MM/yyyy")) + occupation.Qui());
     Rappeler_Attente();
     if (!classeur)
         return;

@@ -2,6 +2,7 @@
 
 #include "common/sessions/Temps.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -101,7 +102,7 @@ void VueExamens::Afficher_Examen_Enseignant(const std::vector<Examen>& examens, 
     cellule.Salle = Joindre({examens[0].Salle(0)}, Noms::Salle);
     cellule.XType = Type_Matiere(contexte.base, matieres[0]).value_or(0);
     cellule.XCouleur = types[cellule.XType].couleur;
-    cellule.Nom_Type = contexte.textes.Traduire_Mot(types[cellule.XType].nom);
+    cellule.Nom_Type = Traduit(types[cellule.XType].nom);
 }
 
 void VueExamens::Afficher_Examen_Salle(const std::vector<Examen>& examens, Cellule& cellule) const

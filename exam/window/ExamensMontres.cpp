@@ -1,6 +1,7 @@
 #include "exam/window/ExamensMontres.h"
 
 #include "exam/main/HorairesExamens.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -22,10 +23,10 @@ void Ajouter_Dates(Base& base, const DatesExamens& dates, int tranche)
 }
 }
 
-QStringList Noms_Semaines(const Textes& textes)
+QStringList Noms_Semaines()
 {
-    return {textes.Traduire_Mot("1ère Sem. d'Examens"), textes.Traduire_Mot("2ème Sem. d'Examens"),
-        textes.Traduire_Mot("1ère Sem. de Contrôle"), textes.Traduire_Mot("2ème Sem. de Contrôle")};
+    return {
+        Traduit("1ère Sem. d'Examens"), Traduit("2ème Sem. d'Examens"), Traduit("1ère Sem. de Contrôle"), Traduit("2ème Sem. de Contrôle")};
 }
 
 ExamensMontres::ExamensMontres(Contexte& contexte)
@@ -91,7 +92,7 @@ void ExamensMontres::Enregistrer_NDates(const DatesExamens& nouvelles)
             stockees.debuts[s] = nouvelles.debuts[s];
         }
         if (devance)
-            throw Erreur(Dire_Devance(contexte.textes, contexte.textes.Traduire_Mot("ces dates")));
+            throw Erreur(Dire_Devance(Traduit("ces dates")));
         Ajouter_Dates(contexte.base, stockees, vue.tranche);
         contexte.base.Ecrire("UPDATE `Dat_Exam` SET `Semaine1`=?, `Semaine2`=?, `Controle`=?, `Controle2`=? WHERE `Tranche`=?",
             Valeurs(stockees, vue.tranche));
@@ -163,22 +164,21 @@ std::vector<Listes::Nom> ExamensMontres::Noms_Offerts(const std::optional<QStrin
 
 Titres ExamensMontres::Lire_Titres(const Affichage& affichage) const
 {
-    const Textes& textes = contexte.textes;
     const QString nom = vue.nom.trimmed();
     const Titres communs = Titres::Lire(contexte, Libelles(contexte), vue);
     Titres titres;
     titres.Titre = communs.Titre;
     titres.Email = communs.Email;
-    titres.Annonce = vue.genre == Vue::Enseignant ? textes.Traduire_Mot("Surveillances de :")
-        : vue.genre == Vue::Salle                 ? textes.Traduire_Mot("Examens à la Salle :")
-                                                  : textes.Traduire_Mot("Epreuves de la Classe :");
+    titres.Annonce = vue.genre == Vue::Enseignant ? Traduit("Surveillances de :")
+        : vue.genre == Vue::Salle                 ? Traduit("Examens à la Salle :")
+                                                  : Traduit("Epreuves de la Classe :");
     if (vue.genre == Vue::Classe)
         titres.Titre = affichage.Montrer_Groupe ? contexte.noms.Traduire_Nom(contexte.noms.Categorie_Classe(nom), Noms::Categorie)
                                                 : contexte.noms.Traduire_Nom(nom, Noms::Classe);
     if (const auto fiche = vue.genre == Vue::Enseignant ? contexte.annuaire.Enseignant(nom) : std::nullopt) {
-        titres.Detail = textes.Traduire_Mot(contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade));
+        titres.Detail = Traduit(contexte.annuaire.Obtenir_Titre_Grade(fiche->Grade));
         if (!fiche->Nature.isEmpty())
-            titres.Detail += " ( " + textes.Traduire_Mot(fiche->Nature).toLower() + " )";
+            titres.Detail += " ( " + Traduit(fiche->Nature).toLower() + " )";
     }
     return titres;
 }
@@ -190,7 +190,7 @@ AffichageSeance ExamensMontres::Seances(const Affichage& affichage) const
     seances.Mode_Examen = seances.Epreuves = true;
     seances.Responsables = vue.OpResp;
     seances.langue = contexte.textes.langue;
-    seances.types = types.Traduits(contexte.textes);
+    seances.types = types.Traduits();
     seances.Matieres = affichage.Montrer_Matieres;
     seances.Enseignants = affichage.Montrer_Enseignants;
     seances.Salles = affichage.Montrer_Salles;

@@ -73,5 +73,5 @@ private:
 };
 
 // The four weeks in their order, in the language of the interface.
-QStringList Noms_Semaines(const Textes& textes);
+QStringList Noms_Semaines();
 }

@@ -72,7 +72,7 @@ QWidget* PanneauChoix::Periode()
     QWidget* section = Panneau::Section("Frame3", "Période :");
     Combo3 = Panneau::Liste("Combo3");
     Combo10 = Panneau::Liste("Combo10");
-    Combo10->addItems(Noms_Semaines(contexte.textes));
+    Combo10->addItems(Noms_Semaines());
     Panneau::Elargir(Combo10);
     Label11 = Numero("Label11");
     Semn = Numero("Semn");

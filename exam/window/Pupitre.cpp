@@ -6,6 +6,7 @@
 #include "controls/week/TitreEmploi.h"
 #include "exam/window/PanneauAffichage.h"
 #include "exam/window/PanneauChoix.h"
+#include "platform/Traduction.h"
 
 namespace Vodura
 {
@@ -27,7 +28,7 @@ void Pupitre::Exiger_Enregistre()
     if (!verrou && !emploi.brouillon.En_Attente())
         return;
     fLock();
-    throw Erreur(contexte.textes.Traduire_Mot("Validez ou annulez d'abord les modifications de cet emploi."));
+    throw Erreur(Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
 }
 
 void Pupitre::Verrouiller(bool oui)

@@ -103,7 +103,7 @@ void Choix::Valider()
 
     const std::vector<Demande> demandes = options->Pour_Tous() ? Tournee(contexte, demande) : std::vector{demande};
     if (demandes.empty())
-        throw Erreur(contexte.textes.Traduire_Mot("La liste est vide"));
+        throw Erreur(Traduit("La liste est vide"));
     Label9->clear();
     Label10->clear();
     if (Fiche_De(demande.code).Est_Classeur()) {
@@ -165,7 +165,7 @@ bool Choix::Avancer(int rang, int total, const QString& nom)
 // Nothing can be shown while another program keeps the file to itself.
 void Choix::Annoncer_Lecture()
 {
-    Label10->setText(contexte.textes.Traduire_Mot("Lecture de l'emploi… Si elle dure, un autre programme tient le fichier."));
+    Label10->setText(Traduit("Lecture de l'emploi… Si elle dure, un autre programme tient le fichier."));
     Label10->repaint();
 }
 
@@ -182,7 +182,7 @@ void Choix::Montrer_Suivante()
         const Sablier sablier;
         Annoncer_Lecture();
         std::optional<Rapport> rapport = Construire_Rapport(contexte, demande, std::bind_front(&Choix::Avancer, this));
-        Label10->setText(rapport ? QString() : contexte.textes.Traduire_Mot("Le rapport est arrêté."));
+        Label10->setText(rapport ? QString() : Traduit("Le rapport est arrêté."));
         if (!rapport)
             return;
         vue = std::make_unique<FrmData>(contexte, std::move(*rapport));
@@ -190,7 +190,7 @@ void Choix::Montrer_Suivante()
         if (++Compteur_Auto > 1 || !a_montrer.empty())
             Label9->setText(QStringLiteral("%1/%2").arg(Compteur_Auto).arg(Compteur_Auto + std::ssize(a_montrer)));
         if (!a_montrer.empty())
-            Label10->setText(contexte.textes.Traduire_Mot("Fermez le rapport pour voir le suivant."));
+            Label10->setText(Traduit("Fermez le rapport pour voir le suivant."));
         // Not at once: the viewer is still closing, and the next one takes its place.
         connect(vue.get(), &FrmData::Fermee, this,
             [this] { QTimer::singleShot(0, this, [this] { Messages::Proteger(this, [this] { Montrer_Suivante(); }); }); });
@@ -211,7 +211,6 @@ bool Choix::Fermer_Vue()
 
 void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
 {
-    const Textes& textes = contexte.textes;
     QString fichier;
     int faits = 0;
     const auto expedier = [&](const Demande& demande, const Suivi& suivi) {
@@ -241,11 +240,11 @@ void Choix::Expedier_Tout(const std::vector<Demande>& demandes)
     Label9->clear();
     QString suite = fichier.isEmpty() ? QString() : Montrer_Chemin(QFileInfo(fichier).path());
     if (bilan.arretee)   // the clerk must know who has not had his report
-        suite = textes.Traduire_Mot("Série arrêtée avant : %1").arg(bilan.suivant);
+        suite = Traduit("Série arrêtée avant : %1").arg(bilan.suivant);
     else if (Arret_Demande && faits == 0)
-        suite = textes.Traduire_Mot("Le rapport est arrêté.");
-    Label10->setText((textes.Traduire_Mot(fait).arg(faits) + '\n' + suite).trimmed());
-    Serie::Dire_Echecs(contexte, this, Fiche_De(demandes.front().code).Nom(contexte), bilan);
+        suite = Traduit("Le rapport est arrêté.");
+    Label10->setText((Traduit(fait).arg(faits) + '\n' + suite).trimmed());
+    Serie::Dire_Echecs(this, Fiche_De(demandes.front().code).Nom(contexte), bilan);
 }
 
 void Choix::Faire_Classeurs(const Demande& demande)
@@ -253,7 +252,7 @@ void Choix::Faire_Classeurs(const Demande& demande)
     const Sablier sablier;
     const auto propre = qScopeGuard([this] { Label9->clear(); });
     auto echec = qScopeGuard([this] { Label10->clear(); });
-    Label10->setText(contexte.textes.Traduire_Mot("Ouverture du classeur"));   // the office takes seconds to start
+    Label10->setText(Traduit("Ouverture du classeur"));   // the office takes seconds to start
     QApplication::processEvents();
     const Tirage tirage = Tirer_Classeurs(contexte, demande, [this](int rang, int total, const QString& chemin) {
         Avancer(rang, total, QFileInfo(chemin).dir().dirName() + '/' + QFileInfo(chemin).fileName());
@@ -262,15 +261,14 @@ void Choix::Faire_Classeurs(const Demande& demande)
     });
     echec.dismiss();
     if (tirage.faits == 0 && !tirage.arrete) {
-        Label10->setText(contexte.textes.Traduire_Mot("Aucune séance : il n'y a pas de feuille à faire."));
+        Label10->setText(Traduit("Aucune séance : il n'y a pas de feuille à faire."));
         return;
     }
     QDir dossier = QFileInfo(tirage.fichiers.value(0)).dir();
     if (demande.code == Code::Feuille_Presence)
         dossier.cdUp();   // one folder a class
-    Label10->setText(contexte.textes.Traduire_Mot("Feuilles faites : %1").arg(tirage.faits)
-        + (tirage.gardees == 0 ? QString()
-                               : " · " + contexte.textes.Traduire_Mot("feuilles remplies, gardées à côté : %1").arg(tirage.gardees))
+    Label10->setText(Traduit("Feuilles faites : %1").arg(tirage.faits)
+        + (tirage.gardees == 0 ? QString() : " · " + Traduit("feuilles remplies, gardées à côté : %1").arg(tirage.gardees))
         + (tirage.fichiers.isEmpty() ? QString() : '\n' + Montrer_Chemin(dossier.path())));
 }
 

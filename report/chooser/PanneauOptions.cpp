@@ -10,6 +10,7 @@
 #include "report/chooser/Panneau.h"
 #include "report/main/Cles.h"
 #include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -195,14 +196,14 @@ void PanneauOptions::Remplir_Choix()
 
     Combo5->addItem(En_Langue(contexte, "Tout", "الكل"));
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`"))
-        Combo5->addItem('(' + grade.Texte("Titre") + ") " + textes.Traduire_Mot(grade.Texte("TitreL")), grade.Texte("Titre"));
+        Combo5->addItem('(' + grade.Texte("Titre") + ") " + Traduit(grade.Texte("TitreL")), grade.Texte("Titre"));
 
     Combo8->addItem(En_Langue(contexte, "Tout Type", "كل الأنواع"), 0);
     const TypesSeance types = TypesSeance::Lire(contexte.base);
     for (int numero = 1; numero <= dernier_type; ++numero) {
         if (types[numero].nom.isEmpty())
             continue;
-        const QString libelle = textes.Traduire_Mot(types[numero].libelle);
+        const QString libelle = Traduit(types[numero].libelle);
         Combo8->addItem(textes.Mode_Arabe() ? libelle : types[numero].nom, numero);
         Combo15->addItem(libelle, numero);
     }
@@ -213,7 +214,7 @@ void PanneauOptions::Remplir_Choix()
     for (int zone = 0; zone < zones; ++zone)
         CbZone->addItem(QString::number(zone), zone);
     for (const char* sorte : {"Semaine", "Mois", "Semestre", "Année", "Tout Temps", "Ce Jour"})
-        CbNotes->addItem(textes.Traduire_Mot(sorte));
+        CbNotes->addItem(Traduit(sorte));
 }
 
 void PanneauOptions::Relier_Controles()
@@ -266,7 +267,7 @@ void PanneauOptions::Remplir_Entrees()
         Ajouter_Noms(Combo10, contexte, {entree.Nom}, fiche.Par_Enseignant() ? Noms::Enseignant : Noms::Classe);
         Combo10->setItemData(Combo10->count() - 1, entree.Email, role_adresse);
     }
-    Lab_Entree->setText(contexte.textes.Traduire_Mot(fiche.Par_Enseignant() ? "Enseignant" : "Classe") + " :");
+    Lab_Entree->setText(Traduit(fiche.Par_Enseignant() ? "Enseignant" : "Classe") + " :");
     Adresse->clear();
 }
 
@@ -323,7 +324,7 @@ void PanneauOptions::Actualiser()
 
     Option1->setEnabled(Check2->isChecked());
     Option2->setEnabled(Check2->isChecked());
-    Lab_Debut->setText(options & Option::Jour ? textes.Traduire_Mot("Date") + " :" : textes.Traduire_Mot("Du :"));
+    Lab_Debut->setText(options & Option::Jour ? Traduit("Date") + " :" : Traduit("Du :"));
     Cjour->setText(options & Option::Jour ? Nom_Du_Jour(Text1->date(), textes.langue) : QString());
     for (size_t rang = 0; rang < options_rangees.size(); ++rang)
         rangees->setRowVisible(int(rang), options & options_rangees[rang]);

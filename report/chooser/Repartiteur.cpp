@@ -7,6 +7,7 @@
 #include "report/loads/Charges.h"
 #include "report/loads/Realisation.h"
 #include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 
 namespace Rapports
 {
@@ -62,8 +63,8 @@ public:
 
 private:
     QString V(Mot mot) const { return Vocabulaire(contexte, mot); }
-    QString Traduit(const QString& nom, Noms::Genre genre) const { return contexte.noms.Traduire_Nom(nom, genre); }
-    QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Traduit(classe, Noms::Classe); }
+    QString Nommer(const QString& nom, Noms::Genre genre) const { return contexte.noms.Traduire_Nom(nom, genre); }
+    QString Nom_Classe(const QString& classe) const { return classe.isEmpty() ? V(Mot::Toutes_Classes) : Nommer(classe, Noms::Classe); }
 
     // The reader has typed other dates than the kind of period gives: its name would not tell what is listed.
     bool Dates_Changees() const
@@ -111,9 +112,9 @@ private:
         switch (choix.lesquels) {
         case ChoixEnseignants::Tous: break;
         case ChoixEnseignants::Actifs: titre += V(Mot::Actifs); break;
-        case ChoixEnseignants::De_Categorie: titre += V(Mot::Enseignant_De) + Traduit(choix.nom, Noms::Categorie); break;
+        case ChoixEnseignants::De_Categorie: titre += V(Mot::Enseignant_De) + Nommer(choix.nom, Noms::Categorie); break;
         case ChoixEnseignants::De_Classe: titre += V(Mot::Enseignant_De) + Nom_Classe(choix.nom); break;
-        case ChoixEnseignants::De_Matiere: titre += V(Mot::Enseignant_De) + Traduit(choix.nom, Noms::Matiere); break;
+        case ChoixEnseignants::De_Matiere: titre += V(Mot::Enseignant_De) + Nommer(choix.nom, Noms::Matiere); break;
         }
         if (!choix.grade.isEmpty())
             titre += V(Mot::De_Grade) + Mot_Rapport(contexte, contexte.annuaire.Obtenir_Titre_Grade(choix.grade));
@@ -146,13 +147,13 @@ private:
         case ChoixMatieres::Non_Enseignees: return type + ' ' + V(Mot::Non) + V(Mot::Enseignees) + Titre_Departement();
         case ChoixMatieres::Affectees: return type + V(Mot::Affectees) + Titre_Departement();
         case ChoixMatieres::Non_Affectees: return type + V(Mot::Non_Affectees) + Titre_Departement();
-        case ChoixMatieres::De_Categorie: return ' ' + V(Mot::Enseignees_A) + Traduit(choix.nom, Noms::Categorie);
+        case ChoixMatieres::De_Categorie: return ' ' + V(Mot::Enseignees_A) + Nommer(choix.nom, Noms::Categorie);
         case ChoixMatieres::De_Classe: return ' ' + V(Mot::Enseignees_A) + Nom_Classe(choix.nom);
         case ChoixMatieres::Distribuees:
             return " (" + libelle(choix.type_distribue) + ") " + V(Mot::Distribuees) + ' '
-                + (choix.selon_departement ? Nom_Departement(*choix.selon_departement) : Traduit(choix.nom, Noms::Categorie));
+                + (choix.selon_departement ? Nom_Departement(*choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
         case ChoixMatieres::Une_Matiere: return {};
-        case ChoixMatieres::D_Enseignant: return V(Mot::Enseignees_Par) + Traduit(choix.nom, Noms::Enseignant);
+        case ChoixMatieres::D_Enseignant: return V(Mot::Enseignees_Par) + Nommer(choix.nom, Noms::Enseignant);
         }
         return Titre_Departement();
     }
@@ -167,7 +168,7 @@ private:
         rapport.Intertitres = choix.lesquelles == ChoixMatieres::Distribuees || choix.lesquelles == ChoixMatieres::Une_Matiere;
         rapport.Numeroter_Lignes = !rapport.Intertitres;
         if (choix.lesquelles == ChoixMatieres::Une_Matiere)
-            rapport.Sous_Titre = Traduit(choix.nom, Noms::Matiere);
+            rapport.Sous_Titre = Nommer(choix.nom, Noms::Matiere);
         Titrer(V(Mot::Liste_Matieres) + Titre_Matieres(choix));
     }
 
@@ -176,7 +177,7 @@ private:
         rapport.rangees = Liste_Charges(contexte, generales, {fiche.statut, demande.grade, demande.Supplementaires});
         rapport.Note_Rapport = Note_Calcul(contexte, rapport.rangees);
         if (rapport.rangees.lignes.empty() && contexte.base.Lire("SELECT 1 FROM `Charges` LIMIT 1").Vide())
-            rapport.Note_Rapport = Note_Sans_Charge(contexte, contexte.textes.Traduire_Mot("Aucune charge n'est calculée."));
+            rapport.Note_Rapport = Note_Sans_Charge(Traduit("Aucune charge n'est calculée."));
         rapport.Paysage = true;
         Titrer(rapport.Titre + Titre_Departement());
     }
@@ -197,7 +198,7 @@ private:
         if (fiche.Par_Enseignant())
             qui = demande.nom.isEmpty()
                 ? V(Mot::Tous_Enseignants)
-                : Mot_Rapport(contexte, contexte.noms.Titre(demande.nom)) + ' ' + Traduit(demande.nom, Noms::Enseignant);
+                : Mot_Rapport(contexte, contexte.noms.Titre(demande.nom)) + ' ' + Nommer(demande.nom, Noms::Enseignant);
         rapport.Sous_Titre = qui
             + (Dates_Changees() ? " - " + V(Mot::Periode) + Texte_Dates()
                                 : Titre_Periode(contexte, demande.sorte, demande.periode.debut, demande.tranche));
@@ -271,7 +272,7 @@ private:
         case ChoixSemaine::Par_Classe: break;
         case ChoixSemaine::Par_Enseignant: return V(Mot::Tous_Enseignants);
         case ChoixSemaine::De_Categorie:
-            return V(Mot::Groupe_De_Classes) + ' ' + Traduit(choix.nom, Noms::Categorie) + ' ' + Traduit(choix.matiere, Noms::Matiere);
+            return V(Mot::Groupe_De_Classes) + ' ' + Nommer(choix.nom, Noms::Categorie) + ' ' + Nommer(choix.matiere, Noms::Matiere);
         case ChoixSemaine::De_Classe: return Nom_Classe(choix.nom);
         }
         return V(Mot::Toutes_Classes);
@@ -302,7 +303,7 @@ private:
     {
         const Etudiant& etudiant = demande.etudiant;
         if (etudiant.Nom.isEmpty())
-            throw Erreur(contexte.textes.Traduire_Mot("Cette classe n'a aucun étudiant à choisir."));
+            throw Erreur(Traduit("Cette classe n'a aucun étudiant à choisir."));
         rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant, demande.periode);
         rapport.Titre = V(Mot::Absence_De);
         rapport.Sous_Titre = etudiant.Nom + ' ' + etudiant.Prenom;
@@ -319,7 +320,7 @@ private:
         Bilan bilan = Bilan_Etudiants(contexte, generales, choix);
         rapport.rangees = std::move(bilan.rangees);
         for (const QString& matiere : bilan.Matieres_Bilan)
-            rapport.Matieres_Bilan << Traduit(matiere, Noms::Matiere);
+            rapport.Matieres_Bilan << Nommer(matiere, Noms::Matiere);
         rapport.Paysage = choix.Noms_Matieres;   // a name over each column
         rapport.Note_Rapport = bilan.Note_Rapport;
         rapport.Sous_Titre = Nom_Classe(demande.nom);
@@ -365,9 +366,9 @@ void Verifier_Demande(const Contexte& contexte, const Demande& demande)
     Verifier_Droit(contexte, demande.code);
     const Fiche& fiche = Fiche_De(demande.code);
     if ((fiche.liste == Liste::Classes || fiche.liste == Liste::Enseignants) && demande.nom.isEmpty())
-        throw Erreur(contexte.textes.Traduire_Mot("La liste est vide"));
+        throw Erreur(Traduit("La liste est vide"));
     if (fiche.Offre(Option::Dates) && demande.periode.fin < demande.periode.debut)
-        throw Erreur(contexte.textes.Traduire_Mot("La période du rapport finit avant de commencer."));
+        throw Erreur(Traduit("La période du rapport finit avant de commencer."));
 }
 }
 

@@ -7,6 +7,7 @@
 #include "report/lists/Lecture.h"
 #include "report/lists/Recherches.h"
 #include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 
 #include <set>
 
@@ -22,11 +23,11 @@ Contenu::Provenance Verifier_Provenance(const Contexte& contexte, const QStringL
     const Textes& textes = contexte.textes;
     const std::optional<Contenu::Provenance> provenance = Contenu::Lire_Provenance(lignes);
     if (!provenance)
-        throw Erreur(textes.Traduire_Mot("Le fichier exporté n'est pas une liste de charges, ou il vient d'une version antérieure."));
+        throw Erreur(Traduit("Le fichier exporté n'est pas une liste de charges, ou il vient d'une version antérieure."));
     if (!Base::Egaux(provenance->emploi, Contenu::Provenance::De(contexte).emploi))
-        throw Erreur(textes.Traduire_Mot("La liste exportée est celle d'un autre emploi : %1").arg(provenance->emploi));
+        throw Erreur(Traduit("La liste exportée est celle d'un autre emploi : %1").arg(provenance->emploi));
     if (lignes.first() != provenance->Titre(textes.Texte(Numerote::Titre_Charges)))
-        throw Erreur(textes.Traduire_Mot("La liste exportée est dans une autre langue."));
+        throw Erreur(Traduit("La liste exportée est dans une autre langue."));
     return *provenance;
 }
 
@@ -100,26 +101,24 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
         const QStringList lignes = Contenu::Lire();
         const Contenu::Provenance provenance = Verifier_Provenance(contexte, lignes);
         if (A_Un_Homonyme(contexte, enseignant))
-            throw Erreur(
-                contexte.textes.Traduire_Mot("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignant));
+            throw Erreur(Traduit("Sans charge, car un collègue porte le même nom dans la liste exportée : %1").arg(enseignant));
         const std::optional<Contenu::Bloc> bloc = Trouver_Bloc(lignes, cle, contexte.textes.langue);
         if (!bloc)
-            throw Erreur(contexte.textes.Traduire_Mot("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
+            throw Erreur(Traduit("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
         charge.Sous_Titre = bloc->entete;
         for (const Contenu::Bloc::Detail& detail : bloc->details)
             charge.rangees.Ajouter({detail.periode, detail.seance, detail.classe, detail.nature, detail.matiere});
         charge.Note_Rapport = '\n' + bloc->resume.join('\n') + '\n'
             + Mot_Rapport(contexte, "Charges calculées le : %1 (%2)").arg(Texte_Date(provenance.date), provenance.emploi);
     } catch (const Erreur& erreur) {
-        charge.Note_Rapport = Note_Sans_Charge(contexte, erreur.Texte());
+        charge.Note_Rapport = Note_Sans_Charge(erreur.Texte());
     }
     return charge;
 }
 
-QString Note_Sans_Charge(const Contexte& contexte, const QString& raison)
+QString Note_Sans_Charge(const QString& raison)
 {
-    const Textes& textes = contexte.textes;
-    return raison + '\n' + textes.Traduire_Mot("Dressez la liste des charges des enseignants, puis exportez-la sous") + "\n "
-        + textes.Traduire_Mot("Contenu.txt Par Trevalmora") + '\n';
+    return raison + '\n' + Traduit("Dressez la liste des charges des enseignants, puis exportez-la sous") + "\n "
+        + Traduit("Contenu.txt Par Trevalmora") + '\n';
 }
 }

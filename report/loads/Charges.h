@@ -29,5 +29,5 @@ struct ChargeIndividuelle
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant);
 
 // The note of a report that found no load, after the reason if there is one.
-QString Note_Sans_Charge(const Contexte& contexte, const QString& raison);
+QString Note_Sans_Charge(const QString& raison);
 }

@@ -4,6 +4,7 @@
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
 #include "report/loads/Releve.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -197,7 +198,7 @@ std::optional<Realisation> Calculer_Taux_Realisation(
     const Semestres semestres(contexte, choix.periode);
     Realisation realisation = Creer_Chargeu3(semestres, contexte.textes.Mode_Arabe());
     if (semestres.inclus.empty()) {
-        realisation.Note_Rapport = contexte.textes.Traduire_Mot("Aucun semestre n'est compris en entier dans la période choisie.");
+        realisation.Note_Rapport = Traduit("Aucun semestre n'est compris en entier dans la période choisie.");
         return realisation;
     }
 

@@ -2,6 +2,7 @@
 
 #include "report/lists/Options.h"
 #include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 
 namespace Rapports
 {
@@ -103,6 +104,6 @@ void Verifier_Droit(const Contexte& contexte, Code code)
 {
     const Fiche& fiche = Fiche_De(code);
     if (!Est_Liste(contexte.utilisateur, fiche) || (fiche.acces == Acces::Direction && contexte.utilisateur.Niveau_Privilege > 1))
-        throw Erreur(contexte.textes.Traduire_Mot("Pas Assez de Privilèges!"));
+        throw Erreur(Traduit("Pas Assez de Privilèges!"));
 }
 }

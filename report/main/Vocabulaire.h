@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "platform/Traduction.h"
 
 // The words of titles and pages. Reports are French or Arabic: the English interface has the French ones.
 namespace Rapports
@@ -61,7 +62,7 @@ inline QString En_Langue(const Contexte& contexte, const char* francais, const c
 // A word of the word table, for the page of a report.
 inline QString Mot_Rapport(const Contexte& contexte, const QString& mot)
 {
-    return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(mot) : mot;
+    return contexte.textes.Mode_Arabe() ? Traduit(mot) : mot;
 }
 
 inline QString Texte_Date(const QDate& jour)

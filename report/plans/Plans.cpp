@@ -14,7 +14,7 @@ public:
     Planjour(const Contexte& contexte, const Generales& generales) : lecture(contexte, generales), types(TypesSeance::Lire(contexte.base))
     {
         if (contexte.textes.Mode_Arabe())
-            types = types.Traduits(contexte.textes);
+            types = types.Traduits();
     }
 
     bool Afficher_Enseignant = true, Masquer_Classes = false, Masquer_Sans_Enseignant = false;

@@ -2,6 +2,7 @@
 
 #include "platform/Nombres.h"
 #include "report/main/Vocabulaire.h"
+#include "platform/Traduction.h"
 
 #include <QLocale>
 
@@ -148,7 +149,7 @@ QString Conversions::Libelle_Type(int numero) const
 // It is stored with the capitals of its abbreviation.
 QString Conversions::Libelle_Statut(const QString& statut) const
 {
-    return contexte.textes.Mode_Arabe() ? contexte.textes.Traduire_Mot(statut) : statut.left(1) + statut.mid(1).toLower();
+    return contexte.textes.Mode_Arabe() ? Traduit(statut) : statut.left(1) + statut.mid(1).toLower();
 }
 
 QString Conversions::Libelle_Grade(const QString& code) const

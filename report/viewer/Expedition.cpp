@@ -7,6 +7,7 @@
 #include "report/loads/Charges.h"
 #include "report/main/Vocabulaire.h"
 #include "report/viewer/PagesRapport.h"
+#include "platform/Traduction.h"
 
 namespace Rapports
 {
@@ -35,14 +36,14 @@ QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const 
         .Emettre_Pdf(pdf, Fichiers::Chemin("Data/Tmp"), Nom_Du_Fichier(contexte, rapport), rapport.Intitule());
 }
 
-Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier)
+Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier)
 {
     // Such a page only tells the office what it has left undone.
-    if (rapport.rangees.lignes.empty() && rapport.Note_Rapport.endsWith(Note_Sans_Charge(contexte, {})))
-        throw Erreur(contexte.textes.Traduire_Mot("Sa charge n'est pas dans la liste exportée : le rapport n'est pas envoyé."));
+    if (rapport.rangees.lignes.empty() && rapport.Note_Rapport.endsWith(Note_Sans_Charge({})))
+        throw Erreur(Traduit("Sa charge n'est pas dans la liste exportée : le rapport n'est pas envoyé."));
     const QString adresse = rapport.demande.acheminement.adresse.trimmed();
     if (adresse.isEmpty())
-        throw Erreur(contexte.textes.Traduire_Mot("Pas d'adresse : le rapport est écrit en PDF, mais il n'est pas envoyé."));
+        throw Erreur(Traduit("Pas d'adresse : le rapport est écrit en PDF, mais il n'est pas envoyé."));
     return {.de = {},
         .a = adresse,
         .objet = "Emploi du Temps : " + Texte_Date(QDate::currentDate()) + " à " + QTime::currentTime().toString(u"hh:mm:ss"),
@@ -61,7 +62,7 @@ std::optional<QString> Expedier(const Contexte& contexte, Rapport rapport, const
         return {};
     const QString fichier = Emettre_Rapport(contexte, source, *pdf);
     if (source.demande.acheminement.Avec_EMail)
-        Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(contexte, source, fichier));
+        Envoyer_Mail_Et_Attendre(contexte.reglages, Courriel_Rapport(source, fichier));
     return fichier;
 }
 }

@@ -11,7 +11,7 @@ namespace Rapports
 QString Emettre_Rapport(const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf);
 
 // The mail that takes that file to the address of the request. Erreur without an address, or when the load that it is about is missing.
-Courriel Courriel_Rapport(const Contexte& contexte, const Rapport& rapport, const QString& fichier);
+Courriel Courriel_Rapport(const Rapport& rapport, const QString& fichier);
 
 // "Auto_Impression": all pages leave without being shown. It returns once the mail, if one is wanted, has left too.
 // Nothing when it was stopped, else as Emettre_Rapport.

@@ -2,6 +2,7 @@
 
 #include "platform/Classeur.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QLocale>
 
@@ -49,13 +50,13 @@ void Exporter_Texte(const GrilleRapport& grille, const QString& chemin)
 }
 
 // Written from the values, so that amounts stay numbers and "00123" or "=A1" stay texts.
-bool Exporter_Classeur(const Contexte& contexte, const GrilleRapport& grille, const QString& chemin, const Suivi& suivi)
+bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const Suivi& suivi)
 {
     // The steps: the office starts, it gets the rows by packets, it saves.
     const int nombre = grille.Nbr_Lignes(), etapes = (nombre + lignes_par_paquet - 1) / lignes_par_paquet + 2;
     int etape = 0;
     const auto avancer = [&](const QString& texte) { return !suivi || suivi(++etape, etapes, texte); };
-    if (!avancer(contexte.textes.Traduire_Mot("Ouverture du classeur")))
+    if (!avancer(Traduit("Ouverture du classeur")))
         return false;
     Classeur classeur;
     const Classeur::Lignes entetes = Entetes_Classeur(grille);
@@ -64,7 +65,7 @@ bool Exporter_Classeur(const Contexte& contexte, const GrilleRapport& grille, co
     const std::vector<GrilleRapport::Colonne> colonnes = grille.Colonnes();
     const Classeur::Lignes lignes = grille.Valeurs(1, nombre + 1, GrilleRapport::Export);
     for (int faites = 0; faites < nombre; faites += lignes_par_paquet) {
-        if (!avancer(contexte.textes.Traduire_Mot("Lignes exportées : %1 sur %2").arg(faites).arg(nombre)))
+        if (!avancer(Traduit("Lignes exportées : %1 sur %2").arg(faites).arg(nombre)))
             return false;
         Classeur::Lignes paquet(lignes.begin() + faites, lignes.begin() + std::min(nombre, faites + lignes_par_paquet));
         for (QVariantList& ligne : paquet)
@@ -77,7 +78,7 @@ bool Exporter_Classeur(const Contexte& contexte, const GrilleRapport& grille, co
     }
 
     classeur.Ajuster_Largeurs();
-    if (!avancer(contexte.textes.Traduire_Mot("Enregistrement du classeur")))
+    if (!avancer(Traduit("Enregistrement du classeur")))
         return false;
     classeur.Enregistrer(chemin);
     return true;

@@ -8,5 +8,5 @@ namespace Rapports
 {
 void Exporter_Texte(const GrilleRapport& grille, const QString& chemin);
 // False when it was stopped; nothing is written then.
-bool Exporter_Classeur(const Contexte& contexte, const GrilleRapport& grille, const QString& chemin, const Suivi& suivi = {});
+bool Exporter_Classeur(const GrilleRapport& grille, const QString& chemin, const Suivi& suivi = {});
 }

@@ -17,6 +17,7 @@
 #include "report/viewer/Dialogues.h"
 #include "report/viewer/Expedition.h"
 #include "report/viewer/Exportation.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -77,7 +78,7 @@ FrmData::FrmData(const Contexte& contexte, Rapport rapport)
                     Enregistrer_Modifications();
                     return true;
                 },
-            .question = contexte.textes.Traduire_Mot("Est-ce qu'il faut sauvegarder les Modifications ?"),
+            .question = Traduit("Est-ce qu'il faut sauvegarder les Modifications ?"),
             .finir =
                 [this] {
                     Finir_Edition(Text2->isModified());
@@ -168,7 +169,7 @@ QBoxLayout* FrmData::Barre_Aspect()
         Finir_Edition(false);
         Oublier_Disposition(grille.Source().demande.code);
         Entete_Modifie = false;
-        Etat->setText(contexte.textes.Traduire_Mot("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
+        Etat->setText(Traduit("Ce rapport retrouvera ses entêtes à sa prochaine ouverture."));
     });
     barre->addWidget(Command3);
     return barre;
@@ -217,7 +218,7 @@ void FrmData::Relier_Page()
     Picture1->bulle = [=, this](const QPoint& point) {
         const char* aide
             = pages->Colonne_A(point) ? "Clic droit : trier, regrouper ou cacher la colonne. Double clic : changer les entêtes." : "";
-        return contexte.textes.Traduire_Mot(editable(point) ? "Cliquer Pour Editer" : aide);
+        return Traduit(editable(point) ? "Cliquer Pour Editer" : aide);
     };
     Relier(Picture1, &Apercu::Clic, this, [this](const QPoint& point, Qt::MouseButton bouton) { Cliquer_Page(point, bouton); });
     Relier(Picture1, &Apercu::Double_Clic, this, [this](const QPoint& point) {
@@ -323,7 +324,7 @@ void FrmData::Editer(Edition quoi)
     Picture1->Rendre_Visible(place);
     Text2->setFocus();
     Command3->show();
-    Etat->setText(contexte.textes.Traduire_Mot("Entrée ou un double clic applique ce texte ; Échap l'abandonne."));
+    Etat->setText(Traduit("Entrée ou un double clic applique ce texte ; Échap l'abandonne."));
 }
 
 void FrmData::Finir_Edition(bool appliquer)
@@ -366,14 +367,14 @@ void FrmData::Imprimer(bool tout)
     const std::optional<QByteArray> pdf = pages->En_Pdf(
         premiere, derniere, derniere - premiere < pages_sans_attente ? Suivi() : Avec_Fenetre(contexte, this, rapport.Titre));
     if (!pdf) {
-        Etat->setText(contexte.textes.Traduire_Mot("Le rapport est arrêté."));
+        Etat->setText(Traduit("Le rapport est arrêté."));
         return;
     }
     const Sablier sablier;
     const QString fichier = Emettre_Rapport(contexte, rapport, *pdf);
-    Etat->setText(fichier.isEmpty() ? contexte.textes.Traduire_Mot("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
+    Etat->setText(fichier.isEmpty() ? Traduit("Envoyé à l'imprimante") : Montrer_Chemin(fichier));
     if (par_mail)
-        Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(contexte, rapport, fichier));
+        Envoyer_Et_Dire(contexte.reglages, Courriel_Rapport(rapport, fichier));
 }
 
 void FrmData::Exporter()
@@ -386,20 +387,20 @@ void FrmData::Exporter()
     // The dialog has asked about an older text, which stands for its workbook too.
     const QString classeur = Classeur_Voisin(Fichier_Export, contexte.reglages);
     if (Fichiers::Existe(classeur) && !Fichiers::Existe(Fichier_Export)
-        && !Messages::Demander(this, contexte.textes.Traduire_Mot("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
+        && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(classeur)))
         return;
     {
         const Sablier sablier;
         Exporter_Texte(grille, Fichier_Export);
     }
-    const QString sans_classeur = contexte.textes.Traduire_Mot("Le texte est exporté, mais pas le classeur.");
+    const QString sans_classeur = Traduit("Le texte est exporté, mais pas le classeur.");
     bool entier = false;
     try {
-        entier = Exporter_Classeur(contexte, grille, classeur, Avec_Fenetre(contexte, this, grille.Source().Titre));
+        entier = Exporter_Classeur(grille, classeur, Avec_Fenetre(contexte, this, grille.Source().Titre));
     } catch (const Erreur& erreur) {
         throw Erreur(sans_classeur + '\n' + erreur.Texte());
     }
-    entier ? Afficher_Message(contexte.textes.Traduire_Mot("Exportation Texte et Excel Terminée")) : Messages::Dire(this, sans_classeur);
+    entier ? Afficher_Message(Traduit("Exportation Texte et Excel Terminée")) : Messages::Dire(this, sans_classeur);
 }
 
 bool FrmData::A_Garder() const

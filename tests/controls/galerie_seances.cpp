@@ -205,7 +205,7 @@ int main(int argc, char** argv)
     Remplir_Noms(contexte.base);
     AffichageSeance modele;
     modele.noms = &contexte.noms;
-    modele.types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
+    modele.types = TypesSeance::Lire(contexte.base).Traduits();
     modele.langue = langue;
     modele.twips_par_pixel = application.arguments().value(3, "15").toDouble();
     QDir suite(Banc::Suite() + "Styles"), styles(banc.Chemin("Styles"));

@@ -187,7 +187,7 @@ private slots:
         Serie::Bilan bilan;
         for (int i = 0; i < 600; ++i)
             bilan.echecs.push_back({QString::number(i), i < 300 ? "pas d'imprimante" : QString("disque plein %1").arg(i)});
-        const QString boite = Message([&] { Serie::Dire_Echecs(contexte, nullptr, "t", bilan); });
+        const QString boite = Message([&] { Serie::Dire_Echecs(nullptr, "t", bilan); });
         QCOMPARE(boite.count("pas d'imprimante"), 1);
         QVERIFY(boite.contains("600 sur 600") && boite.count('\n') < 20);
     }

@@ -11,6 +11,7 @@
 #include "tests/school/Ecole.h"
 #include "timetable/reports/PanneauStatistiques.h"
 #include "timetable/window/Emploi2.h"
+#include "platform/Traduction.h"
 
 #include <QClipboard>
 
@@ -150,7 +151,7 @@ private slots:
         e.contexte.textes.langue = Langue_De(langue);
         e.Ouvrir(true);
         e.fenetre->Choisir_Semaine({2026, 11, 2});
-        e.Choisir("CbNotes", e.contexte.textes.Traduire_Mot("Semestre"));
+        e.Choisir("CbNotes", Traduit("Semestre"));
         const QStringList notes = e.Trouver<PanneauStatistiques>("Frame5")->Lignes().mid(2);
         e.Cliquer("KiFlaXP11");
         QTRY_COMPARE_WITH_TIMEOUT(imprimerie.Travaux("couloir"), 1, patience);

@@ -37,8 +37,7 @@ private slots:
         textes.langue = Langue::Arabe;
 
         // \x22 is a quotation mark.
-        const QRegularExpression appel(
-            R"((?:Traduit|Traduire_Mot)\(\s*(?:QStringLiteral\()?((?:\s*u?\x22(?:[^\x22\\]|\\.)*\x22)+)(\s*\+)?)");
+        const QRegularExpression appel(R"(Traduit\(\s*(?:QStringLiteral\()?((?:\s*u?\x22(?:[^\x22\\]|\\.)*\x22)+)(\s*\+)?)");
         const QRegularExpression morceau(R"(\x22((?:[^\x22\\]|\\.)*)\x22)");
         QStringList sans_mots;
         int lus = 0;

@@ -4,7 +4,6 @@
 // and the reports.
 
 #include "common/run/Cles.h"
-#include "common/run/Traducteur.h"
 #include "exam/main/TablesExamens.h"
 #include "exam/window/Examen2.h"
 #include "report/chooser/Repartiteur.h"
@@ -158,7 +157,6 @@ int main(int argc, char** argv)
     Atelier atelier(mots[0], difficile);
     Contexte& contexte = atelier.contexte;
     application.setLayoutDirection(contexte.textes.Mode_Arabe() ? Qt::RightToLeft : Qt::LeftToRight);
-    const Traducteur traducteur(contexte.textes);
     const Reponses reponses(QMessageBox::Yes);
     const std::pair<const char*, std::function<void()>> parties[] = {
         {"examens", [&] { Imprimer_Examens(contexte); }},

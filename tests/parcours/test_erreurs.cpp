@@ -1,5 +1,4 @@
 #include "common/run/Cles.h"
-#include "common/run/Traducteur.h"
 #include "common/tables/Schema.h"
 #include "platform/Classeur.h"
 #include "tests/Bureau.h"
@@ -108,7 +107,6 @@ private slots:
         Reglages().Ecrire(Cles::Langue, "English");
         Reponses reponses;
         Bureau bureau;
-        Traducteur traducteur(bureau.contexte.textes);
         const auto faire_le_tour = [&] {
             reponses.dites.clear();
             for (const char* bouton : {"KiFlaXP1", "KiFlaXP2", "KiFlaXP3", "KiFlaXP4", "KiFlaXP12", "KiFlaXP6"}) {
@@ -152,7 +150,7 @@ private slots:
         QCOMPARE(reponses.dites.size(), 1);
         QVERIFY(reponses.dites[0].section('\n', 0, 0).contains("GL2"));
         QCOMPARE(reponses.dites[0].section('\n', 1),
-            "Rien n'a été enregistré : le fichier est protégé en écriture, ou vous pouvez seulement le lire.");
+            Traduit("Rien n'a été enregistré : le fichier est protégé en écriture, ou vous pouvez seulement le lire."));
         QVERIFY(emplois->windowTitle().endsWith('*'));
         QVERIFY(!emplois->findChild<QComboBox*>("Combo2")->isEnabled());
         QCOMPARE(Trouver<Seance>(emplois, "Seance3(1)")->Montree().Matiere, "Analyse");

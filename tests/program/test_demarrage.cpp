@@ -6,6 +6,7 @@
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/school/Serveur.h"
+#include "platform/Traduction.h"
 
 #include <QDir>
 #include <QProcess>
@@ -113,7 +114,7 @@ private slots:
             reste.isEmpty() ? void(QFile::remove(banc.Chemin("Language.mdb"))) : Fichiers::Ecrire(banc.Chemin("Language.mdb"), reste);
             Contexte contexte;
             QVERIFY(Demarrer(contexte, {.sans_temoin = "PDF"}, LigneCommande("PDF /Arabic")));
-            QCOMPARE(contexte.textes.Traduire_Mot("La liste est vide"), "القائمة فارغة");
+            QCOMPARE(Traduit("La liste est vide"), "القائمة فارغة");
             QVERIFY(!contexte.textes.Feuille(contexte.langue, "Choix").empty());
         }
     }

@@ -8,6 +8,7 @@
 #include "timetable/window/PanneauChoix.h"
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QAbstractItemView>
 #include <QCheckBox>
@@ -34,7 +35,7 @@ PanneauAffectation::PanneauAffectation(Pupitre& pupitre)
     Relier(KiFlaXP22, &KiFlaXP::clicked, fenetre, [this] {
         int deplacees = 0;
         if (Affecter(false, [&] { return deplacees = affecteur.Satisfaire_Souhaits(); }))
-            Afficher_Message(this->pupitre.contexte.textes.Traduire_Mot("Séances déplacées : %1").arg(deplacees));
+            Afficher_Message(Traduit("Séances déplacées : %1").arg(deplacees));
     });
     Relier(&pupitre, &Pupitre::Semaine_Montree, fenetre, [this] { Permettre(); });
 }

@@ -9,6 +9,7 @@
 #include "timetable/attendance/FenetreAppel.h"
 #include "timetable/attendance/RetardDialog.h"
 #include "timetable/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCursor>
@@ -116,8 +117,7 @@ void ActesPointage::Conseiller()
     const auto texte = [&](bool permis, Numerote numero) { return permis ? contexte.textes.Texte(numero) : QString(); };
     const bool saisir = contexte.Peut_Saisir(true) && !pupitre.emploi.Consultation(), classe = vue.genre == Vue::Classe;
     const bool pointer = saisir && contexte.utilisateur.Pointe(), corriger = saisir && contexte.utilisateur.Corrige();
-    const QString interdit
-        = saisir && !pointer ? contexte.textes.Traduire_Mot("Votre privilège ne permet pas de noter absences et présences") : QString();
+    const QString interdit = saisir && !pointer ? Traduit("Votre privilège ne permet pas de noter absences et présences") : QString();
 
     const Semaine& semaine = pupitre.emploi.semaine;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {

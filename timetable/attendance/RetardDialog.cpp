@@ -7,6 +7,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "timetable/attendance/EnteteSeance.h"
+#include "platform/Traduction.h"
 
 #include <QComboBox>
 #include <QGridLayout>
@@ -29,7 +30,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
         auto* champ = Nomme<QSpinBox>(nom);
         champ->setRange(0, seance.horaire.duree);
         champ->setSingleStep(5);
-        champ->setSuffix(' ' + contexte.textes.Traduire_Mot("min"));
+        champ->setSuffix(' ' + Traduit("min"));
         return champ;
     };
     Text_R = minutes("Text_R");

@@ -5,6 +5,7 @@
 #include "common/school/OccupationExamens.h"
 #include "platform/Nombres.h"
 #include "timetable/conflicts/Partage.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 #include <map>
@@ -67,7 +68,7 @@ QString Verification::Enseignant_Pris(const QString& enseignant, const QString& 
 
 QString Verification::Enseignant_En_Cours(const QString& enseignant, const QString& classe) const
 {
-    return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Séance avec la classe %1")).arg(classe));
+    return Enseignant_Pris(enseignant, Traduit("Séance avec la classe %1").arg(classe));
 }
 
 QString Verification::Classe_Prise(const QString& classe) const
@@ -131,9 +132,9 @@ QString Verification::Verifier_Enseignant(const QString& enseignant, const Place
 QString Verification::Verifier_Refus(const QString& enseignant, const Position& position) const
 {
     if (disponibilites->Jour_Ped(enseignant).Contient(position))
-        return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Journées Pédagogiques")));
+        return Enseignant_Pris(enseignant, Traduit("Journées Pédagogiques"));
     if (refus_comptent && disponibilites->Refus(enseignant).Contient(position))
-        return Enseignant_Pris(enseignant, textes.Traduire_Mot(QStringLiteral("Refus")));
+        return Enseignant_Pris(enseignant, Traduit("Refus"));
     return {};
 }
 

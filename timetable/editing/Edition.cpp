@@ -89,8 +89,7 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     // A teacher's week has one row at a place: it can't store what joins several.
     const bool reunies = (fusionner || avant.Dido || deplacee.Dido) && Fusionner(avant, deplacee, vue.genre);
     if (Figee(cible) || (vue.Enseignant_Modifiable() && reunies))
-        return {
-            Depot::Conflit, contexte.textes.Traduire_Mot(QStringLiteral("Les séances réunies se modifient dans l'emploi de leur classe."))};
+        return {Depot::Conflit, Traduit("Les séances réunies se modifient dans l'emploi de leur classe.")};
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
     const Creneau horaire{avant.Debut, Duree_Stockee(deplacee)};
@@ -278,8 +277,7 @@ QString Edition::Renvoyer(const Position& position, bool rattrapage, const QStri
     }
     if (retenues.isEmpty())
         return {};
-    return contexte.textes.Traduire_Mot(QStringLiteral("L'ancienne place de la séance n'est plus libre. Elle reste ici pour :")) + '\n'
-        + retenues.join('\n');
+    return Traduit("L'ancienne place de la séance n'est plus libre. Elle reste ici pour :") + '\n' + retenues.join('\n');
 }
 
 void Edition::Effacer(const Position& position, bool toutes)

@@ -133,7 +133,7 @@ public:
             if (const QString obstacle = Obstacle(cle, ecriture); !obstacle.isEmpty())
                 obstacles << obstacle;
         if (!obstacles.isEmpty())
-            Refuser_Sauvegarde(contexte.textes, obstacles);
+            Refuser_Sauvegarde(obstacles);
     }
 
     // Gives the stored rows of the week as they are afterwards.
@@ -161,12 +161,12 @@ private:
                 .arg(Traduire_Jour(cle.position.Jour(), contexte.textes.langue), QString::number(cle.position.rangee));
         const QString place = Dire_Place(contexte.textes, cle.classe, cle.position);
         if (De(cle).Lire(cle) != ecriture.avant)
-            return Dire_Place_Modifiee(contexte.textes, place);
+            return Dire_Place_Modifiee(place);
         if (!ecriture.seine)
             return {};
         const SeancesPrevues& prevues = Prevues(cle.tranche);
         if (const QString nom = Nom_Disparu(cle.classe, *ecriture.seine, repertoire, *prevues.Stockees()); !nom.isEmpty())
-            return Dire_Nom_Disparu(contexte.textes, place, nom);
+            return Dire_Nom_Disparu(place, nom);
         if (Devenue_Occupee(cle, ecriture, semaine, prevues))
             return Traduit("%1 : un autre poste a occupé la classe à cette heure.").arg(place);
         return {};

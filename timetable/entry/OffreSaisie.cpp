@@ -246,5 +246,5 @@ const TablesSaisie& OffreSaisie::Tables()
 
 const TypesSeance& OffreSaisie::Types()
 {
-    return types.Lire(contexte.base, {"TypeSeance"}, [&] { return TypesSeance::Lire(contexte.base).Traduits(contexte.textes); });
+    return types.Lire(contexte.base, {"TypeSeance"}, [&] { return TypesSeance::Lire(contexte.base).Traduits(); });
 }

@@ -9,6 +9,7 @@
 #include "timetable/entry/PagePartie.h"
 #include "common/run/Numerotes.h"
 #include "controls/week/DialogueSeance.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -248,7 +249,7 @@ void XSaisie::Valider()
     const bool modifiable
         = demande.vue.genre == Vue::Classe || demande.Chk_Propos || (demande.vue.Enseignant_Modifiable() && !saisie.Renomme(cellule.seine));
     if (!modifiable) {   // it would be dropped unseen
-        Messages::Dire(this, contexte.textes.Traduire_Mot("La Modification n'est possible que sur les Classes"));
+        Messages::Dire(this, Traduit("La Modification n'est possible que sur les Classes"));
         return reject();
     }
     if (!Ecrite().Vide() && Seance_Occupee())
@@ -368,9 +369,8 @@ bool XSaisie::Verifier_Debut()
 {
     const std::optional<int> debut = Minutes(Text2->text());
     if (!debut || *debut + Nombres::Entier(Text1->text()) > Creneau::minuit) {
-        Messages::Avertir(this,
-            contexte.textes.Traduire_Mot(debut ? "La séance finirait après minuit." : "Heure erronée : écrivez-la comme 08:30."),
-            "Attention");
+        Messages::Avertir(
+            this, Traduit(debut ? "La séance finirait après minuit." : "Heure erronée : écrivez-la comme 08:30."), "Attention");
         Text2->setFocus();
         return false;
     }
@@ -452,7 +452,7 @@ void XSaisie::Marquer_Charge(ListeChoix* liste)
     const QString nom = liste->currentText();
     DialogueSeance::Marquer_Enseignant(liste,
         nom.isEmpty() ? ChargeEnseignant::Aucun : offre.Charge().Depasse_Charge(nom, demande.vue.tranche),
-        Dire_Manques(contexte.textes, contexte.annuaire, nom));
+        Dire_Manques(contexte.annuaire, nom));
 }
 
 void XSaisie::Ouvrir_Filtre(int genre)

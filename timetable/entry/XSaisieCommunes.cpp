@@ -2,6 +2,7 @@
 
 #include "controls/look/Apparence.h"
 #include "timetable/entry/PagePartie.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -78,7 +79,7 @@ void XSaisie::Choisir_Commune()
     UpDown1->setEnabled(!commune);
     UpDown2->setEnabled(!commune);
     QToolButton* NM = pages[0]->nombre_matieres;
-    NM->setToolTip(commune ? contexte.textes.Traduire_Mot("Cliquer pour dissocier la séance des autres classes") : QString());
+    NM->setToolTip(commune ? Traduit("Cliquer pour dissocier la séance des autres classes") : QString());
     QPalette palette;
     if (commune)
         palette.setColor(QPalette::ButtonText, Couleurs::Refus);

@@ -5,6 +5,7 @@
 #include "controls/windows/Messages.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -38,7 +39,7 @@ QWidget* PanneauExamens::Construire_Semaine()
 {
     Combo15 = Nomme<QComboBox>("Combo15");
     for (const char16_t* semaine : semaines)
-        Combo15->addItem(pupitre.contexte.textes.Traduire_Mot(QString::fromUtf16(semaine)));
+        Combo15->addItem(Traduit(QString::fromUtf16(semaine)));
     Semn = Nomme<QLabel>("Semn", "1");
     Semn->setForegroundRole(Apparence::Role_Marine);
     auto* OpSurveillant = Nomme<QRadioButton>("OpSurveillant", "Surveillant");

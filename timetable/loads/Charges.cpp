@@ -2,6 +2,7 @@
 
 #include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
+#include "platform/Traduction.h"
 
 #include <QFileInfo>
 
@@ -68,7 +69,7 @@ void Charges::Choisir_Complement(const QString& fichier)
         return;
     // Each calculation would add what the last one has stored.
     if (QFileInfo(fichier) == QFileInfo(contexte.base.Chemin()))
-        throw Erreur(contexte.textes.Traduire_Mot("La charge complémentaire se lit dans un autre fichier que celui qui est ouvert."));
+        throw Erreur(Traduit("La charge complémentaire se lit dans un autre fichier que celui qui est ouvert."));
     Base choisie = Base::Fichier(fichier);
     Lire_Complements(choisie);
     autre = std::move(choisie);
@@ -137,11 +138,11 @@ ChargesEnseignant Charges::Calculer(const QString& enseignant, const std::vector
 QString Charges::Anomalie(const DossierCharge& dossier, const Charge& charge) const
 {
     if (dossier.Sans_Grade())
-        return contexte.textes.Traduire_Mot("Enseignant sans Grade?");
+        return Traduit("Enseignant sans Grade?");
     // What follows a decimal comma is not read: "0,5" would count for nothing.
     const auto entiere = [](const QString& conversion) { return conversion.count('/') >= 2 && !conversion.contains(','); };
     bool lisible = entiere(dossier.grade.Conversion);
     for (size_t type = 1; type < charge.Heures_Type.size(); ++type)
         lisible = lisible && (charge.Heures_Type[type] == 0 || entiere(dossier.grade.Types[type]));
-    return lisible ? QString() : contexte.textes.Traduire_Mot("Grade %1 : conversion illisible").arg(dossier.fiche.Grade);
+    return lisible ? QString() : Traduit("Grade %1 : conversion illisible").arg(dossier.fiche.Grade);
 }

@@ -31,7 +31,7 @@ CommandesCharges::CommandesCharges(Pupitre& pupitre, Charges& charges, std::func
       KiFlaXP16(new KiFlaXP("KiFlaXP16", "Charges", "rapports")),
       Combo5(Nomme<QComboBox>(contexte.textes.Mode_Arabe() ? "Combo10" : "Combo5")), Tens(Nomme<QCheckBox>("Tens", "Tous les Enseignants")),
       TAnnee(Nomme<QCheckBox>("TAnnée", "Toute l'Année")), Chk_Bilan(Nomme<QCheckBox>("Chk_Bilan", "Bilan")),
-      Chk_Detail(Nomme<QCheckBox>("Chk_Detail", "Détails")), reglages(new ReglagesCharges(contexte, charges, pupitre.fenetre))
+      Chk_Detail(Nomme<QCheckBox>("Chk_Detail", "Détails")), reglages(new ReglagesCharges(charges, pupitre.fenetre))
 {
     Placer_Controles();
     QWidget* fenetre = &pupitre.fenetre;

@@ -5,6 +5,7 @@
 #include "common/run/Cles.h"
 #include "timetable/loads/FicheImprimee.h"
 #include "timetable/loads/TextesCharge.h"
+#include "platform/Traduction.h"
 
 namespace
 {
@@ -155,9 +156,8 @@ Document Generer_Charge_Word(const Contexte& contexte, const ChargesEnseignant& 
     document.Remplir("Année", Ecole(contexte) + '\n' + contexte.etablissement.Annee_Universitaire());
     document.Remplir("S1", fiche.titres.Titre);
     document.Remplir("S2", Nom_Departement(contexte, dossier.fiche.Departement));
-    document.Remplir("S3",
-        '(' + dossier.fiche.Grade + ") " + contexte.textes.Traduire_Mot(dossier.grade.Titre_Long) + "  "
-            + contexte.textes.Traduire_Mot(dossier.fiche.Nature).toLower());
+    document.Remplir(
+        "S3", '(' + dossier.fiche.Grade + ") " + Traduit(dossier.grade.Titre_Long) + "  " + Traduit(dossier.fiche.Nature).toLower());
     if (fiche.Banque.isValid())
         document.Remplir("Banque", fiche.Banque.toString());
     if (fiche.RIB.isValid())
@@ -176,7 +176,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     const DossierCharge& dossier = enseignant.dossier;
     const FicheImprimee fiche = FicheImprimee::Lire(contexte, dossier.nom);
     if (!fiche.Departement.isValid() || !fiche.Grade.isValid())
-        throw Erreur(textes.Traduire_Mot("Pas de classeur : la fiche de l'enseignant n'a pas de département ou pas de grade"));
+        throw Erreur(Traduit("Pas de classeur : la fiche de l'enseignant n'a pas de département ou pas de grade"));
 
     Classeur classeur = Modeles::Ouvrir("CHARGE-pedagogique", contexte);
     const auto statut = [&](const char* nature) { return dossier.fiche.Nature == nature ? QVariant("x") : QVariant(); };
@@ -184,7 +184,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
         {"A2", Ecole(contexte) + "  ·  " + Entete::Texte_Annee(contexte, textes.langue)},
         {"D4", fiche.titres.Titre},
         {"D5", Nom_Departement(contexte, dossier.fiche.Departement)},
-        {"B6", textes.Traduire_Mot(dossier.grade.Titre_Long)},
+        {"B6", Traduit(dossier.grade.Titre_Long)},
         {"J5", fiche.Email},
         {"K7", fiche.Agence},
         {"J4", fiche.Tel},
@@ -202,7 +202,7 @@ Classeur Generer_Charge_Excel(const Contexte& contexte, const ChargesEnseignant&
     const Detail detail = Detail_Charge(contexte, dossier, enseignant[tranche]);
     Ecrire_Detail(classeur, detail, contexte.reglages.Lire(Cles::Nbr_Semaines));
     if (avec_resume) {
-        classeur.Ecrire("X2", textes.Traduire_Mot("Détails"));
+        classeur.Ecrire("X2", Traduit("Détails"));
         classeur.Colorer("X3", qRgb(225, 225, 225));
         QStringList lignes = detail.resume.split('\n');   // without the tabs, for which the box is too narrow
         for (QString& ligne : lignes)

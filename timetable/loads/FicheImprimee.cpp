@@ -1,10 +1,11 @@
 #include "timetable/loads/FicheImprimee.h"
+#include "platform/Traduction.h"
 
 FicheImprimee FicheImprimee::Lire(const Contexte& contexte, const QString& enseignant)
 {
     const Lignes lignes = contexte.base.Lire("SELECT * FROM `Enseignant` WHERE `Nom` = ?", {enseignant.trimmed()});
     if (lignes.Vide())
-        throw Erreur(contexte.textes.Traduire_Mot("Cet enseignant n'a plus de fiche"));
+        throw Erreur(Traduit("Cet enseignant n'a plus de fiche"));
     const auto valeur = [&](const QString& colonne) {   // an older file lacks some
         return lignes.Contient(colonne) && !lignes[0].Nulle(colonne) ? lignes[0].Valeur(colonne) : QVariant();
     };

@@ -3,6 +3,7 @@
 #include "common/output/Modeles.h"
 #include "common/run/Cles.h"
 #include "timetable/loads/FicheImprimee.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -47,9 +48,8 @@ void Ecrire_Seances(Classeur& classeur, const Releve& releve, const Contexte& co
     for (const SeanceTenue& s : releve) {
         if (const std::optional<QRgb> couleur = Couleur(s.marque))
             classeur.Colorer(QStringLiteral("C%1:L%1").arg(premiere_ligne + lignes.size()), *couleur);
-        lignes.push_back(
-            {s.date, s.Matiere(contexte.noms), s.Classe(contexte.noms), Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()),
-                s.Heures(), s.conversion.C, s.conversion.TD, s.conversion.TP, contexte.textes.Traduire_Mot(s.Texte_Marque())});
+        lignes.push_back({s.date, s.Matiere(contexte.noms), s.Classe(contexte.noms), Texte_Minutes(s.horaire.debut),
+            Texte_Minutes(s.horaire.fin()), s.Heures(), s.conversion.C, s.conversion.TD, s.conversion.TP, Traduit(s.Texte_Marque())});
     }
     classeur.Ecrire(QStringLiteral("C%1").arg(premiere_ligne), lignes);
 }

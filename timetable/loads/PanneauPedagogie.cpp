@@ -7,6 +7,7 @@
 #include "timetable/loads/TextesCharge.h"
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QComboBox>
@@ -109,10 +110,9 @@ Pedagogie::Choix PanneauPedagogie::Choix() const
 
 void PanneauPedagogie::Afficher_Charge_Pedagogie(const DossierCharge& dossier, const ChargeImprimee& cadre)
 {
-    const Textes& textes = pupitre.contexte.textes;
     const int tranche = pupitre.emploi.vue.tranche;
     montre = dossier;
-    Label24->setText(textes.Traduire_Mot(cadre.Toute_Annee ? "Supplémentaire An." : "Supplémentaire Sem."));
+    Label24->setText(Traduit(cadre.Toute_Annee ? "Supplémentaire An." : "Supplémentaire Sem."));
     Label44->setText(cadre.Pedagogique);
 
     // The week is also drawn again when another station has stored something: that must not take away what is being typed.
@@ -122,7 +122,7 @@ void PanneauPedagogie::Afficher_Charge_Pedagogie(const DossierCharge& dossier, c
     CbNat->clear();
     for (int type = 1; type <= dossier.types.Nombre_Lus(); ++type)
         if (!dossier.types[type].nom.isEmpty() || Supplement_Type(dossier.supplements, type, tranche) != 0)
-            CbNat->addItem(textes.Traduire_Mot(dossier.types[type].nom), type);
+            CbNat->addItem(Traduit(dossier.types[type].nom), type);
     CbNat->setCurrentIndex(std::max(0, CbNat->findData(Premier_Type(dossier.supplements, tranche))));
     Choisir_Type();
 }

@@ -5,6 +5,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -38,11 +39,11 @@ QWidget* Rangee(const QString& nom, std::initializer_list<QWidget*> controles)
 }
 }
 
-ReglagesCharges::ReglagesCharges(const Contexte& contexte, Charges& charges, QWidget& fenetre)
+ReglagesCharges::ReglagesCharges(Charges& charges, QWidget& fenetre)
     : charges(charges), Combo8(Nomme<QComboBox>("Combo8")), OptionHeure(Nomme<QRadioButton>("OptionHeure", "Heure")),
       OptionS(Nomme<QRadioButton>("OptionS", "Séance")), ChK_Diff(Nomme<QCheckBox>("ChK_Diff", "Dif")), Text1(Nomme<QLineEdit>("Text1"))
 {
-    Construire(contexte.textes);
+    Construire();
     Relier(Combo8, &QComboBox::activated, &fenetre,
         [this](int rang) { Changer([rang](OptionsCharge& options) { options.Methode_Charges = rang + 1; }); });
     for (QRadioButton* unite : {OptionHeure, OptionS})
@@ -60,11 +61,11 @@ void ReglagesCharges::Montrer_Options()
     ChK_Diff->setChecked(options.Difference);
 }
 
-void ReglagesCharges::Construire(const Textes& textes)
+void ReglagesCharges::Construire()
 {
     for (const char* methode : methodes) {
         Combo8->addItem(QString::number(Combo8->count() + 1));
-        Combo8->setItemData(Combo8->count() - 1, textes.Traduire_Mot(QString::fromUtf8(methode)), Qt::ToolTipRole);
+        Combo8->setItemData(Combo8->count() - 1, Traduit(methode), Qt::ToolTipRole);
     }
     Text1->setReadOnly(true);
     auto* Command1 = new KiFlaXP("Command1", ">>>");

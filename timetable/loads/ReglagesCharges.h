@@ -15,7 +15,7 @@ class ReglagesCharges : public QWidget
     Q_OBJECT
 
 public:
-    ReglagesCharges(const Contexte& contexte, Charges& charges, QWidget& fenetre);
+    ReglagesCharges(Charges& charges, QWidget& fenetre);
 
     void Montrer_Options();   // as the timetable file holds them
 
@@ -23,7 +23,7 @@ signals:
     void Changes();
 
 private:
-    void Construire(const Textes& textes);
+    void Construire();
     void Changer(const std::function<void(OptionsCharge&)>& changement);
     void Choisir_Complement();
 

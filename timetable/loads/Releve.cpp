@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "timetable/loads/TextesCharge.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -42,14 +43,14 @@ QStringList Lignes_Releve(const Releve& releve, const Contexte& contexte)
     const Textes& textes = contexte.textes;
     QStringList titres;
     for (const char* titre : {"Date", "Matière", "Classe", "H. Début", "H. Fin", "Nbre H.", "C", "TD", "TP"})
-        titres << textes.Traduire_Mot(QString::fromUtf8(titre));
+        titres << Traduit(titre);
     QStringList lignes{titres.join('\t'), QString()};
     // These lines become a workbook, by French rules.
     const auto nombre = [](double valeur) { return Texte_Nombre(valeur, Langue::Francais); };
     for (const SeanceTenue& s : releve)
         lignes << QStringList{Calendrier::Date_Longue(s.date, textes.langue), s.Matiere(contexte.noms), s.Classe(contexte.noms),
             Texte_Minutes(s.horaire.debut), Texte_Minutes(s.horaire.fin()), nombre(s.Heures()), nombre(s.conversion.C),
-            nombre(s.conversion.TD), nombre(s.conversion.TP), textes.Traduire_Mot(s.Texte_Marque())}
+            nombre(s.conversion.TD), nombre(s.conversion.TP), Traduit(s.Texte_Marque())}
                       .join('\t');
     return lignes;
 }

@@ -3,6 +3,7 @@
 #include "common/output/ListeRapport.h"
 #include "common/run/Numerotes.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <numeric>
 
@@ -59,8 +60,8 @@ QString TextesCharge::Matiere(const SeanceComptee& seance) const
 
 QString TextesCharge::Entete(const DossierCharge& dossier) const
 {
-    return Contenu::Cle(contexte, dossier.nom) + "  - " + textes.Traduire_Mot(dossier.grade.Titre_Long) + "   "
-        + textes.Traduire_Mot(dossier.fiche.Nature).toLower();
+    return Contenu::Cle(contexte, dossier.nom) + "  - " + Traduit(dossier.grade.Titre_Long) + "   "
+        + Traduit(dossier.fiche.Nature).toLower();
 }
 
 QString TextesCharge::Classe(const SeanceComptee& seance) const
@@ -120,34 +121,32 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
     for (const Supplement& supplement : charge.supplements) {
         const double annuelle
             = supplement.charge / supplement.Parts() / (supplement.tranche == Charge::Annee ? 1 : dossier.Nombre_Semestres());
-        lignes << textes.Traduire_Mot("Charge Pédagogique Supplémentaire Annuelle :%1 Séance(s) de %2")
+        lignes << Traduit("Charge Pédagogique Supplémentaire Annuelle :%1 Séance(s) de %2")
                       .arg(Nombre(annuelle), Type(dossier, supplement.type));
     }
 
     const bool annee = charge.tranche == Charge::Annee;
-    const QString periode = textes.Traduire_Mot(annee ? "année, moyenne des semestres" : "période %1");
+    const QString periode = Traduit(annee ? "année, moyenne des semestres" : "période %1");
     const QString quand = annee ? periode : periode.arg(charge.tranche);
-    lignes << textes.Traduire_Mot("Charge par type (%1) : ").arg(annee ? textes.Traduire_Mot("somme des semestres") : quand)
-            + Par_Type(dossier, charge);
+    lignes << Traduit("Charge par type (%1) : ").arg(annee ? Traduit("somme des semestres") : quand) + Par_Type(dossier, charge);
     if (dossier.complementaire)
-        lignes << textes.Traduire_Mot("Charge Normale = %1").arg(Par_Genre(charge.normale))
-               << textes.Traduire_Mot("Charge Complémentaire:%1").arg(Par_Genre(*dossier.complementaire));
+        lignes << Traduit("Charge Normale = %1").arg(Par_Genre(charge.normale))
+               << Traduit("Charge Complémentaire:%1").arg(Par_Genre(*dossier.complementaire));
     const QString effectuee = Par_Genre(charge.effectuee) + "     :       " + Heures(charge.effectuee, "/");
-    lignes << textes.Traduire_Mot("Charge effectuée (%1) : ").arg(quand) + effectuee
-           << textes.Traduire_Mot("Charge due : ") + Due(dossier.grade);
+    lignes << Traduit("Charge effectuée (%1) : ").arg(quand) + effectuee << Traduit("Charge due : ") + Due(dossier.grade);
     if (!dossier.Vacataire() && dossier.grade.Vers != "0") {
-        const QString genre = dossier.Sans_Grade() ? QString() : textes.Traduire_Mot(contexte.annuaire.Nom_Vers(dossier.grade));
-        lignes << textes.Traduire_Mot("Charge effectuée, en unités de la charge due : ") + Nombre(charge.sup.Total)
-                + textes.Texte(Numerote::Equivalent) + genre;
+        const QString genre = dossier.Sans_Grade() ? QString() : Traduit(contexte.annuaire.Nom_Vers(dossier.grade));
+        lignes << Traduit("Charge effectuée, en unités de la charge due : ") + Nombre(charge.sup.Total) + textes.Texte(Numerote::Equivalent)
+                + genre;
     }
     if (charge.sup.Heures <= 0)
         return lignes;
 
     const Repartition& payees = charge.sup.genres;
     const QString montant = Avec_Virgule(QString::number(charge.Montant, 'f', 3), textes.langue);
-    const QString regle = textes.Traduire_Mot("Charge supplémentaire (méthode %1, en %2) : ")
+    const QString regle = Traduit("Charge supplémentaire (méthode %1, en %2) : ")
                               .arg(charge.options.Methode_Charges)
-                              .arg(textes.Traduire_Mot(charge.options.En_Heures ? "heures" : "séances"));
+                              .arg(Traduit(charge.options.En_Heures ? "heures" : "séances"));
     return lignes << (dossier.Vacataire() ? textes.Texte(Numerote::Charge_Supplementaire) : regle)
         + (dossier.Vacataire() ? effectuee : Par_Genre(payees) + "     :     " + Heures(payees, "/"))
                   << textes.Texte(Numerote::Montant) + montant + textes.Texte(Numerote::Apres_Montant);

@@ -2,6 +2,7 @@
 
 #include "timetable/loads/Charges.h"
 #include "timetable/printing/ChargeImprimee.h"
+#include "platform/Traduction.h"
 
 // A figure with at most seven digits; French writes a decimal comma.
 QString Texte_Nombre(double valeur, Langue langue);
@@ -31,7 +32,7 @@ private:
     const QString& Place(const Position& position) const;
     QString Par_Genre(const Repartition& heures) const;
     QString Par_Type(const DossierCharge& dossier, const Charge& charge) const;
-    QString Type(const DossierCharge& dossier, int type) const { return textes.Traduire_Mot(dossier.types[type].nom); }
+    QString Type(const DossierCharge& dossier, int type) const { return Traduit(dossier.types[type].nom); }
 
     const Contexte& contexte;
     const Textes& textes;

@@ -75,7 +75,7 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
             const QString texte = Contenu::Ecrire(tableau);
             const QString ou = choix.toute_annee ? dossiers.Chemin_Presences : dossiers.Chemin_Enseignants + "/Presences";
             if (choix.details)
-                Texte_Vers_Excel(texte, Preparer_Fichier(contexte.textes, ou, fichier, "xls"), contexte.reglages);
+                Texte_Vers_Excel(texte, Preparer_Fichier(ou, fichier, "xls"), contexte.reglages);
         },
         [=, this, &dossier] {
             const std::optional<Intervalle> dates = choix.dates_visibles ? choix.bilan : std::nullopt;

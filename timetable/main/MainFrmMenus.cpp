@@ -19,6 +19,7 @@
 #include "timetable/window/ActesSeances.h"
 #include "timetable/window/Emploi2.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -306,8 +307,7 @@ void MainFrm::Lancer_Programme(const QString& bouton)
     if (!lance) {
         const QAction* entree = Entree(bouton);
         const QString legende = entree ? entree->text() : barre->Bouton(bouton)->text();
-        Messages::Dire(
-            this, contexte.textes.Traduire_Mot("%1 : le programme « %2 » n'est pas installé.").arg(legende, lancement.programme));
+        Messages::Dire(this, Traduit("%1 : le programme « %2 » n'est pas installé.").arg(legende, lancement.programme));
     }
 }
 

@@ -379,8 +379,7 @@ void Emploi::Annoncer_Jour_Absent(int jour)
     const int seances = contexte.base.Lire("SELECT COUNT(*) FROM `Emplois` WHERE `Seance` LIKE ?", {nom + '%'})[0].Entier(0);
     if (seances > 0)
         Messages::Dire(this,
-            contexte.textes
-                .Traduire_Mot(QStringLiteral("La semaine ne montre plus ce jour : %1. Ses %2 séances restent enregistrées et comptent."))
+            Traduit("La semaine ne montre plus ce jour : %1. Ses %2 séances restent enregistrées et comptent.")
                 .arg(Traduire_Jour(nom, contexte.textes.langue), QString::number(seances)));
 }
 
@@ -388,7 +387,7 @@ void Emploi::Creer_Semaines()
 {
     if (!Attente::Tout_Regler())
         return;
-    if (!Messages::Demander(this, contexte.textes.Traduire_Mot("Remplacer tous les semestres par une période pour chaque semaine ?")))
+    if (!Messages::Demander(this, Traduit("Remplacer tous les semestres par une période pour chaque semaine ?")))
         return;
     Tranches::Creer_Semaines(
         contexte.base, Text1->text().trimmed().isEmpty() ? QDate() : Rentree(), Nombres::Entier(Nbr_SemainesT->text()));

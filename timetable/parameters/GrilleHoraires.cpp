@@ -27,7 +27,7 @@ QLabel* Texte(const QString& nom, const QString& texte)
 }
 
 GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
-    : QGroupBox("Seances : "), textes(contexte.textes), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
+    : QGroupBox("Seances : "), base(contexte.base), etablissement(etablissement), table(contexte.base, "Seances")
 {
     setObjectName("Frame_Seances");
     auto* contenu = new QVBoxLayout(this);
@@ -131,7 +131,7 @@ void GrilleHoraires::Horaire_Suivant()
         Verifier_Horaires();
         base.Transaction([this] { Ecrire(); });
     };
-    if (retouchee && !Messages::Peut_Quitter(this, enregistrer, textes.Traduire_Mot("Voulez-vous enregistrer ces horaires ?")))
+    if (retouchee && !Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer ces horaires ?")))
         return;
     horaire = horaire % horaires_au_plus + 1;
     Label14->setText(QString::number(horaire));

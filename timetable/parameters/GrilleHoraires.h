@@ -41,7 +41,6 @@ private:
     void Horaire_Suivant();
     void Verifier_Heure(QLineEdit* champ);
 
-    const Textes& textes;
     Base& base;
     Fiche* etablissement;
     QLineEdit *NbrS, *Dur_S, *S_AM;

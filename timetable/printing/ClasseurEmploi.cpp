@@ -3,6 +3,7 @@
 #include "common/look/Couleurs.h"
 #include "common/output/Modeles.h"
 #include "timetable/printing/BlocsClasseur.h"
+#include "platform/Traduction.h"
 
 #include <set>
 
@@ -92,12 +93,12 @@ public:
         for (const int image : images) {
             const TypeSeance& type = affichage.types[image];
             const QString nom = type.libelle.isEmpty() ? type.nom : type.libelle;
-            classeur.Ecrire(gabarit.legendes[rang], image == image_commune ? textes.Traduire_Mot("Séance commune") : nom);
+            classeur.Ecrire(gabarit.legendes[rang], image == image_commune ? Traduit("Séance commune") : nom);
             Poser_Image(image, gabarit.legendes[rang++]);
         }
         if (std::ranges::any_of(blocs, [](const BlocClasseur& bloc) { return bloc.cellule->seine.Forme().nombre > 1; }))
-            classeur.Ecrire(gabarit.note,
-                textes.Traduire_Mot("Séance partagée : la semaine A puis la semaine B côte à côte, les groupes l'un sous l'autre"));
+            classeur.Ecrire(
+                gabarit.note, Traduit("Séance partagée : la semaine A puis la semaine B côte à côte, les groupes l'un sous l'autre"));
     }
 
 private:

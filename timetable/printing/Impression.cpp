@@ -20,6 +20,7 @@
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 #include "controls/week/TitreEmploi.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -125,11 +126,10 @@ void Impression::Imprimer()
 {
     const EmploiMontre& emploi = pupitre.emploi;
     if (!emploi.semaine.Lue)
-        throw Erreur(contexte.textes.Traduire_Mot("Cet emploi n'a pas pu être lu"));
+        throw Erreur(Traduit("Cet emploi n'a pas pu être lu"));
     const bool proposees = !emploi.semaine.a_ecrire.empty();   // the plan's proposals wait without the edit lock
     if (proposees && Avec_Mail())
-        throw Erreur(contexte.textes.Traduire_Mot(
-            "Des propositions non enregistrées ne s'envoient pas : décochez « Plan d'Etudes » ou « avec eMail »."));
+        throw Erreur(Traduit("Des propositions non enregistrées ne s'envoient pas : décochez « Plan d'Etudes » ou « avec eMail »."));
     const Sablier sablier;
     const Tirage tirage(contexte, emploi.vue, panneau->En_Fichier(), proposees);
     MiseEnPage mise = Mettre_En_Page();
@@ -149,14 +149,13 @@ void Impression::Imprimer()
 
 void Impression::Imprimer_Totalite()
 {
-    const Textes& textes = contexte.textes;
     if (!Listes::Completes(contexte))
         return;
     if (pupitre.Changed())
-        return Messages::Dire(&pupitre.fenetre, textes.Traduire_Mot("Validez ou annulez d'abord les modifications de cet emploi."));
+        return Messages::Dire(&pupitre.fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString mot = QString::fromUtf8(mots_vues[pupitre.emploi.vue.genre]);
-    const QString courrier = Avec_Mail() ? '\n' + textes.Traduire_Mot("Chacun recevra le sien par courrier.") : QString();
-    if (!Messages::Demander(&pupitre.fenetre, textes.Traduire_Mot("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
+    const QString courrier = Avec_Mail() ? '\n' + Traduit("Chacun recevra le sien par courrier.") : QString();
+    if (!Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
         return;
 
     EmploiMontre emploi = pupitre.emploi;
@@ -180,7 +179,7 @@ void Impression::Imprimer_Totalite()
         if (mail)
             Envoyer_Mail_Et_Attendre(contexte.reglages, tirage.Courriel_Emploi(nom, fichier));
     };
-    const QString titre = textes.Traduire_Mot("Impression des: " + mot);
+    const QString titre = Traduit("Impression des: " + mot);
     const Serie::Bilan bilan = Serie::Pour_Chacun(contexte, &pupitre.fenetre, titre, pupitre.choix.Noms(), imprimer);
-    Serie::Dire_Imprimes(contexte, &pupitre.fenetre, bilan, tirage.sortie.Mode_PDF() || classeurs ? tirage.Dossier() : QString());
+    Serie::Dire_Imprimes(&pupitre.fenetre, bilan, tirage.sortie.Mode_PDF() || classeurs ? tirage.Dossier() : QString());
 }

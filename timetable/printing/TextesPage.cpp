@@ -2,6 +2,7 @@
 
 #include "common/run/Cles.h"
 #include "common/school/Titres.h"
+#include "platform/Traduction.h"
 
 #include <set>
 
@@ -33,8 +34,7 @@ QString Periode(const Textes& textes, const EmploiMontre& emploi)
     const size_t nombre = Calendrier::Semestres(emploi.Tranches()).size();
     if (!emploi.Tranches().empty() && emploi.Tranche().Est_Ramadan())
         return emploi.Tranche().Nom_Montre(textes.Mode_Arabe());
-    return nombre <= 1 ? QString()
-                       : textes.Traduire_Mot(nombre == 3 ? "Trimestre" : "Semestre") + " : " + QString::number(emploi.vue.tranche);
+    return nombre <= 1 ? QString() : Traduit(nombre == 3 ? "Trimestre" : "Semestre") + " : " + QString::number(emploi.vue.tranche);
 }
 
 QString Unites_Charge(bool arabe, bool TP_Visible)
@@ -57,20 +57,20 @@ void Lire_Charge(TextesPage& page, const Contexte& contexte, const Legendes& leg
             heures(charge.Annuelle_Supplementaire)};
     if (charge.Pedagogique.isEmpty() || charge.Pedagogique == "0")
         return;
-    const QString titre = contexte.textes.Traduire_Mot(
-        charge.Toute_Annee ? "Charge Pédagogique Supplémentaire Annuelle" : "Charge Pédagogique Supplémentaire Semestrielle");
+    const QString titre
+        = Traduit(charge.Toute_Annee ? "Charge Pédagogique Supplémentaire Annuelle" : "Charge Pédagogique Supplémentaire Semestrielle");
     page.charge_pedagogique = (titre + unites + " : " + heures(charge.Pedagogique)).simplified();
 }
 
 // Only of what the page shows.
-void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& emploi, const MiseEnPage& mise)
+void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage& mise)
 {
     const AffichageSeance& affichage = mise.seances;
     for (const auto& [icone, sens] : {std::pair{Icone::Refus, "Place refusée"}, {Icone::Souhait, "Place souhaitée"},
              {Icone::Journee_Ped, "Journée pédagogique"}, {Icone::Absence, "Enseignant absent"}})
         if (mise.Marques
             && std::ranges::any_of(emploi.semaine.icones, [icone](const auto& jour) { return std::ranges::count(jour, icone); }))
-            page.signes.emplace_back(icone, textes.Traduire_Mot(sens));
+            page.signes.emplace_back(icone, Traduit(sens));
     std::set<int> types;
     bool partagee = false, rattrapage = false;
     for (const auto& jour : emploi.semaine.cellules) {
@@ -80,7 +80,7 @@ void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& em
             const Seine& seine = cellule.seine;
             const FormeSemaine& forme = seine.Forme();
             if (affichage.Commune && seine.Est_Commune())
-                page.commune = textes.Traduire_Mot("Séance commune");
+                page.commune = Traduit("Séance commune");
             partagee |= forme.nombre > 1;
             rattrapage |= cellule.RattrapageL;
             types.insert({cellule.XType, forme.parties[0].semaine != 0 ? seine.Type_Semaine_B() : 0, seine.Numero_Type_Debut()});
@@ -92,9 +92,9 @@ void Lire_Legende(TextesPage& page, const Textes& textes, const EmploiMontre& em
             && affichage.types[type].nom != affichage.types[type].libelle)
             mots << affichage.types[type].nom + " : " + affichage.types[type].libelle;
     if (partagee)
-        mots << textes.Traduire_Mot("A, B : une semaine sur deux ; groupes de haut en bas");
+        mots << Traduit("A, B : une semaine sur deux ; groupes de haut en bas");
     if (rattrapage)
-        mots << textes.Traduire_Mot("R : rattrapage, Ds : devoir surveillé");
+        mots << Traduit("R : rattrapage, Ds : devoir surveillé");
     page.legende = mots.join("    ");
 }
 }
@@ -107,9 +107,8 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     const Libelles& libelles = emploi.vues.libelles;
     const Legendes legende(contexte);
     const Titres titres = Titres::Lire(contexte, libelles, vue);
-    const auto nommer = [&](const QString& departement) {
-        return departement.isEmpty() ? QString() : textes.Traduire_Mot("Département:") + ' ' + departement;
-    };
+    const auto nommer
+        = [&](const QString& departement) { return departement.isEmpty() ? QString() : Traduit("Département:") + ' ' + departement; };
     const auto dater = [&](const QDate& date) { return ' ' + Date_Imprimee(date, textes.langue) + date.toString(" yyyy"); };
     const QString de_la_classe = vue.genre == Vue::Classe ? nommer(libelles.Obtenir_Departement(vue.nom.trimmed(), "Classe")) : QString();
 
@@ -133,7 +132,7 @@ TextesPage Lire_Textes_Page(const Contexte& contexte, const Entete& entete, cons
     page.message = mise.message.trimmed();
     page.notice = Joindre({entete.Etablissement, titres.Titre}, " · ");
     if (!vue.Mode_Examen())
-        Lire_Legende(page, textes, emploi, mise);
+        Lire_Legende(page, emploi, mise);
     if (vue.genre != Vue::Enseignant)
         return page;
 

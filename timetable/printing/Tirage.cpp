@@ -5,6 +5,7 @@
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "platform/Fichiers.h"
+#include "platform/Traduction.h"
 
 #include <QDateTime>
 #include <QFileInfo>
@@ -55,29 +56,27 @@ QString Tirage::Emettre(const Classeur& classeur, const QString& nom) const
     try {
         sortie.Emettre(classeur, dossier, Nom_Fichier(nom), Titre(nom));
     } catch (const Erreur& erreur) {
-        throw Erreur(erreur.Texte() + '\n' + contexte.textes.Traduire_Mot("Le classeur est enregistré dans %1").arg(dossier));
+        throw Erreur(erreur.Texte() + '\n' + Traduit("Le classeur est enregistré dans %1").arg(dossier));
     }
     return fichier;
 }
 
 QString Tirage::Titre(const QString& nom) const
 {
-    return contexte.textes.Traduire_Mot("Emploi du Temps") + " : " + nom;
+    return Traduit("Emploi du Temps") + " : " + nom;
 }
 
 void Tirage::Garder_Image(const QImage& image, const QString& nom, bool bmp) const
 {
-    Garder_Capture(contexte.textes, image, dossier + "/Images", Nom_Fichier(nom), bmp);
+    Garder_Capture(image, dossier + "/Images", Nom_Fichier(nom), bmp);
 }
 
 Courriel Tirage::Courriel_Emploi(const QString& enseignant, const QString& fichier) const
 {
-    const Textes& textes = contexte.textes;
     const QDateTime maintenant = QDateTime::currentDateTime();
     Courriel courriel = Courriel_Pour(contexte, enseignant, fichier);
-    courriel.objet
-        = textes.Traduire_Mot("Emploi du Temps : %1 à %2").arg(maintenant.toString("dd/MM/yyyy"), maintenant.toString("hh:mm:ss"));
-    courriel.html = textes.Traduire_Mot("Voici Votre Nouvel Emploi du Temps");
+    courriel.objet = Traduit("Emploi du Temps : %1 à %2").arg(maintenant.toString("dd/MM/yyyy"), maintenant.toString("hh:mm:ss"));
+    courriel.html = Traduit("Voici Votre Nouvel Emploi du Temps");
     courriel.page = Fichiers::Trouver("Emploi_Ens.html");
     return courriel;
 }

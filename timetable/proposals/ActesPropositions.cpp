@@ -111,8 +111,7 @@ void ActesPropositions::Generer_Propositions()
     if (pupitre.Changed())
         return Messages::Dire(fenetre, Traduit("Validez ou annulez d'abord les modifications de cet emploi."));
     const QString genre = QString::fromUtf8(mots_vues[emploi.vue.genre]);
-    if (!Messages::Demander(
-            fenetre, contexte.textes.Traduire_Mot("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
+    if (!Messages::Demander(fenetre, Traduit("Est-ce qu'il faut Générer une Proposition d'Emplois des " + genre + " ?")))
         return;
     if (genre.isEmpty())
         return Messages::Dire(fenetre, Traduit("La Modification n'est possible que sur les Classes"));
@@ -122,15 +121,15 @@ void ActesPropositions::Generer_Propositions()
     const OptionsVue options = Options_Vue(contexte, pupitre.affichage);
     Propositions::Bilan somme;
     QStringList incomplets;
-    const Serie::Bilan bilan = Serie::Pour_Chacun(
-        contexte, fenetre, contexte.textes.Traduire_Mot("Création d'Emplois des: " + genre), pupitre.choix.Noms(), [&](const QString& nom) {
-            const Propositions::Bilan sien = propositions.Generer(courant, nom, options);
-            somme.nouvelles += sien.nouvelles;
-            somme.placees += sien.placees;
-            somme.prevues += sien.prevues;
-            if (sien.placees < sien.prevues)
-                incomplets << QStringLiteral("%1 : %2/%3").arg(nom).arg(sien.placees).arg(sien.prevues);
-        });
+    const Serie::Bilan bilan
+        = Serie::Pour_Chacun(contexte, fenetre, Traduit("Création d'Emplois des: " + genre), pupitre.choix.Noms(), [&](const QString& nom) {
+              const Propositions::Bilan sien = propositions.Generer(courant, nom, options);
+              somme.nouvelles += sien.nouvelles;
+              somme.placees += sien.placees;
+              somme.prevues += sien.prevues;
+              if (sien.placees < sien.prevues)
+                  incomplets << QStringLiteral("%1 : %2/%3").arg(nom).arg(sien.placees).arg(sien.prevues);
+          });
 
     emploi.vue.nom = courant.vue.nom;
     emit pupitre.Raf_Memoire();

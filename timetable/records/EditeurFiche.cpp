@@ -95,10 +95,10 @@ QWidget* XEnseignant::Construire_Champs()
         const Choix* choix = forme.Choix_De(colonne.nom);
         auto* champ = new ChampFiche(choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix);
         const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
-        const QString texte = type ? contexte.textes.Traduire_Mot(types[type].nom) : Legende(colonne.nom);
+        const QString texte = type ? Traduit(types[type].nom) : Legende(colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());
         for (QWidget* partie : {static_cast<QWidget*>(etiquette), champ->Controle()})
-            partie->setToolTip(type ? contexte.textes.Traduire_Mot(types[type].libelle) : Legende.Bulle(colonne.nom));
+            partie->setToolTip(type ? Traduit(types[type].libelle) : Legende.Bulle(colonne.nom));
         if (n == 0 || colonne.nom == forme.identite) {
             Graisser(etiquette);
             etiquette->setForegroundRole(QPalette::WindowText);
@@ -158,7 +158,7 @@ QWidget* XEnseignant::Construire_Droits()
     grille->setHorizontalSpacing(Apparence::Marge);
     for (int l = 0; l < int(std::size(lignes)); ++l)
         for (int c = 0; c < 4; ++c) {
-            auto* mot = new QLabel(c == 0 ? QString(lignes[l][c]) : contexte.textes.Traduire_Mot(lignes[l][c]));
+            auto* mot = new QLabel(c == 0 ? QString(lignes[l][c]) : Traduit(lignes[l][c]));
             Apparence::Colorer(mot, QPalette::WindowText, qRgb(0, 0, 192));
             grille->addWidget(mot, l, c);
         }
@@ -294,7 +294,7 @@ void XEnseignant::Montrer_Etat()
         place = QChar(0x202a) + place + QChar(0x202c);
     lblStatus->setText(fiches.Etat_Courant() == Fiches::Ajout ? Legende("lblStatus(1)", "Ajouter un enregistrement")
             : fiches.Etat_Courant() == Fiches::Modification   ? Legende("lblStatus(2)", "Modifier l'enregistrement")
-                                                              : contexte.textes.Traduire_Mot("Enregistrement n° : ") + place);
+                                                              : Traduit("Enregistrement n° : ") + place);
 }
 
 void XEnseignant::Tenter(const std::function<void()>& acte)
@@ -448,9 +448,8 @@ void XEnseignant::Importer()
     for (const QLabel* etiquette : etiquettes)
         ligne += '^' + etiquette->text() + '|';
     if (!Programmes::Demarrer(Suite::Importation, ligne, Billet::Emettre(contexte)))
-        Messages::Avertir(this,
-            contexte.textes.Traduire_Mot("%1 : le programme « %2 » n'est pas installé.")
-                .arg(findChild<KiFlaXP*>("KiFlaXP1")->text(), Suite::Importation));
+        Messages::Avertir(
+            this, Traduit("%1 : le programme « %2 » n'est pas installé.").arg(findChild<KiFlaXP*>("KiFlaXP1")->text(), Suite::Importation));
     close();
 }
 

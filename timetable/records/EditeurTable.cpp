@@ -50,10 +50,7 @@ QString Tri_De(const QString& mot)
 class SaisieCellule : public QStyledItemDelegate
 {
 public:
-    SaisieCellule(const std::vector<Colonne>& colonnes, const Textes& textes, QObject* parent)
-        : QStyledItemDelegate(parent), colonnes(colonnes), textes(textes)
-    {
-    }
+    SaisieCellule(const std::vector<Colonne>& colonnes, QObject* parent) : QStyledItemDelegate(parent), colonnes(colonnes) {}
 
     QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
@@ -64,7 +61,7 @@ public:
                 emit saisie->commitData(boite);
                 emit saisie->closeEditor(boite);
             });
-            retrait->setToolTip(textes.Traduire_Mot("Retirer le mot de passe"));
+            retrait->setToolTip(Traduit("Retirer le mot de passe"));
             retrait->setVisible(!index.data().toString().isEmpty());
         }
         return editeur;
@@ -72,7 +69,6 @@ public:
 
 private:
     const std::vector<Colonne>& colonnes;
-    const Textes& textes;
 };
 }
 
@@ -130,7 +126,7 @@ void EnseignantEditor::Construire_Grille()
 {
     grdDataGrid = Nomme<QTableView>("grdDataGrid");
     grdDataGrid->setModel(&modele);
-    grdDataGrid->setItemDelegate(new SaisieCellule(modele.Colonnes(), contexte.textes, grdDataGrid));
+    grdDataGrid->setItemDelegate(new SaisieCellule(modele.Colonnes(), grdDataGrid));
     grdDataGrid->setAlternatingRowColors(true);
     grdDataGrid->setWordWrap(false);
     grdDataGrid->setEditTriggers(QAbstractItemView::DoubleClicked | QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);
@@ -208,9 +204,9 @@ QWidget* EnseignantEditor::Construire_Types()
         const bool present = n <= types.Nombre_Lus();
         auto* pastille = Nomme<QLabel>(Nom_Element("Shape1", n));
         pastille->setPixmap(Apparence::Pastille(present ? types[n].couleur : qRgb(0, 0, 0)));
-        auto* texte = Nomme<QLabel>(
-            Nom_Element("XNat", n), QStringLiteral("%1 = %2").arg(n).arg(present ? contexte.textes.Traduire_Mot(types[n].nom) : QString()));
-        texte->setToolTip(present ? contexte.textes.Traduire_Mot(types[n].libelle) : QString());
+        auto* texte
+            = Nomme<QLabel>(Nom_Element("XNat", n), QStringLiteral("%1 = %2").arg(n).arg(present ? Traduit(types[n].nom) : QString()));
+        texte->setToolTip(present ? Traduit(types[n].libelle) : QString());
         texte->setMinimumWidth(56);
         grille->addWidget(pastille, (n - 1) % 2, (n - 1) / 2 * 2);
         grille->addWidget(texte, (n - 1) % 2, (n - 1) / 2 * 2 + 1);
@@ -266,7 +262,7 @@ void EnseignantEditor::Vider()
 void EnseignantEditor::Executer()
 {
     if (Text1->toPlainText().trimmed().isEmpty())
-        return Messages::Avertir(this, contexte.textes.Traduire_Mot("Ecrivez d'abord une commande SQL."));
+        return Messages::Avertir(this, Traduit("Ecrivez d'abord une commande SQL."));
     if (!frmLogin::Autoriser(contexte, this))
         return;
     // On a connection of its own: a transaction that the command leaves open ends with it.
@@ -274,10 +270,9 @@ void EnseignantEditor::Executer()
         Base::Fichier(contexte.base.Chemin()).Ecrire(Text1->toPlainText());
     } catch (const Erreur& erreur) {
         // The database has no words for what never reaches it.
-        const QString raison = !erreur.Texte().contains("not an error")
-            ? erreur.Texte()
-            : contexte.textes.Traduire_Mot("Une seule commande à la fois, sans paramètre.");
-        throw Erreur(contexte.textes.Traduire_Mot("La commande a échoué :") + '\n' + raison);
+        const QString raison
+            = !erreur.Texte().contains("not an error") ? erreur.Texte() : Traduit("Une seule commande à la fois, sans paramètre.");
+        throw Erreur(Traduit("La commande a échoué :") + '\n' + raison);
     }
     Afficher_Message(Traduit("Commande Correctement Exécutée"));
 }

@@ -16,6 +16,7 @@
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
 #include "common/school/Titres.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -39,10 +40,9 @@ ActesNotes::ActesNotes(Pupitre& pupitre, std::function<Destination()> destinatio
 
 void ActesNotes::Offrir_Notes()
 {
-    const Textes& textes = pupitre.contexte.textes;
     CbNotes = Nomme<QComboBox>("CbNotes");
     for (const char* mot : {"Semaine", "Mois", "Semestre", "Année", "Tout Temps"})   // by PeriodeNotes::Etendue
-        CbNotes->addItem(textes.Traduire_Mot(mot));
+        CbNotes->addItem(Traduit(mot));
     CbNotes->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);   // it takes what the button leaves
     auto* generer = new KiFlaXP("KiFlaXP10", "Générer");
     auto* cadre = Nomme<QWidget>("Cadre_Notes");
@@ -104,13 +104,13 @@ void ActesNotes::Generer_Notes(Qt::KeyboardModifiers touches)
     const EmploiMontre& emploi = pupitre.emploi;
     const bool bilan = touches.testAnyFlags(Qt::ShiftModifier | Qt::ControlModifier);
     if (emploi.vue.Mode_Examen())   // its dates and rows are not those of the sessions
-        return Afficher_Message(contexte.textes.Traduire_Mot("Quittez d'abord la vue des examens"));
+        return Afficher_Message(Traduit("Quittez d'abord la vue des examens"));
     const Sablier sablier;
     if (Marque() != montree)
         emit pupitre.Raf_Memoire();   // the grid and its picture tell what the list will
     Capturer_Fenetre(pupitre);
     if (emploi.vue.genre == Vue::Salle || (emploi.vue.genre == Vue::Matiere && !bilan))
-        return Afficher_Message(contexte.textes.Traduire_Mot("Choisissez d'abord une classe ou un enseignant"));
+        return Afficher_Message(Traduit("Choisissez d'abord une classe ou un enseignant"));
     if (!contexte.Locale && !panneau.isVisible())
         panneau.Restreindre();
     notee = emploi.vue;
@@ -173,8 +173,7 @@ QString ActesNotes::Titre_Notes() const
     const Contexte& contexte = pupitre.contexte;
     const Libelles& libelles = pupitre.emploi.vues.libelles;
     const bool classe = notee.genre == Vue::Classe;
-    QString titre = classe && Chk_TCL->isChecked() ? contexte.textes.Traduire_Mot("Toutes les Classes ")
-                                                   : Titres::Lire(contexte, libelles, notee).Titre;
+    QString titre = classe && Chk_TCL->isChecked() ? Traduit("Toutes les Classes ") : Titres::Lire(contexte, libelles, notee).Titre;
     if (pupitre.choix.Filtre().departement)
         titre += "\r\n(" + libelles.Obtenir_Departement(notee.nom, classe ? "Classe" : "Enseignant") + ')';
     return titre;
@@ -191,7 +190,7 @@ void ActesNotes::Remettre_Page()
         ? Lettres::Extraire_Page_Rapport(lignes, contexte.reglages.Lire(Remise::Taille_Tableau))
         : Lettres::Extraire_Page_Bilan(lignes, pupitre.emploi.semaine.Nb_Lignes(), presences, contexte.textes.Mode_Arabe());
     if (extrait.page.isEmpty())
-        return panneau.Signaler(contexte.textes.Traduire_Mot("Il ne reste aucune ligne à envoyer"));
+        return panneau.Signaler(Traduit("Il ne reste aucune ligne à envoyer"));
 
     Remise remise = Preparer(notee, !notes ? (presences ? "Bilan_Abs_Ens" : "Bilan_Abs_Etu") : enseignant ? "Abscence" : "Notes");
     remise.lignes = extrait.page;
@@ -211,7 +210,7 @@ bool ActesNotes::Classe_Montree()
 {
     const bool classe = pupitre.emploi.vue.genre == Vue::Classe;
     if (!classe)
-        panneau.Signaler(pupitre.contexte.textes.Traduire_Mot("Choisissez d'abord une classe"));
+        panneau.Signaler(Traduit("Choisissez d'abord une classe"));
     return classe;
 }
 
@@ -225,9 +224,9 @@ void ActesNotes::Cours_Optionnels()
     Remise remise = Preparer(vue, "Options");
     remise.titre = contexte.textes.Mode_Arabe() ? pupitre.emploi.vues.libelles.Obtenir_Libelle_Ar(categorie, "CatClasse") : categorie;
     remise.lignes = Lettres::Cours_Optionnels(contexte, *contexte.semestres.Lire(contexte.base, vue.tranche), categorie);
-    panneau.Montrer(Rapport::Options, contexte.textes.Traduire_Mot("Cours Optionnels") + " : " + remise.titre, remise.lignes);
+    panneau.Montrer(Rapport::Options, Traduit("Cours Optionnels") + " : " + remise.titre, remise.lignes);
     if (remise.lignes.isEmpty())
-        return panneau.Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+        return panneau.Signaler(Traduit("La liste est vide"));
     Afficher_Message(remise.Envoyer(contexte));
 }
 
@@ -238,9 +237,9 @@ void ActesNotes::Questionnaire()
         return;
     const Vue& vue = pupitre.emploi.vue;
     const QStringList matieres = Lettres::Matieres_De(*contexte.semestres.Lire(contexte.base, vue.tranche), vue.nom);
-    panneau.Montrer(Rapport::Questionnaire, contexte.textes.Traduire_Mot("Questionnaire") + " : " + vue.nom, matieres);
+    panneau.Montrer(Rapport::Questionnaire, Traduit("Questionnaire") + " : " + vue.nom, matieres);
     if (matieres.isEmpty())
-        return panneau.Signaler(contexte.textes.Traduire_Mot("La liste est vide"));
+        return panneau.Signaler(Traduit("La liste est vide"));
     Remise remise = Preparer(vue, "Questionnaire");
     remise.titre = vue.nom;
     for (int copie = 0; copie < questionnaires_par_page; ++copie)

@@ -2,6 +2,7 @@
 
 #include "common/run/Numerotes.h"
 #include "common/sessions/Moment.h"
+#include "platform/Traduction.h"
 
 #include <QSet>
 
@@ -82,8 +83,8 @@ QString Colonne_Taux(double taux, int prevus)
 QString Titre(const Textes& textes, const QString& mot, const Semaine& semaine)
 {
     const PeriodeNotes periode{semaine.dates.front(), semaine.dates.back()};
-    return textes.Traduire_Mot(mot) + ' ' + textes.Traduire_Mot("Du :").trimmed() + ' ' + periode.Premier(textes.langue) + "   "
-        + textes.Traduire_Mot("Au :").trimmed() + ' ' + periode.Dernier(textes.langue);
+    return Traduit(mot) + ' ' + Traduit("Du :").trimmed() + ' ' + periode.Premier(textes.langue) + "   " + Traduit("Au :").trimmed() + ' '
+        + periode.Dernier(textes.langue);
 }
 
 // The row that a stored absence of the shown week belongs to; none when its code names another day than its date.
@@ -133,7 +134,7 @@ std::vector<Bilans::Taux> Bilans::Compter_Presences(const Base& base, const Seme
 QStringList Bilans::Rapport_Presences(const Textes& textes, const Semaine& semaine, const std::vector<Taux>& tous)
 {
     // The blanks keep each word over the first of its three columns.
-    const QString colonnes = '\t' + textes.Traduire_Mot("Enseignants") + "\t \t \t" + textes.Traduire_Mot("Séances");
+    const QString colonnes = '\t' + Traduit("Enseignants") + "\t \t \t" + Traduit("Séances");
     QStringList lignes{Titre(textes, "Présences", semaine), QString(), colonnes};
     for (const Taux& taux : tous) {
         if (taux.place.rangee == 1)

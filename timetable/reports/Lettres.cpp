@@ -3,6 +3,7 @@
 #include "common/sessions/TypesSeance.h"
 #include "timetable/reports/Bilans.h"
 #include "timetable/reports/NotesAbsences.h"
+#include "platform/Traduction.h"
 
 #include <QRegularExpression>
 
@@ -26,7 +27,7 @@ QString Enseignant_En_Entier(const Contexte& contexte, const QString& nom)
 {
     const FicheEnseignant fiche = contexte.annuaire.Enseignant(nom).value_or(FicheEnseignant());
     const bool arabe = contexte.textes.Mode_Arabe();
-    return contexte.textes.Traduire_Mot(fiche.Situa) + ' ' + (arabe ? fiche.Prenom_Ar : fiche.Prenom) + ' '
+    return Traduit(fiche.Situa) + ' ' + (arabe ? fiche.Prenom_Ar : fiche.Prenom) + ' '
         + (arabe && !fiche.Nom_Ar.isEmpty() ? fiche.Nom_Ar : nom);
 }
 }
@@ -71,7 +72,7 @@ QStringList Lettres::Cours_Optionnels(const Contexte& contexte, const Semestre& 
         if (seine.Numero_Type() < premier_type_optionnel || !Base::Egaux(contexte.noms.Categorie_Classe(seance.classe), categorie))
             continue;
         const QString heures = seance.horaire ? seine[Seine::Debut] + ' ' + Texte_Minutes(seance.horaire->fin()) : QString();
-        const QString type = contexte.textes.Traduire_Mot(Sans_Prefixe(types[seine.Numero_Type()].nom));
+        const QString type = Traduit(Sans_Prefixe(types[seine.Numero_Type()].nom));
         const QString jour = Traduire_Jour(seance.position.Jour(), contexte.textes.langue);
         lignes << QStringList{seine.Matiere(), type, Enseignant_En_Entier(contexte, seine.Enseignant()), jour, heures, seine.Salle()}.join(
             '\t');

@@ -1,4 +1,5 @@
 #include "timetable/reports/NotesAbsences.h"
+#include "platform/Traduction.h"
 
 #include <deque>
 
@@ -128,7 +129,7 @@ private:
     {
         QString& montre = enseignants[nom];
         if (montre.isEmpty()) {
-            const QString titre = titres ? contexte.textes.Traduire_Mot(contexte.noms.Titre(nom)) : QString();
+            const QString titre = titres ? Traduit(contexte.noms.Titre(nom)) : QString();
             montre = titre + ' ' + contexte.noms.Traduire_Nom(nom, Noms::Enseignant);
         }
         return montre;
@@ -146,10 +147,9 @@ QString Qui(const Note& note)
 }
 
 // The letter program counts on the blanks after "Absence".
-QStringList Une_Colonne(const Textes& textes, const std::vector<Note>& notes, int blancs)
+QStringList Une_Colonne(const std::vector<Note>& notes, int blancs)
 {
-    const QString mots[] = {textes.Traduire_Mot("Absence ") + QString(blancs, ' '), textes.Traduire_Mot("Remplacement "),
-        textes.Traduire_Mot("Devoir Surveillé ")};
+    const QString mots[] = {Traduit("Absence ") + QString(blancs, ' '), Traduit("Remplacement "), Traduit("Devoir Surveillé ")};
     QStringList lignes;
     for (const Note& note : notes)
         lignes << QStringList{mots[note.genre], note.date, note.debut, note.matiere, note.salle, Qui(note)}.join('\t');
@@ -205,9 +205,8 @@ QStringList Deux_Colonnes(const std::vector<Note>& notes, bool grouper)
 
 QStringList Tete(const Textes& textes, const QString& qui, const PeriodeNotes& periode)
 {
-    const QString dates
-        = textes.Traduire_Mot(" du : ") + periode.Premier(textes.langue) + textes.Traduire_Mot(" au: ") + periode.Dernier(textes.langue);
-    return {"  " + textes.Traduire_Mot("Absences et Remplacements ") + qui + '\t' + dates, QString()};
+    const QString dates = Traduit(" du : ") + periode.Premier(textes.langue) + Traduit(" au: ") + periode.Dernier(textes.langue);
+    return {"  " + Traduit("Absences et Remplacements ") + qui + '\t' + dates, QString()};
 }
 }
 
@@ -232,9 +231,9 @@ QStringList NotesAbsences::Notes_Classe(const Contexte& contexte, const std::opt
     Parcourir(contexte.base, periode, classe ? "`Classe`=?" : "1=1", classe ? QVariantList{*classe} : QVariantList(), noter);
 
     const Textes& textes = contexte.textes;
-    const QString qui = classe ? textes.Traduire_Mot("de la Classe ") + contexte.noms.Traduire_Nom(*classe, Noms::Classe)
-                               : ' ' + textes.Traduire_Mot("Toutes les Classes ");
-    return Tete(textes, qui, periode) + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(textes, notes, 5));
+    const QString qui
+        = classe ? Traduit("de la Classe ") + contexte.noms.Traduire_Nom(*classe, Noms::Classe) : ' ' + Traduit("Toutes les Classes ");
+    return Tete(textes, qui, periode) + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(notes, 5));
 }
 
 QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QString& enseignant, const QString& titre) const
@@ -258,5 +257,5 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
         Parcourir(contexte.base, periode, egalites.join(" OR "), QVariantList(egalites.size(), enseignant), noter);
 
     const Textes& textes = contexte.textes;
-    return Tete(textes, ' ' + titre, periode) + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(textes, notes, 6));
+    return Tete(textes, ' ' + titre, periode) + (deux_colonnes ? Deux_Colonnes(notes, grouper) : Une_Colonne(notes, 6));
 }

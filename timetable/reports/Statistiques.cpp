@@ -12,6 +12,7 @@
 #include "controls/week/BarreEmploi.h"
 #include "common/school/Listes.h"
 #include "timetable/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -65,7 +66,7 @@ void Statistiques::Occupation_Salles()
     Contexte& contexte = pupitre.contexte;
     const EmploiMontre& emploi = pupitre.emploi;
     if (emploi.vue.Mode_Examen())   // its hours are not those of the sessions
-        return panneau.Signaler(contexte.textes.Traduire_Mot("Quittez d'abord la vue des examens"));
+        return panneau.Signaler(Traduit("Quittez d'abord la vue des examens"));
     const int colonne = Combo6->currentIndex(), seule = Combo9->currentIndex() + 1;
     const Occupation occupation{
         .jour = emploi.semaine.Jour(colonne),

@@ -16,6 +16,7 @@
 #include "timetable/window/PanneauAffichage.h"
 #include "controls/week/PanneauCommandes.h"
 #include "timetable/window/Pupitre.h"
+#include "platform/Traduction.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -250,11 +251,10 @@ void ActesCouleurs::Montrer_Echantillon()
     affichage.Heure = false;
     if (!apercu.isNull())
         affichage.style.ImageNor = apercu;
-    const Textes& textes = pupitre.contexte.textes;
     Cellule cellule;
-    cellule.Matiere = textes.Traduire_Mot("Matière");
+    cellule.Matiere = Traduit("Matière");
     cellule.seine.Poser_Matiere(0, cellule.Matiere);
-    cellule.seine.Poser_Enseignant(0, 0, textes.Traduire_Mot("Enseignant"));
-    cellule.seine.Poser_Salle(0, textes.Traduire_Mot("Salle"));
+    cellule.seine.Poser_Enseignant(0, 0, Traduit("Enseignant"));
+    cellule.seine.Poser_Salle(0, Traduit("Salle"));
     panneau->Montrer_Seance(affichage, cellule);
 }

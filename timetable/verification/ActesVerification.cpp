@@ -9,6 +9,7 @@
 #include "timetable/window/PanneauChoix.h"
 #include "timetable/window/Pupitre.h"
 #include "controls/week/PanneauCommandes.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -49,7 +50,7 @@ void ActesVerification::Verifier_Tout()
     const Sablier sablier;
     QElapsedTimer horloge;
     horloge.start();
-    panneau.Montrer(Rapport::Verification, contexte.textes.Traduire_Mot("Vérification Totale"));
+    panneau.Montrer(Rapport::Verification, Traduit("Vérification Totale"));
 
     const Listes::Filtre filtre = pupitre.choix.Filtre();
     const bool corriger = Listes::Completes(contexte);
@@ -84,7 +85,7 @@ void ActesVerification::Verifier()
     if (emploi.Occupation)
         return emit pupitre.Afficher_Emploi();
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, emploi.vue.tranche);
-    Montrer_Occupation(*semestre, emploi.vue, contexte.textes.Traduire_Mot("Conflit !"), emploi.semaine);
+    Montrer_Occupation(*semestre, emploi.vue, Traduit("Conflit !"), emploi.semaine);
     emploi.Occupation = true;
     emit pupitre.Montrer_Semaine();
 }

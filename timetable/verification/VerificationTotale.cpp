@@ -107,7 +107,7 @@ private:
     {
         QStringList inconnus;
         for (const Anomalie& anomalie : Anomalies::Verifier_Seances(contexte.base)) {
-            Remarquer(anomalie.Texte(contexte.textes, Place(anomalie)));
+            Remarquer(anomalie.Texte(Place(anomalie)));
             if (demande.Chk_Corection && anomalie.genre == Anomalie::Enseignant_Inconnu)
                 inconnus << anomalie.nom;
         }
@@ -126,7 +126,7 @@ private:
         const Disponibilites disponibilites(contexte.base, demande.tranche, Horaires::Jour_Absent(premier_jour));
         for (const auto& anomalies : {Anomalies::Verifier_Groupes(*semestre), Anomalies::Verifier_Refus(*semestre, disponibilites)})
             for (const Anomalie& anomalie : anomalies)
-                Remarquer(anomalie.Texte(contexte.textes, Place(anomalie)));
+                Remarquer(anomalie.Texte(Place(anomalie)));
     }
 
     void Chercher_Conflits(Semestre::Qui qui, const QStringList& noms, const char* phrase)

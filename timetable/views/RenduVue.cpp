@@ -2,6 +2,7 @@
 
 #include "common/school/Refus.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 
@@ -97,7 +98,7 @@ void RenduVue::Fixer_Type(Cellule& cellule, int numero) const
     if (numero < 0 || numero > TypesSeance::nombre)
         return;
     cellule.XType = numero;
-    cellule.Nom_Type = contexte.textes.Traduire_Mot(types[numero].nom);
+    cellule.Nom_Type = Traduit(types[numero].nom);
     cellule.XCouleur = types[numero].couleur;
 }
 

@@ -69,7 +69,7 @@ QString ActesSeances::Empechement() const
         : vue.genre != Vue::Classe && !vue.Enseignant_Modifiable() ? "La Modification n'est possible que sur les Classes"
         : !contexte.Peut_Saisir(vue.Mode_Rattrapage)               ? "Ce poste ne peut pas enregistrer d'emplois."
                                                                    : "";
-    return contexte.textes.Traduire_Mot(QString::fromUtf8(raison));
+    return Traduit(raison);
 }
 
 bool ActesSeances::Refuser_Consultation() const
@@ -89,14 +89,12 @@ bool ActesSeances::Refuser_Retouche() const
 bool ActesSeances::Confirmer_Toutes_Semaines() const
 {
     return !emploi.vue.Mode_Rattrapage
-        || Messages::Demander(&fenetre,
-            contexte.textes.Traduire_Mot("Ce changement vaut pour toutes les semaines, pas seulement pour celle-ci. Continuer ?"));
+        || Messages::Demander(&fenetre, Traduit("Ce changement vaut pour toutes les semaines, pas seulement pour celle-ci. Continuer ?"));
 }
 
 bool ActesSeances::Abandonner(const Cellule& delogee) const
 {
-    const QString question = contexte.textes.Traduire_Mot(
-        QStringLiteral("La séance « %1 » a dû céder sa place et n'en a pas d'autre. L'effacer de la semaine ?"));
+    const QString question = Traduit("La séance « %1 » a dû céder sa place et n'en a pas d'autre. L'effacer de la semaine ?");
     return Messages::Demander(&fenetre, question.arg(contexte.noms.Traduire_Nom(delogee.Matiere, Noms::Matiere)));
 }
 
@@ -377,7 +375,7 @@ bool ActesSeances::Valider()
             Oublier_Absences_Effacees();
         });
     } catch (const Erreur& erreur) {
-        Messages::Avertir(&fenetre, erreur.Texte(), contexte.textes.Traduire_Mot("Erreurs dans les Données"));
+        Messages::Avertir(&fenetre, erreur.Texte(), Traduit("Erreurs dans les Données"));
         return false;
     }
     Deverrouiller();
@@ -388,7 +386,7 @@ bool ActesSeances::Valider()
 
 bool ActesSeances::Confirmer_Annulation() const
 {
-    const QString question = contexte.textes.Traduire_Mot(QStringLiteral("Annuler les %1 modifications de cette semaine ?"));
+    const QString question = Traduit("Annuler les %1 modifications de cette semaine ?");
     return retouches <= 1 || Messages::Demander(&fenetre, question.arg(retouches));
 }
 

@@ -15,7 +15,7 @@ AffichageSeance Seances(const Contexte& contexte, const Affichage& affichage, co
     a.Responsables = vue.OpResp;
     a.noms = &contexte.noms;
     a.langue = contexte.textes.langue;
-    a.types = types.Traduits(contexte.textes);
+    a.types = types.Traduits();
     a.Matieres = affichage.Montrer_Matieres;
     a.Enseignants = affichage.Montrer_Enseignants;
     a.Salles = affichage.Montrer_Salles;

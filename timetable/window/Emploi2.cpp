@@ -72,7 +72,7 @@ Emploi2::Emploi2(Contexte& contexte, bool rattrapages) : contexte(contexte), pup
 
     vues->Montrer(affichage);
     titre->Montrer_Dates(affichage.Visibilite_Dates);
-    barre->Montrer_Types(emploi.vues.Types().Traduits(contexte.textes));
+    barre->Montrer_Types(emploi.vues.Types().Traduits());
     choix->Remplir_Tranches(emploi.Tranches());
     const auto& tranches = emploi.Tranches();
     const auto derniere = std::find_if(tranches.begin(), tranches.end(), [this](const auto& t) { return t.Ident == affichage.Tranche; });
@@ -489,7 +489,7 @@ void Emploi2::Montrer_Semaine()
     const bool absences = emploi.vue.Mode_Rattrapage, refus = affichage.Mode_Refus;
     const char* icone = absences ? "marque-absence" : refus ? "marque-refus" : "marque-souhait";
     const char* mot = absences ? "Abs." : refus ? "Refus" : "Souhaits";
-    vues->Montrer_Marques(icone, contexte.textes.Traduire_Mot(mot), enseignant, enseignant && !absences && !Changed());
+    vues->Montrer_Marques(icone, Traduit(mot), enseignant, enseignant && !absences && !Changed());
     choix->Montrer_Souhaits(pupitre.conflits.RefEns);
     emploi.vues.Colorer_Matieres(emploi.vue, Options_Vue(contexte, affichage), emploi.grille, emploi.semaine);
     emploi.semaine.Montrer_Cellules(affichage.Montrer_Vide);

@@ -7,6 +7,7 @@
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
 #include "controls/forms/Controles.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -21,13 +22,13 @@ Frm_Selection::Frm_Selection(const Contexte& contexte, const FiltreEnseignants& 
     setWindowTitle("Etendre la Sélection");
 
     CbGrade = Nomme<QComboBox>("CbGrade");
-    CbGrade->addItem(contexte.textes.Traduire_Mot("Tout"), "");
+    CbGrade->addItem(Traduit("Tout"), "");
     for (const Ligne& grade : contexte.base.Lire("SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY rowid"))
-        CbGrade->addItem(contexte.textes.Traduire_Mot(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
+        CbGrade->addItem(Traduit(grade.Texte(grade.Texte(1).isEmpty() ? 0 : 1)), grade.Texte(0));
     CbStatut = Nomme<QComboBox>("CbStatut");
-    CbStatut->addItem(contexte.textes.Traduire_Mot("Tout"), "");
+    CbStatut->addItem(Traduit("Tout"), "");
     for (const char* statut : {"PERmanent", "CONtractuel", "VACataire"})
-        CbStatut->addItem(contexte.textes.Traduire_Mot(statut), statut);
+        CbStatut->addItem(Traduit(statut), statut);
 
     auto* valider = new KiFlaXP("Command1", "Valider", "valider");
     valider->Confirmer();
@@ -59,7 +60,7 @@ QWidget* Frm_Selection::Types()
 {
     auto* cadre = Nomme<QGroupBox>("Frame7", "Types de Séances");
     auto* grille = new QGridLayout(cadre);
-    const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits(contexte.textes);
+    const TypesSeance types = TypesSeance::Lire(contexte.base).Traduits();
     for (int i = 0; i < TypesSeance::nombre; ++i) {
         const TypeSeance& type = types[i + 1];
         auto* couleur = Nomme<QLabel>(Nom_Element("Picture1", i));

@@ -3,6 +3,7 @@
 #include "common/run/Cles.h"
 #include "controls/forms/Tableau.h"
 #include "controls/look/Apparence.h"
+#include "platform/Traduction.h"
 
 #include <QBoxLayout>
 #include <QFileInfo>
@@ -16,7 +17,7 @@ constexpr int largeur_noms = 170;
 
 QString Titre_Noms(const Textes& textes)
 {
-    return textes.Mode_Arabe() ? QStringLiteral("الاســـاتــذة") : textes.Traduire_Mot("Enseignants");
+    return textes.Mode_Arabe() ? QStringLiteral("الاســـاتــذة") : Traduit("Enseignants");
 }
 
 // The user's palette, or else the shipped one. Colours only help the eye: a file that cannot be read is no failure.

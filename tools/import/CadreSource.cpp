@@ -129,10 +129,9 @@ void CadreSource::Aligner_Colonnes()
     for (int c = 0; c < Flex2->Nb_Colonnes(); ++c) {
         const auto liste = listes.find(c);
         const bool posee = liste != listes.end();
-        colonnes.push_back(
-            {.titre = posee ? contexte.textes.Traduire_Mot(liste->second.nom) : QString(c + 1 < Flex2->Nb_Colonnes() ? "…" : ""),
-                .largeur = Flex2->columnWidth(c),
-                .couleur = posee ? Couleurs::Fond_Rouge : Teintes::Titres_Listes});
+        colonnes.push_back({.titre = posee ? Traduit(liste->second.nom) : QString(c + 1 < Flex2->Nb_Colonnes() ? "…" : ""),
+            .largeur = Flex2->columnWidth(c),
+            .couleur = posee ? Couleurs::Fond_Rouge : Teintes::Titres_Listes});
     }
     Flex4->Poser_Colonnes(std::move(colonnes));
     Flex4->horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);

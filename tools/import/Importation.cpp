@@ -60,7 +60,7 @@ void Importation::Suivre_Commande(const LigneCommande& ligne)
         destination->Poser_Titres(commande.titres);
         return Conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
     }
-    setWindowTitle(contexte.textes.Traduire_Mot(commande.Table_Commande));
+    setWindowTitle(Traduit(commande.Table_Commande));
     Command6->setText(table.toLower());
     Afficher_Champs_Table(table);
 }

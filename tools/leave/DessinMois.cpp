@@ -5,6 +5,7 @@
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
 #include "common/school/Calendrier.h"
+#include "platform/Traduction.h"
 
 namespace Conges
 {
@@ -131,10 +132,10 @@ Annee Disposer_Mois(const QDate& premier, const PlanConges& plan)
     return annee;
 }
 
-QString Titre_Annee(const Annee& annee, const Textes& textes)
+QString Titre_Annee(const Annee& annee)
 {
     const int premiere = annee.front().Value.year();
-    return textes.Traduire_Mot(QStringLiteral("Année : %1 - %2")).arg(premiere).arg(premiere + 1);
+    return Traduit("Année : %1 - %2").arg(premiere).arg(premiere + 1);
 }
 
 QRect Bande::Rangee(Aspect::Rangee rangee) const
@@ -204,7 +205,7 @@ Page Imprimer_Plan(const Contexte& contexte, const Annee& annee, const Aspect& a
         = arabe ? Calendrier::Date_Longue(date, langue) : date.toString("dd/") + Nom_Mois(date, langue) + date.toString("/yyyy");
     ecrire(cadre(0, 0, largeur * 2 / 3, 240), entete.Etablissement, debut, 8, Qt::black);
     ecrire(cadre(largeur * 2 / 3, 0, largeur / 3, 240), jour + maintenant.toString("  hh:mm:ss"), fin, 8, Qt::black);
-    ecrire(cadre(0, 300, largeur, 600), Titre_Annee(annee, contexte.textes), Qt::AlignHCenter, 21.75, Qt::blue);
+    ecrire(cadre(0, 300, largeur, 600), Titre_Annee(annee), Qt::AlignHCenter, 21.75, Qt::blue);
     for (int y = haut; Mois mois : annee) {
         mois.rentree = mois.aujourdhui = 0;
         const Bande bande{cadre(largeur_nom, y, largeur - largeur_nom, hauteur_bande), langue};

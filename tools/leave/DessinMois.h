@@ -37,7 +37,7 @@ int Numero_Semaine(const Mois& mois, int colonne, const QDate& rentree);
 // Twelve months from that of `premier` on.
 using Annee = std::array<Mois, 12>;
 Annee Disposer_Mois(const QDate& premier, const PlanConges& plan);
-QString Titre_Annee(const Annee& annee, const Textes& textes);
+QString Titre_Annee(const Annee& annee);
 
 // Where the parts of a strip lie, in any unit. In Arabic the columns run from the right.
 struct Bande

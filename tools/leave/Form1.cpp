@@ -165,7 +165,7 @@ QLayout* Form1::Construire_Commandes()
 void Form1::Afficher_Annee()
 {
     const Annee annee = Disposer_Mois(DTPicker1->date(), plan);
-    Label1->setText(Titre_Annee(annee, contexte.textes));
+    Label1->setText(Titre_Annee(annee));
     for (size_t rang = 0; rang < bandes.size(); ++rang) {
         bandes[rang]->Afficher_Mois(annee[rang]);
         Label3[rang]->setText(annee[rang].Abreviation(contexte.textes.langue));

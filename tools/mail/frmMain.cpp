@@ -288,7 +288,7 @@ void frmMain::Envoyer_A_Tous()
         return;
     Pendant_Envoi([this] {
         const QStringList tous = Noms_De(enseignants);
-        const Serie::Bilan bilan = Serie::Avec_Reprises(contexte, this, Traduit("Courrier"), tous, [&](const QStringList& noms) {
+        const Serie::Bilan bilan = Serie::Avec_Reprises(this, Traduit("Courrier"), tous, [&](const QStringList& noms) {
             const auto annoncer = [&](int rang, const QString& nom) {
                 Choisir_Enseignant(int(tous.indexOf(nom)));
                 compte->setText(QStringLiteral(" %1/ %2").arg(rang).arg(noms.size()));

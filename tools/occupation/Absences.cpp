@@ -1,6 +1,7 @@
 #include "tools/occupation/Absences.h"
 
 #include "common/run/Numerotes.h"
+#include "platform/Traduction.h"
 
 namespace Zedara
 {
@@ -34,7 +35,7 @@ Absences::Absences(Contexte& contexte, const Planche& planche)
 void Absences::Verifier_Droit() const
 {
     if (!contexte.Peut_Saisir(true) || !contexte.utilisateur.Pointe())
-        throw Erreur(contexte.textes.Traduire_Mot("Vous n'avez pas le droit de noter des absences."));
+        throw Erreur(Traduit("Vous n'avez pas le droit de noter des absences."));
 }
 
 void Absences::Verifier_Retrait() const
@@ -67,7 +68,7 @@ void Absences::Basculer_Absence_Classe(const Occupant& occupant, const QString& 
         Verifier_Retrait();
         pointages.Oublier_Absence_Groupes(Seance(occupant), occupant.blocs);
     } else if (!pointages.Noter_Absence_Groupe(Seance(occupant), Part_Absente(occupant, salle), occupant.blocs.front())) {
-        throw Erreur(contexte.textes.Traduire_Mot("La présence de %1 est notée pour cette séance : il ne peut pas être absent.")
+        throw Erreur(Traduit("La présence de %1 est notée pour cette séance : il ne peut pas être absent.")
                          .arg(contexte.noms.Nom_Enseignant(occupant.Enseignant_Case())));
     }
 }

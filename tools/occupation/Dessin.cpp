@@ -3,6 +3,7 @@
 #include "common/look/Couleurs.h"
 #include "common/output/MarquesImprimees.h"
 #include "common/output/TexteImprime.h"
+#include "platform/Traduction.h"
 
 #include <QRegularExpression>
 
@@ -23,10 +24,10 @@ QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& asp
     return aspect.date ? jour + planche.date.toString(" dd/MM/yy") : jour;
 }
 
-QString Texte_Depassement(const Textes& textes, const Case& une)
+QString Texte_Depassement(const Case& une)
 {
     const int nombre = une.Etudiants_Case ? une.Etudiants_Case : une.Effectif_Case;
-    return textes.Traduire_Mot("Dépassement %1/%2").arg(nombre).arg(une.places.value_or(0));
+    return Traduit("Dépassement %1/%2").arg(nombre).arg(une.places.value_or(0));
 }
 
 // Cuts a piece off the right end of a place.
@@ -108,12 +109,11 @@ std::vector<Zone> Peintre::Dessiner()
 void Peintre::Imprimer_Entetes()
 {
     const Textes& textes = contexte.textes;
-    const auto date = [&](const char* legende, const QDate& jour) {
-        return textes.Traduire_Mot(legende).trimmed() + ' ' + TeteFrise::Date(jour, textes.langue);
-    };
+    const auto date
+        = [&](const char* legende, const QDate& jour) { return Traduit(legende).trimmed() + ' ' + TeteFrise::Date(jour, textes.langue); };
     const TeteFrise tete{
         .etablissement = {contexte.etablissement.Nom_Montre(textes.Mode_Arabe())},
-        .titre = textes.Traduire_Mot("Occupation des Salles du"),
+        .titre = Traduit("Occupation des Salles du"),
         .sujet = Jour(contexte, planche, aspect),
         .du = date("Du :", planche.periode.du),
         .au = date("Au :", planche.periode.au),
@@ -128,8 +128,8 @@ void Peintre::Imprimer_Legende(int haut)
     if (std::ranges::none_of(planche.rangees, [&](const Rangee& rangee) { return std::ranges::any_of(rangee.cases, alternee); }))
         return;
     page.encre.FontSize = 7;
-    Imprimer_Ligne(page, {mesures.cadre.x(), haut, mesures.cadre.width(), hauteur_legende},
-        contexte.textes.Traduire_Mot("Le signe = sépare la semaine A de la semaine B"));
+    Imprimer_Ligne(
+        page, {mesures.cadre.x(), haut, mesures.cadre.width(), hauteur_legende}, Traduit("Le signe = sépare la semaine A de la semaine B"));
 }
 
 void Peintre::Imprimer_Totaux(int haut)
@@ -208,7 +208,7 @@ void Peintre::Marquer_Alerte(QRect& place, Zone& zone)
     }
     Imprimer_Marque(seances, Couleurs::Marine, QString::number(une.Sessions_Case()));
     if (une.Depasse())
-        Imprimer_Marque(etudiants, rouge, Texte_Depassement(contexte.textes, une));
+        Imprimer_Marque(etudiants, rouge, Texte_Depassement(une));
     else
         Imprimer_Marque(etudiants, mesures.En_Impression ? rouge : Couleurs::Doux, QString::number(une.Etudiants_Case));
 }
@@ -259,28 +259,27 @@ std::vector<Zone> Dessiner(Page& page, const Contexte& contexte, const Planche& 
 
 QString Titre(const Contexte& contexte, const Planche& planche, const Aspect& aspect)
 {
-    return contexte.textes.Traduire_Mot("Occupation des Salles du") + ' ' + Jour(contexte, planche, aspect);
+    return Traduit("Occupation des Salles du") + ' ' + Jour(contexte, planche, aspect);
 }
 
 QString Bulle(const Contexte& contexte, const Case& une)
 {
-    const Textes& textes = contexte.textes;
     const Details tous{.responsable = true};
     const TypesSeance sans_types;
     QStringList lignes{Texte_Minutes(une.Horaire().debut) + " - " + Texte_Minutes(une.Horaire().fin())};
     if (une.rattrapage)
-        lignes[0] += "  " + textes.Traduire_Mot("Rattrapage");
+        lignes[0] += "  " + Traduit("Rattrapage");
     for (const Occupant& occupant : une.occupants)
         lignes << Redaction{tous, contexte.noms, sans_types, " "}.Contenu_Case(occupant).simplified();
     if (une.Depasse())
-        lignes << Texte_Depassement(textes, une);
+        lignes << Texte_Depassement(une);
     const auto absentes = [&](const char* texte, bool Occupant::*absence) {
         for (const QString& classe : une.Absentes(absence))
-            lignes << textes.Traduire_Mot(texte).arg(contexte.noms.Traduire_Nom(classe, Noms::Classe));
+            lignes << Traduit(texte).arg(contexte.noms.Traduire_Nom(classe, Noms::Classe));
     };
     absentes("%1 : l'enseignant est absent", &Occupant::absence_classe);
     absentes("%1 Absent", &Occupant::absence_etudiants);
-    lignes << textes.Traduire_Mot("Maj + clic : absence de l'enseignant. Ctrl + clic : absence des étudiants.");
+    lignes << Traduit("Maj + clic : absence de l'enseignant. Ctrl + clic : absence des étudiants.");
     return lignes.join('\n');
 }
 }

@@ -92,8 +92,7 @@ private:
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const RegleLignes& regle)
     : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
       tranche(occupation.periode.tranche.Ident),
-      types(TypesSeance::Lire(base).Traduits(occupation.contexte.textes)), redaction{occupation.details, occupation.contexte.noms, types,
-                                                                               regle.Separateur_Lignes}
+      types(TypesSeance::Lire(base).Traduits()), redaction{occupation.details, occupation.contexte.noms, types, regle.Separateur_Lignes}
 {
     etudiants = occupation.etudiants.Lire(
         base, {"Etudiant"}, [&] { return Par_Classe(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });

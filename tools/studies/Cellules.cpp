@@ -74,7 +74,7 @@ QString Titre(int colonne)
 {
     if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
         return Traduit("Enseignant%1").arg(colonne - Col::Enseignant0);
-    return Traduit(Formes()[size_t(colonne)].titre.toUtf8());
+    return Traduit(Formes()[size_t(colonne)].titre);
 }
 
 QString Vrai_En_Oui(bool vrai)
@@ -91,7 +91,7 @@ QString Montrer(int colonne, const QString& texte, Langue langue)
 {
     if (langue == Langue::Francais || !Formes()[size_t(colonne)].mots.contains(texte))
         return texte;
-    return colonne == Col::PrefJ ? Traduire_Jour(texte, langue) : Traduit(texte.toUtf8());
+    return colonne == Col::PrefJ ? Traduire_Jour(texte, langue) : Traduit(texte);
 }
 
 QString Comprendre(int colonne, const QString& montre, Langue langue)

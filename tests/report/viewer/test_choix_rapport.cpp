@@ -8,6 +8,7 @@
 #include "tests/ToutLeReste.h"
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/Pdf.h"
+#include "platform/Traduction.h"
 
 #include <QCheckBox>
 #include <QDateEdit>
@@ -116,7 +117,7 @@ private slots:
         g.choix = std::make_unique<Choix>(g.contexte);
         g.Revenir();
         g.Rapport(Code::Paires_Classe);
-        Choisir(g.choix.get(), "CbNotes", g.contexte.textes.Traduire_Mot("Semestre"));
+        Choisir(g.choix.get(), "CbNotes", Traduit("Semestre"));
         const QString sous_titre = g.Valider()->Grille().Source().Sous_Titre;
         QVERIFY2(sous_titre.endsWith(": السداسي 3"), qPrintable(sous_titre));
     }

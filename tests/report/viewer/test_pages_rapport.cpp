@@ -6,6 +6,7 @@
 #include "tests/Essai.h"
 #include "tests/report/viewer/AnneeVecue.h"
 #include "tests/Pdf.h"
+#include "platform/Traduction.h"
 
 #include <QTest>
 
@@ -331,7 +332,7 @@ private slots:
         const UneFicheParTable ecole;
         const auto garde = Classeur::Garder_Ouvert();
         const auto exporter = [&](const Demande& demande) {
-            Exporter_Classeur(ecole.contexte, Grille_De(ecole.contexte, demande), ecole.Chemin("x.xlsx"));
+            Exporter_Classeur(Grille_De(ecole.contexte, demande), ecole.Chemin("x.xlsx"));
             return Classeur(ecole.Chemin("x.xlsx")).Lire();
         };
         QCOMPARE(exporter({.code = Code::Etudiants, .nom = "B1"}).at(1).mid(5, 3), (QVariantList{"00123", "555", "=1+1"}));
@@ -358,7 +359,7 @@ private slots:
                 return rang != arret;
             };
         };
-        QVERIFY(Exporter_Classeur(ecole.contexte, grille, chemin, jusqu_a(0)));
+        QVERIFY(Exporter_Classeur(grille, chemin, jusqu_a(0)));
         QCOMPARE(etapes.join(' '), "1/5 2/5 3/5 4/5 5/5");
         const Classeur::Lignes lignes = Classeur(chemin).Lire();
         QCOMPARE(lignes.size(), 1002u);
@@ -366,7 +367,7 @@ private slots:
         QCOMPARE(lignes[1001].at(2), "s1001x");
 
         Fichiers::Ecrire(chemin, "older");
-        QVERIFY(!Exporter_Classeur(ecole.contexte, grille, chemin, jusqu_a(3)));
+        QVERIFY(!Exporter_Classeur(grille, chemin, jusqu_a(3)));
         QCOMPARE(Fichiers::Lire(chemin), "older");
         QVERIFY(!PagesRapport(ecole.contexte, grille, {}).En_Pdf(1, 23, jusqu_a(2)));
         QCOMPARE(etapes.join(' '), "1/23 2/23");
@@ -393,7 +394,7 @@ private slots:
         const UneFicheParTable ecole(Langue::Arabe);
         for (const Code code : Catalogue(ecole.contexte))
             if (const Fiche& fiche = Fiche_De(code); !fiche.statut.isEmpty()) {
-                const QString statut = ecole.contexte.textes.Traduire_Mot(fiche.statut);
+                const QString statut = Traduit(fiche.statut);
                 QVERIFY2(fiche.Nom(ecole.contexte).contains(statut), fiche.francais);
                 if (fiche.liste == Liste::Sans_Liste)
                     QVERIFY2(Construire_Rapport(ecole.contexte, {.code = code})->Titre.contains(statut), fiche.francais);

@@ -1,5 +1,4 @@
 #include "common/run/Cles.h"
-#include "common/run/Traducteur.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Schema.h"
 #include "tests/Avis.h"
@@ -141,7 +140,6 @@ private slots:
     {
         FenetreEssai<Emploi> e;
         e.contexte.textes.langue = Langue::Anglais;
-        Traducteur traducteur(e.contexte.textes);
         e.Ouvrir();
         const auto valider = [&] { return Message([&] { e.Cliquer("Command3"); }); };
         for (const char* fin : {"", "zz", "09h00"}) {

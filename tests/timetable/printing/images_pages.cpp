@@ -72,7 +72,7 @@ MiseEnPage Mettre_En_Page(Contexte& contexte, EmploiMontre& emploi, const QStrin
     MiseEnPage mise;
     mise.seances.noms = &contexte.noms;
     mise.seances.langue = contexte.textes.langue;
-    mise.seances.types = emploi.vues.Types().Traduits(contexte.textes);
+    mise.seances.types = emploi.vues.Types().Traduits();
     mise.seances.style = style.Seances();
     mise.seances.Noir_Blanc = mots.contains("nb");
     mise.seances.Heure = mots.contains("heures");

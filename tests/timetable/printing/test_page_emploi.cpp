@@ -24,7 +24,7 @@ struct Atelier : Banc
         emploi->Choisir_Tranche(0);
         mise.seances.noms = &contexte.noms;
         mise.seances.langue = contexte.textes.langue;
-        mise.seances.types = emploi->vues.Types().Traduits(contexte.textes);
+        mise.seances.types = emploi->vues.Types().Traduits();
     }
 
     void Imprimer(Vue::Genre genre, const QString& nom, const std::optional<ChargeImprimee>& charge = {})

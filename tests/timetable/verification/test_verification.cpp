@@ -1,6 +1,5 @@
 #include "common/school/Anomalies.h"
 #include "common/look/DispositionSeance.h"
-#include "common/run/Traducteur.h"
 #include "tests/Essai.h"
 #include "tests/school/Poste.h"
 #include "timetable/verification/Occupation.h"
@@ -195,7 +194,6 @@ private slots:
                 "pas d'Enseignant pour C1, Lundi1, Semestre 1", "pas de Matière pour C1, Lundi1, Semestre 1",
                 "pas de Salle pour C1, Lundi1, Semestre 1"}));
         poste.contexte.textes.langue = Langue::Anglais;
-        const Traducteur traducteur(poste.contexte.textes);
         QCOMPARE(poste.Remarques().at(2), "Unknown room s1 for C1, Monday S10, semester 1");
     }
 

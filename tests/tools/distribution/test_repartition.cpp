@@ -1,4 +1,3 @@
-#include "common/run/Traducteur.h"
 #include "common/school/Disponibilites.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
@@ -56,8 +55,6 @@ struct Essai : FenetreEssai<F>
         acte();
         return reponses.dites.join('\n');
     }
-
-    Traducteur traducteur{this->contexte.textes};
 };
 }
 

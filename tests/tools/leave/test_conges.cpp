@@ -57,7 +57,7 @@ private slots:
             plan.Set_Caption(jour == 1 ? "Fête" : "Printemps", {8, jour});
         plan.Set_Caption("Bissextile", {2, 29});
         const Annee annee = Disposer_Mois({2027, 3, 17}, plan);
-        QCOMPARE(Titre_Annee(annee, e.contexte.textes), "Année : 2027 - 2028");
+        QCOMPARE(Titre_Annee(annee), "Année : 2027 - 2028");
         const Mois &aout = annee[5], &septembre = annee[6], &fevrier = annee[11];
         QCOMPARE(aout.Abreviation(Langue::Francais), "AOÛ");
         QCOMPARE((QList{aout.Jour_En(5), aout.Jour_En(6), aout.Jour_En(36)}), (QList{0, 1, 31}));   // it begins on a Sunday

@@ -1,4 +1,3 @@
-#include "common/run/Traducteur.h"
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Grilles.h"
@@ -65,8 +64,6 @@ struct Essai : FenetreEssai<FrEtud>
         Double_Cliquer(Grille(), 0, colonne);
         return reponses.dites.value(1);
     }
-
-    Traducteur traducteur{contexte.textes};
 };
 
 QStringList Resumes(const Reconstruction& plan, const QList<int>& colonnes)
