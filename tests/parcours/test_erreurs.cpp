@@ -1,6 +1,7 @@
 #include "common/run/Cles.h"
 #include "common/tables/Schema.h"
 #include "platform/Classeur.h"
+#include "platform/Traduction.h"
 #include "tests/Bureau.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
